@@ -1,12 +1,12 @@
 #pragma once
-// The engine's calls as the hooks of an application's root. Game-independent: KelGame derives from it.
+// Turns the engine's events into hooks of an application's root object. Game-independent: KelGame derives from it.
 
 #include "engine/object/Component.h"
 
 class AppBase : public Component {
 public:
-    static int& TargetFrameRate();  // frames that the program wants in a second
-    static int FPS();               // those of the last full second; 0 until the first has passed
+    static int& TargetFrameRate();  // frames per second that the program aims at
+    static int FPS();               // frames in the last full second; 0 during the first
 
     void OnWake() override;
     void OnStart() override;

@@ -7,4 +7,4 @@
 class Stream;
 
 Ref<Stream> OpenConfigTable(const std::string& table);  // of the program's package
-void OpenConfigTables();                                // from now on they are read from there
+void OpenConfigTables();                                // from now on tables are read from the package

@@ -22,14 +22,14 @@ void KelBaseSystem::Load() {
     manager.NotifySystemStatusChanaged(*this, SystemStatus::OnLoaded);
 }
 
-// Every step runs whatever the ones before it did: a fault in one system must not stop a relogin.
+// Each step runs even if an earlier one failed: an error in one system must not stop a relogin.
 void KelBaseSystem::Unload() {
     if (!loaded) return;
     for (const BoundController& each : std::exchange(controllers, {}))
         Guard("unloading a controller of " + SystemName(), [&] { each.controller->Unload(); });
     Guard("unloading " + SystemName(), [&] { OnUnloaded(); });
     manager.NotifySystemStatusChanaged(*this, SystemStatus::OnUnloaded);
-    disposables.Dispose();  // and whatever is still added, as no one would end it
+    disposables.Dispose();  // also disposes whatever is added from now on, as nobody else would
     loaded = false;
 }
 
@@ -52,7 +52,7 @@ void KelBaseSystem::BringToFront() {
     inFront = true;
 }
 
-// Whoever was in front once stays marked so: the world map reads it.
+// Intended: inFront isn't reset, as the world map reads it.
 void KelBaseSystem::SendToBack() {
     if (!inFront) return;
     for (const BoundController& each : std::vector(controllers)) each.controller->SendToBack();

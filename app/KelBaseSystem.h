@@ -5,7 +5,7 @@
 //   constructed, with its controllers -> loaded -> initialized with the server's data (frame calls begin) -> any number
 //   of pauses, new data and moves to front and back -> unloaded
 //
-// Its work lives in the hooks and in its controllers. Hooks are called each under a guard of its own.
+// The work is done in the hooks and in the controllers. Each hook is called under a guard of its own.
 
 #include <string>
 #include <typeindex>
@@ -34,15 +34,15 @@ public:
 
     // ---- hooks ----
     virtual void OnAddPushCommandHandler() {}                  // subscribes the server's pushes, into Disposables
-    virtual void OnPreReLogin() {}                             // survives a quick relogin
+    virtual void OnPreReLogin() {}                             // what it keeps survives a quick relogin
     virtual void UpadteCriticalData(const SFSObject* data) {}  // data of the next server, in a quick relogin
     virtual void OnLoaded() {}
     virtual void OnConfigDatabaseLoaded() {}
     virtual void OnAllSystemsLoaded() {}
-    virtual bool OnInitialize(const SFSObject* data) { return true; }  // no data: it initializes itself
+    virtual bool OnInitialize(const SFSObject* data) { return true; }  // without data the system initializes itself
     virtual void OnAllSystemsInitialized() {}
     virtual void OnUnloaded() {}
-    virtual void OnUpdate(float delta) {}  // frame calls come while loaded, initialized and not paused
+    virtual void OnUpdate(float delta) {}  // called while loaded, initialized and not paused
     virtual void OnLateUpdate(float delta) {}
     virtual void OnFixedUpdate(float delta) {}
     virtual void OnSystemPaused() {}

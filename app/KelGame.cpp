@@ -65,14 +65,14 @@ Slot<Ref<KelGame>> instance;
 constexpr double longAbsence = 60, absenceFromBattle = 11, lostOrderDelay = 30;
 constexpr int mostLinkTries = 5;
 
-// In a release the player gets no innards to see: those stand in the log.
+// Players of a release see no technical details: those are in the log.
 void ShowException(const std::string& message, const std::exception& error) {
     if (Device::IsDebugBuild())
         UIManager::Instance().CreateConfirmAlert(Format("Exception:{0}\n{1}", message, error.what()), nullptr, "Ok",
                                                  {ViewLayer::Max});
 }
 
-// What commands to the server show the player.
+// Sets what the player sees while commands wait for the server or fail.
 void ShowCommandPrompts() {
     CommandPrompts& prompts = CommandPrompts::Instance();
     prompts.ShowWaitInterface.AddListener([] { UIManager::ShowWaitInterface(); });
@@ -106,7 +106,7 @@ AnalyticsPlayer TrackedPlayer() {
     return player;
 }
 
-// Whether it has opened what the link leads to.
+// Returns whether something was opened.
 bool OpenLink(const std::string& url) {
     auto leadsTo = [&](const char* place) { return url.find(place) != url.npos; };
     Ptr<ActivitySystem> events = Systems().Activity();
@@ -291,7 +291,7 @@ void KelGame::OnPause() {
 void KelGame::OnResume(double duration) {
     if (!systems) return;
     if (duration >= absenceFromBattle && systems->Scene()->SceneContext().CurrentSceneType() == SceneType::TDBattle) {
-        isPaused = false;  // the layer takes its game down as it is left
+        isPaused = false;  // the layer ends its game when it is left
         return LoginSystem::Relogin(ShowLoadingView, EnumLoginJumpTarget::TdScence, "KelGame.OnResume.TDBattle");
     }
     if (Ptr<NetSystem> net = systems->Net(); net != nullptr) net->OnResume();
@@ -319,7 +319,7 @@ void KelGame::OnResume(double duration) {
 void KelGame::OnWakeUpAppFromOutside(const std::string& link) {
     PublishHelper::SetDeepLinkUrlStr(link);
     if (UIManager::Instance().IsShowingPopupView())
-        UIManager::Instance().TryCloseTopView();  // with the last one gone, the link's turn comes by itself
+        UIManager::Instance().TryCloseTopView();  // when the last one has closed, the link is opened automatically
     else
         DeepLinkOpenUI();
 }

@@ -15,13 +15,14 @@ public:
     void ShowSplash();  // then enters the game
     void EnterGame();   // shows the loading window, and logs in
 
-    // Who sends the player to another program says so first, or the game logs in again when he comes back after a minute.
+    // Call it before sending the player to another program: otherwise the game logs in again if he returns after a
+    // minute.
     static void IgnoreNextResumeWithReload(const std::string& reason);
-    static void IgnoreNextResumeWithReloadSecondTime(const std::string& reason);  // once more, after that
+    static void IgnoreNextResumeWithReloadSecondTime(const std::string& reason);  // for one more return after that
 
     // ---- links from outside into the game: kel://Gift_12 ----
-    // Follows the link that waits, if there is one. It waits until its feature can open it, but not for more than five
-    // tries. Answers whether something was opened.
+    // Opens what the pending link leads to, if there is one. It waits until its feature can open it, for at most five
+    // tries. Returns whether something was opened.
     bool DeepLinkOpenUI();
 
 protected:
@@ -41,11 +42,11 @@ private:
     void OnPause();
     void OnResume(double duration);
     void OnWakeUpAppFromOutside(const std::string& link);
-    bool Report(const std::string& key, const std::string& value);  // whether there is a line to the game server
+    bool Report(const std::string& key, const std::string& value);  // false if the game server isn't connected
 
     Ref<KelSystemManager> systems;
     Ref<SplashVideoDelgate> splash;
-    std::string ignoresResume, ignoresResumeAgain;  // why; empty when they don't
+    std::string ignoresResume, ignoresResumeAgain;  // the reasons; empty: the next return isn't ignored
     double pausedAt = 0;
     bool isPaused = false;
     int HandleDeepLinkTimes = 0;

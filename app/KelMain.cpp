@@ -28,9 +28,9 @@
 namespace {
 
 using WallClock = std::chrono::steady_clock;
-constexpr auto patience = std::chrono::seconds(60);  // for a start-up that is watched
+constexpr auto patience = std::chrono::seconds(60);  // for a start-up with --until
 
-// Whether the player is on his way: not before he has arrived at home.
+// True once he is on his way, which he can't be before he has arrived at home.
 bool GoToTheMap() {
     if (!StartProgress::HasReached("home") || Systems().Scene()->SceneContext().LayerManager.InSwitching())
         return false;

@@ -1,6 +1,6 @@
 #pragma once
-// Registry, factory, lifecycle driver and service locator of the game's systems. Which systems there are stands in
-// SystemList.h; in which order they are made, in SystemRegistration.cpp.
+// Creates the game's systems, finds them, and drives their lifecycle. SystemList.h lists them; SystemRegistration.cpp
+// defines the order in which they are created.
 
 #include <functional>
 #include <map>
@@ -19,7 +19,7 @@ struct SystemRegistration {
     int order;     // lower ones are installed first; among equals, the earlier row
     int preLogin;  // its place among the systems that exist before the login; 0 for all others
     Ref<KelBaseSystem> (*make)(KelSystemManager&);
-    void (*assign)(KelSystemManager&, Ptr<KelBaseSystem>);  // none clears the getter's answer
+    void (*assign)(KelSystemManager&, Ptr<KelBaseSystem>);  // with none, the getter returns none again
 };
 
 class KelSystemManager : public Counted {
@@ -36,13 +36,13 @@ public:
     void LazyInit();  // makes and loads the systems that the login needs; those that exist stay
     int GetSupportedSystemCount() const { return static_cast<int>(ordered.size()); }
     void InstallSystemByIndex(int index);  // makes it, or resumes a paused one
-    void PreloadSystemByIndex(int index);  // loads it; after the last one all hear OnAllSystemsLoaded
+    void PreloadSystemByIndex(int index);  // loads it; after the last one all get OnAllSystemsLoaded
     void TriggerEvent(EnumSystemEventType event);
 
     // ---- relogin. Asked from inside a frame call, it runs right after the walk ----
     void AboutToDismissNonPermanentSystems();
     void DismissNonPermanentSystems(bool thenRecreate, Callback<> callback);
-    // The named ones go; all others stay and get the next server's data.
+    // Unloads the named ones; all others stay and get the next server's data.
     void QuickDismissNonPermanentSomeSystems(Callback<> callback, std::vector<std::type_index> types);
     void UnInstall(std::type_index type);
     void UnRegisterAllPushHandler();
@@ -58,7 +58,7 @@ public:
     void ForeachSystemRoutine(const char* what, const std::function<void(KelBaseSystem&)>& action);
     Ptr<KelBaseSystem> GetSystemByType(std::type_index type) const;
 
-    // Outlives the systems of its type: it reports whichever one is live.
+    // Can outlive the systems of its type: it reports the one that exists now.
     template <class System>
     SafeAction<SystemStatus>& ObserveSystemStatus() {
         return statusListeners[typeid(System)];

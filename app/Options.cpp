@@ -67,7 +67,7 @@ Options Options::Parse(int count, char** arguments) {
             options.until = value();
         else if (name == "--server")
             options.SetServer(value());
-        else if (name.starts_with("--") || name.find(':') == name.npos)  // "uid:7" is a game launcher's, for the login
+        else if (name.starts_with("--") || name.find(':') == name.npos)  // a game launcher passes "uid:7" for the login
             throw std::invalid_argument("there is no option " + name + "; --help lists them");
     }
     if (!options.until.empty() && !std::count(Stages().begin(), Stages().end(), options.until))

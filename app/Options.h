@@ -1,5 +1,5 @@
 #pragma once
-// What the program is started with.
+// The program's command line.
 
 #include <string>
 #include <vector>
@@ -8,8 +8,8 @@ struct Options {
     bool headless = false;
     bool map = false;                // from home on to the world map
     bool battle = false;             // or into a real-time battle
-    std::string until;               // play the start-up up to this stage and end: one of Stages
-    std::string server;              // a game server's host; none: the one that comes with the program
+    std::string until;               // run the start-up to this stage and end: one of Stages
+    std::string server;              // a game server's host; empty: the built-in server
     int port = 0;                    // where it listens
     std::string player = "settled";  // whom the server that comes with the program lets him be
     bool fresh = false;              // what this player has done before is deleted

@@ -1,6 +1,6 @@
 #pragma once
-// Where whoever can draw less on a weak device hears that he should. The adaptor measures nothing itself: others set the
-// type and the states, and ask it to Apply() them. Its tasks come again every few frames.
+// Tells features to draw less on a weak device. The adaptor measures nothing itself: others set the type and the
+// states, and call Apply(). Its tasks run again every few frames.
 //
 //   PerformenceAdaptor::Instance().SetPerformenceTypeChange({this, &Fireworks::ShowAsFits}, true);
 
@@ -10,12 +10,12 @@
 #include "engine/core/OrderedMap.h"
 #include "engine/core/SafeAction.h"
 
-enum class PerformenceType : int32_t { High = 0, Medium = 1, Low = 2, Init = 3 };  // Init: nobody has been told one yet
+enum class PerformenceType : int32_t { High = 0, Medium = 1, Low = 2, Init = 3 };  // Init: no listener called yet
 enum class PerformenceOperationType : int32_t { Manual = 0, Auto = 1 };
-enum class AnalysisState : int32_t { None = 0, CPU = 1, Memory = 2, Log = 3, Resolution = 4 };  // Log: both before it
+enum class AnalysisState : int32_t { None = 0, CPU = 1, Memory = 2, Log = 3, Resolution = 4 };  // Log: CPU and Memory
 enum class PerformenceTaskType : int32_t { Fps_Indicator = 0, HideCollisionItem = 1 };
 
-// Actions in the order in which they came; one may stand there twice.
+// Actions in the order in which they were added; one may be added twice.
 template <class T>
 class PerformenceChangeHandler {
 public:
@@ -33,7 +33,7 @@ public:
         for (size_t i = 0; i < handlers.size(); ++i) Run(i, value);
     }
 
-    // One at a time: Start, then ExecuteNext until it answers -1.
+    // Runs one action at a time: call Start, then ExecuteNext until it returns -1.
     void Start() { startPos = handlers.empty() ? -1 : 0; }
     int32_t ExecuteNext(T value) {
         const auto isInside = [this] { return startPos >= 0 && startPos < static_cast<int32_t>(handlers.size()); };
@@ -45,7 +45,7 @@ public:
 
 private:
     void Run(size_t at, T value) {
-        const Callback<T> action = handlers[at];  // it may change the list
+        const Callback<T> action = handlers[at];  // a copy, as the action may change the list
         Guard("adapting the performance", [&] { action(value); });
     }
 
@@ -99,7 +99,7 @@ public:
 
     PerformenceOperationType OperationType = PerformenceOperationType::Auto;
     PerformenceType CurrentType = PerformenceType::High;
-    PerformenceType IndicatedType = PerformenceType::High;  // to which a battle's start returns
+    PerformenceType IndicatedType = PerformenceType::High;  // the type that is restored when a battle starts
 
     bool HasState(AnalysisState state) const { return Has(States, state); }
     void SetStateOn(AnalysisState state) { States |= static_cast<int32_t>(state); }
@@ -115,9 +115,9 @@ public:
     PerformenceChangeHandler<float> OnHideCollisionItemHandler;  // from which distance on things are hidden
     PerformenceTaskManager TaskManager;
     SafeAction<> ClearAction;
-    void Clear();  // forgets who listens, and begins the tasks anew
+    void Clear();  // removes the listeners and restarts the tasks
 
-    // What can follow the states of the processor and the resolution.
+    // The default reactions to a change of the processor's or the resolution's state.
     void DefaultCPUStateChange(bool open);
     void DefaultResolutionStateChange(bool open);
 

@@ -1,5 +1,5 @@
 #pragma once
-// Makes the standing objects of foundation/basic/Agent.h, with the game's window among them.
+// Creates the permanent objects of foundation/basic/Agent.h, such as the game's window.
 
 #include "engine/object/Node.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-// How far the start-up has come, for whoever watches it: --until, and tests.
+// The progress of the start-up, for --until and tests.
 
 #include <string>
 
@@ -7,7 +7,7 @@ namespace StartProgress {
 
 void Reach(const std::string& stage);  // one of Options::Stages
 bool HasReached(const std::string& stage);
-// What the player was told instead of going on.
+// Reports the problem that the player was shown when the start-up stopped.
 void Stop(const std::string& problem);
 std::string Problem();
 

@@ -31,7 +31,7 @@ public:
     const std::deque<SystemDebugReportEntry>& Entries() const { return mEntries; }
     bool IsEmpty() const { return mEntries.empty(); }
 
-    // Entries are one level deeper for as long as it lives.
+    // While it exists, new entries are one level deeper.
     class [[nodiscard]] LevelLock {
     public:
         explicit LevelLock(SystemDebugReport& report) : mReport(report), mEnterLevel(report.mCurrentLevel++) {}
@@ -45,6 +45,6 @@ public:
     LevelLock EnterSubLevel() { return LevelLock(*this); }
 
 private:
-    std::deque<SystemDebugReportEntry> mEntries;  // an entry stays in its place
+    std::deque<SystemDebugReportEntry> mEntries;  // a deque, so that references to entries stay valid
     int32_t mCurrentLevel = 0;
 };

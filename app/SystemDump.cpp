@@ -37,7 +37,7 @@ public:
     }
     // A line of a section.
     void Add(const char* key, const FormatArgument& value) { Line(1, key, Format("{0}", value)); }
-    std::string text;  // without a file
+    std::string text;  // used if there is no file
 
 private:
     std::FILE* file;
@@ -76,7 +76,7 @@ void AddBuild(Dump& dump) {
     dump.Line(0, "app");
     dump.Add("appid", Device::Facts().packageId);
     dump.Add("appVer", Device::Facts().appVersion);
-    // One revision stands for all three.
+    // All three have the same revision.
     for (const char* part : {"mainrev", "uirev", "scenerev"}) dump.Add(part, GameLastBuildInfo::MainRevision);
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-// Every system of the game, and the getter by which everyone asks for it: Systems().Chat(). A getter answers none while
-// its system doesn't exist. Systems are replaced at a relogin: ask anew each time, keep none.
+// All systems of the game with their getters: Systems().Chat(). A getter returns none while its system doesn't exist. A
+// relogin replaces the systems: call the getter each time instead of keeping one.
 
 //     class                  getter
 #define KEL_SYSTEMS(SYSTEM)                        \

@@ -39,8 +39,8 @@
 #include "towerdefence/TDSystem.h"
 #include "worldmap/core/WorldMapSystem.h"
 
-// The order of installing: by order value, then by row. A new system needs its line here and its getter in SystemList.h.
-// The last number is the place of one that exists before the login.
+// Systems are installed by order value, then by row. A new system needs a line here and its getter in SystemList.h. The
+// last number is the position of a system that exists before the login.
 std::vector<SystemRegistration> RegisteredSystems() {
     // clang-format off
     return {

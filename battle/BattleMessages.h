@@ -1,5 +1,5 @@
 #pragma once
-// What the scenes tell the battles and their campaign map, whichever view of theirs listens.
+// Messages from the scenes to the battles and their campaign map. Any view can listen to them.
 
 #include <cstdint>
 #include <string>
@@ -15,4 +15,4 @@ struct EditorRTSMessage {
     std::string Value, Value2;       // what is to be opened: an EnumEditorViewType and an RTS_UNIT_TYPE
 };
 struct RTSPlugMessage_AttackBubbleOpen {};  // the ground was tapped while a battle plays by itself
-struct RTSPlugLoadAnimationOver {};         // such a battle goes over into a fight
+struct RTSPlugLoadAnimationOver {};         // such a battle turns into a real fight

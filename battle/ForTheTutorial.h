@@ -5,9 +5,9 @@
 #include "battle/campaign/RTSZone.h"
 #include "battle/flow/CurrentBattle.h"
 
-struct RTSGuideShowBottomAttack {};  // the opening movie is over
+struct RTSGuideShowBottomAttack {};  // the opening movie has ended
 struct RTSFirstRechargeAni {};       // shows him the way to the first purchase
 
 namespace RTSPlug {
-constexpr bool Switch() { return false; }  // newcomers would begin in the room of the short campaign
+constexpr bool Switch() { return false; }  // true: new players begin in the short campaign
 }  // namespace RTSPlug

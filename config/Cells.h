@@ -1,5 +1,5 @@
 #pragma once
-// What the columns of a config table can hold, and the column list that stands under each row:
+// The types of cells in config tables, and the list of columns that follows each row's struct:
 //
 //   struct Help_LinkConfigLine {
 //       int32_t Id = 0;
@@ -7,7 +7,7 @@
 //   };
 //   COLUMNS(Help_LinkConfig, Help_LinkConfigLine, Id, Help_Id)
 //
-// Names are the columns' names, their order is the order in the file, and the member's type says how a cell is stored.
+// The names are those of the columns, in the order of the file. The member's type decides how a cell is stored.
 
 #include <cstddef>
 #include <cstdint>
@@ -25,7 +25,7 @@ struct IntVec2 {
     bool operator==(const IntVec2&) const = default;
 };
 
-// A list inside a list. A place outside it holds 0.
+// A list inside a list. An index out of range gives 0.
 template <class T>
 struct ValueArray {
     std::vector<T> mValueList;
@@ -113,7 +113,7 @@ struct Column {
 
 const Column* FindColumn(std::span<const Column> columns, std::string_view name);
 
-// Rows may also hold what is worked out from their cells, in any type; clang knows the offsets in those too.
+// Rows may also have members computed from their cells, of any type. Clang knows the offsets in those rows too.
 #pragma clang diagnostic ignored "-Winvalid-offsetof"
 
 #define COLUMNS(Table, Row, ...)                                                                     \

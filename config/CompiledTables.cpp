@@ -21,13 +21,13 @@ const TableInfo* CSVConfigFactory::GetConfigContainer(std::string_view name) {
     return ParseEnum(name, index) ? GetConfigContainer(index) : nullptr;
 }
 
-// None when there is no such cell, or one of another type.
+// Null if there is no such cell, or if it has another type.
 template <class T>
 static T* FindCell(CSVConfigIndex classIndex, std::string_view name, int32_t line) {
     const TableInfo* table = CSVConfigFactory::GetConfigContainer(classIndex);
     const Column* column = table ? FindColumn(table->columns, name) : nullptr;
     if (!column || column->cell != CellOf<T>()) return nullptr;
-    // The rows are the table's own copy, and const only to keep readers from writing.
+    // The rows belong to the table, and are const only for readers.
     void* row = const_cast<void*>(table->lineAt(line));
     return row ? reinterpret_cast<T*>(static_cast<char*>(row) + column->offset) : nullptr;
 }
@@ -64,6 +64,6 @@ void CSVConfigFactory::ChangeBoolValue(CSVConfigIndex classIndex, std::string_vi
 
 void CSVConfigFactory::ChangeStringValue(CSVConfigIndex classIndex, std::string_view name, int32_t line,
                                          std::string value) {
-    static Slot<std::list<std::string>> texts;  // rows only point to theirs
+    static Slot<std::list<std::string>> texts;  // rows only have a view of their text
     Change(classIndex, name, line, std::string_view(texts->emplace_back(std::move(value))));
 }

@@ -1,5 +1,6 @@
 #pragma once
-// The tables whose rows are part of the program, by number and name. Each is read at its first use, like the others.
+// Access by number or name to the tables whose rows are part of the program. Like other tables, each is read at its
+// first use.
 
 #include "config/ConfigDb.h"
 
@@ -30,17 +31,17 @@ ENUM_NAMES(CSVConfigIndex, ALL_COMPILED_TABLES)
 
 namespace CSVConfigFactory {
 
-const TableInfo* GetConfigContainer(CSVConfigIndex classIndex);  // none for a number that no table has
-const TableInfo* GetConfigContainer(std::string_view name);      // in any case, or a number
+const TableInfo* GetConfigContainer(CSVConfigIndex classIndex);  // null if no table has this number
+const TableInfo* GetConfigContainer(std::string_view name);      // a name in upper or lower case, or a number
 
 std::vector<int32_t> GetIntValue(CSVConfigIndex classIndex, std::string_view name);  // a copy of the column
 
-// Change the cell of a column in a line, if there is one of that type. Enumerations are integers.
+// Each changes a cell in a line, if the column exists and has that type. Enumerations are integers.
 void ChangeIntValue(CSVConfigIndex classIndex, std::string_view name, int32_t line, int32_t value);
 void ChangeFloatValue(CSVConfigIndex classIndex, std::string_view name, int32_t line, float value);
 void ChangeBoolValue(CSVConfigIndex classIndex, std::string_view name, int32_t line, bool value);
 void ChangeStringValue(CSVConfigIndex classIndex, std::string_view name, int32_t line, std::string value);
-// In a cell that holds a list, one of its elements.
+// Changes one element of a cell that is a list.
 void ChangeIntArrayValue(CSVConfigIndex classIndex, std::string_view name, int32_t line, int32_t pos, int32_t value);
 
 }  // namespace CSVConfigFactory

@@ -1,4 +1,4 @@
-// Loading of all tables; loading and look-ups of a generated one with 100,000 rows of 12 columns, beside their peers.
+// Measures loading all tables, and loading and look-ups in a generated one with 100,000 rows of 12 columns.
 
 #include <unordered_map>
 
@@ -35,7 +35,7 @@ void Open() {
     ConfigDb::Reset([](const std::string&) { return Make<FileStream>(GeneratedFile()); });
 }
 
-// Beside reading the bytes: at most 8 times their time.
+// May take at most 8 times as long as reading the bytes.
 void LoadRows(benchmark::State& state) {
     Beside(
         state,
@@ -47,13 +47,13 @@ void LoadRows(benchmark::State& state) {
 }
 BENCHMARK(LoadRows)->Unit(benchmark::kMillisecond);
 
-// Beside std::unordered_map: no slower.
+// May not be slower than std::unordered_map.
 void FindRowsById(benchmark::State& state) {
     Open();
     std::unordered_map<int32_t, const Line*> map(rowCount);
     for (const Line& line : AchievementConfig::DataList()) map[line.Id] = &line;
     uint32_t seed = 1;
-    const auto nextId = [&seed] {  // in an order that no cache foresees
+    const auto nextId = [&seed] {  // in an order that caches can't predict
         seed = seed * 1664525 + 1013904223;
         return static_cast<int32_t>(seed % rowCount) * 10;
     };
@@ -63,7 +63,7 @@ void FindRowsById(benchmark::State& state) {
 }
 BENCHMARK(FindRowsById);
 
-// Everything that ships, from plain files: under 50 ms.
+// All tables of the game, from plain files: under 50 ms.
 void LoadAllPackedTables(benchmark::State& state) {
     PackRun run(SOURCE_ROOT "/content");
     PackTables(run);

@@ -11,7 +11,7 @@ struct State {
 
     ~State() { Drop(); }
     void Drop() {
-        while (!kept.empty()) {  // newest first: an index points into the rows that it was made from
+        while (!kept.empty()) {  // newest first, as an index points into older rows
             Kept* newest = kept.back();
             kept.pop_back();
             newest->Drop();

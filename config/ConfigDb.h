@@ -1,6 +1,6 @@
 #pragma once
-// The config database: where tables get their files from, what is kept of them in memory, and the list of all tables.
-// A table is read at its first use. Main thread only.
+// The config database: opens the tables' files, keeps what was read from them, and has the list of all tables. A table
+// is read at its first use. Main thread only.
 
 #include <functional>
 #include <memory>
@@ -11,7 +11,7 @@
 #include "engine/io/Bytes.h"
 #include "engine/io/Stream.h"
 
-// What others need to know of a table without its type: tools, tests, readers that find a column by name.
+// Describes a table without its type, for tools, tests, and code that finds columns by name.
 struct TableInfo {
     const char* name;
     std::span<const Column> columns;
@@ -21,17 +21,17 @@ struct TableInfo {
 
 namespace ConfigDb {
 
-// From a table's name to its file; none when it can't be opened, which the opener logs.
+// Opens the file of a table. If it can't, it logs that and returns null.
 using Opener = std::function<Ref<Stream>(const std::string& table)>;
 
-// Forgets all rows and whatever was worked out from them, and reads from `opener` from now on.
+// Deletes all rows and everything computed from them. From now on, files are opened by `opener`.
 void Reset(Opener opener);
 
 // The tables that come from files, in registry order.
 std::span<const TableInfo> Tables();
 const TableInfo* FindTable(std::string_view name);
 
-// Something made from tables, until the next Reset.
+// A value computed from tables. It is kept until the next Reset.
 class Kept {
 protected:
     constexpr Kept() = default;
@@ -72,19 +72,19 @@ private:
 template <auto Make>
 inline constinit KeptValue<decltype(Make())> kept;
 
-// The result of a function over tables, worked out once: Once<&FindHighestLevel>().
+// The result of a function that uses tables, computed only once: Once<&FindHighestLevel>().
 template <auto Make>
 const auto& Once() {
     return kept<Make>.Get(Make);
 }
 
-// Opens the table's file for `read` and answers its bytes, into which the rows' texts point. None when that fails, after
-// a line in the log.
+// Opens the table's file for `read`, and returns its bytes: the rows' texts point into them. If that fails, logs it and
+// returns null.
 std::unique_ptr<const std::string> ReadFile(const char* table, const std::function<void(ByteReader&)>& read);
 
 }  // namespace ConfigDb
 
-// The registry's face for those who know tables by number.
+// Access to the list of tables by number.
 namespace ConfigLoader {
 int32_t ConfigCount();
 void LoadConfigByIndex(int32_t index);

@@ -1,5 +1,5 @@
 #pragma once
-// Enumerations that are columns of config tables. A cell may hold a value without a name.
+// Enumerations for columns of config tables. A cell may have a value without a name.
 
 #include "engine/core/Enum.h"
 
@@ -8,7 +8,7 @@ NAMED_ENUM(EnumOfficer, IDLE = 0, CREATE = 1, TREASURER = 2, HOUSE = 3, ARMY_CHI
            SECRESTARY = 7, SERGEANT = 8, MAJOR_1 = 90, MAJOR_2 = 91, MAJOR_3 = 92, MAJOR_4 = 93, CHIEF_STAFF = 94,
            DEFENSE_MINISTER = 95, JOINT_STAFF_DIRECTOR = 96, CHRISTMAS_OFFICER = 97)
 
-// How a skill's value is worked out and written.
+// How a skill's value is computed and shown.
 NAMED_ENUM(SkillAddRuler, SkillAddRuler_Base_Value = 1, SkillAddRuler_Base_Percent = 2, SkillAddRuler_As_Condition = 3,
            SkillAddRuler_Time_Second_To_Minute = 4, SkillAddRuler_No_Value = 5, SKillAddRuler_Divide = 6,
            SkillAddRuler_Max = 7)

@@ -1,13 +1,13 @@
 #pragma once
-// A config table: its rows in file order, and look-ups. Under the row's column list stands
+// A config table: its rows in file order, and look-ups. Declare it after the row's list of columns:
 //
 //   struct Help_LinkConfig : ConfigTable<Help_LinkConfigColumns> {};
 //
-// and every table is used alike: `if (auto row = Help_LinkConfig::GetDataById(id)) row->Help_Id`. Members written by hand
-// stand in the table's or the row's struct. A row member `void OnLoaded()` works out once what is told in text cells; it
-// must not look into its own table.
+// All tables are used in the same way: `if (auto row = Help_LinkConfig::GetDataById(id)) row->Help_Id`. Further members
+// can be added to the table's or the row's struct. A row's `void OnLoaded()` parses text cells once after loading; it
+// must not use its own table.
 //
-// A table whose rows are part of the program derives from CompiledTable, and its .cpp says
+// A table whose rows are part of the program derives from CompiledTable, and its .cpp contains
 //
 //   static const Battlemap_Line rows[] = {{1, "map", 7}, ...};
 //   ROWS(Battlemap, rows)
@@ -22,7 +22,7 @@
 // A key of two columns: LastBy<&Line::Place>(KeyOfTwo(x, y)), where Place() is the same of the row.
 constexpr int64_t KeyOfTwo(int32_t a, int32_t b) { return static_cast<int64_t>(a) << 32 | static_cast<uint32_t>(b); }
 
-// Rows by a key. Each key's rows stand in the order of the table.
+// Finds rows by a key. The rows of a key are in the order of the table.
 template <class Line, class Key>
 class RowIndex {
 public:
@@ -65,8 +65,8 @@ private:
         uint32_t last = 0;  // the key's last row, + 1; 0 is free
     };
 
-    // Where the key stands, or the free slot where it would. The factor was chosen by trial: the product's highest bits
-    // give nearly every id a slot of its own when ids rise in steps of 1, 10 or 100.
+    // The slot of the key, or the free slot for it. The factor was found by trial: the product's highest bits give
+    // nearly every id its own slot if ids rise in steps of 1, 10 or 100.
     size_t Find(const Key& key) const {
         size_t slot = (std::hash<Key>()(key) * 0x4F9B5561F3131ADBu) >> shift;
         while (slots[slot].key != key && slots[slot].last != 0) slot = (slot + 1) & (slots.size() - 1);
@@ -76,11 +76,11 @@ private:
     const Line* lines;
     std::vector<Slot> slots;
     const int shift = std::countl_zero(slots.size()) + 1;
-    std::vector<const Line*> rows;  // key by key
-    std::vector<Rows> groups;       // of a key, at its last row
+    std::vector<const Line*> rows;  // sorted by key
+    std::vector<Rows> groups;       // the rows of a key, stored at the slot of its last row
 };
 
-// What tables from files and compiled-in ones share. `Source` gives the rows.
+// The common part of tables from files and tables in the program. `Source` provides the rows.
 template <class Columns, class Source>
 class TableOf {
 public:
@@ -92,7 +92,8 @@ public:
         return index >= 0 && index < DataCount() ? &DataList()[index] : nullptr;
     }
 
-    // Rows by a column or by a function of the row: LastBy<&Line::Type>(type). All of them, the first, the last.
+    // Finds rows by a column or a function of the row: LastBy<&Line::Type>(type). There are functions for all of them,
+    // the first, and the last.
     template <auto KeyOf, class Key>
     static std::span<const Line* const> AllBy(const Key& key) {
         return IndexBy<KeyOf>().All(key);
@@ -172,7 +173,7 @@ public:
     static Ptr<const Line> GetLineData(const typename Table::IdType& id) {
         return Table::template FirstBy<Columns::Key>(id);
     }
-    // By ascending id; DataList has the order in which the rows are written.
+    // In the order of their ids; DataList has the order of the file.
     static const std::vector<const Line*>& SortedLines() { return ConfigDb::Once<&Sort>(); }
 
     static LoadedRows<Line> Load() {

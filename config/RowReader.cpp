@@ -41,7 +41,7 @@ static void ReadCell(ByteReader& in, Information& cell) {
 }
 
 RowReader::RowReader(ByteReader& in, std::span<const Column> columns) : in(in) {
-    // Of each Cell, in its order.
+    // For each Cell, in the order of the enumeration.
     static constexpr uint32_t leastBytes[] = {4, 2, 1, 4, 1, 4, 4, 4, 4, 8, 3};
     size_t row = 0;
     for (const Column& column : columns) {

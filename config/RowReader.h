@@ -1,5 +1,5 @@
 #pragma once
-// Reads the binary form of config tables: the number of rows, then their cells back to back. Texts are views into the
+// Reads the binary form of config tables: the number of rows, then all cells without gaps. Texts are views of the
 // bytes. Throws BytesError.
 
 #include "config/Cells.h"
@@ -16,7 +16,7 @@ private:
     struct Step {
         Cell cell;
         uint32_t offset;
-        uint32_t bytes;  // at least; of neighbouring numbers that are copied at once, all
+        uint32_t bytes;  // the least size of the cell; for adjacent numbers that are copied together, their total size
     };
 
     ByteReader& in;

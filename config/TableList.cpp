@@ -1,4 +1,4 @@
-// All tables that come from files. The place in the list is the table's number.
+// All tables that come from files. A table's number is its index in this list.
 
 #include "config/combat/ArmsTables.h"
 #include "config/combat/BattleTables.h"

@@ -116,7 +116,7 @@ private:
     }
 };
 
-// What a cell holds that isn't written.
+// The value of a cell that isn't written.
 const JsonValue& Nothing(Cell cell) {
     static const JsonValue number(0), no(false), text(""), list(Kind::List), object(Kind::Object),
         pair = JsonValue().Add(0).Add(0);

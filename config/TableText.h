@@ -1,6 +1,6 @@
 #pragma once
-// The text form of a config table, as people edit it: an array with one row a line, // comments, and in each row only
-// the columns that differ from 0 or empty. Enumerations stand by name or number, inner lists as lists:
+// The text form of a config table, for editing: an array with one row per line and // comments. Rows have only the
+// columns that aren't 0 or empty. Enumerations are names or numbers, inner lists are lists:
 //
 //   [
 //   {"Id": 425000, "Name": "b_425000", "Open_Arms": [[1, 107200], [4, 107201]]},

@@ -1,6 +1,6 @@
 #pragma once
-// Serves downloadable files over HTTP on loopback, from threads of its own, and plays the faults that a client must live
-// with: any status, a body that is cut or stops coming, a redirect.
+// Serves downloadable files over HTTP on loopback, from threads of its own, and simulates the faults that a client must
+// handle: any status, a body that is cut or stops coming, a redirect.
 
 #include <atomic>
 #include <map>
@@ -15,11 +15,11 @@ public:
         std::string body;
         int status = 200;
         std::string header;               // further lines, each with its "\r\n"
-        size_t sent = std::string::npos;  // bytes of the body that are sent at all; then it
-        bool stalls = false;              // keeps the client waiting, or hangs up
+        size_t sent = std::string::npos;  // bytes of the body to send before it stops
+        bool stalls = false;              // then: keeps the client waiting, or hangs up
     };
 
-    static std::atomic<bool> HoldsBack;  // whoever asks meanwhile is answered afterwards: downloads take real time
+    static std::atomic<bool> HoldsBack;  // requests wait until it is false again: downloads take real time
 
     explicit ContentServer(int port = 0);  // 0: a free one
     ~ContentServer();
@@ -27,7 +27,7 @@ public:
 
     std::string Url() const { return "http://127.0.0.1:" + std::to_string(port); }
     void Set(const std::string& path, Answer answer);  // path: "/a/b"
-    void ServeFolder(const std::string& folder);       // the rest; what isn't there either is 404
+    void ServeFolder(const std::string& folder);       // for all other paths; missing files are 404
     // Requests for the path so far, with the header lines of the last one.
     int Requests(const std::string& path) const;
     std::string LastHeader(const std::string& path) const;
@@ -43,7 +43,7 @@ private:
 
     int listener, port;
     std::atomic<bool> stopping = false;
-    mutable std::mutex mutex;  // for what follows
+    mutable std::mutex mutex;  // guards the fields below
     std::string folder;
     std::map<std::string, Answer> answers;
     std::map<std::string, Asked> asked;

@@ -43,7 +43,7 @@ DevValue ValueAt(const JsonValue& root, DevData::Path path, int64_t now) {
     return SFSObject::FromJsonValue(WithTimes(*part, now));
 }
 
-// What another file adds.
+// Merges another file's values into `all`.
 void Add(DevValue& all, const DevValue& more, const std::string& where, std::vector<std::string>* clashes) {
     if (all.IsObject() && more.IsObject()) {
         for (const std::string& key : more.Keys()) Add(all[key], more[key], where + "/" + key, clashes);
@@ -87,7 +87,7 @@ std::vector<std::string> DevData::Clashes(Path path, std::string_view kind) cons
     return clashes;
 }
 
-// A value is a time where it differs a second later.
+// A value that differs when it is read for a second later is a time.
 void DevData::FindTimes(const DevValue& atZero, const DevValue& later, std::vector<int32_t>& place,
                         std::vector<Time>& times) {
     if (atZero.Size() == 0 && atZero != later) times.push_back({place, 1000 / (later.Long() - atZero.Long())});
@@ -97,7 +97,7 @@ void DevData::FindTimes(const DevValue& atZero, const DevValue& later, std::vect
     place.pop_back();
 }
 
-// Most of the files is told at each login, and joining them takes long.
+// Cached: each login sends most of the files, and joining them takes long.
 DevValue DevData::Read(Path path, std::string_view kind, int64_t now) const {
     std::string name(kind);
     for (std::string_view key : path) (name += '/') += key;

@@ -1,5 +1,5 @@
 #pragma once
-// The files of content/server/, read as one. DevServer.h tells how they are written.
+// The files of content/server/, read as one. DevServer.h describes how they are written.
 
 #include <map>
 
@@ -10,18 +10,18 @@ class DevData {
 public:
     using Path = std::initializer_list<std::string_view>;
 
-    static const DevData& In(const std::string& folder);  // read once in a program; throws for a file that is no JSON
+    static const DevData& In(const std::string& folder);  // read once in a program; throws for a file that isn't JSON
     explicit DevData(std::vector<JsonValue> files) : files(std::move(files)) {}
 
     static bool IsKind(std::string_view name);  // of a player: "new", "settled", "veteran"
-    // What all files together say there for a player of this kind, with times counted from `now`.
+    // The joined value of all files at this path for a player of this kind, with times counted from `now`.
     DevValue Read(Path path, std::string_view kind, int64_t now) const;
-    // Keys to which two files give different values; the later file holds.
+    // Keys to which two files give different values; the later file wins.
     std::vector<std::string> Clashes(Path path, std::string_view kind) const;
 
 private:
     struct Time {
-        std::vector<int32_t> place;  // of each item on the way to it, from the outside
+        std::vector<int32_t> place;  // the index or key at each level, from the outside
         int64_t unit;                // in milliseconds
     };
     struct Section {
@@ -34,5 +34,5 @@ private:
                           std::vector<Time>& times);
 
     std::vector<JsonValue> files;
-    mutable std::map<std::string, Section> sections;  // that were read once, by kind and path
+    mutable std::map<std::string, Section> sections;  // a cache, by kind and path
 };

@@ -4,7 +4,7 @@
     void Add##Name##Handlers(DevServer&); \
     Add##Name##Handlers(server)
 
-// The features that the game server handles by more than data, by name.
+// The features for which the game server needs more than data, sorted by name.
 void AddDevHandlers(DevServer& server) {
     FEATURE(Decoration);
     FEATURE(Item);
@@ -200,5 +200,5 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(MonsterHunt);
     FEATURE(ThroneTreasure);
     FEATURE(ServiceCenter);
-    FEATURE(Mail);  // last: a login tells what others have sent at that moment, too
+    FEATURE(Mail);  // last: a login also delivers what others have sent at that moment
 }

@@ -1,5 +1,5 @@
 #pragma once
-// For tests that nobody can plan: how the game server answers whatever it is asked. It lasts until the program ends.
+// For randomized tests: how the game server answers any command. It lasts until the program ends.
 //
 //   DevMood::Now().Answer = [](const std::string& command) { return DevAnswer{.delay = 3}; };
 
@@ -7,13 +7,13 @@
 
 struct DevMood {
     std::function<DevAnswer(const std::string& name)> Answer;  // where DevServer::Answer has planned nothing
-    std::function<SFSObject(const std::string& name, const SFSObject& data)> Say;  // what becomes of a reply or push
+    std::function<SFSObject(const std::string& name, const SFSObject& data)> Say;  // may change a reply or push
 
     static DevMood& Now();
     SFSObject Said(const std::string& name, const SFSObject& data) const { return Say ? Say(name, data) : data; }
 };
 
-// How long all that clients send is on its way (--late; KEL_LATENESS in tests of features). A planned delay covers it.
+// The delay of everything that clients send (--late; KEL_LATENESS in tests of features). A planned delay covers it.
 struct DevLine {
     double Lateness = 0;  // seconds
     int OnTheWay = 0;     // requests that haven't arrived yet

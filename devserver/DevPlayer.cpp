@@ -12,7 +12,7 @@ namespace {
 
 using enum EnumRewardType;
 
-// Where the login tells an amount. All others are only kept.
+// Where the login's data has an amount. All other amounts are only kept by the server.
 struct PursePlace {
     EnumRewardType type;
     const char *object, *key;
@@ -117,7 +117,7 @@ DevRewards FromRecords(const DevValue& records) {
 DevPlayer::DevPlayer(DevServer& server, std::string gameUid, std::string kind)
     : Server(server), GameUid(std::move(gameUid)), Kind(std::move(kind)) {}
 
-// Several files may give him the same item or queue, and none has to name a uuid.
+// Several files may give him the same item or queue, and they needn't have a uuid.
 void DevPlayer::Tidy() {
     Data["user"]["uid"] = GameUid;
     for (const DevValue& stack : std::exchange(Data["items"], DevValue::List())) {
@@ -155,7 +155,7 @@ void DevPlayer::Raise(const std::string& event, const DevValue& data) {
     for (const DevServer::Listener& listener : Server.mListeners[event]) {
         const auto tell = [&] { listener(*this, data); };
         if (event == "login")
-            Guard("a listener of the login", tell);  // what one makes of old data must not keep the player out
+            Guard("a listener of the login", tell);  // an error over old data must not lock the player out
         else
             tell();  // its error refuses the command that led to this
     }
@@ -252,7 +252,7 @@ DevValue& DevPlayer::Queue(const DevValue& type, int32_t index) {
     return queue;
 }
 
-// The first is his for good, any other until its "endTime".
+// He owns the first one for good, any other until its "endTime".
 DevValue& DevPlayer::FreeQueue(const DevValue& type) {
     if (DevValue& first = Queue(type); !IsBusy(first)) return first;
     for (DevValue& queue : Data["queue"])

@@ -4,7 +4,7 @@
 //   player.Take({{EnumRewardType::R_WOOD, 500}, DevReward::Goods(200001, 1)});     all of it, or the command is refused
 //   return {{"reward", player.Give({{EnumRewardType::R_GOLD, 50}})}, {"resource", player.Resources()}};
 //
-// Giving and taking tell the client nothing: the reply does, or one of the pushes below.
+// Giving and taking send nothing to the client: put the result into the reply, or use one of the pushes below.
 
 #include "app/specs/RewardType.h"
 #include "config/types/ResourceType.h"
@@ -12,7 +12,7 @@
 
 class DevServer;
 
-// So much of something that is given, taken or promised.
+// An amount of something that is given, taken or promised.
 struct DevReward {
     EnumRewardType Type;
     int64_t Count;
@@ -25,7 +25,7 @@ struct DevReward {
 };
 using DevRewards = std::vector<DevReward>;
 
-// Reward records that show what there is to get; the short form has an object even for a resource.
+// Reward records for display; the short form has an object even for a resource.
 DevValue AsRecords(const DevRewards& rewards);
 DevValue AsShortRecords(const DevRewards& rewards);
 DevRewards FromRecords(const DevValue& records);  // either form: so a data file can say what a handler gives
@@ -37,7 +37,7 @@ public:
 
     DevServer& Server;
     const std::string GameUid, Kind;
-    DevValue Data, ExtData;  // "init" and "init.ext": what he is told at each login
+    DevValue Data, ExtData;  // "init" and "init.ext": the data sent at each login
     DevValue Kept;           // "kept": what only the server knows
 
     DevValue& operator[](std::string_view key) { return Data[key]; }
@@ -49,34 +49,34 @@ public:
     std::string NewUuid();
     DevValue Stored(std::string_view command) const;  // the reply that the files have for him
 
-    void Push(const std::string& name, const DevValue& data);  // lost when he isn't there
-    // Calls those who listen to the event (DevServer::On): now, or so many seconds from now, be it after the next start.
+    void Push(const std::string& name, const DevValue& data);  // lost if he is offline
+    // Calls the event's listeners (DevServer::On): now, or after some seconds, even if the server restarts meanwhile.
     void Raise(const std::string& event, const DevValue& data = {});
-    std::string Later(double seconds, const std::string& event, const DevValue& data = {});  // answers its id
+    std::string Later(double seconds, const std::string& event, const DevValue& data = {});  // returns its id
     void CancelLater(const std::string& id);
 
     // ---- purse and bag: "resource", "gold" of "user", "items" ----
     int64_t Count(EnumRewardType type, int32_t id = 0);
     bool Has(const DevRewards& costs);
     void Take(const DevRewards& costs);
-    DevValue Give(const DevRewards& rewards);  // answers the reward records, with his new totals
+    DevValue Give(const DevRewards& rewards);  // returns the reward records, with his new totals
     int64_t Gold() { return Count(EnumRewardType::R_GOLD); }
-    const DevValue& Resources() { return Data["resource"]; }  // whole, as a reply's "resource" must be
+    const DevValue& Resources() { return Data["resource"]; }  // complete, as a reply's "resource" must be
     DevValue& Item(int32_t id);                               // its stack: "itemId", "uuid", "count"
     DevValue& ItemByUuid(const std::string& uuid) { return Data["items"].Get("uuid", uuid); }
     void PushPurse();                               // resources and gold
-    void PushItem(int32_t id, bool flash = false);  // its count; a flash flies it to the bag
+    void PushItem(int32_t id, bool flash = false);  // its count; with `flash` the item flies to the bag
 
     // ---- queues: "queue". A type is its number or an enumeration ----
-    DevValue& Queue(const DevValue& type, int32_t index = 1);  // its record; made when there is none
+    DevValue& Queue(const DevValue& type, int32_t index = 1);  // its record; created if there is none
     DevValue& QueueByUuid(const std::string& uuid) { return Data["queue"].Get("uuid", uuid); }
     DevValue& FreeQueue(const DevValue& type);  // the first open one without a job, or the command is refused
     static bool IsBusy(const DevValue& queue) { return queue["updateTime"].Long() != 0; }  // until it is cleared
     bool IsDue(const DevValue& queue) const { return IsBusy(queue) && queue["updateTime"].Long() <= Now(); }
-    // `job` is what the record says besides: {{"itemId", "107000"}, {"num", 20}}.
+    // `job`: further fields of the record, as in {{"itemId", "107000"}, {"num", 20}}.
     DevValue& StartQueue(DevValue& queue, double seconds, const DevValue& job = {});
-    // Do what the queue's type has for it (DevServer::OnQueue), and answer what that adds to the reply.
-    DevValue FinishQueue(DevValue& queue);  // its time is over. Troops and traps stay in it until it is cleared
+    // Both apply the rules of the queue's type (DevServer::OnQueue), and return what these add to the reply.
+    DevValue FinishQueue(DevValue& queue);  // its time has passed. Troops and traps stay in it until it is cleared
     DevValue CancelQueue(DevValue& queue);
     void ClearQueue(DevValue& queue);
     void PushQueue(const DevValue& queue);

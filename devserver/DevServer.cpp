@@ -21,7 +21,7 @@ namespace {
 
 constexpr size_t mostReceived = 1000, mostReceivedWeb = 20;
 constexpr const char* timedOut = "no answer came in time";
-constexpr double resendWindow = 60;  // seconds in which the same command is one that is sent again
+constexpr double resendWindow = 60;  // seconds in which an identical command counts as a repeated one
 
 Slot<DevMood> mood;
 Slot<DevLine> lateLine;
@@ -38,7 +38,7 @@ void WhenArrived(DevServer& server, const std::string& name, std::function<void(
 
 double DelayLeft(const DevAnswer& how) { return std::max(0.0, how.delay - lateLine->Lateness); }
 
-// A line to where nobody listens.
+// A connection to an address where nobody listens.
 class DeadLine final : public ByteLine {
     std::string Receive() override { return ""; }
     void Send(std::string_view) override {}
@@ -64,7 +64,7 @@ std::string DevServer::DataFolder() { return Files::ProgramFolder() + "/../../co
 
 int64_t DevServer::Now() const { return Clock::UtcMs(); }
 
-// ---- where it is reached ----
+// ---- connections ----
 
 void DevServer::ServeThisProgram() {
     Engine::Events().OnFrame.AddListener({this, &DevServer::Update});
@@ -103,8 +103,8 @@ void DevServer::ServeThisProgram() {
 void DevServer::Listen(int32_t gamePort, int32_t webPort) {
     mGameListener = ByteLines::Listen(gamePort);
     mWebListener = ByteLines::Listen(webPort);
-    // Who plays from another program finds the publisher's account service there, too. It reads
-    // its own address from the first game, whichever is played.
+    // Players in other programs find the publisher's account service there, too. The service reads its address from the
+    // first game, whichever is played.
     On("login", [this](DevPlayer& player, const DevValue&) {
         Player()["glacier"]["url"] = player["glacier"]["url"] = Format("http://127.0.0.1:{0}", WebPort());
     });
@@ -239,8 +239,8 @@ void DevServer::OnCommand(const Ref<Connection>& connection, const SFSFrame& fra
     Send(connection, how, SFSWire::Encode(SFSKind::Message, frame.Name, reply));
 }
 
-// A command that the client sends again is not done again, unless it was refused. It has the same "_sib" then, which chance
-// gives to others, too, and asks for the same.
+// A command that the client sends again isn't done twice, unless it was refused. It is recognised by its "_sib" and its
+// content, as different commands can have the same "_sib" by chance.
 SFSObject DevServer::Reply(DevPlayer& player, const SFSFrame& frame) {
     std::erase_if(mDone, [](const auto& each) { return Clock::RealTime() - each.second.at > resendWindow; });
     SFSObject asked = frame.Data;
@@ -267,7 +267,7 @@ SFSObject DevServer::Do(DevPlayer& player, const SFSFrame& frame) {
     throw DevError("the server doesn't know " + frame.Name);
 }
 
-// The digest covers what stood in the body when it was made.
+// The digest covers the body as it was when the digest was made.
 bool DevServer::IsGenuine(const std::string& command, SFSObject body) const {
     const std::string digest = body.EnsureGetUtfString("crc");
     for (const char* later : {"crc", "Host"}) body.RemoveElement(later);

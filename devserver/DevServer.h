@@ -1,13 +1,13 @@
 #pragma once
 // A game server that is enough to log in, play the client and test it. The client can't tell it from a real one.
 //
-// It has the least rules with which both sides agree. What it knows and says stands in content/server/, a file for each
+// It has as few rules as both sides need to agree. Its data and replies are in content/server/, a file for each
 // feature, with any of these sections:
 //
-//   "init", "init.ext"      the feature's part of what a player is told at his login
-//   "kept"                  of what only the server knows about him
+//   "init", "init.ext"      the feature's part of the data that a player gets at his login
+//   "kept"                  the feature's part of the data about him that only the server has
 //   "commands"              replies that depend on nothing: {"mail.delete": {"uid": "5"}}
-//   "kingdom", "kingdoms"   what its players share; what one has besides: {"2": {...}}; "battlefields" (DevCrossings.h)
+//   "kingdom", "kingdoms"   what its players share; one kingdom's own: {"2": {...}}; "battlefields" (DevCrossings.h)
 //   "neighbours"            other players: {"200002": {"kind": "veteran", "init": {...}}}, on top of what their kind has
 //   "activities"            the timed events, and when each runs (features/activities/ActivityHandlers.h)
 //   "web"                   answers to web requests, by the last part of the path: {"notice.php": {...}}
@@ -15,9 +15,9 @@
 //   "new", "settled", "veteran"
 //                           sections again, for that kind of player only; a veteran has what a settled one has, too
 //
-// Files add to each other at any depth: objects join their keys, and lists their items, so that each feature brings its own
-// "items", "queue" and keys of "user". Within a file, what a kind says replaces the value or list that stands for all.
-// Values have the types that SFSObject::FromJson says; "end:ms" and "end:s" stand for a time so many seconds from now, in
+// Files are merged at any depth: objects join their keys, and lists their items, so that each feature adds its own
+// "items", "queue" and keys of "user". Within a file, a value or list for one kind of player replaces the one for all.
+// Values have the types described at SFSObject::FromJson; "end:ms" and "end:s" mean a time N seconds from now, in
 // milliseconds or seconds.
 //
 // Where data isn't enough, a feature handles its commands (DevHandlers.h), changes the player (DevPlayer.h, DevValue.h) and
@@ -43,33 +43,33 @@ class ContentServer;
 
 // How the next answer to a command, or to a web request ("gsl", "gss", "notice.php"), goes wrong.
 struct DevAnswer {
-    double delay = 0;       // seconds; later ones overtake it
+    double delay = 0;       // seconds; later answers overtake it
     int32_t times = 1;      // 0: never, 2: twice
-    std::string errorCode;  // in place of the reply; of a web request a number
-    bool cut = false;       // half of it comes, then the line ends
-    std::string drop;       // the line ends, for this reason
+    std::string errorCode;  // sent in place of the reply; for a web request a number
+    bool cut = false;       // half of it is sent, then the connection ends
+    std::string drop;       // the connection ends, with this reason
 };
 
-enum class DevReach { Open, Silent, Refused };  // what new lines from this program meet
+enum class DevReach { Open, Silent, Refused };  // what new connections from this program meet
 
 class DevServer : public Counted {
 public:
     using Handler = std::function<DevValue(DevPlayer& player, const SFSObject& body)>;
-    using WebHandler = std::function<std::string(const WebRequest& request)>;  // answers the reply's body
+    using WebHandler = std::function<std::string(const WebRequest& request)>;  // returns the reply's body
     using Listener = std::function<void(DevPlayer& player, const DevValue& data)>;
-    using Giver = std::function<DevValue(DevPlayer& player, const DevReward& reward)>;  // answers {"value": ...}
-    using QueueRule = std::function<DevValue(DevPlayer& player, DevValue& queue)>;      // answers more for the reply
+    using Giver = std::function<DevValue(DevPlayer& player, const DevReward& reward)>;  // returns {"value": ...}
+    using QueueRule = std::function<DevValue(DevPlayer& player, DevValue& queue)>;      // returns more for the reply
     struct QueueRules {
         QueueRule Finish, Cancel;  // before the queue is cleared
     };
     using PackRule = std::function<DevValue(DevPlayer& player, const DevValue& pack)>;
-    struct PackRules {     // the last two answer more for what the client is told of the delivery
-        PackRule Offer;    // answers what its pack is sold as now: {{"product_id", "gold_1"}}; or refuses
+    struct PackRules {     // the last two return more data for the delivery's message
+        PackRule Offer;    // returns what its pack is sold as now: {{"product_id", "gold_1"}}; or refuses
         PackRule Deliver;  // its pack was bought
         PackRule Hear;     // any pack was bought
     };
 
-    static constexpr const char* OwnUid = "100001";  // whom the server list gives to a client
+    static constexpr const char* OwnUid = "100001";  // the player that the server list gives to a client
 
     // The kind is that of all players but the neighbours.
     explicit DevServer(std::string playerKind = "settled", const DevData& data = DevData::In(DataFolder()));
@@ -79,8 +79,8 @@ public:
 
     void ServeThisProgram();                         // the client in this process finds it at every address
     void Listen(int32_t gamePort, int32_t webPort);  // on this machine; port 0 takes a free one
-    // What the packer laid out for download, over real lines in any case. On a free port (0) the client in this process
-    // finds it; others look on port 8091.
+    // Serves the packer's downloads, always over real connections. On a free port (0) the client in this process finds
+    // it; others look on port 8091.
     void ServeContent(int32_t port = 0);
     void Publish(const std::string& path, std::string bytes);  // one more file among them
     void WithholdContent();                                    // downloads of this program neither come nor fail
@@ -92,9 +92,9 @@ public:
     std::set<int32_t> Activities;  // their panel ids
     bool FollowsRota = false;      // those of the day run, too; for a veteran all
 
-    // Before anybody plays: goes on from what was done at earlier starts with this kind of player, and keeps what is done.
+    // Call it before anybody plays: goes on from earlier starts with this kind of player, and saves all changes.
     void Remember();
-    void Save();  // it does so by itself, a moment after each change
+    void Save();  // also happens by itself, a moment after each change
     std::string MemoryFile() const;
 
     // ---- what features add ----
@@ -104,29 +104,29 @@ public:
     // before he is told his data, and "done" after each command that wasn't refused, with its "command" and "body". What any
     // command may have changed is looked at in "all.done", once after all that came in the same frame.
     void On(const std::string& event, Listener listener) { mListeners[event].push_back(std::move(listener)); }
-    void OnGive(EnumRewardType type, Giver giver) { mGivers[type] = std::move(giver); }  // what is more than a count
+    void OnGive(EnumRewardType type, Giver giver) { mGivers[type] = std::move(giver); }  // where a count is not enough
     void OnQueue(const DevValue& type, QueueRules rules) { mQueueRules[type.Int()] = std::move(rules); }
-    // Of a timed event, while it runs. The packs that it sells name it: {"id": "deal_1", "event": 57093, "always": true}.
+    // For a timed event, while it runs. Its packs refer to it: {"id": "deal_1", "event": 57093, "always": true}.
     void OnPack(int32_t activityId, PackRules rules) { mPackRules[activityId] = std::move(rules); }
 
-    // ---- what they use ----
-    DevPlayer& Player(const std::string& gameUid = OwnUid);  // made when there is none
+    // ---- for the features' use ----
+    DevPlayer& Player(const std::string& gameUid = OwnUid);  // created if there is none
     DevPlayer* FindPlayer(const std::string& gameUid);
     std::vector<DevPlayer*> Players(int32_t kingdom = 0);  // with the neighbours; 0: of all kingdoms
     DevValue& Kingdom(int32_t id);
     std::vector<int32_t> KingdomIds() const;
     // An object of the files: {"shop", "offers"}. Its times count from the given moment, or from now (0).
     DevValue Read(DevData::Path path, std::string_view kind = "", int64_t from = 0) const;
-    // To those who are logged in, or to the chosen ones among them.
+    // To all players who are logged in, or to the chosen ones among them.
     void Push(const std::string& name, const DevValue& data, const std::function<bool(DevPlayer&)>& isChosen = {});
     void After(double seconds, std::function<void()> act);  // forgotten at the program's end, unlike DevPlayer::Later
-    void Drop(const std::string& reason);                   // ends all lines
+    void Drop(const std::string& reason);                   // ends all connections
     const std::map<int32_t, PackRules>& RulesOfPacks() const { return mPackRules; }
     int64_t Now() const;  // milliseconds
 
     // ---- for tests ----
     void Answer(const std::string& name, DevAnswer answer) { mAnswers[name].push_back(std::move(answer)); }
-    void AnswerWell() { mAnswers.clear(); }  // what was planned to go wrong doesn't
+    void AnswerWell() { mAnswers.clear(); }  // cancels the planned answers
     std::deque<SFSFrame> Received;           // the last commands, with their bodies
     std::deque<WebRequest> ReceivedWeb;
     std::vector<std::string> Unknown;  // commands that it has no answer to

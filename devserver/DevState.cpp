@@ -1,7 +1,7 @@
 // The game server's players and kingdoms: how they are made from the files, and remembered from one start to the next.
 //
-// Remembered is only how they differ from what the files give. So a feature that is added later reaches a player who has
-// played before, and times that nobody has touched count from each start.
+// Only the differences from the files are saved. So a feature that is added later also reaches existing players, and
+// unchanged times count from each start.
 
 #include <cstdio>
 
@@ -24,7 +24,7 @@ DevValue DevServer::Read(DevData::Path path, std::string_view kind, int64_t from
 DevPlayer& DevServer::Player(const std::string& gameUid) {
     if (const auto found = mPlayers.find(gameUid); found != mPlayers.end()) return found->second;
     const DevValue own = Read({"neighbours", gameUid});
-    // He has begun it anew, on the same device as the first.
+    // He has started another game, on the same device as the first.
     const bool isLaterGame = gameUid != OwnUid && Player().Kept["device"]["games"].Contains(gameUid);
     const std::string kind = isLaterGame       ? "new"
                              : own.IsNone()    ? PlayerKind

@@ -80,21 +80,21 @@ DevValue DevValue::List(const std::vector<DevValue>& items, SFSType as) {
     return list;
 }
 
-// ---- what it holds ----
+// ---- contents ----
 
 const std::list<DevValue>& DevValue::Items() const {
     static const std::list<DevValue> none;
     return content ? content->items : none;
 }
 
-// To be changed here, where no reference remains.
+// For changes within this class, which hand out no reference to an item.
 DevValue::Content& DevValue::Own() {
     if (!content || content.use_count() > 1)
         content = content ? std::make_shared<Content>(*content) : std::make_shared<Content>();
     return *content;
 }
 
-// For who gets a reference to an item. What he reads must also follow later changes, so this holds for readers, too.
+// For callers that get a reference to an item, even to read it: the reference must also show later changes.
 DevValue::Content& DevValue::Open() const {
     Content& own = const_cast<DevValue*>(this)->Own();
     own.isOpen = true;
@@ -111,7 +111,7 @@ const DevValue* DevValue::Member(std::string_view key) const {
     return nullptr;
 }
 
-// For who keeps no reference to it.
+// For reading without keeping a reference.
 const DevValue& DevValue::Peek(std::string_view key) const {
     static const DevValue none;
     const DevValue* member = Member(key);

@@ -1,5 +1,5 @@
 #pragma once
-// What the game server keeps and answers: a tree of wire values that is changed in place.
+// The game server's data and replies: a tree of wire values that is changed in place.
 //
 //   DevValue& building = player["building"].Get("uuid", body.GetUtfString("uuid"));
 //   building["level"] += 1;
@@ -36,7 +36,7 @@ public:
     DevValue(std::string value) : type(SFSType::UtfString), text(std::move(value)) {}
     DevValue(std::string_view value) : DevValue(std::string(value)) {}
     DevValue(const char* value) : DevValue(std::string(value)) {}
-    DevValue(const void*) = delete;  // would be a truth
+    DevValue(const void*) = delete;  // would become a bool
     DevValue(const SFSObject& object);
     DevValue(const SFSArray& array);
     DevValue(const SFSValue& value);
@@ -56,7 +56,7 @@ public:
     int64_t Long() const;
     double Double() const;
     std::string Text() const;
-    DevValue& operator+=(int64_t amount);  // keeps its type, as long as that holds the sum
+    DevValue& operator+=(int64_t amount);  // keeps its type if the sum fits
     DevValue& operator-=(int64_t amount) { return *this += -amount; }
     bool operator==(const DevValue& other) const;  // 7, the long 7 and "7" are the same
 
@@ -77,10 +77,10 @@ public:
     std::list<DevValue>::iterator end() { return Open().items.end(); }
     std::list<DevValue>::const_iterator begin() const { return Open().items.begin(); }
     std::list<DevValue>::const_iterator end() const { return Open().items.end(); }
-    DevValue& Add(DevValue item);  // answers the item in its place
+    DevValue& Add(DevValue item);  // returns the item in its place
     DevValue& At(int32_t index);   // refuses the command when there is none
     bool Contains(const DevValue& item) const;
-    // The first object in it that has this value under the key: or null, or the command is refused, or it is added.
+    // The first object with this value under the key. If there is none: null, the command is refused, or it is added.
     DevValue* Find(std::string_view key, const DevValue& value);
     const DevValue* Find(std::string_view key, const DevValue& value) const;
     DevValue& Get(std::string_view key, const DevValue& value);
@@ -93,7 +93,7 @@ public:
     bool IsObject() const { return type == SFSType::Object || (type == SFSType::Null && !IsNone()); }
     SFSObject ToObject() const;
     std::string ToJson() const { return ToObject().ToJson(); }
-    // What turns an earlier state of this object into the present one, and doing that.
+    // The changes from an earlier state of this object to the present one, and applying them.
     DevValue ChangesSince(const DevValue& earlier) const;
     void Apply(const DevValue& changes);
 
@@ -104,7 +104,7 @@ private:
 
         std::vector<std::string> keys;  // of an object, beside its items
         std::list<DevValue> items;
-        bool isOpen = false;  // somebody may refer to one of its items: it is shared with no copy
+        bool isOpen = false;  // somebody may hold a reference to one of its items, so no copy can share it
     };
 
     const std::list<DevValue>& Items() const;

@@ -39,7 +39,7 @@ std::optional<WebRequest> ReadRequest(std::string_view bytes) {
     return request;
 }
 
-// As it may stand in an address.
+// Escaped for an address.
 std::string ForAddress(std::string base64) {
     for (char& each : base64) each = each == '+' ? '-' : each == '/' ? '_' : each;
     return base64.substr(0, base64.find('='));
@@ -67,7 +67,7 @@ WebReply DevServer::AnswerWeb(const WebRequest& request, const DevAnswer& how) {
         return {200, "", stored.IsNone() ? "ok" : stored.ToJson()};
     }
     DevValue answer = Read({name});
-    if (name == "gsl") {  // a client goes to the first that is listed: the kingdom of the game that is played there
+    if (name == "gsl") {  // a client chooses the first one listed: the kingdom of the game that is played there
         const DevValue played = Player().Kept["device"]["played"];
         DevPlayer& player = played.IsNone() ? Player() : Player(played.Text());
         const std::string home = Format("ZQV{0}", player.KingdomId());
@@ -84,7 +84,7 @@ WebReply DevServer::AnswerWeb(const WebRequest& request, const DevAnswer& how) {
     return {200, "", how.cut ? text.substr(0, text.size() / 2) : text};
 }
 
-// Requests that come over real lines: one each, then the line ends.
+// Requests over real connections: one each, then the connection ends.
 void DevServer::ServeWeb() {
     while (std::unique_ptr<ByteLine> line = mWebListener->Accept()) mWebConnections.push_back({std::move(line), ""});
     std::erase_if(mWebConnections, [this](WebConnection& each) {

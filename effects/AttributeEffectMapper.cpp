@@ -8,8 +8,8 @@
 
 // The notation: a kind and an effect id. G game effect, O office, S skill of heroes guarding an area (in brackets), B
 // building level, F functional building, H heroes of a march. 1837/1838 gives each attribute of the row its own id, and
-// :Add gives one entry another calculation than the row's. Formulas ask for an entry by its place in the list: a new one
-// goes to the end. Ids that stand out are meant so: 101010 has six digits, and 2286 serves two rows.
+// :Add gives one entry another calculation than the row's. Formulas ask for an entry by its place in the list, so a new
+// one goes to the end. Intended: 101010 has six digits, and 2286 serves two rows.
 namespace {
 
 struct Row {

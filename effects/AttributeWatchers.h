@@ -1,5 +1,5 @@
 #pragma once
-// Attributes whose values views follow although nothing tells that they changed: they are asked once a second.
+// Lets views follow attributes that don't notify of their changes: their values are read once a second.
 //
 //   Ptr<AttributeTypeChecker> costs = observables.GetAttributeType(AttributeType::BuildReduceCostWood);
 //   costs->Subscribe({this, &BuildingUpgradeView::Refresh}).AddTo(Disposables());

@@ -16,7 +16,7 @@
 
 bool BuffComputationSystem::IsShowBuffResource = false;
 
-// A request's parameter holds while it runs; one that a formula starts meanwhile has its own.
+// Keeps a request's parameter while it runs; a request that a formula starts meanwhile has its own.
 class BuffComputationSystem::Frame {
 public:
     Frame(BuffComputationSystem& system, const AbsBuffParam* param)
@@ -34,7 +34,7 @@ bool IsSkinStrengthening(GameEffect effect) {
     return effect >= GameEffect::SKIN_STRENGTHEN_ATTACK && effect <= GameEffect::SKIN_STRENGTHEN_ALL_RESTRAIN;
 }
 
-// Providers of these answer fractions already; of all others percentages.
+// Providers of these categories return fractions, all others percentages.
 bool AnswersFractions(EffectCategory category) {
     return category == EffectCategory::kOfficeEffect || category == EffectCategory::kGarrisonEffect ||
            category == EffectCategory::kBuildLevelEffect;

@@ -34,7 +34,7 @@ public:
     explicit BuffComputationSystem(KelSystemManager& manager);
     ~BuffComputationSystem() override;
 
-    // ---- values after effects. The parameter tells formulas and providers for what the value is asked ----
+    // ---- values after effects. The parameter tells formulas and providers what the value is for ----
     double GetAttributeValue(AttributeType type, double originalValue, const AbsBuffParam* buffParam = nullptr);
     float GetAttributeValue(AttributeType type, float originalValue, const AbsBuffParam* buffParam = nullptr);
     int64_t GetAttributeValue(AttributeType type, int64_t originalValue, const AbsBuffParam* buffParam = nullptr);
@@ -53,7 +53,7 @@ public:
     double GetValueByIndex(AttributeType attrType, int32_t index);  // as its formula reads it
     const AbsBuffParam* BuffParamContext() const { return context; }
 
-    // While it is set, each value knows its sources. For a single request at a time: it costs much.
+    // While it is set, each value records its sources. Only for single requests, as it is slow.
     static bool IsShowBuffResource;
 
     // ---- providers: each attaches itself while its system is loaded ----

@@ -73,7 +73,7 @@ struct ResOutput_BuffParam : AbsBuffParam {
         : BuildingKey(buildingKey), ShouldContainDoubleOutputEffect(doubleOutput) {}
 };
 
-// One stretch of a march's road.
+// One section of a march's route.
 struct WorldMarchTime_BuffParam : AbsBuffParam, IAirplane_BuffParam {
     float Speed = 0;
     EnumMarchMethodType MarchMethod{};

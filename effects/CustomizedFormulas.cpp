@@ -59,7 +59,7 @@ float BoostedOutput(In in, int32_t buildingKey, double effects) {
     if (!in.system.FunBuildProvider) return 0;
     BuildIncrease_BuffParam increase;
     increase.BuildingType = ResourceBuilding(in.attribute);
-    increase.EffectAll = s(effects / 100);  // of what is a fraction already: the rule has it so
+    increase.EffectAll = s(effects / 100);  // intended, although it is a fraction already
     increase.IsSingleBuild = true;
     increase.OriginalValue = in.v;
     increase.BuildingKey = buildingKey;
@@ -122,7 +122,7 @@ float Stamina_Formula(In in) { return i(DivideSafely(i(in.v), s(in.P(0)) / 100 +
 float SciencePoints(In in) {
     return DivideSafely((1 - s(in.P(2))) * in.v, s(in.P(3) + (in.P(1) + (in.P(0) / 100 + 1))));
 }
-// One is rounded up, the other cut: both are meant so.
+// Intended: one is rounded up, the other cut.
 float SCIENCE_NEED_POINT_BUILDING_Formula(In in) { return s(Truncate32(std::ceil(SciencePoints(in)))); }
 float SCIENCE_NEED_POINT_FIGHT_Formula(In in) { return i(SciencePoints(in)); }
 float BATTLEFLAG_TIME_UP_Formula(In in) { return i(s(in.P(0)) + in.v); }
@@ -144,7 +144,7 @@ float TD_Multiply_Subtract_Absolute_Formula(In in) { return s((1 - in.P(0)) * in
 
 Slot<bool> isPriceReported;
 
-// The first price of a run that is nearly free or dearer than before is told to the server.
+// Tells the server the first price in a run of the program that is nearly free, or higher than before.
 void ReportPrice(In in, float price, const EffectValue (&sales)[3]) {
     if (std::exchange(*isPriceReported, true)) return;
     std::string report = Format(" originalValue = {0}, value={1}, ", in.v, price);
@@ -229,7 +229,7 @@ float TrapTrainCost_Formula(In in) {
 using Tile = EnumTileType;
 using Method = EnumMarchMethodType;
 
-// One stretch of the road.
+// One section of the route.
 float WorldMarchTime_Formula(In in) {
     const auto& param = NeedParam<WorldMarchTime_BuffParam>(in);
     double f = 1;
@@ -272,7 +272,7 @@ float TileSpeed(In in, EnumTileType target) {
     }
 }
 
-// Seconds for the whole road, each stretch with the added effect.
+// Seconds for the whole route, each section with the added effect.
 int32_t RoadTime(In in, const WorldMarchViewTime_BuffParam& param, float effectAdd) {
     Ptr<WorldMapSystem> map = in.system.Manager().WorldMap();
     if (map == nullptr) return 0;
@@ -293,7 +293,7 @@ float HeroMarchViewTime_Formula(In in) {
     const float cap = s(in.P(8));
     if (cap > 0 && s(h) > cap) h = Truncate32(cap);
     if (h < 11) return s(std::max(h, 1));
-    // The heroes' saved seconds may leave less than ten. Only when they would leave nothing, ten remain.
+    // Intended: the heroes' saved seconds may leave less than ten. Only if they would leave nothing, ten remain.
     const int32_t l = Truncate32(in.P(1));
     if (l < 1) return s(h);
     if (s(h) > s(l)) return i(s(h) - s(l));
@@ -318,7 +318,7 @@ float WorldMarchMaxSoldier_Formula(In in) {
     return i(DivideSafely<double>(soldiers, param->Factor) + param->HeroLeader);
 }
 
-// ---- texts that hang on the request. These and those of the table are fixed, also where they differ from the formulas ----
+// ---- texts that depend on the request. These and the table's are fixed, even where they differ from the formulas ----
 
 std::string DescribeFireSpeed(In in) {
     return s(in.P(0) / 100) > 0 ? "(originalValue * (1 + P0:{0}))" : "originalValue";

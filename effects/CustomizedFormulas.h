@@ -9,7 +9,7 @@
 
 class BuffComputationSystem;
 
-// The request, and the attribute's effects by their places in its list.
+// The request, and the attribute's effects by their index.
 struct FormulaInput {
     BuffComputationSystem& system;
     AttributeType attribute;
@@ -20,9 +20,8 @@ struct FormulaInput {
 
 struct CustomizedFormula {
     float (*compute)(const FormulaInput& input);
-    const char* text;  // for readers; {n} stands for the n-th effect
-    std::string (*describe)(const FormulaInput& input) =
-        nullptr;  // in place of the text, where it hangs on the request
+    const char* text;                                              // for readers; {n} stands for the n-th effect
+    std::string (*describe)(const FormulaInput& input) = nullptr;  // replaces the text if that depends on the request
 };
 
 // A formula with the attributes that it computes.

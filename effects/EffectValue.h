@@ -1,5 +1,5 @@
 #pragma once
-// One amount of an effect on its way into a rule value, and where it came from.
+// An amount that an effect adds to a rule value, with its sources.
 
 #include <memory>
 #include <string>
@@ -16,7 +16,7 @@ enum class CalculationType {
     Add = 1,  // after the value was rounded up
     Subtract = 2,
     Multiply = 3,  // a percentage: the value times (1 + total)
-    Devided = 4,   // a percentage: the value through (1 + total)
+    Devided = 4,   // a percentage: the value divided by (1 + total)
     Max = 5,
     Min = 6,
     InsideAdd = 7,    // before the multipliers
@@ -127,8 +127,8 @@ struct EffectSource {
     static const char* GetDebugSourceName(GESourceType type);
 };
 
-// The amount is both parts together; which part a producer fills is its choice. Copies share one list of sources, which
-// exists only while BuffComputationSystem::IsShowBuffResource is set.
+// The amount is the sum of both parts; producers may fill either. Copies share one list of sources, which exists only
+// while BuffComputationSystem::IsShowBuffResource is set.
 struct EffectValue {
     static constexpr int64_t INVALID_EFFECT_VALUE = -999999999;
     static constexpr double SLG_MIN_FLT_VALUE = 0.0001f;  // at or below it an amount counts as absent
@@ -149,10 +149,10 @@ struct EffectValue {
     int64_t GetSumValue_Long() const;
     std::string ToString() const;
 
-    // No operator carries a calculation type over.
+    // The operators don't keep the calculation type.
     EffectValue operator+(const EffectValue& b) const;
     EffectValue operator-(const EffectValue& b) const;
-    EffectValue operator*(const EffectValue& b) const;  // a zero side is neutral; the parts don't cross
+    EffectValue operator*(const EffectValue& b) const;  // 0 counts as 1; the two parts are multiplied separately
     bool operator==(const EffectValue& b) const { return LongValue == b.LongValue && DoubleValue == b.DoubleValue; }
 
     const std::vector<EffectSource>& GetEffectSource() const&;

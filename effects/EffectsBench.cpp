@@ -1,4 +1,4 @@
-// Rule values, as views ask for them in a frame: each effect that feeds one takes under 1 µs and allocates nothing.
+// Computes rule values as views request them. The target is under 1 µs per effect, without allocations.
 
 #include <benchmark/benchmark.h>
 

@@ -79,7 +79,7 @@ int32_t GameEffectGeneralProvider::BaseLevel() const {
 // ---- server data ----
 
 void GameEffectGeneralProvider::InitBuff(const SFSObject& data) {
-    if (!data.ContainsKey("effect")) return;  // no part of ours: what is known stays
+    if (!data.ContainsKey("effect")) return;  // nothing for us: the known values stay
     ResetEffect();
     UpdateEffectDic(data.GetSFSObject("effect"));
     if (data.ContainsKey("effectState")) UpdateEffectStatus(data.GetSFSObject("effectState"));
@@ -90,7 +90,7 @@ void GameEffectGeneralProvider::InitBuff(const SFSObject& data) {
     if (data.ContainsKey("weather")) weather->ParseFrom(data.GetSFSObject("weather"));
 }
 
-// Everything: another server's data would count beside this one's.
+// Clears everything, or the data of another server would count as well.
 void GameEffectGeneralProvider::ResetEffect() {
     effects.clear();
     statusEnds.clear();
@@ -185,7 +185,7 @@ EffectValue GameEffectGeneralProvider::GetEffectValue(GameEffect effect) const {
         ofStates = Combine(effect, ofStates, static_cast<float>(state.value));
     }
     if (effect != GameEffect::EFFECT_SALE) return EffectValue(static_cast<double>(found->second.direct) + ofStates);
-    double left = 0;  // of a price, as a fraction
+    double left = 0;  // the fraction of a price that is left
     for (float each : {found->second.direct, ofStates})
         if (each != 0) left = (left == 0 ? each : left * each) / 100;
     return EffectValue(left);
@@ -332,7 +332,7 @@ void GameEffectGeneralProvider::WarnOfShieldEnd() {
 
 // ---- states ----
 
-// States of earlier messages with the same effect and status go; several of one message all count.
+// Replaces states of earlier messages with the same effect and status; those of one message all count.
 void GameEffectGeneralProvider::ReplaceStates(const std::vector<StateEffect>& arrived) {
     for (const StateEffect& state : arrived)
         std::erase_if(effects[static_cast<GameEffect>(state.effectId)].states,
@@ -409,7 +409,7 @@ int32_t GameEffectGeneralProvider::GetWorldBuffMaxLevel(int32_t id) const {
 
 using EffectText = std::string_view Game_EffectConfigLine::*;
 
-// The text whose key stands in the column, or in the other one when that is empty.
+// The text whose key is in `column`, or in `otherwise` if that is empty.
 static std::string TextOf(GameEffect effect, EffectText column, EffectText otherwise = &Game_EffectConfigLine::Name) {
     auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect));
     if (!row) return "";

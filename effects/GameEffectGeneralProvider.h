@@ -33,7 +33,7 @@ public:
     ~GameEffectGeneralProvider() override;
 
     // ---- server data ----
-    void InitBuff(const SFSObject& data);  // the login's part; whatever was known before goes
+    void InitBuff(const SFSObject& data);  // from the login's reply; replaces everything known before
     void OnRecieveStatusPush(const SFSObject& data);
     void UpdateEffectDic(const SFSObject& effects);  // effect id -> value to add
 

@@ -24,7 +24,7 @@ SkillMap BuildMap() {
         auto listOf = [&](HeroMarchEffect ofFoot) -> std::vector<SkillAddType>& {
             return map[static_cast<HeroMarchEffect>(static_cast<int32_t>(ofFoot) + kind)];
         };
-        // But for `own`, all of it counts for every kind, whatever its name says.
+        // All skills here except `own` count for every kind of troops, whatever their names say.
         // clang-format off
         listOf(HeroMarchEffect::Mass_FootArmyAtk) = {
             Type_AttackDeclare, own.attack, Type_AllAttackImprove, Type_AllImproveDeclare, Type_AllImprove,

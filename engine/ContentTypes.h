@@ -1,4 +1,4 @@
 #pragma once
-// What content/ can name of the engine: components in templates, and assets. A new one needs its line in the .cpp.
+// The engine's components and assets that content/ can name. A new one needs a line in the .cpp.
 
 void AddEngineContentTypes();  // by Engine::Start

@@ -29,7 +29,8 @@ bool quitting = false, paused = false;
 Slot<EngineEvents> events;
 constexpr int mostFixedSteps = 4;  // in one frame
 
-// A machine that sleeps tells nobody. The game is paused afterwards, with the clock still where it stood before.
+// The program isn't told when the machine sleeps. We notice it afterwards and pause the game, with the clock still at
+// the time before.
 void NoticeSleep() {
     constexpr double shortestSleep = 1;
     const bool pauses = !paused && Clock::UncountedSleep() >= shortestSleep;
@@ -50,8 +51,8 @@ void RunFixedSteps() {
 }  // namespace
 
 void Engine::Start(const EngineOptions& options) {
-    // SDL looks up what the processor can do at its first need, without a lock. A second thread that comes meanwhile finds
-    // "nothing", and then no sound can be read in this run. So it is asked before there are threads.
+    // SDL checks the processor's features at the first need, without a lock. A second thread that asks meanwhile finds
+    // none, and then no sound can be read in this run. So we ask before there are threads.
     SDL_HasSSE2();
     Clock::Reset();
     fixedTime = 0;

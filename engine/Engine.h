@@ -1,9 +1,9 @@
 #pragma once
-// The running engine: what it is started with, its frame, its end.
+// Starts, runs and stops the engine.
 
 #include "engine/core/SafeAction.h"
 
-// What the system around the program tells it. Losing the window's focus is no pause; only a suspended device is.
+// Events from the operating system. Losing the window's focus is no pause; only a suspended device is.
 struct EngineEvents {
     SafeAction<bool> OnPause;  // true: paused, false: resumed
     SafeAction<> OnQuit;

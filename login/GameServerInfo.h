@@ -22,7 +22,7 @@ struct GameServerInfo : Counted {
     void ParseProxyAndCdn(const JsonValue& json, bool forceUpdateProxyStrategy);
     void UpdateUserId(const std::string& gameUid, const std::string& uuid);
     void SetServerEndPoint(const std::string& pubIp, const std::string& ip,
-                           const std::string& zone);  // empty ones stay
+                           const std::string& zone);  // empty arguments change nothing
     void SetServerInfo(const GameServerInfo& target);
     void Reset();  // forgets where the account plays
 

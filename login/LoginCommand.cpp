@@ -19,7 +19,7 @@ namespace {
 
 constexpr const char* lastDeviceId = "logindeviceid";
 
-// An id that isn't the one of the last login comes with its history.
+// If the id has changed since the last login, its history is sent, too.
 void ReportDeviceIdChange(DeviceInfoSystem& device, SFSObject& body) {
     const std::string last = UserDefaultSecured::GetStringForKey(lastDeviceId);
     if (!last.empty() && last != device.DeviceID()) {

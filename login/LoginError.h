@@ -1,5 +1,5 @@
 #pragma once
-// Why a login failed or ended, as the connection, the game server and the services before it tell it.
+// The errors with which a login fails or ends: from the connection, the game server, and the services used before it.
 
 #include <cstdint>
 #include <string>
@@ -30,7 +30,7 @@ struct KELLoginError {
     std::string KELErrorCode;
 };
 
-// Of the services that tell where an account plays, and how its server is.
+// Results of the services that look up on which server an account plays, and that server's status.
 enum class EnumServerStatusCode : int32_t {
     NORMAL = 0,
     Server_Is_Maintenance = 1,

@@ -30,7 +30,7 @@ constexpr int32_t longestRepair = 600;  // seconds
 constexpr int32_t mostRenewals = 3;     // of the server list, before the player is asked
 constexpr const char* repairEnd = "Server_Repair_predictEndTime";
 
-// The account may not play here, whatever else the error says. The server's text tells it somewhere.
+// If `part` is anywhere in the server's text, the account may not play here, whatever else the error says.
 struct Refusal {
     const char* part;
     bool (*isOfBuild)();  // none: of all
@@ -46,14 +46,14 @@ constexpr Refusal refusals[] = {
 
 enum class Match { Text, Code };
 
-// The first row that fits tells the alert. Without a text it shows what the server said.
+// The first matching row decides the alert. Without `tips` it shows the server's text.
 struct ErrorRow {
     Match match;
     const char* text;  // the server's error
     Code code;
     const char* tips;  // a key
     Style style;
-    const char* tag;  // for the people who help
+    const char* tag;  // for support
 };
 // clang-format off: a table
 constexpr ErrorRow errors[] = {
@@ -75,7 +75,7 @@ bool Fits(const ErrorRow& row, const KELLoginError& error) {
     return row.match == Match::Text ? error.KELErrorCode == row.text : error.SFSErrorCode == row.code;
 }
 
-// The server doesn't know this account here: it must be asked anew where it plays.
+// The server doesn't know this account: the server list must be requested again.
 bool NeedsServerList(const KELLoginError& error) {
     const std::string& text = error.KELErrorCode;
     return text == "E001" || text == "E002" || text == "E006" || error.SFSErrorCode == Code::LOGIN_BAD_ZONENAME;
@@ -162,7 +162,7 @@ void LoginSystem::HandleNetWorkError() {
     loginTimer = Timer::Every(statusTimeOut, {this, &LoginSystem::TellOfLostLine});
 }
 
-// Once the player has answered what he is asked already: without the line nothing that he does would work.
+// Waits until an open alert is answered, then offers a retry: nothing works without a connection.
 void LoginSystem::TellOfLostLine() {
     const bool isBack = Systems().Net()->SFS().IsConnected();
     if (!isBack && IsAlertOpen()) return;
@@ -214,9 +214,9 @@ void LoginSystem::ShowLoginErrorTips(const std::string& tips, EnumErrorAlertStyl
         return LoginAnswer{"E100075", [about] { GameHelpSpec::ShowConversationWithLogin(about); }, /*leaves=*/true};
     };
     switch (style) {
-        case Style::Confirm: return ShowLoginWithRetry(tips, tips);  // or he would stand there for good
+        case Style::Confirm: return ShowLoginWithRetry(tips, tips);  // with a retry, else he would be stuck
         case Style::Quit: return LoginAlert(tips, quit);
-        case Style::FeedBack: {  // he waits before the game: with support alone he would stand there for good
+        case Style::FeedBack: {  // with support alone he would be stuck before the game
             const auto restart = [] {
                 Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "LoginErrorTips.Retry");
             };
@@ -254,7 +254,7 @@ void LoginSystem::OnInitError() {
     ShowLoginErrorTips(Lang::GetString("114141"), Style::FeedBack);  // "Your player data couldn't be loaded. Please..."
 }
 
-// Nobody knows when it ends: ten minutes are told, and the login tries again by itself each minute.
+// The end isn't known: the alert says ten minutes, and the login is retried each minute.
 void LoginSystem::HandleServerMaintenance() {
     UIManager::Instance().AlertViewManager().CloseAllView();
     int32_t now = TimeHelper::GetWorldTimestampInSec(), end = UserDefaultSecured::GetIntForKey(repairEnd);

@@ -44,7 +44,7 @@ struct Lasting {
     EnumLoginJumpTarget jumpTarget = EnumLoginJumpTarget::Home;
     Callback<> jumpCallback;
     std::string reason;
-    Disposable relogin;  // that is asked for, until the frame's end
+    Disposable relogin;  // requested, and begins at the frame's end
     bool showedLawView = false;
 };
 Slot<Lasting> lasting;
@@ -86,7 +86,7 @@ void LoginSystem::OnUnloaded() {
     CloseLoadingWindow();
 }
 
-// ---- the road of a login ----
+// ---- the steps of a login ----
 
 void LoginSystem::Login() {
     LoginStatus = EnumLoginStatus::Begin;
@@ -132,13 +132,13 @@ void LoginSystem::TriggerLoginChecker() {
     reportTimer = Timer::After(feedbackTimeOut, &GMTrackerUtils::TrackLoadingLog);
 }
 
-// ---- what the server says to it ----
+// ---- the server's answer to the login ----
 
 void LoginSystem::OnLoginSucess() {
     LoadingEvent::Trace("LoginSystem.OnLoginSucess");
     for (Disposable* each : {&loginTimer, &feedbackTimer, &retryTimer}) each->Dispose();
     serverListRenewals = 0;
-    UIManager::Instance().AlertViewManager().CloseAllView();  // why it didn't succeed before
+    UIManager::Instance().AlertViewManager().CloseAllView();  // alerts about earlier failures
     pushInitDataHandler->StartMonitorPushInit();
     const LoginSession& session = Systems().Session()->LoginSessioner();
     if (!CheckMigrateStatus(session) || !CheckAppUpdate(session)) return;
@@ -203,7 +203,7 @@ void LoginSystem::Relogin(int32_t behaviors, EnumLoginJumpTarget jumpTarget, con
                          Format("Relogin to {0}({1}):{2}", static_cast<int32_t>(jumpTarget), behaviors, reason));
     const SceneObjectContext& scenes = Systems().Scene()->SceneContext();
     if (scenes.CurrentSceneType() == SceneType::Login || scenes.LayerManager.InSwitching())
-        behaviors &= ~QuickCrossingServer;  // nothing stands yet that could stay
+        behaviors &= ~QuickCrossingServer;  // there is no scene yet that could be kept
     const bool isQuick = behaviors & QuickCrossingServer;
     UIManager::Instance().ResetWhenLogin(isQuick);
     lasting->reason = reason;
@@ -241,7 +241,7 @@ void LoginSystem::DelayReLogin(const std::string& reasonKey) {
     retryTimer.Dispose();
     SceneType scene = Systems().Scene()->SceneContext().CurrentSceneType();
     if (scene == SceneType::Login) {
-        SFSClientAgent& sfs = Systems().Net()->SFS();  // a line that never answered the last login takes no other one
+        SFSClientAgent& sfs = Systems().Net()->SFS();  // after an unanswered login it accepts no new one
         if (sfs.NetworkClient().LoginState() == UserLoginState::LoginPending)
             sfs.disconnect(/*forceDisconnect=*/true, reasonKey);
         return SelectLogin();

@@ -82,14 +82,14 @@ public:
     void ShowLoading(bool isPreshow);
     void CloseLoadingWindow();
     bool NeedReportProgress() const { return loadingWindow != nullptr; }
-    void LoginForTest(bool showLogin);  // a developer says first where and as whom
+    void LoginForTest(bool showLogin);  // a developer first chooses the server and the account
     void ClearWhenLeave();              // the login's scene is left
     // The loading window's buttons for store accounts.
     void SetSDKLoginBtnStatus(bool enable);
     void ShowThirdChannelLoginUI(Callback<> startGame);
     void ShowYYBSDKLoginUI(Callback<> onQQ, Callback<> onWX);
     void ShowSDKLoginUI();
-    bool SDKLoginFinished = true;  // false once an account was bound there: the name says the contrary
+    bool SDKLoginFinished = true;  // despite its name, false once an account was bound there
 
     // ---- what goes wrong ----
     void OnLoginError(const KELLoginError& error);

@@ -1,6 +1,6 @@
 #pragma once
-// What must be settled between the login and the game: consents, the state of the account. And the tables that are read
-// before they are needed, while the player waits anyway.
+// Checks between the login and the game: consents, and the state of the account. Also reads tables ahead while the
+// player has to wait anyway.
 
 #include "app/KelBaseSystem.h"
 
@@ -28,7 +28,7 @@ private:
 };
 
 namespace DBConfigLoader {
-void PreLoadInSplashInNextFrame();  // while a notice stands that takes seconds
+void PreLoadInSplashInNextFrame();  // while a notice is shown for some seconds
 void PreLoadDbWhenIdle();           // the next tables, for a fiftieth of a second
 std::string DumpPreLoadInfo();      // how far it is, for reports
 }  // namespace DBConfigLoader

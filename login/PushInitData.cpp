@@ -87,7 +87,7 @@ void PushInitDataHandler::RegisterPushInitHandlers() {
     RegisterPart(Category::InitExtChat, &KelSystemManager::Chat, &ChatSystem::ParsePushInitExt);
 }
 
-// Told again with every further object; each system decides what a second time means.
+// These are called again for each further object; each system decides how to treat a repetition.
 static constexpr Category extCategories[] = {
     Category::InitAlliance, Category::InitTask,        Category::InitMails,          Category::InitItems,
     Category::InitFBShare,  Category::InitCrazyRobot,  Category::InitSomeOtherInfo2, Category::InitExchange,
@@ -135,7 +135,7 @@ void PushInitDataHandler::StartMonitorPushInit() {
     NetTiming::Start(EnumNetTimingType::PushInitExtTail);
 }
 
-// A line that came back by itself brings all data again, untimed.
+// After an automatic reconnect all data come again, and aren't timed.
 static void EndTiming(EnumNetTimingType type) {
     if (NetTiming::IsStarted(type)) NetTiming::End(type);
 }
@@ -150,7 +150,7 @@ void PushInitDataHandler::OnRecievePushInitData(const SFSObject& data) {
     ParentSystem.LoginStatus = EnumLoginStatus::PushInit;
     LoadingEvent::Trace("OnRecvPushInit.begin");
     EndTiming(EnumNetTimingType::PushInit);
-    // What the server's answer has put before the game stays open.
+    // Until LoginSucessReady, alerts of the login's answer may keep the player out of the game: they stay open.
     if (ParentSystem.LoginSucessReady && !GuideProvider::IsInTutorial()) {
         UIManager::Instance().AlertViewManager().CloseAllView();  // the lost line's, too
         UIManager::Instance().BackToUIMain();

@@ -51,7 +51,7 @@ public:
     void Initialize();
     void RegisterPushInitHandler(EnumPushInitDataCategory category, Callback<SFSObject> handler);
     void StartMonitorPushInit();
-    void DelayHanldePushInitExt();  // what came while the login's scene stood
+    void DelayHanldePushInitExt();  // handles what came during the login's scene
 
 protected:
     void OnUnloaded() override;

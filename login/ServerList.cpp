@@ -23,7 +23,7 @@ constexpr int32_t maxRequests = 4;
 
 const std::string& ScramblingKey() { return NetConfig::Instance().Secrets.GSL_KEY; }
 
-// Texts that arrive may lack their last "=" and be written for addresses.
+// Received texts may be in the URL form of base64, and lack the "=" at their end.
 JsonValue Unscramble(std::string data) {
     for (char& c : data) c = c == '-' ? '+' : c == '_' ? '/' : c;
     data.resize((data.size() + 3) / 4 * 4, '=');
@@ -71,7 +71,7 @@ std::string GetServerListParams() {
            "&r=" + std::to_string(Random::Range(0, 10000)) + "&from=" + from + "&appVersion=" + device.AppVersion;
 }
 
-// Its message may hold characters as they are written in code.
+// Its message may contain characters as Unicode escapes.
 ServerStatusError ErrorOf(const JsonValue& json) {
     ServerStatusError error{static_cast<EnumServerStatusCode>(json["aokerrcode"].ToInt()), json["message"].ToText()};
     if (error.ErrorMessage.find("\\u") != std::string::npos)

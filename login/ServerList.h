@@ -1,5 +1,5 @@
 #pragma once
-// The services that stand before the game servers: on which server an account plays, and how that server is.
+// The services used before the game servers: one tells on which server an account plays, the other its status.
 
 #include "app/KelBaseSystem.h"
 #include "engine/core/SafeAction.h"

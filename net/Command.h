@@ -33,8 +33,8 @@ public:
         return *this;
     }
 
-    // ---- while it is under way. The waiting screen goes however it ends, and whoever still lives ----
-    Command& Waiting();         // at once. What spends waits, unless its page closes with the press or its button rests
+    // ---- while it is under way. The waiting screen closes at any end, even if the sender is gone ----
+    Command& Waiting();         // at once. What spends waits, unless its press closes the page or disables the button
     Command& WaitingWhenLag();  // after a second
     Command& TimeoutIn(float seconds);
 

@@ -33,7 +33,7 @@ public:
     std::string UserAgent;                      // of a post, in place of the client's own
     int32_t GUID = 0;
     int32_t Tag = 0;        // 1 once it has waited longer than a player likes
-    bool DebugLog = false;  // its steps stand in the loading trace; never what it carries
+    bool DebugLog = false;  // logs its steps in the loading trace, never its contents
 
     // One response comes, whatever happens. Each call sends it anew.
     void Send(const Callback<HttpResponse>& onResponse) { Send(onResponse, /*isAccount=*/false); }

@@ -10,7 +10,7 @@ public:
 
     // Empty until a server is known; then it stays.
     const std::string& Url() const;
-    const std::string& OrigionUrl() const;  // for whatever the first doesn't give
+    const std::string& OrigionUrl() const;  // the fallback for files that the first lacks
 
 private:
     const std::string& Resolve(std::string& url, const std::string& host) const;

@@ -112,7 +112,7 @@ struct Flight {
     }
 };
 
-// 10,000 commands in flight, beside ten times 1,000: near 1 when the time grows with their number.
+// Compares 10,000 commands in flight with ten times 1,000: near 1 if the time grows in proportion to their number.
 void MatchTenThousandReplies(benchmark::State& state) {
     Flight many(10000), few(1000);
     Beside(state, [&] { many.MatchAll(1); }, [&] { few.MatchAll(10); });

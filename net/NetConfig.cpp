@@ -25,8 +25,8 @@ const Zone zones[] = {
     {EnumTargetServer::Android_CN, "ZQN3", 3},
 };
 
-// An address that each deployment has, as "Product.GSL.IP_DOMAIN" in network.json. {0} is the host that all of them
-// stand on otherwise.
+// An address that each deployment can set, as "Product.GSL.IP_DOMAIN" in network.json. In the defaults {0} is the
+// common host.
 struct Endpoint {
     const char* name;
     void (*set)(NetConfig& config, const std::string& value);

@@ -107,5 +107,5 @@ public:
 private:
     EnumTargetServer mTargetServer = EnumTargetServer::None;
     bool mIsPlayingOn = false;
-    std::string mHost = "127.0.0.1";  // of all servers that no setting places
+    std::string mHost = "127.0.0.1";  // of all servers without an address in the settings
 };

@@ -74,7 +74,7 @@ void SendFailure(const std::string& name, const std::string& type, const std::st
             const double playTime = Clock::RealTime();
             request.Endpoint = GetClientReportHttp() + "/GMTool/client3dCallback.php";
             request.Params.Set("type", type).Set("uid", uid);
-            // The other way round, as the servers know it.
+            // Inverted, as the servers expect it.
             request.Params.Set("iswifi", Device::Facts().reachability == Reachability::LocalNetwork ? "0" : "1");
             request.Params.Set("playtime",
                                wholeSeconds ? JsonValue(static_cast<int64_t>(playTime)) : JsonValue(playTime));
@@ -84,7 +84,7 @@ void SendFailure(const std::string& name, const std::string& type, const std::st
         ignored);
 }
 
-// The beginning of a file, for whoever wants to know what came in place of it.
+// The beginning of a file, for reports on what came in place of the expected one.
 std::string FirstBytes(const std::string& path) {
     char bytes[512];
     return Base64({bytes, Make<FileStream>(path)->ReadFully(bytes, sizeof bytes)});

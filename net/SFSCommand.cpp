@@ -57,7 +57,7 @@ SFSObject SFSCommand::ConstructBody(int64_t serverTime, int64_t clientTime) {
     OnConstructBody(body);
     if (!body.ContainsKey("_sib")) body.PutInt("_sib", CommandSeed);
     if (!body.ContainsKey("crc")) body.PutUtfString("crc", SFSDataDigest::GetCommandDigest(CommandName, body));
-    if (!mCmdDelayList.empty()) {  // behind the digest, which leaves it out
+    if (!mCmdDelayList.empty()) {  // added after the digest, which leaves it out
         SFSArray delays;
         for (const SFSObject& each : mCmdDelayList) delays.AddSFSObject(each);
         body.PutSFSArray(SFSDataDigest::SKIP_SFS_KEY, delays);

@@ -72,7 +72,7 @@ private:
     bool CanNotify() const { return !AliveChecker || AliveChecker(); }
     void HandleError(const std::string& code, const SFSObject& reply);
 
-    std::vector<SFSObject> mCmdDelayList;  // telemetry that rides along
+    std::vector<SFSObject> mCmdDelayList;  // telemetry sent with the command
     int64_t mTimeSendInMilliSec = -1;      // the device's calendar, for telemetry
     double mWaitsSince = -1;               // on the clock that nobody sets
     bool mTimeoutNotified = false;

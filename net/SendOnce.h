@@ -1,6 +1,6 @@
 #pragma once
-// For what costs more at its next level: a double press would buy that one, too. So a second request for the same thing is
-// dropped while the first is under way, however that ends. When that takes more than a second, he sees that he waits.
+// For purchases such as levels, where a double press would also buy the next, more expensive one. A second request for
+// the same thing is dropped while the first is under way. After a second the waiting screen appears.
 //
 //   SendOnce("plane " + id, Command("level.up.plane").PutUtfString("plane_id", id), {this, onReply});
 

@@ -1,4 +1,4 @@
-// Which part of the server's first data goes to whom. A feature that lives in PlayerSystem adds its line here.
+// Passes each part of the server's first data to its feature. A feature that lives in PlayerSystem adds its line here.
 
 #include "activities/alliances/battleleague/BattleLeagueDataProvider.h"
 #include "activities/alliances/bigsmash/BigSmashDataProvider.h"

@@ -14,7 +14,7 @@ class PersonalDecoProvider;
 class PlayerModel;
 
 class PlayerSystem : public KelBaseSystem {
-    // Makes a member of whichever class it stands for, and binds it if it is a controller.
+    // Creates a member of the class that it initializes, and binds it if it is a controller.
     struct NewMember {
         PlayerSystem* system;
         template <class T>

@@ -35,7 +35,7 @@ void PlayerSystem::ShowPlayerInfoView(const std::string& title, const std::strin
     if (!IsRefusedInSinglePVP()) OpenPageInUse(title, playerUid);
 }
 
-// Who stands on the map can be looked up there, too.
+// Players on the map can be looked up even during a match.
 void PlayerSystem::ShowPlayerInfoView(const std::string& title, int64_t locationId) {
     OpenPageInUse(title, locationId);
 }

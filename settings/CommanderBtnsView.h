@@ -1,5 +1,5 @@
 #pragma once
-// What can be done about a player who was found.
+// The actions for a player whom the search has found.
 
 #include "ui/alerts/UIAlertBody.h"
 

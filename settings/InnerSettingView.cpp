@@ -141,7 +141,7 @@ private:
         if (isOn && mModel->Spec.GroupFlag > EnumUserPreferGroup::Normal) SwitchOthersOff();
     }
 
-    // Silence switches all kinds off, and any kind ends the silence. Quiet hours go with both.
+    // Silence switches all other kinds off, and switching any of them on ends the silence. Neither changes quiet hours.
     void SwitchOthersOff() {
         if (IsQuietHours()) return;
         const bool isSilence = mModel->Spec.PreferType == Kind::CloseAll;

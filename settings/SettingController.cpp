@@ -82,7 +82,7 @@ void TellQuietHours(const PushSettingPreferValue& value) {
                                          TimeHelper::GetTimeDescriptionBySeconds(length * 60)));
 }
 
-// What a code brought, or why it brought nothing. Refusals count from 1 past the success.
+// Shows what a code brought, or why it was refused. The results of refusals are numbered from `success` + 1.
 void ShowCodeResult(const SFSObject& reply, const char* rewards, int32_t success,
                     std::initializer_list<const char*> refusals) {
     const int32_t result = reply.EnsureGetInt("result") - success;

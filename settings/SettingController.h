@@ -18,7 +18,7 @@ public:
     bool GetPreferValue(EnumUserPreference type) const;
     RefList<UserPreference> GetPreferIfEqualGroup(EnumUserPreferGroup group) const;
     RefList<UserPreference> GetMessageNoticePrefer() const;  // group by group
-    // Seen at once; what the server refuses goes back. Without a value from the server nothing changes.
+    // Applied at once, and reverted if the server refuses it. Does nothing while the server hasn't sent a value.
     void SetValue(const Ref<UserPreference>& preference, int32_t value);
     void SetIsEnable(const Ref<UserPreference>& preference, bool enable) { SetValue(preference, enable ? 1 : 0); }
     void SetQuietHours(const std::string& startTime, const std::string& endTime);  // HHMM in UTC

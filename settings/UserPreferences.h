@@ -1,6 +1,5 @@
 #pragma once
-// Switches of the player: what he wants to hear of while he is away, whether he wants music, and more of that kind. Their
-// catalogue stands in settings/preferences/.
+// The player's preferences, such as notifications and music. They are listed in settings/preferences/.
 
 #include <cstdint>
 

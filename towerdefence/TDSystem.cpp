@@ -28,7 +28,7 @@ namespace {
 
 Slot<bool> guardsTheCity;
 
-// What the level of his highest building of a kind brings.
+// The bonus from the level of his highest building of a kind.
 int32_t FigureOfLevel(EnumBuildingType type) {
     Ptr<BuildingSystem> city = Systems().Building();
     Ptr<BuildingModel> building = city ? city->DataProvider().getMaxLvBuildByType(type, PosAttribute::All) : nullptr;
@@ -130,7 +130,7 @@ bool TDSystem::OnInitialize(const SFSObject* data) {
                                       TD::t_mapBean::GetConfig(BattleDataManager->CurStage());
                                   const std::string map = stage ? TD::MapBundle(stage->t_abname) : "";
                                   if (map.empty()) return;
-                                  // What isn't here yet is fetched while he logs in, so that nobody must ask him.
+                                  // A missing map is downloaded during the login, so that he needn't be asked.
                                   TD::ABLoader::HasMap(map)
                                       ? PreloadScence(map)
                                       : TD::SilentDownloadManager::StartDownload(map, /*clearCache=*/false, nullptr);
@@ -140,7 +140,7 @@ bool TDSystem::OnInitialize(const SFSObject* data) {
 
 void TDSystem::OnAllSystemsInitialized() {
     BuildingDataProvider->RegisterPush();
-    // Who begins in the city, without the towers, sees no opening comic, however new he is.
+    // New players who start in the city, without the tower defence, see no opening comic.
     if (Ptr<SettingSystem> settings = Manager().Setting(); settings && !GuardsTheCity())
         settings->IsFirstLoginGame = false;
 }
@@ -186,7 +186,7 @@ void TDSystem::EnterTowerGame(bool showHangUpAlert) {
 void TDSystem::ExitTowerGame() {
     if (Ptr<TD::IBattle> battle = TD::BattleManager::GetBattle()) {
         battle->GetTowerMover()->BookSales();
-        // The chest of a boss that he leaves on the road is his all the same, and so is the victory.
+        // If he leaves before opening a boss's chest, he still gets it, and the victory counts.
         const Ref<TD::BattleAward> chest = battle->GetBattleAward();
         if (chest && TD::BattleManager::IsNormal()) chest->OnClickAwardBox();
     }

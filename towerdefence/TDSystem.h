@@ -1,6 +1,6 @@
 #pragma once
-// The tower defence as the rest of the game sees it: the way in and out, the player's progress, and what the city has for
-// it. Whoever has come far enough there may enter his city.
+// The interface of the tower defence for the rest of the game: entering and leaving it, his progress, and what the city
+// adds to it. Players who have come far enough may enter their city.
 
 #include "app/KelBaseSystem.h"
 #include "config/types/BuildingType.h"
@@ -73,8 +73,8 @@ public:
     OrderedMap<EnumBuildingType, int32_t> UnLockTowerLevelInfo;
     void UpdateUnLockTowerLevelInfo(std::string_view config);
 
-    // Whether a login leads into the battle and the city has to be earned there. Whoever starts the game says so; tests and
-    // tools that want the city don't, and take the short way home.
+    // Whether a login leads into the battle, where he must earn access to the city. The client sets this;
+    // tests and tools that need the city leave it off.
     static bool GuardsTheCity();
     static void SetGuardsTheCity(bool guards);
 
@@ -83,9 +83,9 @@ public:
 
     void EnterTowerGame(bool showHangUpAlert);
     void ExitTowerGame();
-    bool ShowHangUpAlert = false;  // for the game's main window: what was earned meanwhile
+    bool ShowHangUpAlert = false;  // the battle's main window shows what he earned while he was away
 
-    // A map is made ahead of its battle, which takes it, inactive. None when it is another map or isn't there yet.
+    // Loads a map before its battle, which takes it, inactive. None if that is another map or isn't loaded yet.
     void PreloadScence(const std::string& mapName);
     Ref<Node> TakePreloadWidget(const std::string& mapName);
 

@@ -25,7 +25,7 @@ private:
     Ref<StyledText> mLblInfo, mLblScore;
 };
 
-// Research and the like raise the super lord's points.
+// Research and other effects raise the points of the super lord event.
 std::string PointsOfRule(const ScoreConfigLine& rule, EnumActivityEventType type) {
     const char* unit = rule.Percent == 1 ? "%" : "";
     const std::string points = Format("{0}{1}", rule.Points, unit);
@@ -38,7 +38,7 @@ std::string PointsOfRule(const ScoreConfigLine& rule, EnumActivityEventType type
 
 }  // namespace
 
-// A rule that this client's tables don't know has no row.
+// Rules that are missing in this client's tables are left out.
 auto ActivityEventView::ReadRules(std::string_view eventString, EnumActivityEventType type) -> std::vector<Rule> {
     auto idOf = [](std::string_view text) { return ParseNumber<int32_t>(text).value_or(0); };
     std::vector<Rule> rules;

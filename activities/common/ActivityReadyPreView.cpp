@@ -51,7 +51,7 @@ void ActivityReadyPreView::SetData(ActivityInfo& activityInfo, Callback<> btnAct
     hasCountdown ? CountDown() : mLblReadyTime->Stop();
 }
 
-// Some go on to a second time when the first has come.
+// Some events then count down to a second time.
 void ActivityReadyPreView::CountDown() {
     int64_t target = GetActivityReadyTime(*mActivityInfo);
     if (target == 0 && mActivityInfo->ActivityType == EnumActivityEventType::kEventTypeTurkeyComing)

@@ -14,7 +14,7 @@ void ArenaReports::SendMailListCommand(Callback<> callFunc) {
         callFunc();
     };
     Command command(mWire.List);
-    callFunc ? command.Waiting() : PageWaiting::Fetch(command);  // it leads on to the mailbox
+    callFunc ? command.Waiting() : PageWaiting::Fetch(command);  // with `callFunc` he waits, to go on to the mailbox
     command.Send({this, onReply});
 }
 
@@ -43,7 +43,7 @@ void ArenaReports::AddReport(SFSObject report) {
     ++MailCount;
 }
 
-// A report that is known keeps what was read of it. A list without pages takes the place of the last one.
+// Known reports keep the details that were read. A list without pages replaces the last one.
 void ArenaReports::OnList(const SFSObject& reply) {
     const bool isWhole = mWire.FirstPage == SIZE_MAX;
     if (!isWhole && !reply.ContainsKey("reports")) return;

@@ -20,7 +20,7 @@ public:
     struct Wire {
         Mail::EnumMailType Type;
         const char *List, *Read, *UidsKey;
-        size_t FirstPage = SIZE_MAX;  // so many of a new list are shown; the mailbox asks for the others
+        size_t FirstPage = SIZE_MAX;  // how many of a new list are shown; the mailbox asks for the others
     };
 
     explicit ArenaReports(const Wire& wire) : mWire(wire) {}
@@ -29,15 +29,15 @@ public:
     int32_t MailCount = 0;                                // that the server has
 
     void SendMailListCommand(Callback<> callFunc);
-    // The uids have a "|" behind each. `ended` hears of a refusal, too.
+    // Each uid is followed by a "|". `ended` is also called after a refusal.
     void SendMailReadCommand(const std::string& uids, Callback<> callBack, Callback<> ended = nullptr);
-    std::string GetUnReadMails(int32_t count) const;  // of the next so many that aren't shown yet
+    std::string GetUnReadMails(int32_t count) const;  // uids of the next `count` that aren't shown yet
     void AddReport(SFSObject report);                 // one that was pushed
 
 private:
     void OnList(const SFSObject& reply);
     void OnRead(const SFSObject& reply);
-    Ref<Mail::MailInfoModel> Keep(SFSObject report);  // answers the report, or the one of its uid that is known
+    Ref<Mail::MailInfoModel> Keep(SFSObject report);  // returns the known report with this uid, else this one
     void Display(const Ref<Mail::MailInfoModel>& report);
 
     const Wire mWire;

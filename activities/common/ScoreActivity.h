@@ -1,15 +1,15 @@
 #pragma once
-// An event in which what he does anyway earns points, which climb a ladder of rewards and rank him. Its page may need two
-// replies, which come in either order: his points, and the phase with its rankings.
+// An event in which everyday actions earn points, which bring the rewards of a ladder and rank him. Its page may need
+// two replies, which come in either order: his points, and the phase with its rankings.
 
 #include "activities/framework/GameActivity.h"
 #include "activities/framework/RankRewardModels.h"
 
 struct ActivityFinishViewAdapter;
 
-int32_t MaxScoreOf(const RefList<RewardModel>& stages);  // that the last one takes; 0 without stages
+int32_t MaxScoreOf(const RefList<RewardModel>& stages);  // that the last stage needs; 0 without stages
 
-// Shows how far he came in an event, with the way to its page, unless he has switched such windows off.
+// Shows his result in an event, with a button to its page, unless he has switched such windows off.
 void ShowScoreSummary(ActivityFinishViewAdapter summary, EnumActivityEventType type);
 
 struct ScorePointsModel {
@@ -26,7 +26,7 @@ struct PhaseModel {
     void ParseFrom(const SFSObject& data);
     bool IsRanking() const;  // now
 
-    int64_t ReadyTime = 0, BeginTime = 0, EndTime = 0;  // world milliseconds; ranks count from the first to the last
+    int64_t ReadyTime = 0, BeginTime = 0, EndTime = 0;  // world milliseconds; ranks count from first to last
     int32_t Id = 0;
     int32_t CurPhase = 0, MaxPhase = 0;  // from 1
 };
@@ -35,7 +35,7 @@ class ScoreActivity : public IGameActivity {
 public:
     struct Protocol {
         const char *DetailCommand, *EventCommand;  // null: the first one's reply has all
-        const char* PhaseKey;                      // in the second one's reply; null: that is the phase
+        const char* PhaseKey;                      // in the second one's reply; null: the reply itself is the phase
         const char *CompletePush, *FinishTitle;
         const char* FinishScoreKey = "user_score";  // in the push
     };

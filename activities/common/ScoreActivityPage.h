@@ -28,7 +28,7 @@ protected:
     };
 
     // ---- each takes the place of what was shown ----
-    void ShowWaiting();  // while the event has a request under way; after that it says that nothing came
+    void ShowWaiting();  // while a request is under way; after that it says that nothing came
     ActivityReadyPreView& ShowPreview(const std::string& details, Callback<> onButton = nullptr);  // none: no button
     void ShowScrolling();
     void ShowLadder(const Ladder& ladder);
@@ -46,13 +46,14 @@ protected:
         return *kept;
     }
 
-    void EverySecond(Callback<> tick);  // also at once; ends the last tick
+    void EverySecond(Callback<> tick);  // called at once, too; replaces the last one
     void StopSeconds() { mSeconds.Dispose(); }
     void ShowTimeLeft(const std::string& format, int64_t seconds);
-    void ShowTimeTo(int64_t start, int64_t end);  // world milliseconds; once it is over, he is back on the main screen
+    void ShowTimeTo(int64_t start, int64_t end);  // world milliseconds; at the end he is taken back to the main screen
     void ShowPhase(const PhaseModel& phase);
     void ShowHelp(const std::string& text);  // behind a button above the tabs
-    // A tab's title, and below it his rank: "5000+" when it is too far down, as an unranked player's is, too, if so told.
+    // A tab's title, and below it his rank: "5000+" when it is too far down. With isUnrankedFarDown that is also shown
+    // to unranked players.
     static std::string RankCaption(int32_t title, int64_t rank, bool isUnrankedFarDown);
 
     void OnBind(Binder& node) override;

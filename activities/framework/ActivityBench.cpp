@@ -1,4 +1,4 @@
-// A ranking of 5,000 is read and shown, beside a bare read of the same keys; and a second of all events, each running.
+// Reads and shows a ranking of 5,000; the peer is a bare read of the same keys. Then a second with all events running.
 
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/GameActivity.h"

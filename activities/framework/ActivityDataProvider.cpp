@@ -17,12 +17,12 @@
 
 namespace {
 
-// Bits of an event's place among the tabs, the highest first. A red dot sets those of all three states, so that it comes
-// before them.
+// Bits that order the tabs, the highest first. A red dot sets the bits of all three states, so that its event comes
+// before all others.
 constexpr int32_t ORDER_FLAG_TIPS_MASK = 0xF00000, ORDER_FLAG_OPEN_MASK = 0x800000, ORDER_FLAG_READY_MASK = 0x400000,
                   ORDER_FLAG_OVER_MASK = 0x200000, ORDER_FLAG_LOCK_MASK = 0x0F0000;
 
-// Asked once after each login, whatever the event's state; its OnLoginRequestReply hears the answer.
+// Sent once after each login, whatever the event's state; its OnLoginRequestReply gets the reply.
 struct LoginRequest {
     const char* command;
     float delay;
@@ -39,7 +39,7 @@ constexpr LoginRequest loginRequests[] = {
 ActivityDataProvider::ActivityDataProvider(ActivitySystem& system) : KelSystemController(system) {}
 ActivityDataProvider::~ActivityDataProvider() = default;
 
-// One event's fault is its own.
+// An error in one event doesn't stop the others.
 template <class Step>
 void ActivityDataProvider::ForEach(std::string_view during, Step step) {
     for (const auto& [type, activity] : mActivityMap) Guard(during, [&] { step(*activity); });
@@ -70,7 +70,7 @@ void ActivityDataProvider::InitActivities() {
     }
 }
 
-// After the catalogue, which has registered before: events find it as it is after the purchase.
+// The shop's catalogue has registered before, so events see it as it is after the purchase.
 void ActivityDataProvider::ListenToPurchases() {
     if (Ptr<IAPSystem> shop = ParentSystem.Manager().IAP())
         shop->PurchaseHandler.RegisterPurchaseHandler(this).AddTo(Disposables());

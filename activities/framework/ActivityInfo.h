@@ -1,6 +1,6 @@
 #pragma once
-// What is known of one event: its row of the panel table, and what the server has told. It is the event's tab, too. An
-// event with keys of its own derives from one of these, and calls the base first in its ParseFrom.
+// The data of one event: its row of the panel table, and what the server has sent. It is also the event's tab. An event
+// with keys of its own derives from one of these, and calls the base first in its ParseFrom.
 
 #include "activities/framework/ActivityTypes.h"
 #include "engine/reactive/ReactiveProperty.h"
@@ -39,7 +39,7 @@ public:
     bool IsParsedWithInit = false;
     int64_t StartTime = 0, EndTime = 0, RefreshTime = 0, ReadyTime = 0, NextReadyTime = 0;  // world seconds
     EnumActivityAutoPopup Popup = EnumActivityAutoPopup::None;
-    int32_t UnlockMainCityLv = 0;  // 0: the table says it
+    int32_t UnlockMainCityLv = 0;  // 0: the table's value counts
     std::string FaQ_Id;
     // The red dot; IGameActivity::BoolNotify() is the same. It is switched by the login's data ("bulb"), by "push.bulb"
     // (ActivityDataProvider::OnBulbPush, unless the event's HearsBulbPush is false) and by the event itself. It shows on
@@ -86,13 +86,13 @@ public:
     bool HasLocalSkinConfig() const;
 };
 
-// Takes the skin table's row as it stands, when the server says so.
+// Uses the skin table's row unchanged, if the server says so.
 class DefaultSkinActivityInfo : public SkinActivityInfoBase {
 public:
     void ParseFrom(const SFSObject& data) override;
 };
 
-// Always takes the row; the server names the festival, which ends each name: icon_christmas.
+// Always uses the row; the server names the festival, which is appended to each name: icon_christmas.
 class SkinActivityInfoV2 : public SkinActivityInfoBase {
 public:
     void ParseFrom(const SFSObject& data) override;

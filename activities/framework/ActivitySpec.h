@@ -7,7 +7,7 @@ namespace ActivitySpec {
 Ref<IGameActivity> GetActivityInstanceByType(const ActivityContext& context, EnumActivityEventType type);
 }
 
-// Stands for every type that has no class. It reads its info and keeps its state, but never shows.
+// Used for every type without a class. It reads its info and keeps its state, but is never shown.
 class UnImplementActivity : public GameActivity<DefaultActivityInfo> {
 public:
     using GameActivity::GameActivity;

@@ -53,7 +53,7 @@ void ActivitySystem::ParseInitExtData(const SFSObject& data) {
 }
 
 void ActivitySystem::OnAllSystemsInitialized() {
-    dataProvider->DecideAll();  // the events were read before the buildings were, and most took themselves for locked
+    dataProvider->DecideAll();  // the events were read before the buildings, so most decided that they are locked
     throne->SendActivityThroneLoginCmd();
     throne->SendActivityThroneInfoCmd();
     shortcuts->InitSelfSystemShortcut();

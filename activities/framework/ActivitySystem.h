@@ -58,7 +58,7 @@ private:
     Ref<CentralizedStoreController> store;
 };
 
-// These answer none and false while there is no such system.
+// Without an ActivitySystem these return none and false.
 template <class ACT_TYPE>
 Ptr<ACT_TYPE> GetActivity() {
     const Ptr<ActivitySystem> system = Systems().Activity();

@@ -77,7 +77,7 @@ NAMED_ENUM(
 
 enum class EnumActivitySchedule : int32_t {
     None = -1,
-    ServerWithoutSchedule = 0,  // open as soon as the server has told of it, whatever its times say
+    ServerWithoutSchedule = 0,  // open as soon as the server has sent it, whatever its times are
     ServerWithSchedule = 1,     // open between its times
     ClientLongTerm = 2          // always open
 };

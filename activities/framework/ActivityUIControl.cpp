@@ -68,7 +68,7 @@ void ActivityUIControl::TryAddLeagueRankGuide() {
         SceneEntered().AddListener({this, &ActivityUIControl::StartGuideAction});
 }
 
-// Once after each login, when he first comes home: the towers may keep him until then.
+// Once after each login, when he first comes home; until then he may be in the tower defence.
 void ActivityUIControl::StartGuideAction(SceneType, SceneType currentScene) {
     if (currentScene != SceneType::Home) return;
     SceneEntered().RemoveListener({this, &ActivityUIControl::StartGuideAction});

@@ -14,11 +14,11 @@ public:
     using KelSystemController::KelSystemController;
 
     void ShowDefaultView(EnumActivityDisplayGroup group);
-    // Each answers the event's page, or none.
+    // Each returns the event's page, or none.
     Ptr<UIItem> ShowActivityView(ActivityInfo& entry);
     Ptr<UIItem> ShowActivityView(EnumActivityEventType type);  // a frame that is on top only changes its tab
     Ptr<UIItem> ShowActivityView(int32_t activityId);
-    bool JumpToActivity(int32_t activityId);  // from anywhere, by way of home; false: it isn't open
+    bool JumpToActivity(int32_t activityId);  // from anywhere: goes home first; false: it isn't open
 
     void TryAddLeagueRankGuide();
 

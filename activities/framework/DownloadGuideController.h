@@ -1,5 +1,5 @@
 #pragma once
-// Starts the tutorial's word on downloads, once the main building is high enough.
+// Starts the tutorial about downloads, once the main building is high enough.
 
 #include "app/KelBaseSystem.h"
 

@@ -153,7 +153,7 @@ Command IGameActivity::NewRequest(std::string name) {
     return command;
 }
 
-// What is asked for as the page opens is what it will show.
+// Requests sent while the page opens fetch what it will show.
 Command IGameActivity::Request(std::string name) {
     Command command = NewRequest(std::move(name));
     if (IsPageOpening()) {

@@ -1,6 +1,7 @@
 #pragma once
 // The base of every event; activities/tasks/bounty/ is the one to copy. There is one object of each type, from the login on.
-// Once a second it decides its state from its info. It keeps the event's models and sends its requests; its page watches.
+// Once a second it decides its state from its info. It keeps the event's models and sends its requests; its page
+// watches the models.
 //
 //   Fetch("consume.act.info.get").Send({this, &X::OnData});
 //   Request("consume.act.task.reward.get").PutUtfString("id", id).Waiting().Send(Rewarding("rwd", {this, &X::OnClaimed}));
@@ -23,8 +24,8 @@ NAMED_ENUM(EnumActivityState, None = 0, PendingStart = 1, Open = 2, End = 3)
 enum class EnumPageAtEnd {
     Stays,              // its countdown says that the event has ended
     Closes,             // with the frame
-    ClosesAll,          // he finds himself on the main screen
-    TellsAndClosesAll,  // once he has read it
+    ClosesAll,          // he returns to the main screen
+    TellsAndClosesAll,  // once he has read a notice of the end
 };
 
 struct ActivityContext {
@@ -40,7 +41,7 @@ public:
     ~IGameActivity() override;
 
     const ActivityContext Context;
-    ReactiveProperty<int64_t> LeftSecondsTillNextState;  // told anew when the state has changed
+    ReactiveProperty<int64_t> LeftSecondsTillNextState;  // also notifies when the state has changed
     ReactiveProperty<int32_t> RequestsUnderWay;
     Ref<CommonShortcut> Entry;  // its icon on the main screen, if it keeps one
     DisposableGroup Disposables;
@@ -56,14 +57,14 @@ public:
     // ---- its page ----
     virtual Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) { return nullptr; }
     virtual std::string GetTipStr() { return ""; }                   // its rules
-    Ref<UIItem> ShowPage(UIContainer& container, Ptr<Node> parent);  // for the frame; notes both
+    Ref<UIItem> ShowPage(UIContainer& container, Ptr<Node> parent);  // for the frame; remembers frame and page
     Ptr<UIContainer> Container() const;                              // the frame
     Ptr<UIItem> Page() const;                                        // none while it isn't open
     EShowSafeBound SafeBound() const { return mSafeBound; }
     void SetSafeBound(EShowSafeBound bound);  // enDouble with buttons fixed at the bottom, enUp where a list ends there
     // For a header that doesn't simply count to the end: other words ("Rewards in {0}"), or another time.
     virtual void AdjustOpenCountdown(std::string& format, int64_t& seconds) {}
-    // What becomes of it when the event ends, or has ended before it opens.
+    // What happens to the page when the event ends, or if it has ended before the page opens.
     virtual EnumPageAtEnd PageAtEnd() const { return EnumPageAtEnd::Stays; }
 
     // ---- its life, in this order. An override begins with its base's, unless that is empty ----
@@ -79,8 +80,8 @@ public:
     void OnEnterState(EnumActivityState state) override {}
     void OnExitState(EnumActivityState state) override {}
 
-    // A pack was delivered, wherever he bought it. What he has paid for is booked here, whether or not the event runs.
-    // Whose page only shows what a purchase changes asks anew: if (Page()) SendGetData();
+    // A pack was delivered, wherever he bought it. Book here what he has paid for, whether or not the event runs. If a
+    // purchase only changes what the page shows, ask again: if (Page()) SendGetData();
     virtual void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) {}
 
     // ---- what the system brings to single events ----
@@ -90,37 +91,37 @@ public:
 
     void DecideAt(int64_t worldSeconds);
     void OnTick(int64_t worldSeconds);
-    // "push.bulb" switches the red dots of all events. False where only the event itself, or a push of its own, does.
+    // "push.bulb" switches the red dots of all events. Return false if only the event or a push of its own does.
     virtual bool HearsBulbPush() const { return true; }
 
-    // A command that counts in RequestsUnderWay until it has ended, in whatever way.
+    // A command that counts in RequestsUnderWay until it has ended, whether answered, refused or lost.
     Command Request(std::string name);
-    // One that only fetches what a page or window shows: that alone waits, and he may go elsewhere. So a reply that opens
-    // a window or moves him is asked for with Request(...).Waiting(), or by the view, which is gone by then.
-    // While he doesn't look at what it shows, nobody waits.
+    // A command that only fetches what a page or window shows. Only that page shows that it is waiting, and he may
+    // leave it meanwhile. So if the reply opens a window or moves him, use Request(...).Waiting(), or let the view send
+    // it: its callback dies with it. With `isLookedAt` false, nothing shows that it is waiting.
     Command Fetch(std::string name, bool isLookedAt = true);
-    // The same for what a push, a purchase or the login may ask for: nobody waits but its page, if that is open.
+    // The same for requests that a push, a purchase or the login may cause: only an open page shows that it is waiting.
     Command FetchForPage(std::string name);
-    // The same for what a page can do without as it opens, such as another tab's list: then nobody waits for it.
+    // The same for what a page doesn't need as it opens, such as another tab's list: the page opens without it.
     Command FetchBesides(std::string name);
-    // Something else that its page asked for as it opened was refused, or never came.
+    // A request that the page needed as it opened was refused, or never answered.
     bool HasFailed() const { return mUnanswered > 0 && RequestsUnderWay.Value() == 0; }
-    // Books the rewards under the reply's key in silence, and answers them: the page shows them in its own way.
+    // Books the rewards under the reply's key without showing them, and returns them for the page to show.
     static ItemPresenterInfoList ToolHandleRewards(const SFSObject& reply, const std::string& key);
-    // For Send: books and shows the rewards under the reply's key, and then goes on.
+    // For Send: books and shows the rewards under the reply's key, and then calls `then`.
     Callback<SFSObject> Rewarding(std::string key, Callback<SFSObject> then = nullptr,
                                   EnumRewardAlertType alertType = EnumRewardAlertType::FlyAnimation);
 
 protected:
     EnumActivityState OnDecide() override;
-    virtual EnumActivityState GetCustomizedState();  // by the times; asked only while it is unlocked
+    virtual EnumActivityState GetCustomizedState();  // by its times; called only while it is unlocked
     virtual void OnBoolNotifyChanged(bool notifyValue);
     virtual Callback<SFSObject> OnRegisterPushInitDataHandler() { return nullptr; }
     virtual Callback<SFSObject> OnRegisterPushInitExtDataHandler() { return nullptr; }
 
     void AddPushHandler(const std::string& name, Callback<SFSObject> handler);
-    void AddSecondTickJob(Callback<int64_t> job) { mSecondTickJob = std::move(job); }  // in place of the last
-    void AddPop(Callback<> showPopupView);  // its result, once he is at home or on the map with nothing open
+    void AddSecondTickJob(Callback<int64_t> job) { mSecondTickJob = std::move(job); }  // replaces the last one
+    void AddPop(Callback<> showPopupView);  // shows its result, once he is at home or on the map with no window open
 
     int64_t mCurrentTimeSecondsOnTick = 0;
 
@@ -137,8 +138,8 @@ private:
     EShowSafeBound mSafeBound;
     Callback<int64_t> mSecondTickJob;
     SerialDisposable mBoolNotifyDisposable;
-    uint64_t mPageFrame = 0;   // in which its page opened
-    int32_t mUnanswered = 0;   // of what it can't do without then
+    uint64_t mPageFrame = 0;   // the frame in which its page opened
+    int32_t mUnanswered = 0;   // requests that it needed then
     bool mHasToldEnd = false;  // since its page opened
 };
 

@@ -1,5 +1,5 @@
 #pragma once
-// The announcements that the server sends with the login. They open by themselves once, unless he has had enough for today.
+// The announcements that the server sends with the login. They open by themselves once, unless hidden for today.
 
 #include "app/KelBaseSystem.h"
 #include "net/data/SFSObject.h"

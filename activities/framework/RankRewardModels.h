@@ -1,13 +1,13 @@
 #pragma once
-// The rows of events' rankings, and what ranks and scores bring.
+// The rows of events' rankings, and the rewards for ranks and scores.
 
 #include "net/data/SFSObject.h"
 #include "ui/items/ItemPresenterInfo.h"
 
-// No range of ranks is spelled out further than this, whatever the server says.
+// The most rows that are made for a range of ranks, whatever the server says.
 constexpr int32_t MostRanksOfARange = 5000;
 
-// Scores come as numbers of any type; anything else leaves the last one.
+// Scores come as numbers of any type; anything else leaves `score` as it is.
 void TakeScore(const SFSObject& data, std::string_view key, int64_t& score);
 
 struct UserInfoModel {
@@ -17,7 +17,7 @@ struct UserInfoModel {
     int64_t Score = 0, BScore = 0, Power = 0;
     std::string Uid, Name, Pic, Abbr;
     int32_t PicVer = 0, Sid = 0;
-    int32_t PointId = 0;  // where his city stands; 0: not told
+    int32_t PointId = 0;  // where his city stands; 0: not known
     std::string ServerTotemIcon;
     bool IsSelf = false;
 };
@@ -58,7 +58,7 @@ struct PlayerRankRewardModel : ISFSModel {
     ItemPresenterInfoList Rewards;
     int32_t Rank = 0;                        // 0: none
     Ref<::RankRewardModel> RankRewardModel;  // none: nobody holds it
-    int32_t RankMinScore = 0;                // that it takes
+    int32_t RankMinScore = 0;                // needed for it
     int32_t RankMin = 0, RankMax = 0;        // of a range
     int32_t BoxStage = 0;
     std::string CustomTxt;  // in place of name and score
@@ -80,5 +80,5 @@ struct RewardModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
     ItemPresenterInfoList Rewards;
-    std::string Score;  // that it takes
+    std::string Score;  // needed for it
 };

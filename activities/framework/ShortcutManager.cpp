@@ -69,7 +69,7 @@ struct RecommendIapWrapperShortcut : CountDownShortcut {};
 struct LimitIapWrapperShortcut : CountDownShortcut {};
 struct BlackBoxIapWrapperShortcut : CountDownShortcut {};
 
-// In place of the last one of its class. It ends with the sale, or when `isOffered` denies it.
+// Replaces the last icon of its class. It disappears with the sale, or when `isOffered` returns false.
 template <class SHORTCUT>
 void ShowOffer(ShortcutManager& manager, const Ref<GoldExchangeItem>& item, const std::string& icon, int32_t sortValue,
                Callback<> onClick, Function<bool> isOffered = nullptr) {

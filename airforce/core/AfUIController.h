@@ -1,5 +1,5 @@
 #pragma once
-// The one place from which the air force's windows are opened.
+// All of the air force's windows are opened here.
 
 #include "airforce/core/AirplaneInfo.h"
 #include "engine/math/Vector.h"

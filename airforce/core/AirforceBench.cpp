@@ -1,5 +1,5 @@
-// One effect, with a march's plane and two guards that are fully fitted, costs at most three times a plain loop over their
-// pairs of effect and value, and allocates nothing.
+// Measures the sum of one effect over a march's plane and two guards, all fully equipped. It must take at most three
+// times as long as a plain loop over their pairs of effect and value, and allocate nothing.
 
 #include "airforce/core/AirforceSystem.h"
 #include "app/KelGame.h"

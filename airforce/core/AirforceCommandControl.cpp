@@ -38,7 +38,7 @@ bool HasLevelUpItem(int32_t id) {
     return false;
 }
 
-// These replies needn't say which item it is.
+// The item in these replies may lack its id.
 void TakeCountOf(int32_t itemId, const SFSObject& reply) {
     if (const SFSObject item = reply.GetSFSObject("item")) OwnBag().UpdateItemCount(itemId, item.EnsureGetInt("count"));
 }
@@ -87,7 +87,7 @@ void AirforceCommandControl::SendGetMyAirplaneListData(Callback<> callback) {
         callback();
     };
     Command command("airforce.get.plane.list");
-    if (callback) PageWaiting::With(command);  // else nobody looks at the list
+    if (callback) PageWaiting::With(command);  // without a callback, no page waits for the list
     command.Send({this, onReply});
 }
 

@@ -1,7 +1,7 @@
 #pragma once
-// The air force's requests. Each books all that its reply means, also what the server takes without saying so: tickets,
-// stones, gold for room, the items of identifying and resetting. A view only listens. `onEnd` hears of any end of the
-// request, a refusal too.
+// The air force's requests. Each books all results itself, including costs that the reply doesn't mention: tickets,
+// stones, gold for bag space, items for identifying and resetting. Views only watch the models. `onEnd` is called at
+// the end of the request, even after a refusal.
 
 #include "airforce/core/AirplaneInfo.h"
 #include "net/data/SFSObject.h"
@@ -18,7 +18,7 @@ public:
     void SendAirplaneStationCommand(const std::string& planeId, EnumAirplaneState status,
                                     Callback<> callback = nullptr);
     void SendAirplaneShowCommand(const std::string& planeId);
-    // The callback hears the multipliers of its lucky hits.
+    // The callback gets the multipliers of the lucky hits.
     void SendUpgradePlane(const Ref<AirplaneInfo>& plane, int32_t levelUpItem, int32_t times,
                           Callback<std::vector<int32_t>> callback = nullptr);
     void SendUpgradeStar(const Ref<AirplaneInfo>& plane, const std::vector<int32_t>& upStarItems, int32_t useNewTool,
@@ -30,7 +30,7 @@ public:
 
     // ---- research ----
     void SendScienceTrainCommand();
-    void BookTraining(const SFSObject& reply);  // whoever asked for it
+    void BookTraining(const SFSObject& reply);  // also for trainings that other features have requested
     void SendAirforceScienceUpgradeCommand(const std::string& scienceId, Callback<> callback = nullptr);
     void SendBigBookSkillUpgradeCommand(const std::string& scienceId, Callback<> callback = nullptr);
     void SendScienceResetCommand(const std::string& planeId, Callback<> callback = nullptr);
@@ -43,11 +43,11 @@ public:
                                       Callback<SFSObject> callback = nullptr);
     void SendAirplaneEquipRefineCommand(const Uuids& materials, const std::string& uuid);
     void SendAirplaneEquipNewToolRefineCommand(const std::string& uuid);
-    // The callback hears by how much his power changed, to tell it once the roll is over.
+    // The callback gets the change of his power, to be shown after the animation.
     void SendAirplaneEquipIdentifyCommand(const std::string& uuid, Callback<int64_t> callback = nullptr,
                                           Callback<> onEnd = nullptr);
     void SendAirplaneEquipResetIdentifyCommand(const std::string& uuid, Callback<> callback = nullptr);
-    // The callback hears whether they were recycled, or what they would yield.
+    // The callback gets true when they were recycled; for a preview, false and the yield.
     void SendResolveAirForceEquipBatchCommand(const Uuids& uuids, bool preview, Callback<bool, Cards> callback);
 
     // ---- components. `tetris` has "uuid", "x", "y" and "plane" of all that shall lie on the board ----
@@ -57,7 +57,7 @@ public:
 
     // ---- lotteries, the store and the bag ----
     void SendGetEquipsSellInfoCommand(Callback<> callback);
-    // The callback hears the prizes, or an error code.
+    // The callback gets the prizes, or an error code.
     void SendAirplaneEquipSaleCommand(const std::string& uuid, int32_t times, bool free,
                                       Callback<Cards, std::string> callback, Callback<> onEnd = nullptr);
     void SendAirEquipsActivityLotteryCommand(const std::string& uuid, int32_t type, Callback<Cards> callback,

@@ -7,7 +7,7 @@
 
 namespace RewardItemFactory {
 
-// None for what no table knows.
+// Null if no table has the id.
 template <class Thing, class Source>
 static Reward ThingToShow(const Source& source, std::optional<int64_t> count = {}) {
     const Ref<Thing> thing = Make<Thing>(source);

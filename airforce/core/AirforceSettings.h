@@ -16,25 +16,25 @@ public:
 
     bool AirforceEquipV2Switch = false, AirportOpen = false;
     int32_t EquipPage = -1, AirplaneEquipPartCompoundRatio = 0;
-    int32_t BuySpaceNum = -1, BuySpaceGold = -1;  // of one purchase
+    int32_t BuySpaceNum = -1, BuySpaceGold = -1;  // places per purchase, and their price
     ReactiveProperty<int32_t> MaxBagNum;
     ReactiveProperty<double> AirforceEquipFreeLotteryTime, AirforceEquipFreeLotteryTimeLeft;  // seconds
 
     void ParseOnInit(const SFSObject& data);
-    void TakeNextFree(const SFSObject& data);  // its "next_free", if it has one
+    void TakeNextFree(const SFSObject& data);  // takes "next_free", if the data have it
     void TickAirforceEquipFreeLotteryTime();
-    bool CheckEquipBagNum();  // whether a piece fits; else he is asked to make room
+    bool CheckEquipBagNum();  // false if there is no room for a piece: then he is asked to make some
     void BuyEquipBagSpace();
 };
 
-// The plane that goes with marches. The server keeps it.
+// The default plane for marches. The server stores it.
 class AirforcePlayerPrefsControl : public KelSystemController<AirforceSystem> {
 public:
     using KelSystemController::KelSystemController;
 
     ReactiveProperty<std::string> AirplaneChooseId;
     bool HasSetDefaultAirplane = false;
-    bool NeedSetDefaultAirplaneFlag = false;  // while planes come whose marks count
+    bool NeedSetDefaultAirplaneFlag = false;  // only while this is set, the default marks of parsed planes count
 
     void SetAirplaneChooseId(const std::string& id, bool usingExperienceAirplane);
     void SetDefaultAirplane(const std::string& id);
@@ -45,7 +45,7 @@ private:
     int64_t mLastAnswered = -1;
 };
 
-// Pieces and components are new until they were shown, also after the next login.
+// Pieces and components are marked as new until he has seen them, even after the next login.
 class AirforceNewMapMgr : public KelSystemController<AirforceSystem> {
 public:
     using KelSystemController::KelSystemController;
@@ -77,6 +77,6 @@ private:
     void Follow(const OrderedMap<std::string, Ref<Thing>>& things, Store& store);
 
     std::set<std::string> mNew;
-    std::string mKey;  // none until it was read
+    std::string mKey;  // empty until the marks were loaded
     bool mIsFollowing = false;
 };

@@ -82,7 +82,7 @@ float GetAfEquipStrengthenEffectAdd(const EquipRow& row, int32_t level) {
 int32_t GetStrengthenCost(const EquipRow& row, int32_t level) {
     const auto info = GetEquipStrengthenInfo(row, level);
     if (!info) return 0;
-    constexpr double decimals = 1e5;  // what lies beyond them is the float's error, and costs no tool
+    constexpr double decimals = 1e5;  // rounds first, so that a float's error doesn't cost a tool
     const float tools = info->Consume_Multi * static_cast<float>(row.Strengthen_Num);
     return Truncate32(std::ceil(std::nearbyint(tools * decimals) / decimals));
 }
@@ -134,7 +134,7 @@ bool IsTroopStepEffect(GameEffect effect) {
 }
 
 float GetTroopStepValue(GameEffect effect, float troopsOfAStep, float troops) {
-    // Per cent: 20 a step for the attack, 10 for defence and life, up to this.
+    // Per cent: each step adds 20 to the attack, and 10 to defence and life, up to this limit.
     constexpr float most = 200;
     if (troopsOfAStep == 0) return most;
     return std::min(std::floor(troops / troopsOfAStep) * (effect == GameEffect::IN_HOME_ATTACK_EFFECT ? 20 : 10), most);
@@ -155,7 +155,7 @@ bool SortAirforceSerie(const Air_Force_Equip_SerieConfigLine* a, const Air_Force
     return std::pair(a->Color, a->Id) > std::pair(b->Color, b->Id);
 }
 
-// The lowest colour first, the other way round than equipment: this is for the page that recycles them.
+// Ascending by colour, unlike equipment: intended for the page that recycles them.
 bool SortComponent(const Ref<AirforceComponentInfo>& a, const Ref<AirforceComponentInfo>& b) {
     return std::pair(a->Color(), b->Id) < std::pair(b->Color(), a->Id);
 }

@@ -1,5 +1,5 @@
 #pragma once
-// Rules that the air force's models and views share. None of them asks what the player owns.
+// Rules that the air force's models and views share. They don't depend on what the player owns.
 
 #include "airforce/core/AirforceTypes.h"
 #include "config/combat/PlaneTables.h"
@@ -23,7 +23,7 @@ std::string GetAirplaneNameByID(int32_t id);
 // ---- ids. That of a piece with a level bears it before its last four digits: 4'051'234 is 1234 at 5 ----
 bool IsNoneLevelAirplaneEquip(int32_t equipId);
 bool IsLevelHaveAirplaneEquip(int32_t equipId);
-int32_t GetAirplaneEquipId(int32_t equipId);  // 0 for what is no piece
+int32_t GetAirplaneEquipId(int32_t equipId);  // 0 if it isn't a piece
 int32_t GetAirplaneEquipLevel(int32_t equipId);
 inline bool IsAirplaneEquip(int32_t equipId) { return GetAirplaneEquipId(equipId) != 0; }
 inline bool IsOldAirforceEquip(int32_t equipId) { return equipId < 1246; }
@@ -34,17 +34,17 @@ inline bool IsAirTetrisComponet(int32_t itemId) { return itemId >= 10'000 && ite
 inline int32_t GetIdentifyPoolCount(const EquipRow& row) { return IsOldAirforceEquip(row.Id) ? 1 : row.Identify_Num; }
 Ptr<const Air_Force_Equip_StrengthenConfigLine> GetEquipStrengthenInfo(const EquipRow& row, int32_t level);
 float GetAfEquipStrengthenEffectAdd(const EquipRow& row, int32_t level);  // 0.25: a quarter more
-int32_t GetStrengthenCost(const EquipRow& row, int32_t level);            // tools for the step to the next
+int32_t GetStrengthenCost(const EquipRow& row, int32_t level);            // tools needed for the next level
 inline bool IsSameSeries(const EquipRow& a, const EquipRow& b) { return !a.Serie.empty() && a.Serie == b.Serie; }
 int32_t GtSeriesEffectNeedCount(std::string_view series);
-bool IsSeriesEffectEnable(const EquipRow& row);  // it has the quality that its series asks for
+bool IsSeriesEffectEnable(const EquipRow& row);  // it has the quality that its series requires
 enum class EnumPlaneStarEffectType { PlaneScience, PlaneSuit };
 int32_t GetStarEffectValue(int32_t planeId, int32_t star, GameEffect effect);
 float GetPlaneStarAddValue(int32_t planeId, int32_t star, EnumPlaneStarEffectType type);
 
 // ---- effects ----
 bool IsEffectWorkOnBehavior(GameEffect effect, EnumBehaviorType behavior);
-// Whether it is the effect of a series that grows with the troops, a step for so many of them.
+// Whether this effect of a series grows with the number of troops, in steps.
 bool IsTroopStepEffect(GameEffect effect);
 float GetTroopStepValue(GameEffect effect, float troopsOfAStep, float troops);
 bool GrowsWithResearchLevel(GameEffect effect);
@@ -72,5 +72,5 @@ bool SortComponent(const Ref<AirforceComponentInfo>& a, const Ref<AirforceCompon
 namespace AfEffectProvider {
 bool isEffectWorkInEconomic(GameEffect effect);
 bool isEffectWorkInDefense(GameEffect effect);
-bool isEffectWorkInTroop(GameEffect effect);  // gathering too
+bool isEffectWorkInTroop(GameEffect effect);  // includes gathering
 }  // namespace AfEffectProvider

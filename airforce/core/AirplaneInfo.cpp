@@ -95,8 +95,8 @@ void AirplaneInfo::SetMarchState(EnumAirplaneMarchState state) {
 
 // ---- pilots ----
 
-// One who keeps his seat stays the same object. Wanted so: a seat that the list leaves out keeps its
-// pilot, but an empty list clears them all.
+// A pilot who keeps his seat stays the same object. Intended: a seat that the list lacks keeps its pilot, but an empty
+// list clears all seats.
 void AirplaneInfo::UpdatePilotList(const SFSArray& pilots) {
     if (pilots.Size() == 0)
         for (const auto& slot : mPilotSlots) slot->Info.SetValue(nullptr);
@@ -194,10 +194,10 @@ void AirplaneInfo::RefreshPlaneAttrInfo() {
 
 void AirplaneInfo::ResetComponentList(RefList<AirforceComponentInfo> list) {
     PlaneEffects::Outdate();
-    ListComponentInfo.SetValueAndForceNotify(std::move(list));  // the same ones may lie elsewhere now
+    ListComponentInfo.SetValueAndForceNotify(std::move(list));  // forced, as the same components may have moved
 }
 
-// One full series strengthens two kinds of skills of its own plane.
+// This series, if complete, strengthens two kinds of skills of its own plane.
 int32_t AirplaneInfo::SpecialValueOf(const AfScienceModel& skill) const {
     constexpr std::string_view series = "Christmas_fight2019_5";
     if (skill.Effect != GameEffect::ALL_SOLDIER_DEBUFF && skill.Effect != GameEffect::ALL_ARMY_ATTRIBUTES) return 0;

@@ -1,6 +1,6 @@
 #pragma once
-// A plane with its seats, slots, cores and board: the player's own, one on offer, or another player's. Making and
-// filling one changes none of the player's stores.
+// A plane with its seats, slots, cores and board: the player's own, one on offer, or another player's. Creating or
+// filling one doesn't change the player's data.
 
 #include <array>
 
@@ -30,7 +30,7 @@ struct AirplaneSyncInfo {
     void UpdateData(const SFSObject& data);
 };
 
-// Without a plane it only shows its content.
+// A seat or slot. Without `Airplane` it only shows its content.
 template <class Position, class Content>
 struct AirplaneSlotInfo : Counted {
     AirplaneSlotInfo(Position pos, Ref<Content> content) : Pos(pos), Info(std::move(content)) {}
@@ -53,7 +53,7 @@ public:
     explicit AirplaneInfo(const std::string& id);
     explicit AirplaneInfo(const SFSObject& data) : AirplaneInfo() { ParseFrom(data); }
 
-    bool InitSucced = false;  // there is such a plane
+    bool InitSucced = false;  // the id is valid
     AirplaneConfigInfo Config;
     AirplaneSyncInfo SyncInfo;
     std::string ExchangeID;  // of the offer that sells it
@@ -82,7 +82,7 @@ public:
 
     // ---- equipment; none empties the slot ----
     const RefList<AirplaneEquipSlotInfo>& GetEquipSlotInfoList() const { return mEquipSlots; }
-    RefList<AirplaneEquipInfo> GetEquipList() const;  // of locked slots too
+    RefList<AirplaneEquipInfo> GetEquipList() const;  // includes locked slots
     void UpdateEquipSlotDict(int32_t pos, const Ref<AirplaneEquipInfo>& piece);
     void RefreshEquipSlotUnlock();
     int32_t GetSeriesEquipCount(std::string_view serie) const;   // in any slot

@@ -1,5 +1,5 @@
 #pragma once
-// What the sources of the equipment's windows share. No header includes it.
+// Helpers for the .cpp files of the equipment's windows. No header includes this file.
 
 #include "airforce/core/AirforceSpec.h"
 #include "airforce/core/AirforceSystem.h"
@@ -23,13 +23,13 @@ inline PackOffers::ShowPacks PacksOf(int32_t itemId) {
     return PackOffers::Those(std::vector{itemId}, Item(itemId).Name());
 }
 
-// He lacks an item. The button's text may name it.
+// Tells him that he lacks an item, and offers packs with it. The button's text may name the item.
 inline void OfferMoreOf(int32_t itemId, PackOffers::ShowPacks packs, int32_t buttonTextId = 119046) {  // "Go"
     const std::string name = Item(itemId).Name();
     PackOffers::Ask(name, std::move(packs), Format(Lang::GetString(buttonTextId), name));
 }
 
-// Green where it leads to the shop instead.
+// Green if he can't pay: the button then leads to the shop.
 inline void ShowCost(IconNumberButton& button, int32_t itemId, bool isEnough, const std::string& numbers) {
     button.SetButtonStyle(isEnough ? ButtonStyleEnum::LargeButtonNormalYellow
                                    : ButtonStyleEnum::LargeButtonNormalGreen);
@@ -38,13 +38,13 @@ inline void ShowCost(IconNumberButton& button, int32_t itemId, bool isEnough, co
     button.SetNumberText(numbers);
 }
 
-// What recycling would yield, and its button.
+// Shows what recycling would yield, with the button to do it.
 inline void AskToRecycle(const ItemPresenterInfoList& yield, Callback<> recycle) {
     UIManager::CreateRewardShowAlert(Lang::GetString("breakdown_success"), Lang::GetString("btn_text_breakdown"), yield,
                                      std::move(recycle));
 }
 
-// The card's own alert, for a piece at its first level, a component or an item.
+// Opens the alert about the card's content: a piece at its first level, a component or an item.
 void TellOfPrize(Ptr<ItemPresenter> card);
 
 }  // namespace EquipViews

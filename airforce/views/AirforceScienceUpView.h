@@ -24,7 +24,7 @@ private:
     bool IsLimitTimeExperienceAirplane = false;
 };
 
-// Another player's: only what it gives.
+// Another player's research: shows only its effect.
 class OtherAirforceScienceInfoView : public AirforceScienceUpView {
 public:
     static void Open(const Ref<AfScienceModel>& science);

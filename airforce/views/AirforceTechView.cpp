@@ -17,14 +17,14 @@ std::string TimeUntilTraining() {
     return TimeSpec::SecondsToTimeString(Truncate32(AirResearch().AirforceTrainTime.Value()));
 }
 
-// The research's line and column in the tree; 0 where the table doesn't say.
+// The research's row and column in the tree; 0 if the table has none.
 std::pair<int32_t, int32_t> PlaceInTree(const AfScienceModel& science) {
     std::vector<int32_t> position = ParseNumbers(science.Config->Position, ';');
     position.resize(2);
     return {position[0], position[1]};
 }
 
-// A trial plane brings its own levels.
+// A trial plane has its own research levels.
 Ref<AfScienceModel> AsOnTrial(const Ref<AfScienceModel>& science) {
     const auto plane = PlaneViews::Air().AfLimitTimeExperienceCtrl.GetExperienceAirplaneInfo(
         std::to_string(science->Config->Plane_Id));
@@ -50,11 +50,11 @@ private:
 
 enum TechLinkKind { LinkRight = 1, LinkDown, LinkLeft };
 
-// A link is lit by the research of its column, or with column 0 by all of its line.
+// A link is lit if the research in its column is done, or with column 0 if both in the row are.
 constexpr struct TechLink {
-    const char* Node;  // in the form that has it
+    const char* Node;  // only in some forms of the row
     int32_t Column;
-    int32_t Relation = 0;  // the link is shown where a research of this column lists this kind; 0: always
+    int32_t Relation = 0;  // only shown if a research in this column lists this kind; 0: always
 } techLinks[] = {
     {"mSprLine11R", 1},
     {"mSprLine11D", 1},

@@ -4,7 +4,7 @@
 #include "airforce/views/PlaneItems.h"
 #include "ui/bars/UIActionBarBaseView.h"
 
-struct AirforceTechCellRefreshMsg {};  // a research has risen, so others may have opened
+struct AirforceTechCellRefreshMsg {};  // a research has a new level, which may unlock others
 
 // One line of a tree, with the links that lead on from it.
 class AirforceTechLineCell : public UIItem {
@@ -22,7 +22,7 @@ private:
 class AirforceTechView : public UIActionBarBaseView {
 public:
     AirforceTechView() { SetAsset("airplanesystem"); }
-    static void Open(int32_t airplaneId, bool isTrial = false);  // nothing of a trial plane can be changed
+    static void Open(int32_t airplaneId, bool isTrial = false);  // isTrial: he can't change anything
     static bool CanTrain();
 
 private:

@@ -108,7 +108,7 @@ bool AirplaneChangeView::CheckEffectId(GameEffect effect) const {
     using enum EnumAirplaneChangeViewType;
     if (mViewType == Guard_Economic) return AfEffectProvider::isEffectWorkInEconomic(effect);
     if (mViewType == Guard_Defense) return AfEffectProvider::isEffectWorkInDefense(effect);
-    // For the arena nothing is compared.
+    // In the arena, effects aren't compared.
     return mViewType != Formation_InWorldArena && AfEffectProvider::isEffectWorkInTroop(effect);
 }
 

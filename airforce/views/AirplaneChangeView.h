@@ -1,5 +1,5 @@
 #pragma once
-// Chooses the plane of a guard's zone, a march or a team.
+// The alert that chooses the plane for a guarded zone, a march or a team.
 
 #include "airforce/core/AirplaneInfo.h"
 #include "ui/items/ItemPresenter.h"
@@ -7,13 +7,13 @@
 
 enum class EnumAirplaneChangeViewType { Troop, Formation, Guard_Economic, Guard_Defense, Formation_InWorldArena };
 
-// A plane's card, or an empty place for one. Presenters show planes with it.
+// A plane's card, or an empty place for one. ItemPresenter also uses it.
 class AirplaneChangeCell : public UIItem, public IPresenterContextView {
 public:
     enum class EnumDescType { None, Name, Power };
 
     AirplaneChangeCell() { SetAsset("airplanesystem"); }
-    // The status invites to fill an empty place, the change mark to swap the plane.
+    // statusEnable: a mark invites him to fill an empty place. changeEnable: a mark invites him to swap the plane.
     void SetData(const Ref<AirplaneInfo>& plane, EnumDescType descType = EnumDescType::None, bool statusEnable = false,
                  bool changeEnable = false);
     void SetClickAction(Callback<> action);
@@ -34,7 +34,7 @@ private:
 
 class AirplaneChangeView : public CommonChangeViewWrapper<AirplaneChangeCell, AirplaneInfo> {
 public:
-    // Without the two actions it stations the plane itself.
+    // Without the two callbacks, the alert stations the plane itself.
     static void Open(EnumAirplaneChangeViewType viewType, const Ref<AirplaneInfo>& plane,
                      Callback<Ref<AirplaneInfo>> onConfirm = nullptr, Callback<> onDemount = nullptr);
 

@@ -66,7 +66,7 @@ void AirplaneCoreView::RefreshView() {
     ShowPreview();
 }
 
-// Up to the manual that brings the core to its highest level, be it only partly used.
+// The maximum includes the manual that reaches the highest level, even if that needs only a part of it.
 void AirplaneCoreView::UpdateSliderRange() {
     const int32_t owned = ItemViews::Bag().GetItemCount(AIR_PLANE_UPGRADE_CORE_ITEM), chosen = mSlider->Value();
     const int64_t useful = (Core().GetUpgradeExpFromLv(Core().MaxLv) + ITEM_EXP - 1) / ITEM_EXP;
@@ -76,7 +76,7 @@ void AirplaneCoreView::UpdateSliderRange() {
 }
 
 void AirplaneCoreView::ShowPreview() {
-    constexpr const char* icons[] = {"hv_air_red", "hv_air_yellow", "lv_air_blue"};  // lv is no slip
+    constexpr const char* icons[] = {"hv_air_red", "hv_air_yellow", "lv_air_blue"};  // intended: "lv_" in the last one
     const AirplaneCoreInfo& core = Core();
     AirplaneCoreInfo preview;
     preview.SetData(core.CoreId, std::min(UpdateExpProgress(), core.MaxLv));
@@ -121,6 +121,6 @@ void AirplaneCoreView::OnClickBottom() {
                                    : PlaneViews::OfferReformPack(*mPlaneInfo);
     if (Core().IsMax()) return PlaneViews::Tell("herolevel_max");
     if (!ItemViews::Bag().IsEnoughItemCount(AIR_PLANE_UPGRADE_CORE_ITEM, 1)) return PlaneViews::OfferManuals();
-    // Also with none chosen: the server says what comes of it.
+    // Also sent if no manuals are chosen: the server decides what happens.
     commands.SendUpgradeCore(mPlaneInfo, coreId, AIR_PLANE_UPGRADE_CORE_ITEM, mSlider->Value(), refresh);
 }

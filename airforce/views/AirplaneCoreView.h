@@ -28,7 +28,7 @@ private:
     void RefreshView();
     void UpdateSliderRange();
     void ShowPreview();
-    int32_t UpdateExpProgress();  // answers the level that the rows look ahead to
+    int32_t UpdateExpProgress();  // returns the level for the preview
     void OnClickBottom();
 
     Ref<AirplaneInfo> mPlaneInfo;

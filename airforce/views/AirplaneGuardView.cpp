@@ -16,7 +16,7 @@ constexpr struct GuardZone {
     {164335, EnumAirplaneState::enGuardEconomicZone, EnumAirplaneChangeViewType::Guard_Economic,  // "Economic zone"
      EnumShowAttrType::GuardWorkEffect, AfEffectProvider::isEffectWorkInEconomic},
     {164336, EnumAirplaneState::enGuardBattleZone, EnumAirplaneChangeViewType::Guard_Defense,  // "Defence zone"
-     EnumShowAttrType::TroopWorkEffect, AfEffectProvider::isEffectWorkInDefense},  // shows what troops get, too
+     EnumShowAttrType::TroopWorkEffect, AfEffectProvider::isEffectWorkInDefense},  // also shows effects on troops
 };
 
 class AirplaneGuardCell : public UIItem {

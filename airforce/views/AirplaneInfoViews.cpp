@@ -56,7 +56,7 @@ public:
 
 }  // namespace
 
-// Level, stars and the three kinds of points, each of which explains itself.
+// Level, stars and the three kinds of points. A tap on one of these explains it.
 class AirplaneDetailsPanel : public UIItem {
 public:
     void SetData(const Ref<AirplaneInfo>& plane) {
@@ -174,7 +174,7 @@ void MyAirplaneInfoView::OnBind(Binder& node) {
 
 void MyAirplaneInfoView::UpdateBtns() {
     mNodeBottom->SetActive(true);
-    // With that switch on, it hides until his city is large enough.
+    // With PayPressureSwitch, the button is hidden until his city has the level for planes.
     mBtnAirplaneReform->SetActive(ItemViews::MainCityLevel() >= LevelForPlanes() ||
                                   !ItemViews::DataConfig().Switch.ClientSwitches.PayPressureSwitch);
     const AfScienceDataProvider& research = PlaneViews::Air().AfScienceDataProvider;

@@ -8,11 +8,11 @@ class AirplaneDetailsPanel;
 class GoldExchangeItem;
 class RewardCardRow;
 
-// The frame: title and model. All else is hidden until a form shows it.
+// The common frame with title and model. All else is hidden until a derived view shows it.
 class AirplaneInfoViewV2 : public UIActionBarBaseView {
 public:
     AirplaneInfoViewV2() { SetAsset("airplanesystem/prefab/airplaneinfoviewv2.assetbundle"); }
-    static bool IsOnTop();  // in any of its forms
+    static bool IsOnTop();  // as any of the derived views
 
 protected:
     void OnBind(Binder& node) override;
@@ -27,7 +27,7 @@ private:
     Ref<AirplaneStage> mStage;
 };
 
-// With details and tabs. Its forms say where taps lead.
+// Adds details and tabs. Derived views decide what taps do.
 class AirplaneInfoBaseView : public AirplaneInfoViewV2 {
 public:
     enum E_TabType { enHeXin, enZhiNeng };
@@ -56,7 +56,7 @@ private:
 
     Ref<AirplaneDetailsPanel> mDetailsPanel;
     Ref<StyledTabView> mNodeTab;
-    std::array<RefList<UIItem>, 2> mPanels;  // by tab; made at its first visit
+    std::array<RefList<UIItem>, 2> mPanels;  // by tab; created at the first visit
 };
 
 class MyAirplaneInfoView : public AirplaneInfoBaseView {
@@ -101,7 +101,7 @@ private:
     void OnClickBtnUpgrade() override { OnClickBtnTetris(); }
 };
 
-// It closes once the plane is his.
+// Closes once he owns the plane.
 class ShopAirplaneInfoView : public AirplaneInfoViewV2 {
 public:
     static void Open(const Ref<AirplaneInfo>& plane);
@@ -110,7 +110,7 @@ private:
     void SetData(const Ref<AirplaneInfo>& plane);
 };
 
-// The parts that assemble a plane, as its pack lists them, and the way to them.
+// The parts needed to assemble a plane, as listed in its pack, and the button that leads to them.
 class AirplaneUnlockCell : public UIItem {
 public:
     AirplaneUnlockCell();

@@ -11,7 +11,7 @@ namespace {
 
 using ActiveSkillRow = AirplaneScienceSkillListDataModel;
 
-// What offices add to the skills of planes, and take off their waits.
+// Offices strengthen the skills of planes, and shorten their cooldowns.
 constexpr struct OfficeBonus {
     int32_t SkillId;
     AttributeType Effect, Cooldown;
@@ -32,7 +32,7 @@ T WithOffice(int32_t skillId, AttributeType OfficeBonus::* attribute, T value) {
 }
 
 float ValueOfSkill(const AfScienceModel& skill) {
-    constexpr int32_t conquerorsSkill = 1861800;  // gives what the whole plane adds
+    constexpr int32_t conquerorsSkill = 1861800;  // its value is that of the whole plane
     float value = ParseNumber<float>(skill.Para2.substr(0, skill.Para2.find('|'))).value_or(0);
     if (skill.ItemId == conquerorsSkill) {
         const auto plane =
@@ -44,7 +44,7 @@ float ValueOfSkill(const AfScienceModel& skill) {
 
 const auto& HeroTalents() { return Systems().Hero()->SpecSkillEffectProvider.DictHeroTalentSkillInfo; }
 
-// A skill of either kind, as it is at this moment.
+// The current state of a skill of either kind.
 struct ActiveSkillState {
     std::string Icon, Name, Description, Value, HowToUnlock;
     bool Unlock = false, IsWorking = false;

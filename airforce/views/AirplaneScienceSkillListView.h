@@ -1,5 +1,5 @@
 #pragma once
-// The skills that the player sets off: those of planes, and the talents of heroes.
+// The skills that the player activates: those of planes, and the talents of heroes.
 
 #include "ui/alerts/UIAlertBody.h"
 

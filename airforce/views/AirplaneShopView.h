@@ -20,5 +20,5 @@ private:
     Ref<StyledTabView> BtnTab;
     Ref<TableView> mTableView;
     Ref<Node> mLabelNoNewPlane;
-    bool mHasHeard = false;  // which planes are his
+    bool mHasHeard = false;  // the list of his planes has come
 };

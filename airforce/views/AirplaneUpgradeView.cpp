@@ -30,7 +30,7 @@ struct ApUpLevelCellData : InfoDetailsInfo, IDetailsIcon, IDetailsTwoValue, IDet
     std::string GetSecValue() const override { return NextValue ? std::to_string(*NextValue) : ""; }
 };
 
-// The manuals. A tap on them takes one more, and shows the bar that takes any number.
+// The manuals to use. A tap adds one more, and shows a slider for any number.
 class AirplaneMaterialCard : public UIItem {
 public:
     int32_t GetAmount() const { return mInputBar->Value(); }
@@ -215,7 +215,7 @@ private:
     Ref<StyledText> mLblExp, mLabelCrit;
     Ref<TableView> mTable;
     Ref<AirplaneMaterialCard> mMaterial;
-    std::deque<int32_t> mHits;  // multipliers; the first is shown
+    std::deque<int32_t> mHits;  // multipliers of lucky hits; the first is shown
     SerialDisposable mNextHit;
 };
 

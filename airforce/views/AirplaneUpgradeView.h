@@ -1,5 +1,5 @@
 #pragma once
-// Feeds a plane with manuals, or gives it its next star.
+// The window that raises a plane's level with manuals, or gives it its next star.
 
 #include "airforce/views/PlaneItems.h"
 #include "ui/bars/UIActionBarBaseView.h"

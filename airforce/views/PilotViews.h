@@ -4,7 +4,7 @@
 #include "airforce/views/PlaneItems.h"
 #include "ui/items/ItemPresenter.h"
 
-void ShowAfPilotInfoSimpleAlert(const PilotConfigLine& config);  // his card and points
+void ShowAfPilotInfoSimpleAlert(const PilotConfigLine& config);  // shows his card and points
 Ref<UIItem> NewAfCenterPilotView();
 Ref<UIItem> NewAfPilotHandBookPanel();
 
@@ -17,7 +17,7 @@ public:
 
 protected:
     void OnBind(Binder& node) override;
-    void TakeTaps(Callback<> action);  // none: what lies around it gets them
+    void TakeTaps(Callback<> action);  // null: taps go to what is around it
 
     Ptr<const PilotConfigLine> mConfig;
     Ref<Node> mSprLock, mSprAdd;
@@ -28,7 +28,7 @@ private:
     Callback<> mOnTap;
 };
 
-// A kind of pilot, which tells of itself. Presenters show pilots with it.
+// A kind of pilot. A tap shows information about it. ItemPresenter also uses it.
 class CombinationPilotCell : public AirplanePilotCell, public IPresenterContextView {
 public:
     void SetData(const PilotConfigLine& config, bool touchEnabled);
@@ -40,7 +40,7 @@ public:
     void OnSelected(bool isSelected) override { SetSelected(isSelected); }
 };
 
-// One of his pilots in a list. Without one it shows the empty seat.
+// One of his pilots in a list, or an empty seat.
 class TablePilotCell : public AirplanePilotCell {
 public:
     Callback<Ref<TablePilotCell>> OnClickAction;
@@ -52,7 +52,7 @@ private:
     void OnInitializeComponent() override { SetClickEnable(true); }
 };
 
-// A plane's seats. Its clue leads to the pilots who are better together.
+// A plane's seats. The clue button leads to the pilots who get a bonus together.
 class AirplanePilotPanel : public AirplaneInfoPanel {
 public:
     void SetData(const Ref<AirplaneInfo>& plane, Callback<Ref<AirplanePilotSlotInfo>> clickAction);

@@ -1,5 +1,5 @@
 #pragma once
-// Parts that several of the planes' windows show, and other features too.
+// Parts for the planes' windows and for other features.
 
 #include "airforce/core/AirplaneInfo.h"
 #include "ui/core/UIObject.h"
@@ -25,7 +25,7 @@ private:
     int32_t mShownId = -1;
 };
 
-// A plane on its platform, with its power. It is bound over an `airplanestage`.
+// A plane on its platform, with its power. Bind it over an `airplanestage`.
 class AirplaneStage : public UIItem {
 public:
     void SetData(const Ref<AirplaneInfo>& plane);
@@ -37,7 +37,7 @@ private:
     Ref<StyledText> mLblPowerValue;
 };
 
-// A plane on its platform, with what it does now. Its template is an `airplanecard`, or adds to one.
+// A plane on its platform, with its current state. Its template is an `airplanecard`, or extends one.
 class AirplaneCard : public UIItem {
 public:
     void Binding(const Ref<AirplaneInfo>& plane);
@@ -58,7 +58,7 @@ private:
     Ref<StyledText> mNameLabel, mStatelabel;
 };
 
-// Its level and stars, as they change. It is bound over an `airplanerank`.
+// A plane's current level and stars. Bind it over an `airplanerank`.
 class AirplaneRank : public UIItem {
 public:
     void SetData(const Ref<AirplaneInfo>& plane);
@@ -71,7 +71,7 @@ private:
     RefList<UIHotImage> mStars;
 };
 
-// The items of a cost. It is bound over a row.
+// The items of a price. Bind it over a row.
 class NeedItemList : public UIItem {
 public:
     void SetCost(std::string_view needItem);  // "item:count|item:count"

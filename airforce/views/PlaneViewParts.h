@@ -1,5 +1,5 @@
 #pragma once
-// What the sources of the planes' windows share. No header includes it.
+// Helpers for the .cpp files of the planes' windows. No header includes this file.
 
 #include "airforce/equipviews/EquipViewParts.h"
 #include "airforce/views/PlaneItems.h"

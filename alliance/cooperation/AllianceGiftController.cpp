@@ -84,7 +84,7 @@ void AllianceGiftController::SendAllianceGiftPickCommand(const std::string& uuid
     Command("al.member.item.pick")
         .PutUtfString("uuid", uuid)
         .Waiting()
-        .Finally({this, &AllianceGiftController::NotifyChange})  // a refusal gives the row its button back
+        .Finally({this, &AllianceGiftController::NotifyChange})  // after a refusal, the row's button must work again
         .Send({this, [this](const SFSObject& reply) { OnPicked(reply, /*isPickAll=*/false); }});
 }
 

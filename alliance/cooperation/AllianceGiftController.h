@@ -1,5 +1,5 @@
 #pragma once
-// The gifts that members get for what others have done. Each that is opened raises the alliance's gift level.
+// Gifts that members get for the actions of others. Opening them raises the alliance's gift level.
 
 #include "app/KelBaseSystem.h"
 #include "engine/reactive/ReactiveProperty.h"
@@ -26,13 +26,13 @@ class AllianceGiftController : public KelSystemController<AllianceSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    ReactiveProperty<int32_t> PresentCount;  // that can be opened
-    // In a new alliance he waits so long after his last gifts.
+    ReactiveProperty<int32_t> PresentCount;  // gifts that he can open
+    // In a new alliance he gets gifts again only after this interval since his last ones.
     int64_t RewardIntervalTimeSeconds = 0, LastGetRewardTimeSeconds = 0;
-    RefList<AllianceGiftData> ListAllianceGiftData;  // while their screen is open
+    RefList<AllianceGiftData> ListAllianceGiftData;  // only filled while their screen is open
     int32_t PresentLevel = 0, PresentExp = 0, PresentMaxExp = 0;
     ReactiveProperty<int32_t> AllianceGiftDataChangeObservable;
-    Subject<int32_t> AllianceGiftExpAddObserver;  // what an opening has brought
+    Subject<int32_t> AllianceGiftExpAddObserver;  // points gained by opening gifts
 
     void SendAllianceGiftGetCommand();
     void SendAllianceGiftPickCommand(const std::string& uuid);

@@ -32,7 +32,7 @@ private:
         node("mNodeItem", mItemPresenter)("Texts/mLblName", mName)("Texts/mLblDesc", mDescription);
         node("Texts/mNodeTime", mTimeNode)("Texts/mNodeTime/mLblTime", mTime)("mSprExpired", mExpired);
         node("mBtnOpen", mOpen, [this] {
-            mOpen->SetInteractable(false);  // until the answer shows the row anew
+            mOpen->SetInteractable(false);  // until the reply refreshes the row
             GiftsOfAlliance().SendAllianceGiftPickCommand(mGift->Uuid);
         });
         node("mBtnRemove", mRemove, [this] {
@@ -63,7 +63,6 @@ private:
     Ref<Node> mTimeNode, mExpired;
 };
 
-// Stands below the last gift.
 class AllianceGiftFooter : public UIItem {
 public:
     AllianceGiftFooter() { SetAsset("alliancesystem"); }
@@ -92,7 +91,7 @@ private:
         gifts.AllianceGiftDataChangeObservable.Subscribe({this, &AllianceGiftView::RefreshView}).AddTo(Disposables());
         gifts.AllianceGiftExpAddObserver.Subscribe({this, &AllianceGiftView::PlayExpAddAni}).AddTo(Disposables());
         gifts.SendAllianceGiftGetCommand();
-        mEmpty->SetActive(false);  // until the list has come
+        mEmpty->SetActive(false);  // hidden until the list has come
     }
 
     void OnUnloaded() override {
@@ -136,7 +135,7 @@ private:
     Ref<Slider> mBar;
     Ref<TableView> mTable;
     Ref<Node> mBarNode, mBottom, mEmpty;
-    RefList<AllianceGiftExpAddAnimat> mGains;  // that rise now
+    RefList<AllianceGiftExpAddAnimat> mGains;  // the running animations
 };
 
 }  // namespace

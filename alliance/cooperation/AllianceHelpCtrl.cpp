@@ -70,7 +70,7 @@ void AllianceHelpCtrl::HelpOther(const Ref<HelpsModel>& help) {
     const std::string& id = help->Uid.empty() ? help->HelpId : help->Uid;
     if (id.empty()) return Log::Error("a request for help has no id");
     const auto onReply = [this, help] {
-        // A second press may have answered it, too.
+        // A second press may have removed it already.
         if (HelpsModelList.Remove(help)) Alliances::Mine().SubtractHelpCount();
     };
     Command("al.renderhelp").PutUtfString("helpId", id).Waiting().Send({this, onReply});
@@ -91,7 +91,7 @@ void AllianceHelpCtrl::OnReceiveNewHelpRequest(const SFSObject& data) {
     HelpsModelList.Add(help);
 }
 
-// The latest news stand last.
+// The request with the latest update comes last.
 void AllianceHelpCtrl::OnReceiveHelpUpdate(const SFSObject& data) {
     const SFSValue id = data.GetData("helpId");
     if (!id) return;

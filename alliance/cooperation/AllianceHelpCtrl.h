@@ -42,7 +42,7 @@ public:
 
     // ---- lending heroes for real-time battles; after that he waits ----
     ReactiveCollection<Ref<RtsAssistHelpModel>> AssistHelpModels;
-    ReactiveProperty<int32_t> AssistHelpObservableCount;  // those that he can answer now
+    ReactiveProperty<int32_t> AssistHelpObservableCount;  // requests that he can answer now
     ReactiveProperty<int64_t> LeftHelpAssistsLimitTime;   // seconds until he may lend again
     int64_t RtsHelpCD = 120, RtsNextHelp = 0;             // minutes; world seconds
     void RequestAssistsListData(bool showWaitInterface);

@@ -1,4 +1,4 @@
-// Who asks for help: with a queue, or for heroes.
+// The members' requests for help: with a queue, or for heroes.
 
 #include "alliance/views/AllianceViewParts.h"
 #include "alliance/war/RtsAssistViews.h"
@@ -93,7 +93,7 @@ private:
         Helps().HelpsModelList.ObserveMove().Subscribe({this, &AllianceHelpSubView::ShowSoon}).AddTo(Disposables());
     }
 
-    // Once, however many pushes the frame has brought.
+    // Refreshes only once per frame, however many pushes come.
     void ShowSoon() {
         if (!mWillShow.IsDisposed()) return;
         mWillShow = Timer::EndOfFrame({this, &AllianceHelpSubView::ShowHelps});

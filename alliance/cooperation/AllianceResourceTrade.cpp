@@ -23,7 +23,7 @@ namespace {
 
 using Resource = EnumWorldResourceType;
 
-constexpr int32_t leastOfOne = 10;  // that makes a shipment
+constexpr int32_t leastOfOne = 10;  // smallest amount of one resource for a shipment
 
 int32_t WeightOf(Resource type) {
     const ResourcesWeightModel& weights = Systems().Player()->DataConfig.ResourcesWeight;
@@ -35,7 +35,7 @@ int32_t WeightOf(Resource type) {
     }
 }
 
-// The level of a city that has this resource.
+// The city level that unlocks this resource.
 int32_t LevelForResource(Resource type) {
     const BuildingBaseModel& levels = Systems().Player()->DataConfig.BuildingBase;
     return type == Resource::Iron ? levels.K3 : type == Resource::Stone ? levels.K4 : 0;
@@ -163,11 +163,11 @@ private:
         for (const Trade& trade : mTrades)
             if (trade.Amount > 0) march->AddResource(trade.Type, trade.Amount);
         WorldMapJumper(city->LocationId).Goto();
-        Systems().WorldMap()->MarchController().SendMarch(city, march);  // waits, which the way there would end
+        Systems().WorldMap()->MarchController().SendMarch(city, march);  // last: Goto would close its waiting screen
     }
 
     Trade mTrades[4] = {{Resource::Wood}, {Resource::Food}, {Resource::Iron}, {Resource::Stone}};
-    int32_t mMaxTradeNum = 0, mTradeRate = 0;  // load, and percent that are lost
+    int32_t mMaxTradeNum = 0, mTradeRate = 0;  // the highest load, and the percentage that is lost
     int64_t mPointId = 0;
     Ref<StyledText> mRateText, mLoadText, mReceiver;
     Ref<IconNumberButton> mSend;

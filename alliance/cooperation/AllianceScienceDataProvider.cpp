@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int32_t plusSignScience = 810600;  // a value with a sign of its own
+constexpr int32_t plusSignScience = 810600;  // its value is shown with a "+"
 
 using Condition = ScienceConditionData;
 using ConditionType = ScienceConditionData::ScienceConditionType;
@@ -198,7 +198,7 @@ EffectValue AllianceScienceDataProvider::GetEffectValue(GameEffect effect, const
     }
 }
 
-// The server lists the weapons last: they and what follows count only for what stands in their reach.
+// The server lists the weapons last. They and everything after them count only within the reach of weapons.
 double AllianceScienceDataProvider::GetScienceEffectValue(GameEffect effect, bool withWeapons) const {
     float sum = 0;
     for (const auto& science : AllianceSciences) {

@@ -1,5 +1,5 @@
 #pragma once
-// What the alliance has researched, what it may research next, and what that does for its members.
+// The alliance's research, the conditions for the next levels, and the effects on members.
 
 #include "alliance/cooperation/AllianceScienceModel.h"
 #include "app/KelBaseSystem.h"
@@ -33,7 +33,7 @@ public:
     int32_t AllianceWeaponChargeLimit = 0;  // hours: a weapon with more left can't be charged
     RefList<AllianceScienceModel> AllianceSciences;
     std::vector<int32_t> AllianceScienceTypeList;                    // the tabs; the second is that of the weapons
-    Subject<Ref<AllianceScienceModel>> ScienceModelChangedObserver;  // it was researched
+    Subject<Ref<AllianceScienceModel>> ScienceModelChangedObserver;  // sent after a research
 
     void InitAllianceDataProvider();
     void ClearAllianceScience() { AllianceSciences.clear(); }
@@ -45,8 +45,8 @@ public:
 
     bool CheckScienceCondition(const AllianceScienceModel& model) const;
     bool CheckBuildingCondition(const AllianceScienceModel& model) const;
-    bool CanResearch(const AllianceScienceModel& model) const;                               // stocks apart
-    std::vector<ScienceConditionData> GetScienceConditionDataList(int32_t scienceId) const;  // what lacks comes first
+    bool CanResearch(const AllianceScienceModel& model) const;                               // stocks aren't checked
+    std::vector<ScienceConditionData> GetScienceConditionDataList(int32_t scienceId) const;  // unmet ones first
 
     std::vector<AllianceScienceItemData> GetAllianceScienceItemDataList(int32_t tab) const;
     RefList<AllianceScienceModel> GetAllianceWeapons() const;

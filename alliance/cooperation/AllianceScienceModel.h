@@ -1,5 +1,5 @@
 #pragma once
-// What an alliance researches, and the super weapons that it learns to build that way.
+// A research of an alliance. Some of them are super weapons that it can then build.
 
 #include "config/general/AllianceTables.h"
 #include "net/data/SFSObject.h"
@@ -17,8 +17,8 @@ public:
     int32_t MaxLv = 0;
 
     // ---- what the next level asks ----
-    int32_t LvCondition = 0;              // of the alliance's base
-    int32_t UpSupplies = 0, UpParts = 0;  // of its stocks
+    int32_t LvCondition = 0;              // level of the alliance's base
+    int32_t UpSupplies = 0, UpParts = 0;  // price, paid from its stocks
     std::string ScienceCondition;         // "810603;810701": 810600 at level 3 and 810700 at level 1
 
     // ---- its effect ----
@@ -28,19 +28,19 @@ public:
     int32_t EffectValue = 0;
 
     // ---- a super weapon ----
-    WeaponEffectType EffectType{};  // where it may stand; None: it is no weapon
+    WeaponEffectType EffectType{};  // where it can be built; None: it is no weapon
     int32_t DeploySupply = 0, DeployParts = 0;
     int32_t Radius = 0, LifeCycle = 0;     // tiles and seconds
-    int32_t SwMaxNum = 0, SwNowNum = 0;    // how many may stand at a time, and how many do
+    int32_t SwMaxNum = 0, SwNowNum = 0;    // how many can exist at a time, and how many do
     int32_t Max = 0, Range = 0, Time = 0;  // at this level, and at the next
     int32_t NextMax = 0, NextRange = 0, NextTime = 0;
 
     // ---- its place in the tree ----
     float PosX = 0, PosY = 0;
-    std::vector<float> Relation;  // the columns that it is joined to
+    std::vector<float> Relation;  // the columns of the researches to which it has lines
 
     void ParseFrom(const SFSObject& data) override;
-    void ParseFrom(const std::string& item);  // as mails have it: id;level;value
+    void ParseFrom(const std::string& item);  // the form in mails: id;level;value
     std::string GetDescription() const;
     bool IsWeapon() const { return EffectType != WeaponEffectType::None; }
 

@@ -1,4 +1,4 @@
-// What the alliance researches: a tree, a list of its super weapons, and a page for each.
+// The alliance's research: a tree, a list of its super weapons, and a page for each.
 
 #include "alliance/views/AllianceViewParts.h"
 #include "city/buildings/conditions/UpgradeCondition.h"
@@ -54,7 +54,7 @@ private:
     Ptr<const Alliance_ScienceConfigLine> mScience;
 };
 
-// "1,5,0|2,8,0": a level, its value, and whether that isn't a percentage.
+// "1,5,0|2,8,0": level, value, and 0 if the value is a percentage.
 SmallMoreDetailItemDataList LevelsOfScience(std::string_view information) {
     SmallMoreDetailItemDataList lines{
         {.ItemName = Lang::GetString("heroLevel_name"), .ContentList = {Lang::GetString(Lang::Bonus)}}};
@@ -177,7 +177,7 @@ private:
 
 // ---- the tabs ----
 
-// In the tree it has lines to those that it builds on, in the row above; line 4 goes straight up.
+// A research in the tree, with lines to its prerequisites in the row above. Line 4 goes straight up.
 class AllianceScienceTreeItem : public UIItem {
 public:
     AllianceScienceTreeItem() { SetAsset("alliancesystem"); }

@@ -11,7 +11,7 @@ class AllianceShopCtrl : public KelSystemController<AllianceSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    Subject<> AllianceShopBuyObserver;  // his honour or what is left for him has changed
+    Subject<> AllianceShopBuyObserver;  // his honour or his remaining purchases have changed
     int32_t AllianceHonorPoint() const;
     const std::vector<int32_t>& AllianceGoodsList();  // in the shop's order
     void SendAllianceShopUserBuyCommand(int32_t goodsId, int32_t count, Callback<bool> onBought);

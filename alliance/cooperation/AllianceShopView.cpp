@@ -1,4 +1,4 @@
-// Where honour is spent, and the panel that tells how invitations bring more.
+// The shop for honour, and the panel that explains how invitations bring more honour.
 
 #include "alliance/cooperation/AllianceShopSubView.h"
 #include "alliance/views/AllianceViewParts.h"

@@ -35,7 +35,7 @@ void AskToPayForChest(const std::string& question, const std::string& button, in
 
 int32_t QualityOf(const TreasureChestModel& chest) { return chest.ConfigLine ? chest.ConfigLine->Quality : 0; }
 
-// A button with or without a price; each kind stands in the template.
+// A button with or without a price; the template contains both.
 struct ChestButton {
     std::string Text;
     ButtonStyleEnum Style = ButtonStyleEnum::LargeButtonNormalBlue;
@@ -152,7 +152,7 @@ private:
     }
 
     void ShowUnhelped() {
-        constexpr int32_t pause = 300;  // longer than IsRequestedHelp lasts
+        constexpr int32_t pause = 300;  // seconds; longer than IsRequestedHelp stays true
         const int32_t asked =
             UserDefaultSecured::GetIntForKey(AllianceTreasureChestCtrl::LastHelpRequestKey(mChest->Uuid));
         // "A member must help you open it. {0}"
@@ -168,7 +168,7 @@ private:
         mButton.Show({.Text = Lang::GetString(115078),  // "Help"
                       .Press =
                           [chest = mChest] {
-                              // In his first alliance; later ones hide the chests for that time.
+                              // Only in his first alliance; in later ones the chests are hidden during that time.
                               const bool isTooNew = Alliances::Me().IsFirstJoin.Value() &&
                                                     TimeHelper::GetWorldTimestampInSec() - Alliances::Mine().JoinTime <
                                                         Chests().JoinAllianceTimeLimit;
@@ -233,7 +233,7 @@ private:
         auto onList = [this](const AllianceTreasureChestResponseMessage& message) {
             if (message.TreasureType != mCurType) return;
             Refresh();
-            PressMemory::Renew(*Root());  // other chests lie there now
+            PressMemory::Renew(*Root());  // the list shows other chests now
         };
         MessageBroker::Receive<AllianceTreasureChestResponseMessage>({this, onList}).AddTo(Disposables());
         OnTypeTableChanged(0);
@@ -243,7 +243,7 @@ private:
         const E_TreasureBoxType type{index};
         if (type == mCurType) return;
         mCurType = type;
-        Refresh();  // with what is known, until the list comes
+        Refresh();  // shows the known chests until the list comes
         if (type == E_TreasureBoxType::enBoxList) Chests().RequestTreasureChestListData();
         if (type == E_TreasureBoxType::enMyBoxList) Chests().RequestMyTreasureBoxList();
         if (type == E_TreasureBoxType::enHelpBoxList) Chests().RequestHelpTreasureBoxList();

@@ -63,7 +63,8 @@ std::string AllianceTreasureChestCtrl::JoinLimitText() const {
     return Format(Lang::GetString(164025), static_cast<float>(JoinAllianceTimeLimit) / TimeHelper::ONE_HOUR);
 }
 
-// Limits those who are in their first alliance; to others the chests don't show at all (IsAllianceLimitMember).
+// Only limits players in their first alliance; for others the chests are hidden during that time
+// (IsAllianceLimitMember).
 bool AllianceTreasureChestCtrl::CheckTransport() const {
     if (!Alliances::Me().IsFirstJoin.Value() ||
         TimeHelper::GetWorldTimestampInSec() - Alliances::Mine().JoinTime >= JoinAllianceTimeLimit)
@@ -83,7 +84,7 @@ void AllianceTreasureChestCtrl::OnLoaded() {
         Alliances::Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
     }
     if (!Systems().Building()) return;
-    auto onLevel = [this] {  // one that waited for it
+    auto onLevel = [this] {  // a chest may have waited for this level
         if (!HelpChestlist.IsEmpty()) PostStickyMsgToChat(HelpChestlist[0]);
     };
     Systems().Building()->DataProvider().BaseLevel.Subscribe({this, onLevel}).AddTo(Disposables());
@@ -281,7 +282,7 @@ void AllianceTreasureChestCtrl::DoTransport(const Ref<TreasureChestModel>& chest
     };
     ChestCommand("transport")
         .PutUtfString("uuid", chest->Uuid)
-        .PutBool("ct", FreeLeftTimeSeconds.Value() > 0)  // he pays
+        .PutBool("ct", FreeLeftTimeSeconds.Value() > 0)  // true: he pays
         .Waiting()
         .OnError(onRefused)
         .Send({this, &AllianceTreasureChestCtrl::OnChestList});

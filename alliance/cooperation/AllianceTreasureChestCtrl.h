@@ -1,6 +1,6 @@
 #pragma once
-// The chests that an alliance finds: a few that members can carry home, those that the player has, and those of others who
-// ask for help.
+// The chests of an alliance: a few that members can carry home, the player's own, and those of members who ask for
+// help.
 
 #include "alliance/cooperation/TreasureChestModels.h"
 #include "app/KelBaseSystem.h"
@@ -18,17 +18,17 @@ class AllianceTreasureChestCtrl : public KelSystemController<AllianceSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    static int32_t AllianceTreasureBoxUnlockLV();  // of the main building
+    static int32_t AllianceTreasureBoxUnlockLV();  // level of the main building
     bool TreasureBoxUnlock() const;
     int64_t JoinAllianceTimeLimit = 0;  // seconds that a new member waits
 
     ReactiveCollection<Ref<TreasureChestModel>> Chestlist, MyChestlist;
     ReactiveCollection<Ref<OtherTreasureChestModel>> HelpChestlist;
 
-    ReactiveProperty<int64_t> AutoRefreshLeftTime{3600};  // seconds until there are others
-    ReactiveProperty<int32_t> RefreshNeedGold;            // to have them at once
-    ReactiveProperty<int64_t> FreeLeftTimeSeconds{3600};  // until he may carry one without paying
-    ReactiveProperty<int32_t> CostGold;                   // until then
+    ReactiveProperty<int64_t> AutoRefreshLeftTime{3600};  // seconds until new chests come
+    ReactiveProperty<int32_t> RefreshNeedGold;            // price of getting them at once
+    ReactiveProperty<int64_t> FreeLeftTimeSeconds{3600};  // seconds until he can carry one for free
+    ReactiveProperty<int32_t> CostGold;                   // price until then
     ReactiveProperty<int32_t> TodayLeftCount, HelpLeftCount;
     ReactiveProperty<bool> CanFreeTransport;
     ReactiveProperty<int32_t> CanFreeTransportCount, MyChestCanRewardCount, HelpChestCanRewardCount;
@@ -43,11 +43,11 @@ public:
     void DoTransport(const Ref<TreasureChestModel>& chest);
     void DoRefreshTreasure();
     void RequestGetTransportReward(const Ref<TreasureChestModel>& chest);
-    void RequestHelpTreasureBox(const std::string& uuid);  // asks the others
+    void RequestHelpTreasureBox(const std::string& uuid);  // asks other members for help
     static std::string LastHelpRequestKey(const std::string& uuid) { return "alliance_box_helpST_" + uuid; }
     void HelpOtherTreasure(const std::string& uuid);
     void SpeedUpTreasureBox(const std::string& uuid);
-    void AcceptOtherHelp(const std::string& uuid);  // the reward for his help
+    void AcceptOtherHelp(const std::string& uuid);  // claims the reward for his help
     bool IsHelping() const;
     std::string JoinLimitText() const;
 

@@ -1,5 +1,5 @@
-// The open help list takes a reply of 500 requests, and then 500 news of them in one frame. Its peer is a plain list of the
-// same rows that is given the same: it may cost three times as much.
+// Measures the open help list: a reply of 500 requests, then 500 updates in one frame. It may cost three times as much
+// as a plain list that gets the same rows.
 
 #include "alliance/core/AllianceCommon.h"
 #include "devserver/DevValue.h"

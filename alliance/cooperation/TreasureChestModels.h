@@ -32,7 +32,7 @@ public:
     void OnTick();
     bool IsHelped() const { return !HelpedPlayerUid.Value().empty(); }
     bool CanReward() const { return IsHelped() && CanGetRewardLeftSeconds.Value() == 0; }
-    void CopyFrom(const TreasureChestModel& chest);  // what it is, not how far
+    void CopyFrom(const TreasureChestModel& chest);  // all but its progress
 };
 
 class OtherTreasureChestModel : public TreasureChestModel, public Chat::IStickyMessage {
@@ -44,7 +44,7 @@ public:
     int64_t RequestTime = 0;  // world seconds
 
     void ParseFrom(const SFSObject& data) override;
-    void ParseHelpResponse(const SFSObject& data);  // whose it is
+    void ParseHelpResponse(const SFSObject& data);  // only its owner
     void ParseFromV2(const SFSObject& data);        // the short form of the login and the push
 
     std::string Uid() const override { return OwnerUid; }

@@ -66,7 +66,7 @@ void AllianceAuthorityMgr::RequestAllianceAuthorityList(Callback<AllianceAuthori
     });
 }
 
-// What the reply or the table doesn't tell of a rank, it neither has nor can be given.
+// A rank that the reply or the table lacks doesn't have the right, and can't be given it.
 AllianceAuthorityList AllianceAuthorityMgr::MakeAllAuthorityInfoList(const SFSObject& data) {
     AllianceAuthorityList list;
     const SFSObject all = data.GetSFSObject("a");

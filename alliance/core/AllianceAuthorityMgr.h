@@ -1,5 +1,5 @@
 #pragma once
-// Ranks, from 1 up to the leader's 5, and what each may do.
+// The ranks of an alliance, from 1 to the leader's 5, and the rights of each.
 
 #include <array>
 #include <optional>
@@ -21,7 +21,7 @@ NAMED_ENUM(EnumAllianceAuthority, ViewMember = 1001, ChangeLanguage, ChangeSloga
            PlaceCommand, PlaceSupplyDepot, ResearchTerritoryBuff, ResearchSuperWeapon, OpenAllianceBoss,
            OpenLeaderSecretBase, OpenActivity, BattleReport = 1035, Max)
 
-// One rank's part in one right.
+// One right, as one rank has it.
 struct RankAuthority {
     bool Have = false, DefaultHave = false;
     bool IsChangeable = false;  // by the leader

@@ -1,5 +1,5 @@
 #pragma once
-// What the sources of all alliance folders ask all day. No header includes it.
+// Short forms for what the sources of all alliance folders need constantly. Include it only in sources.
 
 #include "alliance/core/AllianceSystem.h"
 #include "app/KelSystemManager.h"
@@ -21,12 +21,12 @@ const AllianceCostModel& Costs();
 int32_t BaseLevel();
 bool IsCrossServer();
 
-// Both tell the player why, when they refuse.
+// Both tell the player the reason if they refuse.
 bool RefusedAsMigrated();  // his alliance comes from another server
 inline bool RefusedAwayFromHome() { return IsRefusedOnOtherServers() || RefusedAsMigrated(); }
 
 std::string ErrorText(const std::string& code);  // the code itself when it has none
-// A line of the game's own in the alliance's chat. Readers see the text of `dialog` with the parameters.
+// Posts a line in the name of the game in the alliance's chat. Readers see the text of `dialog` with the parameters.
 void PostNotice(const std::string& text, const std::string& dialog, const std::vector<std::string>& params = {});
 
 }  // namespace Alliances

@@ -19,7 +19,7 @@ int32_t AllianceCreateCondition::NeedValue() const {
 bool AllianceCreateCondition::Passed() const {
     if (Type == EnumCreateAllianceCondition::MainCityLevel)
         return Systems().Building() && Alliances::BaseLevel() >= NeedValue();
-    // The rule asks for more gold than it costs, and so for some even where it is free.
+    // Intended: he must have more gold than it costs, so at least some even where it is free.
     if (Type == EnumCreateAllianceCondition::Gold) return Alliances::Me().Gold.Value() > NeedValue();
     if (!CreateAllianceConfig().CreateAllianceSwitch) return true;
     const Ptr<QuestSystem> quests = Systems().Quest();

@@ -1,5 +1,6 @@
 #pragma once
-// What the server tells of the alliance unasked, at the login and by pushes: each goes to the controller that owns it.
+// Receives what the server sends about the alliance unasked, at the login and by pushes, and passes it to the
+// controllers.
 
 #include "app/KelBaseSystem.h"
 #include "engine/reactive/Subject.h"
@@ -22,7 +23,7 @@ class AllianceDataHandler : public KelSystemController<AllianceSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    bool ParsePushInit(const SFSObject& param);  // whether it tells an alliance
+    bool ParsePushInit(const SFSObject& param);  // true if he has an alliance
     void ReceiveAllianceRewardRecord(const SFSObject& data);
     void AddPushCommandHandler();
 

@@ -39,7 +39,7 @@ Callback<> GoTo(RapidVector2Int place) {
 void GoHome() { GoTo(Systems().WorldMap()->GetHomePosition())(); }
 void ShowMembers() { Alliances::System().ShowAllianceMemberListView(AllianceMemberCtrl::GetOwnAllianceID()); }
 
-// From so many parameters on stand x, y, and the tag and name of the foe.
+// The parameters from index `from` on are x, y, and the tag and name of the enemy.
 std::string Place(const Event& event, size_t from) { return event.GetParam(from) + "," + event.GetParam(from + 1); }
 std::string Foe(const Event& event, size_t from) {
     return AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(event.GetParam(from + 2), event.GetParam(from + 3)));
@@ -86,7 +86,7 @@ Line Notice(const Event&) {
             }};
 }
 
-// Who, the tile's type, and its number or kind.
+// The parameters are the player, the tile's type, and its number or kind.
 Line Building(const Event& event) {
     const auto tile = EnumTileType(ParseNumber<int32_t>(event.GetParam(1)).value_or(-99));
     if (!std::ranges::count(EnumValues<EnumTileType>(), tile)) return {};

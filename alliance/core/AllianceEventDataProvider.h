@@ -30,7 +30,7 @@ enum class EnumAllianceEvent : int32_t {
 class AllianceEventInfo : public ISFSModel {
 public:
     EnumAllianceEvent EventType = EnumAllianceEvent::Notice;
-    int64_t EventTimeMilisecond = 0;  // also tells it from others
+    int64_t EventTimeMilisecond = 0;  // also identifies the entry
     std::vector<std::string> Params;
     std::string DisplayContent;
     Callback<> OnClickCallback;  // may be none
@@ -47,7 +47,7 @@ public:
     using KelSystemController::KelSystemController;
 
     const Ref<AllianceEventInfo> DefaultEventInfo = Make<AllianceEventInfo>();  // the announcement
-    ReactiveCollection<Ref<AllianceEventInfo>> EventList;                       // without that; tells only its count
+    ReactiveCollection<Ref<AllianceEventInfo>> EventList;                       // notifies only of its count
 
     void MakeAnnounceInfoAfterInit();
     void RequestAllianceEvents(int64_t lastEventTimestamp);  // those before it; 0: the newest

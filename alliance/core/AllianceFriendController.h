@@ -8,7 +8,7 @@
 class AllianceSystem;
 
 struct AllianceFriendApplyRecordModel : ISFSModel {
-    enum class ShowType { None = 0, Apply, Applied };  // the player's alliance asks, or is asked
+    enum class ShowType { None = 0, Apply, Applied };  // sent by his alliance, or received
     struct Side {
         std::string ServerId, Name, Uuid, Abbr, Icon;
     };
@@ -28,7 +28,7 @@ public:
     using KelSystemController::KelSystemController;
 
     bool Switch = false;
-    int32_t NeedRankType = 0, NeedMember = 0;  // what it takes to make friends
+    int32_t NeedRankType = 0, NeedMember = 0;  // conditions for making friends
     int64_t NeedPower = 0;
     std::string FriendServerId;
     ReactiveProperty<std::string> FriendUuid, FriendApplyingUuid;  // empty: none

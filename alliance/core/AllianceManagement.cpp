@@ -61,7 +61,7 @@ std::string HelpedScienceName(std::string itemId, const std::string& queueUuid) 
 
 }  // namespace
 
-// An alliance from another server is kept there, and the request says so.
+// Requests for an alliance from another server must say so, as they are handled there.
 Command AllianceManager::MemberCommand(const char* name) {
     Command command(name);
     if (Alliances::Me().IsInForeverMigrationAlliance()) command.PutBool("c", true);
@@ -165,7 +165,7 @@ void AllianceManager::RequestNoAllianceUser(const std::string& key, int32_t page
 }
 
 void AllianceManager::RequestWorldSearchUserCommand(const std::string& key, int32_t page, OnPlayers callback) {
-    // This search tells no total: 200 stands for it.
+    // This search returns no total: 200 is assumed.
     PageWaiting::With(Command("world.search.user").PutUtfString("name", key).PutInt("page", page))
         .Send([callback](const SFSObject& reply) { callback(FoundPlayers(reply), 200); });
 }

@@ -121,8 +121,8 @@ void AllianceManager::ShowMyAlliance(bool needGuide) {
     ParentSystem.ShowAllianceListIfNoAlliance(needGuide);
 }
 
-// Only of who has been in another alliance before. In his first one a player sees the chests, but can't carry any yet
-// (AllianceTreasureChestCtrl::CheckTransport).
+// True only for players who have been in another alliance before. In his first alliance a player sees the chests, but
+// can't carry any yet (AllianceTreasureChestCtrl::CheckTransport).
 bool AllianceManager::IsAllianceLimitMember() const {
     return !Alliances::Me().IsFirstJoin.Value() && TimeHelper::GetWorldTimestampInSec() - MyAlliance->JoinTime <
                                                        ParentSystem.TreasureChestCtrl.JoinAllianceTimeLimit;
@@ -180,7 +180,7 @@ void AllianceManager::OnFounded(const SFSObject& reply, const std::string& name)
     Alliances::Me().UpdateGold(reply);
     if (!reply.ContainsKey("alliance")) return;
     UpdateMyAlliance(reply.GetSFSObject("alliance"));
-    UIManager::Instance().BackToUIMain();  // the page that offers him alliances has nothing more to say
+    UIManager::Instance().BackToUIMain();  // closes the page that suggests alliances
     UIManager::CreateConfirmAlert(Format(Lang::GetString(115012), AsTyped(name)),  // "Welcome to {0}! Your alliance..."
                                   {this, [this] { ShowMyAlliance(/*needGuide=*/true); }});
 }
@@ -244,7 +244,7 @@ void AllianceManager::LeaveAlliance() {
     // "I am leaving the alliance. Farewell!"
     if (!Systems().WorldMap()->MarchController().AnyMarchInRallyOrUnion())
         Alliances::PostNotice(Format("{0} ({1})", Lang::GetString(115186), Lang::GetString(Lang::System)), "115186");
-    // The farewell must be through before he is gone.
+    // The farewell must be sent before he leaves.
     Timer::After(0.3, {this, &AllianceManager::DoLeaveAlliance}).AddTo(Disposables());
 }
 

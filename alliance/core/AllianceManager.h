@@ -16,7 +16,7 @@ class QueueInfo;
 class SearchResultPlayer;
 enum class EnumQueueType : int32_t;
 
-// What "al.search" is asked.
+// The parameters of "al.search".
 struct AllianceQuery {
     enum Kind : int32_t { Default = 0, ByKey = 1, Suggested = 2 };
     std::string Key;
@@ -34,19 +34,19 @@ public:
     using KelSystemController::KelSystemController;
     using Page = SearchResultProperty<Ref<AllianceModel>>;
     using OnChecked = Callback<std::string, bool>;                     // the name, and whether it is free
-    using OnPlayers = Callback<RefList<SearchResultPlayer>, int64_t>;  // a page, and how many there are in all
+    using OnPlayers = Callback<RefList<SearchResultPlayer>, int64_t>;  // a page, and the total number
     static constexpr int32_t PageSize = 10;
 
     // ---- his own ----
     const Ref<AllianceModel> MyAlliance = Make<AllianceModel>();  // always the same; an empty UId: he has none
     const Ref<AllianceRedDotInfo> RedDotInfo = Make<AllianceRedDotInfo>();
     bool AllianceLivelySwitch = false;
-    void ExpectToJoin(Command& command);  // he joins by his own doing, and needs no welcome
+    void ExpectToJoin(Command& command);  // he joins by himself, so that no welcome is needed
     void UpdateMyAlliance(const SFSObject& alliance);
     void ClearMyAlliance();
     void OnApplyApproved(const SFSObject& data);
     void SetMyRank(int32_t rank);
-    bool IsAllianceLimitMember() const;  // he joined too short a time ago for its chests
+    bool IsAllianceLimitMember() const;  // he joined too recently to use its chests
     void ShowAllianceLivenessTips() const;
 
     // ---- finding and founding ----
@@ -58,12 +58,12 @@ public:
     void CreateAlliance(const std::string& name, const std::string& intro);
 
     // ---- joining and leaving ----
-    // With `needSendInfo` he may write to its officers. The callback hears whether he has joined at once.
+    // With `needSendInfo` he may write to its officers. The callback gets true if he has joined at once.
     void ApplyJoinAlliance(const std::string& allianceId, bool needSendInfo, Callback<bool> onApply = nullptr);
     void SendApplyMessage(const std::string& allianceId, const std::string& message, Callback<> callback);
     void CancelAllianceApply(const std::string& allianceId, Callback<> callback);
     void SendSystemAllianceCommand(const std::string& allianceName, const std::string& language);
-    void LeaveAlliance();  // says goodbye first
+    void LeaveAlliance();  // posts a farewell first
     void DoLeaveAlliance();
     void RequestDismissAlliance();
 

@@ -126,7 +126,7 @@ std::string AllianceMemberCtrl::GetRankIcon(int32_t rank) {
 
 // ---- applications and invitations ----
 
-// From the first page again when somebody has applied since, or another officer has answered.
+// Starts at the first page again if the number of applications has changed.
 void AllianceMemberCtrl::RequestApplyList(Callback<> callback) {
     if (!ParentSystem.Authority.HaveAuthority(EnumAllianceAuthority::ApproveJoin)) return;
     const bool isAnew = TotalApplyCount != Alliances::Mine().ApplyCount.Value();

@@ -40,7 +40,7 @@ public:
 
     const std::string AllianceId;
     bool IsSystemAlliance = false;
-    int32_t SwapLv = 0;   // kept, and read by nobody
+    int32_t SwapLv = 0;   // unused
     bool SkipMe = false;  // set before it is parsed
     AllianceRankNameModel RankName;
     RefList<AllianceMemberModel> AllianceMemberList;
@@ -65,10 +65,10 @@ public:
     using OnList = Callback<Ref<AllianceMemberListData>>;
 
     // ---- members ----
-    Subject<Ref<AllianceMemberListData>> OnRefreshAllianceMemberInfo;  // every list that comes, of whichever alliance
+    Subject<Ref<AllianceMemberListData>> OnRefreshAllianceMemberInfo;  // for each list that arrives, of any alliance
     void RequestAllMemberList(const std::string& allianceId, OnList onResponse, bool save);
     void RequestAllMemberList(const std::string& allianceId, OnList onResponse, const std::string& serverId,
-                              Callback<> onEnd = nullptr);  // however it ends
+                              Callback<> onEnd = nullptr);  // called even if the request fails
     void RefreshAllianceMemberInfo(const std::string& allianceId) {
         RequestAllMemberList(allianceId, nullptr, /*save=*/false);
     }

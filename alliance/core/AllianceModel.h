@@ -1,5 +1,6 @@
 #pragma once
-// An alliance as the server tells it. The player's own is AllianceMgr.MyAlliance, which is also his model's Alliance.
+// An alliance as the server describes it. The player's own is AllianceMgr.MyAlliance, which is also his model's
+// Alliance.
 
 #include <array>
 
@@ -7,13 +8,13 @@
 #include "net/data/SFSObject.h"
 
 struct MsgAllianceUpdate {};     // the record of the player's alliance has changed
-struct MsgAllianceDismissed {};  // by himself
+struct MsgAllianceDismissed {};  // he has disbanded it himself
 struct MsgAllianceLeaderChanged {
     int32_t OldLeaderRank = 0;
     std::string OldLeaderId;
 };
 
-// The part of an alliance that views only read. What they subscribe to stands in AllianceModel.
+// The fields of an alliance that views only read. Those that they subscribe to are in AllianceModel.
 struct AllianceRecord {
     std::string UId;  // empty: none
     std::string Name, Abbr, Icon, Intro, Announce;
@@ -21,7 +22,7 @@ struct AllianceRecord {
     std::string Country, CountryIcon;
     std::string LearderUid, LearderName;
     std::array<std::string, 5> RankNames;  // of ranks 1 to 5; empty: the usual one
-    int32_t AbbrRename = 0;                // 0: the next new tag is free
+    int32_t AbbrRename = 0;                // 0: the next change of the tag is free
     int32_t MaxMember = 0, CurMember = 0;
     int32_t Recruit = 0;  // 1: anybody joins at once; 0: players apply
     int32_t PowerRestriction = 0, CastleRestriction = 0;
@@ -31,8 +32,8 @@ struct AllianceRecord {
     int64_t Suppily = 0, ScienceParts = 0, SciencePartsMax = 0;
     int32_t CropCommandLv = 0;
     bool LivnessFlag = false;
-    int32_t ServerId = 0, OServerId = 0;  // where it is listed, and where it was founded
-    int64_t SmallThroneIndex = 0;         // where its stronghold stands
+    int32_t ServerId = 0, OServerId = 0;  // its server now, and the one where it was founded
+    int64_t SmallThroneIndex = 0;         // the position of its stronghold
     int64_t System = 0;                   // 1: the server has founded it
 
     // ---- the player's part in his own ----
@@ -44,13 +45,13 @@ class AllianceModel : public ISFSModel, public AllianceRecord {
 public:
     ReactiveProperty<int32_t> Alliancepoint;
     ReactiveProperty<int32_t> Helpcount;    // requests that the player can answer
-    ReactiveProperty<int32_t> MilitaryNum;  // wars that are on
+    ReactiveProperty<int32_t> MilitaryNum;  // current wars
     ReactiveProperty<int32_t> ApplyCount;
     ReactiveProperty<int64_t> RallyPoint, LeaderPoint;               // marks on the map
-    int32_t AllianceLivelyScore = 0, AllianceLivelyPersonCount = 0;  // what makes any alliance a lively one
+    int32_t AllianceLivelyScore = 0, AllianceLivelyPersonCount = 0;  // the thresholds for an active alliance
 
     void ParseFrom(const SFSObject& data) override;
-    void Clear();  // no alliance any more; who watches it goes on doing so
+    void Clear();  // no alliance any more; subscriptions stay
 
     static std::string GetAllianceIcon(const std::string& icon);
     std::string GetAllianceIcon() const { return GetAllianceIcon(Icon); }

@@ -6,7 +6,7 @@
 
 void AllianceRedDotInfo::EnsureSubscribeProperties() {
     Purge();
-    // Not all that renews the number counts in it: gifts, tasks and chests don't.
+    // Some of these only cause an update: gifts, tasks and chests don't count in the number.
     const auto follow = [this](const auto&... sources) {
         (sources.Subscribe({this, &AllianceRedDotInfo::UpdateMainEntryTipNumber}).AddTo(mSubscriptions), ...);
     };

@@ -1,5 +1,5 @@
 #pragma once
-// What officers set for their alliance. But for the ranks' names, the record follows with the server's next update.
+// The settings that officers change. All but the ranks' names reach the record only with the server's next update.
 
 #include "alliance/core/AllianceAuthorityMgr.h"
 

@@ -50,7 +50,7 @@ void AllianceSystem::OnLoaded() {
                                 {&ShowAllianceChecker, &AutoShowAllianceChecker::OnEnterHome});
 }
 
-// Also for each further part of the login's data. Nothing waits for the answer, which only says that he has an alliance.
+// Also called for each later part of the login's data. The result, whether he has an alliance, isn't used.
 bool AllianceSystem::OnInitialize(const SFSObject* data) {
     if (!data) return false;
     AllianceMgr.LoadAppliedPrefs2Memry();

@@ -1,5 +1,5 @@
 #pragma once
-// Everything about alliances. It holds no rules: its controllers do. All alliance screens open from here.
+// Everything about alliances. The rules are in its controllers. All alliance screens open from here.
 //
 //   core/           the record, membership, ranks, settings, log and friendship     views/   their screens
 //   cooperation/    helps, gifts, tasks, science, shop, chests                      war/     territory, boss, marks
@@ -28,7 +28,7 @@ struct OfficeConfigLine;
 enum class EnumAllianceSearchType { enSearchJoin = 0, enViewOther = 1 };
 
 class AllianceSystem : public KelBaseSystem {
-    RefList<Counted> mOwned;  // the controllers last as long as the system, also once it is unloaded
+    RefList<Counted> mOwned;  // keeps the controllers alive as long as the system, even after it was unloaded
 
 public:
     explicit AllianceSystem(KelSystemManager& manager);
@@ -57,7 +57,7 @@ public:
     // ---- screens (each beside its view, in views/) ----
     void ShowAllianceListIfNoAlliance(bool needGuide);  // his own, or the search for one
     void ShowAllianceSearchView(EnumAllianceSearchType type = EnumAllianceSearchType::enSearchJoin);
-    void ShowAlertAddAllianceView();  // to a player who has never had one
+    void ShowAlertAddAllianceView();  // for players who have never had one
     void ShowAllianceGuideView(const Ref<AllianceModel>& suggested, bool isSystemAlliance);
     void ShowJoinAllianceInfoView(const std::string& allianceId);
     void ShowAllianceCreateView();
@@ -98,7 +98,7 @@ public:
     void ParseMixInfo(const SFSObject& data) { DataHandler.ReceiveAllianceRewardRecord(data); }
     void OnAddPushCommandHandler() override { DataHandler.AddPushCommandHandler(); }
     void OnAllSystemsInitialized() override;
-    void AskForMembersData(bool atLogin);  // his screens and badges show it
+    void AskForMembersData(bool atLogin);  // for the alliance's screens and badges
     void OnUnloaded() override;
 
 private:

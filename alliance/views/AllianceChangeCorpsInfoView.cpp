@@ -1,5 +1,5 @@
-// The alliance's settings: a heading for each that the player may change, of which one at a time folds open. A panel
-// shows the record as it is when it opens.
+// The alliance's settings: a heading for each that the player may change. One at a time is unfolded. A panel shows the
+// values from when it was opened.
 
 #include "alliance/views/AllianceNameField.h"
 #include "alliance/views/AllianceViewParts.h"
@@ -62,7 +62,7 @@ private:
     Ref<StyledButton> mEdit, mSave;
 };
 
-// What an applicant needs.
+// The requirements for applicants.
 class ACHQLevelPanel : public UIItem {
 public:
     ACHQLevelPanel() { SetAsset("alliancesystem"); }

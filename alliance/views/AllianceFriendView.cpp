@@ -1,4 +1,4 @@
-// An alliance that has no friend looks for one, and answers those that ask it.
+// Where an alliance without a friend looks for one, and answers those who ask.
 
 #include "alliance/views/AllianceViewParts.h"
 #include "app/specs/GameHelpSpec.h"

@@ -1,5 +1,6 @@
 #pragma once
-// One of the things that an alliance does, on its home screen: a tap opens it, and a badge says what waits there.
+// An entry on the alliance's home screen, such as its shop: a tap opens it, and a badge shows that something waits
+// there.
 
 #include "ui/core/UIObject.h"
 

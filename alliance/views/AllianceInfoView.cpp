@@ -16,14 +16,14 @@ namespace {
 class AllianceEventCell : public UIItem {
 public:
     AllianceEventCell() { SetAsset("alliancesystem"); }
-    Callback<> OnTeaserClicked;  // makes it a teaser: shortened, and with this in place of the entry's own click
+    Callback<> OnTeaserClicked;  // if set, the entry is shortened, and a tap calls this instead of its own action
 
     void Binding(const Ref<AllianceEventInfo>& info) {
         constexpr size_t teaserLength = 46;
         mData = info;
         const std::string& text = info->DisplayContent;
         mContent->SetText(OnTeaserClicked ? CutAfter(text, teaserLength) : text);
-        mTime->GetNode()->SetActive(info->EventType != EnumAllianceEvent::Notice);  // nobody tells when it was written
+        mTime->GetNode()->SetActive(info->EventType != EnumAllianceEvent::Notice);  // its time isn't known
         const int64_t seconds = info->EventTimeMilisecond / 1000;
         const DateTime time = TimeHelper::Timestamp2LocalDateTime(static_cast<double>(seconds));
         mTime->SetText(TimeHelper::GetWorldTimestampInSec() - seconds < TimeHelper::ONE_DAY
@@ -73,7 +73,7 @@ private:
         node("bottomNode/inviteBtn", [] {
             if (!Alliances::RefusedAwayFromHome()) Alliances::System().ShowAllianceInviteView();
         });
-        node("bottomNode/manageBtn", [] {  // wanted so: also for an alliance that comes from another server
+        node("bottomNode/manageBtn", [] {  // intended: also for an alliance from another server
             if (!IsRefusedOnOtherServers()) Alliances::System().ShowAllianceManagerView();
         });
         node("mEventListNode", mLog)("mEventListNode/mFirstCell", mFirstCell)("mEventListNode/mEventList", mEventList);
@@ -142,7 +142,7 @@ private:
     }
 
     void OnLogDragged() {
-        // Either end asks for older entries: new ones come by themselves.
+        // Both ends of the list request older entries, as new ones arrive by themselves.
         if (!mEventList->IsContentTop(-50) && !mEventList->IsContentBottom(50)) return;
         AllianceEventDataProvider& log = Alliances::System().Events;
         log.RequestAllianceEvents(log.EventList.IsEmpty() ? 0 : log.EventList.Items().back()->EventTimeMilisecond);

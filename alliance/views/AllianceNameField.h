@@ -1,5 +1,5 @@
 #pragma once
-// Where an alliance's name or tag is typed. The server is asked whether it is free, and a mark says so.
+// The input field for an alliance's name or tag. It asks the server whether the text is free, and shows the answer.
 
 #include <set>
 
@@ -10,7 +10,7 @@ public:
     enum class Kind { Name, Tag };
 
     AllianceNameField() { SetAsset("alliancesystem"); }
-    // Empties it. The listener hears, at once too, whether the text that it shows may be used.
+    // Empties it. The listener is told now, and after each change, whether the text may be used.
     void Reset(Kind kind, Callback<bool> onVerdict);
     const std::string& GetText() const;
 

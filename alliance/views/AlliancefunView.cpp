@@ -1,4 +1,4 @@
-// The menu that manages the player's alliance, and the way out of it.
+// The menu for managing and leaving the player's alliance.
 
 #include "alliance/views/AllianceViewParts.h"
 #include "app/specs/SmallSpecs.h"

@@ -1,5 +1,5 @@
 #pragma once
-// The boss that an alliance summons: which of its kinds stands on the map, what there is to win, and who may fight it.
+// The boss that an alliance summons: which kind is on the map, its rewards, and who may fight it.
 
 #include "app/KelBaseSystem.h"
 #include "engine/core/Callback.h"
@@ -17,7 +17,7 @@ struct AllianceBossInfo : ISFSModel {
 
     const EnumAllianceBossType FormationType;
     const std::string Monster2DImgName, BossName;
-    int32_t WorldMapPosition = -1;  // the low half of the place where it stands
+    int32_t WorldMapPosition = -1;  // the low half of its position
     int32_t ConfigId = 0;           // its main part, a row of Alliance_Big_Boss
 
     bool IsPlaced() const { return ConfigId > 0 && WorldMapPosition > 0; }
@@ -25,13 +25,13 @@ struct AllianceBossInfo : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 };
 
-// What the alliance wins from a level of its base on.
+// A reward that is available from a level of the alliance's base on.
 struct AllianceBossRewardModel : ISFSModel {
     AllianceBossRewardModel();
     ~AllianceBossRewardModel() override;
 
     int32_t UnLockLevel = 0;
-    int32_t AllianceBigBossId = 0;  // the part that is summoned for it
+    int32_t AllianceBigBossId = 0;  // the part whose summoning earns it
     RefList<ItemPresenterInfo> KillRewardList, FightRewardList;
 
     void ParseFrom(const SFSObject& data) override;
@@ -43,10 +43,10 @@ public:
 
     RefList<AllianceBossInfo> BossList;  // one of each kind
     RefList<AllianceBossRewardModel> RewardCfgs;
-    ReactiveProperty<int32_t> LeftCreateTime;  // how often it can be summoned yet
+    ReactiveProperty<int32_t> LeftCreateTime;  // how often it can still be summoned
     ReactiveProperty<bool> IsKilled;
     ReactiveProperty<int32_t> RefreshTime;               // world seconds
-    ReactiveProperty<int32_t> BossDataChangeObservable;  // always 0: it tells of every change
+    ReactiveProperty<int32_t> BossDataChangeObservable;  // always 0; notifies of every change
 
     void RequestAllianceBossInfo(Callback<> callback, EnumAllianceBossType bossType);
     void ReceiveAttackAllianceBossTimes(const SFSObject& push);

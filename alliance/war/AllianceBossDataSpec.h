@@ -1,6 +1,6 @@
 #pragma once
-// An alliance's boss has three kinds of ids: of a part on a tile, of the formation that its parts make, and of the
-// formation's type. Each of these answers 0 for what isn't known.
+// An alliance's boss has three kinds of ids: of a part on a tile, of the formation of its parts, and of the formation's
+// type. These functions return 0 for unknown ids.
 
 #include "alliance/war/AllianceBossCtrl.h"
 

@@ -23,7 +23,7 @@ namespace Garrisons {
 
 using Member = AreaMarchTeamMemberModel;
 
-// What the map shows is his own kingdom, and he is there.
+// The map shows his own kingdom, and his city is there.
 bool IsAtHome() {
     return Systems().Session()->User().IsInSelfServer() &&
            Systems().WorldMap()->NavigateController().IsLookAtCurrentBattleField();
@@ -54,7 +54,7 @@ private:
 class AllianceWeaponFreePlaceCell : public UIItem {
 public:
     AllianceWeaponFreePlaceCell() { SetAsset("alliancesystem"); }
-    Callback<> JoinCallback;  // he is choosing his troops
+    Callback<> JoinCallback;  // called when he starts to choose his troops
 
     void Binding(const Ref<Member>& place) {
         mData = place;
@@ -219,7 +219,7 @@ void AllianceWeaponAreaDetailView::ShowGarrison() {
     ShowRows(mList, rows);
 }
 
-// The server answers when he has set out.
+// The server replies when the march home has begun.
 void AllianceWeaponAreaDetailView::Dismiss(const std::string& uuid) {
     constexpr double untilHeIsGone = 0.5;
     Make<AllianceTerritoryQianfanCommand>(uuid)->Send();

@@ -1,6 +1,6 @@
 #pragma once
-// What the page of a building on the map asks about it, while it is open once a second. Each kind of building has an adapter
-// of its own (worldmap/territory/TerritoryDetailAdapters.h).
+// Provides the contents for the page of a building on the map, which asks once a second. Each kind of building has its
+// own adapter (worldmap/territory/TerritoryDetailAdapters.h).
 
 #include "engine/core/Callback.h"
 #include "ui/display/ModelImage.h"

@@ -40,7 +40,7 @@ void AllianceWorldMapCtrl::OnPointFound(const SFSObject& reply, int32_t op) {
         return;
     }
     const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(invitationItem);
-    if (item && item->Count.Value() <= 0) op = 2;  // without the item he pays gold
+    if (item && item->Count.Value() <= 0) op = 2;  // he pays gold if he lacks the item
     if (op == 0) GoToWorldType = EnumGoToWorldType::AllianceMoveCity1;
     if (op == 1) GoToWorldType = EnumGoToWorldType::AllianceMoveCity2;
     if (op == 2) GoToWorldType = EnumGoToWorldType::MoveCityWithGold;

@@ -13,7 +13,7 @@ public:
 
     EnumGoToWorldType GoToWorldType{};  // how the next move to the alliance is paid
 
-    void RequestMarkLineOnMap(int64_t locationId);  // members hear of it by push
+    void RequestMarkLineOnMap(int64_t locationId);  // members are told by a push
     void RequestRemoveMarkLineOnMap() { RequestMarkLineOnMap(0); }
     void HandleRallyPointPush(int64_t leaderPoint, int64_t rallyPoint);
     void SendAlliancePointFindCommand(int32_t op);  // moves his city: 0 near the alliance, 1 near its leader

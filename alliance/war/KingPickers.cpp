@@ -1,4 +1,4 @@
-// The king picks a player: for an office, or for a grant that goes to one.
+// Where the king picks a player, for an office or for a grant to one player.
 
 #include "alliance/views/join/AllianceInviteView.h"
 #include "alliance/war/WarViewParts.h"
@@ -50,7 +50,7 @@ private:
     }
 
     bool mSkipsKing = false, mHasMembers = false;
-    int64_t mBesideSearch = 0;  // members that the search didn't count
+    int64_t mBesideSearch = 0;  // members whom the search's total lacks
 };
 
 class KingAppointView : public PlayerOfKingdomPicker {

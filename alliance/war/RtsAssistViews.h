@@ -3,7 +3,7 @@
 
 #include "ui/core/UIObject.h"
 
-// Who asks for some, and how long the player must wait until he may lend again.
+// The members who ask for heroes, and the time until the player can lend some again.
 class AllianceRtsWarAssistsView : public UIItem {
 public:
     AllianceRtsWarAssistsView() { SetAsset("alliancesystem"); }

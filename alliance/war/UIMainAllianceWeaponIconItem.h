@@ -1,5 +1,5 @@
 #pragma once
-// The main screen's way to the super weapons, for those who may place one.
+// The main screen's button for the super weapons. Only those who may place one see it.
 
 #include "ui/main/IMainUIProperty.h"
 

@@ -18,7 +18,7 @@ inline ModelImage::Model ModelOf(const TileAsset& asset) {
 
 }  // namespace Alliances
 
-// The heading of a part of a list that folds open.
+// The heading of a section that can be folded.
 class AllianceUnfoldingTitle : public UIItem {
 public:
     AllianceUnfoldingTitle() { SetAsset("alliancesystem"); }

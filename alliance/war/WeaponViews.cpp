@@ -107,7 +107,7 @@ void AllianceWeaponInfoView::AddTo(UIAlertBody& popup, Ptr<Node> holder, const R
     if (!kind) return;
     const auto view = popup.AddSubitemToNode<AllianceWeaponInfoView>(holder);
     view->ShowView(*kind);
-    view->ShowRange(weapon->Range);  // it keeps what it was built with
+    view->ShowRange(weapon->Range);  // the range it had when it was built
     view->mDescription->SetText(Format(Lang::GetString(kind->Config->Description), weapon->Para2));
     view->mTime->Until(weapon->EndTime, {&popup, [&popup] { popup.CloseAlert(); }});
 }

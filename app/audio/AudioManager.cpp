@@ -36,7 +36,7 @@ int32_t Audio::InitAudio(AudioTemplateType type, const std::string& name, const 
 }
 
 void Audio::PlayAudio(const std::string& name, const std::optional<AudioParam>& param, Ptr<AudioClip> clip) {
-    constexpr int longestPlay = 10;  // times the clip's length; then it is over, whatever has become of it
+    constexpr int longestPlay = 10;  // times the clip's length; then the sound ends in any case
     mEndTimer.Dispose();
     _isPausing = false;
     AudioName = name;
@@ -58,7 +58,7 @@ void Audio::StopAndClear() {
 }
 
 void Audio::SetPause(bool pause) {
-    if (IsCanReuse()) return;  // what is silent stays free for others
+    if (IsCanReuse()) return;  // a silent object can be reused for other sounds
     _isPausing = pause;
     if (pause)
         Source()->Pause();
@@ -166,7 +166,7 @@ Ptr<Audio> AudioManager::CreateOrGetAudio(AudioTemplateType type, AudioPosType p
     return audio;
 }
 
-// The sounds of a layer hang under a node of its name.
+// The sounds of a layer are children of a node with the layer's name.
 void AudioManager::CheckAudioRootAndSetToChildren(Ptr<Audio> audio) {
     std::string layer = EnumText(audio->config->Layer);
     Ptr<Node> root = GetNode()->Find(layer);
@@ -178,7 +178,7 @@ void AudioManager::CheckAudioRootAndSetToChildren(Ptr<Audio> audio) {
 
 template <class Which>
 std::vector<Ref<Audio>> AudioManager::Select(Which&& which) {
-    std::erase_if(_audioList, [](const Ref<Audio>& each) { return !each; });  // it went with what it followed
+    std::erase_if(_audioList, [](const Ref<Audio>& each) { return !each; });  // destroyed with the node that it follows
     std::vector<Ref<Audio>> chosen;
     for (const Ref<Audio>& each : _audioList)
         if (which(*each)) chosen.push_back(each);

@@ -1,6 +1,6 @@
 #pragma once
-// Plays sounds. Each has an object of its own, cloned from one of the templates and used again when it is silent. A paused
-// sound counts as playing everywhere.
+// Plays sounds. Each has its own object, cloned from one of the templates and reused when it is silent. A paused sound
+// counts as playing in all functions.
 
 #include <optional>
 
@@ -23,7 +23,7 @@ struct AudioLayerInfo {
     ::AudioLayerType AudioLayerType = ::AudioLayerType::Background;
     float LayerVolume = 1;
     int32_t TotalPlayingNumber = 0;  // the most that may play at once; 0 or less: any number
-    bool mute = false;               // sounds made on the layer start with it
+    bool mute = false;               // new sounds of the layer start muted
     void ListFields(Fields& f) {
         f("layer", AudioLayerType)("volume", LayerVolume)("totalPlayingNumber", TotalPlayingNumber)("mute", mute);
     }
@@ -55,7 +55,7 @@ public:
 
     int32_t InitAudio(AudioTemplateType type, const std::string& name, const std::optional<AudioParam>& param,
                       Ptr<AudioClip> clip);
-    // Again, or with another clip, under the same id.
+    // Plays again, or plays another clip, under the same id.
     void PlayAudio(const std::string& name, const std::optional<AudioParam>& param, Ptr<AudioClip> clip);
     void StopAndClear();
     void SetMute(bool mute) { Source()->Mute = mute; }
@@ -115,7 +115,7 @@ public:
     int32_t GetPlayingAudioByName(const std::string& name);  // how many
     Ptr<Audio> GetLastPlayingAudioByAudioName(const std::string& name);
     Ptr<Audio> GetFirstPlayingAudioByEnumSoundSystemType(EnumSoundSystemType kind, AudioLayerType layer);
-    bool CanPlayByLimitTime(double time);  // no sound was started after it
+    bool CanPlayByLimitTime(double time);  // false if a sound was started after that time
 
     void ListFields(Fields& f) override { f("layers", AudioLayerInfoList)("templates", AudioTemplateList); }
     void OnWake() override;

@@ -162,7 +162,7 @@ int32_t AudioSystem::PlayEffect3D(const std::string& soundName, const Vector3& p
     return entry ? mAudioManager->PlayAudio3DDontFollow(AudioTemplateType::Effect3D, *entry, position, param) : refused;
 }
 
-// Bursts of one sound don't stack. In battles, whose sounds have a place, any sound makes the next one wait.
+// Prevents bursts of the same sound. In battles (rts) any sound delays the next one.
 bool AudioSystem::IsCanPlayEqualNameAudio(const std::string& soundName, bool rts) {
     Ptr<Audio> last = mAudioManager ? mAudioManager->GetLastPlayingAudioByAudioName(soundName) : nullptr;
     if (!last) return true;

@@ -1,9 +1,9 @@
 #pragma once
-// Through this system all game code plays sounds, by their names in the sound config:
+// Plays all sounds of the game, by their names in the sound config:
 //
 //     Systems().Audio()->PlayUIAudio("click_button");
 //
-// Each play answers the sound's id, by which it can be stopped: -1 when it was refused, 0 when it couldn't be played.
+// These functions return the sound's id, with which it can be stopped; -1: refused, 0: it couldn't be played.
 
 #include "app/KelBaseSystem.h"
 #include "app/audio/AudioManager.h"
@@ -12,7 +12,7 @@
 // Clips by sound name, each loaded once.
 class AudioClipLoader final : public IAudioClipLoader {
 public:
-    // A clip that is still to be downloaded is replaced on the background and effect layers.
+    // While a clip isn't downloaded yet, the background and effect layers get a substitute.
     Ref<AudioClip> LoadAudioClip(const std::string& bundleName, const std::string& soundName,
                                  AudioLayerType layer) override;
     bool LoadPrepareLocalClip(const std::string& bundleName, const std::string& soundName);

@@ -1,5 +1,5 @@
 #pragma once
-// The game's sounds by name: on which layer each plays, and which bundle holds its clip.
+// The game's sounds by name, with the layer that each plays on and the bundle of its clip.
 
 #include "engine/core/OrderedMap.h"
 #include "engine/object/Component.h"

@@ -57,7 +57,7 @@ void DisplayCaseSystem::RecycleDisplayCase(Ptr<RTDisplayCase> displayCase) {
 
 Ref<Node> DisplayCaseSystem::LoadDisplayCase(EnumRTViewType viewType) {
     DisposableAsset<Template>& held = mDisposableAssetsDict[viewType];
-    if (!held.LoomEngineAsset())  // asked for again while it is missing
+    if (!held.LoomEngineAsset())  // tries again each time while it is missing
         held = AssetBundleLoader::LoadPrefabAsDisposable(
             EnumLoaderType::Scene, AssetBundleLocator::CreateWithFix("DisplayCase/Prefab/" + EnumText(viewType)), "");
     Ref<Template> model = held.LoomEngineAsset();

@@ -1,6 +1,6 @@
 #pragma once
-// Display cases: 3D models that are shown inside the UI stand in one each, far apart from one another, and are seen by its
-// camera. Cases are used again.
+// Display cases show 3D models inside the UI. Each has one model and its own camera, and is placed far away from the
+// others. Cases are reused.
 
 #include <deque>
 

@@ -1,5 +1,5 @@
 #pragma once
-// Moves a hero's model on UI screens from one of its animations to the next.
+// Switches a hero's model on UI screens between its animations.
 
 #include "engine/anim/Timeline.h"
 #include "engine/assets/Template.h"
@@ -49,7 +49,7 @@ private:
     Ref<Node> New3dBackgroundPrefabInstance;
 };
 
-// A timeline's cue for its director to go on.
+// A cue in a timeline, at which the director starts the next one.
 class UI3DHeroPlayableAsset final : public TimelineCue {
 public:
     void OnBegin(Ptr<TimelinePlayer> player) override;

@@ -1,6 +1,6 @@
 #pragma once
-// Names for the keys of texts that many places show: Lang::GetString(Lang::Rewards). Behind some stands the English text,
-// where the name doesn't say it. Where several say the same, other languages may tell them apart.
+// Names for the keys of common texts: Lang::GetString(Lang::Rewards). The English text is quoted where the name doesn't
+// make it clear. Keys with the same English text can differ in other languages.
 
 #include <cstdint>
 

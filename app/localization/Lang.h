@@ -1,7 +1,7 @@
 #pragma once
-// Localized texts for the game's code: Lang::GetString("reslevel_battle_time"), Lang::GetString(101002). Those that
-// many places show have names, too: Lang::GetString(Lang::Rewards). Texts with places are filled by Format. What a
-// number says: git grep '^161567 ' content/texts/en
+// Localized texts for the game's code: Lang::GetString("reslevel_battle_time"), Lang::GetString(101002). Common texts
+// also have names: Lang::GetString(Lang::Rewards). Format fills in the placeholders. To see the text of a number: git
+// grep '^161567 ' content/texts/en
 
 #include <string>
 #include <string_view>
@@ -13,9 +13,10 @@ namespace Lang {
 
 std::string GetString(std::string_view key);
 std::string GetString(int32_t id);
-// For what may be a key, as a server's error code: empty without a text, which for GetString is an error.
+// For strings that may be a key, such as a server's error code. Empty if there is no text; GetString would log an
+// error.
 std::string Find(std::string_view key);
-// Stands between the names of a list.
+// The separator between the names in a list.
 std::string_view Comma();
 
 }  // namespace Lang

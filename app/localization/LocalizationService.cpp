@@ -88,7 +88,7 @@ bool LocalizationService::LoadLines(const std::string& path, bool isDownloaded) 
         if (line < keys.size() && !text.empty() && !keys[line].empty()) texts[keys[line]] = text;
         ++line;
     };
-    // Which version he has stands under the language's name.
+    // The setting with the language's name holds the digest of his version.
     if (isDownloaded) {
         UserDefaultSecured::SetStringForKey(mCurrentLanguageAbbr,
                                             LocalizationServiceSpec::GetMd5(mCurrentLanguageAbbr));

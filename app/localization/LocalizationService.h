@@ -1,6 +1,6 @@
 #pragma once
-// The localized texts by key, in the language that the player reads. English lies under every other language: what isn't
-// translated shows in English. Languages that don't ship with the client are downloaded.
+// The localized texts by key, in the player's language. Texts without a translation are shown in English. Languages
+// that don't ship with the client are downloaded.
 
 #include <string>
 #include <unordered_map>
@@ -23,7 +23,7 @@ public:
     void SetCurrentLanguageAbbr(std::string abbr) { mCurrentLanguageAbbr = std::move(abbr); }
     void UpdateCurrentLanguage();  // the player's choice, or the device's language
     void Load();
-    // Ends once nothing is downloaded any more, or nothing can be: with a full disk the player begins in English.
+    // Ends when all downloads have ended or can't succeed: with a full disk the player starts in English.
     Routine GetAssemblyResult();
 
     bool IsEnglish() const { return mCurrentLanguageAbbr == "en"; }

@@ -2,6 +2,5 @@
 // Reminders for a player who stays away: after two, five and ten days.
 
 struct ChurnPushController {
-    void
-    AddChurnNotification();  // in place of those that wait, from the main building's level on that the server names
+    void AddChurnNotification();  // replaces the pending ones; needs the main building's level set by the server
 };

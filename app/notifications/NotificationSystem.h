@@ -1,5 +1,5 @@
 #pragma once
-// The phone's own reminders: they show while the player is away, and none is left when he comes back.
+// The phone's own reminders: they appear while the player is away, and are cancelled when he returns.
 //
 //   Systems().Notification()->GetNotifyCtrl().SendNotification(NotifyIdProviderFactory::QueueIdProvider(type, index),
 //                                                              text, secondsLeft, true);
@@ -9,7 +9,7 @@
 
 enum class EnumUserPreference : int32_t;
 
-// What a reminder is about: each feature's numbers have a range of their own. The player may switch off most kinds.
+// The subject of a reminder. Each feature has its own range of numbers. The player can switch off most kinds.
 struct NotifyId {
     int32_t id;
     EnumUserPreference kind;

@@ -1,5 +1,5 @@
 #pragma once
-// What the game tells its servers about the device, and whether content needs a newer program.
+// Facts about the device that the game sends to its servers, and the check whether content needs a newer program.
 
 #include <string>
 #include <string_view>
@@ -11,7 +11,7 @@ namespace DeviceExtension {
 
 inline RuntimePlatform GetRuntimePlatform() { return Device::Facts().platform; }
 
-// Piece by piece: "1.10" is newer than "1.9.3". An empty target is never newer.
+// Compares number by number: "1.10" is newer than "1.9.3". An empty target is never newer.
 bool IsGreaterthanAppVersion(std::string_view targetVersion);
 bool IsGreaterthanAppVersion(std::string_view targetVersion, std::string_view appVersion);
 

@@ -21,7 +21,7 @@ JsonValue Phone(const char* method, const BridgeArguments& arguments = {}) {
     return PhoneBridge::Call("com.petrel.displaymode.DisplayModeHelper", method, arguments);
 }
 
-// Screens with a notch only make room for the bar when it comes from hidden.
+// Screens with a notch make room for the bar only if it was hidden before.
 void ShowBarAgain() {
     DisplayModeHelper::SetNavigationBarVisible(false);
     mode->workaround = Timer::After(0.5, [] {

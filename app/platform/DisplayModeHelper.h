@@ -15,7 +15,7 @@ bool NavigationBarVisible();
 void SetNavigationBarVisible(bool visible);
 Callback<>& OnModeChanged();  // one listener, after each change
 
-// What cameras and round corners take of the screen, as shares of its height.
+// The parts of the screen that cameras and round corners cover, as fractions of its height.
 float GetSafeInsetTopHeightRatio();
 float GetSafeInsetBottomHeightRatio();
 

@@ -1,6 +1,5 @@
 #pragma once
-// Shares links through the phone's Facebook service. There is none on a desktop: there the player can only think better
-// of it.
+// Shares links through the phone's Facebook service. A desktop has none: there every attempt counts as cancelled.
 
 #include "app/platform/PlatformShareHelper.h"
 

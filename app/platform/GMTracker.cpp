@@ -55,7 +55,7 @@ Params WithPlayer(const char* category, int64_t time) {
             {"t", std::to_string(time)}};
 }
 
-// A report that fails is none of the game's business.
+// A failed report must not disturb the game.
 template <class Report>
 void Send(const char* what, Report&& report) {
     if (NetConfig::Instance().TargetServer() != EnumTargetServer::Dev) Guard(what, report);
@@ -120,7 +120,7 @@ void GMTrackerUtils::TrackCrash(const std::string& crashInfo) {
     Send("reporting a crash", [&] {
         Params params = WithPlayer("crash", TimeHelper::GetWorldTimestampInSec());
         params.Set("crash", crashInfo);
-        params.Set("c", PublishHelper::ChannelId());  // so the gateway wants it for crashes
+        params.Set("c", PublishHelper::ChannelId());  // the gateway expects this key for crashes
         NetworkHelper::HTTP_SendGMTrackerCrash(params);
     });
 }

@@ -1,5 +1,5 @@
 #pragma once
-// Reports of what happens to clients, to the makers' own gateway; and the one gate to the people who help players.
+// Reports about clients to the game's own gateway; and the only access to the help desk.
 
 #include "engine/core/OrderedMap.h"
 
@@ -17,7 +17,7 @@ void TrackCrash(const std::string& crashInfo);
 
 namespace HelpShiftHelper {
 
-// What the helpers see beside the player's words.
+// What the help desk sees in addition to the player's message.
 struct Context {
     std::vector<std::string> tags;                // in lower case, each once
     OrderedMap<std::string, std::string> fields;  // longer texts

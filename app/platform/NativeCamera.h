@@ -1,6 +1,6 @@
 #pragma once
-// The device's camera and album. A callback hears the picture's file in a later frame; after a refusal or a cancel it
-// hears nothing.
+// The device's camera and album. The callback gets the picture's file in a later frame; it isn't called if the player
+// refuses or cancels.
 
 #include "engine/core/Callback.h"
 #include "foundation/utils/device/CameraBridge.h"

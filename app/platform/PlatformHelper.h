@@ -1,5 +1,5 @@
 #pragma once
-// What the game asks of the phone beyond the engine. Answers that can't change are asked for once.
+// Facts and services of the phone that the engine doesn't provide. Values that can't change are read only once.
 
 #include <cstdint>
 #include <string>

@@ -12,7 +12,7 @@ class IPlatformShare : public Counted {
 public:
     virtual EnumSharePlatform GetSharePlatform() const = 0;
     virtual void InitSharePlatform() {}
-    // Either address may be empty. The callback comes once it is shared, not when the player thought better of it.
+    // Either address may be empty. The callback is called when the link was shared, not if the player cancels.
     virtual void ShareContentWithUrl(const std::string& contentTitle, const std::string& contentDescription,
                                      const std::string& tContentUrl, const std::string& tPhotoUrl,
                                      const Callback<>& tCallback) = 0;

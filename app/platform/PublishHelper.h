@@ -45,7 +45,7 @@ namespace PublishHelper {
 std::string ChannelId();
 void SetChannelId(std::string channel);
 void Revert2PlatformChannel();
-std::string ChannelName();  // as the player knows the store; empty for most
+std::string ChannelName();  // the store's name for the player; empty for most
 
 // ---- one channel ----
 bool IsKEL_IOS();
@@ -69,23 +69,23 @@ bool IsGooglePlayBeta();
 bool IsGooglePlay();
 bool CanBindGooglePlay();
 bool IsKEL_ThirdChannel_Android_CN();  // one of the Chinese app stores
-bool IsKEL_CN_Channel();               // any of them, unless it plays on the global servers
+bool IsKEL_CN_Channel();               // any Chinese build, unless it plays on the global servers
 bool IsPreviousJapanChannel();
-bool IsJapanChannel();  // also a Japanese who plays on the global servers
+bool IsJapanChannel();  // also for Japanese players on the global servers
 bool IsJapanChannelAndGloablJPLang();
-bool IsChinaChannel();  // also whoever reads simplified Chinese
+bool IsChinaChannel();  // also for all who read simplified Chinese
 
 // ---- a Chinese build that the player moved to the global servers ----
 void CovertKEL_IOS_CN2Global();
 bool IsCovertKEL_IOS_CN2Global();
 void RevertKEL_IOS_CN_2Global();
-void Revert2KEL_IOS_CN_FixedAccount();  // the platform's own, on the Chinese servers
+void Revert2KEL_IOS_CN_FixedAccount();  // the account of the platform itself, on the Chinese servers
 bool IsIOSCN_AndUnConnect_IOSGlobal();
 void CovertKEL_ThirdChannel_CN_CN2Global();
 bool IsCovertKEL_ThirdChannel_CN_CN2Global();
 void RevertKEL_ThirdChannel_CN_2Global();
 
-// The link that woke the program; it stays until it is set empty.
+// The link that opened the program; it stays until it is set to empty.
 std::string DeepLinkUrlStr();
 void SetDeepLinkUrlStr(std::string link);
 

@@ -1,5 +1,5 @@
 #pragma once
-// The languages that the game speaks, and which of them fits the device.
+// The languages of the game, and the choice of the one for the device.
 
 #include <string>
 #include <string_view>

@@ -59,13 +59,13 @@ void OnTokenReceived(const std::string& token) {
     PhoneBridge::Call("Helpshift", "registerDeviceToken", {token});
 }
 
-// The help desk's own messages go to it; the phone shows all others.
+// The help desk handles its own messages; the phone shows all others.
 void OnMessageReceived(const std::string& data) {
     if (JsonValue::Parse(data)["origin"].ToText() == "helpshift")
         PhoneBridge::Call("Helpshift", "handlePushNotification", {data});
 }
 
-// The service tells its token later, and again when it changes.
+// The service sends its token later, and again whenever it changes.
 void StartPushMessages(Token) {
     const JsonValue status = PhoneBridge::Call("Firebase", "start");
     if (!status.ToBool()) {

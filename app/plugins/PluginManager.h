@@ -1,6 +1,6 @@
 #pragma once
-// Services of others that start with the game: crash reports, help desk, analytics, push messages. Which of them start
-// depends on the publish channel; each starts once in a process, during the first login.
+// Third-party services that start with the game: crash reports, help desk, analytics, push messages. The publish
+// channel decides which ones start; each starts once in a process, during the first login.
 
 #include "foundation/basic/singletons/Singletons.h"
 
@@ -25,7 +25,7 @@ private:
     bool mLoaded = false;
 };
 
-// Advertisements that the player watches for a reward. No network stands behind it: none is ever shown.
+// Advertisements that the player watches for a reward. There is no advertising network: none is ever shown.
 class AdmobHelper : public SingletonLoom<AdmobHelper> {
 public:
     SafeAction<> OnAdLoaded, OnAdOpening, OnAdClosed;

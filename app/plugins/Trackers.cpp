@@ -24,7 +24,7 @@ std::string NameOf(AnalyticsEvent event) { return EnumText(event); }
 std::string TextOf(float value) { return Format("{0}", value); }
 float PriceOf(const std::string& text) { return ParseNumber<float>(text).value_or(0); }
 
-// On iOS it hears of no payments.
+// Payments on iOS aren't reported to it.
 class FBTracker final : public IAnalyicsTracker {
 public:
     EnumAnalyticsType GetAnalyticsType() const override { return EnumAnalyticsType::Facebook; }
@@ -131,7 +131,7 @@ public:
         Log("SpentCredits", Object({{"credit", std::to_string(credit)}, {"type", type}}));
     }
     void TriggerEventSpeedUp(int32_t playerLevel, int32_t castleLevel, int32_t type, int32_t spend) override {
-        // Wanted so: this service hears of it as spent credits, with the two levels under each other's names.
+        // Intended: this service gets it as spent credits, with the names of the two levels swapped.
         Log("SpentCredits", Object({{"user_castle", std::to_string(playerLevel)},
                                     {"user_level", std::to_string(castleLevel)},
                                     {"type", std::to_string(type)},
@@ -148,7 +148,7 @@ public:
         for (const Field& each : properties) PhoneBridge::Call("Firebase", "setUserProperty", {each.key, each.value});
         SetUser(info.UserId);
     }
-    // Wanted so: under the event of payments, and without the count.
+    // Intended: reported as a payment, without the count.
     void TriggerEventPurchaseItem(const PurchaseItemTrackInfo& info) override {
         Log("IAP_Purchased", Object({{"type", std::to_string(info.Type)},
                                      {"user_level", std::to_string(info.User_level)},

@@ -1,5 +1,5 @@
 #pragma once
-// Analytics services outside the game: what each of them is told of the player's moments, in its own words.
+// Third-party analytics: how each service is told about events in the game.
 
 #include "foundation/utils/analytics/AnalyticsTracker.h"
 

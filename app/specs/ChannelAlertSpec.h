@@ -5,11 +5,11 @@
 
 namespace ChannelAlertSpec {
 
-// Each answers true, and tells the player why, when he may not do what he wants to.
-bool IsKEL_CN_LEGAL_GUEST_CANTDO();  // a guest: anything that others see or pay for
-bool IsKEL_CN_UnAdult_CANDO();       // buy something
+// Both return true, and show the player the reason, if he may NOT do it.
+bool IsKEL_CN_LEGAL_GUEST_CANTDO();  // for guests: whatever others see, or costs money
+bool IsKEL_CN_UnAdult_CANDO();       // for minors: purchases
 
-// Shows the document in the game where the store wants that; false: the caller opens its page.
+// Shows the document inside the game if the store requires that. If it returns false, the caller opens the web page.
 bool HandleOppoRuleDialog(GameHelpSpec::EnumAgreementAndPrivate type);
 
 }  // namespace ChannelAlertSpec

@@ -22,7 +22,7 @@ struct Rules {
 };
 Slot<Rules> rules;
 
-// The player leaves for another program, and comes back to the game that he left.
+// The player switches to another program, and must return to the same session.
 void Leave() { KelGame::IgnoreNextResumeWithReload("Help"); }
 
 void AddPayTags(HelpShiftHelper::Context& context, const CurrentPlayerModel& player) {
@@ -93,7 +93,7 @@ HelpShiftHelper::Context GameHelpSpec::GetDefaultContext(const std::string& tag)
     const EnumTargetServer server = NetConfig::Instance().TargetServer();
     if (server == EnumTargetServer::IOS_CN || server == EnumTargetServer::Android_CN)
         context.AddTag("国服");  // "Chinese server"
-    // Before a login there is nobody to speak of.
+    // Before a login there is no player.
     if (Ptr<SessionSystem> session = HasSystems() ? Systems().Session() : nullptr; session != nullptr) {
         const UserSession& user = session->User();
         if (!user.GameUid.empty()) HelpShiftHelper::SetUserInfo(user.GameUid, name);

@@ -1,6 +1,6 @@
 #pragma once
-// Tells a few moments of the whole program to helpers that whoever announces them doesn't know. Listeners run in the next
-// frame, once, however often the moment was announced.
+// Announces a few events of the whole program, so that their source needn't know the listeners. Listeners run once in
+// the next frame, even if the event was announced several times.
 
 #include "engine/core/Disposable.h"
 #include "engine/core/OrderedMap.h"

@@ -11,7 +11,7 @@ namespace ResourceSpec {
 
 std::string GetResourceNameByType(EnumWorldResourceType resourceType);
 std::string GetResourceIconByType(EnumWorldResourceType resourceType);  // a sprite
-EnumWorldResourceType GetResTypeByBuildingType(EnumBuildingType type);  // wood for what makes none
+EnumWorldResourceType GetResTypeByBuildingType(EnumBuildingType type);  // wood for buildings that produce none
 inline std::string GetResourceIconByBuildingType(EnumBuildingType type) {
     return GetResourceIconByType(GetResTypeByBuildingType(type));
 }

@@ -44,7 +44,7 @@ constexpr ResourceRow resources[] = {
     {Reward::R_MasterExp, Resource::MasterExp},
 };
 
-// What always looks the same. Names and descriptions are keys of texts.
+// Kinds that always look the same. Names and descriptions are text keys.
 struct LookRow {
     Reward type;
     const char *name, *description, *picture;
@@ -121,7 +121,7 @@ std::string HeroPieceName(int32_t rewardId) {
     return Format("{0} ({1})", Lang::GetString("hero_piece"), Lang::GetString("HeroName_" + std::to_string(hero)));
 }
 
-// Parts of planes that have a level bear it before their last four digits.
+// The ids of plane parts that have a level contain it before the last four digits.
 bool IsAirplaneEquip(int32_t id) {
     const bool hasLevel = id > 4'000'000 && id < 4'999'999;
     return Air_Force_Equip_2Config::GetDataById(id) || (hasLevel && Air_Force_Equip_2Config::GetDataById(id % 10000));

@@ -1,6 +1,6 @@
 #pragma once
-// What the player sees of a reward: its name, its description and its picture. An id is that of the item, status, hero
-// piece ...; -1 is none.
+// How the player sees a reward: its name, description and picture. An id is that of the item, status, hero piece ...;
+// -1: none.
 
 #include <string>
 

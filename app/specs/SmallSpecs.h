@@ -19,7 +19,7 @@ std::string Label(int32_t serverId);  // VRX-S12
 }
 
 namespace FlagSpec {
-Ref<Sprite> GetBannerSprite(const std::string& bannerName);  // a country's; "UN" for none
+Ref<Sprite> GetBannerSprite(const std::string& bannerName);  // a country's flag; "UN" if there is none
 }
 
 namespace RomanIconSpec {
@@ -27,6 +27,6 @@ void getRomanSprite(int32_t num, Ptr<Image> image, bool super);
 }
 
 namespace PlayerHeadSpec {
-// Whether a player uploaded a picture of himself; other versions name heroes.
+// True if the player uploaded his own picture; other versions are heroes.
 constexpr bool HasCustomizedPicture(int32_t picVer) { return picVer > 0 && picVer < 1'000'000; }
 }  // namespace PlayerHeadSpec

@@ -1,6 +1,6 @@
-// What the player feels of the whole game: how long a start takes him, what an undrawn frame costs in each scene, and how
-// much memory his city needs, while every event runs. A second start should take a second beyond the splash, a frame 2.5 ms,
-// and the city 200 MB. The memory is that of the whole process: ask for it alone, by --benchmark_filter=AFrame/Home.
+// Measures the whole game while every event runs: how long a start takes, how long a frame takes in each scene without
+// drawing, and how much memory the city needs. A second start should take a second beyond the splash, a frame 2.5 ms,
+// and the city 200 MB. The memory is that of the whole process: measure it alone, with --benchmark_filter=AFrame/Home.
 
 #include <unistd.h>
 
@@ -29,8 +29,8 @@
 
 namespace {
 
-// As the program does it without a window, up to the first scene, with its frames and its memory of what was done. The first
-// one fills caches, the others are second starts.
+// A start without a window, up to the first scene, at the usual frame rate and with stored state. The first one fills
+// caches; the others count as second starts.
 void AStart(benchmark::State& state) {
     using WallClock = std::chrono::steady_clock;
     constexpr double splash = 2;
@@ -104,7 +104,7 @@ double Megabytes() {
     return static_cast<double>(resident * sysconf(_SC_PAGESIZE)) / 1e6;
 }
 
-// Ten seconds of them, from two seconds after he came: the fight lasts a little longer.
+// Measures ten seconds, beginning two seconds after he arrived: the fight lasts only a little longer.
 void AFrame(benchmark::State& state, Way go) {
     GameAtHome game;
     go(game);
@@ -160,7 +160,7 @@ void ADrawnFrame(benchmark::State& state, Way go, Play play) {
     go(game);
     for (int frame = 0; frame < 80; ++frame) Engine::RunFrame();
     int frame = 0;
-    for (; frame < 40; ++frame) {  // what he opens has come
+    for (; frame < 40; ++frame) {  // until the window that he opens is there
         play(frame);
         Engine::RunFrame();
     }

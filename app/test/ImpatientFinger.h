@@ -1,5 +1,5 @@
 #pragma once
-// A finger that doesn't wait until he can see what its last press has done.
+// Simulates a player who presses again before he can see the effect of his last press.
 
 #include "devserver/GameTest.h"
 #include "engine/device/Input.h"

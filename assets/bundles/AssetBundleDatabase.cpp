@@ -47,7 +47,7 @@ void Write(ByteWriter& to, const AssetBundleGroupConfig& group) {
     Write(to, group.AssetBundleNames());
 }
 
-// The next section starts where this one stopped, whatever became of it.
+// After an error, the next section is read from where this one stopped.
 template <class T>
 void ReadSection(ByteReader& from, const char* name, OrderedMap<std::string, T>& map) {
     try {

@@ -1,5 +1,5 @@
 #pragma once
-// Which bundles there are: their groups, digests, dependencies and sizes. One file for each loader type tells it.
+// The list of all bundles with their groups, digests, dependencies and sizes, read from one file for each loader type.
 
 #include <functional>
 #include <string>
@@ -43,7 +43,7 @@ public:
     // A section that can't be read is logged and left out.
     void LoadFromStream(Ptr<Stream> stream);
     std::string Save() const;
-    void Clear();  // but for the dependencies and settings
+    void Clear();  // keeps the dependencies and settings
 
     // ---- questions; names that aren't known answer none, 0 or an empty text ----
     std::vector<std::string> AssetBundleNames() const { return mAssetBundleNameToGroupMapping.Keys(); }

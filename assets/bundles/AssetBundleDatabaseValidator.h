@@ -1,5 +1,5 @@
 #pragma once
-// Checks of a bundle database. There is one: bundles that need others which must be downloaded first.
+// Checks of a bundle database. So far there is one: it finds bundles whose dependencies must be downloaded first.
 
 #include <memory>
 

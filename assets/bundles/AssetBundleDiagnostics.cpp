@@ -12,7 +12,7 @@ namespace {
 Slot<AssetBundleDiagnostics::Switches> switches;
 Slot<bool> tracing;
 
-constexpr size_t ownFrames = 4;  // those of the recording itself
+constexpr size_t ownFrames = 4;  // the recorder's own stack frames
 
 // How often one piece of code took and gave back a bundle.
 struct RefSummary {

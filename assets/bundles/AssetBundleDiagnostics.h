@@ -1,6 +1,6 @@
 #pragma once
-// For whoever looks for bundles that stay open: what is open and how often it is used, and, when that is switched on, who
-// took and gave back each use.
+// Helps to find bundles that stay open: shows which are open and how often each is used. If switched on, it also
+// records who acquired and released them.
 
 #include <string>
 #include <vector>
@@ -32,7 +32,7 @@ Switches& Switched();
 
 AssetBundleLifeCycleStack Capture(EnumAssetBundleLifeCycleState state, int32_t directRefCount,
                                   int32_t indirectRefCount);
-// The changes by the code that made them, then each one, the last first.
+// Lists the code that made the changes, then each change, the latest first.
 std::string DescribeCallingStacks(const std::vector<AssetBundleLifeCycleStack>& stacks);
 
 }  // namespace AssetBundleDiagnostics

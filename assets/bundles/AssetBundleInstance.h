@@ -1,6 +1,6 @@
 #pragma once
-// A bundle that somebody uses. It counts its users, directly by the handles they hold, indirectly by the bundles that
-// need it, and is open while there are any.
+// A bundle in use. It counts its direct users, by their handles, and its indirect ones, the bundles that depend on it.
+// It is open while there are any.
 
 #include <unordered_map>
 
@@ -25,12 +25,12 @@ public:
     bool Loaded() const { return mAssetBundle != nullptr; }
     const std::vector<AssetBundleLifeCycleStack>& LifeCycleStacks() const { return mLifeCycleStacks; }
 
-    // Counts a user, and opens the file if it isn't open yet: one that was missing may have come.
+    // Adds a user, and opens the file if it isn't open: it may have been missing until now.
     void Load(EnumAssetBundleRefType refType);
-    // Answers whether that was the last one.
+    // Returns whether that was the last user.
     bool Unload(EnumAssetBundleRefType refType);
 
-    // None when the file isn't there or holds no such asset. Without a name, the first one that the bundle lists.
+    // None if the file or the asset is missing. Without a name it returns the first asset in the bundle.
     template <class T>
     Ref<T> LoadAsset(const std::string& assetName) {
         return Loaded() ? mAssetBundle->Load<T>(FixEmptyAssetName(assetName)) : nullptr;
@@ -51,7 +51,7 @@ private:
     std::vector<AssetBundleLifeCycleStack> mLifeCycleStacks;
 };
 
-// The bundles in use, by name: a name belongs to one storage only.
+// The bundles in use by name, which is unique across the storages.
 class AssetBundleInstanceManager {
 public:
     Ref<AssetBundleInstance> LoadAssetBundle(const AssetBundleStorage& storage, const AssetBundleLocator& locator,

@@ -11,7 +11,7 @@ namespace {
 
 constexpr bool validationEnabled = false;
 
-// Their settings say that they are kept for good. Nothing acts on that: they close like any other bundle.
+// Their settings mark them as permanent, but nothing uses that: they close like any other bundle.
 constexpr const char* foreverUiBundles[] = {
     "common_0/res",
     "common_1/res",
@@ -149,7 +149,7 @@ Ptr<AssetBundleStorage> AssetBundleLoader::GetStorage(EnumLoaderType loaderType)
     return nullptr;
 }
 
-// What a bundle needs is opened before it and given back after it.
+// Dependencies are opened before the bundle and released after it.
 AssetBundleLoader::Loaded AssetBundleLoader::LoadAssetBundle(EnumLoaderType loaderType,
                                                              const AssetBundleLocator& locator) {
     Ptr<AssetBundleStorage> storage = GetStorage(loaderType);

@@ -1,12 +1,12 @@
 #pragma once
-// The one entry to what lies in bundles:
+// Loads assets from bundles:
 //
 //   auto handle = AssetBundleLoader::LoadPrefabAsDisposable(EnumLoaderType::Ui, locator, "");
 //   if (handle.LoomEngineAsset()) view = handle.LoomEngineAsset()->Clone(parent);
 //
-// A handle keeps its bundle, and all that this one needs, open until it is disposed or dropped. It does so as well when
-// nothing was loaded: a bundle that hasn't been downloaded yet gives no asset, and opens at its next use. What somebody
-// still shows lives on after its bundle was closed. Nothing is downloaded here. Main thread only.
+// A handle keeps its bundle and the dependencies open until it is disposed or dropped, even if nothing was loaded: a
+// bundle that isn't downloaded yet gives no asset, and opens at its next use. Objects that are still shown survive the
+// closing of their bundle. Nothing is downloaded here. Main thread only.
 
 #include <unordered_set>
 
@@ -38,7 +38,7 @@ private:
     std::vector<Ref<T>> assets;
 };
 
-// The bundles of one loader type: which there are, and where their files lie.
+// The bundles of one loader type, and where their files are.
 class AssetBundleStorage : public AssetBundleDatabase {
 public:
     AssetBundleStorage(EnumLoaderType loaderType, const char* databaseFile, const std::string& folder);
@@ -54,7 +54,7 @@ public:
     // A file that was once there counts as there until ClearRuntime.
     bool IsAssetBundleExist(const AssetBundleLocator& locator) const;
     Ref<Stream> OpenAssetBundle(const AssetBundleLocator& locator) const;  // none when it isn't there
-    void DeleteDamaged(const AssetBundleLocator& locator) const;           // a downloaded one can be had anew
+    void DeleteDamaged(const AssetBundleLocator& locator) const;           // so that it can be downloaded again
 
 private:
     bool IsFileThere(const AssetBundleLocator& locator) const;
@@ -67,7 +67,7 @@ private:
 
 namespace AssetBundleLoader {
 
-void PreLoad();  // what the first use would do
+void PreLoad();  // does the work of the first use in advance
 Ptr<AssetBundleStorage> GetStorage(EnumLoaderType loaderType);
 
 // ---- loading ----
@@ -95,7 +95,7 @@ inline DisposableAsset<Template> LoadPrefabAsDisposable(EnumLoaderType loaderTyp
     return LoadAssetAsDisposable<Template>(loaderType, locator, assetName);
 }
 
-// Closes every bundle; handles that are still held don't count for ones opened later.
+// Closes every bundle. Handles that still exist have no effect on bundles opened later.
 void Clear();
 
 // ---- questions to the storage of a loader type ----
@@ -113,6 +113,6 @@ int32_t GetAssetBundleSize(EnumLoaderType loaderType, const AssetBundleLocator& 
 }  // namespace AssetBundleLoader
 
 namespace LoaderConfig {
-// Where a remote bundle lies once it has been downloaded: a full path, which names its download, too.
+// The full path of a remote bundle after its download. It also identifies the download.
 std::string GetTheRemoteBundlesCachePath(EnumLoaderType loaderType, const AssetBundleLocator& locator);
 }  // namespace LoaderConfig

@@ -7,7 +7,7 @@
 
 #include "engine/core/Enum.h"
 
-// Which storage a bundle belongs to: the one of the UI, or the one of scenes, battles and sounds.
+// Each bundle belongs to one of two storages: the UI's, or the one for scenes, battles and sounds.
 enum class EnumLoaderType { Ui = 0, Scene = 1 };
 ENUM_NAMES(EnumLoaderType, Ui, Scene)
 

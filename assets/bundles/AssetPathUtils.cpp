@@ -2,7 +2,7 @@
 
 namespace {
 
-// The types' names tell other troops: ARM_INFANTRY are the tanks, ARM_CAVALRY the infantry, ARM_ARCHER the helicopters.
+// The types' names are misleading: ARM_INFANTRY are the tanks, ARM_CAVALRY the infantry, ARM_ARCHER the helicopters.
 struct Troop {
     ArmyType type;
     const char *bundle, *asset;  // in the home scene

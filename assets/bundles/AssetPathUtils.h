@@ -26,7 +26,7 @@ AssetBundleLocator GetAirPlaneAbFullPath(const std::string& assetName);
 AssetBundleLocator GetAirForceShadowPath();
 AssetBundleLocator GetAirPlaneShadowPath();
 AssetBundleLocator GetBigMapCollectCarPath();
-AssetBundleLocator ChangeBigMapAsset(const AssetBundleLocator& locator);  // what the world map shows in its place
+AssetBundleLocator ChangeBigMapAsset(const AssetBundleLocator& locator);  // the world map's version of it
 AssetName GetHomeMatrixResInfo(ArmyType armyType);                        // empty for what is no troop
 AttackEffects GetBigMapSoldierButtle(ArmyType armyType);                  // likewise
 AttackEffects GetBigMapPlaneButtle();

@@ -1,5 +1,5 @@
-// Opening a bundle and instancing its template of 100 nodes, each with an image, beside making the same 100 objects with
-// plain `new`. What comes after, a frame and the end of them all, isn't measured.
+// Compares opening a bundle and instancing its template, 100 nodes with an image each, with creating the same 100
+// objects by plain `new`. The next frame and the destruction aren't measured.
 
 #include <benchmark/benchmark.h>
 

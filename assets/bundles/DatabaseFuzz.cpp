@@ -1,5 +1,5 @@
 // fuzz: assets/bundles/AssetBundleDatabase.cpp engine/core/*.cpp engine/io/*.cpp engine/text/*.cpp engine/time/*.cpp
-// Any bytes as a bundle database. What was read can be asked, saved and read again.
+// Reads any bytes as a bundle database. Whatever was read can be queried, saved and read again.
 
 #include "assets/bundles/AssetBundleDatabase.h"
 

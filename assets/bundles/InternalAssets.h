@@ -1,6 +1,6 @@
 #pragma once
-// What the application brings along under paths of its own: InternalAssets::Load<Template>("Audio/AudioManager"). In
-// content/ it lies in scene/internal/. None when there is no such asset.
+// Assets that ship with the application under paths of their own: InternalAssets::Load<Template>("Audio/AudioManager").
+// In content/ they are in scene/internal/. Returns none if there is no such asset.
 
 #include "assets/bundles/AssetBundleLoader.h"
 

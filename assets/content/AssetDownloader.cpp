@@ -7,7 +7,7 @@ namespace {
 
 using Jobs = RefList<DownloadJobDescriptor>;
 
-// Several files as one wish.
+// A request for several files.
 class GroupRequest final : public Counted {
 public:
     GroupRequest(Jobs jobs, Callback<> downloaded, Callback<> failed)
@@ -35,7 +35,7 @@ private:
         if (left > 0 && mWaitingForDownloadJobs.empty()) mDownloaded();
     }
     void OnFailed(DownloadJob) {
-        if (mWaitingForDownloadJobs.empty()) return;  // the first failure has been told
+        if (mWaitingForDownloadJobs.empty()) return;  // only the first failure is reported
         Dispose();
         mFailed();
     }

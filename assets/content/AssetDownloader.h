@@ -1,11 +1,11 @@
 #pragma once
-// Bundles that lie on the content servers until they are needed, alone or in groups; other files by a job of their own.
+// Downloads bundles from the content servers when they are needed, alone or in groups; also single other files.
 //
 //   load = AssetDownloader::LoadRemotePrefab(EnumLoaderType::Scene, locator, "Director", {this, &HeroCard::OnHero3DLoaded});
 //
-// What is here already is told, or loaded, before the call returns. Disposing or dropping the handle withdraws the wish and
-// gives back what was loaded. A callback that starts the next load may run before its caller holds the handle of the first:
-// such a caller looks whether that one is still the latest.
+// If the files exist already, the callback is called before the function returns. Disposing or dropping the handle
+// cancels the request and releases what was loaded. A callback that starts the next load may run before its caller has
+// stored the first handle: such a caller must check which of the two is the latest.
 
 #include "assets/bundles/AssetBundleLoader.h"
 #include "assets/download/DownloadRequest.h"
@@ -14,7 +14,7 @@ namespace AssetDownloaderSpec {
 
 Ref<DownloadJobDescriptor> CreateJobDescriptor(EnumLoaderType loaderType, const AssetBundleLocator& locator,
                                                std::optional<int32_t> priority = {});
-// None when it is here, or nowhere.
+// None if it exists already, or nowhere.
 Ref<DownloadJobDescriptor> CreateJobDescriptorIfNeedDownload(EnumLoaderType loaderType,
                                                              const AssetBundleLocator& locator,
                                                              std::optional<int32_t> priority = {});
@@ -54,7 +54,7 @@ namespace AssetDownloader {
 
 bool IsRemoteAsset(EnumLoaderType loaderType, const AssetBundleLocator& locator);
 bool NeedDownload(EnumLoaderType loaderType, const AssetBundleLocator& locator);
-// True when it is here; else its download begins.
+// True if it exists already; otherwise its download begins.
 bool EnsureDownload(EnumLoaderType loaderType, const AssetBundleLocator& locator);
 Disposable Download(EnumLoaderType loaderType, const AssetBundleLocator& locator,
                     const Callback<EnumLoaderType, AssetBundleLocator>& downloaded, const Callback<>& failed = nullptr);
@@ -77,9 +77,10 @@ inline Disposable LoadRemotePrefab(EnumLoaderType loaderType, const AssetBundleL
 
 // ---- groups; one that is unknown or ships with the client needs nothing ----
 bool NeedDownloadGroup(EnumLoaderType loaderType, const std::string& groupName);
-// True when all of a remote group is here; else the downloads of the rest begin. False for any other group.
+// True if a remote group is complete; otherwise the missing files are downloaded. False for any other group.
 bool EnsureDownloadGroup(EnumLoaderType loaderType, const std::string& groupName, std::optional<int32_t> priority = {});
-// Tells once all of a remote group is here, or at the first bundle that can't be had. Of any other group it tells nothing.
+// Calls back when a remote group is complete, or at the first bundle that fails. For any other group it doesn't call
+// back.
 Disposable DownloadGroup(EnumLoaderType loaderType, const std::string& groupName,
                          const Callback<std::string>& downloaded, std::optional<int32_t> priority = {},
                          const Callback<std::string>& failed = nullptr);
@@ -88,8 +89,8 @@ Disposable DownloadGroup(EnumLoaderType loaderType, const std::string& groupName
 
 namespace ResourceDownloader {
 
-bool EnsureDownload(const Ref<DownloadJobDescriptor>& job);  // true when the file is here; else its download begins
-// Tells nothing when the file is here.
+bool EnsureDownload(const Ref<DownloadJobDescriptor>& job);  // true if the file exists; otherwise its download begins
+// Doesn't call back if the file exists already.
 Disposable Download(const Ref<DownloadJobDescriptor>& job, const DownloadCallback& downloaded);
 
 }  // namespace ResourceDownloader

@@ -30,7 +30,7 @@ std::string ReadWorkRecord() {
 
 // ---- which files are stale; names are relative to their cache ----
 
-// Downloaded files are named by what they are, "_" and the digest of their content.
+// The name of a downloaded file is its own name, "_" and the digest of its content.
 struct DigestName {
     explicit DigestName(std::string_view name) : middle(name.rfind('_')), id(name.substr(0, middle)) {
         if (IsOne()) digest = name.substr(middle + 1);
@@ -57,7 +57,7 @@ bool IsStalePlayerHead(const std::string&, const Files::Found& file) {
 template <EnumLoaderType LoaderType>
 bool IsStaleBundle(const std::string& name, const Files::Found&) {
     const DigestName parts(name);
-    if (!parts.IsOne() || name.find('/') == std::string::npos) return false;  // bundles lie in folders
+    if (!parts.IsOne() || name.find('/') == std::string::npos) return false;  // bundles are always in folders
     return parts.digest !=
            AssetBundleLoader::GetDigestByAssetBundleName(LoaderType, AssetBundleLocator::Create(parts.id));
 }
@@ -80,7 +80,7 @@ const Cache caches[] = {
     {RootOf<Category::SceneBundle>, true, IsStaleBundle<EnumLoaderType::Scene>},
 };
 
-// What is left of a transfer, unless it is still running.
+// A partial file, unless its transfer is still running.
 bool IsLeftover(const std::string& path) {
     constexpr std::string_view ending = ".tmp";
     return path.ends_with(ending) &&

@@ -8,7 +8,7 @@ class CleanerManager final : public Counted {
 public:
     void Start();  // nothing when this version has cleaned up before
     bool IsWorking() const { return mWalk.IsRunning(); }
-    std::string GetWorkRecordFileInfo() const;  // empty when it never came to its end
+    std::string GetWorkRecordFileInfo() const;  // empty if it has never finished
 
 private:
     Routine ProcessCaches();

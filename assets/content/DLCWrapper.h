@@ -1,6 +1,6 @@
 #pragma once
-// Shows one asset after another, each from a bundle that may have to be downloaded first: heroes' photos, for instance. The
-// asset stays until the next one is asked for.
+// Shows one asset at a time, each from a bundle that may have to be downloaded first, such as heroes' photos. The asset
+// is kept until the next one is requested.
 
 #include "assets/content/AssetDownloader.h"
 
@@ -12,7 +12,7 @@ public:
     bool NeedDownload(const AssetBundleLocator& locator) const {
         return AssetDownloader::NeedDownload(mLoaderType, locator);
     }
-    // The bundle's first asset, or none when it has none. Does nothing for the bundle that was asked for last.
+    // Gives the bundle's first asset, or none. Does nothing if the same bundle was requested last.
     void Load(const AssetBundleLocator& locator, const Callback<Ptr<T>>& onLoaded) {
         if (locator.IsEmpty() || locator.AssetBundleName() == mABName) return;
         mABName = locator.AssetBundleName();

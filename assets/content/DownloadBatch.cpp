@@ -125,7 +125,7 @@ void AbsBatchDownloadJobManager::StopIfEnded() {
     StopDownload();
 }
 
-// What others wait for in the same group stays.
+// Jobs that others have requested in the same group stay.
 void AbsBatchDownloadJobManager::StopDownload() {
     mNeedCalcJobsProgress = true;
     if (!std::exchange(mIsDownloading, false)) return;

@@ -1,19 +1,18 @@
 #pragma once
-// Many downloads as one: filled from groups, bundles and pictures, counted by bytes, shown by a view.
+// Combines many downloads: the batch is filled from groups, bundles and pictures, and its progress is counted in bytes.
 
 #include "assets/bundles/AssetBundleLocator.h"
 #include "assets/download/DownloadJob.h"
 
 class DownloadJobSink;
 
-// Jobs by their local paths; a later one for the same path takes the place of the earlier. What is here already is left
-// out.
+// Jobs by their local paths; a later one for the same path replaces the earlier one. Existing files are left out.
 class DownloadJobBatch {
 public:
     void AddBundleResource(EnumLoaderType loaderType, const std::string& assetBundleName,
                            std::optional<int32_t> priority = {});
     void AddHotImageResource(const std::string& hotImageId, std::optional<int32_t> priority = {});
-    // Without a priority each bundle has its group's. An unknown group adds nothing.
+    // By default each bundle has its group's priority. An unknown group adds nothing.
     void AddBundleGroup(EnumLoaderType loaderType, const std::string& groupName, std::optional<int32_t> priority = {});
     void AddBundleGroup(const AssetBundleGroupLocator& group, std::optional<int32_t> priority = {}) {
         AddBundleGroup(group.LoaderType(), group.GroupName(), priority);
@@ -52,7 +51,7 @@ struct DownloadingProgressCalcResult {
 
     double JobCountProgress() const;
     double FileSizeProgress() const { return FileSizeProgressWithAdditionalSize(0); }
-    // With what the transfers that run have brought so far.
+    // Includes what the running transfers have received so far.
     int64_t TotalDownloadedFileSizeWithAdditionalSize(int64_t size) const { return TotalDownloadedFileSize + size; }
     double FileSizeProgressWithAdditionalSize(int64_t size) const;
 };
@@ -63,13 +62,13 @@ public:
     virtual void OnProgressChanged(const DownloadingProgressCalcResult& progress) = 0;
     virtual void OnDownloadStarted() = 0;
     virtual void OnDownloadStopped() = 0;   // in any case, last
-    virtual void OnDownloadFinished() = 0;  // all of it is here
-    virtual void OnDownloadFailed() {}      // some of it can't be had
+    virtual void OnDownloadFinished() = 0;  // everything was downloaded
+    virtual void OnDownloadFailed() {}      // some files couldn't be downloaded
 };
 
 class AbsBatchDownloadJobManager : public AbsDownloadJobProvider {
 public:
-    // A speed limit of its own, in bytes a second, counts for the group while it downloads.
+    // The speed limit, in bytes per second, applies to the group while this downloads.
     explicit AbsBatchDownloadJobManager(EnumGroupPriority group, std::optional<int32_t> speedLimitOverride = {})
         : mTargetJobGroup(group), mDownloadSpeedLimitOverride(speedLimitOverride) {}
 
@@ -78,7 +77,7 @@ public:
     void StartDownload(const Ref<IBatchDownloadControllerListener>& listener);  // none is fine
     void StopDownload();
 
-    const DownloadingProgressCalcResult& CalcDownloadingProgress();  // counts anew after a stop
+    const DownloadingProgressCalcResult& CalcDownloadingProgress();  // counted again after a stop
     const DownloadingProgressCalcResult& ProgressCalcResult() const { return mProgressCalcResult; }
     int64_t GetRunningJobDownloadedFileSize() const;
 

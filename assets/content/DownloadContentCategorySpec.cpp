@@ -10,7 +10,7 @@ struct Specs {  // by category
     const std::string bundles = std::string("{0}/qv/de_rered_or/bundles/") + LocalSpecialDirectorySpec::PlatformName;
     const std::string data = Files::DataFolder();
     const std::string downloaded = LocalSpecialDirectorySpec::RemoteDownloadedBundlePlatformFolder();
-    // The last word says whether the assets' servers have it, or those of the players' heads.
+    // true: on the assets' servers; false: on those of the players' pictures.
     const DownloadContentCategorySpec list[4] = {
         {data + "/HotImageCache/", "{0}/qv/de_rered_or/bundles/universal/HotTextures_remote/", true},
         {downloaded + "ui_remote/", bundles + "/ui_remote/", true},

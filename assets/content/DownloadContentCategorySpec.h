@@ -1,5 +1,5 @@
 #pragma once
-// The kinds of files that the game downloads, and where each lies here and on the content servers.
+// The kinds of files that the game downloads, with their locations on this device and on the content servers.
 
 #include "assets/bundles/AssetBundleLocator.h"
 #include "assets/download/DownloadJob.h"

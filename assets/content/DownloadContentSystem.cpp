@@ -38,7 +38,7 @@ void DownloadContentSystem::OnLoaded() {
     mCleanerManager->Start();
 }
 
-// With each relogin comes another scene system.
+// Each relogin creates a new scene system.
 void DownloadContentSystem::OnAllSystemsLoaded() {
     if (Ptr<SceneSystem> scene = Manager().Scene(); scene != nullptr)
         scene->AddSceneStateAction(SceneType::Home, SceneStateType::PostEnter,

@@ -1,6 +1,6 @@
 #pragma once
-// Owns what the game downloads for itself: pictures and players' heads with their caches, the files that come in the
-// background, and the clean-up. Bundles are asked for by AssetDownloader.h.
+// Owns the game's own downloads: pictures and players' heads with their caches, files in the background, and the
+// clean-up. To download bundles use AssetDownloader.h.
 
 #include "app/KelBaseSystem.h"
 

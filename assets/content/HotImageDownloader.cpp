@@ -14,7 +14,7 @@ namespace {
 
 Slot<std::optional<HotTextureConfig>> hotImageConfig;
 
-// The server may add to the catalogue: what it says must not lead out of the folder.
+// The server can add to the catalogue: its paths must not lead out of the folder.
 const HotImageConfig* KnownImage(const std::string& id) {
     const HotImageConfig* config = StaticHotImageConfig::Get().TryGetHotImageConfig(id);
     const bool good = config && !config->Digest.empty() && (id + config->Digest).find('/') == std::string::npos;
@@ -69,7 +69,7 @@ bool HotImageDownloader::IsCached(const std::string& hotImageId) {
     return !path.empty() && DownloadService::IsDownloaded(path);
 }
 
-// Also when it is here: the controls ask whether it can be had.
+// Intended: true even if the picture exists already, as the controls ask whether it is available at all.
 bool HotImageDownloader::NeedDownload(const std::string& hotImageId) { return KnownImage(hotImageId); }
 
 Disposable HotImageDownloader::AsynLoad(const std::string& hotImageId,

@@ -21,13 +21,13 @@ namespace HotImageSpec {
 std::string GetLocalCachePathById(const std::string& hotImageId);  // empty for an unknown id
 // None for an unknown id.
 Ref<DownloadJobDescriptor> CreateJobDescriptorById(const std::string& hotImageId, std::optional<int32_t> priority = {});
-// None also when the picture is here.
+// Also none if the picture exists already.
 Ref<DownloadJobDescriptor> CreateJobDescriptorByIdIfNeedDownload(const std::string& hotImageId,
                                                                  std::optional<int32_t> priority = {});
 
 }  // namespace HotImageSpec
 
-// What the hot image controls ask.
+// The picture controls' interface to the downloads.
 class HotImageDownloader final : public KelSystemController<DownloadContentSystem>, public IUIHotImageBiz {
 public:
     using KelSystemController::KelSystemController;

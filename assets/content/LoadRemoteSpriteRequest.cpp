@@ -15,7 +15,7 @@ LoadRemoteSpriteRequest::LoadRemoteSpriteRequest(Ref<SpriteImageRefCountCache> c
 void LoadRemoteSpriteRequest::OnDownloaded(DownloadJob job) {
     const std::string& path = mLocalThumbPath.empty() ? job->LocalPath : mLocalThumbPath;
     const Ref<Sprite> sprite = mLocalThumbPath.empty() ? mCache->GetOrLoad(path) : LoadThumbnail(job->LocalPath);
-    if (!sprite) {  // whoever asks next downloads it anew; what is only too large would come as large again
+    if (!sprite) {  // so that the next request downloads it again; one that is only too large would be no smaller
         if (!mCache->IsTooLarge(job->LocalPath)) DownloadService::DeleteDownloaded(job->LocalPath);
         return;
     }

@@ -1,12 +1,12 @@
 #pragma once
-// Downloads a picture and gives its sprite, which it keeps until it is disposed.
+// Downloads a picture and returns its sprite, which stays valid until the request is disposed.
 
 #include "assets/content/SpriteImageRefCountCache.h"
 #include "assets/download/DownloadRequest.h"
 
 class LoadRemoteSpriteRequest final : public DownloadRequestWithCallback {
 public:
-    // With a path for a thumbnail, that one is given instead. It is made once, and kept beside the picture.
+    // With a path for a thumbnail it returns that instead. The thumbnail is made once and stored beside the picture.
     LoadRemoteSpriteRequest(Ref<SpriteImageRefCountCache> cache, Ref<DownloadJobDescriptor> job,
                             EnumGroupPriority group, Callback<Ptr<Sprite>> spriteDownloaded,
                             std::string localThumbPath = {});

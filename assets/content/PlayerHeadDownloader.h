@@ -7,7 +7,7 @@
 
 class DownloadContentSystem;
 
-// What the player head controls ask.
+// The interface that the player head controls use.
 class PlayerHeadDownloader final : public KelSystemController<DownloadContentSystem>, public IPlayerHeadBiz {
 public:
     using KelSystemController::KelSystemController;

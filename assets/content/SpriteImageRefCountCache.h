@@ -1,6 +1,6 @@
 #pragma once
-// Downloaded pictures as sprites, one for each file however many show it. A sprite goes when its last user gives it back;
-// small ones stay for a while, the least recently used going first.
+// Downloaded pictures as sprites, one for each file, with a count of its users. A sprite is removed when its last user
+// releases it; small ones stay for a while, and the least recently used are removed first.
 
 #include <list>
 #include <set>
@@ -20,14 +20,14 @@ public:
 
     explicit SpriteImageRefCountCache(int32_t lruCapacity) { SetLruCapacity(lruCapacity); }
 
-    // Each sprite that one of these three gives, or gives to a callback, is given back by Remove.
-    Ref<Sprite> GetOrLoad(const std::string& localCachePath);  // none when the file is no good picture
+    // Release each sprite that one of these functions returns, or passes to a callback, with Remove.
+    Ref<Sprite> GetOrLoad(const std::string& localCachePath);  // none if the file isn't a valid picture
     bool IsTooLarge(const std::string& localCachePath) const { return mTooLarge.contains(localCachePath); }
     Ref<Sprite> AddNew(const std::string& localCachePath, Ref<Sprite> sprite);
-    // Reads the file beside the frames, at most 30 at a time.
+    // Reads the file in the background, at most 30 at a time.
     void LoadSprite(const std::string& localCachePath, Callback<Ptr<Sprite>> loadCallback, int64_t index);
     void Remove(const std::string& localCachePath);
-    // Withdraws the load of that index if it is still under way; else gives back its sprite.
+    // Cancels the load with that index if it is still running; otherwise releases its sprite.
     void AddRemoveSprite(const std::string& localCachePath, int64_t index);
 
     int32_t LruCapacity() const { return mLruCapacity; }
@@ -46,7 +46,7 @@ private:
         Callback<Ptr<Sprite>> callback;
     };
     Ref<Sprite> Decode(const std::string& path, const std::string& bytes);
-    Ref<Sprite> TakeCached(const std::string& path);  // with one more user
+    Ref<Sprite> TakeCached(const std::string& path);  // adds a user
     void NoteUse(const std::string& path, const Sprite& sprite);
     void StartQueuedLoads();
     void OnFileRead(const std::string& path, const std::string& bytes);

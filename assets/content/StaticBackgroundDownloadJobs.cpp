@@ -84,7 +84,7 @@ const Download hotImages[] = {
     {"item513_cn", 122},
     {"item405_cn", 122},
     {"chapter_task_ani_bg_new4", 120},
-    {"chapter_task_npc_3", 119},  // once more: this priority counts
+    {"chapter_task_npc_3", 119},  // intended: listed twice; this priority counts
     {"VipBoxLv_1", 110},
     {"NewID_BG0", 108},
     {"airplane_equip_bg", 106},

@@ -1,5 +1,5 @@
 #pragma once
-// What the game downloads in the background for later: once in each run, when nothing else is downloaded.
+// The files that the game downloads in advance: once in each run, while nothing else is downloaded.
 
 #include "assets/content/DownloadBatch.h"
 
@@ -7,7 +7,7 @@ class StaticBackgroundDownloadJobs final : public AbsDownloadJobProvider {
 public:
     static StaticBackgroundDownloadJobs& Instance();
 
-    // Downloads these pictures, too, with those that the job's lists name.
+    // Adds these pictures to those in the job's lists.
     void DownloadHotImage(const std::vector<std::string>& pictures, int32_t priority);
     void TransferToBackground();
 

@@ -1,5 +1,5 @@
 #pragma once
-// What downloads need around them: their folders, a network, room on the disk; and which files came in earlier runs.
+// What downloads depend on: folders, the network, free disk space, and the files of earlier runs.
 
 #include <deque>
 #include <string>
@@ -10,7 +10,7 @@
 
 struct FolderStructure {
     std::string Path;
-    bool NoMedia = false;  // a mark keeps the phone's picture gallery out of it
+    bool NoMedia = false;  // adds a file that hides the folder from the phone's picture gallery
 };
 // Makes the folders that are missing.
 void SetupFileStructure(const std::vector<FolderStructure>& structures);
@@ -49,10 +49,10 @@ struct DownloadedFileStateCheckFinishEventArgs {
     int32_t DownloadedFileCount = 0, FileCountToCheck = 0;
 };
 
-// Looks for the files of registered paths, some each frame, so that nobody has to wait for it later.
+// Checks in advance whether registered files exist, some in each frame, so that nobody has to wait for it later.
 class DownloadedFileStateChecker {
 public:
-    Callback<DownloadedFileStateCheckFinishEventArgs> OnCheckFinished;  // each time when all were looked for
+    Callback<DownloadedFileStateCheckFinishEventArgs> OnCheckFinished;  // each time all files have been checked
 
     void RegisterLocalCacheFileCheck(std::string localCachePath);
     void Update(double budgetInSeconds);

@@ -5,7 +5,7 @@ namespace {
 using Code = EnumDownloadErrorCode;
 using Category = EnumDownloadErrorCategory;
 
-// By their values.
+// In the order of their values.
 constexpr DownloadErrorDefine defines[] = {
     {Code::None, Category::None, 0, 0},
     {Code::DownloaderError_PreCheck_CreateTargetFileFailed_IO_997, Category::Downloader, 3, 1},
@@ -63,7 +63,7 @@ Code CodeOf(EnumCurlError error) {
     }
 }
 
-// 200 and 302 never come here: they are no errors.
+// 200 and 302 aren't errors, and never get here.
 Code CodeOfHttpState(int32_t state) {
     switch (state) {
         case 307: return Code::HttpState_307;

@@ -14,7 +14,7 @@ NAMED_ENUM(EnumDownloadErrorCode, None = 0, DownloaderError_PreCheck_CreateTarge
 
 enum class EnumDownloadErrorCategory { None = 0, Downloader = 1, Curl = 2, Http = 3, Unknown = 4 };
 
-// How many attempts may fail before the other content server is asked, and before it is given up.
+// How many attempts may fail on the main content server, and then on the other one, before the download is given up.
 struct DownloadErrorDefine {
     EnumDownloadErrorCode Code;
     EnumDownloadErrorCategory Category;
@@ -30,6 +30,6 @@ struct DownloadFailedEventArg {
     EnumDownloadErrorCode ErrorCode = EnumDownloadErrorCode::None;
     std::string ErrorMessage, DebugInfo;
 };
-// Judges a transfer that ended, with the size and the digest of what came. Code None: the file is good.
+// Evaluates a finished transfer by the size and digest of its data. Code None: the file is good.
 DownloadFailedEventArg JudgeDownload(Ref<DownloadJobDescriptor> job, const HttpResponse& response, int64_t size,
                                      const std::string& md5);

@@ -1,6 +1,6 @@
 #pragma once
-// One file that is to be downloaded: where from, where to, what it must be; who waits for it; and what is known of each
-// local path since the program started.
+// A file to download: its source, target and checks; the callbacks that wait for it; and the state of each local path
+// since the program started.
 
 #include <optional>
 #include <set>
@@ -49,14 +49,14 @@ private:
 using DownloadJob = Ptr<DownloadJobDescriptor>;
 using DownloadCallback = Callback<DownloadJob>;
 
-// Who waits for a file.
+// The callbacks that wait for a file.
 class DownloadCallbackSet {
 public:
     void Add(const DownloadCallback& success, const DownloadCallback& failure);
     void Remove(const DownloadCallback& success, const DownloadCallback& failure);
     void Add(const DownloadCallbackSet& others);
     bool IsEmpty() const { return mSuccess.Count() + mFailure.Count() == 0; }
-    // The set is empty before the first is called: whoever asks again meanwhile is new.
+    // The set is emptied before the first call, so that callbacks can be added again meanwhile.
     void Tell(DownloadJob job, bool success);
 
 private:
@@ -79,7 +79,7 @@ struct DownloadJobResult {
 
 class DownloadJobResultManager {
 public:
-    // At the first question about a path its file counts as downloaded if it is there.
+    // At the first query, a path counts as downloaded if its file exists.
     DownloadJobResult& GetDownloadJobResult(const std::string& localPath);
     EnumDownloaderState GetState(const std::string& localPath) const;
     void SetState(const std::string& localPath, EnumDownloaderState state) { mResults[localPath].State = state; }
@@ -87,9 +87,9 @@ public:
     DownloadJobResult& MarkAsDownloadFailed(const DownloadJobDescriptor& job, EnumDownloadErrorCode code,
                                             const std::string& message);
 
-    // What only the network stood in the way of may be tried anew.
+    // Allow new attempts for files that failed only because of the network.
     void ForgetNetworkFailures();
-    void ForgetOldNetworkFailure(const std::string& localPath);  // a device doesn't tell of each short gap
+    void ForgetOldNetworkFailure(const std::string& localPath);  // devices don't report short interruptions
     void ForgetNetworkFailure(const std::string& localPath);
 
     size_t SucceedCount() const { return mSucceeded.size(); }

@@ -1,6 +1,5 @@
 #pragma once
-// The jobs of one priority group that wait for their download, and who waits for them. Several jobs for one local path
-// share their callbacks.
+// The waiting jobs of one priority group, with their callbacks. Several jobs for one local path share their callbacks.
 
 #include "assets/download/DownloadJob.h"
 
@@ -26,7 +25,7 @@ public:
 
     // The job stays.
     void CancelCallbackForJob(DownloadJob job, const DownloadCallback& success, const DownloadCallback& failure);
-    // Whoever else waits for the same paths has jobs of his own, which stay.
+    // Jobs that others have added for the same paths stay.
     void RemoveJobs(const std::set<const DownloadJobDescriptor*>& jobs);
 
 private:

@@ -1,5 +1,5 @@
 #pragma once
-// The download service described in texts: for the player's support, when a download was given up, and for the debug
+// Describes the download service as text: for the help desk, when a download has failed for good, and for the debug
 // windows.
 
 #include <functional>
@@ -24,7 +24,7 @@ struct JobDownloadFailedReport {
     Ref<DownloadJobDescriptor> JobDescriptor;
     std::string ErrorMessage, DebugInfo;
 
-    // Its DebugInfo still has the failure before as the last one.
+    // Intended: its DebugInfo still shows the previous failure as the last one.
     static const JobDownloadFailedReport& CreateFromFailedEventArgs(const DownloadFailedEventArg& failure);
     static const JobDownloadFailedReport& LastErrorReport();  // an empty one at first
 };

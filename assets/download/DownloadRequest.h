@@ -1,5 +1,5 @@
 #pragma once
-// A wish for one file that can be withdrawn. Derived requests make something of the file.
+// A request for one file, which can be cancelled. Derived classes use the file, for example to load an asset.
 
 #include "assets/download/DownloadJob.h"
 #include "engine/core/Disposable.h"
@@ -12,7 +12,8 @@ public:
     const Ref<DownloadJobDescriptor> JobDescriptor;
     const EnumGroupPriority GroupPriority;
 
-    // Asks for the file, which may come before this returns. The handle keeps the request, and withdraws it.
+    // Requests the file, which may arrive before this returns. The handle keeps the request alive; disposing it cancels
+    // the request.
     Disposable Send();
 
 protected:

@@ -20,10 +20,10 @@ using PauseReason = EnumDownloadServicePauseReason;
 
 constexpr int MAX_JOB_DISPATCH_IN_SINGLE_UPDATE = 60;
 constexpr int64_t DEFAULT_DISK_FREE_SPACE_SIZE_REQUIRE_IN_MEGA_BYTE = 100;
-constexpr int mostRounds = 100;                 // of one start, when callbacks ask for more without end
+constexpr int mostRounds = 100;                 // per start, in case callbacks keep adding files
 constexpr double fileStateCheckBudget = 0.016;  // seconds of a frame
 
-// By their values.
+// In the order of the groups' values.
 struct GroupConfig {
     EnumSinkContainerType containerType;
     std::optional<int32_t> speedLimit;  // bytes a second
@@ -116,7 +116,7 @@ bool IsAlreadyDownloaded(const DownloadJobDescriptor& job) {
 void TellPresent(const Ref<DownloadJobDescriptor>& job, const DownloadCallback& success) {
     if (!success) return;
     service->present.emplace_back(job, success);
-    if (std::exchange(service->isTellingPresent, true)) return;  // the call below goes on with it
+    if (std::exchange(service->isTellingPresent, true)) return;  // the loop of the outer call handles it
     while (!service->present.empty()) {
         const auto [told, callback] = std::move(service->present.front());
         service->present.pop_front();
@@ -150,7 +150,7 @@ void StartJobs() {
     }
 }
 
-// Callbacks ask for more files: inside of a start that only makes it go on.
+// Callbacks may request more files: during a start, this only makes the running start continue.
 void StartWaitingJobs() {
     service->isStartAsked = true;
     if (std::exchange(service->isStarting, true)) return;

@@ -1,11 +1,11 @@
 #pragma once
-// The one way to download a file. Jobs wait in four groups; a group starts some only while those before it have no
-// transfer running. Everything happens in the main thread.
+// Every download goes through this service. Jobs wait in four groups; a group starts its jobs only while no earlier
+// group has a running transfer. Everything happens in the main thread.
 //
 //   DownloadService::Download(job, EnumGroupPriority::Present, {this, &HeroView::OnPicture});
 //
-// Who asks for a path that is being downloaded waits for the same transfer. A failed one is tried again by the table of
-// errors; whoever waits hears only of the end.
+// Requests for the same path share one transfer. A failed one is repeated according to the table of errors; callbacks
+// are called only at the end.
 
 #include "assets/download/DownloadEnvironment.h"
 #include "assets/download/DownloadJob.h"
@@ -25,7 +25,7 @@ enum class EnumDownloadServicePauseReason {
 ENUM_NAMES(EnumDownloadServicePauseReason, None, NetworkUnreachable, CannotDownloadUnderCarraierNetwork,
            DiskSpaceNotEnough)
 
-// It is paused while there is any reason to be: what runs goes on, and nothing new starts.
+// The service is paused while there is at least one reason: running transfers continue, and no new ones start.
 class DownloadServiceState {
 public:
     bool IsRunning() const { return mPausedReason == 0; }
@@ -46,20 +46,20 @@ public:
 
     // ---- asking for files ----
 
-    // A file that is there already is told before this returns. When its callback asks for the next such file, that one is
-    // told as soon as the callback has returned.
+    // If the file exists already, the callback is called before this returns. If that callback requests another
+    // existing file, its callback is called right after the first one has returned.
     static void Download(const Ref<DownloadJobDescriptor>& job, EnumGroupPriority group,
                          const DownloadCallback& success = nullptr, const DownloadCallback& failure = nullptr);
-    // The same, with a handle that withdraws the callbacks; an empty one when the file is there already.
+    // The same, with a handle that cancels the callbacks; the handle is empty if the file exists already.
     static Disposable SendDownloadRequest(const Ref<DownloadJobDescriptor>& job, EnumGroupPriority group,
                                           const DownloadCallback& success, const DownloadCallback& failure = nullptr);
     static void CancelDownloadCallback(DownloadJob job, EnumGroupPriority group, const DownloadCallback& success,
                                        const DownloadCallback& failure);
     static DownloadJobSink& GetSink(EnumGroupPriority group);  // for many jobs at once; the next update starts them
-    // A player asks again: what failed for want of a network is tried anew.
+    // For requests by the player: files that failed because of the network are tried again.
     static void ForgetNetworkFailure(const std::string& localPath);
 
-    // A file that turned out to be no good: it goes, and its path can be downloaded anew.
+    // For files that turn out to be invalid: deletes the file, so that it can be downloaded again.
     static void DeleteDownloaded(const std::string& localPath);
 
     // ---- what is known ----

@@ -104,7 +104,7 @@ void DownloaderManager::StartJobWithCallbackSet(const Ref<DownloadJobDescriptor>
     switch (mResults.GetState(job->LocalPath)) {
         case EnumDownloaderState::None: return OnBeginDownload(job, group);
         case EnumDownloaderState::Downloading:
-        case EnumDownloaderState::Failed: return;  // the transfer that runs, or is about to, tells them
+        case EnumDownloaderState::Failed: return;  // the transfer that runs, or is about to start, calls them
         case EnumDownloaderState::Downloaded: return TellCallbacks(job, /*success=*/true);
         case EnumDownloaderState::FatalError: return TellCallbacks(job, /*success=*/false);
     }
@@ -124,7 +124,7 @@ void DownloaderManager::TellCallbacks(DownloadJob job, bool success) {
 void DownloaderManager::OnBeginDownload(const Ref<DownloadJobDescriptor>& job, EnumGroupPriority group) {
     mResults.SetState(job->LocalPath, EnumDownloaderState::Downloading);
     const Ref<Downloader> downloader = Make<Downloader>(job);
-    // A downloader leaves its group before anybody hears of it, so that a retry takes its place.
+    // A downloader leaves its group before the callbacks are called, so that a retry can take its place.
     downloader->OnDownloadSucceed = {this, [=, this, self = downloader.Raw()] {
                                          GetGroup(group).RemoveDownloader(self);
                                          OnDownloadSuccess(self->JobDescriptor());

@@ -1,6 +1,6 @@
 #pragma once
-// The transfers that run: one for each local path, however many ask for it. Each priority group has a limit of running
-// ones and a speed that they share.
+// The running transfers: one for each local path, however many have requested it. Each priority group has a maximum
+// number of transfers and a shared speed limit.
 
 #include <array>
 
@@ -18,7 +18,7 @@ public:
     virtual float CurrentTotalTimeUseInSec() const = 0;
 };
 
-// Downloads one file beside its place, checks it, and moves it there.
+// Downloads one file to a temporary place, checks it, and moves it to its path.
 class Downloader final : public Counted, public IDownloadJobProgress {
 public:
     explicit Downloader(Ref<DownloadJobDescriptor> job);
@@ -35,7 +35,7 @@ public:
     void Start();
     int32_t SpeedLimit() const;
     void SetSpeedLimit(int32_t limit);
-    void Dispose();  // what came of an unfinished file goes
+    void Dispose();  // deletes the partial file
 
 private:
     void OnHttpResponse(const HttpResponse& response);
@@ -49,14 +49,14 @@ private:
 
 class DownloaderPriorityGroup {
 public:
-    int32_t MaxDownloaderCount = 1;  // a lower one stops nothing that runs
+    int32_t MaxDownloaderCount = 1;  // lowering it doesn't stop running transfers
 
     bool HasFreeDownloader() const { return static_cast<int32_t>(mRunningDownloaders.size()) < MaxDownloaderCount; }
     const RefList<Downloader>& RunningDownloaders() const { return mRunningDownloaders; }
     void AddDownloader(Ref<Downloader> downloader);
     void RemoveDownloader(const Ref<Downloader>& downloader);
 
-    // Bytes a second, shared by the priorities of the jobs; none is no limit.
+    // Bytes per second, distributed by the jobs' priorities; none: no limit.
     std::optional<int32_t> DownloadSpeedLimit() const { return mDownloadSpeedLimit; }
     void SetDownloadSpeedLimit(std::optional<int32_t> limit);
 
@@ -69,9 +69,10 @@ private:
 
 class DownloaderManager final : public Counted {
 public:
-    Callback<DownloadFailedEventArg, EnumRetryAction> DownloadFailed;  // hears of each failed attempt
+    Callback<DownloadFailedEventArg, EnumRetryAction> DownloadFailed;  // called for each failed attempt
 
-    // Starts the job's transfer, or lets its callbacks wait for the one that runs. A path that was given up fails at once.
+    // Starts the job's transfer, or adds its callbacks to the running one. A path that has failed for good fails at
+    // once.
     void StartJobWithCallbackSet(const Ref<DownloadJobDescriptor>& job, const DownloadCallbackSet& callbacks,
                                  EnumGroupPriority group);
     void CancelJobCallback(DownloadJob job, const DownloadCallback& success, const DownloadCallback& failure);
@@ -79,7 +80,7 @@ public:
     DownloaderPriorityGroup& GetGroup(EnumGroupPriority group) { return mGroups.at(static_cast<size_t>(group)); }
     DownloadJobResultManager& Results() { return mResults; }
     double GetCurrentDownloadSpeed() const;  // bytes a second
-    void DisposeAllDownloaders();            // nobody is told; their paths can be asked for anew
+    void DisposeAllDownloaders();            // no callbacks; the paths can be requested again
 
 private:
     void OnBeginDownload(const Ref<DownloadJobDescriptor>& job, EnumGroupPriority group);

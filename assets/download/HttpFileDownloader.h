@@ -1,6 +1,6 @@
 #pragma once
-// Downloads into a file, which holds what came so far. HttpFileDownloadBalancer shares one speed limit among several by
-// their priority.
+// Downloads to a file, which contains what has arrived so far. HttpFileDownloadBalancer distributes one speed limit
+// among several downloads by priority.
 
 #include "assets/download/HttpRequest.h"
 
@@ -13,7 +13,7 @@ public:
     const std::string LocalFilePath;
     const bool CalcMd5;
     int64_t MostBytes = 0;  // a longer file is refused; 0: none
-    // Of a transfer that came to its end, whatever the server answered.
+    // Valid after a complete transfer, whatever the server's status code was.
     const std::string& Md5() const { return mMd5; }
     int64_t DownloadedFileSize() const { return mDownloadedFileSize; }
 

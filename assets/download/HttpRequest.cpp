@@ -21,7 +21,7 @@ Slot<int32_t> lastId;
 struct HttpExchange {
     HttpTransfer& transfer;
     CURL* easy;
-    std::string header;  // of the last answer: redirects have one each
+    std::string header;  // of the last response: each redirect has its own
     int32_t speedLimit = 0;
     int64_t received = 0;
 
@@ -111,7 +111,7 @@ EnumCurlError HttpTransfer::Exchange() {
     set(CURLOPT_TIMEOUT_MS, static_cast<long>(timeout));
     set(CURLOPT_LOW_SPEED_LIMIT, 1000L);                                 // bytes a second,
     set(CURLOPT_LOW_SPEED_TIME, 20L);                                    // for so many seconds: it has stalled
-    set(CURLOPT_MAXFILESIZE_LARGE, static_cast<curl_off_t>(mostBytes));  // as far as the server says how long it is
+    set(CURLOPT_MAXFILESIZE_LARGE, static_cast<curl_off_t>(mostBytes));  // works only if the server sends the length
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_TCP_KEEPALIVE, 1L);
     set(CURLOPT_TCP_KEEPIDLE, 120L);

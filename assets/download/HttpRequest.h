@@ -1,6 +1,6 @@
 #pragma once
-// One exchange with a content server. A worker carries it out; the outcome comes to the main thread, once. Dropping or
-// disposing the request ends a transfer that still runs.
+// One request to a content server. A worker carries it out; the main thread gets the result once. Dropping or disposing
+// the request ends a running transfer.
 
 #include <atomic>
 #include <memory>
@@ -18,7 +18,7 @@ enum class EnumDownloaderError {
 ENUM_NAMES(EnumDownloaderError, None, FailedToCreateFile_IOException_Win32_IO_Returned_997,
            FailedToCreateFile_IOException, FailedToCreateFile_Exception)
 
-// How libcurl says that a transfer ended, with its numbers: those that a transfer over HTTP can end with.
+// libcurl's result codes, with its numbers: those that can occur with HTTP.
 NAMED_ENUM(EnumCurlError, OK = 0, UNSUPPORTED_PROTOCOL, FAILED_INIT, URL_MALFORMAT, NOT_BUILT_IN, COULDNT_RESOLVE_PROXY,
            COULDNT_RESOLVE_HOST, COULDNT_CONNECT, WEIRD_SERVER_REPLY, HTTP2 = 16, PARTIAL_FILE = 18,
            HTTP_RETURNED_ERROR = 22, WRITE_ERROR, READ_ERROR = 26, OUT_OF_MEMORY, OPERATION_TIMEDOUT, RANGE_ERROR = 33,
@@ -33,9 +33,9 @@ NAMED_ENUM(EnumCurlError, OK = 0, UNSUPPORTED_PROTOCOL, FAILED_INIT, URL_MALFORM
 struct HttpResponse {
     EnumDownloaderError DownloaderError = EnumDownloaderError::None;  // before the transfer
     EnumCurlError CurlError = EnumCurlError::OK;
-    int32_t State = 0;  // of HTTP; 0 when no answer came
+    int32_t State = 0;  // HTTP status; 0 if there was no response
     std::string HttpVersion, Message;
-    OrderedMap<std::string, std::string> Header;  // of an answer other than 200 and 302
+    OrderedMap<std::string, std::string> Header;  // empty for status 200 and 302
 
     // An answer that can't be read is an empty response, which counts as an error.
     static HttpResponse FromHeaderText(std::string_view text);
@@ -48,8 +48,8 @@ struct HttpResponse {
     std::string HeaderAsString() const;
 };
 
-// What a worker has to itself while it carries out a request, and where it leaves the response. The main thread sees only
-// the atomic fields meanwhile.
+// The data that a worker uses during a request, and its response. The main thread may access only the atomic fields
+// meanwhile.
 class HttpTransfer {
 public:
     virtual ~HttpTransfer() = default;
@@ -63,12 +63,12 @@ public:
     std::string url, method;
     std::vector<std::string> header;
     int32_t connectionTimeout = -1, timeout = -1;  // milliseconds
-    int64_t mostBytes = 0;                         // of the body, which else is refused; 0: any
+    int64_t mostBytes = 0;                         // longer bodies are refused; 0: no limit
     HttpResponse response;
 
 protected:
     // On the worker. Whatever they throw ends the transfer.
-    virtual void Open() {}  // the place for the body
+    virtual void Open() {}  // prepares the target for the body
     virtual void OnHandleResponseBody(std::string_view bytes) = 0;
     virtual void Close() {}  // when all has come
 
@@ -85,7 +85,7 @@ public:
     const std::string Uri;
     const int32_t Id;
     std::string Method = "GET", ContentType = "application/text";
-    int32_t ConnectionTimeoutInMilliSec = -1, TimeoutInMilliSec = -1;  // libcurl's own
+    int32_t ConnectionTimeoutInMilliSec = -1, TimeoutInMilliSec = -1;  // -1: libcurl's defaults
     Callback<HttpResponse> OnResponse;
     Callback<double, double> OnReportDownloadProgress;  // bytes so far, and in all, once that is known
 

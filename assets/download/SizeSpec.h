@@ -17,7 +17,7 @@ constexpr float ToMegaByteAsFloat(int64_t bytes) { return ToKiloByteAsFloat(byte
 int32_t GetByteUnitIndex(int64_t bytes);
 double CalcSizeByIndex(int64_t bytes, int32_t unitIndex);
 std::string GetAbbrForUnitIndex(int32_t unitIndex);
-// In its largest unit that gives at least 1, with a number format: "f1".
+// Uses the largest unit that gives at least 1. The number format is one like "f1".
 std::string GetSizeDesc(int64_t bytes, std::string_view format);
 
 }  // namespace SizeSpec

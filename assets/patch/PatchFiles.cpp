@@ -47,7 +47,7 @@ std::optional<std::string> VersionConfig::Read(const std::string& filePath) {
 }
 
 std::optional<std::string> VersionConfig::ReadText(std::string_view text) {
-    // The problems say "AppVersion (ResVersion) can't be read"; their words are fixed.
+    // Errors have the form "AppVersion (ResVersion) can't be read"; the wording is fixed.
     const struct {
         std::string_view key;
         int32_t* number;

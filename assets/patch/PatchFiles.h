@@ -1,6 +1,6 @@
 #pragma once
-// Two small text files that describe a patch: its version, and what it consists of. Each line holds values between
-// commas; the first empty line ends a file.
+// Two small text files that describe a patch: its version and its files. The values of a line are separated by commas;
+// the first empty line ends a file.
 
 #include <cstdint>
 #include <optional>

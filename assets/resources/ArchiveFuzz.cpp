@@ -10,7 +10,7 @@ extern "C" int LLVMFuzzerTestOneInput(const char* data, size_t size) {
         archive.LoadHeader();
         for (const std::string& name : archive.GetFileNames())
             if (Ref<Stream> file = archive.GetSubStreamForResourcePath(name)) SugarHelper::Unwrap(file)->ReadToEnd();
-    } catch (const std::exception&) {  // the border where the client gives up a package
+    } catch (const std::exception&) {  // the client rejects a package here, too
     }
     return 0;
 }

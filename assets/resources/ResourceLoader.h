@@ -1,6 +1,6 @@
 #pragma once
-// Opens the files that ship with the client (internal ones) and those in the player's data folder (external ones), and
-// unwraps them: whoever reads one finds its plain content.
+// Opens the files that ship with the client (internal) and those in the player's data folder (external). Containers are
+// unwrapped, so that callers always read the plain content.
 
 #include <memory>
 
@@ -15,7 +15,7 @@ constexpr const char* ContainerKeyPath = "container.key";  // the setting that p
 // None, after a line in the log, when it can't be opened.
 Ref<Stream> OpenInternalResourceStream(const std::string& assetPath);
 bool IsInternalResourceExist(const std::string& assetPath);
-// Under the player's data folder, or anywhere when the path is absolute.
+// Relative to the player's data folder, or an absolute path.
 Ref<Stream> OpenExternalResourceStream(const std::string& assetPath);
 bool IsExternalResourceExist(const std::string& assetPath);
 

@@ -1,6 +1,6 @@
 #pragma once
-// Where the client's files lie. Folders end in "/". Packaged ones are relative to the package's root; what was downloaded
-// or written lies in the player's data folder.
+// The folders of the client's files. Their paths end in "/". Those of packaged files are relative to the package's
+// root; downloaded and written files are in the player's data folder.
 
 #include <string>
 
@@ -8,8 +8,8 @@ namespace AssetBundleSpec {
 
 constexpr const char* AssetBundleExt = ".assetbundle";
 
-// Packaged files are read out of the package that stands beside the program, as on a phone; switched off, from plain
-// files in a folder of the same name. Whoever brings a package of his own sets it before the first file is read.
+// True: packaged files are read from the package beside the program, as on a phone. False: from plain files in a folder
+// of the same name. To use another package, set this before the first file is read.
 bool ResourceTest();
 void SetResourceTest(bool on);
 std::string PackagePath();
@@ -19,7 +19,7 @@ void SetPackagePath(std::string path);
 
 namespace LocalSpecialDirectorySpec {
 
-constexpr const char* PlatformName = "android";  // this client plays the phones' content
+constexpr const char* PlatformName = "android";  // this client uses the phones' content
 
 constexpr const char* DataFolder = "data/";
 constexpr const char* LocalBundleFolder = "data/Bundles/";

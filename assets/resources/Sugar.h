@@ -4,7 +4,7 @@
 
 #include "engine/io/Stream.h"
 
-// As it stands in a file: 26 bytes, little-endian, without gaps.
+// The exact layout in a file: 26 bytes, little-endian, without gaps.
 struct SugarFileHeader {
     static constexpr uint32_t MagicNumber = 1111573318;
     static constexpr size_t Size = 26;
@@ -29,12 +29,12 @@ public:
 };
 
 namespace Sugars {
-// The text that both variants scramble with: a setting of the packer, which the package brings along.
+// The key for both variants: a setting of the packer that the package contains.
 void SetKey(const std::string& key);
 const ISugar& GetSugarByVersion(int version);
 }  // namespace Sugars
 
-// Finds damage, and takes no key.
+// A checksum that detects damage. It needs no key.
 class SugarDigestMaker {
 public:
     void Input(const char* buffer, size_t count);
@@ -45,7 +45,7 @@ private:
     uint64_t mPosition = 0;
 };
 
-// A part of another stream. Several of them may share it: each finds its own place again.
+// A part of another stream. Several can share it, as each restores its own position.
 class FixSizeInputSubStream : public Stream {
 public:
     FixSizeInputSubStream(Ref<Stream> parent, int64_t begin, int64_t length, bool leaveParentOpen = false);
@@ -80,10 +80,10 @@ namespace SugarHelper {
 bool IsWellFormattedSugar(Ptr<Stream> stream, SugarFileHeader& header);
 // The content of a container; a plain file comes back from its start.
 Ref<Stream> Unwrap(Ref<Stream> stream);
-// Into memory, and never more than the plain length that it promises.
+// Decompresses into memory, up to the given plain length.
 Ref<Stream> InflateAll(Ref<Stream> deflated, size_t plainLength);
 std::string SugarStream(bool isAssetBundle, bool needDeflected, std::string_view content, uint16_t version);
-// Whether the body that follows in the stream is what the header's digest was made of.
+// Checks the body that follows in the stream against the header's digest.
 bool CheckSugarSteam(const SugarFileHeader& header, Ref<Stream> input);
 
 }  // namespace SugarHelper

@@ -11,7 +11,7 @@ public:
     // Local: a file that ships with the client; Remote: one in the player's data folder.
     TextFileReader(std::string path, EnumAssetBundleLocation location) : Path(std::move(path)), Location(location) {}
 
-    // False after a line in the log. Lines that were read before a failure stay delivered.
+    // False, with a line in the log, if it fails. The lines before the failure have been passed on.
     bool Load();
 
     std::string Path;

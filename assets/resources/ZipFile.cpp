@@ -74,7 +74,7 @@ Ref<ZipFileEntryInputStream> ZipFile::GetSubStreamForResourcePath(std::string_vi
         Log::Error("GetSubStreamForAssetPath entry is not a file:{0}", name);
         return nullptr;
     }
-    // The local header has a name and extras of its own.
+    // The local header has its own name and extra fields, with their own lengths.
     std::string lengths = ReadAt(entry->HeaderOffset + localHeaderSize - 4, 4);
     ByteReader from(lengths);
     int64_t nameLength = from.Read<uint16_t>(), extraLength = from.Read<uint16_t>();

@@ -11,7 +11,7 @@ struct ZipEntry {
     uint32_t OriginalSize = 0;
     bool Deflated = false;
     int32_t Timestamp = 0;
-    uint32_t HeaderOffset = 0;  // of the local header, which stands before the data
+    uint32_t HeaderOffset = 0;  // the position of the local header, which precedes the data
 
     bool IsDirectory() const { return Name.ends_with('/'); }
     bool IsFile() const { return !IsDirectory(); }

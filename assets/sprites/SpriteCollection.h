@@ -1,5 +1,5 @@
 #pragma once
-// On the object of a sprite collection: what it holds.
+// The component that holds the sprites of a collection.
 
 #include "engine/draw/Sprite.h"
 #include "engine/object/Component.h"

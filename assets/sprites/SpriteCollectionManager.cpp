@@ -25,7 +25,7 @@ struct Collections {
 };
 Slot<Collections> collections;
 
-// From its first use on, images tell what they show.
+// From now on images report which sprites they show.
 Collections::Collections() {
     AdvancedImage::SpriteOnUseCallback() = [](const Ref<Sprite>& sprite) {
         if (collections.IsFilled()) SpriteCollectionManager::IncreaseSpriteReference(sprite);
@@ -62,7 +62,7 @@ SpriteCollectionInfo* LoadBelongCollection(const std::string& collectionName) {
 }
 
 void DestroyCollection(const std::string& collectionName, const SpriteCollectionInfo& info) {
-    // Another collection may have a sprite of the same name, and show it.
+    // The entry of the same name may belong to another collection.
     for (const Ref<Sprite>& sprite : info.Collection()->sprites) {
         auto entry = sprite ? collections->allSpriteDict.find(sprite->Name()) : collections->allSpriteDict.end();
         if (entry != collections->allSpriteDict.end() && entry->second == sprite)

@@ -1,6 +1,6 @@
 #pragma once
-// Sprites by name alone. A table tells which collection holds a sprite; the collection is loaded when one of its sprites
-// is first asked for, and given back when the last image that shows one stops doing so.
+// Finds sprites by their names alone. A table lists the collection of each sprite. A collection is loaded when one of
+// its sprites is first requested, and released when no image shows one any more.
 
 #include "assets/bundles/AssetBundleLoader.h"
 #include "engine/draw/Sprite.h"
@@ -9,18 +9,18 @@ class AdvancedImage;
 
 namespace SpriteCollectionManager {
 
-// None for a name that no collection has, also tried without ".png"; then it is logged. Asking counts nothing.
+// None, with a line in the log, if no collection has it, with or without ".png". This call doesn't count as a use.
 Ref<Sprite> GetSprite(const std::string& spriteName);
 
-// Images do it themselves for the sprites that they begin and cease to show.
+// Images call these by themselves when they begin or stop to show a sprite.
 void IncreaseSpriteReference(Ptr<Sprite> sprite);
 void DecreaseSpriteReference(Ptr<Sprite> sprite);
 
-void AddMemoryResidentCollection();  // loads those that everything uses, for good
+void AddMemoryResidentCollection();  // loads the collections that are used everywhere, and keeps them
 void Purge();                        // forgets all of them; they are loaded anew when needed
 
-// An image on a new node of the sprite's name, about the sprite's own pivot, at most so large (0: as large as it is). None
-// when there is no such sprite.
+// Creates an image on a new node with the sprite's name, using the sprite's own pivot and at most this size (0: no
+// limit). None if there is no such sprite.
 Ptr<AdvancedImage> GetAdvancedImageWithPivot(const std::string& name, Ptr<Node> parent, float maxWidth,
                                              float maxHeight);
 

@@ -1,5 +1,5 @@
-// The campaign's map after an action of the player: everything on it is shown anew, with every area open. The peer copies each
-// model that stands there once.
+// Measures the refresh of the whole campaign map after an action of the player, with every area open. The peer copies
+// each model on the map once.
 
 #include <benchmark/benchmark.h>
 

@@ -1,6 +1,6 @@
 #pragma once
-// The bubbles of the campaign's map and of its battles: each of these layers has one open at the most, over what was
-// tapped (SingleBubble).
+// Opens the bubbles of the campaign's map and of its battles. Each of these layers has at most one open bubble
+// (SingleBubble), above what was tapped.
 
 #include "scene/core/SceneContext.h"
 #include "scene/layers/UIViewLayer.h"
@@ -14,7 +14,7 @@ void CloseBubble(LAYER& layer) {
     if (bubble && views != nullptr && views->HudView()) views->HudView()->DestroyHud(bubble, /*needCache=*/false);
 }
 
-// The open one if it hangs there already; else a new one in its place.
+// Returns the open one if it belongs to the same place; otherwise replaces it with a new one.
 template <class BUBBLE, class LAYER>
 Ref<BUBBLE> AcquireBubble(LAYER& layer, Ptr<Node> followTarget, const Vector3& offset = {},
                           int32_t behavior = EnumHudHolderBehavior::None) {

@@ -28,7 +28,7 @@ constexpr ClimbRoomModel rooms[] = {
     {SPRITE_COUNT_1 + SPRITE_COUNT_2 + 1, SPRITE_TOTAL, UNLOCK_COUNT_1 + UNLOCK_COUNT_2 + 1, UNLOCK_TOTAL},
 };
 
-// How many levels lie in each area. They are counted on from area to area.
+// The number of levels in each area. Levels are numbered consecutively across the areas.
 constexpr int8_t levelsOfAreas[UNLOCK_TOTAL] = {2, 2, 2, 2, 2, 1, 1, 1, 2, 2, 1, 0,                          // room 1
                                                 2, 1, 1, 1, 1, 1, 1, 0, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 0, 1,  // room 2
                                                 2, 1, 1, 0, 1, 1, 1, 0, 1, 1, 2, 0, 1, 1, 1, 1, 1, 1};       // room 3
@@ -133,7 +133,7 @@ void ClimbTowerRoomDataContainer::ParseCloudDatas(const SFSArray& unlocked, cons
         if (GetRcPlaneLvByUnLockMap(area->AreaId) == 0) area->CloudData.IsUnlock = true;
 }
 
-// The answer is booked whatever scene he is in by then.
+// The reply is processed even if he has left the map.
 void ClimbTowerRoomDataContainer::SendUnlockAreaCmd(int32_t areaId, int32_t gold) {
     constexpr int32_t bossPlot = 4221001;
     const auto onReply = [this, areaId](const SFSObject& reply) {

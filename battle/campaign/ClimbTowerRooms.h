@@ -1,5 +1,5 @@
 #pragma once
-// The campaign's three rooms: which areas they have, what lies in each, and how far the player has opened them.
+// The campaign's three rooms: their areas and levels, and how many the player has opened.
 
 #include <array>
 
@@ -14,7 +14,7 @@ constexpr int32_t ROOM_COUNT = 3, SPRITE_COUNT_1 = 18, SPRITE_COUNT_2 = 19, SPRI
                   UNLOCK_TOTAL = UNLOCK_COUNT_1 + UNLOCK_COUNT_2 + UNLOCK_COUNT_3,  // areas, and chests
     RTS_BOSS_AREA = 12, GVE_LEVELS_MAX = 3, RES_LEVEL_ROOM_1 = 1, RES_LEVEL_ROOM_2 = 5, RES_LEVEL_ROOM_3 = 3,
                   RES_LEVELS_MAX = RES_LEVEL_ROOM_1 + RES_LEVEL_ROOM_2 + RES_LEVEL_ROOM_3;
-std::vector<int32_t> LevelsOfArea(int32_t areaId);  // RTS_CLIMB_UNLOCK: by their places on the map
+std::vector<int32_t> LevelsOfArea(int32_t areaId);  // as positions on the map; from the table RTS_CLIMB_UNLOCK
 }  // namespace ClimbRoomDefines
 
 struct ClimbCloudData {
@@ -37,16 +37,16 @@ public:
     void InitRoomModel();  // the areas, once
     static const ClimbRoomModel& GetRoomModelByRoomId(EnumClimbRoom room);
     Ptr<ClimbAreaModel> GetAreaModelByCloudId(int32_t areaId) const;
-    static EnumClimbRoom GetRoomFromCloudId(int32_t areaId);       // None for none
-    static EnumClimbRoom GetRoomFromLevelId(int32_t levelIndex);   // the first for none
-    static EnumClimbRoom GetClimbRoomFromResLevelId(int32_t pos);  // those of room 2 come first, then 3 and 1
+    static EnumClimbRoom GetRoomFromCloudId(int32_t areaId);       // None if there is no such area
+    static EnumClimbRoom GetRoomFromLevelId(int32_t levelIndex);   // the first room if there is no such level
+    static EnumClimbRoom GetClimbRoomFromResLevelId(int32_t pos);  // room 2 has the lowest numbers, then rooms 3 and 1
     bool IsPassByRoomId(EnumClimbRoom room) const;
     bool IsUnlockByRoomId(EnumClimbRoom room) const;
     bool HasCloudCanUnlock() const;
     int32_t GetUnlockCloudId() const;                        // the first that is locked; 0 for none
     static int32_t GetRcPlaneLvByUnLockMap(int32_t areaId);  // the War Room's level that it needs
 
-    // Either may be none. What is open stays open.
+    // Either may be none. Open areas stay open.
     void ParseCloudDatas(const SFSArray& unlocked, const SFSArray& lockedInfo);
     void ParseStageDataFromServer(const SFSArray& stages);
     Ptr<RTSStageData> GetRoomStageData(EnumClimbRoom room) const;

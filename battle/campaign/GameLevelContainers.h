@@ -1,5 +1,5 @@
 #pragma once
-// The levels that can be fought for now, and how new ones come.
+// The levels that he can fight now, and the server's new ones.
 
 #include "battle/campaign/RTSGameLevelData.h"
 #include "battle/campaign/ZoneContainer.h"
@@ -40,7 +40,7 @@ public:
     RTSUserSession RTSUser;
     float RefreshP = 0;  // the chance of a new level at each place, a fraction
     int32_t MaxLevels = 0, CurLevels = 0;
-    bool IsUseRefreshGoods = false;  // he comes from the item that brings new levels
+    bool IsUseRefreshGoods = false;  // he used the item that brings new levels
     void Parse(const SFSObject& zone);
     void SendRefreshGameLevels();
 };

@@ -1,5 +1,5 @@
 #pragma once
-// What earlier fights have left of a hero's troop.
+// The survivors of a hero's troop after earlier fights.
 
 #include <cstdint>
 #include <vector>
@@ -7,7 +7,7 @@
 struct RTSAttackTroopData {
     int32_t id = 0;  // soldiers count from 1
     bool Death = false;
-    float curHp = 1;  // a part of its life
+    float curHp = 1;  // the remaining part of its health
 };
 
 struct RTSAttackTroopsData {

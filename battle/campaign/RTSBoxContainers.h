@@ -1,5 +1,5 @@
 #pragma once
-// Chests that lie in the areas, and the box that five flags fill.
+// Chests in the areas, and the reward box that is filled with five flags.
 
 #include "battle/campaign/ZoneContainer.h"
 #include "engine/core/Callback.h"
@@ -15,7 +15,7 @@ class RTSChestContainer : public ZoneContainer {
 public:
     void Parse(const SFSArray& chests);
     const RTSChestData* TryGetChestDataById(int32_t chestId) const { return mChestDataDict.Find(chestId); }
-    // He has the reward whoever still listens. The answer says whether there was one.
+    // He gets the reward even if the caller is gone. The callback gets true if there was one.
     void SendGetChestReward(int32_t chestId, Callback<bool> onAnswer);
     void ClearOnLeave() override;
 

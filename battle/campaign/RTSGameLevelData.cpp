@@ -14,7 +14,7 @@ bool HasHero(const SFSArray& rewards) {
 
 SFSArray ArrayIn(const SFSObject& data, const char* key) { return data.GetData(key).Elements(); }
 
-// Numbers beyond the map's last place begin anew at its first.
+// Numbers beyond the map's last place start again at the first.
 int32_t IndexOfPlace(int32_t pos) {
     constexpr int32_t places = ClimbRoomDefines::SPRITE_TOTAL;
     const int32_t left = pos % places;

@@ -1,8 +1,8 @@
 #pragma once
 // The levels of the campaign, as the server describes them.
 //
-// A level has three numbers. On the map it is 1 to 54, and so are those that are passed; its record counts from 101. What the
-// server puts in place of a passed room's levels has ids of its own.
+// A level has up to three numbers. Its position on the map is 1 to 54, which also identifies passed levels; its Id
+// counts from 101. Levels that the server puts in place of a passed room's levels have Ids of their own.
 
 #include "engine/core/OrderedMap.h"
 #include "net/data/SFSObject.h"
@@ -21,18 +21,18 @@ struct RTSMainlineGameLevelData : IRTSGameLevelData {
 
 // A level that the server puts on the map: one to win, a boss, a resource level, or one of the modes.
 struct RTSDynamicGameLevelData : IRTSGameLevelData {
-    int32_t Pos = 0, Index = 0;  // the server's place, and that on the map: 1 to 54
+    int32_t Pos = 0, Index = 0;  // the server's number of its place, and the position on the map: 1 to 54
     std::string Version, AllianceName, AllianceId, Name, Desc;
     bool IsRewardsHasHero = false;
-    int32_t UnLockLv = 0, UnLockRTSBuildLv = 0;  // the levels of the main building and the War Room that it needs
+    int32_t UnLockLv = 0, UnLockRTSBuildLv = 0;  // the required levels of the main building and the War Room
     int32_t WinPoint = 0;                        // points for a joint attack that wins it
-    // For winning it, by chance, and for each attack on an alliance's base.
+    // Rewards for winning it, random ones, and those for each attack on an alliance's base.
     ItemPresenterInfoList RewardsInfo, ProbabilityRewardsInfo, GveAttackRewardsInfo;
-    void Parse(const SFSObject& data);  // a part of it: what is missing stays
+    void Parse(const SFSObject& data);  // may be partial: missing fields keep their values
     static std::string NameOf(int32_t id);
 };
 
-// One base against which an alliance fights.
+// A base that an alliance attacks together.
 struct RTSGVEData : Counted {
     Ref<RTSDynamicGameLevelData> GameLevelData = Make<RTSDynamicGameLevelData>();
     int32_t Pos = 0, CurBlood = 0, MaxBlood = 0, Level = 0;
@@ -47,7 +47,7 @@ struct JointLevelData : Counted {
     bool Sweep = false;
 };
 
-// How much of a room is taken, and what that earns.
+// How much of a room he has conquered, and the rewards for that.
 struct RTSStageData : Counted {
     struct RewardData {
         int32_t MaxProgress = 0, Index = 0;

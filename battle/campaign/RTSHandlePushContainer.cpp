@@ -56,7 +56,8 @@ void RTSHandlePushContainer::HandleResRefresh(const SFSObject& push) {
         mZoneLayer->Map->RefreshResEntity(data->GameLevelData->Pos);
 }
 
-// The reports of the robot boss come by this push, too, and always all of them: they replace the earlier ones.
+// The reports about the robot boss also arrive with this push. It always contains all of them, so they replace the
+// earlier ones.
 void RTSHandlePushContainer::HandleActivityBossReport(const SFSObject& push) {
     mZoneLayer->ActivityBossContainer->AddBattleRecordListFromServer(push, /*isPush=*/false,
                                                                      EnumRTSGameType::RTS_WORLD_BOSS_ATTACK);

@@ -94,7 +94,7 @@ void RTSResGameLevelsContainer::SendResLevelRefresh(int32_t pos, int32_t resType
     RTSResLevelRefreshCmd(pos, resType).Waiting().Send({this, onReply});
 }
 
-// The place shows its reward again when it was refused.
+// If the request is refused, the place shows its reward again.
 void RTSResGameLevelsContainer::SendResRewardGet(int32_t pos, int32_t resType) {
     RTSResRewardGetCmd(resType)
         .Waiting()

@@ -1,5 +1,5 @@
 #pragma once
-// The levels that a player keeps once he has won them: they pay him, and others attack them.
+// Resource levels: a player who conquers one keeps it and is paid for it, until another player takes it.
 
 #include "battle/campaign/RTSGameLevelData.h"
 #include "battle/campaign/ZoneContainer.h"
@@ -11,9 +11,9 @@ struct RTSResGameLevelData : Counted {
     EnumResLevelType Status = EnumResLevelType::MINE;
     int64_t RewardLastGetTime = 0;  // milliseconds
     int32_t RewardGetGap = 0;       // seconds
-    bool IsRefresh = false;         // another enemy may take its place
+    bool IsRefresh = false;         // he can replace the enemy by another one
     int32_t ResType = 0;
-    ItemPresenterInfoList CurRewards;  // what lies in it now
+    ItemPresenterInfoList CurRewards;  // what he can collect now
     std::string AttackingUid;
     int64_t AttackingEndTime = 0;  // milliseconds
     void Parse(const SFSObject& data);
@@ -21,7 +21,7 @@ struct RTSResGameLevelData : Counted {
 
 class RTSResGameLevelsContainer : public ZoneContainer {
 public:
-    bool AttackedFlag = false;  // one was taken from him, and he hasn't looked yet
+    bool AttackedFlag = false;  // he has lost one, and hasn't looked since
 
     void Parse(const SFSArray& levels);
     Ptr<RTSResGameLevelData> ParseOne(const SFSObject& level);

@@ -1,5 +1,5 @@
 #pragma once
-// What the other scenes ask of the campaign's map, without its layer at hand. Without one there is nothing.
+// Access to the campaign's map for other scenes, without its layer. Without the layer the results are empty.
 
 #include <string>
 
@@ -23,15 +23,15 @@ void SendClimbTowerGetInfo();
 void MoveZoneCamera();
 
 // ---- the city and jumpers ----
-bool IsShowBubble(RtsBuildingBubbleType type, bool ignoreClick = false);  // true: also one that he has seen today
+bool IsShowBubble(RtsBuildingBubbleType type, bool ignoreClick = false);  // ignoreClick: even if he has seen it today
 bool IsCounterattackUnlocked();
 void ClearAttackedFlag();
 void SetJumperType(EnumRTSJumperType type);
 void SetIsJumpeInActivity();
-void UseRefreshGoods();  // he comes from the item that brings new levels
+void UseRefreshGoods();  // he used the item that brings new levels
 
 // ---- what levels promise, by their ids or places; empty for none ----
-RefList<ItemPresenterInfo> GameLevelRewards(int32_t id);  // a boss's, or the level's own
+RefList<ItemPresenterInfo> GameLevelRewards(int32_t id);  // of a boss or another level
 RefList<ItemPresenterInfo> ResLevelRewards(int32_t pos);
 struct ResLevel {
     std::string Name;  // empty: there is none
@@ -40,7 +40,7 @@ struct ResLevel {
 ResLevel GetResLevelData(int32_t pos);
 
 // ---- heroes ----
-float EnemyAttackBuff();  // of what stands against him in the enemy's battles, in percent
+float EnemyAttackBuff();  // strengthens his opponents in the enemy's battles, in percent
 float EnemyHpBuff();
 float GetCrazyRobotBuffValue(const HeroCardInfo& hero, SkillAddType type);  // a fraction
 

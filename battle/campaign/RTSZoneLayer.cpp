@@ -84,7 +84,7 @@ void RTSZoneLayer::StartAttack(EnumRTSClimbAttack_Type mode, int32_t id, int32_t
     constexpr float patience = 5;
     BattleMapArrangement& battle = *RTSBattleLayer::Find()->BattleMapArrangement;
     battle.PreparationData->GameType = type;
-    battle.PreparationData->Id = id;  // it says on which ground
+    battle.PreparationData->Id = id;  // it decides the battle's ground
     if (!battle.EnsureRtsAsset("", /*showAlertView=*/true)) return;
     const auto onAnswer = [this, onAnswered](const Ptr<RTSClimbAttackCmd>&) {
         CloseBubble();
@@ -145,7 +145,7 @@ Routine RTSZoneLayer::OnPostEnter(SceneType, SceneType) {
     co_await Wait::Seconds{UIManager::PlayExitTransactionAnimWithAutoClose()};
 }
 
-// Who comes back from a battle of an event finds that event's page, or goes on in the maze.
+// After a battle that belongs to an event, the event's page opens, or the maze continues.
 void RTSZoneLayer::HandleEnterRTSView() {
     BattleMapPreparationData& battle = RTSBattleLayer::Find()->PreparationData();
     const Ref<ActivitySystem> events = Systems().Activity();
@@ -176,7 +176,7 @@ void RTSZoneLayer::HandleEnterRTSView() {
 }
 
 void RTSZoneLayer::Locate() {
-    constexpr int32_t leadsBackToTheFirst = 120;  // this level alone
+    constexpr int32_t leadsBackToTheFirst = 120;  // after this level the camera shows the first one
     if (!InitMapView || std::exchange(HasLocateZoneMap, true)) return;
     if (Ptr<QuestJumperController> jumps = QuestJumperController::Current();
         jumps && std::exchange(jumps->JumpRTSNormal, false))

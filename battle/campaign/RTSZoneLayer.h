@@ -1,6 +1,6 @@
 #pragma once
-// The scene of the campaign's map, and what the server says of it. The player comes and goes; the data stay with the layer,
-// and pushes change them in every scene. Other scenes ask by RTSZone.h.
+// The scene of the campaign's map, and its data from the server. The layer keeps the data when the player leaves, and
+// pushes change them in every scene. Other scenes use RTSZone.h.
 
 #include "battle/flow/map/RTSZoneProvider.h"
 #include "scene/core/SceneEntity.h"
@@ -31,7 +31,7 @@ class RTSStrikeBackContainer;
 
 class RTSZoneLayer : public StandaloneSceneLayer<BindingPropertyEntity>, public ISupersetInterface {
 public:
-    static constexpr float MAXCAMERAFOV = 60;  // with which the camera looks at a place of the map
+    static constexpr float MAXCAMERAFOV = 60;  // the camera's field of view when it shows a place of the map
 
     explicit RTSZoneLayer(SceneObjectContext& context);
     ~RTSZoneLayer() override;
@@ -58,20 +58,20 @@ public:
     // ---- the map ----
     Ref<ParticleContainer> Particles;
     Ref<ClimbTowerMap> Map;
-    Ref<UIItem> SingleBubble;             // the one that may be open
+    Ref<UIItem> SingleBubble;             // the open bubble, if any
     ReactiveProperty<Vector3> MapHandle;  // where the ground was touched last
-    bool InitMapView = false;             // the map stands
-    bool HasLocateZoneMap = false;        // the camera was brought to where he has come, in this visit
-    EnumRTSJumperType JumperType{};       // where the next visit begins
-    bool IsJumpeInActivity = false;       // he came by a quest's jump; read by nobody
+    bool InitMapView = false;             // the map is built
+    bool HasLocateZoneMap = false;        // the camera has moved to its start position in this visit
+    EnumRTSJumperType JumperType{};       // where the camera goes at the next visit
+    bool IsJumpeInActivity = false;       // he used a quest's jump; unused
 
     void SendClimbTowerGetInfo();  // after the login, for the city's bubbles
-    void RefreshAllView();         // asks the server for everything, and closes the bubble
+    void RefreshAllView();         // requests all data again, and closes the bubble
     void CloseBubble();
-    // Asks for the defenders of one of its places; the answer leads to the troops, or to see them.
+    // Requests the defenders of a place; the reply opens the selection of troops, or shows the defenders.
     void StartAttack(EnumRTSClimbAttack_Type mode, int32_t id, int32_t pos, EnumRTSGameType type,
                      Callback<> onAnswered = nullptr);
-    void MoveZoneCamera();  // the camera stands: builds the map
+    void MoveZoneCamera();  // called when the camera is ready: builds the map
     void Locate();
     std::string GetHistoryLog() const;  // for developers
 

@@ -1,6 +1,6 @@
 #pragma once
-// The base of what the campaign's layer keeps. The data come at the login and with pushes in every scene, and outlive each
-// visit of the map; they end with the layer.
+// The base class for the data of the campaign's layer. They arrive at the login and by pushes, in every scene. They
+// last as long as the layer, not just for one visit to the map.
 
 #include "scene/properties/processes/BindSetProperty.h"
 
@@ -8,7 +8,7 @@ class RTSZoneLayer;
 
 class ZoneContainer : public Counted, public ISubsetInterface {
 public:
-    Ptr<RTSZoneLayer> ZoneLayer() const { return mZoneLayer; }  // none before the layer stands and after it
+    Ptr<RTSZoneLayer> ZoneLayer() const { return mZoneLayer; }  // none before the layer exists, and after it has ended
     void SetSuperset(Ptr<ISupersetInterface> super) override;
     void ClearOnExiting() override {}
     void ClearOnLeave() override { mZoneLayer = nullptr; }

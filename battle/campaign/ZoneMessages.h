@@ -1,12 +1,12 @@
 #pragma once
-// What the campaign's data tell its map and its windows.
+// Messages from the campaign's data to its map and its windows.
 
 #include "battle/flow/map/ZoneData.h"
 
 struct RTSRefreshMapMessage {
     int32_t ViewType = ALL;  // EnumRTSZoneViewType
 };
-struct RTSRefreshTimeVisibleMessage {};  // shows or hides the panel of the next new levels, in turns
+struct RTSRefreshTimeVisibleMessage {};  // toggles the panel with the time of the next new levels
 struct RTSBoxClearCDMessage {};
 struct RTSStageRefreshMessage {};
 struct StrikeBackRefreshView {};

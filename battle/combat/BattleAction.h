@@ -1,12 +1,12 @@
 #pragma once
-// What units, abilities, weapons, projectiles and effects of a battle do: an object for each deed, which its holder finds
-// by the step that it belongs to. One that is done at once has RunImmediatelyAction, one that goes on has RunAction.
+// The actions of units, abilities, weapons, projectiles and effects in a battle. Each is an object that its owner finds
+// by its step. Immediate actions implement RunImmediatelyAction, continuous ones RunAction.
 //
 //   class RTSShootAction : public AbsAbilityAction {
 //       void RunImmediatelyAction(Ref<RTSActiveEntity> unit, Ref<AbilityProperty> ability) override;
 //   };
 //
-// The tables say which there are; each holder makes its own.
+// Tables list all actions; each owner creates its own ones.
 
 #include <span>
 
@@ -23,7 +23,7 @@ class WeaponProperty;
 template <class... Args>
 class BattleAction : public ActionBaseProperty {
 public:
-    EnumCallProperty OutsideCall;  // how others reach into it while it runs
+    EnumCallProperty OutsideCall;  // lets others influence it while it runs
 
     virtual void OnInitialize() {}  // before each run
     virtual Routine RunAction(Args... args) { co_await Wait::Frame{}; }
@@ -99,8 +99,8 @@ enum class AbilityEffectType {
     CameraQuake
 };
 enum class EffectActionType { Default = -1, TakeEffectOnce, ContinuousEffect, Length };
-// Launcher, receiver and effect. One that goes on may be stopped at any step, as its receiver dies or it begins anew:
-// what it must undo, its routine holds as a Disposable.
+// Launcher, receiver and effect. A continuous action can be stopped at any step, when its receiver dies or it starts
+// again. So its routine must hold whatever it has to undo as a Disposable.
 using AbsEffectAction = BattleAction<Ref<RTSActiveEntity>, Ref<RTSActiveEntity>, Ref<EffectProperty>>;
 using EffectActionRow = BattleActionRow<AbilityEffectType, EffectActionType, AbsEffectAction>;
 std::span<const EffectActionRow> EffectActionRows();

@@ -33,7 +33,7 @@ struct BuffCollector {
     void Add(SkillAddType type, float value) { buffs.push_back({hero.UUID, static_cast<int32_t>(type), value}); }
 };
 
-void PassiveSkills(BuffCollector& to) {  // all but the first, which he releases
+void PassiveSkills(BuffCollector& to) {  // all but the first skill, which is the one that he casts
     const int32_t stage = HeroRankSpec::RankLevel2RankStage(to.hero.RankLevel(), to.hero.RankExp());
     const RefList<RTSSkill>& skills = to.hero.Skill->GetRTSSkill();
     for (size_t i = 1; i < skills.size(); ++i)
@@ -59,7 +59,7 @@ struct RobotWeapon {
     ArmyType army;
     GameEffect life, attack;
 };
-// Two kinds of troops gain only one of the two.
+// Intended: two kinds of troops gain only health or only damage.
 constexpr RobotWeapon ROBOT_WEAPON[] = {
     {ArmyType::ARM_INFANTRY, GameEffect::CRAZY_ROBOT_WEAPON_RTS_INFANTRY_HP_ADD,
      GameEffect::CRAZY_ROBOT_WEAPON_RTS_INFANTRY_DAMAGE_ADD},
@@ -114,7 +114,7 @@ constexpr struct {
     {BuffSource::Maze_Battle_Type, MazeBuffs},
 };
 
-// What makes one of the robot's skills stronger.
+// Buffs that strengthen one skill of the robot each.
 constexpr struct {
     SkillAddType adds;
     EnumBattleBuffType buff;
@@ -129,7 +129,7 @@ constexpr struct {
 
 void BattleBuffContainer::CalculationAllBuffValues(Buffs& buffs, Ptr<HeroCardInfo> hero) const {
     for (const auto& row : SOURCES) buffs[row.source];
-    // A hero with fewer than two skills gains nothing from anywhere.
+    // Intended: a hero with fewer than two skills gets no buffs at all.
     if (!BattleLayer || !hero || !hero->Skill || hero->Skill->GetRTSSkillId().size() < 2) return;
     for (const auto& row : SOURCES) {
         BuffCollector to{BattleLayer->PreparationData(), *hero, buffs[row.source]};
@@ -166,7 +166,7 @@ std::map<SkillAddType, float> BattleBuffContainer::GenerateBuffBuffValues(const 
 void BattleBuffContainer::SetBuffValuesToBattle(const Buffs& buffs) {
     PassiveSkillAdditionContainer& passive = *BattleLayer->PassiveSkillAddition;
     CrazyRobotSkillAdditionContainer& robot = *BattleLayer->CrazyRobotSkillAddition;
-    passive.ClearOnExiting();  // a battle's view may be made twice
+    passive.ClearOnExiting();  // this may be called twice for one battle
     robot.ClearOnExiting();
     for (const auto& row : ROBOT_SKILLS) DefenderBuffs.Remove(row.buff);
 
@@ -182,7 +182,7 @@ void BattleBuffContainer::SetBuffValuesToBattle(const Buffs& buffs) {
                 passive.HpAdd.EnsureGetValue(buff.HeroUuid) += value;
             if (type == Adds::Type_Robot_Attack) robot.AttackAdd += value;
             if (type == Adds::Type_Robot_Hp) robot.HpAdd += value;
-            if (type == Adds::Type_Robot_MoraleGrowUp) robot.MoraleGrowUp += buff.BuffValue;  // likewise
+            if (type == Adds::Type_Robot_MoraleGrowUp) robot.MoraleGrowUp += buff.BuffValue;  // also points
             if (type == Adds::Type_Robot_MoraleCutConsume)
                 BattleLayer->BattleMapArrangement->Morale->SetCutMorale(value);
             for (const auto& row : ROBOT_SKILLS)

@@ -1,6 +1,6 @@
 #pragma once
-// What the player brings into a battle beside his troops: his heroes' passive skills and armbands, research, the robot and
-// events. First it is collected, by where it comes from; then it is given to the battle.
+// The player's buffs in a battle: his heroes' passive skills and armbands, research, the robot and events. They are
+// first collected by source, then applied to the battle.
 
 #include <map>
 
@@ -34,7 +34,7 @@ public:
     using Buffs = std::map<EnumRTSBuffSourceType, std::vector<RTSBuffData>>;
 
     KeyValueProperty<EnumBattleBuffType, float> DefenderBuffs;
-    KeyValueProperty<int32_t, float> DefendersLifeRatio;  // what earlier fights have left of buildings, by their ids
+    KeyValueProperty<int32_t, float> DefendersLifeRatio;  // buildings' health after earlier fights, by their ids
 
     Buffs CalculationAllBuffValues();  // of all who attack
     void CalculationAllBuffValues(Buffs& buffs, Ptr<HeroCardInfo> hero) const;

@@ -1,5 +1,6 @@
 #pragma once
-// What a battle's layer keeps for all its units. A container is made once and emptied between the battles.
+// The base class for data that a battle's layer keeps for all its units. A container is created once and emptied
+// between battles.
 
 #include "scene/properties/processes/BindSetProperty.h"
 

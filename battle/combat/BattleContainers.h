@@ -1,5 +1,5 @@
 #pragma once
-// The smaller things that a battle's layer keeps for all its units.
+// Smaller containers of a battle's layer.
 
 #include <map>
 
@@ -16,12 +16,12 @@ enum class SkillAddType : int32_t;
 
 class BattleUnitConfigContainer : public BattleContainer {
 public:
-    RefList<BattleUnitConfig> DefenderConfigs;      // who stands on the map
+    RefList<BattleUnitConfig> DefenderConfigs;      // the units on the map
     RefList<RTSUnitClusterConfig> AttackerConfigs;  // the player's troops
     RefList<BattleUnitConfig> EditorConfigs;
 };
 
-// What the passive skills of heroes add. His troops' fractions are found by a hero's uuid.
+// The bonuses from heroes' passive skills. A troop's bonus is found by its hero's uuid.
 class PassiveSkillAdditionContainer : public BattleContainer {
 public:
     KeyValueProperty<SkillAddType, float> MoraleGrowUp;
@@ -56,11 +56,11 @@ private:
     DisposableGroup assets;
 };
 
-// Where helicopters drop their troops: beside each other, on the places for troops.
+// The positions where helicopters drop their troops, side by side.
 class RTSTroopGridContainer : public BattleContainer {
 public:
     enum class Direction { Left, Right };
-    std::vector<Rect> RangePoint;  // the places; the map's z is their y
+    std::vector<Rect> RangePoint;  // the areas for troops; y is the map's z
 
     void StartUpdate();
     Vector2 ApplyTroopGrid(const Vector2& grid, Direction direction);  // taken for a while
@@ -70,6 +70,6 @@ private:
     bool ContainPoint(const Vector2& point, Direction direction) const;
     void Tick();
 
-    KeyValueProperty<int64_t, int64_t> appliedGrids;  // until when, in the world's milliseconds
+    KeyValueProperty<int64_t, int64_t> appliedGrids;  // reserved until, in world milliseconds
     SerialDisposable update;
 };

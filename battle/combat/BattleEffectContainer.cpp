@@ -64,7 +64,7 @@ void FillCall(DynamicValueProperty& values, const RTSEffect& config, int32_t lev
 void FillProvocation(DynamicValueProperty& values, const RTSEffect& config, int32_t level) {
     values.SetValue<float>(EffectValueKey::SkillStateDuration,
                            config.GetAmountValueByLevel(1, level, RTS_PROPERTY_TYPE::SKILLSTATE_TIME));
-    // The radius, in hundredths of the scene's unit: RANGERATIO isn't for it.
+    // The radius, in hundredths of a scene unit. Intended: without RANGERATIO.
     values.SetValue<float>(EffectValueKey::SkillStateValue, config.GetAmountValue(0) * 0.01f);
 }
 void FillCountDown(DynamicValueProperty& values, const RTSEffect& config, int32_t level) {
@@ -104,7 +104,7 @@ constexpr EffectKind EFFECT_KINDS[] = {
     {RTS_EFFECT_TYPE::QUAKE, AbilityEffectType::CameraQuake, ActsOn::Launcher, FillQuake},
 };
 
-// Where it acts already, it only lasts longer.
+// If the effect is already active there, only its duration is extended.
 bool Prolong(Ptr<RTSActiveEntity> receiver, Ptr<RTSEffect> config, EnumEffectOutsideCall call) {
     if (!receiver || !config) return false;
     const Ref<EffectProperty> running = receiver->ExclusiveEffects.TryGetValue(config->Effect->id);

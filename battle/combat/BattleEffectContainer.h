@@ -1,8 +1,8 @@
 #pragma once
-// Through it every effect of a battle begins: hits, skills and abilities hand it what the config names, it fills an effect
-// of the right kind and starts it. Ended ones are used again.
+// Starts every effect of a battle. Hits, skills and abilities pass the config's effects; the container fills an effect
+// object of the right kind and starts it. Finished ones are reused.
 //
-// An exclusive effect runs once: where its receiver is under it already, that run lasts longer.
+// An exclusive effect runs only once on a receiver: using it again extends the running one.
 
 #include "battle/combat/BattleAction.h"
 #include "battle/combat/BattleContainer.h"
@@ -12,11 +12,11 @@
 class SkillDescriptionProperty;
 enum class EnumBlockEffectType { BlockMove, BlockAttack };
 
-// What an effect is applied with, and as what type it is stored.
+// The parameters of an effect, with the types in which they are stored.
 enum class EnumRTSEffectValue {
     LifeChangeValue,      // float: life points; damage is negative
     LifeChangeType,       // int32_t, EnumChangeLifeType
-    LifeChangeRatio,      // float: of the most life
+    LifeChangeRatio,      // float: relative to the maximum health
     LifeChangeSplash,     // bool: less at the rim
     EffectRadius,         // float
     EffectConfig,         // Ref<RTSEffect>
@@ -45,7 +45,7 @@ public:
     using Unit = Ptr<RTSActiveEntity>;
     using Description = Ptr<SkillDescriptionProperty>;
 
-    // What a weapon's config names: for a hit (the projectile's own, if it has some), as a shot leaves, and before it.
+    // The effects in a weapon's config: for a hit (or the projectile's own ones), when a shot is fired, and before it.
     void TakeEffect(Unit launcher, Unit receiver, Ptr<ProjectileProperty> projectile, Description description);
     void TakeReadyEffect(Unit launcher, Unit receiver, Ptr<ProjectileProperty> projectile, Description description);
     void TakePrepareEffect(Unit launcher, Unit receiver, Ptr<ProjectileProperty> projectile, Description description);
@@ -76,5 +76,5 @@ private:
     Ref<EffectProperty> TakeInstance(AbilityEffectType type, const Request& request);
 
     BattlePool<AbilityEffectType, EffectProperty> pool;
-    OrderedMap<std::string, Ref<EffectProperty>> exclusiveEffects;  // those that are out, by their ids
+    OrderedMap<std::string, Ref<EffectProperty>> exclusiveEffects;  // the active ones, by their ids
 };

@@ -1,5 +1,5 @@
 #pragma once
-// What a battle uses over and over, by its kind. What came back last goes out first.
+// A pool of reusable objects of a battle, by kind. The last one returned is reused first.
 
 #include "engine/core/OrderedMap.h"
 #include "engine/core/Ref.h"
@@ -7,7 +7,7 @@
 template <class Key, class T>
 class BattlePool {
 public:
-    Ref<T> TakeIdle(const Key& key) {  // none: the caller makes one, and says that it is out
+    Ref<T> TakeIdle(const Key& key) {  // none: the caller creates one, and registers it as in use
         RefList<T>& idle = cached[key];
         if (idle.empty()) return nullptr;
         Ref<T> last = std::move(idle.back());
@@ -17,7 +17,7 @@ public:
     }
     void SetOut(const Ref<T>& one) { out.Set(one.Raw(), one); }
     bool IsOut(const T& one) const { return out.Has(&one); }
-    // False, and nothing happens, for one that isn't out.
+    // Returns false, and does nothing, if the object isn't in use.
     bool Return(const Key& key, const Ref<T>& one) {
         if (!out.Remove(one.Raw())) return false;
         AddIdle(key, one);
@@ -30,7 +30,7 @@ public:
         const RefList<T>* idle = cached.Find(key);
         return idle ? idle->size() : 0;
     }
-    // Takes everything out of the pool: first what is in use, then what is idle.
+    // Removes everything from the pool, and returns first the objects in use, then the idle ones.
     RefList<T> Empty() {
         RefList<T> all;
         for (const auto& [raw, one] : std::exchange(out, {})) all.push_back(one);

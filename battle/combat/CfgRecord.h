@@ -1,6 +1,6 @@
 #pragma once
-// Records of the battle's config (RTSCfgFile.h), for those who only hold them. One stays while somebody does, also when
-// the config is loaded again.
+// Pointers to records of the battle's config (RTSCfgFile.h). A record stays valid while it is held, even if the config
+// is loaded again.
 
 #include <memory>
 

@@ -1,6 +1,6 @@
 #pragma once
 // Shows the particles of a battle or of the campaign's map: hits, deaths, signs on the ground. They are loaded once and
-// used again; what will be needed soon is loaded a few a frame.
+// reused. Those that will be needed soon are preloaded, a few in each frame.
 
 #include <optional>
 
@@ -32,14 +32,15 @@ public:
         std::optional<Vector3> forward;
         Vector3 scale{1, 1, 1};
         float duration = 0;                    // seconds
-        Ptr<IParticleOwnerInterface> owner{};  // with whose death it ends
+        Ptr<IParticleOwnerInterface> owner{};  // the particle ends when it dies
     };
     // While one of the asset plays, the next ones follow a little later, one a frame.
     void PlayParticle(const AssetBundleLocator& bundle, const std::string& asset, const Play& play);
     void PlayParticleAndRemoveLast(const AssetBundleLocator& bundle, const std::string& asset, const Play& play);
     void PlaySingleParticle(const AssetBundleLocator& bundle, const std::string& asset, const Play& play);
 
-    // For those who place one themselves, and give it back. With a request's id it only goes while that one has it.
+    // For callers that position and return the particle themselves. With a request's id it is returned only if that
+    // request still uses it.
     Ref<ParticleIndicator> GetFromCacheOrCreate(const AssetBundleLocator& bundle, const std::string& asset,
                                                 std::optional<Vector3> forward = {});
     void CacheParticle(int32_t id, int32_t requestId);
@@ -71,7 +72,7 @@ private:
     OrderedMap<int32_t, Ref<Particle>> active;
     OrderedMap<std::string, int32_t> activeIds;  // the latest that plays, by asset
     OrderedMap<std::string, DelayPlay> delayed;
-    OrderedMap<std::string, int32_t> preloaded;  // how many were asked for, by asset
+    OrderedMap<std::string, int32_t> preloaded;  // the number requested, by asset
     std::deque<Preload> unitQueue, soldierQueue;
     Ref<ProcessWithKeyProperty> processes = Make<ProcessWithKeyProperty>();
 };

@@ -1,5 +1,5 @@
 #pragma once
-// The projectiles of a battle, which fly again and again.
+// The projectiles of a battle, which are reused.
 
 #include "battle/combat/BattleAction.h"
 #include "battle/combat/BattleContainer.h"

@@ -1,5 +1,5 @@
 #pragma once
-// Finds what the battle's config holds. There is one for the program; it is filled when it is first asked for.
+// Finds records of the battle's config. There is one object for the program, which is filled at its first use.
 
 #include "assets/bundles/AssetPathUtils.h"
 #include "battle/combat/RTSCfgFile.h"
@@ -9,7 +9,7 @@ public:
     static RTSCfgContainers& Get();
 
     bool IsLoaded() const { return !units.empty(); }
-    void LoadFromAssets();  // again, too: earlier records stay with those who hold them
+    void LoadFromAssets();  // can be repeated: earlier records stay valid while they are held
     void OnInitialize(RTSCfgFile cfgFile);
     const RTSCfgFile& CfgFile() const { return *file; }
 
@@ -28,7 +28,7 @@ public:
     AssetPathUtils::AssetName GetCommonEffectNames(int32_t type) const {
         return GetCommonEffectNames(std::to_string(type));
     }
-    float GetSkillValueByLevel(const std::string& skillId, int32_t level) const;  // never negative; 0 for none
+    float GetSkillValueByLevel(const std::string& skillId, int32_t level) const;  // never negative; 0: no such skill
 
 private:
     template <class Record>

@@ -1,6 +1,6 @@
 #pragma once
-// The config of the real-time battle: all units, weapons, effects and skills. It lies in one object of a bundle, and its
-// records name each other by id. RTSCfgContainers finds them; nobody changes one that it has handed out.
+// The config of the real-time battle: all units, weapons, effects and skills. It is one object in a bundle, and its
+// records refer to each other by id. RTSCfgContainers finds them; they must not be changed.
 //
 // Ranges and speeds are in config units: times RANGERATIO they are distances in the scene.
 
@@ -23,7 +23,7 @@ struct RTSCfgLevelValues {
     std::vector<RTSCfgUpgradeValueContainer> valueList;
     void ListFields(Fields& f) { f("valueList", valueList); }
 
-    // Answers false and sets `value` to 0 when the level has none.
+    // Returns false and sets `value` to 0 if there is no value for the level.
     bool GetValue(RTS_PROPERTY_TYPE type, int32_t level, float& value) const;
     std::vector<float>& EnsureGetUpgrades(RTS_PROPERTY_TYPE type);
 };
@@ -43,7 +43,7 @@ struct RTSCfgDisplay {
     void ListFields(Fields& f) { f("displayType", displayType)("displayId", displayId); }
 };
 
-struct RTSUnitProfile {  // what a unit fights with, as far as the config has it
+struct RTSUnitProfile {  // a unit's weapon, effects and passive ability, as far as the config has them
     CfgRecord<RTSCfgWeapon> weapon;
     CfgRecord<RTSCfgUnit> projectile;
     RefList<RTSEffect> effects, readyEffects, prepareEffects;
@@ -64,7 +64,7 @@ struct RTSCfgUnit {
     std::vector<std::string> abilities;  // the first one counts
     RTS_UNIT_TYPE UnitType{};
     std::string bundleName, assetName;  // its model
-    bool isFlyUnit = false;             // a hero's troop of these is flown in
+    bool isFlyUnit = false;             // a hero's troop of this kind arrives by air
     std::vector<std::string> upgradeId;
     std::vector<int32_t> upgradePos;
     RTS_UPGRADE_LEVEL_TYPE levelType{};
@@ -107,12 +107,12 @@ struct RTSCfgWeapon {
 };
 
 struct RTSCfgEffect {
-    std::string id;  // "skill", "damage" and "flag" in it say what it is
+    std::string id;  // "skill", "damage" and "flag" in it indicate its purpose
     RTS_EFFECT_TYPE type{};
     uint32_t targetStaticAttributeRequiredFilter = 0, targetStaticAttributeExcludedFilter = 0;
     uint32_t targetDynamicAttributeFilter = 0;
     std::vector<float> amounts;
-    std::vector<std::string> params;    // those that name effects are its children
+    std::vector<std::string> params;    // effect ids in it refer to child effects
     std::string bundleName, assetName;  // its particle
     std::string relativeEffect;         // what a skill launches after it
     std::vector<std::string> upgradeId;
@@ -120,10 +120,10 @@ struct RTSCfgEffect {
     RTS_UPGRADE_LEVEL_TYPE levelType{};
     RTSCfgLevelValues upgrades;
     EnumEffectReplaceIndex replaceIndex{};
-    bool exclusive = false;  // all its uses share one run
+    bool exclusive = false;  // can be active only once
     void ListFields(Fields& f);
 
-    // 0 and the empty text for an index that it doesn't have.
+    // Return 0 and an empty text for an unknown index.
     float GetAmountValue(int32_t index) const;
     std::string GetParamValue(int32_t index) const;
     EnumEffectTriggerTarget GetTriggerTarget() const;
@@ -143,7 +143,7 @@ struct RTSCfgPassiveAbility {
     RefList<RTSEffect> GetPassiveAbilityEffect(const RTSCfgContainers& configs) const;
 };
 
-// Where the values of a skill by its level stand.
+// Says which value of an effect grows with the level of a skill.
 struct RTSCfgUpgrade {
     std::string id;
     std::string UpgradeId;  // an effect
@@ -164,13 +164,13 @@ struct RTSCfgFile {
     }
 };
 
-class RTSConfigContainer : public Component {  // the object of the bundle bears it
+class RTSConfigContainer : public Component {  // the component that holds the config in the bundle
 public:
     RTSCfgFile RTSConfig;
     void ListFields(Fields& f) override { f("RTSConfig", RTSConfig); }
 };
 
-// What a hero, the robot or an event adds to a fight: percents, by the numbers of SkillAddType.
+// A bonus from a hero, the robot or an event, in percent; SkillType is a SkillAddType.
 struct RTSBuffData {
     std::string HeroUuid;
     int32_t SkillType = 0;

@@ -1,5 +1,5 @@
 #pragma once
-// The kinds and options of the battle's config. Their numbers are stored, and count as much as the names do.
+// The kinds and options in the battle's config. The configs store their numbers, and some their names: change neither.
 
 #include "engine/core/Enum.h"
 
@@ -91,7 +91,7 @@ NAMED_ENUM(EnumEffectReplaceIndex, None, Assembly_To_Entity)
 NAMED_ENUM(RTS_UNIT_EVENT, ENTER_BATTLE = 1, DIE, ATTACK, FIRE, DESTROY, GROUP_LIFE_RATE_LESS, GROUP_LIFE_RATE_MORE,
            POWER_RATE_LESS, POWER_RATE_MORE, START_BATTLE)
 
-// What a table of values by level is a table of.
+// The property that a table of values by level describes.
 NAMED_ENUM(RTS_PROPERTY_TYPE, DAMAGE = 1, WEAPON_SPEED, WEAPON_RANGE, MOVE_SPEED, SIGHT, LIFE, ENERGY, STORAGE,
            FOOD_GROUND, FOOD_AIR, REPAIRTIME, PRODUCE, CYCLETIME, SPLASH, RATE, MAXCOUNT, COST_TIME, COST_MONEY,
            COST_METAL, COST_OIL, COST_URANIUM, COST_METAL_COIN, COST_WOOD, COST_STONE, COST_BRONZE, PROJECTILE_COUNT,

@@ -73,7 +73,7 @@ void SkillContainer::AddSkill(int32_t skillId, float skillValue, Ptr<RTSVirtualH
 
 void SkillContainer::AddFollowingSkill(const RTSCfgEffect& effect, Ptr<RTSVirtualHeroEntity> hero) {
     const CfgRecord<RTSCfgEffect> following = RTSCfgContainers::Get().GetEffect(effect.relativeEffect);
-    // What an effect has launched is kept by its weapon, what follows a skill by its effect.
+    // spawnedSkills holds skills started by an effect by their weapon's id, and follow-up skills by their effect's id.
     if (!following || spawnedSkills.Has(following->GetParamValue(0))) return;
     const Unit entity =
         CreateSkillEntity(following->GetParamValue(0), hero, /*skillId=*/1, WeaponType::SkillProjectile);
@@ -89,7 +89,7 @@ Ref<RTSActiveEntity> SkillContainer::CreateSkillEntity(const std::string& weapon
     if (!weapon) return nullptr;
     const Unit entity = BattleLayer->EntityMgr().CreateEntity<RTSActiveEntity>();
     UnitData& data = entity->SelfData();
-    data.UnitConfig = Make<BattleUnitConfig>();  // it attacks
+    data.UnitConfig = Make<BattleUnitConfig>();  // the default: an attacker's
     data.UnitWeapon = weapon;
     data.UnitProjectile = configs.GetUnit(weapon->projectileId);
     data.UnitWeaponEffects = RTSEffect::ListOf(weapon->effects, configs);
@@ -144,7 +144,7 @@ void SkillContainer::Launch(RTSActiveEntity& entity, const Vector3& position) {
 void SkillContainer::OnSelectedSkill(int32_t skillId) {
     if (skillId < 0) return;
     selectedSkillId = skillId;
-    const bool onlyGround = skillId == RTS_MOVE_SKILL;  // a tap on a unit goes to that unit
+    const bool onlyGround = skillId == RTS_MOVE_SKILL;  // a tap on a unit is sent to the unit instead
     const Callback<Place> ground(this, &SkillContainer::GroundClicked);
     OnEntityClick = {this,
                      onlyGround ? &SkillContainer::EntityClicked : &SkillContainer::EntityClickedWithoutGroundClicked};
@@ -206,7 +206,7 @@ void SkillContainer::ReleaseSkill(Ptr<RTSActiveEntity> target, Place position) {
     battle.AfterCastSkill.Invoke(selectedSkillId);
 }
 
-// A tap on a unit often meets the ground just behind it, as the camera sees it.
+// From the camera's view, a tap on a unit often hits the ground just behind it.
 SkillContainer::Place SkillContainer::SnapToClicked(Place position) const {
     if (!clickEntity) return position;
     const Vector3 unit = clickEntity->GetColliderPosition();
@@ -236,7 +236,7 @@ void SkillContainer::ReleaseSkillByItself(RTSActiveEntity& entity, Ptr<RTSActive
             position ? EnumSkillAttackTarget::Position : EnumSkillAttackTarget::Entity));
 }
 
-// He fires it like his own weapon. Not while he still carries out another one.
+// The hero fires it like his own weapon. Fails while he is still carrying out another skill.
 bool SkillContainer::ReleaseSkillByHero(RTSActiveEntity& entity, Ptr<RTSActiveEntity> target, const Place& position,
                                         RTSActiveEntity& hero) {
     if (hero.InEntityState(BattleEntityStateType::SkillState_Flag) || (!position && !target)) return false;

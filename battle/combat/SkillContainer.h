@@ -1,5 +1,5 @@
 #pragma once
-// The player's skills in a battle. Each is a unit that nobody sees: it carries the skill's weapon, and fires it where the
+// The player's skills in a battle. Each is an invisible unit that carries the skill's weapon and fires it where the
 // player taps.
 
 #include <optional>
@@ -23,7 +23,7 @@ public:
 
     static Ptr<SkillContainer> OfScene();  // of the real-time battle layer
 
-    // What a tap means while a skill is chosen. Units and the ground call them.
+    // What a tap does while a skill is selected. Units and the ground call these.
     Callback<Ptr<RTSActiveEntity>> OnEntityClick;
     Callback<Place> OnGroundClick, OnAnyClick;
     void OnPostClick(Place position);
@@ -41,7 +41,7 @@ public:
     void LaunchSpawnSkill(const std::string& name, const Vector3& position);
     void AddSpawnedSkillAndLaunch(const std::string& weaponName, Ptr<RTSActiveEntity> parentSkill);
 
-    // While it is dragged: what is shown at the finger, and which enemies flash.
+    // While a skill is dragged: the picture at the finger, and the enemies that flash.
     AssetPathUtils::AssetName GetDragIndicatorResourceNames(int32_t skillId) const;
     void CheckDamageSkill(const Vector3& position);
 
@@ -72,7 +72,7 @@ private:
     OrderedMap<int32_t, Ref<RTSActiveEntity>> skills;
     OrderedMap<int32_t, float> skillValues;
     OrderedMap<std::string, Ref<RTSActiveEntity>> spawnedSkills;
-    Ref<UnitList> attackers;  // as they were when the last skill was released
+    Ref<UnitList> attackers;  // those alive when the last skill was released
     Ref<RTSActiveEntity> clickEntity;
     bool groundClicked = false;
 };

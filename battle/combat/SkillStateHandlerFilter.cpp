@@ -11,7 +11,7 @@ struct SkillStateRow {
     EnumRTSSkillState state;
     Realised as;
     AbilityEffectType effect;
-    int32_t amount = 4;  // the rate's, or that of each tick
+    int32_t amount = 4;  // the index of the amount that holds the rate, or the change per tick
     RTS_PROPERTY_TYPE rateByLevel{};
     EnumBlockEffectType block{};
 };
@@ -26,7 +26,7 @@ constexpr SkillStateRow SKILL_STATES[] = {
      RTS_PROPERTY_TYPE::SKILLSTATE_RATE_ARMOR},
     {SkillState::SKILL_STATE_MOVE_SPEED_RATE, Realised::Ratio, StateEffect::ChangeMoveSpeed, 4,
      RTS_PROPERTY_TYPE::MOVE_SPEED},
-    {SkillState::SKILL_STATE_ATTACK_SPEED_RATE, Realised::Ratio, StateEffect::ChangeAttackSpeed, 3},  // not 4
+    {SkillState::SKILL_STATE_ATTACK_SPEED_RATE, Realised::Ratio, StateEffect::ChangeAttackSpeed, 3},  // intended: not 4
     {SkillState::SKILL_STATE_DAMAGE_RATE, Realised::Ratio, StateEffect::ChangeAttackDamage, 4,
      RTS_PROPERTY_TYPE::DAMAGE},
     {SkillState::SKILL_STATE_ATTACK_RANGE_RATE, Realised::Ratio, StateEffect::ChangeAttackRange, 4},
@@ -47,7 +47,7 @@ constexpr SkillStateRow SKILL_STATES[] = {
     {SkillState::SKILL_STATE_HP, Realised::Life, StateEffect::ChangeLifeContinuously, 4, RTS_PROPERTY_TYPE::DAMAGE},
 };
 
-// An order to troops is over: they choose their targets themselves again.
+// Ends an order to troops: they choose their targets themselves again.
 void EndOrders(const RTSActiveEntity& launcher) {
     launcher.BattleLayer()->VirtualHeroSubsets->Foreach(
         [](RTSVirtualHeroEntity& hero) { hero.RemoveSoldierSkillStateFlag(); });

@@ -1,5 +1,5 @@
 #pragma once
-// What the states that skills add to units and take from them mean. Those without a line in its table do nothing.
+// The effects of the states that skills add to units or remove. States without a row in its table have no effect.
 
 #include "battle/combat/BattleAction.h"
 #include "battle/combat/effects/RTSEffect.h"

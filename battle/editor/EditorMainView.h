@@ -1,5 +1,5 @@
 #pragma once
-// What lies over the map of the battle editor (RTSEditorProvider.h). The battle's view holds it in place of its own controls:
+// The controls of the battle editor (RTSEditorProvider.h). The battle's view shows them instead of its own controls:
 //
 //   if (gameType == EnumRTSGameType::RTS_Editor) AddSubitemToNode<EditorMainView>(mBattleUiNode);
 
@@ -28,7 +28,7 @@ private:
     void OnClickRemoveUnit();
     Ref<BattleUnitConfig> SelectedUnit() const;
 
-    std::map<EnumEditorViewType, Ref<EditorRecordView>> mEditorViews;  // each made when it is first asked for
+    std::map<EnumEditorViewType, Ref<EditorRecordView>> mEditorViews;  // each is created when first opened
     int32_t mSelectUnitId = -1, mSelectUnitEntityId = -1;
     Ref<Node> mCenterNode, mBottomNode;
 };

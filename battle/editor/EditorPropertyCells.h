@@ -1,5 +1,5 @@
 #pragma once
-// The rows in which the battle editor shows its models, and the windows that change those that aren't typed.
+// The rows in which the battle editor shows its models, and the windows for values that aren't typed.
 
 #include "battle/editor/EditorPropertyModels.h"
 #include "ui/core/UIObject.h"

@@ -142,7 +142,7 @@ Ref<IPropertyModel> CreatePropertyModel_Field(const std::string& name, const Fie
 
 // ---- the windows of the map ----
 
-// The model keeps the placement that it writes to.
+// The model keeps the placement alive, as it writes to it.
 Ref<IPropertyModel> CreatePropertyModel_EditorUnit(const Ref<BattleUnitConfig>& placement) {
     if (!placement) return CreatePropertyModel_Class("", {});
     const auto number = [&placement](const char* name, int32_t BattleUnitConfig::* member) {

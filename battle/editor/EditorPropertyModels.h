@@ -1,5 +1,6 @@
 #pragma once
-// What the battle editor shows and changes. Each value is a model: a name, its text, and what writes that back.
+// The values that the battle editor shows and changes. Each is a model with a name, a text, and a function that stores
+// the text.
 
 #include "engine/core/Callback.h"
 #include "engine/object/Fields.h"
@@ -13,13 +14,13 @@ public:
     EnumEditorProperty Type{};
     std::string Name, Value;
     Callback<Ptr<IPropertyModel>> SaveAction;
-    RefList<IPropertyModel> List;  // of a list its elements or choices, of a class its rows
-    bool CanEditor = false;        // a list whose elements are typed; otherwise one of them is chosen
-    bool CanChoose = false;        // a line that is pressed
+    RefList<IPropertyModel> List;  // a list's elements or choices, or a class's rows
+    bool CanEditor = false;        // true: a list with elements to type; false: one to choose from
+    bool CanChoose = false;        // true: a row that can be pressed
 
     void SetValue(std::string value);  // and saves it
     std::vector<std::string> ExtraListValue() const;
-    void Refresh();  // a list whose elements are typed shows the first one
+    void Refresh();  // typed lists show their first element
 };
 
 namespace EditorPropertyModelFactory {

@@ -97,7 +97,7 @@ Field RecordsOf(const EditorRecordKind& kind) {
     return *FieldList(RTSEditorProvider::InitCfgFile()).Find(kind.records);
 }
 
-// "life.lifeMax" of a record.
+// Finds a field of a record by a path such as "life.lifeMax".
 Field FieldAt(void* record, const FieldType& type, std::string_view path) {
     FieldList members;
     type.list(record, members);
@@ -127,7 +127,7 @@ private:
 
 }  // namespace
 
-// Moves the camera before which the model stands.
+// Moves the camera that shows the model.
 class EditorRTSOperateCamera : public UIItem {
 public:
     EditorRTSOperateCamera() { SetAsset("rts/prefab/editor/editorrtsoperatecamera.assetbundle"); }
@@ -216,7 +216,7 @@ void EditorRecordView::OnInitializeComponent() {
     RefreshSelectAssembleView();
 }
 
-// Another view may have changed records that these rows write to.
+// Another view may have changed the records behind these rows.
 void EditorRecordView::OnShow() {
     UIItem::OnShow();
     if (mShown >= 0) ShowPropertyView(mShown);
@@ -272,7 +272,7 @@ void EditorRecordView::ShowPropertyView(int32_t index) {
     Refresh3DView();
 }
 
-// A unit has its own; those of an upgrade are its effect's.
+// A unit's own values, or those of an upgrade's effect.
 void EditorRecordView::AddLevelValues(RefList<IPropertyModel>& rows) {
     RTSCfgLevelValues* values = nullptr;
     if (mKind.type == EnumEditorViewType::Unit) values = &static_cast<RTSCfgUnit*>(Record(mShown))->upgrades;
@@ -324,7 +324,7 @@ void EditorRecordView::OnClickDel() {
     EditorRTSModifyProperty::Open(mKind.deleting, {this, &EditorRecordView::DeleteRecord});
 }
 
-// The copy stands before its source.
+// The copy is inserted before the original.
 void EditorRecordView::CopyRecord(const std::string& id) {
     const int32_t index = IndexOf(id);
     if (index < 0) return UIManager::CreateToast("创建失败！");

@@ -25,7 +25,7 @@ Slot<Edited> edited;
 
 std::string Folder() { return Files::DataFolder() + "/Editor_Export/"; }
 
-// As the reply to the attack on a level, which nobody has asked for.
+// Passes the map to the battle as if it were the server's reply to an attack.
 void HandOver(const std::string& map, EnumRTSClimbAttack_Type attackType, EnumRTSGameType gameType) {
     constexpr int32_t level = 101;
     SFSObject reply;

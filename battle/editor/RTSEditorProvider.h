@@ -1,6 +1,6 @@
 #pragma once
-// The battle editor: a battle in which records of the config are changed and units are placed on the map. Nothing of it goes
-// to the server. Texts that stand in its code are Chinese, and aren't translated.
+// The battle editor: a battle in which config records are changed and units are placed on the map. It sends nothing to
+// the server. The texts in its code are Chinese and aren't translated.
 //
 //   RTSEditorProvider::Open();
 
@@ -12,16 +12,16 @@ namespace RTSEditorProvider {
 
 void Open();
 
-// The records as they are edited. They last until the program ends; battles know them once they are applied.
+// The edited records. They last until the program ends; battles use them only after they have been applied.
 RTSCfgFile& InitCfgFile();
 void ApplyCfgFile();
-void SaveRTSCfgFile();  // only says that this can't be done here
+void SaveRTSCfgFile();  // not available here: only shows a message
 
 // ---- the map: its ground and who stands on it, as the server sends it ----
 std::string GetMapJson();
-std::string& MapCfgFileName();      // under which it is saved
-std::string& ReadMapCfgFileName();  // and from which it is loaded
-void SaveMapCfgFile();              // both ask first
+std::string& MapCfgFileName();      // for saving
+std::string& ReadMapCfgFileName();  // for loading
+void SaveMapCfgFile();              // these two ask for confirmation
 void ReLoadMapCfgFile();
 
 void StartPreBattle();  // a fight on this map, with these records

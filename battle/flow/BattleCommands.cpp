@@ -29,7 +29,7 @@ void RTSClimbAttackCmd::OnConstructBody(SFSObject& body) {
     body.PutInt("id", Level);
     body.PutInt("pos", Pos);
     const EnumRTSGameLevelValue type = BattleGames::Of(GameType).serverType;
-    // In a joint attack only the start of the fight and its result tell the type.
+    // For joint attacks only the start of the fight and its result contain the type.
     if (type != EnumRTSGameLevelValue::None && GameType != EnumRTSGameType::RTS_JOINT_ATTACK)
         body.PutInt("type", static_cast<int32_t>(type));
     if (GameType == EnumRTSGameType::RTS_ACTIVITY_NEWYEAR && !Uuid.empty()) body.PutUtfString("uuid", Uuid);
@@ -57,7 +57,7 @@ void RTSClimbTowerStartFightCmd::PrepareHeroAndSoldier(const BattleUnitConfigCon
         heroes.push_back(config->CfgHeroUid);
         Ptr<HeroCardInfo> hero = system ? system->HeroListManager.GetHeroByUUID(config->CfgHeroUid) : nullptr;
         if (!hero || !hero->Skill) continue;
-        // Of heroes with the same troops, the last one tells how many.
+        // Intended: if heroes have the same troops, only the last one's number counts.
         soldiers.PutInt(std::to_string(hero->Skill->GetHeroRTSTroopId()), hero->Skill->GetHeroRTSTroopLeadership());
     }
 }

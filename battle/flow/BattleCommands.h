@@ -9,8 +9,8 @@
 
 class BattleUnitConfigContainer;
 
-// Asks for a level's defenders. Each handler may end the chain by answering false; the final action runs in any case
-// but an error.
+// Requests a level's defenders. Each handler can end the chain by returning false. The final action always runs, except
+// after an error.
 class RTSClimbAttackCmd : public SFSCommand {
 public:
     using Handler = Function<bool, SFSObject, Ptr<RTSClimbAttackCmd>>;
@@ -22,7 +22,7 @@ public:
 
     int32_t Level, Pos;
     EnumRTSGameType GameType;
-    std::string Uuid;  // what a new year's battle attacks
+    std::string Uuid;  // the target, in the new year event's battles
 
     void OnConstructBody(SFSObject& body) override;
 
@@ -34,7 +34,7 @@ private:
     FinalAction mFinalAction;
 };
 
-// Tells with whom he begins the fight.
+// Tells the server with which heroes the fight begins.
 class RTSClimbTowerStartFightCmd : public SFSCommand {
 public:
     RTSClimbTowerStartFightCmd(int32_t id, int32_t pos);
@@ -47,10 +47,10 @@ public:
 private:
     int32_t id, pos;
     std::vector<std::string> heroes;
-    SFSObject soldiers;  // by troop, how many
+    SFSObject soldiers;  // numbers by troop
 };
 
-// Where the buildings of his resource level stand now.
+// The current positions of the buildings in his resource level.
 class RTSResBuildingPlaceCmd : public SFSCommand {
 public:
     explicit RTSResBuildingPlaceCmd(int32_t pos);

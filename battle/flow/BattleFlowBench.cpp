@@ -1,6 +1,6 @@
-// A frame of a running fight, without its picture: so many soldiers against sixty defenders, none of whom falls. It may take
-// 2.5 ms with 400 and grows with their number. The peer is one plain loop that moves as many points and finds for each the
-// nearest foe.
+// Measures a frame of a running fight without drawing: N soldiers against sixty defenders, none of whom die. It may
+// take 2.5 ms with 400 soldiers, and grows with their number. The peer is a plain loop that moves the same number of
+// points and finds the nearest enemy for each.
 
 #include <benchmark/benchmark.h>
 
@@ -57,7 +57,7 @@ struct GameInBattle : GameAtHome {
     }
 };
 
-// Twenty seconds: they come, and fight for most of the time.
+// Measures twenty seconds: the soldiers arrive, then fight for most of the time.
 void AFightsFrame(benchmark::State& state) {
     const auto soldiers = static_cast<size_t>(state.range(0));
     GameInBattle game(static_cast<int32_t>(soldiers));

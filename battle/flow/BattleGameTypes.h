@@ -1,5 +1,5 @@
 #pragma once
-// The kinds of real-time battle, the ways of entering one, and what each kind changes.
+// The kinds of real-time battles, how they are entered, and their grounds.
 
 #include <string>
 
@@ -23,7 +23,7 @@ enum class EnumRTSGameType {
     RTS_Enemy_Battle = 16,
     RTS_Maze_Battle = 17,
     RTS_Editor = 18,
-    RTS_PreBattle = 19,  // a fight that tries out what is edited; the way into it leads through the city
+    RTS_PreBattle = 19,  // a test fight of the editor; it is entered by way of the city
 };
 
 enum class EnumRTSClimbAttack_Type {
@@ -36,7 +36,7 @@ enum class EnumRTSClimbAttack_Type {
     ShowBattle = 6,
 };
 
-// What the server calls a kind of battle.
+// The server's numbers for the kinds of battles.
 enum class EnumRTSGameLevelValue {
     None = -1,
     RTS_RES_LEVEL_TYPE = 5,
@@ -50,7 +50,7 @@ enum class EnumRTSGameLevelValue {
 };
 
 enum class EnumRtsBackgroundName {
-    ShaFa = 0,  // a sofa. Always there; the others are downloaded
+    ShaFa = 0,  // a sofa. Ships with the client; the others are downloaded
     ChuFang,    // a kitchen
     BingXiang,  // a fridge
     YuShi,      // a bathroom

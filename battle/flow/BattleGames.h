@@ -1,5 +1,5 @@
 #pragma once
-// What each kind of battle changes, a row for each.
+// The differences between the kinds of battles, a row for each.
 
 #include "battle/flow/BattleGameTypes.h"
 #include "scene/core/SceneTypes.h"
@@ -7,7 +7,7 @@
 // What its result tells besides level and place.
 enum BattleResultKey {
     RobotKey = 1,
-    DamagedKey = 2,  // what is left of the defenders
+    DamagedKey = 2,  // the defenders' remaining health
     HeroesKey = 4,   // his losses
     NewYearKeys = 8,
     StarKeys = 16,
@@ -17,17 +17,17 @@ enum BattleResultKey {
 struct BattleGame {
     EnumRTSGameType type;
     EnumRTSGameLevelValue serverType;
-    const char* resultCommand;  // none: the server is told nothing
+    const char* resultCommand;  // none: the result isn't sent
     int32_t resultKeys;
     const char* music = "bgm_battle";
     SceneType wayBack = SceneType::RTSZone;
     int32_t mapSize = 45;
-    bool endCounts = false;  // he did damage: when it ends by itself, he has won
+    bool endCounts = false;  // any damage counts: he wins even if the time runs out or his troops die
 };
 
 namespace BattleGames {
 
-constexpr int32_t LevelOffset = 100;  // results and starts count levels from there
+constexpr int32_t LevelOffset = 100;  // subtracted from level numbers in results and starts
 constexpr float ResultPatience = 60;  // seconds
 
 const BattleGame& Of(EnumRTSGameType type);

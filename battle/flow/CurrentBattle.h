@@ -1,6 +1,6 @@
 #pragma once
-// For the scenes around a battle and for the tutorial, which ask without its layer at hand. Without one, they hear what a
-// battle answers that hasn't begun.
+// Access to the battle for other scenes and the tutorial, without its layer. If there is no layer, the results are
+// those of a battle that hasn't begun.
 
 #include "battle/flow/BattleGameTypes.h"
 #include "engine/core/Callback.h"
@@ -13,7 +13,7 @@ enum class EnumUnitForce;
 
 struct RTSNamedEntity {
     Ref<Node> Object;
-    Callback<> OnClick;  // none for what takes no taps
+    Callback<> OnClick;  // none if it can't be tapped
 };
 
 namespace CurrentBattle {
@@ -32,7 +32,7 @@ RTSNamedEntity FindEntity(const Function<bool, std::string>& hasName);
 void AnimationStartBattle();
 void SilentDownloadRtsAsset_EndGuide();
 void SetLifeShieldEffectRatio(EnumUnitForce force, float ratio);  // of each such unit
-// As the reply to a climb attack on the campaign; its type is none before it, and an attack after.
+// Handles `data` like the reply to an attack in the campaign: with the attack type None, which then becomes Attack.
 void OnResponseClimbAttack(const SFSObject& data, int32_t id, int32_t pos);
 void SetOnlyAttacker(Ptr<HeroCardInfo> hero);
 void PrepareMap();

@@ -72,7 +72,7 @@ std::map<SkillAddType, float> RTSBattleLayer::GetBuffByArmyType(ArmyType armyTyp
         AttributeType attribute;
         SkillAddType adds;
     } rows[] = {
-        // helicopters (ARM_ARCHER) hit harder, all others live longer
+        // helicopters (ARM_ARCHER) get more damage, all others more health
         {ArmyType::ARM_INFANTRY, AttributeType::RTS_INFANTRY_HP_UP, SkillAddType::Type_RTS_Hp_Add},
         {ArmyType::ARM_CAVALRY, AttributeType::RTS_CAVALRY_HP_UP, SkillAddType::Type_RTS_Hp_Add},
         {ArmyType::ARM_ARCHER, AttributeType::RTS_ARCHER_DAMAGE_UP, SkillAddType::Type_RTS_Attack_Add},
@@ -179,7 +179,7 @@ Routine RTSBattleLayer::OnPostEnter(SceneType, SceneType) {
     co_await Wait::Seconds{opening};
 }
 
-// No view of another scene lies under the battle's own.
+// Hides the views of other scenes under the battle's own view.
 void RTSBattleLayer::ShowHudOnly() { UIManager::Instance().ReorderCanvas(ViewLayer::Hud); }
 
 // ---- leaving ----

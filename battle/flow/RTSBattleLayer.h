@@ -1,5 +1,5 @@
 #pragma once
-// The scene of a real-time battle. One layer serves battle after battle: what it keeps is emptied between them.
+// The scene of a real-time battle. The same layer is used for all battles: its data are cleared between them.
 
 #include <map>
 #include <optional>
@@ -47,8 +47,8 @@ public:
     static Ptr<RTSBattleLayer> Find();              // none before the login
     Ptr<RoutineObjectProperty> GetRoutine() const;  // that of its scene
 
-    EnumRTSGameType GameType = EnumRTSGameType::None;     // of the battle that is in it
-    EnumRTSGameType PreGameType = EnumRTSGameType::None;  // and of the one before
+    EnumRTSGameType GameType = EnumRTSGameType::None;     // the current battle's
+    EnumRTSGameType PreGameType = EnumRTSGameType::None;  // the previous battle's
 
     // ---- what a battle consists of ----
     Ref<::BattleMapArrangement> BattleMapArrangement;
@@ -63,7 +63,7 @@ public:
     Ref<PassiveSkillAdditionContainer> PassiveSkillAddition;
     Ref<CrazyRobotSkillAdditionContainer> CrazyRobotSkillAddition;
     Ref<RTSTroopGridContainer> TroopGridContainer;
-    BattleMapPreparationData& PreparationData() const;  // the arrangement's
+    BattleMapPreparationData& PreparationData() const;  // those of the arrangement
 
     // ---- who stands in it ----
     Subsets<RTSActiveEntity> ActiveSubsets;
@@ -73,17 +73,17 @@ public:
 
     Ref<EventRelativeProperty> GroundInputEventRelative;  // taps on the places for troops
     DynamicValueProperty BattleValue;                     // by EnumBattleValue
-    std::optional<Vector3> ClickPostion;                  // of the tap on a unit that is being handled
-    Ref<UIItem> SingleBubble;                             // the one that may be open
+    std::optional<Vector3> ClickPostion;                  // where a unit was tapped, while that tap is being handled
+    Ref<UIItem> SingleBubble;                             // the open bubble, if any
 
-    // What research gives a hero's troops: both keys, in percent.
+    // Bonuses from research for a hero's troops; always contains both keys, in percent.
     static std::map<SkillAddType, float> GetBuffByArmyType(ArmyType armyType);
 
     void ClearContainer();
 
     bool IsEnteredAgain() const override;
     void AfterLogin(SceneType type) override;
-    void OnUpdate() override {}  // units and clocks run by routines of their own
+    void OnUpdate() override {}  // nothing: units and clocks have routines of their own
     void OnLeave() override;
     void ListenToTouch(SingleTouchInputHandlerProperty& press) override;
     Routine OnPreEnter(SceneType from, SceneType to) override;

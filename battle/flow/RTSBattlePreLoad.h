@@ -1,5 +1,5 @@
 #pragma once
-// Loads what the first shots of a battle need, a little in each frame, so that none of them stalls.
+// Preloads the assets for the first shots of a battle, a few in each frame, so that they don't cause delays.
 
 #include "engine/core/Disposable.h"
 #include "engine/time/Routine.h"

@@ -1,5 +1,5 @@
 #pragma once
-// What the server calls the requests and pushes of real-time battles and their campaign.
+// The names of the requests and pushes for real-time battles and their campaign.
 
 namespace RTSCommandString {
 

@@ -1,5 +1,5 @@
 #pragma once
-// What skills are paid with.
+// Morale: the points that skills cost.
 
 #include "engine/reactive/ReactiveProperty.h"
 #include "scene/properties/processes/ProcessProperty.h"
@@ -13,8 +13,8 @@ public:
     static constexpr float MAX_RTS_MP = 999999;
 
     ReactiveProperty<float> MoraleShowValue{0};  // the current morale
-    ReactiveProperty<float> mCutMorale{0};       // by how much skills are cheaper
-    float InitMoraleValue = 0;                   // what his buffs gave him at the start
+    ReactiveProperty<float> mCutMorale{0};       // makes skills cheaper; 0.5: costs are divided by 1.5
+    float InitMoraleValue = 0;                   // at the start, with his bonuses
 
     float MorlaeSecNum() const { return MoraleShowValue.Value(); }
     void SetMorlaeSecNum(float value) { MoraleShowValue.SetValue(value); }

@@ -85,7 +85,7 @@ Routine RTSReferee::Countdown() {
             OnBaseStationDead();
             co_return;
         }
-        BattleStarNum();  // tells who watches the stars
+        BattleStarNum();  // only to notify the observers of the stars
     }
     OnBattleFailed();
 }
@@ -98,7 +98,7 @@ static bool HasLost(const EntitySubsetsProperty<BindingPropertyEntity, Commander
 
 bool RTSReferee::AllHeroesDead() const { return HasLost(*mBattleLayer->VirtualHeroSubsets); }
 
-// Always false in battles for buildings: they aren't won by beating the squads.
+// Only for battles against squads. Others are won by destroying the base.
 bool RTSReferee::AllEnemiesDead() const {
     const Game game = mBattleLayer->PreparationData().GameType;
     const bool counts = game == Game::RTS_Enemy_Battle || game == Game::RTS_Maze_Battle ||
@@ -153,7 +153,7 @@ void RTSReferee::StopUnits() {
 // ---- what the server hears of every battle ----
 
 void RTSReferee::ParseAttackResult(RTSFightResultCmd& command) {
-    constexpr int32_t beginnersLevel = 1;  // the troops of which aren't counted
+    constexpr int32_t beginnersLevel = 1;  // intended: its soldiers aren't reported
     BattleMapArrangement& arrangement = *mBattleLayer->BattleMapArrangement;
     const BattleMapPreparationData& data = *arrangement.PreparationData;
     command.Win = bBattleSuccessful;

@@ -1,5 +1,5 @@
 #pragma once
-// Decides when a battle ends, and how: by its clock, by who has fallen, or because the player gives up.
+// Decides when and how a battle ends: by time, by losses, or because the player gives up.
 
 #include "engine/reactive/ReactiveProperty.h"
 #include "scene/properties/processes/ProcessProperty.h"
@@ -19,7 +19,7 @@ public:
     const Ref<UnitList> AllDefenders;                  // who lived when the battle began
     Ref<UnitList> FindAllAttackers() const;            // who lives now
     ReactiveProperty<int32_t> BattleRemainingTime{0};  // seconds
-    int32_t SkillCount = 0, SkillFlag = 0;             // skills released
+    int32_t SkillCount = 0, SkillFlag = 0;             // how many skills were released, and which
 
     void SetBattleLayer(RTSBattleLayer* layer) { mBattleLayer = layer; }
     void SetDefenderBase(Ptr<RTSActiveEntity> base);
@@ -32,7 +32,7 @@ public:
     void OnBaseStationDead();    // he has won
     void OnBattleFailed();
     bool bAttackResult() const { return bBattleSuccessful; }
-    void SetAttackResult(bool won);  // ends a running battle; whoever sets it goes on to RTSBattleOver
+    void SetAttackResult(bool won);  // ends a running battle; the caller must continue with RTSBattleOver
     int32_t BattleStarNum() const;
     void ParseAttackResult(RTSFightResultCmd& command);
 

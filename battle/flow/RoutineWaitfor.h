@@ -1,5 +1,5 @@
 #pragma once
-// The steps in which a battle's routines wait: co_await RoutineWaitfor::ShortTime;
+// Waiting times for a battle's routines: co_await RoutineWaitfor::ShortTime;
 
 #include <algorithm>
 

@@ -275,7 +275,7 @@ void OnClickWhenEditor(RTSActiveEntity* entity) {
 }
 
 void OnPointClickWhenEditor(GroundInputEntity* marker) {
-    const ColliderProperty& area = marker->Render()->Collider;  // the model's own middle is a corner of it
+    const ColliderProperty& area = marker->Render()->Collider;  // its center; the model's own origin is at a corner
     ShowFootprint(*marker, area.ColliderObj(), area.Bound.Radius());
     MessageBroker::Publish(EditorRTSMessage{EnumEditorMessage::Map_Unit_Click, marker->ID, marker->EntityID()});
 }
@@ -356,7 +356,7 @@ void UnitActivator::RemoveMapEditorCfgUnit(RTSBattleLayer& layer, int32_t entity
 
 // ---- reading the server's reply ----
 
-// A list that can't be read counts as none, and then the battle says that it is empty.
+// If a list can't be read, it counts as missing, and the battle reports that it is empty.
 static bool ParseUnits(BattleMapArrangement& arrangement, const SFSObject& reply, RefList<BattleUnitConfig>& units) {
     units.clear();
     BattleMapPreparationData& data = *arrangement.PreparationData;

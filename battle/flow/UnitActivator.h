@@ -1,5 +1,5 @@
 #pragma once
-// Makes a battle's units of its records, and reads these from the server's reply.
+// Creates a battle's units from their configs, and reads these configs from the server's reply.
 
 #include <string>
 
@@ -33,7 +33,7 @@ public:
     void RemoveMapEditorCfgUnit(RTSBattleLayer& layer, int32_t entityId, int32_t id);
 };
 
-// Fill the layer's containers. False without a list of units.
+// These fill the layer's containers. They return false if there is no list of units.
 namespace UnitParser {
 bool OnResponseClimbAttack(BattleMapArrangement& arrangement, const SFSObject& reply);
 bool OnResponseClimbEditor(BattleMapArrangement& arrangement, const SFSObject& reply);

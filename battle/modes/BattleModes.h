@@ -1,5 +1,5 @@
 #pragma once
-// What a battle asks of the modes of the campaign: the troops that these keep, and the shows that play by themselves.
+// The parts of the campaign's modes that battles use: stored troops, and battles that play by themselves.
 
 #include "battle/modes/RTSEnemyBattleContainer.h"
 #include "battle/modes/plug/RTSPlugAnimationContainer.h"

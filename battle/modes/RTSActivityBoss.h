@@ -1,5 +1,5 @@
 #pragma once
-// What battles ask of the bosses and bases whom many fight. Without the campaign's layer there are none.
+// Access to the bosses and bases that many players fight together. Without the campaign's layer there are none.
 
 #include "battle/flow/result/RTSFightResultCmd.h"
 #include "engine/math/Round.h"
@@ -9,8 +9,8 @@ namespace RTSActivityBoss {
 inline constexpr const char* WorldBossId = "1001";
 
 int32_t CurStageReward();
-int32_t AttackTime();  // until then he waits, in seconds of the world
-int32_t CostGoldCg();  // for which he needn't
+int32_t AttackTime();  // when he can attack again (world seconds)
+int32_t CostGoldCg();  // the price of attacking earlier
 void SendBossClearAttackCd();
 void SendBossAttackCmd(const std::string& bossId, EnumRTSClimbAttack_Type type);
 ItemPresenterInfoList LuckRewards();
@@ -18,7 +18,7 @@ ItemPresenterInfoList PersonalBossPraRewards();
 void ShowBattleRecord(EnumRTSGameType type);
 }  // namespace RTSActivityBoss
 
-// The result against the world boss, who counts the points of his life that were lost, not shares of it.
+// The result of a fight against the world boss. His damage is counted in points, not as a fraction.
 struct RTSActivityBossResultCmd : RTSFightResultCmd {
     explicit RTSActivityBossResultCmd(int32_t bossId) : RTSFightResultCmd("rts.robot.boss.settle") { Id = bossId; }
     void AddDamaged(int32_t id, int32_t cid, float cur, float delta) override {

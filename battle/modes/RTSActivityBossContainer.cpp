@@ -59,7 +59,7 @@ void RTSActivityBossContainer::ParseLuckRewards(const SFSObject& data) {
     LuckRewards = RewardItemFactory::CreateRewardItems(data.GetData("ra").Elements());
 }
 
-// Without any the last ones stay, if they are of the same boss.
+// If there are no records, the previous ones stay: SendReportCmd removes those of another boss.
 void RTSActivityBossContainer::AddBattleRecordListFromServer(const SFSObject& data, bool isPush,
                                                              EnumRTSGameType gameType) {
     const std::vector<SFSObject> records = data.GetData("list").Elements().Objects();
@@ -117,7 +117,7 @@ void RTSActivityBossContainer::SendBossClearAttackCd(Callback<> onCleared) {
     Command("rts.robot.boss.clear.cd").Waiting().Send({this, onReply});
 }
 
-// Another boss's records don't stay.
+// Clears the list first, as it may contain another boss's records.
 void RTSActivityBossContainer::SendReportCmd(Callback<> callBack, EnumRTSGameType gameType,
                                              const std::string& newYearBoss) {
     const bool isNewYear = gameType == EnumRTSGameType::RTS_ACTIVITY_NEWYEAR;
@@ -142,7 +142,7 @@ void RTSActivityBossContainer::SendBossAttackCmd(const std::string& bossId, Enum
                          const SFSObject& reply) { OnAttackAnswered(reply, type, counts() ? bossId : ""); }});
 }
 
-// Only an attack that takes place makes him wait. Late, without a boss to go to, it is only booked.
+// Only a real attack starts the waiting time. `bossId` is empty if he has started something else meanwhile.
 void RTSActivityBossContainer::OnAttackAnswered(const SFSObject& reply, EnumRTSClimbAttack_Type type,
                                                 const std::string& bossId) {
     ParseLuckRewards(reply);

@@ -1,6 +1,6 @@
 #pragma once
-// The robot boss of an event, against whom the whole kingdom fights: what is left of him, what his attackers get, and how
-// long one must wait between two attacks.
+// The robot boss of an event, whom the whole kingdom fights: his health, the attackers' rewards, and the wait between
+// two attacks.
 
 #include "activities/hunts/robotboss/RobotBossModels.h"
 #include "battle/campaign/ZoneContainer.h"
@@ -18,18 +18,18 @@ public:
     // ---- times are seconds of the world ----
     bool IsOpen = false, HasBossData = false;
     int32_t Lv = 0, MaxHp = 0, Hp = 0;
-    int64_t AttackTime = 0;       // until then he waits
-    int64_t AttackTotalTime = 0;  // how many seconds he waits in all
+    int64_t AttackTime = 0;       // when he can attack again
+    int64_t AttackTotalTime = 0;  // the length of the wait, in seconds
     int32_t AttackCount = 0;
-    int32_t CostPointsSp = 0, CostGoldSp = 0, ReduceCDSs = 0;  // brings the boss sooner; 0: not for that
-    int32_t CostGoldCg = 0;                                    // ends his own wait
+    int32_t CostPointsSp = 0, CostGoldSp = 0, ReduceCDSs = 0;  // for making the next boss come sooner; 0: not possible
+    int32_t CostGoldCg = 0;                                    // for skipping his own wait
     int64_t RefreshBossCDTime = 0;                             // when the next boss comes
-    int64_t RefreshBossCDTotalTime = 0;                        // how many seconds that takes in all
-    int32_t CurStage = 0, CurStageReward = 0;                  // from 1, and the attacks that it still takes; 0: none
+    int64_t RefreshBossCDTotalTime = 0;                        // the length of that wait, in seconds
+    int32_t CurStage = 0, CurStageReward = 0;                  // from 1, and the attacks needed to finish it; 0: none
     RefList<RewardModel> StageModels;
     RefList<RobotBoss::BattleRecordModel> ListRecords;
     RefList<RobotBoss::BossLuckModel> ListLucks;
-    ItemPresenterInfoList LuckRewards;             // what an attack may bring
+    ItemPresenterInfoList LuckRewards;             // random rewards for an attack
     ItemPresenterInfoList PersonalBossPraRewards;  // the same in the personal boss's event
 
     bool IsRefreshing() const;

@@ -1,5 +1,6 @@
 #pragma once
-// The boss of the campaign's first room: what he brings, and the way to him. Who isn't ready is led to his main building.
+// The boss of the campaign's first room: his rewards, and the button to attack him. Players who aren't ready are sent
+// to their main building.
 
 #include "ui/alerts/UIAlertBody.h"
 

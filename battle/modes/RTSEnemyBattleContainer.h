@@ -1,5 +1,5 @@
 #pragma once
-// Fights against other heroes with their troops: an event says who they are, and then begins the battle.
+// Fights against other heroes and their troops. An event sets the opponents, then starts the battle.
 
 #include <map>
 

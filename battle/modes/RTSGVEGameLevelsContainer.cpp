@@ -54,7 +54,7 @@ bool RTSGVEGameLevelsContainer::IsShowBubble(bool ignoreClick) const {
     return GetGVEStatus() == GVEStatus::Open && GVE_Attack_Num > 0;
 }
 
-// What has opened comes with the map's next data.
+// The opened bases arrive with the map's next data.
 void RTSGVEGameLevelsContainer::SendOpen(int32_t level, Callback<> onOpened) {
     const auto onReply = [this, onOpened] {
         if (mZoneLayer) mZoneLayer->RefreshAllView();

@@ -1,24 +1,24 @@
 #pragma once
-// An alliance against a few bases of the campaign's map. Its leader opens them for all; each member then has some attacks,
-// until the bases go away.
+// Bases on the campaign's map that an alliance attacks together. Its leader opens them for all members; then each
+// member has a number of attacks until the bases disappear.
 
 #include "battle/campaign/RTSGameLevelData.h"
 #include "battle/campaign/ZoneContainer.h"
 
-enum class GVEStatus { UnLock = 0, UnOpen = 1, Open = 2, Passed = 3 };  // the first: nothing is shown
+enum class GVEStatus { UnLock = 0, UnOpen = 1, Open = 2, Passed = 3 };  // UnLock: nothing is shown
 
 class RTSGVEGameLevelsContainer : public ZoneContainer {
 public:
     int32_t GVE_Attack_Num = 0;  // attacks that he has left
     int64_t RefreshTime = 0;     // when the bases go away, in milliseconds
     int32_t AllianceLevel = 0, OpenLevel = 0;
-    int32_t GapTime = 0;  // hours that they stay
+    int32_t GapTime = 0;  // how long they stay, in hours
 
     void Parse(const SFSObject& levels);
     Ptr<RTSGVEData> GetGVEDataByPos(int32_t pos) const;
     Ptr<RTSGVEData> GetGVEDataByLevel(int32_t level) const;
-    int32_t GetGVELevelCount() const;  // that can be chosen
-    bool IsUnlockShow() const;         // his base is high enough for the lowest
+    int32_t GetGVELevelCount() const;  // the number of difficulties to choose from
+    bool IsUnlockShow() const;         // his main building has the level for the easiest one
     GVEStatus GetGVEStatus() const;
     bool IsShowBubble(bool ignoreClick = false) const;
     void SendOpen(int32_t level, Callback<> onOpened);

@@ -1,5 +1,5 @@
 #pragma once
-// The bases that an alliance fights together: who opens them, and who attacks one.
+// The windows for the bases that an alliance attacks together.
 
 #include "ui/alerts/UIAlertBody.h"
 
@@ -19,7 +19,7 @@ private:
     void OnClick_BtnGVE();
 };
 
-// What each attack on a base brings, and what its fall does.
+// The rewards for each attack on a base, and for destroying it.
 class RTSGVERewards : public UIItem {
 public:
     void Show(const RTSDynamicGameLevelData* level);
@@ -30,7 +30,7 @@ private:
     Ref<RewardCardRow> mKillRewards, mAttackRewards;
 };
 
-// The leader chooses how strong they are.
+// Where the leader chooses the difficulty.
 class RTSGVEChooseView : public UIAlertBody {
 public:
     RTSGVEChooseView() { SetAsset("rts"); }

@@ -1,5 +1,5 @@
 #pragma once
-// How far the player has come in the short campaign. Nothing without its system.
+// The player's progress in the short campaign. Without its system the functions do nothing.
 
 #include "ui/items/ItemPresenterInfo.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-// What lies over the battles of the short campaign's room, which play by themselves.
+// The views over the short campaign's battles, which play by themselves.
 
 #include "engine/core/Ref.h"
 
@@ -7,6 +7,6 @@ class Node;
 class UIContainer;
 
 namespace RTSPlug {
-bool CheckAnimationScene();  // one of them is shown: without their sounds
+bool CheckAnimationScene();  // true while such a battle is shown: its sounds are muted
 void AddMainView(UIContainer& view, Ptr<Node> parent);
 }  // namespace RTSPlug

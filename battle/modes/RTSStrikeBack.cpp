@@ -28,7 +28,7 @@ void RTSStrikeBack::EnsureUpHeroes() {
 
 namespace {
 
-// With nobody to choose, it makes room for the page where heroes are asked for.
+// If there are no candidates, a tap closes this and opens the page for requesting heroes.
 class RTSJointHelpHeroChangeView : public CommonHeroChangeView {
     void OnClickCandidateNoneLabel() override {
         const Ref<AbsHeroBehaviorDataProvider> provider = HeroBehaviorDataProvider;

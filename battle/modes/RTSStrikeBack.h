@@ -1,12 +1,13 @@
 #pragma once
-// What others ask of strike-backs, above all of the heroes that are lent for them. Without the campaign's layer there are none.
+// Access to the strike-backs for other features, mainly to the heroes lent for them. Without the campaign's layer there
+// are none.
 
 #include "heroes/core/HeroCardInfo.h"
 
 class AbsHeroBehaviorDataProvider;
 class UIActionBarBaseView;
 
-// Changes one hero for another as CommonHeroChangeView does, among those who are lent.
+// Replaces one hero by another, like CommonHeroChangeView, but among the lent heroes.
 namespace RTSJointHelpHeroChange {
 void Open(UIActionBarBaseView& view, AbsHeroBehaviorDataProvider& provider, Ptr<ItemPresenterInfo> seated,
           Callback<Ref<HeroCardInfo>, Ref<HeroCardInfo>> onConfirm, Callback<Ref<HeroCardInfo>> onDemount);
@@ -16,9 +17,9 @@ namespace RTSStrikeBack {
 Ptr<HeroCardInfo> GetHeroCardInfoHelp(const std::string& uuid, bool needInHelpTime);
 HeroCards GetAllHeroHelp();
 bool IsUpHero(int32_t specId);
-void EnsureUpHeroes();                                     // asks the server for them, unless they are known
+void EnsureUpHeroes();                                     // requests them from the server unless they are known
 RefList<ItemPresenterInfo> GameLevelRewards(int32_t pos);  // of the level at that place
-void SetWon();                                             // the floor's attack
+void SetWon();                                             // he has won the floor
 bool EnterView();                                          // its page is open
 void ShowStrikeBackTab(int32_t tab);                       // in its event's view
 void ShowRequestTab();                                     // if that is open

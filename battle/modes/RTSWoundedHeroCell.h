@@ -1,5 +1,5 @@
 #pragma once
-// A hero, and what is left of his troop.
+// A hero, with the remaining health of his troop.
 
 #include "battle/modes/RTSWoundedTroops.h"
 #include "ui/core/UIObject.h"

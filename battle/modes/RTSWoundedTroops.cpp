@@ -65,7 +65,7 @@ void RTSSavesWounds::SetAllTroopsDeath() {
     }
 }
 
-// Who has won is never reported with nobody alive.
+// After a victory at least one survivor is reported.
 SFSArray RTSSavesWounds::TellAttackers(bool isWin) {
     constexpr float barely = 0.1f;
     const RefList<RTSUnitClusterConfig>& troops = WhoAttacks();

@@ -1,5 +1,5 @@
 #pragma once
-// Troops that go from fight to fight with their wounds, as in the secret war and in the maze.
+// Troops that keep their losses from one fight to the next, as in the secret war and in the maze.
 
 #include <string>
 #include <vector>
@@ -12,7 +12,7 @@ class RTSUnitClusterConfig;
 struct RTSWoundedTroops {
     struct HeroData {
         std::string HeroUuid;
-        float hp = 1;  // a part of all his troop's life
+        float hp = 1;  // the remaining fraction of his troop's health
         bool IsDeath() const { return hp <= 0; }
     };
 
@@ -23,7 +23,7 @@ struct RTSWoundedTroops {
     std::vector<HeroData> GetAllHeroTroopData() const;
 };
 
-// What is left of the groups that fight now.
+// The remaining health of the groups in the current fight.
 class RTSSavesWounds : public RTSSaveBloodInterface {
 public:
     void SetAttackerConfigData(const std::string& heroUuid, int32_t serverId, float curHp) override;

@@ -1,5 +1,5 @@
 #pragma once
-// What the campaign's map keeps of its modes, and shows at their places.
+// The parts of the campaign's modes that its map stores and shows.
 
 #include "battle/modes/RTSActivityBossContainer.h"
 #include "battle/modes/RTSBossAttackView.h"

@@ -1,5 +1,5 @@
 #pragma once
-// What all who take part in a real-time battle share: units on the ground, and the commanders beside it.
+// The base class for everything that takes part in a real-time battle: units on the ground, and their commanders.
 
 #include "battle/units/properties/BattleEntityStateProperty.h"
 #include "scene/core/SceneEntity.h"
@@ -25,7 +25,7 @@ public:
 
     void SetSceneContext(SceneObjectContext& context) override;
     virtual void SetBattleEntityType(::BattleEntityType type) { BattleEntityType = type; }
-    // From here on it behaves as its type does.
+    // Starts the behaviour of its type.
     void SetStartState(StateActionType startAction) { EntityState->OnInitialize(startAction); }
     void CreateRenderRoot(const std::string& name);
     void LocateByCamera();

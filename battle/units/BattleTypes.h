@@ -1,6 +1,6 @@
 #pragma once
-// What the units of a real-time battle are, what they can be in, and what can be asked of them. The values are a contract
-// with the battle's configs and maps.
+// The types and states of units in a real-time battle, and the actions that they can be told to do. The battle's
+// configs and maps store the values: don't change them.
 
 #include <cstdint>
 
@@ -15,37 +15,37 @@ enum class BattleEntityType {
     MultipleSoldier = 2,  // the same as a squad
     ConfigUnit = 3,       // placed by the map: buildings, traps, guards
     VirtualHeroUnit = 4,  // a commander, who isn't on the ground
-    BattleSoldier = 5,    // of an attacking hero, or he himself
+    BattleSoldier = 5,    // a soldier of an attacking hero, or the hero himself
     BattleEnemy = 6,      // of a defending one
     SkillEntity = 7,      // carries the data of a skill
     SpawnEntity = 8,      // called by another unit, for a while
     All = 9,
 };
 
-// A unit is in any number of them. Behaviours, skills, effects and commanders speak of a unit through these alone.
+// A unit can have several at once. Behaviours, skills, effects and commanders communicate only through these.
 enum class BattleEntityStateType : int32_t {
-    Shutdown = 1,          // it acts no more; each behaviour ends
-    SearchingTarget = 2,   // the target finder has it
+    Shutdown = 1,          // inactive: all behaviours end
+    SearchingTarget = 2,   // it is looking for a target
     MoveAndTryAttack = 4,  // it goes to its target and attacks
     PrepareFindPath = 8,   // a step was refused: a new path is needed
     Dead = 16,             // with Shutdown
-    SkillState_Flag = 32,  // it follows the order of a skill
+    SkillState_Flag = 32,  // it carries out a skill's order
     Life_Shield = 64,      // these six while a skill changes a value of the group
     MoveSpeedChange = 128,
     AttackSpeedChange = 256,
     AttackRangeChange = 512,
     AttackDamageChange = 1024,
     LifeSteal = 2048,
-    Rooted = 4096,        // can't move, until a time
-    DisArmed = 8192,      // can't shoot, until a time
+    Rooted = 4096,        // can't move for some time
+    DisArmed = 8192,      // can't shoot for some time
     Watched = 16384,      // only looks round, and never fights
-    MoveToPoint = 32768,  // it flies to its place, and searches no path
+    MoveToPoint = 32768,  // flies to its place without searching a path
     StandAndTryAttack = 65536,
     PursueTarget = 131072,
     ForceSearchOnceTarget = 262144,  // its group was alerted, or it was provoked
 };
 
-// What a unit can be told to begin.
+// The actions that a unit can be told to start.
 enum class StateActionType {
     Default = -1,
     OnLoadRenderResource = 0,
@@ -65,7 +65,7 @@ enum class StateActionType {
     Length = 14,
 };
 
-// What can be called into the running OnMovingAndTryAttack.
+// Calls that influence the running OnMovingAndTryAttack.
 enum class EnumEntityStateOutsideCall {
     MovetoPoint = 0,
     AssemblyToPosition = 1,
@@ -101,7 +101,7 @@ enum class UnitDataType {
     Length = 22,
 };
 
-// The named nodes of a unit's model: where things hang, and what it consists of.
+// The named nodes of a unit's model: attachment points, and its parts.
 enum class EnumRTSRenderNodeAttachment { None = -1, Hp = 0, Broken = 1, Head = 2, Foot = 3, Max = 4 };
 enum class EnumRTSRenderNodeBody {
     None = -1,

@@ -154,7 +154,7 @@ void GroundInputEntity::OnDraging(CameraProperty* camera) {
 
 void GroundInputEntity::OnDragEnd() { Press().ReleaseCapture(this); }
 
-// Also when a second finger or another scene ends the drag: the camera must not stay held.
+// Also called if a second finger or another scene ends the drag: the camera must be released.
 void GroundInputEntity::OnTouchCaptureReleased() {
     if (Ptr<CameraProperty> camera = Press().OperatingCamera()) camera->EnableMoving(true);
     if (!render->Target()) return;

@@ -1,6 +1,6 @@
 #pragma once
-// A place of a battle map where the player may deploy troops: a dotted outline to tap, an arrow that shows how they will
-// face, and a frame round the chosen one. In the editor of battle maps it can be dragged from cell to cell.
+// A place on a battle map where the player can deploy troops: a dotted outline to tap, an arrow for the direction that
+// they will face, and a frame if it is chosen. In the map editor it can be dragged from cell to cell.
 
 #include "battle/units/properties/DragProperty.h"
 #include "scene/core/SceneEntity.h"
@@ -38,7 +38,7 @@ public:
     Ptr<GroundInputProperty> Render() const { return render; }
     std::string Name() const { return render->Target() ? render->Target()->Name() : ""; }
     void SetID(int32_t id) { ID = id; }
-    void SetDeploymentActive(bool active) { bActiveDeployment = active; }  // else a tap fires no event
+    void SetDeploymentActive(bool active) { bActiveDeployment = active; }  // if false, a tap has no effect
 
     void LoadObject(const AssetBundleLocator& bundleName, const std::string& assetName);
     void SetPosition(int32_t posX, float altitude, int32_t posZ);
@@ -46,7 +46,7 @@ public:
     Vector3 ArrowForward() const;  // zero without an arrow
 
     void SetFullLineVisible(bool visible);
-    // Opens the frame towards another place that touches it.
+    // Removes the side of the frame next to an adjacent place.
     void CloseSideOfFrame(SideEnum side, bool connectionOrthoFrame);
     void OrthoFrame();  // at the corner of three
 

@@ -116,7 +116,8 @@ void RTSActiveEntity::RemoveDeadCall(const Callback<>& action) {
     EntityState->UnRegisterStateOnChange(BattleEntityStateType::Dead, action, nullptr);
 }
 
-// All of them share one place for an effect: the end of one ends whatever is shown. A changed range or damage shows none.
+// The effects share one place: when one ends, the visible one is removed. Changes of range or damage have no effect to
+// show.
 void RTSActiveEntity::ShowModifiers() {
     using Attachment = EnumRTSRenderNodeAttachment;
     constexpr int32_t shieldOverHead = 10064;

@@ -26,12 +26,12 @@ class WeaponContainer;
 enum class EnumEffectType;
 struct MapGridProperty;
 
-// Whether a unit that is under way is held in its place.
+// Whether a unit is rooted, and so can't move.
 class MoveStateProperty {
 public:
     SafeAction<> EnterRooted, LeaveRooted;
     void SetRootedState(bool rooted);
-    void Stop() { mIsRooted = false; }  // tells nobody
+    void Stop() { mIsRooted = false; }  // without a notification
     void Clear();
 
 private:
@@ -45,7 +45,7 @@ public:
     void OnMade() override;
 
     // ---- what it is ----
-    // Its own, or that of the skill which is fired through it. Life is always its own.
+    // Its own data, or those of the skill that it is firing. Its health is always its own.
     UnitData& GetUnitData() const { return usingData ? *usingData : *selfData; }
     UnitData& SelfData() const { return *selfData; }
     Ref<UnitData> ShareData() const { return selfData; }  // for units that use it in place of their own
@@ -84,7 +84,7 @@ public:
     bool IsKilled() const { return InEntityState(BattleEntityStateType::Dead); }
     void AddDeadCall(const Callback<>& action);
     void RemoveDeadCall(const Callback<>& action);
-    // Shows the effects of what its group's skills change, while they do.
+    // From now on shows the effects of the changes that skills make to its group.
     void ShowModifiers();
 
     // ---- where it is ----
@@ -94,11 +94,11 @@ public:
     float CalDistance(const RTSActiveEntity& other) const { return Distance(other.GetColliderPosition()); }
     float Distance(const Vector3& position) const { return ::Distance(position, GetColliderPosition()); }
     void SetPosition(float altitude);       // its cell of the map
-    void SetFloatPosition(float altitude);  // where its commander wants it
+    void SetFloatPosition(float altitude);  // at the position set by its commander
     void SetPosition(const Vector3& position) { GetUnitData().Position.SetValue(position); }
     void SetForward(const Vector3& forward);
     bool IsNowPositionOccupied() const;
-    bool IsPositionAvailable(Vector3& position, bool bMove) const;  // else it is taken into the map first
+    bool IsPositionAvailable(Vector3& position, bool bMove) const;  // if not, it is first moved into the map
 
     Ref<BattleMapProperty> BattleMap;
     std::vector<MapGridProperty*> StandingGrids, PassbyGrids, MoveTargetGrids;
@@ -107,10 +107,10 @@ public:
     void SetMoveForward(const Vector3& forward);
     void SetMoveTarget(const Vector3& position) { GetUnitData().MoveTarget.SetValue(position); }
     void AimAt(const Vector3& position, const Vector3& from);          // the next segment leads there, straight
-    void PrepareMoveTo(const Vector3& position, const Vector3& from);  // and nobody else heads for that place
+    void PrepareMoveTo(const Vector3& position, const Vector3& from);  // also reserves the position for it
     void StartFindPath();
     void StartMove(bool findPath);
-    bool Move();  // each frame; false once there is nothing left to walk, or it is held
+    bool Move();  // called in each frame; false if it has arrived or is rooted
     void StopMove();
 
     // ---- shooting ----
@@ -125,7 +125,7 @@ public:
     // ---- being hit ----
     Vector3 HitedPoint(Ptr<ProjectileProperty> projectile) const;
     void OnHited(Ref<ProjectileProperty> projectile);
-    // Damage is below 0. With `bRatio` it is a part of the most life that the unit can have.
+    // Damage is negative. `bRatio`: the value is a fraction of its maximum health.
     void OnLifeChange(float value, EnumEffectType effectType, bool bRatio = false);
     void RefreshHpHud();
     void HideUnitHud() { UnitHud.SetActive(false); }

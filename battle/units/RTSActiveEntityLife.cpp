@@ -39,7 +39,7 @@ void RTSActiveEntity::OnHited(Ref<ProjectileProperty> projectile) {
 void RTSActiveEntity::OnLifeChange(float value, EnumEffectType effectType, bool bRatio) {
     ValueProperty<float>& life = selfData->UnitHp;
     if (value < 0) {
-        if (bRatio) value *= life.MaxValue();  // only damage: a share heals nothing
+        if (bRatio) value *= life.MaxValue();  // only for damage: healing by a fraction isn't supported
         value *= 1 - selfData->LifeShieldEffectRatio.Value();
         if (InEntityState(BattleEntityStateType::LifeSteal))
             BattleLayer()->Effects->TakeDelayChangeLifeEffect(this, this, -value * selfData->LifeStealRatio.Value(),
@@ -113,7 +113,7 @@ void RTSActiveEntity::NotifyDefenderDead() {
     BattleLayer()->BattleMapArrangement->OnDefenderDead.Invoke(selfData->UnitConfig->ConfigID, GetColliderPosition());
 }
 
-// For a model that doesn't show its own death.
+// For models without an animation of their death.
 void RTSActiveEntity::OnPlayEntityDeadEffect() {
     AssetBundleLocator bundle;
     std::string asset;

@@ -1,4 +1,4 @@
-// Where a unit of a battle stands, how it goes, and how a player puts it in its place.
+// A unit's position and movement in a battle, and how a player drags it.
 
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/map/BattleMapArrangement.h"
@@ -60,7 +60,7 @@ bool RTSActiveEntity::IsPositionAvailable(Vector3& position, bool bMove) const {
     return !BattleMap->IsRangeBlocked(min, max, *this);
 }
 
-// A straight way is checked with each step, one round the buildings when it is found.
+// A straight path is checked at each step; one around buildings was checked when it was found.
 bool RTSActiveEntity::PositionAvailable(const Vector3& position) {
     if (StandingGrids.empty() || !mPathFinding.bFinish() || !render) return true;
     Vector3 wanted = position;
@@ -146,7 +146,7 @@ void RTSActiveEntity::StartMove(bool findPath) {
     mLastMoveTime = Clock::RealTime();
     GetUnitData().MoveLength.SetValue(0);
     if (InEntityState(BattleEntityStateType::Rooted)) return mMoveState.SetRootedState(true);
-    // The list of cells stays: as long as there is one, each step is checked.
+    // Frees the cells but keeps their list: steps are checked only while it isn't empty.
     if (BattleEntityType == ::BattleEntityType::BattleSoldier || BattleEntityType == ::BattleEntityType::BattleEnemy)
         for (MapGridProperty* grid : StandingGrids) grid->Empty();
     Animator->ReceiveCall(RTSAnimationState::Move, EnumAnimatorTriggerType::Move);
@@ -225,7 +225,8 @@ void RTSActiveEntity::OnDraging(CameraProperty* camera) {
 
 void RTSActiveEntity::OnDragEnd() { PressOf(*this).ReleaseCapture(this); }
 
-// Also when a second finger or another scene ends the drag. Where it can't stand it returns from.
+// Also called if a second finger or another scene ends the drag. If it can't stay there, it returns to its old
+// position.
 void RTSActiveEntity::OnTouchCaptureReleased() {
     if (Ptr<CameraProperty> camera = PressOf(*this).OperatingCamera()) camera->EnableMoving(true);
     if (!std::exchange(Drag.StartDrag, false) || !render || !render->Target()) return;

@@ -7,7 +7,7 @@
 #include "battle/units/config/RTSUnitClusterConfig.h"
 #include "heroes/core/HeroCardInfo.h"
 
-// The unit types of his side are numbered apart.
+// Enemy units have their own unit types.
 void RTSVirtualEnemyEntity::LoadClusterConfig(Ptr<HeroCardInfo> card) {
     if (!card) return;
     VirtualCommander::LoadClusterConfig(card);
@@ -16,7 +16,7 @@ void RTSVirtualEnemyEntity::LoadClusterConfig(Ptr<HeroCardInfo> card) {
 }
 
 void RTSVirtualEnemyEntity::OnDeployForce(const Vector3& position, float altitude, const Vector3& forward) {
-    if (!bLoaded) return;  // nobody knows him
+    if (!bLoaded) return;  // his hero is unknown
     Process().StopProcess();
     const std::pair<const char*, ::Routine> steps[] = {
         {"defaultdeploy", Deployment(position.x, position.z, altitude, forward, /*atOnce=*/true)},

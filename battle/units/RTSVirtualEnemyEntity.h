@@ -1,6 +1,6 @@
 #pragma once
-// The commander of a hero of the computer. His group stands there from the beginning, and looks for the player's troops as
-// these come.
+// The commander of a computer-controlled hero. His group is on the map from the beginning, and attacks the player's
+// troops when they arrive.
 
 #include "battle/units/VirtualCommander.h"
 

@@ -84,7 +84,7 @@ void RTSVirtualHeroEntity::Strengthen(RTSActiveEntity& unit) {
     unit.SelfData().InitializeDynamicDataFinally();
 }
 
-// For the hero himself the additions count twice, but not for his life, which is set by then.
+// Intended: the hero himself gets the bonuses twice, except for his health, which has been set before.
 void RTSVirtualHeroEntity::OnCreated(RTSActiveEntity& unit, bool isHero) {
     unit.InteractionData.SetSuperset(Ptr(this));
     if (isHero) AddAdditions(unit.SelfData());
@@ -100,7 +100,7 @@ bool RTSVirtualHeroEntity::IsAllDead() const { return bDeployed && !FindAliveHer
 
 // ---- orders ----
 
-// Who follows a skill's order already isn't called away.
+// Units that are carrying out a skill's order ignore this.
 void RTSVirtualHeroEntity::NotifyMove(EnumEntityStateOutsideCall call) {
     for (const Ref<RTSActiveEntity>& unit : Group()) {
         BattleEntityStateProperty& state = *unit->EntityState;
@@ -141,7 +141,7 @@ void RTSVirtualHeroEntity::ShowClock(float duration) const {
 // ---- how they come ----
 
 void RTSVirtualHeroEntity::OnDeployForce(const Vector3& position, float altitude, const Vector3& forward) {
-    if (!bLoaded) return;  // nobody knows him
+    if (!bLoaded) return;  // his hero is unknown
     const CfgRecord<RTSCfgUnit> soldier = RTSCfgContainers::Get().GetUnit(TroopId);
     const bool flies = soldier && soldier->isFlyUnit;
     const char* name = flies ? FlyUnitDeploy : DefaultDeploy;
@@ -156,8 +156,8 @@ void RTSVirtualHeroEntity::OnDeployForceImmediately(const Vector3& position, flo
     Deployment(position.x, position.z, altitude, forward, /*atOnce=*/true).Start();
 }
 
-// The troops come by helicopter, along the arrow with which the player places them: there is one model for each of its
-// directions.
+// The troops arrive by helicopter, in the direction of the arrow at the place where the player deploys them. There is
+// one helicopter model for each direction.
 ::Routine RTSVirtualHeroEntity::HelicopterTransport(float x, float z, float altitude, Vector3 forward) {
     using Direction = RTSTroopGridContainer::Direction;
     if (RunsAlongX(forward)) {
@@ -197,7 +197,7 @@ void RTSVirtualHeroEntity::FlyIn(RTSActiveEntity& unit, const Vector3& offset) {
     unit.EntityState->CallAction(StateActionType::OnMovingAndTryAttack, EnumEntityStateOutsideCall::MovetoPoint);
 }
 
-// Until he is there, or dead.
+// Shown until he has landed or died.
 void RTSVirtualHeroEntity::MarkLanding(RTSActiveEntity& unit, const Vector3& position) {
     const Common_Assets_Line* asset =
         Common_Assets::FirstBy<&Common_Assets_Line::Common_Assets_Common_Asset_Index_Mask>(

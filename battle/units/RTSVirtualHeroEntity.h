@@ -1,6 +1,6 @@
 #pragma once
-// The commander of one of the player's heroes. A helicopter brings his group, or it flies in by itself; his skill acts
-// through him.
+// The commander of one of the player's heroes. His group arrives by helicopter, or flies in by itself. His skill is
+// cast through him.
 
 #include "battle/units/VirtualCommander.h"
 #include "scene/properties/looks/AnimatorProperty.h"
@@ -8,7 +8,7 @@
 class RTSVirtualHeroEntity final : public VirtualCommander {
 public:
     const Ref<AnimatorProperty> Animator = Make<AnimatorProperty>();  // of the helicopter
-    Ref<RenderNodesProperty> HorizontalHelicopter;                    // the one that flies along x
+    Ref<RenderNodesProperty> HorizontalHelicopter;                    // for flights along the x axis
 
     void LoadClusterConfig();  // from the player's own heroes
     using VirtualCommander::LoadClusterConfig;
@@ -23,7 +23,7 @@ public:
     void NotifySoldierMoveToEntity() { NotifyMove(EnumEntityStateOutsideCall::AssemblyToEntity); }
     void NotifySoldierMoveToPosition() { NotifyMove(EnumEntityStateOutsideCall::AssemblyToPosition); }
     void RemoveSoldierSkillStateFlag();
-    // With a clock over the group, for so many seconds.
+    // Also shows a clock above the group, for `duration` seconds.
     void ChangeSoldierState(BattleEntityStateType state, UnitDataType dataType, float rate, float duration);
 
     // ---- for his start action ----

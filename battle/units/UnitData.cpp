@@ -93,7 +93,7 @@ bool UnitData::PlayConfigEffect(int32_t effectId, ParticleContainer& particles, 
     return true;
 }
 
-// The numbers stay as they are: who still holds the unit reads what it had at its end.
+// The numbers stay, as other objects may still read the unit's last values.
 void UnitData::Clear() {
     DataProperty::Clear();
     UnitConfig = nullptr;

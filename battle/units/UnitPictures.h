@@ -38,7 +38,7 @@ private:
     EnumEffectType mEffectType{};
 };
 
-// The picture of a status that a unit has. There is one at a time, and the first one that was loaded stays.
+// The effect of a unit's status. Only one is shown at a time: the first that has been loaded stays.
 class UnitBuffEffectProperty {
 public:
     void Play(Ptr<Node> at, const AssetBundleLocator& bundle, const std::string& asset, float scale = 1);

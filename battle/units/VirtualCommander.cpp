@@ -100,7 +100,7 @@ bool VirtualCommander::HasCluster(int32_t step) const {
     return bool(ClusterConfig);
 }
 
-// Its lines lie by turns on both sides of the place. Who has fallen in an earlier fight leaves a gap.
+// Lines are placed alternately on both sides of the place. Soldiers who died in an earlier fight leave a gap.
 ::Routine VirtualCommander::Deployment(float x, float z, float altitude, Vector3 forward, bool atOnce) {
     FindAssaultableEnemies();
     mTroops.clear();
@@ -138,7 +138,7 @@ bool VirtualCommander::HasCluster(int32_t step) const {
     if (!HasCluster(4)) co_return;
     Trace("Deploy step2", /*isError=*/false);
     const int32_t lines = (count + formation.perLine - 1) / formation.perLine;
-    // He stands aside along x, whichever way they come.
+    // The hero is always placed beside them along x, whatever their direction.
     if (DeployHero(x + static_cast<float>(lines) * 0.5f, z, altitude) && !atOnce) co_await Wait::Frame{};
     if (!HasCluster(5)) co_return;
     Trace("Deploy step3", /*isError=*/false);
@@ -213,7 +213,7 @@ void VirtualCommander::SetSoldierState(const Ref<RTSActiveEntity>& unit) {
 }
 
 void VirtualCommander::SetSoldierWeaponSound(UnitData& data) const {
-    // The types' names tell other troops.
+    // The types' names are misleading: ARM_INFANTRY are the tanks, for example.
     static const std::pair<ArmyType, const char*> sounds[] = {{ArmyType::ARM_INFANTRY, "tank"},
                                                               {ArmyType::ARM_CAVALRY, "infantry"},
                                                               {ArmyType::ARM_ARCHER, "chopper"},

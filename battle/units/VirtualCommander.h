@@ -1,7 +1,7 @@
 #pragma once
-// A hero's group in a battle, as one: who belongs to it, how it is drawn up, and what is ordered or done to all of them.
-// The hero's own figure on the ground is `Hero`. The player's groups wait for him to send them (RTSVirtualHeroEntity), those
-// of the computer begin at once (RTSVirtualEnemyEntity).
+// A hero's group in a battle: its members, its formation, and orders and effects for all of them. `Hero` is the hero's
+// own unit on the ground. The player's groups wait until he deploys them (RTSVirtualHeroEntity); the computer's start
+// immediately (RTSVirtualEnemyEntity).
 
 #include "battle/combat/CfgRecord.h"
 #include "battle/units/BattleEntity.h"
@@ -25,7 +25,7 @@ public:
     int32_t TroopId = 0, TroopCount = 0;  // its soldiers: their unit type, and how many he leads
     int32_t HeroUnitId = 0;
     int32_t SkillId = 0;  // -1: he has none
-    // Those who stand on the ground. They come all at once, when the last one is there.
+    // The soldiers on the ground. All are added at once, when the last one has been created.
     RefList<RTSActiveEntity> Troops;
     Ref<RTSActiveEntity> Hero;
 
@@ -35,10 +35,10 @@ public:
     void UseSkillConsume();
 
     virtual bool IsAllDead() const = 0;
-    Ref<RTSActiveEntity> FindAliveHeroOrSoldier() const;  // he comes first
+    Ref<RTSActiveEntity> FindAliveHeroOrSoldier() const;  // the hero if possible
     void StopAllSoldiers();
 
-    // A skill changes a value of them all, or changes it back with 0.
+    // Changes a value of all units for a skill; 0 restores it.
     void ChangeSoldierState(BattleEntityStateType state, UnitDataType dataType, float rate);
     float SkillValue() const;
     void AddStateForTroopsAndHero(BattleEntityStateType state) override;
@@ -47,12 +47,12 @@ public:
     void Clear() override;
 
 protected:
-    // How a group is drawn up: lines behind each other, and the men of a line beside each other.
+    // The formation of a group: the distance between lines, and between the soldiers in a line.
     struct Formation {
         float line, man, zigzag;
         int32_t perLine;
     };
-    // With `atOnce` all of them within the call; else one a frame.
+    // `atOnce`: creates all units immediately, otherwise one per frame.
     ::Routine Deployment(float x, float z, float altitude, Vector3 forward, bool atOnce);
 
     virtual Formation FormationOf(int32_t troopId) const = 0;
@@ -61,7 +61,7 @@ protected:
     virtual StateActionType TargetFinder() const = 0;
     virtual bool IsFoe(const RTSActiveEntity& unit) const = 0;
     virtual bool KeepsInMap(bool isHero) const = 0;
-    virtual void Strengthen(RTSActiveEntity& unit) = 0;  // by what the battle gives its side; then its life is set
+    virtual void Strengthen(RTSActiveEntity& unit) = 0;  // adds its side's bonuses, then sets the health
     virtual void OnCreated(RTSActiveEntity& unit, bool isHero) = 0;
     virtual void OnDeployed() {}
     virtual void OnSoliderDead() { --AliveUnitCount; }

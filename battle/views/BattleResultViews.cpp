@@ -35,8 +35,8 @@ bool IsInBattle() { return Systems().Scene()->SceneContext().CurrentSceneType() 
 
 void LeaveTo(SceneType scene) { Systems().Scene()->TrySwitchScene(scene); }
 
-// The alert is closed by its own answer alone. The scene goes on with the key when the step of its message is over, and
-// must still find the alert then.
+// The alert closes only by its own answer. The answer is posted, as the scene handles the back key after this message
+// and must still find the alert then.
 void AnswerBackKey(UIAlertBody& body, const Callback<>& answer) {
     body.Alert()->SetClickBGClose(false);
     body.Alert()->SetKeyBackEnable(false);
@@ -44,7 +44,7 @@ void AnswerBackKey(UIAlertBody& body, const Callback<>& answer) {
         .AddTo(body.Disposables());
 }
 
-// What is worth the most comes first.
+// The most valuable reward comes first.
 int32_t PriorityOf(const BattleResultRewardModel& reward) {
     if (!reward.Info) return 10;
     switch (reward.Info->Category) {
@@ -205,7 +205,7 @@ void RTSBattleResultVictoryView::Leave() {
     if (mIsSweep || !IsInBattle()) return;
     const BattleMapPreparationData& data = *LastBattle().PreparationData;
     switch (data.GameType) {
-        case Game::RTS_RES_LEVEL:  // it is his now
+        case Game::RTS_RES_LEVEL:  // the area belongs to him now
             return LastBattle().StartClimbAttack(EnumRTSClimbAttack_Type::Manage, data.Id, data.Pos, data.GameType);
         case Game::RTS_JOINT_ATTACK: RTSStrikeBack::SetWon(); break;
         case Game::RTS_ACTIVITY_NEWYEAR: return LeaveTo(SceneType::Home);

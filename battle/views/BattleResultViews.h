@@ -1,16 +1,16 @@
 #pragma once
-// How a battle has ended.
+// The alerts that show how a battle has ended.
 
 #include "battle/flow/result/BattleReward.h"
 #include "ui/alerts/UIAlertBody.h"
 
 class ClipPlayer;
 
-// With his rewards, which fly to their places. A sweep shows the same, without a battle.
+// Victory, with the rewards, which fly to their places. A sweep shows the same, without a battle.
 class RTSBattleResultVictoryView : public UIAlertBody {
 public:
     explicit RTSBattleResultVictoryView(bool isSweep = false) : mIsSweep(isSweep) { SetAsset("rts"); }
-    // `reply` is the server's, or none.
+    // `reply` is the server's, or null.
     static void Open(int32_t levelId, const std::vector<BattleResultRewardModel>& rewards, const SFSObject& reply,
                      bool isSweep = false);
 
@@ -25,7 +25,7 @@ private:
     void Leave();
 
     const bool mIsSweep;
-    SerialDisposable mGuard;  // while it runs he only looks
+    SerialDisposable mGuard;  // while it runs, he can only look
     bool mIsGuarded = false;
     std::vector<BattleResultRewardModel> mRewardList;
 

@@ -1,5 +1,5 @@
 #pragma once
-// The small parts of a battle's controls: a card for each troop and each skill, what flies over them, and a reward's line.
+// The small parts of a battle's controls: cards for troops and skills, icons that fly over them, and a reward's line.
 
 #include "engine/anim/Tween.h"
 #include "ui/items/ItemPresenter.h"
@@ -32,15 +32,15 @@ private:
     Ref<ItemPresenter> mPresenter;
 };
 
-// A hero's skill, or the one of moving, which needs no hero. It is cast by a tap on the ground, or dragged there.
+// A hero's skill, or the move skill, which needs no hero. It is cast by a tap on the ground, or dragged there.
 class RTSBattleUI_NodeSkill : public UIItem {
 public:
     RTSBattleUI_NodeSkill() { SetAsset("rts"); }
-    // The skill's description stands over `top`.
+    // The skill's description is shown above `top`.
     void SetOwner(RTSBattleUI* owner, Ptr<Node> top, int32_t index);
     void LaunchDefault();
     void Launch(const std::string& heroUid);
-    void UpdateMoraleCost();  // after it was cast
+    void UpdateMoraleCost();  // call it after a cast
     void SetAsSelected(int32_t skillId);
     std::string SkillName() const;
     int32_t SkillId = 0;
@@ -61,7 +61,7 @@ private:
     RTSBattleUI* mOwner = nullptr;
     Ref<Node> mTop, mItemPresenterNode, mDefault;
     int32_t mIndex = 0;
-    Ref<RTSSkill> mSkillData;  // none on the skill of moving
+    Ref<RTSSkill> mSkillData;  // null for the move skill
     int32_t mMoraleOriginal = 0, mMoraleCost = 0;
     Ref<Animator> mAnimator;
     Ref<ItemPresenter> mNodeSkill;
@@ -70,14 +70,14 @@ private:
     Ref<StyledText> mLblPowerConsume;
 };
 
-// A layer in which icons fly from a place of the battle.
+// A layer in which icons fly up from a place on the battlefield.
 class FlyMoraleEffect : public UIItem {
 public:
     FlyMoraleEffect() { SetAsset("rts"); }
-    // To where something stands on the screen. Without a copy the item itself flies, and is gone then.
+    // Flies to a place on the screen. Without a copy the item itself flies, and is destroyed at the end.
     void PlayEffect(Ptr<Node> item, const Vector3& beginPos, const Vector3& endPos, Callback<> onFlyEnd,
                     bool cloneItem);
-    // Only rises: a copy that shows another picture.
+    // A copy with another picture, which only rises.
     void PlayGoodsEffect(Ptr<Node> item, const Vector3& beginPos, const std::string& icon);
     void StopEffect();
 

@@ -260,7 +260,7 @@ void RTSBattleUI::ShowToastReward() {
 void RTSBattleUI::OnClickBack() {
     BattleMapPreparationData& data = Data();
     const Mode mode = data.ClimbAttackType;
-    if (data.GameType == Game::RTS_PreBattle) {  // a trial of what he edits
+    if (data.GameType == Game::RTS_PreBattle) {  // a test of the defence that he is editing
         data.ClimbAttackType = Mode::Editor;
         data.GameType = Game::RTS_Editor;
         return GoTo(SceneType::RTSBattle);
@@ -277,7 +277,7 @@ void RTSBattleUI::OnClickBack() {
         return GoTo(SceneType::RTSZone);
     switch (data.GameType) {
         case Game::RTS_ALLIANCEGVE:
-        case Game::RTS_ACTIVITY_NEWYEAR:  // what he has done counts
+        case Game::RTS_ACTIVITY_NEWYEAR:  // the result so far counts
             Battle().Referee->SetAttackResult(true);
             return Battle().BattleOver->HandleBattleOver(/*clickBack=*/false);
         case Game::RTS_WORLD_BOSS_ATTACK: return Battle().BattleOver->HandleBattleOver(/*clickBack=*/false);

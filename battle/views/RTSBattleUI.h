@@ -1,6 +1,6 @@
 #pragma once
-// The controls over a battle. While he scouts, they show the level, what it promises, and the way into the fight; while he
-// fights, his troops, his skills and the morale that pays for them, and the time that is left.
+// The controls over a battle. While he scouts, they show the level, its rewards, and the button that starts the fight;
+// during the fight, his troops, his skills, the morale that pays for them, and the time left.
 
 #include "battle/views/RTSBattleUIController.h"
 #include "ui/core/UIObject.h"
@@ -25,7 +25,7 @@ public:
     BattleMapArrangement& Battle() const;
     const Ref<RTSBattleUIController> BattleUIController;
 
-    // A hero whose troop is placed next, or a skill that is cast: choosing one gives up the other.
+    // Selects the hero whose troop is placed next, or the skill to cast. Selecting one deselects the other.
     void SelectedNode(const std::string& uuid, int32_t skillId);
     static std::string GetTimeToFormatText(int32_t totalSeconds);
 

@@ -106,7 +106,7 @@ void RTSBattleUI::OnMoraleChange(float moraleValue) {
     JumpMoraleEffect();
 }
 
-// It counts from where it stood last.
+// The number counts up or down from the value shown last.
 void RTSBattleUI::JumpMoraleEffect() {
     constexpr double MORALE_CHANGE_DURATION = 0.5;
     if (mMoraleChangeTween) mMoraleChangeTween->Kill();

@@ -68,7 +68,7 @@ void RTSBattleUIController::InitRtsSkill() {
     std::ranges::stable_sort(groups, std::greater(), WeightOfSkill);
 
     const size_t count = std::min<size_t>(MAX_SLOTNUM, groups.size());
-    std::map<Adds, std::pair<float, size_t>> best;  // what it is worth, and whose it is
+    std::map<Adds, std::pair<float, size_t>> best;  // its value, and the hero who has it
     for (size_t i = 0; i < count; ++i) {
         Ptr<RTSSkill> skill = SkillOf(groups[i]);
         if (!skill) continue;

@@ -1,6 +1,6 @@
 #pragma once
-// Decides for the controls of a battle: in which order heroes and their skills stand, which skills count, what morale
-// he begins with and how it grows, and which rewards are announced.
+// The rules behind a battle's controls: the order of heroes and skills, which skills count, how much morale he begins
+// with and how it grows, and which rewards are announced.
 
 #include "engine/core/Disposable.h"
 #include "ui/items/ItemPresenterInfo.h"
@@ -15,11 +15,11 @@ public:
 
     explicit RTSBattleUIController(RTSBattleLayer& layer) : mBattle(layer) {}
 
-    int32_t MovePower = 0;                            // with none there is no skill of moving
-    std::vector<std::string> ActiveSkillHeroUidList;  // of each kind of skill the strongest
+    int32_t MovePower = 0;                            // 0: there is no move skill
+    std::vector<std::string> ActiveSkillHeroUidList;  // the strongest for each kind of skill
 
-    void InitTroop();     // sorts who attacks: infantry, tanks, helicopters, and the others
-    void InitRtsSkill();  // sorts them by their skills, and so they stay
+    void InitTroop();     // sorts the attackers: infantry, tanks, helicopters, others
+    void InitRtsSkill();  // sorts them by their skills, for the whole battle
     void HandleBuffs();
     ItemPresenterInfoList GetPreviewRewards() const;
     void Clear();

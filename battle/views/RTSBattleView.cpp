@@ -111,7 +111,7 @@ Ptr<RTSBattleView> RTSBattleView::Find() {
     return views != nullptr ? Cast<RTSBattleView>(views->BattleView()) : nullptr;
 }
 
-// The scene lies open under it, without a bar.
+// The scene stays visible under it, without a bar.
 void RTSBattleView::OnCreateProvider() {
     SetActionBar(EProviderType::None);
     ActionProvider->SetNeedBlockScene(false);

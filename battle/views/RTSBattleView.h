@@ -1,6 +1,7 @@
 #pragma once
-// The root view of a battle. It holds the controls, and what its units and skills show on the screen: numbers that rise over
-// units, clocks of what lasts, and the description of a skill whose button is held. Without a battle's view nothing shows.
+// The root view of a battle. It holds the controls, and what units and skills show on the screen: numbers that rise
+// over units, clocks for durations, and the description of a skill whose button is held. Without this view nothing is
+// shown.
 
 #include <deque>
 
@@ -26,7 +27,7 @@ private:
     bool mIsFree = false;  // in the pool
 };
 
-// Over a place, or over what moves. It fills while the time runs.
+// A clock over a place or a moving unit. It fills as the time passes.
 class RTSSkillClock : public UIItem {
 public:
     RTSSkillClock() { SetAsset("rts"); }
@@ -52,7 +53,7 @@ private:
 class RTSSkillDesc : public UIItem {
 public:
     RTSSkillDesc() { SetAsset("rts"); }
-    // `index` is that of the button: at the screen's edge it stands further inwards.
+    // `index` is the button's; at the screen's edge the description is moved inwards.
     void Launch(const std::string& desc, int32_t index);
 
 private:

@@ -69,7 +69,7 @@ void RTSTroopsLineup::Save() const {
 
 // ---- a proposal ----
 
-// Those who have skills for battles, and as many others as are missing.
+// Heroes who have skills for battles, filled up with others to the count.
 std::vector<std::string> RTSTroopsLineup::AutoSelectHeroHasRTSSkills(int32_t count) {
     HeroCards heroes, others;
     for (const Ref<HeroCardInfo>& hero : HeroSources::Heroes().HeroListManager.GetIdleHeroList())
@@ -144,7 +144,7 @@ std::vector<RTSTroopsCellModel> RTSTroopsLineup::GetCells() const {
     return cells;
 }
 
-// At an empty place, while he has a hero for it and has never put one there.
+// The finger points at an empty place if he has a hero for it and has never put one there.
 bool RTSTroopsLineup::CheckFinger(RTSTroopsCellModel& cell, int32_t row) {
     if (cell.IsLockCell || cell.IsHelpCell || cell.HeroInfo) return false;
     cell.SaveKey = Format("RTSTroopsCell_{0}_{1}", row + 1, HeroSources::Player().Uid);
@@ -164,6 +164,6 @@ void RTSTroopsLineup::SetAttackers() const {
     heroes.resize(std::min(heroes.size(), static_cast<size_t>(UnlockedSlots())));
     battle->BattleMapArrangement->SetAttackers(heroes);
     RefList<RTSUnitClusterConfig>& groups = battle->UnitConfigs->AttackerConfigs;
-    for (size_t i = own; i < groups.size(); ++i) groups[i]->TroopsData.SoldierDatas.clear();  // they come alone
+    for (size_t i = own; i < groups.size(); ++i) groups[i]->TroopsData.SoldierDatas.clear();  // lent heroes come alone
     battle->PreparationData().CrazyrobotID = CrazyRobotID;
 }

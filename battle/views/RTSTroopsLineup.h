@@ -1,5 +1,5 @@
 #pragma once
-// Who fights in the next battle: his heroes, those who are lent, and a robot. It is kept on the device for each player;
+// The line-up for the next battle: his heroes, lent ones, and a robot. It is stored on the device for each player;
 // strike-backs have one of their own, all other battles share one.
 
 #include "battle/flow/BattleGameTypes.h"
@@ -9,12 +9,12 @@
 struct RTSTroopsCellModel {
     Ref<HeroCardInfo> HeroInfo;
     bool IsLockCell = false, IsHelpCell = false, ShowFinger = false;
-    std::string SaveKey;  // of the finger that points at it, until somebody stands there
+    std::string SaveKey;  // the setting that he has once put a hero here
 };
 
 class RTSTroopsLineup {
 public:
-    static constexpr int32_t RTSHERO_NUM = 8, JOINTHELP_NUM = 2;  // places, and those of them for the lent
+    static constexpr int32_t RTSHERO_NUM = 8, JOINTHELP_NUM = 2;  // all places, and those for lent heroes
 
     explicit RTSTroopsLineup(EnumRTSGameType mode) : mMode(mode) {}
 
@@ -23,13 +23,13 @@ public:
 
     void Load();
     void Save() const;
-    void AutoSelectHero();          // unless a hero was chosen
-    void GenerateCrazyRobotData();  // unless the line-up has a robot
+    void AutoSelectHero();          // does nothing if a hero was chosen
+    void GenerateCrazyRobotData();  // does nothing if the line-up has a robot
 
     HeroCards OwnHeroes() const;
     HeroCards HelpHeroes() const;
-    std::vector<RTSTroopsCellModel> GetCells() const;  // all places; a finger points at one at the most
-    void SetAttackers() const;                         // of the battle that is prepared
+    std::vector<RTSTroopsCellModel> GetCells() const;  // all places; the finger points at one at most
+    void SetAttackers() const;                         // in the battle that is being prepared
 
     static int32_t UnlockedSlots();
 

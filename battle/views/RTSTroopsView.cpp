@@ -35,7 +35,7 @@ class RTSTroopsCell : public UIItem {
 public:
     RTSTroopsCell() { SetAsset("rts"); }
 
-    Callback<Ptr<HeroCardInfo>, bool> OnClickUnlockHero;  // who stands there, and whether it is for the lent
+    Callback<Ptr<HeroCardInfo>, bool> OnClickUnlockHero;  // the hero there, and whether the place is for lent ones
 
     void Binding(const RTSTroopsCellModel& model, int32_t row) {
         mModel = model;
@@ -270,7 +270,7 @@ void RTSTroopsView::OnClickTroops() {
         UIManager::CreateConfirmAlert(Lang::GetString("battle_choose_hero_text"));
         return RefreshHeroView();
     }
-    NextBattle().ClimbAttackType = EnumRTSClimbAttack_Type::Attack;  // till then he may only look at the enemy
+    NextBattle().ClimbAttackType = EnumRTSClimbAttack_Type::Attack;  // until now he could only look at the enemy
     if (NextBattle().GameType == Game::RTS_HARD_STRIKE_BACK) return AskForStrikeBack();
     MessageBroker::Publish(RTSTroopsViewMessage_ClickTroop());
     if (NextBattle().GameType == Game::RTS_WORLD_BOSS_ATTACK)

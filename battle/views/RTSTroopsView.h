@@ -1,5 +1,5 @@
 #pragma once
-// He chooses who fights. Then the battle begins.
+// The player chooses who fights, then the battle begins.
 
 #include "ui/bars/UIActionBarBaseView.h"
 
@@ -8,13 +8,13 @@ class HeroBehaviorRtsDataProvider;
 class HeroCardInfo;
 class RTSTroopsLineup;
 
-struct RTSTroopsViewMessage_ClickTroop {};  // the groups who attack stand; their battle is prepared next
+struct RTSTroopsViewMessage_ClickTroop {};  // the attackers' groups are set; the battle is prepared next
 
 class RTSTroopsView : public UIActionBarBaseView {
 public:
     RTSTroopsView();
     ~RTSTroopsView() override;
-    // For a battle that goes over several fights the opener sends the groups himself.
+    // If a battle consists of several fights, the opener sends the groups itself.
     static Ref<RTSTroopsView> Open(Callback<> onClickTroop = nullptr);
 
     void AutoAttack() { OnClickTroops(); }

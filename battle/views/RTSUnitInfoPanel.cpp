@@ -10,12 +10,12 @@
 #include "scene/properties/AssetBundleProperty.h"
 #include "ui/ViewParts.h"
 
-// What lies on the ground round the unit.
+// The range circles on the ground around the unit.
 struct RTSUnitInfoPanel::Range {
     const Ref<AssetBundleRenderProperty> Render = Make<AssetBundleRenderProperty>("AttackRangeLoader");
     const Ref<AssetBundleProperty<Material>> Green = Make<AssetBundleProperty<Material>>("BodyRangeGreen"),
                                              Red = Make<AssetBundleProperty<Material>>("BodyRangeRed");
-    Ref<WorldRenderer> Body;  // while he arranges his own buildings
+    Ref<WorldRenderer> Body;  // only while he arranges his own buildings
 };
 
 RTSUnitInfoPanel::RTSUnitInfoPanel() : mRange(std::make_unique<Range>()) { SetAsset("rts"); }
@@ -59,7 +59,7 @@ void RTSUnitInfoPanel::LoadRange(const UnitData& data) {
                                     materials = AssetBundleLocator::Create("rtsattackrange/res.assetbundle");
     mRange->Body = nullptr;
     mRange->Red->ReloadSelfManagedAsset(EnumLoaderType::Scene, materials, "bodyrange_red");
-    mRange->Green->ReloadSelfManagedAsset(EnumLoaderType::Scene, materials, "bodyrange_blue");  // green here only
+    mRange->Green->ReloadSelfManagedAsset(EnumLoaderType::Scene, materials, "bodyrange_blue");  // the material is green
     if (!mRange->Render->ReloadSelfManagedAsset(EnumLoaderType::Scene, bundle, "RTSAttackRange")) return;
     mRange->Render->SetParent(Agent::sceneEntities(), /*keepWorldPlace=*/false);
     Ptr<Node> range = mRange->Render->Target();

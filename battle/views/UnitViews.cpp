@@ -45,7 +45,7 @@ void RTSUnitLifeBar::SetLife(float share, ProgressColorType type) {
     (isRed ? mRedProgress : mWhiteProgress)->SetFillAmount(share);
 }
 
-// It never takes a finger: what stands below is tapped.
+// The card ignores touches, so that things behind it can be tapped.
 void RTSUnitLifeBar::ShowHeroCard(Ptr<HeroCardInfo> hero) {
     for (const Ref<AdvancedImage>& part : {mProgressBg, mWhiteProgress, mRedProgress})
         part->GetNode()->SetActive(false);

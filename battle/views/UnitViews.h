@@ -1,5 +1,5 @@
 #pragma once
-// What follows the units of a battle on the screen: how much life they have left. Each hangs at a node of the unit's model.
+// The life bars and panels that follow units on the screen. Each is attached to a node of the unit's model.
 
 #include "ui/core/UIObject.h"
 
@@ -35,7 +35,7 @@ private:
     Ref<AdvancedImage> mProgressBg, mWhiteProgress, mRedProgress;
 };
 
-// The life of a boss whom many fight, at the top of the screen.
+// The life of a boss whom many players fight, at the top of the screen.
 class RTSUnitBossLifeBar : public UIItem {
 public:
     RTSUnitBossLifeBar() { SetAsset("rts"); }
@@ -67,12 +67,12 @@ private:
     Ref<Slider> mSlider;
 };
 
-// Over a unit that was tapped while scouting: its strength, and on the ground how far it shoots.
+// Shown over a unit that is tapped while scouting: its strength, and its range on the ground.
 class RTSUnitInfoPanel : public UIItem {
 public:
     RTSUnitInfoPanel();
     ~RTSUnitInfoPanel() override;
-    // Opens it in place of the one that is open.
+    // Replaces the panel that is open.
     static void Open(Ptr<Node> follow, Ptr<Node> entity, Ptr<UnitData> data);
 
 private:

@@ -252,5 +252,5 @@ bool BuildingConfigLine::IsUnlock() const {
     const auto type = static_cast<EnumBuildingType>(Building.v1);
     if (type == EnumBuildingType::MAIN) return city.BaseLevel.Value() >= Building.v2;
     Ptr<BuildingModel> highest = city.getMaxLvBuildByType(type, PosAttribute::All);
-    return !highest || highest->Level >= Building.v2;  // a kind that he lacks locks nothing
+    return !highest || highest->Level >= Building.v2;  // a kind that he doesn't have locks nothing
 }

@@ -1,5 +1,5 @@
 #pragma once
-// The player's home city: buildings on their seats, packed ones, seats, and what unlocks when.
+// The player's home city: its buildings, packed ones too, their seats, and what unlocks at which level.
 
 #include "app/KelBaseSystem.h"
 #include "city/buildings/BuildingModel.h"
@@ -44,7 +44,7 @@ public:
     void OnAllSystemsInitialized();
 
     // ---- changes ----
-    void AddBuildingModel(const Ref<BuildingModel>& model);  // unless there is one at its place
+    void AddBuildingModel(const Ref<BuildingModel>& model);  // does nothing if there is one at its place
     void RemoveBuilding(int32_t buildingKey);
     Ref<BuildingModel> EnsureGetValidBuildingModel(int32_t buildingKey, EnumBuildingType type);
     Ref<BuildingModel> EnsureGetPackedBuildingModel(const std::string& uuid, EnumBuildingType type);
@@ -54,7 +54,7 @@ public:
     void UpdateResBuildingBuffActiveTime(const std::string& uuid, int64_t activeTime);
 
     // ---- the course of building, upgrading and packing (BuildingFlows.cpp) ----
-    void HandleLevelUpBuilding(const Ref<BuildingModel>& model);  // a queue works on it
+    void HandleLevelUpBuilding(const Ref<BuildingModel>& model);  // a queue has started to work on it
     void InstantUpgradeFinish(const Ref<BuildingModel>& model, bool reloadHud);
     void UpgradeQueueFinish(const Ref<BuildingModel>& model);
     void OnBuildingCreateFinished(const BuildingModel& model);
@@ -62,7 +62,7 @@ public:
     void HandleCreateQueueCancel(const Ref<BuildingModel>& model);
     void PackStart(BuildingModel& model, const QueueInfo& queue);
     void PackingFinish(const Ref<BuildingModel>& model);
-    void UnPackStart(const Ref<BuildingModel>& model, const QueueInfo& queue);  // onto the seat that its Pos names
+    void UnPackStart(const Ref<BuildingModel>& model, const QueueInfo& queue);  // onto the seat given by its Pos
     void OnUnPackCancel(const Ref<BuildingModel>& model);
     void OnUnPackingFinish(const Ref<BuildingModel>& model);
     static constexpr int32_t BindAccountLevel = 5;  // of the main building
@@ -72,7 +72,7 @@ public:
     Ptr<BuildingModel> TryGetModelWithBuildingKey(int32_t key) const { return AllBuildingModel.Get(key); }
     Ptr<BuildingModel> TryGetModelWithUuid(const std::string& uuid) const;
     Ptr<BuildingModel> TryGetModelWithFilter(
-        const std::function<bool(BuildingModel&)>& filter) const;  // packed ones last
+        const std::function<bool(BuildingModel&)>& filter) const;  // searches packed ones last
     Ptr<BuildingModel> GetBuildModelByPos(int32_t pos) const;
     Ptr<PosModel> GetPosModel(int32_t pos) const { return PosModelDict.Get(pos); }
     Ptr<BuildingModel> getMaxLvBuildByType(EnumBuildingType type, PosAttribute posAttribute) const;
@@ -81,21 +81,21 @@ public:
     int32_t NumberOfPackedBuilding(EnumBuildingType type) const;
     bool IsBuildingUnlock(EnumBuildingType type) const { return GetMaxLvOfBuildByType(type) > 0; }
     bool IsExistBuildByTypeLv(EnumBuildingType type, int32_t minLevel) const;
-    // A reactive count, for whoever waits for a change of it.
+    // A reactive count, to subscribe to.
     ReactiveProperty<int32_t> GetValidBuildingNumberProperty(EnumBuildingType type) { return counters[type]; }
-    int32_t SumAllParaValueByBuildingType(EnumBuildingType type, int32_t para) const;  // 1 to 6
+    int32_t SumAllParaValueByBuildingType(EnumBuildingType type, int32_t para) const;  // `para`: 1 to 6
     std::vector<int32_t> GetBuildingIDsByPos(int32_t pos) const;
     std::vector<Ref<BuildingModel>> GetPackedBuildingModelsByPos(int32_t pos) const;
     Ptr<BuildingModel> GetCanBoostBuild(EnumBuildingType type, PosAttribute posAttribute) const;  // the highest one
     static EnumBuildingType ConvertWorldResToBuildingType(EnumWorldResourceType type);
     RefList<ResBuilding> GetResBuildingsByWorldResType(EnumWorldResourceType type) const;
     RefList<BuildingModel> ModelCollection() const { return AllBuildingModel.Values(); }
-    Ptr<BuildingLogic> GetUpingBuildingLogic(Ptr<QueueInfo> queue) const;  // on which it works
-    int32_t GetBuildFreeTime() const;                                      // the last seconds of a queue cost nothing
+    Ptr<BuildingLogic> GetUpingBuildingLogic(Ptr<QueueInfo> queue) const;  // the one that the queue works on
+    int32_t GetBuildFreeTime() const;                                      // seconds at a queue's end that are free
 
     struct NextUnlock {
         int32_t Level = BuildingConfigLine::ArmyUnlockByScienceLv;
-        std::string Name;  // of the troops; empty: there are no more
+        std::string Name;  // name of the troops; empty: nothing more to unlock
     };
     static NextUnlock GetBarracksNextUnlock(const BuildingModel& model);
 

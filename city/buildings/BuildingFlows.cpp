@@ -1,4 +1,4 @@
-// What the start, the end and the cancelling of a building's jobs do to the city.
+// How the city changes when a building's job starts, ends or is cancelled.
 
 #include "app/audio/AudioSystem.h"
 #include "app/platform/PublishHelper.h"
@@ -97,7 +97,7 @@ void BuildingDataProvider::OnViewClosedForGuide(UIView*) {
     TriggerGuideBindAccount();
 }
 
-// Two lessons: that of the daily tasks, and that of the account.
+// Starts two lessons: about the daily tasks, and about binding the account.
 void BuildingDataProvider::TriggerGuideBindAccount() {
     if (Ptr<GuideSystem> guide = Systems().Guide())
         guide->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Daily_Task);

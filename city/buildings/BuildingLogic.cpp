@@ -71,7 +71,7 @@ void BuildingLogic::ReloadHud(bool assetBundleUpdate) {
     if (model) {
         if (StateMgr.CurState() == EnumBuildingStates::OpenedBlank) return;
         Huds.ShowHud(HomeBuildingHudType::Foot_Name);
-        // In a city that he visits, his own level says nothing.
+        // In a visited city the player's own level doesn't matter.
         const bool isOpen = Systems().Scene()->IsInVisitLayer() || model->IsUnlock();
         if (!isOpen) Huds.ShowHud(HomeBuildingHudType::Body_Unlock);
         if (model->Type == EnumBuildingType::AIRPORT_TERMINAL) UnlockedEffect(isOpen);
@@ -81,7 +81,7 @@ void BuildingLogic::ReloadHud(bool assetBundleUpdate) {
     hudStateChecker.ResetDetector();
 }
 
-// The building's level and exp count as a hero's rank here.
+// This building's level and exp are converted like a hero's rank.
 void BuildingLogic::UpdateMoveSkill() {
     if (Ptr<SkillContainer> skills = SkillContainer::OfScene())
         skills->SetMoveSkillLevel(HeroRankSpec::RankLevel2RankStage(model->Level, model->Exp) +
@@ -115,7 +115,7 @@ void BuildingLogic::ChangeInput(EnumBuildingInputType type) {
     inputType = type;
     if (type == EnumBuildingInputType::Selected) {
         ShowMenu();
-        if (inputType != type) return;  // a view has opened in place of a menu
+        if (inputType != type) return;  // the tap has opened a view instead of a menu
         if (BuildingRenderer() != nullptr) BuildingRenderer()->PlayFlicker();
         OnSelected.Invoke(this);
     } else if (type == EnumBuildingInputType::UnSelected) {
@@ -159,7 +159,7 @@ void BuildingLogic::HideMenu() {
     jumperEvent = Timer::NextFrame({this, &BuildingLogic::SendJumperEvent});
 }
 
-// In Chinese every building has its name at its foot, and all of them make way for a menu.
+// In Chinese all buildings show their names at their feet, and all names are hidden while a menu is open.
 void BuildingLogic::MenuToName(bool isMenuShown) {
     using enum HomeBuildingHudType;
     if (Ptr<HomeLayer> home = Systems().Building()->LogicCtrl().Home();

@@ -1,6 +1,6 @@
 #pragma once
-// What stands on a seat of a city: nothing yet, a building, or something special. It decides by its model which state it is
-// in, and what is shown.
+// What stands on a seat of a city: nothing yet, a building, or something special. Its state and what is shown follow
+// from its model.
 
 #include "city/buildings/BuildingModel.h"
 #include "city/buildings/hud/HomeBuildingHudMgr.h"
@@ -68,22 +68,22 @@ public:
     Ptr<BuildingModel> BModel() const { return model; }
     void AttachModel(const Ref<BuildingModel>& newModel);
     void DetachModel();
-    bool IsOwn() const;  // not a building of a city that is visited, nor a special one
+    bool IsOwn() const;  // false in a visited city, and for special buildings
 
     // ---- once a second it decides its state, what is shown over it, and whether it could be upgraded ----
     BuildingStateMgr StateMgr{*this};
     BuildingHudStateChecker& HudStateChecker() { return hudStateChecker; }
     BuildUpgradeConditionGroupChecker& UpgradeConditionChecker() { return *conditionChecker; }
-    void TriggerTickJobTick();  // now: what it depends on has changed
+    void TriggerTickJobTick();  // at once, because something it depends on has changed
 
     HomeBuildingHudMgr Huds{*this};
-    void ReloadHud(bool assetBundleUpdate) override;  // all goes; the detectors bring theirs back at the next tick
-    void RefreshHud();                                // its level
+    void ReloadHud(bool assetBundleUpdate) override;  // removes all; the detectors show theirs again at the next tick
+    void RefreshHud();                                // updates its level
 
     // ---- selection, driven by BuildingInputMgr ----
     EnumBuildingInputType InputType() const { return inputType; }
     void ChangeInput(EnumBuildingInputType type);
-    bool MayBeSelected();  // not a locked one, which says so, nor one whose bubble takes the tap
+    bool MayBeSelected();  // false if it is locked, which it tells him, or if its bubble takes the tap
 
     int32_t BuildingLevel() const override { return model ? model->Level : 1; }
     void Tick() override;

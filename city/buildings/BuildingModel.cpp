@@ -63,7 +63,7 @@ int32_t GroupsOf(Type type) {
     }
 }
 
-// Buildings whose names aren't those of their rows.
+// Buildings whose names aren't those in their config rows.
 const char* OwnNameKey(Type type) {
     switch (type) {
         case Type::HERO_PRISON: return "102006";          // "Prison"
@@ -241,7 +241,7 @@ int32_t ResBuilding::GetOutputPerHour(bool shouldContainDoubleOutputEffect) cons
                                                           GetOrignalOutputPerHour(), &param);
 }
 
-// What a boost adds is counted only once the boost has ended.
+// The extra output of a boost is added only once the boost has ended.
 int64_t ResBuilding::GetProduceOutputUntilNow() const {
     constexpr int64_t secondsOfNeverCollected = 5;
     const int32_t perHour = GetOutputPerHour(/*shouldContainDoubleOutputEffect=*/false);
@@ -252,7 +252,7 @@ int64_t ResBuilding::GetProduceOutputUntilNow() const {
     return std::min(Truncate64(amount), MaxResStorage);
 }
 
-// The kind's own item raises the plain output; any other boost raises what the effects have made of it.
+// The kind's own boost item raises the output before effects; any other boost raises the output after them.
 float ResBuilding::OutputOfEndedBoost(int32_t perHour) const {
     const int64_t seconds = EffectEndTimestamp - LastCollectTimestamp;
     const float k = static_cast<float>(BuildingUtils::BaseValues().K7) / 100;

@@ -1,5 +1,5 @@
 #pragma once
-// A building as the server tells it, and the seats on which buildings stand.
+// Buildings, with the server's data about them, and the seats on which they stand.
 
 #include "config/general/BuildingTables.h"
 #include "config/types/BuildingType.h"
@@ -15,10 +15,10 @@ enum TGroup : int32_t {
     Recyclable = 4,
     UpStar = 8,
     SpeBuilding = 16,  // one of its kind, without a seat
-    ReBuildable = 32   // goes on above level 30
+    ReBuildable = 32   // can be rebuilt above level 30
 };
 namespace BuildingTypeGroups {
-bool IsInGroup(EnumBuildingType buildingType, TGroup group);  // in any of several
+bool IsInGroup(EnumBuildingType buildingType, TGroup group);  // `group` may combine several
 }
 
 // What the server says a building is doing.
@@ -32,14 +32,14 @@ enum class EnumServerOpType {
     REFORM = 6
 };
 
-// A line of what the next level brings.
+// An improvement that the next level brings.
 struct BuildUpgradeEffectParams {
     Ptr<const Buildeffectparaminfo_Line> Config;
     std::string LanguageKey, CurrentLevelData, NextLevelData;
     int32_t CurrentLevelValue = 0, NextLevelValue = 0;
 };
 
-// What the panels show of a building, or of one that a seat offers.
+// What the panels show of a building, or of one that can be built on a seat.
 class IBuildDisplayModel : public Counted {
 public:
     explicit IBuildDisplayModel(EnumBuildingType type) : Type(type) {}
@@ -72,7 +72,7 @@ class BuildingModel : public IBuildDisplayModel {
 public:
     using IBuildDisplayModel::IBuildDisplayModel;
 
-    int32_t BuildingKey = 0;  // a packed building keeps the one it had
+    int32_t BuildingKey = 0;  // a packed building keeps its old key
     int32_t Pos = 0, MaxLevel = 0, Exp = 0;
     EnumServerOpType OperationType{};
     std::string QueueUUid;  // of the queue that works on it
@@ -87,11 +87,11 @@ public:
     static int32_t GetBuildingKey(EnumBuildingType type, int32_t pos) {
         return static_cast<int32_t>(type) * 1000 + pos;
     }
-    // Changes this model alone: the player's own buildings go through BuildingDataParser::ParseBuilding.
+    // Changes only this model: use BuildingDataParser::ParseBuilding for the player's own buildings.
     virtual void ParseData(const SFSObject& data);
     std::string Name() const override;
     std::string ToString() const;
-    int64_t Para(int32_t number) const;  // Para1 to Para6 as a number; 0 for what is none
+    int64_t Para(int32_t number) const;  // Para1 to Para6 as a number; 0 if missing
     bool IsSpeBuilding() const { return BuildingTypeGroups::IsInGroup(Type, SpeBuilding); }
     bool Recyclable() const { return BuildingTypeGroups::IsInGroup(Type, TGroup::Recyclable); }
     bool IsInside() const { return Pos >= 2 && Pos <= 26; }
@@ -101,21 +101,21 @@ public:
     virtual int32_t UnlockLevel() const;  // of the main building
     bool IsUnlock() const;
     void Pack() { Pos = 0; }
-    void UnPack();  // at the seat that Pos names by now
+    void UnPack();  // at the seat given by Pos
 
 protected:
-    bool IsOwnQueueRunning() const;  // the one that its kind of building has
+    bool IsOwnQueueRunning() const;  // the queue that belongs to its kind of building
 
 private:
     void MakeBuildParamsInfo(const SFSObject& data);
 };
 
-// Produces Para1 of a resource in an hour, until Para2 of it lies there.
+// Produces Para1 of a resource per hour, and stores up to Para2.
 class ResBuilding : public BuildingModel {
 public:
     using BuildingModel::BuildingModel;
 
-    int64_t LastCollectTimestamp = 0;  // world seconds
+    int64_t LastCollectTimestamp = 0;  // in world seconds
     int32_t ActiveEffectItemId = 0;    // of the last boost
     int64_t MaxResStorage = 0;
 
@@ -140,7 +140,7 @@ public:
     bool IsPromoting() const { return IsOwnQueueRunning(); }
 };
 
-// Belongs to a feature, which says when it opens. Its type is its key.
+// A building that belongs to a feature, which decides when it unlocks. Its key is its type.
 class SpeBuildingModel : public BuildingModel {
 public:
     explicit SpeBuildingModel(EnumBuildingType type) : BuildingModel(type) { BuildingKey = static_cast<int32_t>(type); }
@@ -158,12 +158,12 @@ enum class EnumPosState { _None = 0, Locked = 1, Unopened = 2, UnBuy = 3, Opened
 
 class PosModel : public Counted {
 public:
-    PosModel() = default;  // the seat of what needs none
+    PosModel() = default;  // for buildings that need no seat
     explicit PosModel(const PositionConfigLine& line);
 
     const int32_t ItemId = -1, Pos = -1;
     const Ptr<const PositionConfigLine> ConfigLine;
-    EnumPosState State() const;  // as the main building's level is now
+    EnumPosState State() const;  // at the current level of the main building
     void Open() { state = EnumPosState::Opened; }
 
 private:

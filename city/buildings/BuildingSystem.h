@@ -1,5 +1,5 @@
 #pragma once
-// The buildings of the player's home city: what there is, what stands in the scene for it, and what he does with them.
+// The buildings of the player's home city: their data, their objects in the scene, and the player's actions.
 //
 //   control/      the server's data, commands and queues     logic/    what stands in the scene, and how kinds differ
 //   conditions/   what an upgrade needs                      hud/      what is shown over a building

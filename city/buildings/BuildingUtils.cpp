@@ -29,7 +29,7 @@ AssetBundleCacheContext SceneModel(const std::string& bundle, std::string asset)
     return {EnumLoaderType::Scene, AssetBundleLocator::CreateWithFix(bundle + "/res"), std::move(asset)};
 }
 
-// Some skins lie in the bundle of another.
+// Some skins are in the bundle of another skin.
 AssetBundleCacheContext MainBuildingModel(int32_t level, int32_t shownSkinId, const std::string& prefix) {
     constexpr std::pair<std::string_view, const char*> sharedBundles[] = {
         {"entity_wm_city_custom_23", "entity_wm_city_custom_22"},
@@ -48,7 +48,7 @@ AssetBundleCacheContext MainBuildingModel(int32_t level, int32_t shownSkinId, co
 
 int32_t BuildingConstDefines::MaxExpandLevel() {
     Ptr<PlayerSystem> player = Systems().Player();
-    return player && player->DataConfig.Switch.ClientSwitches.BuildingExpandTo74 ? highestLevel : 63;  // a round less
+    return player && player->DataConfig.Switch.ClientSwitches.BuildingExpandTo74 ? highestLevel : 63;  // one round less
 }
 
 // ---- levels ----
@@ -106,7 +106,7 @@ int32_t BuildingUtils::GetNormalBuildingDisplayLevel(int32_t buildingId, int32_t
     const auto& lines = Buildleveldisplay::GetLineGroupData_Buildid(buildingId);
     if (lines.empty()) return 1;
     const std::vector<int32_t>&from = lines[0]->Displaylevel, &models = lines[0]->Artconfiglevel;
-    // Each model serves from its level up to the next one's; the last one serves its own level only.
+    // Each model is used from its level up to the next model's; the last one only at its own level.
     auto modelOf = [&](int32_t wanted) -> std::optional<int32_t> {
         int32_t model = 1;
         for (size_t i = 0; i < from.size(); ++i) {

@@ -21,29 +21,29 @@ constexpr int32_t ExpandBaseLv = 30, ExpandReconstructionLv = 11;
 int32_t MaxExpandLevel();
 }  // namespace BuildingConstDefines
 
-enum class EnumBuildOrReBuildState { Normal = 0, ReConstruct = 1, ReBuild = 2 };  // what the next level is
+enum class EnumBuildOrReBuildState { Normal = 0, ReConstruct = 1, ReBuild = 2 };  // what leads to the next level
 
 namespace BuildingUtils {
 
 // ---- levels ----
-int32_t GetExpandReBuildLv(int32_t level);      // rounds that are done
-int32_t GetExpandReConstructLv(int32_t level);  // levels into the next one
+int32_t GetExpandReBuildLv(int32_t level);      // finished rounds
+int32_t GetExpandReConstructLv(int32_t level);  // levels into the current round
 float GetExpandReConstructLvRatio(int32_t reConstructLevel);
 std::string GetExpandReConstructLvTip(int32_t reConstructLevel);  // 3/10
 EnumBuildOrReBuildState GetBuildOrReBuildState(int32_t level);
-bool IsBuildingHasExpand(int32_t level);  // a round is done
+bool IsBuildingHasExpand(int32_t level);  // a round is finished
 int32_t GetBuildLevelDisplayNumber(int32_t level);
 std::string GetExpandShowLv(int32_t level);  // 30+2
 std::string GetBuildLevelDisplayText(int32_t level);
-std::string GetEntireBuildLevelDisplayText(int32_t level);  // with the levels into the round
+std::string GetEntireBuildLevelDisplayText(int32_t level);  // including the levels into the round
 
 // ---- models ----
 int32_t GetBuildRenderLevelKey(int32_t level);                             // of the main building's model
-int32_t GetNormalBuildingDisplayLevel(int32_t buildingId, int32_t level);  // which of its models shows a level
+int32_t GetNormalBuildingDisplayLevel(int32_t buildingId, int32_t level);  // the model that is shown at this level
 AssetBundleCacheContext GetNormalBuildingRenderBundleAssetName(int32_t buildingId, int32_t level);
 bool IsShowSkin_MainBuildHome(int32_t level, int32_t skinId);
 AssetBundleCacheContext GetMainBuildRenderBundleAssetName_Home(int32_t level, int32_t skinId);
-// With the setting, a player may choose to see no skins on the map.
+// `withSetting`: respects the player's setting that hides skins on the map.
 bool IsShowSkin_MainBuildWorld(int32_t level, int32_t skinId, bool withSetting);
 AssetBundleCacheContext GetMainBuildRenderBundleAssetName_World(int32_t level, int32_t skinId, bool withSetting);
 AssetBundleCacheContext GetMasterPlaceholder(int32_t level, int32_t skinId);  // the best one that needs no download
@@ -54,7 +54,7 @@ std::string GetPlaneSkinPrefab(int32_t planeType);                            //
 const BuildingBaseModel& BaseValues();                       // the server's tuning values for buildings
 int32_t GetBuildingUnlockLevel(const BuildingModel& model);  // of the main building
 Ref<IBuildDisplayModel> GetBuildDisplayModel(const BuildingLogic& logic,
-                                             EnumBuildingType type);  // of a seat: that type
+                                             EnumBuildingType type);  // for a seat: a model of `type`
 AttributeType OutputAttrTypeByBuildingType(EnumBuildingType type);
 std::vector<int32_t> GetBoostItemIdByBuildingType(EnumBuildingType type);  // the kind's own item first
 int32_t GetBuildingPower(const BuildingModel& model);

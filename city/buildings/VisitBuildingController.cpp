@@ -43,7 +43,7 @@ void VisitBuildingController::SendVisitInHomeCommand(const std::string& uid) {
 }
 
 void VisitBuildingController::ParseData(const SFSObject& reply) {
-    AllBuildingModel.Clear();  // of the city from which he comes
+    AllBuildingModel.Clear();  // of the city visited before
     ShowPlaneId = -1;
     birthdayStart = birthdayEnd = 0;
     if (SFSArray buildings = reply.GetSFSArray("building")) InitBuildingData(buildings);

@@ -1,12 +1,13 @@
 #pragma once
-// Another player's city, as the server tells it. Once it is known the scene changes to it; there it can be looked at.
+// Another player's city, from the server's data. When these arrive, the scene changes to it; there he can only look
+// around.
 
 #include "city/buildings/BuildingSystem.h"
 #include "net/SFSCommand.h"
 
 struct GetPlayerVisitInfoCommand : SFSCommand {
     std::string Uid;
-    int64_t LocationId;  // -1: wherever he is
+    int64_t LocationId;  // -1: the place where this player is
     explicit GetPlayerVisitInfoCommand(std::string uid, int64_t locationId = -1)
         : SFSCommand("get.user.visit.info"), Uid(std::move(uid)), LocationId(locationId) {}
     void OnConstructBody(SFSObject& body) override;
@@ -16,13 +17,13 @@ class VisitBuildingController : public KelSystemController<BuildingSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    int64_t LocationId = 0;                                    // on the world map: where the way back leads
+    int64_t LocationId = 0;                                    // on the world map: the way back leads there
     OrderedMap<int32_t, Ref<BuildingModel>> AllBuildingModel;  // by building key
     OrderedMap<int32_t, Ref<PosModel>> PosModelDict;           // seats by their numbers
     OrderedMap<EnumBuildingType, Ref<BuildingModel>> SpeBuildings;
     int32_t ShowPlaneId = -1, SkinHome = 0;
     std::string CrazyRobotId;  // the skin of his robot
-    bool IsNew = false;        // nobody has shown it yet
+    bool IsNew = false;        // not shown yet
 
     void SendVisitInHomeCommand(const std::string& uid);
     bool IsInBirthDay() const;

@@ -1,5 +1,6 @@
 #pragma once
-// What an upgrade costs of one item: the condition, its row, and its line where gold buys what is missing.
+// The cost of an upgrade in one item: the condition, its row, and the row that shows how to buy what is missing with
+// gold.
 
 #include "city/buildings/conditions/UpgradeCondition.h"
 #include "city/items/ItemModel.h"
@@ -12,8 +13,8 @@ public:
     void OnMade() override;
 
     const int32_t GoodsId;
-    const ::AttributeType AttributeType;  // that changes the cost
-    const Ref<ItemInfo> Item;             // the bag's
+    const ::AttributeType AttributeType;  // the attribute that changes the cost
+    const Ref<ItemInfo> Item;             // the one in the bag
     int32_t Num = 0;                      // the cost after effects
     int32_t LackNum = 0;                  // needed minus held
 

@@ -27,7 +27,7 @@ void ItemInfo::ParseData(const SFSObject& data) { Parse(data, /*marksNew=*/true)
 void ItemInfo::ParseOnInit(const SFSObject& data) { Parse(data, /*marksNew=*/false); }
 void ItemInfo::UpdateCriticalData(const SFSObject& data) { data.Take("uuid", UUID).Read("count", Count); }
 
-// The count comes last: whoever hears of it finds the rest as it is now.
+// The count is set last, so that its listeners find the new values of all other fields.
 void ItemInfo::Parse(const SFSObject& data, bool marksNew) {
     data.Take("uuid", UUID).Take("para1", Para1).Take("para2", Para2).Take("para3", Para3).Take("para4", Para4);
     data.Take("vanishTime", mVanishTime).Take("collect", Favourite);
@@ -55,7 +55,7 @@ std::string ItemInfo::GetItemBgIcon() const {
     return iconHas("Att") ? "SoldierSkill_Att_0" : iconHas("Def") ? "SoldierSkill_Def_0" : "SoldierSkill_0";
 }
 
-// A 1 says that what follows is a time.
+// After a 1, the next para is a time.
 int32_t ItemInfo::GetTimeDisplayWithSpeedUp() const {
     if (Para2 == "1") return ParseNumber<int32_t>(Para3).value_or(0);
     if (Config->ParaType() != ParasType::IntAry) return 0;

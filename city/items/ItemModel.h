@@ -1,5 +1,6 @@
 #pragma once
-// A kind of item with what the player has of it. The bag holds one for each; screens make their own to show any count:
+// A kind of item, and how many the player has. The bag has one object for each kind; to show any other count, create
+// one:
 //
 //   Make<ItemInfo>(200301, 5)
 
@@ -19,14 +20,14 @@ public:
     static const char* GetUnknowIcon() { return "no_iconFlag"; }
 
     const Ptr<const GoodsConfigLine> Config;  // an empty row for an unknown item
-    std::string UUID;                         // of his stack; empty until the server has told of it
+    std::string UUID;                         // of his stack; empty until the server has sent it
     std::string Para1, Para2, Para3, Para4;
     ReactiveProperty<bool> Favourite;
-    ReactiveProperty<bool> IsDispNewTag;   // its count has risen since he last looked
+    ReactiveProperty<bool> IsDispNewTag;   // the count has risen since he last looked
     ReactiveProperty<bool> IsDispNewItem;  // the same, as the bag shows it
 
     void ParseData(const SFSObject& data);
-    void ParseOnInit(const SFSObject& data);  // nothing is new then
+    void ParseOnInit(const SFSObject& data);  // without marking anything as new
     void UpdateCriticalData(const SFSObject& data);
 
     std::string Name() const override;
@@ -43,7 +44,7 @@ public:
     bool CanUsingAll() const { return Config->Useall; }
     bool CanContinuousUsing() const { return Config->Continuous_Use == 1; }
     HandlerType GetHandlerType() const;
-    std::string GetActId() const { return Para1 == "a" ? Para2 : ""; }  // of the event whose item it is
+    std::string GetActId() const { return Para1 == "a" ? Para2 : ""; }  // the event that the item belongs to
     int32_t GetTimeDisplayWithSpeedUp() const;                          // seconds
     int32_t GetBuffStatus() const;
 
@@ -56,10 +57,10 @@ private:
     void Parse(const SFSObject& data, bool marksNew);
 
     int64_t mVanishTime = 0;
-    const OrderedMap<int32_t, int64_t>* bagVanishTimes = nullptr;  // while a bag holds it: lists ask at each comparison
+    const OrderedMap<int32_t, int64_t>* bagVanishTimes = nullptr;  // set while a bag holds it: read in each comparison
 };
 
-// A row among items that stands for something to do.
+// A row in a list of items that offers an action instead.
 class HandItemInfo : public ItemInfo {
 public:
     enum class EnumHandType { None = 0, JoinToAlliance = 1 };
@@ -74,23 +75,23 @@ public:
     std::string Desc() const override { return ItemPresenterInfo::Desc(); }
 };
 
-// One of the things that a box offers.
+// One of the rewards that a box offers for choice.
 struct ChooseItemInfo : Counted {
     ChooseItemInfo(Ref<::ItemInfo> box, int32_t configId, int32_t count, bool isSelected = false);
 
     Ref<::ItemInfo> UseItemInfo;
-    Ref<ItemPresenterInfo> ItemInfo;  // none for what can't be shown
+    Ref<ItemPresenterInfo> ItemInfo;  // null if it can't be shown
     int32_t ConfigId, mCommonCount;
     bool IsSelected;
 };
 
-// Shown on an item's card without being in any bag, such as the star that a hero is given.
+// Shown on an item's card, but never in the bag, such as the star that a hero gets.
 class VirtualItemInfo : public ItemPresenterInfo {
 public:
     VirtualItemInfo(const std::string& name, const std::string& desc, const std::string& icon, int64_t count);
 };
 
-// Many of an item at one price.
+// Several of an item, sold together.
 struct BatchBuyItemModel {
     Ref<::ItemInfo> ItemInfo;
     int32_t BatchCount = 0, OriginalPrice = 0;

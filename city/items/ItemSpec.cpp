@@ -26,7 +26,7 @@ bool IsListed(const List& list, const T& value) {
     return std::ranges::find(list, value) != std::end(list);
 }
 
-// Some texts are others while stamina is counted in hundredths.
+// Some texts are replaced while stamina is counted in hundredths.
 template <class Keys>
 bool IsReplaced(const Keys& keys, std::string_view key) {
     return IsListed(keys, key) && Systems().Player()->DataConfig.Switch.ItemSwitch.GiftMonsterChange;
@@ -72,7 +72,7 @@ std::string ItemSpec::GetName(const ItemInfo& item) {
     return name;
 }
 
-// The card of the super rewards, while these wear the festival's colours.
+// True while the super rewards' event has its festival look: its item has another name then.
 static bool IsOfAnniversary() {
     const auto event = GetActivity<SuperReward::ThanksgivingRechargeActivity>();
     return event && event->Info.Skin == SkinActivityInfoBase::HasSkin;

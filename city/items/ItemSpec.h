@@ -1,5 +1,5 @@
 #pragma once
-// Rules of what an id stands for, and of how items are shown, grouped and used.
+// Rules about item ids, and about how items are shown, grouped and used.
 
 #include <string>
 
@@ -23,8 +23,8 @@ constexpr bool IsHeroPieceGoods(int32_t id) { return id >= 3'000'000 && id <= 3'
 bool IsHero(int32_t id);
 bool IsHeroExpCard(int32_t id);
 bool IsHeroRankCard(int32_t id);
-std::string GetHeroMaterialName(int32_t id);         // its key; empty for none
-int32_t GetHeroMaterialId(const std::string& name);  // 0 for none
+std::string GetHeroMaterialName(int32_t id);         // the material's key; empty if there is none
+int32_t GetHeroMaterialId(const std::string& name);  // 0 if there is none
 
 std::string GetName(const ItemInfo& item);
 std::string GetDesc(const ItemInfo& item);

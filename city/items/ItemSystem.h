@@ -54,15 +54,15 @@ public:
     void ShowBatchBuyItemView(const Ref<ItemInfo>& item, int32_t needCount);
 
     // ---- questions ----
-    // The answer is a count, and who wants to hear how its request goes. A maximum of -1 is what he owns.
+    // The callback gets the count, and a listener for the state of the request. maxCount -1: all that he owns.
     void ShowToolNumSelectItem(const Ref<ItemInfo>& item, Callback<int32_t, Callback<EnumCommandState>> onConfirmUse,
                                int32_t defaultCount = 1, int32_t maxCount = -1, bool isSell = false);
     void ShowCompoundItem(const Ref<ItemInfo>& item, Callback<int32_t> onConfirmUse);
-    // The answer is a count, and a place in the offer.
+    // The callback gets the count, and the index in the offer.
     void ShowFreeToChooseItem(const RefList<ChooseItemInfo>& offer, Callback<int32_t, int32_t> onConfirmUse,
                               int32_t maxCount, int32_t defaultCount = 1);
-    // The answer is a resource, limits of power and level, and whether alliances count. While the window is open, it is
-    // only told the new numbers.
+    // The callback gets the resource, the highest power and level, and whether players in alliances are included. If
+    // the window is open already, only its numbers change.
     void ShowResourceSearchItem(const Ref<ItemInfo>& item, Callback<int32_t, int32_t, int32_t, bool> onConfirmUse,
                                 int32_t canUseCount, int32_t allCount);
 

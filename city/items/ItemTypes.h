@@ -1,5 +1,5 @@
 #pragma once
-// The groups by which items are listed, and the ways in which they are used.
+// The groups in which items are listed, and the ways they are used.
 
 #include <cstdint>
 
@@ -68,7 +68,7 @@ enum class HandlerType : int32_t {
     LordIndividuation
 };
 
-// What the player lacks, when he asks where to get it.
+// What he lacks when he asks where to get it.
 enum class ApproachOfAchievingType : int32_t {
     None = 0,
     Res,

@@ -1,5 +1,5 @@
 #pragma once
-// A march, or a member's march to a rally, as the window that speeds it up sees it.
+// The data about a march, or a member's march to a rally, that the speed-up window needs.
 
 #include <string>
 
@@ -16,7 +16,7 @@ public:
     virtual EnumMarchState MarchState() const = 0;
 };
 
-// Made of a MarchQueueEntry, whose times are milliseconds.
+// Created from a MarchQueueEntry, whose times are in milliseconds.
 template <class Entry>
 class MarchSpeedupToolViewMarchQueueEntryAdapter : public IMarchSpeedupToolViewDataAdapter {
 public:

@@ -1,5 +1,5 @@
 #pragma once
-// Which items and events have a page in the help that tells their drop rates.
+// The items and events whose drop rates are explained on a help page.
 
 #include "engine/core/OrderedMap.h"
 
@@ -10,5 +10,5 @@ public:
     OrderedMap<int32_t, std::string> RatioMap;  // by the id of the item, or of the event's panel
 
     void ParseFrom(const SFSObject& data);
-    std::string GetFaqId(int32_t id) const;  // empty: it has none
+    std::string GetFaqId(int32_t id) const;  // empty if it has none
 };

@@ -1,5 +1,5 @@
 #pragma once
-// How a thing is sold.
+// The price of an item in the shop, and how many can be bought.
 
 #include "city/items/ItemTypes.h"
 #include "engine/reactive/ReactiveProperty.h"
@@ -8,20 +8,20 @@ struct ShopSaleConfig : Counted {
     enum class EnumTradeCurrency { Gold = 0, ToyPoints = 1 };
 
     int32_t OriginPrice = 0;
-    int32_t GoldPrice = 0;  // of what only gift packs sell
+    int32_t GoldPrice = 0;  // for items that only gift packs contain
     EnumTradeCurrency Currency = EnumTradeCurrency::Gold;
     int32_t ShopingId = 0;  // its place in the server's shop
     int32_t Type = 0;       // for analytics
 
     bool IsLimit = false, IsAllianceShopLimit = false;
-    ReactiveProperty<int32_t> MaxLimit, CurLimit;  // purchases in a period, and those left
+    ReactiveProperty<int32_t> MaxLimit, CurLimit;  // purchases per period, and those left
     ReactiveProperty<int32_t> AllianceShopMaxLimit, AllianceShopCurLimit;
     ReactiveProperty<int64_t> NextRefreshTime;
 
     EnumHotGroup HotGroup() const { return mHotGroup; }
-    void SetHotGroup(EnumHotGroup group);  // and the currency with it
+    void SetHotGroup(EnumHotGroup group);  // also sets the currency
 
-    // What one costs: in a server's shop what that said, else the original price after the player's effects.
+    // The price of one: the server's if it sent one, else the original price after the player's effects.
     int32_t DiscountPrice() const;
     void SetDiscountPrice(int32_t price) { mDiscountPrice = price; }
     bool IsDiscounted() const { return DiscountPrice() < OriginPrice; }

@@ -28,7 +28,7 @@ void BuildFocusView::FocusOn(Ptr<BuildingLogic> logic) {
     mFocusTimer = Timer::NextFrame({this, &BuildFocusView::Focus});
 }
 
-// Only the first focus remembers a zoom: later ones would take the near one for the player's.
+// Only the first focus stores the player's zoom: later ones would store the zoom on the building.
 void BuildFocusView::Focus() {
     Ptr<Camera> camera = Agent::GetUICamera();
     if (!IsInitialized() || !camera || !mFocused) return;

@@ -1,5 +1,5 @@
 #pragma once
-// A sheet at the foot of the screen, with its building in view above it; a tap up there closes it. Its template is a
+// A panel at the bottom of the screen, with its building in view above it. A tap above it closes it. Its template is a
 // `holepanel`.
 
 #include "ui/bars/UIActionBarBaseView.h"
@@ -13,12 +13,12 @@ public:
 
 protected:
     void OnCreateProvider() override;
-    void OnBind(Binder& node) override;  // who overrides it calls it
+    void OnBind(Binder& node) override;  // overrides must call it
     void OnUnloaded() override;
 
-    void FocusOn(Ptr<BuildingLogic> logic);  // once the sheet is laid out; the camera zooms back when the view closes
-    void CloseFor(const Callback<>& openNext);  // the sheet that this opens zooms back in its place
-    // The list is as high as its rows, as far as the building leaves room.
+    void FocusOn(Ptr<BuildingLogic> logic);     // call it after layout; the camera zooms back when the view closes
+    void CloseFor(const Callback<>& openNext);  // `openNext` opens another panel, which then restores the zoom
+    // The list is as high as its rows, but leaves the building visible.
     static void FitList(Ptr<TableView> list, size_t rows, float rowHeight);
 
     Ref<StyledText> mNameLabel;
@@ -28,14 +28,14 @@ private:
 
     Ref<Node> mHole;
     Ref<BuildingLogic> mFocused;
-    Disposable mWayBack;  // to the player's own zoom
+    Disposable mWayBack;  // restores the player's zoom
     SerialDisposable mFocusTimer;
 };
 
-// Closes a view once its building is gone, as a packed one does.
+// Closes a view when its building disappears, for example because it is packed.
 void CloseWithBuilding(UIView& view, const Ref<BuildingLogic>& logic);
 
-// A building among several, of which one is chosen.
+// One of several buildings to choose from.
 class BuildBuildingItem : public UIItem {
 public:
     BuildBuildingItem() { SetAsset("buildbuildingview"); }

@@ -1,5 +1,5 @@
 #pragma once
-// A handler gathers what one kind of building panel shows, and opens it. It is a field of BuildOperationSystem.
+// A handler collects the data for one kind of building panel, and opens it. It is a field of BuildOperationSystem.
 
 #include "engine/core/Ref.h"
 
@@ -13,7 +13,7 @@ public:
     explicit BuildOperationBaseHandler(BuildOperationSystem& system) : OptSystem(system) {}
     virtual ~BuildOperationBaseHandler() = default;
 
-    BuildOperationSystem& OptSystem;  // lambdas that outlive a call are tied to it
+    BuildOperationSystem& OptSystem;  // the owner of callbacks that outlive a call
 
     virtual void OnInitHandler() {}
     virtual void OnUpdate(float delta) {}

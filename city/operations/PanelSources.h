@@ -1,5 +1,5 @@
 #pragma once
-// What the panels read from the rest of the game. No header includes it.
+// The data from the rest of the game that panels need. Don't include it in headers.
 
 #include "app/KelSystemManager.h"
 #include "city/buildings/BuildingSystem.h"
@@ -16,7 +16,7 @@
 
 namespace Panels {
 
-// In the order in which every panel lists them.
+// The order in which all panels list them.
 constexpr EnumWorldResourceType BasicResources[] = {EnumWorldResourceType::Wood, EnumWorldResourceType::Food,
                                                     EnumWorldResourceType::Iron, EnumWorldResourceType::Stone};
 

@@ -1,4 +1,5 @@
-// Asks whether a queue's job is worth the gold that ends it now. Time and price run down, and it closes with the job.
+// Asks whether he pays gold to finish a queue's job now. Time and price are updated, and the alert closes when the job
+// ends.
 
 #include "app/specs/SmallSpecs.h"
 #include "city/queues/QueueHandler.h"

@@ -1,5 +1,6 @@
 #pragma once
-// A queue that is busy, among the conditions of an upgrade or a research. It blocks neither: its row offers to end it.
+// A busy queue, shown among the conditions of an upgrade or a research. It doesn't block them: its row offers to finish
+// it.
 
 #include "city/buildings/conditions/UpgradeCondition.h"
 #include "city/queues/QueueModel.h"
@@ -20,10 +21,10 @@ private:
     DisposableGroup watching;
 };
 
-// Shown while no builder is free, or while this one works on a building that the upgrade waits for.
+// Shown while no builder is free, or while this one works on a building that the upgrade needs.
 class UpgradeConditionQueue : public ScienceUpgradeConditionQueue {
 public:
-    // `isAwaited` answers whether another condition of the upgrade asks for such a building, and isn't met.
+    // `isAwaited`: true if another condition of the upgrade needs a building of this type, and isn't met.
     UpgradeConditionQueue(Ref<::QueueInfo> queue, Function<bool, EnumBuildingType> isAwaited)
         : ScienceUpgradeConditionQueue(std::move(queue)), isAwaited(std::move(isAwaited)) {}
 
@@ -33,7 +34,7 @@ private:
     Function<bool, EnumBuildingType> isAwaited;
 };
 
-// What the two rows share.
+// The common part of the two rows.
 class QueueConditionAdapter : public DefaultUpgradeConditionItemAdapter {
 public:
     explicit QueueConditionAdapter(const Ref<ScienceUpgradeConditionQueue>& condition)
@@ -47,10 +48,10 @@ public:
     Callback<> GetOperationCallback() override { return {this, &QueueConditionAdapter::Operation}; }
 
 protected:
-    virtual void OfferSpeedUp() = 0;  // when it isn't free
+    virtual void OfferSpeedUp() = 0;  // called if finishing it isn't free
 
     const Ref<QueueInfo> queue;
-    std::string job;  // what stands before the time
+    std::string job;  // the text before the time
 
 private:
     void Operation();

@@ -1,5 +1,5 @@
 #pragma once
-// What a queue's job means. A feature derives a handler, and names it for its type of queues when it is loaded:
+// Defines what the jobs of a type of queue do. A feature derives a handler, and registers it when it is loaded:
 //
 //   Systems().Queue()->Controller().RegisterHandler<CureQueueHandler>(EnumQueueType::HOSPITAL);   in OnAllSystemsLoaded
 
@@ -18,25 +18,25 @@ public:
     // ---- what it is ----
     virtual std::string ProductItemId() { return ""; }  // what the job works on: a building's uuid, a research ...
     virtual int32_t GetWillUpgradeBuildingLevel() { return 0; }
-    virtual int32_t GetSpeedUpFreeTime() { return 0; }  // so many last seconds cost nothing
+    virtual int32_t GetSpeedUpFreeTime() { return 0; }  // the last seconds that are free
     virtual bool IsFinishCmdAutoSend() { return false; }
-    virtual std::string GetNotifyContent() { return ""; }  // of the phone's reminder; empty: none
+    virtual std::string GetNotifyContent() { return ""; }  // text of the phone's notification; empty: none
     virtual Ptr<BuildingLogic> GetAssociateLogic() = 0;    // the building that shows the queue
 
     // ---- what happens to it ----
     virtual void OnQueueDataUpdate(const SFSObject& record) {}  // after each record, and then:
-    virtual void OnQueueUpdate();                               // sees whether a job has begun
+    virtual void OnQueueUpdate();                               // checks whether a job has begun
     virtual void OnQueueTickStart();
     virtual void OnTick() {}
-    virtual void OnQueueTickFinish() {}                     // its time is over
-    virtual void OnQueueSpeedUp(const SFSObject& reply) {}  // before the reply is taken in
+    virtual void OnQueueTickFinish() {}                     // its time has passed
+    virtual void OnQueueSpeedUp(const SFSObject& reply) {}  // before the reply is applied
     virtual void OnNetBackFinish(bool isSpeedUpFinish) {}   // the server has ended the job
     virtual void OnQueueCollect() {}
-    virtual void OnQueueCancel(const SFSObject& reply) {}  // before the reply is taken in
+    virtual void OnQueueCancel(const SFSObject& reply) {}  // before the reply is applied
 
     bool CanSpeedUpByFree();
-    bool CanAttachHandlerToBuilding(Ptr<BuildingModel> building) const;  // it keeps showing the queue that ends first
-    static void updateItemCount(const SFSObject& record);                // of the item that it names
+    bool CanAttachHandlerToBuilding(Ptr<BuildingModel> building) const;  // the building shows the queue that ends first
+    static void updateItemCount(const SFSObject& record);                // for the item named in the record
 
 private:
     bool _lastIsRunning = false;

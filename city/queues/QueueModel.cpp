@@ -26,7 +26,7 @@ struct QueueKind {
     EnumBuildingType building = EnumBuildingType::BARRACK1;
 };
 
-// Wanted so: only training and traps name a building; all others, research too, answer BARRACK1.
+// Intended: only training and traps have their building here. All others, research too, have BARRACK1.
 // clang-format off
 constexpr QueueKind queueKinds[] = {
     {EnumQueueType::SOLDIER,          QueueTrait::Collected, SpeedUpUsingGroup::Soldier, "icon_bubing"},
@@ -104,13 +104,13 @@ void QueueInfo::Parse(const SFSObject& record) {
     record.Read("qid", Index).Read("type", Type).Read("uuid", Uuid).Read("num", Num);
     record.Read("shoul_fix_time", ShouldFixTime).Read("endTime", ExpireTimeMillSeconds).Take("itemId", ItemId);
     IsCancel = false;
-    // Wanted so: a job that names one of the goods keeps what it had.
+    // Intended: if ItemId is an item of the goods table, IsHelped doesn't change.
     if (!ItemSpec::IsItemGoods(ParseNumber<int32_t>(ItemId).value_or(0))) record.Read("isHelped", IsHelped);
 
     StartTimeMillSeconds = ShouldFixTime ? 0 : record.EnsureGetLong("startTime");
     int64_t finish = ShouldFixTime ? 0 : record.EnsureGetLong("updateTime");
     if (Type == EnumQueueType::BUILDING_PACK && finish > 0 && finish - StartTimeMillSeconds <= 1000)
-        finish = StartTimeMillSeconds + 10000;  // long enough to be seen
+        finish = StartTimeMillSeconds + 10000;  // long enough to be visible
     if (StartTimeMillSeconds != _lastStartTime) {
         _lastStartTime = StartTimeMillSeconds;
         _originalUpdateTime = finish;
@@ -134,7 +134,7 @@ void QueueInfo::UpdateFinishTimeAndDecideState(int64_t finishTime, bool isHelp) 
         if (const int64_t seconds = SecondsRoundedUp(left); Duration <= 0)  // otherwise the next tick sets it
             SetLeftTime(seconds * 1000 - left <= 500 ? left : seconds * 1000, seconds);
     } else {
-        if (finishTime == 0 || !isHelp) Duration = 0;  // a job that help has ended is still finished by the tick
+        if (finishTime == 0 || !isHelp) Duration = 0;  // if help has ended the job, the next tick still finishes it
         SetLeftTime(0, 0);
         if (!IsCanCollectType()) FinishTimeMillSeconds = 0;
         HasSendHelp = false;

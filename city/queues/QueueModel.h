@@ -1,5 +1,5 @@
 #pragma once
-// A slot in which the server runs one timed job after the other: building, training, healing, research, a march.
+// A slot in which the server runs timed jobs one after the other: building, training, healing, research, a march.
 
 #include "engine/core/Enum.h"
 #include "engine/reactive/ReactiveProperty.h"
@@ -37,30 +37,30 @@ private:
 class QueueInfo : public Counted {
 public:
     explicit QueueInfo(std::string uuid) : Uuid(std::move(uuid)) {}
-    // Stands for a slot that the server hasn't told yet, and becomes that slot when it does.
+    // A placeholder for a slot that the server hasn't sent yet. It becomes the real slot later.
     static Ref<QueueInfo> CreatTempQueue(EnumQueueType type, int32_t index);
 
     std::string Uuid;
     EnumQueueType Type{};
-    int32_t Index = 0;   // 1 is always there; higher ones are rented
+    int32_t Index = 0;   // 1 always exists; higher ones are rented
     int32_t Num = 0;     // how many the job produces
-    std::string ItemId;  // of what it produces; after a speed-up, of the item that was used
+    std::string ItemId;  // id of the product; after a speed-up, of the item that was used
 
     // ---- in world milliseconds ----
     int64_t StartTimeMillSeconds = 0, FinishTimeMillSeconds = 0;
     int64_t ExpireTimeMillSeconds = 0;  // of a rented slot
 
-    int64_t Duration = 0;  // of the whole job in seconds, which no speed-up shortens
+    int64_t Duration = 0;  // seconds for the whole job; speed-ups don't change it
     ReactiveProperty<int64_t> LeftTimeSeconds, LeftTimeMillSeconds;
 
     int32_t IsHelped = 0;
     bool HasSendHelp = false;
     ReactiveProperty<bool> CanHelp;  // the player may ask his alliance now
 
-    bool IsCancel = false;  // from a cancel until the next record
+    bool IsCancel = false;  // true after a cancel, until the next record
     bool ShouldFixTime = false;
     int32_t ParsedCount = 0;
-    Ref<AbsQueueHandler> Handler;  // none for a placeholder
+    Ref<AbsQueueHandler> Handler;  // null for a placeholder
     QueueStateMgr State{*this};
 
     void Parse(const SFSObject& record);
@@ -73,16 +73,16 @@ public:
     bool IsRunning() const { return State.CurState() == EnumQueueState::Working; }
     bool IsInCollectState() const { return State.CurState() == EnumQueueState::CanCollect; }
     bool CanCollect() const { return IsCanCollectType() && IsInCollectState(); }
-    bool IsCanCollectType() const;  // its product waits in it
+    bool IsCanCollectType() const;  // the product waits in the queue until he collects it
     bool IsCanHelpedType() const;
     bool CanFreeSpeedup() const;
-    bool IsValid() const;  // it may be used, or still works
+    bool IsValid() const;  // it can be used, or is still working
     std::string ToString() const;
 
 private:
     void SetLeftTime(int64_t milliseconds, int64_t seconds);
 
-    int64_t _lastStartTime = 0, _originalUpdateTime = 0;  // as the job was told first
+    int64_t _lastStartTime = 0, _originalUpdateTime = 0;  // as first sent for this job
 };
 
 namespace QueueHelper {

@@ -161,7 +161,7 @@ void QueueController::Tick() {
 // ---- requests ----
 
 void QueueController::SendSpeedUp(Command& command, int32_t costGold) {
-    // "isGold" is the price, and no flag.
+    // Despite its name, "isGold" is the price.
     command.PutInt("isGold", costGold).Waiting().Send({this, &QueueController::OnSpeedUp});
 }
 
@@ -176,7 +176,7 @@ void QueueController::SpeedUp(const std::string& queueUuid, int32_t costGold) {
     SendSpeedUp(command, costGold);
     if (Ptr<QueueInfo> queue = GetQueue(queueUuid); queue && costGold > 0)
         AnalyticsHelper::Instance().TriggerEventSpeedUp(static_cast<int32_t>(queue->Type),
-                                                        std::min((costGold - 1) / 50 + 1, 10));  // by steps of 50 gold
+                                                        std::min((costGold - 1) / 50 + 1, 10));  // in steps of 50 gold
 }
 
 void QueueController::SpeedUpWithItem(const std::string& queueUuid, const std::string& itemUuid, int32_t itemCount,
@@ -199,7 +199,7 @@ void QueueController::OnAdSpeedUp(const SFSObject& reply) {
     OnSpeedUp(reply);
 }
 
-// The reply is the queue's record; its "itemId" and "count" are those of the item that was used.
+// The reply is the queue's record, but "itemId" and "count" are those of the used item.
 void QueueController::OnSpeedUp(const SFSObject& reply) {
     if (Ref<QueueInfo> queue = GetQueue(reply.EnsureGetUtfString("uuid"))) {
         const Ref<AbsQueueHandler> handler = queue->Handler;
@@ -219,7 +219,7 @@ void QueueController::OnSpeedUp(const SFSObject& reply) {
     Systems().Player()->PlayerInfo.UpdateRemainGold(reply);
 }
 
-// Nobody would ask again, and the job would stand there until the next login.
+// Sent again after a timeout: otherwise the job would stay there until the next login.
 void QueueController::FinishQueue(const std::string& uuid) {
     Command("queue.finish", EnumTimeoutBehavior::ReSend)
         .PutUtfString("uuid", uuid)
@@ -263,7 +263,7 @@ void QueueController::CollectQueue(const std::string& uuid) {
 
 namespace {
 
-// Stands in for the default handler: the reply to one of its items is a queue.
+// Replaces the default handler, as the reply to using a second builder contains a queue.
 class QueueUnlockItemUseHandler : public DefaultItemUseHandler {
 public:
     using DefaultItemUseHandler::DefaultItemUseHandler;

@@ -32,7 +32,7 @@ public:
 
     ReactiveMap<std::string, Ref<QueueInfo>> AllQueue;  // by uuid
 
-    // A queue gets its handler with its first record, and keeps it.
+    // A queue gets its handler with its first record, and then keeps it.
     using HandlerMaker = std::function<Ref<AbsQueueHandler>(QueueInfo& queue, const SFSObject& record)>;
     void RegisterHandler(EnumQueueType type, HandlerMaker maker) { handlerMakers[type] = std::move(maker); }
     template <class Handler>
@@ -45,23 +45,23 @@ public:
     Ptr<QueueInfo> GetQueue(const std::string& uuid) const { return AllQueue.Get(uuid); }
     Ptr<QueueInfo> TryGetQueueByFilter(const std::function<bool(QueueInfo&)>& filter) const;
     Ptr<QueueInfo> GetQueueByTypeAndIndex(EnumQueueType type, int32_t index) const;
-    Ptr<QueueInfo> TryGetQueueByBuildingUuid(const std::string& buildingUuid) const;  // that upgrades it
+    Ptr<QueueInfo> TryGetQueueByBuildingUuid(const std::string& buildingUuid) const;  // the one that upgrades it
     RefList<QueueInfo> GetValidQueueListByType(EnumQueueType type) const;
     Ptr<QueueInfo> GetAnyValidQueueByType(EnumQueueType type) const;
-    Ptr<QueueInfo> GetMinLeftTimeQueueByType(EnumQueueType type) const;  // of those that run
-    bool IsQueueInCollectState(const std::string& uuid) const;           // also without a uuid
-    bool IsQueueInCollectState(EnumQueueType type) const;                // its first slot
+    Ptr<QueueInfo> GetMinLeftTimeQueueByType(EnumQueueType type) const;  // only running ones
+    bool IsQueueInCollectState(const std::string& uuid) const;           // also true if the uuid is empty
+    bool IsQueueInCollectState(EnumQueueType type) const;                // checks only the first slot
     bool IsQueueRunning(const std::string& uuid) const;
     bool IsQueueRunning(EnumQueueType type) const;
     bool IsQueueCancel(const std::string& uuid) const;
     bool IsQueueCanFreeSpeedup(const std::string& uuid) const;
 
     // ---- records, from whichever reply ----
-    bool ParsePushInit(const SFSObject& data);  // whether it tells queues at all
+    bool ParsePushInit(const SFSObject& data);  // false: `data` has no queues
     void ParsePushQueueInfo(const SFSObject& data);
     void ParseUnlockedQueue(const SFSArray& records);
-    Ptr<QueueInfo> ParseOneQueueAndStartHandle(const SFSObject& record);  // the next two
-    Ptr<QueueInfo> ParseQueue(const SFSObject& record);                   // none for a record without a uuid
+    Ptr<QueueInfo> ParseOneQueueAndStartHandle(const SFSObject& record);  // calls the next two
+    Ptr<QueueInfo> ParseQueue(const SFSObject& record);                   // null if the record has no uuid
     void EnsureQueueHandlerWork(Ptr<QueueInfo> model, const SFSObject& record);
     void EnsureInitMakeTrapQueue() { EnsurePlaceholder(EnumQueueType::WAR_FORT, 1); }
     void OnResponseQueueHelpUpdate(const SFSObject& data);
@@ -71,7 +71,7 @@ public:
 
     // ---- requests ----
     void SpeedUpFree(const std::string& queueUuid, EnumSpeedUpSource source = EnumSpeedUpSource::None);
-    void SpeedUp(const std::string& queueUuid, int32_t costGold);  // to its end
+    void SpeedUp(const std::string& queueUuid, int32_t costGold);  // finishes it
     void SpeedUpWithItem(const std::string& queueUuid, const std::string& itemUuid, int32_t itemCount,
                          Callback<EnumCommandState> stateListener = nullptr);
     void SpeedUpWithBuyAndUseItem(const std::string& queueUuid, int32_t itemSpecId);
@@ -99,7 +99,7 @@ public:
     explicit QueueSystem(KelSystemManager& manager);
 
     QueueController& Controller() { return *controller; }
-    ReactiveProperty<bool> BuildQueueReset;  // all queues were made anew, for another server
+    ReactiveProperty<bool> BuildQueueReset;  // all queues were created anew, for another server
 
     void OnLoaded() override;
     void OnAllSystemsLoaded() override;

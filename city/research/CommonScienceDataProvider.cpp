@@ -27,7 +27,7 @@ std::vector<int32_t> ResearchesOf(const Science_RootConfigLine& row) {
     return ids;
 }
 
-// By type: classes that came later wait for the server's switches.
+// Some types of classes were added later, and need the server's switches.
 bool IsSwitchedOff(const Science_RootConfigLine& row) {
     if (row.Type == 16) return !ResearchSwitches().ItemSwitch.ScienceExpandLvSwitch;
     return row.Type >= 22 && row.Type <= 24 && !ResearchSwitches().ClientSwitches.ScienceExpandLvSwitch_V2;
@@ -42,7 +42,7 @@ std::string StageEffectText(const Science_Root_EffectConfigLine& row) {
     return text;
 }
 
-// The first of its values. The id of a troop that it unlocks shows as 1.
+// The first of the values. If it is the id of an unlocked troop, 1 is shown.
 std::string ShownValue(const ScienceModel& model, const std::string& values) {
     constexpr int32_t firstTroop = 107000, hasLargeValues = 772800;
     const std::string value = values.substr(0, values.find('|'));
@@ -61,7 +61,7 @@ AttributeType CostAttribute(EnumWorldResourceType type) {
     }
 }
 
-// Buildings, researches, then wood, food, iron and the other resources.
+// The order of conditions: buildings, researches, wood, food, iron, other resources.
 int32_t PlaceAmongConditions(const ScienceConditionData& condition) {
     using enum ScienceConditionData::ScienceConditionType;
     using enum EnumWorldResourceType;
@@ -131,7 +131,8 @@ bool CommonScienceDataProvider::IsStageActive(int32_t stageLevel) const {
     return !classes.empty() && GetStageCellFullLevelNum(stageLevel) == std::ssize(classes);
 }
 
-// A stage is open once the player has begun a class that it requires. Two more show than those whose requirements are all met.
+// A stage is open when the player has begun a class that it requires. At least two more stages are shown than those
+// whose required classes are all finished.
 int32_t CommonScienceDataProvider::CalculateScienceStageOpenCount() const {
     int32_t opened = 1, full = 0;
     for (const auto& [stage, classes] : CommonScienceClassDict) {
@@ -179,7 +180,7 @@ ScienceStageData CommonScienceDataProvider::StageData(int32_t level) const {
     stage.StageEffectInfoActive = true;
     stage.StageEffectIcon = Format("icon_science_stage_effect_{0}", level);
     if (const auto effect = ScienceRootEffectCfg_V2::GetDataById(effectId->second)) {
-        // Of all, those that are switched off count, too.
+        // Without Need_Light all classes are needed, and those that are switched off count too.
         const int32_t needed = effect->Need_Light ? effect->Need_Light : static_cast<int32_t>(ClassesOf(level).size());
         stage.StageEffect = StageEffectText(*effect);
         stage.StageTips = Format(Lang::GetString(119427), stage.Title, needed);  // "Finish {1} {1:class|classes} of..."

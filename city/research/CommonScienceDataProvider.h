@@ -1,5 +1,5 @@
 #pragma once
-// The common tree: stages of classes of researches, as its screens show them, and what a research costs.
+// The common tree: stages with classes of researches, prepared for its screens, and the cost of a research.
 
 #include <map>
 #include <optional>
@@ -15,7 +15,7 @@ struct ScienceStageCellData {
     std::string CellName, CellIconRes, CellBackground;
     float CellProgress = 0;  // percent
     bool IsCellUnlocked = false;
-    int32_t CostType = 0;  // the class's type, which decides its kind of points
+    int32_t CostType = 0;  // the class's type; it decides which points are needed
 };
 
 struct ScienceStageData {
@@ -25,12 +25,12 @@ struct ScienceStageData {
 
     // ---- what finishing its classes gives ----
     bool StageEffectInfoActive = false;  // the stage gives something
-    bool IsStageActive = false;          // he has it
+    bool IsStageActive = false;          // he has this effect
     std::string StageTips, StageEffect, StageEffectIcon;
 };
 
 struct ScienceListCellData {
-    bool IsTitle = false;  // no research: it stands before the final ones
+    bool IsTitle = false;  // a heading before the final researches
     bool IsFinalScience = false;
     int32_t ID = 0;
     std::string Name, Desc, IconRes;
@@ -65,8 +65,8 @@ public:
     // ---- progress, in percent. It is stored whenever the models change ----
     void UpdateScienceClassProgressPercent();
     float CalculateScienceClassProgressPercent(int32_t classId) const;
-    float GetScienceClassProgressPercent(int32_t classId) const;  // of common classes only
-    int32_t FirstClassTowards(int32_t classId) const;             // which he has to finish before all others; or itself
+    float GetScienceClassProgressPercent(int32_t classId) const;  // only for common classes
+    int32_t FirstClassTowards(int32_t classId) const;             // the class to finish first; may be itself
     int32_t GetStageCellFullLevelNum(int32_t stageLevel) const;
     bool IsStageActive(int32_t stageLevel) const;  // all its classes are finished
     int32_t CalculateScienceStageOpenCount() const;
@@ -86,23 +86,23 @@ public:
     static int32_t ScienceIn(const QueueInfo& queue);  // 0: none
     static Ptr<QueueInfo> GetQueueInfoByScienceID(int32_t scienceID);
     static bool IsScienceResearching(int32_t scienceID);
-    static std::string IsAnyScienceResearching();  // the id of the first that runs, or empty
+    static std::string IsAnyScienceResearching();  // id of the first running research, or empty
 
     // ---- conditions and costs of the next level ----
-    // The conditions for researching it, in the order of their list: a busy queue, what is lacking, what is met.
+    // The conditions in display order: a busy queue, what is missing, what is met.
     ScienceConditionList GetCommonScienceUpCondition(int32_t scienceID) const;
-    static bool CanResearch(const ScienceModel& model);                    // resources and queues aside
+    static bool CanResearch(const ScienceModel& model);                    // ignores resources and queues
     static int32_t PointCost(EnumWorldResourceType type, int32_t points);  // after effects
     static int32_t TimeAfterEffects(int32_t seconds);
     static int32_t GetTechFreeTime();
     ResourceAmounts LackingResources(int32_t scienceID) const;
-    int32_t GetScienceInstantResearchGold(int32_t scienceID, int32_t time) const;  // the time before effects
+    int32_t GetScienceInstantResearchGold(int32_t scienceID, int32_t time) const;  // `time`: before effects
 
 private:
     const std::vector<int32_t>& ClassesOf(int32_t stageLevel) const;
     ScienceStageData StageData(int32_t stageLevel) const;
 
     std::map<int32_t, std::vector<int32_t>> CommonScienceClassDict;  // by stage
-    std::map<int32_t, int32_t> CommonScienceClassEffectDict;         // the effect's row, by stage
+    std::map<int32_t, int32_t> CommonScienceClassEffectDict;         // id of the effect's row, by stage
     std::map<int32_t, float> CommonScienceClassProgressPercentDict;  // by class
 };

@@ -1,5 +1,5 @@
 #pragma once
-// The precision tree: groups of researches on a grid, which are paid with points.
+// The precision tree: groups of researches on a grid. They cost points.
 
 #include <optional>
 
@@ -9,7 +9,7 @@
 struct PrecisionScienceClassData {
     int32_t Type = 0, ClassID = 0;
     std::string Name, IconRes;
-    int32_t UnlockLevel = 0;  // of the institute
+    int32_t UnlockLevel = 0;  // level of the institute
     bool IsUnlock = false;
     float CellProgress = 0;  // percent
 };
@@ -19,7 +19,7 @@ struct PrecisionScienceData {
     std::string Name, IconRes;
     int32_t Level = 0, MaxLevel = 0;
     float PosX = 0;
-    std::vector<float> Relation;  // the columns to which its lines run
+    std::vector<float> Relation;  // the columns that its lines lead to
 };
 
 struct PrecisionScienceListItemData {
@@ -31,7 +31,7 @@ class PrecisionScienceDataProvider : public KelSystemController<ScienceSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    std::vector<int32_t> PrecisionScienceIDList;  // the groups
+    std::vector<int32_t> PrecisionScienceIDList;  // ids of the groups
 
     void InitPrecisionDataProvider();
     bool IsPrecisionScienceGroup(int32_t groupId) const { return std::ranges::count(PrecisionScienceIDList, groupId); }
@@ -41,5 +41,5 @@ public:
     std::optional<PrecisionScienceClassData> GetPrecisionScienceDataByGroupId(int32_t groupId) const;
     std::vector<PrecisionScienceClassData> GetPrecisionScienceDataList() const;
     std::vector<PrecisionScienceListItemData> GetPrecisionScienceListItemDataList(int32_t groupId) const;
-    ScienceConditionList GetPrecisionScienceUpCondition(int32_t scienceID) const;  // what is lacking comes first
+    ScienceConditionList GetPrecisionScienceUpCondition(int32_t scienceID) const;  // missing ones come first
 };

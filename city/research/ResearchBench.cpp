@@ -1,4 +1,5 @@
-// A reply ends a research of a tree of 600 while its class's list is open. That may cost three times what parsing it does.
+// Ends a research in a tree of 600 while its class's list is open. This may take three times as long as parsing the
+// reply.
 
 #include "app/ConfigFiles.h"
 #include "app/KelGame.h"
@@ -20,7 +21,7 @@ constexpr int32_t researchCount = 600, inAClass = 20, classesInAStage = 10, firs
 
 int32_t ResearchId(int32_t index) { return 700'000 + index * 100; }
 
-// In place of the game's own; every other table stays. Each research waits for the class before its own.
+// Replaces the game's tree; all other tables stay. Each research requires the class before its own.
 void UseLargeTree() {
     std::string researches, classes;
     for (int32_t group = 0; group < researchCount / inAClass; ++group) {

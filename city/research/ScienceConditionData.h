@@ -1,5 +1,5 @@
 #pragma once
-// One thing that the next level of a research asks for. The alliance's and the air force's research use it, too.
+// A condition for the next level of a research. Alliance and air force research use it too.
 
 #include <cstdint>
 #include <string>
@@ -17,8 +17,8 @@ struct ScienceConditionData {
     };
 
     ScienceConditionType Type = ScienceConditionType::ResCondition;
-    std::string ItemID;  // a kind of resource or building, a research, or the research that keeps a queue busy
-    int64_t ItemNeed = 0, ItemHas = 0;  // amounts or levels; a queue needs its end, in world seconds
+    std::string ItemID;                 // a kind of resource or building, a research, or for a queue the research in it
+    int64_t ItemNeed = 0, ItemHas = 0;  // amounts or levels; for a queue ItemNeed is its end, in world seconds
     std::string ItemDesc;
 
     bool IsReady() const { return ItemHas >= ItemNeed; }

@@ -104,7 +104,7 @@ std::optional<int32_t> PreClassConditionAdapter::FirstClassBelow(std::string_vie
 PreClassConditionAdapter::PreClassConditionAdapter(std::string_view preClassId, int32_t preClassP)
     : ScienceGoToAdapter(nullptr), mClassId(FirstClassBelow(preClassId, preClassP)) {
     CommonScienceDataProvider& tree = Systems().Science()->CommonDataProvider();
-    // The text is of the first class in any case, also where the button leads to a later one.
+    // The text always names the first class, even if the button leads to another one.
     for (int32_t id : ParseNumbers(preClassId)) {
         const auto row = ScienceRootCfg_V2::GetDataById(id);
         if (!row) continue;

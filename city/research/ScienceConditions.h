@@ -1,5 +1,5 @@
 #pragma once
-// What the next level of a research asks for: read from its model, and shown as rows.
+// The conditions for the next level of a research: read from its model, and shown as rows.
 
 #include "city/buildings/conditions/UpgradeCondition.h"
 #include "city/research/ScienceConditionData.h"
@@ -10,15 +10,15 @@ using ScienceConditionList = std::vector<ScienceConditionData>;
 
 namespace ScienceConditions {
 
-// The researches, then the buildings. A research that the player doesn't have asks nothing.
+// The required researches, then the buildings. Empty for a research that the player doesn't have.
 ScienceConditionList LevelsNeeded(const ScienceModel& model);
 int32_t IdOf(const ScienceConditionData& condition);
 
-// What the buttons of the rows do.
+// The actions of the rows' buttons.
 struct RowActions {
     Callback<int32_t> OnScience;
-    Callback<> OnResource;     // after it has opened the view that sells it
-    bool IsPrecision = false;  // points aren't sold
+    Callback<> OnResource;     // called after the view that sells the resource is opened
+    bool IsPrecision = false;  // true: points aren't sold
 };
 RefList<IUpgradeConditionItemAdapter> GetAdapterListByCondition(const ScienceConditionList& conditions,
                                                                 const RowActions& actions);
@@ -33,7 +33,7 @@ public:
     const std::string Name;
 };
 
-// A row that is met, or has a button that leads to what is missing.
+// A row that is either met or has a button to get what is missing.
 class ScienceGoToAdapter : public DefaultUpgradeConditionItemAdapter {
 public:
     using DefaultUpgradeConditionItemAdapter::DefaultUpgradeConditionItemAdapter;
@@ -64,7 +64,7 @@ private:
     const Ref<ScienceUpgradeCondition> mCondition;
 };
 
-// Classes, "821002|821003", of which each must be researched to so many percent.
+// Classes, as "821002|821003". Each must be researched to a certain percentage.
 class PreClassConditionAdapter : public ScienceGoToAdapter {
 public:
     PreClassConditionAdapter(std::string_view preClassId, int32_t preClassP);
@@ -77,5 +77,5 @@ public:
 
 private:
     std::string mDesc;
-    const std::optional<int32_t> mClassId;  // the first class that lacks research; none: it is met
+    const std::optional<int32_t> mClassId;  // the first class below that percentage; none: the condition is met
 };

@@ -1,5 +1,5 @@
 #pragma once
-// Opens the screens of research, or says why not; speeds up what runs.
+// Opens the research screens, or tells him why it can't, and speeds up running researches.
 
 #include <optional>
 
@@ -23,14 +23,14 @@ public:
     static Ptr<BuildingModel> Institute();
     static Ptr<BuildingLogic> InstituteLogic();
     static int32_t InstituteLevel();
-    int32_t GetPrecisionScienceUnlockLevel() const;  // of the first group
+    int32_t GetPrecisionScienceUnlockLevel() const;  // for the first group
 
     // ---- paying and speeding up ----
     static int32_t GetGoldByTime(int32_t seconds);
     static int32_t GetResGlodByType(EnumWorldResourceType type, int64_t amount);
-    static bool CheckSciencePointsStatus();  // points can't be spent yet
+    static bool CheckSciencePointsStatus();  // true: points can't be spent yet
     static bool CheckHasSpeedcard();
-    // Ends it if that is free, else asks his alliance if he may, else offers items.
+    // Finishes it if that is free. Otherwise it asks his alliance for help if possible, or else offers items.
     static void DoScienceResearchSpeedUp(int32_t scienceID);
 
     // ---- each tells him why not ----
@@ -39,15 +39,15 @@ public:
     static bool CheckPrecisionScienceUnlock(const PrecisionScienceClassData& data);
 
     // ---- screens ----
-    void ShowScienceMainView(Ptr<BuildingLogic> logic, int32_t classId);  // which it points out; -1: none
+    void ShowScienceMainView(Ptr<BuildingLogic> logic, int32_t classId);  // the class to point at; -1: none
     bool OpenScienceListView(const std::optional<ScienceStageCellData>& cell);
     void ProcessOpenScienceListView(int32_t classId);
-    void GoToTargetScience(int32_t scienceID);  // in the list that is open
+    void GoToTargetScience(int32_t scienceID);  // in the open list
     void OpenPrecisionScienceListView(const std::optional<PrecisionScienceClassData>& data);
     void OpenScienceUnlockTipView(int32_t classId);
     void ProcessOpenBuildingUpgradeView();
     void OpenScienceMoreInfoView(int32_t scienceID);
-    // Which research opens the next place of a guard post; {0} in the text is its name.
+    // Tells him which research unlocks the next place of a guard post. {0} in `text` is the research's name.
     void ShowHeroScienceResearchAlert(const std::string& text, EnumHeroGuradArea area);
 
 private:

@@ -86,11 +86,11 @@ void ScienceDataParser::RequestScienceUpgradeCmd(const std::string& itemID, cons
 
 // ---- replies ----
 
-// The login's effects hold what these researches give.
+// The effects of these researches aren't applied here: they came with the login.
 void ScienceDataParser::OnResponseScienceDataInitCmd(const SFSObject& reply) {
     ParentSystem.ScienceCollectionData.ParseScience(reply);
     ParentSystem.CommonDataProvider().UpdateScienceClassProgressPercent();
-    ParentSystem.NotifyDataChanged();  // he may have opened the institute already
+    ParentSystem.NotifyDataChanged();  // the institute may be open already
     if (Ptr<AllianceSystem> alliance = Systems().Alliance()) alliance->DataHandler.ParseAllianceScience(reply);
     if (Ptr<WorldMapSystem> map = Systems().WorldMap()) map->AllianceWarViewController().ParseAssembleInfo(reply);
     AskForBigBookSkills();
@@ -133,8 +133,8 @@ void ScienceDataParser::ParseScienceDataFromCmd(const SFSObject& reply) {
     AskForBigBookSkills();
 }
 
-// Every research that differs counts, not only the one that the reply names: when two queues end together, the first
-// list holds both new levels, and the second nothing new.
+// Checks all researches, not only the one that has ended: if two queues end together, the first reply has both new
+// levels, and the second has nothing new.
 void ScienceDataParser::ReplaceModels(const SFSObject& reply, int32_t endedId) {
     if (!reply.GetData("science").Is<SFSArray>()) return;
     ScienceModelCollection& models = ParentSystem.ScienceCollectionData;

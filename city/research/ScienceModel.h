@@ -1,5 +1,6 @@
 #pragma once
-// A research at the player's level, and all of them. A reply replaces every model: keep ids, and look them up again.
+// A research at the player's level, and the list of all. A reply replaces every model: keep ids, and look them up
+// again.
 
 #include <unordered_map>
 
@@ -20,7 +21,7 @@ struct ScienceModel : ISFSModel {
     int32_t TimeResearch = 0;
     int32_t Points1Research = 0, Points2Research = 0;
     std::string ResearchNeed;                      // "resource;amount|..."
-    std::string ScienceCondition, BuildCondition;  // ids with a level added, "731002;731101"
+    std::string ScienceCondition, BuildCondition;  // ids plus level, "731002;731101"
 
     void ParseFrom(const SFSObject& data) override;
     std::string GetName() const;
@@ -31,7 +32,7 @@ class ScienceModelCollection {
 public:
     const RefList<ScienceModel>& Sciences() const { return mSciences; }
     Ptr<ScienceModel> Find(int32_t id) const;
-    void ParseScience(const SFSObject& data);  // without "science" the models stay
+    void ParseScience(const SFSObject& data);  // changes nothing if there is no "science"
 
 private:
     RefList<ScienceModel> mSciences;

@@ -16,7 +16,7 @@ Ptr<BuildingLogic> ScienceQueueHandler::GetAssociateLogic() { return ScienceCont
 
 void ScienceQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
     ProgressBarExtraInfo.clear();
-    // With all three, the record names the item that sped the research up.
+    // If the record has all three keys, "itemId" is the item that sped it up.
     const bool namesAnItem =
         record.ContainsKey("count") && record.ContainsKey("updateTime") && record.ContainsKey("startTime");
     if (!namesAnItem && record.ContainsKey("itemId")) {
@@ -63,7 +63,7 @@ Ptr<QueueInfo> ScienceQueueHandler::OtherBusyQueue() const {
     });
 }
 
-// The building ends its old bar before it gets the next one.
+// Detaching and ticking first ends the building's old bar.
 void ScienceQueueHandler::ShowAtInstitute(Ptr<QueueInfo> queue) {
     Ptr<BuildingModel> institute = ScienceController::Institute();
     if (!institute) return;

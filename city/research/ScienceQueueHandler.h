@@ -20,7 +20,7 @@ public:
     void OnQueueCancel(const SFSObject& reply) override;
 
 private:
-    void ShowAtInstitute(Ptr<QueueInfo> queue);  // none: it shows none
+    void ShowAtInstitute(Ptr<QueueInfo> queue);  // null: it shows none
     Ptr<QueueInfo> OtherBusyQueue() const;
 
     std::string mScienceId;

@@ -1,5 +1,5 @@
 #pragma once
-// The classes and stages of research, from the old tables or the new ones, as the server's switch says.
+// The classes and stages of research. The server's switch decides between the old and the new tables.
 
 #include "config/general/ResearchTables.h"
 

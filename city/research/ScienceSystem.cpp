@@ -14,7 +14,7 @@
 #include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
-// One value stands for all effects of its research.
+// If a research has only one value, it is used for all its effects.
 float ScienceBuffController::GetBuffValue(GameEffect effect) const {
     float sum = 0;
     for (const Ref<ScienceModel>& model : ParentSystem.ScienceCollectionData.Sciences()) {

@@ -1,5 +1,5 @@
 #pragma once
-// What the player has researched: the common tree of stages and classes, and the precision groups.
+// The player's research: the common tree of stages and classes, and the precision groups.
 
 #include "app/KelBaseSystem.h"
 #include "city/research/ScienceModel.h"
@@ -11,17 +11,17 @@ class PrecisionScienceDataProvider;
 class ScienceController;
 class ScienceSystem;
 
-// The requests, and what their replies change.
+// Sends the requests and applies their replies.
 class ScienceDataParser : public KelSystemController<ScienceSystem> {
 public:
     using KelSystemController::KelSystemController;
 
     void RequestScienceDataInitCmd();
-    void RequestScienceResearchCmd(int32_t scienceID, int32_t gold);  // in a queue; the gold buys what is lacking
+    void RequestScienceResearchCmd(int32_t scienceID, int32_t gold);  // in a queue; `gold` pays for missing resources
     void RequestScienceDirectlyCmd(int32_t scienceID, int32_t gold);  // at once
     void RequestScienceDirectlyUsePoint(int32_t scienceID);
     void RequestScienceUpgradeCmd(const std::string& itemID,
-                                  const std::string& queueUuid);  // when the research's time is over
+                                  const std::string& queueUuid);  // when the research's time has passed
 
     void ParseScienceDataFromCmd(const SFSObject& reply);  // a research has ended
 
@@ -33,7 +33,7 @@ private:
     void ReplaceModels(const SFSObject& reply, int32_t endedId);
 };
 
-// What all researches add to an effect, for views that name a value's sources.
+// The sum of all researches' values for an effect, for views that list where a value comes from.
 class ScienceBuffController : public KelSystemController<ScienceSystem> {
 public:
     using KelSystemController::KelSystemController;
@@ -54,18 +54,18 @@ public:
 
     ScienceModelCollection ScienceCollectionData;            // empty until a second after the login
     Subject<> ScienceCollectionDataObserver;                 // the models were replaced, or a queue has ended
-    Subject<Ptr<ScienceModel>> ScienceModelChangedObserver;  // one has begun or ended
+    Subject<Ptr<ScienceModel>> ScienceModelChangedObserver;  // a research has begun or ended
     void NotifyDataChanged() { ScienceCollectionDataObserver.OnNext(); }
     void NotifyScienceModelChanged(Ptr<ScienceModel> model) { ScienceModelChangedObserver.OnNext(model); }
 
-    bool NewScienceSwitch = false;               // nobody sets it yet; the server's NewScience_Switch is another
-    bool IsRetiredClass(int32_t classId) const;  // by that switch
+    bool NewScienceSwitch = false;               // never set so far; not the same as the server's NewScience_Switch
+    bool IsRetiredClass(int32_t classId) const;  // depends on that switch
 
-    int32_t GetScienceLevel(int32_t id) const;  // 0 for an unknown one
+    int32_t GetScienceLevel(int32_t id) const;  // 0 if unknown
     std::string GetScienceName(int32_t id) const;
 
     void ShowContainsTargetScienceListView(int32_t scienceID);
-    void StartGuideScienceResearch();  // the institute has been built
+    void StartGuideScienceResearch();  // called when the institute has been built
 
     void OnAllSystemsLoaded() override;
     bool OnInitialize(const SFSObject* data) override;

@@ -54,12 +54,12 @@ int32_t UnlockLevelOf(EnumWorldResourceType type) {
     switch (type) {
         case EnumWorldResourceType::Iron: return Systems().Player()->DataConfig.BuildingBase.K3;
         case EnumWorldResourceType::Stone: return Systems().Player()->DataConfig.BuildingBase.K4;
-        case EnumWorldResourceType::ArmyCrystal: return 17;  // which no server changes
+        case EnumWorldResourceType::ArmyCrystal: return 17;  // fixed on all servers
         default: return 0;
     }
 }
 
-// In percent of the base output, but for what boosting items add, which is an amount.
+// Percentages of the base output, except `items`, which is an amount.
 struct OutputBonuses {
     float officer = 0, planes = 0, vip = 0, heroes = 0, science = 0, general = 0, all = 0;
     float items = 0;
@@ -82,7 +82,7 @@ struct OutputBonuses {
                 science = research->BuffController().GetBuffValue(produce.effect) +
                           research->BuffController().GetBuffValue(GameEffect::ALL_RES_OUTPUT);
         }
-        all = officer + general + heroes + science;  // without planes and VIP: items don't build on those
+        all = officer + general + heroes + science;  // without planes and VIP, as boost items don't include those
         BuildIncrease_BuffParam boost;
         boost.BuildingType = produce.building;
         boost.EffectAll = all / 100;
@@ -152,7 +152,7 @@ private:
     Ref<Slider> m_bar;
 };
 
-// Its level and output; while it is upgraded, also the next ones.
+// A building's level and output; during an upgrade also the next ones.
 class ResourceBoardBuildInfoCell : public UIItem {
 public:
     ResourceBoardBuildInfoCell() { SetAsset("resourceboard"); }

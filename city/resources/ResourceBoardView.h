@@ -1,5 +1,5 @@
 #pragma once
-// What the city produces in an hour, as it is when the view opens.
+// The city's output per hour, as of the moment when the view is opened.
 
 #include "config/types/ResourceType.h"
 #include "ui/bars/UIActionBarBaseView.h"
@@ -19,7 +19,7 @@ private:
     Ref<TableView> mInfoList;
 };
 
-// Of one resource: what each source of bonuses adds, and each building.
+// For one resource: the bonus from each source, and the output of each building.
 class ResourceBoardMoreInfoView : public UIActionBarBaseView {
 public:
     ResourceBoardMoreInfoView() { SetAsset("resourceboard"); }

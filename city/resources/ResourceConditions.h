@@ -1,5 +1,6 @@
 #pragma once
-// What an upgrade costs of one resource: the condition, its row, and its line where gold buys what is missing.
+// The cost of an upgrade in one resource: the condition, its row, and the row that shows how to buy what is missing
+// with gold.
 
 #include "city/buildings/conditions/UpgradeCondition.h"
 #include "config/types/AttributeType.h"
@@ -13,10 +14,10 @@ public:
     void OnMade() override;
 
     const EnumWorldResourceType ResType;
-    const ::AttributeType AttributeType;  // that changes the cost
+    const ::AttributeType AttributeType;  // the attribute that changes the cost
     const int32_t Num;
     int32_t BuffNumber = 0;  // the cost after effects
-    int64_t LackNum = 0;     // held minus needed
+    int64_t LackNum = 0;     // held minus needed: negative if he lacks some
 
     bool CanBuy() const { return ResType >= EnumWorldResourceType::Wood && ResType <= EnumWorldResourceType::Food; }
     bool ShouldShowInUIItem() const override { return BuffNumber > 0; }
@@ -36,12 +37,12 @@ public:
           IsPrecisionScienceRes(isPrecisionScienceRes),
           mConditionRes(condition) {}
 
-    const bool IsPrecisionScienceRes;  // there is no way to get more
+    const bool IsPrecisionScienceRes;  // true: he can't get more of it here
     Callback<> ClickCallback;
 
     std::string GetIcon() override;
     std::string GetNameLabelText() override;
-    // The resource's name, for points alone: they have no picture that all know.
+    // Points show their name, as their icon isn't well known.
     std::string GetNumValueLabelText() override;
     bool GetNumValueLabelVisible() override { return !mConditionRes->CanBuy(); }
     EnumTextStyleColorOverride GetNameLabelColor() override;
@@ -71,7 +72,7 @@ private:
     int64_t mLackNumber;
 };
 
-// As the condition is at this moment.
+// Keeps the amounts of the moment when it is created.
 class UpgradeConditionResGoldBuyAdapter : public CommonResGoldBuyAdapter {
 public:
     explicit UpgradeConditionResGoldBuyAdapter(const Ref<UpgradeConditionRes>& condition)

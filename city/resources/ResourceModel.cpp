@@ -13,9 +13,9 @@ using Kind = EnumWorldResourceType;
 struct ResourceKey {
     const char* key;
     Kind kind;
-    bool isSynced = true;  // false: a part of the stock never tells it, only the whole
+    bool isSynced = true;  // false: only the full stock includes it, partial updates never do
 };
-// The first four stand at their kinds' numbers.
+// The first four are in the order of their enum values.
 constexpr ResourceKey resourceKeys[] = {
     {"wood", Kind::Wood},
     {"stone", Kind::Stone},

@@ -1,5 +1,5 @@
 #pragma once
-// What the player has in stock of everything that is counted: wood, iron, gold, coins.
+// The player's stock of everything that is counted: wood, iron, gold, coins.
 //
 //   Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Wood)
 
@@ -16,19 +16,19 @@ public:
     ReactiveProperty<int64_t> Scroll, Glory, BulletCount;
     int64_t Cocoin = 0, LuckyCoin = 0;
 
-    // Of one kind, and always the same: whoever observes it stays attached. Gold is the player's own.
+    // Always returns the same object for a kind, so subscriptions stay valid. Gold is the one in PlayerInfo.
     ReactiveProperty<int64_t>& GetResPropertyByType(EnumWorldResourceType type);
     void SetResPropertyByType(EnumWorldResourceType type, int64_t value);
     int64_t GetCurResourceByType(EnumWorldResourceType type) { return GetResPropertyByType(type).Value(); }
-    // What would be left; below 0, what is lacking.
+    // The rest after paying; negative: how much is missing.
     int64_t isEnoughResourceByType(EnumWorldResourceType type, int64_t amount) {
         return GetCurResourceByType(type) - amount;
     }
     int64_t ArmyCrystal() { return GetCurResourceByType(EnumWorldResourceType::ArmyCrystal); }
 
     // ---- from the server ----
-    void Parse(const SFSObject& resources);                      // his whole stock: what is missing is 0
-    void SyncResourceFromSfsObject(const SFSObject& resources);  // a part of it: what is missing stays
+    void Parse(const SFSObject& resources);                      // his whole stock: missing kinds become 0
+    void SyncResourceFromSfsObject(const SFSObject& resources);  // a part of it: missing kinds don't change
     void UpdateLordPoint(const SFSObject& points);
     void UpdateMaterialsCount(const SFSObject& resources);
 

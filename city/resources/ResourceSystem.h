@@ -1,5 +1,5 @@
 #pragma once
-// Keeps the player's stock in step with the server, and leads him to more of what he lacks.
+// Keeps the player's stock up to date, and helps him to get resources that he lacks.
 
 #include "app/KelBaseSystem.h"
 #include "city/resources/ResourceModel.h"
@@ -20,7 +20,7 @@ private:
     void OnRecievePush(const SFSObject& data);
 };
 
-// Changes that the client books by itself, and gold in place of what is missing.
+// Changes that the client makes without the server, and buying missing resources with gold.
 class ResDataController : public KelSystemController<ResourceSystem> {
 public:
     using KelSystemController::KelSystemController;
@@ -28,7 +28,7 @@ public:
     void IncreaseOrReduceResource(const ResourceAmounts& deltas);  // never below 0
     void IncreaseOrReduce4Resource(int64_t wood, int64_t stone, int64_t iron, int64_t food);
 
-    // Asks the player; the action is told the gold, and sends its own command.
+    // Asks the player first. The action gets the price in gold, and must send its own command.
     void BuyResourceAndDoAction(const ResourceAmounts& lackResources, const std::string& content,
                                 Callback<int32_t> action, const std::string& buttonText = "");
     void AlertLackGoldDialog(int64_t lackGold);
@@ -42,7 +42,7 @@ public:
     ResourceInfoDataHandler& DataHandler() { return *dataHandler; }
     ResDataController& Controller() { return *controller; }
 
-    void UpdateResource(const SFSObject& reply);  // its "resource" is the whole stock
+    void UpdateResource(const SFSObject& reply);  // `reply` has the whole stock as "resource"
     void ShowBuyResourcesView(EnumWorldResourceType type);
 
     bool OnInitialize(const SFSObject* data) override { return IsInitialized() || dataHandler->ParsePushInit(data); }

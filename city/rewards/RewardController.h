@@ -1,5 +1,5 @@
 #pragma once
-// Books and shows what the player has got:
+// Adds rewards to what the player has, and shows them:
 //
 //   Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("reward"),
 //                                                                EnumRewardAlertType::FlyAnimation);
@@ -11,20 +11,20 @@ class SFSObject;
 
 enum class EnumRewardAlertType { None = 0, FlyAnimation = 1, ShowRewardList = 2 };
 
-// Each answers the rewards, in the server's order. isMyGotReward: what the records count is what he has now, and is booked.
-// Else they are only shown.
+// Each function returns the rewards in the server's order. With isMyGotReward the records contain his new totals, which
+// are stored; otherwise the rewards are only shown.
 class RewardController {
 public:
     ItemPresenterInfoList HandleMyRewardSFSAry(const SFSArray& records, EnumRewardAlertType alertType,
                                                bool isMyGotReward = true);
     ItemPresenterInfoList HandleMyRewardSFSAry(const SFSObject& record, EnumRewardAlertType alertType);
-    // `nums` are what the player owns of each item now, not what he has gained.
+    // `nums` are his new totals, not the gains.
     ItemPresenterInfoList HandleMyRewardSFSAry(const ItemPresenterInfoList& items, const std::vector<int32_t>& nums,
                                                EnumRewardAlertType alertType);
     ItemPresenterInfoList HandleMyRewardSFSAry(const Ref<ItemPresenterInfo>& item, int32_t num,
                                                EnumRewardAlertType alertType);
-    // The older form, with a key for each kind: books in silence, unless the client is too old for it. isSum: counts of goods
-    // are totals.
+    // The older format, with a key for each kind: stores the rewards, and shows nothing unless the client is too old
+    // for it. isSum: counts of goods are totals.
     ItemPresenterInfoList HandleMyRewardsWithSFSObj(const SFSObject& keyed, bool isSum);
 
     void HandleMyRewardAlert(const ItemPresenterInfoList& rewards, EnumRewardAlertType alertType);

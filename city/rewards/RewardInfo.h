@@ -1,14 +1,14 @@
 #pragma once
-// Rewards that are only an amount: resources, points, and what goes to the alliance.
+// Rewards that are only an amount: resources, points, and rewards for the alliance.
 
 #include "config/types/ResourceType.h"
 #include "ui/items/ItemPresenterInfo.h"
 
 class RewardInfo : public ItemPresenterInfo {
 public:
-    static constexpr int64_t None = -1;  // total of an alliance's reward that changes nothing
+    static constexpr int64_t None = -1;  // the total of an alliance's reward that changes nothing
 
-    virtual void HandleGetReward(int64_t total) = 0;  // books what the player has of it now
+    virtual void HandleGetReward(int64_t total) = 0;  // stores his new total
 
 protected:
     RewardInfo(EnumItemPresenterCategory category, EnumRewardType type, int64_t count, int32_t rewardId);
@@ -35,6 +35,6 @@ public:
     void HandleGetReward(int64_t total) override;
 };
 
-// A thing whose feature has no card of its own yet shows as points, under its own name and picture.
+// For things whose feature has no card yet: shown as points, with their own name and picture.
 Ref<ItemPresenterInfo> RewardAsPoints(EnumRewardType type, const class SFSObject& record);
 Ref<ItemPresenterInfo> RewardAsPoints(EnumRewardType type, const std::string& id, int64_t count);

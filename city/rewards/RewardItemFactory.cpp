@@ -43,7 +43,7 @@ Reward GoodsOfRecord(const SFSObject& record, bool isMyGotReward) {
 }
 
 Reward GoodsOfId(const std::string& id, int64_t count) {
-    const int32_t itemId = ParseNumber<int32_t>(id).value_or(0);  // goods that no table knows show an empty card
+    const int32_t itemId = ParseNumber<int32_t>(id).value_or(0);  // unknown goods show an empty card
     return Make<ItemInfo>(itemId, ItemSpec::IsItemGoods(itemId) ? count : 0);
 }
 
@@ -70,7 +70,7 @@ Reward CreateLightDardItem(const SFSObject& record, bool) {
                                  value.EnsureGetLong("rewardAdd"));
 }
 
-// All that is more than an amount. Without a maker from its id, it is one there.
+// Rewards that are more than an amount. If `ofId` is missing, they are created as an amount there.
 struct RewardKind {
     EnumRewardType type;
     Reward (*ofRecord)(const SFSObject& record, bool isMyGotReward);
@@ -104,7 +104,7 @@ ItemPresenterInfoList Parse2RewardList(const SFSArray& records, bool isMyGotRewa
     ItemPresenterInfoList rewards;
     rewards.reserve(records.Size());
     for (const SFSValue& each : records)
-        Guard("a reward", [&] {  // a bad one doesn't cost him the others
+        Guard("a reward", [&] {  // an invalid one doesn't affect the others
             const SFSObject record = each.As<SFSObject>();
             const EnumRewardType type{record.EnsureGetInt("type")};
             if (!IsNamed(type)) return;
@@ -172,11 +172,11 @@ Ref<ItemInfo> CreateItemInfoByItemSFSObj(const SFSObject& value, bool isMyGotRew
 
 Ref<ItemPresenterInfo> RewardSpec::GetInfoByTypeAndId(EnumRewardType type, int32_t rewardId) {
     using enum EnumRewardType;
-    // Wanted so: hero pieces and soldiers' weapons have none here.
+    // Intended: hero pieces and soldiers' weapons aren't included.
     constexpr EnumRewardType things[] = {R_HERO_MATERIAL,     R_HEROBOX,       R_AirforceEquip,
                                          R_AirTetrisComponet, R_AirplanePilot, R_PlayGem};
     if (type == R_GOODS ? !ItemSpec::IsItemGoods(rewardId) : std::ranges::count(things, type) == 0) return nullptr;
-    // Whoever asks sets the count; a pilot is one in any case.
+    // The caller sets the count, except for pilots: there is always one.
     return RewardItemFactory::CreateRewardItem(type, type == R_AirplanePilot ? 1 : 0, std::to_string(rewardId));
 }
 
@@ -199,7 +199,7 @@ static void ParseKeyedAmounts(const SFSObject& rewards, ItemPresenterInfoList& l
     };
     Ptr<AllianceSystem> alliances = Systems().Alliance();
     const int64_t oldHonor = alliances ? alliances->AllianceMgr.MyAlliance->AllianceHonorPoint : 0;
-    // All are his new totals. Only honour is shown as what he has gained, if he has.
+    // All amounts are his new totals. Only for honour the gain is shown, if there is one.
     for (const auto& [key, type] : keys) {
         if (!rewards.ContainsKey(key)) continue;
         const int64_t total = rewards.EnsureGetLong(key);
@@ -236,7 +236,7 @@ ItemPresenterInfoList RewardDataParser::Parse2ListItem(const SFSObject& rewards,
     for (const SFSValue& part : rewards.GetSFSArray("tetris"))
         if (auto component = RewardItemFactory::CreateAirTetrisComponet(RecordAround(part), /*isMyGotReward=*/true))
             list.push_back(component);
-    for (const SFSValue& hero : rewards.GetSFSArray("hero"))  // booked, and not shown
+    for (const SFSValue& hero : rewards.GetSFSArray("hero"))  // stored, but not shown
         RewardItemFactory::CreateRewardHeroBox(RecordAround(hero), /*isMyGotReward=*/true);
     if (Ptr<HeroSystem> heroes = Systems().Hero(); heroes && rewards.ContainsKey("hero_part"))
         for (const auto& piece : heroes->HeroPieceManager.AddHeroPieceAry_Return(rewards.GetSFSArray("hero_part")))

@@ -1,10 +1,10 @@
 #pragma once
-// Turns the server's reward records into what cards show. To show what there is to get:
+// Creates the data for reward cards from the server's records. To show rewards that he could get:
 //
-//   RewardItemFactory::Parse2RewardList(reply.GetSFSArray("reward"))
+// RewardItemFactory::Parse2RewardList(reply.GetSFSArray("reward"))
 //
-// What the player has got goes through the RewardController. In such an owned record "count" of goods and "total" of an
-// amount are what he has now, and are booked; otherwise they are the gain, and nothing is changed.
+// Use the RewardController for rewards that he has got. In their records "count" of goods and "total" of an amount are
+// his new totals, and are stored. In all other records they are the gain, and nothing is stored.
 
 #include "ui/items/ItemPresenterInfo.h"
 
@@ -14,7 +14,7 @@ class SFSObject;
 
 namespace RewardItemFactory {
 
-using Reward = Ref<ItemPresenterInfo>;  // none for what can't be shown
+using Reward = Ref<ItemPresenterInfo>;  // null if it can't be shown
 
 // ---- records: {"type", "value", "total"}; "value" is an amount, or an object that describes the thing ----
 ItemPresenterInfoList Parse2RewardList(const SFSArray& records, bool isMyGotReward = false);
@@ -48,7 +48,7 @@ Reward CreateRewardNewYearStickerInfo(const SFSObject& record, bool isMyGotRewar
 
 }  // namespace RewardItemFactory
 
-// The older form, with a key for each kind. All of it is owned.
+// The older format, with a key for each kind. Its rewards always belong to the player.
 namespace RewardDataParser {
-ItemPresenterInfoList Parse2ListItem(const SFSObject& rewards, bool isSum);  // whether counts of goods are totals
+ItemPresenterInfoList Parse2ListItem(const SFSObject& rewards, bool isSum);  // isSum: counts of goods are totals
 }

@@ -11,7 +11,7 @@ constexpr int32_t idsInLine = 100, topStep = 10;
 
 int32_t LineOf(const ArmyModel& model) { return model.ArmsConfig->Id / idsInLine; }
 
-// The troops of events are listed only while their switch is on.
+// Event troops are listed only while their switch is on.
 bool IsOnOffer(const ArmsConfigLine& row) {
     constexpr int32_t linkagePass = 211938;
     const ItemSwitchModel& on = Panels::Tuning().Switch.ItemSwitch;
@@ -90,7 +90,7 @@ Ptr<ArmyModel> ArmyController::GetArmyModelNextLevel(const ArmyModel& current) c
     return current.ArmsConfig->Id % idsInLine == topStep ? nullptr : GetPromotionArmyModel(current);
 }
 
-// Unlike on the way up, class and special training don't matter.
+// Unlike for the next level, class and special training don't matter.
 Ptr<ArmyModel> ArmyController::GetArmyModelPreviousLevel(const ArmyModel& current) const {
     if (current.ArmsConfig->Id % idsInLine == 0) return nullptr;
     for (const auto& [id, each] : mArmyData)
@@ -204,7 +204,7 @@ int32_t ArmyController::GetTotalFortNum() const {
     return total;
 }
 
-// Of all kinds that there are, locked ones too.
+// Despite its name, this includes locked kinds.
 int32_t ArmyController::GetUnlockArmyMaxLevel() const {
     int32_t highest = 0;
     for (const auto& [id, model] : mArmyData)

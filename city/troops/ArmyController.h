@@ -1,5 +1,6 @@
 #pragma once
-// Every kind that the training buildings can produce, and any other that the server names: Systems().Troops()->Army().
+// All kinds of troops that the training buildings can produce, and others that the server sends:
+// Systems().Troops()->Army().
 
 #include "app/KelBaseSystem.h"
 #include "city/troops/ArmyModel.h"
@@ -16,15 +17,15 @@ public:
     using KelSystemController::KelSystemController;
     static constexpr int32_t ArmyMaxLevel = 11;
 
-    // Signals, whose values mean nothing: training, a promotion or special training has changed the troops.
+    // Signals that training, a promotion or special training has changed the troops. Their values mean nothing.
     ReactiveProperty<int32_t> SoldierProductionDataObservable, SoldierPromoteDataObservable,
         SoldierSpecialTrainDataObservable;
 
     // ---- kinds. Each login makes new models: who waits for a reply keeps ids ----
-    bool ParsePushInit(const SFSObject& data);  // whether it tells troops at all
+    bool ParsePushInit(const SFSObject& data);  // false: `data` has no troops
     const OrderedMap<std::string, Ref<ArmyModel>>& ArmyData() const { return mArmyData; }
     Ptr<ArmyModel> GetArmyModelById(const std::string& id) const { return mArmyData.Get(id); }
-    Ptr<ArmyModel> EnsureGetArmyModel(const std::string& armyId);  // none for an id without a row
+    Ptr<ArmyModel> EnsureGetArmyModel(const std::string& armyId);  // null if the id has no row
     Ptr<ArmyModel> GetPromotionArmyModel(const ArmyModel& model) const;
     Ptr<ArmyModel> GetArmyModelNextLevel(const ArmyModel& current) const;
     Ptr<ArmyModel> GetArmyModelPreviousLevel(const ArmyModel& current) const;
@@ -33,10 +34,10 @@ public:
     RefList<ArmyModel> GetArmyDatasByBuild(const BuildingModel& building) const;
     int32_t GetArmyWeightByLevel(const std::string& level) const {
         return mArmyWeight.Get(level, 1);
-    }  // in the shelter
+    }  // weight in the shelter
     static std::string GetArmyLevelRomanString(int32_t level);
     struct Recipe {
-        int32_t Count = 0;  // items for a soldier; 0: these troops have no use for the item
+        int32_t Count = 0;  // items for each soldier; 0: the item doesn't work for these troops
         std::string TrainArmyId;
     };
     static Recipe GetTrainSkillGoodCount(const std::string& armyId, int32_t goodsId);
@@ -47,7 +48,7 @@ public:
     void UpdateArmyCount(const SFSArray& troops);
     void AddArmyCount(const std::string& armyId, int32_t addCount);
     void ReduceArmyCount(const std::string& armyId, int32_t count) { AddArmyCount(armyId, -count); }
-    // For marches. Each answers whether the kind is known.
+    // For marches. They return false if the kind is unknown.
     bool CommitMarchTroops(const std::string& id, int32_t count);
     bool RevertMarchTroops(const std::string& id, int32_t count) { return CommitMarchTroops(id, -count); }
     bool SetTroopsFree(const std::string& id, int32_t count);
@@ -56,21 +57,21 @@ public:
     int64_t GetTotalFree() const;
     int32_t GetTotalFortNum() const;
     int32_t GetUnlockArmyMaxLevel() const;
-    float GetUserHighArmyPercent() const;  // of the three highest levels
+    float GetUserHighArmyPercent() const;  // share of the three highest levels
 
     // ---- limits and locks (ArmyLimits.cpp) ----
     int32_t GetMaxSoldierTrain(ArmyType armyType) const;  // in one order
     int32_t GetMaxFortTrain() const;
     int32_t GetMaxFortCapacity() const;
     int32_t GetBasicWallTrapCapacityNumber() const;
-    int32_t getResourceTrainMax(const ArmyModel& model) const;  // that he can pay
+    int32_t getResourceTrainMax(const ArmyModel& model) const;  // as many as he can pay
     int32_t GetBasicTrainNumber() const;
     int32_t GetBasicCureNumber() const;
     int32_t GetAllHospitalMaxCureCapacity() const;
     int32_t GetSingleHospitalMaxCureCapacity(int32_t buildingKey) const;
     int32_t GetTrainTime(int32_t seconds, const ArmyModel& model) const;
-    int64_t GetTotalUpKeep() const;  // food in an hour
-    int32_t GetMaxSpeed() const;     // of all kinds of soldiers; 0 without any
+    int64_t GetTotalUpKeep() const;  // food per hour
+    int32_t GetMaxSpeed() const;     // of all soldiers; 0 if he has none
     float GetMinMarchSpeedForAllTroops() const;
     float GetMinMarchSpeed(const OrderedMap<std::string, int32_t>& armyIds) const;
     bool IsArmyLock(const std::string& armyId) const { return IsArmyLock(GetArmyModelById(armyId)); }
@@ -90,7 +91,7 @@ public:
     void SendImmediatePromote(const ArmyModel& from, const ArmyModel& to, int32_t num, int32_t showGold);
     void SendPromoteComplete(const std::string& armyId, const std::string& queueUuid);
     void SendFireArmy(const ArmyModel& model, int32_t num);
-    static int32_t GetTrainSoldierNum(const std::string& armyId);  // of his last order; -1: none
+    static int32_t GetTrainSoldierNum(const std::string& armyId);  // from his last order; -1: none
 
 private:
     void InitArmy();

@@ -1,4 +1,4 @@
-// How many troops he may train and keep, what they cost him, and which kinds are open to him.
+// How many troops he can train and keep, what they cost, and which kinds are unlocked.
 #include <cmath>
 
 #include "app/localization/Lang.h"
@@ -13,7 +13,7 @@
 
 namespace {
 
-// None without a wall, or when it is no number.
+// None if there is no wall, or if the para isn't a number.
 std::optional<int32_t> WallPara(std::string BuildingModel::* para) {
     const Ptr<BuildingModel> wall = Panels::City().getMaxLvBuildByType(EnumBuildingType::WALL, PosAttribute::All);
     return wall ? ParseNumber<int32_t>((*wall).*para) : std::nullopt;
@@ -71,7 +71,7 @@ int32_t ArmyController::GetSingleHospitalMaxCureCapacity(int32_t buildingKey) co
 int32_t ArmyController::getResourceTrainMax(const ArmyModel& model) const {
     int64_t most = INT32_MAX;
     for (EnumWorldResourceType resource : Panels::BasicResources) {
-        // Scaled up, a reduced price keeps its fraction; but the formulas count in 32 bits.
+        // Scaling keeps the fraction of a reduced price. The formulas use 32 bits, which limits the scale.
         const int64_t scale = std::clamp(INT32_MAX / 2 / std::max(model.TrainCost(resource), 1), 1, 1000000);
         const ArmyTrainResReduce_BuffParam param(resource);
         const int64_t each = Panels::Effects().GetAttributeValue(

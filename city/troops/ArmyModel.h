@@ -1,5 +1,5 @@
 #pragma once
-// One kind of the player's troops or defences: its row of the table, and how many of them there are.
+// A kind of the player's troops or defences: its config row, and how many he has.
 
 #include <array>
 
@@ -11,7 +11,7 @@
 enum class EnumBuildingType : int32_t;
 enum class EnumWorldResourceType : int32_t;
 
-// A class of troops as the world map's data give it: foot, horse, bow, siege. SENG counts as foot.
+// The classes of troops in the world map's data: foot, horse, bow, siege. SENG counts as foot.
 enum class EnumWorldMapArmyType : int32_t { BU = 1, QI, GONG, CHE, SENG };
 
 namespace ArmyConsts {
@@ -25,15 +25,15 @@ public:
     ArmyModel() = default;
     explicit ArmyModel(Ptr<const ArmsConfigLine> row);
 
-    std::string Id;  // of the row, as a text
+    std::string Id;  // the row's id as a text
     Ptr<const ArmsConfigLine> ArmsConfig;
     ::ArmyType ArmyType{};
-    bool isArmy = false;  // else a trap or turret
+    bool isArmy = false;  // false: a trap or turret
     int32_t Level = 0, Speed = 0, Attack = 0, Defen = 0, Health = 0;
     float Power = 0, Upkeep = 0;
-    int32_t Load = 0;  // that one of them carries
+    int32_t Load = 0;  // how much one of them can carry
     EnumBuildingType BelongsToBuild{};
-    int32_t UnlockLevel = 0;  // of that building
+    int32_t UnlockLevel = 0;  // level of that building
 
     // ---- how many ----
     ReactiveProperty<int32_t> Free;                 // at home
@@ -44,7 +44,7 @@ public:
     int32_t Wood = 0, Food = 0, Iron = 0, Stone = 0;  // to train
     int32_t Time = 0;                                 // to train, in seconds
     int32_t ItemId = 0, ItemCount = 0;
-    int32_t HealRes = 0, HealTime = 0, healSilver = 0;  // to heal: hundredths of that price, thousandths of that time
+    int32_t HealRes = 0, HealTime = 0, healSilver = 0;  // hundredths of the training price, thousandths of its time
     int32_t TrainCost(EnumWorldResourceType resource) const;
 
     // ---- keys to sort by; 0 until the server has told of it ----
@@ -52,11 +52,11 @@ public:
     int64_t LoadSortValue = 0;
     int64_t GatherResGuideSortValue() const;
     int32_t GetFixedDisplaySortValue() const;  // 4 for infantry down to 1; 0 for defences
-    int32_t GetCostSortValue() const;          // lower for those that are dear to replace
+    int32_t GetCostSortValue() const;          // lower if they are expensive to replace
 
     void ParseFrom(const SFSObject& data) override;
     void UpdateCount(int32_t count) { Free.SetValue(std::max(0, count)); }
-    bool IsLock() const;  // once open, it stays so
+    bool IsLock() const;  // once unlocked, it stays unlocked
     bool IsSpecialTrainArmy() const { return ArmsConfig && ArmsConfig->Special_Train_Skill > 0; }
 
     std::string GetName() const;
@@ -65,19 +65,19 @@ public:
     std::string ToString() const;
 
     ArmyRtsType RtsType() const { return GetRtsType(ArmyType); }
-    static ArmyRtsType GetRtsType(::ArmyType armyType);  // None for what is no soldier
+    static ArmyRtsType GetRtsType(::ArmyType armyType);  // None if they aren't soldiers
     static ::ArmyType GetArmyType(EnumWorldMapArmyType type);
 
 private:
     mutable bool _isLock = true;
 };
 
-// Those at home, by class: infantry, cavalry, archers, battering.
+// The troops at home, by class: infantry, cavalry, archers, battering.
 struct ClassifiedArmyDatas : std::array<RefList<ArmyModel>, 4> {
     RefList<ArmyModel> fortDatas;  // turrets
 
     void AddArmyModel(const Ref<ArmyModel>& model);
-    void ReOrderDatas();  // turns each class round
+    void ReOrderDatas();  // reverses the order of each class
     size_t MaxLength() const;
 };
 
@@ -89,7 +89,7 @@ struct ArmyModelUnlockInfo {
 };
 
 namespace ArmySpec {
-ArmyType ArmyTypeByBuildingType(EnumBuildingType buildingType);  // that it trains; infantry for any other building
+ArmyType ArmyTypeByBuildingType(EnumBuildingType buildingType);  // the one it trains; infantry for any other building
 std::string GetTroopIcon(ArmyType armyType, bool isOff);
 std::string GetTroopName(ArmyType armyType);
 }  // namespace ArmySpec

@@ -86,7 +86,7 @@ void ArmyController::OnTrainingBegun(const SFSObject& reply, const std::string& 
     SavaTrainSoldierNum(armyId, num);
 }
 
-// The server answers with a job that is over already, so that it is collected at once.
+// The server's reply is a job that has already ended, so that it is collected at once.
 void ArmyController::InstantTrain(const std::string& armyId, int32_t num, int32_t max, int32_t showGold,
                                   Callback<> onTrained) {
     const Ptr<ArmyModel> model = GetArmyModelById(armyId);
@@ -94,14 +94,14 @@ void ArmyController::InstantTrain(const std::string& armyId, int32_t num, int32_
     auto onReply = [=, this](const SFSObject& reply) {
         TakePurse(reply);
         if (SFSObject record = reply.GetSFSObject("queue")) {
-            record.PutBool("shoul_fix_time", true);  // its times are read as 0: it is over
+            record.PutBool("shoul_fix_time", true);  // reads its times as 0, so that it has ended
             CollectAtOnce(record);
         }
         onTrained();
         SavaTrainSoldierNum(armyId, num);
     };
     Command command = Order(model->isArmy ? "army.cd" : "fort.cd", armyId, num).PutInt("show_gold", showGold);
-    if (max == 1) command.PutInt("max", 1);  // a flag, no number
+    if (max == 1) command.PutInt("max", 1);  // a flag, not a number
     command.Waiting().Send({this, onReply});
 }
 
@@ -177,7 +177,7 @@ void ArmyController::SendPromote(const std::string& armyId, int32_t num, int32_t
 void ArmyController::OnPromotionBegun(const SFSObject& reply, const std::string& armyId, int32_t num) {
     TakePurse(reply);
     const SFSValue queues = reply.GetData("queue");
-    if (queues.Is<SFSArray>())  // a server may tell all queues instead; then nothing else is news
+    if (queues.Is<SFSArray>())  // some servers send all queues; then the reply has nothing else
         for (const SFSObject& record : queues.As<SFSArray>().Objects())
             TroopQueues().ParseOneQueueAndStartHandle(record);
     if (!queues.Is<SFSObject>()) return;
@@ -210,7 +210,7 @@ void ArmyController::SendPromoteComplete(const std::string& armyId, const std::s
         if (!model || !reply.ContainsKey("free")) return;
         OnCollectArmySuccess(*model, reply.EnsureGetInt("free"));
         const Ptr<QueueInfo> queue = TroopQueues().GetAnyValidQueueByType(EnumQueueType::SOLDIER_UPGRADE);
-        if (queue && !queue->IsRunning()) queue->Clear();  // else the next promotion has begun meanwhile
+        if (queue && !queue->IsRunning()) queue->Clear();  // if it is running, the next promotion has already begun
         SoldierPromoteDataObservable.SetValueAndForceNotify(0);
         // "Promoted to {0}"
         const std::string done = Format(Lang::GetString("soldierpromotion_finished_msg2"), model->GetName());

@@ -1,5 +1,5 @@
 #pragma once
-// The queue in which the hospital heals.
+// The queue of the hospital.
 
 #include "city/queues/QueueHandler.h"
 
@@ -16,5 +16,5 @@ public:
     void OnNetBackFinish(bool isSpeedUpFinish) override;
 
 private:
-    std::string OccupyItemId = "1";  // as calls for help name a cure, unless the server has told another
+    std::string OccupyItemId = "1";  // the id for healing in calls for help, unless the server sends another
 };

@@ -6,7 +6,7 @@ std::span<const TroopClass, 4> TroopClass::All() {
     using A = AttributeType;
     using E = GameEffect;
     // clang-format off
-    // The researches of the second and third class are numbered the other way round.
+    // The research ids of the second and third class are swapped.
     static constexpr TroopClass classes[] = {
         {ArmyType::ARM_INFANTRY, ArmyRtsType::INFANTRY, EnumBuildingType::BARRACK1, EnumQueueType::SOLDIER,
          "arms_vehicle", "spary_again19", 107010, 762100,  // "Iron Fist"

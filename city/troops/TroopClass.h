@@ -1,5 +1,5 @@
 #pragma once
-// All that differs between the four classes of soldiers, a row for each.
+// The differences between the four classes of soldiers, with a row for each class.
 
 #include <span>
 
@@ -18,12 +18,12 @@ struct TroopClass {
     GameEffect Level11Unlock, MarchSpeed, Load;
     AttributeType TrainTime, TrainLimit, Upkeep;
     std::array<AttributeType, 4> TrainCost;  // by resource: wood, stone, iron, food
-    SkillAddType MoreTrained;                // by heroes on guard
+    SkillAddType MoreTrained;                // from heroes on guard
 
     static std::span<const TroopClass, 4> All();
     int32_t Index() const { return static_cast<int32_t>(this - All().data()); }
 
-    // None for defences and other buildings.
+    // Null for defences and other buildings.
     static const TroopClass* Of(ArmyType type) { return By(&TroopClass::Type, type); }
     static const TroopClass* Of(EnumBuildingType barracks) { return By(&TroopClass::Barracks, barracks); }
     template <class T>

@@ -40,7 +40,7 @@ std::string TrainQueueHandler::GetNotifyContent() {
     return WithProductName(TargetQueue.Type == EnumQueueType::WAR_FORT ? "102116" : "102117");
 }
 
-// With a "count", the record names the item that sped it up.
+// If the record has a "count", its item is the one that sped up the job.
 void TrainQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
     if (!record || !record.ContainsKey("itemObj") || !record.ContainsKey("itemId")) return;
     if (record.ContainsKey("count")) return updateItemCount(record);

@@ -1,5 +1,5 @@
 #pragma once
-// The queues in which troops are trained and promoted. What they made waits until the player collects it.
+// The queues that train and promote troops. The finished troops stay there until the player collects them.
 
 #include "city/queues/QueueHandler.h"
 
@@ -9,7 +9,7 @@ enum class EnumBuildingType : int32_t;
 class TroopQueueHandler : public AbsQueueHandler {
 public:
     using AbsQueueHandler::AbsQueueHandler;
-    static void Begin(Ptr<QueueInfo> queue);  // an order was granted: its building shows that at once
+    static void Begin(Ptr<QueueInfo> queue);  // call it after an order: the building shows the job at once
 
     std::string ProductItemId() override { return TrainArmyId; }
     Ptr<BuildingLogic> GetAssociateLogic() override;
@@ -17,7 +17,7 @@ public:
 protected:
     EnumBuildingType GetAssociateBuildingType() const;
     Ptr<ArmyModel> Product() const;
-    std::string WithProductName(const char* key) const;  // empty while it is unknown
+    std::string WithProductName(const char* key) const;  // empty if the product is unknown
 
     std::string TrainArmyId;
 };

@@ -54,7 +54,7 @@ Ptr<const ArmsConfigLine> WoundedModel::Config() const {
 int32_t WoundedController::WoundedArmyCount() const { return WaitingIn(WoundedData); }
 int32_t WoundedController::VirtualWoundedArmyCount() const { return WaitingIn(VirtualWoundedData); }
 
-// The price of one soldier is cut to a whole number first; effects act on the total.
+// The price of one soldier is truncated first; effects change the total.
 int64_t WoundedController::GetSoldierCureResCost(EnumWorldResourceType type, const std::string& armyItemId,
                                                  int32_t count) const {
     const UserSession& session = Systems().Session()->User();
@@ -74,7 +74,7 @@ bool WoundedController::ParsePushInit(const SFSObject& data) {
     return data.ContainsKey("hospital") || data.ContainsKey("hospital_virtual");
 }
 
-// They change what an open hospital lists.
+// After each push, an open hospital is refreshed.
 void WoundedController::AddPushCommandHandlers() {
     const auto hear = [this](const char* push, void (WoundedController::*take)(const SFSObject&)) {
         const auto onPush = [this, take](const SFSObject& data) {

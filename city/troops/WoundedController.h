@@ -1,5 +1,5 @@
 #pragma once
-// The wounded of the hospital, and those of the virtual one that some events and battlefields keep apart.
+// The wounded in the hospital, and those in the virtual hospital that some events and battlefields use.
 
 #include "app/KelBaseSystem.h"
 #include "city/troops/ArmyModel.h"
@@ -12,8 +12,8 @@ enum class EnumWorldResourceType : int32_t;
 class WoundedModel : public ISFSModel {
 public:
     std::string Id;
-    int32_t Dead = 0;  // wounded who wait for a cure
-    int32_t Heal = 0;  // wounded who are being cured
+    int32_t Dead = 0;  // wounded who wait for healing
+    int32_t Heal = 0;  // wounded who are being healed
     int64_t FinishMillisecond = 0;
 
     void ParseFrom(const SFSObject& data) override;
@@ -25,13 +25,13 @@ enum HOSPITAL_TOPTAB_INDEX { INDEX_TOPTAB_HOSPITAL = 0, INDEX_TOPTAB_VIRTUAL_HOS
 class WoundedController : public KelSystemController<TroopsSystem> {
 public:
     using KelSystemController::KelSystemController;
-    using Ward = OrderedMap<std::string, Ref<WoundedModel>>;  // by army id; none is ever removed
+    using Ward = OrderedMap<std::string, Ref<WoundedModel>>;  // by army id; entries are never removed
     using Counts = OrderedMap<std::string, int32_t>;
 
     Ward WoundedData, VirtualWoundedData;
-    ReactiveProperty<int32_t> HospitalTopTabIndex;       // the tab of the panel: requests are for that hospital
-    ReactiveProperty<int32_t> TotalWoundedCount;         // of both
-    ReactiveProperty<bool> IsUseScoreCureWounded{true};  // the virtual one's instant cure costs score, not gold
+    ReactiveProperty<int32_t> HospitalTopTabIndex;       // the panel's tab; requests are for its hospital
+    ReactiveProperty<int32_t> TotalWoundedCount;         // of both hospitals
+    ReactiveProperty<bool> IsUseScoreCureWounded{true};  // the virtual hospital's instant healing costs score
 
     Ward& WardOf(bool isVirtual) { return isVirtual ? VirtualWoundedData : WoundedData; }
     bool IsVirtualTab() const { return HospitalTopTabIndex.Value() == INDEX_TOPTAB_VIRTUAL_HOSPITAL; }
@@ -40,12 +40,12 @@ public:
     int32_t TotalWoundedArmy() const { return WoundedArmyCount() + VirtualWoundedArmyCount(); }
     int64_t GetSoldierCureResCost(EnumWorldResourceType type, const std::string& armyItemId, int32_t count) const;
 
-    bool ParsePushInit(const SFSObject& data);  // whether it tells wounded at all
+    bool ParsePushInit(const SFSObject& data);  // false: `data` has no wounded
     void AddPushCommandHandlers();
     void UpdateWoundedData(const SFSArray& rows, bool isVirtual);
 
-    // Nothing is sent for no counts.
-    void HospitalCureNormal(const Counts& counts, bool isBuyRes, int32_t goldNum);  // the gold buys what is missing
+    // These send nothing if `counts` is empty.
+    void HospitalCureNormal(const Counts& counts, bool isBuyRes, int32_t goldNum);  // pays for missing resources
     void HospitalCureCD(const Counts& counts);                                      // at once
     void HospitalFire(const std::string& id, int32_t fireNum);
 

@@ -13,23 +13,23 @@ struct ArmsConfigLine {
     int32_t Level = 0;
     int32_t Arm = 0;          // ArmyType
     std::string_view Icon;    // base name of the picture in the unlock view
-    std::string_view Damage;  // whom it hits: restraint;value|restraint;value, ids of Armyrestraint
+    std::string_view Damage;  // troops that it hits, ids of Armyrestraint: restraint;value|restraint;value
     int32_t Speed = 0;
     int32_t Upkeep = 0;               // of a soldier
     float Power = 0;                  // of a soldier
-    std::string_view Counter;         // whom it counters: restraint|restraint
-    int32_t Extend_Id = 0;            // another kind whose icons and lock it takes, above 0
+    std::string_view Counter;         // troops that it counters: restraint|restraint
+    int32_t Extend_Id = 0;            // above 0: uses the icons and the lock of this kind
     int32_t Special_Train_Skill = 0;  // above 0 for special-trained troops
     std::string_view Arm_Skill;       // ids of Special_Train_SkillConfig: 1|2
 
-    // Troops of events.
+    // Event troops.
     bool IsChristmas2018Army() const;
     bool IsChristmas2019Army() const;
     bool IsChristmas2020Army() const;
     bool IsChristmasArmy() const { return IsChristmas2018Army() || IsChristmas2019Army() || IsChristmas2020Army(); }
     bool IsLinkageArmy() const;
-    bool IsSpec11Army() const;          // or a linkage army
-    int32_t GetSpecialSortKey() const;  // 0 for any other
+    bool IsSpec11Army() const;          // also true for linkage armies
+    int32_t GetSpecialSortKey() const;  // 0 for all others
 
     std::string getIcon() const;
     std::string GetHeadIcon() const { return getIcon() + "_small"; }
@@ -38,7 +38,7 @@ COLUMNS(ArmsConfig, ArmsConfigLine, Id, Name, Description, Level, Arm, Icon, Dam
         Extend_Id, Special_Train_Skill, Arm_Skill)
 struct ArmsConfig : ConfigTable<ArmsConfigColumns> {};
 
-// What it costs to promote one soldier to the next level.
+// The cost of promoting one soldier to the next level.
 struct SoldierpromotionConfigLine {
     int32_t Id = 0;    // the kind of troops
     int32_t Time = 0;  // seconds
@@ -51,7 +51,7 @@ struct SoldierpromotionConfigLine {
 COLUMNS(SoldierpromotionConfig, SoldierpromotionConfigLine, Id, Time, Food, Wood, Iron, Stone, Scroll)
 struct SoldierpromotionConfig : ConfigTable<SoldierpromotionConfigColumns> {};
 
-// What a kind of troops can be special-trained to.
+// The special trainings for a kind of troops.
 struct Special_Train_ArmsConfigLine {
     int32_t Id = 0;
     std::string_view Goods;  // for each of Special_Arm_Id item;count|item;count
@@ -78,7 +78,7 @@ struct Soldier_StrengthConfigLine {
     std::string_view Icon;
     int32_t Show = 0;  // 1: the value is a percentage
     Information Upgradeinfotitle;
-    Information Upgradeinfotitlenew;  // the newer form of the same
+    Information Upgradeinfotitlenew;  // the newer form of Upgradeinfotitle
     int32_t Description = 0;          // localization key
 };
 COLUMNS(Soldier_StrengthConfig, Soldier_StrengthConfigLine, Id, Name, Icon, Show, Upgradeinfotitle, Upgradeinfotitlenew,
@@ -118,7 +118,7 @@ struct Unit_UpgradeConfigLine {
 COLUMNS(Unit_UpgradeConfig, Unit_UpgradeConfigLine, Id, Unit_Ratio, Return_Item)
 struct Unit_UpgradeConfig : ConfigTable<Unit_UpgradeConfigColumns> {};
 
-// What several weapons of one kind of troops add.
+// The bonus for several weapons of one kind of troops.
 struct SuitConfigLine {
     int32_t Id = 0;
     EnumTroopsWeaponType Arms_Type = EnumTroopsWeaponType();
@@ -135,7 +135,7 @@ struct Random_PoolConfigLine {
     int32_t Color = 0;   // EnumTroopsWeaponColor
     int32_t Effect = 0;  // GameEffect
     float Value_Min = 0;
-    float Value_Max = 0;  // a value from here on is the highest
+    float Value_Max = 0;  // from this value on, it counts as the highest
 };
 COLUMNS(Random_PoolConfig, Random_PoolConfigLine, Id, Color, Effect, Value_Min, Value_Max)
 struct Random_PoolConfig : ConfigTable<Random_PoolConfigColumns> {};
@@ -144,8 +144,8 @@ struct Random_PoolConfig : ConfigTable<Random_PoolConfigColumns> {};
 struct New_Solider_ManualConfigLine {
     int32_t Id = 0;
     std::string_view Name;
-    int32_t Type = 0;    // EnumManualCellType, the place that it leads to
-    int32_t Param1 = 0;  // of that place
+    int32_t Type = 0;    // EnumManualCellType, the place that it opens
+    int32_t Param1 = 0;  // parameter of that place
     std::string_view Pic;
     int32_t Recommend = 0;  // not 0 to show it as recommended
     std::string_view Lang;

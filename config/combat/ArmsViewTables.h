@@ -1,5 +1,5 @@
 #pragma once
-// How troops are shown: their categories, and what strengthening them brings. The rows are part of the program.
+// How troops are shown: their categories, and the effects of strengthening. The rows are part of the program.
 
 #include "config/ConfigTable.h"
 #include "config/types/GameEffect.h"
@@ -13,7 +13,7 @@ struct Armycatagory_Line {
 COLUMNS(Armycatagory, Armycatagory_Line, Id, Category, Categoryimage)
 struct Armycatagory : CompiledTable<ArmycatagoryColumns> {};
 
-// The class of troops that Damage and Counter of ArmsConfig name.
+// The classes of troops for Damage and Counter of ArmsConfig.
 struct Armyrestraint_Line {
     int32_t Id = 0;
     std::string_view Category;  // localization key
@@ -37,7 +37,7 @@ struct Strengtheffects : CompiledTable<StrengtheffectsColumns> {
 
 NAMED_ENUM(Relationshiptype_Enum, None, Normal, Items2, Attack, Defense, Reform)
 
-// To which troop building a step of Soldier_StrengthConfig belongs, and as what.
+// The troop building that a step of Soldier_StrengthConfig belongs to, and its role there.
 struct Strengthmodelrelationships_Line {
     int32_t Id = 0;
     int32_t Buildid = 0;

@@ -1,5 +1,5 @@
 #pragma once
-// What real-time battles load. The rows are part of the program.
+// The assets of real-time battles. The rows are part of the program.
 
 #include "config/ConfigTable.h"
 
@@ -22,7 +22,7 @@ struct Battlemap : CompiledTable<BattlemapColumns> {};
 
 NAMED_ENUM(Common_Asset_Index_Enum, None, Rts_Moveto_Point_Indicator)
 
-// An asset of which battles know the use.
+// An asset with a fixed use in battles, which its index names.
 struct Common_Assets_Line {
     int32_t Id = 0;
     std::string_view Bundle_Name;

@@ -8,7 +8,7 @@
 // A hero's skill in real-time battles. Texts and picture are found as in Skill_BaseConfig.
 struct RtsskillstestConfigLine {
     int32_t Id = 0;      // above 10000
-    int32_t Cosume = 0;  // morale of the first use, and Cosumestep more for each use after it
+    int32_t Cosume = 0;  // morale for the first use; each further use costs Cosumestep more
     int32_t Cosumestep = 0;
     SkillClassType Skill_Class = SkillClassType();
     SkillAddRuler Desc_Ruler = SkillAddRuler();
@@ -17,7 +17,7 @@ struct RtsskillstestConfigLine {
 COLUMNS(RtsskillstestConfig, RtsskillstestConfigLine, Id, Cosume, Cosumestep, Skill_Class, Desc_Ruler, Icon_Index)
 struct RtsskillstestConfig : ConfigTable<RtsskillstestConfigColumns> {};
 
-// What destroying a defending unit brings.
+// The reward for destroying a defending unit.
 struct RtsbuildingConfigLine {
     int32_t Id = 0;  // the unit
     int32_t Morale = 0;
@@ -47,7 +47,7 @@ struct Rts_Maze_MapConfigLine {
 COLUMNS(Rts_Maze_MapConfig, Rts_Maze_MapConfigLine, Id, Name, Desc, Icon, Birth_X, Birth_Y, Map_Info)
 struct Rts_Maze_MapConfig : ConfigTable<Rts_Maze_MapConfigColumns> {};
 
-// What stands on a road of a maze; the first row of a place holds.
+// An object on a road of a maze. If a place has several rows, the first one is used.
 struct Rts_Maze_BuildConfigLine {
     int32_t Id = 0;
     int32_t Map_Id = 0;
@@ -56,7 +56,7 @@ struct Rts_Maze_BuildConfigLine {
     int32_t X = 0;
     int32_t Y = 0;
     int32_t Level = 0;
-    int32_t To_X = 0;  // where a teleporter leads
+    int32_t To_X = 0;  // the teleporter's destination
     int32_t To_Y = 0;
     std::string_view Name;
     int32_t Fix_X = 0;  // the teleporter that an event turns to To_X, To_Y

@@ -1,5 +1,5 @@
 #pragma once
-// What heroes can do: skills, specialisations, offices, and what they are sent to do.
+// The abilities of heroes: skills, specialisations, offices, and their tasks.
 
 #include "config/ConfigEnums.h"
 #include "config/ConfigTable.h"
@@ -20,14 +20,14 @@ struct Skill_BaseConfigLine {
     float Para1_2 = 0;  // a second value
     SkillAddRuler Desc_Ruler_2 = SkillAddRuler();
 
-    // Its percentage is shown with the 100 that it adds to.
+    // True if the percentage is shown including the base of 100.
     bool IsNeedConvert2DisplayValue() const { return Id >= 1648 && Id <= 1651; }
 };
 COLUMNS(Skill_BaseConfig, Skill_BaseConfigLine, Id, Skill_Class, Area_Id, Rank_Exp, Para1, Desc_Ruler, Icon_Index, Type,
         Power, Para1_2, Desc_Ruler_2)
 struct Skill_BaseConfig : ConfigTable<Skill_BaseConfigColumns> {};
 
-// What a skill book adds to a skill.
+// The bonus of a skill book for a skill.
 struct AwakeskillConfigLine {
     int32_t Id = 0;
     int32_t Skill_Id = 0;  // the skill that awakens
@@ -66,7 +66,7 @@ struct Specialized_SkillsConfigLine {
     EnumSpecializedSkillDirectiion Direction = EnumSpecializedSkillDirectiion();
     GameEffect Effect_Id = GameEffect();
     std::vector<int32_t> Effect_Value;                  // of each level
-    EnumHeroGuradArea Work_Area = EnumHeroGuradArea();  // whose heroes provide the effect
+    EnumHeroGuradArea Work_Area = EnumHeroGuradArea();  // the heroes of this area provide the effect
     SkillAddRuler Desc_Ruler = SkillAddRuler();
     int32_t Power = 0;
     std::vector<int32_t> Power_Rate;  // factor of Power at each level
@@ -76,7 +76,7 @@ COLUMNS(Specialized_SkillsConfig, Specialized_SkillsConfigLine, Id, Direction, E
         Desc_Ruler, Power, Power_Rate, Lock_Rank)
 struct Specialized_SkillsConfig : ConfigTable<Specialized_SkillsConfigColumns> {};
 
-// How far heroes of a quality specialise.
+// The specialisation of heroes by quality.
 struct Specialized_Skills_QualityConfigLine {
     std::string_view Id;  // Hero_BaseConfigLine::Q
     int32_t Max_Level = 0;
@@ -93,7 +93,7 @@ struct SkillclassifyConfigLine {
 COLUMNS(SkillclassifyConfig, SkillclassifyConfigLine, Id, Skill_Class)
 struct SkillclassifyConfig : ConfigTable<SkillclassifyConfigColumns> {};
 
-// Which skills matter for what heroes are sent to do.
+// The skills that matter for each task of heroes.
 struct BehaviortagsConfigLine {
     EnumBehaviorTagType Id = EnumBehaviorTagType();
     std::vector<int32_t> Classify;           // ids of SkillclassifyConfig
@@ -110,12 +110,12 @@ struct Filter_SkillConfigLine {
 COLUMNS(Filter_SkillConfig, Filter_SkillConfigLine, Id, Class)
 struct Filter_SkillConfig : ConfigTable<Filter_SkillConfigColumns> {};
 
-// An office and what its heroes improve. The lists run parallel to Effect; values are ten-thousandths.
+// An office and the effects of its heroes. All lists have the order of Effect; values are ten-thousandths.
 struct Hero_OfficeConfigLine {
     int32_t Id = 0;
     EnumOfficer Type = EnumOfficer();
     int32_t Slot = 0;           // seats
-    std::vector<int32_t> Star;  // stars of all seated heroes that the effect asks for
+    std::vector<int32_t> Star;  // total stars of the seated heroes that the effect requires
     std::vector<OfficeEffect> Effect;
     std::vector<int32_t> Base_Value;
     std::vector<int32_t> Growth_Value;  // per average level of the heroes
@@ -127,7 +127,7 @@ COLUMNS(Hero_OfficeConfig, Hero_OfficeConfigLine, Id, Type, Slot, Star, Effect, 
         Unlock_Level, Level_Growth)
 struct Hero_OfficeConfig : ConfigTable<Hero_OfficeConfigColumns> {};
 
-// What a level of an office costs.
+// The cost of an office's level.
 struct Hero_Office_LevelConfigLine {
     int32_t Id = 0;
     EnumOfficer Type = EnumOfficer();
@@ -137,13 +137,13 @@ struct Hero_Office_LevelConfigLine {
 COLUMNS(Hero_Office_LevelConfig, Hero_Office_LevelConfigLine, Id, Type, Level, Level_Up_Need_Grory)
 struct Hero_Office_LevelConfig : ConfigTable<Hero_Office_LevelConfigColumns> {};
 
-// Heroes that an office rewards when they sit there together. The lists are as in Hero_OfficeConfig. The server says
-// which of the three tables holds.
+// Heroes who give an office a bonus when they are there together. The lists are as in Hero_OfficeConfig. The server
+// decides which of the three tables is used.
 struct KitsunaConfigLine {
     int32_t Id = 0;
     EnumOfficer Type = EnumOfficer();
-    std::vector<IntArray> Hero;  // groups, any of which will do
-    std::vector<int32_t> Star;   // stars of the group that the effect asks for
+    std::vector<IntArray> Hero;  // groups; one of them is enough
+    std::vector<int32_t> Star;   // stars of the group that the effect requires
     std::vector<OfficeEffect> Effect;
     std::vector<int32_t> Base_Value;
     std::vector<int32_t> Growth_Value;  // per average level of the heroes

@@ -58,7 +58,7 @@ struct Hero_Base_5_StarConfigLine {
 COLUMNS(Hero_Base_5_StarConfig, Hero_Base_5_StarConfigLine, Id, Icon, X, Y, W, Anchor_X, W1, H1, Name_3D)
 struct Hero_Base_5_StarConfig : ConfigTable<Hero_Base_5_StarConfigColumns> {};
 
-// Portrait and model on Chinese channels, where not empty.
+// Portrait and model on Chinese channels; empty columns aren't used.
 struct Hero_Base_CnConfigLine {
     int32_t Id = 0;
     std::string_view Icon_Cn;
@@ -80,7 +80,7 @@ struct Hero_LevelConfigLine {
 COLUMNS(Hero_LevelConfig, Hero_LevelConfigLine, Id, Exp, To_Exp)
 struct Hero_LevelConfig : ConfigTable<Hero_LevelConfigColumns> {};
 
-// The same for ranks; To_Exp is what a hero of that rank gives as material.
+// The same for ranks; To_Exp is the experience that a hero of that rank gives as material.
 SAME_COLUMNS(Hero_Rank_LevelConfig, Hero_LevelConfig)
 struct Hero_Rank_LevelConfig : ConfigTable<Hero_Rank_LevelConfigColumns> {};
 
@@ -92,13 +92,13 @@ struct Hero_StarConfigLine {
     int32_t Leadership_Rate = 0;  // per level
     int32_t Leadership = 0;
     int32_t New_Max_Lv = 0;
-    int32_t Unlock_Next_Star_Level = 0;  // level that the next star asks for
+    int32_t Unlock_Next_Star_Level = 0;  // level required for the next star
 };
 COLUMNS(Hero_StarConfig, Hero_StarConfigLine, Id, Cd, Max_Lv, Leadership_Rate, Leadership, New_Max_Lv,
         Unlock_Next_Star_Level)
 struct Hero_StarConfig : ConfigTable<Hero_StarConfigColumns> {};
 
-// What it takes to raise a hero of a type to a star.
+// The cost of raising a hero of a type to a star.
 struct Hero_TypeConfigLine {
     int32_t Id = 0;                                 // type * 100 + star
     std::vector<std::string_view> Evolve_Material;  // material:count
@@ -118,7 +118,7 @@ struct Hero_SkillConfigLine {
 COLUMNS(Hero_SkillConfig, Hero_SkillConfigLine, Id, Skill_Id, Rts_Skill_Id, Call_Count, Call_Type)
 struct Hero_SkillConfig : ConfigTable<Hero_SkillConfigColumns> {};
 
-// A talent that works for a while after its use.
+// A talent whose effect lasts for a while after its use.
 struct Hero_TalentConfigLine {
     int32_t Id = 0;
     int32_t Cd = 0;      // seconds
@@ -134,7 +134,7 @@ struct Hero_TalentConfigLine {
 COLUMNS(Hero_TalentConfig, Hero_TalentConfigLine, Id, Cd, Effect, Value, Name, Desc, Icon, Skill_Icon, Hero, Show)
 struct Hero_TalentConfig : ConfigTable<Hero_TalentConfigColumns> {};
 
-// Heroes that count as one.
+// Heroes that count as the same one.
 struct Hero_LinkConfigLine {
     int32_t Id = 0;
     std::vector<int32_t> Heroes;

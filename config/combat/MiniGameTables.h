@@ -1,5 +1,5 @@
 #pragma once
-// Mini-games: tower defence as the city sees it, and the toy adventure.
+// Mini-games: the city's side of the tower defence, and the toy adventure.
 
 #include "config/ConfigTable.h"
 
@@ -33,7 +33,7 @@ COLUMNS(T_TowerbeanConfig, T_TowerbeanConfigLine, Id, Building, Up_Star_Rate, Bu
         Card_Item, Unlock, Dmg_Upgrade)
 struct T_TowerbeanConfig : ConfigTable<T_TowerbeanConfigColumns> {};
 
-// What raising a tower to a star costs. The rows of a tower stand in the order of its stars.
+// The cost of raising a tower to a star. A tower's rows are in the order of its stars.
 struct Td_Building_Ability_Up_StarConfigLine {
     int32_t Id = 0;
     int32_t Ability_Id = 0;  // the tower
@@ -45,7 +45,7 @@ COLUMNS(Td_Building_Ability_Up_StarConfig, Td_Building_Ability_Up_StarConfigLine
         Need_Item)
 struct Td_Building_Ability_Up_StarConfig : ConfigTable<Td_Building_Ability_Up_StarConfigColumns> {};
 
-// What a building gains once enough of its towers have reached a star.
+// A building's bonus when enough of its towers have reached a star.
 struct T_TowermasterbeanConfigLine {
     int32_t Id = 0;
     int32_t Towercount = 0;

@@ -15,7 +15,7 @@ struct Field_Monster_FancyConfigLine {
     std::string_view Sound;
     int32_t Armybuff = 0;  // 0 none, 1 to 4
     int32_t Condition = 0;
-    int32_t Only_Army_Type = 0;  // ArmyType that alone may march on it
+    int32_t Only_Army_Type = 0;  // the only ArmyType that may march on it
 };
 COLUMNS(Field_Monster_FancyConfig, Field_Monster_FancyConfigLine, Id, Type, Level, Name, Monster, Monster_Icon,
         Usepower, Sound, Armybuff, Condition, Only_Army_Type)
@@ -30,7 +30,7 @@ struct Largemoster_MapmailConfigLine {
     std::string_view Monster_Icon;  // in battle reports
     std::string_view Reward;        // items: 1;2
     int32_t Usepower = 0;           // stamina
-    int32_t Needlevel = 0;          // of the highest building 402000
+    int32_t Needlevel = 0;          // required level of the highest building 402000
 };
 COLUMNS(Largemoster_MapmailConfig, Largemoster_MapmailConfigLine, Id, Level, Name, Monster, Monster_Icon, Reward,
         Usepower, Needlevel)
@@ -69,13 +69,13 @@ struct MonsterConfigLine {
 COLUMNS(MonsterConfig, MonsterConfigLine, Id, Lv, Name, Power, Icon_Monster, Icon_Reward, Need)
 struct MonsterConfig : ConfigTable<MonsterConfigColumns> {};
 
-// A boss that stands on several tiles.
+// A boss that covers several tiles.
 struct Alliance_Big_Boss_PlaceConfigLine {
     int32_t Id = 0;
     int32_t Type = 0;  // EnumAllianceBossType
-    // the part that stands where the player puts the boss, an id of Alliance_Big_BossConfig
+    // id of Alliance_Big_BossConfig: the part at the position chosen by the player
     int32_t Arrowholder = 0;
-    int32_t Mainboss = 0;  // the part with whose death the boss is gone
+    int32_t Mainboss = 0;  // the boss is defeated when this part dies
     int32_t Ltx = 0;
     int32_t Lty = 0;
     int32_t Rtx = 0;
@@ -94,7 +94,7 @@ struct Alliance_Big_BossConfigLine {
     int32_t Id = 0;
     int32_t Bossid = 0;     // id of Alliance_Big_Boss_PlaceConfig
     int32_t Monsterid = 0;  // id of Alliance_Big_Boss_MonsterConfig
-    int32_t X = 0;          // tiles inside the boss
+    int32_t X = 0;          // position inside the boss, in tiles
     int32_t Y = 0;
     std::string_view Alivelamp;
     std::string_view Destory;
@@ -102,7 +102,7 @@ struct Alliance_Big_BossConfigLine {
 COLUMNS(Alliance_Big_BossConfig, Alliance_Big_BossConfigLine, Id, Bossid, Monsterid, X, Y, Alivelamp, Destory)
 struct Alliance_Big_BossConfig : ConfigTable<Alliance_Big_BossConfigColumns> {};
 
-// What stands on a part of a boss.
+// The monster or object on a part of a boss.
 struct Alliance_Big_Boss_MonsterConfigLine {
     int32_t Id = 0;
     int32_t Army = 0;
@@ -144,11 +144,11 @@ struct Npc_ComingConfigLine {
 };
 COLUMNS(Npc_ComingConfig, Npc_ComingConfigLine, Id, Name, Icon, Head, Type)
 struct Npc_ComingConfig : ConfigTable<Npc_ComingConfigColumns> {
-    // An id without a row is some visitor.
+    // Unknown ids give a default visitor.
     static Ptr<const Line> EnsureGetMonsterConfigById(int32_t configId);
 };
 
-// The power shown for visitors, by main-building level; the first row that fits holds.
+// The power shown for visitors, by level of the main building; the first matching row is used.
 struct Npc_Coming_DifficultyConfigLine {
     int32_t Id = 0;
     int32_t Powerlevel = 0;
@@ -179,7 +179,7 @@ struct Christmas_ThiefConfigLine {
 COLUMNS(Christmas_ThiefConfig, Christmas_ThiefConfigLine, Id, Name, Max_Damage)
 struct Christmas_ThiefConfig : ConfigTable<Christmas_ThiefConfigColumns> {};
 
-// An Easter monster of the thief mails. Row 1 stands for all but the bosses.
+// An Easter monster of the thief mails. Row 1 is for all monsters except the bosses.
 struct Easter_MonsterConfigLine {
     int32_t Id = 0;
     int32_t Name = 0;  // localization key

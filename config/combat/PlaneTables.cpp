@@ -4,7 +4,7 @@
 
 #include "engine/text/Parse.h"
 
-// The last value of an effect holds.
+// If an effect has several values, the last one is used.
 template <class T>
 static OrderedMap<GameEffect, float> ToEffects(const std::vector<std::pair<int32_t, T>>& pairs) {
     OrderedMap<GameEffect, float> effects;
@@ -18,7 +18,7 @@ std::vector<int32_t> Air_Force_PlaneConfigLine::GetAllSkills() const {
     return skills;
 }
 
-// The last row of a level holds.
+// If a level has several rows, the last one is used.
 static Ptr<const Plane_UpgradeConfigLine> FindLevel(int32_t planeId, int32_t level) {
     Ptr<const Plane_UpgradeConfigLine> found;
     for (const Plane_UpgradeConfigLine* row : Plane_UpgradeConfig::AllBy<&Plane_UpgradeConfigLine::Plane_Id>(planeId))

@@ -18,7 +18,7 @@ struct Air_Force_PlaneConfigLine {
     std::vector<int32_t> Defensive_Skills;
 
     std::vector<int32_t> GetAllSkills() const;  // active ones first
-    // Of the plane's skin in the city; without the plane's type in EnumPlaneType the first is empty.
+    // The plane's skin in the city. GetSkinName is empty if EnumPlaneType doesn't have the plane's type.
     std::string GetSkinName() const;
     std::string GetSkinPrefabName() const;
 };
@@ -41,7 +41,7 @@ COLUMNS(Air_Force_ScienceConfig, Air_Force_ScienceConfigLine, Id, Name, Descript
         Upgradeinfotitle, Plane_Id)
 struct Air_Force_ScienceConfig : ConfigTable<Air_Force_ScienceConfigColumns> {};
 
-// Skills of the collection book, which join the researches.
+// Skills of the collection book. They are added to the researches.
 SAME_COLUMNS(Bigbook_SkillConfig, Air_Force_ScienceConfig)
 struct Bigbook_SkillConfig : ConfigTable<Bigbook_SkillConfigColumns> {};
 
@@ -55,12 +55,12 @@ struct Plane_UpgradeConfigLine {
 };
 COLUMNS(Plane_UpgradeConfig, Plane_UpgradeConfigLine, Id, Plane_Id, Level, Exp, Power)
 struct Plane_UpgradeConfig : ConfigTable<Plane_UpgradeConfigColumns> {
-    // 0 for a level that the plane doesn't have.
+    // 0 if the plane doesn't have this level.
     static int32_t GetAirplanePowerByLevel(int32_t planeId, int32_t level);
     static int32_t GetAirplaneExpByLevel(int32_t planeId, int32_t level);
 };
 
-// What a plane gains from its levels, stars and pilots, in points.
+// The points that a plane has from its levels, stars and pilots.
 struct PlaneAttributeInfo {
     int32_t Attack = 0;
     int32_t Defense = 0;
@@ -80,12 +80,12 @@ struct Plane_UpstarConfigLine {
     int32_t Per_Atk = 0;  // gained per level, for the ten levels up to Max_Lv
     int32_t Per_Def = 0;
     int32_t Per_Speed = 0;
-    // cost of the next star: item:count|item:count, and after a # the same with the newer tool
+    // cost of the next star: item:count|item:count; after a # the cost with the newer tool
     std::string_view Need_Item;
     std::vector<int32_t> Effect;  // GameEffect
     std::vector<int32_t> Value;   // of each Effect
 
-    int32_t TryGetEffectValue(int32_t effectId) const;  // 0 without the effect
+    int32_t TryGetEffectValue(int32_t effectId) const;  // 0 if it doesn't have the effect
     // Adds what a plane of this level has gained in the star's ten levels.
     void SumAttributeByEachLevel(PlaneAttributeInfo& info, int32_t currentLevel) const;
 };
@@ -98,7 +98,7 @@ struct Plane_UpstarConfig : ConfigTable<Plane_UpstarConfigColumns> {
     static void SumPerValues(PlaneAttributeInfo& info, int32_t planeId, int32_t level);
 };
 
-// What a plane's attributes bring; only the first row is read.
+// The effect of a plane's attributes; only the first row is read.
 struct UpgradeConfigLine {
     int32_t Id = 0;
     int32_t Per = 0;  // attribute points of a step
@@ -109,7 +109,7 @@ struct UpgradeConfigLine {
 COLUMNS(UpgradeConfig, UpgradeConfigLine, Id, Per, Atk, Def, Speed)
 struct UpgradeConfig : ConfigTable<UpgradeConfigColumns> {};
 
-// A kind of pilot, and what he adds to his plane.
+// A kind of pilot, and his bonus for the plane.
 struct PilotConfigLine {
     int32_t Id = 0;
     int32_t Atk = 0;
@@ -122,7 +122,7 @@ struct PilotConfigLine {
 COLUMNS(PilotConfig, PilotConfigLine, Id, Atk, Def, Speed, Name, Desc, Icon)
 struct PilotConfig : ConfigTable<PilotConfigColumns> {};
 
-// Pilots who are better together on a plane.
+// Pilots who give a bonus if they are together on a plane.
 struct Pilot_GroupConfigLine {
     int32_t Id = 0;
     int32_t Plane_Id = 0;
@@ -185,10 +185,10 @@ struct Air_Force_Equip_2ConfigLine {
     std::string_view Effect;            // effect;value|effect;value
     int32_t Strengthen_Num = 0;         // strengthening items for a level, before the level's Consume_Multi
     int32_t Cost_Item_Coefficient = 0;  // multiplies the common refine tools of a breakthrough
-    std::string_view Serie;             // empty for a piece outside every series
+    std::string_view Serie;             // empty if the piece belongs to no series
     int32_t Identification_Pool = 0;
     int32_t Identify_Num = 0;      // identification results that the piece carries
-    int32_t Strengthen_Maxlv = 0;  // above 0: the levels of Air_Force_Equip_Strengthen_NewConfig hold
+    int32_t Strengthen_Maxlv = 0;  // above 0: Air_Force_Equip_Strengthen_NewConfig is used for its levels
 
     OrderedMap<GameEffect, float> EffectDict;  // from Effect
     void OnLoaded();
@@ -202,16 +202,16 @@ struct Air_Force_Equip_2Config : ConfigTable<Air_Force_Equip_2ConfigColumns> {
     static std::span<const Line* const> GetLineListBySerie(std::string_view serie);
 };
 
-// When an equipment slot of a plane opens.
+// The condition that unlocks an equipment slot of a plane.
 struct Air_Force_Equip_PosConfigLine {
     int32_t Id = 0;
     int32_t Type = 0;                // AirplaneEquipPos
-    std::vector<int32_t> Condition;  // building type and level; otherwise always open
+    std::vector<int32_t> Condition;  // building type and level; if empty, always unlocked
 };
 COLUMNS(Air_Force_Equip_PosConfig, Air_Force_Equip_PosConfigLine, Id, Type, Condition)
 struct Air_Force_Equip_PosConfig : ConfigTable<Air_Force_Equip_PosConfigColumns> {};
 
-// What several worn pieces of one series add.
+// The bonus for wearing several pieces of one series.
 struct Air_Force_Equip_SerieConfigLine {
     int32_t Id = 0;
     std::string_view Serie;
@@ -245,11 +245,11 @@ COLUMNS(Air_Force_Equip_StrengthenConfig, Air_Force_Equip_StrengthenConfigLine, 
         Consume_Multi)
 struct Air_Force_Equip_StrengthenConfig : ConfigTable<Air_Force_Equip_StrengthenConfigColumns> {};
 
-// For pieces with a Strengthen_Maxlv of their own.
+// For pieces that have a Strengthen_Maxlv.
 SAME_COLUMNS(Air_Force_Equip_Strengthen_NewConfig, Air_Force_Equip_StrengthenConfig)
 struct Air_Force_Equip_Strengthen_NewConfig : ConfigTable<Air_Force_Equip_Strengthen_NewConfigColumns> {};
 
-// A breakthrough lifts the cap of strengthening.
+// A breakthrough raises the cap of strengthening.
 struct Air_Force_Equip_Strengthen_BreakthroughConfigLine {
     int32_t Id = 0;         // the refine level that it reaches
     int32_t Level = 0;      // the cap before it
@@ -260,7 +260,7 @@ COLUMNS(Air_Force_Equip_Strengthen_BreakthroughConfig, Air_Force_Equip_Strengthe
         Max_Level, Neednum)
 struct Air_Force_Equip_Strengthen_BreakthroughConfig
     : ConfigTable<Air_Force_Equip_Strengthen_BreakthroughConfigColumns> {
-    static int32_t GetRefineStrengthenMaxLevel();  // the cap of every piece, for players who may refine
+    static int32_t GetRefineStrengthenMaxLevel();  // the cap for every piece, if the player may refine
 };
 
 // A result that identifying a piece can give.

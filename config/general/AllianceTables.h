@@ -11,11 +11,11 @@ struct Alliance_ScienceConfigLine {
     std::string_view Description;
     std::string_view Icon;
     std::string_view Position;     // row;column
-    std::string_view Relation;     // the places to which its lines run: row;column|row;column
+    std::string_view Relation;     // the researches that its lines lead to: row;column|row;column
     int32_t Show = 0;              // how values are shown: 1 "5%", 2 "5X5"
-    int32_t Ass = 0;               // the least AllianceScienceSwitchVersion that lists it
+    int32_t Ass = 0;               // shown from this AllianceScienceSwitchVersion on
     std::string_view Information;  // about its levels
-    std::string_view Need;         // others and their levels: science:level|science:level
+    std::string_view Need;         // required researches with their levels: science:level|science:level
 };
 COLUMNS(Alliance_ScienceConfig, Alliance_ScienceConfigLine, Id, Tab, Name, Description, Icon, Position, Relation, Show,
         Ass, Information, Need)
@@ -43,7 +43,7 @@ struct Alliance_TaskConfigLine {
     int32_t Id = 0;
     int32_t Name = 0;
     int32_t Desc = 0;
-    int32_t Gotype = 0;  // kind of jump to where it is done
+    int32_t Gotype = 0;  // kind of jump to the place where it is done
     int32_t Go = 0;      // where to, by kind of jump
     std::string_view Icon;
     int32_t Unlock_Lv = 0;  // of the alliance
@@ -86,7 +86,7 @@ struct Alliance_Treasure_BoxConfigLine {
 COLUMNS(Alliance_Treasure_BoxConfig, Alliance_Treasure_BoxConfigLine, Id, Name, Quality, Color)
 struct Alliance_Treasure_BoxConfig : ConfigTable<Alliance_Treasure_BoxConfigColumns> {};
 
-// A permission. For each rank "1|0": whether the leader may change it, whether the rank has it from the start.
+// A permission. For each rank "1|0": can the leader change it, and does the rank have it from the start?
 struct Rank_NewConfigLine {
     int32_t Id = 0;
     std::string_view L;  // the leader
@@ -98,7 +98,7 @@ struct Rank_NewConfigLine {
 COLUMNS(Rank_NewConfig, Rank_NewConfigLine, Id, L, R4, R3, R2, R1)
 struct Rank_NewConfig : ConfigTable<Rank_NewConfigColumns> {};
 
-// What a fortress asks for, when the server doesn't say it.
+// The requirements of a fortress, if the server doesn't send them.
 struct TerritoryConfigLine {
     int32_t Id = 0;
     int32_t Condition1 = 0;  // members that the alliance must have

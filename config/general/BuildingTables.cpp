@@ -6,7 +6,7 @@
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
 
-// From this base level on buildings are rebuilt; the model table shows nothing of that time before it has come.
+// Buildings are rebuilt from this base level on. Until then, the model table doesn't show unlocks for later levels.
 static constexpr int32_t expandBaseLv = 30;
 
 std::string BuildingConfigLine::Icon() const { return Format("pic{0}_2", Id); }

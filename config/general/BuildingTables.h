@@ -11,38 +11,38 @@ struct BuildingConfigLine {
     std::string_view Name;
     std::string_view Description;
     std::string_view Pic;
-    IntVec2 Building;  // unlocked by a level of another kind: (kind, level)
+    IntVec2 Building;  // unlocked by another kind: (kind, level)
     int32_t Wood = 0;
     int32_t Stone = 0;
     int32_t Iron = 0;
     int32_t Food = 0;
     int32_t Time = 0;
     std::vector<int32_t> Power;  // at each level
-    std::string_view Destip;     // what the list of new buildings says of it
+    std::string_view Destip;     // its text in the list of new buildings
     Information Information;
-    int32_t Num = 0;                              // how many may stand, without Level_Control
-    std::vector<int32_t> Item;                    // that building it takes: item, count
+    int32_t Num = 0;                              // the allowed number if there is no Level_Control
+    std::vector<int32_t> Item;                    // items needed to build it: item, count
     std::vector<std::string_view> Unlock_Item;    // what a level unlocks: level,thing,thing
-    std::vector<IntArray> Produce_Item;           // ids of Building_ProducerConfig, by the step that opens them
-    std::vector<std::string_view> Level_Control;  // level;count that may stand; of the campaign level;power
+    std::vector<IntArray> Produce_Item;           // ids of Building_ProducerConfig, by the step that unlocks them
+    std::vector<std::string_view> Level_Control;  // level;allowed count; for the campaign's building level;power
     std::vector<IntArray> Open_Arms;              // (level, kind of troops)
 
-    static constexpr int32_t ArmyUnlockByScienceLv = 99;  // stands for a level where research unlocks the troops
+    static constexpr int32_t ArmyUnlockByScienceLv = 99;  // used as the level if research unlocks the troops
 
     EnumBuildingType Type() const { return static_cast<EnumBuildingType>(Id); }
     int32_t UnlockBaseLevel() const { return Building.v2; }
     std::string Icon() const;
-    bool IsUnlock() const;  // by the player's buildings
-    // The parts of the next entry of Unlock_Item above the level, its level first; empty when there is none.
+    bool IsUnlock() const;  // depends on the player's buildings
+    // The parts of the first entry of Unlock_Item above this level, starting with its level; empty if there is none.
     std::vector<std::string_view> GetUnlockItemsByLevel(EnumBuildingType buildingType, int32_t level) const;
-    // The level of the campaign building that a number of troops reaches.
+    // The level of the campaign's building that allows this number of troops.
     int32_t GetUnlockLevelByRtsTroopNumber(int32_t troopNumber) const;
 };
 COLUMNS(BuildingConfig, BuildingConfigLine, Id, Name, Description, Pic, Building, Wood, Stone, Iron, Food, Time, Power,
         Destip, Information, Num, Item, Unlock_Item, Produce_Item, Level_Control, Open_Arms)
 struct BuildingConfig : ConfigTable<BuildingConfigColumns> {};
 
-// What the levels of a building grant: the lists run in parallel.
+// The effects of a building's levels. The lists have the same order.
 struct Building_Level_EffectConfigLine {
     int32_t Id = 0;  // EnumBuildingType
     std::vector<int32_t> Level;
@@ -52,7 +52,7 @@ struct Building_Level_EffectConfigLine {
 COLUMNS(Building_Level_EffectConfig, Building_Level_EffectConfigLine, Id, Level, Effect, Effect_Value)
 struct Building_Level_EffectConfig : ConfigTable<Building_Level_EffectConfigColumns> {};
 
-// What a production building makes.
+// A product of a production building.
 struct Building_ProducerConfigLine {
     int32_t Id = 0;
     int32_t Item_Id = 0;
@@ -67,7 +67,7 @@ struct Building_ProducerConfig : ConfigTable<Building_ProducerConfigColumns> {};
 struct PositionConfigLine {
     int32_t Id = 0;                 // the seat's item
     int32_t Position = 0;           // its number in the city
-    std::vector<int32_t> Building;  // kinds of buildings that may stand here; the first row of a seat answers for it
+    std::vector<int32_t> Building;  // kinds of buildings that fit here, from the seat's first row
     int32_t Unlock = 0;             // above 0: open from the start
 };
 COLUMNS(PositionConfig, PositionConfigLine, Id, Position, Building, Unlock)
@@ -75,15 +75,15 @@ struct PositionConfig : ConfigTable<PositionConfigColumns> {
     static Ptr<const Line> GetDataByPosition(int32_t position) { return LastBy<&Line::Position>(position); }
 };
 
-// What a seat asks for before it opens.
+// The requirements for unlocking a seat.
 struct Position_UnlockConfigLine {
     int32_t Id = 0;
     int32_t Lv = 0;        // of the main building
-    int32_t Unlock = 0;    // above 0: the seat counts as open
+    int32_t Unlock = 0;    // above 0: the seat is already unlocked
     int32_t Position = 0;  // the seat's item
     int32_t Wood = 0;
     int32_t Food = 0;
-    int32_t mPos = 0;  // the area that opens
+    int32_t mPos = 0;  // the area that it unlocks
 
     int32_t PositionItemId() const { return Position; }
     int32_t UnlockAreaId() const { return mPos; }
@@ -94,7 +94,7 @@ struct Position_UnlockConfig : ConfigTable<Position_UnlockConfigColumns> {
     static Ptr<const Line> GetDataByAreaId(int32_t area) { return LastBy<&Line::mPos>(area); }
 };
 
-// Seats that must be bought stand in one row.
+// The seats that must be bought, all in one row.
 struct Need_Buy_TilesConfigLine {
     int32_t Id = 0;
     std::string_view Position;  // seat;seat

@@ -1,5 +1,5 @@
 #pragma once
-// How buildings are shown at their levels. The rows are part of the program.
+// How buildings look at their levels. The rows are part of the program.
 
 #include "config/ConfigTable.h"
 
@@ -12,9 +12,9 @@ NAMED_ENUM(Suffix_Enum, None, Percent)
 struct Buildeffectparaminfo_Line {
     int32_t Id = 0;
     int32_t Buildid = 0;
-    std::string_view Parakey;      // where the server's building holds this level's value
-    int32_t Nextparaindex = 0;     // place of the next level's value in its "nextLevelParas", from 1
-    std::string_view Languagekey;  // empty for Effectvalue: the effect has the name
+    std::string_view Parakey;      // the key of this level's value in the server's building
+    int32_t Nextparaindex = 0;     // position of the next level's value in "nextLevelParas", from 1
+    std::string_view Languagekey;  // empty for Effectvalue, as the effect has the name
     Otherflag_Enum Buildeffectparaminfo_Otherflag_Mask = Otherflag_Enum();
     Formatenum_Enum Buildeffectparaminfo_Formatenum_Mask = Formatenum_Enum();
     Prefix_Enum Buildeffectparaminfo_Prefix_Mask = Prefix_Enum();
@@ -27,7 +27,7 @@ struct Buildeffectparaminfo : CompiledTable<BuildeffectparaminfoColumns> {
     static auto GetLineGroupData_Buildid(int32_t key) { return AllBy<&Line::Buildid>(key); }
 };
 
-// The levels at which a building's model changes, and the model's level from each of them on.
+// The levels at which a building's model changes, and the model that is used from each of them on.
 struct Buildleveldisplay_Line {
     int32_t Id = 0;
     int32_t Buildid = 0;

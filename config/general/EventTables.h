@@ -1,5 +1,5 @@
 #pragma once
-// Events that the server runs for a while: their panel, and what each shows of its own.
+// Events that the server runs for a limited time: their panels, and special data of single events.
 
 #include "config/ConfigTable.h"
 
@@ -7,31 +7,31 @@ enum class EnumActivityEventType : int32_t;
 enum class EnumActivitySchedule : int32_t;
 enum class EnumActivityDisplayGroup : int32_t;
 
-// An event as the activity frame shows it. Nobody reads Story, Exchange, Num, Pic_Bg, Act_Info, Act_Info2 and Flag_Img.
+// An event in the events' list. Story, Exchange, Num, Pic_Bg, Act_Info, Act_Info2 and Flag_Img aren't used.
 struct Activity_PanelConfigLine {
     int32_t Id = 0;
     int32_t Type = 0;  // EnumActivityEventType
     std::string_view Name;
     std::string_view Desc;
-    std::string_view Desc_Info;  // what the page before its beginning says below the rewards
+    std::string_view Desc_Info;  // text below the rewards on the page shown before the event starts
     std::string_view Story;
     std::string_view Advertise_Pic;
-    int32_t Group = 0;               // EnumActivityDisplayGroup: who lists it; 0: nobody
+    int32_t Group = 0;               // EnumActivityDisplayGroup: the list that shows it; 0: none
     int32_t Sort = 0;                // place in the list
     int32_t Schedule = 0;            // EnumActivitySchedule
     int32_t Safebound = 0;           // EShowSafeBound of its page
-    int32_t Unlock_Maincity_Lv = 0;  // main-city level that opens it, unless the server names one
+    int32_t Unlock_Maincity_Lv = 0;  // main-city level that unlocks it, unless the server sends one
     int32_t Exchange = 0;
     int32_t Num = 0;
-    std::string_view Show_Desc;  // what the page before its beginning says first
+    std::string_view Show_Desc;  // first text on the page shown before the event starts
     std::string_view Pic_Bg;
     int32_t Offline = 0;  // 1 and 2: switched off
     std::string_view Act_Info;
     std::string_view Act_Info2;
     std::string_view Flag_Img;
-    int32_t Showtime = 0;  // 1: with its time
+    int32_t Showtime = 0;  // 1: the time is shown
 
-    // None for a type that this client doesn't know.
+    // None if this client doesn't know the type.
     EnumActivityEventType ActivityType() const { return mActivityType; }
     EnumActivitySchedule ScheduleType() const { return static_cast<EnumActivitySchedule>(Schedule); }
     EnumActivityDisplayGroup DisplayGroup() const { return static_cast<EnumActivityDisplayGroup>(Group); }
@@ -48,7 +48,7 @@ struct Activity_PanelConfig : ConfigTable<Activity_PanelConfigColumns> {
     static EnumActivityEventType GetActivityTypeById(int32_t id);
 };
 
-// How events score.
+// How points are earned in events.
 struct ScoreConfigLine {
     int32_t Id = 0;
     std::string_view Name;
@@ -58,7 +58,7 @@ struct ScoreConfigLine {
 COLUMNS(ScoreConfig, ScoreConfigLine, Id, Name, Points, Percent)
 struct ScoreConfig : ConfigTable<ScoreConfigColumns> {};
 
-// Tasks whose kind and target the server chooses.
+// Tasks whose kind and goal are set by the server.
 struct Dynamic_TaskConfigLine {
     int32_t Id = 0;
     int32_t Type = 0;  // 1: its progress is the main-city level
@@ -77,8 +77,8 @@ struct Sevenday_Train_TaskConfig : ConfigTable<Sevenday_Train_TaskConfigColumns>
 // Levels of the alliances' battle against the computer, from 1 on.
 struct Gve_Mainlv_NeedConfigLine {
     int32_t Id = 0;
-    int32_t Needlv = 0;      // main-city level that may fight it
-    int32_t Alliancelv = 0;  // alliance level that may open it
+    int32_t Needlv = 0;      // main-city level needed to fight it
+    int32_t Alliancelv = 0;  // alliance level needed to open it
     int32_t Number = 0;      // players
 };
 COLUMNS(Gve_Mainlv_NeedConfig, Gve_Mainlv_NeedConfigLine, Id, Needlv, Alliancelv, Number)
@@ -91,7 +91,7 @@ struct Holiday_Activity_SkinConfigLine {
     std::string_view Poster;
     std::string_view Icon;
     std::string_view Name;
-    std::string_view Festival;  // part of keys and pictures: Title + "_" + it
+    std::string_view Festival;  // part of keys and picture names: Title + "_" + Festival
     std::string_view Title;
     std::string_view Des;
 };
@@ -147,7 +147,7 @@ struct Halloweenconsume_CandyConfigLine {
 COLUMNS(Halloweenconsume_CandyConfig, Halloweenconsume_CandyConfigLine, Id, Name, Icon)
 struct Halloweenconsume_CandyConfig : ConfigTable<Halloweenconsume_CandyConfigColumns> {};
 
-// A piece of the collection, by its place in its tab. Each tab has a table.
+// A piece of the collection, by its position in its tab. Each tab has its own table.
 struct Halloweencollection01ConfigLine {
     int32_t Id = 0;
     std::string_view Pic;
@@ -175,7 +175,7 @@ struct Lightdark_ItemConfig : ConfigTable<Lightdark_ItemConfigColumns> {};
 struct Lightdark_MissionConfigLine {
     int32_t Id = 0;
     std::string_view Name;
-    std::string_view Des;  // takes the link to its place on the map, and the server's parameter
+    std::string_view Des;  // has placeholders for the link to its place on the map, and for the server's parameter
     int32_t Type = 0;
 };
 COLUMNS(Lightdark_MissionConfig, Lightdark_MissionConfigLine, Id, Name, Des, Type)

@@ -1,5 +1,5 @@
 #pragma once
-// Items: what they are, what they turn into, and where to get them.
+// Items: their data, what they can be turned into, and where to get them.
 
 #include "config/ConfigTable.h"
 
@@ -13,55 +13,55 @@ NAMED_ENUM(EnumItemType, Normal = 0, Queue = 1, SpeedUP = 2, Res = 3, StatusEffe
 NAMED_ENUM(EnumItemColor, WHITE = 0, GREEN = 1, BLUE = 2, PURPLE = 3, ORANGE = 4, GOLDEN = 5, RED = 6)
 enum class ParasType { None = 0, IntValue = 1, IntAry = 2, IntListAry = 3 };
 
-// The numbers in an item's parameter text: "5", "1;2" or "1;2|3;4". A piece that is no number is 0.
+// Reads the numbers in an item's parameter text: "5", "1;2" or "1;2|3;4". Parts that aren't numbers give 0.
 namespace ItemParaSpec {
 int32_t Para2Num(std::string_view text);  // -1 for a list
 std::vector<int32_t> Para2IntAry(std::string_view text);
 std::vector<std::vector<int32_t>> Para2ListIntAry(std::string_view text);
 }  // namespace ItemParaSpec
 
-// A kind of item. An item id is known when it has a row here.
+// A kind of item. Ids without a row here are unknown.
 struct GoodsConfigLine {
     int32_t Id = 0;
     std::string_view Name;
     std::string_view mIcon;
     std::string_view Description;
     EnumItemType mType = EnumItemType();
-    int32_t mLv = 0;        // main-city level from which shops offer it
-    int32_t mLv_Limit = 0;  // main-city level that may use it
+    int32_t mLv = 0;        // main-city level from which shops sell it
+    int32_t mLv_Limit = 0;  // main-city level needed to use it
     EnumItemColor mColor = EnumItemColor();
-    int16_t Page = 0;            // tab in the bag: 1 speed-up, 2 buff, 3 resource, 4 fuse if it composes, else other
-    int16_t Pages = 0;           // the same in the shop; only above 0 in the hot list
-    int16_t Pagehot = 0;         // above 0: in the hot list, at this place
-    bool Use = false;            // from the bag
-    int32_t Order_Num = 0;       // place in the bag
-    int32_t Store_Order = 0;     // place in the shop
-    int32_t Alliance_Order = 0;  // place in the alliance shop
-    int32_t mPrice = 0;          // gold in the shop, which offers it from 1 on
-    int32_t Gold_Price = 0;      // gold where it is used: renaming, talent reset, recruiting
-    int32_t Price_All = 0;       // in the alliance shop, which offers it from 1 on
+    int16_t Page = 0;            // tab in the bag: 1 speed-up, 2 buff, 3 resource, 4 fuse if composable, else other
+    int16_t Pages = 0;           // the same for the shop; below 1: not sold there
+    int16_t Pagehot = 0;         // above 0: its position in the hot list
+    bool Use = false;            // can be used in the bag
+    int32_t Order_Num = 0;       // position in the bag
+    int32_t Store_Order = 0;     // position in the shop
+    int32_t Alliance_Order = 0;  // position in the alliance shop
+    int32_t mPrice = 0;          // price in gold in the shop; below 1: not sold
+    int32_t Gold_Price = 0;      // price in gold where it is used: renaming, talent reset, recruiting
+    int32_t Price_All = 0;       // price in the alliance shop; below 1: not sold
     int32_t Price_Hot = 0;
     float Donate_Points = 0;
-    bool mIs_Gift = false;     // true: may not be given away
-    std::string_view Version;  // of the client, the least that may use it
-    int32_t Compose_Num = 0;   // so many of this item are composed
-    int32_t Target_Id = 0;     // into this one
-    int32_t Target_Num = 0;    // so many times
+    bool mIs_Gift = false;     // true: can't be given away
+    std::string_view Version;  // the lowest client version that can use it
+    int32_t Compose_Num = 0;   // how many of this item are needed to compose
+    int32_t Target_Id = 0;     // the result
+    int32_t Target_Num = 0;    // how many of the result
     int32_t Need_Gold = 0;
-    std::string_view mSales;  // offers of many at once: count;gold|count;gold
-    int16_t Type2 = 0;        // by type: kind of resource, of speed-up (1 for every queue), of status
-    int32_t Type3 = 0;        // 1: every speed-up list offers it
-    std::string_view Para;    // by type: an amount, a percentage, lists
-    bool Useall = false;      // all at once
-    int32_t Status = 0;       // that using it brings
+    std::string_view mSales;  // offers for larger numbers: count;gold|count;gold
+    int16_t Type2 = 0;        // depends on the type: kind of resource, of speed-up (1: for every queue), of status
+    int32_t Type3 = 0;        // 1: all lists of speed-ups have it
+    std::string_view Para;    // depends on the type: an amount, a percentage, lists
+    bool Useall = false;      // can be used all at once
+    int32_t Status = 0;       // the status that it gives
     int32_t Can_Sell = 0;
-    int32_t Is_Show = 0;  // 1: not in the bag's list
+    int32_t Is_Show = 0;  // 1: hidden in the bag
     std::string_view Icon2;
-    int32_t Activity = 0;  // EnumActivityEventType that using it opens
+    int32_t Activity = 0;  // EnumActivityEventType of the event that it opens
     int32_t Act_Id = 0;
     int32_t Para2 = 0;
     int32_t Continuous_Use = 0;
-    int32_t Exchange_House = 0;  // 1: may be traded
+    int32_t Exchange_House = 0;  // 1: can be traded
 
     EnumItemType Type() const { return mType; }
     EnumItemColor Color() const { return mColor; }
@@ -69,7 +69,7 @@ struct GoodsConfigLine {
     int32_t GetLimitLv() const { return mLv; }
     int32_t GetLimitUseLv() const { return mLv_Limit; }
     std::string_view GetIcon() const;
-    // What shops ask for it: nothing while the server keeps it out of them.
+    // Its price in shops; 0 while the server doesn't allow them to sell it.
     int32_t Price() const;
     std::string_view Sales() const;
 
@@ -77,7 +77,7 @@ struct GoodsConfigLine {
     bool IsBuffItem() const;  // its card shows the percentage
     bool IsBuffCard() const;
     bool IsProtectItem() const;    // a shield
-    bool IsAbandonedItem() const;  // no shop offers it
+    bool IsAbandonedItem() const;  // not sold in any shop
     bool IsNewYearStickerItem() const;
     bool IsComposeItem() const;
     bool IsBlueprintBoxAndReturn() const;
@@ -87,9 +87,9 @@ struct GoodsConfigLine {
     std::vector<int32_t> Para2IntAry() const { return ItemParaSpec::Para2IntAry(Para); }
     std::vector<std::vector<int32_t>> Para2ListIntAry() const { return ItemParaSpec::Para2ListIntAry(Para); }
 
-    // Names whose text takes the item's first number.
+    // Names with a placeholder for the item's first number.
     static constexpr std::string_view ItemResName_Fomat_Para2[] = {"104388", "137489", "137498", "137499"};
-    // Names and descriptions that another text replaces while the player's gift-monster switch is on.
+    // Names and descriptions that are replaced while the player's gift-monster switch is on.
     static constexpr std::string_view GiftMonsterItems_NewName[] = {"104922", "104923", "104924"};
     static constexpr std::string_view GiftMonsterItems_NewDesc[] = {"160304", "160305", "160306", "119036"};
     static constexpr int32_t GiftMonsterItems_Para_Factor = 100;
@@ -100,11 +100,11 @@ COLUMNS(GoodsConfig, GoodsConfigLine, Id, Name, mIcon, Description, mType, mLv, 
         Version, Compose_Num, Target_Id, Target_Num, Need_Gold, mSales, Type2, Type3, Para, Useall, Status, Can_Sell,
         Is_Show, Icon2, Activity, Act_Id, Para2, Continuous_Use, Exchange_House)
 struct GoodsConfig : ConfigTable<GoodsConfigColumns> {
-    // Types and ids of items that the server keeps out of the shops; each login names them anew.
+    // Types and ids of items that shops may not sell. The server sends them at each login.
     static void SetItemPressure(std::vector<int32_t> types, std::vector<int32_t> ids);
 };
 
-// Where things can be had.
+// The places where things can be obtained.
 struct Approach_Of_AchievingConfigLine {
     int32_t Id = 0;
     int32_t Type1 = 0;
@@ -118,7 +118,7 @@ COLUMNS(Approach_Of_AchievingConfig, Approach_Of_AchievingConfigLine, Id, Type1,
         Res_Type)
 struct Approach_Of_AchievingConfig : ConfigTable<Approach_Of_AchievingConfigColumns> {};
 
-// Where a click on such a place leads.
+// The target of a click on such a place.
 struct Approach_Of_Achieving_GotoConfigLine {
     int32_t Id = 0;
     std::string_view Name;
@@ -130,7 +130,7 @@ struct Approach_Of_Achieving_GotoConfigLine {
 COLUMNS(Approach_Of_Achieving_GotoConfig, Approach_Of_Achieving_GotoConfigLine, Id, Name, Icon, Type, Goto, Building)
 struct Approach_Of_Achieving_GotoConfig : ConfigTable<Approach_Of_Achieving_GotoConfigColumns> {};
 
-// What selling an item brings.
+// What he gets for selling an item.
 struct Sell_ItemConfigLine {
     int32_t Id = 0;
     int32_t Target_Id = 0;
@@ -138,7 +138,7 @@ struct Sell_ItemConfigLine {
 COLUMNS(Sell_ItemConfig, Sell_ItemConfigLine, Id, Target_Id)
 struct Sell_ItemConfig : ConfigTable<Sell_ItemConfigColumns> {};
 
-// Boxes of blueprints.
+// The boxes of blueprints.
 struct Virtual_Blueprint_BoxConfigLine {
     int32_t Id = 0;
     int32_t Type = 0;
@@ -153,7 +153,7 @@ COLUMNS(Virtual_Blueprint_BoxConfig, Virtual_Blueprint_BoxConfigLine, Id, Type, 
         Color)
 struct Virtual_Blueprint_BoxConfig : ConfigTable<Virtual_Blueprint_BoxConfigColumns> {};
 
-// What blueprints are made from.
+// The materials for blueprints.
 struct Virtual_Blueprint_MaterialConfigLine {
     int32_t Id = 0;
     std::string_view Name;
@@ -164,7 +164,7 @@ struct Virtual_Blueprint_MaterialConfigLine {
 COLUMNS(Virtual_Blueprint_MaterialConfig, Virtual_Blueprint_MaterialConfigLine, Id, Name, Desc, Icon, Color)
 struct Virtual_Blueprint_MaterialConfig : ConfigTable<Virtual_Blueprint_MaterialConfigColumns> {};
 
-// Experience that hero materials give, by the material's name; the last row of a name holds.
+// The experience that hero materials give, by the material's name. If a name has several rows, the last one is used.
 struct MaterialConfigLine {
     int32_t Id = 0;
     std::string_view Name;

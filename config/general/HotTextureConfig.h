@@ -1,6 +1,6 @@
 #pragma once
-// The catalogue of pictures that are downloaded when they are needed: digest and size of each picture's current file.
-// The server can add to it.
+// The catalogue of pictures that are downloaded when needed: digest and size of each picture's current file. The server
+// can add to it.
 
 #include "engine/core/OrderedMap.h"
 
@@ -24,7 +24,7 @@ public:
     bool HasDigest(std::string_view digest) const { return names.Has(digest); }
     std::string GetHotImageIDByMD5(std::string_view digest) const { return names.Get(digest); }
 
-    // A digest that the name had before still leads to it.
+    // The name's earlier digests still lead to it.
     void AddHashMapping(const std::string& name, const std::string& hash, int32_t fileLength);
 
 private:

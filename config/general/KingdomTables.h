@@ -1,5 +1,5 @@
 #pragma once
-// The kingdom: its buffs, its rankings, its place among others, and what lies on its map.
+// The kingdom: its buffs, its rankings, its neighbours, and the resources on its map.
 
 #include "config/ConfigTable.h"
 #include "config/types/GameEffect.h"
@@ -7,10 +7,10 @@
 // How an effect of the king's blessing is shown.
 struct King_Blessing_EffectConfigLine {
     int32_t Id = 0;     // GameEffect
-    int32_t Type1 = 0;  // 1: a percentage; 2: by one of two templates
+    int32_t Type1 = 0;  // 1: a percentage; 2: uses one of two templates
     int32_t Type2 = 0;  // 1 or 2: which description shows the value
     int32_t Type3 = 0;  // 1 or 2: which template
-    int32_t Type4 = 0;  // 1: the reduction that a percentage amounts to follows in brackets
+    int32_t Type4 = 0;  // 1: for a percentage, the resulting reduction is shown in brackets
 };
 COLUMNS(King_Blessing_EffectConfig, King_Blessing_EffectConfigLine, Id, Type1, Type2, Type3, Type4)
 struct King_Blessing_EffectConfig : ConfigTable<King_Blessing_EffectConfigColumns> {
@@ -18,15 +18,16 @@ struct King_Blessing_EffectConfig : ConfigTable<King_Blessing_EffectConfigColumn
     static const std::vector<GameEffect>& ListKingBlessingEffectPercent();
 };
 
-// A buff that the throne's holder and officers can grant. Ids above 100 end by themselves, above 199 are decrees.
+// A buff that the throne's holder and officers can grant. Buffs with ids above 100 end by themselves; those above 199
+// are decrees.
 struct Kingdom_Thron_BuffConfigLine {
     int32_t Id = 0;
-    int32_t Res = 0;        // below 1: name and description take the value
+    int32_t Res = 0;        // below 1: name and description have a placeholder for the value
     std::string_view Icon;  // with ".png"
     std::string_view Name;
     std::string_view Desc;
     std::string_view Officer;  // offices that may grant it: a|b
-    int32_t Single = 0;        // from 1 on granting asks which one
+    int32_t Single = 0;        // from 1 on: he is asked which one to grant
 
     bool IsGrantedBy(int32_t office) const;
 };
@@ -70,7 +71,7 @@ struct Small_ThroneConfigLine {
 COLUMNS(Small_ThroneConfig, Small_ThroneConfigLine, Id, Name, Effect)
 struct Small_ThroneConfig : ConfigTable<Small_ThroneConfigColumns> {};
 
-// Where a server's map lies among its neighbours.
+// The position of a server's map among its neighbours.
 struct ServerposConfigLine {
     int32_t Id = 0;  // the server
     int32_t X = 0;
@@ -85,7 +86,7 @@ struct ServerposConfig : ConfigTable<ServerposConfigColumns> {
     }
 };
 
-// What a resource tile of the map brings.
+// The output of a resource tile on the map.
 struct New_ResourceConfigLine {
     int32_t Id = 0;
     int32_t Lv = 0;

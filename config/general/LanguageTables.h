@@ -1,5 +1,5 @@
 #pragma once
-// Languages: those of the client, and those that an alliance can declare.
+// The languages of the client, and those that an alliance can choose.
 
 #include "config/ConfigTable.h"
 
@@ -13,7 +13,7 @@ struct LanguageConfigLine {
 COLUMNS(LanguageConfig, LanguageConfigLine, Id, Lang_Ma, Lang_Id, Mark)
 struct LanguageConfig : ConfigTable<LanguageConfigColumns> {
     static Ptr<const Line> GetDataByLang_Id(int32_t id) { return LastBy<&Line::Lang_Id>(id); }
-    // The alliance language of the client's current one, as text.
+    // The alliance language that matches the client's current language, as text.
     static std::string GetLanguageIdByCurrentLanguage();
 };
 
@@ -23,7 +23,7 @@ struct Language_InfoConfigLine {
     std::string_view Type;  // "en", "zh_CN"
     std::string_view Name;  // in the language itself
     std::string_view Icon;
-    std::string_view Code;  // its alliance language
+    std::string_view Code;  // the matching alliance language
 };
 COLUMNS(Language_InfoConfig, Language_InfoConfigLine, Id, Type, Name, Icon, Code)
 struct Language_InfoConfig : ConfigTable<Language_InfoConfigColumns> {

@@ -29,7 +29,7 @@ struct Agent_SkillConfigLine {
     std::string_view Icon;
     Information Upgradeinfotitle;
     int32_t Unlock_Lv = 0;                // of the lord
-    std::vector<FloatArray> Show_Effect;  // for each level from 0: the value stands at index 1
+    std::vector<FloatArray> Show_Effect;  // for each level from 0; index 1 has the value
     std::vector<int32_t> Unlock_Item;     // item, count
 };
 COLUMNS(Agent_SkillConfig, Agent_SkillConfigLine, Id, Name, Desc, Desc2, Icon, Upgradeinfotitle, Unlock_Lv, Show_Effect,
@@ -64,7 +64,7 @@ struct Agent_GemConfigLine {
     int32_t Id = 0;
     int32_t Level = 0;
     std::string_view Effect;  // effect;value
-    int32_t Upgrade_Num = 0;  // gems that merge into the next level, or 0
+    int32_t Upgrade_Num = 0;  // how many gems merge into one of the next level, or 0
     int32_t Power = 0;
     int32_t Type = 0;  // matched with a slot's Types
     std::string_view Icon;
@@ -77,7 +77,7 @@ COLUMNS(Agent_GemConfig, Agent_GemConfigLine, Id, Level, Effect, Upgrade_Num, Po
         Show_Link)
 struct Agent_GemConfig : ConfigTable<Agent_GemConfigColumns> {};
 
-// What a piece full of gems adds, by the lowest level among them.
+// The bonus of a piece full of gems, by the lowest level among them.
 struct Agent_Gem_LinkConfigLine {
     int32_t Id = 0;
     int32_t Level = 0;
@@ -89,7 +89,7 @@ struct Agent_Gem_LinkConfigLine {
 COLUMNS(Agent_Gem_LinkConfig, Agent_Gem_LinkConfigLine, Id, Level, Effect, Profession, Equip_Id, Power)
 struct Agent_Gem_LinkConfig : ConfigTable<Agent_Gem_LinkConfigColumns> {};
 
-// A place for an effect of a profession.
+// A slot for an effect of a profession.
 struct Agent_QualificationConfigLine {
     int32_t Id = 0;
     int32_t Unlock_Lv = 0;   // of the lord
@@ -98,7 +98,7 @@ struct Agent_QualificationConfigLine {
 COLUMNS(Agent_QualificationConfig, Agent_QualificationConfigLine, Id, Unlock_Lv, Profession)
 struct Agent_QualificationConfig : ConfigTable<Agent_QualificationConfigColumns> {};
 
-// An effect that a qualification can roll.
+// An effect that can be rolled for a qualification.
 struct Agent_Qualification_EffectConfigLine {
     int32_t Id = 0;
     int32_t Effectid = 0;  // GameEffect
@@ -142,17 +142,17 @@ struct Lord_Talent_BigConfigLine {
 COLUMNS(Lord_Talent_BigConfig, Lord_Talent_BigConfigLine, Id, Name, Icon, Desc, Cost, Effect)
 struct Lord_Talent_BigConfig : ConfigTable<Lord_Talent_BigConfigColumns> {};
 
-// A small talent at a level. Texts, Next and Condition stand at level 0.
+// A small talent at a level. Texts, Next and Condition are only in the row for level 0.
 struct Lord_Talent_SmallConfigLine {
     int32_t Id = 0;  // talent + level; talents are multiples of 10
     std::string_view Name;
     std::string_view Icon;
     std::string_view Desc;
     Information Upgradeinfotitle;  // a line for each level
-    std::vector<int32_t> Cost;     // of the next level, as in Lord_Talent_BigConfig; empty keeps the one before
-    std::vector<int32_t> Next;     // talents that follow
+    std::vector<int32_t> Cost;     // for the next level, as in Lord_Talent_BigConfig; empty: the cost doesn't change
+    std::vector<int32_t> Next;     // the talents after it
     std::vector<int32_t> Effect;   // GameEffect, value
-    std::vector<std::string_view> Condition;  // talent + level that must be reached; of "62|73" one
+    std::vector<std::string_view> Condition;  // required talent + level; for "62|73" one of them is enough
 };
 COLUMNS(Lord_Talent_SmallConfig, Lord_Talent_SmallConfigLine, Id, Name, Icon, Desc, Upgradeinfotitle, Cost, Next,
         Effect, Condition)

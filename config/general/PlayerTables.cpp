@@ -5,7 +5,7 @@
 #include "effects/EffectValue.h"
 #include "engine/text/Parse.h"
 
-// Keys of the player's own record: battle results, troops, power by kind.
+// Keys in the player's record: battle results, troops, power by kind.
 static constexpr std::string_view recordKeys[] = {
     "war_win",        "war_lose",           "attack_win",    "attack_lose", "defense_win",       "win_rate",
     "scout_num",      "kill_troops",        "loss_troops",   "heal_troops", "power_sum",         "power_lord",

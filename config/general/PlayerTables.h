@@ -11,22 +11,22 @@ enum class CalculationType : int32_t;
 // A line of the attribute overview, or an effect in battle reports.
 struct LorddetailsConfigLine {
     int32_t Id = 0;
-    AttributeType Attr = AttributeType();  // whose total it shows; none: the effects below
+    AttributeType Attr = AttributeType();  // the attribute whose total is shown; none: the effects below
     EnumLordDetailsAreaType Area = EnumLordDetailsAreaType();
-    int32_t Type = 0;                      // place in the area; 0 is the area's title
+    int32_t Type = 0;                      // position in the area; 0 is the area's title
     std::vector<std::string_view> Effect;  // ids of effects, or one key of the player's record such as "war_win"
     EnumLordDetailsShowType Show = EnumLordDetailsShowType();
     EnumLordDetailsBuffType Buff = EnumLordDetailsBuffType();
     std::string_view Name;
     std::string_view Where;  // "mail": battle reports show it
     int32_t Mail_Order = 0;
-    std::string_view Attack_Defend;  // sides of the battle that show it: attack|defend
+    std::string_view Attack_Defend;  // sides of the battle for which it is shown: attack|defend
     std::string_view Detail;
-    std::vector<OfficeEffect> Effect_Office;  // added to the value
+    std::vector<OfficeEffect> Effect_Office;  // effects of offices, added to the value
 
     bool IsTitle() const { return Type == 0; }
     std::string_view SingleEffectId() const { return Effect.empty() ? std::string_view() : Effect[0]; }
-    bool IsNormalAttriubte() const;  // of the player's record
+    bool IsNormalAttriubte() const;  // true if it is from the player's record
     bool IsAttributeBuf() const;
     GameEffect SingleGameEffect() const;
     std::vector<GameEffect> GameEffects() const;
@@ -36,7 +36,7 @@ COLUMNS(LorddetailsConfig, LorddetailsConfigLine, Id, Attr, Area, Type, Effect, 
         Attack_Defend, Detail, Effect_Office)
 struct LorddetailsConfig : ConfigTable<LorddetailsConfigColumns> {};
 
-// What a level-up of the lord brings, when the server doesn't say it.
+// The rewards for a level-up of the lord, if the server doesn't send them.
 struct RoleConfigLine {
     int32_t Id = 0;  // 100100 + the level
     std::string_view Level_Item;
@@ -45,12 +45,12 @@ struct RoleConfigLine {
 COLUMNS(RoleConfig, RoleConfigLine, Id, Level_Item, Level_Num)
 struct RoleConfig : ConfigTable<RoleConfigColumns> {};
 
-// A portrait; 1 is everybody's.
+// A portrait; everybody has 1.
 struct RoleimageConfigLine {
     int32_t Id = 0;
     std::string_view Name;
     std::string_view Img;
-    std::string_view Bundle;  // of the full portrait
+    std::string_view Bundle;  // bundle of the full portrait
 };
 COLUMNS(RoleimageConfig, RoleimageConfigLine, Id, Name, Img, Bundle)
 struct RoleimageConfig : ConfigTable<RoleimageConfigColumns> {};
@@ -59,29 +59,29 @@ struct RoleimageConfig : ConfigTable<RoleimageConfigColumns> {};
 struct IndividuationConfigLine {
     int32_t Id = 0;
     EnumPersonalCategory Type = EnumPersonalCategory();
-    std::string_view Pic;  // a sprite; of a city skin the model, whose bundle has its name
+    std::string_view Pic;  // a sprite; for a city skin the name of the model and its bundle
     std::string_view Name;
     int32_t Order = 0;
-    std::string_view Comefrom;      // where to get it, first a kind of source from 1 to 7: 1;a|2;b
-    std::string_view Items_Get;     // where a click on each of them leads: a|b
-    std::string_view Owned_Effect;  // granted while it is owned: effect;value|effect;value
-    int32_t Statusid = 0;           // granted while it is active
+    std::string_view Comefrom;      // where to get it, with a kind of source from 1 to 7: 1;a|2;b
+    std::string_view Items_Get;     // the target of a click on each source: a|b
+    std::string_view Owned_Effect;  // effects while he owns it: effect;value|effect;value
+    int32_t Statusid = 0;           // status while it is active
     int32_t Per_Level_Exp = 0;
     int32_t Add_Effect_Rate = 0;  // percent more for each level above 1
-    std::string_view Used_Id;     // what levels it up: item;experience|item;experience
+    std::string_view Used_Id;     // items that give it experience: item;experience|item;experience
     int32_t Max_Level = 0;
     std::string_view Colorful_Skin;  // colour variants of a city skin: a;b
     std::string_view Color;
-    int32_t Color_Skin = 0;  // from 1 on it is such a variant, which lists leave out
+    int32_t Color_Skin = 0;  // from 1 on it is a colour variant, which lists leave out
     std::string_view Pic_2;  // a nameplate's ornament, a bubble's second icon, a ground's scene
     std::string_view Content_Color;
     std::string_view Time_Color;
     std::string_view Pic_Icon;
     std::string_view Chat_Title;
-    std::string_view Items;  // what activates it: item*count,item*count
+    std::string_view Items;  // items that activate it: item*count,item*count
     std::string_view Ccb;    // a badge's effect
-    int32_t Unlock = 0;      // the one that must be owned first
-    std::string_view Pic3;   // what lies behind the player's panel while he wears it
+    int32_t Unlock = 0;      // another decoration that he must own first
+    std::string_view Pic3;   // the background of the player's panel while he wears it
     std::string_view Pic2;   // a train's bundle, a home's picture, the ornament on the player's panel
 
     bool HasColorSkin() const { return !Colorful_Skin.empty(); }

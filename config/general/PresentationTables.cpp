@@ -3,7 +3,7 @@
 #include "app/localization/LocalizationService.h"
 #include "engine/text/Format.h"
 
-// With its own sign, "+" for 0 and above.
+// Adds "+" to numbers from 0 on.
 static std::string WithSign(std::string text, bool isNumber) {
     if (text.empty() || text == "-") text = "0";
     if (text[0] != '-') text.insert(0, "+");

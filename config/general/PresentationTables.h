@@ -3,17 +3,17 @@
 
 #include "config/ConfigTable.h"
 
-// A game effect: what buffs, skills, equipment and decorations add up.
+// A game effect: the bonuses of buffs, skills, equipment and decorations are added up by effect.
 struct Game_EffectConfigLine {
     int32_t Id = 0;  // GameEffect
     std::string_view Icon;
     std::string_view Name;
-    std::string_view Name_With_Value;  // takes the value; the name is used when it is empty
+    std::string_view Name_With_Value;  // has a placeholder for the value; if empty, the name is used
     std::string_view Effect_Area;      // digits: 0 economy, 1 defence, 2 troops, 3 gathering
     int32_t Scout_Report = 0;          // 1: scout reports show it
-    std::string_view Desc;             // Name_With_Value is used when it is empty
+    std::string_view Desc;             // if empty, Name_With_Value is used
     int32_t Show = 0;                  // 1: a number, else a percentage
-    std::string_view Short;            // the name is used when it is empty
+    std::string_view Short;            // if empty, the name is used
 
     // "+5%"
     std::string GetStringValue(int32_t value) const;
@@ -23,18 +23,18 @@ COLUMNS(Game_EffectConfig, Game_EffectConfigLine, Id, Icon, Name, Name_With_Valu
         Show, Short)
 struct Game_EffectConfig : ConfigTable<Game_EffectConfigColumns> {};
 
-// A status that a player, city or march has for a while. Of the columns without a word, only Icon, Name and
-// Description are read.
+// A status that a player, city or march has for a while. Of the columns without a comment, only Icon, Name and
+// Description are used.
 struct StatusConfigLine {
     int32_t Id = 0;
     int32_t Type2 = 0;  // EnumItemStatusType
     std::string_view Effectart;
     int32_t Interrupt = 0;
     std::string_view Icon;
-    // with one of its group that runs: 0 replaces it unless that ranks higher, 2 joins, 3 is refused
+    // if one of its group is running: 0 replaces it unless that one ranks higher, 2 is added, 3 is refused
     int32_t Overlap = 0;
-    int32_t Group = 0;   // hundreds: the group; the rest: its rank there
-    int32_t Goodid = 0;  // the item that brings it
+    int32_t Group = 0;   // hundreds: the group; the rest: its rank in the group
+    int32_t Goodid = 0;  // the item that gives it
     std::string_view Md5;
     std::string_view Androidmd5;
     std::string_view Name;
@@ -50,7 +50,7 @@ struct StatusConfigLine {
     int32_t Effectid = 0;
     int32_t Value = 0;
     int32_t Type = 0;
-    int32_t Effect_Times = 0;  // above 0: it ends after so many uses, not by time
+    int32_t Effect_Times = 0;  // above 0: it ends after this number of uses, not by time
     std::string_view Param;
 };
 COLUMNS(StatusConfig, StatusConfigLine, Id, Type2, Effectart, Interrupt, Icon, Overlap, Group, Goodid, Md5, Androidmd5,
@@ -58,7 +58,7 @@ COLUMNS(StatusConfig, StatusConfigLine, Id, Type2, Effectart, Interrupt, Icon, O
         Effect_Times, Param)
 struct StatusConfig : ConfigTable<StatusConfigColumns> {};
 
-// Another sprite where the client speaks simplified Chinese.
+// A replacement for a sprite if the client's language is simplified Chinese.
 struct Icon_CnConfigLine {
     std::string_view Id;
     std::string_view Icon_Cn;
@@ -68,7 +68,7 @@ struct Icon_CnConfig : ConfigTable<Icon_CnConfigColumns> {
     static std::string_view GetSpriteName(std::string_view spriteName);
 };
 
-// A line of a dialogue. Ids are whole numbers, as far as a float holds them.
+// A line of a dialogue. Ids are whole numbers stored as floats, so very large ones aren't exact.
 struct PlotConfigLine {
     float Id = 0;
     std::string_view Content;
@@ -93,7 +93,7 @@ struct Cloud_TipsConfigLine {
 COLUMNS(Cloud_TipsConfig, Cloud_TipsConfigLine, Id, Tips, Minlv, Maxlv)
 struct Cloud_TipsConfig : ConfigTable<Cloud_TipsConfigColumns> {};
 
-// From a help link to an entry of the help centre.
+// Connects a help link with an entry of the help centre.
 struct Help_LinkConfigLine {
     int32_t Id = 0;
     int32_t Help_Id = 0;

@@ -13,16 +13,16 @@ struct QuestConfigLine {
     EnumQuestType2 Type2 = EnumQuestType2();
     std::string_view Para1;
     int32_t Para2 = 0;
-    int32_t Order = 0;     // the lowest from 1 on is recommended first
+    int32_t Order = 0;     // the lowest one above 0 is recommended first
     int32_t Category = 0;  // tab of the quest list
-    int32_t Order2 = 0;    // place in the list; below 1 it isn't listed
+    int32_t Order2 = 0;    // position in the list; below 1: not listed
     int32_t Hideafterchapter = 0;
     int32_t Hideafterchapter2 = 0;  // 1: hidden while a chapter task is active
     std::string_view Icon1;
     std::string_view Icon2;
-    int32_t Gotype = 0;    // kind of jump to where it is done
+    int32_t Gotype = 0;    // kind of jump to the place where it is done
     int32_t Go = 0;        // where to, by kind of jump
-    std::string_view Bid;  // buildings to build, one of them by chance: a|b
+    std::string_view Bid;  // buildings to build, one of them is chosen at random: a|b
     std::string_view Rewardshow;
     int32_t Profile = 0;
 };
@@ -33,13 +33,13 @@ struct QuestConfig : ConfigTable<QuestConfigColumns> {};
 // A daily quest.
 struct New_Daily_QuestConfigLine {
     int32_t Id = 0;
-    int32_t Accept1 = 0;  // main-city level that opens its details
+    int32_t Accept1 = 0;  // main-city level that unlocks its details
     std::string_view Name;
     std::string_view Desc;
     int32_t Gotype = 0;
     int32_t Go = 0;
     std::string_view Icon;
-    int32_t Perm_Num = 0;  // place in the list
+    int32_t Perm_Num = 0;  // position in the list
     int32_t Type2 = 0;
 };
 COLUMNS(New_Daily_QuestConfig, New_Daily_QuestConfigLine, Id, Accept1, Name, Desc, Gotype, Go, Icon, Perm_Num, Type2)
@@ -56,7 +56,7 @@ struct Quest_Chapter_NewmonsterConfigLine {
     std::string_view Npc_Pic;
     int32_t Guide_Id = 0;             // tutorial step after the opening scene
     int32_t Guide_Id_Choosenext = 0;  // tutorial step after the reward
-    int32_t Unlock_Lv = 0;            // main-city level; the server's data replace it
+    int32_t Unlock_Lv = 0;            // main-city level, unless the server sends another
 };
 COLUMNS(Quest_Chapter_NewmonsterConfig, Quest_Chapter_NewmonsterConfigLine, Id, Introduction, Name, Desc, Bg_Pic, Quest,
         Npc_Pic, Guide_Id, Guide_Id_Choosenext, Unlock_Lv)
@@ -76,15 +76,15 @@ COLUMNS(Quest_Chapter_Newbie2Config, Quest_Chapter_Newbie2ConfigLine, Id, Introd
         Npc_Pic, Unlock_Lv)
 struct Quest_Chapter_Newbie2Config : ConfigTable<Quest_Chapter_Newbie2ConfigColumns> {};
 
-// A step of an achievement. Nobody reads Reward, Medal and Gp_Id.
+// A step of an achievement. Reward, Medal and Gp_Id aren't used.
 struct AchievementConfigLine {
     int32_t Id = 0;
     int32_t Type = 0;    // localization key of the achievement's name
-    int32_t Series = 0;  // the achievement, of which one step is shown; 0: never
-    int32_t Level = 0;   // which step it is, from 1
-    int32_t Show = 0;    // main-city level that shows it; also the order of the steps
-    int32_t Dialog = 0;  // localization key, takes Para1
-    int32_t Para1 = 0;   // how many are wanted
+    int32_t Series = 0;  // id of the achievement, which shows one step at a time; 0: never shown
+    int32_t Level = 0;   // number of the step, from 1
+    int32_t Show = 0;    // main-city level from which it is shown; also the order of the steps
+    int32_t Dialog = 0;  // localization key, with a placeholder for Para1
+    int32_t Para1 = 0;   // the goal
     int32_t Reward = 0;
     int32_t Medal = 0;
     std::string_view Gp_Id;

@@ -1,9 +1,9 @@
 #pragma once
-// VIP levels and what they grant, and week cards.
+// VIP levels with their benefits, and week cards.
 
 #include "config/ConfigTable.h"
 
-// A VIP level. The levels come in two versions; a switch of the server says which one holds.
+// A VIP level. There are two versions of the levels; a switch of the server decides which one is used.
 struct VipConfigLine {
     int32_t Id = 0;
     int32_t Point = 0;

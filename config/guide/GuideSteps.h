@@ -9,7 +9,7 @@ NAMED_ENUM(Guide_Type_Enum, None, Lag, View, Entity, Layer, Plot, Custom_Event)
 
 struct Guide_Step_Line {
     int32_t Id = 0;                  // steps run by ascending id
-    int32_t Step_Id = 0;             // what the player's progress names
+    int32_t Step_Id = 0;             // the id that the player's progress refers to
     int32_t Next_Id = 0;             // Step_Id of the next; 0 ends the section
     int32_t Section_Id = 0;          // of Guide_Section
     int32_t Param_Index = 0;         // finds its row in the table of parameters of its kind

@@ -28,8 +28,8 @@ NAMED_ENUM(Section_Start_Condition_Enum, None, Never, Custom, Default)
 struct Guide_Section_Line {
     int32_t Id = 0;
     int32_t Next_Section = 0;    // starts after this one
-    int32_t Rollback_Id = 0;     // resumed when the player left in this one; 0 lets the step decide
-    bool Is_Constraint = false;  // read by nobody
+    int32_t Rollback_Id = 0;     // resumed if the player left during this one; 0: the step decides
+    bool Is_Constraint = false;  // unused
     bool Is_Td = false;          // of the tower-defence game
     Section_Index_Enum Guide_Section_Section_Index_Mask = Section_Index_Enum();
     Section_Start_Condition_Enum Guide_Section_Section_Start_Condition_Mask = Section_Start_Condition_Enum();
@@ -181,7 +181,7 @@ struct Guide_Entity_Param : CompiledTable<Guide_Entity_ParamColumns> {
     static auto GetLineGroupData_Param_Index(int32_t key) { return AllBy<&Line::Param_Index>(key); }
 };
 
-// A step that tells a dialogue of PlotConfig.
+// A step that shows a dialogue of PlotConfig.
 struct Guide_Plot_Param_Line {
     int32_t Id = 0;
     int32_t Param_Index = 0;
@@ -192,7 +192,7 @@ struct Guide_Plot_Param : CompiledTable<Guide_Plot_ParamColumns> {
     static auto GetLineGroupData_Param_Index(int32_t key) { return AllBy<&Line::Param_Index>(key); }
 };
 
-// What the tutorial has code of its own for.
+// Events that have code of their own.
 NAMED_ENUM(Guide_Event_Index_Enum, None, Hide_Ui, Newcity_Airplane_Look, Rtsbeginner_First_Soldiers, Revert_Ui,
            Guidechapterview_Show, RTS_Resultback_Result, Customevtview, Focus_Battle_Innewer, Gobackview,
            Buildbuildingview_List_410000, Firstrecharge_Ani, Leaguerank, Air_Drop, Recruit_Box_Animation_End,

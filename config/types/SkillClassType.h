@@ -107,7 +107,7 @@
         NAME(DefAddSpecAssm), NAME(HpAddSpecAssm), NAME(CrossAtkAddSpecL9), NAME(CrossDefAddSpecL9),                   \
         NAME(CrossHpAddSpecL9), NAME(DebuffAtkCancel), NAME(DebuffDefCancel), NAME(DebuffHpCancel), NAME(Max)
 
-#define SKILL_ENUM(Enum, ...) NAMED_ENUM(Enum, __VA_ARGS__)  // whose names are a macro's
+#define SKILL_ENUM(Enum, ...) NAMED_ENUM(Enum, __VA_ARGS__)  // expands the macro that lists the names
 #define SKILL_CLASS_NAME(Name) Name
 #define SKILL_ADD_NAME(Name) Type_##Name
 SKILL_ENUM(SkillClassType, SKILL_CLASSES(SKILL_CLASS_NAME))

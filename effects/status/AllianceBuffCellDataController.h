@@ -1,5 +1,5 @@
 #pragma once
-// What the player's alliance gives him by its territory, as rows of a list.
+// The boosts from the territory of the player's alliance, as rows of a list.
 
 #include "app/KelBaseSystem.h"
 

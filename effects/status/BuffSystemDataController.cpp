@@ -23,7 +23,7 @@ void ToolUseStatus::Init(const SFSObject& data) {
 ItemStatusTypeData::ItemStatusTypeData(EnumItemStatusType type)
     : Type(type),
       Title(ItemStatusDataSpec::GetItemStatusTypeName(type)),
-      // Two of them say their name twice.
+      // Intended: these two show their name as the description, too.
       Desc(type == EnumItemStatusType::ResourceProtection || type == EnumItemStatusType::CorpsMarch
                ? Title
                : ItemStatusDataSpec::GetItemStatusTypeDesc(type)) {}

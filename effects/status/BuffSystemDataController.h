@@ -1,6 +1,6 @@
 #pragma once
-// Statuses as their items began them: which one of each kind runs, from when to when, or for how many more uses. What
-// they add to a value is the effect engine's to know.
+// The statuses that items have started: which one of each kind is active, its start and end, or its remaining uses. The
+// effect engine knows what they add to a value.
 
 #include <map>
 
@@ -60,9 +60,9 @@ public:
     void AddOrUpdateStatusItem(EnumItemStatusType type, int32_t statusId, int64_t start, int64_t end);
 
     // ---- those that run for a time, in seconds ----
-    bool IsFindToolStatus(EnumItemStatusType type) const { return mStatusItems.contains(type); }  // be it over
+    bool IsFindToolStatus(EnumItemStatusType type) const { return mStatusItems.contains(type); }  // even an ended one
     bool IsActivedToolStatus(EnumItemStatusType type) const { return GetLeftTimeToolStatus(type) > 0; }
-    int32_t GetLeftTimeToolStatus(EnumItemStatusType type) const;  // 0 without it; below 0 once it is over
+    int32_t GetLeftTimeToolStatus(EnumItemStatusType type) const;  // 0: there is none; below 0: it has ended
     int32_t GetMaxTimeToolStatus(EnumItemStatusType type) const;
     int32_t GetStatusIdToolStatus(EnumItemStatusType type) const;  // -1 without it
 
@@ -76,7 +76,7 @@ public:
     static bool IsActivedStatus(int32_t statusId);
     static void FinishFirstStatusInGroup(int32_t groupId);
 
-    // Headings stay; a status without an item that he could use or get has no row.
+    // Contains all headings, but no status whose items he can neither use nor get.
     RefList<ItemStatusTypeData> GenItemStatusTypeDataList(const std::vector<EnumItemStatusType>& types) const;
     Ref<ItemStatusTypeData> GenItemStatusTypeData(EnumItemStatusType type) const;
 

@@ -21,9 +21,9 @@ namespace ItemStatusDataSpec {
 std::string GetItemStatusTypeName(EnumItemStatusType type);
 std::string GetItemStatusTypeDesc(EnumItemStatusType type);
 
-bool IsTitle(EnumItemStatusType type);  // no status: a heading of their list
+bool IsTitle(EnumItemStatusType type);  // a heading in their list, not a status
 
-// Listed only for who owns one, as long as packs sell them.
+// These are listed only if he owns one, as long as packs sell them.
 bool CheckSpecialType(EnumItemStatusType type);
 bool CheckSpecialItem(int32_t itemId);
 

@@ -13,7 +13,7 @@ public:
     int32_t ActiveResEndTime = 0;
     static bool IsResourceBuff(int32_t id) { return id <= 100; }
 
-    void UpdateActiveBuff(const SFSArray& buffs);  // in place of those before
+    void UpdateActiveBuff(const SFSArray& buffs);  // replaces the earlier ones
     void UpdateResBuff(const SFSObject& officers);
     int64_t GetEndTimeById(int32_t buffId) const;  // 0 for one that was never granted
     bool IsTakingEffect(int32_t id) const;

@@ -1,5 +1,5 @@
 #pragma once
-// What the sources of this folder share.
+// Helpers for the .cpp files of this folder.
 
 #include "app/KelSystemManager.h"
 #include "effects/BuffComputationSystem.h"

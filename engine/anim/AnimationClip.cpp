@@ -18,7 +18,7 @@ struct PlaceField {
 
 namespace {
 
-// What has the value already is left alone: many clips stand still for most of their time.
+// Doesn't set a value that is there already: many clips stand still for most of their time.
 template <auto Get, auto Set>
 void SetPart(Node& node, int part, float value) {
     auto parts = std::invoke(Get, node);

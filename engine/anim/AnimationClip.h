@@ -1,5 +1,6 @@
 #pragma once
-// A drawn animation: curves that write stored fields of a node's tree by name, and texts that it sends on its way.
+// A drawn animation: curves that write stored fields of a node's tree by name, and texts that it sends at certain
+// times.
 
 #include "engine/anim/Curve.h"
 #include "engine/assets/Asset.h"
@@ -8,7 +9,7 @@
 struct ClipCurve {
     std::string Path;       // of a node below; empty: the node itself
     std::string Component;  // class name; empty: the node's own place and activity
-    // A number, truth or whole number, or one part of a vector or colour: "fillAmount", "color.a", "position.x".
+    // A float, bool or integer, or one part of a vector or colour: "fillAmount", "color.a", "position.x".
     std::string Field;
     Curve Values;
     void ListFields(Fields& f) { f("path", Path)("component", Component)("field", Field)("values", Values); }
@@ -30,10 +31,10 @@ public:
     void ListFields(Fields& f) override;
 };
 
-// How long anything plays that nobody has drawn yet.
+// The length in seconds of any animation that nobody has drawn yet.
 constexpr float UndrawnLength = 0.5f;
 
-// Hears the texts of the clips that play on its node.
+// Receives the texts of the clips that play on its node.
 class ClipListener {
 public:
     virtual void OnClipText(const std::string& text) = 0;
@@ -48,7 +49,7 @@ struct PlaceField;
 class ClipPose {
 public:
     void Show(Ptr<Node> root, Ptr<AnimationClip> clip, double time);
-    // Sends what lies between two moments of play; a looping clip's come anew in each round.
+    // Sends the texts between two moments; a looping clip sends them again in each round.
     static void SendTexts(Ptr<Node> root, Ptr<AnimationClip> clip, double from, double to);
 
 private:

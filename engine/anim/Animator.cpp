@@ -132,7 +132,7 @@ void Animator::FollowTransitions(int layer) {
 
 void Animator::Advance(double seconds) {
     At(0);
-    Ref<AnimatorController> held = controller;  // a text may bring another one
+    Ref<AnimatorController> held = controller;  // a listener may set another one
     for (size_t i = 0; i < layers.size() && controller == held; ++i) {
         int layer = static_cast<int>(i);
         if (controller && i < controller->Layers.size()) FollowTransitions(layer);

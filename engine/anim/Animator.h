@@ -1,6 +1,6 @@
 #pragma once
-// Plays the states of a controller. Without one, as long as nobody has drawn it, it takes any state and trigger: each
-// plays for half a second.
+// Plays the states of a controller. As long as nobody has drawn one, it accepts any state and trigger, and each plays
+// for half a second.
 
 #include "engine/anim/Animated.h"
 #include "engine/anim/AnimatorController.h"
@@ -12,7 +12,7 @@ public:
     Ptr<AnimatorController> Controller() const { return controller; }
     void SetController(Ptr<AnimatorController> newController);  // starts it from its first states
 
-    // From its beginning or from a share of it. It is the current one at once; an unknown state does nothing.
+    // `from` is a share of its length. The state is the current one at once; an unknown one does nothing.
     void Play(std::string_view state, int layer = 0, float from = 0);
     bool HasState(std::string_view state, int layer = 0) const;
     void SetTrigger(const std::string& name);

@@ -1,5 +1,5 @@
 #pragma once
-// A drawn state machine: layers of states, each showing a clip, and what leads from one to the next.
+// A drawn state machine: layers of states, each showing a clip, and the transitions between them.
 
 #include "engine/anim/AnimationClip.h"
 

@@ -79,7 +79,7 @@ public:
     std::vector<ParticleColor> ShadeOverLife;
     ParticleValue SizeOverLife{1};
     float Gravity = 0;
-    // They begin in a ball of this radius and fly out within so many degrees of the node's forward.
+    // They start within this radius and fly out at up to this angle from the node's forward direction, in degrees.
     float Radius = 0, Angle = 25;
     ParticleSheet Sheet;
 

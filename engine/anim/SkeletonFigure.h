@@ -14,7 +14,7 @@ class SkeletonFigure : public Animated {
 public:
     std::vector<FigureAnimation> Animations;  // drawn ones; any other lasts half a second
     float TimeScale = 1;
-    SafeAction<int, std::string> OnComplete;  // track and name; a looping one tells it each round
+    SafeAction<int, std::string> OnComplete;  // track and name; a looping one calls it after each round
 
     void Play(int track, std::string name, bool loop);
     const std::string& Playing(int track) const;  // empty: nothing

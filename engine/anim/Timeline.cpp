@@ -54,7 +54,7 @@ void TimelinePlayer::Advance(double seconds) {
     OnFinished.Invoke();
 }
 
-// What lies between two moments: parts that begin there begin, clips show where they stand.
+// Plays what happens between two moments: starts the parts that begin there, and poses the clips.
 void TimelinePlayer::Show(double from, double to) {
     Ref<Timeline> held = timeline;
     uint32_t before = change;

@@ -7,7 +7,7 @@
 
 class TimelinePlayer;
 
-// A part of a timeline that code makes something of.
+// A part of a timeline that is carried out by code.
 class TimelineCue : public Asset {
 public:
     virtual void OnBegin(Ptr<TimelinePlayer> player) = 0;  // it may put another timeline on the player
@@ -22,7 +22,7 @@ struct TimelinePart {
 };
 
 struct TimelineTrack {
-    std::string Path;  // of the node that its clips and sounds play on, below the player's; empty: that one
+    std::string Path;  // from the player's node to the one that its clips and sounds play on; empty: the player's
     bool Muted = false;
     std::vector<TimelinePart> Parts;
     bool IsAudio() const;

@@ -145,7 +145,7 @@ Ptr<Tween> Tween::OnKill(Callback<> call) {
 
 namespace {
 
-// Through a getter and a setter of the node. A tween without a node is a fault of its maker, who hears of it at once.
+// Uses a getter and a setter of the node. A tween without a node is the caller's mistake, and throws at once.
 template <class T, class Get, class Set>
 Ref<Tween> Glide(Ptr<Node> node, Get get, Set set, T to, double seconds) {
     Node* raw = &*node;
@@ -191,7 +191,7 @@ Ref<Tween> Tween::Scale(Ptr<Node> node, Vector3 to, double seconds) {
 
 namespace {
 
-// From 0 to 1; `take` notes what it starts from.
+// Goes from 0 to 1; `take` reads the start value.
 Ref<Tween> Progress(Ptr<Node> node, double seconds, Callback<> take, Callback<float> show) {
     return Tween::To<float>(
         node,

@@ -1,13 +1,13 @@
 #pragma once
-// Values that glide, on game time.
+// Animates values, on game time.
 //
 //   Tween::Move(node, {0, 5, 0}, 0.5)->SetEase(Ease::OutBack)->OnComplete(Callback(this, &FlyView::OnArrived));
 //   mFade = Tween::To<float>(this, [this] { return Alpha(); }, [this](float a) { SetAlpha(a); }, 0, 0.2);
 //   mSteps = Tween::Sequence();
 //   mSteps->Append(Tween::Scale(node, Vector3::One, 0.2))->AppendInterval(0.3)->Append(...)->Join(...);
 //
-// A tween runs from the moment it is made, reads its first value when its delay is over, and sets exactly the end value
-// last. It belongs to its target and ends with it, silently. Whoever wants to stop it keeps a Ref.
+// A tween runs from the moment it is made, reads its first value when its delay has passed, and sets exactly the end
+// value last. It belongs to its target and ends with it, silently. To stop it, keep a Ref.
 
 #include <vector>
 
@@ -71,7 +71,7 @@ protected:
 
     Tween(Ptr<Counted> target, double seconds, Ease ease);
     static void Launch(Ref<Tween> tween);
-    static double Micros(double seconds);  // whole ones, so that sums of frames meet their ends
+    static double Micros(double seconds);  // whole ones, so that the frames add up exactly to the duration
 
     virtual void Begin() {}  // takes its first value
     virtual void Show(int64_t run, double time) = 0;
@@ -94,7 +94,7 @@ protected:
     bool inSequence = false;
 };
 
-// Tweens one after another and side by side. What it holds runs by its time only; its own ease is linear.
+// Runs tweens one after another or in parallel. They follow only the sequence's time; its own ease is linear.
 class TweenSequence final : public Tween {
 public:
     Ptr<TweenSequence> Append(Ptr<Tween> tween);

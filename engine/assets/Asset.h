@@ -7,7 +7,7 @@
 //       void ReadBytes(std::string_view bytes) override { ... }   throws when they are no picture
 //   };
 //
-// Whoever shows an asset holds a Ref to it; it ends with the last one, also after its bundle was closed.
+// Hold a Ref to an asset while you show it: it is destroyed with the last one, even if its bundle was closed before.
 
 #include "engine/object/Fields.h"
 
@@ -15,7 +15,7 @@ class Asset : public Counted {
 public:
     virtual void ListFields(Fields& fields) {}
     virtual void ReadBytes(std::string_view bytes) {}  // comes before the fields
-    // The same for what lies in a bundle: the packer has tried to read it, so that what takes long may wait.
+    // The same for bytes from a bundle. The packer has tried to read them, so slow work may be put off.
     virtual void ReadPacked(std::string_view bytes) { ReadBytes(bytes); }
     virtual void OnLoaded() {}  // bytes and fields are there
     virtual void OnDestroyed() {}
@@ -38,8 +38,8 @@ public:
     std::string Bytes;
 };
 
-// Assets by class name, and by the endings of the files that are read as such. Each list of them stands in one readable
-// table: {ASSET(Texture, "png jpg"), ASSET(Material, ""), ...}.
+// An asset class by its name, with the endings of the files that are read as such. Lists are written as tables:
+// {ASSET(Texture, "png jpg"), ASSET(Material, ""), ...}.
 struct AssetType {
     const char* name;
     const char* endings;

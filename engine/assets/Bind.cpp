@@ -31,8 +31,8 @@ bool Has(const Node& node, const BoundPart& part) { return !part.type || part.is
 
 class TemplateGrowth {
 public:
-    // What grows for this node: itself in a template, the node it was cloned from in an instance. An instance that has
-    // outlived its template grows alone.
+    // The node where new parts are added first: the node itself in a template; in an instance, the one it was cloned
+    // from. An instance that has outlived its template grows alone.
     static Ptr<Node> ModelOf(Node& node) {
         if (node.growth != Node::Growth::None) return &node;
         if (node.model == nullptr) return nullptr;
@@ -77,7 +77,8 @@ public:
         node.FillParent();
     }
 
-    // What held others turns out to be a control: it takes a place of its own, and they stand on it.
+    // A node that only held others turns out to be a control: it gets a place of its own, and the others are placed on
+    // it.
     static void GrowOnContainer(Node& node, const BoundPart& part) {
         node.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
         node.SetSize({});

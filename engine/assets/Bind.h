@@ -3,10 +3,10 @@
 //
 //   mLblTitle = Bind<Text>(root, "Top/mLblTitle");
 //
-// A template that nobody has drawn yet is open: what is bound in one of its trees and isn't there grows, in the template
-// too. Nothing else ever grows: a search never does, and in drawn templates a missing part is none.
+// A template that nobody has drawn yet is open: binding a missing part creates it, in the template too (it "grows").
+// Searching never creates anything, and in drawn templates a missing part is none.
 //
-// A composed control says what it grows with:
+// A composed control creates its own parts when it grows:
 //
 //   void UIButton::OnGrown() override {
 //       GrowSize(this, {200, 60});

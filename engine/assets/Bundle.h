@@ -1,6 +1,6 @@
 #pragma once
-// A file of packed assets. Each is made when it is first asked for; the bundle holds it as long as it is open itself,
-// and whoever shows it as long as he likes. An asset may refer to ones in other bundles: those must be open by then.
+// A file of packed assets. Each is created when it is first requested, and lives while the bundle is open or anybody
+// has a Ref to it. An asset may refer to assets in other bundles: those must be open by then.
 //
 //   Ref<Bundle> bundle = Make<Bundle>(stream);
 //   Ref<Sprite> sprite = bundle->Load<Sprite>("icon_gold");
@@ -69,7 +69,7 @@ struct PackedAsset {
     std::string file;   // without folder and ending
     std::string bytes;  // of the file it is made from, if it is a picture, a sound or the like
 };
-// Tells in which bundle an asset stands that isn't among the bundle's own.
+// Finds the bundle of an asset that isn't in this one.
 using FindBundleOf = std::function<std::string(const Asset& asset)>;
 // Adds to `needed` the other bundles that its assets refer to.
 std::string PackBundle(const std::string& name, const std::vector<PackedAsset>& assets, const FindBundleOf& bundleOf,

@@ -1,6 +1,6 @@
 #pragma once
-// The form of templates and assets in content/: an entry a line, indented under the one it belongs to. Behind its words
-// stand its fields as JSON, which may go on over the next lines. Blank lines and lines that start with # say nothing.
+// The format of templates and assets in content/: one entry per line, indented under its parent. Its fields follow as
+// JSON, which may continue on the next lines. Blank lines and lines that start with # are ignored.
 //
 //   Top  {"size": [640, 80]}
 //       + Image {"sprite": "frame"}

@@ -3,6 +3,6 @@
 
 #include "engine/object/Node.h"
 
-// Puts the grown parts in lines of this width and makes the row as high as they need, in its template, too. True when
-// something found another place: copies made before have the old ones.
+// Puts the grown parts in lines of this width and makes the row as high as they need, in its template, too. Returns
+// true if anything has moved: earlier copies still have the old places.
 bool PlaceAsRow(Ptr<Node> row, float width);

@@ -1,5 +1,5 @@
 #pragma once
-// Stored fields as they stand in bundles: names by number, and only those that differ from a fresh object's.
+// Stored fields in the format of bundles: names as numbers, and only values that differ from a fresh object's.
 
 #include <functional>
 #include <string>

@@ -1,6 +1,6 @@
 #pragma once
-// Object templates: drawn trees that code clones and binds. In content/ one is a text, a node a line with its name and
-// what differs from an empty node, and under it its components (+) and children:
+// Object templates: drawn trees that code clones and binds. In content/ one is a text with a line for each node: its
+// name and what differs from an empty node. Its components (+) and children follow, indented:
 //
 //   mailcell  {"size": [640, 100]}
 //       + Image {"sprite": "cell_back"}

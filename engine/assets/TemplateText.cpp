@@ -118,7 +118,7 @@ private:
             Complain(entry.jsonLine + problem.line, entry.words + ": " + problem.what);
     }
 
-    // Whatever of that name the field takes: a node, its first fitting component, an asset.
+    // Sets whatever fits the field: a node, its first fitting component, or an asset of that name.
     bool SetReference(const std::string& text, const FieldType& type, void* field, Ptr<Node> from) {
         for (; from != nullptr; from = from->Parent()) {
             Ptr<Node> node = text == "." ? Ptr<Node>(root) : from->Find(text);

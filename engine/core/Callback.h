@@ -106,7 +106,7 @@ protected:
     alignas(void*) unsigned char function[16] = {};
 };
 
-// A callback kept without its type, by the cores of lists that serve every type.
+// A callback without its type, for lists whose core is shared by all types.
 class AnyCallback : public CallbackCore {
 public:
     AnyCallback() = default;

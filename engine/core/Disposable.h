@@ -1,6 +1,6 @@
 #pragma once
-// Something that goes on until it is ended: a subscription, a timer, a hold. Its copies share one ending, which comes
-// once: at Dispose, or when the last copy is dropped. Disposing it from inside what it stands for is the normal case.
+// Something that goes on until it is ended: a subscription, a timer, a hold. Its copies share one ending, which happens
+// once: at Dispose, or when the last copy is dropped. Disposing it from inside its own callback is fine, and common.
 
 #include <vector>
 
@@ -21,7 +21,7 @@ public:
     ~Disposable() { Drop(); }
 
     void Dispose();
-    bool IsDisposed() const;  // true for one that never stood for anything
+    bool IsDisposed() const;  // also true for an empty one
     const Disposable& AddTo(DisposableGroup& group) const;
     bool operator==(const Disposable& other) const { return state == other.state; }
 
@@ -31,7 +31,7 @@ private:
     State* state = nullptr;
 };
 
-// Holds one at a time, and ends the last when it is given the next, whoever else has a copy:
+// Holds one at a time, and ends the old one when it gets a new one, even if others have copies of it:
 //
 //   mTimer = Timer::After(1, {this, &BagView::OnTick});
 class SerialDisposable {

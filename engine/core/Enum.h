@@ -24,7 +24,7 @@ struct EnumName {
     int64_t value;
 };
 
-// Found beside the enumeration, so it stands in the enumeration's namespace (or class, as a friend).
+// Belongs beside the enumeration: it is looked up in the enumeration's namespace (or class, as a friend).
 #define ENUM_NAMES(Enum, ...)                                                            \
     inline std::span<const EnumName> NamesOf(Enum) {                                     \
         using In = Enum;                                                                 \

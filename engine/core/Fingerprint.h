@@ -1,5 +1,5 @@
 #pragma once
-// A number that stands for all that it was told: whoever was told something else has another one.
+// A hash of everything that was added: other data give another number.
 
 #include <cstdint>
 #include <cstring>

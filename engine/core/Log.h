@@ -37,7 +37,7 @@ std::string StackTrace();
 
 }  // namespace Log
 
-// A border: an error inside `step` is logged and ends the step alone. Answers whether it went through.
+// An error inside `step` is logged and ends only this step. Returns whether it succeeded.
 template <class Step>
 bool Guard(std::string_view during, Step&& step) {
     try {

@@ -1,5 +1,5 @@
 #pragma once
-// Hears each line of the log from its making to its end, on the thread that writes the line. It may write lines itself.
+// Receives each line of the log while it exists, on the thread that writes the line. It may write lines itself.
 
 #include <functional>
 #include <memory>

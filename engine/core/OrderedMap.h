@@ -1,6 +1,6 @@
 #pragma once
-// The ordinary map: it is walked in the order in which the keys came, also after removals. What it holds stays in its
-// place in memory. Text keys are found by any kind of text.
+// The usual map. It is iterated in the order of insertion, also after removals. Values keep their place in memory. Text
+// keys can be looked up with any kind of text.
 
 #include <cstdint>
 #include <initializer_list>

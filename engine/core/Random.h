@@ -9,7 +9,7 @@ namespace Random {
 
 void Seed(uint64_t seed);
 uint64_t Next();
-int32_t Range(int32_t from, int32_t below);  // without the upper end; from when there is no room
+int32_t Range(int32_t from, int32_t below);  // excludes the upper end; `from` if the range is empty
 float Range(float from, float to);           // with both ends
 // An index drawn by weight; -1 when no weight is above 0.
 int32_t Weighted(std::span<const int64_t> weights);

@@ -24,7 +24,7 @@ struct NoneError : std::logic_error {
 };
 [[noreturn]] void ThrowNone(const char* function);
 
-// What the program knows of each type made by Make: how many live, and how one ends.
+// Data about each type created by Make: how many objects live, and how one is destroyed.
 struct LiveType {
     const std::type_info& info;
     void (*destruct)(void* object);
@@ -155,7 +155,7 @@ Ref(T*) -> Ref<T>;
 template <class T>
 Ref(Ptr<T>) -> Ref<T>;
 
-// For parameters and results: rows, systems, look-ups. A field is a Ref, or a plain pointer to what lives longer.
+// For parameters and results. A field is a Ref, or a plain pointer to something that lives longer.
 template <class T>
 class Ptr {
 public:

@@ -83,7 +83,7 @@ public:
     void Invoke(Pass<Args>... args) const {
         this->ForEach([&](const AnyCallback& call) { Callback<Args...>::Run(call, args...); });
     }
-    // A border for each listener: one that fails is logged and doesn't silence the others.
+    // Guards each listener: one that fails is logged, and the others are still called.
     void InvokeGuarded(const std::string& during, Pass<Args>... args) const {
         this->ForEach([&](const AnyCallback& call) { Guard(during, [&] { Callback<Args...>::Run(call, args...); }); });
     }

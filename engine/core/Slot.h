@@ -1,6 +1,6 @@
 #pragma once
-// Process-wide state: singletons, counters, caches. Each stands in a Slot, made at its first use. Shutdown empties all
-// of them, newest first, so a program can start and stop the engine a hundred times and end where it began.
+// Process-wide state: singletons, counters, caches. Each is in a Slot, created at its first use. Shutdown empties all
+// of them, newest first, so a program can start and stop the engine as often as it likes.
 
 #include <new>
 #include <utility>

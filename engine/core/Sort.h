@@ -1,6 +1,6 @@
 #pragma once
-// Sorting by a rule of the game. Such rules sometimes contradict themselves, on which the library's sort reads past the
-// end; here a contradiction counts as a tie, and ties keep their order.
+// Sorts by a rule of the game. Such rules sometimes contradict themselves, and then std::sort reads past the end. Here
+// a contradiction counts as a tie, and ties keep their order.
 
 #include <algorithm>
 #include <type_traits>

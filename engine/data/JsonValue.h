@@ -1,5 +1,5 @@
 #pragma once
-// JSON as a value: answers that are read, and small texts that are sent. Keys keep their order, numbers their kind.
+// A JSON value, for reading replies and writing small texts. Keys keep their order, and integers stay integers.
 //
 //   JsonValue reply = JsonValue::Parse(text);
 //   int port = reply["port"].ToInt(80);            a missing key or a value of another kind gives the fallback
@@ -48,8 +48,8 @@ public:
     bool Has(std::string_view key) const { return Find(key) >= 0; }
     const JsonValue& operator[](std::string_view key) const;  // Null when it is missing
 
-    JsonValue& Set(std::string key, JsonValue value);  // of an object, which Null becomes
-    JsonValue& Add(JsonValue item);                    // to a list, which Null becomes
+    JsonValue& Set(std::string key, JsonValue value);  // on an object; Null becomes one
+    JsonValue& Add(JsonValue item);                    // to a list; Null becomes one
 
 private:
     friend class JsonReader;

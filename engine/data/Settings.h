@@ -1,6 +1,6 @@
 #pragma once
-// What the device keeps from one run to the next: texts, integers and numbers by key. A change counts at once; it reaches
-// the disk with the next Save, when the device pauses the program, and at its end.
+// Settings that the device keeps between runs: texts, integers and numbers by key. A change applies at once. It is
+// written to the disk by the next Save, when the device pauses the program, and at the program's end.
 
 #include <cstdint>
 #include <string>

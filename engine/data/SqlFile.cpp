@@ -17,7 +17,7 @@ std::string SqlRow::Text(int32_t column) const {
 SqlFile::SqlFile(const std::string& path) {
     try {
         Check(sqlite3_open(path.c_str(), &file), "opening " + path);
-        // One file is written on, and read back as a whole only after a crash. The last moment may be lost then.
+        // Changes are appended to a second file, which is fast. A crash may lose those of the last moment.
         Run("PRAGMA journal_mode=WAL");
         Run("PRAGMA synchronous=NORMAL");
     } catch (...) {

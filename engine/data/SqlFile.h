@@ -58,7 +58,7 @@ public:
     explicit SqlFile(const std::string& path);  // made when missing
     ~SqlFile();
     SqlFile(const SqlFile&) = delete;
-    static void Remove(const std::string& path);  // with what stands beside it
+    static void Remove(const std::string& path);  // with the files that SQLite keeps beside it
 
     int32_t Run(std::string_view sql, Values values = {});  // answers how many rows it changed
     int32_t Run(std::string_view sql, std::initializer_list<SqlValue> values) {
@@ -69,7 +69,7 @@ public:
         Query(sql, Values(values.begin(), values.size()), onRow);
     }
 
-    // What is written between the two is written together, or not at all. Within another such pair it belongs to that.
+    // Writes between Begin and Commit take effect together, or not at all. An inner pair belongs to the outer one.
     void Begin();
     void Commit();
 

@@ -43,7 +43,7 @@ T NumberIn(const std::string& path, std::string_view key) {
     return ParseNumber<T>(std::string_view(value).substr(0, value.find(' '))).value_or(0);
 }
 
-// The machine's own id stays secret: what is made of it serves this program only.
+// The machine's own id stays secret: this one is derived from it, and of use to this program only.
 std::string DeviceId() {
     const std::string machine = FirstLine("/etc/machine-id");
     if (!machine.empty()) return Md5Text("kel " + machine);

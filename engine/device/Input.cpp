@@ -36,7 +36,7 @@ bool Apply(const Event& event) {
     Touch* touch = Find(event.finger);
     bool over = touch && (touch->phase == TouchPhase::Ended || touch->phase == TouchPhase::Canceled);
     if (event.kind == Event::Kind::Down) {
-        if (touch) return !over;  // a doubled press is nothing new; a new one comes after the old one's end
+        if (touch) return !over;  // a repeated press is ignored; one right after a release waits
         state->touches.push_back({event.finger, event.button, TouchPhase::Began, event.position, {}});
         state->pointer = event.position;
         return true;
@@ -45,7 +45,7 @@ bool Apply(const Event& event) {
         state->pointer = event.position;
         return true;
     }
-    if (touch->phase == TouchPhase::Began) return false;  // in a long frame, too, a press is where it began
+    if (touch->phase == TouchPhase::Began) return false;  // even in a long frame, a press stays where it began
     touch->movement += event.position - touch->position;
     state->pointer = touch->position = event.position;
     if (event.kind == Event::Kind::Up)

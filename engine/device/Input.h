@@ -1,5 +1,6 @@
 #pragma once
-// What fingers, mouse and keys do, as facts of the frame. Positions are pixels from the bottom left. The window feeds it,
+// Touches, mouse and keys of the current frame. Positions are pixels from the bottom left. The window feeds it, and so
+// do tests.
 // and so do tests.
 
 #include <string>
@@ -54,9 +55,9 @@ const std::vector<KeyPress>& Keys();
 bool IsBackPressed();  // Escape is a phone's back key
 Vector2 WheelMovement();
 Vector2 PointerPosition();  // of the mouse or the last touch
-// For the field that is typed into: nobody else sees the keys of this frame.
+// For the field that has the focus: nobody else sees the keys of this frame.
 std::vector<KeyPress> TakeKeys();
-// Characters that are still being chosen, as Chinese and Japanese ones are.
+// Characters that are still being composed, as in Chinese and Japanese.
 const std::string& Composition();
 
 // ---- feeding. A finger that goes down and up between two frames is held: it is up a frame later ----
@@ -67,7 +68,7 @@ void CancelFingers();  // the window lost its focus
 void Wheel(Vector2 movement);
 void Press(KeyPress key);
 void Type(const std::string& text);
-void Compose(const std::string& text);  // until it is empty again, keys are for the choice alone
+void Compose(const std::string& text);  // until it is empty again, keys only go to the composition
 
 void NextFrame();  // the engine's frame
 

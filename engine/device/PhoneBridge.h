@@ -33,7 +33,7 @@ namespace PhoneBridge {
 JsonValue Call(const std::string& className, const std::string& method, const BridgeArguments& arguments = {});
 void Answer(const std::string& className, const std::string& method, BridgeHandler handler);
 
-// What the phone's code says by itself, later: an operation of the game and a text. It is heard in the next frame.
+// A message from the phone's code to the game: an operation and a text. It is delivered in the next frame.
 void Tell(const std::string& operation, const std::string& text = {});
 void Hear(const std::string& operation, Callback<std::string> call);
 

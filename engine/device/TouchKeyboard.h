@@ -1,6 +1,6 @@
 #pragma once
-// The keyboard on a phone's screen, with a text of its own that a field follows. A desktop has none: there, fields are
-// typed into. Tests bring one that they play themselves.
+// The keyboard on a phone's screen, with a text of its own that a field follows. A desktop has none: there, fields take
+// the keys themselves. Tests provide a fake one.
 
 #include <optional>
 #include <string>
@@ -40,7 +40,7 @@ public:
     static void SetMaker(Function<Ref<TouchKeyboard>, KeyboardRequest> maker);
 
     std::string Text;
-    std::optional<Span> Selection;  // none: it doesn't tell
+    std::optional<Span> Selection;  // none: unknown
     bool IsActive = true;
     bool IsDone = false, IsCanceled = false;
 };

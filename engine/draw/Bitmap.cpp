@@ -5,7 +5,7 @@
 
 namespace {
 
-// The channels of two pixels beside one another. The compiler has a register for them.
+// The channels of two neighbouring pixels. They fit into one vector register.
 using Channels = uint16_t __attribute__((vector_size(16)));
 using Bytes = uint8_t __attribute__((vector_size(8)));
 
@@ -20,7 +20,7 @@ void Store(Color32* two, Channels channels) {
     std::memcpy(two, &bytes, sizeof bytes);
 }
 
-// 255 becomes the whole, so that times white leaves everything as it is.
+// 255 becomes 256, so that multiplying by white changes nothing.
 Channels AsParts(Channels channels) { return channels + (channels >> 7); }
 
 Channels Between(Channels a, Channels b, Channels partsOfB) { return (a * (256 - partsOfB) + b * partsOfB + 128) >> 8; }
@@ -53,7 +53,7 @@ void TakeNearest(Color32* row, int count, const Bitmap& picture, BitmapPath path
     }
 }
 
-// Each pixel is made of two neighbours, by its place between them.
+// Each pixel is interpolated between two neighbours.
 struct Neighbours {
     Channels both;
     int64_t place;
@@ -71,7 +71,7 @@ void Join(Color32* row, int count, Next&& next) {
     }
 }
 
-// The way may lead beyond the picture: there its border goes on.
+// The path may leave the picture: there, the pixels of its border are repeated.
 void TakeAnywhere(Color32* row, int count, const Bitmap& picture, BitmapPath path) {
     const Color32* pixels = picture.pixels->data();
     const int64_t width = picture.width, lastX = (width - 1) << whole,
@@ -97,7 +97,7 @@ void TakeInside(Color32* row, int count, const Bitmap& picture, BitmapPath path)
     });
 }
 
-// Most pictures stand upright: then the two rows that a row lies between are joined first.
+// Most pictures are upright: then the two nearest rows are blended first.
 void TakeLevel(Color32* row, int count, const Bitmap& picture, BitmapPath path) {
     const Color32* from = picture.pixels->data() + (path.y >> whole) * picture.width + (path.x >> whole);
     path.x &= (1 << whole) - 1;
@@ -157,7 +157,7 @@ void Bitmap::LookAt(const Rect& part) {
 bool Bitmap::IsAll(Look look, Vector2 low, Vector2 high) const {
     if (!blocks) return false;
     const auto block = [](float place, int size) {
-        // In this order, what isn't a number becomes one.
+        // In this order, NaN becomes a number.
         return static_cast<int>(std::max(0.0F, std::min(static_cast<float>(size - 1), place))) / blockSide;
     };
     const int right = block(high.x, width), bottom = block(high.y, height);

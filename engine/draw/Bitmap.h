@@ -1,5 +1,5 @@
 #pragma once
-// Pixels in memory, and rows of them as they are put together where no graphics card does it; for the files of this folder.
+// Pixels in memory, and functions that draw rows of them without a graphics card. Only for this folder.
 
 #include <memory>
 #include <vector>
@@ -12,14 +12,14 @@ struct Bitmap {
 
     int width = 0, height = 0;
     bool smooth = true;  // enlarged pixels blend into one another
-    // The top row first, and one more at the end, as two are read at once. Who still has to draw it keeps it as it is: whoever
-    // changes it calls Changing() first.
+    // The top row first, and a spare one at the end, as two are read at once. Drawings that still wait share these
+    // pixels: call Changing() before you change them.
     std::shared_ptr<std::vector<Color32>> pixels;
     uint64_t version = 0;  // no two contents share one
 
     std::vector<Color32>& Changing();
 
-    // Large parts of most pictures are transparent, or nowhere. It knows only what it was told to look at.
+    // Large parts of most pictures are fully transparent or solid. Known only for the parts that LookAt has examined.
     enum class Look : uint8_t { Mixed, Clear, Solid };
     void LookAt(const Rect& part);
     bool IsAll(Look look, Vector2 low, Vector2 high) const;  // between these pixels
@@ -35,14 +35,14 @@ struct BitmapPath {
     int64_t x, y, stepX, stepY;
 };
 
-// How the four channels of a colour go on along a row, in 65536ths.
+// How the four channels of a colour change along a row, in 65536ths.
 struct ColorPath {
     int32_t from[4], step[4];
 };
 
 namespace PixelRow {
 
-constexpr int longest = 32;  // of all that follows
+constexpr int longest = 32;  // the longest row that these functions take
 
 void Take(Color32* row, int count, const Bitmap& picture, BitmapPath path);
 void Tint(Color32* row, int count, Color32 color);

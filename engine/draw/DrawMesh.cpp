@@ -14,8 +14,8 @@ DrawVertex Between(const DrawVertex& a, const DrawVertex& b, float t) {
              part(a.color.a, b.color.a)}};
 }
 
-// Where a cut meets the line between two corners, from their distances to it. The same whichever comes first: neighbours
-// stay joined.
+// Where a cut crosses the line between two corners, from their distances to it. Their order doesn't matter, so that
+// neighbours stay joined.
 DrawVertex Crossing(const DrawVertex& a, float distanceOfA, const DrawVertex& b, float distanceOfB) {
     if (distanceOfB < distanceOfA) return Crossing(b, distanceOfB, a, distanceOfA);
     return Between(a, b, distanceOfA / (distanceOfA - distanceOfB));
@@ -85,7 +85,7 @@ void Rebuild(DrawMesh& mesh, Change&& change) {
     }
 }
 
-// Cuts a polygon where `where` passes a whole number, and hands each cell on with its own.
+// Cuts a polygon into cells, wherever `where` is a whole number, and passes each to `use` with its numbers.
 template <class Where, class Use>
 void Divide(Polygon& polygon, Where&& where, Use&& use) {
     Polygon scratch, row, cell;

@@ -38,8 +38,8 @@ struct DrawMesh {
     }
     void AddQuad(const DrawVertex (&corners)[4]);
     void CutTo(const ConvexArea& area);
-    // Leaves what shows a part of the texture: its least and greatest coordinates.
+    // Keeps only what shows this part of the texture, given by its lowest and highest coordinates.
     void CutToTexture(const Vector4& part);
-    // Texture coordinates beyond 0 to 1 show the texture again: the renderer gets a piece for each showing.
+    // Texture coordinates beyond 0 to 1 repeat the texture: the renderer gets one piece for each repetition.
     void RepeatTexture();
 };

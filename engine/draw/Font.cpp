@@ -37,12 +37,12 @@ constexpr int fileCount = std::size(files), emojiFile = fileCount - 1;
 constexpr float emojiHeight = 1.17f, emojiDescent = -0.22f;  // for size 1
 constexpr float largestGlyph = 256;                          // in pixels; larger ones are stretched
 constexpr int smallestSide = 512, largestSide = 4096;        // of the texture
-// Signs are numbers beyond Unicode, each for a GlyphGroup, which then passes for a character.
+// Signs are numbers beyond Unicode. Each means a GlyphGroup, which is then handled like a character.
 constexpr char32_t missing = 0xFFFD, firstSign = 0x110000;
-constexpr size_t longestSign = 16;  // characters; only who wants to disturb others writes more into one
+constexpr size_t longestSign = 16;  // characters; longer ones are only written to disturb others
 constexpr size_t wordsRemembered = 5000;
 
-uint32_t glyphLayout = 0;  // never starts anew in a process
+uint32_t glyphLayout = 0;  // never reset within a process
 
 struct Face {
     FT_Face face = nullptr;
@@ -103,7 +103,7 @@ struct Glyphs {
         return place = static_cast<int>(faces.size()) - 1;
     }
 
-    // Puts the characters in the buffer together by the rules of their script and the face.
+    // Shapes the characters in the buffer by the rules of their script and the face.
     std::span<const hb_glyph_info_t> Shape(int face);
     char32_t SignOf(GlyphGroup group);
     Rect Reserve(int width, int height);

@@ -22,19 +22,20 @@ public:
     float Descent() const;  // below 0
     float Advance(char32_t character, bool bold = false);
 
-    // Letters of some scripts, such as Hindi's, Thai's and Arabic's, change their forms and places beside each other.
-    // They stand from Hebrew to Burmese and with Khmer; two signs join and part them.
+    // In some scripts, such as those of Hindi, Thai and Arabic, letters change their forms and places beside each
+    // other. These are the ranges from Hebrew to Burmese and Khmer, and the two invisible characters that join and
+    // separate letters.
     static bool IsShaped(char32_t character) {
         return character >= 0x590 && (character < 0x10A0 || (character >= 0x1780 && character < 0x1800) ||
                                       character == 0x200C || character == 0x200D);
     }
-    // Such letters that stand side by side: what shows each of them, which is measured and drawn as a character is. 0
-    // for one that belongs to the picture of those before it. The result holds until the next call.
+    // For a row of such letters: the character to measure and draw for each of them, or 0 for one that is drawn
+    // together with those before it. The result is valid until the next call.
     const std::u32string& Shape(const std::u32string& letters, bool bold = false);
 
     static float DrawnPixels(float pixels);  // the nearest size at which letters are drawn
-    // A character's picture at such a size. All glyphs share one texture; when their places there change, so does the
-    // layout's number, and meshes that lead into it must be filled anew.
+    // A character's picture at such a size. All glyphs share one texture. When they move there, the layout's number
+    // changes, and meshes that use them must be filled anew.
     const FontGlyph& GetGlyph(char32_t character, float pixels, bool bold = false);
     static Ptr<Texture> GlyphTexture();
     static uint32_t GlyphLayout();

@@ -11,7 +11,7 @@ class Renderer {
 public:
     static void Present();  // shows what was drawn
 
-    // Where everything goes from now on; none is the window.
+    // Everything is drawn there from now on; none: into the window.
     static void SetTarget(Ptr<RenderTexture> texture);
     static void Clear(const Color& color);
     // Without a texture it is plain colours. Grey takes the colours out of the texture.

@@ -1,12 +1,12 @@
 #pragma once
-// What stands behind Renderer; for the files of this folder.
+// The state behind Renderer; only for this folder.
 
 #include <SDL.h>
 
 #include "engine/draw/Renderer.h"
 #include "engine/draw/devices/DrawDevice.h"
 
-// A texture's copies where the device draws from. The device has a new number at each start.
+// The device's copies of a texture. The device has a new number at each start.
 struct TextureUpload {
     std::unique_ptr<DeviceTexture> plain, grey;
     uint64_t device = 0;

@@ -69,5 +69,5 @@ protected:
     friend class Renderer;
 
     void Fetch() override;
-    uint64_t fetched = 0;  // the renderer's count of drawings then
+    uint64_t fetched = 0;  // the renderer's count of drawings at the last Fetch
 };

@@ -87,7 +87,7 @@ void Take(const SDL_Event& event) {
     bool isTouch = (event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_MOUSEBUTTONUP)
                        ? event.button.which == SDL_TOUCH_MOUSEID
                        : event.type == SDL_MOUSEMOTION && event.motion.which == SDL_TOUCH_MOUSEID;
-    if (isTouch) return;  // told as a finger already
+    if (isTouch) return;  // already reported as a finger
     switch (event.type) {
         case SDL_QUIT: Engine::Quit(); break;
         case SDL_APP_WILLENTERBACKGROUND: Engine::Pause(true); break;

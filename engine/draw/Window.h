@@ -1,5 +1,5 @@
 #pragma once
-// The window of the program, and what the system around it tells: fingers, mouse, keys, its size, its end.
+// The window of the program, and the system's events for it: fingers, mouse, keys, its size, its end.
 
 #include <string>
 

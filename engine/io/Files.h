@@ -13,12 +13,12 @@ std::string ProgramFolder();  // where the program stands, with what was packed 
 
 bool Exists(const std::string& path);                      // and is a file
 std::optional<std::string> Read(const std::string& path);  // none when it can't be read
-// Writes beside it, then moves into place: the file is the old one or the new one, never a half. Makes its folder.
-// False, after a line in the log, when that fails.
+// Writes a new file and then renames it, so that a crash never leaves half a file. Creates the folder. Returns false,
+// after a line in the log, when that fails.
 bool Write(const std::string& path, std::string_view bytes);
 void Remove(const std::string& path);  // a file, or a folder with all that is in it
 
-// A file's name made from a text of the outside: letters, digits, "-" and "_" stay, all else becomes "_".
+// A safe file name for a text from outside: letters, digits, "-" and "_" stay, all else becomes "_".
 std::string SafeName(std::string_view text);
 
 struct Found {

@@ -1,5 +1,5 @@
 #pragma once
-// From floating point to integers, the same on every machine: toward zero, held to the type's range, 0 for no number.
+// From floating point to integers, the same on every machine: toward zero, clamped to the type's range, 0 for NaN.
 
 #include <cmath>
 #include <cstdint>

@@ -106,7 +106,7 @@ private:
         }
     }
 
-    static constexpr size_t mostAtOnce = 8 << 20;  // a flood waits in the system until the next frame
+    static constexpr size_t mostAtOnce = 8 << 20;  // the rest waits in the system until the next frame
     std::unique_ptr<NameLookup> lookup;
     size_t tried = 0;
     int socket = -1;

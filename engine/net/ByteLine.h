@@ -1,6 +1,6 @@
 #pragma once
-// Lines of bytes to another program, or to another part of this one. Nothing here waits: a line is asked now and then, on
-// the main thread, what it has received.
+// Byte connections ("lines") to another program, or to another part of this one. Nothing here blocks: the main thread
+// asks a line from time to time what it has received.
 
 #include <functional>
 #include <memory>
@@ -36,7 +36,7 @@ std::unique_ptr<LineListener> Listen(int port);
 
 // Two ends of a line that never leaves the program.
 std::pair<std::unique_ptr<ByteLine>, std::unique_ptr<ByteLine>> Pipe();
-// Lines open to a server in this program instead, until none is set.
+// From now on lines open to a server in this program; none: to the network again.
 void SetOpener(std::function<std::unique_ptr<ByteLine>(const std::string& host, int port)> opener);
 
 }  // namespace ByteLines

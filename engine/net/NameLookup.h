@@ -1,5 +1,5 @@
 #pragma once
-// Looks up a host's addresses without making anyone wait: the system's own look-up takes as long as it likes.
+// Looks up a host's addresses in the background, as the system may take long for it.
 
 #include <sys/socket.h>
 

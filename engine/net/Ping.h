@@ -1,6 +1,6 @@
 #pragma once
-// The time that a host takes to answer. Echo requests need rights that a player's program hasn't, so it is the time that a
-// line to the host needs to open. A host that opens none is never done.
+// The time that a host takes to answer. Measured by opening a line to the host, as echo requests need special rights.
+// If the host opens none, this is never done.
 
 #include "engine/net/ByteLine.h"
 #include "engine/time/Clock.h"

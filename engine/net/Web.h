@@ -30,8 +30,8 @@ struct WebReply {
 
 struct WebTransfer {
     WebRequest request;
-    WebReply reply;                     // the answerer's until it is done
-    bool done = false;                  // the main thread's
+    WebReply reply;                     // only for whoever answers, until it is done
+    bool done = false;                  // only for the main thread
     std::atomic<bool> aborted = false;  // nobody waits for the reply any more
 };
 

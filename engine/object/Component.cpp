@@ -25,7 +25,7 @@ struct ComponentRoutines {
 
 namespace {
 
-// Cuts the references and listeners that a dead component still holds, so that no circle of them stays.
+// Clears the references and listeners that a dead component still holds, so that no reference cycle remains.
 class Cutter final : public Fields {
     void Visit(const char*, const FieldType& type, void* member) override { Cut(type, member); }
     void Cut(const FieldType& type, void* member) {
@@ -43,7 +43,7 @@ class Cutter final : public Fields {
 };
 
 Slot<std::vector<NamedComponent>> named;
-int32_t lastInstanceId = 0;  // never starts anew in a process
+int32_t lastInstanceId = 0;  // never reset within a process
 
 }  // namespace
 

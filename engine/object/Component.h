@@ -48,7 +48,7 @@ public:
     virtual void OnAnimated() {}      // a clip has written some of its stored fields
     virtual void ListFields(Fields& fields) {}
 
-    // None after the component has died alone; a dead node, which answers neutrally, when both have.
+    // None if only the component has been destroyed; a dead node, which answers neutrally, if both have.
     Ptr<Node> GetNode() const { return node; }
     const std::string& Name() const;  // of its node
     bool IsEnabled() const { return enabled; }

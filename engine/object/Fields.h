@@ -6,7 +6,7 @@
 //       f("text", Text)("fontSize", FontSize)("spans", Spans);
 //   }
 //
-// Templates, cloning, animations, access by name and tests all read that list. A field is a number, truth, text,
+// Templates, cloning, animations, access by name and tests all read that list. A field is a number, bool, text,
 // enumeration (with ENUM_NAMES), vector, colour or rectangle; a std::vector of those; a record with a ListFields of its
 // own; a Ref to a node, component or asset; or a listener list, which is neither stored nor cloned.
 

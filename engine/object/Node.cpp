@@ -204,7 +204,7 @@ void Node::SetLayerDeep(int newLayer) {
     for (const Ref<Node>& child : children) child->SetLayerDeep(newLayer);
 }
 
-// Other children concern the node itself only.
+// The node's children have changed, which concerns only the node itself.
 void Node::TellTree() {
     if (!(hooks & ComponentType::TreeChanged)) return;
     for (const Ref<Component>& component : std::vector(components))
@@ -212,7 +212,7 @@ void Node::TellTree() {
             Guard("a change of the tree", [&] { component->OnTreeChanged(); });
 }
 
-// Another parent concerns everything below.
+// The node's parent has changed, which concerns everything below, too.
 void Node::TellTreeBelow() {
     TellTree();
     for (const Ref<Node>& child : std::vector(children)) child->TellTreeBelow();
@@ -404,7 +404,7 @@ void Node::MakeRect() {
     MarkMoved();
 }
 
-// Where the child's anchored position counts from, seen from the parent's pivot.
+// The origin of the child's anchored position, relative to the parent's pivot.
 Vector2 Node::ParentAnchor() const {
     if (!parent || !parent->rect) return {};
     Vector2 anchor = rect->anchorMin + (rect->anchorMax - rect->anchorMin) * rect->pivot;

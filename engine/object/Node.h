@@ -1,5 +1,5 @@
 #pragma once
-// The tree that everything hangs in: scenes, windows, units, services. A node has a name, a place in the world or a
+// The tree that contains everything: scenes, windows, units, services. A node has a name, a place in the world or a
 // rectangle on a canvas, children and components. The tree owns it until Destroy.
 //
 //   Ptr<Node> label = view->Find("Top/mLblTitle");     relative, inactive ones too, first match; none on a miss
@@ -18,7 +18,7 @@ public:
     static Ref<Node> Create(std::string name, Ptr<Node> parent = nullptr);
     // The same with a rectangle, anchored at its parent's centre.
     static Ref<Node> CreateRect(std::string name, Ptr<Node> parent = nullptr, Vector2 size = {});
-    explicit Node(std::string name);  // through Create
+    explicit Node(std::string name);  // use Create
     ~Node() override;
 
     const std::string& Name() const { return name; }
@@ -116,7 +116,7 @@ public:
     // ---- rectangle, for nodes on a canvas ----
     bool HasRect() const { return rect != nullptr; }
     void MakeRect();
-    Vector2 Size() const;        // right whenever read, except what a layout group gives in its pass
+    Vector2 Size() const;        // always up to date, except for sizes that a layout group gives in its pass
     void SetSize(Vector2 size);  // with the anchors kept
     void SetWidth(float width) { SetSize({width, Size().y}); }
     void SetHeight(float height) { SetSize({Size().x, height}); }
@@ -158,7 +158,7 @@ private:
     static void TellUpwards(Node* from);  // something below has changed
     void MarkMoved();
     void TellRect();
-    Vector2 ParentAnchor() const;  // where the anchored position counts from, seen from the parent's pivot
+    Vector2 ParentAnchor() const;  // the origin of the anchored position, relative to the parent's pivot
     Ref<Node> CopyTree() const;
     void CopyFields(const Node& original);
     void Disable();
@@ -186,8 +186,8 @@ private:
     bool active = true, activeInTree = false, moved = true, dying = false;
 };
 
-// Takes an object out of tree, searches, layout and events at once and runs its hooks, each guarded; references to it
-// test false. Its memory goes at the end of the frame, or with the last Ref. Twice does nothing.
+// Removes an object from tree, searches, layout and events at once and runs its hooks, each guarded; references to it
+// test false. Its memory is freed at the end of the frame, or with the last Ref. A second call does nothing.
 void Destroy(Ptr<Node> node);
 void Destroy(Ptr<Component> component);
 

@@ -43,7 +43,7 @@ void FrameList::Walk(const char* what, Call&& call) {
     Settle();
     ++walking;
     for (size_t i = 0; i < entries.size();) {
-        bool whole = Guard(what, [&] {  // one guard for as many as go well
+        bool whole = Guard(what, [&] {  // one guard for all calls up to the first error
             for (; i < entries.size(); ++i)
                 if (Component* component = entries[i].component) call(component);
         });

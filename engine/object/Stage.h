@@ -1,5 +1,5 @@
 #pragma once
-// All trees that stand, and the frame calls of their components.
+// All trees on the stage, and the frame calls of their components.
 
 #include "engine/object/Node.h"
 
@@ -27,7 +27,7 @@ public:
     static void RunStartsAndUpdates();
     static void RunLateUpdates();
     static void BuryDead();
-    static void DestroyAll();  // at its end, while everything that hooks may ask still stands
+    static void DestroyAll();  // at the engine's end, while everything that hooks may use still exists
 
 private:
     friend class Node;

@@ -1,12 +1,12 @@
 #pragma once
-// What stands behind Stage; for the files of this folder.
+// The state behind Stage; only for this folder.
 
 #include <list>
 
 #include "engine/object/Stage.h"
 
-// Components with one kind of frame call, in the order in which they were first enabled. Only those that are on stand
-// in it, so an idle one costs nothing. What is added during a walk joins the next walk.
+// Components with one kind of frame call, in the order in which they were first enabled. It contains only those that
+// are on, so an idle one costs nothing. Those added during a walk join the next one.
 class FrameList {
 public:
     void Add(Component* component, uint64_t order);

@@ -1,7 +1,7 @@
 #include "engine/reactive/ChangeCore.h"
 
 namespace {
-int announcing = 0;  // one within the other, of any collections
+int announcing = 0;  // how deep announcements are nested, of all collections
 std::exception_ptr firstError;
 }  // namespace
 

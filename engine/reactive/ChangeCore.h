@@ -1,7 +1,7 @@
 #pragma once
-// The core of lists and maps: their changes reach everybody in the order in which they were made, also those that
-// handlers make, and past a handler that fails, so that no view loses its source. The first error then goes to whoever
-// made the outermost change.
+// The core of lists and maps. All listeners get the changes in the order in which they were made, including those that
+// handlers make. A handler that fails doesn't stop the others, so no view loses its source; the first error is then
+// thrown to the code that made the outermost change.
 
 #include <vector>
 
@@ -9,12 +9,12 @@
 
 class ChangeCore : public StreamCore {
 protected:
-    // Runs `tell` after what is being told; those who subscribe later don't hear of it.
+    // Runs `tell` after the announcements in progress. Later subscribers don't get it.
     template <class Event>
     void Announce(Event&& tell) {
         if (HasListeners()) Announce(Callback<>(std::forward<Event>(tell)));
     }
-    // Inside `tell`.
+    // Only inside `tell`.
     template <class... Args>
     void Tell(int channel, Pass<Args>... args) {
         ForEach(channel, CountUpTo(upTo), [&](const AnyCallback& call) {

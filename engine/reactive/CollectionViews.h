@@ -4,9 +4,9 @@
 //   auto strong = AsFiltered(AllHeroes, [](const Ref<HeroCardInfo>& hero) { return hero->Level > 30; });
 //   mHeroes = AsSorted(strong, &HeroSortHelper::SortByPower);
 //
-// A view follows its source inside each change of it. Filtered and sorted views are collections themselves, so they
-// chain, and can be subscribed to. A view lives as long as it, a view of it, or a subscription to it is held, or until
-// it is disposed. What is added to DisposableContainer ends with it.
+// A view is updated within each change of its source. Filtered and sorted views are collections themselves, so they can
+// be chained and subscribed to. A view lives as long as it, a view of it, or a subscription to it is held, or until it
+// is disposed. Whatever is added to DisposableContainer ends with it.
 
 #include "engine/core/OrderedMap.h"
 #include "engine/core/Sort.h"
@@ -116,8 +116,8 @@ private:
     };
 };
 
-// In the order of a comparison: below zero puts the first before the second. It sorts anew at each change of the source
-// and tells only its count, also when that is the same: subscribe to that and read it all. For short lists.
+// Sorted by a comparison: below zero puts the first before the second. It sorts anew at each change of the source and
+// announces only its count, even if that is the same: subscribe to the count and read everything. For short lists.
 template <class T>
 class Sorted2ReactiveCollection : public ReactiveCollectionHolder<T> {
 public:

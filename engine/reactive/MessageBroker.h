@@ -1,5 +1,5 @@
 #pragma once
-// Messages between parts that don't know each other: any value, told at once to whoever receives its exact class.
+// Messages between parts that don't know each other: any value, passed at once to the receivers of its exact class.
 //
 //   struct MsgAllianceUpdate {};
 //   MessageBroker::Publish(MsgAllianceUpdate());

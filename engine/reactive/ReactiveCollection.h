@@ -1,15 +1,15 @@
 #pragma once
-// A list that tells its changes, each kind in a stream of its own.
+// A list that announces its changes, each kind in a stream of its own.
 //
 //   ReactiveCollection<Ref<HeroCardInfo>> AllHeroes;                    in the model
 //   AllHeroes.Add(hero);
 //   heroes.ObserveAdd().Subscribe({this, &HeroListView::OnAdd}).AddTo(disposables);
 //   void HeroListView::OnAdd(int index, const Ref<HeroCardInfo>& hero)
 //
-// The list changes first, then it tells: add, remove, replace or reset, then the new count. Everybody hears of the
-// changes in the order in which they were made: what a handler changes is told after what he was told of. An error of
-// a handler reaches whoever changed the list, when all have heard of the change. Copies of a collection are one
-// collection.
+// The list changes first, then it announces: add, remove, replace or reset, then the new count. All listeners get the
+// changes in the order in which they were made: a handler's own changes are announced after the current one. A
+// handler's error is thrown to the code that changed the list, after all listeners have been called. Copies of a
+// collection are one collection.
 
 #include <algorithm>
 #include <vector>
@@ -94,7 +94,7 @@ public:
     }
     void RemoveAt(int index) { core->RemoveAt(index); }
     void Clear() { core->Clear(); }
-    // Takes other contents and tells only the new count.
+    // Replaces the contents and announces only the new count.
     void Refill(std::vector<T> items) { core->Refill(std::move(items)); }
 
     Observable<int, T> ObserveAdd() const { return {core, Core::Added}; }            // index, item
@@ -103,7 +103,7 @@ public:
     Observable<int, int, T> ObserveMove() const { return {core, Core::Moved}; }      // old index, new index, item
     Observable<> ObserveReset() const { return {core, Core::Reset}; }                // cleared
     Observable<int> ObserveCountChanged() const { return {core, Core::CountChanged}; }
-    Disposable SubscribeCount(const Callback<int>& call) const {  // the count of the moment too
+    Disposable SubscribeCount(const Callback<int>& call) const {  // called at once with the current count
         Disposable subscription = ObserveCountChanged().Subscribe(call);
         if (!subscription.IsDisposed()) call(Count());
         return subscription;

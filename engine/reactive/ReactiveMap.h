@@ -1,12 +1,12 @@
 #pragma once
-// A map that tells its changes, walked in the order in which the keys came.
+// A map that announces its changes. It is iterated in the order of insertion.
 //
 //   ReactiveMap<std::string, Ref<QueueInfo>> AllQueue;                  in the model
 //   AllQueue.Set(queue->Uuid, queue);                                   tells add, or replace, also for the same object
 //   queues.ObserveAdd().Subscribe({this, &QueueButton::OnAdd}).AddTo(disposables);
 //   void QueueButton::OnAdd(const std::string& uuid, const Ref<QueueInfo>& queue)
 //
-// Clearing it tells nothing. The rest is as with ReactiveCollection.
+// Clearing it announces nothing. The rest is as with ReactiveCollection.
 
 #include "engine/core/OrderedMap.h"
 #include "engine/reactive/ChangeCore.h"

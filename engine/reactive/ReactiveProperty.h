@@ -1,12 +1,12 @@
 #pragma once
-// A value that tells its changes.
+// A value that announces its changes.
 //
 //   ReactiveProperty<int32_t> Level{1};                                 in the model
 //   Level.SetValue(2);
 //   player->Level.Subscribe({this, &LordView::OnLevel}).AddTo(disposables);
 //
-// Subscribing hands over the value at once, then each change, when it is already stored. Copies of a property are one
-// property.
+// A new subscriber gets the value at once, and then each new value after it has been stored. Copies of a property are
+// one property.
 
 #include "engine/reactive/Subject.h"
 
@@ -30,14 +30,14 @@ public:
         if (!subscription.IsDisposed()) call(T(core->value));
         return subscription;
     }
-    Observable<T> ObserveChange() const { return {core, 0}; }  // without the value of the moment
+    Observable<T> ObserveChange() const { return {core, 0}; }  // without the current value
     bool HasObservers() const { return core->HasListeners(0); }
     void Dispose() { core->EndStreams(); }
 
 private:
     struct Core final : StreamCore {
         explicit Core(T value) : value(std::move(value)) {}
-        // A listener that sets the value anew has told everybody the newer one: the older goes no further.
+        // If a listener sets a new value, everybody has got that already: the older one isn't passed on.
         void TellValue() {
             uint64_t change = ++changes;
             const T told = value;

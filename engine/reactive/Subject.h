@@ -1,12 +1,12 @@
 #pragma once
-// Streams: what happens in a model, told to whoever subscribes.
+// Streams: events of a model, for everybody who subscribes.
 //
 //   Subject<int> OnStarUp;                                              in the model
 //   OnStarUp.OnNext(3);
 //   model->OnStarUp.Subscribe({this, &HeroView::OnStarUp}).AddTo(disposables);
 //
-// Listeners are called at once, in the order of subscribing. Who subscribes during a call is not part of it; who ends
-// his subscription is not called any more. An error ends the call and reaches the caller. Copies of a subject are one
+// Listeners are called at once, in the order of subscribing. Those added during a call aren't part of it; those whose
+// subscription ends aren't called any more. An error ends the call and reaches the caller. Copies of a subject are one
 // subject.
 
 #include <vector>
@@ -32,7 +32,7 @@ protected:
     size_t Count() const { return listeners.size(); }
     size_t CountUpTo(uint32_t number) const;  // listeners that are not newer
 
-    // Goes through the first listeners, past whatever happens to them and to the core meanwhile.
+    // Calls the first listeners, whatever happens to them and to the core meanwhile.
     template <class Call>
     void ForEach(int channel, size_t count, Call&& call) {
         Walk walk(this);

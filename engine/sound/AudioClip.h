@@ -12,7 +12,7 @@ public:
     float Length() const { return like ? like->length : length; }  // in seconds
     // As the mixer plays them; none for silence. A worker makes them where sounds are heard.
     Mix_Chunk* Samples() const;
-    bool HasSamples() const;  // else who asks for them waits
+    bool HasSamples() const;  // false: Samples() would wait for them
 
     void ReadBytes(std::string_view bytes) override;  // throws when they are no sound
     void ListFields(Fields& f) override { f("length", length)("like", like); }

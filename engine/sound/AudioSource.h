@@ -1,11 +1,11 @@
 #pragma once
-// Where a sound comes from. A clip runs out on the clock, whether it is heard or not; a muted one runs on.
+// The source of a sound. A clip ends by the clock, whether it is heard or not, even if it is muted.
 
 #include "engine/anim/Animated.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/AudioMixer.h"
 
-// The ears, mostly a camera's. The first enabled one hears.
+// The place from which sounds are heard, mostly a camera. Only the first enabled one counts.
 class AudioListener : public Component {
 public:
     static Ptr<AudioListener> Current();
@@ -19,7 +19,7 @@ public:
     Ref<AudioMixer> Mixer;  // heard through its volume of the name Group
     std::string Group;
     float Volume = 1, Pitch = 1;                // the pitch only makes it end sooner or later
-    int32_t Priority = 128;                     // 0 is the most important. Kept only: who comes first is heard
+    int32_t Priority = 128;                     // 0 is the most important. Without effect: the first ones are heard
     float SpatialBlend = 0;                     // 0: the same everywhere; 1: by its place
     float NearDistance = 1, FarDistance = 500;  // full volume up to the one, none beyond the other
     bool Loop = false, Mute = false, PlayOnAwake = true;

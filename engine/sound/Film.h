@@ -17,7 +17,7 @@ private:
 class FilmReader {
 public:
     explicit FilmReader(Ref<Film> newFilm) : FilmReader(newFilm->Bytes()) { film = std::move(newFilm); }
-    explicit FilmReader(std::string_view bytes);  // which outlive it
+    explicit FilmReader(std::string_view bytes);  // these must outlive it
     ~FilmReader();
 
     Ref<Texture> Picture;  // the one that Next() reached; black before

@@ -1,5 +1,5 @@
 #pragma once
-// The device that makes the noise. Without one, and in tests, every sound runs just the same and nothing is heard.
+// The sound device. Without one, and in tests, every sound runs just the same, but isn't heard.
 
 namespace Speakers {
 void Use();  // by a program with a window, before its first sound

@@ -1,5 +1,5 @@
 #pragma once
-// Tests and benchmarks keep their data in a folder that nobody else uses, and that goes with them.
+// Gives tests and benchmarks a data folder of their own, which is deleted at the end.
 
 #include <unistd.h>
 

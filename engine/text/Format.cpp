@@ -48,7 +48,7 @@ bool IsReal(const FormatArgument& value) {
     return value.kind == FormatArgument::Kind::Float || value.kind == FormatArgument::Kind::Double;
 }
 
-// What counts of a real number: the digits behind these are noise of its computation.
+// The number of significant digits: those behind them are rounding noise.
 int CountingDigits(const FormatArgument& value) { return value.kind == FormatArgument::Kind::Float ? 7 : 15; }
 
 std::string Scientific(const FormatArgument& value) {
@@ -94,7 +94,7 @@ std::string Plain(const FormatArgument& value) {
     return {buffer, end};
 }
 
-// At least so many whole digits and exactly so many decimals, of a number that is rounded already.
+// At least `whole` digits before the point and exactly `decimals` behind it, of a number that is rounded already.
 std::string Digits(const Decimal& number, int whole, int decimals, bool grouped) {
     std::string text;
     for (int place = std::max(whole, number.IsZero() ? 0 : number.point) - 1; place >= 0; --place) {
@@ -169,8 +169,8 @@ std::string Pattern(const FormatArgument& value, std::string_view pattern) {
            Digits(number, wanted, shown, whole.find(',') != whole.npos) + std::string(pattern.substr(last + 1));
 }
 
-// "day|days": a word for one, and one for more. The number may be coloured. Where it is a place that is filled later, so is
-// the word.
+// "day|days": a word for one, and one for more. The number may be coloured. If it is a placeholder that is filled
+// later, so is the word.
 std::string WordFor(const std::string& number, std::string_view words) {
     if (number.starts_with('{') && number.ends_with('}'))
         return number.substr(0, number.size() - 1) + ":" + std::string(words) + "}";

@@ -5,7 +5,7 @@
 //   {0}  {0,8} {0,-8}   as it is; to the right or left in so many characters
 //   D3 X2 x8            integers: least digits, hexadecimal
 //   N0 F2 P1            grouped, fixed, per cent; halves are rounded away from zero
-//   0000 #.## ###,###   digits that always stand (0) and digits that stand if they count (#): 0 as "#.##" is empty
+//   0000 #.## ###,###   digits that are always written (0), or only if they count (#): 0 as "#.##" is empty
 //   yyyy-MM-dd HH:mm    dates
 //
 // The decimal point is always ".", the group separator ",".
@@ -55,7 +55,7 @@ struct FormatError : std::invalid_argument {
 // FormatError for a bad format.
 std::string NumberText(const FormatArgument& value, std::string_view format = {});
 
-// Hears of each format that came back unchanged, in place of the log.
+// Called with each format that came back unchanged, instead of the log.
 void SetBadFormatListener(void (*listener)(std::string_view format, const std::exception& error));
 
 std::string FormatList(std::string_view format, std::initializer_list<FormatArgument> arguments);

@@ -1,7 +1,7 @@
 #pragma once
 // Numbers and lists of them in texts of tables and servers. A number may have blanks around and a sign before it; the
-// decimal point is always ".". Only numbers with decimals may have "," between their thousands. What is no number of the
-// type's range is none.
+// decimal point is always ".". Only numbers with decimals may have "," between their thousands. Anything else gives
+// none, and so does a number outside the type's range.
 
 #include <charconv>
 #include <cmath>

@@ -9,7 +9,7 @@ char32_t TakeCodePoint(std::string_view& text);
 void AppendCodePoint(std::string& text, char32_t character);
 
 size_t Utf16Length(std::string_view text);
-// So many units from one on. Half an emoji is left out.
+// `count` units, beginning with `from`. Half an emoji is left out.
 std::string Utf16Sub(std::string_view text, size_t from, size_t count = std::string_view::npos);
 std::u16string ToUtf16(std::string_view text);
 std::string ToUtf8(std::u16string_view text);  // U+FFFD for half an emoji

@@ -20,7 +20,7 @@ struct AheadOfUse::Queue {
     std::deque<std::weak_ptr<AheadOfUse>> waiting;
     int helpers = 0;
 
-    // None when nothing is left: then the helper goes.
+    // None when nothing is left: then the helper thread ends.
     std::shared_ptr<AheadOfUse> Next() {
         std::lock_guard lock(mutex);
         while (!waiting.empty() && !Workers::AreStopping()) {

@@ -6,8 +6,8 @@
 //   ...
 //   Show(pixels->Get());
 //
-// What can't be made is empty, and one line in the log says why: whoever needs it then doesn't fail each time.
-// What makes it touches only what it was given, as every worker's job (Workers.h).
+// If making it fails, the result is empty and one line in the log says why, so that its users don't fail each time. The
+// function uses only what it was given, like every worker's job (Workers.h).
 
 #include <atomic>
 #include <functional>

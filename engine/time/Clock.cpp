@@ -15,7 +15,7 @@ constexpr int64_t longestFrame = second / 4;
 bool steps = false;
 int64_t stepped = 0, steppedUtc = 0;    // readings of the stepped clocks
 int64_t start = 0, lastFrame = 0;       // device clock at the start of the run and of this frame
-int64_t counted = 0, steppedSleep = 0;  // the device's sleep that CountSleep has added; what a test has it sleep
+int64_t counted = 0, steppedSleep = 0;  // the device's sleep: already added by CountSleep; set by a test
 int64_t gameTime = 0, frameTime = 0;
 uint64_t frame = 1;
 

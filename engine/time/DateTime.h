@@ -28,7 +28,7 @@ struct DateTime {
     DateTime Midnight() const;
     DateTime Add(int64_t milliseconds) const { return {ms + milliseconds}; }
 
-    // yyyy MM dd HH hh (12 hours) mm ss fff; all else stands as it is, after a backslash in any case.
+    // yyyy MM dd HH hh (12 hours) mm ss fff. Everything else is copied, and so is any character after a backslash.
     std::string Text(std::string_view pattern) const;
     auto operator<=>(const DateTime&) const = default;
 

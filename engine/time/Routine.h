@@ -32,7 +32,7 @@ public:
     }
     ~Routine();
 
-    // An owner ends it too, whichever goes first. Starting twice does nothing.
+    // It also ends with the owner, if there is one. Starting twice does nothing.
     const Routine& Start(Ptr<Counted> owner = nullptr) const;
     void Stop() const;
     bool IsRunning() const;
@@ -115,8 +115,8 @@ private:
     State* state;
 };
 
-// A reference dies before the routine does, and so do a lambda's captures: neither may be an argument. Only the object
-// that the routine is a function of comes by reference, and is watched.
+// References and a lambda's captures may die before the routine does: neither may be an argument. Only the object whose
+// function it is comes by reference, and is watched.
 template <class... Args>
 struct std::coroutine_traits<Routine, Args...> {
     template <class T>

@@ -12,7 +12,7 @@ namespace {
 
 struct Entry {
     Callback<> call;
-    double due = 0;      // game time; a count of frames waits with due 0 and frame
+    double due = 0;      // game time; 0 if it waits for a frame
     uint64_t frame = 0;  // not before this frame
     double period = -1;  // below 0: once
     int times = 0;       // ticks left, or Forever
@@ -71,7 +71,7 @@ void Call(const Held& entry) {
         entry->ended = true;
         return;
     }
-    if (entry->period < 0) entry->call = nullptr;  // whoever keeps its handle needn't keep what it held
+    if (entry->period < 0) entry->call = nullptr;  // frees what the callback held, even if the handle is kept
     Guard("a timer", [&] { call(); });
 }
 
@@ -115,7 +115,7 @@ void Timer::RunDue() {
                   [&](const Held& entry) { return entry->ended || (entry->frame <= frame && entry->period < 0); });
     for (const Held& entry : due) Call(entry);
 
-    // What is asked for meanwhile has a later frame and stays.
+    // Timers added meanwhile have a later frame, and stay.
     std::vector<Held> again;
     auto& heap = timers->heap;
     while (!heap.empty() && heap.front()->due <= now) {

@@ -49,7 +49,7 @@ public:
                 }
             }
         };
-        // Whoever comes too late to help finds nothing left to do: nobody waits for him.
+        // A helper that comes too late finds nothing left to do; nobody waits for it.
         const auto shared = std::make_shared<Shared>(std::move(job), count);
         static const int cores = static_cast<int>(std::thread::hardware_concurrency());  // which reads a file
         for (int helper = 1; helper < std::min({count, cores, mostAtOnce}); ++helper)
@@ -72,7 +72,7 @@ public:
 
 private:
     struct Job {
-        uint64_t ticket;  // 0: nobody hears of its end
+        uint64_t ticket;  // 0: nobody is called at its end
         std::function<void()> run;
     };
     static constexpr int mostAtOnce = 4;  // of a shared job

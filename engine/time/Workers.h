@@ -1,7 +1,7 @@
 #pragma once
-// Work that would hold up a frame: it runs on a thread of its own, and the main thread hears of its end at the beginning
-// of a frame. A job touches only what it was given, in plain data: no shared object, and nothing that another thread
-// writes. An error in it is logged.
+// Runs work that would delay a frame on a thread of its own. The main thread calls `done` at the beginning of a frame.
+// A job uses only plain data that it was given: no shared object, and nothing that another thread writes. An error in
+// it is logged.
 //
 //   auto file = std::make_shared<std::string>();
 //   Workers::Run([=] { *file = Files::Read(path).value_or(""); }, Callback<>(this, [=, this] { Show(*file); }));
@@ -12,7 +12,7 @@
 
 namespace Workers {
 
-// Jobs run beside one another, however many there are: who starts them limits them.
+// All jobs run in parallel, however many there are: the caller must limit them.
 void Run(std::function<void()> job, Callback<> done);
 // Does a job for each number below the count, several at once, and returns when all are done.
 void Share(int count, std::function<void(int)> job);

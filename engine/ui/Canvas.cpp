@@ -30,7 +30,7 @@ bool StandsBefore(Ptr<Node> a, Ptr<Node> b) {
     return above[0].size() < above[1].size();
 }
 
-// Leaves what stands there already, to the precision of its numbers: a move would draw everything on it anew.
+// Leaves a node that is there already, but for rounding: a move would draw everything on it anew.
 void Put(Ptr<Node> node, const Vector3& position, const Quaternion& rotation, float scale) {
     constexpr float precision = 1e-5f;
     if (Distance(node->Position(), position) > precision * (1 + position.Length())) node->SetPosition(position);
@@ -181,7 +181,7 @@ Vector2 Canvas::FromTop(Vector2 screenPoint) {
     return {screenPoint.x, (seenBy ? seenBy->PixelSize().y : Screen::Size().y) - screenPoint.y};
 }
 
-// Things in the world are seen by the main camera when they name none.
+// Canvases in the world use the main camera unless they name another.
 Ptr<Camera> Canvas::ViewCamera() {
     if (camera) return camera;
     return mode == CanvasMode::InWorld ? Camera::Main() : nullptr;

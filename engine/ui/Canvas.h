@@ -32,7 +32,8 @@ public:
     static Ptr<Canvas> Of(Ptr<Node> node);
     Ptr<Canvas> Root();
 
-    // Only the root's count. Without a camera, a canvas lies on the screen itself, over all that cameras show.
+    // Camera, mode and size count only on the root. Without a camera, it is drawn on the screen itself, over what
+    // cameras show.
     Ptr<Camera> GetCamera();
     void SetCamera(Ptr<Camera> newCamera);
     CanvasMode Mode() const { return mode; }
@@ -52,7 +53,7 @@ public:
     // The hit targets under a screen point, the front one first: invisible ones too, cut by clips, alpha groups and their
     // own filters.
     static std::vector<Ref<Graphic>> GraphicsAt(Vector2 screenPoint);
-    // Where all hit targets are, the front one last: around what clips leave of them, which may be nothing.
+    // The places of all hit targets, the front one last: the bounds of what clips leave of them, which may be empty.
     struct HitPlace {
         Node* node;
         Rect area;  // on the screen
@@ -66,8 +67,8 @@ public:
     static void MarkStale(Ptr<Node> node);
 
     // ---- the engine's frame ----
-    // Brings all canvases up to date with what has changed on them: places, sizes, meshes. Also for whoever must know
-    // them in the middle of a frame.
+    // Updates everything that has changed on the canvases: places, sizes, meshes. Can also be called in the middle of a
+    // frame.
     static void UpdateAll();
     // What this camera shows, brought to the pixels of its screen; none: what lies on the screen itself.
     static std::vector<Canvas*> PlaceAll(Ptr<Camera> seenBy);
@@ -99,7 +100,7 @@ private:
     std::unique_ptr<DrawOrder> order;
 };
 
-// Fades what lies on its node and below, and takes it out of reach.
+// Fades everything on its node and below, and can switch off presses and controls there.
 class AlphaGroup : public Component {
 public:
     static constexpr UiPart InCanvas = UiPart::AlphaGroup;

@@ -22,7 +22,8 @@ Ref<Node> HitAt(Vector2 position) {
     return hits.empty() ? Ref<Node>() : Ref<Node>(hits.front()->GetNode());
 }
 
-// A press that didn't count is no tap, but may become a drag. Who takes both kinds begins with the press.
+// A press that didn't count is no tap, but may become a drag. If the dragged one also takes presses, it gets that
+// first.
 void PressLate(PointerEvent& event) {
     if (!EventSystem::Takes<TakesPress>(event.Dragged)) return;
     event.Pressed = event.Dragged;

@@ -1,9 +1,9 @@
 #pragma once
-// One road from the pointer to who handles it. The graphics under the pointer are asked from the front; each kind of
-// event goes to the nearest node upwards with a component of that contract that is on.
+// Passes pointer events to components. The front graphic under the pointer is hit; each kind of event goes to the
+// nearest node, from there upwards, that has an enabled component for it.
 //
-// A press that turns into a drag which another node handles is over: the pressed one gets its release, with Dragging set,
-// and no click. So a list that scrolls never taps.
+// If a press becomes a drag that another node handles, the press ends: the pressed node gets its release, with Dragging
+// set, and no click. So scrolling a list never taps.
 
 #include "engine/object/Node.h"
 

@@ -104,7 +104,7 @@ void Graphic::OnPopulateMesh(MeshBuilder& mesh) { mesh.AddQuad(AdjustedRect(), {
 void Graphic::RebuildDirty() {
     // What gets dirty on the way waits for the next frame: a graphic that marks itself doesn't hold this one.
     const std::vector<Ref<Graphic>> all = std::exchange(dirty.Get(), {});
-    // New letters may move those of a text before them in their texture; then the second round finds them all there.
+    // New letters may move those of earlier texts in the glyph texture; the second round then finds them all there.
     constexpr int mostRounds = 3;
     for (int round = 0; round < mostRounds; ++round) {
         const uint32_t glyphLayout = Font::GlyphLayout();

@@ -1,8 +1,8 @@
 #pragma once
 // What is drawn on a canvas and can be hit there: the base of images, texts and the game's own.
 //
-// A graphic says what has changed (the Set...Dirty calls; its setters do it). Before the next drawing it fills its mesh
-// anew, once; one in which nothing changed is drawn as it stood. A derived hook calls its base's.
+// A graphic marks what has changed (with the Set...Dirty calls; its setters do it) and fills its mesh anew once, before
+// the next drawing. If nothing has changed, the old mesh is drawn. Overridden hooks call those of the base.
 
 #include "engine/core/SafeAction.h"
 #include "engine/draw/DrawMesh.h"
@@ -22,7 +22,7 @@ public:
 
     const Color& GetColor() const { return color; }
     virtual void SetColor(const Color& newColor);
-    // Of what it draws altogether, apart from its colour.
+    // An alpha for everything that it draws, on top of its colour's.
     float DrawnAlpha() const { return drawnAlpha; }
     void SetDrawnAlpha(float alpha) { drawnAlpha = alpha; }
     // Its own, or the plain one that all others share; none clears its own.
@@ -37,7 +37,7 @@ public:
     void SetHitTarget(bool take) { hitTarget = take; }
     // Asked for a screen point inside the rectangle.
     virtual bool IsHitAt(Vector2 screenPoint, Ptr<Camera> camera) { return true; }
-    // Where a mask of this graphic lets others show: a convex line around it.
+    // The area in which a mask with this graphic shows others: a convex line around it.
     virtual std::vector<Vector2> Outline() const;
 
     virtual void SetAllDirty();
@@ -89,7 +89,7 @@ private:
     float drawnAlpha = 1;
     bool hitTarget = true;
 
-    // What it draws, in its own coordinates, and as it reaches the screen.
+    // The cached mesh: in its own coordinates, and as it is drawn on the screen.
     bool queued = false, placed = false;
     std::vector<Vertex> vertices;
     std::vector<int> indices;

@@ -18,7 +18,7 @@ protected:
     void SetDirty();
 };
 
-// Draws everything once more, beneath and apart.
+// Draws everything once more, below it and shifted.
 class Shadow : public MeshEffect {
 public:
     void SetEffectColor(const Color& newColor);

@@ -17,11 +17,11 @@
 
 namespace {
 
-// Seconds for which what is new doesn't count. Who moves his finger there knows what he wants; the second press of a double
-// one, which comes up to half a second after the first, tells nothing.
+// Seconds for which new things can't be pressed. If he has moved his finger there, he knows what he wants. At the same
+// place it takes longer, as the second press of a double one comes up to half a second after the first.
 constexpr double elsewhere = 0.3, whereHeHasPressed = 0.6, betweenLooks = 0.1;
-// Who goes on pressing there, one press at most so long after the other, means what he pressed first. What has come
-// meanwhile he may have read in the end.
+// If he goes on pressing there, with pauses no longer than the first of these, he means what he pressed first. After
+// the second, he may have read what has appeared meanwhile.
 constexpr double betweenPresses = 1.1, timeToRead = 1.6;
 // Who has pressed while a reply was awaited tries again after a longer pause, too.
 constexpr double betweenPressesWhileWaiting = 1.5;
@@ -41,8 +41,8 @@ struct Look {
 };
 Slot<std::deque<Look>> looks;
 Slot<bool> isUsed;
-// Fingers are asked once a frame: what comes now may have come down right after the last time. In slow frames, as when a
-// page opens, that is long ago.
+// Fingers are read once a frame, so a press may have begun right after the last reading. In slow frames, as when a page
+// opens, that is long ago.
 Slot<double> askedNow, askedBefore;
 
 enum class Part : uint8_t { Other, Control, SeenThrough };
@@ -57,7 +57,7 @@ Part PartOf(Component& component) {
     return known->second;
 }
 
-// Who would be pressed there, or the picture itself; none where it is seen through.
+// The control that a press there would reach, or the picture itself; none if it is SeenThrough.
 Ptr<Node> ControlOf(Node& hit) {
     for (Node* node = &hit; node; node = node->Parent().Raw()) {
         Part part = Part::Other;
@@ -91,12 +91,12 @@ bool Holds(const std::vector<Place>& places, int32_t control) {
     return std::ranges::count(places, control, &Place::control) > 0;
 }
 
-// "Claim" may have become "Go" when he presses again.
+// His last press, with the word on its button: "Claim" may have become "Go" when he presses again.
 struct LastPress {
     Vector2 place;
     uint64_t frame = 0;
-    double began = -INFINITY, time = -INFINITY;  // of all that he pressed there without a pause, and of the last one
-    double meant = -INFINITY;                    // of the last one that was no second one
+    double began = -INFINITY, time = -INFINITY;  // of the presses there without a pause: the first and the last
+    double meant = -INFINITY;                    // the last one that wasn't a second one
     bool isSecond = false, isHeld = false;       // while it is under way
     bool isIgnored = false;                      // the last one didn't count
     bool hasMetCover = false;                    // of all that he pressed there without a pause: a reply was awaited
@@ -134,7 +134,7 @@ std::string WordOf(const Node& button) {
     return word;
 }
 
-// What is being written letter by letter stays what it is.
+// A label that is being written letter by letter doesn't count as changed.
 void WatchLastPress() {
     const Ref<Node> button = last->button.Lock();
     if (!button) return;
@@ -153,14 +153,14 @@ void WatchCover() {
     if (now - last->uncovered < timeToRead && IsCovered(last->place)) last->uncovered = now;
 }
 
-// Who presses now and then, here and there, until the reply is there, hasn't seen yet what comes with it.
+// If he keeps pressing here and there until the reply comes, he hasn't seen yet what appears with it.
 bool CameWithReply(const Node& pressed) {
     if (!last->hasWaitedLong || *askedBefore - last->uncovered >= timeToRead) return false;
     const Look* look = LookAt(last->uncovered);
     return look && !Holds(look->places, pressed.InstanceId());
 }
 
-// Who draws his finger away from there has moved a list: that was no press, and he means the next one.
+// Moving the finger away is a drag, not a press: the next press there is a new one.
 void WatchFinger() {
     const std::vector<Touch>& touches = Input::Touches();
     if (touches.empty()) last->isSecond = last->isHeld = false;  // what keys and timers do is no second press

@@ -1,5 +1,5 @@
 #pragma once
-// What a component is to its canvas. Such a class says so once for itself and whatever derives from it:
+// What a component is to its canvas. A class declares it once, for itself and all derived classes:
 //
 //   static constexpr UiPart InCanvas = UiPart::Graphic;
 

@@ -49,7 +49,7 @@ private:
     float Measure(Vector3& lower, Vector3& upper) const;  // the centres of its ends; answers the radius
 };
 
-// An outline in its node's own x and y, which answers for points alone.
+// An outline in its node's own x and y, which is only tested with points.
 class PolygonCollider : public Component {
 public:
     std::vector<Vector2> Points;

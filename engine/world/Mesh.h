@@ -8,7 +8,7 @@
 enum class PrimitiveShape { Sphere = 0, Capsule = 1, Cylinder = 2, Cube = 3, Plane = 4, Quad = 5 };
 ENUM_NAMES(PrimitiveShape, Sphere, Capsule, Cylinder, Cube, Plane, Quad)
 
-// Whom a point follows, and how much each of them; none: the mesh's own node.
+// The bones that a point follows, and their weights; none: it follows the mesh's own node.
 struct BoneWeight {
     int32_t Bones[4] = {};
     float Weights[4] = {};

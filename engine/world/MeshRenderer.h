@@ -1,5 +1,5 @@
 #pragma once
-// Meshes, and what nobody has drawn yet.
+// Shows meshes, with or without a skeleton.
 
 #include "engine/world/Mesh.h"
 #include "engine/world/WorldRenderer.h"

@@ -54,7 +54,7 @@ void PlainShape::Paint(const Camera& camera, std::vector<WorldPiece>& pieces) co
     settings.anchor = TextAnchor::LowerCenter;
     WorldPiece letters = TextPiece(label, settings, labelPixels / pixels,
                                    Matrix::Placed(top, camera.GetNode()->Rotation(), Vector3::One), camera);
-    // Dark below and bright above it reads on any ground.
+    // Bright letters on a dark shadow can be read on any ground.
     WorldPiece shadow = letters;
     Vector3 aside = camera.GetNode()->Rotation() * Vector3(1 / pixels, -1 / pixels, 0);
     for (WorldVertex& vertex : shadow.vertices) {

@@ -1,5 +1,5 @@
 #pragma once
-// What nobody has drawn yet: a plain shape with its name, of the size that a tap hits.
+// Stands in for things that nobody has drawn yet: a plain shape with its name, of the size that a tap hits.
 
 #include "engine/world/MeshRenderer.h"
 

@@ -6,7 +6,7 @@ WorldPiece SpritePiece(const Sprite& sprite, const Matrix& place, const Color& c
     Vector2 low = -sprite.Pivot() / sprite.PixelsPerUnit(), high = low + sprite.Size() / sprite.PixelsPerUnit();
     Vector4 uv = sprite.OuterUv();
 
-    // A large one comes in tiles: a triangle shows its picture as if all of it were equally far away.
+    // A large one is split into tiles, as a triangle shows its picture without perspective.
     constexpr float largest = 512, tile = 128;
     const float longer = std::max(sprite.Size().x, sprite.Size().y);
     const int tiles = longer > largest ? static_cast<int>(longer / tile) : 1;

@@ -9,7 +9,7 @@ public:
     std::string Words;
     Ref<Font> Letters;        // none: the default one
     int32_t FontSize = 0;     // 0: the font's own
-    float CharacterSize = 1;  // a letter of font size 10 is so many units high
+    float CharacterSize = 1;  // the height of a letter of font size 10, in units
     TextAnchor Anchor = TextAnchor::MiddleCenter;
     Color Shade;
 

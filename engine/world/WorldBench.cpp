@@ -1,5 +1,5 @@
-// A world map's frame: 728 ground tiles and 300 things on them. Finding, placing, sorting and drawing them stands beside
-// drawing as many finished triangles alone; the picture is small, so that filling it doesn't hide the rest.
+// A world map's frame: 728 ground tiles and 300 things on them. Finding, placing, sorting and drawing them is compared
+// with only drawing as many finished triangles. The picture is small, so that filling it doesn't hide the rest.
 
 #include <benchmark/benchmark.h>
 

@@ -38,7 +38,7 @@ struct Drawing {
 // What one thing shows, ready to be drawn in its turn.
 struct Shown {
     int32_t sortNumber;
-    float height;  // of what lies flat: those go by height
+    float height;  // only for flat things, which are sorted by it
     bool flat;
     float depth;  // of its foot
     std::vector<Drawing> drawings;
@@ -145,7 +145,7 @@ private:
             if (isWhole && piece.oneSided && ShowsItsBack(at[0], at[1], at[2])) continue;
             order.push_back({places[at[0]].z + places[at[1]].z + places[at[2]].z, at});
         }
-        // What has two sides keeps its own order: pictures, texts, what glows.
+        // Two-sided pieces keep their own order: pictures, texts, things that glow.
         if (piece.oneSided) SortBy(order, [](const Far& a, const Far& b) { return a.depth > b.depth; });
     }
 
@@ -190,7 +190,7 @@ private:
 
 // ---- what stands still ----
 
-// Most things do: what they showed is shown again while nothing has changed that led to it.
+// Most things do: their last result is shown again until something changes on which it depends.
 struct Kept {
     uint64_t number = 0;
     std::vector<Ref<Material>> materials;  // never read: while they are held, no new one gets their address
@@ -216,7 +216,8 @@ uint64_t NumberOf(const Mesh& mesh) {
 }
 using MeshNumbers = std::unordered_map<const Mesh*, uint64_t>;  // of one frame: many things share a mesh
 
-// None: it is painted each time. Only plain meshes tell all that they depend on.
+// A hash of everything that a thing's look depends on. None: it is painted each time, as only plain meshes report all
+// of it.
 std::optional<uint64_t> NumberOf(const WorldRenderer& renderer, uint64_t camera, MeshNumbers& meshes) {
     if (typeid(renderer) != typeid(MeshRenderer)) return std::nullopt;
     const auto& thing = static_cast<const MeshRenderer&>(renderer);
@@ -303,7 +304,7 @@ void World::Draw(const Camera& camera) {
     std::deque<Shown> moving;
     const uint32_t glyphLayout = Font::GlyphLayout();
     std::vector<const Shown*> all = PaintWhatIsSeen(camera, projector, moving);
-    if (glyphLayout != Font::GlyphLayout())  // the first texts lead to the old places
+    if (glyphLayout != Font::GlyphLayout())  // the texts painted first still use the old places
         all = PaintWhatIsSeen(camera, projector, moving);
     for (const Once& once : *drawnOnce) {
         if (!camera.Shows(once.layer)) continue;

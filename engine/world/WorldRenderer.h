@@ -1,6 +1,6 @@
 #pragma once
-// What shows itself in the world: meshes, sprites, ground tiles, particles. A camera draws those of its layers from back
-// to front, or by their sort numbers where they have some; what lies flat comes before what stands on it.
+// Everything that is visible in the world: meshes, sprites, ground tiles, particles. A camera draws those of its layers
+// from back to front, or by their sort numbers if they have any. Flat things come before those that stand on them.
 
 #include "engine/draw/Material.h"
 #include "engine/draw/Texture.h"
@@ -52,7 +52,7 @@ private:
 
 namespace World {
 
-// What a camera sees of the world, into whatever the renderer draws to.
+// Draws the part of the world that a camera sees into the renderer's current target.
 void Draw(const Camera& camera);
 // A mesh for this frame only, without a node.
 void DrawOnce(Ptr<Mesh> mesh, const Matrix& place, Ptr<Material> material, int layer);

@@ -1,6 +1,6 @@
 #pragma once
-// The standing objects that everything else hangs in: scenes, effects, parked renderers, the window of the views. They
-// are made once, at the start, and outlive levels and logins.
+// The permanent objects that contain everything else: scenes, effects, parked renderers, the window of the views. They
+// are created once, at the start, and outlive levels and logins.
 
 #include "engine/object/Node.h"
 

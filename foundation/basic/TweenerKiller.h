@@ -1,6 +1,6 @@
 #pragma once
-// Tweens that end together, mostly with the view that owns them; and the ways to tie a tween or anything else that goes
-// on to such an owner, where it is made.
+// Tweens that end together, mostly with the view that owns them, and functions that tie a new tween or subscription to
+// such an owner.
 
 #include "engine/anim/Tween.h"
 #include "engine/core/Disposable.h"

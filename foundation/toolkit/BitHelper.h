@@ -18,7 +18,7 @@ constexpr T GetRightBit(T data) {
     return static_cast<T>(data & ((T{1} << HalfBits<T>)-1));
 }
 template <class T>
-constexpr T SetLeft(T sourceData, T leftData) {  // the right half of what is given takes the left one's place
+constexpr T SetLeft(T sourceData, T leftData) {  // the right half of leftData becomes the left one
     return static_cast<T>(static_cast<std::make_unsigned_t<T>>(leftData) << HalfBits<T> | GetRightBit(sourceData));
 }
 template <class T>

@@ -1,6 +1,6 @@
 #pragma once
-// Names out of the paths of bundles, and whole folders that are walked, emptied or copied. What the file system refuses
-// is thrown, and ends the operation where it stands.
+// Takes names from the paths of bundles, and walks, empties or copies whole folders. An error of the file system is
+// thrown, and leaves the operation half done.
 
 #include <string>
 #include <vector>

@@ -1,5 +1,5 @@
 #pragma once
-// Light that was painted beforehand: pictures that darken what stands below, each renderer with its own part of one.
+// Lightmaps: pictures that darken the renderers below, each with its own part of a picture.
 
 #include "engine/world/WorldRenderer.h"
 
@@ -27,7 +27,7 @@ private:
     bool m_lightmapLoaded = false;
 };
 
-// Painted light is that of one object at a time.
+// Only one object's lightmaps are in use at a time.
 namespace LightmapManager {
 Ptr<LightmapDataController> CurrentController();
 void Clear();

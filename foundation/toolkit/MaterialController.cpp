@@ -6,7 +6,7 @@ void CopyColor(Material& own, const Material& look, const char* name) {
     if (own.Has(name) || look.Has(name)) own.SetColor(name, look.GetColor(name));
 }
 
-// The renderer has no shaders: what one would make of a picture stands in these.
+// The renderer has no shaders: these properties have the same effects.
 void SetShader(Material& own, const Material& look) {
     own.SetShader(look.Shader());
     own.SetBlend(look.Blend());
@@ -23,6 +23,7 @@ Ptr<Material> MaterialController::SlotOf(Ptr<WorldRenderer> renderer) const {
     return renderer->OwnMaterials()[ReplacePos];
 }
 
+// A renderer with fewer materials lowers the place to its last one, for all later renderers, too.
 void MaterialController::FitReplacePos(const WorldRenderer& renderer) {
     const auto count = static_cast<int32_t>(renderer.SharedMaterials().size());
     if (count > 0) ReplacePos = std::min(ReplacePos, count - 1);

@@ -1,6 +1,6 @@
 #pragma once
-// Gives renderers the look of another material for a while, in one of their materials: what the other says of tints, greys
-// and blending. Pictures stay.
+// Gives renderers the look of another material for a while: its tints, greys and blending, but not its picture. Only
+// one of a renderer's materials changes.
 
 #include "engine/world/WorldRenderer.h"
 
@@ -13,7 +13,7 @@ public:
     // These two work at once.
     void ReplaceMaterial(Ptr<Node> operateObj);
     void RevertMaterial(Ptr<Node> operateObj);
-    // In the next frame; one that is replaced keeps its look, whoever changes it, until it is reverted.
+    // From the next frame on. A replaced renderer keeps its look, whoever changes it, until it is reverted.
     void AddReplaceTransform(Ptr<Node> obj);
     void AddRevertTransform(Ptr<Node> obj);
 

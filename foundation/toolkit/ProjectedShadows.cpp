@@ -97,7 +97,7 @@ void GroundShadows::Lay(const Camera& camera, const Caster& caster, float ground
     }
 }
 
-// The ground shows of the picture what stood there when it was taken.
+// Each corner of the ground gets its place in the camera's picture.
 WorldPiece GroundShadows::OnGround(const Camera& camera) const {
     const Vector3 low = area->Min(), high = area->Max();
     WorldPiece piece;

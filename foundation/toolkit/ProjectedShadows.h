@@ -24,7 +24,7 @@ protected:
     };
     void Show(const std::vector<Caster>& casters, float groundHeight);
 
-    // Of the picture for a screen, which is sharp enough with so many of the screen's pixels: it is never wider than 1280.
+    // The size of the picture: a share of the screen's, but never wider than 1280.
     static Vector2 ImageSize(Vector2 screen, float share);
     float shareOfScreen = 1;
 

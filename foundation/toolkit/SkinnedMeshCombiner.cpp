@@ -53,7 +53,7 @@ void AddPart(Mesh& to, const Part& part, const Rect& place) {
     }
 }
 
-// The first material with all their pictures, and one mesh that has its points in them.
+// A copy of the first material, with one picture that contains all the others, and one mesh that uses it.
 SkinnedMeshCombiner::CombineResult Merge(const std::vector<Part>& parts, Ptr<Material> first) {
     RefList<Texture> textures;
     for (const Part& part : parts) textures.push_back(part.texture);

@@ -1,6 +1,6 @@
 #pragma once
-// Makes one mesh with one picture out of the parts of figures: such a figure is drawn at once, and each of its parts stands
-// rightly before or behind the others.
+// Combines the parts of a figure into one mesh with one picture. It is then drawn in one go, with each part correctly
+// before or behind the others.
 
 #include "engine/world/MeshRenderer.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-// Scrambles texts: each UTF-16 unit is combined with the key's, the result travels as Base64. No cipher, and no secret is
-// safe in it.
+// Scrambles texts: each UTF-16 unit is combined with the key's, and the result is written as Base64. This isn't
+// encryption: don't protect secrets with it.
 
 #include <string>
 #include <string_view>

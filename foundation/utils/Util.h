@@ -11,7 +11,7 @@ namespace Util {
 
 // Rectangles that only touch along an edge don't overlap.
 inline bool IsCollsionWithRect(const Rect& rect1, const Rect& rect2) { return rect1.Overlaps(rect2); }
-// "255,0,128"; white and an explanation for what is no such colour.
+// "255,0,128". For any other text, white and an explanation.
 std::string ToColor(std::string_view txt, Color& color);
 Color ToColor(std::string_view txt);
 

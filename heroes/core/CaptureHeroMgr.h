@@ -31,7 +31,7 @@ public:
 
     bool ParsePushInit(const SFSObject& data);
     void UpdateHeroCapturedState(const SFSObject& hero);
-    void CorrectCaptureHeroStatus();  // by the time
+    void CorrectCaptureHeroStatus();  // from the current time
     void DelCaptureHero(const std::string& uuid);
 
     Ptr<HeroCardInfo> Prisoner(const std::string& uuid) const;

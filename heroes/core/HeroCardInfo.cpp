@@ -16,7 +16,7 @@
 
 namespace {
 
-// Of a level or a rank: what it takes to reach it from the one before.
+// The experience from the previous level or rank to this one.
 template <class Table>
 int32_t ExpOfStep(int32_t step) {
     const auto row = Table::GetDataById(step);
@@ -284,7 +284,7 @@ void HeroCardInfo::SetHeroIcon() {
 
 // ---- questions ----
 
-// Who has passed the limit that the switches set keeps his stars.
+// A hero who is already above the limit set by the switches keeps his stars.
 int32_t HeroCardInfo::GetMaxStar() const {
     if (mStar >= HeroConst::MaxStar()) {
         if (!HeroSources::Switches().HeroAwakeSkill) return mStar;
@@ -344,7 +344,7 @@ bool HeroCardInfo::IsUsingBaseConfig_5Star() const {
     return !Config.IsUnknow && Config.BaseConfig_5Star && mStar >= 5 && GetMaxStar() >= 5;
 }
 
-// The rows are asked for by their own id: the card of the plain head goes under another.
+// Uses the id of the row: the card of the plain head has another id.
 Vector2 HeroCardInfo::GetHeroImgRect() const {
     if (Config.IsUnknow) return HeroConst::DefaultHeroImgRect;
     return HeroIconSpec::GetHeroImgRect(Config.BaseConfig->Id, IsUsingBaseConfig_5Star());

@@ -1,8 +1,8 @@
 #pragma once
 // One hero: of the player, of another, of the handbook or of a preview. Its Id is that of its kind.
 //
-// The player's own are filled anew in place at each update, and then have another Skill: views hold the card, hear of
-// it through SubjectRefresh and ask again.
+// The player's own cards stay the same objects: each update fills them again and replaces their Skill. Views keep the
+// card, subscribe to SubjectRefresh and then read it again.
 
 #include <map>
 
@@ -53,7 +53,7 @@ public:
 
     // ---- what follows from star, level and rank ----
     int32_t Power = 0, LeaderShip = 0;
-    int32_t ToExp = 0, NextLvExp = 0;  // what he gives as material; what the next level takes
+    int32_t ToExp = 0, NextLvExp = 0;  // experience he gives as material; experience for the next level
     int32_t MaxLvStar = 0, NextMaxLvStar = 0,
             PrevMaxLvStar = 0;  // without expanded levels: Config has the cap that holds
     int32_t CdTime = 0;
@@ -122,7 +122,7 @@ public:
     // ---- experience ----
     struct Upgrade {
         int32_t Levels = 0;                        // gained
-        int32_t MinNeedExp = 0, TotalNeedExp = 0;  // where the level that he works on then begins and ends
+        int32_t MinNeedExp = 0, TotalNeedExp = 0;  // where the level that he then reaches begins and ends
     };
     Upgrade GetMaxUpgradeLevelWithAddExp(int32_t addExp, bool limitCurStar) const;
     int32_t GetNeedExpToLevel(int32_t level) const;

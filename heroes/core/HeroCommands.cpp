@@ -36,7 +36,7 @@ Command HeroStarUpgradeCommand(const std::string& heroUuid, const ItemPresenterI
     for (const Ref<ItemPresenterInfo>& each : consumeMaterials) {
         if (const Ptr<HeroMaterialCardInfo> material = Cast<HeroMaterialCardInfo>(each))
             mats.push_back(Format("{0}:{1}", material->IdKey, material->Count.Value()));
-        if (!Cast<ItemInfo>(each)) continue;
+        if (!Cast<ItemInfo>(each)) continue;  // a star takes one kind of item at most
         const Ptr<ItemInfo> stack = Systems().Item()->BagItemManager().EnsureGetItemById(each->Id);
         if (stack && !stack->UUID.empty()) command.PutUtfString("item_uuid", stack->UUID);
     }

@@ -1,5 +1,5 @@
 #pragma once
-// The requests by which heroes grow, come and go. Their senders take the replies:
+// The requests about heroes: raising, getting and giving them away. The sender handles the reply:
 //
 //   HeroComposeCommand(piece.UUID, 1).OnError(ToastHeroError(whenDone)).Send({this, &Handler::OnComposed});
 
@@ -22,5 +22,5 @@ Command HeroDonateViewCmd();
 Command HeroJailBeheadCmd(const std::string& uuid);
 Command HeroJailRepatriateCmd(const std::string& uuid);
 
-// How most of them end when they are refused: the code's text as a toast, and `false` to whoever waits.
+// The usual handler of a refusal: shows the code's text as a toast, and passes `false` to `whenDone`.
 Callback<std::string> ToastHeroError(Callback<bool> whenDone);

@@ -43,18 +43,18 @@ public:
     static const std::vector<int32_t>& GetSlotScienceIds(EnumHeroGuradArea area);  // in the order of its posts
     static int32_t GetUnlockSlotNeedScienceId(EnumHeroGuradArea area);             // -1 when all are open
 
-    void SetFiveStarHeroSwitch(std::string_view strValue);  // "0:2001|2002" withholds the fifth star of these
+    void SetFiveStarHeroSwitch(std::string_view strValue);  // "0:2001|2002": these heroes can't get the fifth star
     bool CanShowFiveStarHero(int32_t specId) const { return !mListFiveStarHero.contains(specId); }
 
     void BuyHeroSpace(Callback<bool> onBuyResponse);
     void SendHeroTalentInfoCommand();
     void SendHeroTalentActiveCommand(int32_t heroSpecId, Callback<> callBack);
-    void SendUserHeroConsumeLockCommand(const std::string& uid, Callback<bool> callBack);  // turns it, and tells it
+    void SendUserHeroConsumeLockCommand(const std::string& uid, Callback<bool> callBack);  // toggles; true: now locked
 
 private:
     void ParseHeroHandBook(const SFSObject& param);
     void OnTalentUsed(const SFSObject& reply);
 
     std::vector<int32_t> mHeroHandBookConfigList;
-    std::set<int32_t> mListFiveStarHero;  // withheld
+    std::set<int32_t> mListFiveStarHero;  // heroes who can't get the fifth star
 };

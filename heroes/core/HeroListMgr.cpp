@@ -170,8 +170,8 @@ Ptr<LimitHeroCardInfo> HeroListMgr::ParseExperienceHero(const SFSObject& data) {
 
 // ---- adding ----
 
-// Cards are made from the next frame on: they need the player's switches, which are read after the heroes.
-// The one on trial is there at once, and made again then.
+// Cards are made from the next frame on: they need the player's switches, which are read after the heroes. Heroes on
+// trial are made at once, and then again.
 bool HeroListMgr::ParsePushInit(const SFSObject& param) {
     if (const SFSObject trial = param.GetSFSObject("experience_hero")) {
         ParseExperienceHero(trial);
@@ -182,7 +182,7 @@ bool HeroListMgr::ParsePushInit(const SFSObject& param) {
     return bool(heroes);
 }
 
-// When login data come a second time, the offices were made anew: the heroes who are already there take their seats again.
+// Login data that come again have recreated the offices: the existing heroes must take their seats again.
 void HeroListMgr::DelayLoadInFrame(std::vector<SFSObject> heroes, size_t totalFrame) {
     const size_t perFrame = std::max<size_t>(heroes.size() / totalFrame + 1, 5);
     mDelayJob =

@@ -15,7 +15,7 @@ public:
     using KelSystemController::KelSystemController;
     using Filter = Function<bool, Ref<HeroCardInfo>>;
     using Order = Function<int32_t, Ref<HeroCardInfo>, Ref<HeroCardInfo>>;
-    // Follows the heroes while it is held: it is filled anew once for each reply, and tells only its count.
+    // Follows the heroes while somebody holds it. It is refilled once for each reply, and only its count notifies.
     using LiveList = ReactiveCollection<Ref<HeroCardInfo>>;
 
     Subject<> Changed;  // heroes came, went or were refreshed
@@ -33,7 +33,7 @@ public:
     Ptr<HeroCardInfo> TryGetHeroBySpecId(int32_t specId) const;      // the strongest of the kind
     HeroCards GetStrongestHeroes(int32_t count) const;
     HeroCards GetHeroListByUUIDs(std::string_view uuids, char split, const Filter& filter = nullptr) const;
-    HeroCards GetRelatedHeroList(const HeroCardInfo& mainHero) const;  // the idle others of his forms
+    HeroCards GetRelatedHeroList(const HeroCardInfo& mainHero) const;  // his other forms that are idle
     static HeroGroup HeroGrouper(const HeroCardInfo& hero);
 
     LiveList GetHeroListAsFilter(Filter filter, Order orderer = nullptr);
@@ -48,7 +48,7 @@ public:
     bool IsLimitTimedExperienceHero(const std::string& uuid) const { return bool(TrialHero(uuid)); }
     Ptr<LimitHeroCardInfo> ParseExperienceHero(const SFSObject& data);
 
-    // ---- adding. A uuid that he has is passed over; new heroes are marked, and shown unless in a batch ----
+    // ---- adding. Known uuids are skipped; new heroes are marked, and shown unless in a batch ----
     bool ParsePushInit(const SFSObject& param);  // they arrive over the next ten frames
     static Ref<HeroCardInfo> Parse2Hero(const SFSObject& data);
     void AddHero(Ptr<HeroCardInfo> hero, bool isNewGotHero, bool isBatchAdd);
@@ -59,7 +59,7 @@ public:
 
     // ---- changing and removing ----
     Ptr<HeroCardInfo> UpdateHeroInfo(const SFSObject& heroData);  // none when he isn't the player's
-    void RefreshHero(Ptr<HeroCardInfo> item);                     // live lists judge him anew
+    void RefreshHero(Ptr<HeroCardInfo> item);                     // live lists check him again
     void OnKindChanged(HeroCardInfo& hero, int32_t oldSpecId);
     void Add2GuardArea(EnumHeroGuradArea guradArea, int32_t stationIndex, const std::string& uuid);
     void RemoveFromGuardArea(const std::string& uuid);

@@ -61,7 +61,7 @@ void HeroSystem::OnLoaded() {
 
 void HeroSystem::OnAddPushCommandHandler() { mPushHandler.AddPushCommandHandler(); }
 
-// Offices come before the heroes, whose data seat them.
+// Offices are created before the heroes, who take their seats when their data are read.
 bool HeroSystem::OnInitialize(const SFSObject* data) {
     if (IsInitialized()) return true;
     if (!data) return false;

@@ -1,6 +1,6 @@
 #pragma once
-// The player's heroes: Systems().Hero()->HeroListManager.GetHeroByUUID(uuid). Who uses another of its members includes
-// that one's header.
+// The player's heroes: Systems().Hero()->HeroListManager.GetHeroByUUID(uuid). To use another member, include its own
+// header.
 
 #include "app/KelBaseSystem.h"
 #include "heroes/core/CaptureHeroMgr.h"

@@ -1,5 +1,5 @@
 #pragma once
-// What the server tells of heroes unasked.
+// The server's pushes about heroes.
 
 #include "app/KelBaseSystem.h"
 

@@ -45,7 +45,7 @@ public:
     FormationArmyItem() { SetAsset("herosystem"); }
 
     void Binding(const Ref<FormationArmyData>& data, const Ref<FormationContext>& context) {
-        mData = nullptr;  // the slider tells of what is set here, too
+        mData = nullptr;  // the slider also reports values set here, which aren't the player's
         mName->SetText(data->Model->GetName());
         mSoldier->Binding(data->Model);
         mSlider->SetSliderRange(0, data->Model->Free.Value());
@@ -132,7 +132,7 @@ void FormationPartHero::PutHero(int32_t slot, const Ref<HeroCardInfo>& hero) {
     if (!hero) return;
     const bool replaces = slot < mFormationContext->HeroList.Count();
     replaces ? mFormationContext->HeroList.Set(slot, hero) : mFormationContext->HeroList.Add(hero);
-    // The reports on marches know a replaced hero as a removed one.
+    // Reports on marches count a replaced hero as a removed one.
     mFormationContext->HandleUserModify(replaces ? FormationChange::RemoveHero : FormationChange::AddHero);
 }
 
@@ -203,7 +203,7 @@ void FormationPartPlane::ClickChange() {
 }
 
 void FormationPartPlane::SetPlane(const Ref<AirplaneInfo>& plane) {
-    // ChangePlane also tells of the first plane, and of none. The other two say that nothing has changed.
+    // ChangePlane is also used when a plane is added or removed; the other two mean that nothing has changed.
     const bool isSame = plane == mFormationContext->AirplaneInfo.Value();
     mFormationContext->AirplaneInfo.SetValue(plane);
     mFormationContext->HandleUserModify(!isSame ? FormationChange::ChangePlane

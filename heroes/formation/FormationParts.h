@@ -1,5 +1,5 @@
 #pragma once
-// The three parts of the march screen. Each changes the formation, tells it so, and draws what it then holds.
+// The three parts of the march screen. Each changes the formation, notifies it, and shows the result.
 
 #include "ui/core/UIObject.h"
 

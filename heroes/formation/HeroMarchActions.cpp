@@ -43,7 +43,7 @@ std::string ProtectionWarning(int32_t levelsAhead, int32_t ratio) {
     return Lang::GetString("MarchConfrimDesc1") + Format(Lang::GetString("MarchConfrimDesc2"), levelsAhead, ratio);
 }
 
-// Empty when nothing speaks against saving it.
+// Why the formation can't be saved; empty if it can.
 std::string FaultOfFormation(const MarchContext& team, bool isEventTeam) {
     const int32_t kinds = static_cast<int32_t>(team.SelectedTroops.Count());
     const int32_t most = Systems().Player()->WorldInfoDataProvider.MarchArmyMax;
@@ -120,7 +120,7 @@ void HeroMarchViewV2::CheckAndSend(const Ref<MarchContext>& march, bool asksServ
                                                           {this, warnOrSend}, nullptr);
 }
 
-// During the warriors' event, much of a far weaker city is spared.
+// During the warriors' event a far weaker city loses less: this warns him. Returns whether it did.
 bool HeroMarchViewV2::CheckPVPProtectRatio(const Callback<>& then) {
     using enum EnumMarchMethodType;
     const EnumMarchMethodType method = Param().MarchMethod;
@@ -153,7 +153,7 @@ void HeroMarchViewV2::DoSendMarch(const Ref<MarchContext>& march, bool asksServe
     const Ref<BaseTileModel> target = Param().DstTileModel;
     const bool isToy = !asksServerFirst && Panels::Session().IsToySoldierHq(), isStrongRally = Param().IsStrongRally;
     if (!isToy) Close();      // at the toy soldiers' it stays open
-    WorldMapJumper().Goto();  // before he waits: on the way there the waiting screen is closed
+    WorldMapJumper().Goto();  // before the request: the way there would close its waiting screen
     if (asksServerFirst)
         marches.SendMarchOnOwnableTileWithCheck(target, march);
     else if (isToy)

@@ -262,7 +262,7 @@ void HeroMarchViewV2::ShowStamina() {
     mStaminaTimes->SetText(Format("X{0}", mNeedStaminaAppend));
 }
 
-// What they can carry; from a field, what they will bring, and how much of it by effects.
+// Shows what the soldiers can carry and the bonus in it. For a resource field the first number is without the bonus.
 void HeroMarchViewV2::ShowLoad() {
     const bool isField = mMarchViewType == EnumMarchViewType::Resource && Param().TargetIsResourceTile;
     const int32_t basic = mFormationContext->CanLoadResourceBasicValue.Value();

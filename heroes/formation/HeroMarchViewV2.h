@@ -72,7 +72,7 @@ private:
     Ref<IconNumberButton> mMarch;
 };
 
-// Its forerunners and their row, which nothing opens.
+// Older versions of this screen and their row; nothing opens them.
 struct FormationView : UIActionBarBaseView {
     FormationView() { SetAsset("herosystem"); }
 };

@@ -57,7 +57,7 @@ public:
 
     void Binding(const HeroOneSkillValue& line) {
         const std::string& byTech = line.DisplaySkillTechAddValue;
-        // Research shortens the time between rewards; the value itself has its plus all the same.
+        // Research shortens the time between rewards, so its part gets a minus; the value itself still has a plus.
         const char* sign = line.SkillAddType == SkillAddType::Type_CollectReward ? "-" : "+";
         txtName->SetText(line.Name);
         txtValue->SetText("+" + line.FormatValue + (byTech.empty() ? "" : Format("({0}{1})", sign, byTech)));

@@ -67,7 +67,7 @@ RefList<InfoDetailsInfo> DetailRowsOf(const HeroOfficer& office, const OfficeEff
     return rows;
 }
 
-// A row with one value has the stars that it asks for behind it.
+// A row with one value shows the needed stars behind it.
 class OfficeDetailViewCell : public InfoDetailCell, public IDetailsAppendItem {
 public:
     void OnInitializeComponent() override { SetCardSize(Root(), GetSize()); }  // also where it stands in a column
@@ -354,7 +354,7 @@ void OfficeUpgradeView::OnBtnUpgradeClicked() {
     Systems().Item()->ShowUseToolViewIconText(items, Make<UseItemTopTextData>(E_UseToolTopIconTextType::Glory));
 }
 
-// ---- what all give ----
+// ---- the effects of all offices ----
 
 void OfficeGainEffectView::OnBind(Binder& node) {
     node("CCLayer/m_LayerInfoList", m_LayerInfoList)("CCLayer/m_lblTip2", m_lblTip2);

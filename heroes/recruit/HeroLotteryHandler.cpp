@@ -82,12 +82,12 @@ Command HeroLotteryHandler::HeroRecruitCommand(const LotteryArgs& args) {
     command.PutUtfString("actId", args.ActObj->StrAid);
     if (*kind.RequestFlag) command.PutInt(kind.RequestFlag, 1);
     if (kind.Type == EnumHeroRecruitType::Honor && !args.IsTenLottery) command.PutInt("isstar_herou", 1);
-    // Ten tickets for single draws pay for it, not one for ten.
+    // Paid with ten tickets for single draws instead of one ticket for ten.
     if (args.IsTenLottery && args.NeedItemCount == 10) command.PutBool("lowItem", true);
     return command;
 }
 
-// The items leave the bag at once, and come back unless the draw is made.
+// The items leave the bag at once, and are given back if the draw fails.
 void HeroLotteryHandler::DoLotteryHero(const LotteryArgs& args, Response onLotteryResponse) {
     Command command = HeroRecruitCommand(args);
     const auto held =

@@ -85,7 +85,7 @@ void HeroActivityObj::ParsePool(const SFSObject& data) {
         if (bar == std::string::npos) continue;
         const int32_t id = TypeExtension::ToInt(entry.substr(0, bar)),
                       rate = TypeExtension::ToInt(entry.substr(bar + 1));
-        // Of a hero who is listed twice the last rate counts, of pieces the sum.
+        // If a hero is listed twice, the last rate counts; the rates of pieces are added up.
         mHeroPoolRateMap[id] = rate + (ItemSpec::IsLotteyHeroPiece(id) ? RateOf(id) : 0);
     }
 }

@@ -96,7 +96,7 @@ public:
     RefList<HeroPieceCardInfo> GenerateLotteryHeroPiecePool() const;
     HeroCards GenerateStarHeroPool() const;
 
-    // What a draw takes: what its button shows is what is paid.
+    // The price of a draw, both for its button and for the payment.
     Ref<ItemInfo> GetConsumeItem(bool isTen) const;
 
 private:

@@ -6,7 +6,7 @@
 
 class HeroActivityObj;
 
-// Heroes, five in a row. It is bound over a node; who is selected is its owner's to know.
+// Heroes, five in a row. Bind it over a node; its owner keeps the selection.
 class HeroSmallCardListView : public UIItem {
 public:
     HeroSmallCardListView() { SetAsset("herosystem"); }

@@ -22,7 +22,7 @@
 #include "scene/properties/InputIgnorProperty.h"
 #include "ui/controls/input/UIEventPointer.h"
 
-// Lies over the room: takes the fingers, and shows a card over each open box.
+// Covers the room: takes the taps, and shows a card over each open box.
 class HeroRecruitPlayAnimationView : public UIActionBarBaseView {
 public:
     HeroRecruitPlayAnimationView() { SetAsset("herosystem"); }
@@ -125,7 +125,7 @@ bool HeroRecruitAnimationController::LoadRoom() {
         collider->Center = {0, 0.1f, 0};
         mItemBoxPositions.push_back({point, mRecruitObj->Find("BoxGroup/Camera_" + digits), collider});
     }
-    std::swap(mItemBoxPositions[0], mItemBoxPositions[2]);  // the place of honour
+    std::swap(mItemBoxPositions[0], mItemBoxPositions[2]);  // the first item gets the third box, the best place
     mMainCameraPoint = mRecruitObj->Find("Camera_anm/Main Camera");
     mSecondCameraPoint = mRecruitObj->Find("Camera_anm/Second Camera");
     mAniCamera = mMainCameraPoint->GetBelow<Camera>(/*inactiveToo=*/true);
@@ -266,7 +266,7 @@ void HeroRecruitAnimationController::Open(size_t index) {
     After(mShowItemInfos[index]->Category == EnumItemPresenterCategory::Hero ? 1.9 : 0.8, [=, this] { Reveal(index); });
 }
 
-// A hero holds up the other boxes until his view is closed.
+// After a hero, the other boxes wait until his view is closed.
 void HeroRecruitAnimationController::Reveal(size_t index) {
     if (!IsSingle()) mView->AddDisplayItem(mShowItemInfos[index], mAniCamera, mItemBoxPositions[index].Point);
     Systems().Audio()->PlayUIAudio("get_reward");

@@ -151,7 +151,7 @@ std::string HeroRecruitCell::BonusText() const {
     const float value = Systems().BuffComputation()->SumAllGameEffect(effect).FloatValue();
     const int32_t left = Systems().BuffComputation()->GetGameEffectGeneralProvider().GetEffectLeftTime(effect);
     if (left == 0 && value == 0) return "";
-    // `left` draws still have the bonus; -1, or 0 beside a value, stands for all.
+    // `left`: draws that still have the bonus; -1, or 0 with a value above 0, means all draws.
     // "{0} more {0:piece|pieces} in each draw", "{0} more {0:piece|pieces} in each of the next..."
     return left == -1 || (left == 0 && value > 0) ? Format(Lang::GetString(162865), value)
                                                   : Format(Lang::GetString(162864), value, left);

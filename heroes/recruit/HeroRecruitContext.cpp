@@ -44,7 +44,7 @@ void HeroRecruitContext::Recruit(bool isTen) {
 void HeroRecruitContext::Confirm(bool isTen, const ItemInfo& cost) {
     const HeroPoolKind& kind = ActivityObj->Kind;
     const bool isFree = IsFree(isTen);
-    // On that channel all questions but that of a paid ten have a text of their own.
+    // The Chinese channel has its own text for each question except that of a paid draw of ten.
     const bool isChinese =
         kind.Type == EnumHeroRecruitType::Common && (isFree || !isTen) && PublishHelper::IsChinaChannel();
     const std::string question =

@@ -1,5 +1,5 @@
 #pragma once
-// Stands between a pool and the buttons that draw from it: asks for the price, draws, plays the room and shows what came.
+// Connects a pool with its draw buttons: confirms the price, draws, plays the room's animation and shows the result.
 
 #include "heroes/recruit/HeroLotteryModels.h"
 #include "heroes/recruit/HeroRecruitAnimation.h"

@@ -156,7 +156,7 @@ void HeroRecruitView::SendRecruitIntegrateCmd(const Pool& pool, bool isTen, Enum
     ItemLotteries().SendRecruitIntegrateCmd(*pool, isTen, payType, {this, play});
 }
 
-// Its button shows items, and pays with them however the last draw was paid.
+// The button of the result always pays with items, however the last draw was paid.
 void HeroRecruitView::ShowItemResult(const Pool& pool, bool isTen, const ItemPresenterInfoList& won) {
     const auto result = HeroRecruitResultDetailView::Open(won);
     Recruiting::SetIconNumberButtonInfo(result->RecruitButton(), Recruiting::DrawLabel(isTen), pool->CostItemId,

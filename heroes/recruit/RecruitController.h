@@ -49,7 +49,7 @@ public:
 
     void CmdUpdateInitData(Callback<> callback);
     void GetRecruitPanelData(EnumRecruitType type, Callback<> callback);
-    // The callback hears what he has been given.
+    // The callback gets the rewards.
     void SendRecruitIntegrateCmd(const RecruitIntegrateModel& pool, bool isTen, EnumRecruitPayType payType,
                                  Callback<ItemPresenterInfoList> callBack);
 

@@ -32,7 +32,7 @@ RefList<ItemPresenter> ShowCards(UIContainer& view, Ptr<Node> row, const RefList
 
 bool IsTaught();  // the tutorial leads him through his first draw
 
-// Its label, and what he has of the item against what it takes.
+// Shows the label, and how many of the item he has and needs.
 void SetIconNumberButtonInfo(IconNumberButton& button, const std::string& label, int32_t itemId, int64_t needCount);
 std::string DrawLabel(bool isTen);
 

@@ -245,7 +245,7 @@ void HeroAwakeView::RefreshSelectedMaterialData(Ptr<HeroPromotionMaterialModel> 
     DisplayProgress();
 }
 
-// The bar shows what he would reach, and is full where that is a level exactly; the text always tells what the skill has.
+// The bar shows the progress after raising, and is full if that is exactly a level. The text shows the present state.
 void HeroAwakeView::DisplayProgress() {
     const AwakeSkill& skill = *mSelectSkill;
     const bool isMax = IsAtItsHighest(skill);

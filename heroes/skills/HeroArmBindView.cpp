@@ -214,7 +214,7 @@ bool HeroArmBindView::MayGrowOrIsTold() const {
     return false;
 }
 
-// Pressed again, it clears them.
+// A second press clears the selection.
 void HeroArmBindView::OnClickQuickSelectCallback() {
     if (mIsUprading || !mNextArband || !MayGrowOrIsTold() || PressMemory::IsSecond()) return;
     const ArmbandMaterials before = Picked();

@@ -5,7 +5,7 @@
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/items/ItemPresenter.h"
 
-// What an item presenter shows skills with.
+// The card with which an item presenter shows a skill.
 class HeroSkillLargeCard : public UIItem, public IPresenterContextView {
 public:
     enum class EnumHeroSkillCardStyle { NormalStyle, BorderIconOnlyStyle, CardWithValue };

@@ -74,7 +74,7 @@ void Hero3DView::OnUp() {
         director->Switch("in");
 }
 
-// By the finger's way alone, so that it turns alike at any frame rate.
+// Depends only on how far the finger moves, so that the hero turns equally at any frame rate.
 void Hero3DView::Turn(float pixels) {
     constexpr float secondsAPixel = 1 / 19.0f;
     if (!mHero3DDownloader->HeroDirector() || Input::Touches().size() > 1) return;

@@ -29,8 +29,8 @@ void ShowHeroPower(Ptr<Text> text, Hero hero);                                 /
 bool ShowHeroPiece(Ptr<Text> text, Hero hero);                                 // whether the pieces make one of him
 void ShowHeroTroopNumber(Ptr<Text> text, Hero hero);
 void ShowHeroStatus(Ptr<Node> status, Ptr<Node> icon, Ptr<Text> text, Hero hero);  // the icon may be none
-// With the lights of its stage and level, for as long as the group holds them. Who can't wear one has none: the icon's
-// parent is hidden then.
+// Also shows the lights of its stage and level, until `effects` is cleared. If the hero can't wear an armband, the
+// icon's parent is hidden.
 void ShowArmband(UIContainer& view, Hero hero, Ptr<UIHotImage> icon, Ptr<Node> behind, Ptr<Node> over,
                  DisposableGroup& effects);
 void PlayArmbandEffects(UIContainer& view, const HeroArmband& armband, Ptr<Node> behind, Ptr<Node> over,

@@ -26,8 +26,7 @@
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSpec.h"
 
-// Who holds the hero and what awaits him. One of its three cases is shown: he is captured, he is held by the player, he
-// is dead.
+// The hero's captivity. Shows one of three cases: he is captured, the player holds him, or he is dead.
 class HeroCaptivityPanel : public UIItem {
 public:
     void ShowHero(const HeroCardInfo& hero) {
@@ -106,7 +105,7 @@ constexpr struct {
     {SkillAddType::Type_RTS_Hp_Add, ArmyType::ARM_BATTERING, 2605},
 };
 
-// What stands for his specialisation among his skills, if anything.
+// The card for his specialisation among his skills; may be none.
 Ref<AbsSkill> DirectionOf(const HeroCardInfo& hero) {
     const HeroSkill& skill = *hero.Skill;
     const int32_t talent = skill.GetHeroTalentId();

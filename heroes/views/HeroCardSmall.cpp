@@ -47,7 +47,7 @@ void HeroCardSmall::OnDestroy() {
 }
 
 void HeroCardSmall::TakePresenterStyle(EnumPresenterStyle style) {
-    const bool isForItems = style == EnumPresenterStyle::BorderIconWithBgStyle;  // it is drawn all the same
+    const bool isForItems = style == EnumPresenterStyle::BorderIconWithBgStyle;
     ConvertCardStyle<EnumHeroSmallCardStyle>(*this, isForItems ? EnumPresenterStyle::BorderIconOnlyStyle : style);
 }
 

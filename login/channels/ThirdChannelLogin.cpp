@@ -100,7 +100,7 @@ public:
         Call(calls.report, {report.Text()});
     }
 
-    // A second longer each time; then the player decides.
+    // Waits a second longer before each retry; after the last one the player decides.
     void OnChannelSDKInitError() override {
         if (++failedInits > initAttempts) {
             failedInits = 0;

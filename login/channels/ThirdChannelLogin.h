@@ -50,7 +50,7 @@ Ptr<IThirdChannelLogin> ChannelLogin();  // none on other builds
 ChannelLoginStatus& CurChannelLoginStatus();
 bool& DonotCheckAuth();  // the server has checked the account in this run, or needn't
 
-void BeginLogin(bool ruleAccepted);  // by the login's scene: before the rule of the store that has one, and after it
+void BeginLogin(bool ruleAccepted);  // called twice by the login's scene: before and after a store's own rule
 void AcceptUserRule();               // of that store
 void CheckChannelLoginStatus();      // shows the buttons once the login has failed
 void HandleChannelLoginFailed();

@@ -31,7 +31,7 @@ void JpLawSystem::OnAddPushCommandHandler() {
         .AddTo(Disposables());
 }
 
-// What the server doesn't name stays.
+// Missing keys keep their old values.
 bool JpLawSystem::OnInitialize(const SFSObject* data) {
     SFSObject switches, law;
     data->Take("item_switch", switches);

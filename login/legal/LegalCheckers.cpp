@@ -39,7 +39,7 @@ bool IsAccountLeaving() {
 
 }  // namespace
 
-// The account's own view keeps it. Who closes that without an answer is asked again.
+// The player cancels the deletion in the account's own view. If he closes that without an answer, he is asked again.
 Result GlacierAccountLoginChecker::CheckingRoutine() {
     if (AccountManager::IsOpen()) return Result::Pending;
     if (!IsAccountLeaving()) return Result::Passed;
@@ -85,7 +85,7 @@ Ref<PrivateRuleConfirmDialogCN> DialogChecker::ShowPrivateRule(bool isCn, bool i
     return dialog;
 }
 
-// Others don't ask any more in this run. A login that breaks off before asks again.
+// The other dialogs don't ask again in this run. If the login breaks off before this, they do.
 void DialogChecker::OnPassed() {
     mResult = Result::Passed;
     GameHelpSpec::CanShowPrivateRuleView() = false;

@@ -1,5 +1,5 @@
 #pragma once
-// What doesn't work on other servers. Each answers whether he is there, and then tells him.
+// For actions that don't work on other servers. Each returns whether he is on one, and tells him so.
 
 bool IsRefusedOnOtherServers();
 bool IsRefusedInSinglePVP();  // a war of single players

@@ -1,6 +1,6 @@
 #pragma once
-// Who this device is to the game's servers. Its id can be replaced; where each one came from stands in a log that the next
-// login reports.
+// How this device identifies itself to the game's servers. Its id can be replaced; the next login reports a log of
+// where each id came from.
 
 #include "app/KelSystemManager.h"
 
@@ -11,7 +11,7 @@ public:
     const std::string& DeviceID() const { return deviceId; }
     void SetDeviceId(const std::string& id);
     void RevertDeviceId();                                   // to the platform's own
-    bool UseAssignedDeviceID() const { return isAssigned; }  // a developer laid it on the device
+    bool UseAssignedDeviceID() const { return isAssigned; }  // from a file that a developer put on the device
 
     std::string DeviceIdChangeLog;  // of this run: "set3:id;"
     static void AddDeviceIdChangeLogInUserDefault(const std::string& text);
@@ -20,7 +20,7 @@ public:
 
     std::string AppVersion, Country, PlatformUID, PlatformToken;
     std::string NotificationTokenKey;  // of the push service
-    std::string AdvertisingId;         // where advertisements know the device; the phone may tell it late
+    std::string AdvertisingId;         // the device's id for advertisements; the phone may report it late
     static void SetRegisterDeviceId(const std::string& deviceId);  // with which the player's account began
 
 private:

@@ -16,7 +16,7 @@
 
 // ---- what the server says while the player is in the game ----
 
-// The player plays elsewhere, and notices for everybody.
+// Handles two pushes: the account was signed in elsewhere, and notices for everybody.
 class SessionDataHandler : public KelSystemController<SessionSystem> {
 public:
     using KelSystemController::KelSystemController;
@@ -109,7 +109,7 @@ void SessionSystem::ParseLoginData(const SFSObject& data) {
 
 void SessionSystem::OnAddPushCommandHandler() {
     dataHandler->AddPushCommandHandler();
-    // Asking for the end of the day is what begins the next one.
+    // This call also begins the next day when the old one has ended.
     Timer::Every(1, {this, [this] { user->GetTomorrowTimeInSec(); }}).AddTo(Disposables());
 }
 

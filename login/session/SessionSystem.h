@@ -53,7 +53,7 @@ public:
     void SetWorldTimestamp(int64_t ms);
     int64_t GetWorldTimestampInMilliSec() override;
     int32_t GetWorldTimeInSec() override { return static_cast<int32_t>(GetWorldTimestampInMilliSec() / 1000); }
-    int32_t GetTomorrowTimeInSec() override;  // the first call of a new day tells of it, and still gives the old end
+    int32_t GetTomorrowTimeInSec() override;  // the first call on a new day notifies, and still returns the old end
     ReactiveProperty<bool> Tomorrow;
 
     bool ParseOnInit(const SFSObject& data);  // false without a "user"

@@ -47,7 +47,7 @@ struct IntoObject {
     void operator()(const auto& value) const { object.Put(key, value); }
 };
 
-// Puts the value in the type that its look suggests.
+// Stores the value in the type that its notation suggests.
 template <class Put>
 void Store(const JsonValue& value, const Put& put) {
     switch (value.GetKind()) {

@@ -77,7 +77,7 @@ struct SFSPlace {
     SFSType type = SFSType::Null;
 };
 
-// The same for a moment, while somebody else keeps the bytes: most fields are filled from these.
+// The same without keeping the bytes alive: valid only while somebody else does. Most fields are filled from these.
 struct SFSSpot {
     const char* at = nullptr;
     SFSType type = SFSType::Null;
@@ -158,7 +158,7 @@ class SFSArray : SFSPlace {
 public:
     SFSArray() { type = SFSType::Array; }
     SFSArray(std::nullptr_t) {}
-    explicit operator bool() const { return type != SFSType::Null; }  // there is one, be it empty
+    explicit operator bool() const { return type != SFSType::Null; }  // also true for an empty one
     int32_t Size() const;
     SFSIterator begin() const { return SFSIterator(*this); }
     SFSIterator end() const { return {}; }
@@ -194,7 +194,7 @@ class SFSObject : SFSPlace {
 public:
     SFSObject() { type = SFSType::Object; }
     SFSObject(std::nullptr_t) {}
-    explicit operator bool() const { return type != SFSType::Null; }  // there is one, be it empty
+    explicit operator bool() const { return type != SFSType::Null; }  // also true for an empty one
     int32_t Size() const;
     SFSIterator begin() const { return SFSIterator(*this); }
     SFSIterator end() const { return {}; }
@@ -217,7 +217,7 @@ public:
     const SFSObject& Take(std::string_view key, T& field) const;
     template <class T>
     const SFSObject& Read(std::string_view key, T& field) const;
-    // As Take, for a truth that is sent as a number: only 1 is true.
+    // Like Take, for a bool that is sent as a number: only 1 is true.
     template <class T>
     const SFSObject& TakeFlag(std::string_view key, T& field) const;
     // A map of models, each under the key that keyOf finds in its object. Of two with one key the later one stays.

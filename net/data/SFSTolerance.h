@@ -1,7 +1,7 @@
 #pragma once
-// While one of these lives, no wrong value ends the reading of a server object: what has another type than is asked for
-// counts as missing, which the log says, and a missing object is read like an empty one. It is for what a player is told
-// at his login, where one such value must not cost all that the same system reads behind it.
+// While one of these exists, wrong values don't end the reading of a server object: a value of another type is logged
+// and counts as missing, and a missing object is read like an empty one. It is for the data of a login, where a single
+// wrong value must not cost a system everything behind it.
 
 class SFSTolerance {
 public:

@@ -76,7 +76,7 @@ void SFSWire::Reader::Feed(std::string bytes) {
     const std::string_view rest = std::string_view(buffer->text).substr(done);
     if (rest.empty())
         buffer = Make<SFSBytes>(std::move(bytes));
-    else if (done == 0)  // nobody has an object in it yet
+    else if (done == 0)  // no object refers to these bytes yet
         buffer->text += bytes;
     else
         buffer = Make<SFSBytes>(std::string(rest) + bytes);

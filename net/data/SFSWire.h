@@ -36,7 +36,8 @@
 //    5 long   int64                                20 text   as 8, for texts of any length
 //    6 float  7 double
 //
-// A frame is at most MostBytes long and nests at most MostDepth objects and arrays. Who breaks these rules is cut off.
+// A frame is at most MostBytes long and nests at most MostDepth objects and arrays. A peer that breaks these rules is
+// disconnected.
 
 #include "engine/io/Bytes.h"
 #include "net/data/SFSObject.h"
@@ -73,7 +74,7 @@ std::string Encode(SFSKind kind, std::string_view name, const SFSObject& data);
 // Throws BytesError unless they are one object.
 void CheckObject(std::string_view bytes);
 
-// Cuts what arrives into frames. Their objects lie in the bytes that came.
+// Splits received bytes into frames, whose objects use these bytes without a copy.
 class Reader {
 public:
     void Feed(std::string bytes);

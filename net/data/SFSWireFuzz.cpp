@@ -5,7 +5,7 @@
 
 namespace {
 
-// As features read it: whatever was let through must be safe to ask for.
+// Reads everything as features do: whatever was accepted must be safe to read.
 void ReadAll(const SFSValue& value) {
     value.ToBool();
     value.ToLong();

@@ -15,7 +15,7 @@ struct ConnectStrategy {
 
 class ConnectContext {
 public:
-    void InitStrategy(const GameServerInfo& server);  // keeps the list of a zone that it has several endpoints of
+    void InitStrategy(const GameServerInfo& server);  // keeps the list if it has several endpoints of this zone already
     void AddProxyConnectStrategy(const GameServerInfo& server);
     void AddConnectStrategy(ConnectStrategy strategy);  // once
     void ChanageStrategy();                             // the next one, unless one has worked

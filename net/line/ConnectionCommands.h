@@ -1,5 +1,5 @@
 #pragma once
-// What the line itself tells the game server.
+// Commands that the connection itself sends to the game server.
 
 #include "net/SFSCommand.h"
 
@@ -10,10 +10,10 @@ public:
     void OnConstructBody(SFSObject& body) override { body.PutInt("tick", 1); }
 };
 
-// How the line fares. Waits for the next heartbeat (SFSClient::AddDebugCommand).
+// A report on the connection. Waits for the next heartbeat (SFSClient::AddDebugCommand).
 class SFSDebugConnectCommand : public SFSCommand {
 public:
-    // `time` is sent as "idle", also where it is a moment.
+    // `time` is sent as "idle", even where it is a point in time.
     SFSDebugConnectCommand(std::string key, std::string value, int64_t time, int32_t remaining);
     SFSDebugConnectCommand(std::string reason, int64_t idleMs);  // of a disconnect
     void OnConstructBody(SFSObject& body) override;

@@ -1,5 +1,5 @@
 #pragma once
-// Counts messages and delays for whoever looks into the line. Debug builds only; nobody feeds it by itself.
+// Counts messages and delays, to debug the connection. Debug builds only; nothing calls it by itself.
 
 #include <string>
 

@@ -1,6 +1,6 @@
 #pragma once
-// What features want done once the player is in the game: a little apart from each other, so that they don't all ask the
-// server at once.
+// Runs what features have to do once the player is in the game, a little apart from each other, so that they don't all
+// ask the server at once.
 
 #include "app/KelBaseSystem.h"
 
@@ -10,7 +10,7 @@ class PendingActionMgr : public KelSystemController<NetSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    // Before all systems are initialized it is queued, once; afterwards it runs after its delay alone.
+    // Until all systems are initialized, the action is queued, and only once. After that it just runs after its delay.
     void PendingActionInQueue(const Callback<>& action, float delayTimeAfterLogin);
     void PostSendCommands();  // all systems are initialized
 

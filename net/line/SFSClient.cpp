@@ -125,7 +125,7 @@ void SFSClient::OnEvent(const SFSEvent& event) {
         case SFSEvent::Type::Login: return OnLogin(event.Data);
         case SFSEvent::Type::LoginError: return OnLoginError(event.Data);
         case SFSEvent::Type::Logout:
-            SetLoginError(EnumSFSErrorCode::USER_IS_ALREADY_LOGOUT, "logout");  // whoever asks why finds no older error
+            SetLoginError(EnumSFSErrorCode::USER_IS_ALREADY_LOGOUT, "logout");  // replaces any older error
             SetLoginState(UserLoginState::None);
             return SetRoomState(RoomState::None);
         case SFSEvent::Type::ExtensionResponse: return ExtensionResponseEvent(event.Name, event.Data);

@@ -1,5 +1,5 @@
 #pragma once
-// Through it commands go out, and replies and pushes come in.
+// Sends commands, and receives replies and pushes.
 //
 //   Systems().Net()->SFS().AddPushCommandHandler("push.mail", {this, &MailSystem::OnPushMail}).AddTo(Disposables());
 
@@ -45,7 +45,7 @@ public:
     // ---- the line ----
     void join(const GameServerInfo& server, const Ref<LoginCommand>& command);  // connects when needed, and logs in
     void Logout() { mNetworkClient->Logout(); }
-    void disconnect(bool forceDisconnect, const std::string& reason);  // tells none of the five below
+    void disconnect(bool forceDisconnect, const std::string& reason);  // runs none of the five actions below
     bool IsConnected() const { return mNetworkClient->IsConnected() && IsLogined(); }
     bool IsLogined() const { return mNetworkClient->IsLogined(); }
     SFSClient& NetworkClient() { return *mNetworkClient; }

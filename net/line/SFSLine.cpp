@@ -5,7 +5,7 @@
 
 namespace {
 
-// Nobody honest sends so much in so many seconds: a player's whole state is a few megabytes.
+// More than floodBytes in floodWindow seconds is an attack: a player's whole state is a few megabytes.
 constexpr double floodWindow = 10;
 constexpr size_t floodBytes = 128 << 20;
 constexpr double mostSilenceInFrame = 30;  // seconds to wait for the rest of a message that has begun

@@ -1,6 +1,6 @@
 #pragma once
-// One attempt to reach a game server, and the line that comes of it. Bytes wait in the system until Update, which turns
-// them into events, in order, each handled to its end.
+// One attempt to connect to a game server, and then that connection. Received bytes wait in the system until Update,
+// which turns them into events, in order, each handled to its end.
 
 #include <memory>
 
@@ -29,9 +29,10 @@ class SFSLine : public Counted {
 public:
     SFSLine(const std::string& host, int32_t port);
 
-    void SetListener(Callback<SFSEvent> call) { mListener = std::move(call); }  // none: also what has come is dropped
+    void SetListener(Callback<SFSEvent> call) { mListener = std::move(call); }  // none: drops those already received
     void Update();
-    // After a time without updates: a line that was lost meanwhile is connected no more, before its events tell so.
+    // Call it after a time without updates: a connection lost meanwhile then counts as lost even before its events are
+    // handled.
     void OnResume() { mIsEnding = mLine && mLine->IsEnding(); }
     bool IsConnected() const { return mConnected && !mIsEnding; }
 

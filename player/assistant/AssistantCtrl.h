@@ -36,7 +36,7 @@ public:
     void CmdGetPanelModel();
     void ParsePanel(const SFSObject& data);
     Ptr<BaseAssistantHandle> GetHandle(EnumAssistantType type) const { return mDic.Get(type); }
-    // What can be done comes first, what is locked last; else as the server says.
+    // Chores that can be done come first, locked ones last; else in the server's order.
     RefList<BaseAssistantHandle> GetShowList(EnumAssistantTabType tab) const;
 
     Ref<GoldExchangeItem> PaidItem() const;

@@ -1,5 +1,5 @@
 #pragma once
-// One chore of the assistant: it keeps what the server tells of it, asks for it, and says what its row shows. The table in
+// One chore of the assistant: its data from the server, its requests, and the contents of its row. The table in
 // AssistantHandles.cpp lists them all.
 
 #include <optional>

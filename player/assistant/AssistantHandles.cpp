@@ -46,7 +46,7 @@ void ShowWhatCame(const ItemPresenterInfoList& rewards) {
     if (!rewards.empty()) UIManager::CreateGetRewardListAlert(rewards);
 }
 
-// ---- what is there again after a while ----
+// ---- chores that return after a while ----
 
 class TimedAssistant : public BaseAssistantHandle {
 public:
@@ -508,7 +508,7 @@ Command BaseAssistantHandle::Request(const AssistantRequest& how) const {
         .PutInt("times", how.Times);
 }
 
-// Nothing is asked for twice while he waits, and a refusal shows what still holds.
+// The waiting screen prevents a second request. After a refusal the row shows the old state again.
 void BaseAssistantHandle::Send(Command command) {
     const auto tell = [this] { Changed.OnNext(); };
     command.Waiting().Finally({this, tell}).Send({this, &BaseAssistantHandle::OnReply});

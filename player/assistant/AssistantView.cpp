@@ -93,7 +93,7 @@ private:
             mBtnText->Until(mHandler->NextTime, {this, &AssistantRow::RefreshView});
     }
 
-    // While the chore is locked there is nothing to choose, but what he reached in it stands there.
+    // While the chore is locked there is nothing to choose, but his progress in it is shown.
     void ShowLines(bool canSelect) {
         std::vector<AssistantDropDownModel> lines = mHandler->GenerateData();
         if (mHandler->ShowsLock()) std::erase_if(lines, [](const auto& line) { return !line.Selections.empty(); });

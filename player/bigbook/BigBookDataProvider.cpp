@@ -97,7 +97,7 @@ void OnSkillUnlocked(const SFSObject& reply, const std::string& scienceId, const
 
 }  // namespace
 
-// Once, and only at its very level.
+// Starts the guide only once, and only at exactly the unlock level.
 void BigBookSwithModel::TryStartGuide() {
     constexpr const char* startedKey = "section_bigbook_view";
     if (!Switch || Systems().Building()->BaseLevel() != UnlockLevel || GuideProvider::IsInTutorial()) return;

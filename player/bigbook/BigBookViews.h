@@ -4,7 +4,7 @@
 #include "player/bigbook/BigBookDataProvider.h"
 #include "ui/bars/UIActionBarBaseView.h"
 
-// The four categories. One with news tells them; else it opens its skills.
+// The four categories. A tap on one shows its news, if there are any; else it opens its skills.
 class BigBookMainView : public UIActionBarBaseView {
 public:
     BigBookMainView() { SetAsset("bigbook"); }

@@ -134,7 +134,7 @@ void CertificationController::TickSeconds() {
     if (IsOpen(tempAntiAlertView)) tempAntiAlertView->Content->SetContentText(MinorText());
 }
 
-// Who has told his name meanwhile is no guest any more.
+// A player who has given his name meanwhile is no guest any more.
 void CertificationController::CountGuestTime() {
     if (!IsNewCertificationPlayer) return;
     if (RemaindSec15.Value() > 0)

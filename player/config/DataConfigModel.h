@@ -21,7 +21,7 @@ struct DataConfigModel {
 
     // ---- the world ----
     int32_t MonsterCount = 0;                                 // the most stamina, before effects
-    int32_t StamineIntervalNum = 0, StamineIntervalTime = 0;  // so much of it comes back in so many seconds
+    int32_t StamineIntervalNum = 0, StamineIntervalTime = 0;  // points that come back, and in how many seconds
     WorldMarchTimeModel WorldMarchtime;
     ResourcesWeightModel ResourcesWeight;
     WorldRallyModel WorldRally, PVPWorldRally;  // against monsters, and against all else

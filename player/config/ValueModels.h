@@ -13,7 +13,8 @@ enum class EnumChannelType : int32_t;
 
 struct AccountCfgModel {
     int32_t maxGameCnt = 0;  // games of one account
-    // 1: a warning comes before attacks on cities below that level whose players are at most so many hours old.
+    // 1: warns before attacks on cities below this level whose players registered at most cnt_forbidden_playingtime
+    // hours ago.
     int32_t cnt_forbidden_swith = 0, cnt_forbidden_level = 0;
     double cnt_forbidden_playingtime = 0;
     void ParseFrom(const SFSObject& data);
@@ -153,7 +154,7 @@ struct RankingCfgModel {
 };
 
 struct FunctionOn5Model {
-    int32_t picUploadFlag = 0;  // not 0: nothing tells of a picture that waits for its review
+    int32_t picUploadFlag = 0;  // not 0: hides that a picture is waiting for its review
     void ParseFrom(const SFSObject& data) { data.Read("k2", picUploadFlag); }
 };
 
@@ -190,7 +191,7 @@ struct IAPIntergrationModel {
 };
 
 struct PlannerTargetModel {
-    bool ApproachOfAchievingSwitch = false;  // what is missing tells where to get it
+    bool ApproachOfAchievingSwitch = false;  // missing things show where to get them
     int32_t RTSStrikeBackUnlockMainCityLv = 0;
     void ParseFrom(const SFSObject& data);
 };

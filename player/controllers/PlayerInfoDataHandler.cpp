@@ -137,12 +137,12 @@ float PlayerPropertyUpdateController::GetStatmineIntervalTime() const {
 
 float PlayerPropertyUpdateController::GetStatmineIntervalNum() const {
     const DataConfigModel& config = ParentSystem.DataConfig;
-    // With that switch stamina is a hundredfold.
+    // With that switch stamina is counted in hundredths.
     return static_cast<float>(config.StamineIntervalNum) * (config.Switch.ItemSwitch.GiftMonsterChange ? 100 : 1);
 }
 
-// What is left of a point isn't carried over, and no step is longer than a minute: slower points come by the server's
-// moment alone.
+// Fractions of a point are lost at each step, and a step lasts a minute at most. So points that take longer than a
+// minute come back only when the server sends its time.
 void PlayerPropertyUpdateController::RecoverStamina() {
     constexpr double longestStep = 60'000;
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();

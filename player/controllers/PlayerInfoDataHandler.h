@@ -39,8 +39,8 @@ public:
 
     void AllSystemsInitialized();
     void StopTick() { tick.Dispose(); }
-    float GetStatmineIntervalTime() const;  // in so many seconds
-    float GetStatmineIntervalNum() const;   // so many points
+    float GetStatmineIntervalTime() const;  // seconds of an interval
+    float GetStatmineIntervalNum() const;   // points that come back in it
 
 protected:
     void OnUnloaded() override { StopTick(); }

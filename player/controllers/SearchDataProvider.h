@@ -32,15 +32,15 @@ public:
     template <class T>
     using OnFound = Callback<SearchResultProperty<Ref<T>>>;
     using Heroes = RefList<HeroCardInfo>;
-    using OnPlayer = Callback<Ref<PlayerModel>, Heroes, Heroes>;  // with those who stand guard, and his strongest
+    using OnPlayer = Callback<Ref<PlayerModel>, Heroes, Heroes>;  // with his guards, and his strongest heroes
 
     // Pages count from 1.
     void SearchPlayer(const std::string& key, int32_t page, OnFound<SearchResultPlayer> onFound);
     void SearchAlliance(const std::string& key, int32_t page, OnFound<AllianceModel> onFound);
     void SearchPlayerAsChatUser(const std::string& key, OnFound<Chat::IMUserInfo> onFound, int32_t page);
 
-    // The player waits for these; where the reply leads on to another page, he can't leave meanwhile. After an error he is
-    // told it, and nobody is called.
+    // These show the waiting screen. With `leadsOn` the reply opens another page, and he can't leave meanwhile. An
+    // error is shown, and the callback isn't called.
     void RequestPlayerInfo(const std::string& playerUid, OnPlayer onPlayer, bool leadsOn = false);
     void RequestPlayerInfoByLocationId(int64_t locationId, OnPlayer onPlayer);
     void RequestSelfStrongsetHeroInfo(Callback<Heroes> onHeroes);

@@ -30,7 +30,7 @@ void PersonalDecoInfo::ParseFrom(const SFSObject& data) {
     data.Take("exp", Exp);
 }
 
-// The server names the last moment that it can write.
+// For "forever" the server sends the latest time that it can write.
 bool PersonalDecoInfo::IsForever() const {
     constexpr int64_t never = std::numeric_limits<int64_t>::max() / 1000;
     return DueTimeSeconds > never - 5 && DueTimeSeconds < never + 5;

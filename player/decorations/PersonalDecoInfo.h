@@ -51,7 +51,7 @@ struct IndividuationLevelUpNodeMaterialModel : Counted {
 };
 using DecoMaterials = RefList<IndividuationLevelUpNodeMaterialModel>;
 
-// What feeding a skin would come to, with so many of one material and what is chosen of the others.
+// The result of feeding a skin with some of one material, together with what is chosen of the others.
 struct DecoLevelUpPreview {
     DecoLevelUpPreview(const PersonalDecoInfo& skin, const DecoMaterials& materials,
                        const IndividuationLevelUpNodeMaterialModel& current, int32_t count);

@@ -17,7 +17,7 @@ public:
     using Category = EnumPersonalCategory;
     using Infos = RefList<PersonalDecoInfo>;
 
-    // What things look like undecorated. To wear that badge is to wear none.
+    // The looks without a decoration. Wearing the default badge means wearing none.
     static constexpr int32_t DEFAULT_ChatBubble_ID = 9999, DEFAULT_ChatHead_ID = 2000, DEFAULT_HQ_Skin_ID = 3000,
                              DEFAULT_Name_Plate_ID = 4000, DEFAULT_HQ_BADGE_ID = 5000, DEFAULT_March_ID = 6000,
                              DEFAULT_Player_Head_ID = 7000, DEFAULT_Train_ID = 8000, DEFAULT_Home_ID = 9000;

@@ -163,7 +163,7 @@ void FriendController::GetFriendRecommendList(Callback<> callback) {
     Ask(PageWaiting::Fetch("friend.recommand"), {this, onList}, callback);
 }
 
-// Some of the players whom the server recommends, by chance; all in their order when there are no more than that.
+// A random selection of the recommended players; if there are no more than listCount, all of them in their order.
 RefList<FriendListModel> FriendController::GetRandomFriendRecommendList(size_t listCount) {
     RefList<FriendListModel> players = mProvider.mFriendRecommendList;
     if (listCount >= players.size()) return players;
@@ -180,7 +180,7 @@ void FriendController::SearchFriend(const std::string& serverId, const std::stri
     Ask(command, {this, onFound}, callback);
 }
 
-// Each player is asked once in so many seconds, whatever became of it.
+// A player can be asked again only after some seconds, whatever became of the last request.
 bool FriendController::GetCanAddFriendByLastAddTime(const std::string& uid) {
     constexpr int32_t mAddTimeDur = 30;
     const int32_t now = TimeHelper::GetWorldTimestampInSec();

@@ -45,7 +45,7 @@ public:
     RefList<FriendListModel> GetRandomFriendRecommendList(size_t listCount);
     void SearchFriend(const std::string& serverId, const std::string& keyWord, Callback<> callback);
     void SendAddFriendRequest(const std::string& uid, Callback<> callback = nullptr);
-    bool CanAsk(const FriendListModel& player) const;  // he is no friend, hasn't asked himself, and isn't the player
+    bool CanAsk(const FriendListModel& player) const;  // neither a friend nor the player himself, and he hasn't asked
 
     // ---- the black list ----
     void GetFriendBlackList(Callback<> callback);

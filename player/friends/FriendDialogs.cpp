@@ -165,7 +165,7 @@ void FriendManagementDialog::OnBtnRefreshRecommendFriendList() {
     ShowRows<FriendRecommendItem>(mResultTableView, mLastRecommendFriends);
 }
 
-// Who was asked is listed no more. After the last one that was found come the recommended players again.
+// The player who was asked leaves the list. Once all that were found have left, the recommended players return.
 void FriendManagementDialog::OnAsked() {
     const RefList<FriendListModel>& left = FriendsOfDialog().mProvider.mFriendRecommendList;
     std::erase_if(mLastRecommendFriends,
@@ -174,7 +174,7 @@ void FriendManagementDialog::OnAsked() {
     RefreshSearchFriendList();
 }
 
-// Who empties a field is recommended players again.
+// When he empties a field, the recommended players return.
 void FriendManagementDialog::OnEndEdit() {
     if (!mIsSearch || (!mServerInput->GetText().empty() && !mSearchInput->GetText().empty())) return;
     mIsSearch = false;

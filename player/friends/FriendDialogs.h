@@ -33,7 +33,7 @@ private:
     Ref<StyledText> mSearchLimit, mBlackListCount;
     Ref<InputField> mServerInput, mSearchInput;
     RefList<FriendListModel> mLastRecommendFriends;
-    bool mIsSearch = false;  // or it recommends
+    bool mIsSearch = false;  // false: shows recommended players
     bool mHasAsked[3] = {};  // each list is asked for when its tab is first seen
 };
 

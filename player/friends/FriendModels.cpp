@@ -53,7 +53,7 @@ void FriendDataProvider::ParseViewData(const SFSObject& data) {
     mServerList = SplitTexts(data.EnsureGetUtfString("server"));
     // Last, as views redraw at these.
     data.Read("f_a", mFriendRequestCount);
-    mFriendPointCount.SetValueAndForceNotify(data.EnsureGetLong("r_n"));  // none is news, too: now it is known
+    mFriendPointCount.SetValueAndForceNotify(data.EnsureGetLong("r_n"));  // notifies even at 0: now it is known
 }
 
 void FriendDataProvider::ParseFriendScoreMarketData(const SFSObject& data) {

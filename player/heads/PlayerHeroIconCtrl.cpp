@@ -85,7 +85,7 @@ void PlayerHeroIconCtrl::SortHeroIconData() {
         UpdateCurHeroIconUsingData(version);
 }
 
-// Of two forms of one hero, the usable one stays, else the earlier.
+// If the list has two forms of one hero, the usable one stays, else the one with the lower id.
 void PlayerHeroIconCtrl::RemovedRelatedHeroIcon() {
     const Cards& all = mAllHeroNoRemoveIconData;
     for (size_t i = 0; i < all.size(); ++i)

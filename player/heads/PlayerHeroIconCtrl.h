@@ -25,7 +25,7 @@ public:
     void UpdateCurHeroIconSelectedData(const HeroCardInfo& card);
     void UpdateCurHeroIconUsingData(int32_t picVer);
     Ptr<HeroCardInfo> GetHeroIconDataByHeroId(int32_t id);
-    Ptr<HeroCardInfo> GetHeroIconDataByHeroIdFromNoRmoveInfos(int32_t id);  // also one that a relative stands for
+    Ptr<HeroCardInfo> GetHeroIconDataByHeroIdFromNoRmoveInfos(int32_t id);  // also a form that the list leaves out
     void DoUpdateHeroIconPicCommand(int32_t heroId, Callback<> action);
 
     static Disposable LoadPortrait(const HeroCardInfo& hero, Ptr<Image> image);  // shown as long as it is held

@@ -54,7 +54,7 @@ void UploadUserHead::UpdateUploadButton(bool isInit) {
     const CurrentPlayerModel& player = Uploader();
     const bool tellsOfReview = HaveUpload() && Systems().Player()->DataConfig.FunctionOn5.picUploadFlag == 0;
     mNote->SetText(tellsOfReview ? Lang::GetString(4100006) : "");  // "Being reviewed"
-    // A ban alone rests the button only as the view opens. Later a press tells of it.
+    // A ban alone disables the button only when the view opens. Later a press shows a message.
     if (!IsAhead(player.PicNextUpdateTime) && !(isInit && IsAhead(player.PicBanTime))) return;
     mUploadBtn->SetInteractable(false);
     mTimer->Write = &TimeHelper::GetHourTimeStringBySeconds;
@@ -112,7 +112,7 @@ void DoUploadUserHead::Ask(const char* confirmedKey, const std::string& notice, 
     UIManager::CreateConfirmAlert(notice, open);
 }
 
-// Larger than any player's game would show it, it is made smaller.
+// Scales the photo down to the largest size that the game shows.
 static Ref<Texture> Shown(const Ref<Texture>& photo) {
     const int64_t most = SpriteImageRefCountCache::LargestSide, side = std::max(photo->Width(), photo->Height());
     const auto fitted = [&](int64_t length) { return static_cast<int>(std::max<int64_t>(length * most / side, 1)); };

@@ -1,5 +1,5 @@
 #pragma once
-// What gold stands in for. The server tells the coefficients.
+// How much gold replaces resources and time. The server sends the coefficients.
 
 #include <array>
 #include <cstdint>
@@ -10,7 +10,7 @@ class SFSObject;
 class ResToGoldConvertion {
 public:
     void ParseData(const SFSObject& dataConfig);
-    // The gold that replaces so much of a resource. Throws for one that gold doesn't replace.
+    // The gold that replaces this amount of a resource. Throws for resources that gold can't replace.
     int32_t getResGlodByType(EnumWorldResourceType type, int64_t num) const;
 
 private:
@@ -23,7 +23,7 @@ private:
 class TimeToGoldConvertion {
 public:
     void ParseData(const SFSObject& dataConfig);
-    // The gold that ends so many seconds of waiting. An instant finish always costs something.
+    // The gold that ends a wait of this many seconds. An instant finish always costs something.
     int32_t getGoldByTime(int32_t seconds, bool isInstant) const;
 
 private:

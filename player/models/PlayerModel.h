@@ -113,7 +113,7 @@ private:
     int64_t PreGold = 0;
 };
 
-// How much of a much weaker city is spared: the first entry that holds the difference of the two levels counts.
+// The losses that a much weaker city is spared. The first entry whose range includes the difference of levels counts.
 struct PVPProtectRatio {
     int32_t Min = 0, Max = 0, Ratio = 0;
     void ParseFrom(const SFSObject& data) { data.Read("min", Min).Read("max", Max).Read("r", Ratio); }

@@ -48,7 +48,7 @@ void PlayerPowerCtrl::HandleFortPowerAdd(int64_t powerAdd) { AddTroops(Power().F
 
 void PlayerPowerCtrl::HandleSciencePowerAdd(int64_t newPower) {
     const auto count = [this, newPower] { Power().SciencePower.SetValue(newPower); };
-    // Away from home nothing flies, but he has the power all the same.
+    // Away from home there is no animation, but the power counts all the same.
     if (!ParentSystem.Manager().Building()->LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::SCIENCE))
         return count();
     FlyThen(newPower - Power().SciencePower.Value(), 2, count);

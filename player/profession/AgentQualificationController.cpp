@@ -13,7 +13,7 @@
 
 bool AgentQualificationInfo::IsUnlock() const { return Systems().Player()->PlayerInfo.Level.Value() >= UnLockLevel; }
 
-// Without a preview in the record there is none.
+// A record without a preview removes the old one.
 void AgentQualificationInfo::ParseFrom(const SFSObject& data) {
     if (data.ContainsKey("e")) CurEffectType = static_cast<GameEffect>(data.EnsureGetUtfStringAsInt("e", 0));
     PreviewEffectType = static_cast<GameEffect>(data.EnsureGetUtfStringAsInt("ev", 0));
@@ -59,7 +59,7 @@ void AgentQualificationController::Request(Command request, const char* toast, C
         Apply(reply, unlocks);
         onDone();
     };
-    toast ? request.Waiting() : PageWaiting::Fetch(request);  // without a word about it he only looks
+    toast ? request.Waiting() : PageWaiting::Fetch(request);  // requests without a toast only read what a page shows
     request.Send({this, onReply});
 }
 

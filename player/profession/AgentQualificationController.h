@@ -45,7 +45,7 @@ public:
 
     // ---- from the server. Callbacks come after a good reply ----
     void ParsePushInit(const SFSObject& data);
-    void ForgetProfession();  // he has another one: its page asks for what that has, and sums it
+    void ForgetProfession();  // after a change of profession; its page then asks for the new data
     void SendQualificationPanelDataCmd(Callback<> onDone);
     void SendResetQualificationCmd(Callback<> onDone);
     void SendReplaceQualificationCmd(Callback<> onDone);

@@ -128,7 +128,7 @@ void PlayerAgentHandler::DoTryActiveSpecSkill(const SkillIds& skillIds, Callback
                 if (IsValidFormula(skillIds, skill->GetConfigFormula())) return DoChooseSpecSkill(skill->Id, onActive);
         return onActive(true);  // they make nothing, and the special skill in use stays
     }
-    // Who uses the default one already hears nothing.
+    // If he uses the default one already, the callback isn't called.
     if (agent && agent->CurUsingSpecSkill && agent->CurUsingSpecSkill->Id != agent->DefaultActiveSpecSkillId)
         DoChooseSpecSkill(agent->DefaultActiveSpecSkillId, onActive);
 }

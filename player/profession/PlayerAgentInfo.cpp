@@ -21,8 +21,8 @@ const typename Table::Line& AgentRow(int32_t id) {
 
 constexpr int32_t withoutValueInDesc[] = {25100, 26100, 27100};
 
-// Others strengthen the skills of one profession by an attribute. An effect that feeds it counts as it stands: asked for
-// itself it would never end.
+// An attribute strengthens the skills of each of these professions. The effect that feeds this attribute isn't
+// strengthened itself, as that calculation would never end.
 struct AgentStrengthening {
     EnumPlayerAgentType profession;
     AttributeType attribute;
@@ -45,7 +45,7 @@ float AbsAgentSkill::EffectAt(int32_t level) const {
     return level >= 0 && level < std::ssize(mEffects) ? mEffects[level].GetValue(1) : 0;  // behind its effect
 }
 
-// Views hear of the level at once: its effect is there by then.
+// Sets the level last: its listeners need the new effect.
 void AbsAgentSkill::SetLevel(int32_t level) {
     if (level < 0 || level >= std::ssize(mEffects)) return;
     GameEffectValue = EffectAt(level);

@@ -12,7 +12,7 @@ namespace {
 
 constexpr int32_t renameItem = 200021;
 
-// Whether or not the dialog is still open.
+// Also runs when the dialog has been closed.
 void OnRenamed(const SFSObject& reply, const std::string& name, const Callback<>& onDone) {
     // Without it the name has yet to be reviewed.
     if (!reply.ContainsKey("status")) return UIManager::CreateCommonIconToast(Lang::GetString("nick_name_examine"));

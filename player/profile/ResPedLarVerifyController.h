@@ -1,5 +1,5 @@
 #pragma once
-// The question by which the server checks that somebody is playing. Who doesn't answer it must leave the game.
+// A question by which the server checks that a person is playing. A player who doesn't answer has to leave the game.
 
 #include "app/KelBaseSystem.h"
 #include "engine/reactive/ReactiveProperty.h"

@@ -143,7 +143,7 @@ void RoleInfoView::UpdateTableView() {
     ShowRows(mTableView, rows);
 }
 
-// Only allies see who stands guard where.
+// Only allies see which heroes guard the departments.
 void RoleInfoView::AddHeroRows(RowList& rows) const {
     rows.Add<RoleCellBigTitle>(Lang::GetString(Lang::Heroes));
     AddHeroSection(rows, "the_strongest_hero_text", RowOfHeroes(mStrongestHeroCardInfoList));

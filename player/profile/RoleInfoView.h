@@ -1,5 +1,6 @@
 #pragma once
-// A player's page: his card, and below it power, heroes, battles and bonuses. Of another, only heroes and battles.
+// A player's page: his card, and below it his power, heroes, battles and bonuses. Other players' pages show only heroes
+// and battles.
 
 #include "player/controllers/SearchDataProvider.h"
 #include "ui/bars/UIActionBarBaseView.h"

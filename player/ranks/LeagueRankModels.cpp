@@ -52,7 +52,7 @@ int32_t LeagueRankViewModel::ChangeAt(int32_t place) const {
     return place > static_cast<int32_t>(CellModelList.size()) - BottomRank && CurStage > 1 ? -1 : 0;
 }
 
-// His row in the list, or one that is made of what he knows of himself.
+// Finds his row in the list, or makes one from his own data.
 void LeagueRankViewModel::FindOwnPlace() {
     const bool isListed = CurRank > 0 && CurRank <= static_cast<int32_t>(CellModelList.size());
     if (isListed && CellModelList[CurRank - 1]->IsHeld()) {

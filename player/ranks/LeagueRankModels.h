@@ -32,7 +32,7 @@ struct LeagueRankViewModel : ISFSModel {
     bool IsNotEmpty = false;  // the server has told of it
     std::string Rule;         // "id:value:divisor|..."
     int32_t CurRank = 0, CurStage = 0, CurSection = 0, TotalSection = 0;
-    int32_t TopRank = 0, BottomRank = 0;  // so many move up and down
+    int32_t TopRank = 0, BottomRank = 0;  // how many players move up and down
     int32_t KeepRank = 0;                 // a stage: from there on nobody loses his at once
     int64_t CurScore = 0;
     int32_t CountDown = 0, CountDownEnd = 0;               // the closing phase

@@ -57,7 +57,7 @@ private:
         image->SetSprite(SpriteCollectionManager::GetSprite(name));
     }
 
-    // With the stage in which he will be.
+    // Also shows the stage to which he will move.
     void ShowPlayer(const LeagueRankPlayerModel& player) {
         const int32_t stage = Systems().Rank()->DataProvider->GetCurLeagueStage() + player.StageChange;
         m_scoreLbl->SetText(Format("{0:N0}", player.Score));
@@ -87,7 +87,7 @@ public:
     };
     ActivityScoreRuleCell() { SetAsset("playersystem"); }
 
-    // "id:value:divisor", with the quotient rounded; what is none of these is left out.
+    // "id:value:divisor", with the quotient rounded. Skips malformed entries.
     static std::vector<Rule> Parse(const std::string& text) {
         std::vector<Rule> rules;
         for (const std::string_view entry : Split(text, '|')) {
@@ -159,7 +159,7 @@ void LeagueRankView::RefreshView(int32_t page) {
     page == Ranks ? RefreshRankNode() : RefreshRuleNode();
 }
 
-// A section counts down to its closing phase, and then to its end. At either the league is another.
+// Counts down to the section's closing phase, then to its end. The league changes at both, so it is requested again.
 void LeagueRankView::ShowTime() {
     const bool isClosing = TimeHelper::GetWorldTimestampInSec() >= mViewData->CountDown;
     const auto refresh = [this] {

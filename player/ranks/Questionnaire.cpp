@@ -9,7 +9,7 @@
 #include "ui/core/UIManager.h"
 #include "ui/loading/PageWaiting.h"
 
-// A question whose texts aren't there yet is left out, and that is no fault of the client's.
+// Questions whose texts don't exist yet are left out. That isn't the client's fault, so it reports no error.
 void QuestionnaireQuestionModel::ParseFrom(const SFSObject& data) {
     constexpr std::string_view letters = "ABCDEFGHIJ";
     QuestionId = data.EnsureGetUtfString("id");

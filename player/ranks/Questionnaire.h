@@ -23,7 +23,7 @@ struct QuestionnaireQuestionModel : ISFSModel {
     Rating Evaluate{};
 };
 
-// It lasts as long as the rankings, and so does the place where the player left off.
+// Kept as long as the rankings, so that the player can continue where he left off.
 class QuestionnaireController : public Counted {
 public:
     RefList<QuestionnaireQuestionModel> Questions;  // today's

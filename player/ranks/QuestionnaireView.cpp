@@ -159,7 +159,7 @@ private:
         Quiz().GetQuestions({this, &QuestionnaireView::ShowDay});
     }
 
-    // Shows today's quiz: its start or, for who has begun, the question at which he was.
+    // Shows today's quiz: the first page, or his current question if he has begun.
     void ShowDay() {
         const bool hasBegun = Quiz().AnsweredQuestionCount() > 0;
         mContent1->SetActive(!hasBegun);

@@ -13,7 +13,7 @@ public:
     RankListTableView() { SetAsset("playersystem/prefab/ranklisttableview.assetbundle"); }
 
     void SetRankData(const Ref<RankListModel>& ranking);
-    int32_t ShowLimited = -1;  // shows only so many; below 1 all
+    int32_t ShowLimited = -1;  // how many rows it shows; below 1: all
 
 protected:
     void OnBind(Binder& node) override;

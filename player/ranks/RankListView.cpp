@@ -71,7 +71,7 @@ RefList<RankingInfoModel> FirstOf(const RefList<RankingInfoModel>& entries, int3
     return {entries.begin(), entries.begin() + limit};
 }
 
-// As the rankings of events show what a place brings.
+// Converts an entry into the row by which the rankings of events show the reward of a place.
 Ref<PlayerRankRewardModel> AsRewardRow(const RankingInfoModel& entry) {
     const auto row = Make<PlayerRankRewardModel>();
     row->Rank = entry.Ranking;
@@ -168,7 +168,7 @@ void RankListView::ShowRewards(const Ref<RankListModel>& ranking) {
                                            });
 }
 
-// The best of a month speak in a frame of their own.
+// The best players of a month get a frame for their chat messages.
 void RankListView::ShowIntroduceNode(EnumRankType rankType, const std::string& frame) {
     const int64_t end = Systems().Rank()->DataProvider->MonthEndTime;
     const bool isShown = RankAttrHelper::InWhen(rankType) == EnumRankInWhen::Monthly && !frame.empty() &&

@@ -11,7 +11,7 @@ public:
     RankListView() { SetAsset("playersystem"); }
 
     void SetRankType(EnumRankType rankType);
-    int32_t ShowLimited = -1;  // shows only so many; below 1 all. Set before the ranking comes
+    int32_t ShowLimited = -1;  // how many rows it shows; below 1: all. Set before the ranking arrives
 
 private:
     void OnCreateProvider() override;

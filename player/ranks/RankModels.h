@@ -1,5 +1,5 @@
 #pragma once
-// What the server tells of rankings. Events that have one of their own fill the same models, for the same views.
+// The data of rankings. Events with their own rankings fill the same models, and so can use the same views.
 
 #include "net/data/SFSObject.h"
 #include "player/ranks/RankTypes.h"
@@ -7,7 +7,7 @@
 
 // A player or an alliance in a ranking.
 struct RankingInfoModel : ISFSModel {
-    void ParseFrom(const SFSObject& data) override;  // keeps what isn't told
+    void ParseFrom(const SFSObject& data) override;  // missing keys leave their values unchanged
     bool IsAlliance() const { return RankAttrHelper::ForWho(RankType) == EnumRankForWho::Alliance; }
     bool IsGlobal() const { return RankAttrHelper::Scope(RankType) == EnumRankScope::AllServer; }
     bool IsAllianceInternal() const;                  // among the members of the player's alliance

@@ -21,13 +21,13 @@
 
 namespace {
 
-// A mask must have all of a kind's bits; what is no kind has none.
+// Whether the mask has all bits of the kind. Always true for 0, which is no kind.
 template <class Mask>
 bool Covers(Mask mask, Mask kind) {
     return (static_cast<int32_t>(mask) & static_cast<int32_t>(kind)) == static_cast<int32_t>(kind);
 }
 
-// What only some kinds call otherwise.
+// Takes the score of kinds that have another key for it.
 void TakeScore(const SFSObject& data, const RankKind& kind, RankingInfoModel& entry) {
     if (data.ContainsKey(kind.ScoreKey)) entry.Score = static_cast<double>(data.EnsureGetLong(kind.ScoreKey));
 }

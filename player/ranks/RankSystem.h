@@ -31,7 +31,7 @@ public:
     static bool IsLeagueOpen();
     bool IsLeagueHasData() const { return mLeagueModel->IsNotEmpty; }
     int32_t GetCurLeagueStage() const { return mLeagueModel->CurStage; }
-    bool IsLeagueLastSection() const;  // and that is closing
+    bool IsLeagueLastSection() const;  // and the closing phase has begun
 
 private:
     void Deliver(Function<bool, EnumRankType> isWanted, Callback<Entries> onList);

@@ -5,7 +5,7 @@
 #include "engine/reactive/ReactiveProperty.h"
 #include "net/data/SFSObject.h"
 
-// For a switch that only the number 1 turns on. Without the key it stays.
+// Reads a switch that only the number 1 turns on. If the key is missing, the switch keeps its value.
 void TakeIsOne(const SFSObject& data, const char* key, bool& on);
 
 class ItemSwitchModel {
@@ -16,7 +16,7 @@ public:
     bool DailyExchangeShow = false;
     int32_t HerouOptionalStore = 0;  // 1: it has tabs
     bool SwitchStoreDailyLimit = false;
-    bool GiftPackJumpSwitch = false;      // what is missing leads to a pack
+    bool GiftPackJumpSwitch = false;      // buttons for missing things lead to a pack
     bool ExchangePageTypeSwitch = false;  // the recommended packs are those of EnumPageType::NewUI
     bool MonthCard1Switch = false;
     bool MonthCard2Switch = false;
@@ -76,7 +76,7 @@ public:
     bool BigThroneOptimization = false;
     bool CrossDefendSwitch = false;
     bool CrossAllianceSwitch = false;
-    bool CrossLoadingSwitch = false;  // servers want to hear when a player from another one has arrived
+    bool CrossLoadingSwitch = false;  // tells the server when a player from another one has arrived
     bool MigrateCodeUseSwitch = false;
     bool GlobalJpSwitch = false;
     int32_t JapaneseLawSwitch = 0;
@@ -92,7 +92,7 @@ public:
     bool TowerDefence_HideResourceAttrInRoleInfoView = true;
     bool TowerDefence_HideChipSwitch = false;
 
-    // ---- told by servers, asked by nothing ----
+    // ---- sent by servers, but unused ----
     bool Nsep = false;
     bool MoveCodeSwitch = false;
     bool RtsThird = false;
@@ -178,7 +178,7 @@ public:
     bool GlobePrivateRuleSwitch = false;
     int32_t PrivacyUpdateTime = 0;  // seconds
 
-    // ---- told by servers, asked by nothing ----
+    // ---- sent by servers, but unused ----
     bool HeroCultivationJumpCN = false;
     int32_t PrivateRuleSwitch = 0;
     bool HeroOfficeNew = false;
@@ -240,7 +240,7 @@ struct MixedInfo {
     bool Colorblind = false;
     bool ScoreSwitch = false;  // he may be asked to rate the game
     bool AllianceMonsterRallySwitch = false;
-    bool DestroyShieldTip = true;    // he is warned before his shield ends by what he does
+    bool DestroyShieldTip = true;    // warns him before an action that would end his shield
     int32_t VisitBuildingState = 0;  // as the settings have it
     void ParseFrom(const SFSObject& data);
 };

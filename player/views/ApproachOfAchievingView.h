@@ -1,5 +1,5 @@
 #pragma once
-// Where the player gets what he lacks: a row for each place, and the packs that hold it.
+// Shows where the player can get what he lacks: a row for each source, and the packs that contain it.
 
 #include "city/items/shop/ApproachOfAchieving.h"
 #include "ui/alerts/UIAlertBody.h"

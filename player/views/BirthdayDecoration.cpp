@@ -30,7 +30,7 @@ void BirthdayDecoration::RewardBack() {
     BtnReward->SetButtonText(Lang::GetString("L00005"));  // "Claimed"
 }
 
-// However he leaves, the present is his.
+// He gets the present no matter how he closes this.
 void BirthdayDecoration::OnDestroy() {
     UIAlertBody::OnDestroy();
     Systems().Player()->BirthDayModel.SendGetReward(nullptr);

@@ -48,7 +48,7 @@ void LordUpgradeAniView::OnInitializeComponent() {
                                   Lang::GetString(164210), model.GoldValue));  // "Crusade Talent Points"
     mRewards->SetRewards(RewardsOf(model), 100, 4);
     _mBtnGoto->SetActive(LordTalents().GetTalentTree(EnumLordTalentType::LordTalent_Expedition) !=
-                         nullptr);  // else he has none
+                         nullptr);  // null: he has no talents yet
     CheckLordTalentGuide(level);
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-// The weather on the world map: what is seen of it, and what it changes, each from one time to another.
+// The weather on the world map: its looks and its effects, each for a period.
 
 #include "app/KelBaseSystem.h"
 #include "effects/EffectProviders.h"
@@ -15,7 +15,7 @@ enum class EnumWeatherType : int32_t {
     Weather_Max = 4
 };
 
-// Times are world seconds; neither end is part of the time between.
+// Times are world seconds; the period excludes both of them.
 struct WeatherEffectModel : ISFSModel {
     EnumWeatherType Type{};
     int64_t StartTime = 0, EndTime = 0;
@@ -45,7 +45,7 @@ public:
     EnumWeatherType GetWeatherEffectModelType() const;
     bool IsWeatherBuff() const { return GetWeatherBuffModel() != nullptr; }
     Ptr<WeatherBuffModel> GetWeatherBuffModel() const;
-    int64_t GetNextWeatherBuffTime() const;  // this second when none comes
+    int64_t GetNextWeatherBuffTime() const;  // now, if none is coming
 
     std::string Name() const override;
     EffectValue GetEffectValue(GameEffect effect, const AbsBuffParam* param) override;

@@ -5,7 +5,7 @@
 
 namespace {
 
-// The first of two with one price or product counts.
+// If two have the same price or product, the first one counts.
 struct Price {
     const char *dollar, *product;
     int32_t category;

@@ -1,6 +1,6 @@
 #pragma once
-// A pack that can be bought or claimed: gold, items, a card, a plane. The catalogue owns most of them, and a push may fill
-// one anew in place: a view keeps a Ref to its pack, and asks again when the catalogue tells of a change.
+// A pack that can be bought or claimed: gold, items, a card, a plane. IAPDataProvider owns most of them, and a push may
+// change one in place. So a view keeps a Ref to its pack, and reads it again when IAPDataProvider reports a change.
 
 #include "net/data/SFSObject.h"
 #include "progression/purchases/IapTypes.h"
@@ -22,7 +22,7 @@ private:
 
 struct ExchangeName {
     std::string NameKey, Name, Subname;              // Name is the text of the key
-    std::string Resource, Count, Resource2, Count2;  // what it is praised for: texts, and their numbers
+    std::string Resource, Count, Resource2, Count2;  // its highlights: texts, and their numbers
     void Prase(const SFSObject& data);
 };
 
@@ -32,7 +32,7 @@ public:
 
     GoldExchangeItem() = default;
     explicit GoldExchangeItem(const SFSObject& data) { ParseFrom(data); }
-    void ParseFrom(const SFSObject& data) override;  // keeps what isn't there, unless said otherwise
+    void ParseFrom(const SFSObject& data) override;  // missing keys leave their values unchanged, unless noted
 
     std::string Id;
     EnumIapType Type{};
@@ -40,12 +40,12 @@ public:
     EnumPageType PageType = EnumPageType::ClassicPermanent;
     EnumIapGroup IapSubgroup = EnumIapGroup::None;
     int32_t SortPopup = 0;    // higher ones stand first
-    int32_t TriggerTime = 0;  // when it was told of last, in world seconds
+    int32_t TriggerTime = 0;  // when the server last sent it, in world seconds
     ExchangePopup PopupImg;
     ExchangeName IapName;
     EnumIconStamp Stamp = EnumIconStamp::None;
     std::string Discount, Worth;  // what its badge says
-    bool IsActivityIap = false;   // an event's: not among those that are asked for by their items
+    bool IsActivityIap = false;   // belongs to an event: searches by item leave it out
     int32_t AirPlanetID = 0;      // the plane that it sells
     std::string RobotID;
 
@@ -59,7 +59,7 @@ public:
     std::string ShopDayOriginalProductId, ShopDayOriginalDollar;  // its price before, crossed out
     std::string DisplayDollar() const;                            // as the store writes it
     std::string DisplayDollarDiscount() const;                    // that of the cheaper product, if there is one
-    int32_t ToyPoints() const;                                    // which pay for it
+    int32_t ToyPoints() const;                                    // its price in toy points
     bool CanUsingToyPoints2Purchase() const;
 
     // ---- what is in it ----
@@ -98,6 +98,6 @@ private:
     void ReadRewards();
 
     bool mBought = false;
-    std::string mItemsStr, mAllianceItemsStr;  // until somebody looks into it
+    std::string mItemsStr, mAllianceItemsStr;  // parsed when first needed
     ItemPresenterInfoList mItemList, mAllianceItemList;
 };

@@ -1,5 +1,5 @@
 #pragma once
-// All that is in a pack, with its price. Other windows show boxes and rewards in it, each by one call.
+// The whole contents of a pack, with its price. Other windows use it to show the contents of boxes, and rewards.
 
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/items/ItemPresenterInfo.h"

@@ -7,8 +7,8 @@
 
 namespace IAPConvertSpec {
 
-int32_t GetConfigToyPointsByDollar(std::string_view dollar);       // 0 for a price without points
-bool IsResType2AirplaneId(EnumIapType type);                       // its packs name a plane there
+int32_t GetConfigToyPointsByDollar(std::string_view dollar);  // 0 for a price without points
+bool IsResType2AirplaneId(EnumIapType type);                  // these packs have a plane's id as their resource type
 std::string CovertToDisplayDiscount(const std::string& discount);  // "3", three tenths of the price, is "70%"
 std::string GetIAPPageTitle(EnumPageType pageType);
 std::string GetIAPGroupTitle(EnumIapGroup group);

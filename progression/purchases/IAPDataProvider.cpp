@@ -34,7 +34,8 @@ constexpr EnumPageType limitedPages[] = {EnumPageType::TimeLimit, EnumPageType::
 // From product to price. It outlasts a relogin: the store answers once.
 Slot<OrderedMap<std::string, std::string>> displayPrices;
 
-// Those of one weight by their ids: a purchase tells them anew, and none may take another's place under his finger.
+// Packs of equal weight are sorted by id: the server sends them again after a purchase, and they mustn't change places
+// under his finger.
 void SortByWeight(IapList& packs) {
     SortBy(packs,
            [](const Pack& a, const Pack& b) { return std::tie(b->SortPopup, a->Id) < std::tie(a->SortPopup, b->Id); });
@@ -79,7 +80,7 @@ std::string PriceOfTable(const GoldExchangeItem& pack) {
                : "$" + pack.Dollar;
 }
 
-// Whether it can be filed. One without an id is reported.
+// Packs without an id can't be stored, and are reported.
 bool HasId(const SFSObject& pack) {
     if (!pack.EnsureGetUtfString("id").empty()) return true;
     CriticalEvent::TraceException("Err! not found Id in:" + pack.ToJson(), std::runtime_error("IapDataError"));
@@ -155,7 +156,7 @@ void IAPDataProvider::UpdateGoldExchangeItems(const SFSArray& packs) {
     NotifyDataChanaged();
 }
 
-// A pack that is here stays in its place, whatever it has become.
+// Known packs are updated in place, even if their kind changes.
 void IAPDataProvider::UpdateAllExchangeItem(const SFSArray& packs) {
     for (const SFSValue& each : packs) {
         if (each.Type() != SFSType::Object) continue;
@@ -196,7 +197,7 @@ void IAPDataProvider::ForEachGroup(Change change) {
     for (auto& [key, group] : mIapPageGroup) change(group);
 }
 
-// Out of all of them: it may have become another kind since it was filed.
+// Looks in all groups, as a pack's kind may have changed since it was added.
 void IAPDataProvider::TakeOutOfGroups(const std::vector<const GoldExchangeItem*>& packs) {
     if (packs.empty()) return;
     const std::unordered_set<const GoldExchangeItem*> gone(packs.begin(), packs.end());
@@ -337,7 +338,7 @@ std::vector<EnumPageType> IAPDataProvider::GetUsableIapPages() const {
     return usable;
 }
 
-// The weightiest offer at the same price that isn't bought yet takes the place of the plain pack.
+// Returns the offer with the highest weight at the same price that isn't bought yet, or else the plain pack.
 static Pack TryGetPrecedenceGoldItem(const Pack& plain, const IapList& offers) {
     Pack best = plain;
     for (const Pack& offer : offers)

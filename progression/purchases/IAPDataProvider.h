@@ -3,8 +3,8 @@
 //
 //   Systems().IAP()->DataProvider.GetGoldExchangeItem("gold_1")
 //
-// Three kinds of update reach it: "exchange" replaces all packs, "exchange.info" some, and "all_exchange" fills them anew
-// in place, where they stand. OnDataChanagedListener tells of each.
+// Three kinds of update change it: "exchange" replaces all packs, "exchange.info" replaces some, and "all_exchange"
+// updates them in place. OnDataChanagedListener reports each update.
 
 #include <map>
 
@@ -21,7 +21,7 @@ using IapList = RefList<GoldExchangeItem>;
 struct FreeExchangeInfo {
     std::string Id;
     int32_t Rewarded = 0;  // 1: not again now
-    int32_t Level = 0;     // of the main city, that it takes
+    int32_t Level = 0;     // the level of the main city that it requires
     int32_t TotalNum = 0, CurNum = 0;
 
     void ParseFrom(const SFSObject& data);
@@ -39,13 +39,13 @@ public:
     Ref<GoldExchangeItem> GetGoldExchangeItemByName(const std::string& name) const;
     bool HasGoldExchangeItem(const std::string& iapId) const { return mId2IapItemMap.Has(iapId); }
 
-    // ---- those that aren't over, the weightiest first ----
+    // ---- packs whose sale hasn't ended, by falling weight ----
     IapList GetIapList(EnumIapGroup iapGroup) const;
     IapList GetIapList(EnumIAPResType iapResType) const;
     IapList GetIapList(EnumIapType iapType) const;
     IapList GetIapList(EnumPageType pageType) const;
     IapList GetIapList(EnumIapType iapType,
-                       const Function<bool, Ref<GoldExchangeItem>>& filter) const;  // also over ones
+                       const Function<bool, Ref<GoldExchangeItem>>& filter) const;  // includes ended ones
     IapList GetIapList(const std::vector<std::string>& iapNames) const;             // by the keys of their names
     IapList GetIapList(const std::vector<int32_t>& itemIds) const {
         return GetIapList(EnumIAPItemType::TriggerIapType10, itemIds);
@@ -60,7 +60,7 @@ public:
     std::vector<EnumIapGroup> GetUsableIapGroups() const;
     bool IsUsableIapGroup(EnumIapGroup iapGroup) const;
     std::vector<EnumPageType> GetUsableIapPages() const;
-    IapList GeneralRecommandGoldIapList() const;  // gold, where there is one as the first or the day's offer
+    IapList GeneralRecommandGoldIapList() const;  // gold packs; offers replace the plain ones
     IapList GeneralRecommandIapList() const;
     IapList GeneralNewIapLimit() const;
     Ref<GoldExchangeItem> GetMinLeftTimeRecommandIap() const;
@@ -87,7 +87,7 @@ public:
     const OrderedMap<std::string, FreeExchangeInfo>& FreeExchanges() const { return mMapFreeExchange; }
 
     // ---- from the server ----
-    bool Parse(const SFSObject& data);  // "free_exchange", and "exchange": whether that was there
+    bool Parse(const SFSObject& data);  // reads "free_exchange" and "exchange"; returns whether the latter was there
     void SendGetData();
     void UpdateAllExchangeItem(const SFSArray& packs);
     bool HanddleVouchersShop(const SFSObject& data);  // "exchangeArr" of an event's reply

@@ -30,9 +30,10 @@ public:
     std::string GetDiscountProductId(const std::string& productId, int32_t downLv) const;  // empty below the last step
     std::string GetDiscountProductId(const GoldExchangeItem& item) const;                  // its own without a discount
     std::string GetDiscountDollar(const GoldExchangeItem& item) const;
-    void UpdateExchangeItem(GoldExchangeItem& item) const;  // sold at the price that holds now
+    void UpdateExchangeItem(GoldExchangeItem& item) const;  // applies the current discount
 
-    // The first step of a purchase: whether he is asked to use a card, and the purchase waits for that.
+    // The first step of a purchase. True: he is asked whether to use a discount card, and the purchase waits for his
+    // answer.
     bool HandleUseDiscountItem(const Ref<GoldExchangeItem>& item, const Callback<EnumPaymentCallbackType>& callBack);
 
 private:
@@ -46,7 +47,7 @@ private:
     OrderedMap<std::string, IAPDiscountItem> mExchangeDiscounts;
 };
 
-// What the events around prices say of a pack, and ask of the player.
+// How events change the prices of packs, and what they ask the player.
 namespace IAPActivityDataAffectHandler {
 
 bool DiscountSeasonActOpen();

@@ -26,7 +26,7 @@ IAPSystem::IAPSystem(KelSystemManager& manager)
 
 // ---- from the server ----
 
-// Once: the further objects of a login don't concern it.
+// Reads only a login's first object; the others contain nothing for it.
 bool IAPSystem::OnInitialize(const SFSObject* data) {
     if (IsInitialized()) return true;
     PayCenter.OnInitialize();
@@ -57,7 +57,7 @@ void IAPSystem::OnAddPushCommandHandler() {
         Systems().Net()->SFS().AddPushCommandHandler(name, handler).AddTo(Disposables());
 }
 
-// A black-box gift that comes on sale by it opens by itself.
+// If the push puts a black-box gift on sale, the gift's window opens by itself.
 void IAPSystem::HandlePushGoldExchangeItem(const SFSObject& data) {
     const std::vector<std::string> before = DataProvider.GenBlackBoxGiftIdSets();
     if (data.ContainsKey("exchange"))

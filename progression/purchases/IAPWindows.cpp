@@ -1,4 +1,4 @@
-// The windows that sell, by what they are asked for.
+// The functions of IAPSystem that open windows.
 
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
@@ -26,7 +26,7 @@
 
 namespace {
 
-// What a list shows: it asks the catalogue again after each purchase.
+// The query of a list, which runs it again after each purchase.
 template <class... Args>
 PackageListView::Query Ask(Args... which) {
     return [=] { return Systems().IAP()->DataProvider.GetIapList(which...); };
@@ -55,7 +55,7 @@ void IAPSystem::ShowPackageListView(EnumIapGroup group) {
     PackageListView::Open(IAPConvertSpec::GetIAPGroupTitle(group), Ask(group));
 }
 
-// Without a title it bears the name of the item that was asked for.
+// The default title is the name of the requested item.
 void IAPSystem::ShowPackageListView(EnumIAPItemType type, const std::vector<int32_t>& itemIds,
                                     const std::string& title) {
     if (DataProvider.GetIapList(type, itemIds).empty() && PackOffers::OpenStoreOffer(itemIds)) return;
@@ -111,7 +111,7 @@ void IAPSystem::ShowPackageListViewOfName(const std::string& name) {
 
 // ---- the shop ----
 
-// Each visit asks the store for what was paid and never came.
+// Each visit asks the store for purchases that were paid but never delivered.
 void IAPSystem::ShowIAPShopView(IAPShopTabEnum tab, int32_t index) {
     IAPShopView::Open(tab, index);
     PayCenter.QueryLostOrder();

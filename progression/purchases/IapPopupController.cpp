@@ -42,7 +42,7 @@ bool IapPopupController::HasBlackBoxGift(bool isLogin) const {
     return !ParentSystem.DataProvider.GetBlackBoxGiftList(/*sortWithTrigger=*/false, isLogin).empty();
 }
 
-// Once a day for each pack that stands first.
+// The gifts open once a day, and again if another pack has become the first one.
 std::string IapPopupController::GetBlackBoxSaveKey() const {
     const IapList packs = ParentSystem.DataProvider.GetBlackBoxGiftList(/*sortWithTrigger=*/false, /*isLogin=*/true);
     return "AutoPopupBlackBoxGift_" + (packs.empty() ? "" : packs.front()->Id);

@@ -35,7 +35,7 @@ enum class EnumIapGroup : int32_t {
 enum class IAPShopTabEnum : int32_t { GoldRecharge = 0, RecommendGift = 1, IAPGroup = 2, Tab4 = 3, LimitIAP = 4 };
 enum class IAPShopTab4Enum : int32_t { OptionalStore = 0, HeroShop = 1 };
 
-// How packs that are triggered (EnumIapType::Trigger, 10) are asked for.
+// How to search for triggered packs (EnumIapType::Trigger, 10).
 enum class EnumIAPItemType : int32_t {
     TriggerIapType10 = 0,  // by items that they hold, without the events' packs
     GiftItem = 1,          // by their own ids

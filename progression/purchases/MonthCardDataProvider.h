@@ -18,8 +18,8 @@ struct IAPCardInfo : Counted {
     Subject<> RefreshData;
 
     void ParseFrom(const SFSObject& data);
-    void BuyCard(int32_t days);  // a run goes on as it is
-    void FinishedGetReward();    // a week card's: the last ones end it
+    void BuyCard(int32_t days);  // does nothing while the card is active
+    void FinishedGetReward();    // for week cards; the last rewards end the card
     void UpdateTime();           // each second
 
     const ItemPresenterInfoList& Rewards();  // of a day
@@ -30,7 +30,7 @@ struct IAPCardInfo : Counted {
     bool IsGetRewardFinished() const;  // also true for the card that has no daily rewards
 
 private:
-    SFSArray mRewardSfsArray;  // until somebody looks into them
+    SFSArray mRewardSfsArray;  // parsed when first needed
     ItemPresenterInfoList mRewardList;
 };
 using MonthCardInfo = IAPCardInfo;

@@ -1,5 +1,5 @@
 #pragma once
-// The way to the packs that hold what he lacks, and the questions that lead there.
+// Opens the packs that contain what the player lacks, and asks the questions that lead there.
 
 #include "app/KelSystemManager.h"
 #include "progression/purchases/IAPSystem.h"
@@ -21,10 +21,10 @@ ShowPacks Those(Which... which) {
 }
 ShowPacks ThoseWith(int32_t itemId);
 
-// What no pack holds may be sold in the items' store: opens its offer there, if there is one.
+// For items that no pack contains: opens their offer in the items' store, if there is one.
 bool OpenStoreOffer(const std::vector<int32_t>& itemIds);
 
-bool CheckIapLimit(const std::string& itemName);  // whether packs are withheld, which it tells
+bool CheckIapLimit(const std::string& itemName);  // true: packs aren't on sale now; shows a toast that says so
 
 // Asks whether he wants to see the packs that hold the item.
 void Ask(const std::string& itemName, ShowPacks showPacks, const std::string& buttonText = "");

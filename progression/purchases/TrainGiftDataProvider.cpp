@@ -126,7 +126,7 @@ int32_t TrainGiftDataProvider::GetTrainGiftEffectLeftTime(GameEffect effect) con
     return info ? info->EffectLeftTimes : 0;
 }
 
-// -1 stands for any number of times, and stays.
+// -1 means unlimited, and is never reduced.
 void TrainGiftDataProvider::ReduceTrainGiftLeftTimes(GameEffect effect) {
     if (TrainGiftEffectInfo* info = ActiveEffect(effect); info && info->EffectLeftTimes > 0) --info->EffectLeftTimes;
 }
@@ -140,7 +140,7 @@ std::string TrainGiftDataProvider::GetTrainGiftEffectDesc(GameEffect effect, boo
     return desc + (wrap ? "\n" : "") + Format(Lang::GetString(Lang::LeftOver), info->EffectLeftTimes);
 }
 
-// ---- what the player does ----
+// ---- actions ----
 
 void TrainGiftDataProvider::SendTrainGiftGetItemRewardCommand() {
     const auto onReply = [this](const SFSObject& reply) {

@@ -1,6 +1,6 @@
 #pragma once
-// A gift around the training of troops, for some days: items for nothing, packs, and effects that begin when the player
-// activates them and last until the gift ends or their uses are spent.
+// An offer for training troops, which lasts some days: free items, packs, and effects. The player activates the
+// effects; they last until the offer ends or their uses are spent.
 
 #include "app/KelBaseSystem.h"
 #include "effects/EffectProviders.h"
@@ -33,7 +33,7 @@ public:
     void Parse(const SFSObject& data);
     void OnReceivePushTrainGift(const SFSObject& data);
     bool CanShowTrainGift() const;
-    // The pack of this gift, or of one before it whose payment came late.
+    // Also finds packs of earlier gifts, as a payment may arrive late.
     Ref<GoldExchangeItem> GetGoldExchangeItem(const std::string& id) const;
 
     // ---- its effects ----
@@ -43,7 +43,7 @@ public:
     void ReduceTrainGiftLeftTimes(GameEffect effect);
     std::string GetTrainGiftEffectDesc(GameEffect effect, bool showLeftTimes, bool wrap) const;
 
-    // ---- what the player does ----
+    // ---- actions ----
     void SendTrainGiftGetItemRewardCommand();
     void SendTrainGiftGetBuffRewardCommand();
     void JumpToUseBuff();

@@ -55,7 +55,7 @@ RefList<AchievementModel> AchievementDataController::GetVisibleAchievements() co
         const bool runs = now >= model->StartTime && (model->EndTime < 0 || model->EndTime >= now);
         if (IsShownAchievement(*model) && (runs || model->CanClaim())) visible.push_back(model);
     }
-    // By the numbers as texts: 10 stands before 2.
+    // Sorts the numbers as texts: 10 comes before 2.
     SortByKey(visible, [](const Ref<AchievementModel>& model) { return std::to_string(model->Config->Series); });
     return visible;
 }

@@ -1,5 +1,5 @@
 #pragma once
-// Of each series of achievements the step that the player sees: the first one not taken, or else the last.
+// The series of achievements. The player sees one step of each: the first unclaimed one, or else the last.
 
 #include <set>
 

@@ -33,7 +33,7 @@ RefList<QuestModel> ChapterQuestController::QuestModels() const {
     return quests;
 }
 
-// ---- what the server tells ----
+// ---- data from the server ----
 
 void ChapterQuestController::InitChapterQuest(const SFSObject& data) {
     if (data.ContainsKey("qcRewardTask")) {

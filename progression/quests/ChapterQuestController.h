@@ -5,7 +5,7 @@
 #include "engine/core/OrderedMap.h"
 #include "progression/quests/QuestModel.h"
 
-// A copy of its row: the server has the last word on the level that opens it.
+// A copy of the table's row, as the server may change the level that unlocks the chapter.
 struct ChapterQuestBaseConfigLine : Counted, Quest_Chapter_NewmonsterConfigLine {
     explicit ChapterQuestBaseConfigLine(const Quest_Chapter_NewmonsterConfigLine& row)
         : Quest_Chapter_NewmonsterConfigLine(row) {}
@@ -31,7 +31,7 @@ public:
     bool IsChapterAllComplete() const;
     int32_t GetCurrentDisplayID() const { return CurrentChapterConfig ? CurrentChapterConfig->Id : -1; }
     std::string Title() const;     // "Chapter 3"
-    std::string IntroKey() const;  // of the setting that says that he has seen its intro
+    std::string IntroKey() const;  // key of the setting that remembers that he has seen the intro
     const std::vector<int32_t>& QuestDatas() const { return mQuestDatas; }
     RefList<QuestModel> QuestModels() const;
     // The server would let him choose among several, but the table has no branches.
@@ -39,7 +39,7 @@ public:
     bool MustChooseNextChapter() const { return IsChapterRewrdGot && GetNextChapterTaskIds().size() > 1; }
 
     void InitChapterQuest(const SFSObject& data);
-    // `chooseSuccess` still finds the chapter that ends.
+    // `chooseSuccess` is called while the finished chapter is still the current one.
     void SendChapterTaskGetRewardCommand(const std::vector<int32_t>& nextIds, Callback<> chooseSuccess);
     void SendChapterTaskChooseCommand(int32_t nextId);
     void SendChapterTaskChooseCommandInGuide(int32_t index);

@@ -16,7 +16,7 @@ namespace {
 
 bool HasDailyQuests() { return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::MRRW); }
 
-// The towers fight on while he reads.
+// The tower defence goes on behind such a page.
 bool IsPageOverTowers() {
     return Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::TDBattle &&
            UIManager::Instance().IsShowingPopupView();
@@ -38,7 +38,7 @@ void DailyQuestDataController::OnLoaded() {
     Systems().Net()->SFS().AddPushCommandHandler("daily.task.process", onPush).AddTo(Disposables());
 }
 
-// ---- what the server tells ----
+// ---- data from the server ----
 
 void DailyQuestDataController::InitDailyQuestData(const SFSObject& data) {
     data.Read("u_point", ActivePoints).Take("need_gold", RefreshGold);

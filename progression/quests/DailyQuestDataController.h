@@ -13,7 +13,7 @@ public:
     RefList<DailyQuestBoxModel> AllDailyQuestBoxModels;
     ReactiveProperty<int32_t> DataChangeObservable;
     int32_t ActivePoints = 0, RefreshGold = 0;
-    int32_t AlreadyGetReward = 0;  // boxes of up to so many points count as opened
+    int32_t AlreadyGetReward = 0;  // boxes that need no more points than this count as opened
     int32_t DayEnd = 0;            // world seconds: after that all this is of yesterday
 
     bool IsOldVersion() const { return AllDailyQuestBoxModels.size() == 5; }  // now there are six

@@ -9,7 +9,7 @@ class UIItem;
 
 class GuideHandController {
 public:
-    void Resgiter(QuestJumperPlayerEvent type, Ptr<UIItem> item);  // the first one stays, as long as it lives
+    void Resgiter(QuestJumperPlayerEvent type, Ptr<UIItem> item);  // ignored while an earlier one exists
     void ShowHand(QuestJumperPlayerEvent type);
 
 private:

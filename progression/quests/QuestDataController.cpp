@@ -12,7 +12,7 @@
 
 namespace {
 
-// Experience and power fly by themselves, the rest to the bag.
+// Experience and power have animations of their own; all other rewards fly into the bag.
 void FlyChapterTaskRewards(const SFSArray& records) {
     ItemPresenterInfoList otherReward;
     for (const Ref<ItemPresenterInfo>& reward : RewardItemFactory::Parse2RewardList(records, /*isMyGotReward=*/true)) {
@@ -36,7 +36,7 @@ void QuestDataController::OnLoaded() {
     sfs.AddPushCommandHandler("push.ckf.task.complete", {this, onCkf}).AddTo(Disposables());
 }
 
-// ---- what the server tells ----
+// ---- data from the server ----
 
 void QuestDataController::InitQuest(const SFSObject* data) {
     if (data && data->ContainsKey("task")) {

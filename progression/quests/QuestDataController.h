@@ -1,5 +1,5 @@
 #pragma once
-// The main quests: all that the table has, and those that are the player's now.
+// The main quests: all rows of the table, and the player's current ones.
 
 #include "app/KelBaseSystem.h"
 #include "engine/core/OrderedMap.h"
@@ -28,7 +28,7 @@ public:
     void UpdateTask(const SFSObject& task);
     void UpdateTasksOf(const SFSObject& data);  // both of its lists
 
-    // `preCallback` runs at a good reply, before that is booked.
+    // `preCallback` runs after a successful reply, before the rewards are booked.
     void SendQuestRewardCommand(Ptr<QuestModel> oldModel, Callback<> preCallback = nullptr);
     void ChapterTaskQuestRewardCommand(Ptr<QuestModel> oldModel, Callback<> preCallback = nullptr);
 

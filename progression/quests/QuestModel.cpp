@@ -101,7 +101,7 @@ void AchievementModel::ParseFromServer(QuestSystem& system, const SFSObject& ste
 
 bool AchievementModel::IsVisible() const {
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
-    // Before its start it is hidden only if no end is to come.
+    // Before its start it is hidden only if it has no end.
     if (now < StartTime && EndTime < now) return false;
     return Systems().Building()->BaseLevel() >= Config->Show;
 }

@@ -1,5 +1,5 @@
 #pragma once
-// What the player is asked to do, and how far he has come: each joins a row of a table with what the server tells.
+// Quests and the player's progress: each model joins a row of a table with the server's data.
 
 #include "config/general/QuestTables.h"
 #include "ui/items/ItemPresenterInfo.h"
@@ -7,7 +7,7 @@
 class QuestSystem;
 class SFSObject;
 
-enum class QuestState { ACCEPT = 0, COMPLETE = 1, REWARD = 2 };  // it runs, its reward waits, that is taken
+enum class QuestState { ACCEPT = 0, COMPLETE = 1, REWARD = 2 };  // in progress, claimable, claimed
 
 // A main quest, which may also be a task of a chapter.
 class QuestModel : public Counted {
@@ -67,7 +67,7 @@ public:
 
 enum class BoxQuestState { BOX_QUEST_UN_COMPLETE = 0, BOX_QUEST_COMPLETE = 1, BOX_QUEST_GET_REWARD = 2 };
 
-// What enough points of a day bring.
+// A box that opens when the player has enough points of the day.
 class DailyQuestBoxModel : public Counted {
 public:
     int32_t RewardIndex = 0;  // its place in the server's list, from 1

@@ -1,5 +1,5 @@
 #pragma once
-// How many rewards of quests wait for the player.
+// The numbers of quest rewards that the player can claim.
 
 #include "engine/reactive/ReactiveProperty.h"
 

@@ -28,7 +28,7 @@ void QuestSystem::OnUnloaded() {
     GuideHandController = {};
 }
 
-// Data that bring no quests change nothing, so those of a line that came back are taken like the first.
+// Data without quests change nothing, so data after a reconnect can be read like those of the login.
 bool QuestSystem::OnInitialize(const SFSObject* data) {
     QuestDataController.InitQuest(data);
     if (data) ChapterQuestController.InitChapterQuest(*data);

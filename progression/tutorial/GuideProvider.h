@@ -1,5 +1,5 @@
 #pragma once
-// Whether the player is being taught: much of the game keeps still meanwhile. And the windows that teach him.
+// Tells whether a tutorial is running, as many features pause meanwhile. Also opens the tutorial's windows.
 
 #include "progression/tutorial/GuideSystem.h"
 
@@ -14,14 +14,14 @@ constexpr int32_t FIRST_STEP_ID = 3070700;
 constexpr int32_t RTS_NEWER_ID = 101;  // level and position of the beginner's battle
 
 bool IsInTutorial();  // a step is shown
-void StopTutorial();  // if so: the player logs in again
+void StopTutorial();  // does nothing if none is running; called when the player logs in again
 
 // ---- the beginner's first minutes, which the client plays by itself ----
 bool IsNewerBegin();  // the account's first login
 bool IsInNewer();
 void BeginGuideInNewer();
 void EndGuideInNewer();         // with the first login
-void HandleNewerEnd();          // and what has waited for that begins
+void HandleNewerEnd();          // also starts what has waited for the end
 bool IsRTSUnlockInPQ4Switch();  // the campaign is open
 bool IsInPQ4Swich_RTSBattle();
 void GotoRTSBattleInNewer();

@@ -55,7 +55,8 @@ const TowerLesson towerLessons[] = {
     {26, Section_Index_Enum::Section_Td_Newer_Tower_Jiqiang_2, &CanRaiseSecondGun},
 };
 
-// He may have ordered by himself what the lesson shows first, or just before he left.
+// The step that speeds up the upgrade. He may have started the upgrade himself before the lesson, or just before he
+// left.
 constexpr int32_t hurriesTheUpgrade = 1050;
 bool IsUpgradeOrdered(Section_Index_Enum lesson) {
     Ptr<BuildingModel> centre =
@@ -65,7 +66,7 @@ bool IsUpgradeOrdered(Section_Index_Enum lesson) {
 
 struct LeftLesson {
     Section_Index_Enum Section{};
-    int32_t Step = 0;  // where it goes on; 0: there is none, or all in it is done
+    int32_t Step = 0;  // the step where it continues; 0: there is no lesson, or it is done
 };
 
 LeftLesson BrokenOffLesson() {

@@ -5,12 +5,13 @@
 
 #include "config/guide/GuideTables.h"
 
-// The one that this stage brings, unless his city shows that he knows it.
+// The lesson of this stage, unless his city shows that he doesn't need it.
 std::optional<Section_Index_Enum> TowerLessonOfStage(int32_t stage);
-// He has closed the game in the middle of one: the towers send him home again.
+// True if he closed the game during a lesson: the tower defence then sends him back to the city.
 bool IsTowerLessonBrokenOff();
-// When he comes home from the battle; a stage is asked only once. Whether a lesson has begun.
+// Called when he returns to the city from the battle; each stage counts only once. Returns whether a lesson has begun.
 bool StartTowerLesson();
 
-// In the city or by the towers' own guide. A veil lies over all but what he is to press.
+// True during a lesson in the city, or in the tower defence's own guide. Only the control that he is to press is
+// accessible.
 bool IsBeingTaught();

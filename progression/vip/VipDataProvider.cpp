@@ -128,12 +128,12 @@ void VipDataProvider::UpdateEffect() {
         if (GameEffect{effect} != GameEffect::VIP_LIGHTING_STRIKE_0) EffectValues.Set(GameEffect{effect}, value);
 }
 
-// Whether it is active is asked each time: the end of VIP comes without a word from the server.
+// Checks each time whether VIP is active, as the server doesn't report its end.
 EffectValue VipDataProvider::GetEffectValue(GameEffect effect, const AbsBuffParam*) {
     return EffectValue(static_cast<double>(IsVipActive() ? EffectValues.Get(effect) : 0));
 }
 
-// ---- what calls him ----
+// ---- red dots ----
 
 void VipDataProvider::SubscribeOtherSystemsInitialized() {
     // Counts that change together are added up once.

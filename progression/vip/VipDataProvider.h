@@ -34,7 +34,7 @@ public:
     int32_t SVipLookLevel() const;   // from here on he sees that there are any
     bool ShowsSVip() const { return SVipSwitch() && VipLevel.Value() >= SVipLookLevel(); }
 
-    // ---- what calls him to the VIP windows ----
+    // ---- red dots that lead to the VIP windows ----
     ReactiveProperty<bool> IsVipPointItemExist;  // in the bag
     ReactiveProperty<bool> VipBoxRedPoint;       // any box's
     ReactiveProperty<bool> VipRedPoint;          // either

@@ -5,7 +5,7 @@
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 
-// ---- the table that holds ----
+// ---- the table in use ----
 
 bool VipConfigPack::IsNew() {
     const Ptr<PlayerSystem> player = HasSystems() ? Systems().Player() : nullptr;
@@ -59,7 +59,7 @@ int32_t VipSpec::GetVipItemValue(int32_t id, std::string_view key) {
     return *reinterpret_cast<const int32_t*>(reinterpret_cast<const char*>(row.Raw()) + column->offset);
 }
 
-// A word of capitals keeps them.
+// Words in capitals stay as they are.
 std::string VipSpec::GetFirstUpper(std::string_view key) {
     const auto isLower = [](char c) { return c >= 'a' && c <= 'z'; };
     const auto isUpper = [](char c) { return c >= 'A' && c <= 'Z'; };

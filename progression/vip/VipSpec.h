@@ -8,7 +8,7 @@
 
 using VipConfigPackLine = VipConfigLine;
 
-// The VIP table in its form that counts here: the old one, or the new one.
+// The VIP table in use: the old or the new one.
 namespace VipConfigPack {
 
 constexpr int32_t FirstId = 7000;  // of level 1

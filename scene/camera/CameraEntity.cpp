@@ -87,7 +87,7 @@ void CameraEntity::Run(const char* name, Routine routine) {
 Routine CameraEntity::Focus(Vector3 place, Vector2 focusPoint, std::optional<float> fov, Callback<> callback,
                             float moveScale) {
     if (!camera) co_return;
-    // Where the glide begins is seen with the zoom it will end with.
+    // Computes the start of the movement with the zoom that it will end with.
     float now = camera->FOV();
     if (fov) camera->ChangeFov(*fov - now, /*zooming=*/false);
     std::optional<Vector3> from = GetCurrentPostion(focusPoint);

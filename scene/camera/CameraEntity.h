@@ -1,6 +1,6 @@
 #pragma once
-// The entity that stands for a scene's camera: it shows and hides it, and brings a place of the ground to a chosen part
-// of the screen, at once or over some frames.
+// The entity of a scene's camera. It shows and hides the camera, and moves it so that a place on the ground appears at
+// a chosen part of the screen, at once or over some frames.
 
 #include "scene/camera/CameraProperty.h"
 #include "scene/core/SceneEntity.h"
@@ -18,7 +18,7 @@ public:
     void SetCameraProbe(Ref<CameraProbeProperty> probe) {
         if (camera) camera->SetProbe(std::move(probe));
     }
-    void ShowCamera();  // instead of the application's own; it hears as well
+    void ShowCamera();  // replaces the application's camera, also as the listener for sounds
     void HideCamera();
 
     Vector3 GetLookatPosition() const { return camera ? camera->GetLookatPosition() : Vector3::Zero; }
@@ -38,7 +38,7 @@ public:
     void CancelCameraFocus() { Process().StopProcess(); }  // of the two above
 
     void Clear() override;
-    void ClearCamera();  // without giving the ears back to the UI
+    void ClearCamera();  // doesn't make the UI the listener for sounds again
 
 private:
     void Show(bool show);

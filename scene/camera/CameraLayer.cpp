@@ -13,7 +13,7 @@
 struct CameraLayer::Kind {
     const char *name, *title, *bundle, *asset;
     Vector3 angles, position;
-    std::optional<bool> orthographic;  // none, and 0 below: as the template has it
+    std::optional<bool> orthographic;  // none, and 0 in the fields below: the template's value
     float near, far;
     float minFov, maxFov, fov;
     bool probeGrows;
@@ -162,7 +162,7 @@ void CameraLayer::ShowWeatherEffectInCamera(EnumWeatherType weather) {
     GameObjectExtension::SetParent(weatherEffect->Target(), currentCamera->GetCamera()->Target()->GetNode());
 }
 
-// ---- and loses it ----
+// ---- a scene loses its camera ----
 
 Ptr<CameraEntity> CameraLayer::Find(const std::string& name) const {
     return entityMgr.TryGetEntity([&](CameraEntity& camera) { return camera.GetCamera()->Name() == name; });

@@ -16,9 +16,9 @@ public:
 
     EntityManager<CameraEntity>& EntityMgr() { return entityMgr; }
     Ptr<CameraEntity> CurrentCamera() const { return currentCamera; }  // of the scene entered last
-    Ptr<CameraEntity> ShownCamera() const;  // none where the scene is seen by another one, as the towers are
+    Ptr<CameraEntity> ShownCamera() const;  // none if another camera shows the scene, as in the tower defence
 
-    // Rain, snow or wind before the world map's camera, and before no other.
+    // Shows rain, snow or wind in front of the world map's camera, and of no other.
     void ShowWeatherEffectInCamera(EnumWeatherType weather);
 
     Routine OnSwitching(SceneType from, SceneType to) override;

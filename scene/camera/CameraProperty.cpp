@@ -87,7 +87,7 @@ bool CameraProperty::MoveCamera(const Vector3& move, bool tryBorder, float borde
     return false;
 }
 
-// A view can outgrow its ground without having moved: the window became wider. It would be held there for good.
+// A wider window may show more than the ground without any move. Then every move would be refused for good.
 bool CameraProperty::ReturnInside() {
     constexpr int steps = 20;
     const Vector2 middle = probe->Middle();
@@ -141,7 +141,7 @@ bool CameraProperty::ChangeFov(float change, bool zooming) {
         return true;
     }
     if (zooming && probe) {
-        // The push is tried with the wider view: one that ended outside could never move again.
+        // Tests the push with the wider view: a camera that ended outside could never move again.
         const float step = std::min(zoomStepAtBorder, change);
         const Vector3 forward = Forward();
         camera->SetZoom(std::clamp(before + step, minFov, maxFov));

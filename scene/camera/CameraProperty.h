@@ -8,7 +8,7 @@
 #include "engine/world/Camera.h"
 #include "scene/camera/CameraProbe.h"
 
-// Trembles through eight places around the one where the camera stands, a place each time it is moved.
+// Shakes the camera through eight places around its position, one each time it is moved.
 struct CameraShakeProperty {
     float Radius = 0;
     size_t Step = 0;
@@ -36,14 +36,15 @@ public:
     float GetCurrentFovRatio() const;  // always of the field of view
     bool IsNearMaxFov(float part) const { return maxFov - FOV() < (maxFov - minFov) * part; }
     bool IsNearMinFov(float part) const { return FOV() - minFov < (maxFov - minFov) * part; }
-    bool ChangeFov(float change, bool zooming);  // by a finger's zoom it makes room for itself at the border
+    bool ChangeFov(float change, bool zooming);  // `zooming`: by a finger; at the border this pushes the view inwards
     float LastFovChange = 0;
 
-    // ---- moving. All answer whether the camera moved ----
-    // When the way is barred: along the border, if wanted, by that part of the length.
+    // ---- moving. All return whether the camera moved ----
+    // If the border blocks the move and `tryBorder` is set, the camera moves along it by `borderMoveScale` of the
+    // length.
     bool MoveCamera(const Vector3& move, bool tryBorder = true, float borderMoveScale = 1);
     bool MoveCamera(Vector2 onGround) { return MoveCamera({onGround.x, 0, onGround.y}); }
-    // Held to half of what is seen; the caller learns the held move.
+    // Limits `move` to half of the visible area; the caller gets the limited move back.
     bool MoveCameraByTouch(Vector3& move, bool tryBorder = true, float borderMoveScale = 1);
     void MoveCameraWithoutBorderCheck(const Vector3& place);
     Vector3 LastMove;
@@ -59,7 +60,7 @@ public:
     bool IsPointInCameraGround(Vector2 point) const { return probe && probe->IsPointInCameraGround(point); }
     bool IsLineInCameraGround(Vector2 a, Vector2 b) const { return probe && probe->IsLineInCameraGround(a, b); }
     float CameraDeep = 2;  // the working depth: from the camera to the ground at which it looked first
-    void SetZMoveScale(float scale) { zMoveScale = scale; }  // of what GetScreenPos goes deeper
+    void SetZMoveScale(float scale) { zMoveScale = scale; }  // factor for the extra depth of GetScreenPos
 
     Ptr<CameraProbeProperty> Probe() const { return probe; }
     void SetProbe(Ref<CameraProbeProperty> newProbe);
@@ -71,7 +72,7 @@ public:
     bool LockFlipping() const { return lockFlipping; }
 
     void SetShakeRange(float range) { shake.Radius = range; }
-    void EnableCamera(bool enable);  // also what is heard at its place
+    void EnableCamera(bool enable);  // also as the listener for sounds
     // A second camera on top that shows one layer.
     void CreateClone(int layer);
     void DestroyClone();

@@ -37,7 +37,7 @@ public:
         AddEntity(entity);
         return entity;
     }
-    // One that was made elsewhere, or taken out before. Its owner ticks it.
+    // Adds an entity that was made elsewhere or removed before. Its owner ticks it.
     template <class T>
     void AddEntity(const Ref<T>& entity) {
         if (entity == nullptr || entities.Has(entity->EntityID())) return;
@@ -70,7 +70,7 @@ public:
     template <class T>
     void ForeachInSubset(const std::function<void(T&)>& action) const;
 
-    // The scene is left, and the layer's next one begins with the same subsets. The entities aren't cleared.
+    // Called when the scene is left. The layer's next scene begins with the same subsets. Doesn't clear the entities.
     void ClearOnExiting() {
         entities.Clear();
         Container.Clear();
@@ -96,7 +96,7 @@ private:
     int32_t lastId = 0;
 };
 
-// The entities of one class, sorted out as they come, for whoever walks these alone:
+// The entities of one class, collected as they are added, for loops over this class alone:
 //
 //   units->AddToEntityManager(EntityMgr());
 //   EntityMgr().ForeachInSubset<RTSActiveEntity>([](RTSActiveEntity& unit) { ... });

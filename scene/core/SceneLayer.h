@@ -27,7 +27,7 @@ public:
     virtual void OnPending() {}  // each frame while it is between states or outside its scene
     virtual void OnUpdate() {}   // each frame while its scene is entered
     virtual void OnLateUpdate() {}
-    virtual void OnPreLeave() {}  // the scene system goes
+    virtual void OnPreLeave() {}  // before the scene system is destroyed
     virtual void OnLeave() {}
     virtual void OnDestroy() {}
 
@@ -43,8 +43,9 @@ public:
     virtual void ListenToTouch(SingleTouchInputHandlerProperty& press) {}
 
     // ---- scene layers only ----
-    // Asked for while it stands, it is switched to and entered like another scene, without an exit, instead of returning.
-    // So is the battle, while the plug campaign is on and its game type, or that of its preparation, is RTS_PLUG_Animation.
+    // True: if its scene is requested while it is shown, it is entered like another scene, without an exit, instead of
+    // returning. The same happens to the battle while the plug campaign is on and its game type, or that of its
+    // preparation, is RTS_PLUG_Animation.
     virtual bool IsEnteredAgain() const { return false; }
     virtual Routine OnPreExit(SceneType to) { return {}; }
     virtual Routine OnExiting(SceneType to) { return {}; }

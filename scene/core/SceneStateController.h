@@ -15,7 +15,7 @@ public:
     explicit SceneStateController(SceneObjectContext& context) : SceneContext(context) {}
     SceneObjectContext& SceneContext;
 
-    // With a delta of 0 it runs each time; else when more than so many seconds have passed.
+    // `framedelta`: the least pause between two runs, in seconds; 0: runs each time.
     void AddState(SceneStateType type, StateLogic logic, float framedelta) {
         states[type].push_back(std::make_shared<Entry>(std::move(logic), framedelta));
     }

@@ -106,7 +106,7 @@ void SceneSwitch::Start(const Ref<SceneSwitch>& before) {
     context.Routine->StartRoutine(running);
 }
 
-// The one before may still be at its closing steps: this one was asked for from its callback, say.
+// The previous switch may still run its last steps, for example if its callback requested this one.
 Routine SceneSwitch::Run(Ref<SceneSwitch> self, Routine before) {
     if (before.IsRunning()) co_await before;
     for (size_t i = 0; i < self->plan.size(); ++i) co_await self->plan[i];

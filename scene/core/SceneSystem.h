@@ -27,7 +27,7 @@ private:
     SceneObjectContext context;
 };
 
-// A layer, for whoever isn't sure that there are scenes at all: LayerFinderProperty<HomeLayer>::TryFindLayer()
+// Finds a layer, also where there may be no scenes at all: LayerFinderProperty<HomeLayer>::TryFindLayer()
 template <class T>
 struct LayerFinderProperty {
     static Ptr<T> TryFindLayer() {

@@ -8,9 +8,9 @@ enum class SceneType {
     Guide = -1,  // only a key for scene-state actions
     Login = 0,
     Home = 1,
-    RTSZone = 2,    // the campaign map of the real-time battles
-    RTSBattle = 3,  // a real-time battle
-    BigMap = 4,     // the world map
+    RTSZone = 2,  // the campaign map of the real-time battles
+    RTSBattle = 3,
+    BigMap = 4,  // the world map
     Empty = 5,
     Inspection = 6,
     Visit = 7,  // another player's city

@@ -18,7 +18,7 @@ public:
 
     static std::string CreateEffectKey(const AssetBundleLocator& locator, const std::string& assetName);
     const std::string& EffectKey() const { return key; }
-    // False when nobody knows the bundle. While it downloads, an empty effect stands for it.
+    // False for an unknown bundle. While the bundle downloads, the effect is empty.
     bool CreateEffect(const AssetBundleLocator& locator, const std::string& assetName, Callback<> onLoaded);
     bool IsLoaded() const { return loaded; }
 
@@ -27,7 +27,7 @@ public:
     void StopEffect();
     void Park();  // out of sight
 
-    void Tick() override;  // it stays where it was put, whatever moves it
+    void Tick() override;  // keeps it in its place, even if something moves it
     void Clear() override;
 
 private:

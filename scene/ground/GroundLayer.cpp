@@ -21,8 +21,8 @@ void GroundLayer::TryReloadGroundEntity(const AssetBundleLocator& locator, const
     if (currentGround) currentGround->TryLoadGround(locator, assetName);
 }
 
-// What the city shows of the campaign and of the alliance is asked for when the player first comes home. The towers may
-// have kept him until then.
+// Requests the campaign's and the alliance's data for the city when the player first enters it. That may be late, as
+// players can begin in the tower defence.
 Routine GroundLayer::OnPostEnter(SceneType, SceneType to) {
     if (to != SceneType::Home || !std::exchange(isFirstHome, false)) return {};
     RTSZone::SendClimbTowerGetInfo();

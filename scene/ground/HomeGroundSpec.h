@@ -7,7 +7,7 @@
 namespace HomeGroundSpec {
 
 bool IsLegalSkin(int32_t homeId);  // there is such a skin, and its bundle is here
-// The plain decoration's assets, for whatever is no skin.
+// For unknown skins: the plain decoration's assets.
 AssetBundleLocator GetAssetbundleLocatorById(int32_t homeId);
 AssetBundleGroupLocator GetAssetBundleGroupLocator(int32_t homeId);
 AssetBundleLocator DefaultAssetBundleLocator();

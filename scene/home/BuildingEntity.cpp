@@ -105,7 +105,7 @@ void BuildingEntity::TryRenderNormalStateDisplay() {
     StartRenderer(Make<HomeNormalBuildingRenderer>(render->Target(), BuildingSpecs::GetFirstRenderParam(BuildingType)));
 }
 
-// Whether something is shown or on its way. Whoever hears of it may change the state again, inside this call.
+// Returns whether something is shown or loading. Listeners may change the state again during this call.
 bool BuildingEntity::StartRenderer(const Ref<HomeRenderer>& next) {
     renderer = next;
     return next->CreateRenderer({this, &BuildingEntity::BuildingRenderLoadOK});
@@ -123,7 +123,7 @@ void BuildingEntity::BuildingRenderLoadOK() {
     SetUpgradeArrowVisibility(showsArrow);
     UnlockedEffect(false);
     ReloadHud(/*assetBundleUpdate=*/true);
-    if (renderer != shown) return;  // it has changed the state
+    if (renderer != shown) return;  // a listener has changed the state
     UpgradeEffect(displayState == State::Upgrading || displayState == State::Packing ||
                   displayState == State::UnPacking);
     if (displayState == State::Creating)
@@ -293,7 +293,7 @@ Ptr<CameraEntity> BuildingEntity::CurrentCamera() const {
 void BuildingEntity::RevertFromFocusing() {
     const Ref<CameraEntity> camera = CurrentCamera();
     std::optional<float> zoom = std::exchange(zoomBeforeFocusing, {});
-    // Only the zoom goes back; the small way beside it is wanted.
+    // Intended: only the zoom goes back, while the camera moves a little to the side.
     if (zoom && camera) camera->RevertCameraGradiently(camera->GetCamera()->Position() + Vector3::One, *zoom);
 }
 

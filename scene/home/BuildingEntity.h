@@ -28,7 +28,7 @@ NAMED_ENUM(EnumBuildingEffectType, None = 0, E_Buildings_CatchFire = 1, E_Buildi
 // Why the camera turns to a building: each has its zoom.
 enum class CameraFocusType { BuildingInfo = 0, Middle = 1, EnterScene = 2, JumpTo = 3, MenuAdjust = 4 };
 
-// A layer whose scene shows buildings: what they and their level boards hang under meanwhile.
+// A layer whose scene shows buildings: the parents of the buildings and of their level boards.
 struct BuildingParents {
     Ref<Node> EntityParent, LevelBoardParent;
 
@@ -49,7 +49,7 @@ public:
     void DestoryRender();
     bool ReadyToRender() const { return bool(render->Target()); }
     Ptr<GameObjectProperty> Render() const { return render; }
-    // Whether something is shown already. Before there is an object the state is only kept.
+    // Returns whether something is shown already. Before CreateRender the state is only stored.
     bool SwitchDisplayState(EnumBuildingDisplayState state);
     EnumBuildingDisplayState BuildingDisplayState() const { return displayState; }
     Ptr<HomeRenderer> BuildingRenderer() const { return renderer; }
@@ -67,7 +67,7 @@ public:
     void SetCustomEffectShow(int32_t count, bool show);
     void PlayAnimator(const std::string& stateName);
 
-    // ---- camera. The handle takes it back where it came from, if that was wanted ----
+    // ---- camera. With `needReverse`, ending the Disposable moves it back ----
     Disposable DoCameraFocus(CameraFocusType type, bool tweenAnim, bool needReverse, Callback<> callback = nullptr);
     Disposable DoCameraFocusWithBuildView(Vector2 focusPoint, bool tweenAnim, bool needReverse,
                                           Callback<> callback = nullptr);

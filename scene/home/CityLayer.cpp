@@ -60,7 +60,7 @@ void CityLayer::TryRenderLogic(BuildingLogic& logic) {
     logic.BuildingType = type;
     Ptr<Node> node = SeatNode(seat);
     if (node != nullptr) return logic.CreateRender(node->Position(), seat);
-    if (GetSceneType() == SceneType::Visit) return;  // his city may have what this client's ground lacks
+    if (GetSceneType() == SceneType::Visit) return;  // a visited city may have places that this client's ground lacks
     logic.CreateRender(Vector3::Zero, seat);
     Log::Error("建筑 {0} 坑位 {1} 没找到", EnumText(type), seat);  // "building {0}: there is no seat {1}"
 }

@@ -33,7 +33,7 @@ protected:
     void CancelFocusBuilding() { std::exchange(focus, {}).Dispose(); }
     virtual void CreateDecorations();
     virtual void ClearDecorations();
-    Routine ArriveInCity(SceneType from);  // music, and the curtain of the way here opens
+    Routine ArriveInCity(SceneType from);  // starts the music, and opens the curtain of the scene change
     void HandleBuildAfterEnter();
     void DestoryBuildingRender();  // with the decorations
 

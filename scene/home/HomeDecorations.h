@@ -1,5 +1,5 @@
 #pragma once
-// What moves in a city without being a building: it hangs under a root of its own and comes out of a bundle.
+// The moving decorations of a city. Each has a root node of its own, and its model comes from a bundle.
 
 #include "scene/core/SceneEntity.h"
 #include "scene/properties/AssetBundleProperty.h"
@@ -10,7 +10,7 @@ public:
         : SceneEntity(EntityType::Decoration), render(Make<GameObjectProperty>(name)) {}
 
     Ptr<GameObjectProperty> Render() const { return render; }
-    // Its root, anew. What it shows may come later.
+    // Creates the root node again. The model may be loaded later.
     virtual void CreateRender(Ptr<Node> entityParent) {
         render->DestroyTarget();
         render->CreateTarget();
@@ -35,7 +35,7 @@ public:
           assetName(assetName),
           patrol(Make<AssetBundleRenderProperty>(loaderName)) {}
 
-    void OnPostEnter();      // the city stands: from the next frame on it may come
+    void OnPostEnter();      // the city is ready: the patrol may appear from the next frame on
     void StartPatrolling();  // once the newcomer's guide has ended
     void Clear() override;
 
@@ -52,7 +52,7 @@ private:
     Disposable waits;  // for the next frame, then for the download
 };
 
-// A decoration that is drawn in several skins: the child of "Offset" that bears the skin's number is the one to see.
+// A decoration that has several skins: shows the child of "Offset" whose name is the skin's number.
 class SkinDecorateEntity : public HomePatrolEntity {
 public:
     explicit SkinDecorateEntity(int32_t skinId)

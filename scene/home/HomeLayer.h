@@ -14,7 +14,7 @@ public:
     SafeAction<> OnNothingClickAction;  // after a tap on the ground
     bool SwitchHomeSkin(int32_t skinId);
 
-    void OnHomeTroopDisplayChanged();  // the troops at home are others now
+    void OnHomeTroopDisplayChanged();  // the troops at home have changed
     // Newly trained soldiers march from their barracks to the others.
     void GenerateSoldierIntoArmy(EnumBuildingType buildType, int32_t unitId, Ptr<Node> building);
 

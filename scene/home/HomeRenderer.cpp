@@ -84,13 +84,13 @@ bool HomeNormalBuildingRenderer::CreateRenderer(Callback<> whenLoaded) {
     if (!AssetBundleLoader::IsSupportedAssetBundle(EnumLoaderType::Scene, param.AssetBundleLocator)) return false;
     onLoadOK = std::move(whenLoaded);
     if (AssetDownloader::NeedDownload(EnumLoaderType::Scene, param.AssetBundleLocator)) ShowDefault();
-    if (onLoadOK)  // whoever was told may have destroyed this
+    if (onLoadOK)  // a listener may have destroyed this
         model->ReAsyncloadSelfAsset(EnumLoaderType::Scene, Parent, param.AssetBundleLocator, param.AssetName,
                                     {this, &HomeNormalBuildingRenderer::OnModelLoaded});
     return true;
 }
 
-// A seat is never empty while its building downloads.
+// Shows a stand-in while the building's model downloads.
 void HomeNormalBuildingRenderer::ShowDefault() {
     if (!param.HasDefault()) return SetPlaceholder(param.AssetName);
     if (!standIn->ReloadSelfManagedAsset(EnumLoaderType::Scene, param.DefaultAssetBundleLocator,

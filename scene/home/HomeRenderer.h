@@ -1,6 +1,6 @@
 #pragma once
-// What shows one place of a city: the model of a building, a blank seat, a building site. Its nodes are where the rest of
-// the client hangs the level board, effects, signs and texts.
+// Shows one place of a city: the model of a building, a blank seat, a building site. The level board, effects, signs
+// and texts are attached to its nodes.
 
 #include "engine/draw/Material.h"
 #include "scene/home/HomeBuildingInfo.h"
@@ -18,8 +18,8 @@ public:
     Ref<Node> Body, Head, Foot, Level, Effect, Center;
     std::vector<Ref<Node>> CustomEffects;
 
-    // False when nothing can be shown. The callback runs each time when something new stands there: inside the call, later,
-    // or twice, first with what stands in for a model that downloads. It may destroy the renderer.
+    // False when nothing can be shown. The callback runs each time a new model is shown: during the call, later, or
+    // twice if there is a stand-in while the model downloads. It may destroy the renderer.
     virtual bool CreateRenderer(Callback<> onLoadOK) = 0;
     virtual void DestroyRenderer();
 
@@ -102,6 +102,6 @@ private:
     const Ref<AssetBundleProperty<Material>> flickerMaterial = Make<AssetBundleProperty<Material>>("flicker");
     Callback<> onLoadOK;  // none once the model stands there
     Disposable nextFrame, animatorController;
-    Ref<Tween> growth;  // answers the finger: for a moment the building is larger
+    Ref<Tween> growth;  // enlarges the building for a moment when it is tapped
     Look look = Look::Untouched;
 };

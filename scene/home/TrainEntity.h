@@ -36,7 +36,7 @@ private:
     const Ref<AssetBundleGameObjectProperty> train = Make<AssetBundleGameObjectProperty>("TrainLoader");
     RefList<AssetBundleGameObjectProperty> gifts;
     Ref<Animator> animator;
-    Ref<Node> wagon;  // from which it is heard
+    Ref<Node> wagon;  // the source of its sounds
     TRAIN_STATE state{};
     double stateSince = 0;
 };

@@ -75,7 +75,7 @@ Routine VisitLayer::OnExiting(SceneType) {
     return {};
 }
 
-// From one visit to the next, or from a window that stood over this one.
+// Called when one visit follows another, or when a window over this scene has closed.
 Routine VisitLayer::OnReturning(SceneType to) {
     if (!Systems().Building()->GetVisitBuildingController().IsNew) return CityLayer::OnReturning(to);
     DestoryBuildingRender();

@@ -9,7 +9,7 @@
 #include "scene/properties/InputIgnorProperty.h"
 
 namespace {
-constexpr float wheelPixels = 40;  // a notch of the wheel is a pinch of that much
+constexpr float wheelPixels = 40;  // a notch of the wheel counts as a pinch of this length
 }  // namespace
 
 // ---- glides ----
@@ -127,7 +127,7 @@ namespace {
 
 bool IsZoom(InputState state) { return state == InputState::TwoPointTouch || state == InputState::MiddleMouse; }
 
-// By so many pixels of two fingers, or of the wheel.
+// The zoom for each pixel, by two fingers or by the wheel.
 float ZoomScale(InputState state) {
     return state == InputState::MiddleMouse ? CameraZoomProperty::MouseZoomScale : CameraZoomProperty::TouchZoomScale;
 }
@@ -162,7 +162,7 @@ void InputFilterProperty::ChangeStateFromNone(InputState next, float zoom) {
 }
 
 void InputFilterProperty::ChangeStateFromZoom(InputState next, float zoom) {
-    // Fingers that rest or are lifted are no step: what follows the pinch goes by its last one.
+    // Ignores fingers that rest or are lifted: the glide after the pinch depends on its last change.
     if (IsZoom(next) && zoom != 0) CameraZoom.OnZooming(zoom * ZoomScale(next));
     if (next != InputState::None) return;
     moving = false;

@@ -28,7 +28,7 @@ public:
 
     void SetCamera(Ref<CameraProperty> newCamera) { camera = std::move(newCamera); }
     void OnInputActionEnd(After action, Ptr<Component> runner);
-    void InterruptFlipping();                                       // whoever moves the camera himself calls it first
+    void InterruptFlipping();                                       // call this before moving the camera
     bool InFlipping() const { return lastMove > MoveFlippingMin; }  // this press stopped a glide that still moved
     void ClearLastMove() { lastMove = 0; }
     void Clear();
@@ -48,12 +48,12 @@ public:
     explicit InputFilterProperty(SceneObjectContext& context) : context(context) {}
 
     void InputTrigger();  // each frame of a scene that can be touched
-    void TakeDrag();      // one that began on something of the UI
+    void TakeDrag();      // takes over a drag that began on the UI
 
     void SetCamera(Ref<CameraProperty> newCamera);
     void SetInputEnable(bool enable) { enabled = enable; }         // the tutorial forbids it at times
-    void SetInputState(InputState newState) { state = newState; }  // without what belongs to the change
-    void ClearInputState() { ChangeState(InputState::None, 0); }   // a press that goes on begins anew
+    void SetInputState(InputState newState) { state = newState; }  // without the actions of a change
+    void ClearInputState() { ChangeState(InputState::None, 0); }   // a press in progress begins again
     bool IsMoving() const { return moving; }                       // a drag goes on: the UI can't take it over
     void Clear();                                                  // a scene is left
 

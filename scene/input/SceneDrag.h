@@ -1,5 +1,5 @@
 #pragma once
-// On what floats over a scene: a press is for that, a drag moves the scene below.
+// For controls that float over a scene: they take presses, but a drag moves the scene.
 
 #include "engine/ui/Events.h"
 

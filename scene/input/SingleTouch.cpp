@@ -126,7 +126,7 @@ void SingleTouchInputHandlerProperty::OnMove() {
     if (touched && PickNearest() == touched) Ref<ITouchable>(touched)->OnLongClick();
 }
 
-// The ground that was grabbed stays under the finger. Where none is seen, the working depth stands for it.
+// Keeps the grabbed ground under the finger. If no ground is visible there, uses the working depth.
 Vector3 SingleTouchInputHandlerProperty::DragStep(Vector2 offset) const {
     const std::optional<Vector3> grabbed = camera->RaycastOnGround(anchorPlace),
                                  now = camera->RaycastOnGround(camera->GetScreenPos(0.0f));

@@ -12,7 +12,7 @@
 class CameraProperty;
 struct SceneBasic;
 
-// Whatever in a scene can be touched. Its colliders stand for it.
+// Anything in a scene that can be touched. It is found by its colliders.
 class ITouchable {
 public:
     virtual ~ITouchable() = default;
@@ -55,8 +55,8 @@ public:
     Ptr<CameraProperty> OperatingCamera() const;
     void SetMoveThresholdScale(float scale) { thresholdScale = scale; }
 
-    // A click calls the first and the last; between them OnAnyPreClick and OnAnyPostClick stand around what was hit, or
-    // OnNothingClick in their place.
+    // A click calls OnAnyClick first and OnPostClick last. Between them it calls OnAnyPreClick, the object that was hit
+    // and OnAnyPostClick, or only OnNothingClick if nothing was hit.
     SafeAction<Ground> OnAnyClick, OnAnyPreClick, OnAnyPostClick, OnNothingClick, OnPostClick;
     SafeAction<Ground> OnMoveHandle;  // the camera was dragged, by so much
     SafeAction<> OnTouchMove;
@@ -65,7 +65,7 @@ public:
     void OnPressDown();
     void OnMove();
     void OnPressUp();
-    void BecomeDrag() { dragged = longChecked = true; }  // whatever way it has gone: it is no click
+    void BecomeDrag() { dragged = longChecked = true; }  // not a click, however short the way was
     void ReleasePress();                                 // a second finger came
     void ClearPressDown() { pressed = false; }
     void SimulateClickGround();

@@ -52,7 +52,7 @@ void SelfInspectionLayer::Load(EnumBuildingType type, int32_t level, const Vecto
     LoadInfoList.push_back({type, level, TimeHelper::GetLocalTimestampInMilliSec() - before});
 }
 
-// What an earlier test placed would stand in the way.
+// Removes the buildings that an earlier test has placed.
 void SelfInspectionLayer::Clear() {
     LoadInfoList.clear();
     EntityMgr().Clear();

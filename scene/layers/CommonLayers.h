@@ -5,8 +5,8 @@
 #include "engine/core/SafeAction.h"
 #include "scene/core/SceneLayer.h"
 
-// For whoever must act once after a certain change of scenes: the listener gets the scene left and the one entered, and
-// takes itself away when its moment has come.
+// For actions after a certain change of scenes: a listener gets the old and the new scene, and has to remove itself
+// when it has acted.
 class SwitchInjectorLayer : public ILayerInterface {
 public:
     explicit SwitchInjectorLayer(SceneObjectContext& context)
@@ -19,7 +19,7 @@ public:
     }
 };
 
-// A scene without content. Bundles that are still open there are listed, for whoever looks for leaks.
+// A scene without content. It lists the bundles that are still open, which helps to find leaks.
 class EmptyLayer : public ILayerInterface {
 public:
     explicit EmptyLayer(SceneObjectContext& context) : ILayerInterface(context, SceneType::Empty, LayerType::Scene) {}

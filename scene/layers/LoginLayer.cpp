@@ -92,7 +92,7 @@ Routine LoginLayer::OnPreEnter(SceneType, SceneType) {
     co_await WaitForLogin(showsLoading || reloadsConfig);
 }
 
-// In some places the law wants a notice shown first.
+// Some countries require a notice that is shown first.
 Routine LoginLayer::OpenLoadingWindow() {
     KelSystemManager& systems = Systems();
     while (systems.Login()->IsShowingLawView()) co_await Wait::Frame();
@@ -119,7 +119,7 @@ Routine LoginLayer::InstallSystems(bool showsProgress) {
     }
 }
 
-// On the builds for Chinese app stores, whose accounts come first.
+// Only in builds for Chinese app stores, where the player logs in to the store first.
 Routine LoginLayer::LogInToStore() {
     if (PublishHelper::IsKEL_Android_XiaoMi_CN()) {
         Ref<XiaoMiRuleChecker> rule = Make<XiaoMiRuleChecker>();
@@ -151,7 +151,7 @@ void LoginLayer::DoLogin() {
 
 void LoginLayer::OnLoggedIn() { SceneContext.LayerManager.AfterLogin(); }
 
-// Whoever is let in hears after a while that his data don't come. They may only be late, so the wait goes on.
+// Tells the player after a while that his data haven't arrived. They may only be late, so the wait goes on.
 class LoginLayer::DataWatch {
 public:
     void Look() {
@@ -170,7 +170,7 @@ private:
     bool mHasTold = false;
 };
 
-// The bar creeps on while the server is silent; the time serves to read tables.
+// The bar moves on slowly while the server doesn't answer. Meanwhile tables are read.
 Routine LoginLayer::WaitForLogin(bool showsProgress) {
     KelSystemManager& systems = Systems();
     DataWatch watch;
@@ -215,7 +215,7 @@ Routine LoginLayer::OnClear(SceneType) {
     return {};
 }
 
-// Guests and minors may play only so long.
+// Guests and minors have a limited playing time.
 static bool IsStoppedByPlayTime() {
     Ptr<PlayerSystem> player = Systems().Player();
     if (!player) return false;
@@ -240,8 +240,8 @@ void LoginLayer::OnLateUpdate() {
     LoginSystem::ResetBehaviorsAndJumpTarget();
 }
 
-// Some sessions are about the world alone, and who travels to another kingdom wants its map. The others begin with the tower
-// defence; without that they go on in the world, if the line was lost there, or at home.
+// Sessions that are only about the world, and journeys to another kingdom, begin on the world map. All others begin
+// with the tower defence. Without it they continue on the map if the connection was lost there, or else in the city.
 void LoginLayer::Jump() {
     KelSystemManager& systems = Systems();
     const Callback<> callback = LoginSystem::AfterLoginJumpCallBack();
@@ -270,7 +270,7 @@ void LoginLayer::EnterTowers() {
     Systems().TDSys()->EnterTowerGame(/*showHangUpAlert=*/true);
 }
 
-// The server refused the towers, or didn't answer. Else he would stand before the full bar for good.
+// Called if the server refuses the tower defence or doesn't answer. Otherwise the full bar would stay for good.
 void LoginLayer::LeaveWithoutTowers() {
     KelSystemManager& systems = Systems();
     if (!mEntersTowers || systems.TDSys()->CommandCtrl->IsEntering()) return;

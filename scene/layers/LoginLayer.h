@@ -12,7 +12,7 @@ public:
     Routine OnPostEnter(SceneType from, SceneType to) override;
     Routine OnPostExit(SceneType to) override;
     Routine OnClear(SceneType own) override;
-    void OnLateUpdate() override;  // the jump into the game, once nothing stands against it
+    void OnLateUpdate() override;  // enters the game as soon as nothing prevents it
 
 private:
     Routine OpenLoadingWindow();
@@ -27,5 +27,5 @@ private:
     void LeaveWithoutTowers();
 
     class DataWatch;
-    bool mSwitchedToHome = false, mEntersTowers = false;  // the jump was made, wherever to; it led to the towers
+    bool mSwitchedToHome = false, mEntersTowers = false;  // has entered the game, in any scene; in the tower defence
 };

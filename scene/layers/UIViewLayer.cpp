@@ -211,8 +211,8 @@ bool UIViewLayer::CloseMenu() {
     return isOpen;
 }
 
-// A page within the front window, or a picture over it, goes before the window does, and a list that has opened over all
-// of them before that.
+// Closes what the back key closes before the front window: first an open list, then a page within the window or a
+// picture over it.
 static bool LeaveInnerPage() {
     if (BackKeyButton::PressIn(Canvas::Of(Agent::windows())->Root()->GetNode()->Find("Dropdown List"))) return true;
     if (const Ref<UIView> alert = Views().AlertViewManager().VisibleTop())

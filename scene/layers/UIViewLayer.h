@@ -1,6 +1,5 @@
 #pragma once
-// What a scene has on the screen: its bar, what follows its objects, the fingers that touch it, and where the back key
-// leads.
+// Connects a scene with the screen: its bar, the names and bars over its objects, touches, and the back key.
 
 #include "engine/math/RapidVector2Int.h"
 #include "scene/core/SceneLayer.h"
@@ -18,7 +17,7 @@ enum class MainUIActionBarType {
     VisitBuildingUIMain = 4
 };
 
-// What the main views watch. Whoever knows a value sets it.
+// Values that the main views watch. Any code that knows a value sets it.
 struct UIViewDataManager {
     ReactiveProperty<::SceneType> SceneType;                   // the one entered last
     ReactiveProperty<RapidVector2Int> WorldMapNavigatorCoord;  // the middle of what is seen of the world map
@@ -43,7 +42,7 @@ public:
     static void HideHud();  // no building is selected any more
 
     // ---- the bars of the scenes ----
-    // A feature names the class of its bar when it is loaded. A scene whose bar nobody brings has none.
+    // A feature names the class of its bar when it is loaded. A scene for which no feature does that has no bar.
     template <class BAR>
     void RegisterMainUIActionBar(MainUIActionBarType kind) {
         barClasses.Set(kind,

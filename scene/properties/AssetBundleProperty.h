@@ -1,5 +1,5 @@
 #pragma once
-// Things out of bundles, held together with what keeps their bundle open, and given back together.
+// Assets and objects from bundles. Each property also keeps the bundle open, and releases both together.
 //
 //   AssetBundleProperty<T>          an asset, shared or as a copy of one's own
 //   AssetBundleGameObjectProperty   an object made from a template, with another one in its place while it downloads
@@ -11,8 +11,8 @@
 #include "assets/content/AssetDownloader.h"
 #include "scene/properties/GameObjectProperty.h"
 
-// Where an asynchronous load stands when the call returns. A bundle that hasn't what was wanted is as good as unknown, but
-// the callback hears of it.
+// The state of an asynchronous load when the call returns. If the bundle lacks the asset, the result is the same as for
+// an unknown bundle, but the callback is called.
 enum AsyncLoad : int32_t { CannotLoadPlaceholder = -1, UnknownBundle = 0, Loaded = 1, Downloading = 2 };
 
 template <class T>
@@ -23,14 +23,14 @@ public:
     std::string Name;
     Ptr<T> Target() const { return target; }
 
-    // A copy of one's own, if there can be copies of such assets.
+    // Loads a copy for this property alone, if such assets can be copied.
     bool ReloadSelfManagedAsset(EnumLoaderType loaderType, const AssetBundleLocator& locator,
                                 const std::string& assetName) {
         DestroyTarget();
         target = Copy(LoadAssetNotInstance(loaderType, locator, assetName));
         return target != nullptr;
     }
-    // The asset itself, which others show as well. It isn't held, but its bundle stays open.
+    // Returns the asset itself, which others show as well. Doesn't hold it, but keeps its bundle open.
     Ref<T> LoadAssetNotInstance(EnumLoaderType loaderType, const AssetBundleLocator& locator,
                                 const std::string& assetName) {
         DisposableAsset<T> asset = AssetBundleLoader::LoadAssetAsDisposable<T>(loaderType, locator, assetName);
@@ -90,18 +90,19 @@ public:
     ~AssetBundleGameObjectProperty() override { DestroyTarget(); }
 
     std::string Name;
-    Ptr<Node> Target() const { return target; }  // while it downloads, what stands in its place
+    Ptr<Node> Target() const { return target; }  // while it downloads: the placeholder
 
     struct Placeholder {
         AssetBundleLocator locator;  // empty: none
         std::string assetName;
         Callback<Ptr<Node>> shown;
     };
-    // At its parent's place. The callback gets none when there is no such template, and isn't called for an unknown bundle.
+    // Creates it at its parent's place. The callback gets none if there is no such template; it isn't called for an
+    // unknown bundle.
     int32_t ReAsyncloadSelfAsset(EnumLoaderType loaderType, Ptr<Node> parent, const AssetBundleLocator& locator,
                                  const std::string& assetName, Callback<Ptr<Node>> loaded,
                                  const Placeholder& placeholder = {});
-    // Placed as its template is, at the top, from where the callback takes it.
+    // Creates it at the top of the tree, placed as in its template. The callback moves it from there.
     int32_t ReAsyncloadIndependentAsset(EnumLoaderType loaderType, const AssetBundleLocator& locator,
                                         const std::string& assetName, Callback<Ptr<Node>> loaded);
     // False when the bundle must be downloaded first: then nothing happens.

@@ -6,8 +6,8 @@
 //   Ref<CachedParticleEffectProperty> smoke = effects->Rent(EnumLoaderType::Scene, locator, "");
 //   smoke->Return();
 //
-// One whose model is missing, or died with what it stood on, is loaded anew when it is handed out again. What comes back to
-// a cache that was cleared is destroyed.
+// An object whose model is missing, or was destroyed with its parent, is loaded again when it is next handed out.
+// Objects that are returned to a cleared cache are destroyed.
 
 #include "foundation/basic/pools/ObjectPool.h"
 #include "scene/properties/HangPointProperty.h"
@@ -25,7 +25,7 @@ struct AssetBundleCacheContext {
 template <class TARGET>
 class CategorizedCacheProperty;
 
-// What a cache hands out: it knows what it shows, and whose it is.
+// An object of a cache. It knows its asset and its cache.
 template <class TARGET, class BASE>
 class CachedProperty : public BASE {
 public:
@@ -43,7 +43,7 @@ protected:
     explicit CachedProperty(const AssetBundleCacheContext& context, const Args&... args)
         : BASE(context.AssetName, args...), context(context) {}
 
-    // ---- what the cache asks for, beside LoadAsset; a target has its own where it needs them ----
+    // ---- called by the cache, like LoadAsset; a target replaces them if necessary ----
     friend CategorizedCacheProperty<TARGET>;
     bool IsLoaded() const { return bool(this->Target()); }
     void OnRent() {}

@@ -7,7 +7,7 @@
 
 class BoundProperty {
 public:
-    // Half the sizes of the box, and where it lies seen from the place that it follows.
+    // The box's half sizes, and its centre relative to the place that it follows.
     void SetOriginalBound(const Vector3& newCenter, const Vector3& newExtents) {
         center = newCenter;
         extents = newExtents;
@@ -34,7 +34,7 @@ class ColliderProperty {
 public:
     BoundProperty Bound;
 
-    // The box or capsule of an object; one that has none leaves the collider of before.
+    // Takes the box or capsule of the object. If it has none, the earlier collider stays.
     void SetCollider(Ptr<Node> newObject, std::optional<Vector3> extents = {}, bool enable = false,
                      bool isTrigger = true);
     void SetCollider(Ptr<BoxCollider> box);

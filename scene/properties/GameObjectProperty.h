@@ -18,7 +18,7 @@ public:
     virtual void CreateTarget();
     void CreateTarget(const std::string& newName);
     void CreateTarget(Ref<Node> existing);
-    virtual void DestroyTarget();  // who holds more lets go of it here, also when the object had died already
+    virtual void DestroyTarget();  // derived classes also release what else they hold, even if the object is dead
     void Dispose() { DestroyTarget(); }
 
     Ptr<Node> GetChildByPath(const std::string& path) const;

@@ -131,7 +131,7 @@ void RenderNodesProperty::RotateAround(const Vector3& ownAxis, float angle) {
     if (forwardBase) forwardBase->TurnAbout(ownAxis, angle);
 }
 
-// ---- one that may have to come first ----
+// ---- a model that may have to be downloaded ----
 
 void RenderNodesRemoteProperty::LoadResource(const AssetBundleLocator& locator, const std::string& assetName,
                                              HangPointStruct layout, Callback<bool> loaded) {

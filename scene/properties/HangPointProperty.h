@@ -21,7 +21,7 @@ struct HangPointIndex {
     static HangPointIndex BoxCollider() { return {}; }
 
     HangPointIndexType NodeFindType = HangPointIndexType::Widget;
-    std::string NodeName;  // in any case
+    std::string NodeName;  // ignores case
     EnumValue NodePos = -1;
 
 private:
@@ -77,12 +77,12 @@ public:
 
     void SetBodyActive(bool active);
     void PlayAnim(const std::string& animName);
-    // What turns in place of the whole object.
+    // Only this part of the body turns, instead of the whole object.
     Ptr<Node> SetForwardOperationBase(EnumValue bodySlot);
     Ptr<Node> SetColliderNode(EnumValue bodySlot, std::optional<Vector3> extents = {});
     Vector3 GetColliderPosition() const { return Collider.GetPosition(); }
     bool TryGetColliderPosition(Vector3& position) const { return Collider.TryGetPosition(position); }
-    // Another object on one of the model's points, with which it goes.
+    // Attaches another object to one of the model's points. It is destroyed with the model.
     Ref<Node> LoadAssetAndAttachToNode(const AssetBundleLocator& locator, const std::string& assetName, EnumValue slot,
                                        bool keepWorldPlace = true);
 
@@ -101,7 +101,7 @@ class RenderNodesRemoteProperty : public HangPointProperty {
 public:
     using HangPointProperty::HangPointProperty;
 
-    // Tells whether there is one. A later load or the end of the object withdraws the callback.
+    // The callback gets whether there is a model. A later load, or the end of this object, cancels the callback.
     void LoadResource(const AssetBundleLocator& locator, const std::string& assetName, HangPointStruct layout,
                       Callback<bool> loaded);
     void DestroyRenderResource() { model->DestroyTarget(); }

@@ -16,7 +16,7 @@ void InputIgnorProperty::UnRegisterObj(Ptr<Node> obj) {
 }
 
 bool InputIgnorProperty::ExistIgnorObj() {
-    std::erase_if(*ignorObjList, [](const Ref<Node>& each) { return !each; });  // nobody would take it out
+    std::erase_if(*ignorObjList, [](const Ref<Node>& each) { return !each; });  // destroyed without being removed
     return !ignorObjList->empty();
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-// Soldiers of a squad, of which each is a place and all are one picture:
+// The soldiers of a squad. Each is only a place; the same figure is drawn at all of them:
 //
 //   auto soldier = Make<TransformRootProperty>(3, Vector3(-3, 0, 0), Vector3(3, 3, 3));
 //   squad.SetHostObj(figure);
@@ -49,7 +49,7 @@ public:
     int32_t HostLayer = 0;
     KeyValueProperty<int32_t, Ref<TransformRootProperty>> MirroredObjs;
 
-    void SetHostObj(Ptr<Node> host);  // what it lacks stays as it was
+    void SetHostObj(Ptr<Node> host);  // parts that it lacks stay unchanged
     void AddMirroredObj(int32_t key, const Ref<TransformRootProperty>& root) { MirroredObjs.Add(key, root); }
     void UpdateMirroredObj(int32_t key, const TransformRootProperty& root);
     void DrawMirroredObjs() const;  // for this frame

@@ -1,5 +1,5 @@
 #pragma once
-// The list of a project's bundles, by which others name a bundle with a number: its position here.
+// The list of a project's bundles. Other assets refer to a bundle by its position here.
 
 #include "foundation/toolkit/motion/TransformRecords.h"
 
@@ -19,7 +19,7 @@ struct AssetBundleInfo {
     std::vector<int32_t> dependencies;   // positions of the bundles that it needs
     bool bEncrypted = false;
 
-    bool HasAsset(std::string_view name) const;  // its path, its file's name or that without ending, in any case
+    bool HasAsset(std::string_view name) const;  // its path, or its file's name with or without ending; ignores case
     bool HasFlag(InfoFlag wanted) const;
     void AddFlag(InfoFlag more);
     void ListFields(Fields& f);
@@ -34,8 +34,8 @@ public:
     void RefreshBundleDictionary();
     bool TryGetAssetBundleIndex(const std::string& bundleName, int32_t& index);
 
-    // Brings names of bundles into their usual form, and their positions beside them: -1 for no name; what isn't found keeps
-    // what stands there. Enciphered bundles are listed with the ending ".ab".
+    // Normalizes the names of bundles, and fills in their positions: -1 for an empty name, unchanged if it isn't found.
+    // Encrypted bundles are listed with the ending ".ab".
     void VerifyAssetIndex(bool bEncrypt, std::vector<std::string>& assetNames, std::vector<int32_t>& assetIndexs);
     void VerifyAssetIndex(bool bEncrypt, std::vector<std::string>& assetNames, std::vector<std::string>& assetIndexs);
 

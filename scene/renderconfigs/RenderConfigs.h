@@ -1,6 +1,6 @@
 #pragma once
-// Where the parts of what is drawn lie: an asset for each hero, entity, weapon, armour or effect names their bundles. It
-// stands in a bundle of its own, "tank_a/prefab/tank_a_config", and is found by its plain name, too:
+// Each hero, entity, weapon, armour and effect has a config asset that names the bundles of its parts. The config has a
+// bundle of its own, "tank_a/prefab/tank_a_config", and is found by its plain name, too:
 //
 //   Ptr<HeroRenderConfig> tank = RenderConfigTotalManager::Instance().GetRenderConfig<HeroRenderConfig>("Tank A");
 

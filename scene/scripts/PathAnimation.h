@@ -6,7 +6,7 @@
 
 class Animator;
 
-// From waypoint to waypoint, which may move themselves. Lists that are shorter than the path say nothing of its end.
+// Moves from waypoint to waypoint, while these may move as well. The lists may be shorter than the path.
 class PathAnimation : public Component {
 public:
     std::vector<Ref<Node>> MovePaths;

@@ -304,7 +304,7 @@ void AccountBindHandler::DoStartWithNewAccount() {
         {this, [this] { WarnOfNewAccount(/*isLast=*/false); }});
 }
 
-// Who has bound no account can't come back to his game: he is asked twice.
+// Asks twice if he has bound no account, because then he can't return to his game.
 void AccountBindHandler::WarnOfNewAccount(bool isLast) {
     const bool isBound = Provider().IsBoundAccount();
     // "No account is bound: this city will be lost for good."

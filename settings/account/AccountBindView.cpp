@@ -148,7 +148,7 @@ private:
 
 }  // namespace
 
-// The publisher's account: it is bound for a reward, and looked after in windows of its own.
+// The publisher's account: he gets a reward for binding it, and manages it in windows of its own.
 class PlayerAccountBindView : public UIItem {
 public:
     void RefreshView() {

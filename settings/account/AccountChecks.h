@@ -7,7 +7,8 @@ namespace AccountChecks {
 
 bool CheckIsPhoneNumberFormat(const std::string& text);  // of China
 bool CheckIsMailFormat(const std::string& text);         // it contains an address
-// 6 to 14 characters, letters and digits. The key of what is wrong with it: none for a good one, "" for an empty one.
+// Passwords have 6 to 14 characters, letters and digits. Returns the text key of what is wrong: none for a valid
+// password, "" for an empty one.
 const char* WrongWithPassWord(const std::string& passWord);
 std::string ChangeAccountName(const std::string& account);  // masked
 

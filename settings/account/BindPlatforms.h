@@ -31,11 +31,11 @@ struct BindPlatformSpec {
     EnumBindPlatform Platform;
     const char *Key, *ServerKey;  // of stored names; in the server's data
     const char *Name, *Icon;
-    const char *BindBtnName, *UnBindBtnName;  // keys of texts, of which " " makes one
+    const char *BindBtnName, *UnBindBtnName;  // keys of texts; several with " " between are joined
     const char* SwitchBtnName = nullptr;      // in place of the usual one
-    // The phone's code for it. Without a way in, only the phone itself can begin.
+    // The phone's class and methods for this platform. Without Login, only the phone itself can begin.
     const char *PhoneClass = nullptr, *Login = nullptr, *Logout = nullptr;
-    const char *IsThere = nullptr, *IsMissing = nullptr;  // what it is asked first, and the toast after a no
+    const char *IsThere = nullptr, *IsMissing = nullptr;  // the method to call first, and the toast if it says no
 };
 
 namespace BindAccountSpec {

@@ -20,7 +20,7 @@ Ptr<AccountBindData> PublisherAccount() {
     return Systems().Setting()->AccountBindProvider.GetBindData(EnumBindPlatform::Glacier);
 }
 
-// What the publisher's windows end with.
+// Handles the results of the publisher's windows.
 class KELAccountListener : public AccountListener {
     void OnLoginAccount(bool success, const std::string& accountId, const std::string& accountName) override {
         Answer(EnumAccountOperationType::BindAccount, success, accountId, accountName);

@@ -6,5 +6,5 @@
 class GlacierImplV2 : public Counted {
 public:
     virtual void ShowAccountView(EnumGAOpenOperation operation);
-    void InformationLog(bool forceLog);  // who plays with this account; else once a day
+    void InformationLog(bool forceLog);  // reports who plays with this account; without `forceLog` once a day
 };

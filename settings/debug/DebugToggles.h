@@ -3,7 +3,7 @@
 
 namespace DebugToggles {
 
-// A login first asks where and as whom. Off in debug builds, too: tests log in with nobody there to answer.
+// The login first asks for a server and a player. Off in debug builds, too, as nobody could answer in tests.
 inline bool LoginTest = false;
 inline bool IsEnableDebugWindow = false;  // DebugTools.h
 

@@ -1,5 +1,5 @@
 #pragma once
-// Drives the game's systems as it pleases a developer: logs in again, drops the line, fills the chat.
+// Lets developers control the game's systems: log in again, drop the connection, fill the chat.
 
 #include "ui/tools/RenderWindow.h"
 

@@ -17,7 +17,7 @@ private:
     Ref<Node> mTargetTrm;  // where things hang over a city's head on the map
 };
 
-// How large what hangs over objects is drawn, near and far.
+// The size of what floats over objects, near and far.
 class CameraDebugWindow : public RenderWindow {
 protected:
     void OnRender() override;

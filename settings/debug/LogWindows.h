@@ -40,7 +40,7 @@ private:
     uint64_t next = 0;  // the first message that has no rows yet
 };
 
-// Keeps what the game itself says while its switch is on, a page at a time, with the stack of a chosen message.
+// Shows the game's own messages while its switch is on, in pages, with the stack of the selected message.
 class DebugConsoleWindow : public RenderWindow {
 public:
     static constexpr int32_t MAX_ITEM_PERPAGE_COUNT = 600, MAX_LOG_COUNT = 20000;

@@ -67,7 +67,7 @@ namespace {
 
 constexpr float sliderWidth = 180;
 
-// Whether it was moved. A text tells where it stands.
+// Returns whether the slider was moved. `text` shows its value.
 bool Slide(const std::string& label, int32_t& value, int32_t least, int32_t most, const std::string& text) {
     ImGui::PushID(label.c_str());
     const float left = ImGui::GetCursorPosX();

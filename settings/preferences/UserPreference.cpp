@@ -89,7 +89,7 @@ constexpr std::pair<int32_t, Kind> otherPushes[] = {{6, Kind::Activity}, {7, Kin
 std::string UserPreference::Name() const { return Lang::GetString(Spec.Name); }
 std::string UserPreference::Des() const { return Spec.Des ? Lang::GetString(Spec.Des) : ""; }
 
-// Asked anew each time: before the login nobody knows whose switches they are.
+// Not cached, as the player isn't known before the login.
 std::string UserPreference::StoreKey() const {
     const Ptr<PlayerSystem> player = Systems().Player();
     return Format(Spec.Key, player ? player->PlayerInfo.Uid : "");

@@ -1,5 +1,5 @@
 #pragma once
-// Asks the player to rate the game in the store. To one who has come back, the same figure says welcome.
+// Asks the player to rate the game in the store. The same alert also welcomes returning players.
 
 #include "net/data/SFSObject.h"
 #include "ui/alerts/UIAlertBody.h"
@@ -24,8 +24,8 @@ enum class EnumScoreType : int32_t {
 class RateAppTipView : public UIAlertBody {
 public:
     RateAppTipView() { SetAsset("settingsystem"); }
-    // `onRated` hears the server's reply, which comes when the alert is gone. At a welcome it hears of the press itself,
-    // with no reply, and closes the alert.
+    // `onRated` gets the server's reply, after the alert has closed. In a welcome it is called without a reply when he
+    // presses the button, and has to close the alert.
     static Ref<RateAppTipView> Open(EnumScoreType type, Callback<SFSObject> onRated, bool isChurnActEnter = false);
 
 private:

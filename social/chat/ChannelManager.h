@@ -19,7 +19,7 @@ public:
 
     static constexpr int32_t CHAT_MAX_MSG_COUNT = 1000, CHAT_MAX_CHAT_ROOM_COUNT = 500, CHAT_OLD_CHAT_ROOM_DAYS = 100;
 
-    // At every login, and whenever the line has come back by itself: what is there stays.
+    // Called at every login, and after every automatic reconnect. Existing channels stay.
     void InitChannelMap();
 
     // ---- the standard channels; none while the player has none ----
@@ -48,7 +48,7 @@ public:
     // ---- rooms and private chats ----
     Ptr<ChannelModel> GetPrivateChatRoomChannel(const std::string& uid) const;
     void EnsureGetPrivateChatContext(const std::string& playerUid, OnContext callback);
-    // One at a time; the others go unanswered.
+    // Only one at a time: for further requests the callback is never called.
     void CreateChatChannelRoom(const std::vector<std::string>& uids, OnContext callback);
     void OnRoomCreateSuccess(const std::string& roomId);
     void OnRoomCreateFail() { mContextCreateCallback = nullptr; }

@@ -37,7 +37,7 @@ bool EraseFrom(MsgItems& list, const Ref<IMMsgItem>& message) {
 
 }  // namespace
 
-// ---- what comes ----
+// ---- incoming messages ----
 
 int32_t ChannelModel::GetMinSequenceId() const { return MsgList.empty() ? -1 : MsgList.front()->SequenceId; }
 int32_t ChannelModel::GetMaxSequenceId() const { return MsgList.empty() ? 0 : MsgList.back()->SequenceId; }
@@ -46,7 +46,7 @@ bool ChannelModel::IsCounted() const { return ChannelType != EnumChannelType::Al
 
 void ChannelModel::NoteArrival(int32_t lowestSeqId, int32_t highestSeqId) {
     if (!IsCounted() || lowestSeqId <= 0) return;
-    // The next visit to a channel beyond the server brings what was missed there; others are asked for it.
+    // Channels beyond the server load missed messages at the next visit; for others they are requested now.
     const bool isBeyond =
         ChannelType == EnumChannelType::Cross_Servers || ChannelType == EnumChannelType::Cross_Language;
     if (mKnownTo == 0 || (lowestSeqId > mKnownTo + 1 && !isBeyond)) {
@@ -74,14 +74,14 @@ void ChannelModel::HandleMessage(MsgItems batch) {
     SortBy(batch, StandsBefore);
     const auto isSame = [](const Ref<IMMsgItem>& a, const Ref<IMMsgItem>& b) { return !StandsBefore(a, b); };
     batch.erase(std::unique(batch.begin(), batch.end(), isSame), batch.end());
-    RemoveDuplicateMsg(batch);  // one that comes twice confirms nothing else
+    RemoveDuplicateMsg(batch);  // a repeated message mustn't confirm another local copy
     if (!batch.empty()) UpdateChannelProperty(*batch.back());
     SyncSendingWithReceive(batch);
     mSystem.DbProxy.BatchInsertMessage(batch);
     MergeMsgArray(std::move(batch));
     UpdateUnReadCount();
     SaveToDb();
-    // Only the end of what was missed has come: what stands before it makes a page.
+    // Only the newest of the missed messages have arrived: requests a page of those before them.
     if (std::exchange(mBeganAnew, false) && MsgList.size() < pageSize) RequestMsgFromNet();
     NotifyOthersWhenDataChanged();
 }
@@ -98,12 +98,12 @@ void ChannelModel::MergeMsgArray(MsgItems batch) {
     for (const Ref<IMMsgItem>& message : batch) Insert(message);
 }
 
-// Nearly all come last.
+// Nearly all messages belong at the end.
 void ChannelModel::Insert(const Ref<IMMsgItem>& message) {
     MsgList.insert(std::upper_bound(MsgList.begin(), MsgList.end(), message, StandsBefore), message);
 }
 
-// Each message of the server takes the place of one local copy: of several from one second, the one that says the same.
+// Each message from the server replaces one local copy: among several of the same second, the one with the same text.
 void ChannelModel::SyncSendingWithReceive(const MsgItems& batch) {
     for (const Ref<IMMsgItem>& received : batch) {
         Ref<IMMsgItem> sent;
@@ -131,7 +131,7 @@ void ChannelModel::HandleTranslateMsg(int32_t sequenceId, const std::string& tex
     if (found == MsgList.end()) return;
     IMMsgItem& message = **found;
     message.TranslateMsg = text;
-    message.TranslatedLang = message.UserInfo()->Language;  // the sender's: kept so, and read by nobody
+    message.TranslatedLang = message.UserInfo()->Language;  // the sender's; stored, but never used
     message.ShowTransLate = true;
     mSystem.DbProxy.UpdateMsgToDb(message);
     NotifyOthersWhenDataChanged();
@@ -142,7 +142,7 @@ void ChannelModel::OnTranslationEnd(int32_t sequenceId) {
     if (found != MsgList.end()) (*found)->IsTransLating = false;
 }
 
-// ---- what was before ----
+// ---- older messages ----
 
 // The history's newest messages, as far as they follow each other. A list with local copies alone counts as empty.
 void ChannelModel::EnsureLoadLatestMessages() {
@@ -159,7 +159,7 @@ void ChannelModel::EnsureLoadLatestMessages() {
     MergeMsgArray(std::move(latest));
 }
 
-// Keeps what goes on below the list without a gap.
+// Keeps only the messages that continue the list downwards without a gap.
 void ChannelModel::TakeRunBelow(MsgItems& newestFirst) {
     size_t count = 0;
     while (count < newestFirst.size() && newestFirst[count]->SequenceId == mKnownFrom - 1) {
@@ -195,7 +195,7 @@ bool ChannelModel::RequestMsgFromNet() {
 // The server has nothing right below the list: the history may go on further down.
 void ChannelModel::OnNoHistory() { mKnownFrom = mSystem.DbProxy.GetMaxSequenceIdLessThan(ChannelID, mKnownFrom) + 1; }
 
-// ---- what he sends ----
+// ---- sending ----
 
 Ref<IMMsgItem> ChannelModel::CreateMsgItemWithSendMsg(const std::string& text, EnumPostType postType) const {
     Ref<IMMsgItem> message = Make<IMMsgItem>(ChannelID);
@@ -208,7 +208,7 @@ Ref<IMMsgItem> ChannelModel::CreateMsgItemWithSendMsg(const std::string& text, E
     message->Msg = message->TranslateMsg = text;
     message->SendLocalTime = message->CreateTime = TimeHelper::GetWorldTimestampInSec();
     message->TitleId = Me().TitleId;
-    // In a room it is plain until the server's own has come.
+    // In a room the bubble is plain until the server's copy arrives.
     if (ChannelType == EnumChannelType::ChatRoom) message->ChatBubbleBg = PersonalDecoProvider::DEFAULT_ChatBubble_ID;
     message->SendState = IM_SENDING;
     message->SequenceId = GetMaxSequenceId();
@@ -226,7 +226,7 @@ void ChannelModel::RemoveMessage(const Ref<IMMsgItem>& message) {
     NotifyOthersWhenDataChanged();
 }
 
-// ---- what he has read ----
+// ---- reading ----
 
 bool ChannelModel::CountsInTotal() const {
     return ChannelType == EnumChannelType::User || ChannelType == EnumChannelType::ChatRoom;

@@ -1,9 +1,9 @@
 #pragma once
 // A channel: its messages, who is in it, and how much of it the player has read. Views follow it by its ChatContext.
 //
-// The server counts a channel's messages. MsgList holds an unbroken run of them, the newest ones; what is older comes from
-// the history while that goes on without a gap, and from the server beyond. What the player sends stands there at once, as
-// a local copy behind the newest message, until the server's own comes.
+// The server numbers a channel's messages. MsgList holds the newest ones without a gap. Older ones come from the
+// history on the disk while that continues without a gap, and otherwise from the server. A message that the player
+// sends is added at the end at once, as a local copy, until the server's copy arrives.
 
 #include <set>
 
@@ -28,30 +28,30 @@ public:
     std::string TimeString;                        // and when it came
     bool IsShouldBeClean = false;                  // the player is no member any more
 
-    // ---- what comes ----
+    // ---- incoming messages ----
     void HandleMessage(MsgItems batch);  // as the server sent them
-    // The numbers that a batch takes up, with those that aren't shown. One that doesn't follow on what is held begins the
-    // list anew.
+    // The range of numbers in a batch, including messages that aren't shown. If the batch doesn't continue the list,
+    // the list begins anew.
     void NoteArrival(int32_t lowestSeqId, int32_t highestSeqId);
     void MergeMsgArray(MsgItems batch);
     void HandleTranslateMsg(int32_t sequenceId, const std::string& text);
-    void OnTranslationEnd(int32_t sequenceId);  // it came, or won't: he may ask again
+    void OnTranslationEnd(int32_t sequenceId);  // it has arrived or failed: he may ask again
     int32_t GetMinSequenceId() const;           // -1: none is held
     int32_t GetMaxSequenceId() const;           // 0: none
 
-    // ---- what was before ----
+    // ---- older messages ----
     void EnsureLoadLatestMessages();
     bool MergePageFromDb();    // false: the history doesn't go on
     bool RequestMsgFromNet();  // false: there is nothing older
-    void OnNoHistory();        // there was none, after all
+    void OnNoHistory();        // the server had none after all
     bool HaveMoreDataOnServer() const { return mKnownFrom > 1; }
 
-    // ---- what he sends ----
+    // ---- sending ----
     Ref<IMMsgItem> CreateMsgItemWithSendMsg(const std::string& text, EnumPostType postType) const;
     void AddLocalCopy(const Ref<IMMsgItem>& message);
     void RemoveMessage(const Ref<IMMsgItem>& message);
 
-    // ---- what he has read ----
+    // ---- reading ----
     int32_t UnreadCount() const { return ListenedUnreadCount.Value(); }
     void SetUnreadCount(int32_t count);
     void MarkAsRead();
@@ -76,7 +76,7 @@ public:
     void NotifyOthersWhenDataChanged();
 
 private:
-    bool IsCounted() const;  // without gaps
+    bool IsCounted() const;  // its messages have numbers without gaps
     void Insert(const Ref<IMMsgItem>& message);
     void TakeRunBelow(MsgItems& newestFirst);
     void SyncSendingWithReceive(const MsgItems& batch);

@@ -1,5 +1,5 @@
 #pragma once
-// What the sources of the chat ask all day. No header includes it.
+// Shortcuts that most sources of the chat use. No header includes it.
 
 #include "app/localization/Lang.h"
 #include "player/PlayerSystem.h"

@@ -77,7 +77,7 @@ bool ChatContext::Resend(const Ref<IMMsgItem>& msg) {
     return Send(msg);
 }
 
-// ---- what was before ----
+// ---- older messages ----
 
 bool ChatContext::PullHistoryMsg() {
     if (Channel->MergePageFromDb()) return NotifyHandler(), true;

@@ -1,5 +1,5 @@
 #pragma once
-// A channel in the hands of views and features: they send by it, turn its pages back, and hear when its messages change.
+// A channel as views and features use it: they send messages, load older ones, and are notified of changes.
 //
 //   context->SendMessage(text);                                     false: refused, and the player was told why
 //   mListening = context->RegisterMsgHandler({this, &ChatPageView::OnMessageDataUpdate});     reads MsgList()
@@ -23,7 +23,7 @@ public:
     Disposable RegisterMsgHandler(const Callback<>& onMessageDataUpdate) {
         return mHandlers.Subscribe(onMessageDataUpdate);
     }
-    void NotifyHandler();         // what somebody watches is read
+    void NotifyHandler();         // while a handler is registered, new messages count as read
     virtual void EnterContext();  // the player opens it
 
     // ---- sending; a message stands in the list at once ----
@@ -36,8 +36,8 @@ public:
     bool SendShare(ShareReportMessage& share);  // a report, a vote; each once
     bool Resend(const Ref<IMMsgItem>& msg);     // one that has failed, with all that it carried
 
-    // ---- what was before ----
-    // Older messages come at once or with a reply; the handlers hear of the end in either case. False: there are none.
+    // ---- older messages ----
+    // Loads older messages, at once or from the server. The handlers are called in either case. False: there are none.
     bool PullHistoryMsg();
     virtual bool HaveMoreDataOnServer() const { return Channel->HaveMoreDataOnServer(); }
     virtual bool RequestMsgFromNet() { return Channel->RequestMsgFromNet(); }

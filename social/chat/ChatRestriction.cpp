@@ -24,7 +24,7 @@ const char* AtMost500Letters(const std::string& message) {
     return Utf16Length(message) > CHAT_MESSAGE_MAX_SIZE ? "107536" : nullptr;  // "That text is too long."
 }
 
-// After the last text that it let through, whatever became of that.
+// Counts from the last text that it allowed, even if that wasn't sent in the end.
 Rule Pause(int32_t (*seconds)()) {
     return [=, last = int64_t{0}](const std::string&) mutable -> const char* {
         const int64_t now = TimeHelper::GetWorldTimestampInSec();

@@ -1,5 +1,5 @@
 #pragma once
-// What a text must meet before a channel takes it. A refusal tells the player why.
+// The conditions for a text in a channel. A refusal tells the player why.
 
 #include <functional>
 #include <map>
@@ -13,7 +13,8 @@ namespace Chat {
 
 class IMessageSendRestriction : public Counted {
 public:
-    // Answers the key of the refusal, or nothing. Those about time remember what they let through, whatever the next says.
+    // Returns the key of the refusal, or null. Rules about time remember each text that they allow, even if a later
+    // rule refuses it.
     using Rule = std::function<const char*(const std::string& message)>;
 
     explicit IMessageSendRestriction(std::vector<Rule> rules) : mRules(std::move(rules)) {}
@@ -28,7 +29,7 @@ class RestrictionFactory : public KelSystemController<ChatSystem> {
 public:
     using KelSystemController::KelSystemController;
     Ref<IMessageSendRestriction> EnsureGetRestrictionByChannelType(EnumChannelType channelType) const;
-    static bool CanSendRadio();  // only who has played a little
+    static bool CanSendRadio();  // not for players without any experience
 
 private:
     void OnLoaded() override;

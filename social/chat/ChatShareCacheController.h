@@ -1,6 +1,6 @@
 #pragma once
-// What the player shares: it goes out at once, or waits for the room that he opens next. So does a text for the next page's
-// input.
+// What the player shares: it is sent at once, or waits for the room that he opens next. Also keeps a text for the input
+// of the next page.
 
 #include "app/KelBaseSystem.h"
 #include "social/chat/messages/IMMsgItem.h"

@@ -46,7 +46,7 @@ ChatSystem::ChatSystem(KelSystemManager& manager)
       ShareCache(*AddController<ChatShareCacheController>(this)),
       Test(*AddController<ChatTestController>(this)) {}
 
-// ---- each session; also when the line has come back by itself ----
+// ---- each session, and after every automatic reconnect ----
 
 bool ChatSystem::OnInitialize(const SFSObject* data) {
     UserManager.SetPlayerInfo();

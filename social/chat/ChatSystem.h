@@ -55,7 +55,7 @@ public:
     void SetLastOpenChatTab(Chat::EnumChatTab tab);
 
     // ---- windows ----
-    void ShowChatView(Chat::EnumChatTab tab);  // who has still his first name chooses one before
+    void ShowChatView(Chat::EnumChatTab tab);  // players who have never chosen a name do that first
     void ShowChatPage(const Ref<Chat::ChatContext>& context);
     void ShowPrivateChatRoom(const std::string& uid);
     void ShowChatPageSettingView(const Ref<Chat::ChatContext>& context);
@@ -72,11 +72,11 @@ public:
     // ---- messages of features, if the player has such a channel ----
     void SendWorldMessage(const std::string& text, const std::string& dialog, Chat::EnumPostType postType,
                           const std::vector<std::string>& params);
-    // The object joins its parameters. A dialog is the key of a text that each reads in his language.
+    // `more` is merged into the message's parameters. A dialog is the key of a text that each reads in his language.
     void SendAllianceSystemMessage(const std::string& text, Chat::EnumPostType postType, const SFSObject& more = {},
                                    const std::string& dialog = "");
-    // A call for help, or an invitation: sends it, and opens the alliance's chat. Who has never chosen a name is led to
-    // that first, and nothing is sent: false.
+    // Sends a call for help or an invitation, and opens the alliance's chat. False: he has never chosen a name, so he
+    // is led to that first, and nothing is sent.
     bool CallAlliance(const std::string& text, Chat::EnumPostType postType, const SFSObject& more = {},
                       const std::string& dialog = "");
 

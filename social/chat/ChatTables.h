@@ -28,7 +28,7 @@ struct ChatTable : Counted {
     EnumChannelType ChannelType = EnumChannelType::_None;
     std::string ChannelId;
     int64_t CreateTime = 0;     // seconds, by the server's clock
-    int64_t SendLocalTime = 0;  // the sender's own, which the server gives back: so he knows his message again
+    int64_t SendLocalTime = 0;  // by the sender's clock. The server returns it, so that he recognizes his message
     EnumPostType Post = POST_TYPE_COUNTRY;
     RoomChatType ChatType = RoomChatType::CHAT;
     std::string Msg, TranslateMsg;

@@ -8,7 +8,6 @@ namespace Chat {
 NAMED_ENUM(EnumChannelType, _None = -1, Country = 0, Alliance, User, ChatRoom, SystemMail, BBS, Blog, AllianceNotify,
            Cross_Servers, Cross_Language, AllianceComments = 50)
 
-// The tabs of the chat's window.
 enum class EnumChatTab { World = 0, Alliance = 1, GroupChat = 2, Server = 3, Language = 4 };
 
 enum EnumPostType : int32_t {

@@ -1,4 +1,4 @@
-// A channel's list scrolls beside plain rows, as fast as those, with 100 and with 2,000 mails. That may cost five times as much.
+// Scrolls a list of 100 and of 2,000 mails beside a list of plain rows. The mails may take five times as long.
 
 #include "app/KelSystemManager.h"
 #include "devserver/DevValue.h"

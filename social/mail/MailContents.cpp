@@ -39,7 +39,7 @@ template <size_t... I>
 std::string Fill(const std::string& format, const Parts& arguments, std::index_sequence<I...>) {
     return Format(format, arguments[I]...);
 }
-// As many of them as there are; no text has more places than the most.
+// Formats with all arguments; no text has more than MOST placeholders.
 template <size_t MOST = 12>
 std::string FormatAll(const std::string& format, const Parts& arguments) {
     if constexpr (MOST > 0)
@@ -47,7 +47,7 @@ std::string FormatAll(const std::string& format, const Parts& arguments) {
     return Fill(format, arguments, std::make_index_sequence<MOST>());
 }
 
-// ---- what an argument can be. None: the mail has no text at all ----
+// ---- kinds of arguments. If one returns nothing, the mail has no text at all ----
 
 using Written = std::optional<std::string>;
 using Writer = Written (*)(const std::string& part);
@@ -124,7 +124,7 @@ Written Resource(const std::string& part) {
     return ResourceSpec::GetResourceNameByType(static_cast<EnumWorldResourceType>(Number(part)));
 }
 
-// ---- which mails have such arguments. The others' stand as they came ----
+// ---- mails with such arguments. Those of other mails are used unchanged ----
 
 struct Argument {
     Writer Write;
@@ -134,7 +134,7 @@ struct Rule {
     size_t Count;  // of parts, with the key
     std::vector<std::string_view> Keys;
     std::vector<Argument> Arguments;
-    const char* Title = nullptr;  // it has this one, with the first part
+    const char* Title = nullptr;  // replaces the mail's title, formatted with the first part
 };
 
 const std::vector<Rule>& Rules() {
@@ -265,7 +265,7 @@ const char* OfficeEffectKey(std::string_view effect) {
     return nullptr;
 }
 
-// Of food upkeep the value says what is saved.
+// For food upkeep, the value is the saving.
 std::string Signed(const std::string& value, bool isInverted) {
     const bool isNegative = value.find('-') != value.npos;
     if (!isInverted) return isNegative ? value : "+" + value;
@@ -291,7 +291,7 @@ void GenOfficeContents(MailInfoModel& mail, const Parts& pieces) {
         mail.Contents = Format(Lang::GetString(pieces[0]), Lang::GetString(office->Name), OfficeEffects(pieces[2]));
 }
 
-// ---- purchases: what was bought stands among the rewards, or is a card that the third part names ----
+// ---- purchases: what he bought is among the rewards, or is the card in the third part ----
 
 std::string PurchaseRecord(const MailInfoModel& mail, const Parts& parts) {
     const bool hasItems = !mail.ListReward.empty(), hasName = parts.size() >= 3;

@@ -14,7 +14,7 @@ namespace {
 using enum EnumMailChannelID;
 
 struct Counter {
-    const char *total, *unread;  // their keys; none: the server doesn't tell it
+    const char *total, *unread;  // their keys; none: the server doesn't send it
     EnumMailChannelID channel;
     bool isInSum = true;
 };
@@ -54,7 +54,7 @@ int32_t IndexOf(EnumMailChannelID channel) {
     return found == std::end(counters) ? -1 : static_cast<int32_t>(found - counters);
 }
 
-// What the switch hides counts as nothing.
+// A channel that the switch hides counts as empty.
 bool IsShown(EnumMailChannelID channel) { return channel != CHANNELID_PAY_HISTORY || MailCountModel::IsPayHistoryOn(); }
 
 }  // namespace

@@ -13,11 +13,11 @@ class MailCountModel {
 public:
     ReactiveProperty<int32_t> UnReadCountAll;  // what the badges show
 
-    void ParseFrom(const SFSObject& data);  // what it lacks stays
+    void ParseFrom(const SFSObject& data);  // missing keys change nothing
     int32_t GetTotalCount(EnumMailChannelID channelId) const;
     int32_t GetUnReadCount(EnumMailChannelID channelId) const;
-    void SetTotalCount(EnumMailChannelID channelId, int32_t count);   // below 0 is 0, in both
-    void SetUnReadCount(EnumMailChannelID channelId, int32_t count);  // and the sum
+    void SetTotalCount(EnumMailChannelID channelId, int32_t count);   // negative counts become 0, in both functions
+    void SetUnReadCount(EnumMailChannelID channelId, int32_t count);  // also updates UnReadCountAll
     void SetUnReadCountAll();
 
     static bool IsPayHistoryOn();

@@ -31,7 +31,7 @@ namespace {
 using enum EnumMailType;
 using enum EnumMailChannelID;
 
-constexpr int32_t lastEarlyLevel = 5;  // up to which the service's gifts stay closed
+constexpr int32_t lastEarlyLevel = 5;  // up to this level, he can't collect gifts from the service
 
 int32_t TypeNumber(const Ref<MailInfoModel>& mail) { return static_cast<int32_t>(mail->Type); }
 
@@ -43,7 +43,7 @@ bool IsTooEarly(const MailInfoModel& mail) {
     return true;
 }
 
-// The main screen's bubble tells of their fights.
+// The main screen's bubble announces these fights.
 bool IsAnnounced(EnumMailType type) {
     static constexpr EnumMailType announced[] = {MAIL_ATTACK_MONSTER,       MAIL_HEROCOME_BOSS,
                                                  MAIL_NEW_WORLD_BOSS,       MAIL_LARGE_MONSTER_ATTACK,
@@ -79,7 +79,7 @@ void MailDataController::OnReceieveMail(const SFSObject& pushed) {
     const auto type = static_cast<EnumMailType>(mail.EnsureGetInt("type"));
     const EnumMailChannelID channel = MailTypeDefines::GetChannelIdByMailType(type);
 
-    // Entries make a mail, or join the one in which their channel collects. What comes twice counts once.
+    // Entries become a new mail, or are added to the one that collects them for their channel. Duplicates are ignored.
     const SFSArray entries = mail.GetSFSArray(mail.ContainsKey("collect") ? "collect" : "monster");
     const Ref<MailInfoModel> collecting =
         entries && MailDataProvider::IsSpecMailChannel(channel) ? mails.GetSpecMailByChannelID(channel) : nullptr;
@@ -107,7 +107,7 @@ void MailDataController::OnReceieveMail(const SFSObject& pushed) {
     MailRefreshObserver.OnNext();
 }
 
-// Mails that were opened stay.
+// Mails whose full contents are loaded stay.
 void MailDataController::OnRecieveMailDeleteUuids(const SFSObject& pushed) {
     bool wasHeld = false;
     for (const std::string& uid : pushed.EnsureGetUtfStringArray("uuids")) {
@@ -161,7 +161,7 @@ void MailDataController::SendMailReadCommand(const std::string& uid, const std::
     };
     Command command("mail.read");
     command.PutUtfString("uid", uid).PutUtfString("type", type).Finally(callBack);
-    if (callBack) PageWaiting::Fetch(command);  // somebody wants to see them
+    if (callBack) PageWaiting::Fetch(command);  // a page waits for them
     command.Send({this, onReply});
 }
 
@@ -189,7 +189,7 @@ void MailDataController::SendMailReadStatusCommand(const Ref<MailInfoModel>& mai
     Command("mail.read.status").PutUtfString("uid", mail->Uid).PutInt("type", TypeNumber(mail)).Send();
 }
 
-// A channel's first mail comes without a number of its own.
+// Checks both counts, as a channel's first mail has no count of its own.
 void MailDataController::SendMailDialogReadCommand(const Ref<MailInfoModel>& mail) {
     MailCountModel& count = ParentSystem.DataProvider.MailCount;
     if (mail->UnRead <= 0 && count.GetUnReadCount(mail->ChannelId) <= 0) return;
@@ -265,7 +265,7 @@ void MailDataController::HandleMyRewardsWithSFSObj(const SFSObject& reward) {
     if (reward.ContainsKey("ra"))
         rewards.HandleMyRewardSFSAry(reward.GetSFSArray("ra"), EnumRewardAlertType::FlyAnimation);
 
-    // The other form tells what he has now; what flies is what he got.
+    // The other format contains his new totals, but the animation shows what he got.
     using enum EnumWorldResourceType;
     ResourceInfoModel& stock = Systems().Resource()->Model;
     std::map<EnumWorldResourceType, int64_t> before;

@@ -1,5 +1,5 @@
 #pragma once
-// Everything that mails ask of the server, and what it pushes. The subjects tell views that mails have changed.
+// The requests and pushes of the mailbox. The subjects tell views that mails have changed.
 
 #include "app/KelBaseSystem.h"
 #include "engine/reactive/Subject.h"
@@ -18,7 +18,7 @@ public:
     Subject<> MailRefreshObserver;    // some have come, or changed in place
     Subject<> MailDeleteObserver;     // some were deleted
     Subject<> MailRewardAllObserver;  // the rewards of several were collected
-    // A battle report shows this player, on each side.
+    // The uid of the player whom a battle report shows, for each side.
     Subject<std::string> MailBattleReportPlayerChooseAtkObserver, MailBattleReportPlayerChooseDefObserver;
 
     // ---- reading ----
@@ -26,7 +26,7 @@ public:
     bool CheckSendReadCommand(EnumMailChannelID channelId, Callback<> callBack);
     void SendMailReadCommand(const std::string& uid, const std::string& type, Callback<> callBack = nullptr);
     void SendMailReadCommand(const std::string& uid, EnumMailType type, Callback<> callBack = nullptr);
-    // The last callback comes after the first one, and also when the page doesn't come.
+    // onEnd is called after onMails, and also if no page comes.
     void SendGetMoreMails(EnumMailChannelID channelId, int32_t begin, int32_t num, Callback<> onMails,
                           Callback<> onEnd = nullptr);
     void SendMailReadStatusCommand(const Ref<MailInfoModel>& mail);

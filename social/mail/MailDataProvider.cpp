@@ -44,7 +44,7 @@ void SetDirection(HeroCardInfo& hero, int32_t direction) {
 
 }  // namespace
 
-// ---- what comes ----
+// ---- incoming data ----
 
 bool MailDataProvider::ParseFrom(const SFSObject& data, bool isReadContent) {
     if (!data.ContainsKey("mails")) return false;

@@ -23,7 +23,7 @@ public:
 
     bool ParseFrom(const SFSObject& data, bool isReadContent);  // false: it has no mails
     void AddMailToList(const SFSObject& data, bool isReadContent);
-    // Of the class that its type asks for, and not in the mailbox. Who shared it may be empty.
+    // Creates a mail of the class for its type, without adding it to the mailbox. The sharer's uid may be empty.
     static Ref<MailInfoModel> GenMailInfoModel(const SFSObject& data, bool isReadContent,
                                                const std::string& sharePlayerUid = "");
     void ParseSpecMailFrom(const SFSObject& data);  // more entries of a channel that collects
@@ -38,7 +38,7 @@ public:
     static bool IsSpecMailChannel(EnumMailChannelID channelId);  // it collects
     Ref<MailInfoModel> GetMailByUid(const std::string& uid) const;
 
-    // A hero as a report tells of him.
+    // A hero as the report describes him.
     static Ref<HeroCardInfo> CreateHeroCardInfo(const MailHeroModel& hero);
     static Ref<HeroCardInfo> CreateHeroCardInfo(const MailDetectHeroModel& hero);
 

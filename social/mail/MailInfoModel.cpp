@@ -26,7 +26,7 @@ namespace {
 
 using enum EnumMailType;
 
-// What lists show under the sender is the title.
+// Lists show the title of these mails under the sender.
 bool IsListedByTitle(EnumMailType type) {
     switch (type) {
         case MAIL_SYSTEM:
@@ -42,13 +42,13 @@ bool IsListedByTitle(EnumMailType type) {
     }
 }
 
-// Their contents are a battle, which the report reads.
+// The contents are the data of a battle, which the report's class reads.
 bool HasBattleContents(EnumMailType type) {
     return type == MAIL_BATTLE_REPORT || type == MAIL_LADDER || type == MAIL_PEAK_BATTLE ||
            type == MAIL_WORLD_ARENA_BATTLE;
 }
 
-// A report that came as text, and not what somebody wrote.
+// A report serialized as text, not text that somebody wrote.
 bool IsSerializedObject(std::string_view text) {
     return text.starts_with('{') && text.ends_with('}') && text.find("contents") != text.npos;
 }
@@ -127,7 +127,7 @@ void MailInfoModel::ParseReward(const std::string& rewardId) {
     }
 }
 
-// Without what the player can't have yet.
+// Leaves out rewards that the player can't have yet.
 void MailInfoModel::ParseReward(const SFSArray& rewards) {
     Rewards.clear();
     const int32_t baseLevel = Systems().Building()->BaseLevel();
@@ -159,7 +159,7 @@ void MailInfoModel::RefreshContent(const SFSObject& data) {
     if (IsListedByTitle(Type)) CellDesc = Title;
 }
 
-// The type says who sends it, and of some what it says.
+// The type determines the sender, and for some mails the text.
 void MailInfoModel::RefreshSender(const SFSObject& data) {
     const char* sender = KindOf(Type).Sender;
     if (sender && (Type != MAIL_SYSTEM || FromName.empty())) FromName = Lang::GetString(sender);
@@ -182,7 +182,7 @@ void MailInfoModel::RefreshSender(const SFSObject& data) {
                 const std::string name =
                     AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(std::string(parts[2]), std::string(parts[1])));
                 Title = Format(Lang::GetString(101007), name);                        // "{0} sent you a gift"
-                Contents = ShowContent = Format(parts[0], name, parts[3], parts[4]);  // it brings its text, not a key
+                Contents = ShowContent = Format(parts[0], name, parts[3], parts[4]);  // it has its text, not a key
             }
             ItemIdFlag = 0;
             break;
@@ -199,7 +199,7 @@ void MailInfoModel::RefreshSender(const SFSObject& data) {
     }
 }
 
-// ---- what the player does ----
+// ---- actions ----
 
 void MailInfoModel::SetMaildRead() {
     UnRead = 0;

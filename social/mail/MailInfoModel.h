@@ -1,6 +1,6 @@
 #pragma once
 // One mail: what lists show of it, and what it says. It comes in up to three forms, the brief of a list, the push and the
-// reply to a read request, and all of them fill the same model: what one lacks stays.
+// reply to a read request, and all of them fill the same model: keys that one lacks keep their values.
 //
 // Reports derive from it. Their ParseFrom reads their own keys and calls this one's, which ends with RefreshContent; there
 // they set titles and texts, after the base has set its own.
@@ -60,7 +60,7 @@ public:
 
     virtual void ParseFrom(const SFSObject& data);
     virtual void RefreshContent(const SFSObject& data);
-    virtual bool AddSpecMailToList(const SFSObject& entry) { return false; }  // of those that collect; false: it has it
+    virtual bool AddSpecMailToList(const SFSObject& entry) { return false; }  // in collecting mails; false: a duplicate
     virtual void SortSpecMail() {}
     virtual void SortArmsList() { mArmySorted = true; }  // each only once
     virtual void SortFortList() { mFortSorted = true; }

@@ -11,11 +11,11 @@ struct MailKind {
     EnumMailType Type;
     EnumMailChannelID Channel;
     Ref<MailInfoModel> (*Make)();
-    const char* Sender;  // the text that names him; none: he is named as he came
+    const char* Sender;  // the text with his name; none: the name from the server
     const char* Icon;    // in lists; none: its own picture
     MailWindow Window;
 };
 
-const MailKind& KindOf(EnumMailType type);  // that of a notice for one that the client doesn't know
+const MailKind& KindOf(EnumMailType type);  // unknown types count as notices
 
 }  // namespace Mail

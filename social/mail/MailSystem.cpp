@@ -17,7 +17,7 @@ using namespace Mail;
 MailSystem::MailSystem(KelSystemManager& manager)
     : KelBaseSystem(manager), DataController(*AddController<MailDataController>(this)) {}
 
-// Without mails it stays uninitialized, and the next data count.
+// If the data contain no mails, the system stays uninitialized and takes the next data.
 bool MailSystem::OnInitialize(const SFSObject* data) {
     return IsInitialized() || (data && DataProvider.ParseFrom(*data, /*isReadContent=*/false));
 }
@@ -51,7 +51,7 @@ void MailSystem::ShowMailReadView(const Ref<MailInfoModel>& mail) {
     if (!mail) return;
     Log::Write(LogKind::Log, Format("ShowMailReadView Type: {0}, Uid: {1}", EnumText(mail->Type), mail->Uid));
     MailWindow window = KindOf(mail->Type).Window;
-    // Some battles are told in words.
+    // Battle reports with these titles are plain text.
     static constexpr const char* toldTitles[] = {"119406", "119408", "119410", "119412"};
     const bool maybeTold = mail->Type == EnumMailType::MAIL_BATTLE_REPORT || mail->Type == EnumMailType::MAIL_BIG_SMASH;
     if (maybeTold && std::ranges::find(toldTitles, mail->TitleId) != std::end(toldTitles))

@@ -3,7 +3,7 @@
 //
 //   if (Ptr<MailSystem> mail = Systems().Mail()) mail->ShowMailListView(Mail::EnumMailChannelID::CHANNELID_FIGHT);
 //
-// The mailbox is its DataProvider; who asks the server for something includes MailDataController.h.
+// The mailbox is its DataProvider; to send requests, include MailDataController.h.
 
 #include "app/KelBaseSystem.h"
 #include "social/mail/MailDataProvider.h"

@@ -129,7 +129,7 @@ constexpr Channel channels[] = {
     {"strongest_country_53", "mail_list_main_icon_nationwarbox", Server::NationWarBox},  // "National War Chests"
 };
 
-// The entry of an enumeration that begins at 0; the first for what has none.
+// The entry of an enumeration that begins at 0; or the first one for an unknown value.
 template <class T, size_t N, class Enum>
 const T& EntryOf(const T (&entries)[N], Enum value) {
     const auto index = static_cast<size_t>(value);
@@ -194,7 +194,7 @@ namespace {
 struct MenuItem {
     const char *title = "", *icon = "";
 };
-// The text says what a press does, the star of the first two how it is now.
+// The text names the action; the star of the first two shows the current state.
 constexpr MenuItem menuItems[] = {
     {},
     {"blog_tab_title_Favorite", "mail_btn_not_favorite"},

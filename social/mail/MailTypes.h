@@ -151,13 +151,13 @@ enum class EnumMailBattleResult : int32_t { WIN = 0, DRAW = 1, LOOSE = 2 };
 enum class EnumMailMonsterResult : int32_t { None = 0, FirstKil, Failed, Victory, Invalid, End };
 
 namespace MailTypeDefines {
-EnumMailChannelID GetChannelIdByMailType(EnumMailType type);  // for one that the client doesn't know the system's
+EnumMailChannelID GetChannelIdByMailType(EnumMailType type);  // the system's for unknown types
 std::string GetChannelName(EnumMailChannelID channelId);
 std::string GetChannelIcon(EnumMailChannelID channelId);  // empty for the arenas', which the mailbox doesn't list
 EnumMailServerType ConvertChannelIdToServerType(EnumMailChannelID channelId);
-std::string MailEffect2Key(EnumMailEffectType mailEffectType);  // under which a report has the group's effects
+std::string MailEffect2Key(EnumMailEffectType mailEffectType);  // the key of the group's effects in a report
 std::string GetMailEffectTitle(EnumMailEffectType mailEffectType);
-EnumTileType ConvertMailType2TileType(EnumMailType type);  // on which a monster's report leads; or Empty
+EnumTileType ConvertMailType2TileType(EnumMailType type);  // the tile that a monster's report leads to, or Empty
 }  // namespace MailTypeDefines
 
 namespace MailMenuItemTypeDefine {

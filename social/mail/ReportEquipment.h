@@ -9,10 +9,10 @@ class AirplaneEquipInfo;
 namespace Mail {
 
 RefList<AirplaneEquipInfo> ReadReportEquipment(const SFSArray& pieces);
-// What one piece gives: its own effects, those that it rolled and, if it counts, all that its series can give.
+// Adds a piece's own effects, its random ones and, if withSeries is set, all effects of its series.
 void AddEquipmentEffects(EffectValues& sum, const AirplaneEquipInfo& piece, bool withSeries);
-void AddSeriesEffects(EffectValues& sum, const AirplaneEquipInfo& piece, int32_t count);  // of so many pieces of it
-// Those that work where the report comes from.
+void AddSeriesEffects(EffectValues& sum, const AirplaneEquipInfo& piece, int32_t count);  // count: pieces of the series
+// The effects that apply to this kind of action.
 EffectValues EffectsThatWorkOn(EnumBehaviorType behavior, const EffectValues& effects);
 
 }  // namespace Mail

@@ -28,7 +28,7 @@ namespace {
 
 using enum EnumMailType;
 
-// Where a side's data stand.
+// The keys of a side's data.
 struct SideKeys {
     const char *user, *armies, *helpers, *total, *heroes, *captives, *powerLost, *longPowerLost, *buffs, *debuffs,
         *plane, *board, *equipment;
@@ -81,7 +81,7 @@ void ParsePlane(const SFSObject& data, const SideKeys& keys, MailBattleSide& sid
     if (!data.ContainsKey(keys.equipment) && !data.ContainsKey(keys.board)) return;
     EffectValues sum;
     for (const Ref<AirplaneEquipInfo>& piece : ReadReportEquipment(data.GetSFSArray(keys.equipment)))
-        // Each piece anew; against monsters a series counts once.
+        // A series counts for each of its pieces. Reports on monsters count it only once.
         AddEquipmentEffects(sum, *piece, /*withSeries=*/true);
     std::vector<MailDetectAirforceTetrisModel> board;
     data.Take(keys.board, board);
@@ -143,7 +143,7 @@ std::map<int32_t, int64_t> MailBattleSide::GetNoFightForceInfo() const {
 MailBattleReportInfoModel::MailBattleReportInfoModel() = default;
 MailBattleReportInfoModel::~MailBattleReportInfoModel() = default;
 
-// A report that was pushed is read again when it is opened: each time replaces what it brings.
+// A report that was pushed is read again when it is opened: each time replaces the earlier values.
 void MailBattleReportInfoModel::ParseFrom(const SFSObject& data) {
     MailInfoModel::ParseFrom(data);
     if (!data) return;
@@ -202,7 +202,7 @@ void MailBattleReportInfoModel::ParseArena(const SFSObject& data) {
 // ---- whose side ----
 
 void MailBattleReportInfoModel::RefreshCellInfo() {
-    IsAtk = IsBigLoss || HasReaderAttacked();  // who hears of a big loss had attacked
+    IsAtk = IsBigLoss || HasReaderAttacked();  // only the attacker gets a report of a big loss
     if (!IsBigLoss) CalculateKillandLoss();
     ReportState = Winner.empty()                      ? EnumMailBattleResult::DRAW
                   : (Winner == Atk.User.Uid) == IsAtk ? EnumMailBattleResult::WIN
@@ -224,7 +224,7 @@ bool MailBattleReportInfoModel::HasReaderAttacked() const {
 
 void MailBattleReportInfoModel::CalculateKillandLoss() {
     const MailBattleSide& own = Side(/*isReaders=*/true);
-    // Of an NPC's side the defending troops are counted, whichever side it is.
+    // For an NPC's side the defending troops are counted, whichever side it is.
     if (!own.User.NpcId.empty()) {
         KillNum = SumOf(Def.Report, &MailArmyInfoModel::Kill);
         DeadNum = SumOf(Def.Report, &MailArmyInfoModel::Dead);

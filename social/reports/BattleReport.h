@@ -1,6 +1,6 @@
 #pragma once
-// The report of a battle between players, or against who comes as one. It is read from one side's point of view: that of
-// the player, or of the one who shared it.
+// The report of a battle between players, or against an NPC who fights like one. It shows one side's point of view:
+// the player's, or that of whoever shared it.
 
 #include <optional>
 
@@ -12,7 +12,7 @@ namespace Mail {
 
 enum class EnumReportEntry : int32_t { Attacker = 1, Defender = 2, Protection = 3 };  // the last has no player
 
-// The name that the server gives to those who come in waves.
+// The server's name for attackers who come in waves.
 constexpr std::string_view Raiders = "164308";
 
 // Someone who fought on a side, and his troops.
@@ -62,12 +62,12 @@ public:
     MailBattleSide Atk, Def;
     std::string Winner;    // his uid; empty: nobody
     int32_t WarPoint = 0;  // where it was
-    int32_t Turn = 0;      // of those who come in waves
+    int32_t Turn = 0;      // the wave of the Raiders
     int32_t MaxRound = 0, LoseTimes = 0, RobMine = 0, IsAttackDeclare = 0;
     int32_t Glory = -1;  // below 0: he can't get more today
     bool IsResourceShieldState = false;
     MailArmies DefFortLost, DefTowerKill;
-    bool DefProtectActivate = false;  // some of the defender's dead live after all
+    bool DefProtectActivate = false;  // some of the defender's dead were saved
     int32_t ProtectDeadValue = 0;
     bool ForcedPlunder = false;  // a skill has made his loot larger
     std::optional<CkfWarInfo> WarStreak;

@@ -20,13 +20,13 @@ namespace Mail {
 
 namespace {
 
-constexpr int32_t visitorsPerRow = 100;  // of each kind of visitors there are so many
+constexpr int32_t visitorsPerRow = 100;  // ids for each row of the table
 
 Ptr<const Npc_ComingConfigLine> VisitorOf(int32_t id) {
     return Npc_ComingConfig::GetDataById(id / visitorsPerRow * visitorsPerRow);
 }
 
-// A victory and a defeat, of who attacked and who defended there; some take the place's name.
+// The titles of victory and defeat there, for attacker and defender. Some contain the place's name.
 struct PlaceTitles {
     EnumTileType place;
     const char *won, *held, *failed, *lost, *name = "";

@@ -80,7 +80,7 @@ void MailMonsterReportModel::ParsePlane(const SFSObject& data) {
         sum[science.EffectId] += science.EffectValue;
     }
     for (const MailDetectAirforceTetrisModel& component : board) sum[component.EffectId] += component.EffectValue;
-    // Those that count between players are told of monsters, too.
+    // Reports on monsters show the effects for battles between players, too.
     AirforceEquipEffect = EffectsThatWorkOn(EnumBehaviorType::BehaviorType_PVP, sum);
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-// Mails that collect: one has all fights with monsters of a kind, one all gatherings, the newest first.
+// Mails that collect reports: one has all fights with a kind of monsters, another all gatherings, the newest first.
 
 #include <optional>
 
@@ -47,7 +47,7 @@ struct MailMonsterReportModel : ISFSModel {
     std::optional<MailMonsterDefModel> DefModel;
     std::optional<MailMonsterAttModel> AttModel;
     ItemPresenterInfoList Rewards;
-    SkillValues HeroEffect;  // those of AttModel, or reckoned from its heroes: this is what is shown
+    SkillValues HeroEffect;  // those of AttModel, or calculated from its heroes: this is what is shown
     RefList<AirplaneEquipInfo> AttAirforceEquipsAttachs;
     EffectValues AirforceEquipEffect;
     int32_t SmileDamage = 0, SmileArmyNum = 0;

@@ -1,5 +1,5 @@
-// A list of fights with monsters, each with all its blocks, scrolls beside plain rows, as fast as those. That may cost five times
-// as much, with 100 fights as with 2,000.
+// Scrolls a list of 100 and of 2,000 fights with monsters, each with all its blocks, beside a list of plain rows.
+// The fights may take five times as long.
 
 #include "app/KelSystemManager.h"
 #include "devserver/GameAtHome.h"

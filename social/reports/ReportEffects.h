@@ -1,5 +1,5 @@
 #pragma once
-// Bonuses in reports, as they are shown: 12.5 for 12.5%. They stand in the order in which they came.
+// Bonuses in reports, as they are shown: 12.5 for 12.5%. They keep the order of the data.
 
 #include "config/types/GameEffect.h"
 #include "config/types/SkillClassType.h"
@@ -14,7 +14,7 @@ using SkillEffects = OrderedMap<SkillAddType, double>;
 double ReadNumber(const SFSObject& data, std::string_view key);  // a double or an int; 0 for any other type
 
 void ReadEffects(const SFSObject& data, EffectValues& effects);  // by their ids
-// By ids of heroes' skills. Of two that add the same the larger one stays.
+// By ids of heroes' skills. If two add to the same effect, the larger one counts.
 void ReadSkills(const SFSObject& data, SkillEffects& largest);
 
 // What research adds to a plane: as text, id|effect|value.

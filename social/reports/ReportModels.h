@@ -1,5 +1,5 @@
 #pragma once
-// All reports among the mails. Who needs one kind includes only its header.
+// All reports among the mails. If you need only one kind, include its header.
 
 #include "social/reports/BattleReport.h"
 #include "social/reports/CollectingReports.h"

@@ -192,7 +192,7 @@ void MailDetectReportInfoModel::RefreshContent(const SFSObject& data) {
     CellDesc = Format(Lang::GetString(114101), AsTyped(target));  // "What your scouts saw at {0}"
 }
 
-// ---- who scouted the player ----
+// ---- notice: somebody has scouted the player ----
 
 void MailDetectedReportInfoModel::RefreshContent(const SFSObject&) {
     std::string text;
@@ -241,7 +241,7 @@ std::string MailDetectedReportInfoModel::TextOfPlace() {
     }
 }
 
-// ---- who took a place ----
+// ---- notice: somebody has taken a place ----
 
 void MailOccupyReportInfoModel::ParseFrom(const SFSObject& data) {
     data.Take("ckf", Ckf).Take("user", MailUserInfo).Take("arms", Arms);

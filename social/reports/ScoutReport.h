@@ -1,7 +1,7 @@
 #pragma once
 // Reports of places on the map: what a scout saw there, who scouted the player's, and who took one.
 //
-// What the target hides isn't there: its block is none, or its list empty. "About" says that numbers are rough.
+// Blocks that the target hides are none, and its hidden lists empty. "About" means that the numbers are rough.
 
 #include <optional>
 
@@ -122,7 +122,7 @@ private:
 
 class MailOccupyReportInfoModel : public MailInfoModel {
 public:
-    MailDetectArms Arms;  // who hold it now
+    MailDetectArms Arms;  // the troops that hold it now
 
     void ParseFrom(const SFSObject& data) override;
     void RefreshContent(const SFSObject& data) override;

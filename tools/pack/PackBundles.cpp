@@ -6,13 +6,13 @@
 //   ui/hudview/res/...                       hudview/res, with all files of the folder
 //   ui/common_60/sprites/...                 common_60/prefab/common_60, a sprite collection of all pictures in it
 //
-// A .asset file states assets: a class, a name (the file's, when it has none), fields. A picture x.png is the texture x,
-// and the sprite x unless x.asset states that one:
+// A .asset file lists assets: a class, a name (the file's, when it has none), fields. A picture x.png is the texture x,
+// and the sprite x unless x.asset defines that one:
 //
 //   Sprite {"texture": "frame_round", "border": [12, 12, 12, 12]}
 //
-// names.txt in a folder names bundles that nobody has drawn: open templates, or what other bundles stand for, too. Their
-// assets bear the new name in place of their bundle's: hut and paint_dark become tower_1 and tower_1_dark.
+// names.txt in a folder adds bundles without sources: open templates, or copies of other bundles. In the names of the
+// copied assets, the new name replaces the bundle's: hut and paint_dark become tower_1 and tower_1_dark.
 //
 //   mailreadview = open
 //   tower_[1-40] = hut paint
@@ -111,7 +111,7 @@ public:
     }
 
 private:
-    struct Text {  // an asset that a text states
+    struct Text {  // an asset defined as text
         std::string file, json;
         int line;
         Draft* draft;
@@ -123,7 +123,7 @@ private:
         Draft* draft;
     };
 
-    // ---- which bundles there are, and what is in them: objects without their fields yet ----
+    // ---- all bundles and their objects, still without fields ----
 
     void Collect(Storage& storage) {
         for (const std::string& file : run.FilesIn(storage.content)) {
@@ -310,7 +310,7 @@ private:
         return found;
     }
 
-    // ---- what nobody has drawn ----
+    // ---- bundles without sources (names.txt) ----
 
     void ReadNames(const std::string& file, Storage& storage) {
         std::string folder = FilePath(file.substr(storage.content.size() + 1)).folder;
@@ -337,7 +337,7 @@ private:
     void AddNamed(Storage& storage, const std::string& bundle, const std::vector<std::string>& servers,
                   const std::string& file, int line) {
         const std::string name = ObjectName(bundle);
-        if (storage.drafts.contains(bundle)) return;  // somebody has drawn it
+        if (storage.drafts.contains(bundle)) return;  // it has sources
         std::vector<PackedAsset> assets;
         if (servers.empty()) {
             Ref<Template> open = Make<Template>();
@@ -345,7 +345,7 @@ private:
             assets.push_back({open, name, name, ""});
         }
         for (const std::string& word : servers) {
-            const size_t plus = word.find('+');  // "citytile_+home/prefab/tile" puts that before the name
+            const size_t plus = word.find('+');  // "citytile_+home/prefab/tile" puts "citytile_" before the name
             const std::string prefix = plus == word.npos ? "" : word.substr(0, plus), server = word.substr(plus + 1);
             auto served = storage.drafts.find(server);
             if (served == storage.drafts.end()) return run.Complain(file, line, "there is no template " + server);
@@ -451,7 +451,7 @@ private:
         return all;
     }
 
-    // Nothing may need a bundle that is downloaded: each is asked for alone.
+    // No bundle may depend on a downloaded one, as those are requested one by one.
     void CheckDatabase(const Storage& storage, const std::string& bytes) {
         AssetBundleDatabase database;
         database.LoadFromStream(Make<MemoryStream>(bytes));
@@ -468,7 +468,7 @@ private:
     std::map<const Counted*, Draft*> drafts;       // by asset
     std::map<std::string, Ref<Sprite>> collected;  // by name, of all collections
     std::vector<std::pair<Ref<Asset>, Text>> texts;
-    std::list<std::vector<ContentEntry>> parsed;    // what the sources lie in
+    std::list<std::vector<ContentEntry>> parsed;    // owns the entries of `sources`
     std::map<std::string, TemplateSource> sources;  // parts by name, templates by bundle and as "file:root"
     std::vector<Drawn> templates;
     std::vector<std::pair<std::string, Storage*>> nameLists;

@@ -21,7 +21,7 @@ std::string StateOf(const std::string& content) {
 
 }  // namespace
 
-// It runs in every build of the tests, which check the same code with all that the sanitizer can do.
+// The packer runs in every build of the tests. These options make it faster; the tests use the full sanitizer.
 extern "C" const char* __asan_default_options() {
     return "malloc_context_size=0:quarantine_size_mb=0:detect_stack_use_after_return=0:detect_leaks=0";
 }

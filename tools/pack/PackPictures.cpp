@@ -35,7 +35,7 @@ std::string AttributeOfSvg(const std::string& svg, const std::string& name) {
     return svg.substr(start, svg.find('"', start) - start);
 }
 
-// A share of the way from a colour to a grey.
+// Mixes a colour with a grey; `share` is the part of the grey.
 std::string Shade(const std::string& color, int grey, float share) {
     const unsigned long rgb = std::strtoul(color.c_str() + 1, nullptr, 16);
     const auto part = [&](int shift) { return static_cast<int>(std::lerp(rgb >> shift & 0xff, grey, share)); };
@@ -195,7 +195,7 @@ private:
         }
     }
 
-    // Of "red|green|blue" each member of a family takes the next.
+    // Each member of a family takes the next part of "red|green|blue".
     std::string SvgOfIcon(const std::vector<std::string>& words, size_t member) {
         std::vector<IconLayer> layers;
         float size[2] = {iconSide, iconSide};

@@ -1,5 +1,5 @@
 // Texts and config tables. A text file has a key and its text in each line, where \n is a line break; lines that start
-// with # say nothing. Each feature has a file of its own for each language: content/texts/en/city/items.txt.
+// with # are comments. Each feature has a file of its own for each language: content/texts/en/city/items.txt.
 
 #include <set>
 
@@ -39,7 +39,7 @@ Texts ReadTexts(PackRun& run, const std::string& language) {
     return texts;
 }
 
-// A translation has places for the same words and numbers as the English text.
+// A translation must have the same placeholders as the English text.
 void CheckTranslation(PackRun& run, const std::string& language, const Texts& texts, const Texts& english) {
     for (const std::string& key : texts.Keys()) {
         if (!english.Has(key)) {

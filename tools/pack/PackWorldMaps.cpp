@@ -149,7 +149,7 @@ private:
         return static_cast<uint8_t>(grounds[other].gid + covered - 1 + variant);
     }
 
-    // Only where the whole tile, or all four, are of one land.
+    // Only where the whole tile, or all four tiles of a large object, have the same land.
     void Plant(std::string& plants, int x, int y) {
         const Land& land = lands[corners[y * width + x]];
         const uint32_t chance = Chance(x + 7919, y);

@@ -85,7 +85,7 @@ constexpr size_t mostFiles = 0xFFFF;
 constexpr uint16_t namesAreUtf8 = 0x800;
 constexpr uint16_t firstOfJanuary1980 = 0x21;
 
-// What the local header and the directory say alike.
+// The fields that the local header and the directory have in common.
 void WriteFacts(ByteWriter& to, const std::string& name, const std::string& bytes) {
     uint32_t size = static_cast<uint32_t>(bytes.size());
     to.Write<uint16_t>(20);

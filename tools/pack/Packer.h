@@ -5,7 +5,7 @@
 //   OUTPUT-server/       what a content server offers for download, under the paths of its addresses
 //   OUTPUT-cache/        what needn't be made again
 //
-// Whatever is wrong in content/ is found in one run. The steps stand in PackSteps.cpp.
+// One run reports all problems in content/. The steps are listed in PackSteps.cpp.
 
 #include <functional>
 #include <map>
@@ -25,11 +25,11 @@ public:
     std::vector<std::string> FilesIn(const std::string& folder) const;
     std::string Read(const std::string& path) const;
     bool Has(const std::string& path) const { return made.contains(path) || sources.contains(path); }
-    std::string Take(const std::string& path);  // reads a source that the steps after this one don't see
-    // What is slow to make is kept between runs, under the digest of all that it is made from.
+    std::string Take(const std::string& path);  // reads a source and hides it from later steps
+    // Keeps slow results between runs. `digest` covers everything that the result depends on.
     std::string Remembered(const std::string& digest, const std::function<std::string()>& make) const;
 
-    // A file that a step has made for those after it, as if it lay in content/.
+    // Gives later steps a file, as if it were in content/.
     void AddContent(const std::string& path, std::string bytes) { made[path] = std::move(bytes); }
     void AddFile(const std::string& path, std::string bytes) { package[path] = std::move(bytes); }
     void AddDownload(const std::string& path, std::string bytes) { downloads[path] = std::move(bytes); }

@@ -24,7 +24,7 @@ struct Reference {
     const char* table;
     const char* column;
     const char* form;
-    bool once = false;  // no two entries of a list begin alike
+    bool once = false;  // no two entries of a list have the same first word
 };
 constexpr Reference references[] = {
     {"*", "Name", "text"},
@@ -234,7 +234,7 @@ constexpr Reference references[] = {
     {"T_TowermasterbeanConfig", "Effectid", "Game_EffectConfig"},
 };
 
-// Columns that tell one thing each of the same entries.
+// Lists in several columns that describe the same entries, one property in each.
 struct Parallel {
     const char* table;
     std::vector<const char*> columns;
@@ -425,8 +425,8 @@ void CheckNumbers(const TableText& table, std::vector<ContentProblem>& problems)
     }
 }
 
-// An event's panel is 57000 and its type. Some of these ids mean something else to the client: the calendar's entries for
-// what is no event, and the super lord's panel. The events of those types are 59000 and their type.
+// An event's panel has the id 57000 + its type. Where the client uses that id for something else (calendar entries that
+// aren't events, the super lord's panel), it is 59000 + the type.
 int64_t PanelIdOf(int64_t type) {
     constexpr int64_t superLord = 1, monthSignIn = 1003;
     constexpr int64_t taken[] = {101, 141, 168, 169, 170, 171, 172, 174, 175, 178, 187};

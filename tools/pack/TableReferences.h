@@ -1,5 +1,5 @@
 #pragma once
-// What the cells of config tables name (rows of other tables, texts), and whether that is there.
+// Checks that everything exists to which the cells of config tables refer: rows of other tables, texts.
 
 #include <set>
 

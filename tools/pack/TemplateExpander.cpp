@@ -15,7 +15,7 @@ namespace {
 constexpr int mostParts = 16;  // within one another
 constexpr int unsaid = mostParts + 1;
 
-// Who says something: the template itself at depth 0, its parts at 1, theirs at 2. The least deep one holds.
+// Where a value was written: the template itself has depth 0, its parts 1, theirs 2. The lowest depth wins.
 struct Speaker {
     int depth, line;
     int use;  // tells the uses of parts apart
@@ -43,7 +43,7 @@ struct Sketch {
     std::string Json() {
         sayings.sort([](auto& a, auto& b) { return a.depth > b.depth; });
         std::string json;
-        for (const Saying& each : sayings)  // of a field that stands twice the last counts
+        for (const Saying& each : sayings)  // if a field occurs twice, the last one counts
             if (!Trim(each.fields).empty()) json += (json.empty() ? "{" : ", ") + each.fields;
         return json.empty() ? "" : json + "}";
     }
@@ -54,10 +54,10 @@ struct NodeSketch : Sketch {
     std::list<NodeSketch> children;
     std::vector<Word> looseFields;  // name=value, for whichever component has that field
     TemplatePlace place;
-    int placedAt = unsaid, rectAt = unsaid;  // the depth of who says its place by words, and by fields
+    int placedAt = unsaid, rectAt = unsaid;  // the depths at which words, and fields, set its place
     bool isShort = false;
 
-    // Only a step of paths: it takes after the node above it.
+    // The node is only a step in the paths of others, and is arranged like its parent.
     bool IsGroup() const {
         return components.empty() && sayings.empty() && looseFields.empty() && placedAt == unsaid &&
                std::ranges::any_of(children, [](auto& child) { return child.isShort || child.IsGroup(); });
@@ -86,7 +86,7 @@ std::pair<std::string, std::string> AtEquals(const std::string& word) {
     return {word.substr(0, equals), equals == word.npos ? "" : word.substr(equals + 1)};
 }
 
-// The signs that stand for a field's name.
+// Replaces short signs by the names of their fields.
 std::string Spelled(std::string word) {
     if (word.starts_with('@')) word = "text=" + word;
     if (word.starts_with('"')) word = "text=#" + word;
@@ -123,7 +123,7 @@ public:
 private:
     // ---- from entries to sketches ----
 
-    // Makes the node what the source's root is. Words that aren't for its parameters go on to the root's own line.
+    // Builds the node from the source's root. Words that aren't parameters are added to the root's line.
     void Use(NodeSketch& node, TemplateSource source, std::vector<Word> words, Speaker by) {
         const Parameters parameters = TakeParameters(source, words);
         Describe(node, source[0], parameters, std::move(words), by);
@@ -207,7 +207,7 @@ private:
         }
     }
 
-    // A name means what a part or a path has brought; who says it twice himself gets two nodes.
+    // Finds the node if a part or a path has created it. A name written twice in the same source makes two nodes.
     static NodeSketch& ChildAt(NodeSketch& node, const std::string& path, Speaker by) {
         const size_t slash = path.find('/');
         const bool isLast = slash == path.npos;
@@ -252,14 +252,14 @@ private:
         Describe(node, {.words = node.name + " = " + kind}, {}, {}, {1, node.by.line, ++uses});
     }
 
-    // A root may come to stand alone, or in a column.
+    // A root gets the fields for both cases: it may be used alone or in a column.
     void Place(NodeSketch& node, Arrangement among, bool isRoot) {
         const auto add = [&](const char* component, const std::string& fields) {
             if (!fields.empty())
                 ComponentOf(node, component, {unsaid, node.by.line, ++uses}).sayings.push_back({fields, node.placedAt});
         };
         if (among == Arrangement::None || node.place.isFree) {
-            node.sayings.push_front({node.place.NodeFields(), node.placedAt});  // fields of the same line say more
+            node.sayings.push_front({node.place.NodeFields(), node.placedAt});  // fields of the same line override them
             add("SizeFitter", node.place.FitterFields());
         }
         if (among != Arrangement::None || isRoot) add("LayoutElement", node.place.ElementFields(among));
@@ -271,7 +271,7 @@ private:
         if (name == "pad" && SetField(node, "padding", value, word.by)) return;
         if (name == "gap" && (SetField(node, "spacing", value, word.by) || SetField(node, "space", value, word.by)))
             return;
-        if (name == "sprite" || name == "color") {  // a row with a ground
+        if (name == "sprite" || name == "color") {  // a row with a background
             ComponentOf(node, "AdvancedImage", word.by).Say(R"({"hitTarget": false})", unsaid);
             if (SetField(node, name, value, word.by)) return;
         }
@@ -283,7 +283,7 @@ private:
     static bool SetField(NodeSketch& node, const std::string& name, const std::string& value, Speaker by) {
         for (Sketch& component : node.components) {
             const ComponentType* type = ComponentTypes::Find(component.name);
-            if (!type) continue;  // told when it is read
+            if (!type) continue;  // reported when the template is read
             const Ref<Component> fresh = type->make();
             const FieldList fields(*fresh);
             const Field* field = fields.Find(name);

@@ -1,5 +1,5 @@
 #pragma once
-// Where a node of a template stands, as its words say it: `topright 8,8 64`, `h120`, `*x80`.
+// The place of a node in a template, as its words describe it: `topright 8,8 64`, `h120`, `*x80`.
 
 #include <string>
 #include <string_view>
@@ -15,12 +15,12 @@ struct TemplatePlace {
         float size = 0, offset = 0;
     };
 
-    bool Take(std::string_view word);  // false for a word that says no place
+    bool Take(std::string_view word);  // false: the word doesn't describe a place
 
     // Fields without their braces; empty when there is nothing to say.
-    std::string NodeFields() const;                      // where nothing arranges it
+    std::string NodeFields() const;                      // if no layout arranges it
     std::string FitterFields() const;                    // the same
-    std::string ElementFields(Arrangement among) const;  // where something does
+    std::string ElementFields(Arrangement among) const;  // if one does
 
     Axis axes[2];
     bool isFree = false;   // it lies over its row or column

@@ -69,7 +69,7 @@ void Save_BattleData::SynStage(int32_t curStage, int32_t maxStage) {
     m_Stage = std::max(1, curStage);
     m_MaxStage = maxStage;
     if (m_Stage == maxStage) ++m_Stage;
-    // Whoever has won the last stage plays it again.
+    // After winning the last stage, he plays it again.
     if (const std::vector<int32_t>& stages = TD::t_mapBean::GetKeys(); !stages.empty())
         m_Stage = std::min(m_Stage, std::ranges::max(stages));
 }
@@ -87,7 +87,7 @@ void Save_BattleData::ParseFrom(const SFSObject& data) {
     SynStage(data.EnsureGetInt("c_l"), data.EnsureGetInt("m_l"));
     ParseWorldSkill(data);
     ParseBattleSkill(data);
-    // The guide shows the way to the second map.
+    // Goes back one stage, as the guide has still to show him the way to the second map.
     if (m_Stage == firstStageOfSecondMap && m_MaxStage == m_Stage - 1 &&
         TD::GuideManager::CheckAndSaveGuideKeyByStage(m_Stage, /*needSave=*/false))
         --m_Stage;

@@ -1,5 +1,5 @@
 #pragma once
-// How far the player has come in the tower defence. The battle plays on this one tree; the server keeps it.
+// How far the player has come in the tower defence. The battle works directly on these data; the server stores them.
 
 #include <string>
 #include <vector>
@@ -36,7 +36,7 @@ struct Save_BattleData {
     OrderedMap<EnumBattleSkillType, Save_BattleSkillData> m_BattleSkillDic;
     OrderedMap<int32_t, Save_WorldSkillData> m_WorldSkillDic;
 
-    // The server knows nothing of the elite stages: the device keeps how far he is, and the chest that waits for him.
+    // The server doesn't know the elite stages: his progress there and a waiting chest are stored on the device.
     int32_t m_EliteStage = 1, m_EliteMaxStage = 0;
     int32_t m_EliteCount = 10;  // attempts left
     int64_t m_LastEliteAward = 0, m_EliteMoney = 0;
@@ -123,7 +123,7 @@ struct SaveData {
     Save_QuestData QuestData;
 };
 
-// ---- records of the same format that the tree doesn't hold ----
+// ---- records of the same format that SaveData doesn't contain ----
 
 struct Save_AppVersion {
     static constexpr const char* m_BuildVersion = "2020年8月19日15";

@@ -40,7 +40,7 @@ bool TowerItemInfo::CanPayNextStar() const {
     return std::ranges::all_of(NextStarConsumes(), &TowerItemUpStarConsume::IsEnough);
 }
 
-// A limit that names a tower of no base doesn't count.
+// Ignores limits for towers that belong to no base.
 bool TowerItemInfo::IsUnlock() const {
     return std::ranges::none_of(Cfg.StarLimits, [](const TowerItemStarLimit& limit) {
         Ptr<TowerItemInfo> other = Systems().TDSys()->BuildingDataProvider->FindTowerItem(limit.LimitTowerItemId);
@@ -98,7 +98,7 @@ void TDBuildingDataProvider::InitTowerBaseModels(const SFSObject* data) {
     RefreshEffects();
 }
 
-// In place: open windows hold the base and its towers.
+// Updates the objects in place, as open windows refer to the base and its towers.
 void TDBuildingDataProvider::InitTowerBaseModel(const SFSObject& data) {
     const auto type = static_cast<EnumBuildingType>(data.EnsureGetInt("b_id"));
     Ref<TowerBaseModel>& base = Datas[type];

@@ -55,7 +55,7 @@ struct TowerBaseBuildingCfg {
     std::vector<int32_t> UnLockChipPosLevels;  // of the building, for each slot
 };
 
-// A base gives an effect once so many of its towers have so many stars.
+// An effect that a base gives once enough of its towers have enough stars.
 struct TowerBaseStarAttrCfg {
     int32_t Star = 0, Count = 0;
     GameEffect GameEffectId{};

@@ -13,7 +13,7 @@
 
 namespace {
 
-// The level that so much experience reaches, and what is left over.
+// The level for that much experience, and the rest.
 std::pair<int32_t, int32_t> ClimbChipLevels(int32_t exp) {
     int32_t level = 0;
     for (const auto& row : Upgrade_LevelConfig::DataList()) {

@@ -28,13 +28,13 @@ public:
 
     bool IsEquip() const { return Building != EnumBuildingType() && Pos > 0; }
     bool IsMaxLv(int32_t addLv) const;
-    // A level below 1 is its own. With a next level the description shows that value, too.
+    // lv below 1: its current level. With a next level, the description shows that level's value, too.
     float GetEffectValue(const Effect& effect, int32_t lv = -1) const;
     std::string GetEffectDesc(const Effect& effect, int32_t lv = -1, int32_t nextLv = -1) const;
 
     static int32_t GetLvByExp(int32_t exp);
-    static int32_t GetDisplayExpByTotalExp(int32_t exp);  // what lies within that level
-    static int32_t GetExpOfLv(int32_t lv);                // what completes it
+    static int32_t GetDisplayExpByTotalExp(int32_t exp);  // the part within the current level
+    static int32_t GetExpOfLv(int32_t lv);                // the experience that completes the level
 };
 
 class TDChipCtrl : public TDEffectProvider {

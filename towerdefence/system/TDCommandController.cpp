@@ -37,7 +37,7 @@ void TDCommandController::SyncBattleDataToServerCommand() {
 }
 
 void TDCommandController::SendTdBattleSettlementCommand(bool isWin, Callback<SFSObject> action, Callback<> refused) {
-    // Over the towers: who reads a page meanwhile isn't held.
+    // Blocks only the battle: he can go on using an open page.
     if (!UIManager::Instance().IsShowingPopupView()) UIManager::ShowWaitInterface(/*duration=*/5);
     const auto accepted = [this, action](const SFSObject& reply) {
         using enum EnumWorldResourceType;
@@ -72,7 +72,7 @@ void TDCommandController::SendSave(Command& command, Callback<SFSObject> accepte
                          SFSCommand::HanlePopDuplicateMsg(code);
                          refused();
                      }});
-    // The server may have counted it all the same, so that stays underway.
+    // `underway` keeps these counts, as the server may have booked them.
     command.OnTimeout([refused](float) { refused(); });
     command.Send({this, [this, &save, sent, accepted](const SFSObject& reply) {
                       underway.Add(sent, -1);

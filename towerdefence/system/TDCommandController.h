@@ -1,5 +1,5 @@
 #pragma once
-// The battle is played on the client. These commands fetch its save from the server and bring it back.
+// The battle is played on the client. These commands load its save from the server and store it there.
 
 #include "app/KelBaseSystem.h"
 #include "net/data/SFSObject.h"
@@ -14,11 +14,11 @@ public:
     void SendStartTdBattleCommand(Callback<> callBack);
     bool IsEntering() const { return isEntering; }  // the server hasn't answered that yet
     void SyncBattleDataToServerCommand();
-    // `refused` runs in place of the action after an error, which the player has been told, or when no answer comes.
+    // `refused` is called instead of the action after an error (he has seen its message) or if no reply comes.
     void SendTdBattleSettlementCommand(bool isWin, Callback<SFSObject> action, Callback<> refused = nullptr);
 
 private:
-    // What the battle counts for the server. Each count goes there once, however the commands overlap.
+    // What the battle counts for the server. Each count is sent only once, even if commands overlap.
     struct Counts {
         int32_t spent = 0, recycled = 0, kills = 0, merges = 0;
         void Add(const Counts& other, int32_t sign);

@@ -85,7 +85,7 @@ void TDHangUpDataProvider::HandleOnLineReward(Ptr<ItemPresenterInfo> reward, con
     if (static_cast<size_t>(reward->RewardType) >= std::size(idleResourceKeys)) {
         BagItemMgr& bag = Systems().Item()->BagItemManager();
         if (bag.EnsureGetItemById(reward->Id)) bag.AddItemCount(reward->Id, reward->Count.Value());
-        return reward->Count.SetValue(0);  // it may be handed over again
+        return reward->Count.SetValue(0);  // so that a second call adds nothing
     }
     const auto type = static_cast<EnumWorldResourceType>(reward->RewardType);
     const BuildingBaseModel& levels = Systems().Player()->DataConfig.BuildingBase;

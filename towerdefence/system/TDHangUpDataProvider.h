@@ -1,5 +1,5 @@
 #pragma once
-// What the towers earn by and by, with the player there or away. The server pays it; here it is shown as it falls due.
+// What the towers earn over time, whether he plays or is away. The server pays it; the client shows it when it is due.
 
 #include "app/KelBaseSystem.h"
 #include "config/types/ResourceType.h"
@@ -36,10 +36,10 @@ public:
 
     void ParseHangUpInfo(const SFSObject& reply);
     int64_t GetResourcesByType(
-        EnumWorldResourceType type) const;  // the server's figure, and what it hasn't heard of yet
+        EnumWorldResourceType type) const;  // the server's number, plus changes that weren't sent yet
     void SyncResources(EnumWorldResourceType type);
     RefList<ItemPresenterInfo> GetOnLineHangUpRewards();
-    // With addRes it is added when it has flown; without, the resource then becomes the server's figure.
+    // After the animation, the reward is added (addRes), or the resource is set to the server's number.
     void HandleOnLineReward(Ptr<ItemPresenterInfo> reward, const Vector3& position, int32_t delayTime, bool addRes);
 
 private:
@@ -47,5 +47,5 @@ private:
     void OnCoinArrived(EnumWorldResourceType type, int64_t amount, bool addRes);
 
     SFSObject mResources;
-    int32_t replies = 0;  // so far: each holds all that was earned before it
+    int32_t replies = 0;  // their number so far; each contains everything earned before it
 };

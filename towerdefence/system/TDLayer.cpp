@@ -33,7 +33,7 @@ Routine TDLayer::OnPostExit(SceneType) {
     TD::Main::GetInstance()->DestoryTDGame();
 }
 
-// A relogin takes the save away from under the battle.
+// A new login replaces the save that the battle uses.
 void TDLayer::OnPreLeave() {
     if (Ptr<TD::Main> game = TD::Main::GetInstance()) game->DestoryTDGame();
 }

@@ -90,7 +90,7 @@ bool DefultTowerDefenceShopItemModel::CanLottery(bool showTips) const {
 }
 
 void DefultTowerDefenceShopItemModel::DoLottery() {
-    // It holds the pool: the list may be replaced while he is asked.
+    // Keeps the pool alive, as the list may be replaced while he is asked.
     Ptr<TDShopCtrl> shop = Systems().TDSys()->TDShopCtrl;
     const Callback<> pull(shop.Raw(), [shop = shop.Raw(), pool = Ref<DefultTowerDefenceShopItemModel>(this)] {
         shop->DoLottery(pool->Id, pool->GetLotteryType());

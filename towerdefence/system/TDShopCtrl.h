@@ -1,5 +1,5 @@
 #pragma once
-// The shop of the tower defence: pools to draw from, now and then for free, else for an item or for gold.
+// The shop of the tower defence: pools to draw from, sometimes for free, otherwise for an item or for gold.
 
 #include "app/KelBaseSystem.h"
 #include "engine/reactive/Subject.h"
@@ -30,7 +30,7 @@ public:
     EnumLotteryType GetLotteryType() const;
     bool CanFreeLottery() const;
     int64_t Price() const { return ConsumeGoldNum < 1 ? ConsumeItemNum : ConsumeGoldNum; }
-    int64_t Owned() const;  // of what it is paid with
+    int64_t Owned() const;  // how much he has of the item or gold that it costs
     bool CanLottery(bool showTips) const;
     void DoLottery();  // asks first, unless it is free
 

@@ -1,5 +1,5 @@
 #pragma once
-// What every table of the tower defence can do. A table is its list of columns, in the order of the file's cells:
+// The base of all tables of the tower defence. A table is its list of columns, in the order of the file's cells:
 //
 //   TD_TABLE(t_boxBean, (Int, t_id), (Words, t_award))
 //

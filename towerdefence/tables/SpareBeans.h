@@ -32,7 +32,7 @@ TD_TABLE(t_shop, (Int, t_id), (Int, t_type), (Int, t_order), (Words, t_goods), (
 
 TD_TABLE(t_signBean, (Int, t_id), (Words, t_reward), (Words, t_begin_time), (Words, t_end_time))
 
-// The twins read t_desc apart.
+// The two twins have different types for t_desc.
 TD_BEAN(t_taskBean, t_taskBean, (Int, t_id), (Int, t_type), (Int, t_weight), (Int, t_front), (Int, t_next),
         (Int, t_condition_type), (Words, t_desc), (Words, t_paramter), (Words, t_reward), (Words, t_type_icon))
 TD_BEAN(t_taskBeanHF, t_taskBean, (Int, t_id), (Int, t_type), (Int, t_weight), (Int, t_front), (Int, t_next),

@@ -53,7 +53,7 @@ private:
 
 class TDChipChangeView : public CommonChangeViewWrapper<ItemPresenter, ItemPresenterInfo> {
 public:
-    // For a slot and the chip in it, if any. Without candidates it only says so.
+    // `current` is the chip in the slot, or none. If there is no chip to choose, only a message is shown.
     static void Open(EnumBuildingType type, const std::string& buildingUid, int32_t pos, Ptr<TDChipModel> current);
 
 private:
@@ -65,7 +65,7 @@ private:
     Callback<std::string> OnConfirm;  // with the uid of the chip that goes into the slot
 };
 
-// The layout of the two below.
+// The base of the two alerts below.
 class TDChipDetailDlg : public UIAlertBody {
 public:
     TDChipDetailDlg();

@@ -341,7 +341,7 @@ private:
             const bool changes = !IsAtTop() && now[row] != next[row];
             mValue1s[row]->SetText(now[row]);
             mValue2s[row]->SetText(changes ? next[row] : "");
-            mArrows[row]->SetEnabled(changes);  // its place stays: the figures stand in columns
+            mArrows[row]->SetEnabled(changes);  // it keeps its space, as the figures are in columns
         }
         mBtnActive->SetButtonText(Lang::GetString(tower.IsActive ? "163718" : "rts_name_99364"));  // "In use", "Use"
         mBtnActive->SetInteractable(!tower.IsActive);

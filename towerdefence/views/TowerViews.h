@@ -6,7 +6,7 @@
 
 class TowerItemInfo;
 
-// Bears the name of its building, and shows one item.
+// A page whose title is the name of its building. It shows one item.
 class TowerPageView : public CommonEmptyBaseView {
 protected:
     template <class VIEW>

@@ -64,7 +64,7 @@ private:
 class battle_main_wnd : public UIAbstract {
 public:
     battle_main_wnd() : UIAbstract(WindowLayer::TDLayer1) {}
-    static void Hang(Ptr<Node> bar);  // in the one that is open
+    static void Hang(Ptr<Node> bar);  // adds the bar to the open window
 
 private:
     TD_VIEW(v_battle_main_wnd, (Node, m_speed), (Node, m_gold), (Node, m_auto), (Node, m_eff_double_speed_click),

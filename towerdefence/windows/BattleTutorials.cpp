@@ -11,7 +11,7 @@ namespace {
 
 constexpr struct {
     int32_t stage;
-    const char* step;  // the log's names, whose numbers are no stages
+    const char* step;  // names for the log; their numbers aren't stages
 } trackedStages[] = {{7, "TD_Guide_6_End"},   {11, "TD_Guide_18_End"}, {14, "TD_Guide_19_End"}, {16, "TD_Guide_25_End"},
                      {19, "TD_Guide_21_End"}, {21, "TD_Guide_22_End"}, {26, "TD_Guide_27_End"}, {26, "TD_Guide_End"}};
 
@@ -20,7 +20,7 @@ Ptr<PlacementArea> SeatOf(int32_t id) {
 }
 Ptr<TowerMover> Mover() { return BattleManager::GetBattle()->GetTowerMover(); }
 
-// What must stand on a drag's last seat.
+// Conditions for the tower on the last seat of a drag.
 bool AnyTower(const Tower&) { return true; }
 bool MergedTower(const Tower& tower) { return tower.GetLevel() >= 2; }
 bool DroppedTower(const Tower&) { return Mover()->m_LastMoveTowerResult == MoveTowerResult::Ok; }
@@ -47,7 +47,7 @@ void EndDrag(const DragLesson& lesson) {
     if (!tower || !lesson.isDone(*tower)) return;
     EndLesson(lesson);
     if (lesson.guideId != mergeInTheRow.guideId) return;
-    // Who has merged by himself may have no twin for it beside the road. The two would only change places.
+    // If he has merged towers himself, the one beside the road may have another level. The drag would only swap them.
     const Ptr<Tower> above = TowerOn(mergeByTheRoad.to);
     if (above && above->GetLevel() != tower->GetLevel()) EndLesson(mergeByTheRoad);
 }
@@ -89,7 +89,7 @@ void battle_main_wnd::OnGameStart() {
         if (tracked.stage == stage) GMTrackerHelperNew::TrackGuide_Progress(tracked.step);
 }
 
-// Step 701 serves two lessons here and one of battle_right_wnd: a visit has one of them.
+// Step 701 serves two lessons here and one of battle_right_wnd: each visit shows only one of them.
 void battle_main_wnd::AddTutorial(int32_t stage) {
     const GuideManager& guide = GuideManager::GetInstance();
     const auto isFirstTime = [stage] { return GuideManager::CheckAndSaveGuideKeyByStage(stage, /*needSave=*/true); };
@@ -127,7 +127,7 @@ void battle_main_wnd::AddTutorial(int32_t stage) {
     }
 }
 
-// Where no two waiting towers are alike, he would switch it on and see nothing.
+// Waits until two towers can be merged, as otherwise he would see no effect.
 void battle_main_wnd::TeachMerging() {
     if (SaveManager::GetBattleData().Skill(EnumBattleSkillType::AutoTower).SkillCDLeftTime > 0) return;
     const Ptr<IBattle> battle = BattleManager::GetBattle();

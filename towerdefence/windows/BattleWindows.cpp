@@ -1,4 +1,4 @@
-// What stands over a running battle beside its screen.
+// Windows over a running battle, apart from its main screen.
 #include "activities/framework/ActivityDataProvider.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/ActivityUIControl.h"
@@ -30,7 +30,7 @@ private:
         Ptr<ActivitySystem> events = Systems().Activity();
         return events && !events->DataProvider().GetActivityEntryList(EnumActivityDisplayGroup::Activity).empty();
     }
-    // As the main screen's icon.
+    // Like the icon on the main screen.
     static void ShowNews() {
         const Ptr<ActivitySystem> events = Systems().Activity();
         const auto hasNews = [](const Ref<ActivityInfo>& event) { return event->Bulb.Value(); };
@@ -95,7 +95,7 @@ private:
         if (static_cast<FuncId>(id) == FuncId::WorldSkill && GuideManager::GetInstance().IsGroup(10, 0)) AwaitMonster();
     }
 
-    // Over an empty road the skill would hit nothing that he sees.
+    // Waits for a visible monster, as the skill would have no visible effect on an empty road.
     void AwaitMonster() {
         constexpr float underTheTopBar = 0.9f;
         const auto isInView = [](const Ref<Monster>& monster) {

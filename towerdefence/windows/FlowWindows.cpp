@@ -34,7 +34,7 @@ private:
     void Show() {
         Ptr<IBattle> battle = BattleManager::GetBattle();
         if (!battle) return;
-        // One thing after the other: a new tower or his gains are read first, and no swarm comes meanwhile.
+        // Waits until he has closed other windows, such as a new tower or his gains. No monsters come meanwhile.
         if (BattleManager::GetPlayState() == PlayState::Pause) return After(300, &battle_start_wnd::Show);
         const int32_t stage = battle->GetCurStage();
         const bool isBoss = (BattleManager::IsNormal() ? t_mapBeanHF::GetConfig(stage)->t_boss
@@ -114,7 +114,7 @@ class battle_result_wnd : public UIAbstract {
         BattleManager::GetBattle()->BattleAwardStart(DamageCal::Get().m_LastDeadPosition, {this, onOpened});
     }
 
-    // A victory that the server refuses isn't one. What it brings doesn't fly over a page that he reads meanwhile.
+    // A victory counts only if the server accepts it. Its rewards don't fly over a page that he has opened meanwhile.
     void Settle(EnumRewardAlertType shown, Callback<> then) {
         const auto onReply = [shown, then](const SFSObject& reply) {
             const bool isUnseen =

@@ -1,5 +1,5 @@
 #pragma once
-// Red dots in a tree of paths: "/battle_right/shop". An inner one is on while any below it is. Both hubs hear of each change.
+// Red dots in a tree of paths: "/battle_right/shop". A dot is on while any below it is. Both event hubs report changes.
 
 #include <map>
 #include <string>
@@ -13,7 +13,7 @@ public:
 
     bool GetRedPointValue(const std::string& path);
     void SetRedPointValue(const std::string& path, bool value);  // of a leaf
-    void RemoveRedPoint(const std::string& path);  // tells it and those below as off; they keep their values
+    void RemoveRedPoint(const std::string& path);  // reports it and those below it as off; they keep their values
 
 private:
     struct RedPoint {

@@ -9,7 +9,7 @@ namespace TD {
 class dialog_wnd : public UIAbstract {
 public:
     static constexpr const char* ClassName = "dialog_wnd";
-    // For its next open. Without names there is one button.
+    // Sets what it shows when it is next opened. Without names there is one button.
     void ShowDialog(std::string msg, std::vector<std::string> chooseNames, Callback<std::string> onChooseCall);
 
 private:
@@ -37,7 +37,7 @@ private:
 class click_mask_wnd : public UIAbstract {
 public:
     void AddMask(Callback<> func) { m_MaskUIList.push_back(std::move(func)); }
-    void CloseLast();  // runs the last call; after the first, the window goes
+    void CloseLast();  // calls the last function and removes it; closes the window if none is left
 
 private:
     void OnInitComponent() override {

@@ -1,4 +1,4 @@
-// Where the player stands in both campaigns, and how he chooses what to play.
+// The player's progress in both campaigns, and the choice of the stage to play.
 #include "engine/core/Random.h"
 #include "engine/time/Clock.h"
 #include "towerdefence/game/core/MoneyManager.h"
@@ -58,7 +58,7 @@ class stage_select_wnd : public UIAbstract {
         RenderAPI::SetTextLan(view.m_txtName, stage.t_name);
         view.m_txtRange->SetText(RenderAPI::GetTextByLanId(2900001, first, last));  // "Stages {0} to {1}"
 
-        // Whoever has won the last stage can still play it.
+        // After winning the last stage, he can still play it.
         const int32_t next = std::min(SaveManager::GetBattleData().m_MaxStage + 1, t_mapBeanHF::GetKeys().back());
         const bool isCurrent = first <= next && next <= last;
         view.m_imgLockStage->SetActive(next < first);
@@ -78,7 +78,7 @@ class stage_select_wnd : public UIAbstract {
     void Enter(int32_t next) {
         Save_BattleData& save = SaveManager::GetBattleData();
         if (t_mapBeanHF::GetConfig(save.m_Stage)->t_boss == 1) save.m_Stage = next;
-        // Whoever has found the second map isn't led there again.
+        // Once he has found the second map, the guide doesn't lead him there again.
         if (next == firstStageOfSecondMap) GuideManager::CheckAndSaveGuideKeyByStage(next, /*needSave=*/true);
         RenderAPI::GRenderEvent().OnWaitChangeMap.Invoke(false);
         ChangeToNormalMap();
@@ -189,7 +189,7 @@ class elite_stage_select_wnd : public UIAbstract {
         isMapDone = true;
     }
 
-    // The server knows nothing of elite stages. Food is what it takes the client's word for.
+    // The server doesn't know elite stages, and accepts only amounts of food from the client.
     void GiveAward(const std::string& usual, const std::string& lucky) {
         const bool isLucky = Random::Range(0.0f, 1.0f) <= KeJiBuffManager::GetDaojuDiaoLuo();
         const std::string award = BattleAward::GetAwardString(isLucky ? lucky : usual, Save().m_EliteStage);
@@ -214,7 +214,7 @@ class elite_stage_select_wnd : public UIAbstract {
     bool isMapDone = false;  // its award is shown
 };
 
-// What an elite stage sends, and what stands against it.
+// The monsters of an elite stage, and the towers against them.
 class elite_stage_info_wnd : public VeiledWindow {
     TD_VIEW(v_elite_stage_info_wnd, (Button, m_btnClose), (Button, m_btnFight), (Node, m_tower_list),
             (Node, m_monster_list), (Text, m_txtFightNum))
@@ -346,7 +346,7 @@ void battle_stage_wnd::UpdateOpenFunc(int32_t id) {
         PauseForStep(1100, PointAt(m_View.m_btnKeJi));
 }
 
-// Nothing goes on until he has chosen the next map; in the first stages the guide may lead him there.
+// The game waits until he has chosen the next map; in the first stages the guide may lead him there.
 void battle_stage_wnd::OnWaitChangeMap(bool wait) {
     if (BattleManager::GetBattle()->GetCurStage() > lastGuidedStage || !GuideManager::GetInstance().IsInGuide())
         m_View.m_eff_click_world->SetActive(wait);

@@ -1,5 +1,5 @@
 #pragma once
-// A window of the tower defence. Its template comes a frame after it was opened; closed, it waits a while for the next open.
+// A window of the tower defence. Its template is loaded a frame after opening; a closed one is kept for a while.
 
 #include <any>
 #include <map>
@@ -48,10 +48,10 @@ public:
     Ptr<UIAbstract> GetRootParentWindow() const;  // none without a parent
     bool IsDescendantOf(Ptr<UIAbstract> ancestor) const;
 
-    // By the last name of a table's path: "texture_set/tower_gun.jpg". It is there at once, without a blank before it.
+    // `texture` is a path in a table, such as "texture_set/tower_gun.jpg". Shown at once, so useBlank does nothing.
     static void SetImage(Ptr<Image> image, const std::string& texture, bool useBlank = true);
 
-    // Until it is closed. A path has one dot, and a dot one path.
+    // Valid until the window is closed. Each path has one dot, and each dot one path.
     void RegisterRedPoint(const std::string& path, Ptr<Node> dot);
     void UnRegisterRedPoint(const std::string& path) { m_RedPointList.erase(path); }
 
@@ -82,7 +82,7 @@ protected:
         SetClick(button, Own(std::move(call)));
     }
 
-    // What follows ends when the window is closed.
+    // These end when the window is closed.
     template <class Event>
     void Listen(Event& event, const typename Event::Listener& call) {
         event.AddListener(call);

@@ -9,7 +9,7 @@ struct UIManager {
     static void Init();
     static void Destroy();
 
-    // A closed one that still waits, else a new one. None while the game doesn't run.
+    // Reuses a closed window that is still kept, or creates one. None while the game doesn't run.
     static Ptr<UIAbstract> OpenWindow(const std::string& classEnum, Ptr<UIAbstract> parent = nullptr,
                                       WindowData param = {});
     template <class Window>
@@ -21,7 +21,7 @@ struct UIManager {
     static void CloseWindow(Ptr<UIAbstract> window);  // and its children
     static void CloseWindow(const std::string& classEnum);
     static void CloseAll();
-    static bool PressClose();  // or goes back, with the foremost button that he sees; false: there is none
+    static bool PressClose();  // presses the foremost visible button to close or go back; false: there is none
     static void WindowDestroy(Ptr<UIAbstract> window);
 
     // Also finds windows that wait for their turn to be shown.
@@ -29,7 +29,7 @@ struct UIManager {
     static RefList<UIAbstract> GetWindows(WindowLayer layer);
 
     static Ptr<Node> GetLayer(WindowLayer layer);
-    static void SetEnableMask(bool enable);  // while anybody asks for it, it takes every touch
+    static void SetEnableMask(bool enable);  // a mask that takes every touch until all callers have switched it off
     static float SetMatchWidthOrHeight(float width, float height);
 
 private:

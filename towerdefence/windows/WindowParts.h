@@ -52,7 +52,7 @@ Ptr<UIActionBarBaseView> PageOverBattle();                  // of the main game,
 WindowLayer NoticeLayer();                                  // over its bar, but not over such a page
 Ptr<BuildingModel> HighestBuilding(EnumBuildingType type);  // of the city; none without one
 
-// One with a veil, under which nothing can be pressed.
+// A window with a veil: nothing below it can be pressed.
 class VeiledWindow : public UIAbstract {
 protected:
     VeiledWindow() : UIAbstract(NoticeLayer()) {}

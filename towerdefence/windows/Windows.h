@@ -1,5 +1,5 @@
 #pragma once
-// The windows that others do more with than opening and closing them.
+// The windows with which other code does more than open and close them.
 
 #include "towerdefence/windows/Binding.h"
 #include "towerdefence/windows/UIManager.h"

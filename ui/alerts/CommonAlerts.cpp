@@ -37,7 +37,7 @@ void SetConfirm(UIYesNoAlert& body, const std::string& content, const std::strin
     if (isQuestion) body.OfferRefusal();
 }
 
-// What spares the player a question: a stored number, and when it still holds.
+// A stored "don't ask again": its key, whether the stored value is still valid, and the value to store now.
 struct Spared {
     std::string key;
     bool (*holds)(int32_t stored);

@@ -42,7 +42,7 @@ public:
 
     static bool CanPay(int64_t gold);  // the player has as much
 
-    void AddResource(EnumWorldResourceType resourceType, int64_t LackNum);  // one that gold replaces
+    void AddResource(EnumWorldResourceType resourceType, int64_t LackNum);  // one that he can buy with gold
     void AddItem(IConfirmDialogGoldBuyAdapter& adapter);
     void AddItem(const ItemInfo& itemInfo, int32_t count);  // at the price of the store
     // The callback runs when the player can pay; else he is asked to get more gold. A gold count of the caller's own is
@@ -71,7 +71,7 @@ private:
 class CommonBuyItemSpaceView : public UIItem {
 public:
     CommonBuyItemSpaceView();
-    // With an icon on the ground of its quality. Empty texts mean the plainest ground, and "Buy".
+    // With an icon on the background of its quality. Empty texts mean the lowest quality, and "Buy".
     static Ref<CommonBuyItemSpaceView> CreateBuyItemSpaceSlotIconAlert(
         const std::string& title, const std::string& content, const std::string& numText, const std::string& iconStr,
         Callback<> clickAction, const std::string& qualityStr = "", const std::string& btnText = "");
@@ -79,7 +79,7 @@ public:
     void ShowView(const std::string& title, const std::string& content, const std::string& btnText,
                   const std::string& numText, Callback<> clickCallBack);
     void SetIconButton(const std::string& btnText, const std::string& numText);  // always with gold
-    Ptr<Node> IconNode() const {                                                 // who asks for it puts something there
+    Ptr<Node> IconNode() const {                                                 // shows it, as the caller will fill it
         _mIconNode->SetActive(true);
         return _mIconNode;
     }

@@ -101,7 +101,7 @@ void DownloadProgressAlert::AlertDownloadedFailedAndQuit() {
     CloseContainer();
 }
 
-// Closed in any way, it downloads no further.
+// However it is closed, the download stops.
 void DownloadProgressAlert::OnDestroy() {
     UIItem::OnDestroy();
     if (mJobs) mJobs->StopDownload();

@@ -1,5 +1,5 @@
 #pragma once
-// Asks before a feature downloads what it shows, and tells how far it is. The feature opens in the callback:
+// Asks before a feature downloads what it shows, and shows the progress. The feature opens in the callback:
 //
 //   if (!DownloadProgressAlert::CreateAlertIfNeedDownload({this, &TankView::Open}, groups)) Open();
 
@@ -15,7 +15,7 @@ public:
     DownloadProgressAlert();
 
     static bool CheckNeedDownload(const std::vector<AssetBundleGroupLocator>& groups);  // true: all of it is here
-    // None when all of it is here, or the tutorial runs, which isn't held up: the callback isn't run then.
+    // None if everything is here, or while the tutorial runs, which it mustn't delay. The callback isn't called then.
     static Ref<DownloadProgressAlert> CreateAlertIfNeedDownload(Callback<> callback,
                                                                 const std::vector<AssetBundleGroupLocator>& groups);
 

@@ -2,6 +2,6 @@
 
 #include <cstdint>
 
-// Whether the player has as much. Who lacks some is offered the shop; on the way there all windows close with
-// `backToMain`, and else stay open beneath it.
+// Whether he has that much gold. If not, he is offered the shop: with `backToMain`, going there closes all windows,
+// otherwise they stay open beneath it.
 bool CheckGold(int64_t gold, bool backToMain = false);

@@ -67,7 +67,7 @@ private:
     Callback<> mCallBack;
 };
 
-// The same, for an item: the button shows how many he has and needs. The callback hears both its id and that need.
+// The same, for an item: the button shows how many he has and needs. The callback gets its id and the needed number.
 class UIRewardShowAlertV2 : public UIItem {
 public:
     UIRewardShowAlertV2() { SetAsset("uialertviewitems"); }

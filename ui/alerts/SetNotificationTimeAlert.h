@@ -8,7 +8,7 @@ class InputField;
 class SetNotificationTimeAlert : public UIItem {
 public:
     SetNotificationTimeAlert();
-    // Times as numbers of four digits: 2230 is 22:30. Confirming tells start hour and minute, end hour and minute.
+    // Times as numbers of four digits: 2230 is 22:30. The callback gets start hour and minute, end hour and minute.
     void ShowView(int32_t startTime, int32_t endTime, Callback<int32_t, int32_t, int32_t, int32_t> callBack);
 
 protected:

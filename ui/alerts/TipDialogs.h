@@ -37,7 +37,7 @@ protected:
     void OnBind(Binder& node) override;
 
 private:
-    static Ptr<Node> Shown(const Ref<Node>& place) {  // who asks for it puts something there
+    static Ptr<Node> Shown(const Ref<Node>& place) {  // shows it, as the caller will fill it
         place->SetActive(true);
         return place;
     }

@@ -13,7 +13,7 @@ static void FitIntoScreen(Node& matter, const Node& body) {
     if (matter.LocalScale().x != scale) matter.SetLocalScale({scale, scale, 1});
 }
 
-// The cross of a body that doesn't bind it: a press there is one beside the body.
+// The close button, if the body doesn't bind it. A press on it counts as a press beside the body.
 static Ptr<Node> ClosingButton(const UIItem& body) {
     for (const Ref<StyledButton>& button : body.Root()->GetAllBelow<StyledButton>(/*inactiveToo=*/true))
         if (button->StyleId() == ButtonStyleEnum::IconButtonSquareSmallClose)

@@ -81,7 +81,7 @@ void UIYesNoAlert::SetConfirmBtnRedTipValue(int32_t count) {
     mConfirmBtnRedTipRedPoint->SetDigital(count);
 }
 
-// Whoever opened it says at once whether it may be closed, and by which buttons.
+// Decides in the next frame, when the caller has set the buttons and whether the alert may be closed.
 void UIYesNoAlert::OfferRefusal() {
     const auto offer = [this] {
         const Ptr<UIAlertView> window = GetView();

@@ -11,8 +11,8 @@ public:
     float StartInterval = 0.05f, SplashDuration = 0.3f, PauseInterval = 0.3f, CollectionDuration = 0.6f;
     Ease SplashEase = Ease::Linear, CollectionEase = Ease::InOutCubic;
 
-    // Each play takes the place of the one before it, which tells nothing more. The number counts the icons that arrived
-    // before.
+    // Each call replaces the one before it, whose callbacks aren't called any more. onItemComplete gets the number of
+    // icons that arrived before.
     void Play(int32_t collectionCount, Callback<> onItemBegin, Callback<int32_t> onItemComplete, Callback<> onComplete);
     void SetItem(const Callback<Ptr<Node>>& show);  // for each icon
     void Reset();

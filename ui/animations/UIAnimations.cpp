@@ -122,7 +122,7 @@ void BagUseItemAnimation::StartEffect() {
 Ref<Tween> CircleRotateAnimation::OnPlay() {
     mTarget->SetLocalRotation({});
     if (mDuration > 0) {
-        // Wanted so: half the speed turns twice as far, and clockwise is the positive way.
+        // Intended: half the speed turns twice as far, and positive angles are clockwise.
         const float degrees = mDuration * (360 / mSpeed) * 360;
         Ref<Tween> turn = Tween::TurnLocal(mTarget, {0, 0, mClockwise ? degrees : -degrees}, mDuration);
         turn->SetEase(Ease::Linear);

@@ -5,7 +5,7 @@
 //   mFly->OnComplete.AddListener({this, &RewardView::OnArrived});
 //   mFly->Play();
 //
-// Stopped, everything stays where it is and nobody is told.
+// If it is stopped, everything stays where it is and OnComplete isn't called.
 
 #include "engine/anim/Tween.h"
 #include "engine/core/SafeAction.h"

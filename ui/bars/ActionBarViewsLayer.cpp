@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr float barHeight = 100, insetUnits = 640;  // an inset is told as a part of these units
+constexpr float barHeight = 100, insetUnits = 640;  // insets are fractions of these units
 constexpr int viewsOrder = static_cast<int>(ViewLayer::ActionBarView), barOrder = 2000, safeBarOrder = 2001;
 
 const char* SafeBarSprite(EnumSafeBoundStyle style) {

@@ -46,7 +46,7 @@ void UIActionBarBaseView::AddAccompanyingAlert(Ref<UIAlertView> alert) {
     mAccompanyingAlert.push_back(std::move(alert));
 }
 
-// Without questions: they stay, whatever is closed.
+// Leaves out questions, which stay open whatever is closed.
 RefList<UIAlertView> UIActionBarBaseView::Alerts() const {
     RefList<UIAlertView> open;
     for (const Ref<UIAlertView>& alert : mAccompanyingAlert)

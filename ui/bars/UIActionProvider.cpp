@@ -19,7 +19,7 @@ constexpr EActionBarStyle plain = EActionBarStyle::NORMAL, title = EActionBarSty
 enum Flags { Shown = 0, Background = 1, Mutex = 2, Block = 4 };
 constexpr int framed = Background | Mutex | Block;
 
-// On the left most have a button back; the right one calls the view. RETURN ends what MORE has begun.
+// Most have a back button on the left; the right one calls the view. RETURN ends what MORE has started.
 struct Preset {
     EProviderType type;
     EActionBarStyle style;

@@ -42,7 +42,7 @@ enum class EProviderType {
     TITLE_BACK_SOCIAL_MUTEX = 23,
 };
 
-// Up to 99 the bar makes a button, which calls the view; from 100 on an item of its own, which looks after itself.
+// Up to 99: buttons that call the view. From 100 on: items of their own, which handle their clicks themselves.
 enum class EButtonType {
     NORMAL = -1,
     GO_BACK = 0,

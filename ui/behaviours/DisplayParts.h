@@ -5,7 +5,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/controls/Selectable.h"
 
-// A repeating picture of as many cells as the slider above it says when the picture starts or changes its size.
+// A repeating picture. When it starts or changes its size, it takes the number of cells from the slider above it.
 class CellSliderImage : public RawImage {
 public:
     void OnStart() override;

@@ -37,7 +37,7 @@ void ClickAndDragAreMutuallyButton::OnPointerUp(PointerEvent* event) {
     if (mIsLongPress) OnLongPressEvent.Invoke(false);
 }
 
-// A press that is cut short isn't held when the area comes back.
+// Ends a press, which would otherwise still be held when the area is enabled again.
 void ClickAndDragAreMutuallyButton::OnDisable() {
     NoDrawcallRect::OnDisable();
     mIsPointerDown = mIsDrag = false;

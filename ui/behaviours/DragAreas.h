@@ -30,7 +30,7 @@ private:
     bool mIsPointerDown = false, mIsLongPress = false, mIsDrag = false;
 };
 
-// Tells clicks, and how far the world must turn to follow the finger: the opposite of its way.
+// Reports clicks, and how far the world must turn to follow the finger: opposite to its movement.
 class ShowtimeDragArea : public NoDrawcallRect, public TakesClick, public TakesDrag {
 public:
     SafeAction<PointerEvent*> OnClickEvent;

@@ -39,7 +39,7 @@ void HUDSlider::SetSliderValueWithAnimation(double value, double wholeDuration) 
     SetSliderValue(value);
 }
 
-// A change during an animation is caught up with at its end.
+// If the value changes during an animation, another one follows at its end.
 void HUDSlider::ProgressAnimationTo(float from, float to, double wholeDuration) {
     if (m_ProgressTweener) return;
     SetProgress(from);

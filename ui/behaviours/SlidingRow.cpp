@@ -10,8 +10,8 @@
 namespace {
 
 constexpr float openX = -142;                           // where the button is in sight
-constexpr float isScroll = 20, isSlide = 10;            // from so far on
-constexpr float staysOpenFrom = -105, opensFrom = -36;  // a finger that goes right, or left, leaves it there
+constexpr float isScroll = 20, isSlide = 10;            // the distance from which a drag counts
+constexpr float staysOpenFrom = -105, opensFrom = -36;  // thresholds for a finger that moves right, or left
 
 }  // namespace
 

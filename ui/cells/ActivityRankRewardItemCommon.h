@@ -14,7 +14,7 @@ public:
 
     void SetRank(int32_t rank);  // 0: none
     void SetBgImage(bool isSelf);
-    void SetName(const std::string& name, const std::string& score);  // nobody holds a place without a name
+    void SetName(const std::string& name, const std::string& score);  // an empty name: nobody holds this place
     void SetNoPlayerText(const std::string& text);
     void SetScoreTitle(const std::string& name);
     void SetScoreDesc(const std::string& desc);

@@ -40,7 +40,7 @@ void CommonUpgradeCellItem::RefreshUI() {
     IUpgradeConditionItemAdapter& row = *mUpgradeConditionItemAdapter;
     mBtnStyledBtn->SetStyle(ButtonStyleEnum::LargeButtonNormalBlue);
     const std::string icon = row.GetIcon();
-    SetIcon(icon);  // also without one: the last row's goes
+    SetIcon(icon);  // also without one, to remove the last row's
     if (Ref<ItemPresenterInfo> item = icon.empty() ? row.GetItemPresenter() : nullptr) {
         Ref<ItemPresenter> presenter = AddSubitemToNode<ItemPresenter>(mPicNodeHotImage->GetNode());
         presenter->SetContext(item);
@@ -111,7 +111,7 @@ void CommonUpgradeCellItem::SetNoSpriteVisible(bool visible) {
     if (visible) SetOperationVisible(true);
 }
 
-// The cross stands where the tick would, or before the button; then the texts make room for it.
+// The cross replaces the tick, or is shown before the button, where the texts leave room for it.
 void CommonUpgradeCellItem::SetOperationVisible(bool visible) {
     _btnHolder->SetActive(visible);
     _m_noSprite->SetAnchoredPosition(visible ? crossBeforeButton : _m_yesSprite->AnchoredPosition());

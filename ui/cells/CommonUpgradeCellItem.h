@@ -1,6 +1,6 @@
 #pragma once
 // A row of what an upgrade needs: what it is, how much of it there is, whether that is enough, and a button that leads to
-// where it can be had. An adapter of the feature answers what the row asks; or its setters are called one by one.
+// where he can get it. The feature either gives it an adapter with the data, or calls its setters one by one.
 
 #include "engine/reactive/ReactiveProperty.h"
 #include "ui/core/UIObject.h"
@@ -48,7 +48,7 @@ public:
     void SetNumValueLabelVisible(bool visible);
     void SetNumValueLabel2Text(const std::string& information);
     void SetNumValueLabel2Visible(bool visible);
-    // The button stands beside the cross and not beside the tick, unless SetOperationVisible says so after them.
+    // The cross shows the button, and the tick hides it. To change that, call SetOperationVisible afterwards.
     void SetYesSpriteVisible(bool visible);
     void SetNoSpriteVisible(bool visible);
     void SetOperationVisible(bool visible);

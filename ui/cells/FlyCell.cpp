@@ -19,7 +19,7 @@ Ptr<GameUI_ResBarItem> Bar() {
     return bar != nullptr && bar->FlyEffect ? bar : nullptr;
 }
 
-// A place that a camera sees, as it lies on the layer over the bar.
+// Converts a place that a camera sees to the layer over the bar.
 std::optional<Vector3> OnLayer(const GameUI_ResBarItem& bar, Ptr<Camera> camera, const Vector3& seen) {
     Vector3 place;
     if (!Agent::WorldToRectTransformWorldPosition(bar.FlyEffect->Root(), camera, seen, place)) return {};
@@ -51,7 +51,7 @@ Vector3 FlyCell::GetEndPointWithResType(const GameUI_ResBarItem& bar, Type type)
         case Type::Stone: return bar.StoneIconRT->Position();
         case Type::Iron: return bar.IronIconRT->Position();
         case Type::Food: return bar.FoodIconRT->Position();
-        // The bar doesn't count these: beside the wood.
+        // The bar doesn't show these, so they fly to a place beside the wood.
         case Type::ArmyCrystal: return bar.WoodIconRT->Position() + Vector3(-0.5f, 0, 0);
         default: return {};
     }

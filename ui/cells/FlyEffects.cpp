@@ -58,7 +58,7 @@ void FlyResourceEffect::PlayFlyEffect(EnumWorldResourceType resourceType, const 
 
 void FlyResourceEffect::PlayOutputNumberUp(Vector3 point, int64_t number, int64_t extraNumber) {
     const Vector3 start = point + Vector3{aside, riseFrom, 0};
-    for (const Ref<Node>& earlier : mItemRuntime)  // one that is still in its way gives way
+    for (const Ref<Node>& earlier : mItemRuntime)  // hides earlier numbers that it would overlap
         if (earlier && earlier->Get<StyledText>() && Distance(earlier->Position(), start) < numberHeight)
             earlier->SetActive(false);
     Ref<Node> item = Copy("OutputText", start);

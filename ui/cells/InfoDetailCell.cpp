@@ -57,7 +57,7 @@ void InfoDetailCell::SetCustomCell(Ref<UIItem> item) {
     mCustomCellItem = std::move(item);
 }
 
-// A cell is used for one row after another: whatever the last one had goes.
+// Cells are reused, so this removes everything of the last row.
 void InfoDetailCell::ResetCell(const Ref<InfoDetailsInfo>& info, int index) {
     mInfo = info;
     mIndex = index;

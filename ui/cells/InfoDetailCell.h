@@ -1,6 +1,6 @@
 #pragma once
 // The row of lists that explain effects: an icon, a description, one value or a value before and after, and what a list
-// adds behind them. What a row shows follows from the contracts that its data fulfil:
+// adds behind them. What a row shows depends on the interfaces that its data implement:
 //
 //   struct ArmourInfo : InfoDetailsInfo, IDetailsIcon, IDetailsTwoValue, IDetailsDefaultTextureBG { ... };
 //

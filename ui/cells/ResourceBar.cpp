@@ -57,7 +57,7 @@ void GameUI_ResBarItem::OnBind(Binder& node) {
 
 void GameUI_ResBarItem::OnInitializeComponent() {
     FlyEffect = AddSubitemToNode<::FlyResourceEffect>();
-    FlyEffect->Root()->SetSiblingIndex(0);  // what lands slips behind the amounts
+    FlyEffect->Root()->SetSiblingIndex(0);  // arriving icons disappear behind the amounts
     Refresh();
 }
 
@@ -137,7 +137,7 @@ void GoldNewNode::OnShow() {
     RefreshRedPoint();
 }
 
-// Something is to be had for nothing. Where all packs stand in one store, only the limited ones count.
+// Shown if something is free. If one store has all packs, only the limited ones count.
 void GoldNewNode::RefreshRedPoint() {
     Ptr<IAPSystem> shop = HasSystems() ? Systems().IAP() : nullptr;
     const bool isOffered =

@@ -68,7 +68,7 @@ bool SlideBarWithButton::Place(int64_t value) {
     return true;
 }
 
-// In another range another number may stand at the same place.
+// The slider may stay at its place although the number changes: the range may be another one.
 void SlideBarWithButton::SetValue(int64_t value) {
     const int32_t before = mValue;
     if (Place(value) || mValue != before) Tell(mValue);
@@ -154,5 +154,5 @@ void TableViewSlideBarWithButton::OnTyped(int64_t number) {
     if (value == m_Slider->Value())
         Tell(value);
     else
-        m_Slider->SetValue(value);  // which tells
+        m_Slider->SetValue(value);  // which calls the listener
 }

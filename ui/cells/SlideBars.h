@@ -42,7 +42,7 @@ public:
     void SetValue(int64_t value);
     std::string Text() const;
     void SetText(const std::string& text);
-    void SetSliderInteractable(bool enabled);  // looks only
+    void SetSliderInteractable(bool enabled);  // changes only its look
 
 protected:
     void OnBind(Binder& node) override { BindParts(node, "InputField"); }
@@ -64,7 +64,7 @@ private:
 class TableViewSlideBarWithButton : public SlideBar {
 public:
     TableViewSlideBarWithButton();
-    void SetSliderRange(int32_t min, int32_t max);  // nothing to choose: it stays off until SetInteractable
+    void SetSliderRange(int32_t min, int32_t max);  // without a choice, disabled until SetInteractable
     void SetSliderRangeNormal(int32_t min, int32_t max);
     void SetStep(int32_t step);
     int32_t Value() const;

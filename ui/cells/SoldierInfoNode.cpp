@@ -166,7 +166,7 @@ void SoldierInfoNode::ShowTargets() {
     counter.node->SetActive(!mArmyModel->ArmsConfig->Counter.empty());
 }
 
-// By level; the last row by speed, against the fastest.
+// The stars show the level, and in the last row the speed compared with the fastest troops.
 void SoldierInfoNode::ShowStars() {
     Ptr<TroopsSystem> troops = HasSystems() ? Systems().Troops() : nullptr;
     const int32_t fastest = troops ? troops->Army().GetMaxSpeed() : 0;

@@ -1,6 +1,6 @@
 #pragma once
-// Marks in a template what closes a page within a view, or leads back in it. The back key presses that, as long as it is
-// there, before it closes the view.
+// Marks the button in a template that closes a page within a view, or goes back in it. The back key presses it, if it
+// is visible, before it closes the view.
 
 #include "engine/object/Component.h"
 

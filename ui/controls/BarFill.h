@@ -7,11 +7,11 @@ namespace BarFill {
 
 double Share(double done, double whole);  // 0 where there is nothing to do
 
-// So much is done where the bar has come so far. In the order of the bar.
+// A mark of the bar: the amount that is done there, and how full the bar then is. Marks are in ascending order.
 struct Point {
     double Done = 0, At = 0;
 };
 double Between(double done, const std::vector<Point>& points);  // rises evenly from one point to the next
-double Steps(double done, const std::vector<Point>& points);    // stands at the last point that is reached, or at 0
+double Steps(double done, const std::vector<Point>& points);    // stays at the last point reached, or at 0
 
 }  // namespace BarFill

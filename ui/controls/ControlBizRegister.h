@@ -1,5 +1,5 @@
 #pragma once
-// Who gives the preset controls the pictures that the client may not have yet. The game registers its downloaders here, so
+// Provides the preset controls with pictures that need a download. The game registers its downloaders here, so
 // that the controls know nothing of downloads.
 
 #include "engine/core/Disposable.h"

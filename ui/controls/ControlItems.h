@@ -41,7 +41,7 @@ public:
 
     void SetDiscount(const std::string& price) { mLabelDiscount->SetText(price); }
     void SetOriginal(const std::string& price);  // none hides it
-    void SetClick(const Callback<>& callback);   // this one alone
+    void SetClick(const Callback<>& callback);   // replaces the earlier one
     void SetEnable(bool enable) { mBtn->SetInteractable(enable); }
 
 protected:

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr double countdownCheck = 0.1;  // seconds: so that none of them is seen twice as long, or not at all
+constexpr double countdownCheck = 0.1;  // seconds: so that no number is shown twice as long, or skipped
 
 // Before there is a session, the device's clock serves.
 int64_t CountdownNow() {

@@ -16,12 +16,12 @@ public:
     Function<std::string, int32_t> Write = &TimeHelper::GetFullTimeStringBySeconds;  // the seconds that are left
     Callback<int32_t> OnTick;                                                        // at each number that is shown
 
-    // Each ends the last count. `onEnd` comes when it runs down to zero, and not for a time that is over already.
+    // Each call replaces the last count. `onEnd` is called at zero, but not for a time that has already passed.
     void Until(int64_t worldTimeInSec, Callback<> onEnd = nullptr) { UntilMs(worldTimeInSec * 1000, std::move(onEnd)); }
     void UntilMs(int64_t worldTimeInMilliSec, Callback<> onEnd = nullptr);
     void For(double seconds, Callback<> onEnd = nullptr);
-    // Asks the server once the time is over, and again after a pause as long as nobody brings another one: a request may
-    // fail, and a reply may still name the old time.
+    // Asks the server when the time is up, and again after a pause until a new time is set: a request may
+    // fail, and a reply may still contain the old time.
     void AskAt(int64_t worldTimeInSec, const Callback<>& ask);
     void SetText(const std::string& text);  // in place of a count
     void Stop() { mTimer.Dispose(); }

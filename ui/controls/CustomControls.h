@@ -14,7 +14,7 @@ public:
     void ListFields(Fields& f) override { f("controls", m_Controls); }
 };
 
-// Stands in a view where a custom control belongs.
+// A placeholder for a custom control in a view.
 class UICustomControlHolder : public Component {
 public:
     Ref<Node> Control;

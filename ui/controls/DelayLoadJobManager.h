@@ -8,8 +8,8 @@
 
 class DelayLoadJobManager final : public SingletonQuill<DelayLoadJobManager> {
 public:
-    // The delay counts from the moment at which the job is the first one, and is handed to it. An index waits once:
-    // another job with it is refused, and has an ended handle. Whoever drops the handle takes the job out.
+    // The delay starts when the job is the first in the queue, and is passed to it. Each index can wait only once: a
+    // second job with it is refused, and its handle has ended. Dropping the handle removes the job.
     Disposable PushBackDelayJob(Callback<int64_t> delayAction, int64_t delayMilliSeconds, int32_t index);
     void OnPurge() override;
 

@@ -1,6 +1,6 @@
 #pragma once
-// Buttons with a price: a label, and below it an icon and a number, which stand together in the middle. Who states one in a
-// template needs to draw no parts: what isn't there is made.
+// Buttons with a price: a label, and below it an icon and a number, centred together. A
+// template needs to contain only the button itself: missing parts are created.
 
 #include "ui/controls/UIHotImage.h"
 #include "ui/core/UIButton.h"

@@ -9,7 +9,7 @@ namespace {
 
 constexpr Vector2 headSize{96, 96}, busySize{64, 64}, badgeSize{44, 44};
 constexpr const char *defaultHead = "g044", *content = "PrefabContent";
-constexpr int32_t firstHeroVersion = 1'000'000, reservedHero = 999'999;  // who stands for the plain head
+constexpr int32_t firstHeroVersion = 1'000'000, reservedHero = 999'999;  // the id that means the plain head
 
 // A part that fills the one above it.
 template <class T>

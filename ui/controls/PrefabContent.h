@@ -1,6 +1,6 @@
 #pragma once
-// Preset controls whose parts lie under their child "PrefabContent". Who states one in a template needs to draw no parts:
-// what isn't there is made.
+// Preset controls whose parts lie under their child "PrefabContent". A template needs to contain only the control:
+// missing parts are created.
 
 #include "engine/core/Disposable.h"
 #include "ui/controls/ControlBizRegister.h"

@@ -19,7 +19,7 @@ bool IsTooNarrowFor(const Sprite& picture, Vector2 place) {
     return shape >= poster && place.x > place.y * shape * nearly;
 }
 
-// What it shows keeps its shape, and so do the corners of its frame; the ground between them fills the rest.
+// The content and the corners of the frame keep their shapes; the background between them fills the rest.
 void AddPoster(MeshBuilder& mesh, const Sprite& picture, const Rect& place, Color color) {
     constexpr float corner = 0.03f, ground = 0.07f;
     constexpr float cuts[] = {0, corner, corner + ground, 1 - corner - ground, 1 - corner, 1};
@@ -71,7 +71,7 @@ void UIHotImage::LoadImage() {
         mDownloadingIndicatorDisposable = biz->CreateDownloadingIndicator(GetNode());
         mDownloadDispatchedHotImageId = hotImageId;
     }
-    // The picture may come at once, and whoever hears of it may ask for another.
+    // The picture may arrive at once, and its callback may request another one.
     const uint32_t load = loads;
     Disposable running = biz->AsynLoad(hotImageId, {this, &UIHotImage::OnContentDownloaded});
     if (load == loads) mDownloadDisposable = running;

@@ -1,5 +1,5 @@
 #pragma once
-// A view's hold on a button of its template: clicks, sound, label, gray look. Views make it by binding, or with
+// A view's access to a button of its template: clicks, sound, label, gray look. Views make it by binding, or with
 // UIContainer::AddButton.
 
 #include "ui/core/UIObject.h"
@@ -21,7 +21,7 @@ public:
     void OnMade() override;
 
     SafeAction<> Clicked;
-    void ReplaceListener(const Callback<>& call);  // of all clicks
+    void ReplaceListener(const Callback<>& call);  // the only listener from now on
     void ClickedTrigger();                         // as a finger does it
 
     bool IsEnabled() const;

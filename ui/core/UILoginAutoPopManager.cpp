@@ -37,7 +37,7 @@ void UILoginAutoPopManager::AddPop(AutoPop pop) {
     TryPop();
 }
 
-// Not at once: of several views that close together, none may take a new one along.
+// Waits: if several views close together, a new one mustn't be closed with them.
 void UILoginAutoPopManager::TryPop() {
     if (attempt.IsDisposed()) attempt = Timer::AfterFrames(0, {this, &UILoginAutoPopManager::Attempt});
 }

@@ -40,14 +40,14 @@ struct AutoPop {
 
 class UILoginAutoPopManager : public Counted {
 public:
-    // Hears of its scenes. There is a new one after each login.
+    // Watches changes of the scene. There is a new SceneSystem after each login.
     void Follow(SceneSystem& scenes);
 
     void AddPop(AutoPop pop);
     void Clear() { queue.clear(); }
     // Opens the next one at the end of this frame, if it may come then. The tutorial calls it at its end.
     void TryPop();
-    // ---- who goes first; set by those who know ----
+    // ---- conditions under which nothing opens; set by other systems ----
     Function<bool> DeepLinkOpenUI;  // a link that was followed into the game opens its view now
     Function<bool> IsInTutorial;
 

@@ -40,9 +40,9 @@ std::string OnOneLine(std::string_view text) {
     return line;
 }
 
-// The player can switch them off, and beginners are spared them.
+// The player can switch them off, and beginners don't see them.
 bool WantsAnnouncements() {
-    if (UserDefaultSecured::GetIntForKey("isNoticeOn") == 1) return false;  // what is on is the quiet screen
+    if (UserDefaultSecured::GetIntForKey("isNoticeOn") == 1) return false;  // 1 means that he has switched them off
     if (!HasSystems() || !Systems().Player() || !Systems().Building()) return true;
     return Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::MAIN) >=
            Systems().Player()->DataConfig.Switch.ClientSwitches.AnnounceToastLv;
@@ -282,7 +282,7 @@ static Ref<CloudAnimView> CreateCurtain(EnumCloudView kind) {
 float UIManager::ShowEnterTransactionCloudAnim(Callback<> onComplete, EnumCloudView kind) {
     EndGesture();
     Ref<CloudAnimView>& curtain = Instance().curtain;
-    if (!curtain) curtain = CreateCurtain(kind);  // one that stands stays, of whichever kind
+    if (!curtain) curtain = CreateCurtain(kind);  // an existing one is kept, whatever its kind
     return curtain->PlayEnterAnim(std::move(onComplete));
 }
 

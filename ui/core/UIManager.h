@@ -68,7 +68,7 @@ public:
         return Open(Make<VIEW>(), layer, GetRectTransformOfLayer(layer), isFullScreen, show, /*stacked=*/true);
     }
     void OpenAlertView(const Ref<UIAlertView>& alert, const AlertPlace& place);  // for OpenAlert
-    // As OpenAlert, for who needs the window: a body inside an alert that closes with the top view.
+    // Like OpenAlert, but returns the window. The alert closes with the top view.
     template <class ITEM>
     Ref<UICustomAlert<ITEM>> CreateCustomAlert(ViewLayer layer = ViewLayer::Popup, bool isFullScreen = false,
                                                bool show = true) {
@@ -91,7 +91,7 @@ public:
     SafeAction<UIView*> OnViewClose;
 
     // ---- closing ----
-    bool OnKeyBack();  // whether somebody took the key
+    bool OnKeyBack();  // true: something has handled the key
     bool TryCloseTopView(int32_t closeType = CloseTypeClickBG);
     void CloseAllView();
     void CloseViewInLayers(const std::vector<ViewLayer>& layers);
@@ -99,7 +99,7 @@ public:
     void ResetWhenLogin(bool keepMainUI);
 
     // ---- while the player waits ----
-    // Covers the screen with clouds until the exit. Both answer how long they take, and call back exactly once.
+    // Covers the screen with clouds until the exit. Both return their duration, and call back exactly once.
     static float ShowEnterTransactionCloudAnim(Callback<> onComplete = nullptr, EnumCloudView kind = {});
     static float PlayExitTransactionAnimWithAutoClose(Callback<> onComplete = nullptr);
     static bool IsInTransaction();
@@ -123,7 +123,7 @@ public:
     static void CreateActivityToast(const std::string& activityToast);
     static void CreateAnnounceToast(const std::string& announceToast, bool force = false);
 
-    // ---- ready-made alerts (CommonAlerts.cpp). The forms with Custom answer the window, the others its body ----
+    // ---- ready-made alerts (CommonAlerts.cpp). Functions with "Custom" return the window, others its body ----
     static Ref<UIYesNoAlert> CreateAlert(const AlertPlace& place = {});
     // One button; an empty text means "confirm".
     static Ref<UIYesNoAlert> CreateConfirmAlert(const std::string& content, Callback<> whenConfirm = nullptr,
@@ -133,7 +133,7 @@ public:
                                                                      const std::string& yesButtonText = "",
                                                                      const AlertPlace& place = {});
     static void CreateUnimplementedFunctionAlert(const std::string& content);
-    // Before what ends the player's shield; once he wants to hear of it no more, the answer counts as given.
+    // Asks before an action that ends his shield. If he no longer wants to be asked, the callback runs at once.
     static void CreateDestroyShieldTips(Callback<> callback);
     static Ref<UIYesNoAlert> CreateConfirmAndCancelAlert(const std::string& content, Callback<> whenConfirm = nullptr,
                                                          Callback<> whenCancel = nullptr,
@@ -143,8 +143,8 @@ public:
     static Ref<UICustomAlert<UIYesNoAlert>> CreateCustomConfirmAndCancelAlert(
         const std::string& content, Callback<> whenConfirm = nullptr, Callback<> whenCancel = nullptr,
         const std::string& yesButtonText = "", const std::string& noButtonText = "", const AlertPlace& place = {});
-    // With a box that spares the player the question from now on, or for the rest of the day. None when it is spared: then
-    // the answer counts as given.
+    // With a box "don't ask again", valid for ever or for the rest of the day. If he has ticked it before, whenConfirm
+    // runs at once, and there is no alert.
     static Ref<UIYesNoAlert> CreateConfirmAlertWithCheckBox(const std::string& dontAskMeAgainSaveKey,
                                                             const std::string& content,
                                                             Callback<> whenConfirm = nullptr,

@@ -24,7 +24,7 @@ const std::string& UIObject::Name() const {
     return name;
 }
 
-// In a constructor the class is the one being constructed, so those derived from it keep its template.
+// Called in a constructor, this names the template after that constructor's class, so derived classes share it.
 void UIObject::SetAsset(std::string bundle) {
     assetPath = std::move(bundle);
     if (!assetPath.empty() && assetPath.find('/') == assetPath.npos)
@@ -334,14 +334,14 @@ void Binder::Miss(std::string_view path, const std::string& kind) const {
     if (!optional) Log::Error("{0} misses \"{1}\" ({2}) in its template {3}", owner.Name(), path, kind, root->Name());
 }
 
-// An item with a template of its own makes it in a node that only keeps its place; else it lies over what is there.
+// An item with a template of its own creates it if the node is an empty placeholder. Otherwise it uses the node itself.
 void Binder::AddItem(Ref<UIObject> item, Ptr<Node> node) {
     const bool makesItsOwn = !item->assetPath.empty() && node != root && OnlyKeepsAPlace(*node);
     makesItsOwn ? item->SetParent(node) : item->SetRoot(node);
     if (!item->Initialize()) return;
     if (makesItsOwn) {
         item->ResetTransform();
-        item->SetActive(node->IsActive());  // from now on the item says whether it is seen
+        item->SetActive(node->IsActive());  // from now on the item controls its visibility
         node->SetActive(true);
     }
     Ptr<UIItem> subitem = Cast<UIItem>(item);

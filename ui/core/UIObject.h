@@ -56,7 +56,7 @@ public:
     bool IsInitialized() const { return initialized; }  // from a successful Initialize until Destroy
     bool IsVisible() const { return visible; }
     Ptr<Node> Root() const { return root; }
-    // Over a node that exists; else Initialize makes one from the template.
+    // Uses an existing node. Without this call, Initialize creates one from the template.
     void SetRoot(Ptr<Node> node);
 
     bool Initialize();
@@ -87,7 +87,7 @@ public:
 
 protected:
     void SetName(std::string newName) { name = std::move(newName); }
-    // A bundle, or only its folder: then the template bears the name of its class, in lower case.
+    // A bundle, or only its folder: then the template is named like the class, in lower case.
     void SetAsset(std::string bundle);
 
     // ---- hooks, in the order in which Initialize runs them. An override begins with its base's, unless that is empty ----
@@ -130,7 +130,7 @@ public:
         return item;
     }
     void AddSubItemInstanceToNode(Ref<UIItem> item, Ptr<Node> node);
-    // One that is over a node of this container already.
+    // Adds an item that already uses a node of this container.
     void AddSubitem(Ref<UIItem> item, Ptr<Node> node = nullptr);
     void RemoveItem(Ptr<UIItem> item);  // takes it out of the tree, and leaves it alive
     void DestoryItem(Ptr<UIItem> item);
@@ -157,11 +157,11 @@ public:
     // ---- buttons ----
     Ref<UIButton> AddButton(Ptr<Node> node, Callback<> click);
     void DestroyAllControls();
-    // Called when one of these was added to a node, which the tutorial may be pointing at: then it follows this one, too.
+    // Called when a long press was added to a node. If the tutorial points at that node, it watches the press, too.
     void OnCheckGuideLongPress(Ptr<UGUIEventLongPress> longPress);
     void OnCheckGuidePointer(Ptr<UGUIEventPointer> pointer);
 
-    // ---- particles, for so many seconds; with 0 until they are removed, and at the longest as long as the container ----
+    // ---- particles, for a time in seconds; 0: until they are removed. They end with the container ----
     Ref<UIEffectProperty> CreateStandaloneEffect(const AssetBundleLocator& bundle, const std::string& assetName,
                                                  Ptr<Node> root, Vector2 anchoredPosition, float durationInSec = 0,
                                                  Callback<> onEffectEnd = nullptr);
@@ -171,8 +171,8 @@ public:
         return CreateStandaloneEffect(bundle, assetName, root, Vector2{}, durationInSec, std::move(onEffectEnd));
     }
     void RemoveStandaloneEffect(Ptr<UIEffectProperty> effect);
-    // From a bundle that may have to be downloaded first; the time that takes may count, so that a late one is shorter or
-    // doesn't come at all. A group that is given ends it earlier, and must live as long as the container.
+    // From a bundle that may have to be downloaded first. That time may count: a late effect is then shorter, or
+    // is skipped. If a group is given, it ends the effect earlier, and must live as long as the container.
     void CreateRemoteEffect(const AssetBundleLocator& bundle, const std::string& assetName, Ptr<Node> root,
                             float durationInSec = 0, bool includeLoadDuration = false, Callback<> onEffectEnd = nullptr,
                             DisposableGroup* effects = nullptr, Callback<Ptr<UIEffectProperty>> onCreated = nullptr);
@@ -195,7 +195,7 @@ private:
 
     void MakeBoundButtons() final;
     void Detach(Ref<UIItem> item);
-    // So many items of one class under a node: those that are there, and new ones.
+    // Keeps `count` items of one class under a node: reuses the existing ones, and creates the missing ones.
     RefList<UIItem> KeepItems(Ptr<Node> node, size_t count, const std::type_info& type, Ref<UIItem> (*make)());
 
     DisposableGroup disposables, effectTimers;
@@ -235,15 +235,15 @@ private:
 };
 
 // Texts of a template are placeholders and come up empty, except "#Anything", which is shown without its mark, and "@key",
-// which becomes the localized text of that key. InstantiateAutoDisposeAsset does this to all it makes, once; who clones a
-// template by other ways calls it before anything else sets a text there.
+// which becomes the localized text of that key. InstantiateAutoDisposeAsset does this to all it makes. If you clone a
+// template in another way, call this before anything sets a text there.
 void LocalizeTexts(Ptr<Node> freshTree);
 
 // What a click calls: a function of the view, or a lambda, which is tied to the view.
 template <class F, class... Args>
 concept ClickHandler = std::is_member_function_pointer_v<F> || std::is_invocable_v<F&, Args...>;
 
-// Where a view's parts are: the only place in which node paths stand. What isn't there is logged as an error.
+// Binds the parts of a view by their node paths, which are written only there. A missing part is an error in the log.
 class Binder {
 public:
     Binder(UIObject& owner, Ptr<Node> root) : owner(owner), root(root) {}

@@ -21,7 +21,7 @@ void UIStackManager::RemoveView(const Ref<UIView>& view) {
     if (manager.AutoResume()) OnResumeTopView();
 }
 
-// One that fails here neither keeps a new view off the stack nor ends the way back to the others.
+// An error here must neither keep a new view off the stack, nor stop the way back to the others.
 void UIStackManager::OnPauseTopView() {
     if (Ref<UIView> top = GetTopView()) Guard("the pause of " + top->Name(), [&] { top->OnPause(); });
 }

@@ -13,7 +13,7 @@ enum class EButtonType;
 
 class UIStackManager {
 public:
-    // As many views at the bottom are never popped.
+    // The lowest `keepBottomViews` views are never popped.
     UIStackManager(UIManager& manager, size_t keepBottomViews, bool reordersCanvases)
         : manager(manager), keepBottomViews(keepBottomViews), reordersCanvases(reordersCanvases) {}
     virtual ~UIStackManager() = default;
@@ -40,7 +40,7 @@ protected:
     std::vector<Ref<UIView>> views;  // the last one is on top
 
 private:
-    void CloseView(const Ref<UIView>& view);  // without a word to the next one
+    void CloseView(const Ref<UIView>& view);  // doesn't resume the next one
     Ptr<UIView> NextToClose() const;          // on the way to the bottom; none at its end
 
     size_t keepBottomViews;
@@ -64,7 +64,7 @@ public:
     }
 
     // ---- their layer and the bar ----
-    Ptr<Node> CreateLayer(Ptr<Node> windows);  // answers where the views go
+    Ptr<Node> CreateLayer(Ptr<Node> windows);  // returns the parent of the views
     void Destory();
     void SetViewProvider(Ref<UIActionProvider> provider);
     bool ActionBarVisible() const;

@@ -58,7 +58,7 @@ public:
     void OnSpecialCloseType(int32_t types) { closeTypes |= types; }
     void OffSpecialCloseType(int32_t types) { closeTypes &= ~types; }
     bool CanSpecialClose(int32_t types) const { return (closeTypes & types) == types; }
-    // What the back key doesn't close asks for an answer, and stays until it has it: also when the scene changes under it.
+    // A view that the back key can't close waits for his answer. It stays open until then, even if the scene changes.
     bool WaitsForAnswer() const { return !CanSpecialClose(CloseTypeEsc); }
 
 protected:

@@ -25,10 +25,10 @@ public:
     ~ModelImage() override;
 
     EnumRTViewType ViewType = EnumRTViewType::SUPERMINE;  // the kind of display case
-    Vector2 Pixels;                                       // of the picture; none: as many as its node is large
+    Vector2 Pixels;                                       // of the picture; none: the size of its node
     Callback<Ptr<Node>> OnModelMade;                      // before it is shown
 
-    // In place of the last one. Nothing is seen until it is there.
+    // Replaces the last model. Nothing is shown until the new one is loaded.
     void ShowModel(const Model& model, Pose pose);
     void ShowModel(const Model& model) { ShowModel(model, Pose()); }
     void SetGray(bool gray);

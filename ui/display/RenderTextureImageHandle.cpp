@@ -77,7 +77,7 @@ void RenderTextureImageHandle::BorrowCase() {
 
 void RenderTextureImageHandle::Clear() {
     if (mRTDisplayCase) {
-        // The model leaves first, or the next one would stand beside it.
+        // Removes the model first, or the next one would appear beside it.
         if (mRenderGO) {
             if (mRenderGO->Layer() != mGoLayer) mRenderGO->SetLayerDeep(mGoLayer);
             mRenderGO->SetParent(Agent::rendercaches());

@@ -58,5 +58,5 @@ private:
 
     Ref<Node> mModel;  // that it loaded
     Disposable mLoad, mDownloadingIndicatorDisposable;
-    uint32_t mRequest = 0;  // an older one's model comes too late
+    uint32_t mRequest = 0;  // the models of older requests are dropped
 };

@@ -1,6 +1,6 @@
 #pragma once
-// A hero's 3D model before a picture, inside a flat image. The model may have to be downloaded first; whoever shows it
-// covers the time with the hero's portrait, and hides that when the model is there.
+// A hero's 3D model before a picture, inside a flat image. The model may have to be downloaded first. Until then,
+// the caller shows the hero's portrait.
 
 #include "app/display/DisplayCaseSystem.h"
 #include "app/display/UI3DHeroDirector.h"

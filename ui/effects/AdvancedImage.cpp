@@ -61,7 +61,7 @@ void AdvancedImage::SetKeepNativeSize(bool keep) {
     if (keep) SetNativeSize();
 }
 
-// White is no bar's colour: the picture that belongs here hasn't been chosen yet.
+// Draws nothing for a white image without a sprite, as its picture hasn't been set yet. Plain bars aren't white.
 void AdvancedImage::OnPopulateMesh(MeshBuilder& mesh) {
     Ptr<Sprite> shown = ShownSprite();
     if (!shown && GetColor() == Color()) return;

@@ -6,7 +6,7 @@
 
 class AdvancedImage : public Image, public IComponentWithSpriteReference {
 public:
-    // Told for each sprite that an image begins and ceases to show, the new one first.
+    // Called for each sprite that an image starts or stops showing, for the new one first.
     static Callback<Ref<Sprite>>& SpriteOnUseCallback();
     static Callback<Ref<Sprite>>& SpriteOnUnUseCallback();
 
@@ -33,7 +33,7 @@ private:
     void GenerateSimplePolySprite(MeshBuilder& mesh, const Sprite& shown) const;
 
     std::string mSpriteName;
-    Ref<Sprite> currentSprite;  // the one last told as in use
+    Ref<Sprite> currentSprite;  // the one last reported as in use
     bool mKeepNativeSize = false, mKeepPivot = false, IsAwaked = false;
-    bool isCounted = false;  // not while nobody is told
+    bool isCounted = false;  // false while there is no callback
 };

@@ -1,6 +1,6 @@
 #pragma once
-// What otherwise stands in the world, drawn between the parts of a view: particles and meshes. Each hides the renderer
-// that it stands for.
+// Draw particles and meshes between the parts of a view, instead of in the world. Each hides the renderer
+// that it replaces.
 
 #include "engine/ui/Graphic.h"
 
@@ -12,7 +12,7 @@ class ShurikenCanvasRenderer : public Graphic {
 public:
     static constexpr int MAX_COUNT = 30;  // particles
     float SizeMultiplier = 100;           // canvas units for one of the particles'
-    int32_t MyTick = 2;                   // it is drawn anew each so many frames
+    int32_t MyTick = 2;                   // it is redrawn every MyTick frames
 
     void OnWake() override;
     void OnEnable() override;

@@ -1,6 +1,6 @@
 #pragma once
-// Shows one item, resource, hero or other thing, or a place for one. What it shows a thing with is a card of the thing's
-// feature: that implements IPresenterContextView and has its category's line in city/items/cards/PresenterCards.cpp.
+// Shows one item, resource, hero or other thing, or a place for one. The picture is a card of the thing's
+// feature, which implements IPresenterContextView and has its category's line in city/items/cards/PresenterCards.cpp.
 
 #include <functional>
 
@@ -22,7 +22,7 @@ enum class EnumPresenterStyle {
     BorderIconWithBgStyle = 7,  // only items have it; other cards keep theirs
 };
 
-// Of a UIItem. Its subscriptions are ended before it is given the next thing.
+// Implemented by a UIItem. Its subscriptions are ended before it is given the next thing.
 class IPresenterContextView {
 public:
     virtual ~IPresenterContextView() = default;
@@ -108,7 +108,7 @@ public:
     void SetLongPressListener(Callback<Ptr<ItemPresenter>, PointerEvent*, bool> callback) {
         mOnLongPressListener = std::move(callback);
     }
-    void SetClickActive(bool active);  // off: what lies around it gets the finger
+    void SetClickActive(bool active);  // off: taps go to the object around it
     void TriggerDefaultClick();
 
 protected:

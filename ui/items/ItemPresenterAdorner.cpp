@@ -45,7 +45,7 @@ void ItemPresenterAdorner::ShowHand() {
 
 // ---- the tip ----
 
-// What has no words of its own tells how much of it he has, as a resource, or gets.
+// Things without a text of their own show how much he has (resources) or gets.
 static std::string DescriptionOf(const ItemPresenterInfo& info) {
     if (!info.Desc().empty()) return info.Desc();
     const EnumWorldResourceType resource = RewardSpec::GetWorldResTypeByRewardType(info.RewardType);

@@ -1,5 +1,5 @@
 #pragma once
-// What is told about a card: in the tip that a tap on it opens, and under its row in the bag.
+// The information about a card: in the tip that a tap on it opens, and under its row in the bag.
 
 #include "ui/alerts/TipDialogs.h"
 #include "ui/items/ItemPresenter.h"

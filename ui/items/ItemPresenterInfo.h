@@ -18,7 +18,7 @@ public:
 
     int32_t Id = EMPTY_ENITY;
     EnumItemPresenterCategory Category = EnumItemPresenterCategory::Item;
-    EnumRewardType RewardType = EnumRewardType::R_WOOD;  // of what stands for a reward
+    EnumRewardType RewardType = EnumRewardType::R_WOOD;  // if it is a reward
     ReactiveProperty<int64_t> Count;
     int32_t Multiple = 0;  // shown with the number
     bool IsShowSelect = false, IsExtra = false, IsShowUseAni = false;
@@ -38,7 +38,7 @@ public:
     void SetSaleConfig(Ref<ShopSaleConfig> config) { mSaleConfig = std::move(config); }
 
     DisposableGroup& Disposables() { return mDisposables; }
-    virtual void Dispose();  // nobody hears of its number any more
+    virtual void Dispose();  // ends all subscriptions to its number
 
 protected:
     virtual void InitShopSaleConfig();

@@ -11,9 +11,9 @@ public:
     virtual Ptr<Node> GetPrefab() = 0;
     virtual Ptr<Node> GetCellByIndex(int index) = 0;  // none while that row is out of view
     virtual Vector2 GetPrefabDefaultSize() = 0;
-    virtual void Rebuild() = 0;        // other data
-    virtual void RebuildSize() = 0;    // other sizes, or another count
-    virtual void OnDataChanged() = 0;  // other contents of the same rows
+    virtual void Rebuild() = 0;        // the data were replaced
+    virtual void RebuildSize() = 0;    // sizes or the number of rows changed
+    virtual void OnDataChanged() = 0;  // the same rows have new contents
     virtual void RebuildLater() = 0;   // before the next drawing, once for many changes
     virtual Vector2 GetScrollVelocity() = 0;
 };
@@ -28,7 +28,8 @@ public:
     virtual int GetCount() = 0;
     virtual void ShowView(int index, Ptr<Node> cell) = 0;
     virtual void HideView(int index, Ptr<Node> cell) = 0;
-    // A new cell, by the list's template, if it has one. One that nobody has drawn may take this room across.
+    // Creates a cell, from the list's template if it has one. `room` is the space across the list for a cell without a
+    // drawn template.
     virtual Ref<Node> MakeCell(Ptr<Node> prefab, Ptr<Node> parent, float room);
     virtual void DestroyCell(Ptr<Node> cell) { Destroy(cell); }
     virtual Vector2 GetViewSizeForIndex(int index) { return mCustomItemSize ? mItemSize : GetItemViewDefaultSize(); }

@@ -1,6 +1,6 @@
 #pragma once
-// A grid of items of one size that makes its own content, mask and scroll area. A fixed number of lines has items; each
-// is filled by a callback.
+// A grid of items of one size that creates its own content, mask and scroll area. Only a fixed number of lines has
+// items; a callback fills each of them.
 //
 //   mScroller->Init(count, {this, &View::FillItem});     void View::FillItem(int index, Ptr<Node> item)
 
@@ -42,7 +42,7 @@ public:
     void DelItem(int index);
     Ptr<LoopScrollItem> GetItem(int index) const;  // none while it is out of the window
     const std::vector<Ref<LoopScrollItem>>& GetItems() const { return _itemList; }
-    Vector2 GetPosition(int index) const;  // of its top left corner from that of the content
+    Vector2 GetPosition(int index) const;  // of its top left corner, relative to the content's
     void UpdateItem(int index);
     void UpdateScrollerVeiw() { TraverseAllItems({this, &LoopScrollerView::Fill}); }
     void TraverseAllItems(const Callback<Ptr<LoopScrollItem>>& action);

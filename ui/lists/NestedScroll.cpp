@@ -78,7 +78,7 @@ void LockDirScrollRect::OnDrag(PointerEvent* event) {
         Horizontal = std::abs(way.x) > std::abs(way.y);
         Vertical = !Horizontal;
         DirectionType now = Horizontal ? DirectionType::Horizontal : DirectionType::Vertical;
-        if (std::exchange(directionType, now) != now) OnDragBegin(event);  // it counts from here
+        if (std::exchange(directionType, now) != now) OnDragBegin(event);  // the drag is measured from here
         isDecide = true;
     }
     if (isDecide) ScrollArea::OnDrag(event);

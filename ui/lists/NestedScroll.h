@@ -1,5 +1,6 @@
 #pragma once
-// Scroll areas inside scroll areas, and those that scroll both ways: which of them, and which way, a drag means.
+// Scroll areas inside scroll areas, and areas that scroll both ways. They decide which area a drag moves, and in which
+// direction.
 
 #include "ui/lists/TableView.h"
 
@@ -14,7 +15,7 @@ private:
     Ref<TableView> mParentTableView;
 };
 
-// Hands a drag to the enclosing scroll area unless its judge says that it is its own; asked at the drag's begin.
+// Passes a drag to the enclosing scroll area unless its judge, asked when the drag begins, returns true.
 //
 //   scroll->SetJudge({scroll, &BehaviourScrollRect::SelfMoveLimitVertical});
 class BehaviourScrollRect : public ScrollArea {
@@ -22,8 +23,8 @@ public:
     void SetJudge(Function<bool, PointerEvent*> judge) { mJudge = std::move(judge); }
     void SetParentScrollRect(Ptr<ScrollArea> rect) { mParentScrollRect = rect; }
 
-    // Judges by the way that the pointer takes. The first two keep a drag along their axis; the last two keep any, except
-    // one along it that would pull this list beyond its end.
+    // Judges by the direction of the drag. The first two keep drags along their axis. The last two keep all drags
+    // except those along the axis that would pull this list beyond its end.
     bool SelfIsHorizontal(PointerEvent* event);
     bool SelfIsVertical(PointerEvent* event);
     bool SelfMoveLimitHorizontal(PointerEvent* event) { return CanMove(event, 0); }
@@ -43,7 +44,7 @@ private:
     bool mIsSelf = true;
 };
 
-// Scrolls one way at a time: the one that the finger mainly takes at the moment.
+// Scrolls in one direction at a time: the main direction of the finger's movement.
 class LockDirScrollRect : public ScrollArea {
 public:
     void OnDragBegin(PointerEvent* event) override;

@@ -1,5 +1,5 @@
 #pragma once
-// The player has turned to another tab: the lists that are filled meanwhile begin at their top.
+// The player has switched to another tab: lists that are filled now start at their top.
 
 class PageTurn {
 public:

@@ -58,7 +58,7 @@ public:
 
     void ShowView(int index, Ptr<Node> node) override {
         HideView(index, node);
-        const RowList::Row row = rows.at(index);  // whatever it does to the list
+        const RowList::Row row = rows.at(index);  // a copy, as the row may change the list
         Vector2 size = GetViewSizeForIndex(index);
         for (int axis : {0, 1})
             if (node->AnchorMin()[axis] != node->AnchorMax()[axis]) size[axis] = node->Size()[axis];  // it stretches

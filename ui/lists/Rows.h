@@ -1,6 +1,6 @@
 #pragma once
-// How a list is written. A row is an item with a template and a Binding; the view shows its data, and again when they are
-// others. Cells are used again, and the list stays scrolled where it is.
+// How to write a list. A row is an item with a template and a function Binding. The view shows its data, and calls
+// ShowRows again when they change. Cells are reused, and the list keeps its scroll position.
 //
 //   void RankCell::Binding(const Ref<RankInfo>& rank, int index) {             the index may be left out
 //       rank->Score.Subscribe({this, &RankCell::ShowScore}).AddTo(WhileBound());
@@ -89,7 +89,7 @@ template <class ROW, class DATAS, class BIND>
 auto UIContainer::ShowRows(Ptr<TableView> table, const DATAS& datas, BIND bind) {
     Rows::Source source{&Rows::MakeRow<ROW>};
     auto bindRow = [datas, bind](UIItem& row, int index) {
-        const auto data = datas[index];  // whatever the row does to the list
+        const auto data = datas[index];  // a copy, as the row may change the list
         Rows::BindRow(static_cast<ROW&>(row), data, index, bind);
     };
     source.Bind = {this, std::move(bindRow)};
@@ -106,7 +106,7 @@ auto UIContainer::ShowRows(Ptr<TableView> table, const DATAS& datas, BIND bind) 
     Rows::Show(table, std::move(source));
 }
 
-// Answers the items.
+// Returns the items.
 template <class ITEM, class DATAS, class BIND>
 auto UIContainer::ShowItems(Ptr<Node> node, const DATAS& datas, BIND bind) {
     RefList<ITEM> shown;

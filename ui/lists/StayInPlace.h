@@ -1,5 +1,5 @@
 #pragma once
-// A row that he presses unfolds, and another one above it folds up. What he has pressed stays under his finger:
+// For lists where a pressed row unfolds while another one above it folds up: the pressed row stays under his finger.
 //
 //     StayInPlace(*mList, row, {this, &AllianceWeaponAreaDetailView::ShowGarrison});
 

@@ -48,7 +48,7 @@ void TableView::OnDestroy() {
 
 // ---- what changes ----
 
-// A change that a binding asks for runs after the walk over the cells, in the next late update.
+// If a binding asks for a change, it runs in the next late update, after the loop over the cells.
 void TableView::Run(Change change) {
     waiting = std::max(waiting, change);
     if (running || !m_Adapter || !Content()) return;
@@ -74,7 +74,7 @@ void TableView::Settle() {
 
 void TableView::OnWake() {
     Changed.AddListener({this, &TableView::OnScrollValueChanged});
-    if (m_Prefab && m_Prefab->IsUnder(GetNode())) m_Prefab->SetActive(false);  // a row drawn in its place
+    if (m_Prefab && m_Prefab->IsUnder(GetNode())) m_Prefab->SetActive(false);  // a sample row in the template
 }
 
 void TableView::OnStart() {
@@ -193,7 +193,7 @@ void TableView::_updateScrollView(bool forceUpdateAllCell) {
 
     HideCellsOutside(first, last);
     bool cameIn = false;
-    for (int i = first; i <= last && i < getCellCount(); ++i) {  // a row that is bound may end others, or the list
+    for (int i = first; i <= last && i < getCellCount(); ++i) {  // binding a row may remove others, or the list
         auto shown = m_CellsVisible.find(i);
         if (shown == m_CellsVisible.end()) {
             Ref<Node> cell = takeByCache();

@@ -1,6 +1,6 @@
 #pragma once
-// The list that scrolls: of any number of rows, only those in view have a cell, and cells are used again. How a list is
-// written stands in Rows.h.
+// The scrolling list. It can have any number of rows: only those in view have a cell, and cells are reused. Rows.h
+// explains how to write a list.
 //
 //   mTable->ScrollToCellIndex(mine);
 //   mTable->onTableViewEndDrag.AddListener({this, &MailListView::TableViewEndDrag});
@@ -11,7 +11,7 @@
 #include "engine/ui/controls/ScrollArea.h"
 #include "ui/lists/ListViewAdapter.h"
 
-enum class ListDirection { Down, Right, BottomUp, RightToLeft };  // where the rows run to from the first one
+enum class ListDirection { Down, Right, BottomUp, RightToLeft };  // the direction from the first row to the last
 ENUM_NAMES(ListDirection, Down, Right, BottomUp, RightToLeft)
 
 class TableView : public ScrollArea, public IListViewDataObserver {
@@ -29,7 +29,7 @@ public:
     // How far the content has been scrolled from its first row, along the rows.
     Vector2 getContentOffset() const;
     void setContentOffset(Vector2 offset);
-    Vector2 GetOffsetFromIndex(int index);  // where a row starts; the count is the end of the last one
+    Vector2 GetOffsetFromIndex(int index);  // where a row starts; for index = count: the end of the last row
     Vector2 getViewportSize() const { return Viewport()->Size(); }
     Vector2 getContentSize() const { return Content()->Size(); }
     // Whether the start or the end is in view, for lists that load more then. With -50 and 50: whether it was pulled
@@ -38,7 +38,7 @@ public:
     bool IsContentBottom(float bottomOffset) const;
 
     void RefreshDisplay() { OnDataChanged(); }
-    void Settle();      // what waits is done now
+    void Settle();      // runs pending changes now
     void CacheClear();  // the next Rebuild makes all cells anew
 
     Ptr<Node> GetPrefab() override { return m_Prefab; }
@@ -62,10 +62,11 @@ public:
     void OnGrown() override;
 
 protected:
-    // A variant lays out lines of its own.
+    // GridTableView overrides these for its lines.
     virtual int getCellCount() { return m_Adapter ? m_Adapter->GetCount() : 0; }
     virtual void OnRebuildSize() {}
-    // Across, for a cell that nobody has drawn. Of a list that runs sideways it takes half the view.
+    // The size across the list for a cell without a drawn template. In a list that scrolls sideways it is half the
+    // view.
     virtual float RoomForCell() const { return IsVertical() ? getViewportSize().x : getViewportSize().x / 2; }
     virtual void _updateCellPositions();
     virtual void ShowCellAtIndex(int index, Ptr<Node> cell);
@@ -92,7 +93,7 @@ protected:
     std::map<int, Ref<Node>> m_CellsVisible;
 
 private:
-    enum class Change : uint8_t { None, Scroll, Contents, Sizes, Rebuild };  // each does what those before it do
+    enum class Change : uint8_t { None, Scroll, Contents, Sizes, Rebuild };  // each value includes those before it
 
     void Run(Change change);
     void _updateContentSize();

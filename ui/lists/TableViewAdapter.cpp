@@ -7,7 +7,7 @@
 
 namespace {
 
-// What lies behind a row that nobody has drawn.
+// The background of a row without a drawn template.
 class RowGround : public Image {
 public:
     void OnGrown() override { SetColor({0.13f, 0.15f, 0.19f, 1}); }
@@ -38,7 +38,7 @@ Ref<Node> TableAdapterCore::MakeCell(Ptr<Node> prefab, Ptr<Node> parent, float r
     Ref<UIObject> item = MakeItemOver(prefab, parent);
     if (item && PlaceAsRow(item->Root(), room)) {
         Ref<UIObject> unplaced = std::exchange(item, MakeItemOver(prefab, parent));
-        unplaced->Destroy();  // now: it held the template open
+        unplaced->Destroy();  // at once, as it kept the template in use
     }
     if (!item) return nullptr;
     m_CacheItemViews[item->Root()->InstanceId()].view = item;

@@ -1,6 +1,6 @@
 #pragma once
-// For a list that needs more than ShowRows (Rows.h) gives. A row is an item with a Binding; an adapter joins the view, the
-// data and the rows:
+// For lists that need more than ShowRows (Rows.h). A row is an item with a function Binding; an adapter connects the
+// view, the data and the rows:
 //
 //   class RankCell : public UIItem {
 //   public:
@@ -10,11 +10,11 @@
 //
 //   mTable->SetAdapter(Make<RankAdapter>(this, ranks));
 //
-// Given a ReactiveCollection, the list follows it; a plain vector is copied, and SetDatas gives the next one. Derive to
-// connect a row with its view (OnBindingItem) or to give rows sizes of their own.
+// The list follows a ReactiveCollection; a plain vector is copied, and SetDatas replaces it. Derive from the adapter to
+// connect a row with its view (OnBindingItem) or to give each row its own size.
 //
-// The rows' template is the one that the table names, else the row's own. What a Binding adds to WhileBound ends by
-// itself; a row that has more to undo has a ClearBinding.
+// The rows use the table's template if it names one, otherwise their own. Subscriptions in WhileBound() end by
+// themselves; a row that has more to undo overrides ClearBinding.
 
 #include "engine/core/OrderedMap.h"
 #include "engine/reactive/ReactiveCollection.h"
@@ -29,7 +29,7 @@ concept ITableViewItemLogicBinding = requires(T& row, const DATA_MODEL& data) { 
 template <class T>
 concept ITableViewItemLogicClearBinding = requires(T& row) { row.ClearBinding(); };
 
-// The part of an adapter that is the same for all types: which item stands over which cell.
+// The type-independent part of an adapter: which item belongs to which cell.
 class TableAdapterCore : public BaseListViewAdapter {
 public:
     void ShowView(int index, Ptr<Node> cell) final;
@@ -54,7 +54,7 @@ private:
     Ref<UIObject> MakeItemOver(Ptr<Node> prefab, Ptr<Node> parent);
 
     OrderedMap<int32_t, Item> m_CacheItemViews;  // by the cell's instance id
-    Ref<Template> openRow;                       // of rows that nobody has drawn
+    Ref<Template> openRow;                       // for rows without a drawn template
 };
 
 template <class LOGIC_CONTEXT, class DATA_MODEL, class ITEM_VIEW>
@@ -73,7 +73,7 @@ public:
 
     Ptr<LOGIC_CONTEXT> LogicContext() const { return context; }
     const std::vector<DATA_MODEL>& Datas() const { return m_Datas.Items(); }
-    // Without a rebuild: other contents of as many rows of the same sizes.
+    // Without a rebuild, the number of rows and their sizes must be the same.
     void SetDatas(std::vector<DATA_MODEL> datas, bool rebuild = true) {
         ReactiveCollection<DATA_MODEL> list;
         list.Refill(std::move(datas));
@@ -107,7 +107,7 @@ public:
 
 protected:
     virtual void OnBindingItem(ITEM_VIEW& view, int index) {
-        const DATA_MODEL data = GetDataByIndex(index);  // whatever a row does to the list
+        const DATA_MODEL data = GetDataByIndex(index);  // a copy, as the row may change the list
         OnPreItemBinding(context, data, &view, index);
         view.Binding(data, index);
     }
@@ -159,7 +159,7 @@ public:
     Callback<> OnSelect;
 };
 
-// The name is spelled so everywhere.
+// The misspelt name is used everywhere.
 template <class LOGIC_CONTEXT, class DATA_MODEL, class ITEM_VIEW>
 class SingleSelectableTableViewAdapte : public TableViewAdapter<LOGIC_CONTEXT, DATA_MODEL, ITEM_VIEW> {
     using Base = TableViewAdapter<LOGIC_CONTEXT, DATA_MODEL, ITEM_VIEW>;
@@ -167,7 +167,7 @@ class SingleSelectableTableViewAdapte : public TableViewAdapter<LOGIC_CONTEXT, D
 public:
     using Base::Base;
 
-    bool CanCancelSelect = false;  // by selecting it again, of which nobody is told
+    bool CanCancelSelect = false;  // by selecting it again; the callbacks below don't run then
     Callback<int> OnSelectedDataIndexChanged;
     Callback<DATA_MODEL> OnSelectedDataChanged;
 

@@ -1,5 +1,5 @@
 #pragma once
-// A pager with a strip of dots that says which page shows.
+// A pager with a strip of dots that shows the current page.
 
 #include "ui/controls/PrefabContent.h"
 #include "ui/lists/CenterOnChildTableView.h"
@@ -23,7 +23,7 @@ class UICenterTableViewCtrl : public PrefabContentUIBehavior {
 public:
     bool HorizontalOrVertical = true;  // how the pager scrolls; true: sideways
 
-    // None before the parts are bound; who needs it earlier than the first frame binds them himself.
+    // None before the parts are bound. Callers that need it before the first frame must bind them first.
     Ptr<CenterOnChildTableView> CenterTableView() const { return mCenterTableView; }
     void SetAdapter(Ptr<BaseListViewAdapter> adapter);
     EnumTagAlignment TagAlignment() const { return mTagAlignment; }

@@ -74,7 +74,7 @@ void VirtualScrollRect::MarkShown() {
 
 float VirtualScrollRect::ViewLength() const { return GetNode()->Size()[Axis()]; }
 
-// What a binding asks for runs in the next late update.
+// If a binding asks for a change, it runs in the next late update.
 void VirtualScrollRect::UpdateRenderElements(int newFirst) {
     m_Dirty |= updating;
     if (updating || !m_Adapter) return;
@@ -273,7 +273,7 @@ void VirtualScrollRect::RunPhysics(float delta) {
 // ---- its template ----
 
 void VirtualScrollRect::OnWake() {
-    if (m_Prefab && m_Prefab->IsUnder(GetNode())) m_Prefab->SetActive(false);  // a row drawn in its place
+    if (m_Prefab && m_Prefab->IsUnder(GetNode())) m_Prefab->SetActive(false);  // a sample row in the template
 }
 
 void VirtualScrollRect::ListFields(Fields& f) {

@@ -1,6 +1,6 @@
 #pragma once
-// A list whose rows have the size that their contents need, as in a chat: none is measured before it is in view. Takes the
-// same adapters as a TableView; its node is the viewport, and rows are its children.
+// A list whose rows have the size of their contents, as in a chat. Rows are measured when they come into view. It takes
+// the same adapters as a TableView; its node is the viewport, and the rows are its children.
 
 #include <deque>
 
@@ -27,7 +27,8 @@ public:
     void SetOffsetDelta(Vector2 delta);
     void SetOffset(float distance);                            // of the first shown row from the start
     Vector2 GetContentOffset() const { return mTotalOffset; }  // the sum of all movements
-    // Whether the first row has been pulled so far away from the start; whether the last one shows and nothing moves on.
+    // Top: whether the first row has been pulled this far from the start. Bottom: whether the last row shows and
+    // nothing moves.
     bool IsContentTop(float topOffset) const;
     bool IsContentBottom(float bottomOffset) const;
 

@@ -12,7 +12,8 @@
 #include "scene/core/SceneSystem.h"
 #include "ui/style/StyledText.h"
 
-// How a curtain looks and how long its halves take: a clip that spreads the clouds, or an item for each half.
+// The look of a curtain and the duration of its halves. It has either a clip that spreads the clouds, or an item for
+// each half.
 struct CloudKind {
     EnumCloudView type;
     const char* name;
@@ -94,11 +95,11 @@ float CloudAnimView::PlayExitAnimAndAutoClose(Callback<> onComplete) {
 }
 
 float CloudAnimView::Play(Half newHalf, Callback<> onComplete) {
-    if (!IsInitialized()) {  // without its template nothing covers the screen, and nobody waits
+    if (!IsInitialized()) {  // without its template nothing covers the screen: continue at once
         onComplete();
         return 0;
     }
-    if (half == newHalf) {  // whoever asks while it plays waits for its end, too
+    if (half == newHalf) {  // this half is already playing: wait for its end, too
         if (onComplete) waiting.AddListener(onComplete);
         return static_cast<float>(end - Clock::GameTime());
     }

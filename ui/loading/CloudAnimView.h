@@ -24,8 +24,9 @@ class CloudAnimView : public UIView {
 public:
     explicit CloudAnimView(EnumCloudView type = EnumCloudView::Default);
 
-    // Each answers how many seconds it takes, and calls back exactly once: at its end, when the other half cuts it short,
-    // or at once when there is nothing left to play. Only a curtain that is closed from outside drops its callbacks.
+    // Both return their duration in seconds, and call back exactly once: at the end, when the other half interrupts
+    // them, or at once when there is nothing left to play. Only a curtain that is closed from outside drops its
+    // callbacks.
     float PlayEnterAnim(Callback<> onComplete = nullptr);
     float PlayExitAnimAndAutoClose(Callback<> onComplete = nullptr);
     bool IsAnimating() const { return half != Half::None; }

@@ -97,7 +97,8 @@ void LoadingWindow::ShowSDKLoginUI(Callback<> onWeChat, Callback<> onGuest, Call
     ykBtn->SetButtonText("游客模式");
     wxBtn->SetButtonText("微信登录");
     tundraBtn->SetButtonText(Lang::GetString("glacier_account_publisher") + "登录");
-    // A guest has an hour, and loses all with the app or his device: he is advised to log in with WeChat.
+    // A guest can play for an hour, and loses everything with the app or his device: the text advises him to log in
+    // with WeChat.
     mLblWarning->SetText(
         "在游客模式下，您仅可体验游戏一小时，且游戏数据会在删除游戏、更换设备后清空，为了保障您的虚拟财产安全，以及让您"
         "获得"

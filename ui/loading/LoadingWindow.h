@@ -1,6 +1,6 @@
 #pragma once
-// The screen that stands from the start until the player is in the game. The login system opens it, drives it and closes
-// it; what its buttons do stands there, too.
+// The loading screen from the start until the player is in the game. The login system opens, updates and closes it, and
+// handles its buttons.
 
 #include "engine/reactive/ReactiveProperty.h"
 #include "ui/core/UIView.h"
@@ -18,7 +18,7 @@ public:
     static ReactiveProperty<float>& PresentedProgress();
 
     void SetVersion(const std::string& version);
-    void ShowFeedback();  // the way to help, when a login takes long
+    void ShowFeedback();  // a button for help when a login takes long
 
     // ---- sign-in with the account of an app store ----
     void ShowThirdChannelLoginUI(Callback<> onStartGame);
@@ -46,7 +46,7 @@ private:
     Ref<StyledText> mProgressText, mVersion, mLoadingTips, mFeedback;
     Ref<Node> _LoadingTip, SdkLoginObj, ThirdChannelLoginObj, huaweiIcon, Widget;
     Ref<StyledButton> ykBtn, wxBtn, tundraBtn, thirdChannelLoginBtn;
-    Ref<Image> mSpr2;  // the box before the agreement; no button asks for it
+    Ref<Image> mSpr2;  // the box beside the agreement; no button checks it
     Ref<UIRichText> mLblText2;
     Ref<StyledText> mLblWarning;
     Callback<> onStore, onFirstAccount, onSecondAccount, onPublisher;

@@ -16,7 +16,7 @@ namespace {
 
 Slot<Weak<PageWaiting>> opening;  // of the page that opens in this frame
 
-// Over a message, or what he has received, nothing is awaited: what lies beneath it fills.
+// These only show a message or rewards, so they don't wait for data: the page below them does.
 bool IsToBeRead(const Ptr<UIView>& alert) {
     const Ptr<UIAlertView> window = Cast<UIAlertView>(alert);
     const Ptr<UIItem> body = window ? window->Body() : nullptr;
@@ -48,7 +48,7 @@ PageWaiting::PageWaiting() { SetAsset("scenetransactionview"); }
 void PageWaiting::OnBind(Binder& node) { node("BusyIndicator", BusyIndicator); }
 
 void PageWaiting::OnInitializeComponent() {
-    constexpr double ringDelay = 0.03;  // a quick answer shows none
+    constexpr double ringDelay = 0.03;  // no ring for a quick reply
     Timer::After(ringDelay, {this,
                              [this] {
                                  ShowRing();

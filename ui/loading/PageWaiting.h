@@ -1,9 +1,10 @@
 #pragma once
-// The waiting screen of a page that only fetches what it shows. It lies over that page alone, so that he can go back or
-// elsewhere meanwhile, and ends with it.
+// The waiting screen of a page that only fetches what it shows. It covers only that page, so he can leave the page
+// meanwhile, and ends with it.
 //
-// Of a page that has just opened he sees only what the client knows without asking: its tabs, a ring of its own, and what
-// the template marks so. The rest would be empty, or not true yet, until all that the page has asked for is there.
+// While a page opens, he sees only what the client knows without asking: its tabs, a busy ring of its own, and parts
+// that the template marks as KnownAtOnce. All other parts would be empty or outdated, and appear when all replies have
+// come.
 //
 //     mNodeTime = row KnownAtOnce
 
@@ -18,18 +19,18 @@ class PageWaiting : public UIItem {
 public:
     PageWaiting();
 
-    // Over the window that is on top at the end of this frame, until the command has ended. Of the frame, which has tabs of
-    // its own, only over the page.
+    // Covers the window that is on top at the end of this frame, until the command has ended. If that is `frame`, which
+    // has tabs of its own, it covers only `page`.
     static void Until(Command& command, Ptr<UIContainer> frame, Ptr<Node> page, bool isOpening);
-    // For whatever a page only reads. Its top bar stays free, and so does an alert, which has its own way out. Where the
-    // reply opens another window, Command::Waiting is right: it would open after he has left.
+    // For requests that only read what a page shows. The top bar stays free, and so does an alert, which can be closed.
+    // If the reply opens another window, use Command::Waiting: otherwise it would open after he has left.
     // PageWaiting::Fetch("friend.panel.info.get").Send({this, &FriendController::OnPanel})
     static Command Fetch(std::string name);
     static Command& Fetch(Command& command);
     // For a list that he opens or searches; meanwhile he may search for something else.
     // PageWaiting::With(Command("search.player").PutUtfString("key", key)).Send(...)
     static Command& With(Command& command);
-    // Whether he sees a screen of this kind, that of the whole client, or a ring of the page's own.
+    // Whether he sees such a screen, the waiting screen of the whole client, or the page's own busy ring.
     static bool SaysToWait(Ptr<Node> page, Ptr<Node> besides = nullptr);
 
 private:

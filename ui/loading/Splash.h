@@ -19,6 +19,6 @@ private:
     void EnterGame();
 
     Ref<Node> mCnLawNode, mCnHuaWeiLawNode, mLblCnTip, mLblAndroidCnTip, mBiLiLogoNode;
-    bool mShowBiLiLogo = false;  // its second page has come
+    bool mShowBiLiLogo = false;  // the second page is showing
     Disposable mVideoTimerDisposable;
 };

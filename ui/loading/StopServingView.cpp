@@ -9,9 +9,9 @@
 
 namespace {
 
-constexpr int64_t shortestWait = 10;  // also when the end is past already: the server is down, and isn't asked in a row
+constexpr int64_t shortestWait = 10;  // even if the end has passed, as the server mustn't be asked without pause
 
-// Before there is a session the device knows best.
+// Before there is a session, the device's clock is used.
 int64_t Now() {
     int64_t world = TimeHelper::GetWorldTimestampInSec();
     return world ? world : TimeHelper::GetLocalTimestampInSec();

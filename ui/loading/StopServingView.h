@@ -1,6 +1,6 @@
 #pragma once
-// The body of the notice that the service is stopped: what the server says, with links, and how long it will take. The login
-// opens it, and logs in again when it asks for that.
+// The body of the notice that the service is stopped: the server's message, with links, and the remaining time. The
+// login opens it, and logs in again on OnRelogin.
 
 #include "ui/core/UIObject.h"
 

@@ -35,7 +35,7 @@ void UISnapshotView::OnInitializeComponent() {
         .AddTo(Disposables());
 }
 
-// It closes in the first scene after the login's, which only lies on the way.
+// Closes in the first scene after the login's scene, which is only a stop on the way.
 void UISnapshotView::CloseWhenEntered(SystemStatus status) {
     if (status != SystemStatus::OnLoaded) return;
     for (const EnumName& scene : NamesOf(SceneType()))

@@ -3,7 +3,7 @@
 #include "engine/time/Timer.h"
 
 namespace {
-constexpr double indicatorDelay = 0.03;  // a quick answer shows none
+constexpr double indicatorDelay = 0.03;  // no indicator for a quick reply
 }
 
 WaitingInterface::WaitingInterface() { SetAsset("scenetransactionview"); }

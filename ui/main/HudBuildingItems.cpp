@@ -76,7 +76,7 @@ private:
 };
 
 constexpr size_t mostMenuEntries = 8;
-constexpr size_t mostPointedEntries = 6;  // the hand that leads a quest looks through fewer
+constexpr size_t mostPointedEntries = 6;  // the hand that guides a quest only checks these
 
 // The first slot lies in the middle; the others follow in pairs, left and right, half a step further out each.
 size_t MenuSlotOf(size_t index, size_t count) {
@@ -114,7 +114,7 @@ Slot<std::string> latestBubbleName;
 
 }  // namespace
 
-// Over the quest stands another bar while the next chapter waits for a higher city.
+// While the next chapter waits for a higher city level, another bar lies above the quest.
 static bool HasChapterBar() {
     const Ptr<UIMainTD> main = UIManager::Instance().ActionBarViewMgr().GetActionBarView<UIMainTD>();
     const Ptr<IMainUIProperty> bar = main ? main->GetItemByType(EnumUIMainFragment::QuestUnlockItem) : nullptr;
@@ -141,7 +141,7 @@ void HudBuildingMenu::OnInitializeComponent() {
     Disposable({this, putBack}).AddTo(Disposables());
 }
 
-// Between the bars and the screen's edges, with all buttons, wherever the building stands.
+// Keeps the whole menu between the bars and the screen's edges, wherever the building stands.
 void HudBuildingMenu::StayInTheOpen() {
     if (listBtn.empty()) return;
     constexpr float reachAside = 56, reachDown = 78, reachUp = 68;  // of a button with its texts
@@ -178,7 +178,7 @@ void HudBuildingMenu::StayInTheOpen() {
     HideBarsIn(&menu);
 }
 
-// The building's name and bar keep their places above the buttons.
+// The building's name and bar move along, so that they stay above the buttons.
 void HudBuildingMenu::TakeAlong(Vector2 shift) {
     const Ref<BuildingLogic> building = mBuilding.Lock();
     if (!building) return;
@@ -187,7 +187,7 @@ void HudBuildingMenu::TakeAlong(Vector2 shift) {
             item->Root()->SetAnchoredPosition(shift * Root()->LocalScale().x);
 }
 
-// Those of other buildings would lie behind the buttons' words.
+// Hides the bars of other buildings that would lie behind the buttons' texts.
 void HudBuildingMenu::HideBarsIn(const Rect* menu) {
     const Ref<BuildingLogic> building = mBuilding.Lock();
     const Ptr<HomeLayer> home = building ? Systems().Building()->LogicCtrl().Home() : nullptr;
@@ -230,7 +230,7 @@ bool HudBuildingMenu::TryAddGuideHand(BtnEntryType type) {
     for (size_t i = 0; i < std::min(listBtn.size(), mostPointedEntries); ++i) {
         if (mEntries[i]->EntryType != type) continue;
         QuestJumperController::Current()->EventObservable.OnNext(
-            QuestJumperPlayerEvent::MenuHideEvent);  // older hands go
+            QuestJumperPlayerEvent::MenuHideEvent);  // removes older hands
         listBtn[i]->AddSubitemToNode<GuideHand>()->ShowWithJumperEvent(QuestJumperPlayerEvent::HomeBuilding_Menu);
         listBtn[i]->Root()->Parent()->SetAsLastSibling();
         return true;

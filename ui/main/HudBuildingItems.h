@@ -17,7 +17,7 @@ public:
     ~HudBuildingMenu() override;
 
     void ShowMenus(BuildingLogic& logic, const RefList<BuildingMenuEntry>& entries);  // the first eight
-    void AddGuideHand();  // at the entry that the running jump is about
+    void AddGuideHand();  // at the entry that the current quest jump points to
 
 private:
     void OnBind(Binder& node) override;
@@ -35,7 +35,7 @@ private:
     SerialDisposable mMenuAdjustDisposable;
 };
 
-// What a tap on the building itself does with its bubble. One that is swallowed doesn't select the building.
+// What a tap on the building itself does with its bubble. If the bubble swallows the tap, the building isn't selected.
 enum class BubbleTriggerTypeWhenTargetClick { DoNothing = 0, InvokeClickNoSwallow = 1, InvokeClickSwallow = 2 };
 enum class BubbleStyleType { Golden = 0, Normal = 1, Lower = 2 };
 
@@ -51,7 +51,7 @@ public:
     void SetScale(float scale);  // of the icon
     void SetBubbleBgStyle(BubbleStyleType style);
     void SetBubbleBgVisiable(bool visible);
-    void SetDOText(const std::string& text);  // is typed, stands for five seconds and goes for five
+    void SetDOText(const std::string& text);  // typed letter by letter, shown for five seconds, then away for five
     void SetCustomRootName(int32_t type, int32_t pos, int32_t bubbleType);
     void BuildingClickNotify();
 
@@ -84,7 +84,7 @@ class HudBuildingName : public UIItem {
 public:
     HudBuildingName() { SetAsset("hudview"); }
     void SetBuildingName(const std::string& name);
-    void ShowTime();  // that is left of the story book's event
+    void ShowTime();  // the time left in the story book's event
     void HideTime();
 
 private:

@@ -1,5 +1,5 @@
 #pragma once
-// How large what follows a scene's objects on the screen is drawn. Each scene sets it for the distances of its camera.
+// The sizes of names, bars and bubbles above a scene's objects. Each scene sets them for its camera's distances.
 
 #include <cstdint>
 
@@ -7,10 +7,10 @@ struct HudSpec {
     struct Range {
         float Min, Max;
     };
-    static inline int32_t DefaultHolderBehavior = 3;     // of EnumHudHolderBehavior: what each new one does
+    static inline int32_t DefaultHolderBehavior = 3;     // EnumHudHolderBehavior of new ones
     static inline Range DistanceThreshold{300, 400};     // from the camera: between these the scale changes
     static inline Range CameraDistanceScaleRange{1, 1};  // from far to near
-    static inline Range FovScaleRange{1, 1};             // more of it, from a wide view to a close one
+    static inline Range FovScaleRange{1, 1};             // an additional scale, from a wide view to a narrow one
 
     static void SetDistanceThreshold(float min, float max) { DistanceThreshold = {min, max}; }
     static void SetCameraDistanceScaleRange(float min, float max) { CameraDistanceScaleRange = {min, max}; }

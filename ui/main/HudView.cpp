@@ -150,7 +150,8 @@ void HudView::UpdateHudView() {
     for (RefList<HudHolder>& holders : layers) UpdateLayer(holders);
 }
 
-// The farthest are drawn first. Those that are as far keep their order: any change of it has the whole screen sorted again.
+// The farthest are drawn first. Items at equal distances keep their order, as each change of it sorts the whole screen
+// again.
 void HudView::UpdateLayer(RefList<HudHolder>& holders) {
     for (const Ref<HudHolder>& holder : RefList<HudHolder>(holders)) {
         if (holder->ContentItem) {
@@ -161,7 +162,7 @@ void HudView::UpdateLayer(RefList<HudHolder>& holders) {
             holder->Dispose();
         }
     }
-    RefList<HudHolder> seen, others;  // only now: what shows or hides may have made or ended others
+    RefList<HudHolder> seen, others;  // only now, as showing or hiding items may have created or removed others
     for (const Ref<HudHolder>& holder : holders) (holder->Visible() ? seen : others).push_back(holder);
     SortBy(seen, [](const Ref<HudHolder>& a, const Ref<HudHolder>& b) {
         return static_cast<int>(b->CurrentDistanceToGameCamera - a->CurrentDistanceToGameCamera);

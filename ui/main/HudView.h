@@ -1,10 +1,10 @@
 #pragma once
-// What follows the objects of a scene on the screen: names, bars, bubbles, menus. Each is an item that a feature makes:
+// Items that follow the objects of a scene on the screen: names, bars, bubbles, menus. Features create them:
 //
 //   Ref<TilePlate> plate = hud->CreateHud<TilePlate>(tile->Head, {0, 2, 0});
-//   hud->DestroyHud(plate, true);     kept for the next one of its class, with whatever it shows
+//   hud->DestroyHud(plate, true);     kept for reuse by the next one of its class, with its contents
 //
-// How large they are by the camera's distance stands in HudSpec.
+// HudSpec defines their size for each distance of the camera.
 
 #include <array>
 #include <map>
@@ -23,9 +23,9 @@ struct EnumHudHolderBehavior {
         None = 0,
         CameraDistance = 1,            // smaller far away
         Fov = 2,                       // and in a wide view
-        ScaleWithGameCameraScale = 4,  // the item itself by the zoom of the scene's camera
+        ScaleWithGameCameraScale = 4,  // scales the item with the zoom of the scene's camera
         StandaloneCanvas = 8,
-        Default = 3  // in force for each
+        Default = 3  // applies to all
     };
 };
 
@@ -58,7 +58,7 @@ public:
 
     Ref<CameraEntity> GameCamera;  // nothing moves without one
 
-    // One that was kept stays in the order and with the behaviour that it was first made for. None without a target.
+    // A reused item keeps the order and the behaviour that it was first created with. Returns none without a target.
     template <class T>
     Ref<T> CreateHud(Ptr<Node> followTarget, const Vector3& offset = {},
                      EnumHudLayerOrder order = EnumHudLayerOrder::Normal,

@@ -1,6 +1,6 @@
 #pragma once
-// A piece of the main screen or of its More window. It says where it belongs and whether it wants to be seen; its host makes
-// it by its fragment (RegisterMainScreen), and gives it its place.
+// A piece of the main screen or of its More window. It decides where it belongs and whether it is visible. Its host
+// creates it by its fragment (RegisterMainScreen) and places it.
 
 #include "engine/reactive/ReactiveProperty.h"
 #include "scene/core/SceneTypes.h"

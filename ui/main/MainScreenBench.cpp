@@ -1,5 +1,5 @@
-// A frame of the city with the main screen, its bubbles and a running upgrade, beside the same city bare. Each turn is two
-// seconds of frames, so that the buildings' pass of every second counts.
+// Compares a frame of the city with main screen, bubbles and a running upgrade to one of the city alone. Each run takes
+// two seconds of frames, to include what buildings do once a second.
 
 #include "app/KelSystemManager.h"
 #include "city/buildings/BuildingSystem.h"

@@ -78,7 +78,7 @@ constexpr std::pair<Fragment, const char*> mainScreenHosts[] = {
     {Fragment::MonsterFind, "Footer/LeftAndRightAnchor/RightDown/MonsterFindRect"},
     {Fragment::Reflux, "Footer/LeftAndRightAnchor/LeftDown/Reflux"},
     {Fragment::WorldHomeIndicator, "WorldMapHomeIndicatorContainer"},
-    // What lies over the map of a battlefield: with panels of its own at its edges, or one above the queues.
+    // Shown over the map of a battlefield, which has panels of its own at its edges, or one above the queues.
     {Fragment::ToySoldierHq, "Battlefield"},
     {Fragment::BigSmash, "LeftTop/FuncIconList/BigSmash"},
     {Fragment::SinglePVP, "LeftTop/FuncIconList/SinglePVP"},
@@ -92,7 +92,7 @@ constexpr const char* aroundTheCity[] = {"LeftTop", "RightTop", "Footer/LeftAndR
 constexpr Fragment bottomButtons[] = {Fragment::WorldEnter, Fragment::HomeEnter, Fragment::TDEnter, Fragment::Alliance,
                                       Fragment::More};
 
-// Where the first buttons lead. The one whose scene was entered is lit: a press may be refused.
+// The targets of the first buttons. The button of the scene that was really entered is lit, as a press may be refused.
 constexpr SceneType sceneButtons[] = {SceneType::BigMap, SceneType::Home, SceneType::TDBattle};
 
 UIViewLayer& SceneUI() { return *LayerFinderProperty<UIViewLayer>::TryFindLayer(); }
@@ -122,7 +122,7 @@ private:
         const auto showHot = [this] {
             const auto& unlocked = Systems().Player()->UnlockDataProvider;
             const bool isTheirRoomTaken =
-                Systems().Session() && Systems().Session()->User().IsToySoldierHq();  // by the war's own panels
+                Systems().Session() && Systems().Session()->User().IsToySoldierHq();  // the war has its own panels
             mHot->SetActive(unlocked.IsCustomUnlockLevelUnlocked(EnumCustomUnlockType::ActShowLv) && !isTheirRoomTaken);
         };
         Systems().Building()->DataProvider().BaseLevel.Subscribe({this, showHot}).AddTo(Disposables());
@@ -234,7 +234,7 @@ void UIMainTD::OnFrame() {
     MakeRoomForMenu();
 }
 
-// Nothing lies over the buttons around a building.
+// Hides what would cover the buttons around a building.
 void UIMainTD::MakeRoomForMenu() {
     const Ptr<BuildingSystem> buildings = Systems().Building();
     const Ptr<BuildingLogic> selected = buildings ? buildings->InputMgr().SelectedBuilding() : nullptr;
@@ -319,7 +319,7 @@ void UIMainTD::SpreadBottomButtons() {
     }
 }
 
-// The map's pieces, by whose battle field he looks at.
+// Shows the map's pieces, depending on whose battle field he looks at.
 void UIMainTD::UpdateState() {
     Ptr<WorldMapSystem> world = Systems().WorldMap();
     if (!world || !Systems().Session()) return;
@@ -351,7 +351,7 @@ void UIMainTD::FoldQueues() {
     if (auto queues = GetItemByType<BuildQueueBtnNew>(Fragment::BuildQueue)) queues->ShowNodeQueue();
 }
 
-// Away from home, it tells that the towers there want him.
+// Away from home, the dot shows that there is something to do at the towers there.
 void UIMainTD::UpdateHomeRedPoint() {
     Ptr<TDSystem> towers = Systems().TDSys();
     mHomeRedPoint->SetActive(mSceneType != SceneType::Home && towers &&

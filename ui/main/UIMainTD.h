@@ -1,6 +1,6 @@
 #pragma once
-// The main screen, over the city and the world map: a table of pieces (ui/main/entries/), each on a node of its template,
-// which is shown while the piece belongs to the scene and wants to be seen.
+// The main screen, over the city and the world map. It has a table of pieces (ui/main/entries/), each on a node of its
+// template. A piece is shown if it belongs to the scene and its own condition is met.
 
 #include "engine/math/Vector.h"
 #include "ui/bars/UIActionBarBaseView.h"
@@ -29,9 +29,9 @@ public:
     Ptr<T> GetItemByType(EnumUIMainFragment type) const {  // none while nobody has registered its class
         return Cast<T>(Ptr<IMainUIProperty>(mItems.Get(type)));
     }
-    void UpdateViewFragments();  // asks every piece anew
+    void UpdateViewFragments();  // checks the conditions of all pieces again
     Vector3 GetPowerSprPosition() const;
-    Rect MovePropertyRect() const;  // on the screen: what its bars leave free, for placing things on the map
+    Rect MovePropertyRect() const;  // the area of the screen that its bars leave free, for placing things on the map
 
     void OnResume() override;
 

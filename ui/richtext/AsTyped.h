@@ -2,10 +2,10 @@
 #include <string>
 #include <string_view>
 
-// What a player typed (a name, an alliance, a note) is no markup: whatever puts it into a label's text passes it through
-// here. Models, requests and comparisons keep it as it is.
+// Text that a player typed (a name, an alliance, a note) may contain tags, which must not be obeyed. Pass it through
+// AsTyped where it is put into a label's text, and only there: models, requests and comparisons need the original.
 //
 //   label->SetText(Format(Lang::GetString(Lang::Leader), AsTyped(alliance.LearderName)));
 std::string AsTyped(std::string_view text);
 
-constexpr std::string_view afterTyped = "\u2060";  // the unseen sign that follows whatever could open a tag
+constexpr std::string_view afterTyped = "\u2060";  // an invisible character, added after each one that could open a tag

@@ -2,5 +2,5 @@
 #include <cstddef>
 #include <string>
 
-// The beginning of a long line, with "..." behind it: of what players typed, before AsTyped.
+// Cuts a long line and adds "...". For text that players typed, call this before AsTyped.
 std::string CutAfter(const std::string& text, size_t units);

@@ -30,7 +30,7 @@ EmojiData::EmojiData() {
         if (std::u32string points = CodePoints(emoji); !points.empty()) byFirst[points[0]].push_back(points);
 }
 
-// How many characters at the beginning are one emoji: those of the longest that the table has.
+// The length of the longest emoji in the table with which the text begins.
 size_t EmojiLength(std::u32string_view text) {
     auto found = emojiData->byFirst.find(text[0]);
     if (found == emojiData->byFirst.end()) return 0;

@@ -9,7 +9,7 @@ class PlaceMap;
 
 namespace EmojiDataChecker {
 
-// The text with the answer in place of each emoji; without a callback they go.
+// Replaces each emoji with the callback's result. Without a callback, emoji are removed.
 std::string FindAndReplaceEmojiString(const std::string& inputString,
                                       const Function<std::string, std::string>& onReplaceEmoji,
                                       PlaceMap* places = nullptr);

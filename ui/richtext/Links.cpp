@@ -29,7 +29,7 @@ bool LinkedText::LinkPages(std::string_view text) {
     return !Urls.empty();
 }
 
-// Players write places, too: one beyond the map is no link.
+// Players can write positions, too. Those outside the map don't become links.
 static bool IsOnMap(int32_t x, int32_t y) {
     return x >= 0 && x < WorldMapSpec::Tile_COUNT_X && y >= 0 && y < WorldMapSpec::Tile_COUNT_Y;
 }

@@ -1,6 +1,6 @@
 #pragma once
-// Where the places of a text went when parts of it were replaced: a caret counts in what was typed and stands in what is
-// shown. Places count UTF-16 units.
+// Converts positions in a text to positions in the same text after replacements, and back: a caret is counted in the
+// typed text, but drawn in the shown one. Positions count UTF-16 units.
 
 #include <stddef.h>
 #include <vector>
@@ -11,7 +11,7 @@ public:
     void Replace(size_t units, size_t by) { Add(units, by, /*kept=*/false); }
 
     int After(int place) const;
-    int Before(int place) const;  // inside a replacement: behind what it replaced
+    int Before(int place) const;  // for a position inside a replacement: after the replaced text
 
 private:
     struct Part {

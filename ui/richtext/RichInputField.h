@@ -1,11 +1,11 @@
 #pragma once
-// The game's field for what players say: with a rich label it shows their emoji as pictures.
+// The input field for players' messages. With a rich label, it shows their emoji as pictures.
 
 #include "engine/ui/text/InputField.h"
 
 class RichInputField : public InputField {
 protected:
-    // It takes what is typed as it comes; texts set by code and those of a phone's keyboard are checked.
+    // Intended: a field's check is for texts set by code or a phone's keyboard. No field for messages has one yet.
     bool ValidatesTyping() const override { return false; }
     int ShownPlace(int place) const override;
     int TextPlace(int shownPlace) const override;

@@ -1,6 +1,7 @@
 // fuzz: ui/richtext/UIRichTextParser.cpp ui/richtext/EmojiDataChecker.cpp ui/richtext/EmojiTable.cpp ui/richtext/PlaceMap.cpp engine/text/Format.cpp engine/text/Parse.cpp engine/text/Utf.cpp engine/time/DateTime.cpp engine/time/Clock.cpp engine/time/Zone.cpp engine/core/Log.cpp engine/core/TypeName.cpp engine/core/Slot.cpp engine/core/Ref.cpp engine/math/Vector.cpp
 
-// What other players write: whatever it holds, links and pictures lie in the text, and each place leads somewhere.
+// Texts by other players: whatever they contain, links and pictures must lie inside the text, and all positions must be
+// convertible.
 
 #include "engine/core/Log.h"
 #include "engine/text/Utf.h"

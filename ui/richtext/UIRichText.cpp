@@ -12,7 +12,7 @@ namespace {
 constexpr Vector2 grownSize{560, 120};
 constexpr int grownFontSize = 26;
 constexpr float underlineHeight = 2;
-constexpr Vector2 largestImage{40, 8};  // times the font size: other players write texts, too
+constexpr Vector2 largestImage{40, 8};  // times the font size; limited, as other players write texts, too
 
 }  // namespace
 
@@ -115,14 +115,15 @@ void UIRichText::CreateImages() {
     for (const UIRichTextEmojiInfo& info : parsed.EmojiInfos) {
         Ref<Sprite> sprite = UIRichTextController::Instance()->LoadEmojiSprite(info.Name);
         _emojiInfos.push_back({TakeImage(sprite, {info.Size * info.Width, info.Size})});
-        _emojiInfos.back().Image->SetEnabled(sprite != nullptr);  // an unknown one leaves its room
+        _emojiInfos.back().Image->SetEnabled(sprite != nullptr);  // an unknown one leaves a gap
         _emojiInfos.back().Image->GetNode()->SetActive(false);    // until its place is known
     }
 }
 
 // ---- mesh ----
 
-// It finds the places; the pictures and lines follow in the next update, as nothing comes or goes while all is drawn.
+// Only finds the positions. Pictures and lines follow in the next update, as nothing can be created or removed while
+// drawing.
 void UIRichText::OnPopulateMesh(MeshBuilder& mesh) {
     Text::OnPopulateMesh(mesh);
     if (!GetFont() || (parsed.EmojiInfos.empty() && parsed.LinkInfos.empty())) return;
@@ -152,7 +153,7 @@ std::vector<Rect> UIRichText::FindLines(const MeshBuilder& mesh, const TextLayou
     for (int i = link.IndexBegin / 4; i < end; ++i) {
         const TextLayout::Unit& unit = layout.Units()[i];
         const bool isBlank = mesh.vertices[i * 4].position == mesh.vertices[i * 4 + 2].position;
-        if (isBlank) continue;  // those between letters are covered all the same
+        if (isBlank) continue;  // blanks between letters are covered anyway
         if (unit.line != lastLine) {
             const TextLayout::Line& line = layout.Lines()[unit.line];
             areas.push_back({unit.x, line.top - (line.height + height) / 2, unit.width, height});

@@ -11,13 +11,13 @@ class UIRichText : public Text, public TakesClick {
 public:
     static bool& EmojiEnabled();  // a switch of the debug tools
 
-    // Hears the name of a clicked link. Links of the markup have none: they are "0", "1" ... by their order.
+    // Gets the name of the clicked link. Links of the markup have no names: they are "0", "1" ... in their order.
     Callback<std::string> OnLinkClick;
 
-    void SetText(const std::string& markup) override;  // GetText answers with what is shown
+    void SetText(const std::string& markup) override;  // GetText returns the shown text
     void ParseRichText();                              // makes the pictures anew
 
-    // Where a place of the markup stands in the shown text, and the other way round.
+    // Converts positions in the markup to positions in the shown text, and back.
     int ShownPlace(int place) const;
     int MarkupPlace(int shownPlace) const;
 

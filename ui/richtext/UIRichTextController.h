@@ -15,7 +15,7 @@ public:
     virtual Ref<Sprite> LoadSystemSprite(const std::string& unicodeString) = 0;
 };
 
-// The game's: a number is an emoji that was drawn, any other name a sprite of the collections.
+// The game's loader: a number is an emoji's picture, any other name a sprite of the collections.
 class UIRichTextSpriteLoader : public Counted, public IUIRichTextLoader {
 public:
     Ref<Sprite> LoadEmojiSprite(const std::string& spriteName) override;

@@ -73,7 +73,7 @@ private:
         return found;
     }
 
-    // What stands before the tag goes to the output.
+    // Copies the text before the tag to the output.
     void Flush() {
         const std::string_view run = text.substr(last, current - last);
         places.Keep(Utf16Length(run));
@@ -81,7 +81,7 @@ private:
         result.Text += run;
         last = current;
     }
-    // The tag, up to its end, becomes something else or nothing.
+    // Replaces the tag, up to `end`.
     void Replace(size_t end, const std::string& by = "") {
         places.Replace(Utf16Length(text.substr(last, end - last)), Utf16Length(by));
         length += Utf16Length(by);

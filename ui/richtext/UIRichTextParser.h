@@ -3,8 +3,8 @@
 //
 //   [color=ffb1ffae]text[/color]         alpha, which doesn't count, red, green, blue; or without alpha
 //   [image=icon_gold w=48 h=24][/image]  a sprite in the line
-//   [link]text[/link]                    what can be clicked; anything may stand behind "link"
-//   [u]text[/u]                          says nothing: each link is underlined
+//   [link]text[/link]                    can be clicked; anything may follow "link"
+//   [u]text[/u]                          has no effect: all links are underlined
 //
 // It becomes the markup of the engine's texts, with two lists beside it. Their indices count the vertices of the text's
 // mesh: four for each UTF-16 unit, tags included.
@@ -24,7 +24,7 @@ struct UIRichTextEmojiInfo {
 
 struct UIRichTextLinkInfo {
     int32_t IndexBegin = 0;
-    int32_t IndexEnd = 0;  // belongs to it
+    int32_t IndexEnd = 0;  // inclusive
     std::string Name;
     Color NormalColor;
     bool isUseFontColor = true;  // the label's
@@ -39,7 +39,7 @@ struct UIRichTextParsed {
 
 namespace UIRichTextParser {
 
-// A text with a fault comes back as it is, with a line in the log. Larger images are made smaller.
+// A faulty text is returned unchanged, with a line in the log. Images above the largest size are made smaller.
 UIRichTextParsed Parse(const std::string& text, Vector2 largestImage = {INFINITY, INFINITY});
 // For texts in the engine's markup, with <link=name>text</link>. Throws for an image without a size.
 UIRichTextParsed ParseDirect(const std::string& text);

@@ -19,7 +19,7 @@ public:
     Ptr<StyledButton> GetButtonByOrder(int32_t order) const { return GetButtonByIndex(order - 1); }
     Ptr<StyledButton> GetButtonByAutoOrder() const { return GetButtonByIndex(mAutoIndex - 1); }  // the one filled last
 
-    // The text stays without one; the click replaces all others. False without such a button.
+    // Without `text` the label stays. The callback replaces all earlier ones. False: there is no such button.
     bool UpdateButtonByIndex(int32_t index, bool visible, const char* text = nullptr, Callback<> clickCallback = {});
     bool UpdateButtonByOrder(int32_t order, bool visible, const char* text = nullptr, Callback<> clickCallback = {}) {
         return UpdateButtonByIndex(order - 1, visible, text, std::move(clickCallback));
@@ -47,7 +47,7 @@ public:
     }
 };
 
-// Tells of press and release, and may be a toggle that changes at each release.
+// Reports press and release, and can be a toggle that changes at each release.
 class EnchancedButton : public Button {
 public:
     SafeAction<> OnButtonDown, OnButtonUp;
@@ -57,7 +57,7 @@ public:
         mToggle = isToggle;
         return this;
     }
-    void SetToggleButtonChecked(bool isChecked);  // tells also when nothing changes
+    void SetToggleButtonChecked(bool isChecked);  // notifies even if nothing changes
     void RemoveAllListener();
 
     void OnPointerDown(PointerEvent* event) override;

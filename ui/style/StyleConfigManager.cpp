@@ -8,7 +8,7 @@ namespace {
 
 Slot<Ref<StyleConfigManager>> loaded;
 
-// What texts name red and green has the tones of these families.
+// "Red" and "green" in texts get the tones of these families.
 constexpr std::pair<uint32_t, std::string_view> pureColors[] = {
     {0xff0000ff, "KEL_Red"}, {0x00ff00ff, "KEL_Green"}, {0x008000ff, "KEL_Green"}};
 

@@ -1,5 +1,5 @@
 #pragma once
-// What every style looks like. All texts and buttons that show a style point to the one description of it.
+// Defines all styles. Texts and buttons with the same style share one description.
 
 #include "engine/draw/Font.h"
 #include "engine/draw/Sprite.h"
@@ -19,10 +19,10 @@ struct TextStyle {
 
 struct ButtonStyle {
     ButtonStyleEnum Uid = NoButtonStyle;
-    bool DisableText = false;  // its pictures say it all
+    bool DisableText = false;  // the pictures need no text
     Ref<Sprite> DefaultBG, DisabledBG, PressedBG;
     TextStyleEnum DefaultTextStyle = NoTextStyle;
-    TextStyleEnum DisabledTextStyle = NoTextStyle, PressedTextStyle = NoTextStyle;  // none: as the default one
+    TextStyleEnum DisabledTextStyle = NoTextStyle, PressedTextStyle = NoTextStyle;  // none: those of the default one
     Vector2 Size;  // of a new button; none: that of its picture
 
     void ListFields(Fields& f);

@@ -1,6 +1,6 @@
 #pragma once
-// The looks of texts and buttons by their ids, which templates and other data hold as names or numbers. What each looks
-// like stands in content/ui/uicommon/res/styles.asset.
+// The ids of the styles of texts and buttons; templates and other data contain them as names or numbers.
+// content/ui/uicommon/res/styles.asset defines what they look like.
 
 #include "engine/core/Enum.h"
 

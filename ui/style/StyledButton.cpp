@@ -13,7 +13,7 @@ constexpr float pressedScale = 0.87f;
 constexpr double BUTTON_TWEEN_DURATION = 0.1;
 constexpr const char* labelName = "Text";
 
-// By its own label, or by whatever else lies on it: a sign, a price.
+// Whether the button shows what it is for: by its own label, or by something else on it, such as a sign or a price.
 bool Speaks(const StyledButton& button) {
     return button.GetNode()->GetAllBelow<Image>().size() > 1 ||
            std::ranges::any_of(button.GetNode()->GetAllBelow<Text>(),
@@ -80,7 +80,7 @@ void StyledButton::OnStateChanged(ControlState now) {
 
 // ---- label ----
 
-// Of a template's drawing: it is there before the button wakes.
+// Finds the label from the template, which exists before the button wakes.
 void StyledButton::FindLabel() {
     Ptr<Node> drawn = m_TEXTComponent || !GetNode() ? nullptr : GetNode()->Find(labelName);
     if (drawn) m_TEXTComponent = drawn->Get<StyledText>();
@@ -154,7 +154,7 @@ void StyledButton::OnGrown() {
     saysPurpose = true;
 }
 
-// A template's texts come up empty. Until somebody has said what it is for, it isn't seen.
+// Texts in templates are empty at first. The button stays hidden until it has got a text.
 void StyledButton::OnStart() {
     if (!m_TEXTComponent || !buttonText().empty()) return;
     if (saysPurpose) return m_TEXTComponent->SetText(PurposeOf(Name()));
@@ -173,7 +173,7 @@ void StyledButton::OnPointerDown(PointerEvent* event) {
     if (IsInteractable()) TweenScale(pressedScale);
 }
 
-// Also when it was disabled meanwhile: it would stay small.
+// Also needed if it was disabled meanwhile: otherwise it would stay small.
 void StyledButton::OnPointerUp(PointerEvent* event) {
     Button::OnPointerUp(event);
     if (m_BuildInTween) TweenScale(1);

@@ -1,5 +1,5 @@
 #pragma once
-// A button that takes its look from a style: a picture and a label for each state. It gives a little under the finger.
+// A button that takes its look from a style: a picture and a label for each state. It shrinks a little while pressed.
 
 #include "engine/ui/controls/Selectable.h"
 #include "ui/effects/AdvancedImage.h"
@@ -11,7 +11,7 @@ class StyledButton : public Button {
 public:
     Ptr<const ButtonStyle> CurrentStyle() const { return m_CurrentStyle; }
     ButtonStyleEnum StyleId() const { return m_CurrentStyle ? m_CurrentStyle->Uid : authored; }  // also before it wakes
-    void SetStyle(ButtonStyleEnum styleType);  // does nothing for the one it shows
+    void SetStyle(ButtonStyleEnum styleType);  // does nothing if it has that style already
     void SetStyle(Ptr<const ButtonStyle> style);
     void SetNativeSize();  // the style's, else that of its picture
 
@@ -24,10 +24,10 @@ public:
     void SetButtonText(const std::string& text);
     void RestoreInitialTextStyle();  // brings the label back
     void RestoreInitialTextSize();
-    void SetButtonTextStyle(TextStyleEnum textStyle);  // none removes the label
+    void SetButtonTextStyle(TextStyleEnum textStyle);  // NoTextStyle removes the label
     void DeleteButtonTextComponent();
     static void InitTextRectSize(Ptr<StyledText> styledText);
-    // What a button says until it is drawn: "Close" for a node "mBtnClose".
+    // The text of a button without a drawn template: "Close" for a node "mBtnClose".
     static std::string PurposeOf(std::string nodeName);
 
     void OnWake() override;
@@ -51,6 +51,6 @@ private:
     Ref<Image> m_BGComponent;
     const ButtonStyle* m_CurrentStyle = nullptr;  // lives as long as the program
     ButtonStyleEnum authored = NoButtonStyle;     // by the template, or copied from another button
-    bool saysPurpose = false;                     // nobody has drawn it
+    bool saysPurpose = false;                     // its template isn't drawn yet
     Ref<Tween> m_BuildInTween;
 };

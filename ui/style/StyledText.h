@@ -6,7 +6,7 @@
 class StyledText : public Text {
 public:
     Ptr<const TextStyle> CurrentStyle() const { return m_CurrentStyle; }  // none after an id that no style has
-    // Does nothing for the one it shows, so that a colour set by hand stays.
+    // Does nothing if it has that style already, so that a colour set by code stays.
     void SetStyle(TextStyleEnum styleType);
     void SetStyle(Ptr<const TextStyle> style);
     EnumTextStyleColorOverride ColorOverride() const { return m_ColorOverride; }

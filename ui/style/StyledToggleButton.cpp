@@ -11,8 +11,8 @@
 namespace {
 constexpr Vector2 grownTabs{600, 72};
 
-// Where a title is too long for an equal share, each tab of a row is as wide as its title asks, once the row has placed
-// them: so all keep letters of one size.
+// If a title is too long for an equal share of the row, each tab gets the width that its title needs, so that all
+// titles keep the same font size. This runs after the row has placed the tabs.
 class TabTitlesRoom : public LayoutGroup {
 public:
     void PlaceChildren(int axis) override {
@@ -72,7 +72,7 @@ void StyledToggleButton::PlayEffect() {
 
 void StyledToggleButton::OnPointerClick(PointerEvent* event) {
     if ((event && event->Button != 0) || !IsOn() || !IsInteractable()) return;
-    if (m_Group && PressMemory::IsSecond()) return;  // it would take back a filter
+    if (m_Group && PressMemory::IsSecond()) return;  // an accidental second press would undo a filter
     SetIsOn(!m_IsOn);
 }
 

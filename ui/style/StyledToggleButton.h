@@ -1,5 +1,5 @@
 #pragma once
-// A button that is on or off, and tabs made of them. What is on shows its style's disabled look.
+// A button that is on or off, and tabs made of them. When it is on, it has its style's disabled look.
 
 #include "engine/ui/layout/Layout.h"
 #include "ui/style/StyledButton.h"
@@ -20,9 +20,9 @@ public:
     SafeAction<Ref<StyledToggleButton>> onValueChanged;
 
     bool isOn() const { return m_IsOn; }
-    void SetIsOn(bool value);                   // as a finger does it: the group may refuse
-    void Set(bool value);                       // whatever the group says
-    void Set(bool value, bool sendCallback);    // also shows it anew when it doesn't change
+    void SetIsOn(bool value);                   // like a press: the group may refuse
+    void Set(bool value);                       // without asking the group
+    void Set(bool value, bool sendCallback);    // also refreshes the look if nothing changes
     void SetToggleGroup(Ptr<Component> group);  // one that is an IToggleButtonGroup
 
     void OnStart() override {
@@ -62,7 +62,7 @@ public:
     Ptr<StyledToggleButton> SelectedTab() const;
     size_t TabCount() const { return mToggles.size(); }
 
-    // Makes as many tabs as there are titles. Nobody is told.
+    // Creates a tab for each title, without callbacks.
     void InitTabs(const std::vector<std::string>& tabs, int32_t initSelected = 0);
     void ResetTabs();
     int32_t AddTab(const std::string& text);
@@ -71,7 +71,7 @@ public:
     void SetTab(int32_t index, const std::string& text);
     void SetRedPoint(int32_t index, bool shown);  // something waits there
     Ptr<StyledText> GetTabTextComponent(int32_t index) const { return mToggles.at(index)->TextComponent(); }
-    void Select(int32_t index, bool force = false);  // force tells also when it is selected already
+    void Select(int32_t index, bool force = false);  // force: calls back even if it is selected already
     void SetSelectTab(int32_t index, bool sendCallback);
     void SetStyle(ButtonStyleEnum styleType, bool force = false);
 

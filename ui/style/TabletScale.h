@@ -1,3 +1,3 @@
 #pragma once
 
-constexpr float TabletScale = 0.811f;  // on a tablet's lower screen, of what is laid out for a phone's
+constexpr float TabletScale = 0.811f;  // for parts laid out for a phone, as a tablet's screen is less high

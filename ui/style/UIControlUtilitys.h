@@ -24,7 +24,7 @@ constexpr Vector2 sOutlineDist{1.2f, -1.2f};
 void SetTextDataWithStyle(Ptr<Text> text, const TextStyle& style, bool isBestFit = false);
 void UpdateTextFont(Ptr<Text> text, const TextStyle& style);
 void UpdateTextDefaultFont(Ptr<Text> text);
-void UpdateTextAlignment(Ptr<Text> text);  // where the language runs to the left, texts on the left go to the right
+void UpdateTextAlignment(Ptr<Text> text);  // in right-to-left languages, left-aligned texts become right-aligned
 void SetShadowEffect(Ptr<Graphic> graphic, Vector2 shadowOffset, const Color& shadowColor);  // none at 0, 0
 void DisableShadowEffect(Ptr<Node> target);                                                  // outlines stay
 

@@ -82,7 +82,7 @@ void ToastItem::OnInitializeComponent() {
     Timer::After(shortPause, {this, &ToastItem::WatchPlace}).AddTo(Disposables());
 }
 
-// It may have come with a page that closed or opened by the same press: that one is its place.
+// If the press that caused a notice also opens or closes a page, the notice belongs to the page shown afterwards.
 void ToastItem::WatchPlace() {
     const auto leave = [this, place = PlaceNow()] {
         if (PlaceNow() != place) RemoveFromParent();
@@ -209,7 +209,7 @@ void ToastView::FindPlace() {
     const bool isAnnouncing = _announceItem->Root()->IsActive(),
                isBelowTitle = isAnnouncing && isOnPage && IsReadingBar();
     const bool isOnTitle = isOnPage && HasTitle() && (!isAnnouncing || isBelowTitle);
-    // Nor may it cover the towers' seats: there it takes the news line's place while that is free.
+    // Nor may it cover the towers' seats: there it takes the place of the news line while there is no news.
     const bool hasNewsLine = isAnnouncing || (isOnPage ? !isOnTitle : isOverLand);
     const float page = isOnTitle ? onTitle : isBelowTitle ? belowTitle : onPage;
     const float top = isOnPage ? page : isOverBuilding ? overBuilding : belowBar;
@@ -220,7 +220,7 @@ void ToastView::FindPlace() {
     mPile->ChildAnchor = isLow ? TextAnchor::LowerCenter : TextAnchor::UpperCenter;
     _AnnounceRoot->SetSiblingIndex(isLow ? SIZE_MAX : 0);
     _AnnounceRoot->SetActive(hasNewsLine);
-    // Below the title, whether a notice lies on that or not.
+    // The news line stays below the title, whether or not a notice covers that.
     news->SetIgnored(isOnTitle);
     if (isOnTitle) {
         _AnnounceRoot->SetAnchors({0.5f, 1}, {0.5f, 1});
@@ -235,20 +235,20 @@ bool ToastView::IsReading() const {
 
 void ToastView::CreateToast(const std::string& toast, const std::string& iconName) {
     if (!IsInitialized()) return;
-    // Who goes on pressing needn't be told the same for minutes, and what has only just come needn't come twice.
+    // Repeated presses would otherwise show the same notice for minutes, or twice in a row.
     if (std::ranges::count(_toastQueue, toast, &ToastInfo::Toast)) return;
     if (toast == mShown && Clock::RealTime() - mShownAt < shortPause) return;
     _toastQueue.push_back({toast, iconName});
     if (next.IsDisposed()) ShowNext();
 }
 
-// One that can't be shown doesn't hold up the others.
+// If one can't be shown, the next ones still are.
 void ToastView::ShowNext() {
     next.Dispose();
     if (_toastQueue.empty()) return;
     ToastInfo info = std::move(_toastQueue.front());
     _toastQueue.pop_front();
-    // Where there is room for one, the next takes its place: he must have read it.
+    // With room for only one, each notice stays longer, as the next one replaces it before he can read on.
     const bool isShort = !_toastQueue.empty() && Room() > 1;
     next = Timer::After(isShort ? shortPause : longPause, {this, &ToastView::ShowNext});
     Guard("a toast", [&] {
@@ -261,7 +261,7 @@ void ToastView::ShowNext() {
     });
 }
 
-// A pile of them would grow over what he reads and presses: a page has room for one above its content.
+// How many are shown at once. More than one on a page would cover what he reads and presses.
 size_t ToastView::Room() const { return mPile->ChildAnchor == TextAnchor::LowerCenter ? 2 : 1; }
 
 void ToastView::HideOlder() {

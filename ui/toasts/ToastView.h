@@ -1,5 +1,5 @@
 #pragma once
-// Short notices above every other window. UIManager::CreateToast and its kin show them; nobody else uses this view.
+// Short notices above all windows. Use UIManager::CreateToast and similar functions, not this view.
 
 #include <deque>
 

@@ -4,7 +4,7 @@
 //   gui->OnGUI.AddListener({&RenderWindowMgr::Instance(), &RenderWindowMgr::Render});
 //   auto window = RenderWindowMgr::Instance().RegisterWindow<LogWindow>(16, "LOG", 470, 800);
 //
-// Places and sizes are units of a screen 480 wide and 640 high that stands on the bottom of the real one.
+// Positions and sizes are units of an area 480 wide and 640 high at the bottom of the real screen.
 
 #include "engine/core/Callback.h"
 #include "engine/core/OrderedMap.h"
@@ -44,12 +44,12 @@ private:
     Rect m_rcWindow;
     int mID = 0;
     bool mEnabled = true, mVisible = false, mIsMouseHit = false;
-    float shownBelow = -1;  // how far down the screen those units began when it was last drawn
+    float shownBelow = -1;  // the upper edge of that area on the screen, when it was last drawn
 };
 
 class MessageBox : public RenderWindow {
 public:
-    // Says something, or asks; either goes for good once it is answered.
+    // Shows a message or a question, which is destroyed once it is answered.
     template <class... Args>
     static Ptr<MessageBox> Show(std::string_view format, const Args&... args) {
         return Open(Format(format, args...), /*asks=*/false, nullptr, nullptr);
@@ -83,7 +83,7 @@ public:
     void OnMade() override;
 
     int GenerateWindowID() { return ++mMessageBoxIDGenerator; }
-    // The one under that id, made hidden at the first time; none when it is of another class.
+    // The window with that id, created hidden at the first call; none if it is of another class.
     template <class T>
     Ptr<T> RegisterWindow(int id, const std::string& name, int width, int height) {
         if (Ref<RenderWindow>* known = m_WindowMap.Find(id)) return Cast<T>(*known);

@@ -32,7 +32,7 @@ constexpr float lineMargin = 0.2f;  // of a line's height, above and below its l
 constexpr Rect everywhere{-1e6f, -1e6f, 2e6f, 2e6f};
 
 Rect WholeScreen() { return {0, 0, Screen::Size().x, Screen::Size().y}; }
-float Slack() { return Screen::Size().x / 640 * 3; }  // pixels that nobody minds
+float Slack() { return Screen::Size().x / 640 * 3; }  // tolerance in pixels
 bool IsEmpty(const Rect& rect) { return rect.width <= 0 || rect.height <= 0; }
 
 bool Holds(const Rect& outer, const Rect& inner) {
@@ -110,14 +110,14 @@ bool LacksPicture(const Graphic& graphic) {
     return graphic.GetColor() == Color() && ((image && !image->ShownSprite()) || (raw && !raw->GetTexture()));
 }
 
-// Pictures of views draw nothing until they have one.
+// Images in views stay invisible until they have a picture.
 bool StaysAwayWithoutPicture(const Graphic& graphic) {
     return dynamic_cast<const AdvancedImage*>(&graphic) || dynamic_cast<const UIHotImage*>(&graphic);
 }
 
 bool IsLabel(const Thing& thing) { return !thing.words.empty(); }
 
-// Who gets a tap on this node.
+// The control that gets a tap on this node.
 Ptr<Node> ControlOf(Ptr<Node> node) {
     while (node && !EventSystem::Takes<TakesClick>(node) && !EventSystem::Takes<TakesPress>(node))
         node = node->Parent();
@@ -143,7 +143,7 @@ std::string Called(const Thing& thing) {
     return IsLabel(thing) ? Format("\"{0}\" ({1})", thing.words, path) : path;
 }
 
-// As the eye weighs it, from 0 to 1.
+// The perceived brightness, from 0 to 1.
 float BrightnessOf(Color32 color) {
     static const std::array<float, 256> linear = [] {
         std::array<float, 256> parts{};
@@ -308,17 +308,17 @@ Sight::Aim Sight::AimAt(Ptr<Node> node) const {
                          : AimAt(*found[0], /*isLabel=*/false);
 }
 
-// ---- what is amiss ----
+// ---- faults ----
 
 bool Sight::Clash(const Thing& back, const Thing& front) const {
     const Rect shared = back.shown.Intersection(front.shown);
     if (back.window != front.window || shared.width <= Slack() || shared.height <= Slack()) return false;
     if (front.node->IsUnder(back.node)) return false;
-    // What lies wholly on a button is meant to.
+    // Things that lie entirely on a button are meant to.
     if ((!IsLabel(back) && Holds(back.shown, front.whole)) || (!IsLabel(front) && Holds(front.shown, back.whole)))
         return false;
     if (!IsLabel(back) && Holds(back.shown, front.shown)) return false;
-    // So is what lies on a panel in front of the other.
+    // So are things on a panel that lies in front of the other.
     return std::none_of(&back + 1, &front, [&](const Thing& between) {
         return between.isOpaque && !between.node->IsUnder(back.node) && Holds(between.shown, front.shown) &&
                Holds(between.shown, shared);
@@ -359,8 +359,8 @@ std::vector<std::string> Sight::Faults() const {
     return faults;
 }
 
-// Most of a text's rectangle is ground, and its letters are the hundredth that is lightest or darkest. Light letters with an
-// outline are read against that.
+// Most of a text's rectangle is background; the lightest or darkest hundredth of it counts as the letters. For light
+// letters with an outline, the outline counts as the background.
 std::vector<std::string> Sight::FaintTexts(Texture& picture) const {
     constexpr float enough = 3, glare = 0.05f;  // glare is on every screen
     std::vector<std::string> faint;

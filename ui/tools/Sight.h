@@ -1,5 +1,5 @@
 #pragma once
-// What a player sees on the screen at this moment, what his finger would hit there, and what he would find amiss.
+// What a player sees on the screen now, what his finger would hit there, and which faults he would notice.
 
 #include <optional>
 
@@ -17,7 +17,7 @@ public:
         Rect shown;         // what clips leave of that
         std::string words;  // of a label, without markup
         bool isOpaque = false, isDrawn = false, takesHits = false, isFaded = false;
-        bool isWhite = false;  // for want of a picture
+        bool isWhite = false;  // because it has no picture
     };
     // Where to tap, or why not.
     struct Aim {
@@ -35,7 +35,8 @@ public:
         return Chosen([](const Thing& each) { return each.node->Get<Part>() != nullptr; });
     }
 
-    // At the control that says this; of several, the one nearest to a label that says `beside`.
+    // Aims at the control with these words; if there are several, at the one nearest to a label with the words
+    // `beside`.
     Aim AimAtWords(std::string_view words, std::string_view beside = "") const;
     Aim AimAtNode(std::string_view path, std::string_view beside = "") const;
     Aim AimAt(Ptr<Node> node) const;

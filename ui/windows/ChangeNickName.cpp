@@ -99,7 +99,7 @@ void ChangeNickName::OnEdit() {
     SendCheckCommand(name, {this, [this, name, check](const SFSObject& reply) { OnChecked(name, check, reply); }});
 }
 
-// An answer that comes after another edit, or after the change, says nothing any more.
+// Ignores replies that come after another edit, or after the change.
 void ChangeNickName::OnChecked(const std::string& name, int32_t check, const SFSObject& reply) {
     const bool isTaken = reply.EnsureGetInt("exist") == nameIsTaken;
     if (isTaken) AddExistsName(name);
@@ -146,7 +146,7 @@ void ChangeNickName::CommandCallBack() {
         ThirdChannelLoginHelper::ChannelLogin()->DoChannelSDKReportPlayerInfo({});
 }
 
-// Once: the next one needs another edit.
+// Works only once: the next change needs another edit.
 void ChangeNickName::Change() {
     ++mLastCheck;
     EnableConfirm(false);

@@ -1,6 +1,6 @@
 #pragma once
-// Changes a name: checked while it is typed, here and by the server, and changed for nothing, for an item or for gold.
-// What has a name derives from it and sends its own commands.
+// Changes a name. It is checked while it is typed, here and by the server; the change is free, or costs an item or
+// gold. Each kind of thing with a name has a subclass that sends its commands.
 
 #include "net/data/SFSObject.h"
 #include "ui/core/UIObject.h"
@@ -23,18 +23,18 @@ public:
 
     ChangeNickName();
     void AddExistsName(const std::string& str) { listExistsName.push_back(str); }
-    void SetExamineState();  // the present name is still looked at: nothing can be changed
+    void SetExamineState();  // the current name is still being reviewed, so it can't be changed
 
 protected:
-    // ---- what has the name ----
-    virtual void InitData();  // the base's first
+    // ---- overridden for each kind of thing ----
+    virtual void InitData();  // call the base's first
     virtual std::string GetTitleName() { return ""; }
     virtual std::string GetConfirmText(bool isFree);
     virtual void SendCheckCommand(const std::string& name, Callback<SFSObject> callback) = 0;
     virtual void SendFreeCommand(const std::string& name) = 0;  // both call CommandCallBack when it is done
     virtual void SendUseItemCommand(const std::string& name, const std::string& goodUid) = 0;
     virtual void CommandCallBack();
-    void IsCanChange(bool value);  // by who needs no server to accept the name in the field
+    void IsCanChange(bool value);  // for subclasses that can accept a name without the server
 
     bool IsFree = false;
     RenameItem ChangeNameItemInfo;

@@ -1,6 +1,6 @@
 #pragma once
-// The body of every alert in which one thing is swapped for another: what is in place on the left, the candidate on the
-// right, what would change, and the candidates. A feature derives from the wrapper, and lists its candidates itself:
+// The body of every alert that swaps one thing for another: the current one on the left, the candidate on the right,
+// the differences, and the list of candidates. A feature derives from the wrapper, and lists its candidates itself:
 //
 //   SetLeftContext(current); SetRightContext(nullptr);    at first
 //   SetRightContext(candidate);                           at each pick
@@ -21,7 +21,7 @@ struct CommonChangeEffectInfoModel {
 
     // "+12.50%"; empty for a value of 0 or less.
     static std::string GetEffectValueStr(int32_t effectId, float value);
-    // A right value of -1 is none, and changes nothing.
+    // A right value of -1 means that there is none, and counts as equal.
     static EnumCompareResult GetEffectValueCompareResult(float left, float right);
 
     void Compare(double left, double right) {
@@ -40,7 +40,7 @@ protected:
     virtual void OnDemountClicked() = 0;
     virtual void OnClickCandidateNoneLabel() {}
 
-    void UpdateBottomBtnConfirm(bool isChoiceNewSlot);  // it confirms, or takes off
+    void UpdateBottomBtnConfirm(bool isChoiceNewSlot);  // true: it confirms; false: it takes off the current one
     void EnableBottomBtn(bool isEnabled);
     void RebuildCompareResultTable(const std::vector<CommonChangeEffectInfoModel>& rows);
     void ActiveCandidateNoneLabel(bool active, const std::string& text);

@@ -95,7 +95,7 @@ private:
     Ref<TableView> mNodeListTableView;
 };
 
-// The same over a button, which doesn't close it.
+// The same list, with an optional button that doesn't close it.
 class RewardMoreItemListView : public UIItem {
 public:
     RewardMoreItemListView();
@@ -112,7 +112,7 @@ private:
     Callback<> mConfirmAction;
 };
 
-// These stand behind the cards of a row that has no room for all of them, and show the whole list.
+// Follows the cards of a row that has no room for all of them, and opens the whole list.
 class MoreItemCommonCell : public UIItem {
 public:
     MoreItemCommonCell();

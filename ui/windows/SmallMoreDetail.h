@@ -1,6 +1,6 @@
 #pragma once
-// The table of what something does level by level: the effects of a research, a talent, a skill. Lines are given, or
-// worked out from a table's cell:
+// The table of what something does at each level: the effects of a research, a talent, a skill. The lines are given, or
+// derived from a table's cell:
 //
 //   auto body = OpenAlert<SmallMoreDetailView>({ViewLayer::Tips});
 //   body->SetAnalyzor(SimpleSmallMoreDetailViewAnalyzor(name, row->Information, EnumEffShowType::Percent));

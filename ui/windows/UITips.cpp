@@ -13,14 +13,14 @@ namespace {
 
 constexpr int32_t poolCapacity = 10;
 constexpr float fadeTime = 0.68f, uniqueFadeTime = 0.5f;
-constexpr float uniqueShare = 0.62f;  // of the time that the caller asks for, the unique tip flies in
+constexpr float uniqueShare = 0.62f;  // the unique tip flies in during this share of the caller's duration
 constexpr Vector2 flyInFrom{600, 60}, flyInTo{300, 60};
 constexpr float growTime = 0.3f, stillTime = 0.5f, sinkTime = 1;
 
 Ptr<Node> TipsLayer() { return UIManager::Instance().GetRectTransformOfLayer(ViewLayer::Tips); }
 
 struct Tips {
-    Ref<Node> container = Node::CreateRect("TipsContainer", TipsLayer());  // the idle ones live and die with it
+    Ref<Node> container = Node::CreateRect("TipsContainer", TipsLayer());  // idle tips are kept below it
     ObjectManagement::ObjectPool<UITips> pool{poolCapacity,
                                               Function<Ref<UITips>>([] { return UIItem::Create<UITips>(); }),
                                               Callback<Ref<UITips>>([](const Ref<UITips>& tip) { tip->Destroy(); }),

@@ -31,7 +31,7 @@ void BattleLeagueTileModel::SetStatus() {
         BattleLeagueStatus.SetValue(ReadyTime);
 }
 
-// Troops that win change it without the tile being told anew.
+// A won fight changes the owner without new data for the tile.
 void BattleLeagueTileModel::ResetOwnerType() {
     HaveOwnerTileModel::ResetOwnerType();
     if (Range > 0) Systems().Player()->BattleLeagueDataProvider.SetBattleLeagueConnectionData(*this);

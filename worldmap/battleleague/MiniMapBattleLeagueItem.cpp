@@ -40,7 +40,7 @@ void MiniMapBattleLeagueItem::StatusChange(int32_t index) {
 
 // The map is turned: its x runs to the lower right, its y to the lower left. A line ends a little before the other bunker.
 void MiniMapBattleLeagueItem::ChooseConnectDirection(int32_t index) {
-    constexpr float lineLength = 4, margin = 0.02f;
+    constexpr float lineLength = 4, margin = 0.02f;  // the template's line is a quarter of the map's side long
     const RapidVector2Int here = WorldMapSpec::LocationIdToLogicPosition(mLocation), world = TileMapBridge::sWorldMax();
     for (int32_t other : LeagueOnMap().GetCurConnection(index)) {
         const RapidVector2Int way =

@@ -1,5 +1,5 @@
 #pragma once
-// A bunker of the battle league on the mini-map, with lines towards those that its roads lead to.
+// A bunker of the battle league on the mini-map, with lines to the bunkers that it is connected to.
 
 #include "ui/core/UIObject.h"
 

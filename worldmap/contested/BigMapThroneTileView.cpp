@@ -26,7 +26,7 @@ void BigMapThroneTileView::ShowTile(const Ref<HaveOwnerTileModel>& model, const 
     FollowTile(model);
 }
 
-// A war that begins, or another holder, opens it anew, with the buttons that fit.
+// When a war begins or the holder changes, it opens again with the right buttons.
 void BigMapThroneTileView::FollowTile(const Ref<HaveOwnerTileModel>& model) {
     const auto look = [model] {
         const auto* building = model->As<IContestedTile>();

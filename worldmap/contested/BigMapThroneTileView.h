@@ -1,5 +1,5 @@
 #pragma once
-// What a tap on a building opens that is fought for: its holder, and the buttons that fit. A new kind is
+// The pop-up of a contested building: its holder, and buttons for what the player can do. A new kind calls
 //
 //   ShowTile(model, name);
 //   ResetButtons(showInfo, [&] {
@@ -7,7 +7,7 @@
 //       if (isBattle) AddWarButtons(model->TileOwnerType, false);
 //   });
 //
-// and has buttons of its own by AddAction (TileDetailView.h).
+// and adds buttons of its own with AddAction (TileDetailView.h).
 
 #include "worldmap/popups/TileDetailView.h"
 
@@ -20,11 +20,11 @@ protected:
 
     // Its name, its place to share, and who holds it.
     void ShowTile(const Ref<HaveOwnerTileModel>& model, const std::string& title);
-    // On the player's own battle field `addButtons` says what there is to do; elsewhere there is only the info,
-    // if it has one.
+    // On the player's own battle field, `addButtons` adds the buttons; elsewhere there is only "Info", if `showInfo` is
+    // given.
     void ResetButtons(Callback<> showInfo, Callback<> addButtons);
     void AddInfo(Callback<> showInfo);  // closes the pop-up, too
-    void AddAttack();                   // alone, or together
+    void AddAttack();                   // alone, or as a rally
     void AddReinforcement();            // likewise
     // The buttons for a building held by himself, an ally, an enemy or nobody. Scouting an empty one needs canScoutEmpty.
     void AddWarButtons(EnumTileOwnerType owner, bool canScoutEmpty);

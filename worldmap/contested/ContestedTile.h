@@ -1,6 +1,6 @@
 #pragma once
-// Buildings of the map that players fight for. Such a model is an IContestedTile: it says how it stands, and all that shows it
-// follows that. A new kind derives from
+// Buildings of the map that players fight for. Their models are IContestedTiles, which report their state; everything
+// that shows them follows it. A new kind derives from
 //
 //   ContestedTileRender       its body under a shield, and the plates over and below it
 //   BigMapThroneTileView      what a tap opens: its holder, and what there is to do
@@ -17,7 +17,7 @@ class StyledText;
 
 enum class EnumSmallThroneInfoStatus { Protect = 0, Battle, Occupied, Idle };
 
-// What the plate over a building and its window tell.
+// The state that a building's plate and its window show.
 struct ContestState {
     std::string Title;  // empty: nothing, and there is no plate
     TextStyleEnum Style = TextStyleEnum::White_Normal_;
@@ -25,7 +25,7 @@ struct ContestState {
 
     bool operator==(const ContestState&) const = default;
     static ContestState Of(EnumSmallThroneInfoStatus status, int64_t endTime);
-    // Once its time is over the tile, if any, comes anew with its next state.
+    // When the time ends, the tile, if there is one, is requested again to get its next state.
     void ShowOn(StyledText& title, CountdownLabel& time, const Ref<BaseTileModel>& tile) const;
 };
 

@@ -1,6 +1,6 @@
 #pragma once
-// Draws a building that is fought for: its body, which may have to be downloaded, a shield while nobody can take it, and a
-// plate at its foot and one over it. `void` for one that it lacks.
+// Draws a contested building: its body, which may have to be downloaded, a shield while nobody can take it, a plate at
+// its foot and one over it. Use `void` for a plate that it lacks.
 
 #include "worldmap/contested/ContestedTile.h"
 #include "worldmap/tiles/BaseTileRender.h"

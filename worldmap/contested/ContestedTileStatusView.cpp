@@ -47,7 +47,7 @@ void ContestedTileStatusView::Ask(const Ref<HaveOwnerTileModel>& tile, const std
          }});
 }
 
-// Once its time is over it is fought for.
+// When the time of the state has passed, the battle has begun.
 void ContestedTileStatusView::ShowState() {
     ContestState state = mTile->As<IContestedTile>()->State();
     const bool isOver = state.EndTime > 0 && state.EndTime <= TimeHelper::GetWorldTimestampInMilliSec();

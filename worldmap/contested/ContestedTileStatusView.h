@@ -1,6 +1,6 @@
 #pragma once
-// The window of a building that is fought for: how it stands, who holds it, where he lives, and what it brings. It is empty
-// until the game server has answered.
+// The window of a contested building: its state, its holder and where his city is, and its rewards. It is empty until
+// the game server has answered.
 
 #include "ui/bars/UIActionBarBaseView.h"
 #include "worldmap/contested/ContestedTile.h"
@@ -19,15 +19,15 @@ protected:
     struct Holder {
         std::string Uid, Name, AllianceName, AllianceIcon;
         int32_t PicVer = 0;
-        int64_t Pid = 0;  // where he lives; 0: nobody tells
+        int64_t Pid = 0;  // the location of his city; 0: unknown
 
         explicit Holder(const SFSObject& reply);
     };
 
     void Ask(const Ref<HaveOwnerTileModel>& tile, const std::string& title, Command& request);
-    virtual void Show(const SFSObject& reply) = 0;  // calls those below, and fills what else its template has
+    virtual void Show(const SFSObject& reply) = 0;  // calls the functions below, and fills the rest
     void ShowHolder(const Holder& holder);
-    void ShowKingdom(const std::string& name);  // or whose it is otherwise
+    void ShowKingdom(const std::string& name);  // or the name of another owner
     void ShowFacts(const std::string& text);
 
     void OnCreateProvider() override;

@@ -1,6 +1,6 @@
 #pragma once
-// What a kingdom, and each alliance, defends against the others: the building to copy for any other that is fought for. It
-// has rows in core/tiles/TileKinds.cpp and marches/TileSpecs.cpp.
+// The bastions that a kingdom and its alliances defend against others. Copy them for a new contested building. They
+// have rows in core/tiles/TileKinds.cpp and marches/TileSpecs.cpp.
 
 #include "worldmap/contested/BigMapThroneTileView.h"
 #include "worldmap/contested/ContestedTileRender.h"

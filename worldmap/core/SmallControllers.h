@@ -8,14 +8,14 @@
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/core/tiles/TileDetailModels.h"
 
-// What was last told of the lords whose cities were opened.
+// The latest data of the players whose cities were opened.
 class WorldMapPlayerController : public KelSystemController<WorldMapSystem> {
 public:
     using KelSystemController::KelSystemController;
 
     void AddOrUpdatePlayer(const std::string& name, const Ref<PlayerTileDetailModel>& playerModel);
     Ptr<PlayerTileDetailModel> GetPlayerByName(const std::string& name) const;
-    // He is kept under his uid, where GetPlayerByName doesn't find him.
+    // Stores the player by his uid: GetPlayerByName doesn't find him.
     void RequestPlayerInfo(const std::string& uid, Callback<Ref<PlayerTileDetailModel>> onResponse,
                            int64_t locationId = -1);
 

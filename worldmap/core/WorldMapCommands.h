@@ -25,7 +25,7 @@ struct MonsterBoxRewardCommand : SFSCommand {  // takes the box for the day's hu
     std::optional<std::string> ItemID;
 };
 
-// What is public of a player, who is named by his uid or by the place of his city (-1: none).
+// Requests the public data of a player, by his uid or by the location of his city (-1: none).
 inline Command GetPlayerInfoCommand(const std::string& uid, int64_t tileLocationId) {
     Command command("get.user.info");
     command.PutUtfString("uid", uid);
@@ -33,7 +33,7 @@ inline Command GetPlayerInfoCommand(const std::string& uid, int64_t tileLocation
     return command;
 }
 
-// What all requests for tiles tell.
+// The data that all requests for tiles send.
 struct WorldGetTileDataCommand : SFSCommand {
     enum class EnumDataRequireType { Normal = 0, SinglePointUpdate = 1 };
 

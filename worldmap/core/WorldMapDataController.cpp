@@ -144,7 +144,7 @@ void WorldMapDataController::ProcessEnterWorldResponse(const SFSObject& data) {
     }
 }
 
-// What the login and the reply to entering both tell.
+// The data in both the login and the reply to entering.
 bool WorldMapDataController::ParseWorldBlocks(const SFSObject& data) {
     ParentSystem.ThroneController().ParsePushInit(data);
     ParentSystem.AllianceArenaController().ParsePushInit(data);
@@ -179,7 +179,7 @@ void WorldMapDataController::OnWorldGetResponse(const SFSObject& data) {
     ParseMarches(data);
 }
 
-// An answer that comes when he looks at another battle field, or at none, would land on the wrong map.
+// Ignores replies that come after he has switched to another battle field or left the map: they belong to the old one.
 void WorldMapDataController::RequestTiles(const Ref<WorldGetTileDataCommand>& command, Callback<> onAnswered) {
     const int32_t field = ParentSystem.NavigateController().CurrentLookAtBattleFieldId;
     command->BattleFieldId = field;

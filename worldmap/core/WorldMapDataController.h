@@ -1,5 +1,5 @@
 #pragma once
-// Keeps the world map in step with the server: enters the world, and asks for what is there as the view moves.
+// Keeps the world map up to date with the server: enters the world, and requests tiles as the view moves.
 
 #include "engine/math/Vector.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -12,17 +12,17 @@ public:
 
     // Seconds since the start.
     double LastEnterWorldRequestTime = 0, LastEnterWorldResponseTime = 0;
-    // The monster on which he has just begun a rally, until the alliance's chat has told of it; -1: none.
+    // The monster on which he has just begun a rally, until that has appeared in the alliance's chat; -1: none.
     int64_t RallyTargetLocationId = -1;
 
-    // Asks for a place in the world first, when the player's city has none. One of the last two callbacks runs, once: an
-    // answer that comes when the map was left, or entered anew, is nobody's any more.
+    // Requests a place in the world first if the player's city has none. One of the last two callbacks runs, once. None
+    // runs if the map was left or entered again meanwhile.
     void RequestEnterWorld(int32_t battleFieldId, RapidVector2Int position, Callback<> preResponse,
                            Callback<> enterCallback, Callback<> timeoutCallback);
-    bool ParsePushInit(const SFSObject& data);  // what the login told; whether there is a world in it
+    bool ParsePushInit(const SFSObject& data);  // data from the login; returns whether they include a world
     // Asks the server for the tiles there, once the view has moved far enough.
     void ProcessLogicCenterChanged(Vector2 localCenter, bool forceRefresh);
-    void ProcessResume();  // the player was away for a moment: the map is asked for anew
+    void ProcessResume();  // after a short absence of the player: requests the map again
     // Only while he looks at the battle field on which he is; else the callback never runs.
     void SendGetSingleTileDataCommand(RapidVector2Int position, Callback<> onReceiveCommand = nullptr);
     void SendGetPlayerCurrentPosDataCommond();  // the tile of his own city

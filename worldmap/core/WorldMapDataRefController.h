@@ -17,7 +17,7 @@ public:
     Ptr<CurPlayerWorldInfo> CurrentPlayerWorldInfo() const;
     int64_t SelfLocationId() const;
     void SetSelfLocationId(int64_t locationId);
-    bool WorldGetSwitch() const;  // the server tells tiles in their newer form
+    bool WorldGetSwitch() const;  // the server sends tiles in the newer format
     bool IsGiftMonsterChangeOpen() const;
 
     // ---- the player ----

@@ -42,12 +42,12 @@ void WorldMapNavigateController::NavigateToLogicPosition(int32_t battleFieldId, 
     LoadingEvent::Trace(Format("->Worldmap.{0}:{1}->{2}", navigating, CurrentLookAtBattleFieldId, battleFieldId));
     if (navigating) return;
     ParentSystem.MarchController().MarchLineManager.CancelFocusMarch();
-    // A change of scene that was refused has left the id, but no map.
+    // After a refused change of scene, the id is set, but there is no map.
     if (battleFieldId == CurrentLookAtBattleFieldId && ParentSystem.TargetLayer)
         return NavigateToLogicPosition(x, y, autoClick, std::move(callback));
     const int32_t before = std::exchange(CurrentLookAtBattleFieldId, battleFieldId);
     if (Ref<BigMapLayer> map = ParentSystem.TargetLayer) {
-        // From beyond the edge he would leave again as soon as he had returned.
+        // If he returned to a position beyond the edge, he would leave again at once.
         const RapidVector2Int from = map->CurrentViewportCenterLogicPos, last = TileMapBridge::sWorldMax();
         GoToOtherBattleField(
             {before, {std::clamp(from.x, 0, last.x), std::clamp(from.y, 0, last.y)}, {x, y}, std::move(callback)});

@@ -1,6 +1,6 @@
 #pragma once
-// Moves the view over the world map. The map shows one battle field at a time, the tiles of one game server. To a place on
-// another one the way leads through clouds; when the map isn't shown at all, through a change of scene.
+// Moves the view over the world map. The map shows one battle field at a time: the tiles of one game server. A curtain
+// of clouds covers the switch to another one. If the map isn't shown at all, the scene changes.
 
 #include "engine/reactive/ReactiveProperty.h"
 #include "engine/time/Routine.h"
@@ -11,14 +11,14 @@ public:
     using KelSystemController::KelSystemController;
 
     int32_t CurrentLookAtBattleFieldId = -1;  // the server's id; -1 while the map isn't shown
-    RapidVector2Int EnterLogicPosition;       // where the next entering is aimed
+    RapidVector2Int EnterLogicPosition;       // where the view starts when the map is next entered
     ReactiveProperty<bool> WorldMapNavigatorBusyIndicatorVisible;
 
-    // On the battle field that is shown, where none is named. While the view is on its way to another one, nobody else
-    // moves it: the callback never runs.
+    // Uses the shown battle field if none is given. While the view switches to another one, further calls are ignored,
+    // and their callbacks never run.
     void NavigateToLogicPosition(int32_t battleFieldId, int32_t x, int32_t y, bool autoClick, Callback<> callback);
     void NavigateToLogicPosition(int32_t x, int32_t y, bool autoClick, Callback<> callback);
-    // Beyond the edge of the map lies the one of a neighbouring server, if there is any.
+    // If the position is beyond the map's edge, switches to the neighbouring server there, if there is one.
     void DetectBattleFieldJump(int32_t logicX, int32_t logicY);
     bool IsNavigating() const { return navigating; }
     void BlockNavigating();

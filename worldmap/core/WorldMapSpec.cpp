@@ -91,7 +91,7 @@ bool WorldMapSpec::HasInfluenceByRange(int64_t locationId1, int64_t locationId2,
 }
 
 int64_t WorldMapSpec::GetAlienDefendRealWallLocationId(int64_t locationId) {
-    // The wall has nine parts, and one tile stands for all: the way there from each part.
+    // One tile represents all nine parts of the wall: the offset to it from each part.
     static constexpr RapidVector2Int ways[] = {{0, -1}, {1, -1}, {1, 0}, {2, 0}, {1, 1},
                                                {0, 0},  {2, -1}, {0, 1}, {2, 1}};
     const auto part = Cast<AlienDefendTileModel>(Systems().WorldMap()->Tiles().GetModelByLocationId(locationId));

@@ -14,7 +14,7 @@ namespace WorldMapSpec {
 constexpr int32_t Tile_COUNT_X = 1200, Tile_COUNT_Y = 1200;
 constexpr int32_t Tile_Max_X = Tile_COUNT_X + 1, Tile_Max_Y = Tile_COUNT_Y + 1;
 constexpr int32_t RELIC_CENTER_X = 600, RELIC_CENTER_Y = 600;  // the middle of the map
-// How far the middle of the view moves, across and along the screen, before the server is asked for what is there.
+// How far the middle of the view must move, across and along the screen, before the tiles there are requested.
 constexpr RapidVector2Int WORLD_GET_BOUND_THETHOLD{5, 8};
 
 constexpr int32_t RELIC_TILE_LOGIC_START = 574, RELIC_TILE_LOGIC_END = 626;  // its zone, on both axes
@@ -28,10 +28,10 @@ constexpr int32_t RELIC_TILE_WIDTH = RELIC_TILE_LOGIC_END - RELIC_TILE_LOGIC_STA
 
 constexpr int32_t MAIN_CITY_TILE_SIZE = 2, THRONE_WIDTH = 3, THRONE_HEIGHT = 3;
 int32_t GetTileLength(EnumTileType tileType);    // the side of its square
-bool NeedIgnoreTileType(EnumTileType tileType);  // the server tells it, but the map keeps none
-// The tiles that something with sides of one, two or three tiles covers, from the one that names its place.
+bool NeedIgnoreTileType(EnumTileType tileType);  // the server sends it, but the map doesn't keep it
+// The tiles that an object of size 1, 2 or 3 covers, as offsets from its own location.
 std::span<const RapidVector2Int> GetTileOffsetBySize(int32_t size);
-// Moves both to those of their cells that lie nearest to each other.
+// Moves both positions to the cells of the two objects that are nearest to each other.
 void CalcClosestMarchPosition(RapidVector2Int& src, RapidVector2Int& dst, int32_t srcTileSize, int32_t dstTileSize);
 
 // (ABC)Bob, or Bob without an alliance.
@@ -44,7 +44,7 @@ std::string GetFormattedPlayerNameFlat(const std::string& allianceAbbr, const st
 
 constexpr int32_t GetPlantId() { return 1; }  // the planet, in every request
 
-// How positions are written on the wire: with the room in which the player is.
+// Positions as the server knows them: they include the room in which the player is.
 int64_t LogicPositionToLocationId(RapidVector2Int logicPosition);
 constexpr RapidVector2Int LocationIdToLogicPosition(int64_t locationId) {
     return {static_cast<int32_t>(locationId & 0xFFF), static_cast<int32_t>(locationId >> 12 & 0xFFF)};
@@ -64,7 +64,7 @@ inline std::string GetFormattedLocation(int64_t locationId, int32_t serverId, En
 inline std::string GetPointStr(RapidVector2Int logicPosition, int32_t serverId) {
     return GetFormattedLocation(logicPosition, serverId, EnumLocationFormat::Bracket);
 }
-// Both count the "..." that ends what is cut.
+// Both limits include the "..." at the end of a cut text.
 std::string FormattedStringByLength(const std::string& name, int32_t maxCharCount);
 std::string GetFormattedPlayerName(const std::string& allianceAbbr, const std::string& playerName,
                                    int32_t maxCharCount);
@@ -74,17 +74,18 @@ std::string GetResourceProductByType(EnumWorldResourceType resourceType);
 constexpr int32_t DefaultErrorPicVer = -2;  // he has no picture of his own
 constexpr bool CheckUseCustomPic(int32_t picVer) { return picVer > 0; }
 struct HeadPicture {
-    std::string Name;  // a preset picture, or the uid of whose own picture it is
+    std::string Name;  // a preset picture, or the uid of the player whose own picture it is
     int32_t PicVer;
 };
 inline HeadPicture CheckUseCustomPicWithOut(const std::string& uid, int32_t picVer, const std::string& pic) {
     return CheckUseCustomPic(picVer) ? HeadPicture{uid, picVer} : HeadPicture{pic, DefaultErrorPicVer};
 }
 std::string GetPlayerOwnUid();
-// A sprite for a march's target; none for most kinds. A monster that is seen there counts before `bossId`.
+// A sprite for a march's target; none for most kinds. A monster that the map shows there takes precedence over
+// `bossId`.
 std::string GetTargetHeadIcon(EnumTileType type, int64_t locationId, int32_t bossId);
 
-// Of the tiles of an alien defence, one stands for all.
+// The tile that represents all tiles of an alien defence.
 int64_t GetAlienDefendRealWallLocationId(int64_t locationId);
 
 // ---- beyond its last ordinary level a city is reconstructed, in steps ----

@@ -83,7 +83,7 @@ void WorldMapSystem::OnAddPushCommandHandler() {
 void WorldMapSystem::OnAllSystemsInitialized() { mCrashController->CheckAndShowCrashView(); }
 void WorldMapSystem::OnUpdate(float delta) { mTileController->Update(delta); }
 
-// What was to be placed while the map wasn't shown.
+// Continues with objects that he chose to place while the map wasn't shown.
 void WorldMapSystem::OnBringToFront() {
     const Ref<WorldMapPlacingController> placers[] = {mPlaceAllianceBossController, mPlaceAllianceWeaponController,
                                                       mPlaceAllianceAreaController, mPlaceAllianceAreaResController,

@@ -1,7 +1,7 @@
 #pragma once
-// The world map: its controllers, and the ways to it. Everyone who wants to show a place there asks
+// The world map: its controllers, and the functions that open it. To show a place there, call
 //
-//   Systems().WorldMap()->EnterWorldWithCheck(x, y, true);       the last one taps the tile, too
+//   Systems().WorldMap()->EnterWorldWithCheck(x, y, true);       true: also taps the tile
 
 #include "app/KelSystemManager.h"
 #include "engine/core/Callback.h"
@@ -82,10 +82,10 @@ public:
     TileModelManager& Tiles();  // what stands on the map
 
     Ref<BigMapLayer> TargetLayer;   // the map's scene while it is shown
-    bool IsAboutToDestroy = false;  // the scenes are taken down, rather than left for another one
+    bool IsAboutToDestroy = false;  // the scenes are being destroyed, not just left for another one
     Ref<CityTileModel> LastClickCityTileModel;
 
-    // A player whose city is too small is told so. The callback runs once the place is seen.
+    // Tells a player whose city is too small. The callback runs once the place is shown.
     void EnterWorldWithCheck(int32_t battleFieldId, int32_t logicX, int32_t logicY, bool autoClick = false,
                              Callback<> callback = nullptr);
     void EnterWorldWithCheck(int32_t logicX, int32_t logicY, bool autoClick = false, Callback<> callback = nullptr);

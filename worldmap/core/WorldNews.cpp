@@ -52,7 +52,7 @@ std::string RallyTargetTitle(EnumTileType type, const SFSObject& push) {
     }
 }
 
-// The find is booked at once: the alert may go in other ways than by its button.
+// Callers add the find before this, as the alert can also close without a press on its button.
 void TellOfFind(const std::string& text, Callback<> onConfirm = nullptr) {
     UIManager::CreateCustomConfirmAlert(text, std::move(onConfirm))->SetClickBGClose(false);
 }

@@ -1,5 +1,5 @@
 #pragma once
-// Pushes that the player is told of in words.
+// Pushes that are shown to the player as text.
 
 class SFSObject;
 class WorldMapSystem;

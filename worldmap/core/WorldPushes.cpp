@@ -1,4 +1,4 @@
-// What the server tells of the world by itself, and who hears of it.
+// The server's pushes about the world, and who handles them.
 
 #include "activities/framework/ActivitySystem.h"
 #include "activities/hunts/npccoming/NpcComingActivity.h"
@@ -46,7 +46,7 @@ void ReceivePushWorldSpeedup(WorldMapSystem& world, const SFSObject& push) {
     world.MassMarchController().ProcessPushMarchSpeedup(push);
 }
 
-// Type 0 counts the wars; nobody needs the others.
+// Type 0 is the number of wars; the others aren't needed.
 void ReceivePushAllianceWarTeamChanged(WorldMapSystem& world, const SFSObject& push) {
     const Ptr<AllianceModel> alliance = world.DataRef().CurrentPlayerAllianceModel();
     if (alliance && push.ContainsKey("t") && push.EnsureGetInt("t") == 0) push.Take("n", alliance->MilitaryNum);
@@ -214,7 +214,7 @@ constexpr struct {
     {"push.alliance.num", ReceivePushAllianceWarTeamChanged},
     {"battle.team.monster", WorldNews::ReceivePushAllianceMassMarch},
     {"push.science.assemble.num", TO(AllianceWarViewController().ParseAssembleInfo(push))},
-    {"push.war.result", [](WorldMapSystem&, const SFSObject&) {}},  // the march's own pushes tell both again
+    {"push.war.result", [](WorldMapSystem&, const SFSObject&) {}},  // the march's own pushes say the same as these two
     {"push.alliance.march.spd", [](WorldMapSystem&, const SFSObject&) {}},
 
     {"push.world.get", TO(MarchController().ProcessTileUpdate(push))},

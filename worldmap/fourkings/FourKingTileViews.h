@@ -1,5 +1,5 @@
 #pragma once
-// What a tap opens on what the four kingdoms' war brings to the map.
+// The pop-ups of the tiles of the four kingdoms' war.
 
 #include "worldmap/contested/BigMapThroneTileView.h"
 #include "worldmap/fourkings/FourKingTiles.h"

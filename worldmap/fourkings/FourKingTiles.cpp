@@ -48,7 +48,7 @@ void BigMapFourKingMaterialHud::SetModel(const Ref<BaseTileModel>&) {
     mNameLabel->SetText(Lang::GetString("Qunxiongzhengba_13"));  // "Materials"
 }
 
-// Wanted so: all three borrow their looks from elsewhere.
+// Intended: all three use the looks of other objects.
 TileAsset FourKingBaseTileRender::AssetOf(const FourKingBaseTileModel&) const {
     return WorldMapRenderCacheManager::Asset("entity_wm_city_custom_2/res", "citytile_entity_wm_city_custom_2");
 }

@@ -1,5 +1,5 @@
 #pragma once
-// Before a move to another server, of any kind: what it is for, which item it takes, and how long that is open. Most
+// The alert before any move to another server: its purpose, the item that it costs, and how long it is possible. Most
 // kinds warn three hours before they end.
 
 #include "engine/math/RapidVector2Int.h"

@@ -312,7 +312,7 @@ private:
 
 // ---- to whom ----
 
-// His own alliance stands before the players that are found; who has got a present comes last.
+// His own alliance comes before the players found by a search. Players who already have a present come last.
 class KingsPicker : public AllianceInviteView {
 protected:
     void ShowPicker(const std::string& title) {

@@ -1,5 +1,5 @@
 #pragma once
-// The kingdom as its king rules it: its throne, name and flag, who holds which office, and what he grants.
+// The kingdom and its government: its throne, name and flag, the holders of its offices, and what the king grants.
 
 #include "config/general/KingdomTables.h"
 #include "engine/core/OrderedMap.h"
@@ -11,7 +11,7 @@ struct OfficeConfigLine;
 
 struct ThroneInfoModel : Counted, ThroneCalendar {
     std::string AllianceName, AllianceIcon;  // of the king
-    std::string Announce;                    // what he has to say
+    std::string Announce;                    // his notice to the kingdom
     int64_t KingPointId = 0;                 // where his city stands
 
     void ParseFrom(const SFSObject& data);
@@ -28,7 +28,7 @@ struct OfficersModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 };
 
-// A reign that is over, or the present one.
+// A past reign, or the current one.
 struct KingHistoryModel : ISFSModel {
     int64_t KPeriodId = 0, KTime = 0;  // its number; when it began, in milliseconds
     std::string KUid, KName;
@@ -91,7 +91,7 @@ struct ThroneTimeModel {
     void ParseFrom(const SFSObject& data);
 };
 
-// Each reply fills a new one. Views take what they show from the controller's at that moment, and hold no part of it.
+// Each reply creates a new one, so views always read the controller's current model and keep no part of it.
 struct KindomOfficerModel {
     Ref<ThroneInfoModel> ThroneInfo;  // none until the kingdom is known
     std::string KingdomName, Banner;

@@ -71,7 +71,7 @@ private:
 
 // ---- the kingdom's name ----
 
-// The server says which names can be had. Only its answer to what stands there now counts.
+// The server checks whether a name is available. Only its reply for the name that is in the field now counts.
 class BigThroneChangeNameView : public UIAlertBody {
 public:
     BigThroneChangeNameView() { SetAsset("bigmapview"); }

@@ -1,4 +1,4 @@
-// What the server tells of the kingdom. Most of it is announced to all.
+// The server's pushes about the kingdom. Most are announced to all players.
 
 #include "app/localization/Lang.h"
 #include "config/combat/HeroSkillTables.h"
@@ -25,7 +25,7 @@ void Announce(const char* key, const Args&... args) {
     UIManager::CreateAnnounceToast(Format(Lang::GetString(key), args...));
 }
 
-// Several kingdoms fight for a throne since its rules are newer.
+// Under the newer rules several kingdoms fight for a throne, so the text begins with the kingdom's number.
 template <class... Args>
 void AnnounceOfThrone(const SFSObject& push, const char* key, const Args&... args) {
     std::string text = Format(Lang::GetString(key), args...);

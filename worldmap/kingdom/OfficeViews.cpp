@@ -249,7 +249,7 @@ private:
         RefreshButton();
     }
 
-    // An office that is held can only be taken away; one player can't have two.
+    // If an office has a holder, he can only be dismissed; a player can't have two offices.
     void RefreshButton() {
         const bool isHeld = mSelected && TheKingdom().HolderOf(mSelected);
         mConfirmButton->SetButtonText(Lang::GetString(isHeld ? "110068" : "110069"));  // "Dismiss", "Appoint"
@@ -285,7 +285,7 @@ void Kingdom::ShowOfficeCard(const OfficeConfigLine& office, bool isKing) {
 void Kingdom::ShowKingCard() {
     if (const auto office = OfficeConfig::GetDataById(*ParseNumber<int32_t>(OfficersModel::King));
         office && TheKingdom().King())
-        ShowOfficeCard(*office, /*isKing=*/true);  // whoever looks: nobody can dismiss him
+        ShowOfficeCard(*office, /*isKing=*/true);  // for all players, as nobody can dismiss the king
 }
 
 void BigThroneApopointView::Open(const std::string& uid, int64_t, bool havePosition) {

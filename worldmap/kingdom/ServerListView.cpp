@@ -22,7 +22,7 @@
 namespace {
 
 constexpr int32_t blockSide = 1200;  // of nine kingdoms
-constexpr float boardScale = 0.8f;   // the template gives it to all that lies on the board
+constexpr float boardScale = 0.8f;   // the template scales everything on the board by this
 
 // Where each of them lies in its block, from its lower left corner, in steps of two.
 constexpr RapidVector2Int placesInBlock[] = {{95, 11},   {243, 37},  {440, 11},  {38, 223}, {295, 188},
@@ -35,7 +35,7 @@ Vector2 GetRealPoint(RapidVector2Int cell) {
             static_cast<float>(cell.y / 3 * blockSide + 2 * place.y)};
 }
 
-// Where a path's picture begins: to the right from each place of a block, then upwards.
+// The pivots of the paths' pictures: first of the paths to the right from each place of a block, then of those upwards.
 constexpr Vector2 linePivots[] = {{0, 0.2f},  {0, 0.96f}, {0, 0.9f},  {0, 0.96f}, {0, 0.9f},  {0, 0.12f},
                                   {0, 0.11f}, {0, 0.98f}, {0, 0.42f}, {0.95f, 0}, {0.05f, 0}, {0.75f, 0},
                                   {0.04f, 0}, {0.9f, 0},  {0.09f, 0}, {0.72f, 0}, {0.9f, 0},  {0.88f, 0}};

@@ -18,7 +18,7 @@ public:
 
     int64_t CrossServerVanishTime = 0;  // until when a new player may choose another kingdom: world seconds
 
-    // Whoever moves sets this flag of the player; it stays until the new server knows that he has arrived.
+    // A stored flag, set when he starts a move and cleared once the new server knows that he has arrived.
     static constexpr const char* CrossKingdom = "CrossKingdom";
     void SendCrossCompleteCommand();
     static bool& IsJustNowCrossedServer();
@@ -29,14 +29,14 @@ public:
     CrossServerInfo AutoDetectCrossServerType(int32_t targetServerId, RapidVector2Int logicPosition) const;
     CrossServerInfo AutoDetectCrossServerTypeForServerLookAt(RapidVector2Int logicPosition) const;
     void MoveCityToOtherBattleField(int32_t serverId, RapidVector2Int logicPosition);  // asks first
-    // By one way. The callback runs when the server of an event refuses him.
+    // In the given way. The callback runs if an event's server refuses him.
     void MoveCityToOtherBattleField(int32_t serverId, RapidVector2Int logicPosition, EnumCrossServerType type,
                                     int32_t itemId = 0, int32_t itemCount = 1, Callback<> onRefused = nullptr);
     void LeaveCsa();  // the arena
 
     void ParsePushInit(const SFSObject& data);
     void ReceivePushUserCrossNotice(const SFSObject& push);
-    // Logs in to the server that the data name, and then calls back: the caller won't be there any more.
+    // Logs in to the server named in `data`, and then calls back. The caller will no longer exist then.
     void OnResponseCrossServer(const SFSObject& data, Callback<> callback = nullptr,
                                EnumCrossServerType type = EnumCrossServerType::None);
 

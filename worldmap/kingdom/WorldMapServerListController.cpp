@@ -25,7 +25,7 @@ void WorldMapServerListController::SendGetServerListCommand() {
     Command("cross.server.ls").Send({this, &WorldMapServerListController::ParseModelInfo});
 }
 
-// They lie along a square spiral from the middle outwards: down, left, up, right.
+// The kingdoms lie along a square spiral from the middle outwards: down, left, up, right.
 void WorldMapServerListController::ParseModelInfo(const SFSObject& reply) {
     constexpr int32_t sCityNumberPerUnit = 9, sNumberPerUnit = 4, sAddNumber = 2;
     constexpr RapidVector2Int steps[] = {{0, -1}, {-1, 0}, {0, 1}, {1, 0}};

@@ -1,5 +1,5 @@
 #pragma once
-// The panel over the troop that is selected: where it goes, and up to three things to do.
+// The panel over the selected troop: its target, and up to three buttons.
 
 #include "ui/core/UIObject.h"
 

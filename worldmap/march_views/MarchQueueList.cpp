@@ -86,7 +86,7 @@ private:
         if (mTileSpec && TakesTaps()) mTileSpec->ProcessMarchButtonClick(mMarchModel);
     }
 
-    // To where the troop stands, or after it.
+    // Moves the view to the troop's place, or follows the troop while it moves.
     void OnBackgroundClicked() {
         if (!TakesTaps()) return;
         MarchQueueEntry& march = *mMarchModel;

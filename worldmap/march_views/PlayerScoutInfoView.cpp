@@ -60,7 +60,7 @@ void PlayerScoutInfoView::OnRecieveScoutDetails(const SFSObject& reply) {
     mDynamicContent->SetActive(reply.ContainsKey("scoutTime"));
 }
 
-// The checks may ask the player, and by then this alert is gone.
+// The checks may ask the player something. This alert is gone when he answers.
 void PlayerScoutInfoView::OnScoutClicked() {
     if (Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Food) < mResourceCost)
         return ToastOf("108654");  // "You don't have enough food."

@@ -1,5 +1,5 @@
 #pragma once
-// Before a scout goes out: to whom, how long he will take, and the food that he needs.
+// The alert before a scout is sent: his target, the time that he will take, and the food that he needs.
 
 #include "ui/alerts/UIAlertBody.h"
 

@@ -29,16 +29,16 @@ constexpr Vector2 HeroSize{112, 112};
 
 const ItemSwitchModel& Switches();  // which say whether heroes and planes are hidden
 
-// Heroes without a kind are left out, and so are soldiers that are none, or of a kind that isn't known.
+// These leave out heroes without a kind, and soldiers whose number is 0 or whose kind is unknown.
 RefList<HeroCardInfo> CardsOf(const std::vector<HeroesModel>& heroes);
 RefList<HeroCardInfo> SeenCardsOf(const std::vector<HeroesModel>& heroes);  // none while heroes are hidden
 std::vector<SoldiersModel> Known(std::vector<SoldiersModel> soldiers);
 void ShowSoldiers(UIContainer& owner, Ptr<Node> grid, const std::vector<SoldiersModel>& soldiers,
                   const char* pattern = "{0:N0}");
 
-// What a row unfolds to, each in a node of its own. None: it is folded.
+// Shows the heroes and soldiers of an unfolded row, each in its node. Without a troop the row is folded.
 void ShowTroop(UIContainer& owner, Ptr<Node> heroes, Ptr<Node> soldiers, Ptr<const MassMarchTeamMemberModel> troop);
 
-float Progress(int64_t left, int64_t whole);  // 0 to 1; what takes no time is done
+float Progress(int64_t left, int64_t whole);  // 0 to 1; 1 if `whole` is 0
 
 }  // namespace TroopParts

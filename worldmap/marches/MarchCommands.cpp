@@ -55,7 +55,7 @@ void WorldMarchCommand::OnConstructBody(SFSObject& body) {
     body.PutInt("ownerFlag", Order.HasOwner);
     if (march.RallyTimeIndex >= 1) body.PutInt("wtIndex", march.RallyTimeIndex);
     if (!march.TeamID.empty()) body.PutUtfString("team", march.TeamID);
-    // When the march is sent again, the server always looks after the shield.
+    // When the march is sent again, the server always checks the shield.
     if (!std::exchange(march.BreakShieldTips, false)) body.PutInt("check_shield_break", 1);
 
     MarchKey key(tile.LocationId, march.MarchMethod);

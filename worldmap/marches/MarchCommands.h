@@ -10,7 +10,7 @@ struct MarchOrder {
     bool HasOwner = false, IsStrongRally = false;
 };
 
-// "world.march"; or "world.march.sync", which repeats one that was refused, and is told what is true of its troops.
+// "world.march", or "world.march.sync", which repeats a refused one and gets the true state of its troops.
 struct WorldMarchCommand : SFSCommand {
     WorldMarchCommand(std::string name, MarchOrder order)
         : SFSCommand(std::move(name), /*timeoutInSec=*/25, EnumTimeoutBehavior::Alert), Order(std::move(order)) {}
@@ -20,7 +20,7 @@ struct WorldMarchCommand : SFSCommand {
     std::string DebugHeroStatus;
 };
 
-// The digest by which the server knows that the client has built the request.
+// A digest that proves to the server that this client has built the request.
 class MarchKey {
 public:
     MarchKey(int64_t locationId, EnumMarchMethodType method);

@@ -34,12 +34,12 @@ public:
     int32_t StamineUsing = 0;
     int64_t FoodUsing = 0;
 
-    // ---- rallies: the waiting time of a new one, from 1; the one to join ----
+    // ---- rallies: the index of a new one's waiting time, from 1; the rally to join ----
     int32_t RallyTimeIndex = -1;
     std::string TeamID;
 
     bool UseGoToResourceImmediateBuff = false;
-    bool BreakShieldTips = true;  // false: the server is to look after the player's shield
+    bool BreakShieldTips = true;  // false: the server must check the player's shield
 
     void AddHeroId(Ref<HeroCardInfo> hero) { SelectedHeroIds.push_back(std::move(hero)); }
     void AddTroop(const std::string& troopId, int32_t count) {

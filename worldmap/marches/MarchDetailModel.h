@@ -1,5 +1,5 @@
 #pragma once
-// Who is in a march: asked for each time that it is shown, and not kept.
+// The troops of a march: requested each time that they are shown, and not kept.
 
 #include "net/SFSCommand.h"
 
@@ -7,7 +7,7 @@ struct HeroesModel {
     std::string SpecId;
     int32_t Level = 0, Star = 0, Rank = 0, RankExp = 0;
     int32_t SType = 0;      // his specialisation
-    std::string Uuid, Sid;  // told in rallies and of reinforcements
+    std::string Uuid, Sid;  // only in rallies and for reinforcements
 
     void ParseFrom(const SFSObject& data);
 };
@@ -29,7 +29,7 @@ public:
     int32_t TotalTroops = 0;
     std::vector<SoldiersModel> Soldiers;
     std::vector<HeroesModel> Heroes;
-    int32_t PlaneId = 0;  // as it was told: one on trial has its mark
+    int32_t PlaneId = 0;  // as the server sends it: a plane on trial has a mark
 
     void ParseFrom(const SFSObject& data) override;
 };

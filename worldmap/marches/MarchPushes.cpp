@@ -1,4 +1,4 @@
-// What the server tells of marches. One that the client doesn't know is passed over, unless the push begins it.
+// The server's pushes about marches. Unknown marches are ignored, unless the push begins them.
 
 #include "airforce/core/AirforceSystem.h"
 #include "airforce/core/planes/AirplaneControl.h"
@@ -115,7 +115,7 @@ void WorldMapMarchController::ProcessPushMarchSpeedup(const SFSObject& push) {
     MarchLineArrowPathManager.AddMarchEntry(*march);
 }
 
-// ---- what they stand on has changed ----
+// ---- changes of the tile that they are on ----
 
 template <class Tile>
 void WorldMapMarchController::RefreshMarchesAt(const SFSObject& push, const Marches& marches) {

@@ -86,7 +86,7 @@ EnumMassMarchStage MassMarchQueueEntry::GetMassMarchState() const {
         case EnumMarchState::StateOccupy: break;
         default: return March;
     }
-    // While a rally gathers, its times are those of the way that is still to come.
+    // While a rally gathers, its times are those of its next leg.
     if (joins) return StartTime != 0 && EndTime.Value() != 0 ? Assembly : MarchOccupy;
     const bool isAhead = TimeHelper::GetWorldTimestampInMilliSec() < std::min(StartTime, EndTime.Value());
     return MarchMethod == EnumMarchMethodType::MethodRally && isAhead ? Assembly : MarchOccupy;

@@ -1,6 +1,6 @@
 #pragma once
-// A march as the client knows it. Each push is parsed into the same record, and a key that is missing keeps its field.
-// On the way home the start is the tile that it acted on, and DstTileType is still that tile's.
+// A march as the client knows it. Each push updates the same record; fields whose keys are missing keep their values.
+// On the way home the start is the tile that it acted on, and DstTileType is still the type of that tile.
 
 #include <map>
 #include <optional>
@@ -42,7 +42,7 @@ public:
     std::string DstUid, DstAllianceId;
     int64_t StartTime = 0;
     ReactiveProperty<int64_t> EndTime;
-    int64_t Expenditure = 0;     // what the leg takes without speed-ups
+    int64_t Expenditure = 0;     // the duration of the leg without speed-ups
     int64_t StealthEndTime = 0;  // until then strangers see no line
 
     // ---- who marches ----
@@ -66,7 +66,7 @@ public:
     }
 
     double GetLeftTime(double now) const { return static_cast<double>(EndTime.Value()) - now; }
-    float GetLeftTimeRatio(double now) const;  // the share that has passed; -1 in its last second
+    float GetLeftTimeRatio(double now) const;  // the share that has passed, despite the name; -1 in the last second
     float GetEntrySpeed() const;               // 1, and more once it was sped up
     Color GetMarchLineColor() const;
 

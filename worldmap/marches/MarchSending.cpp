@@ -1,4 +1,4 @@
-// A march that is sent is booked at once, and given back when the server refuses it or stays silent.
+// Takes the troops of a march when it is sent, and gives them back if the server refuses it or doesn't answer.
 
 #include "airforce/core/AirforceSystem.h"
 #include "airforce/core/planes/AirplaneControl.h"
@@ -107,7 +107,7 @@ void WorldMapMarchController::SendMarch(const Ref<BaseTileModel>& tile, Ref<Marc
     const Ref<WorldMarchCommand> command = Make<WorldMarchCommand>("world.march", order);
     command->DebugHeroStatus = GetDebugHeroStatus(*context);
     command->ShowWaitingInterface = true;  // the map shows the march when the reply is there
-    // After its time-out it is given back once, whatever still comes.
+    // After a time-out its troops are given back only once, whatever comes later.
     command->OnErrorResponseDetail = {this, [this, order, sent = command.Raw()](const SFSObject& reply) {
                                           if (!sent->IsTimeOut()) OnMarchRefused(order, reply);
                                       }};
@@ -128,12 +128,12 @@ void WorldMapMarchController::OnMarchRefused(const MarchOrder& order, const SFSO
     if (code == "M00004") return BookHeroesAndPlane(*order.Context, Back);  // the troops are out indeed
     // A second toast says what he can do.
     ProcessMarchError(code);
-    // The reply tells nothing of heroes and planes that are only on trial.
+    // The reply doesn't contain heroes and planes on trial.
     BookHeroesAndPlane(*order.Context, Back);
     Make<WorldMarchCommand>("world.march.sync", order)->Send({this, OnMarchSynced});
 }
 
-// The march's push may have come without the reply.
+// The march's push may have come although the reply hasn't.
 void WorldMapMarchController::OnMarchUnanswered(const MarchContext& context) {
     for (const auto& [uuid, march] : MyRunningMarches.Items())
         for (const Ref<HeroCardInfo>& hero : context.SelectedHeroIds)

@@ -16,7 +16,7 @@
 
 namespace {
 
-// The side of the square that a march's target takes up: for its time, all but these count as one tile.
+// The side of the target's square when the time is calculated: all other types count as one tile.
 int32_t TargetSize(EnumTileType type) {
     switch (type) {
         case EnumTileType::City:

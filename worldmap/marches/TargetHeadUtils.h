@@ -1,6 +1,6 @@
 #pragma once
-// The head of a march's target that is no player: a picture, or a snapshot of its building. The handle owns the snapshot, so
-// the view keeps it; one is made when there is none.
+// The head for a march's target that isn't a player: a picture, or a snapshot of its building. The view must keep the
+// handle, which owns the snapshot; an empty one is filled.
 
 #include <string>
 

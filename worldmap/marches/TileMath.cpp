@@ -29,7 +29,7 @@ TileMath::Road TileMath::CalcSegmentsWithRelic(RapidVector2Int source, RapidVect
             isAlongY ? RapidVector2Int{static_cast<int32_t>(aside + static_cast<float>(source.x)), source.y + i}
                      : RapidVector2Int{source.x + i, static_cast<int32_t>(aside + static_cast<float>(source.y))};
         if (!IsOnRelicBorder(tile)) continue;
-        // A road along the border doesn't leave it at the next tile.
+        // If the road runs along the border, the next tile isn't where it leaves the zone.
         if (road.count == 2 && (tile - road.points[1]).sqrMagnitude() <= 1) continue;
         road.points[road.count++] = tile;
     }

@@ -206,7 +206,7 @@ std::string DefaultTileSpec::GetMarchTimeText(March march, double startTime, dou
     return TimeSpec::SecondsToTimeString(Truncate32(std::ceil(left / 1000)));
 }
 
-// A time that is over says nothing of troops that stay.
+// For troops that stay somewhere, a time in the past means nothing.
 bool DefaultTileSpec::ShowsPlace(March march, double endTime, double now) const {
     return march.MarchState == EnumMarchState::StateExplore || (Specs::Stays(march) && endTime <= now);
 }

@@ -1,6 +1,6 @@
 #pragma once
-// How a march behaves by the type of its target: what its row says, what its button does, what a push of it changes. A new
-// type derives from one of these and has a row in TileSpecs.cpp.
+// How marches differ by the type of their target: the text of their row, the action of its button, the effects of
+// pushes. A new type derives from one of these and has a row in TileSpecs.cpp.
 
 #include "worldmap/marches/MarchQueueEntry.h"
 
@@ -58,7 +58,7 @@ public:
 
 protected:
     virtual std::string GetMarchInfoTextOnStateOccupy(March march) const;
-    // In place of a time that runs down, the row says where the march is.
+    // Whether the row shows where the march is, instead of a countdown.
     virtual bool ShowsPlace(March march, double endTime, double now) const;
 };
 

@@ -20,7 +20,7 @@ int32_t WorldMapConfigStaminaSpec::CalcUseStaminaForTileMarch(WorldMapSystem& sy
     if (const auto* stated = target->As<ITileModelStaminaComponent>()) return stated->Stamina;
     const auto monster = Cast<FieldMonsterTileModel>(target);
     if (!monster) return 0;
-    // That switch makes bosses and giants a hundred times as dear, but not the monsters in the fields.
+    // That switch makes bosses and giants cost a hundred times as much, but not the monsters in the fields.
     const int32_t id = monster->MonsterId, scale = system.DataRef().IsGiftMonsterChangeOpen() ? 100 : 1;
     // Effects lower the price of some bosses and giants only.
     const auto isAmong = [id](int32_t first, int32_t count) { return id >= first && id < first + count; };
@@ -54,7 +54,7 @@ int32_t WorldMapConfigStaminaSpec::CalcFieldMonsterUseStamina(int32_t monsterId)
     const auto row = Field_Monster_FancyConfig::GetDataById(monsterId);
     if (!row) return 1000;  // an unknown monster isn't free
     const int32_t cost = StaminaWith(AttributeType::StaminaCostFieldMonster, row->Usepower);
-    switch (row->Type) {  // 7 are the festive ones
+    switch (row->Type) {  // type 7: the monsters of festivals
         case 1: return StaminaWith(AttributeType::StaminaCostPerFieldMonster1, cost);
         case 2:
         case 7: return StaminaWith(AttributeType::StaminaCostPerFieldMonster2, cost);

@@ -112,7 +112,7 @@ EnumCheckState CheckTargetCityShield(Run& run) {
                    "108623");  // "The target is under a shield."
 }
 
-// ---- whom it goes to ----
+// ---- the target's owner ----
 
 EnumCheckState CheckBeginerTarget(Run& run) {
     if (!run.City()) return Pass;
@@ -162,7 +162,7 @@ EnumCheckState CheckTargetSameTeamWithSelfInFourKingActivity(Run& run) {
     return ConfirmPending;
 }
 
-// ---- where it goes ----
+// ---- the target's place ----
 
 EnumCheckState CheckEmptyFieldCanCamp(Run& run) {
     if (!Cast<EmptyTileModel>(run.Tile)) return Pass;
@@ -210,7 +210,7 @@ EnumCheckState CheckGotoResourceImmediate(Run& run) {
     return ConfirmPending;
 }
 
-// ---- who goes ----
+// ---- the troops ----
 
 EnumCheckState CheckMarchQueue(Run& run) {
     return !run.March && GuideProvider::IsInTutorial() ? Pass : WorldMapMarchChecker::CheckMarchQueue(run.Tile);
@@ -286,7 +286,7 @@ EnumCheckState CheckTargetCityCanMassMarch(Run& run) {
                    "unable_to_gather");
 }
 
-// What a research does is the server's to say.
+// The server decides what a research does.
 bool GivesAMarch(const ScienceModel& science) {
     const std::string march = std::to_string(static_cast<int32_t>(GameEffect::WORLD_MARCH_NUM));
     for (const std::string_view effect : Split(science.Para1, '|'))

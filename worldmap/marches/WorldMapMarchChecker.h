@@ -1,6 +1,6 @@
 #pragma once
-// What is checked before troops go out. Each check tells the player why not, or asks him. The window that began a chain may
-// be gone when he answers: tie `confirm` to a system.
+// The checks before troops are sent. If one fails, it tells the player why, or asks him. The window that started a
+// check may be gone when he answers, so tie `confirm` to a system.
 
 #include "scene/properties/processes/ListCheckerProperty.h"
 #include "worldmap/core/WorldMapSystem.h"

@@ -1,5 +1,5 @@
 #pragma once
-// What a tap on the battlefield of the national war opens.
+// The pop-ups of the tiles on the battlefield of the national war.
 
 #include "worldmap/contested/BigMapThroneTileView.h"
 #include "worldmap/nationalwar/NationalWarTiles.h"

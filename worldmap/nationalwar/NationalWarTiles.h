@@ -65,7 +65,7 @@ public:
     }
 };
 
-// The city of who was best in the last war.
+// The city of the best player of the last war.
 class NationalWarWinnerTileModel : public CityTileModel {
 public:
     explicit NationalWarWinnerTileModel(WorldMapSystem& system)

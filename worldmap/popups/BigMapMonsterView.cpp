@@ -77,7 +77,7 @@ private:
     Ref<UIHotImage> mIcon;
 };
 
-// Each privilege frees the strikes on monsters up to a level.
+// Each privilege makes strikes free, for monsters up to a certain level.
 bool IsAirAttackFree(int32_t level) {
     using enum AttributeType;
     for (const auto& [privilege, upTo] :

@@ -1,5 +1,5 @@
 #pragma once
-// The pop-ups of what a player holds: who he is, and what can be done to him or for him.
+// The pop-ups of a player's city or camp: who he is, and what can be done to him or for him.
 
 #include "worldmap/popups/TileDetailView.h"
 

@@ -37,8 +37,8 @@ protected:
     }
 
     static ReactiveProperty<int32_t>& PlayerStamina();
-    void ClickUsePower();               // to what restores it
-    bool CheckStamina(int32_t needed);  // who has too little is told, and goes there
+    void ClickUsePower();               // opens what restores it
+    bool CheckStamina(int32_t needed);  // tells him if he has too little, and opens that
 
 private:
     void UpdateStamina(int32_t stamina);
@@ -57,7 +57,7 @@ protected:
     void OnBind(Binder& node) override;
 
     void ShowPrey(const Ref<BaseTileModel>& prey, const std::string& name, const TileAsset& body);
-    void ShowStamina();                      // that a march there costs; again once the tile tells another price
+    void ShowStamina();                      // the cost of a march there; updated when the tile's price changes
     void ShowNote(const std::string& text);  // under its picture
     virtual void OnClickAttackBtn();         // checks his stamina
     virtual void Attack();                   // once he has that

@@ -24,7 +24,7 @@ public:
     void SetShareActive(bool isActive) { _Share->SetActive(isActive); }
     void SetBusyIndicatorVisible(bool visible);  // after half a second, and never again once it was hidden
 
-    static std::string GetServerString();                           // stands before a place that is shared
+    static std::string GetServerString();                           // precedes a shared place
     void SetShareInfo(const std::string& name, int32_t level = 0);  // 0: it has none
 
 private:
@@ -75,7 +75,7 @@ protected:
     }
     void OnBind(Binder& node) override;
 
-    void AttachTo(const Ref<BaseTileModel>& model, const std::string& title);  // which its favourite gets, too
+    void AttachTo(const Ref<BaseTileModel>& model, const std::string& title);  // also the title of its favourite
     void AddScoutButton(const char* key);                                      // once his watchtower has scouts
     static bool IsLookAtCurrentBattleField();
     static void PlaySound(std::string_view name);

@@ -131,7 +131,7 @@ void ClickStealthScout(TileDetailView& context) {
 }
 
 void ShowPlayerProfileView(TileDetailView& context, const std::string& playerUid) {
-    const std::string uid = playerUid;  // it may be the pop-up's
+    const std::string uid = playerUid;  // a copy, as the pop-up may own it
     context.CloseAlert();
     TheMap().RefOperator().ShowPlayerProfileView(uid, "");
 }

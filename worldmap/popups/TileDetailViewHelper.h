@@ -37,6 +37,6 @@ void OnClickCrossServerBattle(TileDetailView& context);
 }  // namespace TileDetailViewHelper
 
 namespace TileDetailButtonHelper {
-// The button with which an alliance's leader marks the tile, or takes his mark away; whether he gets it.
+// The button with which an alliance's leader marks the tile, or removes his mark. Returns whether he gets it.
 bool CheckAddAllianceMark(TileDetailView& context);
 }  // namespace TileDetailButtonHelper

@@ -12,8 +12,8 @@ constexpr int32_t tiles = 10;  // that an edge piece covers
 // Pieces lie a little above the ground, and those that overlap a little below the others.
 constexpr float height = 0.005f, lowerHeight = 0.003f;
 
-// The sides as one walks around them, each after the corner at which it begins. Edge pieces stand at the near or the far
-// end of what they cover.
+// The sides in their order around the map, each with the corner where it begins. Edge pieces are placed at the near or
+// the far end of what they cover.
 struct Side {
     Vector2 corner;  // as a part of the size
     bool isAlongX, fromFarEnd;

@@ -101,7 +101,7 @@ void BigMapLayer::HaveClouds() {
         mTileMapBridge->CloudsAt = {&world->SinglePVPCloudController(), &WorldMapSinglePVPCloudController::CloudsAt};
 }
 
-// Without a map the player would stand before closed clouds.
+// Without a map, the player would see only the closed clouds.
 void BigMapLayer::GoHome() {
     Log::Error("the world map can't be shown: the player goes home");
     UIManager::PlayExitTransactionAnimWithAutoClose();
@@ -266,7 +266,7 @@ void BigMapLayer::OnTileClicked(std::optional<Vector3> groundPos) {
     TileClicked.Invoke(logic);
 }
 
-// What stands on a tile may hide the ground behind it: who presses a monster's head means the monster.
+// Objects may hide the ground behind them: a press on a monster's head means the monster, not the tile behind it.
 RapidVector2Int BigMapLayer::GetTileSeenAt(const Vector3& groundPos) const {
     const Ptr<TileRenderManager> renders = Systems().WorldMap()->TileController().TileRenderManager;
     const Ptr<Camera> camera = CurrentCamera()->GetCamera()->Target();

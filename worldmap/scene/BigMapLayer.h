@@ -1,6 +1,6 @@
 #pragma once
-// The world map's scene: its ground, the roots under which the systems of the map hang what they show, and the way
-// between the camera and them.
+// The world map's scene: its ground, the root nodes for everything that the map's systems show, and the link between
+// the camera and those.
 
 #include "engine/reactive/ReactiveProperty.h"
 #include "scene/core/SceneEntity.h"
@@ -65,7 +65,7 @@ public:
     // ---- moving the view, at once ----
     void NavigateToLogicPosition(int32_t x, int32_t y);
     void MoveFocusToWorldPosition(Vector2 worldPosition);
-    // Both answer whether other tiles are to be shown.
+    // Both return whether other tiles must be shown.
     bool TryRecalcViewportScale();
     bool SetViewpointCenterInWorldPosition(Vector2 worldPosition);
     void OnTileClicked(std::optional<Vector3> groundPos);

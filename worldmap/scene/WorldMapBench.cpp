@@ -102,9 +102,9 @@ SFSObject Territory(int32_t areas, int32_t weapons) {
     return DevValue{{"serverId", 1}, {"new_points", DevValue::List(told)}}.ToObject();
 }
 
-// Each frame moves the ground by a quarter of a tile, there and back over some screens around his city. The server, which
-// shares this thread, tells of no tiles, so that the map holds just those of the arguments. What alliances hold arrives in the
-// first frame that counts.
+// Each frame moves the ground by a quarter of a tile, there and back over some screens around his city. The server,
+// which shares this thread, sends no tiles, so the map holds only those of the arguments. The alliances' property
+// arrives in the first measured frame.
 void DragTheWorldMap(benchmark::State& state) {
     GameOnTheMap game;
     game.Server().Handle("world.get", [](DevPlayer&, const SFSObject&) { return DevValue{{"serverId", 1}}; });

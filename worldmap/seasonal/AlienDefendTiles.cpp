@@ -59,7 +59,7 @@ void AlienDefendTileRender::UpdateRender() {
         if (const Ptr<Node> node = BodyRender->BodyParent()->Find(defence)) node->SetActive(isDefended);
 }
 
-// Who shares the place of a part shares that of the wall, which stands for the whole base.
+// Sharing the place of any part shares that of the wall, which represents the whole base.
 static void ShareWallPlace(BigMapTileViewTemplate& frame, const std::string& name, const AlienDefendTileModel& wall) {
     frame.ShareInfo = Format("{0} {1}{2}:{3}", name, frame.GetServerString(), wall.Location().x, wall.Location().y);
 }

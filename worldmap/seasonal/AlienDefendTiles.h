@@ -1,6 +1,6 @@
 #pragma once
-// The bases of the aliens: nine tiles each, of which one, the main wall, stands for the whole wall. While that holds, the
-// crate in the middle can't be attacked; afterwards it stays known without health.
+// The bases of the aliens have nine tiles each. One of them, the main wall, represents the whole wall. The crate in the
+// middle can't be attacked until the wall has fallen; the wall's model then stays, without health.
 
 #include "ui/items/ItemPresenterInfo.h"
 #include "worldmap/marches/WorldMapConfigStaminaSpec.h"
@@ -17,7 +17,7 @@ public:
     int32_t SubType = 0;  // its place in the base, 1 to 9: WorldMapSpec::GetAlienDefendRealWallLocationId
 
     bool IsFallen() const { return CurrentHp.Value() < 1; }
-    bool IsWallFallen();  // that of its base; not known is not fallen
+    bool IsWallFallen();  // the wall of its base; false if that is unknown
     void Parse(const IDataReader& reader) override;
     virtual void ParseDetailInfo(const SFSObject& reply) = 0;
 };
@@ -48,7 +48,7 @@ public:
     void ParseDetailInfo(const SFSObject& reply) override;
 };
 
-// What belongs to the wall's defence ends with it.
+// The parts of the wall's defence disappear with it.
 class AlienDefendTileRender : public DownloadedTileRender<AlienDefendTileModel, void> {
 public:
     using DownloadedTileRender::DownloadedTileRender;

@@ -1,5 +1,5 @@
 #pragma once
-// The pop-up of the monster that a mission of light and dark is about: somebody goes there, and no troops fight.
+// The pop-up of the monster in a mission of light and dark: somebody is sent there, but no troops fight.
 
 #include "worldmap/popups/MonsterTileView.h"
 

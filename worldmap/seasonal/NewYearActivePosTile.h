@@ -27,7 +27,7 @@ public:
     }
 };
 
-// Only the own tent has one, and it looks like that of the own city.
+// Only the player's own tent has this plate, which looks like that of his city.
 class NewYearActivePosHud : public ITileHud {
 public:
     NewYearActivePosHud() { SetAsset(HudAsset("newyearactiveposhud")); }

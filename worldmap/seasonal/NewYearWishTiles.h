@@ -1,6 +1,6 @@
 #pragma once
-// What the wishes of the new year put on the map: boxes, beasts that an alliance calls, and the mines that the best alliances
-// may place at the end.
+// The tiles of the new year's wishes: boxes, beasts that an alliance calls, and the mines that the best alliances may
+// place at the end.
 
 #include "ui/items/ItemPresenterInfo.h"
 #include "worldmap/marches/WorldMapConfigStaminaSpec.h"
@@ -14,7 +14,7 @@
 class NewYearWishDetailModel : public TileDetailModel {
 public:
     int32_t RewardId = 0;               // an item that players collect from boxes
-    int32_t CurNum = 0, TargetNum = 0;  // how many they have, of so many
+    int32_t CurNum = 0, TargetNum = 0;  // how many they have, and how many they need
     ItemPresenterInfoList RewardInfo;
 
     void ParseFrom(const SFSObject& data) override;

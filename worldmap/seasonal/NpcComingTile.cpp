@@ -33,7 +33,7 @@ std::string PowerLevelText() {
 
 // ---- models ----
 
-// A kind of resource, or an item, which wins.
+// The reward is a kind of resource or an item; if both are given, the item counts.
 void NpcComingTileDetailModel::ParseFrom(const SFSObject& data) {
     PlayerTileDetailModel::ParseFrom(data);
     data.Take("leftarmy", LeftArmy).Take("armyKill", ArmyKill);

@@ -1,6 +1,7 @@
 #pragma once
-// The cities of the visitors from afar. What is told of one depends on its kind (Npc_ComingConfig): the first two bring
-// something and are as strong as suits his level, the second only so often; the third one has armies of its own.
+// The cities of the visitors from afar. Their data depend on their kind (Npc_ComingConfig). The first two kinds bring
+// rewards, the second one a limited number of times, and their strength fits his level. The third one has armies of its
+// own.
 
 #include "worldmap/popups/TileDetailView.h"
 #include "worldmap/tiles/BaseTileRender.h"

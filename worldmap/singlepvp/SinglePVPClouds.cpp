@@ -14,7 +14,7 @@ namespace {
 
 constexpr int32_t March_Scout_Range = 3;
 
-// What stays clouded of a position so far from where he stands: the outer half of the edge of what he sees.
+// The part of a position that stays clouded, at this distance from him: at the edge of his sight, the outer half.
 int32_t CalculateCloudStatus(RapidVector2Int way) {
     using namespace SinglePVPCloudEnum;
     int32_t clouded = 0;
@@ -59,7 +59,7 @@ void WorldMapSinglePVPCloudController::AddScoutPointsByMarchEntry(const MarchQue
     if (hasArrived) ScoutAt(march, march.DstLocation());
 }
 
-// The point of its arrival goes along with it. A frame may take it further than to the next tile.
+// The point stored for its arrival time moves along with it. In one frame it may move by more than a tile.
 void WorldMapSinglePVPCloudController::ScoutAt(const MarchQueueEntry& march, RapidVector2Int logic) {
     if (!IsExplorer(march)) return;
     int64_t& last = mHasScoutPoints.try_emplace(march.EndTime.Value(), march.SrcLocationId).first->second;

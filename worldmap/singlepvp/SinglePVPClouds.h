@@ -1,6 +1,6 @@
 #pragma once
-// The clouds over the battlefield of single players, where each sees only what his city and his explorer have come by. The
-// ground asks here what lies under clouds as it comes into view (TileMapBridge::CloudsAt).
+// The clouds over the battlefield of single players, where each sees only the surroundings of his city and of his
+// explorer's ways. The ground asks here what lies under clouds when it comes into view (TileMapBridge::CloudsAt).
 
 #include <map>
 #include <unordered_map>

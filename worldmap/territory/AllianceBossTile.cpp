@@ -72,14 +72,14 @@ bool AllianceBossTileModel::CheckCanTroopArmyType(ArmyType type) const {
     return isOpen;
 }
 
-// ---- what the server tells ----
+// ---- data from the server ----
 
 void AllianceBossTileModel::Parse(const IDataReader& reader) {
     BaseTileModel::Parse(reader);
     if (reader.Contains("t1")) FormationId = ParseNumber<int32_t>(reader.EnsureGetString("t1")).value_or(0);
     reader.Take("id", LocationId).Take("ai", AllianceID).Take("asn", AllianceShortName).Take("mmhp", TotalHp);
     ParseBuff(reader);
-    reader.Take("mchp", CurrentHp);  // its watchers need the rest
+    reader.Take("mchp", CurrentHp);  // last, as its observers need the other fields
 }
 
 void AllianceBossTileModel::ParseFromMarch(const IDataReader& reader) {

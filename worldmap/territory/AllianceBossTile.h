@@ -24,7 +24,7 @@ public:
     Ptr<const Alliance_Big_Boss_PlaceConfigLine> Formation() const;  // the whole
     Ptr<const Alliance_Big_Boss_MonsterConfigLine> Monster() const;
     EnumAllianceBossType GetBossType() const;
-    bool IsMain() const;  // with it, all are gone
+    bool IsMain() const;  // when it dies, all parts disappear
     bool IsPackMain() const { return IsMain() && GetBossType() == EnumAllianceBossType::Pack; }
     bool IsCornerTile() const;
     bool IsAlliance() const;   // the player's own has summoned it

@@ -1,5 +1,5 @@
 #pragma once
-// What a tap on a part of an alliance's boss opens.
+// The pop-up of a part of an alliance's boss.
 
 #include "worldmap/popups/TileDetailView.h"
 #include "worldmap/territory/AllianceBossTile.h"

@@ -113,7 +113,7 @@ private:
     }
 };
 
-// A boss drives fields and monsters away, unless somebody marches there.
+// A boss may be placed on fields and monsters, which then disappear, unless somebody marches there.
 class PlaceAllianceBossRender : public MoveTileRenderProperty {
 public:
     PlaceAllianceBossRender(WorldMapSystem& system, int32_t type)

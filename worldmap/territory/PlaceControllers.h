@@ -1,6 +1,6 @@
 #pragma once
-// An alliance's buildings and boss are placed here: its screens say what is wanted, and the player drags it to its place. The
-// server's push brings it onto the map.
+// Placing an alliance's buildings and boss. The alliance's screens choose the object, the player drags a preview to its
+// place, and the server's push creates it on the map.
 
 #include "worldmap/tools/WorldMapPlacingController.h"
 
@@ -9,7 +9,7 @@ class SFSObject;
 enum class EnumWorldResourceType : int32_t;
 enum class WeaponEffectType : int32_t;
 
-// Of a kind of super weapon, what counts for its place. The alliance's science knows them.
+// The data of a kind of super weapon that matter when it is placed. They come from the alliance's science.
 struct PlacedWeaponKind {
     int32_t ItemId = 0;  // 0: none
     WeaponEffectType EffectType{};
@@ -21,7 +21,7 @@ class WorldMapPlaceAllianceWeaponController : public WorldMapPlacingController {
 public:
     using WorldMapPlacingController::WorldMapPlacingController;
 
-    void ShowPlaceHolder(const PlacedWeaponKind& weapon);  // of another kind while one is open: that changes
+    void ShowPlaceHolder(const PlacedWeaponKind& weapon);  // if a preview is open already, it changes to this kind
     bool IsPlacing() const override { return mWeapon.ItemId > 0; }
     void ProcessAllianceWeaponCreate(const SFSObject& push);
 
@@ -37,7 +37,7 @@ class WorldMapPlaceAllianceAreaController : public WorldMapPlacingController {
 public:
     using WorldMapPlacingController::WorldMapPlacingController;
 
-    void ShowPlaceHolder(const std::string& uuid, int32_t level, int32_t range);  // an empty one: of a new fortress
+    void ShowPlaceHolder(const std::string& uuid, int32_t level, int32_t range);  // uuid: empty for a new fortress
     bool IsPlacing() const override { return mLevel > 0; }
     void ProcessAllianceAreaCreate(const SFSObject& push);
 

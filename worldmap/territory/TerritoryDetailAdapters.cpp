@@ -75,7 +75,7 @@ Callback<> AllianceBuildingDetailAdapter::GetWithDrawBtnCallback() {
     return {this, &AllianceBuildingDetailAdapter::WithDraw};
 }
 
-// The questions hold the adapter, whatever becomes of the page.
+// The questions keep the adapter alive, even if the page closes.
 void AllianceBuildingDetailAdapter::WithDraw() {
     const Withdrawal withdrawal = GetWithdrawal();
     if (Alliances::Mine().Rank < withdrawal.LowestRank) return ToastOf(withdrawal.RankTooLow);

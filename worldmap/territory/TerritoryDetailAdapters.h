@@ -1,10 +1,10 @@
 #pragma once
-// What the page of a building shows of a fortress, a mine and a super weapon.
+// The contents of a building's page for a fortress, a mine and a super weapon.
 
 #include "alliance/war/AllianceWeaponAreaDetailViewAdapter.h"
 #include "worldmap/territory/TerritoryTiles.h"
 
-// All three. Who takes his alliance's building down is asked twice.
+// The base of all three. Before a building is taken down, the player is asked twice.
 class AllianceBuildingDetailAdapter : public AllianceWeaponAreaDetailViewAdapter {
 public:
     Ref<BaseTileModel> GetModel() const override { return mBuilding; }

@@ -96,7 +96,7 @@ TileAsset AllianceBossRender::AssetOf(const AllianceBossTileModel& boss) const {
     return WorldMapRenderCacheManager::GetAllianceBossBodyRenderAssetInfo(boss.MonsterId, boss.CurrentHp.Value());
 }
 
-// What has no body has died without a trace, or can't be fought at all.
+// Parts without a body have died without remains, or can't be fought at all.
 void AllianceBossRender::OnCreateRender(const TileAsset& asset, bool isCreateDefault) {
     BaseTileRender::OnCreateRender(asset, isCreateDefault);
     mIsAlive = mTileModel && mTileModel->CurrentHp.Value() > 0;

@@ -55,7 +55,7 @@ Ptr<Building> TargetOf(March march) {
     return Cast<Building>(march.System.Tiles().GetModelByLocationId(march.DstLocationId));
 }
 
-// What it fills shows at once what becomes of the player's own march.
+// The first data of a march also describe the building, so that the march's row can show its state at once.
 void TellBuildingOfMarch(EnumTileType type, Source source, const SFSObject& data, March march) {
     if (source == Source::PushInit && march.MarchState <= EnumMarchState::StateOccupy)
         march.System.Tiles().CreateAllianceAreaTileFromInit(march.DstLocationId, type, data);
@@ -122,7 +122,7 @@ int64_t BuildingTileSpec::GetMarchStartTime(March march) const {
 
 int64_t BuildingTileSpec::GetMarchEndTime(March march) const {
     const Ptr<MarchQueueEntry> root = const_cast<MarchQueueEntry&>(march).Root();
-    // Wanted so: in a rally the end asks whether its first march is there, the start whether this one is.
+    // Intended: in a rally, the end depends on whether its first march has arrived, the start on whether this one has.
     const bool isRally = march.GetMassMarchState() == Stage::MarchOccupy;
     return ShowsBuildingsTimes(march, isRally ? root && Stays(*root) : Stays(march))
                ? TargetOf(march)->Area().UpdateTime
@@ -280,7 +280,8 @@ void RemoveAllTiles(const SFSObject& data, March march) {
                 boss->Location() + RapidVector2Int{part.X - main->X, part.Y - main->Y}));
 }
 
-// A fight tells of the part that was hit, of others that changed with it, and of the boss that comes after a dead one.
+// After a fight, the data contain the part that was hit, others that changed with it, and the boss that follows a dead
+// one.
 void BossTileSpec::RefillQueueEntry(Source, const SFSObject& data, MarchQueueEntry& march) const {
     if (Systems().Scene()->SceneContext().CurrentSceneType() != SceneType::BigMap) return;
     TileModelManager& tiles = march.System.Tiles();

@@ -1,5 +1,5 @@
 #pragma once
-// How marches behave whose target is a building or boss of an alliance.
+// How marches to an alliance's building or boss behave.
 
 #include "worldmap/marches/TileSpecs.h"
 

@@ -188,7 +188,7 @@ void AllianceAreaMineTileView::ResetButtons() {
     });
     if (isBeingBuilt)
         AddAction("115332", [this] {  // "Build"
-            // Wanted so: unlike at a fortress, his shield is minded.
+            // Intended: unlike at a fortress, his shield is checked.
             if (IsCityLargeEnough()) ShowMarchView(*this);
         });
     if (isBeingBuilt || isBuilt) function();

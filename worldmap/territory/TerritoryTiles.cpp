@@ -30,7 +30,7 @@ void AllianceBuildingTileModel::ResetOwnerType() {
     TileOwnerType = IsAlliance() ? EnumTileOwnerType::PlayerAlliance : EnumTileOwnerType::PlayerOther;
 }
 
-// Some replies tell the garrison beside the building, and only there who holds it.
+// Some replies contain the building beside its garrison. Only those say who holds it.
 Ref<TileDetailModel> AllianceBuildingTileModel::ParseTileDetailModel(const SFSObject& reply) {
     Area().Parse(reply);
     const SFSObject building = reply.GetSFSObject("territory");

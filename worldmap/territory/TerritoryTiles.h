@@ -8,7 +8,7 @@
 #include "worldmap/core/tiles/TileModels.h"
 #include "worldmap/territory/influence/AreaTileModelComponent.h"
 
-// AllianceId is whose building it is, OwnerName the player who holds it.
+// AllianceId is the alliance that owns the building, OwnerName the player who holds it.
 class AllianceBuildingTileModel : public HaveOwnerTileModel {
 public:
     const Ref<AllianceAreaDetailModel> DetailModel;

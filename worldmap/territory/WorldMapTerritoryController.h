@@ -1,5 +1,6 @@
 #pragma once
-// What an alliance's screens ask of its buildings on the map. A refused request shows why, and calls nobody back.
+// Requests about an alliance's buildings on the map. If one is refused, the player sees why, and the callback doesn't
+// run.
 
 #include "engine/core/Callback.h"
 #include "net/data/SFSObject.h"
@@ -9,7 +10,7 @@ class AllianceBuildingTileModel;
 
 namespace WorldMapTerritoryController {
 
-// The building's model has its details by the time of the call. Its troops are the reply's "army".
+// When the callback runs, the building's model has its details. The reply's "army" contains its troops.
 void SendAllianceTerritoryDetailCommand(int64_t pointId, Callback<SFSObject> callback = nullptr);
 void SendAllianceTerritoryRepairCommand(const Ref<AllianceAreaTileModel>& area, Callback<> callback = nullptr);
 void SendCancelCommand(const AllianceBuildingTileModel& building);  // takes it off the map

@@ -1,6 +1,6 @@
 #pragma once
-// Turns a moved viewport into tiles that come and go. The ground follows at once. What stands on it is made anew for each
-// tile, so these come a few a frame, those next to the centre first.
+// Turns a moved viewport into tiles that appear and disappear. The ground follows at once. The objects on it are
+// created anew for each tile, so only a few appear in each frame, those next to the centre first.
 
 #include <unordered_set>
 #include <vector>
@@ -17,7 +17,7 @@ public:
     void Update();  // each frame
     bool IsGroundVisible(RapidVector2Int cell) const { return context.IsVisible(cell); }
     bool IsTileVisible(RapidVector2Int cell) const { return tiles.contains(cell); }
-    void Clear();  // tells nobody
+    void Clear();  // without callbacks
 
 private:
     TileMapUpdateContext context;

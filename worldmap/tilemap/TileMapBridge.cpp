@@ -21,7 +21,7 @@ constexpr bool IsSupportedAdorning1x1(int32_t gid) { return gid >= 111 && gid <=
 constexpr bool IsSupportedAdorning4x4Root(int32_t gid) { return gid == 99 || gid == 103 || gid == 107; }
 constexpr RapidVector2Int towardsCamera[] = {{1, 0}, {0, 1}, {1, 1}};
 
-// The battlefield of an event is as wide as the server says, once it has said so.
+// The battlefield of an event has the size that the server has sent, if any.
 void ResetWorldMapSizeFromServer() {
     if (!HasSystems() || !Systems().Player() || !Systems().Session()) return;
     const auto state = static_cast<int32_t>(Systems().Session()->User().CrossServerState);

@@ -1,5 +1,6 @@
 #pragma once
-// Joins the world map to the ground that shows it: loads a map, and turns the server's positions into places of the world.
+// Connects the world map to the ground that is drawn: loads a map, and converts the server's positions to world
+// positions.
 //
 //   logic position   the map's own coordinates, from (0, 0) to sWorldMax, as the server tells them
 //   cell             of the ground; its y runs the other way
@@ -41,7 +42,7 @@ public:
     RapidVector2Int WorldToLogic(Vector2 world) const;
     Vector2 LogicToWorld(Vector2 logic) const;
     Vector2 LogicToWorld(RapidVector2Int logic) const;
-    // The middle of what stands there: a thing two tiles long reaches from its position towards smaller ones.
+    // The middle of the object there. If it is two tiles long, it extends from its position towards smaller ones.
     Vector3 GetTileCenterInWorld(RapidVector2Int logic, int32_t tileLength, float height) const;
     bool IsLogicPositionValide(RapidVector2Int logic) const;
 
@@ -54,7 +55,7 @@ public:
     // are no clouds at all.
     Function<int32_t, RapidVector2Int> CloudsAt;
     void OnCloudsChanged(RapidVector2Int logic);
-    // Nothing grows where something stands, and no tree right before it.
+    // Decorations aren't drawn where something stands, nor trees right in front of it.
     Function<bool, RapidVector2Int> IsBuiltOn;
     void RemoveAdorningWhenTilePlaced(RapidVector2Int logic);
 

@@ -4,7 +4,7 @@
 #include "engine/io/Bytes.h"
 
 namespace {
-constexpr int32_t longestSide = 4096;  // what a position on the wire has room for
+constexpr int32_t longestSide = 4096;  // the most that fits into a position in messages to the server
 }
 
 Ptr<const TileMapTerrainConfig> TileMapConfig::GetTerrainConfigForGid(int32_t gid) const {

@@ -15,7 +15,7 @@ struct TileMapUpdateContext {
     bool IsVisible(RapidVector2Int cell) const;
     template <class Visit>
     void ForEachVisible(Visit&& visit) const {
-        constexpr int32_t reach = 20;  // that far the rectangle's corners lie from its centre
+        constexpr int32_t reach = 20;  // the distance of the rectangle's corners from its centre
         for (int32_t x = std::max(0, Center.x - reach); x <= std::min(Width - 1, Center.x + reach); ++x)
             for (int32_t y = std::max(0, Center.y - reach); y <= std::min(Height - 1, Center.y + reach); ++y)
                 if (IsVisible({x, y})) visit(RapidVector2Int{x, y});
@@ -32,7 +32,8 @@ public:
     RapidVector2Int TileCenter() const { return tileCenter; }
 
     RapidVector2Int WorldToCell(Vector2 ground) const;
-    // A cell's corner with the smallest x and the largest y: where a tile of the map begins, whose y runs the other way.
+    // The corner of the cell with the smallest x and the largest y. A tile of the map begins there, as its y runs the
+    // other way.
     Vector2 CellToWorld(Vector2 cell) const;
     bool IsCellPositionValide(RapidVector2Int cell) const;
 

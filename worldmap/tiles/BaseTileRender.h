@@ -15,7 +15,7 @@ class GuildHandProperty;
 class BaseTileRender : public Counted {
 public:
     using Attachment = EnumWorldMapRenderNodeAttachment;
-    static constexpr double AttackedTimer = 5;  // seconds of a fight, for which a tile's coming and going waits
+    static constexpr double AttackedTimer = 5;  // seconds that a fight lasts; tiles appear and disappear after it
 
     explicit BaseTileRender(WorldMapSystem& system);
     ~BaseTileRender() override;
@@ -27,7 +27,7 @@ public:
     TileBody BodyRender;
 
     Ptr<BaseTileModel> Model() const { return mTileModel; }
-    void SetModel(const Ref<BaseTileModel>& model);  // the same one again: it was filled anew. None: the render is idle
+    void SetModel(const Ref<BaseTileModel>& model);  // the same one again: its data changed. None: it is idle
     Vector3 TileCenter() const;                      // in the world
     Ptr<Node> NodeOf(Attachment attachment) const;   // of its body; the "Body" where that lacks it
 
@@ -39,12 +39,12 @@ public:
     void SetStatusHudsVisible(bool visible);
 
 protected:
-    // What the last model had is gone by then: body, effects, the two plates, Disposables().
+    // The last model's body, effects, two plates and Disposables() have been removed before this call.
     virtual void OnModelChanged() {}
     virtual void OnModelPropertyChanged() {}
-    virtual void OnModelCleared() {}  // for what else a render holds
+    virtual void OnModelCleared() {}  // releases what else a render holds
 
-    // Each makes its plate with ShowHud; asked whenever the body is another one.
+    // Each creates its plate with ShowHud; called whenever the body changes.
     virtual void OnCreateNameHud(Ref<ITileHud>& hud) {}
     virtual void OnCreateStatusHud(Ref<ITileHud>& hud) {}
 
@@ -81,7 +81,7 @@ protected:
 private:
     void ReturnHud(const Ref<UIItem>& hud);
     void ClearModel();
-    void ClearGround() const;  // of what grows where it stands
+    void ClearGround() const;  // removes the decorations where it stands
 
     Ref<BaseTileModel> mTileModel;
     Ref<ITileHud> mNameHud, mStatusHud;

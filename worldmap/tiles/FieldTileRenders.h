@@ -23,7 +23,7 @@ private:
     std::unique_ptr<AllianceWeaponEffectCheckHolder> mWeapons;
 };
 
-// What stands, attacks and dies.
+// The base for objects that stand, attack and die.
 template <class TileModel, class Hud>
 class LivingTileRender : public DownloadedTileRender<TileModel, Hud> {
 public:

@@ -21,7 +21,7 @@ bool Meets(const Ray& ray, const Vector3& a, const Vector3& b, const Vector3& c,
     return u >= 0 && v >= 0 && u + v <= 1 && distance > 0;
 }
 
-// The distance at which a ray meets what stands up in a body. Shadows and pads lie on the ground, and hide none.
+// The distance at which a ray meets the upright parts of a body. Shadows and pads lie on the ground, and hide nothing.
 float DistanceTo(const Node& body, const Camera& camera, const Ray& ray) {
     constexpr float flatUpTo = 0.05f;
     float nearest = Raycast::Unlimited, distance = 0;

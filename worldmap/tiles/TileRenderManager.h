@@ -15,7 +15,8 @@ public:
 
     Ptr<BaseTileRender> GetRenderByModel(int64_t locationId) const;
     const std::unordered_map<int64_t, Ref<BaseTileRender>>& GetRunnningRenders() const { return mRunning; }
-    // Whose body is seen there: it may hide the ground of the tiles behind it. None where only ground is seen.
+    // The render whose body is visible there: it may hide the ground of tiles behind it. None if only ground is
+    // visible.
     Ptr<BaseTileRender> GetRenderSeenAt(const Camera& camera, Vector2 screenPoint) const;
     Ptr<BaseTileRender> AddOrUpdateRender(const Ref<BaseTileModel>& model, bool& isAdded);
     bool RemoveRender(int64_t locationId, bool isDelay);  // its place is free at once

@@ -90,7 +90,7 @@ TileAsset WorldMapRenderCacheManager::GetChristmasBossAssetInfo(int32_t monsterI
     return PrefabIn("worldmapfieldmonsters", "CastleMonster");
 }
 
-// Their cities look like those of players with such a skin.
+// The visitors' cities look like those of players with such a skin.
 TileAsset WorldMapRenderCacheManager::GetNpcComingRenderAssetInfo(int32_t monsterId) {
     static constexpr int32_t skins[] = {13, 7, 8};
     const int32_t type = Npc_ComingConfig::EnsureGetMonsterConfigById(monsterId)->Type;
@@ -121,7 +121,7 @@ TileAsset WorldMapRenderCacheManager::GetAllianceWeaponBodyRenderAssetInfo() {
     return Asset("alliancebuildings_chaojiwuqi/res", "prefab_chaojiwuqi");
 }
 
-// The parts of some bosses are ordinary monsters, of which nothing is left.
+// Some bosses' parts are ordinary monsters, which leave no remains.
 TileAsset WorldMapRenderCacheManager::GetAllianceBossBodyRenderAssetInfo(int32_t monsterId, int32_t health) {
     constexpr std::string_view fieldMonster = "WorldMapFieldMonsters_", yellow = "_yellow";
     const auto row = MonsterRow<Alliance_Big_Boss_MonsterConfig>(monsterId);
@@ -230,7 +230,7 @@ Disposable WorldMapRenderCacheManager::CreateCityBadge3D(const std::string& badg
 
 // ---- effects ----
 
-// It comes as it was made, however the last one to show it had moved or scaled it.
+// Resets what its last user may have changed: its place and scale.
 TileEffect WorldMapRenderCacheManager::RentEffect(const TileAsset& asset) {
     if (!asset || !ParticleEffectCache) return nullptr;
     const TileEffect effect = ParticleEffectCache->Rent(asset->Loader, asset->Locator, asset->AssetName);

@@ -1,6 +1,7 @@
 #pragma once
-// Lends the models and effects of what stands on the map, while that is in front. Who is done with one calls its Return().
-// A new kind of tile names its own model: CreateBodyRender(Asset("worldmapweathertiles/prefab/suishi", "suishi")).
+// Lends the models and effects of objects on the map, while the map is in front. Call Return() on what is no longer
+// needed. A new kind of tile names its own model: CreateBodyRender(Asset("worldmapweathertiles/prefab/suishi",
+// "suishi")).
 
 #include "scene/properties/CategorizedCacheProperty.h"
 #include "worldmap/core/WorldMapSystem.h"

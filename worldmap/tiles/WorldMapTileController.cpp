@@ -77,7 +77,7 @@ void WorldMapTileController::RemoveTileRenderByModel(const Ref<BaseTileModel>& m
     if (TileRenderManager) TileRenderManager->RemoveRender(model->LocationId, isDelay);
 }
 
-// Tiles that have had their time go, one in each frame.
+// Removes tiles whose time has passed, one in each frame.
 void WorldMapTileController::SweepRenders() {
     for (const auto& [location, render] : TileRenderManager->GetRunnningRenders())
         if (!render->Model()->IsValideToPresent()) return RemoveTileRenderByModel(render->Model(), /*isDelay=*/false);

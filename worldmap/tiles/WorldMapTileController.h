@@ -18,7 +18,7 @@ public:
     void AddOrUpdateTileRenderByLogicPosition(RapidVector2Int logic);
     void RemoveTileRenderByLogicPosition(RapidVector2Int logic);
 
-    // ---- what a march's result tells of its target ----
+    // ---- the target's data in the result of a march ----
     void CacheUpOwner(int64_t targetLocationId, const SFSObject& param);
     void CacheUpCurrentHp(int64_t targetLocationId, const SFSObject& param, bool isAirAttack);
     void CacheUpTileRefresh(const SFSObject& param, bool isDelay);

@@ -21,7 +21,7 @@ public:
     using KelSystemController::KelSystemController;
 
     void OverrideTile(RapidVector2Int logic, uint32_t gid);               // 0: the map's own ground again
-    void OverrideTile(const TileOverrideInfo& info, bool force = false);  // else once for each place
+    void OverrideTile(const TileOverrideInfo& info, bool force = false);  // without `force`, only once for each place
 
 private:
     void OnSendToBack() override { mOverrideLocationCache.clear(); }

@@ -27,7 +27,7 @@ constexpr const char *mayStand = "E_Moving_ground_Anm_lv", *mayNotStand = "E_Mov
 
 AssetBundleLocator BundleAt(const char* path) { return AssetBundleLocator::CreateWithFix(path); }
 
-// Beside a ghost at the edge of the screen, both buttons can still be pressed.
+// Keeps both buttons on the screen when the ghost is at its edge.
 Vector2 KeptInside(const Node& part, Vector2 place) {
     const Rect room = part.Parent()->LocalRect();
     const Vector2 size{part.Size().x * part.LocalScale().x, part.Size().y * part.LocalScale().y}, pivot = part.Pivot();
@@ -189,7 +189,7 @@ void MoveTileRenderProperty::TakeFinger() {
     LetFingerMoveMap(*views, /*lets=*/false);
 }
 
-// A second finger and the wheel end every press. Who chooses a place zooms, and goes on.
+// A second finger and the wheel end every press. He may zoom and then go on choosing a place.
 void MoveTileRenderProperty::OnTouchCaptureReleased() {
     const Ptr<UIViewLayer> views = Views();
     if (mIsDisposed || !System.TargetLayer || !views) return;
@@ -246,7 +246,7 @@ void MoveTileRenderProperty::Confirm(Callback<RapidVector2Int> action) {
     Dispose();
 }
 
-// Its button's click is still going on, and the press that made it: until that is over, the map must not take it.
+// The click on its button, and the press behind it, are still being handled. Until they end, the map must not get them.
 void MoveTileRenderProperty::Dispose() {
     const Ref<MoveTileRenderProperty> held = this;
     if (std::exchange(mIsDisposed, true)) return;

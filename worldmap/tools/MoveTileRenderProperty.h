@@ -9,8 +9,8 @@
 //   };
 //
 //   auto mine = Make<PlaceMineRender>(world);
-//   mine->OnConfirm = {this, &...::ConfirmToMoveCity};    hears of the chosen cell; the preview closes by itself
-//   mine->Initialize(body, 2);                            asks the rule already: what that needs is set before
+//   mine->OnConfirm = {this, &...::ConfirmToMoveCity};    gets the chosen cell; the preview closes by itself
+//   mine->Initialize(body, 2);                            already calls the rule, so set what that needs before
 //
 // A WorldMapPlacingController does all this but the first lines: it only names its preview.
 
@@ -27,7 +27,7 @@ public:
     WorldMapSystem& System;
     Callback<RapidVector2Int> OnConfirm;
     SafeAction<> OnClosed;    // once, however it ends
-    bool CanNotMove = false;  // it is pinned: who drags it is told so
+    bool CanNotMove = false;  // it can't be moved: if he tries, he is told so
 
     // Without a body, only the marks show where it stands. Nothing happens while the map isn't shown.
     void Initialize(const TileAsset& body, int32_t tileLength);
@@ -60,7 +60,7 @@ protected:
     virtual void OnCantMoveToast() {}
     void Confirm(Callback<RapidVector2Int> action);  // closes it, whether there is an action or not
 
-    int32_t BottomMargin = 0;  // so much of the screen below doesn't drag it, and can be tapped; set before Initialize
+    int32_t BottomMargin = 0;  // height of the lower area where taps work but drags don't; set before Initialize
 
 private:
     struct Mark {

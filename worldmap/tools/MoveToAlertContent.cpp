@@ -21,7 +21,7 @@ Slot<std::optional<AskedPlace>> lastAsked;
 
 int32_t NumberIn(const InputField& field) { return ParseNumber<int32_t>(field.GetText()).value_or(0); }
 
-// As he types: nothing but a number between 0 and that.
+// While he types: accepts only numbers from 0 to `highest`.
 void Limit(InputField& field, int32_t highest) {
     field.onValueChanged.AddListener({&field, [&field, highest] {
                                           const auto number = ParseNumber<int32_t>(field.GetText());

@@ -1,6 +1,6 @@
 #pragma once
-// Asks for a place: a kingdom and, on the map, a position. Whoever opened it goes there. What was asked for last stands in
-// it the next time.
+// Asks for a place: a kingdom and, on the map, a position. The caller then goes there. The last input is shown again
+// the next time.
 
 #include "ui/alerts/UIAlertBody.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-// Moves the player's city over the battle field on which it stands, and shows how cities come and go. To other servers the
-// WorldMapCrossServerController leads, with the same preview.
+// Moves the player's city on its battle field, and shows how cities leave and arrive. WorldMapCrossServerController
+// moves it to other servers, with the same preview.
 
 #include "engine/core/Callback.h"
 #include "engine/math/RapidVector2Int.h"
@@ -38,14 +38,14 @@ public:
     ~WorldMapMoveCityController() override;
 
     // ---- areas ----
-    static bool IsCityInBlackArea(RapidVector2Int logicPosition);  // where no shield holds
+    static bool IsCityInBlackArea(RapidVector2Int logicPosition);  // where shields have no effect
     // A new player's city can't be put near the middle, unless the servers are at war.
     static bool IsCityInFresherForbiddenArea(RapidVector2Int logicPosition, bool isInServerFight);
 
     // ---- choosing a place ----
     bool IsMoving() const;
-    bool CheckTroopsAtHome() const;  // else no city moves anywhere, and he is told so before he chooses
-    // The one that is open already, or none while the map isn't shown.
+    bool CheckTroopsAtHome() const;  // otherwise his city can't move, and he is told so before he chooses a place
+    // Returns the open one if there is one; none while the map isn't shown.
     Ptr<MoveCityRender> ShowMoveCityRender(RapidVector2Int logicPosition, Callback<RapidVector2Int> onConfirm,
                                            bool isFree);
     void MoveCityInCurrentBattleField(RapidVector2Int logicPosition, EnumGoToWorldType alMoveType);

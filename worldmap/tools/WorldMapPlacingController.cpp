@@ -15,7 +15,7 @@ void WorldMapPlacingController::StartPlacing() {
     if (Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::BigMap)
         DoPlace();
     else
-        ParentSystem.EnterWorldWithCheck();  // the system reminds it there
+        ParentSystem.EnterWorldWithCheck();  // there, WorldMapSystem::OnBringToFront continues
 }
 
 void WorldMapPlacingController::PlaceOnArrival() {

@@ -1,6 +1,6 @@
 #pragma once
-// Lets the player choose a place for something that a feature wants on the map. The feature keeps what is wanted, then calls
-// StartPlacing: from elsewhere, the player is first led to the map. The rest are the hooks below.
+// Lets the player choose a place for something that a feature puts on the map. The feature stores what it is, then
+// calls StartPlacing, which first opens the map if necessary. The others are hooks to override.
 
 #include "engine/math/RapidVector2Int.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -12,7 +12,7 @@ public:
     explicit WorldMapPlacingController(WorldMapSystem& system);
     ~WorldMapPlacingController() override;
 
-    virtual bool IsPlacing() const = 0;  // something is wanted, until the map is left
+    virtual bool IsPlacing() const = 0;  // something waits for its place; false once the map is left
     virtual void DoPlace();              // in the middle of the view, unless a place is being chosen
     void PlaceOnArrival();               // once no window lies over the map
     Ptr<MoveTileRenderProperty> Preview() const;

@@ -6,7 +6,7 @@
 
 class ItemInfo;
 
-// What players call onto the map while they place it: some super weapons keep it out.
+// The preview of something that a player summons: some super weapons keep it away.
 class PlaceSummonMonsterRender : public MoveTileRenderProperty {
 public:
     using MoveTileRenderProperty::MoveTileRenderProperty;

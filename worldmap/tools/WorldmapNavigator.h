@@ -36,7 +36,7 @@ private:
     Ref<StyledText> mTextCoord, mTimeLabel;
     SerialDisposable mCountdown;
     std::optional<RapidVector2Int> mPlace;  // the middle of the view
-    std::optional<Location> mLocation;      // what the text tells
+    std::optional<Location> mLocation;      // shown in the text
 };
 
 // Points home from the edge of the screen while the player's city is out of sight.

@@ -16,7 +16,7 @@ public:
     EnumToySoldierHqTransferType Type{};
     std::vector<int32_t> NeighborPoints;                // their indexes
     bool SelfOccupid = false, IsInAttackRange = false;  // his march stands there; it can go there
-    int64_t CdTime = 0;                                 // until then nobody goes on from it: world seconds
+    int64_t CdTime = 0;                                 // until then no march can go on from it: world seconds
     int64_t AttackCdTime = 0;                           // that of the point that he holds, if this one is next to it
 
     bool Status() const;  // the fight has begun

@@ -11,7 +11,7 @@ enum class EnumWeatherType : int32_t;
 
 enum class EnumWeatherEffectType : int32_t {  // what falls on a tile
     None = 0,
-    Rain_1 = 1,  // on one that bars the way
+    Rain_1 = 1,  // on an impassable tile
     Rain_2 = 2,
     Snow = 3,
     Wind = 4

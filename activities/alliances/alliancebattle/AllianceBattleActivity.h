@@ -1,6 +1,6 @@
 #pragma once
-// "Alliance Battle": an alliance enters some of its members for a slot of time, and is matched with another one. In
-// that time they fight on a battlefield of their own, match after match through a season.
+// "Alliance Battle": an alliance signs up some of its members for a time slot, and is matched with another alliance. In
+// that slot they fight on a battlefield of their own, match after match through a season.
 
 #include "activities/alliances/alliancebattle/AllianceBattleModels.h"
 #include "activities/framework/GameActivity.h"
@@ -11,14 +11,14 @@ class AllianceBattleActivity : public GameActivity<DefaultActivityInfo> {
 public:
     using GameActivity::GameActivity;
 
-    Ref<AllianceBattleInfoModel> Model;  // none until it is told
+    Ref<AllianceBattleInfoModel> Model;  // none until the server has sent it
     Subject<> ModelChanged;
 
     void SendGetInfo();
     void SendGetMembers(Callback<RefList<AllianceBattleMemberInfoModel>> callBack);
     void SendSignUp(const std::string& periodId, const std::vector<std::string>& uids, Callback<bool> callBack);
-    static void CrossBattlefield();  // there, or home again
-    static bool HasWounded();        // who has can't go to a battlefield
+    static void CrossBattlefield();  // to the battlefield, or home again
+    static bool HasWounded();        // then he can't go to a battlefield
 
     void OnEnterState(EnumActivityState state) override;
     bool CanShow() override;

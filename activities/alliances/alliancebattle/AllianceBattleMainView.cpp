@@ -37,7 +37,7 @@ private:
         node("mNodeBtns/mBtnBuff", mBtnBuff, &AllianceBattleRuleView::OnBtnClick);
     }
 
-    // What the button leads to changes as the slot of his alliance begins and ends.
+    // The button changes when the time slot of his alliance begins and ends.
     void OnInitializeComponent() override {
         Timer::Every(1, {this, &AllianceBattleRuleView::UpdateBtn}).AddTo(Disposables());
     }
@@ -131,7 +131,7 @@ void AllianceBattleMainView::OnInitializeComponent() {
     mActivity->SendGetInfo();
 }
 
-// News always lead back to the rules: their button is what he can do now.
+// New data lead back to the rules: their button shows what he can do now.
 void AllianceBattleMainView::OnModel() {
     mRuleView->Refresh();
     mSeasonView->Refresh(*mActivity->Model);

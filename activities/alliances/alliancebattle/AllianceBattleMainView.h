@@ -1,5 +1,5 @@
 #pragma once
-// The event's page: the rules with the one button that enters his alliance and later himself, the season, and who takes part.
+// The event's page: the rules with the button to sign up and later to fight, the season, and the participants.
 
 #include "ui/core/UIObject.h"
 

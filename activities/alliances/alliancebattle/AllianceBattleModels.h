@@ -1,5 +1,5 @@
 #pragma once
-// What the server tells of the alliances' battle.
+// What the server sends about the alliances' battle.
 
 #include "engine/core/OrderedMap.h"
 #include "net/data/SFSObject.h"
@@ -7,7 +7,7 @@
 
 namespace AllianceBattles {
 
-// A slot of time in which an alliance may fight.
+// A time slot in which an alliance may fight.
 struct AllianceBattlePeriodModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     std::string Times() const;
@@ -47,7 +47,7 @@ struct AllianceBattleInfoModel : ISFSModel {
     int32_t Wins() const;                                                // in this season
 
     bool Ap = false;  // his alliance is signed up
-    int32_t R = 0;    // the rank that it takes to do so
+    int32_t R = 0;    // the rank he needs to sign it up
     int32_t MostMembers = 0;
     int32_t MatchState = NoMatch;
     ItemPresenterInfoList WinnerRewards, OtherRewards;
@@ -55,7 +55,7 @@ struct AllianceBattleInfoModel : ISFSModel {
     std::string RId;  // the slot that his alliance has chosen
     RefList<AllianceBattleMemberInfoModel> Ps;
     int32_t Sid = 0;                                                      // where it is fought
-    std::vector<std::pair<int32_t, ItemPresenterInfoList>> SeasonReward;  // victories that it takes
+    std::vector<std::pair<int32_t, ItemPresenterInfoList>> SeasonReward;  // by the victories needed
     Matches SeasonMatchsSignin, SeasonMatchsConfig;  // those that his alliance took part in, and all
 };
 

@@ -114,7 +114,7 @@ void AllianceBattleDetailView::OnBind(Binder& node) {
     node("mLblContent", mLblContent)("mLblContent2", mLblContent2)("mTableView", mTableView);
 }
 
-// What a press on a member opens knows him from this list.
+// The member's window, which a press opens, finds him in this list.
 void AllianceBattleDetailView::OnInitializeComponent() {
     const bool isMember = Systems().Player()->PlayerInfo.IsInAlliance();
     mLblContent2->GetNode()->SetActive(false);

@@ -1,5 +1,5 @@
 #pragma once
-// What a season brings and how its matches went, who takes part in the next one, and how one has ended.
+// A season's rewards and matches, the members who take part in the next match, and the result of a match.
 
 #include "activities/alliances/alliancebattle/AllianceBattleModels.h"
 #include "ui/alerts/UIAlertBody.h"

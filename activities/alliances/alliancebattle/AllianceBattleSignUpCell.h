@@ -1,5 +1,6 @@
 #pragma once
-// The members of an alliance, of whom so many can be picked for a battle, and how many are. It is bound over an empty column:
+// A list of an alliance's members from which he picks those who fight, up to a limit, with their count. Bind it over an
+// empty column:
 //
 //   mMembers->Most = model.MostMembers;
 //   mMembers->ShowMembers(members);          their S says who is picked

@@ -1,5 +1,5 @@
 #pragma once
-// Enters his alliance: for one of the slots, with the members whom he picks.
+// Signs up his alliance for a time slot, with the members whom he picks.
 
 #include "ui/alerts/UIAlertBody.h"
 

@@ -14,12 +14,12 @@ public:
     AllianceInteractModel ViewModel;
     bool TaskRedPoint = false, AchivementRedPoint = false;
     Subject<> ModelChanged;
-    Subject<> RefreshViewSubject;  // somebody has charged: an open page asks for the news
+    Subject<> RefreshViewSubject;  // somebody has charged: an open page asks for the new state
 
     void GetViewData();
     void RechargeSelf();
-    void RechargeSomeOne(const std::string& uid);  // who has called for help
-    void SendMsgToAlliance();                      // calls for it
+    void RechargeSomeOne(const std::string& uid);  // an ally who has called for help
+    void SendMsgToAlliance();                      // calls for help
     void GetTaskRwd();
     void GetAchivementRwd(const std::string& achivementId);
 

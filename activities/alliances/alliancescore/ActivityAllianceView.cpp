@@ -28,7 +28,7 @@ void ActivityAllianceView::OnInitializeComponent() {
     mFirstTab->onTabChanged.AddListener({this, &ActivityAllianceView::EnterType});
     ShowWaiting();
     mAllianceActivity->DataChanged.Subscribe({this, &ActivityAllianceView::RefreshView}).AddTo(Disposables());
-    mAllianceActivity->SendActivityEventCommand();  // first: a phase that is over would close the page
+    mAllianceActivity->SendActivityEventCommand();  // goes first: the page would close if the known phase has ended
     mAllianceActivity->SendGetActivityDetailCommand();
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-// The contest's page: the alliance's points and its rank. Who has no alliance finds the way to one.
+// The contest's page: the alliance's points and its rank. Players without an alliance are shown how to join one.
 
 #include "activities/common/ScoreActivityPage.h"
 

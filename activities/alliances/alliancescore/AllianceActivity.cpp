@@ -39,7 +39,7 @@ void AllianceActivity::ParsePhase(const SFSObject& phase) {
     phase.Take("totalRankReward", mRankRewards);
 }
 
-// The holders' places in one reply are those of the rewards in the other, whatever rank a holder is given.
+// The two replies are matched by position in their lists, not by the rank that a holder is given.
 void AllianceActivity::PrepareSelfData() {
     RefList<AllianceRankRewardModel> rows;
     size_t place = 0;

@@ -16,7 +16,7 @@ struct ActivityAllianceDetailModel : ScorePointsModel {
 
     int64_t AlScore = 0;                    // the alliance's; Score is what he has earned of it
     int64_t AlTotalRank = 0;                // 0: none
-    SFSArray AllianceRewardRank = nullptr;  // who stands where, without what it brings
+    SFSArray AllianceRewardRank = nullptr;  // the ranking, without its rewards
 };
 
 class AllianceActivity : public ScoreActivity {

@@ -1,6 +1,6 @@
 #pragma once
 // "Battle League": alliances of many kingdoms enter members, are matched, and fight for the bunkers of a map of their
-// own, which BattleLeagueDataProvider knows.
+// own (see BattleLeagueDataProvider).
 
 #include <unordered_set>
 
@@ -21,7 +21,7 @@ public:
     int64_t StageEndTime = 0;  // world seconds; 0: not known
     int32_t MinSignInCount = 0, MaxSignInCount = 0;
     int64_t MinSignInPower = 0;  // of the alliance
-    std::string P4;              // the matches that a place in the ranking takes
+    std::string P4;              // matches needed for a place in the ranking
     std::vector<std::string> SignInUids;
     bool IsInBattleList = false;  // he is one of those who fight
     Subject<> SignInChanged;

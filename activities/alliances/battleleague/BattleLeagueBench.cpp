@@ -1,5 +1,5 @@
-// Whether 10,000 places lie on ground that the player's side holds, in a league of 500 areas. The peer is a bare set of the
-// same cells. Nothing is done for the areas from frame to frame.
+// Measures how long it takes to check whether 10,000 places lie on ground held by the player's side, in a league of 500
+// areas. The peer is a bare set of the same cells. The areas need no work per frame.
 
 #include "activities/alliances/battleleague/BattleLeagueDataProvider.h"
 #include "devserver/GameAtHome.h"

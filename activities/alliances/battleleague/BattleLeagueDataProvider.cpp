@@ -9,7 +9,7 @@
 namespace {
 
 constexpr uint32_t stoneGround = 76;
-constexpr uint32_t ownGround = 0;  // as the map has it
+constexpr uint32_t ownGround = 0;  // the map's value for it
 
 RapidVector2Int PlaceOfArea(int64_t location) { return WorldMapSpec::LocationIdToLogicPosition(location); }
 
@@ -101,15 +101,15 @@ std::pair<int32_t, int32_t> BattleLeagueDataProvider::GetItemCount() const {
 
 // ---- roads ----
 
-// While the areas come, one after the other, nothing is painted. The ground may be another than before, so that the first
-// time all roads are painted, and from then on what has changed.
+// Nothing is painted until all areas have come. The first time all roads are painted, as the ground may be a new one;
+// later only those that changed.
 void BattleLeagueDataProvider::OnAreasChanged(bool isNew) {
     if (!IsWhole()) return;
     mOwnGround.clear();
     std::set<Road> roads;
     for (const auto& [index, area] : mAreas) {
         if (!area.IsOurs()) continue;
-        const int32_t reach = area.Range / 2 + 1;  // a tile more on the low sides is wanted
+        const int32_t reach = area.Range / 2 + 1;  // intended: one tile more on the low sides
         for (int32_t x = -reach; x < reach; ++x)
             for (int32_t y = -reach; y < reach; ++y)
                 mOwnGround.insert(PlaceOfArea(area.Location) + RapidVector2Int{x, y});

@@ -14,7 +14,7 @@
 class BattleLeagueTileModel;
 enum class EnumTileOwnerType;
 
-// Of the league, or of an area; PeaceTime: the area is held.
+// The state of the league, or of an area; PeaceTime: the area is held.
 enum class EnumBattleLeagueStatus { NotOpen = 0, IdleTime, WarTime, PeaceTime, ReadyTime };
 
 class BattleLeagueDataProvider : public IWorldMapSizeOverride {
@@ -31,7 +31,7 @@ public:
         bool IsOurs() const;  // held by him or his alliance
     };
 
-    int32_t TileCount = 0;                   // areas that the last reply told
+    int32_t TileCount = 0;                   // areas in the last reply
     Subject<int32_t> LocationStatusChanged;  // of an area, also when it is new
 
     void ParseFrom(const SFSObject& data);
@@ -46,13 +46,13 @@ public:
     bool IsSelfAllianceOccupiedRange(RapidVector2Int place) const;
 
     // ---- the areas ----
-    void Clear();  // before they are told anew
+    void Clear();  // before the server sends them again
     void SetBattleLeagueConnectionData(const BattleLeagueTileModel& bunker);
     const Area* GetArea(int32_t index) const { return mAreas.Find(index); }
     std::optional<int32_t> GetIndex(int64_t location) const;
     bool IsNearbyTile(int32_t index) const;                      // his side may strike there
-    std::vector<int32_t> GetCurConnection(int32_t index) const;  // where its roads lead; none from one that isn't ours
-    std::pair<int32_t, int32_t> GetItemCount() const;            // areas that his side holds, and the other
+    std::vector<int32_t> GetCurConnection(int32_t index) const;  // the areas its roads lead to; none if it isn't ours
+    std::pair<int32_t, int32_t> GetItemCount() const;            // areas held by his side, and by the other
 
 private:
     using Road = std::pair<int64_t, int64_t>;  // locations, the smaller one first
@@ -67,5 +67,5 @@ private:
     std::vector<int32_t> mStartAtkList;  // areas where every alliance may begin
     OrderedMap<int32_t, Area> mAreas;
     std::unordered_set<RapidVector2Int> mOwnGround;
-    std::set<Road> mRoads;  // that are painted
+    std::set<Road> mRoads;  // the painted ones
 };

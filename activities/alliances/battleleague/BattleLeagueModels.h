@@ -1,5 +1,5 @@
 #pragma once
-// What the server tells of the battle league.
+// What the server sends about the battle league.
 
 #include "activities/framework/RankRewardModels.h"
 #include "activities/framework/views/ActivityRewardItem.h"

@@ -17,7 +17,7 @@ void ActivityBattleLeagueRwdView::OnBind(Binder& node) {
     node("Content_2", mContent2)("Content_2/mLblTip", mLblTip)("Content_2/mRwdTableView", mTasks);
 }
 
-// Each new page asks for its lists anew, and for each once.
+// Each page asks for each list only once.
 void ActivityBattleLeagueRwdView::OnInitializeComponent() {
     mActivity->BattleRankList.clear();
     mActivity->AchivementList.clear();
@@ -63,7 +63,7 @@ void ActivityBattleLeagueRwdView::ShowRanks() {
     ranks.Refill(std::move(rows));
     mRanks->ShowView(own, ranks, Lang::GetString("battle_league_wins"), /*iconVisible=*/false);
     mLblNoRank->GetNode()->SetActive(own->Rank == 0);
-    mLblNoRank->SetText(Format(Lang::GetString("battle_league_no_rank"), mActivity->P4));  // battles that a place takes
+    mLblNoRank->SetText(Format(Lang::GetString("battle_league_no_rank"), mActivity->P4));  // battles needed for a place
 }
 
 }  // namespace BattleLeagues

@@ -106,7 +106,7 @@ void ActivityBattleLeagueAllianceRankListView::OnInitializeComponent() {
 }
 
 void ActivityBattleLeagueAllianceRankListView::OnEndDrag() {
-    constexpr float pulled = -80;  // wanted so: from 80 units before the end on
+    constexpr float pulled = -80;  // intended: from 80 units before the end
     if (mTable->IsContentBottom(pulled)) GetMoreData();
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-// The league while alliances sign up: the way to do so, and who has.
+// The league's sign-up stage: signing up, and the alliances that have done so.
 
 #include "activities/alliances/alliancebattle/AllianceBattleModels.h"
 #include "player/ranks/RankListTableView.h"

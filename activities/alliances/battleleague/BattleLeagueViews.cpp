@@ -22,7 +22,7 @@ using Stage = EnumActivityBattleLeagueStage;
 
 namespace {
 
-// "K12-Oak Wardens"; 0: the server isn't told.
+// "K12-Oak Wardens"; server 0: not known.
 std::string AllianceOf(int32_t server, const std::string& name) {
     return server == 0 ? AsTyped(name) : Format("K{0}-{1}", server, AsTyped(name));
 }
@@ -80,7 +80,7 @@ private:
     }
 
     // How many alliances are left in his half of the tree: the first mark that his own place doesn't pass.
-    // The champion has a picture of its own, and so has who stands second.
+    // The first and the second place have pictures of their own.
     void ShowStanding(const SFSObject& reply) {
         enum Half { Qualifying, Winners, Losers };
         const int32_t half = reply.EnsureGetInt("b_t"), place = reply.EnsureGetInt("l_u");
@@ -207,7 +207,7 @@ void ActivityBattleLeagueMainView::OnBind(Binder& node) {
 }
 
 void ActivityBattleLeagueMainView::OnInitializeComponent() {
-    mNodeTime->SetGameActivity(mActivity, " ");  // it has its rules; the time is that of the stage
+    mNodeTime->SetGameActivity(mActivity, " ");  // for its rules; the time shown is that of the stage
     // "Participants"
     mTab->InitTabs({Lang::GetString("sign_up"), Lang::GetString("season_pvp_18"), Lang::GetString(Lang::Rewards)});
     mTab->onTabChanged.AddListener({this, &ActivityBattleLeagueMainView::OnTabChange});
@@ -227,7 +227,7 @@ void ActivityBattleLeagueMainView::GetPrepareData() {
     mActivity->GetTaskList(/*ofAchivements=*/true);
 }
 
-// Once the stage is over the next one is asked for, and its first tab is shown.
+// When a stage ends, the page asks for the next one and shows its first tab.
 void ActivityBattleLeagueMainView::OnStage() {
     static constexpr std::pair<Stage, const char*> words[] = {
         {Stage::SignIn, "season_pvp_67"}, {Stage::Match, "season_pvp_68"}, {Stage::Battle, "season_pvp_69"}};

@@ -1,6 +1,6 @@
 #pragma once
-// The league's page. Its first two tabs follow the stage: sign up and who has, or the battle and past ones. The third has the
-// rankings and rewards.
+// The league's page. Its first two tabs depend on the stage: sign-up and participants, or the battle and past ones. The
+// third has the rankings and rewards.
 
 #include "ui/core/UIObject.h"
 

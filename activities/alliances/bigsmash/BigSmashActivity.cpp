@@ -40,7 +40,7 @@ bool BigSmashActivity::IsUnlock() { return Systems().Building()->BaseLevel() >= 
 
 // ---- the troops ----
 
-// The last one: who has just changed his troop still stands in the old one until the next panel.
+// The last match counts: after he changes troops, the old one lists him too until the next panel.
 BigSmashTroopModel* BigSmashActivity::MyTroop() {
     const auto own = std::find_if(PanelModel.TroopList.rbegin(), PanelModel.TroopList.rend(),
                                   [](const BigSmashTroopModel& troop) { return troop.Has(OwnUid()); });
@@ -103,11 +103,11 @@ void BigSmashActivity::OpenFight() {
 
 void BigSmashActivity::OnFightAnswered(const SFSObject& reply) {
     constexpr int32_t isOpen = 2;
-    constexpr float untilItBegins = 10;  // at the longest
+    constexpr float untilItBegins = 10;  // seconds, at most
     const int32_t answer = reply.EnsureGetInt("s");
     if (answer == isOpen) {
         SetInCopy(true);
-        mCover = Timer::NextFrame([] { UIManager::ShowWaitInterface(untilItBegins); });  // the request's own goes first
+        mCover = Timer::NextFrame([] { UIManager::ShowWaitInterface(untilItBegins); });  // after the request's own
         return;
     }
     std::string names;

@@ -14,7 +14,7 @@ public:
 
     BigSmashPanelModel PanelModel;
     Subject<> PanelChanged;
-    std::string JumpToTroopMemberUid;  // whose invitation he has followed: the list goes to that troop, once
+    std::string JumpToTroopMemberUid;  // who invited him: the list scrolls to that troop, once
 
     BigSmashTroopModel* MyTroop();                  // none while he is in no troop
     std::vector<BigSmashTroopModel> ShownTroops();  // his own first; not those that fight
@@ -30,7 +30,7 @@ public:
     void InviteMembers();
     void OpenFight();
     void Restart();
-    static void MoveToCopy();  // once he agrees
+    static void MoveToCopy();  // asks him first
     static void CrossBattlefield();
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;

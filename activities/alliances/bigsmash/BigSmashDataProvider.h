@@ -11,7 +11,7 @@ class BigSmashDataProvider : public KelSystemController<PlayerSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    ReactiveProperty<int32_t> CurCustom, TotalCustom;  // the stage, of so many
+    ReactiveProperty<int32_t> CurCustom, TotalCustom;  // the stage, and how many there are
     int64_t EndTime = 0;                               // when they all go home
 
     void ParseFrom(const SFSObject& data) {

@@ -35,7 +35,7 @@ void BigSmashInfoItem::OnInitializeComponent() {
     ShowBars();
 }
 
-// Until the map knows the centre, they stay as they are.
+// The bars stay as they are until the map knows the centre.
 void BigSmashInfoItem::ShowBars() {
     if (!VisibleCondition()) return;
     const auto centres = Systems().WorldMap()->Tiles().GetModelsByType(EnumTileType::BIG_SMASH_CENTER);

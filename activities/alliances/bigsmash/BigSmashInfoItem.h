@@ -1,5 +1,5 @@
 #pragma once
-// Lies over the battlefield of the big smash: its stage and time, what is left of the centre, and the way home.
+// Shown over the battlefield of the big smash: its stage and time, what is left of the centre, and the way home.
 
 #include "ui/main/IMainUIProperty.h"
 

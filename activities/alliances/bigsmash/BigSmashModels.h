@@ -1,5 +1,5 @@
 #pragma once
-// What the server tells of the troops of the big smash.
+// What the server sends about the troops of the big smash.
 
 #include "net/data/SFSObject.h"
 
@@ -20,7 +20,7 @@ struct BigSmashTroopMemberModel {
 
 struct BigSmashTroopModel {
     std::string TroopId, LeaderUid;
-    int32_t PointPass = 0, PointTotal = 0;  // stages that it has won, of so many
+    int32_t PointPass = 0, PointTotal = 0;  // stages that it has won, and how many there are
     bool InCopy = false;                    // it is fighting
     std::vector<BigSmashTroopMemberModel> Members;
 
@@ -42,7 +42,7 @@ struct BigSmashPanelModel {
     void ParseFrom(const SFSObject& data) {
         data.Take("per_100_dec", Pre100Dec).Take("per_kill_num", PreKillNum).Take("per_def_dec", PreDefDec);
         data.Take("max_member", MaxMember).Take("min_member", MinMember);
-        MaxMember = std::min(MaxMember, 100);  // places are drawn for all
+        MaxMember = std::min(MaxMember, 100);  // a place is drawn for each
         data.Take("challenge_times", ChallengeTimes).Take("challenge_total", ChallengeTotal).Take("list", TroopList);
     }
     bool HasChallenge() const { return ChallengeTotal > ChallengeTimes; }

@@ -1,6 +1,6 @@
 #pragma once
 // "Boat Race": the boat race of alliances. First everybody gives batteries, engines and luck to the alliance's boat and
-// sends off one of his own, once three members have helped with it. Then the alliance's boat sails as long as its
+// sends off a boat of their own, once three members have helped with it. Then the alliance's boat sails as long as its
 // battery lasts.
 
 #include "activities/alliances/boatrace/BoatRaceModels.h"
@@ -24,7 +24,7 @@ public:
     void SendGoUserBoatRaceCmd();
     void SendGetRewardBoatRaceCmd();
 
-    // In the alliance's chat, each once in half an hour: for his boat, or for what the alliance's lacks.
+    // In the alliance's chat, for his own boat or for what the alliance's boat lacks; each once in half an hour.
     void CallForHelp();
     static void CallForResource(const ActivityBoatRaceAllianceResModel& resource);
 

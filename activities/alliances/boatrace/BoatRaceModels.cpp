@@ -138,7 +138,7 @@ void ActivityBoatRaceProvider::ParseFrom(const SFSObject& data) {
     if (const SFSArray lines = data.GetSFSArray("m_list")) ParseLog(lines);
     AlRanks.ParseFrom(data);
     if (const SFSValue rank = data.GetData("ar")) AlRanks.InitSelf(rank.ToInt(), data.EnsureGetLong("ap"));
-    data.Take("round", Stage);  // last: who follows it finds all the rest
+    data.Take("round", Stage);  // last: its subscribers read the other fields
 }
 
 void ActivityBoatRaceProvider::ParseHeroes(const SFSArray& heroes) {

@@ -1,5 +1,5 @@
 #pragma once
-// What the server tells of the boat race.
+// What the server sends about the boat race.
 
 #include "activities/common/ranks/RankModels.h"
 #include "net/data/SFSObject.h"
@@ -12,11 +12,11 @@ namespace BoatRace {
 // What drives a boat. The values are also the ids of the items that he can give.
 enum class BoatRaceResType : int32_t { BATTERY = 110001, ENGINE = 110002, LUCKY = 110003 };
 
-// What drives the alliance's boat: so much of it the boat has, or he has to give.
+// An amount of one of these: what the alliance's boat has, or what he can give.
 struct ActivityBoatRaceAllianceResModel {
     BoatRaceResType Type{};
     int32_t Count = 0;
-    std::string Speed;  // of the boat's engines, as it is told
+    std::string Speed;  // of the boat's engines, as the server formats it
 
     void ParseFrom(const SFSObject& data);
     std::string Name() const;
@@ -47,11 +47,11 @@ struct ActivityBoatRaceRequesterModel {
     bool WasHelpedBy(const std::string& uid) const;
 };
 
-// All of it. A reply or push changes what it names.
+// The whole race. A reply or push changes only the fields that it contains.
 struct ActivityBoatRaceProvider {
     static constexpr size_t HelpersNeeded = 3, MostHeroes = 4;
 
-    ReactiveProperty<int32_t> Stage;  // 1: all get ready, 2: the alliance's boat sails, 3: the results. 0: not told yet
+    ReactiveProperty<int32_t> Stage;  // 1: all get ready, 2: the alliance's boat sails, 3: the results. 0: not known
     int32_t SelectBoat = 0;           // the place of his boat in BoatModelList, from 1; 0: none
     int64_t RewardTime = 0;           // when his own boat arrives; 0: it hasn't left
     int64_t StageTime = 0;            // when the stage ends
@@ -78,7 +78,7 @@ private:
     void ParseAllianceBoat(const SFSObject& data);
     void ParseLog(const SFSArray& lines);
 
-    int64_t mStartTime = 0;  // since when the alliance's boat sails
+    int64_t mStartTime = 0;  // when the alliance's boat set out
     int32_t mConsume = 0;    // of its battery, each second
 };
 

@@ -130,7 +130,6 @@ void BoatRaceOwnTab::SetHero() {
     });
 }
 
-// A boat that is under way says so in each stage.
 void BoatRaceOwnTab::SetBottomBtnStates() {
     const ActivityBoatRaceProvider& race = mActivity->Provider;
     const bool isComplete = race.HelperModelList.size() >= race.HelpersNeeded;
@@ -147,7 +146,7 @@ void BoatRaceOwnTab::OnTouchHero() {
     if (race.Stage.Value() > 1 || race.HasLeft()) return ToastOf("165217");  // "The crew can't change any more."
     HeroCards heroes = HeroSources::Heroes().HeroListManager.GetAllHero();
     SortBy(heroes, HeroSortHelper::SortByUseOderHero0);
-    ItemPresenterInfoList chosen;  // those of the server are copies
+    ItemPresenterInfoList chosen;  // his own cards: the server's are copies
     for (const Ref<ItemPresenterInfo>& hero : race.HeroCardInfoList)
         if (const auto own = HeroSources::Heroes().HeroListManager.GetHeroByUUID(Cast<HeroCardInfo>(hero)->UUID))
             chosen.push_back(own);

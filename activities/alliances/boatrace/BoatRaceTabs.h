@@ -57,7 +57,7 @@ public:
     BoatRaceAllianceTab();
     ~BoatRaceAllianceTab() override;
 
-    Callback<> GoCollect;  // what he lacks comes with his own boat
+    Callback<> GoCollect;  // to his own boat, which brings what he lacks
     void ShowBoat();
 
 private:

@@ -160,7 +160,7 @@ void ActivityBuildBoat::Lottery(int32_t pos) {
         .Send(Rewarding("ra", {this, onCard}, EnumRewardAlertType::None));
 }
 
-// The server doesn't tell what is left of the price.
+// The reply doesn't say how many items he has left, so the price is subtracted here.
 void ActivityBuildBoat::OnCard(int32_t pos, const SFSObject& reply) {
     BuildBoatLotteryModel& board = Provider.Lottery;
     board.TakeCard(pos, RewardItemFactory::Parse2RewardList(reply.GetSFSArray("ra")), reply.EnsureGetBool("is_high"),

@@ -1,6 +1,7 @@
 #pragma once
 // "Shipyard": an alliance builds a boat. Each member has one task at a time, which allies can help with, and all fill
-// the same bar. What tasks bring opens cards of a board, one of which hides the great prize that he has chosen.
+// the same bar. The tasks' rewards pay for opening cards on a board, one of which hides the great prize that he has
+// chosen.
 
 #include "activities/alliances/buildboat/BuildBoatModels.h"
 #include "activities/framework/GameActivity.h"

@@ -73,7 +73,7 @@ private:
         RefreshItems();
     }
 
-    // The server hears of it when he begins.
+    // The choice is sent when he begins.
     void OnBtnConfirm() {
         mActivity->Provider.Lottery.SelectBigRwdId = mSelectBigRwdId;
         mActivity->RefreshLotteryViewEvent.OnNext();
@@ -184,7 +184,7 @@ void BuildBoatLotteryView::OnBtnGo() {
                                   {mActivity, &ActivityBuildBoat::RestartLottery});
 }
 
-// The cards are shuffled. They can be opened before the last of it has faded.
+// Shuffles the cards. They can be opened before the animation has quite faded.
 void BuildBoatLotteryView::PlayAni() {
     constexpr double shuffling = 1.6, length = 3.6;
     di->SetActive(true);

@@ -115,7 +115,7 @@ std::vector<ItemPresenterInfoList> BuildBoatLotteryModel::Cards() const {
     return cards;
 }
 
-// A prize that the pool lacks leaves the choice open.
+// If the pool lacks the prize, he has to choose again.
 void BuildBoatLotteryModel::SetLotteryBigRwd(int32_t id) {
     const BuildBoatLotteryItemModel* chosen = BigRwd(id);
     WantedBigRwd = chosen ? chosen->Rwd : ItemPresenterInfoList();

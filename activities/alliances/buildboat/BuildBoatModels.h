@@ -1,5 +1,5 @@
 #pragma once
-// What the server tells of the building of the alliance's boat.
+// What the server sends about the building of the alliance's boat.
 
 #include <map>
 
@@ -17,7 +17,7 @@ struct BuildBoatTaskModel {
     std::string TaskName;  // a key
     int32_t CurProgress = 0, Target = 0;
     int32_t CurHelpCount = 0;
-    int32_t HelpTarget = 0;  // so many helps complete it, too
+    int32_t HelpTarget = 0;  // this number of helps completes it, too
     int32_t Diffculty = 0, AllianceScore = 0;
     bool Requested = false;
     ItemPresenterInfoList TaskRwd;
@@ -68,7 +68,7 @@ struct BuildBoatLotteryModel {
     EnumBuildBoatLotteryState LotteryState() const;
     bool HasItems() const;
     ItemPresenterInfoList ShownBigRwd() const;  // also while the server doesn't know of his choice yet
-    // In its places; before the great prize is chosen, all that can come. Empty ones are closed.
+    // By place; an empty entry is a closed card. Before he chooses the great prize: all possible prizes.
     std::vector<ItemPresenterInfoList> Cards() const;
 
     void SetLotteryBigRwd(int32_t id);
@@ -87,7 +87,7 @@ struct BuildBoatDataProvider {
     ItemPresenterInfoList AllianceRwd;
     int32_t TaskCount = 0, TaskLimit = 0, RefreshTaskCount = 0, RefreshTaskLimit = 0;
     int32_t RequestHelpCount = 0, RequestHelpLimit = 0;
-    int64_t RwdTime = 0;  // from then on there are only rewards
+    int64_t RwdTime = 0;  // tasks end then; rewards can still be claimed
     std::vector<BuildBoatHelpModel> HelpList;
     BuildBoatLotteryModel Lottery;
 

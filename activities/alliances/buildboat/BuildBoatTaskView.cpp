@@ -92,7 +92,6 @@ void BuildBoatTaskView::RefreshTask() {
     mRwdBtn->SetActive(task.CanClaim());
 }
 
-// Once it's over, there are no more tasks.
 void BuildBoatTaskView::ShowTime() {
     if (mActivity->IsInRwdTime()) return mLblCountdown->SetText("");
     mLblCountdown->Until(mActivity->Provider.RwdTime, {mActivity, [event = mActivity.Raw()] {

@@ -72,7 +72,7 @@ void NewYearRTSActivity::OnAddPushCommandHandler() {
                                                    }});
 }
 
-// Until the giants are known, the server says whether there is something to do.
+// Until the giants have been loaded, the server decides about the red dot.
 void NewYearRTSActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     AddSecondTickJob({this, [this] {

@@ -1,6 +1,6 @@
 #pragma once
-// "New Year's Giants": an alliance opens them with keys and fights them together, each member so many times. From the
-// city it is a real-time battle, which asks here whom it is against.
+// "New Year's Giants": an alliance opens them with keys and fights them together; each member has a limited number of
+// attacks. An attack is a real-time battle, which asks here for its opponent.
 
 #include "activities/framework/GameActivity.h"
 
@@ -11,14 +11,14 @@ namespace NewYearRts {
 struct NewYearRTSCellModel : ISFSModel {
     std::string Uuid, Id;
     int32_t Level = 0, Score = 0;
-    float Hp = 0;    // how much of him is done, from 0 to 1
+    float Hp = 0;    // how much of him is beaten, from 0 to 1
     int32_t At = 0;  // attacks that the player has left
     bool Open = false;
-    int64_t et = 0;                        // until then, in milliseconds
-    int32_t KeyItemId = 0;                 // what opens him; 0: nothing does
+    int64_t et = 0;                        // when it ends, in milliseconds
+    int32_t KeyItemId = 0;                 // opens him; 0: nothing does
     int32_t ActivityType = 0;              // the event that sells it
-    ItemPresenterInfoList Ara, Pra, Psra;  // what he brings; the second are shown after a fight
-    // Things that fall in a fight: so many at the most, each from one of these buildings with that chance in percent.
+    ItemPresenterInfoList Ara, Pra, Psra;  // his rewards; the second are shown after a fight
+    // Items dropped in a fight: at most MaxItemNum, each from one of these buildings with a chance of Prob percent.
     int32_t MaxItemNum = 0, Prob = 0, ItemId = 0;
     std::string Building_id;  // 1201;1202
 
@@ -33,10 +33,10 @@ struct NewYearRTSCellModel : ISFSModel {
 class NewYearRTSActivityInfo : public ActivityInfo {
 public:
     static Ptr<NewYearRTSActivityInfo> Find();           // none without the event
-    static Ptr<NewYearRTSCellModel> FindAttackedCell();  // likewise
+    static Ptr<NewYearRTSCellModel> FindAttackedCell();  // none without the event
 
     std::string AttackUuid, AttackId;
-    int32_t AttackFlyBoxNum = 0;  // things that have fallen in this attack
+    int32_t AttackFlyBoxNum = 0;  // items dropped in this attack
     int32_t DescPara1 = 0;
     bool HasNews = false;  // an ally has opened a giant since the list came
     RefList<NewYearRTSCellModel> ListDatas;

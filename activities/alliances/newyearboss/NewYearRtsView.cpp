@@ -72,7 +72,6 @@ private:
         RefreshLeftButton();
     }
 
-    // The sign for more stands beside them.
     void ShowRewards() {
         constexpr float side = 70;
         constexpr size_t mostCards = 4;
@@ -86,7 +85,7 @@ private:
         SetCardSize(mMore->Root(), {side, side});
     }
 
-    // Attacks, opens, or leads to the keys.
+    // The button attacks, opens the giant, or leads to the keys.
     void RefreshLeftButton() {
         using enum ButtonStyleEnum;
         const bool isOpen = mInfo->Open;

@@ -26,7 +26,7 @@ namespace {
 
 constexpr EnumSmileyAuctionType auctions[] = {EnumSmileyAuctionType::Alliance, EnumSmileyAuctionType::Server};
 
-// Tells him, if the bid that has just been topped was his.
+// Notifies him if the bid that has just been topped was his.
 void TellOutbid(const SmileyAuctionItemModel& item) {
     if (item.PlayerUid == Systems().Player()->PlayerInfo.Uid && !item.Rewards.empty())
         ToastOf("joker_37", item.Rewards.front()->Name());  // "You were outbid: {0}"
@@ -240,8 +240,8 @@ void SmileyTreasureActivity::SendOnePriceCommand(const SmileyAuctionItemModel& i
 }
 
 void SmileyTreasureActivity::OnBid(const SFSObject& reply) {
-    reply.Take("list", Model.AllianceAuctionDatas);  // theirs even after a bid in the kingdom's
-    // Wanted so: a bag without coins gets none.
+    reply.Take("list", Model.AllianceAuctionDatas);  // always the alliance's, even after a bid in the kingdom's auction
+    // Intended: a bag without coins gets none.
     if (reply.ContainsKey("coin") && Model.Coins() > 0)
         Systems().Item()->BagItemManager().UpdateItemCount(Model.CoinItem(), reply.EnsureGetInt("coin"));
     ToastOf(Lang::Done);

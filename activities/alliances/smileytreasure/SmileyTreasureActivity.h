@@ -23,7 +23,7 @@ struct SmileyAuctionItemModel : ISFSModel {
     std::string Uuid;
     ItemPresenterInfoList Rewards;
     int32_t OrignalPirce = 0, Price = 0, OnePrice = 0;
-    std::string PlayerUid, PlayerName;  // who bids most
+    std::string PlayerUid, PlayerName;  // the highest bidder
 };
 
 struct SmileyTreasureTaskItemData : GoalTaskModel {
@@ -34,9 +34,9 @@ struct SmileyTreasureTaskItemData : GoalTaskModel {
 struct SmileyModel {
     EnumSmileyStatus Status = EnumSmileyStatus::None;
     int64_t BossSt = 0, BossEt = 0;
-    int64_t ColdTime = 0;                  // until then he can't strike again
+    int64_t ColdTime = 0;                  // when he can strike again
     std::array<int32_t, 3> Hits{1, 1, 1};  // how many times a blow counts, in each third of the fight
-    int32_t RankNum = 0, AddRate = 0;      // percents of the first price
+    int32_t RankNum = 0, AddRate = 0;      // AddRate: percent of the first price
     int32_t AttackTotal = 0;
     std::string CoinId;
     int64_t AuctionStartTime = 0, AuctionEndTime = 0;
@@ -48,13 +48,13 @@ struct SmileyModel {
     void ParseFrom(const SFSObject& data);
     RefList<SmileyAuctionItemModel>& Auction(EnumSmileyAuctionType type);
     int32_t HitsAt(int64_t now) const;
-    double BossTimeLeft(int64_t now) const;  // a share
-    bool IsPhaseOver(int64_t now) const;     // the server must have come to the next one
+    double BossTimeLeft(int64_t now) const;  // from 0 to 1
+    bool IsPhaseOver(int64_t now) const;     // the server should be in the next one
     int32_t CoinItem() const;
     int64_t Coins() const;
 };
 
-// It shares the class of its info with the brick tower, but reads only what all infos have.
+// Its info has the brick tower's class, but only the fields that all infos have are used.
 class SmileyTreasureActivity : public GameActivity<BrickTower::RTSActivityBrickTowerActInfo> {
 public:
     using GameActivity::GameActivity;
@@ -87,7 +87,7 @@ private:
     void HandleBiddingChange(const SFSObject& pushed);
     void HandleBiddingDelete(const SFSObject& pushed);
 
-    std::string mBought;  // the treasure that he bought last: that one he hasn't lost
+    std::string mBought;  // the treasure that he bought last: he wasn't outbid there
 };
 
 }  // namespace SmileyTreasure

@@ -25,7 +25,7 @@ private:
 
     const Ref<SmileyTreasureActivity> mActivity;
     EnumSmileyAuctionType mAuctionType = EnumSmileyAuctionType::None;
-    bool mAskedInAuction = false;  // before it begins, the server tells no treasures
+    bool mAskedInAuction = false;  // before the auction begins, the server sends no treasures
     Ref<StyledText> mTimeTitle, mScoreTitle, mScoreValue, mNoGoodsDesc;
     Ref<CountdownLabel> mTimeValue;
     Ref<AdvancedImage> mScoreIcon;

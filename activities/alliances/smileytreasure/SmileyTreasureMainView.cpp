@@ -189,7 +189,7 @@ void SmileyTreasureMainView::RefreshBulb() {
     mFirstTab->SetRedPoint(TaskTab, mActivity->Model.Bulb2.Value() && mFirstTab->SelectedIndex() != TaskTab);
 }
 
-// The server may be a little late.
+// The server may change phases a little late, so this asks again after a pause.
 void SmileyTreasureMainView::WatchPhase() {
     constexpr int64_t pause = 5000;
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();

@@ -32,7 +32,7 @@ private:
     Ref<Node> mContent;
     Ref<ActivityTaskList> mTaskNode;
     ReactiveCollection<Ref<PlayerRankRewardModel>> mRanks;
-    int64_t mNextAsk = 0;  // world milliseconds: before then a phase that is over isn't asked for again
+    int64_t mNextAsk = 0;  // world milliseconds: no new request about an ended phase before then
 };
 
 }  // namespace SmileyTreasure

@@ -1,6 +1,6 @@
 #pragma once
 // "Toy Soldiers' Headquarters": each alliance declares war on one of ten buildings, and later its members fight for it
-// on a battlefield of their own, which ToySoldierDataProvider knows.
+// on a battlefield of their own (see ToySoldierDataProvider).
 
 #include "activities/framework/GameActivity.h"
 
@@ -27,7 +27,7 @@ public:
     using GameActivity::GameActivity;
     static constexpr int32_t BuildingCount = 10;
 
-    int32_t FightBuildingId = -1;  // on which his alliance has declared war, from 1; below: none
+    int32_t FightBuildingId = -1;  // the one his alliance has declared war on, from 1; below 1: none
     int64_t SignInTime = 0, FightStartTime = 0, FightEndTime = 0;  // world seconds; the first ends the declarations
     int32_t MinMemberCount = 0;                                    // of an alliance that declares war
     int64_t MinAlliancePower = 0;

@@ -1,5 +1,5 @@
 #pragma once
-// A building of the toy soldiers' headquarters: who has declared war on it, and the way to do so.
+// A building of the toy soldiers' headquarters: the alliances that have declared war on it, and the button to do so.
 
 #include "net/data/SFSObject.h"
 #include "ui/alerts/UIAlertBody.h"

@@ -19,7 +19,7 @@ namespace ToySoldierHq {
 
 namespace {
 
-constexpr int32_t firstOfTier[] = {0, 1, 4, ActivityToySoldierHq::BuildingCount};  // and behind the last
+constexpr int32_t firstOfTier[] = {0, 1, 4, ActivityToySoldierHq::BuildingCount};  // and the end of the last
 
 class ToySoldierBuildingItem : public UIItem {
 public:
@@ -55,7 +55,7 @@ private:
 
 constexpr float rewardSide = 80;
 
-// What an alliance gets for a building of its size.
+// The rewards for a building of one size.
 class ToySoldierTierItem : public UIItem {
 public:
     ToySoldierTierItem() { SetAsset("activity"); }
@@ -188,7 +188,7 @@ void ActivityToySoldierHqView::OnBtnGo() {
 
 // ---- what there is to earn ----
 
-// One building stands for each tier, the largest first.
+// Shows one building of each tier, the largest first.
 void ActivityToySoldierHqView::RefreshRewards() {
     RefList<BuildingModel> tiers;
     for (int32_t tier = 0; tier < std::ssize(mTiers); ++tier)

@@ -65,7 +65,7 @@ std::string ToySoldierRankModel::FullName() const { return Format(toyNamePattern
 ToySoldierDataProvider::ToySoldierDataProvider(PlayerSystem& system) : IWorldMapSizeOverride(system) {}
 ToySoldierDataProvider::~ToySoldierDataProvider() = default;
 
-// A quick move keeps this object, with what it knew of the last battlefield.
+// A quick move keeps this object, so data of the last battlefield must go.
 void ToySoldierDataProvider::ParsePushInit(const SFSObject& data) {
     mTileModels.Clear();
     mSelfOccupidInfoModels.Clear();
@@ -164,7 +164,7 @@ void ToySoldierDataProvider::OnCrash() {
 
 // ---- points ----
 
-// The map makes its tiles anew each time that it is entered.
+// The map creates new tiles each time that he enters it.
 void ToySoldierDataProvider::AddTileModelByIndex(const Ref<ToySoliderHqBaseTileModel>& tile) {
     mTileModels.Set(tile->Index, tile);
     UpdateTilesSoon();
@@ -178,13 +178,13 @@ Ptr<ToySoliderHqBaseTileModel> ToySoldierDataProvider::HeldTile() const {
     return HasOccupidPoint() ? GetTileModelByIndex(SelfOccupidIndex.Value()) : nullptr;
 }
 
-// From where he stands; else from outside, where the commandos' bases are the first.
+// Reach is counted from the point he holds. Without one, he comes from outside and must start at a commandos' base.
 bool ToySoldierDataProvider::IsInReach(Ptr<ToySoliderHqBaseTileModel> held, const ToySoliderHqBaseTileModel& tile) {
     if (!held) return tile.Type == EnumToySoldierHqTransferType::CommandoDef;
     return held->Index == tile.Index || std::ranges::count(held->NeighborPoints, tile.Index) > 0;
 }
 
-// Once for all that a reply tells of.
+// One update for all changes of a reply.
 void ToySoldierDataProvider::UpdateTilesSoon() {
     if (!std::exchange(mWillUpdate, true)) mUpdate = Timer::NextFrame({this, &ToySoldierDataProvider::UpdateTiles});
 }

@@ -1,6 +1,6 @@
 #pragma once
 // The battlefield of the toy soldiers' headquarters: points that lie in reach of each other, and one march that goes from one
-// to the next. The points join it as the map learns of them, and follow here what the march can reach.
+// to the next. The map adds the points here as it loads them; they then show whether the march can reach them.
 
 #include "engine/core/OrderedMap.h"
 #include "engine/math/RapidVector2Int.h"
@@ -21,8 +21,8 @@ struct ToySoldierInfoModel : ISFSModel {
 
     std::string Uid, Name, AllianceName, AllianceId;
     int32_t Server = 0, PicVer = 0;
-    int64_t Power = 0, StartTime = 0;           // nobody reads the second
-    ReactiveProperty<int64_t> AttackCdTime;     // until then nobody can attack him: world seconds
+    int64_t Power = 0, StartTime = 0;           // the second is unused
+    ReactiveProperty<int64_t> AttackCdTime;     // when he can be attacked again: world seconds
     Ref<MassMarchTeamMemberModel> MemberModel;  // his troop; none until it was asked for
 
     std::string FullName() const;  // as it was typed
@@ -45,7 +45,7 @@ public:
     explicit ToySoldierDataProvider(PlayerSystem& system);
     ~ToySoldierDataProvider() override;
 
-    int32_t MarchTime = 0;  // seconds, wherever to
+    int32_t MarchTime = 0;  // seconds, to any point
     ReactiveProperty<int32_t> SelfScore, AllianceMemberNum, AllianceScore;
     ReactiveProperty<int32_t> SelfOccupidIndex;             // of the point that he holds; below 1: none
     ReactiveProperty<bool> ToySoldierHqNodeVisible{false};  // the list of those who stand there
@@ -56,7 +56,7 @@ public:
     void ParsePushInit(const SFSObject& data);  // he has arrived
     void ParseFrom(const SFSObject& data);
     void AddPushCommandHandler();
-    static void CrossBattlefield(Callback<> onRefused = nullptr);  // there, or home again
+    static void CrossBattlefield(Callback<> onRefused = nullptr);  // to the battlefield, or home again
     int32_t GetType() const override { return 7; }
 
     // ---- his march ----
@@ -66,7 +66,7 @@ public:
     int64_t GetSelfOccupidLocationId() const;  // -1: none
     bool IsSelfOccupidLoaction(int64_t locationId) const { return locationId == GetSelfOccupidLocationId(); }
     void RegisterObserveAdd();           // from now on the points follow it
-    void Fight(const std::string& uid);  // who stands on the same point
+    void Fight(const std::string& uid);  // a player on the same point
     void Return();                       // the march goes home, and he sees his city
     static void ShowPlace(int64_t locationId);
 

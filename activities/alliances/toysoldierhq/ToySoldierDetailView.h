@@ -1,5 +1,6 @@
 #pragma once
-// Who stands on a point of the toy soldiers' battlefield. A row unfolds to his heroes and soldiers, which are asked for then.
+// The players on a point of the toy soldiers' battlefield. A row unfolds to show heroes and soldiers, which are
+// requested only then.
 
 #include "activities/alliances/toysoldierhq/ToySoldierDataProvider.h"
 #include "ui/bars/UIActionBarBaseView.h"
@@ -16,7 +17,7 @@ private:
     void OnClickOccupant(const Ref<ToySoldierInfoModel>& occupant, int row);
 
     int64_t mLocationId = 0;
-    std::string mOpenUid;  // who is unfolded
+    std::string mOpenUid;  // the player whose row is unfolded
     Ref<StyledText> mNoneLabel;
     Ref<TableView> m_listContainer;
 };

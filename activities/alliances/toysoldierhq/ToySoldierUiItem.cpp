@@ -46,7 +46,7 @@ private:
         mButton->SetButtonText(Lang::GetString(IsHimself() ? 108572 : 103600));  // "Recall", "Fight"
     }
 
-    // Who has just fought is left alone for a while.
+    // A player who has just fought can't be attacked for a while.
     void WaitForAttack(int64_t until) {
         const bool mustWait = until > TimeHelper::GetWorldTimestampInSec();
         if (!mustWait) return ShowAction();

@@ -1,6 +1,6 @@
 #pragma once
-// Lies over the battlefield of the toy soldiers' headquarters: how long it lasts, the scores, the best players, who stands on
-// the player's point, and the way home.
+// Shown over the battlefield of the toy soldiers' headquarters: the time left, the scores, the best players, the
+// players on his point, and the way home.
 
 #include "ui/main/IMainUIProperty.h"
 

@@ -25,7 +25,7 @@ bool ChooseModel::IsOver() const {
 }
 
 void ChooseModel::ParseData(const SFSObject& data) {
-    // "tmw" is the same number under another name, and holds when both are told.
+    // "tmw" is the same number under another name, and wins when both are sent.
     data.Take("op", IsOpen).Take("dl", DifficultyLevel).Take("maxWave", MaxWave).Take("tmw", MaxWave);
     data.Take("attt", AttackTimes).Take("pi", LocationId);
     if (data.ContainsKey("nt")) NextAttackTime = static_cast<int32_t>(data.EnsureGetLong("nt") / 1000);

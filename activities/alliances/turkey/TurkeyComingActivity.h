@@ -1,6 +1,6 @@
 #pragma once
 // "Turkeys": an alliance starts this event at a difficulty of its choice. Turkeys then come in waves, which its
-// members' watchtowers show, and bring scores.
+// members' watchtowers show, and fighting them earns points.
 
 #include "activities/common/ranks/RankModels.h"
 #include "activities/framework/GameActivity.h"
@@ -10,7 +10,7 @@ namespace TurkeyComing {
 
 class TurkeyComingDataCom : public ActivityInfo {
 public:
-    OrderedMap<int32_t, int32_t> TypeList;  // difficulties, with the level that each asks for
+    OrderedMap<int32_t, int32_t> TypeList;  // difficulties, with the level that each needs
 
     void ParseFrom(const SFSObject& data) override;
 };
@@ -19,12 +19,12 @@ public:
 struct ChooseModel {
     bool IsOpen = false;
     int32_t DifficultyLevel = 0;
-    int32_t AttackTimes = 0, MaxWave = 0;  // waves: come, and in all
+    int32_t AttackTimes = 0, MaxWave = 0;  // waves so far, and in total
     int32_t NextAttackTime = 0;            // world seconds
     int64_t LocationId = 0;                // of their hen house
 
     bool IsOver() const;
-    void ParseData(const SFSObject& data);  // what it lacks stays
+    void ParseData(const SFSObject& data);  // missing fields keep their values
 };
 
 struct SelfPointWaveRewardModel {

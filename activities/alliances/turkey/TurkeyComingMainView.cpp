@@ -138,7 +138,7 @@ struct TurkeyComingChooseModel {
 class TurkeyComingChooseCell : public UIItem {
 public:
     TurkeyComingChooseCell() { SetAsset("activity"); }
-    Callback<int32_t> OnCellClicked;  // with its type
+    Callback<int32_t> OnCellClicked;  // called with the difficulty's type
 
     void Binding(const TurkeyComingChooseModel& mode) {
         mType = mode.Type;

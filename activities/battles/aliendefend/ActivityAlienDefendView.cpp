@@ -75,7 +75,7 @@ void ActivityAlienDefendView::OnInitializeComponent() {
     OnTabChanged(0);
 }
 
-// What it shows changes with the reply.
+// The reply switches to the tab's part.
 void ActivityAlienDefendView::OnTabChanged(int32_t index) {
     if (index == 0) Activity->SendAlienDefendGetRwdInfoCommand();
     if (index == 1) Activity->SendAlienDefendGetStageRwdInfoCommand();
@@ -104,7 +104,7 @@ void ActivityAlienDefendView::ShowRewards() {
             {Lang::GetString("alien_defend10"), Lang::GetString("alien_defend11"), model.AlienRewardList}});
 }
 
-// Those that are claimed come last.
+// Claimed stages come last.
 void ActivityAlienDefendView::ShowStages() {
     if (mTabView->SelectedIndex() != 1) return;
     ShowPart(1);

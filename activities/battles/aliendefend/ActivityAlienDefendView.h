@@ -1,5 +1,5 @@
 #pragma once
-// The page of the alien defence: what attacks bring, the stages of his score, and the alliances' ranking.
+// The page of the alien defence: the rewards for attacks, the stages of his score, and the alliances' ranking.
 
 #include "ui/core/UIObject.h"
 

@@ -12,7 +12,7 @@ struct ActivityAlienDefendRwdInfoModel {
     void ParseFrom(const SFSObject& data);
 
     int64_t Score = 0, MaxScore = 0;
-    std::string HurtRate;  // percent of those who attack a wall
+    std::string HurtRate;  // percent of his troops that an attack on a wall costs
     ItemPresenterInfoList AttackRewardList, KillRewardList, AlienRewardList;
 };
 
@@ -30,7 +30,7 @@ struct ActivityAlienDefendStageRewardData : ISFSModel, IActivityRewardItemDataAd
     int32_t Id = 0, NeedScore = 0;
     int32_t State = 0;  // 0: not claimed, 1: claimed
     int64_t CurrentScore = 0;
-    std::string TipsFormatter;  // with a place for the score that it takes
+    std::string TipsFormatter;  // with a placeholder for the score needed
     ItemPresenterInfoList RewardList;
 };
 

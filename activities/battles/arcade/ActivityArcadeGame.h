@@ -13,19 +13,19 @@ public:
     bool FirstEnter = false;  // the next move there is free
 };
 
-// How he stands. What else the reply holds nobody shows.
+// His standing. The reply's other fields are shown nowhere.
 struct ArcadeScoreModel {
     void ParseFrom(const SFSObject& data);
 
     int64_t UserScore = 0, UserRank = 0;
-    double Am = 0;  // points from which on one is in the ranking; the page's info button says it
+    double Am = 0;  // points needed to be ranked; shown by the page's info button
 };
 
 class ActivityArcadeGame : public GameActivity<ActivityArcadeGameInfo> {
 public:
     using GameActivity::GameActivity;
 
-    std::optional<Arcade::ArcadeScoreModel> ArcadeScoreModel;  // none until they are told
+    std::optional<Arcade::ArcadeScoreModel> ArcadeScoreModel;  // none until the server has sent it
     std::optional<Throne::ActivityThroneRankModel> ActivityThroneRankModel;
     Subject<> OnReciveData;
 

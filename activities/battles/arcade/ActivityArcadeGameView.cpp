@@ -82,7 +82,7 @@ void ActivityArcadeGameView::ShowRules() {
     mRules->InitActivityReadyView(score ? Format("{0}\n{1}", Lang::GetString("138001"),  // "Players of several..."
                                                  Format(Lang::GetString("crossArenaFix_myCurScore"), score->UserScore))
                                         : "");
-    // What earns points there: rows of ScoreConfig.
+    // The actions that earn points there: rows of ScoreConfig.
     if (score) mScores->InitActivityEventView("47281|47282|47296", EnumActivityEventType::kEventTypeNone);
 }
 

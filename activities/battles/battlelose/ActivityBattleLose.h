@@ -1,5 +1,5 @@
 #pragma once
-// "Tough Times", comfort for who loses battles: tasks, as the everyday ones are, and a ranking of what was lost.
+// "Tough Times", comfort for players who lose battles: tasks like the daily ones, and a ranking by losses.
 
 #include "activities/tasks/dailywelfare/EveryDayWelfareActivity.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-// The page for who loses battles: a tab for the tasks, and one for the ranking.
+// The page for players who lose battles: a tab for the tasks, and one for the ranking.
 
 #include "ui/core/UIObject.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-// "Brick Tower": passes one above the other, each held by heroes who are weak against one kind of troops. How fast he
-// wins and who survives bring stars, and they rank him.
+// "Brick Tower": passes one above the other, each held by heroes who are weak against one kind of troops. Fast wins and
+// surviving troops earn stars, and those rank him.
 
 #include "activities/framework/GameActivity.h"
 #include "heroes/core/HeroCardInfo.h"
@@ -35,11 +35,11 @@ struct BrickTowerPassModel : ISFSModel {
     HeroCards NPCs;
     std::vector<ItemPresenterInfoList> StarRewards;
     EnumRTSStrategyType Strategy{};  // the troops that fight better here
-    float StrategyValue = 0;         // by so much
-    float Attack = 0, Hp = 0;        // what makes the enemies stronger
+    float StrategyValue = 0;         // by how much
+    float Attack = 0, Hp = 0;        // bonuses of the enemies
     std::string StrategyDesc;
     int32_t PassTime = 0, Star = 0;            // his best
-    int32_t ConsumeTime = 0, TroopsAlive = 0;  // what the stars take
+    int32_t ConsumeTime = 0, TroopsAlive = 0;  // limits for the stars
 
     void ParseFrom(const SFSObject& data) override;
 };
@@ -53,7 +53,7 @@ public:
 
     void CmdPanelData();
     void CmdPassData(const std::string& pass, Callback<Ref<BrickTowerPassModel>> callBack);
-    // The enemies as they will be met: also the cards of their heroes show it.
+    // Applies the pass's bonuses to the enemies, so that their heroes' cards show them too.
     static void PrepareBattle(const BrickTowerPassModel& pass);
     static void StartBattle(const BrickTowerPassModel& pass);
 

@@ -1,5 +1,5 @@
 #pragma once
-// The page of the first king's event: until it begins the time that is left, and from then on the way to the throne.
+// The page of the first king's event: the time left until it begins, then the way to the throne.
 
 #include "ui/core/UIObject.h"
 

@@ -29,7 +29,7 @@ void ActivityFourKingView::OnInitializeComponent() {
     OnTabBtn();
 }
 
-// A page is made when it is first chosen, and stays.
+// A page is created when it is first chosen, and then kept.
 void ActivityFourKingView::OnTabBtn() {
     const auto chosen = static_cast<size_t>(mTabBtn->SelectedIndex());
     for (size_t i = 0; i < mContents.size(); ++i) mContents[i]->SetActive(i == chosen);
@@ -57,7 +57,7 @@ void ActivityFourKingReadyView::OnInitializeComponent() {
     mActivity->Request("four.kingdoms.history.rank.info").Send({this, &ActivityFourKingReadyView::GetDataCallBack});
 }
 
-// The windows close first, and this one with them.
+// All windows close first, this one too; then the event opens again.
 void ActivityFourKingReadyView::OnBegun() {
     constexpr double soon = 0.1;
     UIManager::Instance().BackToUIMain();

@@ -1,6 +1,6 @@
 #pragma once
-// The four kingdoms' pages: before the war who was best in the last one, and then the map of camps, the buildings, and the
-// rankings.
+// The four kingdoms' pages: before the war the best players of the last one, and then the map of camps, the buildings,
+// and the rankings.
 
 #include "net/data/SFSObject.h"
 #include "ui/core/UIObject.h"

@@ -48,7 +48,7 @@ void FourKingActivity::OnAddPushCommandHandler() {
                    {this, [this](const SFSObject& push) { push.Take("score", Info.FourKingScore); }});
 }
 
-// Unlike others it also shows before it begins.
+// Unlike other events, it is also listed before it begins.
 bool FourKingActivity::CanShow() {
     return !Info.IsOffline && (State() == EnumActivityState::PendingStart || State() == EnumActivityState::Open);
 }

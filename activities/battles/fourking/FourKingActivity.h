@@ -1,5 +1,5 @@
 #pragma once
-// "War of the Four Kingdoms": servers lie on a matrix, where camps hold them. Players earn score, buy their camp's
+// "War of the Four Kingdoms": the servers form a matrix, and camps hold them. Players earn score, buy their camp's
 // effects with it, and move to servers at their camp's front.
 
 #include "activities/battles/fourking/FourKingModels.h"
@@ -19,14 +19,14 @@ public:
     RefList<FourKingBuffModel> Buffs;  // by their effects
     Subject<> BuffListener;            // he has bought a level
 
-    void GetMatrixInfo(Callback<> onInfo, bool isForAMove = false);  // then he waits for it
+    void GetMatrixInfo(Callback<> onInfo, bool isForAMove = false);  // for a move, the waiting screen is shown
     void GetInitData();
     void UpgradeBuff(GameEffect effect);
     void ShowTips() const;
 
     bool CanJump(int32_t serverId) const;                  // whether his city may move there
     bool IsAtFront(const FourKingCampModel& place) const;  // another camp's, beside one of his own
-    int32_t GetWoundedAutoCureReduce() const;              // percent of the virtual hospital
+    int32_t GetWoundedAutoCureReduce() const;              // percent, for the virtual hospital
 
     std::string Name() const override;
     EffectValue GetEffectValue(GameEffect effect, const AbsBuffParam* param) override;
@@ -42,7 +42,7 @@ public:
 private:
     void UpdateBuffs(const SFSObject& data, const char* key);
 
-    SerialDisposable mTimer;  // asks anew once the war has begun
+    SerialDisposable mTimer;  // asks again once the war has begun
 };
 
 Ref<FourKingActivity> War();  // for its pages

@@ -68,7 +68,7 @@ private:
 
 // ---- what a camp can buy ----
 
-// What a level adds, as the effect's row says that it is written.
+// The value of a level, in the format that the effect's row gives.
 std::string ValueOf(const FourKingBuffModel& buff, int32_t value) {
     const auto row = buff.ConfigLine();
     return row && (row->Show == 0 || row->Show == 2) ? Format("{0:F2}%", value) : Format("{0:F1}", value);
@@ -126,7 +126,7 @@ private:
             return SetWidgetActive(W::BtnNode | W::MaxLeveLabel, true);
         }
         NextDescText->SetText(Lang::GetString(115804));  // "Next:"
-        // Unlike the present value, it is written as all effects are.
+        // Unlike the present value, this has the usual format of effects.
         NextValueText->SetText(Systems().BuffComputation()->GetGameEffectGeneralProvider().GetEffectDisplayValue(
             buff.EffectId, static_cast<float>(buff.GetNextEffectValue())));
         SetWidgetActive(W::CenterNode | W::NodeList | W::BtnNode | W::ResearchBtn | W::BtnNodeBG, true);

@@ -1,5 +1,5 @@
 #pragma once
-// What the server tells of the four kingdoms' war: the matrix of servers, the camps that hold them, and what camps can buy.
+// What the server sends about the four kingdoms' war: the matrix of servers, the camps on it, and what camps can buy.
 
 #include "activities/common/ranks/RTSActivityBossRankData.h"
 #include "activities/framework/ActivityInfo.h"

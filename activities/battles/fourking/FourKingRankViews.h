@@ -1,5 +1,5 @@
 #pragma once
-// What can be fought for where the player stands, and the rankings of camps and players.
+// The buildings to fight for on the player's present server, and the rankings of camps and players.
 
 #include "activities/battles/fourking/FourKingModels.h"
 #include "ui/core/UIObject.h"

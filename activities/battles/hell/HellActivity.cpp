@@ -8,7 +8,7 @@ ACTIVITY_MAKER(HellActivity)
 
 // ---- models ----
 
-// A round has an "id" of its own.
+// The event's id is under "activityId": "id" is the round's.
 void ActivityHellDataCom::ParseFrom(const SFSObject& data) {
     SFSObject element = data;
     if (SFSValue id = data.GetData("activityId")) element.PutData("id", id);
@@ -34,7 +34,7 @@ void HellPhaseModel::ParseFrom(const SFSObject& data) {
 void HellPhaseModel::InitSelf(int32_t rank, int64_t score, int32_t minScore) {
     const RefList<PlayerRankRewardModel>& rows = TotalRankRewardModels.Items();
     SelfModel = OwnRankRow(rows, rank, score);
-    // A rank whose holder the ranking lacks brings him nothing.
+    // No rewards if the ranking has no holder at his rank.
     if (rank >= 1 && rank <= std::ssize(rows) && !rows[rank - 1]->Holder()) SelfModel->Rewards.clear();
     for (const Ref<PlayerRankRewardModel>& row : rows) row->RankMinScore = minScore;
 }

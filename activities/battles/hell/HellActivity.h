@@ -22,7 +22,7 @@ struct ActivityHellDetailModel : ScorePointsModel {
 
 struct HellPhaseModel : PhaseModel {
     void ParseFrom(const SFSObject& data);
-    void InitSelf(int32_t rank, int64_t score, int32_t minScore);  // the last: what any rank takes
+    void InitSelf(int32_t rank, int64_t score, int32_t minScore);  // minScore: needed for any rank
 
     bool Cross = false;  // with other servers
     std::string ActivityId, Name;
@@ -37,7 +37,7 @@ public:
     ActivityHellDetailModel DetailModel;
     HellPhaseModel PhaseModel;
 
-    void SendUpdateInfoCommand(Callback<> then);  // asks for the present round; goes on only when one is told
+    void SendUpdateInfoCommand(Callback<> then);  // asks for the present round; calls `then` only if there is one
 
     bool CanShow() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;

@@ -52,7 +52,7 @@ void LadderCompetitionActivity::OnAddPushCommandHandler() {
                                           }});
 }
 
-// The event is listed before its start, too: then its page tells of it.
+// The event is listed before its start, too: its page then announces it.
 bool LadderCompetitionActivity::CanShow() {
     return Info.EndTime >= TimeHelper::GetWorldTimestampInSec() &&
            (State() == EnumActivityState::Open || State() == EnumActivityState::PendingStart);
@@ -116,7 +116,7 @@ void LadderCompetitionActivity::SendLadderCompetitionAttackOpenCommand(Pay forRe
     request.Waiting().Send({this, onReply});
 }
 
-// The result is told when the march has come back, whether or not anybody watches it.
+// The result is shown once the march is back, even if the page was closed.
 void LadderCompetitionActivity::SendLadderCompetitionFightCommand(int32_t cityIndex) {
     if (IsAttackingPlayer || cityIndex < 0 || cityIndex >= std::ssize(Model->ListCityInfos)) return;
     const auto onReply = [=, this](const SFSObject& reply) {

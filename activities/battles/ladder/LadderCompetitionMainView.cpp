@@ -66,7 +66,7 @@ private:
 
 }  // namespace
 
-// His city on the stage, and his score over it.
+// A rival's city on the stage, with his score over it.
 class LadderCompetitionCity : public UIItem {
 public:
     LadderCompetitionCity() : mActivity(GetActivity<LadderCompetitionActivity>()) { SetAsset("activity"); }
@@ -208,7 +208,7 @@ void LadderCompetitionMainView::OnInitializeComponent() {
     mActivity->Reports->SendMailListCommand(nullptr);
 }
 
-// Places follow from the layout, which comes after the first frame.
+// Positions come from the layout, which runs after the first frame.
 void LadderCompetitionMainView::OnShow() {
     UIActionBarBaseView::OnShow();
     Timer::NextFrame({this, &LadderCompetitionMainView::RefreshCityDisplay}).AddTo(Disposables());
@@ -234,7 +234,7 @@ void LadderCompetitionMainView::RefreshView() {
     RefreshCityDisplay();
 }
 
-// All cities and their names are seen, whatever the screen's shape.
+// Fits all cities and their names on a screen of any shape.
 void LadderCompetitionMainView::FitStage() {
     constexpr Vector2 stage{7.2f, 7.5f};  // as large as the camera sees it
     constexpr float phoneWidth = 640;
@@ -327,7 +327,7 @@ void LadderCompetitionNineRewardView::RefreshView() {
     mToolValue->SetText(std::to_string(LadderCompetitionActivity::CountOf(LadderCompetitionActivity::PickItem)));
 }
 
-// After those that are free he may open one more.
+// After the free boxes he may pay for one more.
 void LadderCompetitionNineRewardView::BtnRewardClicked(int32_t index) {
     const LadderCompetitionInfoModel& model = *mActivity->Model;
     if (mIsOpen[index]) return;

@@ -1,5 +1,5 @@
 #pragma once
-// The ladder's stage with its five cities, and the nine boxes of whoever has defeated one.
+// The ladder's stage with its five cities, and the nine boxes offered after a victory.
 
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/bars/UIActionBarBaseView.h"

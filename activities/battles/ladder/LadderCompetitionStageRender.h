@@ -32,7 +32,7 @@ public:
     Ptr<Camera> GetCamera() const { return StageCamera; }
     Ptr<Node> CityHang(int32_t cityIndex) const;  // where that city stands
 
-    // The plane alone, if there is one.
+    // Shows only the plane, if there is one.
     void PlayMarchAnimation(int32_t cityIndex, int32_t planeId, const std::map<ArmyType, int32_t>& troopInfo);
 
 private:

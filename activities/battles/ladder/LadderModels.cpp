@@ -62,7 +62,7 @@ std::string LadderCompetitionInfoModel::MaxScoreText() const {
     return MaxScore == -1 ? "/max" : "/" + std::to_string(MaxScore);
 }
 
-// Each grade is as long as any other, however many points it takes.
+// All grades are equally long on the bar, however many points they need.
 double LadderCompetitionInfoModel::ProgressOfAllGrades() const {
     const int64_t count = std::ssize(GradeScores);
     if (LadderRank < 1 || LadderRank > count || count < 2) return 1;

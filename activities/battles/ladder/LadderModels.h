@@ -1,5 +1,5 @@
 #pragma once
-// What the server tells of the ladder.
+// What the server sends about the ladder.
 
 #include "activities/battles/ladder/LadderBuffInfoModel.h"
 #include "engine/reactive/ReactiveProperty.h"
@@ -29,13 +29,13 @@ public:
     static constexpr int32_t CityCount = 5;
 
     int32_t LadderRank = 0;  // his grade, from 1 on
-    int64_t MaxScore = 0;    // where it ends; -1: nowhere
+    int64_t MaxScore = 0;    // where it ends; -1: never
     ReactiveProperty<int64_t> CurScore;
     ReactiveProperty<int32_t> LeftChallengeCount;
     std::vector<Ref<GradeScoreModel>> GradeScores;
     bool HasTroop = false;
     int32_t Streak = 0, SelfRank = 0;
-    int32_t LifeMaxBuy = 0, LifeHasBuy = 0;  // challenges that may be bought today, and were
+    int32_t LifeMaxBuy = 0, LifeHasBuy = 0;  // challenges that he may buy today, and has bought
     int32_t LifeGold = 0, RefreshGold = 0, NineRewardGold = 0;
     int32_t NineRewardTimes = 0;        // boxes that he may open for nothing
     int64_t LadderCityRefreshTime = 0;  // world seconds
@@ -69,7 +69,7 @@ struct LadderGradeRewardModel : ISFSModel {
     ItemPresenterInfoList Rewards;
 };
 
-// Who has won most in the lucky draw.
+// One of the biggest winners in the lucky draw.
 struct TenLevelLotteryRankModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override {
         data.Take("r", Server).Take("as", AllianceAbbr).Take("g", Gold).Take("n", Name);

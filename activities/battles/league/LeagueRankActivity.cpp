@@ -44,7 +44,7 @@ bool LeagueRankActivity::CheckLeagueGuide() const {
     return guide && !guide->IsInGuideProcess() && !PlayerPrefsHelper::GetLeagueRankGuide() &&
            TimeHelper::GetWorldTimestampInSec() >= PlayerPrefsHelper::LeagueRankTomorrow() &&
            State() == EnumActivityState::Open &&
-           Systems().Building()->BaseLevel() >= Systems().Player()->DataConfig.RankingCfg.K3;  // rankings are open
+           Systems().Building()->BaseLevel() >= Systems().Player()->DataConfig.RankingCfg.K3;  // rankings are unlocked
 }
 
 }  // namespace League

@@ -1,5 +1,5 @@
 #pragma once
-// "League": its page is the league's ranking, and a lesson shows it once.
+// "League": its page is the league's ranking, and the tutorial shows it once.
 
 #include "activities/framework/GameActivity.h"
 

@@ -1,5 +1,5 @@
-// The way through a maze of 2,000 roads, from one corner to the other. The peer is a bare breadth-first search over an array
-// of the same ground, which only counts the steps.
+// Finds the way through a maze of 2,000 roads, from one corner to the other. The peer is a bare breadth-first search
+// over an array of the same ground, which only counts the steps.
 
 #include <benchmark/benchmark.h>
 

@@ -134,7 +134,7 @@ void MazeMapController::SendBattleOverInfo(int32_t index) {
                }});
 }
 
-// A switch that was used changes where its teleporter leads.
+// A used switch changes its teleporter's destination.
 void MazeMapController::EventTrigger(const MazeMapBuildModel& build) {
     if (build.BuildType() != EnumMazeMapBuildType::Event || build.Data.Trigger == Trigger::None || !build.ConfigLine)
         return;
@@ -245,7 +245,7 @@ void MazeMapController::TouchStatue(const Road& road) {
         .Send({this, [this, road](const SFSObject&) { OnStatueGone(road); }});
 }
 
-// With the last one the maze is done.
+// The maze is done when the last statue is gone.
 void MazeMapController::OnStatueGone(const Road& road) {
     using enum EnumMazeMapBuildType;
     if (!CurrentRoadModel) return;

@@ -10,30 +10,30 @@ namespace Maze {
 
 class RTSMazeActivity;
 
-// Whom a battle is fought against.
+// The enemies in a battle.
 struct MazeMapGameLevelModel {
     int32_t RTSId = 0;
     HeroCards NPCs;
-    float Attack = 0, Hp = 0;  // what makes them stronger, in percent
+    float Attack = 0, Hp = 0;  // their bonuses in percent
 
     void ParseFrom(const SFSObject& data, float heroLevelModulus);
 };
 
 class MazeMapController : public Counted {
 public:
-    explicit MazeMapController(RTSMazeActivity& event) : mEvent(event) {}  // which owns it
+    explicit MazeMapController(RTSMazeActivity& event) : mEvent(event) {}  // the event owns this controller
 
     const Ref<MazeMapRTSController> Rts = Make<MazeMapRTSController>();
     MazeMapModel MapModel;
     Ref<MazeMapRoadModel> CurrentRoadModel;  // where the marker is; none while he isn't in the maze
     Vector2 Position;                        // of the marker
     int32_t DrawnAbove = 0;                  // the road's order that the marker must not be hidden by
-    Subject<> Teleported, Finished;          // the map shows him there; the map closes
+    Subject<> Teleported, Finished;          // the map then shows his new place; the map then closes
 
     void SendEnterMapCommand(Callback<> onEntered);
     void Clear();  // he leaves it
 
-    // Along the roads, up to the first building that stands; then that is touched.
+    // Walks along the roads up to the first building that still stands, and touches it.
     void MoveToRoad(const MazeMapRoadModel& road);
     bool IsMoving() const { return mWalk.IsRunning(); }
 

@@ -28,7 +28,7 @@ bool MazeMapBuildModel::HasBuild() const {
     return Data.BuildType != EnumMazeMapBuildType::None && Data.Status != MazeMapBuildData::BuildStatus::Disappear;
 }
 
-// What has gone only counts for the kind that stands: where a battle was won, there is a chest now.
+// "Disappear" only counts for the kind of building that stands here: a won battle is replaced by a chest.
 void MazeMapBuildModel::SetBuildData(const MazeMapBuildData& data) {
     if (data.Index != Data.Index) return;
     if (data.Status == MazeMapBuildData::BuildStatus::Disappear && data.BuildType != Data.BuildType) return;
@@ -109,7 +109,7 @@ int32_t MazeMapModel::GetExitBuildCount(EnumMazeMapBuildType type) const {
     }));
 }
 
-// Counts the steps back from the target, and then always takes the first direction that is one nearer.
+// Counts the steps back from the target, then always takes the first direction that is one step nearer.
 std::vector<int32_t> MazeMapModel::FindPath(const MazeMapRoadModel& from, const MazeMapRoadModel& to) const {
     std::vector<int32_t> steps(RoadModels.size(), Nowhere), reached;
     reached.reserve(RoadModels.size());

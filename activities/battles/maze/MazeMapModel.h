@@ -15,7 +15,7 @@ namespace Maze {
 enum class EnumMazeMapRoadType {
     None = 0,
     Base = 1,              // a crossing
-    LeftDown_RightUp = 2,  // leads only there
+    LeftDown_RightUp = 2,  // leads only in these two directions
     LeftUp_RightDown = 3,
 };
 
@@ -30,7 +30,7 @@ enum class EnumMazeMapBuildType {
     Event = 7,        // changes where a teleporter leads
 };
 
-// What the server remembers of a building, and is told.
+// The state of a building, as it is exchanged with the server.
 struct MazeMapBuildData {
     enum class BuildStatus { None = 0, Disappear = 1, Appear = 2 };
     enum class BuildTrigger { None = 0, Trigger = 1 };
@@ -43,7 +43,7 @@ struct MazeMapBuildData {
     void ParseFrom(const SFSObject& data);
 };
 
-// The place for a building that each road has.
+// A road's place for a building.
 class MazeMapBuildModel : public Counted {
 public:
     MazeMapBuildModel(int32_t mapId, int32_t index);
@@ -85,7 +85,7 @@ public:
     int32_t GetExitBuildCount(EnumMazeMapBuildType type) const;  // of those that still stand
 
     // A shortest way, with both ends; of several the first by the order of directions. Empty when there is none.
-    // Buildings don't count: he finds out when he gets there.
+    // Buildings are ignored: he stops at the first one in his way.
     std::vector<int32_t> FindPath(const MazeMapRoadModel& from, const MazeMapRoadModel& to) const;
 
 private:

@@ -79,7 +79,7 @@ float MazeMapRTSController::SumOfBuffs(const HeroCardInfo& hero, bool ofAttack) 
                                    ArmyType::ARM_BATTERING};
     if (!hero.Skill) return 0;
     float sum = 0;
-    for (const RTSMazeBuffItemModel& buff : BuffDatas) {  // the types of each army come in pairs, and then those of all
+    for (const RTSMazeBuffItemModel& buff : BuffDatas) {  // a pair of types for each army, then one for all
         const auto type = static_cast<size_t>(buff.BuffType);
         const bool isForHim = type / 2 >= std::size(armies) || armies[type / 2] == hero.Skill->GetHeroRTSTroopType();
         if (isForHim && (type % 2 == 1) == ofAttack) sum += buff.BuffValue;
@@ -87,7 +87,7 @@ float MazeMapRTSController::SumOfBuffs(const HeroCardInfo& hero, bool ofAttack) 
     return sum;
 }
 
-// Who has fought here before comes as he left.
+// Troops that fought here before keep their losses.
 void MazeMapRTSController::ResetAttackerConfigs() {
     if (CurrentBattle::GameType() != EnumRTSGameType::RTS_Maze_Battle) return;
     for (const Ref<RTSUnitClusterConfig>& troop : WhoAttacks())

@@ -1,5 +1,5 @@
 #pragma once
-// The troops of the maze: who was wounded stays so, who died can't fight again, and chests make them stronger.
+// The troops of the maze: wounds stay, dead heroes can't fight again, and chests make the troops stronger.
 
 #include "battle/modes/RTSWoundedTroops.h"
 #include "heroes/core/HeroCardInfo.h"
@@ -32,17 +32,17 @@ class MazeMapRTSController : public Counted, public RTSSavesWounds {
 public:
     MazeMapRTSController();
     static Ptr<MazeMapRTSController> OfActivity();    // none without the event
-    static bool IsDead(const std::string& heroUuid);  // nobody is without it
+    static bool IsDead(const std::string& heroUuid);  // false without the event
 
     RTSWoundedTroops TroopData;                   // of those who have fought
     std::vector<RTSMazeBuffItemModel> BuffDatas;  // one of each type
 
-    void ParseFrom(const SFSObject& data);  // both anew
+    void ParseFrom(const SFSObject& data);  // replaces both
     void AddBuffData(EnumMazeBuffType type, float value);
     void RecoverAllTroops() { TroopData.TroopConfigs.clear(); }
 
     std::vector<RTSWoundedTroops::HeroData> GetAllHeroData() const;  // all his heroes, the dead last
-    static int32_t GetHeroMaxPowerAVGLevel();                        // the level for which the maze is made
+    static int32_t GetHeroMaxPowerAVGLevel();                        // of his best heroes: sets the difficulty
 
     // ---- for its battles ----
     float GetAttackBuffValue(const HeroCardInfo& hero) const { return SumOfBuffs(hero, /*ofAttack=*/true); }

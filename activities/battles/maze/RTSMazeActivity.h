@@ -14,7 +14,7 @@ struct RTSMazeActivityInfoModel : ISFSModel {
         int32_t Cur = 0, Total = 0;
     };
     int32_t CurMapId = 0;
-    Progress Map, NormalBox, SuperBox;  // the boxes: statues of the one and the other kind
+    Progress Map, NormalBox, SuperBox;  // the boxes: statues of the two kinds
     bool IsStartMap = false;            // he can go on
 
     void ParseFrom(const SFSObject& data) override;
@@ -32,7 +32,7 @@ public:
     void GetRTSMazeActivityPanelDataCmd();
     void GetRTSMazeActivityTaskPanelDataCmd();
     void GetRTSMazeActivityTaskRewardCmd(const GoalTaskModel& task);
-    void StartOrGoOn();  // and into the maze
+    void StartOrGoOn();  // then enters the maze
     void EnterMazeMap();
     void SendRTSMazeResetMapCommand(Callback<> onReset, bool asksFirst = true);
 

@@ -87,7 +87,7 @@ void RTSMazeActivityView::OnResetBtnClick() {
 
 void RTSMazeActivityView::ShowTasks() { mTasks->ShowTasks(mActivity->RTSMazeTasks); }
 
-// What is done in the maze itself leads to its tab.
+// Tasks that are done in the maze lead to its tab.
 void RTSMazeActivityView::OnTask(const ActivityTaskList::Task& row) {
     const Ref<GoalTaskModel> task = Cast<GoalTaskModel>(row);
     if (task->CanReceive()) return mActivity->GetRTSMazeActivityTaskRewardCmd(*task);

@@ -1,5 +1,5 @@
 #pragma once
-// What opens over the maze: whom a battle is against, what a chest offers, what he has found, and how his heroes are.
+// The windows over the maze: a battle's enemies, a chest's offers, the bonuses found, and the state of his heroes.
 
 #include "activities/battles/maze/MazeMapModel.h"
 #include "activities/battles/maze/MazeMapRTSController.h"

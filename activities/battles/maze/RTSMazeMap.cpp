@@ -15,7 +15,7 @@ namespace Maze {
 
 namespace {
 
-// What stands on a road. A tap walks the marker there; MazeMapController::TouchBuild says what happens then.
+// A building on a road. A tap sends the marker there; MazeMapController::TouchBuild decides what happens then.
 class RTSMazeBuild : public UIItem {
 public:
     RTSMazeBuild() { SetAsset("activity"); }
@@ -159,7 +159,7 @@ void RTSMazeMap::ClickResetButton() {
     mActivity->SendRTSMazeResetMapCommand({this, [this] { OnKeyBack(); }});
 }
 
-// Back to the page. A battle closes the map without it.
+// Also reopens the event's page. A battle closes the map without calling this.
 bool RTSMazeMap::OnKeyBack() {
     UIActionBarBaseView::OnKeyBack();
     if (mActivity->CanShow())

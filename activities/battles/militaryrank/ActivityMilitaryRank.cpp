@@ -24,7 +24,7 @@ ACTIVITY_MAKER(ActivityMilitaryRank)
 
 namespace {
 
-template <class KIND>  // what isn't known stays none
+template <class KIND>  // an unknown type leaves it as it is
 void TakeKind(const SFSObject& data, KIND& kind) {
     if (const int32_t type = data.EnsureGetInt("type"); type > 0 && type < static_cast<int32_t>(KIND::Max))
         kind = static_cast<KIND>(type);
@@ -56,7 +56,7 @@ void MilitaryRankJumpModel::ParseFrom(const SFSObject& data) {
 }
 
 void MilitaryRankJumpModel::StartJump() const {
-    const Ref<const MilitaryRankJumpModel> kept = this;  // its window goes
+    const Ref<const MilitaryRankJumpModel> kept = this;  // its window, which owns it, closes
     const int32_t id = TypeExtension::ToInt(Param1);
     UIManager::Instance().BackToUIMain();
     switch (MilitaryJumpType) {
@@ -86,7 +86,7 @@ void MilitaryRankEntryModel::ParseFrom(const SFSObject& data) {
 void MilitaryRankEntryModel::CalculateProgress() {
     constexpr double quarter = 0.25;
     ProgressValue = ProgressLevel = 0;
-    bool isNext = true;  // the first that isn't reached has its part
+    bool isNext = true;  // the first stage not reached counts in part
     double last = 0;
     for (const double threshold : Progress) {
         if (CurrentValue >= threshold) {
@@ -116,7 +116,7 @@ void MilitaryRankModel::ParseFrom(const SFSObject& data) {
     data.Read("name", NickName).Read("max_rank", IsMaxLevel);
     ServerDay = (TimeHelper::GetWorldTimestampInSec() - data.EnsureGetLong("register_time") / 1000) / secondsOfADay;
     data.Take("cur_rank_type", CurrentMilitaryRank).Take("rank_type", MilitaryRank);
-    MilitaryTotalScore = "s";  // if none is told
+    MilitaryTotalScore = "s";  // if the server sends none
     data.Take("score", MilitaryTotalScore).Read("subject", CategoryModels);
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-// "Military Rank": it grows with what the lord's attributes have reached. The page shows what lacks, and leads there.
+// "Military Rank": it rises with the lord's attributes. The page shows which are too low, and where to raise them.
 
 #include "activities/framework/GameActivity.h"
 
@@ -10,7 +10,7 @@ enum class EnumMilitaryJump : int32_t { None = 0, Hero = 1, Airplane = 2, Robot 
 
 struct MilitaryRankJumpModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
-    void StartJump() const;  // leaves all windows for it
+    void StartJump() const;  // closes all windows
 
     EnumMilitaryJump MilitaryJumpType = EnumMilitaryJump::None;
     std::string Param1, Param2;  // an id; for a building also the purpose
@@ -25,7 +25,7 @@ struct MilitaryRankEntryModel : ISFSModel {
     double ProgressValue = 0;   // a quarter for each stage, and one for what goes beyond the last
     int32_t ProgressLevel = 0;  // stages that are reached
     std::vector<bool> CanRewards;
-    std::vector<double> Progress;  // what the stages ask for, at most three
+    std::vector<double> Progress;  // the stages' goals, at most three
     RefList<MilitaryRankJumpModel> Jumps;
 
 private:
@@ -47,7 +47,7 @@ struct MilitaryRankModel : ISFSModel {
     std::string NickName;
     bool IsMaxLevel = false;
     int64_t ServerDay = 0;                              // since he has registered
-    int32_t MilitaryRank = 0, CurrentMilitaryRank = 0;  // as shown; as a claim has made it
+    int32_t MilitaryRank = 0, CurrentMilitaryRank = 0;  // the one shown; the one after the last claim
     std::string MilitaryTotalScore;
     RefList<MilitaryRankCategoryModel> CategoryModels;
 };

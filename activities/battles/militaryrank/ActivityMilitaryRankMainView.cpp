@@ -101,7 +101,7 @@ private:
         }
     }
 
-    // One that he lacks has all the stars that he can get.
+    // A hero that he lacks is shown with all possible stars.
     static Ref<HeroCardInfo> HeroOf(int32_t specId) {
         Ptr<HeroSystem> heroes = Systems().Hero();
         Ref<HeroCardInfo> hero = heroes ? heroes->HeroListManager.TryGetHeroBySpecId(specId) : nullptr;
@@ -129,7 +129,7 @@ class ActivityMilitaryUpgradeView : public UIAlertBody {
 public:
     ActivityMilitaryUpgradeView() { SetAsset("activity"); }
 
-    // By their kinds, in the order in which these first come.
+    // Grouped by kind, in the order in which the kinds first appear.
     void ShowView(const MilitaryRankEntryModel& entry, const std::string& title) {
         OrderedMap<EnumMilitaryJump, RefList<MilitaryRankJumpModel>> byKind;
         for (const Ref<MilitaryRankJumpModel>& jump : entry.Jumps) byKind[jump->MilitaryJumpType].push_back(jump);

@@ -1,5 +1,5 @@
 #pragma once
-// What others ask of the military ranks. Each may be called before the login, too.
+// The military ranks for other features. Each function may be called before the login, too.
 
 #include <string>
 

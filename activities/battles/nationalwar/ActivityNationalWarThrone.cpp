@@ -18,7 +18,7 @@ Ref<UIItem> ActivityNationalWarThrone::ShowInActivityFrame(UIContainer& containe
 // "Round after round two kingdoms fight on a battlefield of their own..."
 std::string ActivityNationalWarThrone::GetTipStr() { return Lang::GetString("strongest_country_02"); }
 
-// The notice of the end may come before he has opened the page, and shows the stages, too.
+// Asked already now: the notice at the end shows the stages, even if he has never opened the page.
 void ActivityNationalWarThrone::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     if (CanShow())

@@ -1,5 +1,5 @@
 #pragma once
-// "National War": round after round two servers fight on a battlefield of their own, which NationWarDataProvider knows.
+// "National War": round after round two servers fight on a battlefield of their own (see NationWarDataProvider).
 
 #include "activities/battles/nationalwar/NationalWarModels.h"
 #include "activities/framework/GameActivity.h"
@@ -18,7 +18,7 @@ public:
     void SendScoreInfoCommand();
     void SendScheduleInfoCommand();
     void SendCountryRankCommand();
-    static void CrossBattlefield();  // there, or home again
+    static void CrossBattlefield();  // to the battlefield, or home again
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     std::string GetTipStr() override;

@@ -26,7 +26,7 @@ std::string LocalDate(int64_t worldSeconds) {
         TimeHelper::Timestamp2LocalDateTime(static_cast<double>(worldSeconds)));
 }
 
-// How the war stands, and what he can do about it.
+// The state of the war, and the button for what he can do now.
 class NationalWarStateView : public UIItem {
 public:
     NationalWarStateView() { SetAsset("activity"); }
@@ -123,7 +123,7 @@ private:
     Ref<StyledText> mRound, mServerId, mTime, mVictory;
 };
 
-// The first round that is still to come shines.
+// Highlights the next round.
 class NationalWarScheduleView : public UIItem {
 public:
     NationalWarScheduleView() { SetAsset("activity"); }

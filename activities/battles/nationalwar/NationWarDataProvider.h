@@ -1,6 +1,6 @@
 #pragma once
-// The battlefield of the national war: how large it is, how long it lasts, and whose flags protect a main flag. It begins
-// anew with each login there, and then learns of the flags as the player sees them.
+// The battlefield of the national war: how large it is, how long it lasts, and whose flags protect a main flag. It is
+// reset at each login there; the map adds the flags as they come into view.
 
 #include "engine/core/OrderedMap.h"
 #include "engine/math/RapidVector2Int.h"
@@ -37,12 +37,12 @@ public:
 
     bool IsSelfSide(int32_t side) const { return side == SelfSide; }
     static bool IsSelfServer(int32_t server);
-    int32_t GetEnemyServerId() const;  // -1: nobody knows it
+    int32_t GetEnemyServerId() const;  // -1: not known
 
     void AddOrUpdateFlagModel(const Ref<NationalWarBaseTileModel>& flag);
     void SetEnemyBlackAreaList(RapidVector2Int mainFlag);
-    bool IsEnemyBlackArea(RapidVector2Int place) const;  // no city moves there
-    // Until the other server has taken two flags of its side.
+    bool IsEnemyBlackArea(RapidVector2Int place) const;  // no city can move there
+    // Protected until the other server has taken two flags on the same side.
     bool HasFlagProtect(const NationalWarBaseTileModel& tile) const;
 
 private:

@@ -1,5 +1,5 @@
 #pragma once
-// Lies over the battlefield of the national war: what both servers hold there, how long it lasts, and the way home.
+// Shown over the battlefield of the national war: what both servers hold there, the time left, and the way home.
 
 #include "ui/main/IMainUIProperty.h"
 

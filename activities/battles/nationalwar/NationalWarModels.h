@@ -1,5 +1,5 @@
 #pragma once
-// What the server tells of the national war.
+// What the server sends about the national war.
 
 #include "activities/framework/RankRewardModels.h"
 #include "engine/reactive/ReactiveCollection.h"
@@ -54,7 +54,7 @@ struct NationalWarScheduleModel {
 
 struct NationalWarModel {
     enum ActivityStatus { Ready = 0, Start = 1, Battle = 2, End = 3 };
-    void ParseFrom(const SFSObject& data);  // by the first of its four keys
+    void ParseFrom(const SFSObject& data);  // the key that `data` has decides the state
 
     ActivityStatus Status = Ready;
     int32_t ServerId = 0;  // the other server; once all is over, the winner

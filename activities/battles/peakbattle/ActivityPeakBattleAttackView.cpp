@@ -46,7 +46,7 @@ void ActivityPeakBattleAttackView::OnDestroy() {
     Timer::Post(std::exchange(DestroyCallBack, nullptr));
 }
 
-// A skin that has to be downloaded first takes the plain city's place once it is here.
+// A skin that must be downloaded first replaces the plain city later.
 void ActivityPeakBattleAttackView::ShowCity(int32_t place, const Side& side) {
     const PeakBattleAttackModel& city = side.City;
     const Ref<HQSkin3DView>& model = mCities[place];

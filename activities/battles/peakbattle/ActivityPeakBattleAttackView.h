@@ -1,5 +1,5 @@
 #pragma once
-// Two cities face each other, clash, and one has won. The peak battle and the world arena show their fights this way:
+// Shows a fight: two cities clash, and one wins. Used by the peak battle and the world arena:
 //
 //   ActivityPeakBattleAttackView::Open({attack, "Rank: 3"}, {defend, "Rank: 1"}, Course::WithResult, {mActivity, &X::OnSeen});
 
@@ -27,10 +27,10 @@ public:
         const PeakBattleAttackModel& City;
         std::string Standing;  // his rank, or his score
     };
-    enum class Course { WithResult, ClashOnly };  // the second is for who tells the result in a window of his own
+    enum class Course { WithResult, ClashOnly };  // ClashOnly: the caller shows the result itself
 
     ActivityPeakBattleAttackView() { SetAsset("activity"); }
-    // `onEnd` comes in the frame after it has closed, in whatever way.
+    // `onEnd` is called in the frame after it has closed, however that happened.
     static void Open(const Side& attacker, const Side& defender, Course course, Callback<> onEnd);
 
 private:

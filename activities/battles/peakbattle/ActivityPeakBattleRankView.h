@@ -1,5 +1,5 @@
 #pragma once
-// The ranking of the peak battle: each row with a box in place of its rewards.
+// The ranking of the peak battle: each row has a box instead of its rewards.
 
 #include "activities/common/ranks/ActivityRankRewardView.h"
 #include "activities/framework/RankRewardModels.h"

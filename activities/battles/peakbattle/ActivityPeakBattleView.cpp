@@ -50,13 +50,13 @@ void ActivityPeakBattleView::OnInitializeComponent() {
         .AddTo(Disposables());
 
     const int64_t now = TimeHelper::GetWorldTimestampInSec(), start = mActivity->Info.StartTime;
-    if (now < start)  // once it begins, the server has more to tell
+    if (now < start)  // once it begins, the server sends more
         Timer::After(static_cast<double>(start - now), {mActivity, &PeakBattleActivity::SendInitCmd})
             .AddTo(Disposables());
     const auto leaveWhenOver = [this] {
         if (!mActivity->CanShow()) UIManager::Instance().BackToUIMain();
     };
-    Timer::After(1, {this, leaveWhenOver}).AddTo(Disposables());  // one look is wanted
+    Timer::After(1, {this, leaveWhenOver}).AddTo(Disposables());  // intended: checks only once
     mActivity->SendInitCmd();
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-// The peak battle's page: who won the last time, the boxes, the ranking, and the next challenge.
+// The peak battle's page: the last winner, the boxes, the ranking, and the next challenge.
 
 #include "ui/core/UIObject.h"
 

@@ -32,7 +32,7 @@ void PeakBattleRankModel::ParseFrom(const SFSObject& data) {
     if (SelfModel->RankRewardModel) SelfModel->RankRewardModel->UserInfo.InitSelf(SelfModel->Holder()->Score);
 }
 
-// What isn't told stays, but for the boxes, the ranks and his team.
+// Missing fields keep their values, except the boxes, the ranks and his team.
 void PeakBattleInfo::Parse(const SFSObject& panel) {
     if (const SFSObject last = panel.GetSFSObject("history_user_info")) {
         last.Take("uid", LastUid).Take("name", LastName).Take("picVer", LastPicVer);
@@ -104,7 +104,7 @@ void PeakBattleActivity::OnFought(const SFSObject& reply) {
     Info.ReportRedPoint.SetValue(true);
 }
 
-// His rank, his wait and the boxes are others now.
+// His rank, waiting time and boxes have changed.
 void PeakBattleActivity::OnSeen() {
     if (Page()) SendInitCmd();
 }

@@ -1,6 +1,6 @@
 #pragma once
-// "Peak Battle". With one team for the whole event, he challenges whom the server picks, and then has to wait. So many
-// challenges open boxes, and scores make the ranking.
+// "Peak Battle". With one team for the whole event, he challenges opponents picked by the server, with a wait after
+// each. Enough challenges open boxes, and scores decide the ranking.
 
 #include "activities/common/ArenaReports.h"
 #include "activities/framework/GameActivity.h"
@@ -14,7 +14,7 @@ struct PeakBattleBoxInfo {
     void ParseFrom(const SFSObject& data);
 
     bool HasReward = false;  // claimed
-    int32_t Count = 0;       // challenges that it takes
+    int32_t Count = 0;       // challenges needed
     ItemPresenterInfoList Rewards;
 };
 
@@ -27,13 +27,13 @@ struct PeakBattleRankModel {
 
 class PeakBattleInfo : public DefaultActivityInfo {
 public:
-    int32_t score_1 = 0, score_2 = 0, score_3 = 0;  // told in the event's rules
-    int32_t LastPicVer = 0;                         // of who won the last time
+    int32_t score_1 = 0, score_2 = 0, score_3 = 0;  // quoted in the event's rules
+    int32_t LastPicVer = 0;                         // of the last winner
     std::string LastUid, LastName, LastServer;
-    int64_t AttackTime = 0;     // world seconds from which he may challenge again
+    int64_t AttackTime = 0;     // when he may challenge again: world seconds
     int32_t CurStageCount = 0;  // challenges today
     std::vector<PeakBattleBoxInfo> BoxInfos;
-    int32_t CostGolds = 0, CostPoints = 0;  // of an end of the wait: points when it takes no gold
+    int32_t CostGolds = 0, CostPoints = 0;  // the price of skipping the wait: in points if CostGolds is 0
     int32_t FreeResetCDTimes = 0;
     PeakBattleRankModel RankModel;
     bool mHasTroop = false;

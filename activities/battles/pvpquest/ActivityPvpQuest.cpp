@@ -17,7 +17,7 @@ void ActivityPvpQuestModel::ParseFrom(const SFSObject& data) {
     if (data.ContainsKey("rwd")) Rewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("rwd"));
 }
 
-// Leads to the war itself, while that is on.
+// Leads to the war itself while it runs.
 void ActivityPvpQuestModel::Go() const {
     using enum EnumActivityEventType;
     // "No match is open now."

@@ -62,7 +62,7 @@ int32_t SandArenaDataProvider::BuildingLevel() {
     return building ? building->Level : 0;
 }
 
-// 0 while nothing is offered for exchange. There all offers count, whatever their limits.
+// 0 if ExchangeLists is empty. Its offers all count, whatever their limits.
 int64_t SandArenaDataProvider::GetMinPrice() const {
     if (ExchangeLists.empty()) return 0;
     int32_t least = INT32_MAX;

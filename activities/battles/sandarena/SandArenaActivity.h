@@ -1,6 +1,6 @@
 #pragma once
-// "Sand Arena". While a season runs, players and alliances are ranked; between two of them the sand coins that it has
-// brought buy things.
+// "Sand Arena". While a season runs, players and alliances are ranked; between seasons they spend the sand coins that
+// they have earned.
 
 #include "activities/framework/GameActivity.h"
 #include "activities/framework/RankRewardModels.h"
@@ -14,7 +14,7 @@ public:
     void ParseFrom(const SFSObject& data) override;
     bool IsSeason(int64_t worldSeconds) const { return StartTime <= worldSeconds && worldSeconds < EndTime; }
 
-    int32_t DailyCoin = 0, Percent = 0;  // told in the event's rules
+    int32_t DailyCoin = 0, Percent = 0;  // quoted in the event's rules
 };
 
 struct SandArenaExchangeModel : ItemPresenterWithPriceModel {
@@ -28,9 +28,9 @@ struct SandArenaDataProvider {
     ReactiveCollection<Ref<AllianceRankRewardModel>> AlRanks;
     Ref<PlayerRankRewardModel> SelfRank = Make<PlayerRankRewardModel>();
     Ref<AllianceRankRewardModel> SelfAllianceRank = Make<AllianceRankRewardModel>();
-    RefList<SandArenaExchangeModel> BuildingLists, ExchangeLists;  // the first take a level of the building
+    RefList<SandArenaExchangeModel> BuildingLists, ExchangeLists;  // the first need a level of the building
 
-    void ParseFrom(const SFSObject& data);  // any reply: what it lacks stays
+    void ParseFrom(const SFSObject& data);  // of any reply; missing fields keep their values
     int64_t GetMinPrice() const;            // of what he could buy now
     static int32_t BuildingLevel();         // 0: he hasn't built it
 };
@@ -42,7 +42,7 @@ public:
     SandArenaDataProvider Provider;
 
     void SendGetStoreInfoCmd(Callback<> callBack);
-    // `onEnd` comes however it ends.
+    // `onEnd` is called however the request ends.
     void SendPlayerRankingCmd(Callback<> onEnd);
     void SendAllianceRankingCmd();
     void SendStoreBuyCmd(const Ref<SandArenaExchangeModel>& model, int32_t num, Callback<> callBack);

@@ -11,7 +11,7 @@ namespace SandArena {
 class SandArenaActivity;
 struct SandArenaExchangeModel;
 
-// What the arena's coins buy. It is a tab of all stores, too.
+// The store for the arena's coins. It is also a tab of the window with all stores.
 class SandArenaExchangeView : public UIItem {
 public:
     SandArenaExchangeView();

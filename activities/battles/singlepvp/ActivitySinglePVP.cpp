@@ -27,7 +27,7 @@ Ref<UIItem> ActivitySinglePVP::ShowInActivityFrame(UIContainer& container, Ptr<N
 
 // ---- its page ----
 
-// A stage whose time can't be read never comes.
+// A stage whose time can't be parsed never begins.
 SinglePVPStage SinglePVPStage::InitByTimeStr(std::string_view time) {
     const std::vector<int64_t> times = ParseNumbers<int64_t>(time, '#');
     return times.size() == 2 ? SinglePVPStage{times[0] / 1000, times[1] / 1000} : SinglePVPStage();

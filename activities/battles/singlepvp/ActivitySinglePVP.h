@@ -1,6 +1,6 @@
 #pragma once
-// "Lone Wolves", the war of single players: in its hours he waits for others, until the server has enough of them for a
-// battlefield, which SinglePVPDataProvider knows. What he earns there buys goods here.
+// "Lone Wolves", the war of single players: during its hours he waits until the server has enough players for a
+// battlefield (see SinglePVPDataProvider). The points that he earns there buy goods here.
 
 #include "activities/common/stores/StoreGoods.h"
 #include "activities/framework/GameActivity.h"
@@ -16,7 +16,7 @@ struct SinglePVPStage {  // in which he may look for a match: world seconds
 struct SinglePVPRankModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
-    int32_t Rank1 = 0, Rank2 = 0;  // the first and the last of those who get it
+    int32_t Rank1 = 0, Rank2 = 0;  // the first and the last rank that get it
     int32_t AddPoint = 0;
     ItemPresenterInfoList RwdList;  // the points first
 };
@@ -42,7 +42,7 @@ public:
     // ---- a match ----
     void RegistMatchPush();
     void UnRegistMatchPush() { mMatchHandler.Dispose(); }
-    static void CrossBattlefield(int32_t serverId = 0);  // there, or home again
+    static void CrossBattlefield(int32_t serverId = 0);  // to the battlefield, or home again
     static void NoteTroops();                            // he has saved a team
 
     std::string GetTipStr() override;

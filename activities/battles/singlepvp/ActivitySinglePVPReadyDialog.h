@@ -1,5 +1,5 @@
 #pragma once
-// He waits for a match: how long, and with how many others. It stays until he gives up or the match begins.
+// How long he has waited for a match, and with how many. It stays open until he gives up or the match begins.
 
 #include "ui/alerts/UIAlertBody.h"
 

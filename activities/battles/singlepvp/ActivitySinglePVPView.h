@@ -1,5 +1,5 @@
 #pragma once
-// The page of the war of single players: its hours with his team and the way into a match, what the ranks bring, and the shop.
+// The page of the war of single players: its hours, his team, the way into a match, the ranks' rewards, the shop.
 
 #include "ui/core/UIObject.h"
 

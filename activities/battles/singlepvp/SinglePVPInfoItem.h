@@ -1,5 +1,5 @@
 #pragma once
-// Lies over the battlefield of single players: how long it lasts, how many are left, and the way out.
+// Shown over the battlefield of single players: the time left, how many are left, and the way out.
 
 #include "ui/main/IMainUIProperty.h"
 

@@ -1,6 +1,5 @@
 #pragma once
-// "Strike-Back": what is known of these fights keeps RTSStrikeBackContainer (battle/modes/strikeback/), where their
-// windows are, too.
+// "Strike-Back": its fights' data are in RTSStrikeBackContainer (battle/modes/strikeback/), with their windows.
 
 #include "activities/framework/GameActivity.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-// "The Secret War" awaits who has won all floors of a strike-back: one troop goes from choice to choice, and takes its
-// wounds along.
+// "The Secret War" opens for players who have won all floors of a strike-back: one troop goes from choice to choice,
+// and keeps its wounds.
 
 #include "activities/framework/GameActivity.h"
 
@@ -12,12 +12,12 @@ struct RTSStrikeBackHardModel {
     int32_t Level = 0;                                      // -1: it is won
     int32_t Pos = -1;                                       // the choice that he has made; -1: none
     std::vector<RTSStrikeBackHardLevelTypeEnum> LevelInfo;  // the choices
-    SFSObject BattleMap{nullptr}, StoreInfo{nullptr};       // to what his choice has led, if to one of these
+    SFSObject BattleMap{nullptr}, StoreInfo{nullptr};       // what his choice has led to, if to one of these
     int32_t RecoveryTimes = 0, RecoveryLimit = 0, FreeRecover = 0, RecoverCost = 0;
     bool HasTroop = false;
     int64_t Point = 0;
 
-    void ParseFrom(const SFSObject& data);  // keeps what a troop has left in the campaign's layer
+    void ParseFrom(const SFSObject& data);  // also updates the troop in the campaign's layer
 };
 
 class RTSStrikeBackHardActivity : public GameActivity<DefaultActivityInfo> {

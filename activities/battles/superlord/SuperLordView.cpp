@@ -78,7 +78,7 @@ void SuperLordView::EnterWeekRank() {
         ShowRanks(ShowRanking(mWeekAllianceRankView), mSuperLordActivity->AllianceWeekModels);
     else
         ShowRanks(ShowRanking(mWeekPlayerRankView), mSuperLordActivity->PlayerWeekModels);
-    // The switch is named after something else, but opens the ranking of alliances, too.
+    // Despite its name, this switch also controls the ranking of alliances.
     mSecondTab->GetNode()->SetActive(Systems().Player()->DataConfig.Switch.ItemSwitch.AllianceDefend);
 }
 

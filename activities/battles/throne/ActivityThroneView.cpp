@@ -107,7 +107,7 @@ void ActivityThroneView::ShowScores() {
                 texts.stagesHelp, texts.rulesHelp});
 }
 
-// A ranking that comes after the page has opened knows no score of one whom it doesn't list.
+// The ranking has no score for a player outside its list, so his own is filled in here.
 void ActivityThroneView::ShowRanks() {
     ActivityThroneRankModel& ranks = ThroneData().ActivityThroneRankModel;
     const ActivityInfoModel& scores = ThroneData().ActivityThroneInfoModel.Of(mActivity->Kind);

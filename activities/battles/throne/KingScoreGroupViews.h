@@ -42,7 +42,7 @@ private:
     Ref<Node> medals[3];
     Ref<StyledText> mRankTextStyledText, mRankNumberTextStyledText, mScroeTextStyledText;
     Ref<KingScoreRankModel> mKingScoreRankModel;
-    std::vector<Ref<ActivityKingScroeGroupRankItem>> mActivityKingScroeGroupRankItems;  // used again
+    std::vector<Ref<ActivityKingScroeGroupRankItem>> mActivityKingScroeGroupRankItems;  // reused
 };
 
 class ActivityKingScroeGroupView : public UIItem {

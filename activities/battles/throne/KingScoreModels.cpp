@@ -76,7 +76,7 @@ RefList<ROW> Joined(RefList<ROW> rows, const RefList<HOLDER>& holders, Ref<HOLDE
     return rows;
 }
 
-// One who isn't among the holders has his own score, and the rewards that the reply gave him for that rank.
+// If he isn't among the holders: his own score, and the rewards that the reply gave him for that rank.
 template <class ROW, class HOLDER, class INFO>
 Ref<ROW> OwnRowAmong(const RefList<ROW>& rows, const RefList<HOLDER>& holders, INFO HOLDER::* info, Ptr<ROW> before,
                      int32_t rank, int64_t score) {

@@ -1,5 +1,5 @@
 #pragma once
-// What the server tells of the three events around the throne. A reply changes only what it names.
+// What the server sends about the three events around the throne. A reply changes only the fields that it contains.
 
 #include "activities/framework/RankRewardModels.h"
 #include "engine/reactive/ReactiveCollection.h"
@@ -72,7 +72,7 @@ struct ActivityThroneInfoModel : ForEachEvent<ActivityInfoModel> {
 
 struct ActivityThroneRankModel {
     void ParseFrom(const SFSObject& data);
-    // The place that the ranking gives him holds over the one that is named.
+    // If the ranking lists him, his place there is used, not `rank`.
     void ResetSelfModel(int64_t rank, int64_t score);
     void ResetAlSelfModel(int64_t rank, int64_t score);
 

@@ -8,7 +8,7 @@
 
 namespace Throne {
 
-// How far he, or his alliance, came. Other events that end with such a push have no stages to show.
+// The result of the player or his alliance. Other events that end with such a push have no stages to show.
 ActivityFinishViewAdapter PlayerSummary(const SFSObject& result, const RefList<RewardModel>& stages = {});
 ActivityFinishViewAdapter AllianceSummary(const SFSObject& result, const RefList<RewardModel>& stages = {});
 

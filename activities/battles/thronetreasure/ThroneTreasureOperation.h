@@ -1,6 +1,6 @@
 #pragma once
-// "Throne's Treasure", a chest of the kingdom's throne, which comes by a plan of the server: it counts down, and then
-// can be claimed for a while.
+// "Throne's Treasure", a chest of the kingdom's throne, which comes on a schedule of the server: it counts down, and
+// then can be claimed for a while.
 
 #include "activities/battles/thronetreasure/ThroneTreasures.h"
 #include "activities/framework/GameActivity.h"
@@ -31,7 +31,7 @@ class ThroneTreasureOperation : public GameActivity<DefaultActivityInfo> {
 public:
     using GameActivity::GameActivity;
 
-    std::optional<ThroneTreasureModel> Model;  // none until a plan was told
+    std::optional<ThroneTreasureModel> Model;  // none until the server has sent a plan
 
     void SendClickCommand();
     void SendGetRewardCommand(const PlanListModel& entry);

@@ -1,12 +1,12 @@
 #pragma once
-// What others ask of the throne's treasure. Without its event, or a plan, each answers nothing.
+// The throne's treasure for other features. Without its event or a plan, there is nothing to find or show.
 
 #include <cstdint>
 #include <optional>
 
 namespace ThroneTreasure {
 
-// It is seen from its show time on, and can be claimed once the wait is over, for a while. World seconds.
+// The chest is visible from ShowTime (world seconds) on. After WaitTime it can be claimed, for RewardTime.
 struct Window {
     int64_t ShowTime = 0;
     int32_t WaitTime = 0, RewardTime = 0;
@@ -15,7 +15,7 @@ struct Window {
     int64_t Closes() const { return Opens() + RewardTime; }
 };
 
-bool IsThere();     // the server has told a plan
+bool IsThere();     // the server has sent a plan
 bool IsUnlocked();  // his headquarters are high enough for the main screen's button
 std::optional<Window> GetCurrentReward();
 std::optional<Window> GetNextReward();

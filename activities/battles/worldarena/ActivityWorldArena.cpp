@@ -62,7 +62,7 @@ void ActivityWorldArena::SendTeamMainViewCommand(bool showRankUpgradeView) {
     request.Send({this, onReply});
 }
 
-// A rank that he has gained in a match is told once, after its result was seen.
+// A rank gained in a match is announced once, after he has seen the result.
 void ActivityWorldArena::OnMain(const SFSObject& reply, bool showRankUpgradeView) {
     const int32_t before = ArenaModel->Rank;
     ArenaModel->ParseFrom(reply);
@@ -138,7 +138,7 @@ void ActivityWorldArena::GetBattleReportDetailByIdCmd(int32_t id, Callback<> cal
 
 // ---- rewards ----
 
-// What the server has said counts until it is told in full.
+// The server's flag for an open reward counts until the full list has come.
 void ActivityWorldArena::GetBattleEveryDayRewardsPanelData() {
     const auto onReply = [this](const SFSObject& reply) {
         reply.Read("task", EveryDayRewards);

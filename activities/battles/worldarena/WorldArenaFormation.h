@@ -7,7 +7,7 @@
 
 namespace WorldArena {
 
-// To be changed, with what the other teams leave. One without heroes begins with the best who are free.
+// A team to be edited, from what the other teams leave free. One without heroes begins with the best free ones.
 class WorldArenaBattleFormationInitializer : public SavedFormationInitializer {
 public:
     explicit WorldArenaBattleFormationInitializer(const Ref<SavedMarchFormationInfo>& team);

@@ -1,12 +1,12 @@
 #pragma once
-// What a match of the world arena has brought, and the reports of all.
+// The result of a world arena match, and the reports of all matches.
 
 #include "activities/battles/worldarena/WorldArenaModels.h"
 #include "ui/bars/UIActionBarBaseView.h"
 
 namespace WorldArena {
 
-// Closing it asks for his standing, which tells of a new rank.
+// Closing it requests his standing, which announces a new rank.
 class WorldArenaResultView : public UIAlertBody {
 public:
     WorldArenaResultView() { SetAsset("activity"); }

@@ -1,5 +1,5 @@
 #pragma once
-// What the server tells of the world arena: his standing and his three teams, a match, and the rewards.
+// What the server sends about the world arena: his standing and his three teams, a match, and the rewards.
 
 #include "activities/battles/peakbattle/ActivityPeakBattleAttackView.h"
 #include "activities/common/tasks/ActivityTask.h"
@@ -30,13 +30,13 @@ public:
     int64_t TotalScore = 0;
     int32_t WinTime = 0, TotalTime = 0;   // matches
     int32_t WinPoint = 0, LosePoint = 0;  // of a match
-    bool IsValidFromServer = false;       // it holds his teams
-    bool IsClientChangeTeamData = true;   // those here may be changed, and aren't sent yet
+    bool IsValidFromServer = false;       // the server has his teams
+    bool IsClientChangeTeamData = true;   // the teams here can be edited and aren't sent yet
     RefList<WorldArenaTeamModel> TeamModels;
 
     void OnMade() override { InitTeamModels(); }
     void InitTeamModels();
-    void ParseFrom(const SFSObject& data);  // teams that aren't told stay
+    void ParseFrom(const SFSObject& data);  // teams that are missing there stay
     double WinRate() const { return TotalTime >= 1 ? 100.0 * WinTime / TotalTime : 0; }
     bool IsTeamValid() const;  // each of them
     Ptr<WorldArenaTeamModel> GetTeamModelById(int32_t index) const;

@@ -122,7 +122,7 @@ void WorldArenaTeamView::RefreshStartMarchBtn() {
     if (left <= 0) mNextTime.Dispose();
 }
 
-// What was changed is sent first; a match is fought with what the server holds.
+// Edited teams are sent first, as a match is fought with those that the server has.
 void WorldArenaTeamView::ClickStartMarch() {
     const WorldArenaModel& model = *mActivity->ArenaModel;
     const Callback<> start{mActivity, &ActivityWorldArena::SendStartBattleCmd};

@@ -1,5 +1,5 @@
 #pragma once
-// Rankings of others than players: of alliances, with the own one below; and ranks alone, with what they bring.
+// Two rankings without players: of alliances, with his own one below; and of ranks alone, with their rewards.
 
 #include "activities/common/ranks/ActivityRankRewardView.h"
 #include "activities/framework/RankRewardModels.h"
@@ -14,7 +14,7 @@ public:
     ActivityRankRewardAllianceView();
     ~ActivityRankRewardAllianceView() override;
 
-    // The list follows the ranks; when the own row changes, show it again. A detailed score isn't shortened.
+    // The list updates with the ranks; call this again when the own row changes. A detailed score isn't shortened.
     void ShowView(const Ref<AllianceRankRewardModel>& own, const Ranks& ranks, const std::string& titleName = "",
                   bool iconVisible = true, bool isShowDetailScore = false);
 

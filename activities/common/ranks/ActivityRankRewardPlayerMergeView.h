@@ -1,5 +1,5 @@
 #pragma once
-// A ranking in brackets of equal rewards. One of several ranks folds open into a line for each; the own row stands above.
+// A ranking in brackets of equal rewards. A bracket unfolds into a line for each rank; his own row is on top.
 
 #include <memory>
 
@@ -9,7 +9,7 @@
 class ActivityRankRewardPlayerItem;
 
 struct ActivityRankRewardMergeModel : ISFSModel {
-    using Users = RefList<RankRewardModel>;  // at their I; none where the server told nobody
+    using Users = RefList<RankRewardModel>;  // by their I; none where the server sent nobody
 
     void ParseFrom(const SFSObject& data) override;
     bool CanOpen() const { return Min != Max; }

@@ -1,6 +1,6 @@
 #pragma once
-// An event's ranking of players, with what each rank brings and the player's own row below it. As a tab that asks for it
-// whenever it is opened:
+// An event's ranking of players, with the rewards of each rank and the player's own row below. As a tab that requests
+// it whenever it is opened:
 //
 //   mRanks->Look.CellScoreTitle = Lang::GetString(133101);
 //   mRanks->AskRanks(mActivity->Fetch("battle.lose.rank"));
@@ -12,11 +12,11 @@
 
 class Command;
 
-// How the rows of a list show their scores. What is empty leaves the row's own.
+// How the rows of a list show their scores. Empty fields keep the row's own text.
 struct ActivityRankRowLook {
     std::string CellScoreTitle;
     std::string CellScoreDesc, CellScoreDesc_zero;  // "{0} waves"; for a score that isn't above 0
-    Function<std::string, int64_t> ScoreHandle;     // writes that {0}
+    Function<std::string, int64_t> ScoreHandle;     // formats that {0}
     std::string ScorePicName;
     Vector2 ScorePicScale;
     bool IsShowScoreIcon = true, IsGotoVisible = false;
@@ -50,7 +50,7 @@ public:
     ActivityRankRowLook Look;  // before ShowView, which sets three of these
 
     void AskRanks(Command request);  // shows the reply with its look, if that is an RTSActivityBossRankData
-    // The list follows the ranks; when the own row changes, show it again.
+    // The list updates with the ranks; call this again when the own row changes.
     void ShowView(const Ref<PlayerRankRewardModel>& own, const Ranks& ranks, const std::string& titleName = "",
                   bool iconVisible = true, bool isGotoVisible = false);
     // Called when the list is dragged to its end, once until the next ShowView.

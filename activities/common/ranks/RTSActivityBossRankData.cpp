@@ -18,7 +18,7 @@ Ptr<PlayerRankRewardModel> AddRankedPlayers(const SFSObject& data,
     return own;
 }
 
-// Events tell his own score under different keys.
+// The key of his own score differs between events.
 void RTSActivityBossRankData::ParseFrom(const SFSObject& data) {
     if (!data) return;
     if (data.ContainsKey("self_score"))

@@ -1,10 +1,10 @@
 #pragma once
-// The ranking of players who fight a boss, as the server answers it for many events.
+// The ranking of players who fight a boss, as the server sends it for many events.
 
 #include "activities/framework/RankRewardModels.h"
 #include "engine/reactive/ReactiveCollection.h"
 
-// Puts the ranked players of a page behind those who are there. Answers the player's own row, if he is among them.
+// Appends the ranked players of a page. Returns the player's own row, if he is among them.
 Ptr<PlayerRankRewardModel> AddRankedPlayers(const SFSObject& data,
                                             ReactiveCollection<Ref<PlayerRankRewardModel>>& players);
 
@@ -14,5 +14,5 @@ struct RTSActivityBossRankData {
     ReactiveCollection<Ref<PlayerRankRewardModel>> FinalPlayerRewards;
 
     void ParseFrom(const SFSObject& data);
-    void AddPage(const SFSObject& data);  // what a further page holds, behind what is there
+    void AddPage(const SFSObject& data);  // appends a further page
 };

@@ -1,10 +1,11 @@
 #pragma once
-// A ranking as its list shows it: a row for each rank that brings something, and the own row.
+// A ranking as its list shows it: a row for each rank with rewards, and the own row.
 
 #include "activities/framework/RankRewardModels.h"
 #include "engine/reactive/ReactiveCollection.h"
 
-// The own row at a rank. While the list has that rank, it has its rewards, and its holder's score in place of the given one.
+// The player's own row at a rank. If the list has that rank, the row gets its rewards and its holder's score, not the
+// given one.
 template <class ROW>
 Ref<ROW> OwnRankRow(const RefList<ROW>& rows, int32_t rank, int64_t score) {
     const Ptr<ROW> row = rank >= 1 && rank <= std::ssize(rows) ? rows[rank - 1].Raw() : nullptr;

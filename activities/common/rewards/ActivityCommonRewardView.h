@@ -21,7 +21,7 @@ public:
     };
 
     ActivityCommonRewardView() { SetAsset("activity"); }
-    // What the rewards are worth in gold stands beside the subtitle, if there is one.
+    // The rewards' value in gold is shown beside the subtitle, if there is one.
     static View Open(const std::string& title, const std::string& subTitle, EnumActivityRewardViewSize size,
                      const ItemPresenterInfoList& rewards);
     static View OpenForArcadeGame(const RefList<PlayerRankRewardModel>& brackets);

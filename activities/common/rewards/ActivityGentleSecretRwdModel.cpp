@@ -51,7 +51,7 @@ void ActivityGentleSecretRwdModel::Go() const {
     jump->Goto();
 }
 
-// {0} is left for the goal.
+// Keeps {0} in the text, as the place of the goal.
 std::string ActivityGentleSecretRwdModel::AdapterTips() const {
     const std::string subject = SubjectOf(SecretGoto(Type), Para2);
     return Format(Lang::GetString(Name), "{0}", subject.empty() ? "" : "<color=#B1FFAEFF>" + subject + "</color>");

@@ -1,5 +1,5 @@
 #pragma once
-// A task as the returned player's events and the secret track are told it: "na" is its text, "sa" its state.
+// A task of the returned players' events or the secret track, as the server sends it: "na" is its text, "sa" its state.
 
 #include "activities/common/tasks/ActivityTask.h"
 

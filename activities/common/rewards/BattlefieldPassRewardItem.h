@@ -1,5 +1,5 @@
 #pragma once
-// A reward of a track: locked, to be claimed, or got. What can be claimed shines.
+// A reward of a track: locked, claimable (it shines), or claimed.
 //
 //   ShowItems<BattlefieldPassRewardItem>(mNodeReward, rewards, [=](auto& item, const auto& reward, int) {
 //       item.SetData(reward, isGot, isReached);
@@ -18,8 +18,8 @@ public:
     void SetData(const Ref<ItemPresenterInfo>& info, bool got, bool unlock);
     void DisplayItemOnly(const Ref<ItemPresenterInfo>& info);  // without its state
     void SetGray(bool isGray);                                 // after SetData: else what is locked is gray
-    void SetClickCallBack(Callback<> onSelect);                // else a tap tells what it is
-    void SetStoryBookPrivilege(bool has);                      // only who has paid gets it; after SetData
+    void SetClickCallBack(Callback<> onSelect);                // else a tap shows what it is
+    void SetStoryBookPrivilege(bool has);                      // it is only for paying players; after SetData
 
 private:
     void OnBind(Binder& node) override;

@@ -21,7 +21,7 @@ void LevelScoreBar::ShowScore(int64_t score, int64_t needed) {
 }
 
 void LevelScoreBar::ShowHighest() {
-    mLblScore->SetText("0/0");  // Wanted so, with a full bar.
+    mLblScore->SetText("0/0");  // Intended, with a full bar.
     SetFill(1);
 }
 

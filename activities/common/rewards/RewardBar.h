@@ -1,5 +1,5 @@
 #pragma once
-// A bar with marks, and boxes at them. It is bound over a node as wide as it shall be, 148 high, or 60 without boxes:
+// A bar with marks, and boxes at them. Bind it over a node of the width that you want, 148 high, or 60 without boxes:
 //
 //   node("mBar", mBar);                                              mBar = h148
 //   std::vector<RewardBarMark> marks;
@@ -30,7 +30,7 @@ class RewardBar : public UIItem {
 public:
     RewardBar() { SetAsset("activity"); }
 
-    // It rises evenly from mark to mark, unless the event says how full it is: see BarFill.
+    // The bar rises evenly from mark to mark, unless `fill` says how full it is: see BarFill.
     void ShowMarks(int64_t done, const std::vector<RewardBarMark>& marks, std::optional<double> fill = {});
     void PlayPointChangeAnim();  // all boxes hop
 

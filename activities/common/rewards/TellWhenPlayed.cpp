@@ -11,6 +11,6 @@ void TellWhenPlayed(IGameActivity& event, double seconds, const ItemPresenterInf
         else if (!won.empty())
             UIManager::CreateGetRewardListAlert(won);
     };
-    // The event lives on, and would keep a timer for each draw.
+    // No timer tied to the event: it outlives the page, and would keep one for each draw.
     Tween::Sequence()->AppendInterval(seconds)->AppendCallback({&event, tell});
 }

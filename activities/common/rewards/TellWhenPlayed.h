@@ -1,5 +1,5 @@
 #pragma once
-// A page plays a draw before it shows what he has won. If he leaves meanwhile, a window tells him.
+// A page plays a draw before it shows what he has won. If he leaves meanwhile, a window shows it instead.
 //
 //   TellWhenPlayed(*mActivity, secondsOfASpin, won, {this, [this, won] { ShowWon(won); }});
 

@@ -6,7 +6,7 @@
 
 namespace {
 
-// What the events call how far they have come, and how far a row needs.
+// An event's keys for its progress, and for the progress that a row needs.
 struct StoreKeys {
     EnumActivityEventType Type;
     const char *Progress, *Needed;

@@ -1,5 +1,5 @@
 #pragma once
-// The store of an event that sells for a coin of its own: rows of goods, each of which opens once the event has come so far.
+// The store of an event that sells for a coin of its own: rows of goods, each unlocked by the event's progress.
 
 #include "activities/common/stores/ActivityStoreModelHelper.h"
 #include "activities/common/stores/StoreGoods.h"
@@ -22,7 +22,7 @@ struct ActivityStoreBaseViewModel : IActivityStoreModel {
 
     ReactiveProperty<int64_t> CoCoin;
     double EndTime = 0;           // world milliseconds
-    int64_t HavsUnlockPoint = 0;  // how far the event has come: the boss's level, or a score
+    int64_t HavsUnlockPoint = 0;  // the event's progress: the boss's level, or a score
     RefList<ActivityStoreCommonCellModel> StoreInfos;
     Subject<> Changed;  // at each reply
 };

@@ -1,5 +1,5 @@
 #pragma once
-// The page of such a store: what he has of the coin, and the goods under their rows' headings.
+// The page of a store as in ActivityStoreModels.h: his coins, and the goods under their rows' headings.
 
 #include "activities/common/stores/ActivityStoreModels.h"
 #include "ui/core/UIObject.h"
@@ -8,7 +8,7 @@ class ActivityWorldBossStoreView : public UIItem {
 public:
     ActivityWorldBossStoreView() { SetAsset("activity"); }
 
-    // Follows the model; `ask` brings the store anew after a purchase.
+    // The page updates with the model; `ask` requests the store again after a purchase.
     void SetData(const Ref<ActivityStoreBaseViewModel>& model, Callback<> ask);
 
 private:

@@ -1,11 +1,11 @@
 #pragma once
-// The goods as the stores of many festivals are told them: with a coin of their own, and perhaps locked until he has a
-// hero, a plane or something else that is worth it.
+// The goods of many festivals' stores, as the server sends them: with a coin of their own, and perhaps locked until he
+// has a certain hero, plane or the like.
 
 #include "activities/common/stores/StoreGoods.h"
 #include "net/data/SFSObject.h"
 
-// So many of a thing that unlock the goods.
+// A thing, and the number of it that unlocks the goods.
 struct LockData : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     bool IsMet() const { return HasCount >= NeedCount; }
@@ -17,7 +17,7 @@ struct LockData : ISFSModel {
 struct ActivityChristmasStoreCellModel : StoreGoods, ISFSModel {
     ActivityChristmasStoreCellModel(int32_t storeType, int32_t coinId, const SFSObject& data);
     void ParseFrom(const SFSObject& data) override;
-    // Takes the goods under the key, in place of those that the list holds.
+    // Replaces the list with the goods under the key.
     static void AddStoreCell(const SFSObject& data, std::string_view key, int32_t storeType, int32_t coinId,
                              RefList<ActivityChristmasStoreCellModel>& cells);
 

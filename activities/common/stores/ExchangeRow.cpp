@@ -82,7 +82,7 @@ void ExchangeRow::Binding(const Ref<ExchangeOffer>& offer, Callback<> onExchange
     ShowItems<ItemCardWithNumber>(mMaterialNode, costs, [&](ItemCardWithNumber& card, const ExchangeOffer::Cost& cost) {
         card.SetContextScaleSize({costSide, costSide});
         card.SetContext(cost.Held);
-        card.SetNumberPos({0, -costSide / 2 - numberHeight, 0});  // on the picture nobody could read its colours
+        card.SetNumberPos({0, -costSide / 2 - numberHeight, 0});  // on the picture its colours can't be read
         const auto show = [this, card = Ref(&card), cost] {
             const int64_t held = cost.Held->Count.Value();
             const bool isEnough = held >= cost.Needed;

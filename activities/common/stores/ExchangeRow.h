@@ -1,5 +1,5 @@
 #pragma once
-// Give this, get that: a row of up to four costs, what they bring, and how often he may still exchange them. With a reminder
+// Give this, get that: a row of up to four costs, the reward, and how often he may still exchange them. With a reminder
 // he chooses which offers may light the event's red dot.
 //
 //   ShowRows<ExchangeRow>(mTableView, mActivity->Offers, [this](ExchangeRow& row, const Ref<MyOffer>& offer) {
@@ -15,13 +15,13 @@ struct ExchangeOffer : virtual Counted {
     struct Cost {
         static Cost OfItem(int32_t itemId, int64_t needed);
 
-        Ref<ItemPresenterInfo> Held;  // its count is what he has: an item as it is in the bag; none: nobody can pay it
+        Ref<ItemPresenterInfo> Held;  // its count is what he has, as of an item in the bag; none: it can't be paid
         int64_t Needed = 0;
     };
 
     std::vector<Cost> Costs;
     Ref<ItemPresenterInfo> Reward;
-    int32_t Left = -1;      // exchanges; below 0: as many as he likes
+    int32_t Left = -1;      // exchanges; below 0: no limit
     bool IsChecked = true;  // he wants to be reminded
 
     bool HasCosts() const;
@@ -29,7 +29,7 @@ struct ExchangeOffer : virtual Counted {
     bool IsWorthADot() const { return IsChecked && !IsSoldOut() && HasCosts(); }
 };
 
-// Asks with what these exchanges take and bring: "Do you want to exchange {0} for {1}?"
+// The question, with the costs and gains of these exchanges: "Do you want to exchange {0} for {1}?"
 std::string ExchangeQuestion(std::string_view text,
                              const std::vector<std::pair<Ref<ExchangeOffer>, int32_t>>& offersAndTimes);
 
@@ -55,7 +55,7 @@ private:
     Callback<> mOnExchange, mOnChecked;
 };
 
-// The reminders of a list, as this device keeps them for him: one after the other, and all on at first.
+// The reminders of a list, saved on this device by their order in the list. All are on at first.
 //
 //   ExchangeReminders::Load("ThanksgivingRechargeNew_tips_", {offers.begin(), offers.end()});
 namespace ExchangeReminders {

@@ -50,7 +50,7 @@ std::string PackOffer::CheaperPrice() const {
     const std::string product = CheaperProduct(), dollar = CheaperDollar();
     if (product.empty() && dollar.empty()) return "";
     const std::string inStore = IAPDataProvider::GetDisplayPrice(product);
-    return inStore.empty() && !dollar.empty() ? "$" + dollar : inStore;  // no pack has told of that product yet
+    return inStore.empty() && !dollar.empty() ? "$" + dollar : inStore;  // no pack with that product is known yet
 }
 
 PackOffer::Price PackOffer::PriceIn(EnumActivityEventType event) const {
@@ -116,7 +116,7 @@ void PackButton::OnBuy() {
     mBeforeBuying ? mBeforeBuying(mOffer) : mOffer.Buy({this, &PackButton::Rest});
 }
 
-// Until the result comes, so that a second press buys no second one; but not for ever, as it may be lost.
+// Disabled until the result comes, so that a second press doesn't buy again; but not for ever, as it may be lost.
 void PackButton::Rest() {
     mBtn->SetEnable(false);
     mRest = Timer::After(5, {this, &PackButton::Refresh});

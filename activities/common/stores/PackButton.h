@@ -1,12 +1,12 @@
 #pragma once
-// The button by which an event sells a pack of the shop: what it costs, above that the price before, or that it is sold out.
-// While a sale holds for the event, it wears the sale's badge.
+// The button by which an event sells a pack of the shop. It shows the price, with the old price above, or that the pack
+// is sold out, and during a sale for the event also the sale's badge.
 //
 //   node("mBtnBuy", mBtnBuy);                        Ref<PackButton> mBtnBuy, over an empty node: mBtnBuy = 208x88
 //   mBtnBuy->SetUp(*mActivity);
 //   mBtnBuy->Show({.PackId = gift->GiftId, .ProductId = gift->Discount, .Left = gift->LimitNum - gift->BoughtNum});
 //
-// What he has bought comes to the event's HandlePurchase.
+// A purchase is passed to the event's HandlePurchase.
 
 #include <limits>
 
@@ -19,7 +19,7 @@ class DiscountNumberBtn;
 class GoldExchangeItem;
 class IGameActivity;
 
-// What an event sells a pack as.
+// How an event sells a pack.
 struct PackOffer {
     std::string PackId;             // in the catalogue
     std::string ProductId, Dollar;  // the cheaper product, and its price; one is enough. None: the pack's own
@@ -34,8 +34,8 @@ struct PackOffer {
         std::string Before;  // may be empty
     };
     Price PriceIn(EnumActivityEventType event) const;  // as the store writes it; a sale may hold for the event
-    // Begins the payment, and tells when he has confirmed it. The catalogue may have replaced the pack since it was shown,
-    // and others may have set its price.
+    // Begins the payment, and calls `onBegun` when he has confirmed it. The catalogue may have replaced the pack since
+    // it was shown, and others may have set its price.
     void Buy(Callback<> onBegun = nullptr) const;
 
 private:
@@ -49,7 +49,7 @@ public:
     PackButton();
     ~PackButton() override;
 
-    // An event that must do something before the payment gets the offer that was pressed, and calls its Buy() then.
+    // With `beforeBuying`, a press doesn't buy: the event gets the offer, does what it must, and calls its Buy().
     void SetUp(IGameActivity& activity, Callback<PackOffer> beforeBuying = nullptr);
     void Show(const PackOffer& offer);
 

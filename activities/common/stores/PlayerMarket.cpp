@@ -85,7 +85,7 @@ void PlayerMarket::Ask(const Query& query) {
     Request(Texts.Info, query).Finally({this, tell}).Send({this, onMarket});
 }
 
-// Somebody was faster, so the list is an old one. Some sellers are choosy: then it says for how many days he has to wait.
+// Usually somebody was faster, so the list is requested again. With "need_days", he has to wait that long.
 Callback<SFSObject> PlayerMarket::Refused() {
     const auto onRefused = [this](const SFSObject& reply) {
         const std::string text = Lang::GetString(reply.EnsureGetUtfString("errorCode"));

@@ -1,6 +1,6 @@
 #pragma once
-// A market on which players sell each other the things of an event, such as cards: what all offer, page by page, and shelves
-// of his own, which he unlocks with gold. An event derives one and gives its page a PlayerMarketPanel.
+// A market on which players sell each other the things of an event, such as cards: everybody's offers, page by page,
+// and his own shelves, which he unlocks with gold. An event derives from it and gives its page a PlayerMarketPanel.
 
 #include "activities/common/stores/StoreGoods.h"
 #include "activities/framework/GameActivity.h"
@@ -60,7 +60,7 @@ public:
     virtual ItemPresenterInfoList Things() const = 0;  // all kinds, each with the count that he has
     virtual bool IsReached(const Limit& limit) const { return limit.Made >= limit.Most; }
     virtual std::string QuestionToBuy(int32_t price) const = 0;
-    virtual void OfferCurrency(int32_t price) const;  // he has less
+    virtual void OfferCurrency(int32_t price) const;  // called when he has less
 
     Ref<ItemPresenterInfo> Thing(int32_t id) const;
     StoreCoin Currency() const;

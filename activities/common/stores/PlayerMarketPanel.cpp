@@ -63,7 +63,7 @@ private:
     Callback<> mOnClick;
 };
 
-// Each stands for its kind, so he needs to own none.
+// Copies that only show the kinds: he may have none of them.
 ItemPresenterInfoList AsKinds(const ItemPresenterInfoList& things) {
     ItemPresenterInfoList kinds;
     for (const Ref<ItemPresenterInfo>& thing : things) {
@@ -135,7 +135,7 @@ void PlayerMarketPanel::Turn(int32_t pages) {
 
 // ---- filters ----
 
-// A kind is chosen first; only then the tab is his.
+// He has to choose a kind before the tab switches.
 bool PlayerMarketPanel::PreToggleOnCheck(int32_t index) {
     const auto filter = static_cast<PlayerMarket::Filter>(index);
     if (filter == PlayerMarket::Filter::Alliance && !Systems().Player()->PlayerInfo.IsInAlliance()) {
@@ -151,7 +151,7 @@ bool PlayerMarketPanel::PreToggleOnCheck(int32_t index) {
     return false;
 }
 
-// Another filter keeps the page: that is wanted.
+// Intended: another filter keeps the page number.
 void PlayerMarketPanel::OnChangeTab(int32_t index) {
     mMarket->Ask({static_cast<PlayerMarket::Filter>(index), 0, mMarket->Asked.Page});
 }

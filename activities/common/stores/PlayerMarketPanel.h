@@ -52,7 +52,7 @@ private:
     Ref<UIRedPointDigital> mCount;
 };
 
-// All things in a grid. With `onSelect` he picks one, of which he needs some if the counts are shown.
+// All things in a grid. With `onSelect` he picks one; if the counts are shown, only one that he has.
 class NewYearSelectScreenView : public UIAlertBody {
 public:
     NewYearSelectScreenView() { SetAsset("activity"); }
@@ -70,7 +70,7 @@ private:
     Callback<Ref<ItemPresenterInfo>> mOnSelect;
 };
 
-// For how much one thing goes on sale.
+// Asks for the price at which one thing goes on sale.
 class NewYearSellView : public UIAlertBody {
 public:
     NewYearSellView() { SetAsset("activity"); }

@@ -6,7 +6,8 @@
 //       cell.Binding(goods, StoreCoin::OfItem(goods->CoinId), {this, &MyView::OnBuy});
 //   });
 //
-// He says how many in the usual window; OnBuy gets the goods, the count, and whom to tell whether they were bought.
+// He chooses the number in the usual window; OnBuy gets the goods, the count, and a callback for whether they were
+// bought.
 
 #include "city/items/cards/ItemStoreCells.h"
 #include "ui/controls/IconType.h"
@@ -30,8 +31,8 @@ struct StoreGoods : virtual Counted {
     bool IsSoldOut() const { return MaxBuyCount >= 0 && HasBuyCount >= MaxBuyCount; }
     int32_t MostFor(int64_t coins) const;  // that he can buy at once
     virtual std::string LockText() const { return ""; }
-    virtual void OnPressLocked() const;  // tells the same
-    // For the request's OnError: says why, and tells the window that asked how many.
+    virtual void OnPressLocked() const;  // shows the lock text
+    // For the request's OnError: shows why, and reports the failure to the window that asked how many.
     static Callback<std::string> NotBought(Callback<bool> done);
 };
 
@@ -43,7 +44,7 @@ public:
 
 protected:
     const Ref<StoreGoods>& Goods() const { return mGoods; }
-    void OnClickCell() override;  // asks how many he wants, or tells what speaks against it
+    void OnClickCell() override;  // asks how many he wants, or shows why he can't buy
 
 private:
     Ref<StoreGoods> mGoods;

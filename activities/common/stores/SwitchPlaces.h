@@ -1,7 +1,7 @@
 #pragma once
-// Two heroes, planes or pieces that take over each other's growth: a part of it, or for a higher price all. Such an event
-// derives from SwitchActivity and its page from SwitchPage, which has two places over a `switchpanel`. The growth exchange of
-// heroes is the one to copy.
+// Two heroes, planes or pieces swap their growth: a part of it, or all for a higher price. Such an event derives from
+// SwitchActivity and its page from SwitchPage, which has two places over a `switchpanel`. The growth exchange of heroes
+// is the one to copy.
 
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/GameActivity.h"
@@ -17,14 +17,14 @@ struct SwitchTerms {
     };
 
     static double RateIn(const SFSObject& data, const char* key);  // of the common way
-    void ParseFrom(const SFSObject& data);  // "p_id" and so on; keeps the counts that aren't told
-    // What the reply to a switch tells of the price that was paid.
+    void ParseFrom(const SFSObject& data);                         // "p_id" and so on; missing counts stay
+    // Books the price that was paid, from the reply to a switch.
     static void BookPrice(const SFSObject& paid);
     const Way& Of(bool isPerfect) const { return isPerfect ? Perfect : Common; }
     bool IsUsedUp() const { return TotalTime > 0 && LeftTime < 1; }
 
     Way Common{.Rate = 80}, Perfect;
-    int32_t LeftTime = 0, TotalTime = 0;  // switches; 0 in all: as many as he likes
+    int32_t LeftTime = 0, TotalTime = 0;  // switches; a total of 0: no limit
 };
 
 class SwitchActivity : public GameActivity<DefaultActivityInfo> {
@@ -39,7 +39,7 @@ public:
 
 class SwitchPanel : public UIItem {
 public:
-    // Keys of its texts, where an event has its own. UsedUp takes the place of the buttons; where it is empty, they stay.
+    // Keys of its texts, where an event has its own. UsedUp replaces the buttons; if it is empty, they stay.
     struct TextKeys {
         std::string Missing = "137667";                                    // "Choose a hero first."
         std::string Ways[2] = {"Growth_exchange_3", "Growth_exchange_3"};  // "Each takes over {0}% of the other's..."
@@ -47,8 +47,8 @@ public:
         std::string UsedUp = "Growth_exchange_14";                         // "You have used up all exchanges."
     };
 
-    Callback<bool> OnPreview, OnSwitch;  // each hears whether all is taken over; he has agreed, and can pay
-    Function<bool> MaySwitch;            // what else must hold, before the price; it says why not
+    Callback<bool> OnPreview, OnSwitch;  // called once he has agreed and can pay; true: all is swapped
+    Function<bool> MaySwitch;            // a further condition, checked before the price; it shows why not
     Function<bool, bool> WouldChange;    // whether that way changes anything: else he would pay for nothing
     TextKeys Texts;
 
@@ -89,7 +89,7 @@ private:
     Ref<Node> mSides;
 };
 
-// What the page does whatever is exchanged.
+// The part of the page that doesn't depend on what is exchanged.
 class SwitchPageFrame : public UIItem {
 protected:
     explicit SwitchPageFrame(Ref<SwitchActivity> activity);

@@ -9,10 +9,10 @@
 
 struct ActivityTask : ISFSModel, IActivityRewardItemDataAdapter {
     bool CanReceive() const { return AdapterStatusType() == EnumActivityRewardItemStatusType::GetType; }
-    virtual void Go() const = 0;  // leaves all windows for where it is done
+    virtual void Go() const = 0;  // closes all windows and goes to where it is done
 };
 
-// For tasks that state the id of a jump. Without a way there the windows stay.
+// For tasks with the id of a jump. If there is no way there, the windows stay.
 void GoToTask(int32_t jumpId, int32_t param = 0);
 
 // What the button of a row does.
@@ -28,7 +28,7 @@ Callback<Ref<IActivityRewardItemDataAdapter>> ClaimOrGo(Callback<const TASK&> cl
 
 // An event whose tasks bring points of its own, or have another parameter for their jump, derives from it.
 struct GoalTaskModel : ActivityTask {
-    void ParseFrom(const SFSObject& data) override;  // keeps what isn't told
+    void ParseFrom(const SFSObject& data) override;  // missing fields keep their values
     bool Complete() const { return CurNum >= TargetNum; }
     void Go() const override;
 
@@ -45,7 +45,7 @@ struct GoalTaskModel : ActivityTask {
     std::vector<std::string> Params;  // of the description: the goal, and what else there is
     ItemPresenterInfoList RewardInfoList;
     bool GetReward = false;      // claimed
-    bool EveryDayReset = false;  // it begins anew each day
+    bool EveryDayReset = false;  // it starts again each day
 
 protected:
     virtual ItemPresenterInfoList RewardsIn(const SFSObject& data) const;

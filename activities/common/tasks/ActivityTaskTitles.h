@@ -1,5 +1,5 @@
 #pragma once
-// What the kinds of tasks are called that many events set. A kind is also the id of the jump to where it is done.
+// The titles of the kinds of tasks that many events share. A kind is also the id of the jump to where it is done.
 
 #include <string>
 

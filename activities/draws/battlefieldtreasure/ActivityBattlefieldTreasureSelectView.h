@@ -1,5 +1,5 @@
 #pragma once
-// He chooses so many treasures of each pool.
+// Here he chooses a given number of treasures from each pool.
 
 #include "ui/alerts/UIAlertBody.h"
 

@@ -67,7 +67,7 @@ void BattlefieldTreasureActivity::HandlePurchase(GoldExchangeItem&, const SFSObj
     if (Page()) SendInfoGet();
 }
 
-// Who hasn't chosen yet is told the pools, too. Without treasures there is nothing to claim.
+// Until he has chosen, the reply has the pools, too. Without treasures there is nothing to claim.
 void BattlefieldTreasureActivity::OnInfo(const SFSObject& reply) {
     Model.ParseFrom(reply);
     BoolNotify().SetValue(Model.Claimable() > 0);

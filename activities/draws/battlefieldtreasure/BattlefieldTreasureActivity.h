@@ -1,6 +1,6 @@
 #pragma once
 // "Battlefield Treasure": he puts treasures of his choice into a chest. Recharges reach stages, and each stage gives
-// him some of what is in there.
+// him some of them.
 
 #include "activities/framework/GameActivity.h"
 
@@ -17,7 +17,7 @@ struct BattlefieldTreasureStageModel : ISFSModel {
 
     enum { Closed, Reached, Claimed };
     int32_t Status = Closed;
-    int32_t StGold = 0, StYuan = 0;  // what it takes
+    int32_t StGold = 0, StYuan = 0;  // needed to reach it
     int32_t Num = 0;                 // treasures that it gives
 };
 
@@ -31,13 +31,13 @@ struct TreasureItemModel : ISFSModel {
 
 struct TreasurePoolModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
-    bool SelectTreasureItem(int32_t treasureId);  // or takes it back. False: he has chosen as many as he may
+    bool SelectTreasureItem(int32_t treasureId);  // or deselects it. False: he has chosen as many as he may
     bool IsSelected(int32_t treasureId) const { return std::ranges::count(ListSelectedTreasureItem, treasureId) > 0; }
     int32_t Chosen() const { return static_cast<int32_t>(ListSelectedTreasureItem.size()); }
 
     std::string LangKey;
     int32_t Id = 0;
-    int32_t Num = 0;  // so many must be chosen
+    int32_t Num = 0;  // how many must be chosen
     RefList<TreasureItemModel> ListItems;
     std::vector<int32_t> ListSelectedTreasureItem;  // in the order of choosing
 };
@@ -50,7 +50,7 @@ struct BattlefieldTreasureInfoModel {
     }
     int32_t Claimable() const;  // stages
 
-    bool IsCrossServer = false;  // he is away, and sees only that
+    bool IsCrossServer = false;  // he is on another server: the page only says so
     bool IsCn = false;           // it counts money, and not gold
     int64_t CurGold = 0, CurYuan = 0;
     RefList<BattlefieldTreasureStageModel> Stages;

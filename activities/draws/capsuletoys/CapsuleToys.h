@@ -16,7 +16,7 @@ public:
     Subject<> ViewDataChanged;
 
     void GetViewData();
-    // What he has drawn is his, whoever still listens.
+    // The rewards are booked even if the callback's owner has gone.
     void Lottery(Callback<ItemPresenterInfoList> callback);
 
     std::string GetTipStr() override;

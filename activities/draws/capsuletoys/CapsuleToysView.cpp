@@ -99,7 +99,7 @@ void CapsuleToysView::LotteryCallback(const ItemPresenterInfoList& rewards) {
         RefreshView();
     };
     mDrawing = Timer::After(secondsOfATurn, {this, afterwards});
-    // The rewards are shown even if he has left the page meanwhile: no other window tells of them.
+    // The rewards are shown even if he has left the page meanwhile: no other window shows them.
     Timer::After(secondsOfATurn, [rewards] { CapsuleToysRwdView::Open(rewards); }).AddTo(mActivity->Disposables);
 }
 

@@ -52,7 +52,7 @@ void ActivityChargeLotteryView::OnDestroy() {
 
 void ActivityChargeLotteryView::RefreshView() {
     const Ptr<ChargeLotteryPanelModel> panel = mActivity->Panel;
-    if (!panel || mIsDrawing) return;  // a running draw tells its end itself
+    if (!panel || mIsDrawing) return;  // a running draw updates the page itself
     const int32_t state = panel->CurrentState;
     m_ChargeBtn->GetNode()->SetActive(state == ChargeLotteryPanelModel::Charge);
     m_LotteryButton->GetNode()->SetActive(state == ChargeLotteryPanelModel::Lottery);
@@ -130,7 +130,7 @@ void ActivityChargeLotteryView::Step() {
     if (place < cells.size()) cells[place]->PlayEffect();
 }
 
-// After a whole round at least, and not too soon.
+// After at least one whole round, and a few steps.
 bool ActivityChargeLotteryView::HasLightArrived() const {
     constexpr size_t leastSteps = 5;
     const int32_t drawn = mActivity->Panel->DrawnIndex();

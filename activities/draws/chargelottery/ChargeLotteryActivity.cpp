@@ -56,7 +56,7 @@ void ChargeLotteryActivity::SendOperateCommand(int32_t operate, const std::strin
         .Send({this, &ChargeLotteryActivity::OnPanel});
 }
 
-// What he has got is his at once. The page tells it when the light has come to rest.
+// The reward is booked at once. The page shows it when the light has stopped.
 void ChargeLotteryActivity::Draw() {
     const auto onEnd = [this] {
         const ItemPresenterInfoList got = std::exchange(mGot, {});

@@ -1,6 +1,6 @@
 #pragma once
-// "Charge Lottery", a board of rewards: a pack unlocks a draw, and after it he strikes one of the others out, until the
-// board is used up.
+// "Charge Lottery", a board of rewards: a pack unlocks a draw, and after it he removes one of the other rewards, until
+// the board is used up.
 
 #include "activities/framework/GameActivity.h"
 
@@ -23,7 +23,7 @@ struct ChargeLotteryPanelModel : ISFSModel {
     int32_t CurrentState = Charge;
     bool IsDiscount = false;
     int32_t ResetPrice = 0;           // gold; below 1 it is free
-    std::string ChargeID, ChargeID2;  // packs: what unlocks a draw, and whose price it had before
+    std::string ChargeID, ChargeID2;  // packs: the one that unlocks a draw, and the one with its old price
     RefList<LotteryItemModel> LotteryItems;
     std::string GetItemID;  // just drawn
 };

@@ -12,7 +12,7 @@ namespace FighterLottery {
 
 ACTIVITY_MAKER(FighterLottery)
 
-// "1;1|10;9": draws and items of the first way, and of the second. What isn't written so is one draw for one item.
+// "1;1|10;9": the draws and their price in items, for each of the two ways. Anything else means one draw for one item.
 void FighterLotteryModel::ParseFrom(const SFSObject& data) {
     data.Read("id", LotteryId).Read("h_c", CurrentLotteryTimes).Read("m_c", TargetLotteryTimes);
     const int32_t itemId = data.EnsureGetInt("c_i");

@@ -1,5 +1,5 @@
 #pragma once
-// "Fighter Lottery": several machines, each with two ways to draw, and some with a big reward after so many draws.
+// "Fighter Lottery": several machines, each with two ways to draw, and some with a big reward after a number of draws.
 
 #include "activities/framework/GameActivity.h"
 #include "city/items/views/ItemPriceButton.h"
@@ -31,7 +31,7 @@ public:
     RefList<FighterLotteryModel> Models;
 
     void GetViewData(Callback<> callback);
-    // What he has won is his, whoever still listens.
+    // The rewards are booked even if the callback's owner has gone.
     void Lottery(const std::string& id, int32_t times, Callback<ItemPresenterInfoList> callback);
     Ptr<FighterLotteryModel> GetModelById(const std::string& id) const;
 

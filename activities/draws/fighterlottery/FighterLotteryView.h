@@ -1,5 +1,5 @@
 #pragma once
-// The fighter lottery's page: its machines, and the board on which a light runs while a draw is told.
+// The fighter lottery's page: its machines, and the board on which a light runs while a draw is shown.
 
 #include "engine/anim/Tween.h"
 #include "ui/core/UIObject.h"

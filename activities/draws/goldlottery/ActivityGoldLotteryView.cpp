@@ -35,7 +35,7 @@ private:
     Ref<Image> mSprQuality;
 };
 
-// What a draw has brought, and the offer to draw again.
+// The result of a draw, and the offer to draw again.
 class ActivityGoldLotteryRewardView : public UIAlertBody {
 public:
     ActivityGoldLotteryRewardView() { SetAsset("activity"); }

@@ -56,7 +56,7 @@ Ref<UIItem> GoldLotteryActivity::ShowInActivityFrame(UIContainer& container, Ptr
 
 // ---- draws ----
 
-// Gold is written as held/price, but items as price/held: both are wanted.
+// Intended: gold is shown as held/price, but items as price/held.
 ItemPrice GoldLotteryActivity::PriceOf(int32_t times) const {
     if (mGoldOnceNum != 0 || mGoldTenNum != 0)
         return {.Gold = times == 1 ? mGoldOnceNum : mGoldTenNum, .Pattern = "{0}/{1}"};

@@ -13,11 +13,11 @@ public:
 
     ItemPresenterInfoList Prizes;  // in their order on the wheel
 
-    // None is offered where it has neither gold nor a count.
+    // Without gold or a count, this draw isn't offered.
     ItemPrice PriceOf(int32_t times) const;
 
     void SendGoldLotteryInfoCommand(Callback<> callBack);
-    // What he has won is his, whoever still listens. The callback gets it as the wheel shows it.
+    // The prizes are booked even if the callback's owner has gone. The callback gets them as the wheel shows them.
     void SendGoldLotteryStartCommand(int32_t times, Callback<ItemPresenterInfoList> callBack);
 
     std::string GetTipStr() override;

@@ -15,7 +15,7 @@ namespace HalloweenWelfare {
 
 namespace {
 
-// None of a thing that this client doesn't know.
+// Empty for an item that this client doesn't know.
 ItemPresenterInfoList ContentOf(const HalloweenWelfareActModel& chest) {
     const Ref<ItemPresenterInfo> item = RewardItemFactory::CreateRewardItem(chest.ItemId, chest.Num);
     return item ? ItemPresenterInfoList{item} : ItemPresenterInfoList();

@@ -35,7 +35,7 @@ void HalloweenWelfareActivity::OnBoard(const SFSObject& reply) {
     BoardChanged.OnNext();
 }
 
-// The board is asked for anew in any case: it is refused when somebody was faster.
+// The board is always requested again: the server refuses when somebody was faster.
 void HalloweenWelfareActivity::SendGetRewardCmd(int32_t rewardIndex) {
     const auto onOpened = [this] { Info.Bulb.SetValue(false); };
     Request("activity.halloween.receive")
@@ -48,7 +48,7 @@ void HalloweenWelfareActivity::SendGetRewardCmd(int32_t rewardIndex) {
 // ---- news of others ----
 
 void HalloweenWelfareActivity::OnAddPushCommandHandler() {
-    // It is named after a purchase of the alliance, but tells how many chests are opened.
+    // Despite its name, this push has the number of opened chests.
     AddPushHandler("push.alliance.group.buy.update",
                    {this, [this](const SFSObject& data) { data.Take("c", AlreadyCount); }});
     AddPushHandler("push.user.halloween.top", {this, &HalloweenWelfareActivity::OnHalloweenTop});

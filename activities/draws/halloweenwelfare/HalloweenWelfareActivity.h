@@ -1,5 +1,5 @@
 #pragma once
-// "Halloween Chests": one board for the whole kingdom, filled anew after a while. Each player may open one of it.
+// "Halloween Chests": one board for the whole kingdom, refilled after a while. Each player may open one chest.
 
 #include "activities/framework/GameActivity.h"
 #include "engine/reactive/Subject.h"

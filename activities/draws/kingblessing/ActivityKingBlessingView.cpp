@@ -16,7 +16,7 @@ namespace {
 
 constexpr double secondsOfADraw = 2;
 
-// One sign of the value.
+// One character of the value.
 class KingBlessingDigit : public UIItem {
 public:
     KingBlessingDigit() { SetAsset("activity"); }
@@ -161,7 +161,7 @@ void ActivityKingBlessingView::ShowEffectDisplay(const Blessing& blessing) {
     ShowItems<KingBlessingDigit>(mStackPanelValue, std::vector(signs.begin(), signs.end()));
 }
 
-// A speed is also told as the time that it saves.
+// A speed is also shown as the time that it saves.
 void ActivityKingBlessingView::ShowEffectDesc(const Blessing& blessing) {
     std::string text = Systems().BuffComputation()->GetGameEffectGeneralProvider().GetGameEffectDesc(
         blessing.Effect, WithPercent(blessing.Effect, blessing.Value));

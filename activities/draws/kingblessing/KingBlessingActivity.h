@@ -1,6 +1,6 @@
 #pragma once
-// "King's Blessing": he draws one of several effects, again if he likes, and activates it. It then counts in every
-// value that it concerns until its time is over.
+// "King's Blessing": he draws one of several effects, again if he likes, and activates it. It then changes every value
+// that it affects until its time has passed.
 
 #include "activities/framework/GameActivity.h"
 #include "effects/EffectProviders.h"
@@ -19,7 +19,7 @@ enum class BlessingStatus : int32_t { None = 0, Drawn = 1, InForce = 2 };
 struct KingBlessingModel {
     int32_t ActivationTotalNum = 0, ActivationCurNum = 0;
     BlessingStatus ActivationStatus = BlessingStatus::None;
-    int32_t ActivationTime = 0;  // told in the event's rules
+    int32_t ActivationTime = 0;  // quoted in the event's rules
     int32_t CostGold = 0;        // of the next draw; below 1 it is free
     std::string EffectConfigID;
     Blessing Drawn;
@@ -38,7 +38,7 @@ public:
 
     KingBlessingModel Model;
 
-    // Each books what it brings first.
+    // Each updates the model before it calls back.
     void SendGetKingBlessingInfoCommand(Callback<> callBack);
     void SendKingBlessingLotteryCommand(Callback<> callBack);
     void SendKingBlessingActivateCommand(Callback<> callBack);

@@ -16,7 +16,7 @@ ACTIVITY_MAKER(ActivityLuckBeatenMain)
 
 namespace {
 
-// Which packs the shop offers to who lacks an item: each hammer has its own, and other items are in all of them.
+// The packs that the shop offers when he lacks an item: each hammer has its own, and other items are in all of them.
 PackOffers::ShowPacks PacksWith(int32_t itemId) {
     using enum EnumIAPResType;
     switch (itemId) {

@@ -37,7 +37,7 @@ public:
     std::string FormatScores(const std::string& key) const;  // a text about what each hammer brings
 
     void GetLuckyBeatenPanelData(Callback<> callBack);
-    // What he has won is his at once, and is shown once the hammer has struck.
+    // The prize is booked at once, and shown when the hammer has struck.
     void SendLuckyBeatenExecuteCommand(const LuckyBeatenHammerModel& hammer, Callback<> callBack);
     void GetLuckyBeatenScorePanelData(Callback<SFSObject> callBack);
 

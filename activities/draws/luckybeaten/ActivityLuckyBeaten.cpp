@@ -17,7 +17,7 @@ namespace LuckyBeaten {
 
 namespace {
 
-// Hammers that nobody knows look like the first one.
+// Unknown hammers look like the first one.
 struct HammerLook {
     const char *Text, *Picture;
 };

@@ -106,7 +106,7 @@ void ActivityLuckyTreasure::GetAchivementRwd(const std::string& achivementId) {
 
 // ---- the red dot ----
 
-// Both, though one is enough for a draw: the red dot waits until he can make ten.
+// Intended: the red dot waits until he can pay for ten draws, not just one.
 bool ActivityLuckyTreasure::CanLottery() const { return ViewModel.Once.Price.IsHeld() && ViewModel.Ten.Price.IsHeld(); }
 
 bool ActivityLuckyTreasure::CanReceiveAchivement() const {
@@ -116,7 +116,7 @@ bool ActivityLuckyTreasure::CanReceiveAchivement() const {
 
 void ActivityLuckyTreasure::RefreshRedPoint() { BoolNotify().SetValue(CanLottery() || CanReceiveAchivement()); }
 
-// It may have brought maps.
+// The pack may contain maps.
 void ActivityLuckyTreasure::HandlePurchase(GoldExchangeItem&, const SFSObject&) {
     if (!ViewModel.RwdPool.empty()) RefreshRedPoint();
 }

@@ -98,7 +98,7 @@ private:
         m_btnGet->SetInteractable(canReceive || mData->Status == AchivementModel::Running);
     }
 
-    // Where not all have room, the list that a tap unfolds holds the chosen one, too.
+    // If there is no room for all, the list that a tap unfolds contains the chosen one, too.
     void RefreshRwd() {
         constexpr size_t places = 3;
         ItemPresenterInfoList rewards = mData->Rwd;
@@ -173,7 +173,7 @@ void ActivityLuckyTreasureView::ShowAchivements() {
                                         });
 }
 
-// What waits in the open tab needs no dot.
+// The open tab needs no red dot.
 void ActivityLuckyTreasureView::OnTabChanged(int32_t tab) {
     mContent1->SetActive(tab == 0);
     mContent2->SetActive(tab == 1);

@@ -1,6 +1,5 @@
 #pragma once
-// "Pick a Card": cards are shown, turned over and shuffled, and he picks one. Which one he has drawn the server
-// decides.
+// "Pick a Card": cards are shown, turned over and shuffled, and he picks one. The server decides which one it is.
 
 #include "activities/framework/GameActivity.h"
 

@@ -28,7 +28,7 @@ ActivitySignInLottery::ActivitySignInLottery() : mActivity(GetActivity<ActivityS
 }
 ActivitySignInLottery::~ActivitySignInLottery() = default;
 
-// The places are numbered the way in which the wheel turns, their nodes the other way round.
+// The places are numbered in the direction in which the wheel turns, their nodes in the opposite one.
 void ActivitySignInLottery::OnBind(Binder& node) {
     constexpr size_t stars = 3;
     node("Top/Hero/HotBG", HotBG)("Top/Hero/m_sprHero", m_sprHero)("Top/Hero/mHeroParticle/guang{0}", mGlows, 3);
@@ -155,7 +155,7 @@ void ActivitySignInLottery::DORotate() {
     TurnTo(-fullTurn, secondsOfATurn, {this, onTurned});
 }
 
-// It spins as long as the server takes. After a refusal or a lost line it rests.
+// The wheel spins until the server answers. After a refusal or a lost connection it stops.
 void ActivitySignInLottery::CheckResult() {
     if (mActivity->IsDrawing()) return DORotate();
     mActivity->HasResult() ? AdaptAngle() : Rest();

@@ -70,7 +70,7 @@ void ActivitySignInLotteryActivity::SendLotteryCmd() {
 
 // The rewards are shown when the wheel stops, or at once when the page with the wheel isn't open.
 void ActivitySignInLotteryActivity::OnDrawn(const SFSObject& reply) {
-    DoLotteryResult();  // of a draw before, if nobody has taken it
+    DoLotteryResult();  // of an earlier draw, if it wasn't taken
     ParseFrom(reply);
     mLotteryResult = reply;
     if (!mWheel.Lock()) DoLotteryResult();

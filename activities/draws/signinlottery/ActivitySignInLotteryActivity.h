@@ -1,6 +1,6 @@
 #pragma once
-// "Wheel of Luck", a daily one. The server decides each draw; what it brings is booked once, when the wheel has stopped
-// or is gone.
+// "Wheel of Luck", a daily one. The server decides each draw; its reward is booked once, when the wheel has stopped or
+// its page has closed.
 
 #include "activities/framework/GameActivity.h"
 
@@ -39,7 +39,7 @@ private:
     void ParseFrom(const SFSObject& data);
     void OnDrawn(const SFSObject& reply);
 
-    std::string mActIdx;  // goes back to the server with each draw
+    std::string mActIdx;  // is sent back to the server with each draw
     SFSObject mLotteryResult = nullptr;
     Weak<UIItem> mWheel;
     bool mIsDrawing = false;

@@ -1,5 +1,5 @@
 #pragma once
-// What others ask of the daily wheel.
+// The daily wheel for other features.
 
 #include <cstdint>
 

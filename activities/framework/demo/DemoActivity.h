@@ -1,5 +1,5 @@
 #pragma once
-// An event that no type is served by. It shows three ways in which a reply can reach a page.
+// An example that serves no type of event. It shows three ways in which a reply can reach a page.
 
 #include "activities/framework/GameActivity.h"
 #include "ui/core/UIObject.h"

@@ -1,5 +1,5 @@
 #pragma once
-// How far the player came in an event that is scored. The event fills a record, and waits for its turn:
+// The player's result in a scored event. The event fills a record, and opens the window in its turn:
 //
 //   AddPop({this, [summary] { ActivityFinishView::Open(summary); }});
 

@@ -25,7 +25,7 @@ int32_t ActivityRewardItemUtils::PlaceInList(EnumActivityRewardItemStatusType ty
 
 namespace {
 
-// Only the number is coloured: the words that go with it ask for it as it is.
+// Colours only the number itself: plurals such as {0:second|seconds} need the plain value.
 std::string WithShining(std::string text, const std::string& value) {
     for (const std::string_view place : {"{0}", "{0:N0}"}) {
         const size_t at = text.find(place);
@@ -131,10 +131,10 @@ void ActivityTaskList::ShowAll(const std::vector<Task>& tasks) {
 void ActivityTaskList::ScrollToTop() { mTable->ResetScroll(); }
 
 void ActivityTaskList::OnClick(const Task& task) {
-    if (mIsRowBusy) return;  // scrolling has bound the pressed row anew
+    if (mIsRowBusy) return;  // scrolling may have made the pressed row free again
     mOnClick(task);
     mIsRowBusy = true;
-    if (IsAlive()) FreeRow();  // a click may well send nothing
+    if (IsAlive()) FreeRow();  // a click may send no request
 }
 
 void ActivityTaskList::FreeRow() {

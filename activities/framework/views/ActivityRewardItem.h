@@ -43,7 +43,7 @@ public:
     virtual ItemPresenterInfoList AdapterItemList() const = 0;
 };
 
-// What can be claimed comes first, and what was claimed last. Among equals the order stays, or goes by a key of theirs:
+// What can be claimed comes first, and what was claimed last. Equal ones keep their order, or are sorted by a key:
 // ClaimableFirst(levels, &LevelModel::NeedLevel).
 template <class TASK, class KEY = std::nullptr_t>
 RefList<TASK> ClaimableFirst(RefList<TASK> tasks, KEY key = nullptr) {
@@ -64,7 +64,7 @@ public:
 
     // ---- before the binding ----
     Callback<Ref<IActivityRewardItemDataAdapter>>
-        OnClickActivityRewardItem;                                       // it is busy then, until it is bound again
+        OnClickActivityRewardItem;                                       // the row is then busy until it is bound again
     ButtonStyleEnum ButtonStyle = ButtonStyleEnum::SmallTextButtonBlue;  // unless it can be claimed
     std::string IconName;                                                // before the progress
 
@@ -104,7 +104,7 @@ public:
     void ShowTasks(const RefList<TASK>& tasks) {
         ShowAll({tasks.begin(), tasks.end()});
     }
-    void ScrollToTop();  // for other tasks; those that change stay where they are
+    void ScrollToTop();  // when it shows other tasks; else the list keeps its place
 
 private:
     void OnBind(Binder& node) override;

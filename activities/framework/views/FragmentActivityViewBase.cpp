@@ -39,7 +39,7 @@ private:
     Ref<StyledText> mLblName;
 };
 
-// Empty where the pages, or whoever opens the frame, say it.
+// Empty where the pages, or the code that opens the frame, set the title.
 std::string GroupTitle(EnumActivityDisplayGroup group) {
     switch (group) {
         case EnumActivityDisplayGroup::Activity: return Lang::GetString(133000);           // "Events"
@@ -47,7 +47,7 @@ std::string GroupTitle(EnumActivityDisplayGroup group) {
         case EnumActivityDisplayGroup::Special: return Lang::GetString("link_recruit_1");  // "Special Events"
         case EnumActivityDisplayGroup::Reflux: return Lang::GetString(165724);             // "Welcome Back"
         case EnumActivityDisplayGroup::Christmas: return Lang::GetString("Christmas2020_season_title");
-        // a New Year title, as wanted
+        // intended: a New Year title
         case EnumActivityDisplayGroup::Halloween2020: return Lang::GetString("Newyear2021_season_title");
         case EnumActivityDisplayGroup::Spring2021: return Lang::GetString("spring2021_season_title");
         case EnumActivityDisplayGroup::Anniversary:
@@ -111,7 +111,7 @@ void FragmentActivityViewBase::OpenOn(const Ref<ActivityInfo>& entry) {
     ScrollToTab(found == mActivityInfoList.end() ? 0 : found - mActivityInfoList.begin());
 }
 
-// It stands in the middle, between its neighbours.
+// Scrolls the tab to the middle, between its neighbours.
 void FragmentActivityViewBase::ScrollToTab(int32_t index) {
     Layout::Rebuild(Root());  // a new window has no width yet
     mTabs->ScrollToCellIndex(index);
@@ -134,7 +134,7 @@ void FragmentActivityViewBase::OnShowSubActivityView(const Ref<ActivityInfo>& en
     if (const auto row = entry->Config()) ActionProvider->SetShowSafeBound(static_cast<EShowSafeBound>(row->Safebound));
 }
 
-// A page isn't shown half empty. Of what it asked for besides, each refusal tells its own text.
+// A page isn't shown half empty: it is hidden when a request that it needs has failed.
 void FragmentActivityViewBase::OnRequests() {
     const Ptr<IGameActivity> activity = mCurEntry->Activity.Lock();
     if (!activity || !activity->HasFailed()) return;
@@ -144,7 +144,7 @@ void FragmentActivityViewBase::OnRequests() {
 
 void FragmentActivityViewBase::OpenAnew() { OnShowSubActivityView(std::exchange(mCurEntry, nullptr)); }
 
-// The tab answers at once; making a large page may take a moment.
+// The tab changes at once, the page a frame later: making a large one may take a moment.
 void FragmentActivityViewBase::OnClickTab(const Ref<ActivityInfo>& entry) {
     if (entry == mChosen) return;
     LeavePage({this, [this, entry] {

@@ -41,7 +41,7 @@ private:
     RefList<ActivityInfo> mActivityInfoList;
     Ref<ActivityInfo> mCurEntry, mChosen;  // whose page is shown, and which tab was pressed last
     Ref<UIItem> mSubView;
-    std::string mQuestion;  // before he leaves the page
+    std::string mQuestion;  // asked before he leaves the page
     Callback<> mWayBack;
     SerialDisposable mOpening, mRequests;
 };
@@ -52,7 +52,7 @@ void SetActivityTitle(UIContainer& frame, const std::string& title);
 // For an event on whose page a game runs against the clock: he is asked before he leaves it, until that has ended.
 void GuardRunningGame(const IGameActivity& activity, bool isRunning);
 
-// The page of an event that has none.
+// The page of events without one of their own.
 class FragmentActivityNormalSubView : public UIItem {
 public:
     FragmentActivityNormalSubView() { SetAsset("activity"); }

@@ -1,6 +1,6 @@
 #pragma once
 // The main screen's two columns of icons. Each hangs from the top of the node that it is added to, is 112 wide and as
-// high as what it shows, and looks after itself from then on:
+// high as its icons, and updates itself:
 //
 //   AddSubitemToNode<MainShowActivityPanel>(mActivityNode);
 

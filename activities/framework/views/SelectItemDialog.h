@@ -1,5 +1,5 @@
 #pragma once
-// Lets the player choose among some things. A choice beyond the most that he may have drops his oldest.
+// Lets the player choose among some things. If he chooses more than he may, his oldest choice is dropped.
 
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/items/ItemPresenterInfo.h"
@@ -13,7 +13,7 @@ public:
 
     SelectItemDialog();
     ~SelectItemDialog() override;
-    // The callback hears the keys in the order of choosing, and nothing when he doesn't confirm.
+    // The callback gets the keys in the order of choosing. It isn't called if he doesn't confirm.
     static void Open(Choices data, Callback<Keys> callback, Keys selected = {}, int32_t needSelectCount = 1,
                      int32_t maxSelectCount = 1);
 

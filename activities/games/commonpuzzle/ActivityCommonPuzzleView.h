@@ -1,5 +1,5 @@
 #pragma once
-// The puzzle's page: its pieces, and what a full set brings.
+// The puzzle's page: its pieces, and the reward for a full set.
 
 #include "ui/core/UIObject.h"
 

@@ -14,9 +14,9 @@ public:
     void ParseFrom(const SFSObject& data) override;
     void ParseFromReceiveRewardData(const SFSObject& reply);  // a set was exchanged, and the next reward is known
 
-    // Both are looked up when they are first asked for: the events hear the login before the bag does.
+    // Both are looked up at their first use: the events get the login's data before the bag does.
     const ItemPresenterInfoList& Rewards();  // of the next exchange
-    const RefList<ItemInfo>& PuzzleInfos();  // the bag's own, which follow it
+    const RefList<ItemInfo>& PuzzleInfos();  // the bag's own objects, so their counts are current
     bool GetCanGetReward();
 
 private:

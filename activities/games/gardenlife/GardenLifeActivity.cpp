@@ -153,7 +153,7 @@ void GardenLifeActivity::SendTipCmd(const Ref<GardenLifeRewardModel>& offer) {
         .Send({this, onSet});
 }
 
-// The counts were taken before the rewards were given.
+// The reply's counts don't include the rewards yet, so they are set first.
 void GardenLifeActivity::SendExchangeCmd(const GardenLifeRewardModel& offer) {
     const auto onExchanged = [this](const SFSObject& reply) {
         for (const SFSObject& item : reply.GetSFSArray("item").Objects())

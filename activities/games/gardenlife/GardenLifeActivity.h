@@ -19,21 +19,21 @@ struct GardenLifeCellModel : ISFSModel {
 
 struct GardenLifeRewardModel : ExchangeOffer, ISFSModel {
     std::string Id;
-    bool Tip = false;  // he wants to be reminded of it, as the server has it
+    bool Tip = false;  // he wants to be reminded of it, as the server last saved it
 
     void ParseFrom(const SFSObject& data) override;
 };
 
 class GardenLifeModel : public DefaultActivityInfo {
 public:
-    int32_t CurNum = 0, TotalNum = 0;        // cells that he has opened, and may
+    int32_t CurNum = 0, TotalNum = 0;        // cells that he has opened, and may open
     int32_t OneNeedNum = 0, TenNeedNum = 0;  // vouchers
     int32_t CurPage = 1, MaxPage = 1, Round = 0;
     RefList<GardenLifeCellModel> CellList;
     RefList<GardenLifeRewardModel> ExchangeList;
     std::vector<std::string> ExchangeIdList;  // what the shop takes
     ItemPresenterInfoList RewardList;         // of the page
-    std::string MustGetItemId;                // told in the event's rules
+    std::string MustGetItemId;                // quoted in the event's rules
 
     void ParseFrom(const SFSObject& data) override;
     bool CanOpen() const { return CurNum < TotalNum; }
@@ -58,7 +58,7 @@ public:
     void SendTipCmd(const Ref<GardenLifeRewardModel>& offer);
     void SendExchangeCmd(const GardenLifeRewardModel& offer);
 
-    // Whether he has as many vouchers; if not, he is led to where he gets some.
+    // Returns whether he has enough vouchers; if not, he is led to where he gets some.
     static bool CheckPoints(int32_t needed);
 
     bool HearsBulbPush() const override { return false; }

@@ -159,7 +159,7 @@ void ActivityGhostRichman::OnAddPushCommandHandler() {
                    {this, [this](const SFSObject&) { BoolNotify().SetValue(true); }});
 }
 
-// The counts that the server tells have all gains in them.
+// The server's counts already include all gains.
 void ActivityGhostRichman::TakeStanding(const SFSObject& reply) {
     if (reply.ContainsKey("c_l")) mGains.clear();
     GameModel.TakeStanding(reply);
@@ -288,7 +288,7 @@ void ActivityGhostRichman::CmdGetExchangePanel(bool isNew) {
 
 void ActivityGhostRichman::CmdGetRecord(bool isNew) { AskPage(Records, "card.monopoly.record.list", "r_l", isNew); }
 
-// A page that names no next one is the last.
+// A page without the start of a next one is the last.
 template <class MODEL>
 void ActivityGhostRichman::AskPage(PagedList<MODEL>& list, const char* command, const char* key, bool isNew) {
     if (list.IsUnderWay || (list.IsWhole && !isNew)) return;

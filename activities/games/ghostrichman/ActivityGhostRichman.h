@@ -30,7 +30,7 @@ public:
     int32_t MinStep = 0, MaxStep = 0;                    // of a throw
     int32_t TotalStep = 0;                               // since the event's beginning
     ReactiveProperty<int32_t> MoveCount;                 // throws that are left
-    Quota SellRange, BuyRange, GroundingRange;           // offers made, offers accepted, own offers that stand
+    Quota SellRange, BuyRange, GroundingRange;           // offers made, offers accepted, own offers that are open
 
     Ptr<ActivityGhostRichmanMaterial> Material(int32_t id) const;
     void TakeBoard(const SFSObject& panel);
@@ -67,7 +67,7 @@ struct ActivityGhostRichmanSingleRecordModel : ISFSModel {
     int64_t ExchangeTime = 0;  // milliseconds
 };
 
-// What is told page by page, as he scrolls to its end.
+// A list that is fetched page by page, as he scrolls to its end.
 template <class MODEL>
 struct PagedList {
     RefList<MODEL> Models;

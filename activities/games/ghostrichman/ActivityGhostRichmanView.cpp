@@ -72,7 +72,7 @@ void ActivityGhostRichmanGameView::OnInitializeComponent() {
 
 void ActivityGhostRichmanGameView::OnShow() { mActivity->CmdGetPanel(); }
 
-// What his piece hasn't reached yet is his all the same.
+// He also gets the gains that his piece hasn't reached yet.
 void ActivityGhostRichmanGameView::OnHide() {
     if (!mWalk) return;
     ItemPresenterInfoList gains;
@@ -109,7 +109,7 @@ void ActivityGhostRichmanGameView::RefreshUI() {
     EndWalk();
 }
 
-// The cards that he has reached in this lap are gone. He may have begun it on another device.
+// Hides the cards that he has reached in this lap. He may have begun the lap on another device.
 void ActivityGhostRichmanGameView::ShowCards() {
     const int32_t lapStart = mActivity->GameModel.TotalStep / cellCount * cellCount;
     for (int32_t i = 0; i < cellCount; ++i)

@@ -33,7 +33,7 @@ private:
     Ref<StyledText> Des1;
     Ref<RewardBar> Points;
     Ref<Node> mPieces;
-    std::set<int32_t> mCheckedTabs;  // for what is new there
+    std::set<int32_t> mCheckedTabs;  // already checked for new pieces
 };
 
 }  // namespace HalloweenCollection

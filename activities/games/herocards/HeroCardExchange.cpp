@@ -114,7 +114,7 @@ void HeroCardExchange::Start(bool isBuy) {
         ViewModel.CardMatrix.clear();
         ViewModel.TakeBoard(reply);
         reply.Take("r_g", Systems().Player()->PlayerInfo.Gold);
-        // A free start goes first, even if this one was paid.
+        // A free start is counted first, even if he paid for this one.
         int32_t& starts = HasFreeGame() ? ViewModel.CurFreeTimes : ViewModel.CurPayTimes;
         starts = std::max(starts - 1, 0);
         RefreshRedPoint();

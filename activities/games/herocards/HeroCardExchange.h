@@ -1,6 +1,6 @@
 #pragma once
-// "Hero Cards": a game of memory against the clock, in which each pair brings its card. Cards are traded with other
-// players, and sets of them are exchanged for rewards.
+// "Hero Cards": a game of memory against the clock, in which each pair found brings its card. Cards are traded with
+// other players, and sets of them are exchanged for rewards.
 
 #include "activities/common/stores/ExchangeRow.h"
 #include "activities/common/stores/PlayerMarket.h"
@@ -10,7 +10,7 @@ namespace CardExchange {
 
 struct HeroCardExchangeViewModel {  // the game
     void ParseFrom(const SFSObject& data);
-    void TakeBoard(const SFSObject& data);  // a new one, if it has one
+    void TakeBoard(const SFSObject& data);  // the new board, if `data` has one
     bool IsInGame() const;
     bool HasCards() const;
 
@@ -24,7 +24,7 @@ struct HeroCardExchangeViewModel {  // the game
 
 struct HeroCardExchangeExchangeModel : ExchangeOffer {
     int32_t Id = 0;
-    bool Notify = false;  // his reminder, as the server has it
+    bool Notify = false;  // his reminder, as the server last saved it
 };
 
 class HeroCardExchange : public GameActivity<SkinActivityInfoV2> {
@@ -46,7 +46,7 @@ public:
 
     void GetMainViewData();
     void Start(bool isBuy);
-    // Two places with equal cards, which are gone from the board then. Calls back however it ends.
+    // Reports two places with equal cards, which then leave the board. `whenOver` is called however the request ends.
     void Commit(int32_t first, int32_t second, Callback<> whenOver);
     void GetExchangeData();
     void ExchangeItem(const Ref<HeroCardExchangeExchangeModel>& rule);

@@ -155,7 +155,7 @@ class HeroCardExchangeCardView : public UIItem {
         mActivity->Commit(mTurned[0], mTurned[1], {this, &HeroCardExchangeCardView::EndAttempt});
     }
 
-    // What is still on the board lies face down again.
+    // Turns the cards that are still on the board face down.
     void EndAttempt() {
         for (const int32_t place : std::exchange(mTurned, {}))
             mActivity->Card(mActivity->ViewModel.CardMatrix[place]) ? mCards[place]->Close() : mCards[place]->Vanish();

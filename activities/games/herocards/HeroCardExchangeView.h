@@ -1,5 +1,5 @@
 #pragma once
-// The page of the hero cards: the game, the trade, and what sets of cards bring.
+// The page of the hero cards: the game, the trade, and the rewards for sets of cards.
 
 #include "ui/core/UIObject.h"
 

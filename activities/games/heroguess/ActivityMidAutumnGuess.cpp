@@ -68,7 +68,7 @@ void ActivityMidAutumnGuess::CmdStartGame(Callback<> whenReady) {
     Request("hero.guess.start").Waiting().Send({this, onQuestions});
 }
 
-// What isn't is downloaded from now on.
+// Also starts the download of those that are missing.
 bool ActivityMidAutumnGuess::AreHeroesHere() {
     bool areHere = true;
     for (const auto& question : Questions)

@@ -1,6 +1,6 @@
 #pragma once
-// "Who Is It?", a quiz against the clock: a curtain rises before a hero, and he says who it is. Who is right and fast
-// stands high in the ranking; missions count the games.
+// "Who Is It?", a quiz against the clock: a curtain rises before a hero, and the player says who it is. The ranking
+// goes by right answers and speed; missions count the games.
 
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/GameActivity.h"
@@ -35,7 +35,7 @@ public:
     void CmdGetReward(const ActivityMidAutumnGuessSingleTaskModel& task);
     void CmdStartGame(Callback<> whenReady);
     void CmdAnswer(int32_t questionId, int32_t answer);
-    // The last one ends the game, also when it is refused or lost.
+    // The last answer ends the game, even if it is refused or lost.
     void CmdLastAnswer(int32_t questionId, int32_t answer, int32_t milliseconds, Callback<> whenOver);
 
     void OnParseActivityInfoData(const SFSObject& data) override;
@@ -47,7 +47,7 @@ private:
     void ShowResult(const SFSObject& reply);
     bool AreHeroesHere();
 
-    int32_t mNum = 0;  // games that count a day
+    int32_t mNum = 0;  // games per day that count
 };
 
 }  // namespace HeroGuess

@@ -92,7 +92,7 @@ void ActivityMidAutumnGuessGameView::OnClickHandler(int answer) {
         mNext = Timer::After(rest, {this, &ActivityMidAutumnGuessGameView::ShowQuestion});
     }
     if (answer == question->CorrectAnswer) return ToastOf(165783);  // "Right!"
-    // He reads it over the next question, whose letters stand for others.
+    // The toast is read over the next question, where the letters mean other heroes: so it has the name, too.
     const bool isNamed = question->CorrectAnswer >= 0 && question->CorrectAnswer < std::ssize(question->AnswerList);
     ToastOf(165782, GetAnswerStr(question->CorrectAnswer),  // "No, it was {1}."
             isNamed ? Lang::GetString(question->AnswerList[question->CorrectAnswer]) : "");
@@ -124,7 +124,7 @@ void ActivityMidAutumnGuessView::OnInitializeComponent() {
     mActivity->CmdGetTask();
 }
 
-// Back on the first tab he begins anew.
+// A change of tabs ends the game.
 void ActivityMidAutumnGuessView::OnChangeTab(int32_t index) {
     mPostView->SetActive(index == 0);
     mGameView->Hide();

@@ -10,7 +10,7 @@ ACTIVITY_MAKER(ActivityQixiPuzzle)
 
 void ActivityQixiRewardModel::Go() const { GetActivity<ActivityQixiPuzzle>()->GameAsked.OnNext(); }
 
-// No piece is missing when he begins.
+// Downloads all pieces early, so that none is missing when he begins.
 void ActivityQixiPuzzle::OnAllSystemInitEnd() {
     constexpr int32_t pieces = 36;
     GameActivity::OnAllSystemInitEnd();

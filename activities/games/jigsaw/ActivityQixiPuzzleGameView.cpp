@@ -167,7 +167,7 @@ void ActivityQixiPuzzleGameView::ClickBg(PointerEvent* event) {
     if (mIsPlaying) ShowTray();
 }
 
-// The pieces in view change places among themselves.
+// Shuffles the pieces in view among themselves.
 void ActivityQixiPuzzleGameView::RandomPiece() {
     std::vector<int32_t> places, pieces;
     for (int32_t place = 0; place < std::ssize(mTray); ++place) {

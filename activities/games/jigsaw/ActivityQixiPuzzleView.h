@@ -1,5 +1,5 @@
 #pragma once
-// The page of the jigsaw: the game, its missions and its ranking; and how a game has ended.
+// The page of the jigsaw: the game, its missions and its ranking; and a game's result.
 
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/items/ItemPresenterInfo.h"

@@ -87,7 +87,7 @@ void NewYearInteractActivity::OnAddPushCommandHandler() {
     AddPushHandler("new.year.interaction.task.complete", {this, onComplete});
 }
 
-// An open page asks by itself.
+// Not needed while the page is open: that asks by itself.
 void NewYearInteractActivity::AskAtMidnight() {
     const auto onMidnight = [this] {
         if (CanShow() && !Page()) GetViewData();
@@ -167,7 +167,7 @@ void NewYearInteractActivity::SendGiftCmd(const SendNewYearInteractGiftParams& g
         .Send({this, onReply});
 }
 
-// The reply says nothing of what was paid.
+// The reply doesn't contain what he paid, so it is booked here.
 void NewYearInteractActivity::OnGiftSent(bool wasBought) {
     std::string toast = Lang::GetString("NewYearInteract_19");  // "Your greeting is on its way."
     if (wasBought) {

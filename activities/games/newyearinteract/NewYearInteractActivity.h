@@ -1,6 +1,6 @@
 #pragma once
-// "New Year's Greetings": snowballs and cards for the cities of others. So many a day are free; tasks and two rankings
-// count them all.
+// "New Year's Greetings": snowballs and cards for the cities of others. Some of them are free each day; tasks and two
+// rankings count them all.
 
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/GameActivity.h"
@@ -27,7 +27,7 @@ struct NewYearInteractTaskModel : ActivityTask {
     EnumActivityRewardItemStatusType AdapterStatusType() const override { return Status; }
     ItemPresenterInfoList AdapterItemList() const override { return Rewards; }
 
-    static constexpr int32_t toReceive = 1;  // its type: the others have to act
+    static constexpr int32_t toReceive = 1;  // the type of tasks for gifts that others send him
     std::string TaskId;
     int32_t TaskType = 0, Progress = 0, Target = 0;
     EnumActivityRewardItemStatusType Status{};

@@ -30,7 +30,7 @@ private:
     Ref<CountdownLabel> mLblReset;
     Ref<ActivityTaskList> mTableView;
     Ref<ActivityRankRewardPlayerView> mPlayerRankView;
-    std::vector<RTSActivityBossRankData> mRanks;  // of snowballs and of cards; none until they were told
+    std::vector<RTSActivityBossRankData> mRanks;  // of snowballs and of cards; none until the server has sent them
 };
 
 // A card to be written, or one that was sent.

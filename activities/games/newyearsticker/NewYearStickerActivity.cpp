@@ -272,7 +272,7 @@ Ref<UIItem> NewYearStickerActivity::ShowInActivityFrame(UIContainer& container, 
 
 }  // namespace NewYearStickers
 
-// His own ones go into the book; what is shown is what he got.
+// Stickers that he gets himself are also added to the book. The result has the number won, not what he owns.
 RewardItemFactory::Reward RewardItemFactory::CreateRewardNewYearStickerInfo(const SFSObject& record,
                                                                             bool isMyGotReward) {
     const SFSObject value = record.GetSFSObject("value");

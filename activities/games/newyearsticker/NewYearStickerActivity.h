@@ -1,7 +1,6 @@
 #pragma once
 // "New Year Stickers": a book of five by five, patterns in it that can be redeemed, and a market for those that are
-// missing. Where the server names an item for the exchange, that is what players pay with, and a store sells for it,
-// too.
+// missing. If the server names an item for the exchange, players pay with it, and a store takes it, too.
 
 #include "activities/common/stores/ChristmasStoreCells.h"
 #include "activities/common/stores/PlayerMarket.h"
@@ -20,10 +19,10 @@ public:
     const int32_t Pos;            // in the book, from 1 on
 };
 
-// A pattern. Those that the server sends are no rows of the table, so each keeps its own copy.
+// A pattern. Patterns from the server have no row in the table, so each keeps its own copy.
 struct NewaYearStickerRecipeInfo : Counted {
     int32_t Id = 0;
-    int32_t Count = -1;  // how often it can still be redeemed; below 0 the server hasn't said it
+    int32_t Count = -1;  // how often it can still be redeemed; below 0: the server hasn't sent it
     std::vector<int32_t> Formula;
     std::string ActiveLogo;      // rows of "3" for an empty place and "4" for a sticker
     bool RecipeIsOpend = false;  // its rewards are known
@@ -39,14 +38,14 @@ public:
     RefList<NewYearStickerInfo> Stickers;  // by their places
     RefList<NewaYearStickerRecipeInfo> Recipes;
     ItemPresenterInfoList BigRewardList;  // for the whole book
-    int32_t FinalRewardCount = 0;         // how often it can still be had
+    int32_t FinalRewardCount = 0;         // how often it can still be claimed
     RefList<ActivityChristmasStoreCellModel> StoreModels;
     const Ref<PlayerMarket> Market;
     Subject<> RefreshData, StoreChanged;
 
     bool NewFunction() const { return mExchangeItemId != 0; }
     Ptr<ItemInfo> ExchangeItem() const;
-    std::string WaysToGetCoins(const std::string& separator) const;  // each behind it
+    std::string WaysToGetCoins(const std::string& separator) const;  // the separator comes before each
 
     bool IsRecipeEnough(const NewaYearStickerRecipeInfo& recipe) const;
     bool IsBookFull() const;

@@ -15,7 +15,7 @@ std::string ClaimsLeft(int32_t count) {
     return Format(Lang::GetString(166127), number);  // "Left: {0}"
 }
 
-// What can be had with all its stickers; until its rewards are known it shows a question mark and a closed box.
+// A pattern with its rewards; until those are known it shows a question mark and a closed box.
 class NewYearStickerRecipeCell : public UIItem {
 public:
     NewYearStickerRecipeCell() { SetAsset("activity"); }

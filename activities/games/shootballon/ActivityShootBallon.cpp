@@ -65,7 +65,7 @@ void ActivityShootBallon::OnPanel(const SFSObject& reply) {
     if (const SFSObject left = reply.GetSFSObject("settle_ret")) ShowResult(left);
 }
 
-// "use_gold" is true for a free game: so the server reads it.
+// Intended: "use_gold" is true for a free game, as the server expects it.
 void ActivityShootBallon::CmdAttack(Callback<> whenBegun) {
     const auto onBegun = [this, whenBegun](const SFSObject& reply) {
         if (const SFSValue gold = reply.GetData("gold")) Systems().Player()->PlayerInfo.Gold.SetValue(gold.ToLong());

@@ -42,7 +42,7 @@ public:
 
     void CmdGetPanel();
     void CmdAttack(Callback<> whenBegun);
-    // The score of a game that has ended, or was left. `whenOver` comes however the request ends.
+    // Sends the score of a game that has ended, or that he left. `whenOver` is called however the request ends.
     void CmdGameOver(int32_t score, bool handleRwd, Callback<> whenOver = nullptr);
 
     std::string GetTipStr() override;

@@ -50,7 +50,7 @@ private:
 
 namespace {
 
-// What each grade brings.
+// The rewards of a grade.
 class AcitivityShootBallonRwdCell : public UIItem {
 public:
     AcitivityShootBallonRwdCell() { SetAsset("activity"); }
@@ -119,7 +119,7 @@ void ActivityShootBallonGamePanel::OnInitializeComponent() {
     mActivity->PanelChanged.Subscribe({this, &ActivityShootBallonGamePanel::RefreshGameCount}).AddTo(Disposables());
 }
 
-// Who leaves in the middle of a game has its score reported, and is told the result the next time.
+// If he leaves in the middle of a game, its score is sent, and he sees the result the next time.
 void ActivityShootBallonGamePanel::OnDestroy() {
     if (mIsPlaying && !mIsReported) mActivity->CmdGameOver(mCurHitCount, /*handleRwd=*/false);
     UIItem::OnDestroy();
@@ -186,7 +186,7 @@ void ActivityShootBallonGamePanel::StopGame() {
     mActivity->CmdGameOver(mCurHitCount, /*handleRwd=*/true, {this, &ActivityShootBallonGamePanel::OnOver});
 }
 
-// He may still be shooting when it ends: the start comes back where he shot only after he has seen the result.
+// He may still be shooting when the game ends, and the start button has the same place: it returns after the result.
 void ActivityShootBallonGamePanel::OnOver() {
     constexpr double rest = 3;
     mIsPlaying = false;

@@ -12,7 +12,7 @@ class ActivityShootBallon;
 class ActivityShootBallonGameCell;
 struct ActivityShootBallonDifficultyModel;
 
-// Where the window lies on the bar, from 0 to 1: in the middle, with both of its ends.
+// The window in the middle of the bar, which runs from 0 to 1. Both ends belong to it.
 struct SightField {
     explicit SightField(double range);
     bool Has(double point) const { return From <= point && point <= To; }
@@ -24,7 +24,7 @@ public:
     ActivityShootBallonGamePanel();
     ~ActivityShootBallonGamePanel() override;
 
-    bool IsPlaying() const { return mIsPlaying; }  // until the server has answered to its score
+    bool IsPlaying() const { return mIsPlaying; }  // until the server has answered the score
 
 private:
     void OnBind(Binder& node) override;

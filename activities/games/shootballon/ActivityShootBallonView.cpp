@@ -52,7 +52,7 @@ void ActivityShootBallonView::OnChangeTab(int32_t index) {
 ActivityShootBallonGameOverView::ActivityShootBallonGameOverView() { SetAsset("activity"); }
 ActivityShootBallonGameOverView::~ActivityShootBallonGameOverView() = default;
 
-// The last shots of the game don't close it.
+// A tap closes it only after a while: the last shots of the game shouldn't.
 void ActivityShootBallonGameOverView::Open(int32_t grade, int32_t score, const ItemPresenterInfoList& rewards) {
     constexpr double rest = 1.5;
     const Ref<ActivityShootBallonGameOverView> view = OpenAlert<ActivityShootBallonGameOverView>();

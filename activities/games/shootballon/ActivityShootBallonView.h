@@ -1,5 +1,5 @@
 #pragma once
-// The page of the balloons: the game and its ranking; and what a game has brought.
+// The page of the balloons: the game and its ranking; and a game's result.
 
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/items/ItemPresenterInfo.h"

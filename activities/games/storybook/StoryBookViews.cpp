@@ -200,7 +200,7 @@ void ActivityStoryBookMainView::OnInitializeComponent() {
     mStoryBookActivity->SendCmdInit();
 }
 
-// He reaches the open chapters, and the first one that is still closed.
+// He can turn to the open chapters, and to the first one that is still closed.
 int32_t ActivityStoryBookMainView::MaxPage() const {
     const auto& chapters = mStoryBookActivity->Model->ChapterInfos;
     const auto closed = std::ranges::find_if(chapters, [](const auto& chapter) { return !chapter->IsUnlock(); });
@@ -230,7 +230,7 @@ void ActivityStoryBookMainView::ShowArrows() {
     NextRed->SetActive(hasNext && chapters[mCurrentPage]->HasReward());
 }
 
-// Forward the old page is folded away to the left, back the new one comes from there.
+// Forward, the old page folds away to the left; back, the new one comes from there.
 void ActivityStoryBookMainView::Turn(int32_t pages) {
     constexpr double seconds = 0.5;
     const int32_t next = mCurrentPage + pages;

@@ -1,5 +1,5 @@
 #pragma once
-// The story book: a page for each chapter, which is turned by its arrows or a finger, and the rewards for how far he is.
+// The story book: a page for each chapter, which is turned by its arrows or a finger, and the rewards for his progress.
 
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/bars/UIActionBarBaseView.h"
@@ -28,7 +28,7 @@ class ActivityStoryBookMainView : public UIActionBarBaseView {
 public:
     ActivityStoryBookMainView();
     ~ActivityStoryBookMainView() override;
-    static void Open(bool onReward = false);  // where there is something to claim
+    static void Open(bool onReward = false);  // onReward: at a chapter with something to claim
 
 private:
     void OnCreateProvider() override;

@@ -16,7 +16,7 @@ public:
     ToyAdventureDataProvider DataProvider;
     ToyAdventureMonsterDataProvider MonsterDataProvider;
     ToyAdventureSoliderDataProvider SoliderDataProvider;
-    ReactiveProperty<EnumToyAdventureState> TeamState;  // told again whenever the team has changed
+    ReactiveProperty<EnumToyAdventureState> TeamState;  // also notifies when the team has changed
     const Ref<ToyAdventureTeam> Team = Make<ToyAdventureTeam>();
     ToyAdventureTaskViewModel TaskViewModel;
     Subject<> TasksChanged;

@@ -108,7 +108,7 @@ void ToyAdventureMonsterView::OnInitializeComponent() {
     mActivity->SendGetAdventureMapDataCmd();
 }
 
-// The map is asked for again once what befalls a cell is over.
+// The map is requested again when the state of a cell ends.
 void ToyAdventureMonsterView::RefreshCells() {
     constexpr double pause = 3;
     ToyAdventureMonsterDataProvider& map = mActivity->MonsterDataProvider;
@@ -215,7 +215,7 @@ void ToyAdventureMonsterInfoView::OnScoutClick() {
 }
 
 void ToyAdventureMonsterInfoView::OnAttackClick() {
-    const int32_t quality = mActivity->DataProvider.Quality;  // below 0: the last one is done
+    const int32_t quality = mActivity->DataProvider.Quality;  // below 0: the last stage is done
     // "This cell opens with the stage "{0}". Your tasks lead there."
     if (quality >= 0 && quality < mConfig->Quality) return ToastOf("toyadventure77", GetQualityName(mConfig->Quality));
     const int32_t cell = mModel->Id;

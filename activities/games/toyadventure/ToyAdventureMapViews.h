@@ -1,5 +1,5 @@
 #pragma once
-// The tower of cells, the window of one of them, and what else the map leads to: reports and events.
+// The tower of cells, the window of one of them, and the reports and events.
 
 #include "activities/games/toyadventure/ToyAdventureModels.h"
 #include "ui/alerts/UIAlertBody.h"

@@ -1,5 +1,5 @@
 #pragma once
-// What the game server tells of a toy adventure: the team, the cells of its map, the soldiers, reports, events and tasks.
+// What the server sends about a toy adventure: the team, the cells of its map, the soldiers, reports, events and tasks.
 
 #include "activities/framework/views/ActivityRewardItem.h"
 #include "config/combat/MiniGameTables.h"
@@ -42,9 +42,9 @@ struct ToyAdventureTeam : ISFSModel {
 
 struct ToyAdventureMonsterModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
-    // Its monster recovers, it is being occupied or given up: that counts while its time runs.
+    // Recovering, being occupied or being given up: each of them lasts until its time below.
     EnumToyAdventureMonsterCellState GetState() const;
-    bool IsHeld() const;       // by somebody, or nearly
+    bool IsHeld() const;       // occupied, or being occupied
     int32_t PhaseEnd() const;  // world seconds; 0 for a state without an end
 
     int32_t Id = 0;
@@ -53,7 +53,7 @@ struct ToyAdventureMonsterModel : ISFSModel {
     EnumToyAdventureSoliderType SoliderType = EnumToyAdventureSoliderType::None;  // none: it wasn't scouted
     int32_t SoliderNum = 0, Blood = 100;
     int32_t OccupiedTime = 0, GiveUpTime = 0, RecoverTime = 0;  // ends, in world seconds
-    std::string Name;                                           // of who holds it
+    std::string Name;                                           // of the player who holds it
 };
 
 // ---- soldiers, and what befell them ----

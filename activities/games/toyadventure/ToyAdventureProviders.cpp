@@ -68,7 +68,7 @@ std::vector<int32_t> ToyAdventureMonsterDataProvider::GetNeighorList(int32_t id)
     return neighbours;
 }
 
-// A cell that the server didn't tell is an empty one.
+// A cell that the server hasn't sent is an empty one.
 Ref<ToyAdventureMonsterModel> ToyAdventureMonsterDataProvider::GetMonsterModel(int32_t id) {
     Ref<ToyAdventureMonsterModel>& model = MonsterModels[id];
     if (!model) {

@@ -10,7 +10,7 @@ namespace ToyAdventure {
 
 class ToyAdventureDataProvider {
 public:
-    void ParseFrom(const SFSObject& data);  // keeps what isn't told
+    void ParseFrom(const SFSObject& data);  // missing fields keep their values
     void RefreshStageRedPoint();
     Ptr<const Toy_Adventure_BuffConfigLine> GetCurLevelCfg() const;
 
@@ -38,7 +38,8 @@ public:
     bool IsMaxCellLimit() const;
     bool IsMinCellLimit() const;
     bool IsVictory(int32_t id);  // after a fight for the cell
-    // The soonest end of what befalls a cell, in world seconds, or 0. That an ally holds one looks the same before.
+    // When the state of a cell next ends, in world seconds; 0: never. An ally's occupation is left out: its end changes
+    // nothing on the map.
     int32_t NextChange() const;
 
 private:

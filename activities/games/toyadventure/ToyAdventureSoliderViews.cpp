@@ -201,7 +201,7 @@ void ToyAdventureSoliderView::ShowWounded() {
         mSliderList[i]->SetWoundStyle(soldiers.SoliderModels[i].WoundSolider);
 }
 
-// He can't change the kind of more soldiers than there are.
+// When he adjusts the kinds, their sum can't exceed the number of his soldiers.
 void ToyAdventureSoliderView::OnSelect(size_t type, int32_t count) {
     std::vector<ToyAdventureSoliderModel>& models = mActivity->SoliderDataProvider.SoliderModels;
     int32_t most = count;

@@ -17,7 +17,7 @@ namespace {
 
 bool IsOwnPlayer(const std::string& uid) { return uid == Systems().Player()->PlayerInfo.Uid; }
 
-// A place of his team, with the one thing that he can do about it.
+// A place in his team, with a button for what he can do there.
 class ToyAdventureTeamMemberCell : public UIItem {
 public:
     ToyAdventureTeamMemberCell() { SetAsset("activity"); }
@@ -104,7 +104,7 @@ void ToyAdventureMainView::OnInitializeComponent() {
 void ToyAdventureMainView::RefreshViewByState(EnumToyAdventureState state) {
     const bool showsMap = state == EnumToyAdventureState::InAdventure;
     if (mShowsMap == showsMap) {
-        if (showsMap) mActivity->SendGetAdventureMapDataCmd();  // something about the team is new
+        if (showsMap) mActivity->SendGetAdventureMapDataCmd();  // something in the team has changed
         return;
     }
     mShowsMap = showsMap;
@@ -185,7 +185,7 @@ void ToyAdventurePrepareView::OnBtnJoin() {
     mActivity->GetTeamList({this, onTeams});
 }
 
-// Nothing is sent: the map that is asked for next begins it.
+// Nothing is sent here: the next request for the map begins the adventure.
 void ToyAdventurePrepareView::OnBtnStart() {
     const ToyAdventureTeam& team = *mActivity->Team;
     // "Only the leader of your troop can do that."

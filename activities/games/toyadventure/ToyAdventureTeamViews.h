@@ -1,5 +1,5 @@
 #pragma once
-// The event's page, and on it the team until its adventure begins.
+// The event's page. It shows the team until the adventure begins.
 
 #include "activities/games/toyadventure/ToyAdventureModels.h"
 #include "ui/alerts/UIAlertBody.h"

@@ -1,5 +1,5 @@
 #pragma once
-// "Toy Handbook": what he owns of it can be activated once for a reward, and the number of these brings further ones.
+// "Toy Handbook": entries that he owns can be activated once for a reward, and their number brings further rewards.
 
 #include "activities/common/Collectibles.h"
 #include "activities/framework/GameActivity.h"

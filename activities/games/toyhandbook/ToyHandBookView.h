@@ -1,5 +1,5 @@
 #pragma once
-// The book's page: its entries, and the track of what their number brings.
+// The book's page: its entries, and the track of rewards for their number.
 
 #include "ui/core/UIObject.h"
 

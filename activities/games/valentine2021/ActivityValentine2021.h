@@ -1,6 +1,5 @@
 #pragma once
-// "Chocolate Factory". Two players found a team; in a game of a few minutes both put coffee, milk and gifts together as
-// the orders ask for it.
+// "Chocolate Factory". Two players form a team; in a short game they fill orders with coffee, milk and gifts.
 
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/GameActivity.h"
@@ -41,7 +40,7 @@ struct Valentie2021Model {
         int32_t ProductType = 0, ProductNum = 0;
         bool Complete = false;
     };
-    struct Valentine2021TitleModel {  // what the running game has brought
+    struct Valentine2021TitleModel {  // the results of the running game so far
         void ParseFrom(const SFSObject& data);
         int64_t EndTime = 0;
         int32_t Score = 0;
@@ -84,13 +83,13 @@ public:
     Subject<> MainViewChanged, TeamChanged;
     Subject<int32_t> TaskCompleted;  // an order's id
     Subject<int32_t> TabAsked;
-    bool IsTeamListAsked = false;  // by a message in the chat, for the next page that forms a team
+    bool IsTeamListAsked = false;  // set by a message in the chat: the next page opens the list of teams
 
-    bool IsTeamLeader() const;  // or in no team
+    bool IsTeamLeader() const;  // also true without a team
 
     void SendValentineCommand();
     void SendTeamInfoCommand(const Callback<std::vector<Team>>& callback);
-    void SendJoinTeamCommand(const std::string& leader, const Callback<>& callback);  // none: he founds one
+    void SendJoinTeamCommand(const std::string& leader, const Callback<>& callback);  // empty: he founds a team
     void SendDropOutTeamCommand(const Callback<>& callback);
     void SendStartGameCommand(const Callback<>& callback);
     void SendSubmitMaterials(const Valentie2021Model::Materials& materials, const Callback<bool>& callback);

@@ -155,7 +155,7 @@ void Valentine2021PreView::RefreshTeam() {
     const Team& team = mActivity->ModelInfo.TeamModel;
     const bool isLeader = mActivity->IsTeamLeader();
     mSeats->ShowSeats(2, team.Seats());
-    // Its room stays: the buttons below must not move under his finger.
+    // An empty hint keeps its space: the buttons below must not move under his finger.
     // "Create a team, or join one, and make...", "Tap the free seat to call for a partner."
     mHint->SetText(team.IsFull() ? ""
                                  : Lang::GetString(team.IsEmpty() ? "valentine2021_begin" : "valentine2021_seats"));
@@ -249,7 +249,7 @@ private:
     Ref<AlphaGroup> mFade;
 };
 
-// What a game has brought. Once he has seen it, the factory is there again.
+// A game's result. Closing it leads back to the factory.
 class Valentine2021TaskCompleteView : public UIAlertBody {
 public:
     Valentine2021TaskCompleteView() : mActivity(GetActivity<ActivityValentine2021>()) { SetAsset("activity"); }

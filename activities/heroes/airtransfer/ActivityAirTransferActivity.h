@@ -1,5 +1,5 @@
 #pragma once
-// "Air Transfer": a plane that can grow no more and another one take over each other's level and stars.
+// "Air Transfer": a fully grown plane and another one take over each other's level and stars.
 
 #include "activities/common/stores/SwitchPlaces.h"
 #include "activities/heroes/airtransfer/PlaneGrowth.h"
@@ -17,7 +17,7 @@ public:
     void SendGetInfoCommand() override;
     void SendUserAirTransferCommand(bool isPerfect, const AirplaneInfo& grown, const AirplaneInfo& other);
 
-    RefList<AirplaneInfo> GetAirplaneList(Slot slot) const;  // of his planes and those on sale, as they were last told
+    RefList<AirplaneInfo> GetAirplaneList(Slot slot) const;  // of his planes and those on sale, as last sent
     static bool CheckGrown(const Ref<AirplaneInfo>& plane);  // leads to its upgrade if it can still grow
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;

@@ -21,7 +21,7 @@ private:
     void OnBind(Binder& node) override;
     void OnUpdateList();
     void SetAriplaneInfo(const Ref<AirplaneInfo>& plane);
-    bool CheckPlane(const Ref<AirplaneInfo>& plane) const;  // tells why not
+    bool CheckPlane(const Ref<AirplaneInfo>& plane) const;  // shows why not
 
     const Ref<ActivityAirTransferActivity> mActivity;
     Slot mSlot{};

@@ -71,7 +71,7 @@ void ActivityAirTransferView::OnInitializeComponent() {
                               return false;
                           }};
     SwitchPage::OnInitializeComponent();
-    // Whether any plane can be given tells only this list.
+    // Needed to know whether he has any planes.
     if (Systems().Airforce()->mAirSupportControl.GetMyAirplaneInfoListV2().empty())
         Systems().Airforce()->CommandControl.SendGetMyAirplaneListData({});
 }

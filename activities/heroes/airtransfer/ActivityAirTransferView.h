@@ -1,5 +1,5 @@
 #pragma once
-// The page of the air transfer: two places for planes, and what a transfer costs and brings.
+// The page of the air transfer: two places for planes, and the price and the result of a transfer.
 
 #include "activities/common/stores/SwitchPlaces.h"
 

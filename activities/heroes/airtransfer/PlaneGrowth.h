@@ -1,5 +1,5 @@
 #pragma once
-// What a plane has, or would have after a transfer. The game server counts by it, too.
+// What a plane has, or would have after a transfer. The game server uses it, too.
 
 #include <algorithm>
 #include <cstdint>
@@ -7,7 +7,7 @@
 namespace AirTransfer {
 
 struct PlaneGrowth {
-    // So many per cent of it, and at least the first level and star.
+    // This many per cent of it, and at least the first level and star.
     PlaneGrowth TakenOver(double rate) const {
         const auto part = [rate](int32_t value) { return std::max(static_cast<int32_t>(value * rate / 100), 1); };
         return {part(Level), part(Star)};

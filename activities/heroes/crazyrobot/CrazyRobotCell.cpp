@@ -101,7 +101,7 @@ void CrazyRobotCell::OnInitializeComponent() {
     mTabs->onTabChanged.AddListener({this, &CrazyRobotCell::RefreshTabView});
 }
 
-// A page that comes into view begins with its first tab; one whose robot has changed stays where it is.
+// A page that comes into view begins with its first tab. If only its robot's data have changed, it keeps its tab.
 void CrazyRobotCell::Binding(const Ref<CrazyRobotModel>& robot) {
     mModel = robot;
     if (std::exchange(mShownRobot, robot->I) != robot->I) mTabs->SetSelectTab(Attributes, /*sendCallback=*/false);
@@ -121,7 +121,7 @@ void CrazyRobotCell::RefreshView() {
     mUpgradeNode->SetActive(mModel->L >= 1);
     mLblUpgradeEffect->SetText(
         Format("{0} {1}", LocalizationService::Instance().IsSimpleChinese() ? "等级" : "LV", mModel->L));
-    mBtnInfo->SetActive(mModel->I == "10600");  // only its page tells what robots give alliances
+    mBtnInfo->SetActive(mModel->I == "10600");  // only this robot's page shows what robots give alliances
     if (Config().Switch.ClientSwitches.PayPressureSwitch) {
         mTabs->SetTabActive(Skills, BaseLevel() >= mModel->MGlv);
         mTabs->SetTabActive(Weapon, BaseLevel() >= mModel->MWGlv);
@@ -188,8 +188,8 @@ void CrazyRobotCell::ShowAttributes() {
     SetConfirm(Lang::GetString("get_direct"), /*isGreen=*/true, /*isEnabled=*/true);
 }
 
-// Of the skills that it hasn't learned: the one for the lowest level, which he learns next, or the first in the list,
-// whose costs are shown.
+// A skill that it hasn't learned: the one for the lowest level, which is learned next, or the first in the list, whose
+// costs are shown.
 Ref<CrazyRobotRsiModel> CrazyRobotCell::NextSkill(bool byLevel) const {
     Ref<CrazyRobotRsiModel> next;
     for (const Ref<CrazyRobotRsiModel>& skill : mModel->Rsis)

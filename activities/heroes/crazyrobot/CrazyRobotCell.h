@@ -18,7 +18,7 @@ public:
     ~CrazyRobotCell() override;
     enum Tab { Attributes, Skills, Weapon };
     void Binding(const Ref<CrazyRobotModel>& robot);
-    void SelectTab(int32_t tab);  // nothing for a robot without such a tab
+    void SelectTab(int32_t tab);  // does nothing if the robot has no such tab
 
 private:
     struct Cost {

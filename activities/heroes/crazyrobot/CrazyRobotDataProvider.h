@@ -1,5 +1,5 @@
 #pragma once
-// All robots, and what it takes to get them on. Others ask CrazyRobots.h.
+// All robots, and what their next steps need. Other features use CrazyRobots.h.
 
 #include "activities/heroes/crazyrobot/CrazyRobotModels.h"
 
@@ -30,7 +30,7 @@ public:
     std::vector<std::string> ChooseHeroList;      // UUIDs of those who go into the next battle
 
     void ParseInitExtData(const SFSObject& data);          // the login's, and the whole list's
-    Ref<CrazyRobotModel> AddRobot(const SFSObject& data);  // in place of the old one; none for an unknown one
+    Ref<CrazyRobotModel> AddRobot(const SFSObject& data);  // replaces the old one; none for an unknown robot
     Ref<CrazyRobotModel> GetRobot(const std::string& id) const;
     void RemoveAllRobots() { mDictModel.clear(); }
     RefList<CrazyRobotModel> GetAllRobot() const;  // by their ids
@@ -40,7 +40,7 @@ public:
     bool isOneItemUnlock(const CrazyRobotNiModel& need) const;
     std::string getItemUnlockTips(const CrazyRobotNiModel& need) const;  // its condition
 
-    float GetEffectDisplayValue(GameEffect effect) const;  // of the first one that lists it, owned or not
+    float GetEffectDisplayValue(GameEffect effect) const;  // of the first robot that lists it, owned or not
 
 private:
     void FindUnlockLevel();

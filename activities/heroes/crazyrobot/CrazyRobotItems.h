@@ -1,5 +1,5 @@
 #pragma once
-// What the robots' windows are put together from.
+// The parts of the robots' windows.
 
 #include "activities/heroes/crazyrobot/CrazyRobotModels.h"
 #include "ui/alerts/UIAlertBody.h"
@@ -7,7 +7,7 @@
 
 namespace CrazyRobot {
 
-// An effect now and after the next step; red where he would only get it.
+// An effect now and after the next step; red if he doesn't have it yet.
 struct CrazyRobotBuffModel : InfoDetailsInfo, IDetailsTwoValue, IDetailsDyncIconSize, IDetailsDefaultTextureBG {
     CrazyRobotBuffModel(GameEffect id, float value, float next, bool active)
         : Id(id), Value(value), nextValue(next), Active(active) {}
@@ -24,7 +24,8 @@ struct CrazyRobotBuffModel : InfoDetailsInfo, IDetailsTwoValue, IDetailsDyncIcon
     Vector2 GetIconSize() const override { return IconSize; }
 };
 
-// Its row ends with a cross while it doesn't count, and with a question mark where the lord's page explains the effect.
+// The row of an effect. It ends with a cross while the effect isn't active, and with a question mark if the lord's page
+// explains it.
 class CrazyRobotBuffCell : public InfoDetailCell, public IDetailsAppendItem {
 public:
     static void ShowAll(UIContainer& owner, Ptr<Node> column, const RefList<CrazyRobotBuffModel>& rows);
@@ -76,7 +77,7 @@ private:
     Ref<StyledButton> mBtn;
 };
 
-// What his robots give his alliance, and what those of all its members add up to.
+// What his robots give his alliance, and the total of all members' robots.
 class CrazyRobotBuffInfoView : public UIAlertBody {
 public:
     CrazyRobotBuffInfoView() { SetAsset("activity"); }

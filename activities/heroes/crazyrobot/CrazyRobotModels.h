@@ -1,5 +1,5 @@
 #pragma once
-// The player's robots as the server tells them.
+// The player's robots, as the server sends them.
 
 #include <map>
 
@@ -17,7 +17,7 @@ struct CrazyRobotEfModel : ISFSModel {
     float V = 0;
 };
 
-// What the next step needs: so many of an item, or instead of them a condition that he meets.
+// What the next step needs: an item and its count, or instead a condition that he meets.
 struct CrazyRobotNiModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override { data.Take("c", C).Take("i", I).Take("ac", AC); }
 
@@ -51,11 +51,11 @@ struct CrazyRobotWeaponModel : ISFSModel {
     ItemPresenterInfoList Cost;                   // of this level
 
     static bool IsRTSEffect(GameEffect effect);     // it counts in battles, and not in the city
-    float GetEffectValue(GameEffect effect) const;  // 0 for one that it hasn't
+    float GetEffectValue(GameEffect effect) const;  // 0 if it lacks the effect
     bool HaveRTSEffect() const;
 };
 
-// A reply brings new models in place of the old ones, so windows ask again by the id.
+// A reply replaces the models, so windows look them up again by the id.
 struct CrazyRobotModel : ItemPresenterInfo {
     CrazyRobotModel() { Category = EnumItemPresenterCategory::Robot; }
     void ParseFrom(const SFSObject& data);

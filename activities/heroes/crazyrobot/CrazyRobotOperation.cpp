@@ -33,7 +33,7 @@ void TakeItems(const SFSObject& reply) {
         Systems().Item()->BagItemManager().UpdateItemCount(item);
 }
 
-// The server has told the sums at the login, so a reply adds only what is new in it.
+// The login's data have the sums, so a reply adds only what is new in it.
 template <class Effects>
 void AddGain(const Effects& before, const Effects& now) {
     std::map<GameEffect, float> gains;
@@ -75,7 +75,7 @@ void CrazyRobotOperation::TriggerEvent() {
         AnalyticsHelper::Instance().TriggerEventCrazyRobot();
 }
 
-// Tells the whole kingdom that a player has got a robot.
+// A notice to the whole kingdom: a player has got a robot.
 void CrazyRobotOperation::CrazyRobotNoticePush(const SFSObject& data) {
     const auto row = Crazy_RobotConfig::GetDataById(ParseNumber<int32_t>(data.EnsureGetUtfString("id")).value_or(0));
     if (!row) return;
@@ -218,7 +218,7 @@ void CrazyRobotOperation::SendGetAllianceBuff(Callback<std::vector<AllianceBuff>
 
 void CrazyRobotOperation::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {
     const Ref<CrazyRobotModel> robot = DataProvider->GetRobot(pack.RobotID);
-    if (pack.Type != EnumIapType::Robot || !robot || robot->Ia) return RobotsChanged.OnNext();  // it may hold parts
+    if (pack.Type != EnumIapType::Robot || !robot || robot->Ia) return RobotsChanged.OnNext();  // it may contain parts
     DataProvider->Crdr = pack.RobotID;
     ChangeDispaly();
     UIManager::Instance().BackToUIMain();

@@ -1,13 +1,13 @@
 #pragma once
-// "Robots": what he activates, upgrades and arms, and which one stands in his city. They are no event of a season:
-// there is no page, and it never ends. Those who only want to know a robot ask CrazyRobots.h.
+// "Robots": he activates, upgrades and arms them, and chooses the one that stands in his city. This is no seasonal
+// event: it has no page and never ends. Code that only needs a robot's data uses CrazyRobots.h.
 
 #include "activities/framework/GameActivity.h"
 #include "activities/heroes/crazyrobot/CrazyRobotDataProvider.h"
 
 namespace CrazyRobot {
 
-// What all robots of an alliance add up to, and to how much at most; 0: no limit.
+// The sum of what all robots of an alliance add to an effect, and its limit; 0: no limit.
 struct AllianceBuff {
     GameEffect Effect{};
     float Value = 0, Limit = 0;
@@ -18,13 +18,13 @@ public:
     using GameActivity::GameActivity;
 
     const Ref<CrazyRobotDataProvider> DataProvider = Make<CrazyRobotDataProvider>();
-    Subject<> RobotsChanged;  // after each reply but that to SendUpgrade, whose caller celebrates first
+    Subject<> RobotsChanged;  // after each reply except that to SendUpgrade, whose caller shows its animation first
 
     void ShowView();                        // all robots; only the first one until he has chosen one for his city
     std::string GetDisplayRobotId() const;  // the one that stands in his city
-    static void OfferPacks(const std::string& robotId);  // with its parts, unless they are withheld
+    static void OfferPacks(const std::string& robotId);  // packs with its parts, unless they are withheld
 
-    void SendGetData(bool justAC);  // or only how far he is with the conditions that the server counts
+    void SendGetData(bool justAC);  // justAC: only the progress of the conditions that the server counts
     void SendActive(const std::string& robotId);
     void SendUpgrade(const std::string& robotId, Callback<> whenUpgraded);
     void SendRTSActive(const std::string& robotId, int32_t unlockLv);  // the skill of that level
@@ -44,7 +44,7 @@ private:
     void CrazyRobotNoticePush(const SFSObject& data);
     void ChangeDispaly();
     void TriggerEvent();
-    // Tells of the change after the reply's items are booked and `take` has had its robot, if there is one.
+    // Handles a reply: books its items, calls `take` with its robot, if there is one, and then notifies the views.
     Callback<SFSObject> Taking(Callback<SFSObject> take, const std::string& toast = "");
     void TakeActivated(const SFSObject& robot);
     void TakeArmed(const SFSObject& robot);

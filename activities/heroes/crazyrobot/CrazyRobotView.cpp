@@ -173,7 +173,7 @@ void CrazyRobotListView::OnInitializeComponent() {
     mOwnActivity->SendGetData(!mOwnActivity->DataProvider->GetAllRobot().empty());
 }
 
-// He may come back from a robot's page.
+// Also called when he comes back from a robot's page.
 void CrazyRobotListView::OnShow() {
     UIActionBarBaseView::OnShow();
     if (!std::exchange(mOwnActivity->DataProvider->LevelUpRobotIdList, {}).empty()) RefreshTableView();

@@ -27,8 +27,8 @@ private:
 
     const Ref<CrazyRobotOperation> mOwnActivity;
     RefList<CrazyRobotModel> mListModel;
-    std::string mOpenRobotId;  // empty once it is in front
-    int32_t mOpenTab = 0;      // of its page
+    std::string mOpenRobotId;  // the robot to bring to the front; empty once that is done
+    int32_t mOpenTab = 0;      // the tab of its page
     Ref<CenterOnChildTableView> mTableView;
     Ref<Node> mBtnLeft, mBtnRight;
 };

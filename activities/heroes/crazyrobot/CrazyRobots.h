@@ -1,5 +1,5 @@
 #pragma once
-// What others ask of the robots. Before the login there are none.
+// The robots' data and windows for other features. There are no robots before the login.
 //
 //   if (const Ref<CrazyRobot::CrazyRobotModel> robot = CrazyRobot::GetRobot("10100")) ...
 
@@ -8,17 +8,18 @@
 namespace CrazyRobot {
 
 Ref<CrazyRobotModel> GetRobot(const std::string& id);
-RefList<CrazyRobotModel> GetAllRobot();          // those that he owns and those that he can get, by their ids
+RefList<CrazyRobotModel> GetAllRobot();          // owned ones and those that he can get, by id
 float GetEffectDisplayValue(GameEffect effect);  // what they add to an effect
 int32_t GetDisplayRobotId();                     // the one that stands in his city
 
 // ---- the next battle ----
-void SetChooseHeroList(std::vector<std::string> uuids);  // who fights beside the robot
+void SetChooseHeroList(std::vector<std::string> uuids);  // the heroes who fight beside the robot
 bool IsChosenHero(const std::string& uuid);
 
 // ---- windows ----
 void ShowView();
-// His robots, with that one in front, at its level (0), skills (1) or weapon (2); or at which level he gets any.
+// Shows his robots with this one in front, at its level (0), skills (1) or weapon (2). If he has none yet, a notice
+// says at which level he gets one.
 void ShowRobot(const std::string& id, int32_t tab = 0);
 
 }  // namespace CrazyRobot

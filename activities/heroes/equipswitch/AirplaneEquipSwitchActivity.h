@@ -1,5 +1,5 @@
 #pragma once
-// "Equipment Exchange": two pieces of plane equipment of one quality take over each other's strengthening.
+// "Equipment Exchange": two pieces of plane equipment of the same quality swap a part of their upgrades.
 
 #include "activities/common/stores/SwitchPlaces.h"
 
@@ -14,7 +14,7 @@ public:
     void SendGetInfoCommand() override;
     void SendSwitchCommand(bool isPerfect, const AirplaneEquipInfo& first, const AirplaneEquipInfo& second);
 
-    // What may lie beside the other piece, or beside none: spare ones of its quality.
+    // Spare pieces that can be exchanged with `other`: those of its quality. Without it, all that can take part.
     RefList<AirplaneEquipInfo> Candidates(Ptr<AirplaneEquipInfo> other) const;
 
     bool CanShow() override;
@@ -24,7 +24,7 @@ public:
 private:
     void OnSwitched(const SFSObject& reply);
 
-    std::vector<std::string> mShowList;  // ids of those that take part
+    std::vector<std::string> mShowList;  // ids of the pieces that can take part
 };
 
 }  // namespace EquipSwitch

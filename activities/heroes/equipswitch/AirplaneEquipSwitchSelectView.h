@@ -1,5 +1,5 @@
 #pragma once
-// Chooses a piece for one of the two places, or none.
+// Here he chooses a piece for one of the two places, or none.
 
 #include "ui/bars/UIActionBarBaseView.h"
 

@@ -48,7 +48,7 @@ void AirplaneEquipSwitchView::OnInitializeComponent() {
     SwitchPage::OnInitializeComponent();
 }
 
-// A piece that he has no more leaves its place empty.
+// A piece that he no longer has is removed from its place.
 void AirplaneEquipSwitchView::ShowPlaces() {
     for (int32_t place = 0; place < 2; ++place) {
         Ref<AirplaneEquipInfo>& piece = mChosen[place];

@@ -1,12 +1,12 @@
 #pragma once
-// The game server counts by it, too.
+// Also used by the game server.
 
 #include <cmath>
 #include <cstdint>
 
 namespace EquipSwitch {
 
-// So many per cent of the other piece's level, rounded up.
+// `rate` per cent of the other piece's level, rounded up.
 inline int32_t LevelTakenOver(int32_t level, double rate) {
     return static_cast<int32_t>(std::ceil(level * rate / 100));
 }

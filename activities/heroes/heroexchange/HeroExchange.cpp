@@ -85,7 +85,7 @@ Ref<UIItem> ActivityHeroUpgradeQualityActivity::ShowInActivityFrame(UIContainer&
     return container.AddSubitemToNode<ActivityHeroUpgradeQualityView>(parent);
 }
 
-// Price and number are the same for all.
+// Price and limit are the same for all heroes.
 void ActivityHeroUpgradeQualityActivity::ParseFrom(const SFSObject& data) {
     data.Take("cn", Times).Take("ccn", mUsedTimes).Take("gid", mItemId).Take("ugn", mItemNeedNum);
     if (const SFSArray kinds = data.GetSFSArray("da")) {

@@ -1,6 +1,6 @@
 #pragma once
-// "Hero Rebirth" and "Direct Replacement", events that make another hero of one of his, who stays as far as he was: the
-// direct replacement, and the rebirth in a better quality.
+// "Hero Rebirth" and "Direct Replacement": events that turn one of his heroes into another one, who keeps the level and
+// other progress. A rebirth leads to a better quality.
 
 #include "activities/framework/GameActivity.h"
 #include "city/items/views/ItemPriceButton.h"
@@ -8,12 +8,12 @@
 
 namespace HeroExchange {
 
-// What heroes of one kind may become.
+// What heroes of one kind can become.
 struct ActivityHeroDirectReplaceModel {
     std::string Id;
     int32_t OldHeroId = 0, NewHeroId = 0;
     ItemPrice Price;
-    int32_t ExchangeNum = 0, ExchangeLimitNum = 0;  // so many are left; a limit below 1 is none
+    int32_t ExchangeNum = 0, ExchangeLimitNum = 0;  // exchanges left, and their limit; below 1: no limit
 
     bool IsUsedUp() const { return ExchangeLimitNum > 0 && ExchangeNum < 1; }
 };
@@ -24,9 +24,9 @@ public:
 
     std::vector<ActivityHeroDirectReplaceModel> DataList;
     Subject<> Changed;
-    Subject<Ref<HeroCardInfo>> Exchanged;  // the new hero, if he is told
+    Subject<Ref<HeroCardInfo>> Exchanged;  // the new hero; none if the reply has none
 
-    Ptr<const ActivityHeroDirectReplaceModel> ModelOf(const HeroCardInfo& hero) const;  // none: he can't take part
+    Ptr<const ActivityHeroDirectReplaceModel> ModelOf(const HeroCardInfo& hero) const;  // null: he can't take part
     virtual void SendGetInfoCmd() = 0;
     virtual void SendExchangeCmd(const std::string& id, const std::string& uuid) = 0;
 };
@@ -50,12 +50,12 @@ class ActivityHeroUpgradeQualityActivity : public HeroExchangeActivity {
 public:
     using HeroExchangeActivity::HeroExchangeActivity;
 
-    int32_t Times = 0;  // in all
+    int32_t Times = 0;  // rebirths allowed in all
 
     void SendGetInfoCmd() override;
     void SendExchangeCmd(const std::string& id, const std::string& uuid) override;
 
-    bool CanShow() override;  // not while the special training has it as a tab
+    bool CanShow() override;  // not listed while it is a tab of "Hero Training"
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 

@@ -65,7 +65,7 @@ void HeroExchangePage::ResetInitView() {
 void HeroExchangePage::RefreshView() {
     Ptr<const ActivityHeroDirectReplaceModel> chosen = Chosen();
     mPair->SetHeroes(mHeroLeft, mHeroRight);
-    mLblTip->SetText(mBusy->IsActive() ? "" : Tip(chosen));  // until it can count
+    mLblTip->SetText(mBusy->IsActive() ? "" : Tip(chosen));  // empty until the numbers are known
     mBtnSelectHero->GetNode()->SetActive(!chosen);
     mBtnReplace->SetActive(chosen != nullptr);
     if (chosen) mBtnReplace->SetPrice(chosen->Price);
@@ -98,7 +98,7 @@ Ref<HeroCardInfo> HeroExchangePage::GrownLike(const HeroCardInfo& hero, int32_t 
     return HeroReplacePair::GrownLike(hero, specId);
 }
 
-// He first sees what the hero's awake skills give back.
+// First shows what he gets back for the hero's awakened skills.
 void HeroExchangePage::GoToReplace() {
     Ptr<const ActivityHeroDirectReplaceModel> chosen = Chosen();
     if (!chosen) return;
@@ -116,7 +116,7 @@ void HeroExchangePage::OnExchanged(const Ref<HeroCardInfo>& newHero) { ToastOf(1
 
 namespace {
 
-// A row with an exchange on offer: the hero to give away, the one who comes for him, and the price.
+// An exchange on offer: the hero to give away, the one he gets, and the price.
 class ActivityHeroDirectReplaceItem : public UIItem {
 public:
     ActivityHeroDirectReplaceItem() { SetAsset("activity"); }
@@ -195,7 +195,7 @@ bool ActivityHeroUpgradeQualityView::IsTab() const {
     return HeroTraining::HeroSpecialTrainActivity::HasTab(&HeroTraining::ActivityHeroSpecialTrainCom::QualityUpOpen);
 }
 
-// He keeps the way to the next rank, too.
+// A reborn hero also keeps his progress to the next rank.
 Ref<HeroCardInfo> ActivityHeroUpgradeQualityView::GrownLike(const HeroCardInfo& hero, int32_t specId) {
     const Ref<HeroCardInfo> reborn = HeroExchangePage::GrownLike(hero, specId);
     reborn->SetRankExp(hero.RankExp());
@@ -222,7 +222,7 @@ std::string ActivityHeroUpgradeQualityView::Question(const HeroCardInfo& old, co
     return Format(Lang::GetString("hero_rebirth_confirm"), old.Name());
 }
 
-// He may choose the next one meanwhile.
+// The player may choose the next hero during the effect.
 void ActivityHeroUpgradeQualityView::OnExchanged(const Ref<HeroCardInfo>& newHero) {
     constexpr float seconds = 1.2f;
     CreateStandaloneEffect(AssetBundleLocator::CreateWithFix("UIEffects/Prefab/E_UI_HeroCardMiddle_change"), "",

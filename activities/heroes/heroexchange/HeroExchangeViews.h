@@ -1,5 +1,5 @@
 #pragma once
-// The pages on which a hero becomes another one: he stands beside whom he becomes.
+// The pages on which a hero becomes another one; both are shown side by side.
 
 #include "activities/heroes/heroexchange/HeroExchange.h"
 #include "ui/core/UIObject.h"
@@ -12,7 +12,7 @@ namespace HeroExchange {
 class HeroExchangePage : public UIItem {
 public:
     ~HeroExchangePage() override;
-    void ResetInitView();  // nobody is chosen
+    void ResetInitView();  // clears the choice
 
 protected:
     struct TextKeys {
@@ -22,8 +22,8 @@ protected:
 
     void OnInitializeComponent() override;
     void OnShow() override;
-    virtual bool IsTab() const { return false; }  // of another event, which shows the time
-    virtual Ref<HeroCardInfo> GrownLike(const HeroCardInfo& hero, int32_t specId);  // whom he becomes
+    virtual bool IsTab() const { return false; }  // it is a tab of another event, which shows the time
+    virtual Ref<HeroCardInfo> GrownLike(const HeroCardInfo& hero, int32_t specId);  // the hero whom he becomes
     virtual void ShowPool() = 0;
     virtual std::string Tip(Ptr<const ActivityHeroDirectReplaceModel> chosen) = 0;
     virtual std::string Question(const HeroCardInfo& old, const HeroCardInfo& newHero) = 0;
@@ -43,7 +43,7 @@ private:
 
     const Ref<HeroExchangeActivity> mExchange;
     const TextKeys mTexts;
-    Ref<HeroCardInfo> mHeroLeft, mHeroRight;  // the chosen one, and whom he becomes
+    Ref<HeroCardInfo> mHeroLeft, mHeroRight;  // the chosen hero, and the one he becomes
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<Node> mBusy;
     Ref<StyledText> mLblTip;

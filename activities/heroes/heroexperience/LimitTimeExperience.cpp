@@ -88,7 +88,7 @@ void ActivityLimitTimeExperience::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     ParseFrom(std::exchange(mElement, {}));
     OnHandleGetExperience(std::exchange(mLoginData, {}));
-    // A better one, free or not. Once he has seen the page, only free ones light it.
+    // The red dot first means any better hero or plane. Once he has seen the page, only free ones switch it on.
     BoolNotify().SetValue(Featured(Kind::Hero) || Featured(Kind::Airplane));
 }
 
@@ -164,7 +164,7 @@ void ActivityLimitTimeExperience::PayOrClaim(const Ref<Offer>& offer) {
         .Send({this, onClaimed});
 }
 
-// Each payment marks its own offer, in whatever order they come.
+// Each payment marks its own offer, as they may arrive in any order.
 void ActivityLimitTimeExperience::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {
     bool isOurs = false;
     for (const Offers& offers : mOffers)

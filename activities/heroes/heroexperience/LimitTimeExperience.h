@@ -1,5 +1,5 @@
 #pragma once
-// "Trial Days", heroes and planes to try: each can be used for some days. One offer is free, others are packs.
+// "Trial Days": heroes and planes that he can use for some days. One offer is free, the others are packs.
 
 #include "activities/framework/GameActivity.h"
 
@@ -9,7 +9,7 @@ class LimitTimeAirplaneInfo;
 
 namespace LimitTimeExperience {
 
-enum class Kind : int32_t { Hero, Airplane };  // as the server numbers them
+enum class Kind : int32_t { Hero, Airplane };  // the server's numbers
 
 struct Offer : virtual Counted {
     Offer(Kind kind, const SFSObject& data);
@@ -20,9 +20,9 @@ struct Offer : virtual Counted {
     int32_t Quality() const;
 
     Kind OfferKind;
-    Ref<LimitHeroCardInfo> HeroInfo;  // of the two, that of its kind
+    Ref<LimitHeroCardInfo> HeroInfo;  // only the one of its kind is set
     Ref<LimitTimeAirplaneInfo> AirplaneInfo;
-    std::string Id, ExchangeId;  // its own; the pack's
+    std::string Id, ExchangeId;  // ExchangeId: the pack's
     int32_t Status = 0, LimitDay = 0;
 };
 using Offers = RefList<Offer>;
@@ -35,9 +35,9 @@ public:
 
     const Offers& OffersOf(Kind kind) const { return mOffers[static_cast<size_t>(kind)]; }
     Ptr<Offer> Featured(Kind kind) const;  // the first one, if it is better than what he has
-    bool HasRedPoint(Kind kind) const;     // a free one waits for him
+    bool HasRedPoint(Kind kind) const;     // there is a free offer
     void CmdGetPanel();
-    void Take(const Ref<Offer>& offer);  // after a question, if that ends another trial
+    void Take(const Ref<Offer>& offer);  // asks him first if that ends another trial
     void ShowPopupView();
 
     void OnParseActivityInfoData(const SFSObject& data) override;
@@ -59,10 +59,10 @@ private:
     void ParseFrom(const SFSObject& data);
     void Refresh();
     void PayOrClaim(const Ref<Offer>& offer);
-    static void OnHandleGetExperience(const SFSObject& data);  // "hero", "plane": what he has got
+    static void OnHandleGetExperience(const SFSObject& data);  // "hero", "plane": what he has received
 
     Offers mOffers[2];
-    SFSObject mElement, mLoginData;  // until planes and packs are there
+    SFSObject mElement, mLoginData;  // kept until the systems of planes and packs are ready
 };
 
 }  // namespace LimitTimeExperience

@@ -141,7 +141,7 @@ void ActivityLimitTimeExperienceView::OnInitializeComponent() {
 
 Kind ActivityLimitTimeExperienceView::Shown() const { return Kind{std::max(mTab->SelectedIndex(), 0)}; }
 
-// Without heroes it is the page of planes, and the other way round.
+// If there are only heroes or only planes, the page shows just those.
 void ActivityLimitTimeExperienceView::RefreshUI() {
     const Offers &heroes = mActivity->OffersOf(Kind::Hero), &planes = mActivity->OffersOf(Kind::Airplane);
     for (const Kind kind : {Kind::Hero, Kind::Airplane})

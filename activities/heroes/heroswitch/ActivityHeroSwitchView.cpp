@@ -43,7 +43,7 @@ void ActivityHeroSwitchView::OnInitializeComponent() {
     SwitchPage::OnInitializeComponent();
 }
 
-// The second hero goes when the first one suits him no more.
+// The second hero is removed if he no longer matches the first one.
 void ActivityHeroSwitchView::ShowPlaces() {
     if (AreBothChosen() && !HeroSwitchActivity::AreAlike(*mChosen[0], *mChosen[1])) mChosen[1] = nullptr;
     for (int32_t place = 0; place < 2; ++place) {

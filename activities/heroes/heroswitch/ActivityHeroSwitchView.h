@@ -15,7 +15,7 @@ class HeroSwitchActivity;
 class ActivityHeroSwitchInfoView : public UIItem {
 public:
     ActivityHeroSwitchInfoView();
-    void SetData(Ptr<HeroCardInfo> hero);  // none hides it
+    void SetData(Ptr<HeroCardInfo> hero);  // null hides it
 
 private:
     void OnBind(Binder& node) override;

@@ -1,5 +1,5 @@
 #pragma once
-// "Growth Exchange": two heroes of one quality take over each other's level, stars and rank.
+// "Growth Exchange": two heroes of the same quality swap a part of their level, stars and rank.
 
 #include "activities/common/stores/SwitchPlaces.h"
 #include "heroes/core/HeroDefines.h"
@@ -9,7 +9,7 @@ namespace HeroSwitch {
 // What a hero has, or would have after a switch.
 struct Growth {
     static Growth Of(const HeroCardInfo& hero);
-    Growth TakenOver(double rate) const;  // so many per cent: stars rounded down, but at least 1; the others up
+    Growth TakenOver(double rate) const;  // `rate` per cent: stars rounded down, but at least 1; the others up
 
     int32_t Level = 1, Stars = 1, RankLevel = 0;
 };
@@ -21,7 +21,7 @@ public:
     void SendGetInfoCommand() override;
     void SendSwitchCommand(bool isPerfect, const HeroCardInfo& first, const HeroCardInfo& second);
 
-    // Beside the other one: of the same quality and with as many stars to reach. None: anybody.
+    // With `other`, he must have the same quality and the same maximum of stars. Without: anybody.
     bool MayTakePart(const HeroCardInfo& hero, Ptr<HeroCardInfo> other) const;
     static bool AreAlike(const HeroCardInfo& first, const HeroCardInfo& second);
 
@@ -33,7 +33,7 @@ public:
 private:
     void OnSwitched(const SFSObject& reply);
 
-    std::vector<std::string> mBlockList;  // kinds of heroes who never take part
+    std::vector<std::string> mBlockList;  // kinds of heroes that never take part
 };
 
 }  // namespace HeroSwitch

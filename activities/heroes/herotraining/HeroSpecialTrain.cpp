@@ -29,7 +29,7 @@ bool HeroSpecialTrainActivity::HasTabForGood(bool ActivityHeroSpecialTrainCom::*
 
 // ---- its life ----
 
-// Its tabs read the same element, which bears another event's id.
+// The events in its tabs read the same element, which has another event's id.
 void HeroSpecialTrainActivity::OnParseActivityInfoData(const SFSObject& data) {
     GameActivity::OnParseActivityInfoData(data);
     SFSObject shared = data;

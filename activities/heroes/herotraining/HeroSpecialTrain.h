@@ -1,6 +1,6 @@
 #pragma once
-// "Hero Training": a page with up to three tabs. One is its own, which raises a hero's level; the others are those of
-// the star and the rebirth. While they are its tabs, these two events run when it does and aren't listed by themselves.
+// "Hero Training": a page with up to three tabs. Its own tab raises a hero's level; the others belong to the events
+// "Rising Stars" and "Hero Rebirth". While these are its tabs, they run when it does and aren't listed separately.
 
 #include "activities/heroes/herotraining/HeroTrainings.h"
 
@@ -19,13 +19,13 @@ public:
 class HeroSpecialTrainActivity : public GameActivity<ActivityHeroSpecialTrainCom>, public HeroRaising {
 public:
     using GameActivity::GameActivity;
-    // Whether it has the tab: HasTab(&ActivityHeroSpecialTrainCom::StarUpOpen). For good: without an end.
+    // Whether it has the tab: HasTab(&ActivityHeroSpecialTrainCom::StarUpOpen). HasTabForGood: the tab has no end.
     static bool HasTab(bool ActivityHeroSpecialTrainCom::* tab);
     static bool HasTabForGood(bool ActivityHeroSpecialTrainCom::* tab);
 
     HeroLevelUpInfoModel LevelUpInfo;
 
-    bool IsOnSchedule() const { return Info.StartTime != 0 || Info.EndTime != 0; }  // else it runs for good
+    bool IsOnSchedule() const { return Info.StartTime != 0 || Info.EndTime != 0; }  // else it runs forever
     void SendGetHeroSpecialTrainLevelInfoCommand();
     void SendHeroSpecialTrainLevelUpCommand(const std::string& uuid);
 
@@ -44,8 +44,8 @@ private:
     void RefreshRedPoint();
 
     bool mHeroLevelUpBulb = false;
-    Ref<HeroExchange::ActivityHeroUpgradeQualityActivity> mHeroUpgradeQualityActivity;  // the rebirth, once it is a tab
-    Ref<ActivityHeroEvolveActivity> mHeroEvolveActivity;                                // the star, likewise
+    Ref<HeroExchange::ActivityHeroUpgradeQualityActivity> mHeroUpgradeQualityActivity;  // "Hero Rebirth", if a tab
+    Ref<ActivityHeroEvolveActivity> mHeroEvolveActivity;                                // "Rising Stars", likewise
 };
 
 }  // namespace HeroTraining

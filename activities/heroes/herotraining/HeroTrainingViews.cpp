@@ -55,7 +55,7 @@ void RaiseHeroPage::OnInitializeComponent() {
 void RaiseHeroPage::ResetInitView() {
     mSelectHero = nullptr;
     ShowHero(nullptr);
-    if (!KnowsTerms()) AskTerms();  // the first request has failed
+    if (!KnowsTerms()) AskTerms();  // the first request may have failed
 }
 
 void RaiseHeroPage::ShowHero(Ptr<HeroCardInfo> hero) {
@@ -85,7 +85,7 @@ void RaiseHeroPage::ShowBadge(Ptr<Image> badge) {
 
 void RaiseHeroPage::RefreshBottom() {
     const ItemPrice price = PriceFor(mSelectHero);
-    const bool isKnown = price.ItemId > 0, isUsedUp = IsUsedUp();  // the server hasn't told the terms at first
+    const bool isKnown = price.ItemId > 0, isUsedUp = IsUsedUp();  // unknown until the server has sent the price
     const std::string tip = !isKnown ? "" : isUsedUp ? Lang::GetString(mTexts.UsedUp) : Tip(mSelectHero);
     m_lblTips->SetText(tip);
     m_lblTips->GetNode()->SetActive(!tip.empty());
@@ -117,7 +117,7 @@ void RaiseHeroPage::OnClickUpgrade() {
     if (m_btnEvolve->CheckPrice()) Raise(*mSelectHero);
 }
 
-// Nobody is chosen then, but the hero who was raised is still shown.
+// The choice is reset, but the hero who was raised is still shown.
 void RaiseHeroPage::OnRaised(const Ref<HeroCardInfo>& hero) {
     constexpr float seconds = 1;
     CreateStandaloneEffect(AssetBundleLocator::CreateWithFix(std::string("UIEffectTemp/Prefab/") + mTexts.Effect), "",
@@ -156,7 +156,7 @@ std::string ActivityHeroLevelUpView::Tip(Ptr<const HeroCardInfo> hero) const {
     return hero ? "" : Format(Lang::GetString(key), info.MaxNum, info.TotalExp);
 }
 
-// A training also raises him beyond the cap of his star.
+// A training can raise a hero beyond the cap of his stars.
 void ActivityHeroLevelUpView::ShowValues(HeroCardInfo& hero) {
     ShowBadge(m_sprLevelUpBG);
     m_lblLevelUp->SetText(std::to_string(hero.Level()));
@@ -173,7 +173,7 @@ void ActivityHeroLevelUpView::ShowValues(HeroCardInfo& hero) {
     ShowValueRows(HeroPromotionRows::OfLevel(hero, preview));
 }
 
-// The page then is as it was at first, unless he has chosen another one.
+// The page is reset after a while, unless the player has chosen another hero.
 void ActivityHeroLevelUpView::OnRaised(const Ref<HeroCardInfo>& hero) {
     RaiseHeroPage::OnRaised(hero);
     ToastOf("upgrade_success");
@@ -207,7 +207,7 @@ std::string ActivityHeroEvolveView::Tip(Ptr<const HeroCardInfo> hero) const {
     return hero ? "" : Format(Lang::GetString(key), mEvolving->Provider.MaxNum);
 }
 
-// What five stars bring: the skills that are still locked, or all of a hero who was just raised.
+// Shows what five stars bring: the skills that are still locked, or all skills if the hero was just raised.
 void ActivityHeroEvolveView::ShowValues(HeroCardInfo& hero) {
     constexpr int32_t mostStars = 5;
     m_layerStar->SetActive(true);
@@ -298,7 +298,7 @@ void ActivitySkillTrainingView::Raise(const HeroCardInfo& hero) {
     UIManager::CreateConfirmAlert(Format(Lang::GetString("jinengtexun_5"), hero.Name(), hero.Name()), {this, train});
 }
 
-// He stays chosen for the next rank.
+// The hero stays chosen for the next rank.
 void ActivitySkillTrainingView::OnRaised(const Ref<HeroCardInfo>& hero) {
     const Ref<HeroCardInfo> chosen = mSelectHero;
     RaiseHeroPage::OnRaised(hero);
@@ -349,7 +349,7 @@ void ActivityHeroSpecialTrainView::OnInitializeComponent() {
     mTopTab->GetNode()->SetActive(std::ranges::count(isOpen, true) > 1);
 }
 
-// A tab is made when it is first opened, and begins anew each time.
+// A tab is created when it is first opened, and reset each time it is opened again.
 template <class VIEW>
 void ActivityHeroSpecialTrainView::ShowTab(Ref<VIEW>& view, Ptr<Node> node) {
     if (view)

@@ -1,5 +1,5 @@
 #pragma once
-// The pages of the events that raise a hero, and the one with tabs that may hold them.
+// The pages of the events that raise a hero, and the page that can show them as tabs.
 
 #include "activities/heroes/herotraining/HeroSpecialTrain.h"
 #include "heroes/core/rules/HeroSpec.h"
@@ -14,11 +14,12 @@ class ActivityHeroUpgradeQualityView;
 
 namespace HeroTraining {
 
-// He chooses a hero, sees what a training brings, and pays for it. Who was raised stays in sight until another is chosen.
+// The player chooses a hero, sees what a training brings, and pays for it. The trained hero is shown until another is
+// chosen.
 class RaiseHeroPage : public UIItem {
 public:
     ~RaiseHeroPage() override;
-    void ResetInitView();  // nobody is chosen or shown
+    void ResetInitView();  // clears the choice and the shown hero
 
 protected:
     struct TextKeys {
@@ -31,12 +32,12 @@ protected:
     void OnShow() override { AskTerms(); }
 
     // ---- what the event says ----
-    virtual bool IsTab() const { return false; }  // of another event, which shows the time
+    virtual bool IsTab() const { return false; }  // it is a tab of another event, which shows the time
     virtual void AskTerms() = 0;
     virtual bool IsUsedUp() const = 0;
-    virtual bool HasRoom() const { return true; }  // for who may come; says it if not
+    virtual bool HasRoom() const { return true; }  // for a hero whom he may get; a notice says so if not
     virtual bool Suits(const HeroCardInfo& hero) const = 0;
-    virtual std::string WhyFull(const HeroCardInfo& hero) const = 0;  // empty: he can rise
+    virtual std::string WhyFull(const HeroCardInfo& hero) const = 0;  // why the hero can't rise; empty if he can
     virtual ItemPrice PriceFor(Ptr<const HeroCardInfo> hero) const = 0;
     virtual std::string Tip(Ptr<const HeroCardInfo> hero) const = 0;
     virtual void ShowValues(HeroCardInfo& hero) = 0;
@@ -47,13 +48,13 @@ protected:
     void ShowValueRows(HeroPromotionRows::Rows rows, float height = 0);
     void ShowBadge(Ptr<Image> badge);  // beside the bar
 
-    Ref<HeroCardInfo> mSelectHero;  // whom he has chosen
+    Ref<HeroCardInfo> mSelectHero;
     Ref<Node> mHeroPool, m_layerStar;
     Ref<HeroPromotionExpItem> mExp;
     Ref<Image> m_sprLevelUpBG, m_sprRankUpBG, m_sprRankUp, mSprTabRank, mSprRankLv;
     Ref<StyledText> m_lblLevelUp, mLblTabLevel;
     RefList<Image> mArrStarImage;
-    std::vector<Ref<Node>> arr_Star;  // lights of the stars that he will gain
+    std::vector<Ref<Node>> arr_Star;  // highlights the stars that he will gain
 
 private:
     bool KnowsTerms() const { return PriceFor(nullptr).ItemId != 0; }
@@ -62,7 +63,7 @@ private:
     void OnClickUpgrade();
 
     const Ref<IGameActivity> mActivity;
-    HeroRaising& mRaising;  // the same event
+    HeroRaising& mRaising;  // the event, through its other base
     const TextKeys mTexts;
     Ref<HeroCardInfo> mShownHero;
     int32_t mRowCount = 0;
@@ -104,7 +105,7 @@ private:
     bool IsTab() const override { return HeroSpecialTrainActivity::HasTab(&ActivityHeroSpecialTrainCom::StarUpOpen); }
     void AskTerms() override { mEvolving->SendEvolveInfoCmd(); }
     bool IsUsedUp() const override { return mEvolving->Provider.IsUsedUp(); }
-    // Who can have five stars, and hasn't.
+    // Heroes who can have five stars and don't yet.
     bool Suits(const HeroCardInfo& hero) const override { return hero.GetMaxStar() > 4 && hero.Star() <= 4; }
     std::string WhyFull(const HeroCardInfo& hero) const override;
     ItemPrice PriceFor(Ptr<const HeroCardInfo> hero) const override;
@@ -123,7 +124,7 @@ private:
     void OnInitializeComponent() override;
     void AskTerms() override { mSkills->CmdGetPanelData(); }
     bool IsUsedUp() const override { return mSkills->PanelModel.IsUsedUp(); }
-    bool HasRoom() const override { return HeroSpec::CheckPack(); }  // if it fails, another hero comes
+    bool HasRoom() const override { return HeroSpec::CheckPack(); }  // if the training fails, he gets another hero
     bool Suits(const HeroCardInfo& hero) const override;
     std::string WhyFull(const HeroCardInfo& hero) const override;
     ItemPrice PriceFor(Ptr<const HeroCardInfo> hero) const override;

@@ -30,7 +30,7 @@ void ActivityHeroEvolveActivity::OnAllSystemInitEnd() {
     AddSecondTickJob({this, [this](int64_t) { BoolNotify().SetValue(IsShowTips()); }});
 }
 
-// The login's data count until the server has answered.
+// The data of the login are used until the server has answered.
 bool ActivityHeroEvolveActivity::IsShowTips() const {
     const ItemPrice price{.ItemId = Info.ItemId, .Count = Info.ItemCost};
     return Info.ItemId > 0 && Info.CurNum > 0 && !Provider.IsUsedUp() && price.Item() && price.IsHeld();
@@ -91,7 +91,7 @@ Ptr<const ActivitySkillTrainingPanelModel::UpgradeData> ActivitySkillTrainingPan
 
 std::string ActivitySkillTraining::GetTipStr() {
     std::string tip = Lang::GetString("jinengtexun_2");  // "A drill can raise a hero by a whole rank..."
-    // a line for each rank: its chance, and the books that it takes
+    // a line for each rank: its chance, and the books needed
     for (const ActivitySkillTrainingPanelModel::UpgradeData& row : PanelModel.UpgradeDatas)
         tip += Format(Lang::GetString("jinengtexun_12"), row.Level, Format("{0}%", row.Probability), row.ConsumeCount);
     return tip;
@@ -124,7 +124,7 @@ void ActivitySkillTraining::OnTrained(const SFSObject& reply) {
     const SFSObject trained = reply.GetSFSObject("hero"), comfort = reply.GetSFSObject("piece");
     const Ref<HeroCardInfo> hero = trained ? heroes.UpdateHeroInfo(trained) : nullptr;
     Ref<HeroCardInfo> newHero;
-    if (comfort) {  // the page presents him, after it has said why he comes
+    if (comfort) {  // the page shows him after it has explained why he comes
         newHero = HeroListMgr::Parse2Hero(comfort);
         heroes.AddHero(newHero, /*isNewGotHero=*/true, /*isBatchAdd=*/true);
     }

@@ -1,6 +1,6 @@
 #pragma once
-// "Rising Stars" and "Skill Drill", events that raise one of his heroes, for items and so often: his star, and the rank
-// of his skills. Raising his level is in HeroSpecialTrain.h. The page of all three is RaiseHeroPage.
+// "Rising Stars" and "Skill Drill": events that raise a hero's stars or the rank of his skills, for items and a limited
+// number of times. HeroSpecialTrain.h raises the level. The page of all three is RaiseHeroPage.
 
 #include "activities/framework/GameActivity.h"
 #include "city/items/views/ItemPriceButton.h"
@@ -8,14 +8,14 @@
 
 namespace HeroTraining {
 
-// What it takes, and how often he may. Keeps what isn't told.
+// The price, and how often he may train. Parsing keeps values that the data lack.
 struct HeroLevelUpInfoModel {
     void ParseFrom(const SFSObject& data);
     bool IsUsedUp() const { return CurNum < 1 && MaxNum > 0; }
 
     int32_t ItemId = 0, Cost = 0;
-    int32_t CurNum = 0, MaxNum = 0;  // left, of so many; a maximum below 1 is none
-    int32_t TotalExp = 0;            // what a training of the level brings
+    int32_t CurNum = 0, MaxNum = 0;  // trainings left, and their maximum; below 1: no limit
+    int32_t TotalExp = 0;            // the experience that a training of the level brings
 };
 
 // What a page follows.
@@ -36,14 +36,14 @@ class ActivityHeroEvolveActivity : public GameActivity<ActivityHeroEvolveCom>, p
 public:
     using GameActivity::GameActivity;
 
-    HeroLevelUpInfoModel Provider;  // as the last reply has it
+    HeroLevelUpInfoModel Provider;  // from the last reply
 
     void SendEvolveInfoCmd();
     void SendEvolveUpstarCmd(const std::string& uuid);
-    bool IsShowTips() const;  // he can pay for one
+    bool IsShowTips() const;  // he can pay for a star
 
     void OnAllSystemInitEnd() override;
-    bool CanShow() override;  // not while the special training has it as a tab
+    bool CanShow() override;  // not listed while it is a tab of "Hero Training"
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
@@ -55,15 +55,15 @@ private:
 
 struct ActivitySkillTrainingPanelModel {
     struct UpgradeData {
-        int32_t Level = 0;  // the rank that it leads to
+        int32_t Level = 0;  // the rank to reach
         int32_t ConsumeCount = 0, Probability = 0;
     };
 
     void ParseFrom(const SFSObject& data);
-    Ptr<const UpgradeData> GetCountUpgrade(const HeroCardInfo& hero) const;  // of his next rank
+    Ptr<const UpgradeData> GetCountUpgrade(const HeroCardInfo& hero) const;  // for the hero's next rank
     bool IsUsedUp() const { return MaxTimes != -1 && Times >= MaxTimes; }
 
-    int32_t Times = 0, MaxTimes = 0;  // used, of so many; -1: as many as he likes
+    int32_t Times = 0, MaxTimes = 0;  // trainings done, and their maximum; -1: no limit
     int32_t ConsumeItem = 0;
     std::vector<int32_t> SpecHeroList;  // the kinds that may be trained
     std::vector<UpgradeData> UpgradeDatas;
@@ -74,7 +74,7 @@ public:
     using GameActivity::GameActivity;
 
     ActivitySkillTrainingPanelModel PanelModel;
-    Subject<Ref<HeroCardInfo>, Ref<HeroCardInfo>> Failed;  // who was trained, and who comes instead; either may be none
+    Subject<Ref<HeroCardInfo>, Ref<HeroCardInfo>> Failed;  // the trained hero, and the consolation; either may be none
 
     void CmdGetPanelData();
     void CmdUpgrade(const HeroCardInfo& hero);

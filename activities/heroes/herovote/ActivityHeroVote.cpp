@@ -48,7 +48,7 @@ bool ActivityHeroVote::IsVoteStage() const { return TimeHelper::GetWorldTimestam
 
 void ActivityHeroVote::AdjustOpenCountdown(std::string& format, int64_t& seconds) {
     const bool isVoting = IsVoteStage();
-    if (ViewModel.StageChangeTime == 0) return;  // the server hasn't told it yet
+    if (ViewModel.StageChangeTime == 0) return;  // not known yet
     format = Format(Lang::GetString(Lang::Phase), isVoting ? 1 : 2, 2) + " " + format;
     if (isVoting) seconds = std::max<int64_t>(ViewModel.StageChangeTime - TimeHelper::GetWorldTimestampInSec(), 1);
 }
@@ -70,7 +70,7 @@ void ActivityHeroVote::HeroVote(int32_t heroId) {
 void ActivityHeroVote::VoteCallBack(int32_t heroId) {
     const auto onVoted = [this, heroId](const SFSObject&) {
         ViewModel.VoteHeroId = heroId;
-        GetViewData();  // for the votes that he has now
+        GetViewData();  // updates the votes
     };
     Request("hero.vote.select")
         .PutUtfString("h_id", std::to_string(heroId))

@@ -1,5 +1,5 @@
 #pragma once
-// "Hero Vote": whoever shares a hero votes for him. When the voting is over, the ranking shows whom the places went to.
+// "Hero Vote": players vote for a hero by sharing him. When the voting has ended, the ranking reveals the heroes.
 
 #include "activities/framework/GameActivity.h"
 #include "heroes/core/HeroDefines.h"
@@ -9,8 +9,8 @@ namespace HeroVote {
 struct HeroVoteRankModel {
     void ParseFrom(const SFSObject& data);
 
-    int32_t HeroId = HeroConst::UNKNOW_HERO_SPEC_ID;  // the unknown one: the server doesn't tell him yet
-    int32_t Rank = 0;                                 // from 1; 0: he has none
+    int32_t HeroId = HeroConst::UNKNOW_HERO_SPEC_ID;  // unknown: the server keeps him secret for now
+    int32_t Rank = 0;                                 // from 1; 0: none
     int64_t VoteCount = 0;
     ItemPresenterInfoList Rwd;
 };
@@ -37,7 +37,7 @@ public:
     void GetViewData();
     static bool CanShareOrTell();
     void HeroVote(int32_t heroId);                                  // shares him, and then votes for him
-    void ShareHero(int32_t heroId, Callback<> onShared = nullptr);  // also from his card
+    void ShareHero(int32_t heroId, Callback<> onShared = nullptr);  // also called from a hero's card
 
     bool CanShow() override;
     std::string GetTipStr() override;

@@ -185,7 +185,7 @@ void ActivityHeroVoteView::OnInitializeComponent() {
     mActivity->GetViewData();
 }
 
-// The server has counted some seconds after the end of the voting.
+// The server's result is ready some seconds after the end of the voting.
 void ActivityHeroVoteView::RefreshView() {
     constexpr int64_t RequestDelayTime = 11;
     const HeroVoteViewModel& model = mActivity->ViewModel;
@@ -207,7 +207,7 @@ void ActivityHeroVoteView::RefreshView() {
 }
 
 void ActivityHeroVoteView::OnTimer() {
-    constexpr int64_t pause = 5;  // the request may fail
+    constexpr int64_t pause = 5;  // seconds between attempts, as the request may fail
     RefreshBtn();
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
     if (mResultTime == 0 || now < mResultTime) return;
@@ -220,7 +220,7 @@ void ActivityHeroVoteView::RefreshBtn() {
     mBtnVote->SetButtonText(Lang::GetString(canVote ? "bbs4" : "blog_share_label"));  // "Vote"
 }
 
-// Who has voted shares his hero once more.
+// If he has voted, he shares his hero once more.
 void ActivityHeroVoteView::OnBtnVote() {
     if (mActivity->ViewModel.HasVoted()) return mActivity->ShareHero(mActivity->ViewModel.VoteHeroId);
     if (!ActivityHeroVote::CanShareOrTell()) return;

@@ -30,7 +30,7 @@ private:
     Ref<TableView> mTableView;
     Ref<ActivityHeroVoteItem> MySelfItem;
     Ref<StyledButton> mBtnVote;
-    int64_t mResultTime = 0;  // world seconds: then it asks for the result. 0: it has it
+    int64_t mResultTime = 0;  // world seconds: when to ask for the result; 0: it is known
 };
 
 }  // namespace HeroVote

@@ -60,7 +60,7 @@ void ActivityLinkCollection::OnAddPushCommandHandler() {
     AddPushHandler("link.world.bulb", {this, [this] { Info.Bulb.SetValue(true); }});
 }
 
-// In Chinese, spaces don't break a line.
+// Chinese texts mustn't break at spaces.
 std::string ActivityLinkCollection::GetTipStr() {
     std::string text = Lang::GetString("link_collection_3");  // "Heroes, planes, robots and looks of your..."
     if (!LocalizationService::Instance().IsChinese()) return text;

@@ -1,6 +1,6 @@
 #pragma once
-// "Great Collection": a board of heroes, planes, robots and looks of the Command Center. What he owns of it is
-// activated; all of it opens a box.
+// "Great Collection": a board of heroes, planes, robots and looks of the Command Center. He can activate those that he
+// owns; a complete board opens a box.
 
 #include "activities/common/Collectibles.h"
 #include "activities/framework/GameActivity.h"

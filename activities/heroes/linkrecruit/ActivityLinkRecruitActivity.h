@@ -1,6 +1,6 @@
 #pragma once
-// "Allied Heroes" and "Anniversary Recruiting": a poster for heroes who join only now, with the way to their
-// recruiting. The anniversary's pool of heroes takes its name, picture and rules from here.
+// "Allied Heroes" and "Anniversary Recruiting": a poster for heroes who can only be recruited now, with a button that
+// leads there. The anniversary's pool of heroes takes its name, picture and rules from here.
 
 #include "activities/framework/GameActivity.h"
 
@@ -16,7 +16,7 @@ public:
     void OnAllSystemInitEnd() override;
 
 private:
-    bool HasChineseTexts() const;  // the anniversary's, where no festival has its own
+    bool HasChineseTexts() const;  // the anniversary's Chinese texts, used if no festival has its own
 };
 
 }  // namespace LinkRecruit

@@ -156,7 +156,7 @@ void ActivityChristmasPVEView::ShowViewInCentralizedShop() {
     mFirstTab->SetSelectTab(Recharge, /*sendCallback=*/true);
 }
 
-// Each tab asks anew.
+// Each tab requests new data.
 void ActivityChristmasPVEView::EnterTab(int32_t tab) {
     mMonsterContent->SetActive(tab == BossInfo);
     mRechargeTableView->GetNode()->SetActive(tab == Recharge);

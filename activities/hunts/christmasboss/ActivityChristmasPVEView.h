@@ -1,5 +1,6 @@
 #pragma once
-// The page of the Christmas boss: the way to him, his coins' worth, and what can be achieved. Its rankings are a window.
+// The page of the Christmas boss, with tabs for the boss, the exchange of his coins and the achievements. The rankings
+// are a window.
 
 #include "ui/bars/UIActionBarBaseView.h"
 
@@ -16,7 +17,7 @@ class ActivityChristmasPVEView : public UIItem {
 public:
     ActivityChristmasPVEView();
     ~ActivityChristmasPVEView() override;
-    void ShowViewInCentralizedShop();  // only the exchange
+    void ShowViewInCentralizedShop();  // shows only the exchange
 
 private:
     enum Tab { BossInfo, Recharge, Achievement };

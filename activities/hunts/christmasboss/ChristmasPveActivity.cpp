@@ -17,7 +17,7 @@ ACTIVITY_MAKER(ChristmasPveActivity)
 
 // ---- life ----
 
-// The red dot is known before the page is opened, and follows the bag.
+// The red dot is set before the page is opened, and follows the items in his bag.
 void ChristmasPveActivity::OnActivitySystemInitEnd() {
     GameActivity::OnActivitySystemInitEnd();
     const auto ask = [this] {
@@ -35,7 +35,7 @@ void ChristmasPveActivity::OnActivitySystemInitEnd() {
 void ChristmasPveActivity::OnAddPushCommandHandler() {
     AddPushHandler("christmas.boss.appearance", {this, [this](const SFSObject&) { ReceiveChristmasBossAppear(); }});
     AddPushHandler("push.christmas.boss.abulb",
-                   [](const SFSObject&) {});  // nothing to do: the red dot is decided each second
+                   [](const SFSObject&) {});  // nothing to do: the red dot is updated each second
 }
 
 void ChristmasPveActivity::ReceiveChristmasBossAppear() {

@@ -1,6 +1,6 @@
 #pragma once
-// "Christmas Boss". The hunts of the whole kingdom bring him; then he stands on the map, and each lord has a few
-// attacks. His coins are exchanged for gifts, and what players achieve is a secret until they have done it.
+// "Christmas Boss": the boss appears on the map after a number of hunts by the whole kingdom, and each player has a few
+// attacks. His coins are exchanged for gifts. Achievements are secret until they are done.
 
 #include "activities/framework/GameActivity.h"
 #include "activities/hunts/christmasboss/ChristmasPveModels.h"
@@ -17,7 +17,7 @@ public:
     ActivityChristmasPveRankModel RankModel;
     Subject<> InfoChanged, GiftsChanged, AchievementsChanged, RanksChanged;
 
-    bool HasGiftTip() const;  // one that he can exchange, and wants to be reminded of
+    bool HasGiftTip() const;  // there is a gift that he can afford and wants to be reminded of
 
     void SendGetActivityDetailCommand();
     void SendGetRechargeCommand();

@@ -17,7 +17,7 @@ void ChristmasPveDataCom::ParseFrom(const SFSObject& data) {
 
 void ActivityChristmasPveBossInfoModel::ParseFrom(const SFSObject& data) {
     data.Take("nb", Nb).Take("mb", Mb);
-    // Wanted so: x and y stand in the lower 24 bits.
+    // Intended: x and y are in the lower 24 bits.
     LocationId = static_cast<int32_t>(data.EnsureGetLong("p"));
 }
 

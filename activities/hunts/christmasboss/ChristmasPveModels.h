@@ -1,5 +1,5 @@
 #pragma once
-// What the server tells of the Christmas boss.
+// What the server sends about the Christmas boss.
 
 #include "activities/common/ranks/RankModels.h"
 #include "activities/common/stores/ExchangeRow.h"
@@ -17,31 +17,31 @@ struct ActivityChristmasPveBossInfoModel {
     bool IsHaveBoss() const { return LocationId != 0; }
     float Progress() const { return static_cast<float>(Nb) / static_cast<float>(std::max(Mb, 1)); }
 
-    int32_t Nb = 0, Mb = 0;  // hunts of the whole kingdom, of those that bring him
-    int32_t LocationId = 0;  // where he stands; 0: not yet
+    int32_t Nb = 0, Mb = 0;  // hunts of the whole kingdom so far, and those needed for the boss to appear
+    int32_t LocationId = 0;  // the boss's place; 0: not there yet
 };
 
 struct GiftsModel : ExchangeOffer {
     void ParseFrom(const SFSObject& data);
 
     int32_t Id = 0;
-    int32_t NeedCards = 0;  // for one exchange
+    int32_t NeedCards = 0;  // coins for one exchange
 };
 
 struct AcModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     bool IsFinished() const { return Nn >= Tn; }
     bool IsClaimable() const { return IsFinished() && !R; }
-    std::string Description() const;  // which he learns once it is finished
+    std::string Description() const;  // hidden until it is done
 
-    int32_t Id = 0, T = 0;   // T: its kind
-    int32_t P = 0;           // the item that the kind is about
-    int32_t Nn = 0, Tn = 0;  // done, of so much
+    int32_t Id = 0, T = 0;   // T: kind
+    int32_t P = 0;           // the item that must be collected or used, for kinds that have one
+    int32_t Nn = 0, Tn = 0;  // done, and needed
     bool R = false;          // claimed
     ItemPresenterInfoList Rewards;
 };
 
-// The reward for claiming enough of them.
+// The reward for claiming a number of achievements.
 struct FrModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     bool IsClaimable() const { return !R && Nn >= Tn; }
@@ -56,7 +56,7 @@ struct ActivityChristmasPveAchievementModel {
     void OnGetReward(int32_t id);
     bool IsShowTip() const;
 
-    RefList<AcModel> Acs;  // what can be claimed first
+    RefList<AcModel> Acs;  // claimable ones first
     Ref<FrModel> FinalReward = Make<FrModel>();
 };
 

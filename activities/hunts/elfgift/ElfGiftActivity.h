@@ -1,6 +1,5 @@
 #pragma once
-// "Elf Gifts": elves leave gifts on the map, anew after a while. Its page says when, leads to one, and ranks those who
-// strike them.
+// "Elf Gifts": from time to time, elves leave gifts on the map. The page shows when, leads to one, and has the ranking.
 
 #include "activities/framework/GameActivity.h"
 #include "engine/reactive/Subject.h"
@@ -11,15 +10,15 @@ class ElfGiftActivity : public GameActivity<SkinActivityInfoV2> {
 public:
     using GameActivity::GameActivity;
 
-    int64_t RefreshTime = 0;    // world seconds: the next gifts
+    int64_t RefreshTime = 0;    // when the next gifts come
     int32_t Rd = 0, Score = 0;  // Rd: gifts that he has opened
     Subject<> Opened;
 
     void SendOpenViewCMD();
-    void SendJumpCMD();  // to a gift, whose pop-up opens
+    void SendJumpCMD();  // jumps to a gift and opens its pop-up
 
     bool IsDressed() const { return Info.Skin == Info.HasSkin && !Info.Festival.empty(); }
-    // The festival's text, if the event has one; or only while its skin is worn.
+    // FestiveText: the festival's version, if the event has one. DressedText: only while its skin is used, too.
     static std::string FestiveText(const std::string& key);
     static std::string DressedText(const std::string& key);
 

@@ -71,7 +71,7 @@ void LightDarkStoreInfoModel::ParseFrom(const SFSObject& data) {
 }
 
 std::string LightDarkStoreInfoModel::GetReputationLevelText(int32_t level) {
-    constexpr int32_t unknown = 6;  // its text; those of the levels follow
+    constexpr int32_t unknown = 6;  // the text for an unknown level; those of the levels follow it
     return Lang::GetString("lightdark" + std::to_string(level >= 1 && level <= 5 ? unknown + level : unknown));
 }
 
@@ -86,7 +86,7 @@ void ActivityLightDark::UpdateItemInfos(const SFSObject& reply) {
     std::ranges::stable_sort(ListItemInfo, std::ranges::greater(), &LightDarkItemInfoModel::ItemId);
     const auto active = std::ranges::find_if(ListItemInfo, [](const auto& item) { return item->MissionInfo.Id != 0; });
     ActiveItemInfo = active == ListItemInfo.end() ? nullptr : *active;
-    if (!ListItemInfo.empty() && !Page()) BoolNotify().SetValue(true);  // an open page shows them already
+    if (!ListItemInfo.empty() && !Page()) BoolNotify().SetValue(true);  // an open page shows the new items already
 }
 
 void ActivityLightDark::OnItems(const SFSObject& reply) {

@@ -1,6 +1,6 @@
 #pragma once
-// "Light and Dark": he has things of both sides. Each that he activates sets him a mission on the map; done in time, it
-// brings rewards and a name on its side, which opens goods in that side's store.
+// "Light and Dark": he has items of both sides. Activating one starts a mission on the map. If he finishes it in time,
+// he gets rewards and reputation with that side, which unlocks goods in its store.
 
 #include <map>
 
@@ -17,11 +17,11 @@ enum class LightDarkStoreCostType : int32_t { Wood = 0, Stone = 1, Iron = 2, Foo
 enum class LightDarkClaim : int32_t { Reward = 0, NextItem = 1 };
 
 struct LightDarkMissionInfoModel {
-    int32_t Id = 0;     // of its row; 0 for no mission
-    int32_t Param = 0;  // minutes, where it takes time
+    int32_t Id = 0;     // id of its config row; 0: no mission
+    int32_t Param = 0;  // minutes, if the mission takes time
     int32_t X = 0, Y = 0, Sid = 0;
     LightDarkMissionType Type = LightDarkMissionType::None;
-    int64_t StartTime = 0;  // world seconds, from when his troops stand there; 0 before that
+    int64_t StartTime = 0;  // world seconds: when his troops arrived there; 0: not yet
 
     void ParseFrom(const SFSObject& data);
     Ptr<const Lightdark_MissionConfigLine> Config() const;
@@ -31,13 +31,13 @@ struct LightDarkMissionInfoModel {
 
 struct LightDarkItemInfoModel : ISFSModel {
     std::string Uuid;
-    std::string Name, Desc;    // keys of texts
-    std::string Name1, Desc1;  // those of the next thing
+    std::string Name, Desc;    // text keys
+    std::string Name1, Desc1;  // those of the next item
     int32_t ItemId = 0, NextItemId = 0;
     int64_t ActiveTime = 0;  // world seconds
     int32_t Period = 0;      // minutes that it stays active
     LightDarkItemState State = LightDarkItemState::UnActive;
-    std::map<LightDarkStoreType, int32_t> ScoreInfos;  // what it changes of his name on each side
+    std::map<LightDarkStoreType, int32_t> ScoreInfos;  // how it changes his reputation with each side
     LightDarkMissionInfoModel MissionInfo;
     ItemPresenterInfoList ListRewards;
 
@@ -46,13 +46,13 @@ struct LightDarkItemInfoModel : ISFSModel {
     int32_t ScoreOf(LightDarkStoreType side) const;
     bool IsLightItem() const { return ScoreOf(LightDarkStoreType::Light) > 0; }
     std::string GetMissionName() const;
-    std::string GetMissionDesc() const;  // with a link to its place
+    std::string GetMissionDesc() const;  // includes a link to its place
 };
 
 struct LightDarkStoreItemModel : ISFSModel {
     std::string Id;
     int32_t ItemId = 0, ItemNum = 0;
-    int32_t ConsumeNum = 0;  // of the currency, for so many
+    int32_t ConsumeNum = 0;  // price of ItemNum pieces
     LightDarkStoreCostType CostType{};
     int32_t CurTimes = 0, LimitTimes = 0;  // purchases: made, allowed
     bool Unlock = false;
@@ -63,12 +63,12 @@ struct LightDarkStoreItemModel : ISFSModel {
 
 struct Reputation {
     int32_t Level = 0, Score = 0;
-    int32_t MaxScore = 0;  // the next level's
+    int32_t MaxScore = 0;  // needed for the next level
 };
 
 struct LightDarkStoreInfoModel {
     Reputation Light, Dark;
-    int32_t MaxLevel = 0;  // 0: nobody has said
+    int32_t MaxLevel = 0;  // 0: unknown
     std::map<LightDarkStoreType, RefList<LightDarkStoreItemModel>> StoreInfos;
 
     void ParseFrom(const SFSObject& data);
@@ -82,17 +82,17 @@ public:
     using GameActivity::GameActivity;
 
     RefList<LightDarkItemInfoModel> ListItemInfo;  // the highest id first
-    Ref<LightDarkItemInfoModel> ActiveItemInfo;    // whose mission runs, or waits for its reward
-    int32_t JumpActivityId = 0;                    // the event that hands out such things
-    ReactiveProperty<int32_t> QuickFinshTime;      // missions that he may still finish at once
+    Ref<LightDarkItemInfoModel> ActiveItemInfo;    // the one whose mission runs, or whose reward can be claimed
+    int32_t JumpActivityId = 0;                    // the event in which he can get such items
+    ReactiveProperty<int32_t> QuickFinshTime;      // how many missions he may still finish at once
     LightDarkStoreInfoModel StoreInfoModel;
-    bool NeedGetStoreData = true;  // the store isn't known, or has changed
+    bool NeedGetStoreData = true;  // the store's data are missing or outdated
     Subject<> MissionsChanged, StoreChanged;
 
-    bool IsMissionMonster(int32_t serverId, int32_t x, int32_t y) const;  // the active mission is about that one
+    bool IsMissionMonster(int32_t serverId, int32_t x, int32_t y) const;  // it is the target of the active mission
 
     void SendLightDarkItemInfoCommand();
-    void SendLightDarkItemActiveCommand(const std::string& uuid, Callback<> callBack);  // which tells of the missions
+    void SendLightDarkItemActiveCommand(const std::string& uuid, Callback<> callBack);  // the reply has the missions
     void SendLightDarkItemRewardCommand(const std::string& uuid, LightDarkClaim claim);
     void SendLightDarkQuickFinishCommand();
     void SendLightDarkStoreInfoCommand();

@@ -43,7 +43,7 @@ void ActivityLightDarkView::ShowViewInCentralizedShop() {
     mTabBtns->GetNode()->SetActive(false);
 }
 
-// The stores' limits begin anew each day.
+// The limits of the stores are reset each day.
 void ActivityLightDarkView::OnTabClick() {
     Show();
     if (!IsStoreTab()) return mLblTime->SetText("");

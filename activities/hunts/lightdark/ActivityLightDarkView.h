@@ -14,7 +14,7 @@ class ActivityLightDarkView : public UIItem {
 public:
     ActivityLightDarkView();
     ~ActivityLightDarkView() override;
-    void ShowViewInCentralizedShop();  // the stores alone
+    void ShowViewInCentralizedShop();  // shows only the stores
 
 private:
     void OnBind(Binder& node) override;

@@ -57,7 +57,7 @@ void LightDarkMissionView::OnBind(Binder& node) {
 
 void LightDarkMissionView::RefreshView() { Select(nullptr); }
 
-// Who has none sees an empty place, and is led to where he gets some.
+// If he has no items, the place is empty and a button leads to where he gets some.
 void LightDarkMissionView::Select(const Ref<LightDarkItemInfoModel>& selected) {
     mSelectedModel = selected;
     RefList<LightDarkItemInfoModel> items = mActivity->ListItemInfo;
@@ -158,7 +158,7 @@ void LightDarkMissionDetailView::ShowMissionView() {
     isRunning ? ShowMissionDetail(*item) : ShowMissionComplete(*item);
 }
 
-// Fills with the time that is over, of so many minutes.
+// The bar shows how much of the time has passed.
 static void CountDown(const Ref<CountdownLabel>& label, const Ref<Slider>& bar, int32_t minutes) {
     label->OnTick = {bar, [bar = bar.Raw(), seconds = minutes * 60.0](int32_t left) {
                          bar->SetValue(static_cast<float>(BarFill::Share(seconds - left, seconds)));
@@ -189,7 +189,7 @@ void LightDarkMissionDetailView::ShowMissionDetail(const LightDarkItemInfoModel&
 // ---- what it brings ----
 
 void LightDarkMissionDetailView::ShowMissionComplete(const LightDarkItemInfoModel& item) {
-    if (mActivity->NeedGetStoreData) mActivity->SendLightDarkStoreInfoCommand();  // and is shown again then
+    if (mActivity->NeedGetStoreData) mActivity->SendLightDarkStoreInfoCommand();  // this view is updated by the reply
     OnHide();
     mBtnOp->SetButtonText(Lang::GetString(Lang::Get));
     mBtnOp->SetInteractable(false);
@@ -204,7 +204,7 @@ void LightDarkMissionDetailView::ShowMissionComplete(const LightDarkItemInfoMode
     mLblTip2->SetText(
         Lang::GetString(hasChoice ? "lightdark48" : "lightdark49"));  // "Tap here to take...", "Your reward"
     mLblMissionName->SetText(hasChoice ? Lang::GetString(item.Name1) : "");
-    // icon_212147: a thing of light
+    // icon_212147: an item of light
     if (const auto next = Lightdark_ItemConfig::GetDataById(item.NextItemId))
         mSprMission->SetSprite(SpriteCollectionManager::GetSprite(PictureOf(next->Icon == "icon_212147")));
 }
@@ -238,7 +238,7 @@ void LightDarkMissionDetailView::BtnOpClicked() {
     mActivity->SendLightDarkItemRewardCommand(item->Uuid, mCurSelect);
 }
 
-// The place is tapped once its tile is known.
+// The tile opens as soon as its data have arrived.
 void LightDarkMissionDetailView::GoToMission() {
     if (!mActivity->ActiveItemInfo) return;
     const LightDarkMissionInfoModel mission = mActivity->ActiveItemInfo->MissionInfo;

@@ -1,6 +1,6 @@
 #pragma once
-// Two pages of the event. The first lists the player's things of light and of dark, for him to activate one. The second shows
-// the mission that this one sets him, with its rewards.
+// Two pages of the event: one lists the player's items of light and dark, from which he activates one; the other shows
+// the mission of the active item, with its rewards.
 
 #include "ui/core/UIObject.h"
 
@@ -17,7 +17,7 @@ class LightDarkMissionView : public UIItem {
 public:
     LightDarkMissionView();
     ~LightDarkMissionView() override;
-    void RefreshView();  // with nothing chosen
+    void RefreshView();  // also resets the choice
 
 private:
     void OnBind(Binder& node) override;

@@ -42,7 +42,7 @@ StoreCoin CoinOf(LightDarkStoreCostType type) {
     using enum LightDarkStoreCostType;
     if (type == Gold) return StoreCoin::OfType(IconType::Gold);
     if (type == VoucherCoins) return StoreCoin::OfType(IconType::VoucherCoins);
-    const auto reward = static_cast<EnumRewardType>(type);  // the four resources have the same numbers everywhere
+    const auto reward = static_cast<EnumRewardType>(type);  // resources have the same numbers in both enumerations
     const auto resource = static_cast<EnumWorldResourceType>(type);
     return {RewardSpec::GetPicByType(reward, -1), RewardSpec::GetNameByType(reward, -1),
             [resource] { return Systems().Resource()->Model.GetCurResourceByType(resource); }};
@@ -80,7 +80,7 @@ public:
 private:
     void OnClickCell() override {
         const LightDarkStoreItemModel& model = *static_cast<const LightDarkGoods&>(*Goods()).Model;
-        if (model.ConsumeNum < 1) return;  // without a price it isn't sold
+        if (model.ConsumeNum < 1) return;  // goods without a price aren't for sale
         if (model.Unlock && CoinOf(model.CostType).Held() < model.ConsumeNum) return OfferMore(model.CostType);
         StoreGoodsCell::OnClickCell();
     }

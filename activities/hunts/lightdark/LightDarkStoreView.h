@@ -1,5 +1,5 @@
 #pragma once
-// The stores of both sides. A better name opens more goods.
+// The stores of both sides. A better reputation unlocks more goods.
 
 #include "ui/core/UIObject.h"
 

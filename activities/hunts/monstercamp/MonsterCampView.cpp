@@ -143,7 +143,7 @@ void MonsterCampView::UpdateTarget() {
     }
 }
 
-// After a while it sways a little.
+// Makes the cell sway a little after a while.
 void MonsterCampView::Drift(Ptr<Node> cell, Vector2 place) {
     constexpr float longestRest = 20;
     constexpr int times = 5;
@@ -271,7 +271,7 @@ void MonsterCampChooseBox::ShowReward(size_t box, const ItemPresenterInfoList& r
     if (rewards[index]->Color() >= static_cast<int32_t>(EnumItemColor::PURPLE)) card->Presenter()->PlayFlashEffect();
 }
 
-// The picked box turns over, and then the others.
+// First turns over the picked box, and then the others.
 void MonsterCampChooseBox::ShowChooseBox(const ItemPresenterInfoList& won, const SFSObject& reply) {
     constexpr double turn = 0.3;
     mIsOpened = true;

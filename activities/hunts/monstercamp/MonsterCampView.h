@@ -38,14 +38,14 @@ private:
     Ref<CountdownLabel> m_lblTime;
     Ref<StyledText> m_lblCost, m_freeToast;
     Ref<IconNumberButton> mBtn;    // sells the advanced mode
-    Ref<StyledButton> mBtnButtom;  // switches to the other one
+    Ref<StyledButton> mBtnButtom;  // switches between the modes
     RefList<Node> mListCellNode, mListCellAni;
     std::vector<Ref<AdvancedImage>> mListCellSpr;
     std::vector<Vector2> mCellPlaces;
-    ItemPresenterInfoList mListRewards;  // of all attacks while the page is open
+    ItemPresenterInfoList mListRewards;  // the rewards of all attacks while the page is open
     Vector2 mNodeSoldierPos;
     int64_t mCurrentBulletValue = 0;
-    bool mWaitingForChooseView = false;  // the last cell is bursting
+    bool mWaitingForChooseView = false;  // the last cell is bursting; then the boxes open
 };
 
 class MonsterCampChooseBox : public UIAlertBody {

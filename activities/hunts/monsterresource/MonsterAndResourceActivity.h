@@ -1,6 +1,6 @@
 #pragma once
-// "Hidden Treasures": monsters and some fields of the map hold an item of the event while it runs. Its page leads to
-// the monsters.
+// "Hidden Treasures": while the event runs, monsters and some resource fields on the map drop its item. The page leads
+// to the monsters.
 
 #include <set>
 
@@ -13,13 +13,13 @@ struct MonsterAndResourceDataCom : ActivityInfo {
     void ParseFrom(const SFSObject& data) override;
 
     int32_t ShowItem = 0;
-    std::vector<int32_t> ResourceFlag;  // last digits of the locations that take part
-    std::set<int32_t> ResourceFlagSet;  // all that were ever told
+    std::vector<int32_t> ResourceFlag;  // last digits of the location ids that take part
+    std::set<int32_t> ResourceFlagSet;  // all digits that were ever sent
 };
 
 struct MonsterAndResourceModel {
     const char *Poster, *Monster;  // pictures
-    const char *Title, *Desc;      // keys
+    const char *Title, *Desc;      // text keys
     EnumTileType Target;
     FindLevelType Level;
 };
@@ -29,7 +29,7 @@ public:
     using GameActivity::GameActivity;
 
     static const std::vector<MonsterAndResourceModel>& Models();
-    bool HasResource(int64_t locationId) const {  // while it runs
+    bool HasResource(int64_t locationId) const {  // always false while the event doesn't run
         return State() == EnumActivityState::Open && Info.ResourceFlagSet.contains(locationId % 10);
     }
 

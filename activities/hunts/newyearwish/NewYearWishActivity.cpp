@@ -48,7 +48,7 @@ void NewYearWishMainViewModel::ParseFrom(const SFSObject& data) {
 
 float NewYearWishMainViewModel::Progress() const {
     if (Items.empty()) return 0;
-    float passed = 0;  // boxes, and the way to the next one
+    float passed = 0;  // number of boxes reached, plus the fraction of the way to the next one
     int32_t last = 0;
     for (const NewYearWishMainViewItemModels& box : Items) {
         if (Score < box.NeedScore) {

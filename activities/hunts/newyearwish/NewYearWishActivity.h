@@ -1,6 +1,6 @@
 #pragma once
-// "New Year's Wishes": the wishes of the new year. Until the rewards, players look for boxes on the map and call
-// beasts, which bring a score; then the best alliances' leaders place mines there.
+// "New Year's Wishes": in the first phase, players look for boxes on the map and summon beasts, which earns points. In
+// the second, the leaders of the best alliances place mines.
 
 #include "activities/framework/GameActivity.h"
 #include "activities/framework/RankRewardModels.h"
@@ -12,14 +12,14 @@ namespace NewYearWish {
 
 class NewYearWishModel : public DefaultActivityInfo {
 public:
-    int32_t DemandTime = 0;                     // world seconds: the rewards begin
-    int32_t AttackTime = 0, MaxAttackTime = 0;  // on beasts, today: done, and at most
+    int32_t DemandTime = 0;                     // world seconds: end of the first phase
+    int32_t AttackTime = 0, MaxAttackTime = 0;  // attacks on beasts today, and their limit
 
     bool HasAttackTime() const { return AttackTime < MaxAttackTime; }
     void ParseFrom(const SFSObject& data) override;
 };
 
-// A box of the score.
+// A reward box for a score.
 struct NewYearWishMainViewItemModels {
     int32_t Id = 0, NeedScore = 0;
     ItemPresenterInfoList Rwd;
@@ -27,16 +27,16 @@ struct NewYearWishMainViewItemModels {
 };
 
 struct NewYearWishMainViewModel {
-    int32_t MonsterToolId = 200001;  // the item that calls a beast
-    ItemPresenterInfoList BoxRwds;   // of a box on the map
+    int32_t MonsterToolId = 200001;  // the item that summons a beast
+    ItemPresenterInfoList BoxRwds;   // possible contents of a box on the map
     int32_t Score = 0;
     std::vector<NewYearWishMainViewItemModels> Items;
     int32_t RwdAllianceCount = 0;
-    int32_t PutMaxCount = 0, PutLeftCount = 0;                         // mines that his alliance may place
-    std::vector<std::pair<EnumWorldResourceType, int64_t>> Resources;  // of them: what, and how much each holds
+    int32_t PutMaxCount = 0, PutLeftCount = 0;                         // mines of his alliance: allowed, left
+    std::vector<std::pair<EnumWorldResourceType, int64_t>> Resources;  // what a mine holds, and how much
 
     void ParseFrom(const SFSObject& data);
-    // How full the bar is on which the boxes stand: box k at the middle of its part, and full with the last one.
+    // The filling of the bar with the boxes: box k is at the middle of its part, and the last one at the end.
     float Progress() const;
 };
 
@@ -55,16 +55,16 @@ public:
     NewYearWishMainViewModel ViewModel;
     NewYearWishRankModel RankModel;
     Subject<> ViewModelRefreshSubject, RankChanged;
-    bool mRedPoint1 = false, mRedPoint3 = false;  // of the wishes, and of the mines
+    bool mRedPoint1 = false, mRedPoint3 = false;  // red dots of the tabs for the wishes and the mines
 
     bool IsDemandTime() const;
     void GetMainViewData();
     void GetBoxItemRwdData(int32_t id);
     void GetRanks();
-    void FindBox();                                          // the nearest one on the map
-    void OnPlaced();                                         // one of his alliance's mines
-    static bool HasMonsterTool();                            // in his bag
-    static std::string FestiveText(const std::string& key);  // the festival's, if the event has one
+    void FindBox();                                          // goes to the nearest box on the map
+    void OnPlaced();                                         // his alliance has placed a mine
+    static bool HasMonsterTool();                            // he has the item that summons beasts
+    static std::string FestiveText(const std::string& key);  // the festival's version of the text, if the event has one
 
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
@@ -74,12 +74,12 @@ public:
 private:
     void RefreshRedPoints();
 
-    int32_t mTomorrow = 0;  // a new day brings new attacks
+    int32_t mTomorrow = 0;  // at a new day the attacks are reset
 };
 
 // ---- for items and rallies ----
 bool HasAttackTime();
-bool HasUsedUpAttacks();  // never without the event
-void ShowPlaceHolder();   // of a beast, on the map
+bool HasUsedUpAttacks();  // false if the event doesn't run
+void ShowPlaceHolder();   // marks the place on the map where the beast is summoned
 
 }  // namespace NewYearWish

@@ -157,7 +157,7 @@ private:
 
     const Ref<NewYearWishActivity> mActivity;
     bool mFocusOnBox = true;
-    Ref<CountdownLabel> mPhase;  // unseen: the wishes end while he looks
+    Ref<CountdownLabel> mPhase;  // invisible; runs because the first phase may end while the page is open
     Ref<RewardBar> mBar;
     Ref<ModelImage> mLayerBox, mLayerMonster;
     Ref<Node> mBox, mMonster, mBoxEffect, mMonsterEffect, mMonsterLock, mTools;

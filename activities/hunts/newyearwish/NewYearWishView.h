@@ -1,5 +1,5 @@
 #pragma once
-// The event's page: the wishes, the ranking of alliances, and the mines that the best of them may place.
+// The event's page: the wishes, the ranking of alliances, and the mines that the best alliances may place.
 
 #include "ui/core/UIObject.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-// "Beast Hunt", the hunt for the beast of the new year: its page leads to the nearest one on the map.
+// "Beast Hunt": hunting the beast of the new year. The page leads to the nearest one on the map.
 
 #include "activities/framework/GameActivity.h"
 

@@ -20,7 +20,7 @@ namespace {
 
 constexpr int32_t highestLevel = 30;
 
-// Who has hit a boss hardest, or that this place is free.
+// One of the players who hit a boss hardest, or a free place.
 class ActivityNpcComingRecordCell : public UIItem {
 public:
     ActivityNpcComingRecordCell() { SetAsset("activity"); }
@@ -115,7 +115,7 @@ void ActivityNpcComingRuleView::SetData(ActivityNpcComingViewType type) {
     if (type == ThirdBoss) return ShowThirdBoss(model.Npc3);
     ShowDifficulty();
     if (type == SecondBoss) {
-        // Hours until he is back, and his level in times that of the first boss.
+        // Hours until the second boss is back, and its level as a multiple of the first boss's.
         mLblRuleDetail->SetText(Format(Lang::GetString(163541), 0.5f, 2.0f));  // "The baron can be attacked only so..."
         return ShowLevelledBoss(model.Npc2);
     }
@@ -169,9 +169,9 @@ void ActivityNpcComingRuleView::ShowPlaces(const std::vector<int64_t>& places) {
     }
 }
 
-// The last minutes are left open. Once it is due, the server is asked where it stands.
+// In the last minutes it only says "soon". At the end, the server is asked where the boss stands.
 void ActivityNpcComingRuleView::ShowReturn(int64_t worldTimeInMilliSec) {
-    constexpr int32_t openMinutes = 300;  // in seconds
+    constexpr int32_t openMinutes = 300;  // seconds
     mLblRefreshTime->Write = [](int32_t left) {
         const std::string soon = Lang::GetString(163492);  // "Back soon"
         return left > openMinutes ? soon + ": " + TimeSpec::SecondsToTimeString(left) : left > 0 ? soon : "";

@@ -1,5 +1,5 @@
 #pragma once
-// A boss's tab: its rules, where it is for a commander of his level, or when it comes back, and what it brings.
+// The tab of a boss: its rules, its places for the player's level or the time of its return, and its rewards.
 
 #include "activities/hunts/npccoming/NpcComingActivity.h"
 #include "ui/core/UIObject.h"

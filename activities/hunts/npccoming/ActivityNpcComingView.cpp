@@ -30,7 +30,7 @@ void ActivityNpcComingView::OnInitializeComponent() {
     isAhead ? ShowReadyView() : ShowView();
 }
 
-// At its start the running page takes this one's place.
+// Shown before the event; at its start the running page replaces it.
 void ActivityNpcComingView::ShowReadyView() {
     // "Three visitors come to the map: raiders, a baron and a marshal..."
     ActivityReadyPreView& preview = ShowPreview(Lang::GetString("developers_coming_rules_2"));
@@ -55,7 +55,7 @@ void ActivityNpcComingView::RefreshView() {
     EverySecond({this, &ActivityNpcComingView::OnUpdate});
 }
 
-// On the ladder's tab the time is that of its phase.
+// The ladder's tab shows the time of the current phase.
 void ActivityNpcComingView::OnUpdate() {
     const bool isLadder = mFirstTab->SelectedIndex() == static_cast<int>(ActivityNpcComingViewType::Reward);
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec(), end = mNpcComingActivity->Info.ActEndTime,

@@ -10,7 +10,7 @@ ACTIVITY_MAKER(NpcComingActivity)
 
 // ---- models ----
 
-// It is listed from before its start, as its page counts down to that.
+// Listed even before its start, as the page counts down to it.
 void NpcComingDataCom::ParseFrom(const SFSObject& data) {
     ScheduleType = EnumActivitySchedule::ServerWithoutSchedule;
     ActivityInfo::ParseFrom(data);

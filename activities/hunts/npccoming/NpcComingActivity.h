@@ -1,6 +1,6 @@
 #pragma once
-// "Visitors from Afar" come to the map: three bosses, each at places for his level. What he does against them earns
-// points, which climb a ladder and rank him and his alliance.
+// "Visitors from Afar": three bosses come to the map, each at places for the player's level. Attacking them earns
+// points for a ladder of rewards and the rankings of players and alliances.
 
 #include "activities/common/ScoreActivity.h"
 #include "activities/common/ranks/RankModels.h"
@@ -12,13 +12,13 @@ struct NpcComingDataCom : ActivityInfo {
 
     bool NewServer = false;
     int32_t SwitchNPC1 = 0, SwitchNPC2 = 0, SwitchNPC3 = 0, NPC3CityLv = 0;
-    int32_t NPC2RemainingAttacks = 0;          // of the second one
+    int32_t NPC2RemainingAttacks = 0;          // his attacks left on the second boss
     int64_t ActStartTime = 0, ActEndTime = 0;  // world milliseconds
 };
 
 // ---- what the page is told ----
 
-// Who has hit a boss hardest, and what he has got for it.
+// One of the players who hit a boss hardest, and his reward.
 struct TopModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
@@ -28,7 +28,7 @@ struct TopModel : ISFSModel {
     Ref<ItemPresenterInfo> Reward;
 };
 
-// A place, or a time, for a range of levels of the main building.
+// Where a boss stands, or when it returns, for a range of levels of the main building.
 struct ForLevels : ISFSModel {
     bool Suits(int32_t mainLevel) const { return Min <= mainLevel && mainLevel <= Max; }
     int32_t Min = 0, Max = 0;
@@ -40,7 +40,7 @@ struct InfoModel : ForLevels {
 };
 struct NpcComingRefreshInfo : ForLevels {
     void ParseFrom(const SFSObject& data) override;
-    int64_t Nrt = 0;  // when the boss comes back: world milliseconds
+    int64_t Nrt = 0;  // world milliseconds: when the boss comes back
 };
 
 struct NpcModel {
@@ -49,19 +49,19 @@ struct NpcModel {
     Ptr<NpcComingRefreshInfo> GetPlayerSuitRefreshInfo(int32_t mainLevel) const;
 
     RefList<TopModel> Tops;
-    double NpcValue1 = 0, NpcValue2 = 0;  // points for a hundred soldiers at a blow, and when a camp falls
+    double NpcValue1 = 0, NpcValue2 = 0;  // points per hundred soldiers in an attack, and for destroying a camp
     RefList<InfoModel> Infos;
-    RefList<NpcComingRefreshInfo> RefreshInfos;  // none: it isn't told
+    RefList<NpcComingRefreshInfo> RefreshInfos;  // empty: unknown
 };
 
 struct Npc3Model {
     void ParseFrom(const SFSObject& data);
 
-    ItemPresenterInfoList Rewards;  // the pool
+    ItemPresenterInfoList Rewards;  // the pool of possible rewards
     int64_t P = 0;                  // its location; 0: none
-    int32_t Rc = 0, Dr = 0;  // numbers of its rules: how many of the pool are given out, and how often it must fall
-    int64_t Nrf = 0;         // when it comes back: world milliseconds
-    int32_t Rf = 0;          // ... and how often: seconds
+    int32_t Rc = 0, Dr = 0;         // for its rules: how many rewards are given out, after how many defeats
+    int64_t Nrf = 0;                // world milliseconds: when it comes back
+    int32_t Rf = 0;                 // seconds between its returns
 };
 
 struct NpcComingInfoModel : ScorePointsModel {
@@ -69,7 +69,7 @@ struct NpcComingInfoModel : ScorePointsModel {
 
     NpcModel Npc, Npc2;
     Npc3Model Npc3;
-    PhaseModel Phase;  // its end is that of the present ladder
+    PhaseModel Phase;  // ends with the current ladder
     int64_t AllianceScore = 0;
 };
 

@@ -33,7 +33,7 @@ public:
         mUnlockMask->SetActive(!pass->IsUnlock);
     }
 
-    // While he has attacks, the time until the next stands in place of the button.
+    // If he has attacks left but must wait for the next one, the time replaces the button.
     void ShowWay(const PersonalBossPanelModel& panel) {
         const bool hasAttacks = panel.Left() > 0;
         const bool mustWait = hasAttacks && panel.CanAttackTime > TimeHelper::GetWorldTimestampInMilliSec();

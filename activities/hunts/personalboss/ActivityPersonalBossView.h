@@ -1,5 +1,5 @@
 #pragma once
-// The personal bosses' page: each with his robot, what he brings, and the way to him.
+// The page of the personal bosses: each with its robot, its rewards and a button to attack it.
 
 #include "ui/core/UIObject.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-// "Personal Bosses": he fights a list of robots alone, so many times a day.
+// "Personal Bosses": he fights a list of robots alone, a limited number of times a day.
 
 #include "activities/hunts/robotboss/RTSActivityBossActivity.h"
 
@@ -7,7 +7,7 @@ namespace PersonalBoss {
 
 class RTSPersonalBossInfo : public RobotBoss::RTSActivityBossActivityInfo {
 public:
-    int32_t TotalCount = 0, HasAttackCount = 0;  // attacks that he may make, and those made
+    int32_t TotalCount = 0, HasAttackCount = 0;  // attacks allowed, and those made
     bool HasFirstOpenView = false;
 
     void ParseFrom(const SFSObject& data) override;
@@ -15,10 +15,10 @@ public:
 
 struct PersonalBossPassModel : ISFSModel {
     int32_t PassID = 0;
-    std::string BossTypeID, BossName;           // a robot, and a key
-    int32_t BossGrade = 0, CampLimitGrade = 0;  // his level, and the one that opens it
+    std::string BossTypeID, BossName;           // the id of a robot, and a text key
+    int32_t BossGrade = 0, CampLimitGrade = 0;  // the boss's level, and the player's level that unlocks it
     int32_t BossID = 0, BossHP = 0, AttackBuff = 0, DefenseBuff = 0;
-    int32_t BossMPUnit = 0;  // morale that the fight adds to him
+    int32_t BossMPUnit = 0;  // morale that the boss gets in the fight
     int32_t RecommandFightPower = 0;
     ItemPresenterInfoList RewardItems;
     ItemPresenterInfoList PraRewardItems;  // shown after the fight
@@ -41,7 +41,7 @@ class RTSPersonalBossActivity : public GameActivity<RTSPersonalBossInfo> {
 public:
     using GameActivity::GameActivity;
 
-    ReactiveProperty<Ref<PersonalBossPanelModel>> Panel;  // none until it was asked for
+    ReactiveProperty<Ref<PersonalBossPanelModel>> Panel;  // null until the first reply
 
     void CmdGetPanelData();
     static void SendRTSPersonalBossCommand(const PersonalBossPassModel& pass);

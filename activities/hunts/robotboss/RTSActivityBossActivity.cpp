@@ -23,7 +23,7 @@ void RTSActivityBossActivityInfo::ParseFrom(const SFSObject& data) {
     ScheduleType = EnumActivitySchedule::ClientLongTerm;
 }
 
-// A boss may fall at any time, for all: nobody waits for the next one's state.
+// The boss may fall at any time, so the next one's data are requested without a waiting screen.
 void RTSActivityBossActivity::OnAddPushCommandHandler() {
     AddPushHandler("push.rts.robot.boss.dead", {this, &RTSActivityBossActivity::SendGetInfoCmd});
 }

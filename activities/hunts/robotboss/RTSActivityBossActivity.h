@@ -1,6 +1,6 @@
 #pragma once
-// "Robot Boss": for some days the whole kingdom fights against one robot, from the campaign's map. What is known of
-// the robot stands in RTSActivityBossContainer (battle/modes/).
+// "Robot Boss": for some days the whole kingdom fights against one robot, from the campaign's map. The robot's state is
+// in RTSActivityBossContainer (battle/modes/).
 
 #include "activities/framework/GameActivity.h"
 

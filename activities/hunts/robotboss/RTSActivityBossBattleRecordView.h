@@ -1,5 +1,5 @@
 #pragma once
-// Who has hurt the boss, and what it brought. A new year's bosses have such a list, too.
+// The list of attacks on the boss and their rewards. Also used for the new year's bosses.
 
 #include "ui/alerts/UIAlertBody.h"
 

@@ -113,7 +113,7 @@ void RTSActivityBossMainView::ClickAttack() {
     RTSBattleLayer::Find()->PreparationData().AutoOpenActivityBoss = true;
 }
 
-// With points, as long as he has enough of them.
+// He pays with points if he has enough, and otherwise with gold.
 void RTSActivityBossMainView::ClickSpeed() {
     if (TimeHelper::GetWorldTimestampInSec() >= GetActivity<RTSActivityBossActivity>()->Info.EndTime)
         return ToastOf("blog_event_end_text");
@@ -182,7 +182,7 @@ void RTSActivityBossStageView::RefreshAttackView() {
                                                /*scoreVisible=*/false);
 }
 
-// While the next boss is awaited. At the end of that the server is asked for him.
+// Shown until the next boss comes. Then the server is asked for it.
 void RTSActivityBossStageView::RefreshReadyView() {
     mlblProgressValue->Write = &TimeSpec::SecondsToTimeString;
     mlblProgressValue->OnTick = {

@@ -1,6 +1,6 @@
 #pragma once
-// The robot boss's page: what is left of him and what attacks bring, the ranking, and who was lucky. Below it is the way to
-// him; or, while he is away, what brings him back sooner.
+// The page of the robot boss: its health, the rewards of attacks, the ranking and the lucky players. Below is the
+// button to attack; or, while the boss is away, the one that brings it back sooner.
 
 #include "ui/core/UIObject.h"
 

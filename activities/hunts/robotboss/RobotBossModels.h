@@ -1,5 +1,5 @@
 #pragma once
-// What is told of the fights against the robot boss, and of a new year's bosses.
+// Data about the fights against the robot boss and the new year's bosses.
 
 #include "engine/math/Vector.h"
 #include "net/data/SFSObject.h"
@@ -22,11 +22,11 @@ private:
     std::string NewYearLine(const std::string& attacker) const;
 };
 
-// Who was lucky, and how much.
+// A lucky player, and how lucky he was.
 struct BossLuckModel : ISFSModel {
     std::string Name, Desc, Abbr, Uid, Pic;
     int32_t PicVer = 0;
-    int32_t Index = 0;  // of his luck, 1 is the best
+    int32_t Index = 0;  // degree of luck; 1 is the best
     Color ColorValue{0.4f, 0.65f, 1, 1};
     ItemPresenterInfoList Rewards;
 

@@ -18,9 +18,9 @@ public:
     int32_t CurAttackNum = 0, MaxAttackNum = 0, CurHelpNum = 0, MaxHelpNum = 0, FailureTimes = 0;
     ItemPresenterInfoList Rwd;
     bool CanCallHelp = false;
-    int64_t Position = -1;  // of his tent
+    int64_t Position = -1;  // the location of his tent
     TentStatus PositionStatus = TentStatus::None;
-    bool ShowGuide = true;  // how to call for help, until he has read it
+    bool ShowGuide = true;  // explains how to call for help, until he has read it
     Subject<> Refreshed;
 
     void GetViewData();

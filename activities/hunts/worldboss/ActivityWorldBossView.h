@@ -1,5 +1,5 @@
 #pragma once
-// The event's page: the boss with the ladder of his damage, the rankings, and the store.
+// The event's page, with tabs for the boss and the rewards for damage, the rankings, and the store.
 
 #include "activities/common/ScoreActivityPage.h"
 
@@ -17,7 +17,7 @@ public:
     ActivityWorldBossView();
     ~ActivityWorldBossView() override;
 
-    void ShowViewInCentralizedShop();  // only the store
+    void ShowViewInCentralizedShop();  // shows only the store
 
 private:
     enum ActivityWorldBossViewType { MyPoints, Rank, Store };

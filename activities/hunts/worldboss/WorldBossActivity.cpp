@@ -15,7 +15,7 @@ void ActivityWorldBossInfoModel::ParseFrom(const SFSObject& data) {
 
 int64_t ActivityWorldBossInfoModel::LocationId() const { return WorldMapSpec::LogicPositionToLocationId(BossPos); }
 
-// The boss and the stages come in one list, of which it is the first.
+// The list contains the boss, followed by the stages.
 void ActivityWorldBossDataModel::ParseFrom(const SFSObject& data) {
     IsNotEmpty = true;
     data.Take("totalDamage", Score).Take("allianceTotalDamage", AllianceTotalDamage).Take("endTime", EndTime);
@@ -43,7 +43,7 @@ WorldBossActivity::WorldBossActivity(const ActivityContext& context)
                      .CompletePush = "worldBoss.activity.complete",
                      .FinishTitle = "251071",  // "World Boss"
                      .FinishScoreKey = "totalDamage"}) {
-    StoreModel->ActivityType = EnumActivityEventType::kEventTypeWorldBoss;  // names the coin before the first reply
+    StoreModel->ActivityType = EnumActivityEventType::kEventTypeWorldBoss;  // sets the coin before the first reply
 }
 
 Ref<UIItem> WorldBossActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {

@@ -1,6 +1,6 @@
 #pragma once
-// "World Boss": a boss stands on the map, and all of the server take its life. Who hurts it most is ranked, and its
-// debris buys goods, of which there are more the higher its level has come.
+// "World Boss": all players of the server attack one boss on the map. They are ranked by damage, and buy goods with its
+// debris. The higher the boss's level, the more goods there are.
 
 #include "activities/common/ScoreActivity.h"
 #include "activities/common/ranks/RankModels.h"
@@ -10,14 +10,14 @@
 namespace WorldBosses {
 
 struct ActivityWorldBossCommonModel {
-    int32_t WorldBossLimitedLevel = 0;  // of the main building, for who attacks
+    int32_t WorldBossLimitedLevel = 0;  // level of the main building needed to attack
 };
 
 struct ActivityWorldBossInfoModel {
     void ParseFrom(const SFSObject& data);
     int64_t LocationId() const;
 
-    int32_t Level = 0;  // 0: not told yet
+    int32_t Level = 0;  // 0: unknown
     double BossHp = 0;  // per cent
     RapidVector2Int BossPos;
 };
@@ -28,7 +28,7 @@ struct ActivityWorldBossDataModel : ScorePointsModel {  // the score is his dama
     ActivityWorldBossInfoModel ActivityInfo;
     int32_t LordRewardRank = 0, AllianceRank = 0;  // 0: none
     int64_t AllianceTotalDamage = 0;
-    double EndTime = 0;  // world milliseconds: of the attacks
+    double EndTime = 0;  // world milliseconds: end of the attacks
     PlayerRankModels LordRanks{"lordRank"};
     AllianceRankModels AlRanks{"alRank"};
 };

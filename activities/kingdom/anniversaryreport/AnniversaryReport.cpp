@@ -21,7 +21,7 @@ namespace {
 const std::string& OwnUid() { return Systems().Player()->PlayerInfo.Uid; }
 std::string Marked(const std::string& text) { return "<color=#FFF364FF>" + text + "</color>"; }
 
-// A rebuilt base says how often, and what it has built since.
+// For a base that was rebuilt: how often, and its level since then.
 std::string LevelText(int32_t level) {
     if (level <= BuildingConstDefines::ExpandBaseLv) return Format(Lang::GetString("activity_build_class"), level);
     const int32_t since = BuildingUtils::GetExpandReConstructLv(level);
@@ -43,7 +43,7 @@ void AnniversaryReportItem::ParseFrom(const SFSObject& data) {
 
 std::string AnniversaryReportItem::GetContent() const {
     std::vector<std::string> marked;
-    for (const std::string& each : Param) marked.push_back(Marked(AsTyped(each)));  // names are among them
+    for (const std::string& each : Param) marked.push_back(Marked(AsTyped(each)));  // some are names
     if (LangKey == "anniversary_report_10" && Param.size() == 2)  // "{0}, your Command Center has come as far as {1}."
         marked[1] = Marked(LevelText(ParseNumber<int32_t>(Param[1]).value_or(0)));
     return FormatTexts(Lang::GetString(LangKey), marked);
@@ -83,7 +83,7 @@ void AnniversaryReport::OnAllSystemInitEnd() {
     if (CanShow()) GetViewData(OwnUid(), nullptr);
 }
 
-// His own is asked for once a login; whatever another one's says of a present is that player's.
+// His own report is requested once per login. In another player's report, the state of the present is that player's.
 void AnniversaryReport::GetViewData(const std::string& uid, Callback<Pages> callback) {
     const bool isOwn = uid == OwnUid();
     if (isOwn && !MyAnniversaryReportModels.empty()) return callback(MyAnniversaryReportModels);

@@ -1,6 +1,6 @@
 #pragma once
-// "Your Year": the player's year in the game, page by page, with a present at its end. He may share it in the chat,
-// where others open it.
+// "Your Year": a report of the player's year in the game, with a present at its end. He may share it in the chat, where
+// others can open it.
 
 #include <set>
 
@@ -17,7 +17,7 @@ struct AnniversaryReportItem : ISFSModel {
     std::string GetContent() const;
 };
 
-// Lines, or on the last page the present.
+// A page: lines of text, or on the last page the present.
 struct AnniversaryReportModel : Counted {
     RefList<AnniversaryReportItem> AnniversaryReportItems;
     ItemPresenterInfoList Rwd;
@@ -31,14 +31,14 @@ public:
     using GameActivity::GameActivity;
     using Pages = RefList<AnniversaryReportModel>;
 
-    bool RwdReceived = true;  // of his own
+    bool RwdReceived = true;  // his own present was claimed
 
     void GetViewData(const std::string& uid, Callback<Pages> callback);
     void GetReportRwd(Callback<> callback);
     void SendCloseRecord(int32_t furthestPage, int32_t page);
 
     // ---- kept on this device, for this year ----
-    bool CheckEnvelope() const;  // it is still to be opened
+    bool CheckEnvelope() const;  // he hasn't opened the envelope yet
     void SetEnvelope(bool show);
     bool CheckDirectShowRwd() const;  // he has seen the present's page
     void SetDirectShowRwd(bool show);

@@ -94,7 +94,7 @@ void AnniversaryReportView::OnDestroy() {
     if (mAudioId) {
         AudioSystem& audio = *Systems().Audio();
         audio.StopAudio(*mAudioId);
-        if (audio.GetPlayingAudioByName(reportMusic) == 0) audio.SetBgmPause(false);  // his own may lie below another's
+        if (audio.GetPlayingAudioByName(reportMusic) == 0) audio.SetBgmPause(false);  // his own may still play below
     }
     if (!mActivity->RwdReceived && IsOwn()) mActivity->SendCloseRecord(mMaxIdx + 1, mCurIdx + 1);
     UIItem::OnDestroy();

@@ -1,6 +1,6 @@
 #pragma once
-// The pages of a year's report: in the frame of events, over everything when another player has shared his, and the
-// envelope in which it comes.
+// The report's pages, in the frame of events or above everything for another player's report, and the envelope in which
+// it comes.
 
 #include "activities/kingdom/anniversaryreport/AnniversaryReport.h"
 #include "ui/alerts/UIAlertBody.h"
@@ -32,7 +32,7 @@ private:
     AnniversaryReport::Pages mPages;
     std::string mCurUid;
     int32_t mCurIdx = 0, mMaxIdx = 0;
-    std::optional<int32_t> mAudioId;  // while the city's own music waits
+    std::optional<int32_t> mAudioId;  // set while the city's music is paused
 
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<UIHotImage> HotBG, HotPost;

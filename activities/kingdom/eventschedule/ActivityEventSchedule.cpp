@@ -18,14 +18,14 @@ namespace {
 
 constexpr const char *bulbKey = "ActivityEventSchedule_Bulb_Version", *bulbDateKey = "ActivityEventSchedule_Bulb_Date";
 
-// The part of an event's time that lies between the two; none if it has no such part.
+// The part of an event's time between `from` and `to`, if there is any.
 std::optional<std::pair<DateTime, DateTime>> Clip(const Schedule& schedule, DateTime from, DateTime to) {
     const DateTime start{schedule.StartTime}, end{schedule.EndTime};
     if (end <= from || start >= to) return {};
     return std::pair(std::max(start, from), std::min(end, to));
 }
 
-// "10:00~23:59": an end on another day is told as the minute before.
+// "10:00~23:59": an end on another day is written as the minute before.
 std::string WriteTimes(DateTime from, DateTime to) {
     if (from.Midnight() != to.Midnight()) to = to.Add(-DateTime::Minute);
     return from.Text("HH:mm") + "~" + to.Text("HH:mm");
@@ -47,7 +47,7 @@ void ActivityEventSchedule::OnParseActivityInfoData(const SFSObject& data) {
     Info.Bulb.SetValue(UserDefaultSecured::GetIntForKeyWithUserId(bulbKey) != mBulb || IsFirstOpenView());
 }
 
-// The reminders are those of the player who has logged in.
+// Loaded late, as the reminders belong to the player who has logged in.
 void ActivityEventSchedule::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     Appointments.Load();
@@ -79,7 +79,7 @@ void ActivityEventSchedule::OpenCalendar() {
 // ---- day and week ----
 
 ActivityEventSchedule::Day ActivityEventSchedule::GetDaySchedules(const EventScheduleModel& event) {
-    constexpr const char* oneBar = "57174";  // one for all its times, from the first one's start to the last one's end
+    constexpr const char* oneBar = "57174";  // shown as a single bar, from the first start to the last end
     const DateTime start = Now().Midnight(), end = start.Add(DateTime::Day);
     const auto part = [=](DateTime time) { return static_cast<double>(time.ms - start.ms) / DateTime::Day; };
     Day day;
@@ -93,7 +93,7 @@ ActivityEventSchedule::Day ActivityEventSchedule::GetDaySchedules(const EventSch
         last = std::max(last, DateTime{schedule->EndTime});
     }
     if (event.ActivityId != oneBar) return day;
-    if (day.Bars.empty()) std::swap(first, last);  // none today: it is shown for the whole day
+    if (day.Bars.empty()) std::swap(first, last);  // not today: shown for the whole day
     return {{{std::max(part(first), 0.0), std::min(part(last), 1.0), nullptr}}, WriteTimes(first, last)};
 }
 
@@ -102,7 +102,7 @@ DateTime ActivityEventSchedule::WeekStartTime() {
     return today.Add(-today.DayOfWeek() * DateTime::Day);
 }
 
-// Whole days.
+// Bars cover whole days.
 std::vector<ActivityEventSchedule::Bar> ActivityEventSchedule::GetWeekSchedules(const EventScheduleModel& event) {
     constexpr int64_t days = 7;
     const DateTime start = WeekStartTime(), end = start.Add(days * DateTime::Day);
@@ -117,7 +117,7 @@ std::vector<ActivityEventSchedule::Bar> ActivityEventSchedule::GetWeekSchedules(
     return bars;
 }
 
-// What comes stands first, then what runs.
+// Upcoming events come first, then running ones.
 RefList<EventScheduleModel> ActivityEventSchedule::EventsOf(EventScheduleType tab) const {
     RefList<EventScheduleModel> events;
     for (const Ref<EventScheduleModel>& event : Events) {

@@ -1,5 +1,5 @@
 #pragma once
-// "Event Calendar": what runs today and in this week. Its day is the server's, whatever the device's zone is.
+// "Event Calendar": the events of today and of this week. Days are the server's, whatever the device's time zone.
 
 #include "activities/framework/GameActivity.h"
 #include "activities/kingdom/eventschedule/EventScheduleModels.h"
@@ -15,11 +15,11 @@ public:
     Subject<> EventsChanged;
     Reminders Appointments;
 
-    void OpenCalendar();  // asks for it anew, and puts the red dot out
+    void OpenCalendar();  // requests new data and clears the red dot
 
     // ---- how the calendar stands at the present moment ----
     struct Bar {
-        double From = 0, To = 0;  // parts of the day, or of the week
+        double From = 0, To = 0;  // fractions of the day, or of the week
         Ref<Schedule> At;
     };
     struct Day {
@@ -32,7 +32,7 @@ public:
     RefList<EventScheduleModel> EventsOf(EventScheduleType tab) const;
 
     // ---- what he does with an entry ----
-    bool CheckActivity(const EventScheduleModel& event) const;  // else he is told why not
+    bool CheckActivity(const EventScheduleModel& event) const;  // if not, a notice says why
     bool JumpToActivity(const EventScheduleModel& event) const;
     void Appoint(EventScheduleModel& event);
     void CancelAppointment(EventScheduleModel& event);
@@ -45,7 +45,7 @@ private:
     void OnAllSystemInitEnd() override;
     static bool IsFirstOpenView();
 
-    int32_t mBulb = 0;  // rises with each news of the server's
+    int32_t mBulb = 0;  // changes when the server has news
 };
 
 }  // namespace EventSchedule

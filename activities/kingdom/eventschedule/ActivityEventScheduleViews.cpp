@@ -40,7 +40,7 @@ class ActivityEventScheduleDetailView : public UIAlertBody {
 public:
     ActivityEventScheduleDetailView() : mActivity(GetActivity<ActivityEventSchedule>()) { SetAsset("activity"); }
 
-    // A bar of the week shows its own time.
+    // With `schedule`, shows that time only: for a bar of the week.
     void SetData(const Ref<EventScheduleModel>& event, const Ref<Schedule>& schedule) {
         constexpr size_t mostCards = 5;
         const Ref<Schedule> shown = schedule ? schedule : event->GetSchedule(Now().ms);
@@ -83,7 +83,7 @@ private:
             Format(Lang::GetString(isAppointed ? "Eventschdule7" : "Eventschdule5"), mData->Name()), {this, change});
     }
 
-    // The way back from the event leads to the same place of the calendar.
+    // Going back from the event returns to the same place in the calendar.
     void OnClickJump() {
         const Ref<ActivityEventScheduleDetailView> kept = this;
         const Ptr<ActivityEventScheduleView> calendar =
@@ -136,7 +136,7 @@ private:
     Ref<AdvancedImage> mFill;
 };
 
-// A row of either tab; an empty one only continues the list.
+// A row of either tab; an empty one only fills the page.
 class ActivityEventScheduleItem : public UIItem {
 public:
     void Binding(const Ref<EventScheduleModel>& event) {
@@ -195,7 +195,7 @@ private:
         node("mContent/mTime", mTime)("mContent/NowPlace/mNow", mNow);
     }
 
-    // Only over the bars: it would hide a letter of the texts above them.
+    // The line of the current time covers only the bars: it would hide a letter of the texts above them.
     void ShowNow() {
         const float part = PartOfDay(Now());
         mNow->SetAnchors({part, 0}, {part, 1});
@@ -239,7 +239,7 @@ private:
     Ref<StyledText> Week, Day;
 };
 
-// The list goes on to the end of the page.
+// Adds empty rows down to the end of the page.
 RefList<EventScheduleModel> FullView(const TableView& table, RefList<EventScheduleModel> events) {
     constexpr float rowHeight = 88;
     const auto rows = static_cast<size_t>(std::max(std::lround(table.getViewportSize().y / rowHeight), 0l));
@@ -313,7 +313,7 @@ void ActivityEventScheduleView::OnInitializeComponent() {
 void ActivityEventScheduleView::OnTabChange(int32_t index) {
     mDayNode->SetActive(index == 0);
     mWeekNode->SetActive(index == 1);
-    Layout::Rebuild(Root());  // a list that has just come into view has no height yet
+    Layout::Rebuild(Root());  // a list that has just been shown has no height yet
     index == 0 ? RefreshDayView() : RefreshWeekView();
 }
 
@@ -323,7 +323,7 @@ void ActivityEventScheduleView::RefreshDayView() {
                                            FullView(*mDayEventNode, mActivity->EventsOf(EventScheduleType::Day)));
 }
 
-// The label stands left of the present moment, early in the day right of it.
+// The label is to the left of the current time's line, or to its right early in the day.
 void ActivityEventScheduleView::ShowDayTime() {
     constexpr int earlyHours = 4;
     const DateTime now = Now();

@@ -26,7 +26,7 @@ public:
 
     struct Place {
         int32_t Tab = 0;
-        Vector2 Offset;  // of its list
+        Vector2 Offset;  // scroll position of its list
     };
     Place PlaceInList() const;
     static void OpenAt(const Place& place);

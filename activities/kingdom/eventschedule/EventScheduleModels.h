@@ -10,18 +10,18 @@
 
 namespace EventSchedule {
 
-DateTime Now();  // the server's
+DateTime Now();  // server time
 
 enum class EventScheduleColor : int32_t { Yellow = 0, Green = 1, Blue = 2 };
-enum class EventScheduleType : int32_t { All = 0, Day = 1, Week = 2 };      // the tabs on which it may stand
-enum class EventScheduleStatus : int32_t { None = 0, Ing = 1, Start = 2 };  // over, running, to come
+enum class EventScheduleType : int32_t { All = 0, Day = 1, Week = 2 };      // the tabs that show it
+enum class EventScheduleStatus : int32_t { None = 0, Ing = 1, Start = 2 };  // ended, running, to come
 
 struct Schedule : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     bool IsAt(int64_t time) const { return StartTime <= time && time < EndTime; }
 
     int64_t StartTime = 0, EndTime = 0;
-    int32_t ShowType = 0;  // 1: in its festival's dress
+    int32_t ShowType = 0;  // 1: with its festival's look
     std::string Festival, Desc;
     ItemPresenterInfoList Rewards;
 };
@@ -29,20 +29,20 @@ struct Schedule : ISFSModel {
 struct EventScheduleModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
-    std::string Name() const;  // in the present language; reminders go by it
+    std::string Name() const;  // in the current language; reminders are stored by it
     std::string Icon() const;
     struct Present {
         EventScheduleStatus Status = EventScheduleStatus::None;
-        Ref<Schedule> At;  // what runs, or comes next
+        Ref<Schedule> At;  // the running one, or the next
     };
     Present GetStatus(int64_t time) const;
-    Ref<Schedule> GetSchedule(int64_t time) const;  // what runs, or the first
+    Ref<Schedule> GetSchedule(int64_t time) const;  // the running one, or the first
 
     std::string ActivityId;
-    EnumActivityEventType ActivityType = EnumActivityEventType::kEventTypeNone;  // none: no event of this client
+    EnumActivityEventType ActivityType = EnumActivityEventType::kEventTypeNone;  // none: this client has no such event
     EventScheduleColor Color{};
     EventScheduleType Type{};
-    int32_t I = 0;  // its place
+    int32_t I = 0;  // its position in the list
     RefList<Schedule> Schedules;
     ReactiveProperty<bool> Appointment;  // a reminder is set
 
@@ -50,15 +50,15 @@ private:
     std::string InDress(std::string plain, std::string_view ofTheSkin) const;
 };
 
-// The server sends one for each event; its times in different dresses are entries of their own.
+// The server sends one entry for each event. Times with different festival looks become separate entries.
 RefList<EventScheduleModel> SplitByDress(const RefList<EventScheduleModel>& told);
 
-// The player's own, on this device.
+// The player's reminders, stored on this device.
 class Reminders {
 public:
     static constexpr int64_t SecondsBefore = 180;
 
-    void Load();  // and schedules those to come anew
+    void Load();  // also schedules those to come
     bool IsPush(const std::string& name) const;
     void Push(const std::string& name, int64_t start);
     void CancelPush(const std::string& name);

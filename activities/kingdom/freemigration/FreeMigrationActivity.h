@@ -1,6 +1,6 @@
 #pragma once
-// "New Horizons": while it runs, a city may move to one of some other kingdoms for good, for a number of items that
-// depends on the kingdom.
+// "New Horizons": while it runs, a city may move to certain other kingdoms for good. The price in items depends on the
+// kingdom.
 
 #include "activities/framework/GameActivity.h"
 
@@ -9,7 +9,7 @@ namespace FreeMigration {
 class FreeMigrationModel : public DefaultActivityInfo {
 public:
     int32_t ItemId = 0;
-    ReactiveProperty<int64_t> ItemNum;  // what the move takes; 0 until the price of a kingdom was told
+    ReactiveProperty<int64_t> ItemNum;  // price of the move; 0 until the server has sent it
     std::vector<int32_t> ServerList;
 
     void ParseFrom(const SFSObject& data) override;
@@ -21,7 +21,7 @@ public:
 
     void SendPanelCmd(Callback<> callback);
     void SendCalculateCmd(int32_t id, Callback<> callback);
-    // To that kingdom's map, where he picks the place. It outlives the page, which closes on the way.
+    // Opens that kingdom's map, where he picks the place. The event does this, as the page closes on the way.
     void Migrate(int32_t serverId);
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;

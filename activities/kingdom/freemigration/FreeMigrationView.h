@@ -25,7 +25,7 @@ private:
 
     const Ref<FreeMigrationActivity> mActivity;
     int32_t mSelectServer = -1;  // the kingdom that he has chosen
-    // That whose price was told. Another one than the chosen: the button asks for its price first.
+    // The kingdom whose price is known. If he chooses another one, the button first asks for its price.
     int32_t mPricedServer = -1;
     Ref<ActivityCommonTimeNode> mTimeNode;
     Ref<FreeMigrationServerCell> mSelf;

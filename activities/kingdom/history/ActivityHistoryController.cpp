@@ -64,7 +64,7 @@ void ActivityHistoryController::SendGetDataCommand(EnumActivityHistoryType type)
                                       }});
 }
 
-// Of two rounds of one day the later one counts, but for the players of a reply with both lists.
+// If two rounds were on the same day, the later one counts, except for the players in a reply with both lists.
 std::vector<HistoryModel> ActivityHistoryController::MakeHistoryModelList(EnumActivityHistoryType type,
                                                                           const SFSObject& reply) {
     const HistorySource* source = SourceOf(type);

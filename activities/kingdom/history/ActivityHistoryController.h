@@ -1,5 +1,6 @@
 #pragma once
-// Who won the past rounds of an event. Any event's page opens them: Systems().Activity()->ShowActivityHistoryView(type).
+// The winners of an event's past rounds. Any event's page can open them:
+// Systems().Activity()->ShowActivityHistoryView(type).
 
 #include "app/KelBaseSystem.h"
 #include "engine/reactive/Subject.h"
@@ -29,7 +30,7 @@ struct HistoryListModel : ISFSModel {
 
         int32_t Server = 0, Rank = 0, GroupId = 0;
         std::string Name, AllianceAbbr;
-        int64_t Damage = -1;  // below 0: not told
+        int64_t Damage = -1;  // below 0: unknown
     };
 
     void ParseFrom(const SFSObject& data) override;
@@ -38,7 +39,7 @@ struct HistoryListModel : ISFSModel {
     int64_t Time = 0;  // milliseconds
 };
 
-// A day or a round; either list may be none.
+// A day or a round; either list may be missing.
 struct HistoryModel {
     std::string TimeString;
     Ref<::HistoryListModel> HistoryListModel, AllianceHistoryListModel;

@@ -90,7 +90,7 @@ void ActivityHistoryView::InitActivityHistoryView(EnumActivityHistoryType type) 
 }
 
 void ActivityHistoryView::RefreshView(EnumActivityHistoryType type, const std::vector<HistoryModel>& entries) {
-    if (type != mActivityHistoryType) return;  // late, for a view that has closed
+    if (type != mActivityHistoryType) return;  // a late reply for a view that has closed
     RowList rows;
     for (const HistoryModel& entry : entries) {
         rows.Add<ActivityHistoryItem>(entry.TimeString);

@@ -31,7 +31,7 @@ const TrendTexts* TextsOf(EnumMergeEventTrend trend) {
     return trend == EnumMergeEventTrend::None ? nullptr : &trendTexts[static_cast<size_t>(trend)];
 }
 
-// A trend that isn't known is none.
+// An unknown trend counts as none.
 EnumMergeEventTrend TrendOf(const SFSValue& sent) {
     const EnumMergeEventTrend trend{sent.ToInt() - 1};
     return std::ranges::count(allTrends, trend) > 0 ? trend : EnumMergeEventTrend::None;
@@ -115,7 +115,7 @@ const MergeEventTrendModel* MergeEventModel::GetTrendModel(EnumMergeEventTrend t
 
 // ---- its requests ----
 
-// Only replies pay: in the login's data "ra" tells what there is to win.
+// Rewards are booked from replies only: in the login's data, "ra" lists possible rewards.
 Callback<SFSObject> MergeEventActivity::Receive(Callback<> then) {
     return Rewarding("ra", {this, [this, then](const SFSObject& reply) {
                                 reply.Take("gold", Systems().Player()->PlayerInfo.Gold);
@@ -153,7 +153,7 @@ Ref<UIItem> MergeEventActivity::ShowInActivityFrame(UIContainer& container, Ptr<
 // "Two kingdoms become one. First everybody chooses what the new..."
 std::string MergeEventActivity::GetTipStr() { return Lang::GetString("merge_event_2"); }
 
-// He can't put it off.
+// The notice has no way out: he must move.
 void MergeEventActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     if (!Info.Merge) return;

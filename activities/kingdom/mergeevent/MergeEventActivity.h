@@ -1,7 +1,7 @@
 #pragma once
-// "Server Merge": servers are merged, in four stages. First each player chooses one of three directions and earns
-// points for it with a task; then it is told which won, which two servers are paired by which rules, and that it is
-// over. Who must move is told so.
+// "Server Merge": servers are merged in four stages. First, each player chooses one of three directions and earns
+// points for it with a task. Then the game announces the winning direction, the paired servers with their rules, and
+// the end. Players who must move are told so.
 
 #include <map>
 
@@ -16,7 +16,7 @@ enum class EnumMergeEventTrend : int32_t {
     Trend1 = 0,
     Trend2,
     Trend3
-};  // a direction; one more on the wire
+};  // a direction; the server's numbers are higher by one
 constexpr EnumMergeEventTrend allTrends[] = {EnumMergeEventTrend::Trend1, EnumMergeEventTrend::Trend2,
                                              EnumMergeEventTrend::Trend3};
 
@@ -34,7 +34,7 @@ struct MergeEventTrendModel {
     std::string Poster() const;
 
     EnumMergeEventTrend Type = EnumMergeEventTrend::None;
-    ReactiveProperty<int64_t> Score;  // of all
+    ReactiveProperty<int64_t> Score;  // points of all directions
 };
 
 struct MergeEventTaskModel : GoalTaskModel {
@@ -45,17 +45,17 @@ protected:
 struct MergeEventModel : DefaultActivityInfo {
     MergeEventModel();
     void ParseFrom(const SFSObject& data) override;
-    void SetStage();  // by the time
+    void SetStage();  // sets the stage that fits the time
 
     bool HasSelectTrend() const { return SelfTrend.Value() != EnumMergeEventTrend::None; }
     const MergeEventStageModel* GetStageModel(EnumMergeEventStage stage) const;
     const MergeEventStageModel* GetCurStageModel() const { return GetStageModel(CurStage.Value()); }
     const MergeEventTrendModel* GetTrendModel(EnumMergeEventTrend trend) const;
 
-    bool Merge = false;         // his server goes, and he must move
+    bool Merge = false;         // his server is closed, and he must move
     int32_t MergeServerId = 0;  // ... to this one
     std::vector<int32_t> Servers;
-    std::vector<std::string> RuleModels;  // keys
+    std::vector<std::string> RuleModels;  // text keys
     ReactiveProperty<int64_t> SelfScore;
     ReactiveProperty<EnumMergeEventStage> CurStage;
     ReactiveProperty<EnumMergeEventTrend> SelfTrend{EnumMergeEventTrend::None};

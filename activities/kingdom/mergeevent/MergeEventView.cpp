@@ -12,7 +12,7 @@ namespace MergeEvent {
 
 namespace {
 
-// A rule, which a tap explains.
+// A rule; a tap explains it.
 class MergeEventAllianceItem : public UIItem {
 public:
     MergeEventAllianceItem() { SetAsset("activity"); }
@@ -50,7 +50,7 @@ private:
     Ref<StyledText> mNumber, mName, mTime, mDes;
 };
 
-// Every direction's points, and every stage's times.
+// The points of all directions, and the times of all stages.
 class MergeEventInfoView : public UIAlertBody {
 public:
     MergeEventInfoView() { SetAsset("activity"); }
@@ -120,7 +120,7 @@ void MergeEventView::OnInitializeComponent() {
     mActivity->Answered.Subscribe({this, &MergeEventView::ShowStage}).AddTo(Disposables());
     Timer::Every(1, {this, &MergeEventView::OnTimer}).AddTo(Disposables());
     OnTimer();
-    // Each stage has news, the first one as the page opens.
+    // Each stage has new data, the first one when the page opens.
     model.CurStage.Subscribe({this, [this](EnumMergeEventStage) { mActivity->SendPanel(); }}).AddTo(Disposables());
 }
 
@@ -198,7 +198,7 @@ void MergeEventView::ConfirmSelect() {
 
 void MergeEventView::ShowTask() { mTask->ShowTasks(RefList<MergeEventTaskModel>{mActivity->Info.TaskModel}); }
 
-// Asks first where a reward that can be claimed would be lost.
+// Asks for confirmation first if he would lose a reward that can be claimed.
 void MergeEventView::ConfirmRefresh() {
     const auto ask = [this](const char* key, Callback<> then) {
         UIManager::CreateConfirmAlert(Format(Lang::GetString(key), mActivity->Info.RefreshGold.Value()), then);

@@ -46,7 +46,7 @@ void UniversalCelebrationModel::ParseFrom(const SFSObject& data) {
 
 EnumQuestionState UniversalCelebrationModel::CurQuestionState() const {
     using enum EnumQuestionState;
-    // Not the answers but the red packets that he has won today are held against the number of questions.
+    // The limit of questions applies to the red packets that he has won today, not to his answers.
     if (TodayGetRedPacketCount >= TodayQuestionCount) return Max;
     return HasQuestion() ? Anser : CD;
 }
@@ -124,7 +124,7 @@ void ActivityUniversalCelebration::ParseViewData(const SFSObject& data) {
     DataChanged.OnNext();
 }
 
-// The reply is the whole panel again.
+// The reply contains the whole panel.
 void ActivityUniversalCelebration::AnswerQuestion(const std::string& answer) {
     const auto onAnswered = [this](const SFSObject& reply) {
         // "Not quite. Right is {0}: {1}"

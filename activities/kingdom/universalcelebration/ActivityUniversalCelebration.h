@@ -1,6 +1,6 @@
 #pragma once
-// "Jubilee": the celebration. Each day asks its questions, one at a time; red packets are handed out in the alliance's
-// chat, and achievements and a ranking of alliances count them.
+// "Jubilee": a celebration with daily questions, one at a time. Red packets are handed out in the alliance's chat, and
+// count for achievements and a ranking of alliances.
 
 #include "activities/common/ranks/RankModels.h"
 #include "activities/common/tasks/ActivityTask.h"
@@ -19,18 +19,18 @@ struct UniversalCelebrationAnswerModel {
     std::string GetAnswerDisplayStr() const;
 };
 
-enum class EnumQuestionState { CD, Anser, Max };  // the next one isn't open yet; one is; the day's are answered
+enum class EnumQuestionState { CD, Anser, Max };  // no question yet; one is open; all of the day are answered
 
 struct UniversalCelebrationModel {
     void ParseFrom(const SFSObject& data);
     bool HasQuestion() const { return !QuestionId.empty(); }
     EnumQuestionState CurQuestionState() const;
 
-    int64_t AnswerStartTime = 0, AnswerEndTime = 0;  // world seconds: of the present question, or the next one
+    int64_t AnswerStartTime = 0, AnswerEndTime = 0;  // world seconds: of the current question, or the next one
     int32_t AnswerTime = 0;                          // minutes
     int32_t TodayQuestionCount = 0, TodayGetRedPacketCount = 0, TotalGetRedPacketCount = 0, TodayGetRedPacketMax = 0;
     int32_t DisplayQuestionIdx = 0;
-    std::string QuestionId, QuestionStr;  // none while none is open
+    std::string QuestionId, QuestionStr;  // empty while no question is open
     std::vector<UniversalCelebrationAnswerModel> Answers;
     ItemPresenterInfoList QuestionRwd;
 };
@@ -73,12 +73,12 @@ public:
     void AnswerQuestion(const std::string& answer);
     void GetTaskRwd(const UniversalCelebrationAchievementModel& task);
     void GetRankData();
-    bool HasOpenQuestion() const;  // these two light the red dot
+    bool HasOpenQuestion() const;  // the red dot is on if one of these two is true
     bool CanReceive() const;
 
     // ---- red packets; the device remembers which he has opened ----
     bool IsRedPackageReceived(const std::string& uuid) const { return mReceivedRedPackageUuid.contains(uuid); }
-    void ShowRedPackage(const Ref<Chat::IMMsgItem>& message);  // to be opened, or who got what of it
+    void ShowRedPackage(const Ref<Chat::IMMsgItem>& message);  // opens it, or shows who got what
     void GetRedPackageRwd(const std::string& uuid, const Callback<SFSObject>& callback);
 
     std::string GetTipStr() override;

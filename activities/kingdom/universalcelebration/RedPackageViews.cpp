@@ -77,7 +77,7 @@ void RedPackageView::SetInitData(const Ref<Chat::IMMsgItem>& message) {
     mPlayerName->SetText(SenderText("welfare_event_18", *message));  // "{0}'s red packet"
 }
 
-// The message in the chat shows it as opened, also when this window has gone.
+// The chat's message shows the packet as opened, even if this window has closed.
 void RedPackageView::OnBtnGet() {
     const Weak<RedPackageView> window(this);
     const Ref<ActivityUniversalCelebration> event = GetActivity<ActivityUniversalCelebration>();

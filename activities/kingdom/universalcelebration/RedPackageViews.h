@@ -1,5 +1,5 @@
 #pragma once
-// A red packet from the chat: to be opened, and who got how much of it.
+// A red packet from the chat: the window that opens it, and the list of who got how much.
 
 #include "activities/kingdom/universalcelebration/ActivityUniversalCelebration.h"
 #include "ui/alerts/UIAlertBody.h"

@@ -130,7 +130,7 @@ void ActivityVoteCommentCtrl::GetComment() {
     request.Waiting().Finally({this, [this] { mIsAsking = false; }}).Send({this, onComments});
 }
 
-// What it brings is the first page anew, with his comment on it.
+// The reply is the first page again, now with his comment.
 void ActivityVoteCommentCtrl::CmdComment(const std::string& text) {
     const auto onComments = [this](const SFSObject& reply) {
         mPageIndex = 0;
@@ -149,12 +149,12 @@ void ActivityVoteCommentCtrl::CmdComment(const std::string& text) {
 void ActivityVoteCommentCtrl::OnPage(const SFSObject& reply) {
     RefList<ActivitySingleCommentModel> page;
     reply.Take("c", page).Take("seqId", mSeqId).Take("c_a_c", mArticle->CommentNum);
-    IsEnd = reply.EnsureGetInt("end") == 0;  // the other way round than its name; missing: 0
+    IsEnd = reply.EnsureGetInt("end") == 0;  // 0 means the end, despite the name; also if missing
     Comments.insert(Comments.end(), page.begin(), page.end());
     mOnChanged();
 }
 
-// The chat's translator names a comment by the lower half of its number.
+// The chat's translator identifies a comment by the lower half of its id.
 void ActivityVoteCommentCtrl::Translate(const Ref<ActivitySingleCommentModel>& comment) {
     if (comment->IsTransLating) return;
     comment->IsTransLating = true;

@@ -7,20 +7,20 @@
 
 namespace Votes {
 
-enum class ArticleType { Txt = 0, PicVote = 1, TxtVote = 2 };  // one without a vote, and by what there is to choose
+enum class ArticleType { Txt = 0, PicVote = 1, TxtVote = 2 };  // no vote, a choice of pictures, a choice of sentences
 
 struct VoteSingleModel {
     void ParseFrom(const SFSObject& data);
 
     std::string Id;
-    std::string PicName;  // or
+    std::string PicName;  // either a picture, or this text
     std::string Content;
     int32_t Count = 0;
     bool IsSelf = false;  // he has voted for it
 };
 
 struct ActivityVoteSinglePanelModel : ISFSModel {
-    void ParseFrom(const SFSObject& data) override;  // keeps what isn't told
+    void ParseFrom(const SFSObject& data) override;  // keeps values that the data lack
     bool IsOver() const;
     bool ShowsResult() const { return IsVote || IsOver(); }
     float Rate(const VoteSingleModel& option) const;  // its share of all votes
@@ -36,7 +36,7 @@ struct ActivityVoteSinglePanelModel : ISFSModel {
     ReactiveProperty<int32_t> LikeNum, CommentNum;
     ArticleType Article{};
     std::vector<VoteSingleModel> Options;
-    std::vector<std::string> Selected;  // by him, before he votes
+    std::vector<std::string> Selected;  // his choice, before he votes
 };
 
 struct ActivitySingleCommentModel : ISFSModel {
@@ -58,7 +58,7 @@ public:
     RefList<ActivityVoteSinglePanelModel> Models;
     Subject<> DataChanged;
 
-    void ShowView();  // all of them, whichever led here
+    void ShowView();  // shows all articles, whichever one he came from
     void CmdGetSinglePanel(const std::string& articleId);
     void CmdVote(const ActivityVoteSinglePanelModel& article);
     void CmdLike(const ActivityVoteSinglePanelModel& article);
@@ -67,7 +67,7 @@ private:
     Ptr<ActivityVoteSinglePanelModel> GetSinglePanelModel(const std::string& articleId) const;
 };
 
-// The comments of an article, page by page; the view that shows them has one.
+// The comments of an article, page by page. Each view that shows them creates one.
 class ActivityVoteCommentCtrl : public Counted {
 public:
     ActivityVoteCommentCtrl(const Ref<ActivityVoteSinglePanelModel>& article, Callback<> onChanged);

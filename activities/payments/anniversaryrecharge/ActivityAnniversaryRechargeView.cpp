@@ -63,7 +63,7 @@ private:
         m_lblDiscount->SetText(isMultiple ? Format("X{0}", mData->RewardMultiple) : "-" + mData->RewardOff + "%");
     }
 
-    // Without its blessing it costs what it always does, and he may want to draw others first.
+    // Without a blessing the pack has its normal price, so he is asked whether he wants to draw others first.
     void OnBuy(const PackOffer& offer) {
         if (mActivity->State() != EnumActivityState::Open) {
             UIManager::Instance().BackToUIMain();

@@ -1,6 +1,6 @@
 #pragma once
-// "Blessed Packs": a few packs with a blessing for so many purchases, which is more of everything in them, or a lower
-// price. Others can be drawn.
+// "Blessed Packs": a few packs with a blessing for a limited number of purchases: larger contents or a lower price. He
+// can draw other packs.
 
 #include "activities/framework/GameActivity.h"
 
@@ -13,7 +13,7 @@ struct ActivityAnniversaryRechargeExchangeItemData : ISFSModel {
 
     std::string ExchangeID;                 // of the pack
     int32_t BuyCount = 0, Limit = 0;        // purchases, and how many of them are blessed
-    int32_t RewardMultiple = 0;             // of its contents; 0: none
+    int32_t RewardMultiple = 0;             // multiplier of its contents; 0: none
     std::string RewardOff, RewardOffMoney;  // percent, and the lower price
     std::string ProductId;                  // the store's product at that lower price
     bool IsSpecial = false;
@@ -25,7 +25,7 @@ struct ActivityAnniversaryRechargeModel : ISFSModel {
     bool HasReward() const;
 
     int32_t LeftRefreshCount = 0;
-    int64_t RefreshTimeStamp = 0;  // world seconds: there are others then
+    int64_t RefreshTimeStamp = 0;  // world seconds: when other packs come
     RefList<ActivityAnniversaryRechargeExchangeItemData> ExchangeItemList;
 };
 
@@ -33,7 +33,7 @@ class AnniversaryRechargeActivity : public GameActivity<DefaultSkinActivityInfo>
 public:
     using GameActivity::GameActivity;
 
-    Ref<ActivityAnniversaryRechargeModel> Model;  // none until it is asked for
+    Ref<ActivityAnniversaryRechargeModel> Model;  // null until the first reply
     Subject<> ModelChanged;
 
     void SendActivityAnniversaryRechargeGetInfoCommand();

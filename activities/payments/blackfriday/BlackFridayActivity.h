@@ -1,5 +1,5 @@
 #pragma once
-// "Great Sale": an icon with a countdown, a poster, and badges on the shop's packs. It asks the server for nothing.
+// "Great Sale": an icon with a countdown, a poster, and badges on the shop's packs. It sends no requests.
 
 #include "activities/framework/GameActivity.h"
 
@@ -13,7 +13,7 @@ public:
 
     void OnParseActivityInfoData(const SFSObject& data) override;
     void OnAllSystemInitEnd() override;
-    void OnExitState(EnumActivityState state) override;  // its badges end with it
+    void OnExitState(EnumActivityState state) override;  // removes the badges
 
 private:
     bool mIsShowShortcut = true;

@@ -21,7 +21,7 @@ ACTIVITY_MAKER(ActivityWeekCard)
 
 namespace {
 
-// In the order of their pages, with what offers each.
+// The cards in the order of their pages, with the event that sells each.
 struct OfferedCard {
     const char* id;
     bool ItemSwitchModel::* isOffered;
@@ -44,7 +44,7 @@ void ActivityMonthCardDataCom::ParseFrom(const SFSObject& data) {
     data.Take("dd", MonthCardDiscountPrice).Take("d", MonthCardDiscountPercent);
 }
 
-// Each second the red dot is what the cards say.
+// The red dot is updated each second.
 void CardActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     AddSecondTickJob({this, [this](int64_t) { BoolNotify().SetValue(Cards().CheckShowPaoPao()); }});
@@ -100,7 +100,7 @@ PackOffer ActivityMonthCard::OfferOf(const IAPCardInfo& card) const {
     return {.PackId = card.ExchangeItemId, .Dollar = IsDiscounted(card) ? Info.MonthCardDiscountPrice : ""};
 }
 
-// Two of them open the same queues, so only one of these runs at a time.
+// Two of the cards open the same queues, so only one of these can run at a time.
 bool ActivityMonthCard::CanStart(const IAPCardInfo& card) const {
     const auto offered = std::ranges::find(offeredCards, card.ExchangeItemId, &OfferedCard::id);
     if (offered != std::end(offeredCards) && !IsOffered(*offered)) {
@@ -136,7 +136,7 @@ Ref<UIItem> ActivityWeekCard::ShowInActivityFrame(UIContainer& container, Ptr<No
 
 CardDataProvider& ActivityWeekCard::Cards() const { return Systems().IAP()->WeekCardDataProvider; }
 
-// Cards with rewards first, then those that run; among equals the first one leads.
+// Cards with rewards come first, then running ones, and otherwise the order stays.
 RefList<WeekCardInfo> ActivityWeekCard::OfferedCards() const {
     constexpr const char* first = "9203";
     RefList<WeekCardInfo> cards;

@@ -1,5 +1,5 @@
 #pragma once
-// "Month Cards" and "Week Cards" sell such cards, and give their rewards of the day.
+// "Month Cards" and "Week Cards": sell the cards and give out their daily rewards.
 
 #include "activities/common/stores/PackButton.h"
 #include "activities/framework/GameActivity.h"
@@ -9,7 +9,7 @@ class ItemInfo;
 
 namespace Cards {
 
-// One of the month cards may be cheaper.
+// One of the month cards may have a discount.
 class ActivityMonthCardDataCom : public ActivityInfo {
 public:
     ReactiveProperty<bool> MonthCardDiscount;
@@ -26,9 +26,9 @@ public:
 
     virtual CardDataProvider& Cards() const = 0;
     virtual PackOffer OfferOf(const IAPCardInfo& card) const = 0;
-    virtual bool CanStart(const IAPCardInfo& card) const { return true; }  // else he is told why not
+    virtual bool CanStart(const IAPCardInfo& card) const { return true; }  // if not, a notice says why
     virtual void Claim(const Ref<IAPCardInfo>& card) = 0;
-    Ref<ItemInfo> FreeCard() const;  // that he owns, and can start a run with; or none
+    Ref<ItemInfo> FreeCard() const;  // a card item in his bag that he can use now; null if there is none
     void UseFreeCard(const ItemInfo& item, const IAPCardInfo& card);
 
     void OnAllSystemInitEnd() override;

@@ -40,7 +40,7 @@ void CardButton::EndBinding() {
 void CardButton::Refresh() {
     const bool runs = mCard->CheckCardDuring(), isDone = mCard->IsGetRewardFinished();
     mFreeCard = runs ? nullptr : mActivity->FreeCard();
-    // Another kind of card may use the free card up.
+    // The free card may be used up for another kind of card.
     mWatchingFreeCard =
         mFreeCard ? mFreeCard->Count.ObserveChange().Subscribe({this, &CardButton::Refresh}) : Disposable();
     mBtnBuy->SetActive(!runs && !mFreeCard);

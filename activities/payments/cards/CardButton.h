@@ -1,5 +1,5 @@
 #pragma once
-// What can be done with a card now: buy it, use a free one, claim, or wait for the next day.
+// The button for what he can do with a card now: buy it, use a free one, claim, or wait for the next day.
 
 #include "ui/core/UIObject.h"
 
@@ -17,7 +17,7 @@ public:
     CardButton();
     ~CardButton() override;
 
-    void Show(const Ref<CardActivity>& activity, const Ref<IAPCardInfo>& card);  // it follows the card
+    void Show(const Ref<CardActivity>& activity, const Ref<IAPCardInfo>& card);  // keeps following the card
     void EndBinding() override;
 
 private:

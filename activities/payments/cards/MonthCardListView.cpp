@@ -17,7 +17,7 @@ namespace {
 
 struct MonthCardItemCellModel {
     const char *KeyStr, *IconStr;
-    std::optional<EnumItemPresenterCategory> Gift;  // of each day, which the texts tell
+    std::optional<EnumItemPresenterCategory> Gift;  // the daily gift that the texts mention
 
     std::string Text(const char* ending, const ItemPresenterInfo* gift) const {
         return Format(Lang::Find(std::string(KeyStr) + ending), gift ? gift->Count.Value() : 0,

@@ -31,7 +31,7 @@ void Christmas2020PrivilegeModel::ParseFrom(const SFSObject& data) {
     if (const SFSArray rewards = data.GetSFSArray("ra")) Rewards = RewardItemFactory::CreateRewardItems(rewards);
     for (const SFSObject& line : data.GetSFSArray("display").Objects()) {
         const std::string key = line.EnsureGetUtfString("c_id");
-        // What a line was told first stays.
+        // The first value of a line is kept.
         if (std::ranges::count(DesDic, key, &std::pair<std::string, std::string>::first) == 0)
             DesDic.emplace_back(key, line.EnsureGetUtfString("e_v"));
     }
@@ -63,7 +63,7 @@ void Christmas2020PrivilegeActivity::SendGetData() {
     FetchForPage("christmas.2020.privilege.panel").Send({this, &Christmas2020PrivilegeActivity::OnPanel});
 }
 
-// Its "ra" is what he has got, not what he will get.
+// In this reply, "ra" lists what he has received, not the possible rewards.
 void Christmas2020PrivilegeActivity::SendGetReward() {
     const auto onClaimed = [this](const SFSObject& reply) {
         const ItemPresenterInfoList next = Info.Rewards;
@@ -81,7 +81,7 @@ void Christmas2020PrivilegeActivity::OnPanel(const SFSObject& reply) {
     ModelChanged.OnNext();
 }
 
-// Others sell packs of its type, too.
+// Other events sell packs of the same type, too.
 void Christmas2020PrivilegeActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) {
     if (pack.Type != EnumIapType::CHRISTMAS2020_PRIVILEGE || pack.Id != Info.ExchangeId) return;
     Info.AddEffects(data);

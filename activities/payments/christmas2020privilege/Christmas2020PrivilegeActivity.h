@@ -1,6 +1,6 @@
 #pragma once
-// "Winter Privilege": bought once, it makes heroes and planes stronger until the event ends, and brings a reward again
-// and again.
+// "Winter Privilege": a pack that makes heroes and planes stronger until the event ends, and gives a reward at regular
+// intervals.
 
 #include "activities/framework/GameActivity.h"
 
@@ -9,14 +9,14 @@ namespace Christmas2020Privilege {
 class Christmas2020PrivilegeModel : public SkinActivityInfoV2 {
 public:
     void ParseFrom(const SFSObject& data) override;
-    void AddEffects(const SFSObject& data) const;  // each list that comes adds to what he has
+    void AddEffects(const SFSObject& data) const;  // the lists in `data` are added to the present ones
     bool CanClaim() const;
 
     std::string ExchangeId;  // of the pack
     bool Buy = false;
     int64_t NextRewardTime = 0;                               // seconds
-    std::vector<std::string> HeroList, EquipList;             // that gain twice as much
-    std::vector<std::pair<std::string, std::string>> DesDic;  // keys of texts, and the value in each
+    std::vector<std::string> HeroList, EquipList;             // those that get twice the bonus
+    std::vector<std::pair<std::string, std::string>> DesDic;  // text keys, and the value in each text
     ItemPresenterInfoList Rewards;
 };
 

@@ -1,6 +1,6 @@
 #pragma once
-// What the festival's privilege makes stronger, in per cent. Nothing unless he has bought it and the event is open; heroes
-// and equipment on its lists gain twice as much.
+// The bonuses of "Winter Privilege", in per cent. They are 0 unless he has bought it and the event is open. Heroes and
+// equipment on its lists get twice as much.
 
 #include <cstdint>
 

@@ -69,7 +69,7 @@ void Christmas2020PrivilegeView::SetBtnStatus() {
         mTime->AskAt(info.NextRewardTime + 1, {mActivity, &Christmas2020PrivilegeActivity::SendGetData});
 }
 
-// Late in the event he is told how few days are left.
+// Late in the event, a question tells him first how few days are left.
 void Christmas2020PrivilegeView::OnBuy(const PackOffer& offer) {
     constexpr int64_t day = 86400, enoughDays = 14;
     const int64_t left = (mActivity->LeftSecondsTillNextState.Value() + day - 1) / day;

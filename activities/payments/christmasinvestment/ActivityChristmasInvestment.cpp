@@ -21,7 +21,7 @@ void ActivityChristmasInvestmentItemData::ParseFrom(const SFSObject& data) {
     Rewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray("reward"));
 }
 
-// Each day is dated by its place in the list.
+// The date of each day follows from its place in the list.
 void ActivityChristmasInvestmentPanelData::ParseFrom(const SFSObject& data) {
     constexpr int64_t day = 86400;
     data.Read("e_id", VipIap).Read("have_privilege", IsVip).Read("per_prepaid", OutdatedPrice);

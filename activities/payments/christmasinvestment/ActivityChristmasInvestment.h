@@ -1,5 +1,5 @@
 #pragma once
-// "Christmas Calendar": who has bought its privilege claims a reward on each day. A missed day can be made up for
+// "Christmas Calendar": players who have bought its privilege claim a reward each day. Rewards of missed days cost
 // vouchers.
 
 #include "activities/framework/GameActivity.h"
@@ -13,7 +13,7 @@ struct ActivityChristmasInvestmentItemData : ISFSModel {
 
     std::string ConfigId;
     std::string Date;
-    int32_t Status = 0;  // a DayStatus; with any other there is nothing to see
+    int32_t Status = 0;  // a DayStatus; nothing is shown for other values
     ItemPresenterInfoList Rewards;
 };
 
@@ -40,8 +40,8 @@ public:
 
     void CmdGetPanelData();
     void CmdGetTodayReward(const std::string& configId);
-    void CmdGetMendReward(const std::string& configId = "");  // without a day: of all that he missed
-    // Whether he has the vouchers; else he is told.
+    void CmdGetMendReward(const std::string& configId = "");  // without an id: the rewards of all missed days
+    // Whether he has enough vouchers; if not, a notice says so.
     static bool CanPay(int32_t vouchers);
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;

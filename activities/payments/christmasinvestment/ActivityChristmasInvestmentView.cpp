@@ -127,7 +127,7 @@ void ActivityChristmasInvestmentView::RefreshView() {
     if (panel.NextRefreshTime > 0) mRefresh->AskAt((panel.NextRefreshTime + 999) / 1000, {this, onNextDay});
 }
 
-// To the last day that he has missed, or else to the last one that he has.
+// Scrolls to the last missed day, or else to the last one that he has claimed.
 void ActivityChristmasInvestmentView::JumpToPosition() {
     const ActivityChristmasInvestmentPanelData& panel = *mActivity->PanelData;
     if (!panel.IsVip) return mDays->ScrollToCellIndex(0);

@@ -1,5 +1,5 @@
 #pragma once
-// The days of the investment, and the window that makes up all that he has missed.
+// The calendar's page, and the window that claims the rewards of all missed days.
 
 #include "ui/alerts/UIAlertBody.h"
 

@@ -58,7 +58,7 @@ std::string ChristmasOverflowFeedBackActivity::GetTipStr() {
     return Info.RefreshTime < 0 ? rules : rules + "\n" + Lang::GetString(166148);  // "Take your packs in time: at..."
 }
 
-// Its own push tells of the red dot, too.
+// The event's own push also sets the red dot.
 void ChristmasOverflowFeedBackActivity::OnAddPushCommandHandler() {
     const auto onExchange = [this](const SFSObject& data) {
         Info.ParseFrom(data);
@@ -72,7 +72,7 @@ void ChristmasOverflowFeedBackActivity::OnParseActivityInfoData(const SFSObject&
     LightForPacks();
 }
 
-// For a box the server lights the dot: the page learns of the boxes only when it asks for them.
+// Only for packs. The server sets the dot for boxes, as the client knows them only while the page is open.
 void ChristmasOverflowFeedBackActivity::LightForPacks() {
     if (!Info.CanExchangeProductList.empty()) BoolNotify().SetValue(true);
 }
@@ -95,7 +95,7 @@ void ChristmasOverflowFeedBackActivity::OnPanel(const SFSObject& reply) {
     ModelChanged.OnNext();
 }
 
-// The pack comes as if he had paid for it.
+// The pack is delivered as if he had paid for it.
 void ChristmasOverflowFeedBackActivity::GetChristmasOverflowFeedBackReward(const std::string& itemId,
                                                                            const std::string& productId,
                                                                            Callback<> callback,

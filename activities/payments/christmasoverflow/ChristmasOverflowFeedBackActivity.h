@@ -1,6 +1,6 @@
 #pragma once
-// "Christmas Overflow": who recharges enough takes packs of the shop for nothing, and opens boxes for the days on which
-// he did.
+// "Christmas Overflow": players who recharge enough get packs of the shop for free, and open boxes for the number of
+// days on which they did so.
 
 #include "activities/framework/GameActivity.h"
 
@@ -36,13 +36,13 @@ struct ChristmasOverflowFeedBackExtraModel : ISFSModel {
 struct ChristmasOverflowFeedBackModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     bool ExtraRewardBulb() const;
-    int32_t TotalRechargeDay() const;  // of the last box
+    int32_t TotalRechargeDay() const;  // the days needed for the last box
 
     bool IsGold = false;              // recharges are counted in gold
     float CurRechargeProgress = 0;    // in all
-    int32_t CurRechargeTotalDay = 0;  // days with enough of them
+    int32_t CurRechargeTotalDay = 0;  // days with enough recharges
     int32_t EveryDayNeedRecharge = 0, CurDayRechargeCount = 0;
-    RefList<ChristmasOverflowFeedBackItemModel> FeedBackList;  // those that are used up last
+    RefList<ChristmasOverflowFeedBackItemModel> FeedBackList;  // used-up ones last
     RefList<ChristmasOverflowFeedBackExtraModel> ExtraRewardList;
 };
 

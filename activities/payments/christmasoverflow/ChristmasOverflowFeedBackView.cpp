@@ -53,7 +53,7 @@ private:
         return mActivity->Model->CurRechargeProgress >= entry.TargetProgress;
     }
 
-    // Leads to what he may take, or to where he recharges.
+    // Leads to the packs that he may take, or to where he recharges.
     void ClickGoBtnAction() {
         IAPSystem& shop = *Systems().IAP();
         if (!IsReached(*mModel)) return shop.ShowIAPShopViewOfRecommendGift();
@@ -111,7 +111,7 @@ void ChristmasOverflowFeedBackView::RefreshView() {
     SetExtraUi();
 }
 
-// At a stage's end the offers are others, unless the event ends with it.
+// At the end of a stage the offers change, unless the event ends, too.
 void ChristmasOverflowFeedBackView::ShowStage() {
     const int64_t end = mActivity->Info.RefreshTime;
     const auto askWhileOpen = [this] {

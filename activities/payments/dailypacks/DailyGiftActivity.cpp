@@ -70,7 +70,7 @@ Ref<UIItem> DailyGiftActivity::ShowInActivityFrame(UIContainer& container, Ptr<N
 
 std::string DailyGiftActivity::GetTipStr() { return Lang::GetString(164044); }  // "Each day there are packs that..."
 
-// There are new packs at midnight, unless the event ends before.
+// Counts down to midnight, when new packs come, unless the event ends before.
 void DailyGiftActivity::AdjustOpenCountdown(std::string& format, int64_t& seconds) {
     const int64_t untilMidnight = TimeHelper::GetTomorrowTimeInSec() - TimeHelper::GetWorldTimestampInSec();
     if (Info.EndTime > 0 && seconds <= untilMidnight) return;

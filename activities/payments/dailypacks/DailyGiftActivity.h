@@ -1,5 +1,5 @@
 #pragma once
-// "Daily Packs", a pack a day, or several: who has bought one claims what comes with it.
+// "Daily Packs": one or several packs a day. Buying one allows him to claim its gift.
 
 #include "activities/framework/GameActivity.h"
 #include "activities/framework/views/ActivityRewardItem.h"
@@ -18,9 +18,9 @@ struct ActivityDailyGiftRewardItemData : ISFSModel, IActivityRewardItemDataAdapt
     EnumActivityRewardItemStatusType AdapterStatusType() const override;
     ItemPresenterInfoList AdapterItemList() const override { return RewardInfoList; }
 
-    std::string ExchangeItemId, RewardId;  // of the pack, and for the claim
+    std::string ExchangeItemId, RewardId;  // the pack's id, and the id for the claim
     DailyGiftRewardStatus Status = NotAchieve;
-    bool IsRMB = false;  // its texts speak of yuan
+    bool IsRMB = false;  // its texts name the price in yuan
     ItemPresenterInfoList RewardInfoList;
 };
 
@@ -35,7 +35,7 @@ class DailyGiftActivity : public GameActivity<DefaultActivityInfo> {
 public:
     using GameActivity::GameActivity;
 
-    Ref<ActivityDailyGiftModel> Model;  // none until it is asked for
+    Ref<ActivityDailyGiftModel> Model;  // null until the first reply
     Subject<> ModelChanged;
 
     void SendActivityDailyGiftInfoCommand();

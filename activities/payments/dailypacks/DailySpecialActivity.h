@@ -1,5 +1,5 @@
 #pragma once
-// "Daily Special": a few packs that can be bought so many times a day, and a free box beside them.
+// "Daily Special": a few packs with a daily limit of purchases, and a free box.
 
 #include "activities/framework/GameActivity.h"
 
@@ -17,14 +17,14 @@ struct ActivityDailySpecialModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
     RefList<ActivityDailySpecialRewardInfo> RewardInfoList;
-    bool HasGetReward = false;  // today's box
+    bool HasGetReward = false;  // he has claimed today's box
 };
 
 class DailySpecialActivity : public GameActivity<DefaultActivityInfo> {
 public:
     using GameActivity::GameActivity;
 
-    Ref<ActivityDailySpecialModel> Model;  // none until the server has told of it
+    Ref<ActivityDailySpecialModel> Model;  // null until the server has sent it
     Subject<> ModelChanged;
 
     void SendUserDailySpecialOpenCommand();

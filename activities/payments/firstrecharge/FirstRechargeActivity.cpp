@@ -96,7 +96,7 @@ void FirstRechargeActivity::OnAllSystemInitEnd() {
 }
 
 void FirstRechargeActivity::OnExitState(EnumActivityState state) {
-    if (state == EnumActivityState::Open) OnAllRewarded();  // what he hasn't claimed is lost
+    if (state == EnumActivityState::Open) OnAllRewarded();  // unclaimed rewards are lost
 }
 
 void FirstRechargeActivity::OnAllRewarded() {

@@ -1,6 +1,6 @@
 #pragma once
-// "First Recharge" and "First Recharges": his first recharges bring rewards, one after the other. An icon on the main
-// screen opens the first event's window, the Christmas one is a page.
+// "First Recharge" and "First Recharges": rewards for his first recharges, one after the other. The first event is a
+// window that an icon on the main screen opens; the second one, at Christmas, is a page.
 
 #include "activities/framework/GameActivity.h"
 
@@ -16,7 +16,7 @@ struct FirstRechargeModel : ISFSModel {
     EnumFirstRechargeRewardType Rs = EnumFirstRechargeRewardType::NotComplete;
     ItemPresenterInfoList Ra;
     std::string D;    // dollars
-    std::string Sid;  // of a hero
+    std::string Sid;  // id of a hero
     std::string DisplayPrice() const;
 };
 
@@ -31,7 +31,7 @@ class FirstRechargeBase : public GameActivity<FirstRechargeDataCom> {
 public:
     using GameActivity::GameActivity;
 
-    Ref<FirstRechargeModel> CurrentModel;  // the first that isn't claimed, else the last; none before it is asked for
+    Ref<FirstRechargeModel> CurrentModel;  // the first unclaimed one, else the last; null until the first reply
     Subject<> ModelChanged;
     Subject<> AllClaimed;
 
@@ -42,8 +42,8 @@ public:
 
 protected:
     struct Words {
-        const char *Info, *Reward;  // commands
-        const char* Waits;          // of a purchase: there is something to claim
+        const char *Info, *Reward;  // command names
+        const char* Waits;          // status of a purchase whose reward can be claimed
     };
     virtual const Words& Line() const = 0;
     virtual void OnAllRewarded() = 0;
@@ -61,7 +61,7 @@ public:
 
 protected:
     const Words& Line() const override;
-    void OnAllRewarded() override;  // the icon goes
+    void OnAllRewarded() override;  // removes the icon
 
 private:
     Ref<CommonShortcut> mShortcut;

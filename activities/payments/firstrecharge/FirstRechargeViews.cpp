@@ -19,7 +19,7 @@ namespace FirstRecharge {
 namespace {
 
 using enum EnumFirstRechargeRewardType;
-constexpr double restAfterLast = 2.5;  // seconds, to see that all is claimed
+constexpr double restAfterLast = 2.5;  // seconds before the window closes, so that he sees that all is claimed
 
 void OnBtnBottomClicked(FirstRechargeBase& event) {
     const Ptr<FirstRechargeModel> tier = event.CurrentModel;

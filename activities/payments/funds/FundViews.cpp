@@ -20,11 +20,11 @@ void FundPage::OnBind(Binder& node) {
     node("Top/Buy/mBtnBuy", mBtnBuy)("Top/Buy/mLblState", mLblState)("mTable", mTable);
 }
 
-// Without an end, the event says what it promises in place of the time.
+// If the event has no end, `promise` replaces the time.
 void FundPage::SetUp(IGameActivity& activity, const std::string& promise, Callback<ActivityTaskList::Task> onRow) {
     mNodeTime->SetGameActivity(&activity, activity.GetInfo().EndTime > 0 ? "" : promise);
     mBtnBuy->SetUp(activity);
-    mBtnBuy->SetActive(false);  // nobody knows yet what it sells
+    mBtnBuy->SetActive(false);  // hidden until the server has sent the pack
     mTable->SetUp(activity, std::move(onRow));
 }
 
@@ -49,7 +49,7 @@ void ActivityGrowthFundView::OnInitializeComponent() {
 
 void ActivityGrowthFundView::SetFundView() {
     const ActivityGrowthFundModel& model = *mActivity->Model;
-    // Wanted so: a fund that isn't on sale counts as bought.
+    // Intended: a fund that isn't on sale counts as bought.
     const bool canBuy = PackOffer{.PackId = model.ExchangeID}.Pack() != nullptr;
     ShowPack(model.ExchangeID, canBuy ? "" : Lang::GetString("growth_fund_bought"));
     mTable->ShowTasks(ClaimableFirst(model.ItemDataList, &ActivityGrowthFundItemData::TargetLevel));

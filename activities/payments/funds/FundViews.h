@@ -1,5 +1,5 @@
 #pragma once
-// The pages of the growth fund and of the gold investment: a pack, and what it pays.
+// The pages of the growth fund and of the gold investment: a pack, and the rewards that it pays out.
 
 #include "activities/framework/views/ActivityRewardItem.h"
 
@@ -19,7 +19,7 @@ protected:
     FundPage();
     void OnBind(Binder& node) override;
     void SetUp(IGameActivity& activity, const std::string& promise, Callback<ActivityTaskList::Task> onRow);
-    void ShowPack(const std::string& packId, const std::string& state);  // a state stands in place of the button
+    void ShowPack(const std::string& packId, const std::string& state);  // `state`, if any, replaces the button
 
     Ref<UIHotImage> mPoster;
     Ref<ActivityTaskList> mTable;

@@ -46,7 +46,7 @@ void ActivityGoldInvestmentModel::ParseFrom(const SFSObject& data) {
     }
 }
 
-// Whether it is active or was bought doesn't matter here.
+// IsActive and IsBought don't matter here.
 bool ActivityGoldInvestmentModel::CheckHasReward() const {
     return std::ranges::any_of(RewardItemList, &ActivityGoldInvestmentItemData::CanReceive);
 }

@@ -21,7 +21,7 @@ struct ActivityGoldInvestmentItemData : ISFSModel, IActivityRewardItemDataAdapte
     bool IsActive = false, IsBought = false;
     bool HasRecieved = false;
     int32_t CurCount = 0;     // days
-    int32_t TargetCount = 0;  // days: the row is claimed by this number, too
+    int32_t TargetCount = 0;  // days; also identifies the row in a claim
     ItemPresenterInfoList RewardInfoList;
 };
 
@@ -30,7 +30,7 @@ struct ActivityGoldInvestmentModel : ISFSModel {
     bool CheckHasReward() const;
 
     std::string ExchangeId;                   // of the pack
-    bool IsActive = false, IsBought = false;  // it pays now; it has paid, and isn't sold again
+    bool IsActive = false, IsBought = false;  // it pays out now; it has paid out, and isn't sold again
     RefList<ActivityGoldInvestmentItemData> RewardItemList;
 };
 
@@ -38,7 +38,7 @@ class GoldInvestmentActivity : public GameActivity<DefaultSkinActivityInfo> {
 public:
     using GameActivity::GameActivity;
 
-    Ref<ActivityGoldInvestmentModel> Model;  // none until it is asked for
+    Ref<ActivityGoldInvestmentModel> Model;  // null until the first reply
     Subject<> ModelChanged;
 
     void SendActivityInvestmentInfoCommand();

@@ -53,7 +53,7 @@ void ActivityGrowthFundItemData::Go() const {
     BuildJumper(EnumBuildingType::MAIN, EnumQuestType2::UPGRADE).Goto();
 }
 
-// What he has is shown up to the highest level that brings something.
+// His level is shown as at most the highest one with a reward.
 void ActivityGrowthFundModel::ParseFrom(const SFSObject& data) {
     data.Take("exchange_id", ExchangeID).Take("info", ItemDataList);
     const bool hasBuy = !PackOffer{.PackId = ExchangeID}.Pack();  // it is on sale until he has bought it

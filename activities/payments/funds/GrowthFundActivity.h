@@ -1,5 +1,5 @@
 #pragma once
-// "Growth Fund": a pack that is bought once, and then pays at the levels of the Command Center.
+// "Growth Fund": a pack that is bought once, and then pays out at certain levels of the Command Center.
 
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/GameActivity.h"
@@ -22,7 +22,7 @@ struct ActivityGrowthFundItemData : ActivityTask {
 
     bool HasBuy = false;
     ActivityGrowthFundItemStateType State{};
-    int32_t TargetLevel = 0;  // the row is claimed by this number, too
+    int32_t TargetLevel = 0;  // also identifies the row in a claim
     int32_t CurLevel = 0;
     ItemPresenterInfoList RewardInfoList;
 };
@@ -30,7 +30,7 @@ struct ActivityGrowthFundItemData : ActivityTask {
 struct ActivityGrowthFundModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
-    std::string ExchangeID;  // of the pack. Once it has left the catalogue, he has the fund
+    std::string ExchangeID;  // the pack; once it isn't on sale, he has the fund
     RefList<ActivityGrowthFundItemData> ItemDataList;
 };
 
@@ -38,7 +38,7 @@ class GrowthFundActivity : public GameActivity<DefaultActivityInfo> {
 public:
     using GameActivity::GameActivity;
 
-    Ref<ActivityGrowthFundModel> Model;  // none until it is asked for
+    Ref<ActivityGrowthFundModel> Model;  // null until the first reply
     Subject<> ModelChanged;
 
     void SendActivityGrowthFundInfoCommand();

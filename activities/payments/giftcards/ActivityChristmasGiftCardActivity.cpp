@@ -29,7 +29,7 @@ Ref<UIItem> ActivityChristmasGiftCardActivity::ShowInActivityFrame(UIContainer& 
     return container.AddSubitemToNode<ActivityChristmasGiftCardView>(parent);
 }
 
-// Cards for planes ask which ones he has.
+// Cards for planes depend on which planes he has.
 void ActivityChristmasGiftCardActivity::OnActivitySystemInitEnd() {
     if (State() == EnumActivityState::Open) Systems().Airforce()->CommandControl.SendGetMyAirplaneListData(nullptr);
 }
@@ -57,7 +57,7 @@ void ActivityChristmasGiftCardActivity::ParseFrom(const SFSObject& data) {
 
 namespace {
 
-// A job on it may be done with the gift, which then names the building in its queue.
+// If the gift finishes a job on the building, the building's data are in that job's queue.
 void BookBuilding(const SFSObject& gift, const std::string& uuid) {
     const Ref<BuildingModel> building = Systems().Building()->DataProvider().TryGetModelWithUuid(uuid);
     const auto book = [&building](const SFSObject& raised) {

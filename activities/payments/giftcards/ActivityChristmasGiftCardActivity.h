@@ -1,6 +1,6 @@
 #pragma once
-// "Gift Cards": gift cards for money. What a card gives is booked as soon as it is delivered; an open page shows it
-// then.
+// "Gift Cards": cards that are sold for money. Their contents are booked as soon as they are delivered, and an open
+// page shows them then.
 
 #include "activities/framework/GameActivity.h"
 #include "activities/payments/giftcards/ActivityChristmasGiftCardModel.h"
@@ -8,7 +8,7 @@
 namespace ChristmasGiftCard {
 
 struct GiftCardDelivery {
-    Ref<ActivityChristmasGiftCardModel> card;  // in the state of that moment
+    Ref<ActivityChristmasGiftCardModel> card;  // a copy from the time of the purchase
     std::string uuid;                          // of the building or plane that the card raised
     int64_t amount = 0;                        // of resources
 };
@@ -22,7 +22,7 @@ public:
     Subject<GiftCardDelivery> Delivered;
 
     void SendGetInfoCommand();
-    void SendCardBuyCommand(const ActivityChristmasGiftCardModel& card, Callback<> callback);  // that pays
+    void SendCardBuyCommand(const ActivityChristmasGiftCardModel& card, Callback<> callback);  // the callback pays
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }

@@ -42,7 +42,7 @@ void ActivityChristmasGiftCardCell::Binding(const Ref<ActivityChristmasGiftCardM
     CheckBtnStatus();
 }
 
-// Where the card names its plane or robot, a tap tells what that is.
+// If the card names its plane or robot, a tap shows information about it.
 void ActivityChristmasGiftCardCell::SetContent() {
     const auto choose = [this](Ptr<ItemPresenter>) {
         ChooseTarget(mModel, {this, &ActivityChristmasGiftCardCell::SetContent});
@@ -55,7 +55,7 @@ void ActivityChristmasGiftCardCell::SetContent() {
         mNodeContent->SetPresenterStyle(EnumPresenterStyle::AddStyle);
 }
 
-// While its status is active its time runs in the place of the limit.
+// While the card's status effect is active, its time replaces the limit.
 void ActivityChristmasGiftCardCell::CheckBtnStatus() {
     const int64_t now = TimeHelper::GetWorldTimestampInSec(), active = mModel->BuffTime();
     mLblLimit->GetNode()->SetActive(active <= now);
@@ -64,7 +64,7 @@ void ActivityChristmasGiftCardCell::CheckBtnStatus() {
     mBtnBuy->Show({.PackId = mModel->ExchangeId, .Left = mModel->EndTime < now ? 0 : mModel->LeftTime});
 }
 
-// He pays for the card that he pressed, whatever the row shows by the time of the reply.
+// He pays for the card that he pressed, even if the row shows another one when the reply comes.
 void ActivityChristmasGiftCardCell::OnBtnBuyClick() {
     const auto buy = [activity = mActivity, card = mModel] {
         activity->SendCardBuyCommand(*card, [pack = PackOffer{.PackId = card->ExchangeId}] { pack.Buy(); });

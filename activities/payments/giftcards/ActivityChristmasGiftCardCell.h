@@ -1,5 +1,5 @@
 #pragma once
-// A gift card for sale: its picture, for whom it is, and the button that buys it.
+// A gift card for sale: its picture, its target, and the button that buys it.
 
 #include "ui/core/UIObject.h"
 

@@ -23,7 +23,7 @@ namespace {
 int32_t NumberIn(const std::string& text) { return ParseNumber<int32_t>(text).value_or(0); }
 
 struct CardLook {
-    ChristmasGiftCardEnum last;  // up to this type
+    ChristmasGiftCardEnum last;  // the last type of its range
     const char* icon;
 };
 
@@ -38,7 +38,7 @@ constexpr CardLook cardLooks[] = {
     {RobotWeapon, "ChristmasGiftCard_Robot"},
 };
 
-// Statuses that make training cheaper, and what of: their effect, and the resource.
+// Status effects that make training cheaper, with the resource that they save.
 constexpr std::pair<GameEffect, EnumWorldResourceType> savedResources[] = {
     {GameEffect::CHRISTMAS_GIFT_CARD_WOOD, EnumWorldResourceType::Wood},
     {GameEffect::CHRISTMAS_GIFT_CARD_FOOD, EnumWorldResourceType::Food},
@@ -46,7 +46,7 @@ constexpr std::pair<GameEffect, EnumWorldResourceType> savedResources[] = {
     {GameEffect::CHRISTMAS_GIFT_CARD_STONE, EnumWorldResourceType::Stone},
 };
 
-// The statuses whose time the cards show. All cards for battles share one.
+// The status effects whose time the cards show. All cards for battles share one.
 constexpr int32_t trainingStatuses[] = {502859, 502860, 502861, 502862}, battleStatus = 502858;
 
 std::string DescribeStatus(const std::string& format, int32_t statusId, bool savesResource) {
@@ -104,7 +104,7 @@ std::string ActivityChristmasGiftCardModel::Des() const {
     if (Para1.empty() || lacksAmount || Type < Build || Type > RobotWeapon) return "";
     const Ptr<BuildingModel> building = Type == Build ? Building() : nullptr;
     const bool endsAtBaseLv = building && building->MaxLevel == BuildingConstDefines::ExpandBaseLv;
-    // Text 0 is for a building that ends at level 30, and says so.
+    // Text 0 is for a building whose last level is 30, and says so.
     const std::string format =
         Lang::GetString(Format("chris_gift_card_des{0}", endsAtBaseLv ? 0 : static_cast<int32_t>(Type)));
     switch (Type) {

@@ -15,15 +15,15 @@ enum class ChristmasGiftCardEnum : int32_t {
     Build = 1,
     Res = 2,
     Activity = 3,
-    Solider = 4,  // a status: troops cost less
-    Battle = 5,   // a status: they fight better
+    Solider = 4,  // a status effect: troops cost less
+    Battle = 5,   // a status effect: troops fight better
     HeroLevel = 6,
     HeroStar = 7,
     HeroRank = 8,
     AirplaneLevel = 9,
     AirplaneStar = 10,
     Equip = 11,
-    DesignatedAirplaneLevel = 12,  // from here on the card names whom it is for
+    DesignatedAirplaneLevel = 12,  // this and all later types name their target on the card
     DesignatedAirplaneStar = 13,
     RobotLevel = 14,
     RobotReform = 15,
@@ -33,28 +33,28 @@ enum class ChristmasGiftCardEnum : int32_t {
 struct ActivityChristmasGiftCardModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
-    std::string Id;          // a number
+    std::string Id;          // numeric
     std::string ExchangeId;  // of the pack
     ChristmasGiftCardEnum Type{};
-    std::string Para1, Para2;  // what they mean goes by the type
-    int64_t EndTime = 0;       // of its sale, seconds
+    std::string Para1, Para2;  // their meaning depends on the type
+    int64_t EndTime = 0;       // end of its sale, seconds
     int32_t LeftTime = 0;      // purchases
 
     // ---- for whom it is ----
-    std::string Uuid;                            // of whom he has picked, or who is named
-    Ref<::ItemPresenterInfo> ItemPresenterInfo;  // the same, to be shown
+    std::string Uuid;                            // the target that he has picked, or that the card names
+    Ref<::ItemPresenterInfo> ItemPresenterInfo;  // the same target, to be shown
     bool NamesTarget() const { return Type >= ChristmasGiftCardEnum::DesignatedAirplaneLevel; }
     bool HasSlot() const { return Type >= ChristmasGiftCardEnum::HeroLevel; }
     int32_t Amount() const;                  // levels, stars or stages
-    EnumWorldResourceType Resource() const;  // of a card with resources
-    Ptr<BuildingModel> Building() const;     // that it raises, or that produces its resource; or none
+    EnumWorldResourceType Resource() const;  // for a card with resources
+    Ptr<BuildingModel> Building() const;     // the one that it raises, or that produces its resource; or null
     bool Show() const;                       // false while he lacks the building that it raises
 
     // ---- what it says ----
     std::string Icon() const;
     std::string Name() const;
     std::string Des() const;
-    int64_t BuffTime() const;  // until then its status is active; 0: it isn't
+    int64_t BuffTime() const;  // end of its status effect; 0: not active
 };
 
 }  // namespace ChristmasGiftCard

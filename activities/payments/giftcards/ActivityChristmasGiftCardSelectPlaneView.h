@@ -1,5 +1,5 @@
 #pragma once
-// Chooses the plane that a gift card is for. A tap takes it.
+// The window to choose the plane that a gift card is for. A tap chooses it at once.
 
 #include "airforce/core/AirplaneInfo.h"
 #include "ui/bars/UIActionBarBaseView.h"

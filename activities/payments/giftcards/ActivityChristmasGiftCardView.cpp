@@ -22,7 +22,7 @@ namespace ChristmasGiftCard {
 
 namespace {
 
-// The card that was bought turns its face to him. It closes by itself; what it calls comes once, however it closes.
+// Turns over the card that he has bought. The window closes by itself; its callback is called once, however it closes.
 class ActivityChristmasGiftCardCellEffect : public UIAlertBody {
 public:
     ActivityChristmasGiftCardCellEffect() { SetAsset("activity"); }

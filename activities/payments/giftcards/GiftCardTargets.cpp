@@ -44,7 +44,7 @@ Growth GrowthOf(ChristmasGiftCardEnum type, const AirplaneInfo& plane) {
     const bool isStar = type == AirplaneStar || type == DesignatedAirplaneStar;
     const int32_t now = isStar ? plane.SyncInfo.Star.Value() : plane.SyncInfo.Level.Value();
     int32_t left = 0;
-    // Wanted so: up to the last level of the highest star, whatever star it has now.
+    // Intended: counts up to the last level of the highest star, whatever star the plane has now.
     while (isStar ? !plane.IsMaxStar(left) : !plane.IsMaxLv(left, AIR_PLANE_STAR_MAX)) ++left;
     return {plane.Name(), now, now + left};
 }
@@ -62,7 +62,7 @@ Growth GrowthOf(ChristmasGiftCardEnum type, const CrazyRobot::CrazyRobotModel& r
     }
 }
 
-// A card that would go past the end gives less than it costs.
+// Warns him if the card would exceed the maximum, and so give less than he pays for.
 bool CheckGrowth(const Card& card, const Growth& growth, const Callback<>& action) {
     if (growth.Now >= growth.Most) {
         // "{0} can't get any further in this."
@@ -126,7 +126,7 @@ bool CheckRobot(const Card& card, const Callback<>& action) {
     const Ref<CrazyRobot::CrazyRobotModel> robot = robots ? robots->DataProvider->GetRobot(card.Uuid) : nullptr;
     if (!robot) return Refuse("chris_giftcard28");  // "This robot isn't yours yet. Look for its parts?"
     if (!robot->Ia) {
-        // Who holds all its parts has yet to put them together.
+        // If he has all parts, he only has to assemble the robot.
         const auto getIt = [id = card.Uuid, hasParts = robots->DataProvider->isAllItemUnlock(robot->Nis)] {
             hasParts ? CrazyRobot::ShowRobot(id, 0) : CrazyRobot::CrazyRobotOperation::OfferPacks(id);
         };

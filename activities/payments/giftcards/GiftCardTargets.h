@@ -1,5 +1,5 @@
 #pragma once
-// For whom a gift card may be: whom he can choose, and whether it would be worth its price.
+// The possible targets of a gift card, and the check whether it would be worth its price.
 
 #include "engine/core/Callback.h"
 #include "ui/items/ItemPresenterInfo.h"
@@ -8,11 +8,12 @@ namespace ChristmasGiftCard {
 
 struct ActivityChristmasGiftCardModel;
 
-// Opens the window to choose, for cards that leave the choice to him. The card has its target when it calls back.
+// For cards that leave the choice to him: opens the window to choose. The card has its target before `onChosen` is
+// called.
 void ChooseTarget(const Ref<ActivityChristmasGiftCardModel>& card, const Callback<>& onChosen);
 
-// Whether it can be bought at once. If not, he has been told why; where he may buy it all the same, he is asked, and the
-// action follows his yes.
+// Whether the card can be bought at once. If not, a notice says why; or, if he may buy it all the same, he is asked,
+// and `action` is called if he agrees.
 bool PreCheck(ActivityChristmasGiftCardModel& card, const Callback<>& action);
 
 }  // namespace ChristmasGiftCard

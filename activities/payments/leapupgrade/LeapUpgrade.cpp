@@ -66,8 +66,8 @@ void LeapUpgrade::OnAddPushCommandHandler() {
     AddPushHandler("push.leap.upgrade.info.after.exchange", {this, &LeapUpgrade::HandleLeapUpgradeResult});
 }
 
-// Who is below the first one sees none, and who has passed the last one sees all. Between them
-// he sees those that he has reached, also when he has passed them.
+// Below the first entry's levels he sees none, above the last entry's he sees all. Between them he sees the entries
+// that he has reached or passed.
 RefList<LeapUpgradeModel> LeapUpgrade::GetShowList() const {
     if (LeapUpgradeModels.empty() || LeapUpgradeModels[0]->GetCurLv() < LeapUpgradeModels[0]->MinLv) return {};
     const LeapUpgradeModel& last = *LeapUpgradeModels.back();

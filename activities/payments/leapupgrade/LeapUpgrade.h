@@ -1,6 +1,5 @@
 #pragma once
-// "Great Leap" sells levels: the main building or VIP stands at once at the level that an entry promises. It is paid
-// with items or money.
+// "Great Leap": sells levels. The main building or VIP rises at once to an entry's level, for items or money.
 
 #include "activities/framework/GameActivity.h"
 
@@ -23,7 +22,7 @@ struct LeapUpgradeModel : ISFSModel {
     int32_t ItemId = 0, ItemNum = 0;  // for items
     int32_t MinLv = 0, MaxLv = 0;     // the levels for which it is meant
     int32_t TargetLv = 0;
-    ItemPresenterInfoList Rwd;  // in place of the levels, for who has come so far by himself
+    ItemPresenterInfoList Rwd;  // what players get instead who have already reached the level
     bool IsBought = false, StillShowRwd = false;
 };
 

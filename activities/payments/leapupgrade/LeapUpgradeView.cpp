@@ -23,7 +23,7 @@ public:
     void Binding(const Ref<LeapUpgradeModel>& data) {
         constexpr int32_t plainSkin = 3000;
         constexpr float cardSide = 80;
-        constexpr size_t MaxCellNum = 6;  // the last one leads to all of them
+        constexpr size_t MaxCellNum = 6;  // the last one opens the full list
         const bool isHQ = data->UpgradeType == EnumLeapUpgradeType::HQ;
         mBg->SetHotImageId(isHQ ? "LeapUpgradeBG_1" : "LeapUpgradeBG_2");
         m_layer3D->SetActive(isHQ);
@@ -75,7 +75,7 @@ void LeapUpgradeView::RefreshView() {
     OnTableViewIdxChange(FirstShown());
 }
 
-// What he has just bought, else the next one that he hasn't reached.
+// The entry that he has just bought, else the next one that he hasn't reached.
 int32_t LeapUpgradeView::FirstShown() const {
     auto found = std::ranges::find(mDatas, mLastBoughtId, &LeapUpgradeModel::Id);
     if (found == mDatas.end()) found = std::ranges::find(mDatas, false, &LeapUpgradeModel::IsReached);
@@ -108,7 +108,7 @@ void LeapUpgradeView::BuyIapByItem() {
     mActivity->BuyIapByItem(mLastBoughtId);
 }
 
-// He pays for what he pressed, wherever the list stands by then.
+// He pays for the entry that he pressed, even if the list has moved by then.
 void LeapUpgradeView::BuyIapByMoney(const PackOffer& offer) {
     const auto found = std::ranges::find(mDatas, offer.PackId, &LeapUpgradeModel::IapId);
     if (found == mDatas.end()) return;

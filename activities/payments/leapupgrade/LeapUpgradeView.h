@@ -36,7 +36,7 @@ private:
     Ref<PackButton> mBtnMoney;
     RefList<LeapUpgradeModel> mDatas;
     int32_t mCurIdx = 0;
-    std::string mLastBoughtId;  // from this page: it stays in the middle
+    std::string mLastBoughtId;  // bought on this page; stays in the middle
 };
 
 }  // namespace LeapUpgrades

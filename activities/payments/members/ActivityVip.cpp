@@ -57,7 +57,7 @@ Ref<GoldExchangeItem> ActivityVipInfo::VipExchangeItem() const {
 
 void ActivityVipInfo::ExtraParse(const SFSObject& data) {
     data.Take("e_id", VipExchangeId).Take("et", VipEndTime).Take("score", VipPoint).Take("day", Day);
-    EndTime = std::max(EndTime, VipEndTime.Value() / 1000);  // for a member the event lasts as long
+    EndTime = std::max(EndTime, VipEndTime.Value() / 1000);  // for members, the event lasts as long as their membership
     if (data.ContainsKey("level")) {
         VipConfig.clear();
         for (const SFSObject& level : data.GetSFSArray("level").Objects())

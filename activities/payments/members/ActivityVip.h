@@ -1,6 +1,6 @@
 #pragma once
-// "Membership": a pack that brings effects, a present each day, a shop and cheaper packs for some weeks. Who has bought
-// much is a diamond member, for whom the shop has more.
+// "Membership": a pack that brings effects, a daily present, a shop and cheaper packs for some weeks. Players who have
+// bought a lot are diamond members, and find more in the shop.
 
 #include <map>
 
@@ -16,17 +16,17 @@ class ActivityVipInfo : public ActivityInfo {
 public:
     ReactiveProperty<int64_t> VipEndTime;  // world milliseconds; 0 for no membership
     std::string VipExchangeId;             // the pack's
-    int32_t Day = 0;                       // that a membership lasts
-    OrderedMap<int32_t, int32_t> Effects;  // they count while he is a member
-    std::map<VipType, int32_t> VipConfig;  // the points that each takes
+    int32_t Day = 0;                       // length of a membership in days
+    OrderedMap<int32_t, int32_t> Effects;  // active while he is a member
+    std::map<VipType, int32_t> VipConfig;  // points needed for each type
     ReactiveProperty<int32_t> VipPoint;
 
     bool IsActivityVip() const;
     bool IsShowDiamond() const { return VipConfig.contains(VipType::DiamondVip); }
     bool IsDiamondVip() const;
     int32_t GetCfgDiamondPoint() const;
-    Ref<GoldExchangeItem> VipExchangeItem() const;  // none while the catalogue doesn't have it
-    void ExtraParse(const SFSObject& data);         // of whatever tells something of the membership
+    Ref<GoldExchangeItem> VipExchangeItem() const;  // null if the catalogue doesn't have it
+    void ExtraParse(const SFSObject& data);         // for all data that contain something about the membership
 };
 
 struct ActivityVipShopItemModel : ISFSModel {
@@ -34,12 +34,12 @@ struct ActivityVipShopItemModel : ISFSModel {
 
     int32_t ID = 0, ItemID = 0, Count = 0;
     int32_t InitPrice = 0, CurPrice = 0;
-    int32_t Discount = 100;  // in per cent of the full price
+    int32_t Discount = 100;  // per cent of the full price to pay
     Money MoneyType = Money::Coin;
     int32_t BuyCount = -1, TotalBuyCount = 0;  // purchases that are left (-1: any number), and allowed
 
     void ParseFrom(const SFSObject& data) override;
-    Ref<ItemPresenterInfo> GetItemInfo() const;  // with its sale data, for the usual window
+    Ref<ItemPresenterInfo> GetItemInfo() const;  // includes its sale data, for the usual window
 };
 
 struct ActivityVipShopModel {
@@ -53,7 +53,7 @@ class ActivityVip : public GameActivity<ActivityVipInfo>, public ISystemEffectPr
 public:
     using GameActivity::GameActivity;
 
-    bool HasWelfare = false;  // today's present waits
+    bool HasWelfare = false;  // he can claim today's present
     ItemPresenterInfoList WelfareItems;
     ActivityVipShopModel Shop;
     Subject<> PanelChanged, ShopChanged;
@@ -63,10 +63,10 @@ public:
     void CmdRefreshShopData();
     void SendGetWelfare(Callback<> onClaimed);
 
-    // Who is no member is asked to become one: then it is true, and the action waits for the purchase.
+    // Returns true if he isn't a member. Then he is asked to become one, and the callback is called after the purchase.
     bool NeedGoBuyVip(const std::string& prompt, Callback<> buySuccess);
     void GoBuyVip(Callback<> buySuccess = nullptr);
-    bool IsOver() const;  // the event; a membership may last longer
+    bool IsOver() const;  // the event has ended; a membership may last longer
 
     std::string Name() const override { return "ActivityVip"; }
     EffectValue GetEffectValue(GameEffect effect, const AbsBuffParam* param) override;

@@ -75,7 +75,7 @@ void ActivityVipStatusView::OnInitializeComponent() {
     mGrowthSlider->SetValue(static_cast<float>(BarFill::Share(points, needed)));
 }
 
-// What a purchase at each price brings.
+// Shows the points for a purchase at each price.
 void ActivityVipStatusView::ShowTips() const {
     const auto price = [](const char* dollar) {
         return IAPDataProvider::GetDisplayPrice(ConfigIAPList::GetProductIdByDollar(dollar));

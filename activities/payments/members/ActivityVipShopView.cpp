@@ -104,7 +104,7 @@ void ActivityVipShopView::OnInitializeComponent() {
     mActivity->CmdGetShopData();
 }
 
-// A diamond member sees his goods first.
+// Diamond members first see the goods for them.
 void ActivityVipShopView::OnShop() {
     const ActivityVipShopModel& shop = mActivity->Shop;
     if (mActivity->Info.IsActivityVip())

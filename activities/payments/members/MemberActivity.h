@@ -1,5 +1,5 @@
 #pragma once
-// What the shop asks of the membership. Without its event nobody is a member.
+// The membership as the shop sees it. While the event doesn't exist, nobody is a member.
 
 namespace MemberActivity {
 

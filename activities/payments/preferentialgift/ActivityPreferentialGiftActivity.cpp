@@ -45,7 +45,7 @@ void ActivityPreferentialGiftActivity::SendGetAllGiftCmd(Callback<> callBack) {
     Fetch("get.preferential.all.gift").Send({this, onReply});
 }
 
-// Without a free draw there is nothing to tell him of.
+// Also switches the red dot off if he has no free draws left.
 void ActivityPreferentialGiftActivity::Ask(Command request) {
     const auto onGifts = [this](const SFSObject& reply) {
         Provider->ParseFrom(reply);

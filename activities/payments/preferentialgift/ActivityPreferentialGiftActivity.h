@@ -1,6 +1,6 @@
 #pragma once
-// "Special Store": a few packs out of a large pool. Others are drawn at set times, or at once: so often for nothing,
-// and then for gold.
+// "Special Store": a few packs from a large pool. They are replaced at set times, or when he draws others: a few times
+// for free, and then for gold.
 
 #include "activities/framework/GameActivity.h"
 
@@ -11,17 +11,17 @@ struct ActivityPreferentialGiftModel : ISFSModel {
 
     int32_t Id = 0;
     std::string IapId;     // the pack
-    int32_t LeftTime = 0;  // purchases; in the pool a negative number is no limit
+    int32_t LeftTime = 0;  // purchases left; in the pool, a negative number means no limit
     bool IsSpecial = false;
 };
 
 struct ActivityPreferentialGiftProvider : ISFSModel {
-    void ParseFrom(const SFSObject& data) override;  // the present set
+    void ParseFrom(const SFSObject& data) override;  // the current set
     void ParseAllGifts(const SFSObject& data);
 
-    int64_t RefreshStamp = 0;  // world seconds: others are drawn then
+    int64_t RefreshStamp = 0;  // world seconds: when they are replaced
     int32_t RefreshGoldCost = 0;
-    int32_t FreeTime = 0;  // draws for nothing
+    int32_t FreeTime = 0;  // free draws
     RefList<ActivityPreferentialGiftModel> ModelList, AllModelList;
 };
 

@@ -13,7 +13,7 @@ namespace PreferentialGift {
 
 namespace {
 
-// What a pack stands for: the first thing in it.
+// Shows the first item of a pack as its picture.
 bool ShowFirstItem(ItemCardWithNumber& card, const PackOffer& offer, EnumPresenterStyle style) {
     const Ref<GoldExchangeItem> pack = offer.Pack();
     const bool hasItems = pack && !pack->ItemList().empty();

@@ -1,5 +1,5 @@
 #pragma once
-// The present packs, and the window with the whole pool.
+// The page with the current packs, and the window with the whole pool.
 
 #include "ui/alerts/UIAlertBody.h"
 

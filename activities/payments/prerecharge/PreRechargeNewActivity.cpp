@@ -75,7 +75,7 @@ Ref<UIItem> PreRechargeNewActivity::ShowInActivityFrame(UIContainer& container, 
     return container.AddSubitemToNode<PrerechargeNewView>(parent);
 }
 
-// While the event that counts what he recharges is open, the tab stands beside that event's.
+// While the event that counts his recharges is open, this one is listed next to it.
 bool PreRechargeNewActivity::CanShow() {
     if (IsActivityOpen(EnumActivityEventType::kEventTypeChristmasAccumlateRecharge)) Info.OrderId = 2;
     return GameActivity::CanShow();

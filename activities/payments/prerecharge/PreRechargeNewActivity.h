@@ -1,5 +1,5 @@
 #pragma once
-// "Vouchers" sells them. In each period, whoever buys so many gets more on top.
+// "Vouchers": sells vouchers. In each period, buying enough of them brings a bonus.
 
 #include "activities/framework/GameActivity.h"
 
@@ -21,18 +21,18 @@ struct PreRechargeNewProductModel : ISFSModel {
 struct PreRechargeNewPurchasePeriodsModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     bool IsRunning(int64_t now) const { return St < now && now < Et; }
-    RefList<RewardModel> Stages() const;  // the vouchers come first
+    RefList<RewardModel> Stages() const;  // vouchers first
 
     int64_t St = 0, Et = 0;                 // seconds
     int32_t Np = 0;                         // bought so far
-    std::vector<std::string> Mp, Bp;        // each threshold, and the vouchers that it brings
-    std::vector<ItemPresenterInfoList> Bi;  // ... and the things
+    std::vector<std::string> Mp, Bp;        // each threshold, and its bonus in vouchers
+    std::vector<ItemPresenterInfoList> Bi;  // ... and in items
 };
 
 class PreRechargeNewDataCom : public ActivityInfo {
 public:
     void ParseFrom(const SFSObject& data) override;
-    Ref<PreRechargeNewPurchasePeriodsModel> Period() const;  // the one that runs
+    Ref<PreRechargeNewPurchasePeriodsModel> Period() const;  // the current one
 
     RefList<PreRechargeNewPurchasePeriodsModel> PurchasePeriods;
     RefList<PreRechargeNewProductModel> Products;  // the smallest first

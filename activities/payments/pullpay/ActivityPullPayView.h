@@ -1,5 +1,5 @@
 #pragma once
-// The page that the six events share.
+// The page of all six events.
 
 #include "ui/core/UIObject.h"
 

@@ -10,7 +10,7 @@ namespace {
 
 struct PullPayPush {
     EnumActivityEventType type;
-    const char* name;  // says that a task is complete
+    const char* name;  // of the push for a completed task
 };
 
 // clang-format off

@@ -1,6 +1,6 @@
 #pragma once
-// "Armory Drive", "Road to VIP", "Gem Fever", "Career Days", "High Command" and "Battle School", six events, one for
-// each area in which he grows stronger: a list of tasks, perhaps in stages.
+// "Armory Drive", "Road to VIP", "Gem Fever", "Career Days", "High Command" and "Battle School": six events with a list
+// of tasks, sometimes in stages, each for one way to grow stronger.
 
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/GameActivity.h"
@@ -17,7 +17,7 @@ struct ActivityPullPayModel : ISFSModel {
     bool HasReward() const;
 
     int32_t CurStage = 0;
-    int32_t MaxStage = 0;  // below 1: it has no stages
+    int32_t MaxStage = 0;  // below 1: no stages
     RefList<ActivityPullPayRewardItemData> PullPayRewardItem;
 };
 
@@ -25,7 +25,7 @@ class PullPayActivity : public GameActivity<DefaultActivityInfo> {
 public:
     using GameActivity::GameActivity;
 
-    Ref<ActivityPullPayModel> Model;  // none until it is asked for
+    Ref<ActivityPullPayModel> Model;  // null until the first reply
     Subject<> RefreshModel;
 
     void GetPullPayActPanelDataByActType();

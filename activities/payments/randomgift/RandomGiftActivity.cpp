@@ -16,7 +16,7 @@ ACTIVITY_MAKER(RandomGiftActivity)
 
 namespace {
 
-// A pack that was drawn for keeps that price, also after a login: the list tells it again.
+// A pack keeps its drawn price even after a login, as the list contains it, too.
 void TakePrice(const std::string& packId, const SFSObject& told) {
     const Ref<GoldExchangeItem> pack = Systems().IAP()->DataProvider.GetGoldExchangeItem(packId);
     if (pack && told.ContainsKey("new_product_id"))
@@ -50,7 +50,7 @@ void RandomGiftActivity::SendChangePrice(const std::string& packId) {
         Drawing.SetValue("");
     };
     const auto onDrawn = [=, this](const SFSObject& reply) {
-        Systems().Item()->BagItemManager().ConsumeManyItem(CostItemId, CostItemCount);  // nobody tells the new count
+        Systems().Item()->BagItemManager().ConsumeManyItem(CostItemId, CostItemCount);  // the reply lacks the new count
         TakePrice(packId, reply);
         mSettling = Timer::After(secondsOfSpinning, {this, endDraw});
     };
@@ -59,7 +59,7 @@ void RandomGiftActivity::SendChangePrice(const std::string& packId) {
         .PutUtfString("uuid", Systems().Item()->BagItemManager().GetItemUUID(CostItemId))
         .Finally({this,
                   [=, this] {
-                      if (mSettling.IsDisposed()) endDraw();  // it was refused, or no answer came
+                      if (mSettling.IsDisposed()) endDraw();  // the request was refused, or got no answer
                   }})
         .Send({this, onDrawn});
 }

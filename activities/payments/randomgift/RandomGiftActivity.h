@@ -1,5 +1,5 @@
 #pragma once
-// "Price Machine": packs whose price he can have drawn anew, for an item each time.
+// "Price Machine": packs with a random price. He can draw a new one for an item.
 
 #include "activities/framework/GameActivity.h"
 
@@ -25,7 +25,7 @@ public:
 private:
     void OnPacks(const SFSObject& reply);
 
-    SerialDisposable mSettling;  // the new price is known, and not yet shown
+    SerialDisposable mSettling;  // runs while the new price is known but not yet shown
 };
 
 }  // namespace RandomGifts

@@ -60,7 +60,7 @@ private:
         mDigitsPlace = m_getRandomNumLbl->GetNode()->AnchoredPosition();
     }
 
-    // While the wheels turn, nobody can pay the old price.
+    // While the wheels turn, he can't buy at the old price.
     void ShowDrawing(const std::string& packId) {
         const bool wasDrawing = std::exchange(mIsDrawing, packId == mGoldExchangeItem->Id);
         mAniGan->SetActive(mIsDrawing);

@@ -8,7 +8,7 @@ namespace ConstantRecharge {
 
 ACTIVITY_MAKER(ActivityConstantRecharge)
 
-// Replies tell the whole state, but for rewards that haven't changed.
+// Replies contain the whole state, except for rewards that haven't changed.
 void ConstantRechargePanelModel::ParseFrom(const SFSObject& data) {
     CurFold = data.EnsureGetInt("cur_times");
     DecreaseFold = data.EnsureGetInt("after_reduce");
@@ -36,7 +36,7 @@ Ref<UIItem> ActivityConstantRecharge::ShowInActivityFrame(UIContainer& container
 // "Recharge every day. A day with a recharge opens that day's chest..."
 std::string ActivityConstantRecharge::GetTipStr() { return Lang::GetString("Jitianlianchong_2"); }
 
-// Its red dot follows the panel alone.
+// Ignores the general push for red dots: the dot depends only on the panel.
 void ActivityConstantRecharge::OnAddPushCommandHandler() {
     AddPushHandler("push.continuous.recharge.activate", {this, &ActivityConstantRecharge::CmdGetPanel});
 }

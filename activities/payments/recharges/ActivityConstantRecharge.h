@@ -1,6 +1,6 @@
 #pragma once
-// "Steady Recharge": each day with a recharge opens a chest and multiplies the final reward, each day without one takes
-// from that again.
+// "Steady Recharge": each day with a recharge opens a chest and raises the multiplier of the final reward; each day
+// without one lowers it.
 
 #include "activities/framework/GameActivity.h"
 
@@ -10,8 +10,8 @@ struct ConstantRechargePanelModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     bool HasReward() const;
 
-    int32_t CurFold = 0;                         // what the final reward is multiplied by
-    int32_t DecreaseFold = 0, IncreaseFold = 0;  // what it will be without and with today's recharge
+    int32_t CurFold = 0;                         // multiplier of the final reward
+    int32_t DecreaseFold = 0, IncreaseFold = 0;  // the multiplier after today without and with a recharge
     ItemPresenterInfoList BoxRewards, FinalRewards;
     bool BoxReward = false, FinalReward = false;  // claimed
     bool TotayRecharge = false;
@@ -23,7 +23,7 @@ class ActivityConstantRecharge : public GameActivity<DefaultActivityInfo> {
 public:
     using GameActivity::GameActivity;
 
-    Ref<ConstantRechargePanelModel> PanelModel;  // none until it is asked for
+    Ref<ConstantRechargePanelModel> PanelModel;  // null until the first reply
     Subject<> ModelChanged;
 
     void CmdGetPanel() { Ask(FetchForPage("continuous.recharge.panel")); }

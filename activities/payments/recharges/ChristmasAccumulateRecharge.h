@@ -1,6 +1,5 @@
 #pragma once
-// "Recharge Points": recharges bring points, and points rewards. Who has the most of them also gets what his rank
-// brings.
+// "Recharge Points": recharges bring points, and points bring rewards. There is also a ranking with rewards.
 
 #include "activities/framework/GameActivity.h"
 #include "activities/framework/RankRewardModels.h"
@@ -22,7 +21,7 @@ public:
 
     int32_t CurPoint = 0;
     RefList<ChristmasAccumulateRechargeModel> Rewards;  // the lowest target first
-    int64_t PlayerScore = 0;                            // without any, nothing can be claimed
+    int64_t PlayerScore = 0;                            // at 0, nothing can be claimed
     Ref<PlayerRankRewardModel> SelfModel;
     ReactiveCollection<Ref<PlayerRankRewardModel>> FinalPlayerRewards;
     Subject<> ModelChanged;

@@ -23,7 +23,7 @@ void ChristmasRecharge2019Activity::OnAddPushCommandHandler() {
                    {this, [this](const SFSObject& push) { BoolNotify().SetValue(push.EnsureGetBool("bulb")); }});
 }
 
-// All replies tell the whole state; those to a claim also what he has got.
+// All replies contain the whole state; those to a claim also the received rewards.
 void ChristmasRecharge2019Activity::Ask(Command request) {
     request.Send(
         Rewarding("rwd", {this, &ChristmasRecharge2019Activity::RefreshData}, EnumRewardAlertType::ShowRewardList));

@@ -1,5 +1,5 @@
 #pragma once
-// "Daily Recharge": a recharge a day brings that day's reward, and so many of them another one.
+// "Daily Recharge": a recharge brings the reward of the day, and recharges on several days bring another one.
 
 #include "activities/framework/GameActivity.h"
 
@@ -14,7 +14,7 @@ public:
     using GameActivity::GameActivity;
 
     std::string DisplayHeroId, ProductId;
-    int64_t NextRefreshTime = 0;  // seconds: when the day's reward is another one
+    int64_t NextRefreshTime = 0;  // seconds: when the day's reward changes
     EnumChristmasRecharge2019RwdState DailyRwdState{}, TotalRwdState{};
     ItemPresenterInfoList DailyRwdList, TotalRwdList;
     int32_t NeedRechargeTime = 0, CurRechargeTime = 0;

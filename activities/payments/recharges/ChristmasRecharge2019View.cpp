@@ -97,7 +97,7 @@ void ChristmasRecharge2019View::RefreshRwdNode() {
     ImageExtension::SetGrayForUI(mBtnRwd->GetNode(), state == Received);
 }
 
-// What can be claimed on a tab shows while he looks at the other one.
+// A tab's red dot is shown only while he is on the other tab.
 void ChristmasRecharge2019View::OnTabChanged(int32_t idx) {
     mRecharge->SetActive(idx == 0);
     mNodeReward->SetActive(idx == 1);

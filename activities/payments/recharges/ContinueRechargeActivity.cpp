@@ -47,7 +47,7 @@ void ContinueRechargeTier::ParseFrom(const SFSObject& data) {
     data.Take("execution", PriceStr).Take("task_info", Tasks);
     for (const auto& task : Tasks) {
         task->PriceStr = PriceStr;
-        // What is "failed_id" here is "field_id" in a claim.
+        // "failed_id" here is called "field_id" in a claim.
         data.Take("failed_id", task->Id).Take("total_day", task->DaysDone).Take("is_pay", task->IsPaid);
     }
     Tasks = ClaimableFirst(Tasks, &ContinueRechargeModel::RechargeDay);

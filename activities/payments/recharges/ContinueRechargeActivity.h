@@ -1,6 +1,5 @@
 #pragma once
-// "Recharge Days": who recharges on several days claims a reward for so many of them. Each price has its own row of
-// rewards.
+// "Recharge Days": rewards for recharging on a number of days. Each price has its own row of rewards.
 
 #include "activities/framework/GameActivity.h"
 #include "activities/framework/views/ActivityRewardItem.h"
@@ -19,9 +18,9 @@ struct ContinueRechargeModel : ISFSModel, IActivityRewardItemDataAdapter {
     EnumActivityRewardItemStatusType AdapterStatusType() const override;
     ItemPresenterInfoList AdapterItemList() const override { return RwdList; }
 
-    int32_t RechargeDay = 0;  // so many days; it also names the reward
+    int32_t RechargeDay = 0;  // days needed; also identifies the reward
     EnumContinueRechargeState State = EnumContinueRechargeState::CantReceive;
-    bool IsDoing = false;  // the stage at which he is now
+    bool IsDoing = false;  // his current stage
     ItemPresenterInfoList RwdList;
 
     // ---- of its price ----

@@ -1,5 +1,5 @@
 #pragma once
-// What pages of recharges have in common: a hero or robot, what is promised, its rewards, and one button.
+// The common part of recharge pages: a hero or robot, a promise, the rewards, and one button.
 //
 //   node("mNodeRecharge", mOffer);                  Ref<RechargeOffer> mOffer, over an empty node: mNodeRecharge = h*
 //   mOffer->SetUp({this, &MyView::OnBottom});
@@ -15,7 +15,7 @@ class Image;
 class RawImage;
 class RewardCardRow;
 
-void GoToRecommendedPacks();  // leaves all windows for the shop
+void GoToRecommendedPacks();  // closes all windows and opens the shop
 
 class RechargeOffer : public UIItem {
 public:
@@ -26,9 +26,9 @@ public:
     void ShowHero(const HeroCardInfo& hero, const std::string& background);
     void ShowRobot(const std::string& robotId);
     void ShowTexts(const std::string& desc, const std::string& subTitle);
-    void ShowRewards(ItemPresenterInfoList rewards);  // gold stands last
+    void ShowRewards(ItemPresenterInfoList rewards);  // gold comes last
     void ShowButton(ButtonStyleEnum style, const std::string& text, bool isGray = false);
-    void DisableButton();  // the event is over
+    void DisableButton();  // after the end of the event
 
 private:
     void OnBind(Binder& node) override;

@@ -94,7 +94,7 @@ void ActivityAttentionPublicAccounts::GetAttentionPanelData() {
     HandleBuble();
 }
 
-// It reminds him once a day, until he looks.
+// The red dot reminds him once a day, until he opens the page.
 void ActivityAttentionPublicAccounts::HandleBuble() {
     const std::string key = UserDefaultSecured::KeyForUserId("AttentionBubleKey");
     const bool isNewDay = !TimeHelper::IsTheSameDay_WorldTime(UserDefaultSecured::GetIntForKey(key));

@@ -1,5 +1,5 @@
 #pragma once
-// "Follow Us": who sends his code to the game's public account is rewarded. On Chinese builds, but for those of app
+// "Follow Us": a reward for sending his code to the game's public account. Only in Chinese builds, except those of app
 // stores.
 
 #include "activities/framework/GameActivity.h"

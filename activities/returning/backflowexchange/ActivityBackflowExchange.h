@@ -1,5 +1,6 @@
 #pragma once
-// "Star Exchange", what returning players exchange their stars for: packs of fixed rewards, and one that they choose.
+// "Star Exchange": returning players exchange their stars for packs with fixed rewards, or for one whose rewards they
+// choose.
 
 #include "activities/framework/GameActivity.h"
 #include "city/items/views/ItemPriceButton.h"
@@ -26,7 +27,7 @@ struct ActivityBackflowExchangeRewardModel : ISFSModel {
     int32_t Left() const { return std::max(TotalExchangeCount - HasExchangeCount, 0); }
     bool CanExchange() const { return Left() > 0 && Cost.IsHeld(); }
     Ptr<ActivityBackflowExchangeSingleRewardModel> GetSelectedReward() const;
-    void SetSelected(int32_t selectId);  // until the server tells the packs anew
+    void SetSelected(int32_t selectId);  // valid until the server sends the packs again
     std::string GetSpriteName() const;
     std::string GetNameKey() const;
 };

@@ -15,7 +15,7 @@ namespace BackflowExchange {
 
 namespace {
 
-// Those beside the middle stand back, and the one in it steps forward and shines.
+// A pack: the one in the middle is larger and shines, the others are smaller.
 class ActivityBackflowExchangeItem : public UIItem {
 public:
     ActivityBackflowExchangeItem() { SetAsset("activity"); }
@@ -48,7 +48,7 @@ private:
         mStep = Tween::Value<float>(this, 0, 1, stepping, {this, &ActivityBackflowExchangeItem::StandAt});
     }
 
-    // 0: back, 1: in the middle.
+    // `place` is from 0 (at the back) to 1 (in the middle).
     void StandAt(float place) {
         const float scale = std::lerp(0.8f, 1.0f, place), light = std::lerp(0.4f, 1.0f, place);
         mSprite->SetColor({light, light, light, 1});
@@ -96,7 +96,7 @@ Ref<ActivityBackflowExchangeRewardModel> ActivityBackflowExchangeView::Current()
     return mCurIndex < std::ssize(mActivity->Models) ? mActivity->Models[mCurIndex] : nullptr;
 }
 
-// He stays with the pack that he has exchanged.
+// The pack that he has exchanged stays in the middle.
 void ActivityBackflowExchangeView::RefreshUI() {
     ShowRows<ActivityBackflowExchangeItem>(
         mThemeNode, mActivity->Models,
@@ -104,7 +104,7 @@ void ActivityBackflowExchangeView::RefreshUI() {
             card.Binding(pack, index == mCurIndex);
         });
     mThemeNode->Settle();
-    mThemeNode->ResetTargetPos();  // also the first one belongs in the middle
+    mThemeNode->ResetTargetPos();  // the first one belongs in the middle, too
     RefreshBottom();
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-// The packs stand side by side like pages. Below them is what the middle one holds, and costs.
+// The packs side by side, like pages. Below are the contents and the price of the middle one.
 
 #include "ui/core/UIObject.h"
 #include "ui/items/ItemPresenterInfo.h"
@@ -42,7 +42,7 @@ private:
     Ref<RewardCardRow> mFixedItems;
     Ref<ItemPriceButton> mBtnExchange;
     int32_t mCurIndex = 0;
-    bool mClickEnable = true;  // the arrows
+    bool mClickEnable = true;  // the arrows can be pressed
 };
 
 }  // namespace BackflowExchange

@@ -7,10 +7,10 @@ namespace BackFlowGift {
 
 struct ActivityBackFlowGiftModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
-    int64_t Left() const;  // purchases
+    int64_t Left() const;  // purchases left
 
     int32_t Id = 0;          // of the pack
-    int32_t LimitTimes = 0;  // 0: as often as he likes
+    int32_t LimitTimes = 0;  // 0: no limit
     int32_t HadBoughtTimes = 0;
     int32_t Order = 0;
     int32_t Level = 1;  // 1 to 3: its colour

@@ -1,5 +1,5 @@
 #pragma once
-// "A Gift for Your Return". Its window opens after the login; until he has claimed it, it is on the event's page, too.
+// "A Gift for Your Return": a window opens after the login. Until he has claimed it, it is on the event's page, too.
 
 #include "activities/framework/GameActivity.h"
 
@@ -23,7 +23,7 @@ public:
     Subject<> RewardChanged;
 
     void GetInfo();
-    void GetRwd(Callback<> whenOver = nullptr);  // also when it was refused or lost: then it can still be claimed
+    void GetRwd(Callback<> whenOver = nullptr);  // called even if the request failed; he can still claim then
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::Closes; }

@@ -1,5 +1,5 @@
 #pragma once
-// The gift for who has come back: on its page, and in the window after the login.
+// The gift for returning players: the event's page, and the window after the login.
 
 #include "ui/alerts/UIAlertBody.h"
 
@@ -26,7 +26,7 @@ private:
     Ref<StyledButton> mRwdBtn;
 };
 
-// Both of its buttons claim.
+// Both buttons claim the gift.
 class BackFlowLoginDialog : public UIAlertBody {
 public:
     BackFlowLoginDialog();

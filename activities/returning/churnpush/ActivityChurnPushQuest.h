@@ -1,6 +1,6 @@
 #pragma once
-// "Welcome Back": missions for a player who was about to stop playing. When he comes back, he is welcomed and led to
-// them.
+// "Welcome Back": missions for a player who was about to stop playing. When he comes back, a window welcomes him and
+// leads to them.
 
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/GameActivity.h"
@@ -15,7 +15,7 @@ private:
     bool IsAutoPopup() const;
     void ShowPopupView();
 
-    bool FirstEnter = false;  // he wasn't welcomed yet
+    bool FirstEnter = false;  // he hasn't seen the welcome yet
 };
 
 struct ActivityChurnPushQuestItemModel : MissionModel {

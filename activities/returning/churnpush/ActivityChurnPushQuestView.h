@@ -1,5 +1,5 @@
 #pragma once
-// The page of the missions for who has come back.
+// The page of the missions for returning players.
 
 #include "ui/core/UIObject.h"
 

@@ -16,7 +16,7 @@ public:
     using GameActivity::GameActivity;
     static constexpr int32_t TabCount = 4;
 
-    RefList<ActivityFlowbackTaskModel> Tasks;  // what can be claimed first
+    RefList<ActivityFlowbackTaskModel> Tasks;  // claimable ones first
     Subject<> TasksChanged;
 
     void CmdGetPanel();

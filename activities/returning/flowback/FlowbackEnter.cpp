@@ -17,7 +17,7 @@ void FlowbackEnter::OnInitializeComponent() {
 
 void FlowbackEnter::OnTimer() {
     const Ptr<ActivitySystem> events = Systems().Activity();
-    if (!events) return;  // he is just logging in anew
+    if (!events) return;  // during a new login
     UpdateVisibility();
     for (const auto& each : events->GetShortcutManager().EnsureGetShortcutsByGroup(EnumShortcutGroup::Other))
         if (const auto entry = Cast<ActivityMainEntryShortcut>(each))

@@ -1,5 +1,5 @@
 #pragma once
-// The returned players' way to their events: on the main screen while there are any.
+// The button on the main screen that leads returning players to their events, while there are any.
 
 #include "ui/main/IMainUIProperty.h"
 

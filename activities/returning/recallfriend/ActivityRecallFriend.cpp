@@ -63,7 +63,7 @@ void ActivityRecallFriend::Share() {
     const std::string address = Systems().Session()->LoginSessioner().DownloadUrl;
     // "Come back and play with me! {0} My code: {1}"
     Device::SetClipboard(Format(Lang::GetString("recall_invite_04"), address, PanelModel.ShareCode));
-    ToastOf("recall_invitation_copied");  // where nothing can be shared, he sends it himself
+    ToastOf("recall_invitation_copied");  // on devices that can't share, he sends it himself
     const auto onShared = [this] {
         if (!PanelModel.IsShared) CmdShare();
     };

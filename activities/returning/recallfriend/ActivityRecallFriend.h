@@ -1,6 +1,6 @@
 #pragma once
-// "Call Your Friends": he hands out his code. Friends who come back with it do their tasks, and he is rewarded for each
-// of them. Who has come back himself types his friend's code here.
+// "Call Your Friends": he hands out his code, and gets rewards for the tasks of friends who come back with it. A player
+// who has come back enters his friend's code here.
 
 #include "activities/framework/GameActivity.h"
 #include "activities/framework/RankRewardModels.h"
@@ -25,9 +25,9 @@ struct ActivityRecallPanelModel {
     std::string ShareCode;  // his own
     bool IsShared = false;
     ItemPresenterInfoList ShareRewards;
-    RefList<ActivityRecallCellModel> CellModels;  // friends who came back with it
-    bool IsShowBackflow = false;                  // he may type a friend's code
-    bool IsBind = false;                          // and has done so
+    RefList<ActivityRecallCellModel> CellModels;  // friends who came back with his code
+    bool IsShowBackflow = false;                  // he may enter a friend's code
+    bool IsBind = false;                          // he has entered one
     UserInfoModel UserInfo;                       // that friend
     std::string ShareCode2;
 };

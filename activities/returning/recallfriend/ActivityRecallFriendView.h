@@ -1,5 +1,5 @@
 #pragma once
-// The page for calling friends back, and for the code of the friend who has called him.
+// The page with his own code, and the tab for the code of the friend who has called him back.
 
 #include "ui/core/UIObject.h"
 

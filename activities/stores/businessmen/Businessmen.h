@@ -1,9 +1,9 @@
 #pragma once
-// What others ask of the travelling merchant.
+// The travelling merchant, for other features.
 
 namespace Businessmen {
 
-bool HasNews();  // he sells, and hasn't been looked at since the login
+bool HasNews();  // he is selling, and the player hasn't looked since the login
 void ShowView();
 
 }  // namespace Businessmen

@@ -32,7 +32,7 @@ void BusinessmenGoodModel::ParseFrom(const SFSObject& data) {
     HasBuyCount = data.EnsureGetBool("bought") ? 1 : 0;
 }
 
-// A discount ends when it isn't told again, and goods of another kind have another id.
+// Keeps the values that the reply lacks, except a discount, which has then ended, and the id of goods of another type.
 static void KeepUntold(const SFSObject& before, SFSObject& good) {
     const bool isSameKind = !good.ContainsKey("t_type") || good.EnsureGetInt("t_type") == before.EnsureGetInt("t_type");
     for (const SFSValue& each : before)
@@ -51,7 +51,7 @@ void BusinessmenGroup::ParseFrom(const SFSObject& data) {
     }
 }
 
-// The goods are those that are told: none of the last ones stays.
+// The reply lists all goods: those that it lacks are removed.
 void BusinessmenActivity::TakeGoods(const SFSArray& groups) {
     const RefList<BusinessmenGroup> before = std::exchange(GoodList, {});
     for (const SFSObject& told : groups.Objects()) {
@@ -123,7 +123,7 @@ void BusinessmenActivity::SendBuyCommand(const StoreGoods& good, Callback<bool> 
     const auto onBought = [this, id, done](const SFSObject& reply) {
         if (const SFSObject paid = reply.GetSFSObject("source"))
             Systems().Item()->BagItemManager().HandleUpdateResAndItem(paid);
-        Rewarding("reward")(reply);  // after the price: both tell what he then has, maybe of the same
+        Rewarding("reward")(reply);  // after the price: both contain new totals, maybe of the same currency
         for (const Ref<BusinessmenGroup>& group : GoodList)
             for (const Ref<BusinessmenGoodModel>& each : group->Goods)
                 if (each->ConfigId == id) {

@@ -1,6 +1,6 @@
 #pragma once
-// "Trader", the travelling merchant: on each day of his event he sells for some hours, for whatever one has. What he
-// offers can be changed a few times.
+// "Trader": the travelling merchant sells for some hours on each day of the event, for resources and other currencies.
+// The player can replace his goods a few times.
 
 #include "activities/common/stores/StoreGoods.h"
 #include "activities/framework/GameActivity.h"
@@ -12,11 +12,11 @@ struct BusinessmenGoodModel : StoreGoods, ISFSModel {
 
     SFSObject Told;
     int32_t Discount = 0;    // in percent
-    EnumRewardType SType{};  // what it is paid with: a basic resource, gold or toy points
+    EnumRewardType SType{};  // the currency: a basic resource, gold or toy points
 };
 
 struct BusinessmenGroup : ISFSModel {
-    void ParseFrom(const SFSObject& data) override;  // what isn't told anew of the goods at a place stays
+    void ParseFrom(const SFSObject& data) override;  // keeps what the data lack of the goods at the same place
 
     int32_t Type = 0;
     RefList<BusinessmenGoodModel> Goods;
@@ -26,12 +26,12 @@ class BusinessmenActivity : public GameActivity<DefaultActivityInfo> {
 public:
     using GameActivity::GameActivity;
 
-    int64_t Et = 0, EndTime = 0;  // when he leaves for this time, and for good
-    int32_t Rg = 0;               // gold for other goods; below 1: they are free
-    int32_t Rlt = 0, Rmt = 0;     // how often he may still change them, and in all
-    int32_t UnlockLv = 0;         // of the main building
+    int64_t Et = 0, EndTime = 0;  // when he leaves today, and when the event ends
+    int32_t Rg = 0;               // price in gold for replacing the goods; below 1: free
+    int32_t Rlt = 0, Rmt = 0;     // how often the player may still replace them, and in all
+    int32_t UnlockLv = 0;         // level of the main building needed
     RefList<BusinessmenGroup> GoodList;
-    bool HasOpenView = false;  // since the login
+    bool HasOpenView = false;  // the player has looked at the goods since the login
     Subject<> Changed;
 
     void ShowView();
@@ -51,7 +51,7 @@ private:
     void TakeGoods(const SFSArray& groups);
     void OnPush(const SFSObject& carriage);
 
-    bool mShowBuild = false;  // the login has told of him
+    bool mShowBuild = false;  // the data of the login mention him
 };
 
 }  // namespace Businessmen

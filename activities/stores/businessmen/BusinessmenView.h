@@ -1,5 +1,5 @@
 #pragma once
-// What the merchant sells. It is a window of its own, and a tab of the stores.
+// The merchant's goods: a window of its own, and a tab of the stores.
 
 #include "ui/bars/UIActionBarBaseView.h"
 

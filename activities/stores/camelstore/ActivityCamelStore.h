@@ -1,6 +1,5 @@
 #pragma once
-// "Camel Store": he picks some of the goods on offer and pays for all of them with one pack, which depends on their
-// number.
+// "Camel Store": he picks some of the goods and pays for all of them with one pack, which depends on their number.
 
 #include "activities/framework/GameActivity.h"
 
@@ -8,7 +7,7 @@ struct PackOffer;
 
 namespace CamelStore {
 
-// A pack by which he can buy so many goods.
+// A pack that pays for a number of goods.
 struct ExchangeModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override { data.Read("count", Count).Read("e_id", ExchangeID); }
     PackOffer Offer() const;
@@ -20,16 +19,16 @@ struct ExchangeModel : ISFSModel {
 struct ItemModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
-    std::string ID;  // within this store
+    std::string ID;  // unique within this store
     Ref<ItemPresenterInfo> Item;
 };
 
 struct ActivityCamelStorePanelModel {
     void ParseFrom(const SFSObject& data);
-    Ptr<const ExchangeModel> GetExchangeModel(size_t picks) const;  // the smallest that covers them; none without any
+    Ptr<const ExchangeModel> GetExchangeModel(size_t picks) const;  // the smallest that covers them, or null
     size_t MostPicks() const { return ExchangeItems.empty() ? 0 : ExchangeItems.back()->Count; }
 
-    int64_t NextRefreshTime = 0;  // world milliseconds: then there are other goods
+    int64_t NextRefreshTime = 0;  // world milliseconds: when the goods are replaced
     int32_t CurrentFreeRefreshCount = 0, RefreshPrice = 0;
     RefList<ExchangeModel> ExchangeItems;  // by their counts
     RefList<ItemModel> Items;
@@ -40,11 +39,11 @@ public:
     using GameActivity::GameActivity;
 
     ActivityCamelStorePanelModel Panel;
-    Subject<> PanelChanged;  // also when nothing but the picks are over
+    Subject<> PanelChanged;  // also after a purchase, which clears his picks
 
     void SendGetCmd();
-    void SendRefreshCmd();  // free as long as the server has such refreshes
-    // Orders the goods, and then begins the payment.
+    void SendRefreshCmd();  // free while he has free refreshes
+    // Announces the goods, and then starts the payment.
     void SendBuyCmd(const RefList<ItemModel>& goods, const PackOffer& pack);
 
     std::string GetTipStr() override;

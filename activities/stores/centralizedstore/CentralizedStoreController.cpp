@@ -61,7 +61,7 @@ Ref<UIItem> ShowEvent(UIContainer& container, Ptr<Node> parent) {
     return Systems().Activity()->DataProvider().TryGetGameActivity(type)->ShowPage(container, parent);
 }
 
-// A page that has more than its store shows only that here.
+// A page with more than a store shows only its store here.
 template <EnumActivityEventType type, class PAGE>
 Ref<UIItem> ShowStoreOf(UIContainer& container, Ptr<Node> parent) {
     const Ref<UIItem> page = ShowEvent<type>(container, parent);

@@ -15,18 +15,18 @@ struct CentralizedStoreInfo {
     const char *NameKey, *Icon;
     bool (*CanShow)();
     Ref<UIItem> (*ShowView)(UIContainer& container, Ptr<Node> parent);
-    EnumActivityEventType Event = {};  // which asks for the page's goods
+    EnumActivityEventType Event = {};  // the event that requests the page's goods
 };
 
 class CentralizedStoreController : public KelSystemController<ActivitySystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    bool CanShow() const;                                   // the window may be offered
+    bool CanShow() const;                                   // whether the window can be opened
     std::vector<CentralizedStoreInfo> GetShowList() const;  // those that are open now, in the order of their tabs
     void ShowView();
 };
 
-// For other features: they answer false, or do nothing, while there is no such system.
+// For other features. Without an event system, they return false or do nothing.
 bool CanShowCentralizedStore();
 void ShowCentralizedStoreView();

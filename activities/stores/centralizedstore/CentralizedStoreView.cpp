@@ -56,7 +56,7 @@ void CentralizedStoreView::OnShowSubStoreView(int32_t index) {
     mFailed->SetActive(false);
     RemoveSubitemsFromNode(mCenterNode);
     mSubView = mStoreInfoList[index].ShowView(*this, mCenterNode);
-    if (!IsAlive()) return;  // the page of an event that is over may close all windows
+    if (!IsAlive()) return;  // the page may close all windows if its event has ended
     WatchRequests(mStoreInfoList[index]);
     ShowRows<CentralizedStoreItem>(mTabs, mStoreInfoList,
                                    [this](CentralizedStoreItem& tab, const CentralizedStoreInfo& store, int place) {
@@ -65,7 +65,7 @@ void CentralizedStoreView::OnShowSubStoreView(int32_t index) {
                                    });
 }
 
-// A store without its goods isn't shown.
+// A store whose goods couldn't be loaded is hidden.
 void CentralizedStoreView::WatchRequests(const CentralizedStoreInfo& store) {
     const Ptr<IGameActivity> event = Systems().Activity()->DataProvider().TryGetGameActivity(store.Event);
     const auto check = [this, event = Weak<IGameActivity>(event)] {

@@ -1,5 +1,5 @@
 #pragma once
-// The window of all stores: a tab for each, as they were open when it opened, and the goods of the chosen one.
+// The window of all stores: a tab for each that was open when the window opened, and the goods of the chosen one.
 
 #include "activities/stores/centralizedstore/CentralizedStoreController.h"
 #include "ui/bars/UIActionBarBaseView.h"

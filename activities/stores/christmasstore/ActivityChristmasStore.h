@@ -1,6 +1,6 @@
 #pragma once
-// "Christmas Store": two shelves of goods for the event's coin, one of them for holders of its pass, which has effects,
-// too. Other festivals dress it in their own texts and pictures.
+// "Christmas Store": two lists of goods for the event's coin. One of them is only for owners of its pass, which also
+// has effects. Other festivals use it with their own texts and pictures.
 
 #include "activities/common/stores/ChristmasStoreCells.h"
 #include "activities/framework/ActivitySkins.h"
@@ -11,13 +11,13 @@ struct PackOffer;
 
 namespace ChristmasStore {
 
-using Effects = std::vector<std::pair<GameEffect, float>>;  // each once, in the order in which they were told
+using Effects = std::vector<std::pair<GameEffect, float>>;  // each once, in the server's order
 
 struct ActivityChristmasStorePanelModel {
     void ParseFrom(const SFSObject& data);
 
     bool IsVip = false;           // he has the pass
-    bool HasWelfare = false;      // today's gift waits
+    bool HasWelfare = false;      // he can claim today's gift
     bool HasVipGift = false;      // the pass lets him buy the gift pack
     std::string VipIap, GiftIap;  // ids of packs; empty for one that the catalogue lacks
     int32_t CoinId = 0;
@@ -32,10 +32,10 @@ public:
     using GameActivity::GameActivity;
     enum StoreType : int32_t { Normal = 0, Vip = 1 };
 
-    std::optional<ActivityChristmasStorePanelModel> PanelModel;  // none until the server has told it
+    std::optional<ActivityChristmasStorePanelModel> PanelModel;  // null until the first reply
     Subject<> PanelChanged;
 
-    std::string GetLangString(const std::string& key) const;  // the festival's, if it has one
+    std::string GetLangString(const std::string& key) const;  // the festival's version of the text, if it has one
     std::string GetSkinString(const std::string& name) const { return SkinViewExtends::GetSkinString(*this, name); }
 
     // ---- requests ----

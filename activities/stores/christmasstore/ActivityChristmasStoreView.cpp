@@ -14,7 +14,7 @@ namespace ChristmasStore {
 
 namespace {
 
-// Who lacks the pass is offered it in place of what is sold to its holders.
+// If he presses goods for owners of the pass and doesn't have it, he is offered the pass.
 class ActivityChristmasStoreCell : public StoreGoodsCell {
     void OnClickCell() override {
         const Ref<ActivityChristmasStore> event = GetActivity<ActivityChristmasStore>();

@@ -1,5 +1,5 @@
 #pragma once
-// The page of the Christmas store: what the pass brings, and its two shelves.
+// The page of the Christmas store: the effects of the pass, and the two lists of goods.
 
 #include "ui/core/UIObject.h"
 

@@ -1,7 +1,6 @@
 #pragma once
-// "Daily Top-Up" and "Top-Up Steps": what he recharges in a day brings a reward for each amount that he reaches. There
-// are two such events: an icon on the main screen opens the first one's window, which also counts the days with enough
-// of it; the other one is a page.
+// "Daily Top-Up" and "Top-Up Steps": rewards for the amounts that he recharges in a day. The first event is a window
+// that an icon on the main screen opens, and also counts the days with enough recharges. The second one is a page.
 
 #include "activities/framework/GameActivity.h"
 #include "activities/framework/views/ActivityRewardItem.h"
@@ -31,7 +30,7 @@ struct GrandTotalRewardInfo : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
     std::string RewardId;
-    float NeedExchange = 0;  // on each of the days
+    float NeedExchange = 0;  // needed on each of the days
     int32_t CurrentDays = 0, NeedDays = 0;
     DailyExchangeRewardState State = DailyExchangeRewardState::NotEnough;
     ItemPresenterInfoList RewardInfoList;
@@ -40,9 +39,9 @@ struct GrandTotalRewardInfo : ISFSModel {
 struct DailyExchangeModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     bool HasReward() const;
-    std::string AmountOfADay() const;  // that counts for the grand totals
+    std::string AmountOfADay() const;  // the amount needed for a day to count in the grand totals
 
-    bool IsRMB = false;  // amounts are money, or else gold
+    bool IsRMB = false;  // amounts are in money; otherwise in gold
     RefList<DailyExchangeRewardInfo> DailyExchangeRewardInfoList;
     RefList<GrandTotalRewardInfo> GrandTotalRewardInfoList;
 };
@@ -54,7 +53,7 @@ public:
     Subject<Ref<DailyExchangeModel>> RefreshModel;
 
     void SendInfoCommand();
-    Disposable SendInfoNowAndAtMidnight();  // for as long as this lives
+    Disposable SendInfoNowAndAtMidnight();  // until the result is disposed
     void SendGetRewardCommand(const std::string& rewardId);
     void OnRow(const ActivityTaskList::Task& row);  // claims it, or leads to the shop
 
@@ -75,7 +74,7 @@ class DailyExchangeActivity : public DailyExchangeBase {
 public:
     using DailyExchangeBase::DailyExchangeBase;
     void OnAllSystemInitEnd() override;
-    void OnExitState(EnumActivityState state) override;  // its icon goes at its end
+    void OnExitState(EnumActivityState state) override;  // removes the icon at the event's end
 
 protected:
     const Words& Line() const override;

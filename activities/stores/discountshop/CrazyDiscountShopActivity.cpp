@@ -55,7 +55,7 @@ int64_t CrazyDiscountShopActivity::SecondsForPoints() const {
 }
 
 void CrazyDiscountShopActivity::AdjustOpenCountdown(std::string& format, int64_t& seconds) {
-    if (Model.GetPointEndTime == 0) return;  // nothing was told yet
+    if (Model.GetPointEndTime == 0) return;  // no data yet
     const int64_t left = SecondsForPoints();
     format = Lang::GetString(left > 0 ? "Ganenhuikui_7" : "166107");  // "Earn points for {0}", "Time left: {0}"
     if (left > 0) seconds = left;

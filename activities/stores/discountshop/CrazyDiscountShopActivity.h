@@ -1,5 +1,5 @@
 #pragma once
-// "Crazy Discounts": purchases earn points, for which its packs become cheaper, a step at a time.
+// "Crazy Discounts": purchases earn points, which make its packs cheaper, a step at a time.
 
 #include "activities/framework/GameActivity.h"
 
@@ -11,9 +11,9 @@ struct CrazyDiscountShopItemModel : ISFSModel {
 
     std::string Id;
     std::string ExchangeItemId;                      // the pack's
-    int32_t NeedPoint = 0;                           // for the next step
-    std::string TargetProductId;                     // that it is sold as after that; empty: it can't become cheaper
-    std::string CurProductId;                        // that it is sold as now; empty: its own
+    int32_t NeedPoint = 0;                           // points for the next step
+    std::string TargetProductId;                     // sets its price after that step; empty: no step left
+    std::string CurProductId;                        // sets its price now; empty: its own
     int32_t TotalLimitTimes = 0, CurLimitTimes = 0;  // purchases: allowed, made
 };
 
@@ -22,7 +22,7 @@ struct CrazyDiscountShopModel {
 
     int32_t CurTotalPoint = 0;
     int64_t GetPointEndTime = 0;                                    // world seconds: until then purchases earn points
-    std::vector<std::pair<std::string, int32_t>> ProductAddPoints;  // so many for a purchase of each product
+    std::vector<std::pair<std::string, int32_t>> ProductAddPoints;  // points for a purchase of each product
     RefList<CrazyDiscountShopItemModel> CrazyDiscountShopItemModels;
 };
 
@@ -33,7 +33,7 @@ public:
     CrazyDiscountShopModel Model;
     Subject<> ModelChanged;
 
-    int64_t SecondsForPoints() const;  // 0 or less: purchases earn no more
+    int64_t SecondsForPoints() const;  // 0 or less: purchases no longer earn points
     void GetCrazyDiscountShopPanelData();
     void SendCrazyDiscountShopDiscountCmd(const CrazyDiscountShopItemModel& item);
 

@@ -36,7 +36,7 @@ void ActivityExchangeGift::AdjustOpenCountdown(std::string& format, int64_t& sec
     if (!IsRewardTime()) seconds = Info.RewardTime - TimeHelper::GetWorldTimestampInSec();
 }
 
-// The event has a push of its own, in place of the one that all share.
+// The event has its own push for the red dot, and ignores the general one.
 void ActivityExchangeGift::OnAddPushCommandHandler() {
     AddPushHandler("push.top.up.gift.reward.notice", {this, [this](const SFSObject&) { BoolNotify().SetValue(true); }});
 }

@@ -1,5 +1,5 @@
 #pragma once
-// "Top-Up Gifts": until the reward time, packs bring points; to the event's end, points open boxes.
+// "Top-Up Gifts": packs bring points until the reward time; the points open boxes until the event ends.
 
 #include "activities/framework/GameActivity.h"
 
@@ -22,8 +22,8 @@ struct ActivityExchangeGiftModel : ISFSModel {
     int32_t Id = 0;
     EnumActivityExchangeGiftLevel Level = EnumActivityExchangeGiftLevel::Low;
     int64_t NeedPoint = 0;
-    std::string Price;   // a product whose price it is worth
-    int32_t Limit = -1;  // below 0: as often as he likes
+    std::string Price;   // the product that has the same price
+    int32_t Limit = -1;  // below 0: no limit
     int32_t CurNum = 0;
     ItemPresenterInfoList RwdList;
 };
@@ -41,7 +41,7 @@ public:
 
     int64_t CurPoint = 0;
     RefList<ActivityExchangeGiftModel> ExchangeList;  // the highest level first
-    RefList<ActivityExchangeGiftGrade> GradeList;     // what a purchase brings
+    RefList<ActivityExchangeGiftGrade> GradeList;     // the points for a purchase, by price
     Subject<> ModelChanged;
 
     bool IsRewardTime() const;

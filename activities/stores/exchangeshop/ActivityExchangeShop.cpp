@@ -114,7 +114,7 @@ void ActivityExchangeShopList::ParseFrom(const SFSObject& data, int32_t type) {
     data.Take(key("rcbm"), MostToday).Take(key("rcbc"), ExchangedToday);
 }
 
-// Rows that take the same thing share what he has of it. Those without a limit are left to him.
+// Rows with the same currency share what he has of it. Rows without a limit are left out: he decides on those himself.
 std::vector<ActivityExchangeShopList::ExchangeItem> ActivityExchangeShopList::GetAllCanExchangeItems() const {
     using Thing = std::pair<EnumRewardType, int32_t>;
     std::map<Thing, int64_t> held;
@@ -144,7 +144,7 @@ Ref<UIItem> ActivityExchangeShop::ShowInActivityFrame(UIContainer& container, Pt
 
 std::string ActivityExchangeShop::GetTipStr() { return Lang::GetString("exchange_shop_guild"); }
 
-// A free refresh that has come back lights the red dot, until he sees the page.
+// If a free refresh has become available, the red dot is on until he sees the page.
 void ActivityExchangeShop::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     if (State() != EnumActivityState::Open || Systems().Session()->User().IsInAnyCrossServerState()) return;
@@ -170,12 +170,12 @@ void ActivityExchangeShop::SendRefreshCommand() {
         CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
         player.UpdateGold(reply);
         reply.Take("point", player.ToyPoints);
-        player.UpdateToyPoint(reply);  // under the push's keys, if it has them
+        player.UpdateToyPoint(reply);  // if the reply has the keys of the push
         SendGetInfoCommand();
     };
     Request("act.change.buy.refresh")
         .PutInt("t", static_cast<int32_t>(CurType))
-        .PutInt("new", 1)  // always
+        .PutInt("new", 1)
         .Waiting()
         .Send({this, onRefreshed});
 }

@@ -1,6 +1,6 @@
 #pragma once
-// "Exchange Shop": two lists of rows, each of which turns one or two things into another so many times. New rows come
-// with a refresh: free ones come back with time, others are paid.
+// "Exchange Shop": two lists of rows, each of which turns one or two things into another, a limited number of times. A
+// refresh brings new rows: a few are free and come back with time, others are paid.
 
 #include "activities/common/stores/ExchangeRow.h"
 #include "activities/framework/GameActivity.h"
@@ -9,7 +9,7 @@ namespace ExchangeShop {
 
 enum class EnumActivityExchangeShopType : int32_t { Tool = 1, Hero = 2 };
 
-// What a row takes. Without a type there is nothing.
+// A part of the price of a row. Without a type it is none.
 struct StructExchangeItem {
     int32_t exchangeId = 0;
     EnumRewardType exchangeType = EnumRewardType::R_UNKNOWN;
@@ -17,8 +17,8 @@ struct StructExchangeItem {
 
     void ParseFrom(const SFSObject& data);
     bool IsNone() const { return exchangeType == EnumRewardType::R_UNKNOWN; }
-    int64_t GetCount() const;     // that he has
-    int32_t GetIdByType() const;  // 0 where there is only one of its type: a resource, gold
+    int64_t GetCount() const;     // how many he has
+    int32_t GetIdByType() const;  // 0 for types with only one thing, such as gold or a resource
     Ref<ItemPresenterInfo> Presenter(int64_t count) const;
 };
 
@@ -31,10 +31,10 @@ struct ActivityExchangeShopItemModel : ExchangeOffer, ISFSModel {
     std::vector<StructExchangeItem> Sources;
 };
 
-// One of the two lists, with its refreshes and what may be exchanged in a day.
+// One of the two lists, with its refreshes and its daily limit.
 struct ActivityExchangeShopList {
     RefList<ActivityExchangeShopItemModel> Rows;
-    int64_t RefreshTime = 0;  // of the next free one, in world seconds
+    int64_t RefreshTime = 0;  // world seconds: the next free refresh
     int32_t FreeRefreshCount = 0, FreeRefreshMax = 0;
     int32_t RefreshCount = 0, RefreshMax = 0;  // paid ones
     int32_t RefreshCost = 0;
@@ -49,7 +49,7 @@ struct ActivityExchangeShopList {
         int32_t Id = 0;  // its place in the server's list
         int32_t Num = 0;
     };
-    std::vector<ExchangeItem> GetAllCanExchangeItems() const;  // the first rows take what they can
+    std::vector<ExchangeItem> GetAllCanExchangeItems() const;  // the first rows get as much as they can
 };
 
 class ActivityExchangeShop : public GameActivity<DefaultActivityInfo> {
@@ -64,7 +64,7 @@ public:
     void SendRefreshCommand();
     void SendExchangeCommand(const ActivityExchangeShopItemModel& row);
     void SendExchangeAllCommand(const std::vector<ActivityExchangeShopList::ExchangeItem>& rows);
-    static void UpdateConsumeData(const SFSObject& data);  // what he has left of something
+    static void UpdateConsumeData(const SFSObject& data);  // updates what is left of the things that he has paid with
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     std::string GetTipStr() override;

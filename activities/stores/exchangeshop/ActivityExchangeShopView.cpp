@@ -66,7 +66,7 @@ void ActivityExchangeShopView::OnRefreshView() {
     RefreshBottomNode();
 }
 
-// Free refreshes come first, then those that are paid, then none until tomorrow.
+// The button offers free refreshes first, then paid ones, then none until tomorrow.
 void ActivityExchangeShopView::RefreshBottomNode() {
     const ActivityExchangeShopList& list = mActivity->List();
     const bool isFree = list.FreeRefreshCount > 0, isPaid = !isFree && list.RefreshCount < list.RefreshMax;

@@ -55,7 +55,7 @@ ActivityExchangeStoreTreeModel::Leaf ActivityExchangeStoreTreeModel::Parent(cons
     return found == LeafModels.end() ? nullptr : *found;
 }
 
-// The top ones stay as the server has sorted them.
+// The top kinds keep the server's order.
 RefList<ActivityExchangeStoreLeafModel> ActivityExchangeStoreTreeModel::Leafs(const Leaf& parent) const {
     RefList<ActivityExchangeStoreLeafModel> leafs;
     for (const Leaf& leaf : LeafModels)
@@ -112,7 +112,7 @@ void ActivityExchangeStore::CmdGetPanel(Callback<> callback) {
 
 void ActivityExchangeStore::CmdGetGoods(const std::string& type, Callback<> callback) {
     const auto onFound = [this, callback](const SFSObject& reply) {
-        BuyShelves.clear();  // those of another kind
+        BuyShelves.clear();  // they are of another kind
         Parsing(callback)(reply);
     };
     Fetch("exchange.place.search").PutUtfString("type", type).Send({this, onFound});

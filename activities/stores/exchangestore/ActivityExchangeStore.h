@@ -1,13 +1,13 @@
 #pragma once
-// "Exchange Store": players sell each other what is in their bags, for gold and exchange points. The server sets the
-// prices. The points also buy what the store itself has to offer.
+// "Exchange Store": players sell each other things from their bags, for gold and exchange points. The server sets the
+// prices. The points also buy the store's own goods.
 
 #include "activities/common/stores/StoreGoods.h"
 #include "activities/framework/GameActivity.h"
 
 namespace ExchangeStore {
 
-// One thing on somebody's shelf. Both prices are paid.
+// One thing on somebody's shelf. Its price consists of both amounts.
 struct ActivityExchangeStoreCellModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
@@ -26,13 +26,13 @@ private:
     Ref<ItemPresenterInfo> mItem;
 };
 
-// A kind of goods. Those without kinds below them can be searched.
+// A kind of goods. Kinds that have no others below them can be searched.
 struct ActivityExchangeStoreLeafModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
     int32_t Id = 0, ParentID = 0, Order = 0, Color = 0;
     std::string Icon;
-    std::string Name;  // a text's key
+    std::string Name;  // text key
     std::string Type;
 };
 
@@ -40,7 +40,7 @@ struct ActivityExchangeStoreTreeModel {
     using Leaf = Ref<ActivityExchangeStoreLeafModel>;
 
     void ParseFrom(const SFSObject& data);
-    RefList<ActivityExchangeStoreLeafModel> Leafs(const Leaf& parent) const;  // none: the top ones
+    RefList<ActivityExchangeStoreLeafModel> Leafs(const Leaf& parent) const;  // without `parent`: the top ones
     Leaf Parent(const Leaf& leaf) const;
     bool IsFinal(const Leaf& leaf) const { return Leafs(leaf).empty(); }
 
@@ -51,13 +51,13 @@ struct ActivityExchangeStoreCoinMallSingleGoodModel : StoreGoods, ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     std::string LockText() const override;
 
-    int32_t LimitLv = 0;  // of the main building
+    int32_t LimitLv = 0;  // level of the main building needed
 };
 
 struct ActivityExchangeStoreRecordModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     bool IsSale() const { return Recordtype == 2; }
-    std::string Name() const;  // the other party's, as a label may show it: a player, or the goods of a shop
+    std::string Name() const;  // the other side of the trade, ready for a label: a player, or the goods of a shop
 
     int32_t Recordtype = 0, Gold = 0, Silver = 0;
     std::string NickName;
@@ -73,7 +73,7 @@ public:
     ReactiveProperty<int64_t> CoinCount;
     ActivityExchangeStoreTreeModel TreeModel;
     Offers BuyShelves, SellShelves;    // what the last search has found; his own
-    std::vector<int32_t> SellItemIds;  // that may be sold
+    std::vector<int32_t> SellItemIds;  // items that can be sold
     RefList<ActivityExchangeStoreCoinMallSingleGoodModel> CoinMall;
 
     void ParseFrom(const SFSObject& data);
@@ -85,7 +85,7 @@ public:
     void CmdGetRecord(Callback<RefList<ActivityExchangeStoreRecordModel>> callback);
     void CmdPreviewGoodInfo(int32_t itemId, Callback<SFSObject> callback);
     void CmdSellGood(int32_t itemId, Callback<> callback);
-    // Somebody may have been faster: the last callback is for a refusal, when what he sees is out of date.
+    // `onRefused` is called if somebody was faster: then what he sees is outdated.
     void CmdCancelSellGood(const std::string& id, Callback<> callback, Callback<> onRefused);
     void CmdCoinMallPanel(Callback<> callback);
     void CmdCoinMallBuyCmd(const std::string& id, int32_t num, Callback<bool> callback);  // false: refused

@@ -8,7 +8,7 @@
 
 namespace ExchangeStore {
 
-// What the store itself sells for exchange points.
+// The store's own goods, for exchange points.
 class ActivityExchangeStoreCoinMall : public UIItem {
     void OnBind(Binder& node) override { node("mTableViews", mTableViews); }
     void OnShow() override {

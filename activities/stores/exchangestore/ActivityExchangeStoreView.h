@@ -1,5 +1,5 @@
 #pragma once
-// The page of the exchange store. He buys, or sells; the store's own shop stands in place of both.
+// The page of the exchange store, with tabs to buy and to sell. The store's own shop replaces both.
 
 #include "ui/core/UIObject.h"
 

@@ -1,4 +1,4 @@
-// A search that finds 5,000 offers, read and shown, beside a bare read of the same keys.
+// Measures reading and showing a search result of 5,000 offers, compared with just reading the same keys.
 
 #include "activities/framework/ActivitySystem.h"
 #include "activities/stores/exchangestore/ActivityExchangeStoreView.h"

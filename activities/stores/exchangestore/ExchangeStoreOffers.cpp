@@ -41,7 +41,7 @@ private:
     Callback<> mOnClick;
 };
 
-// What is to be bought or sold, and for how much.
+// The window that confirms a purchase or a sale, with its price.
 class OfferAlert : public UIAlertBody {
 protected:
     void OnBind(Binder& node) override {
@@ -101,7 +101,7 @@ private:
     Callback<> mCallback;
 };
 
-// The server says for how much: the shelf takes one piece.
+// The server sets the price. A shelf holds one piece.
 class ActivityExchangeStoreSellAlert : public OfferAlert {
 public:
     ActivityExchangeStoreSellAlert() { SetAsset("activity"); }
@@ -109,7 +109,7 @@ public:
         mItemInfo = item;
         mCallback = std::move(refresh);
         ShowItem(item);
-        mItem->SetNumberVisible(false);  // of those in his bag
+        mItem->SetNumberVisible(false);  // it would be the number in his bag
         mTaxNum->SetText("?");
         mActivity->CmdPreviewGoodInfo(item->Id, {this, &ActivityExchangeStoreSellAlert::OnHandleSFSObj});
     }

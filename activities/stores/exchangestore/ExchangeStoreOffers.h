@@ -1,5 +1,5 @@
 #pragma once
-// What is on sale in the exchange store: the tab in which he buys, and the one with his own shelves.
+// The offers in the exchange store: the tab for buying, and the one with his own shelves.
 
 #include "activities/stores/exchangestore/ActivityExchangeStore.h"
 #include "ui/core/UIObject.h"
@@ -28,17 +28,17 @@ class ActivityExchangeStoreBuyView : public UIItem {
 public:
     ActivityExchangeStoreBuyView();
     void Init() { ShowTypes(nullptr); }
-    void RefreshGoods(const Ref<ActivityExchangeStoreLeafModel>& type);  // as the last search has found them
+    void RefreshGoods(const Ref<ActivityExchangeStoreLeafModel>& type);  // shows the result of the last search
 
 private:
     void OnBind(Binder& node) override;
-    void ShowTypes(const Ref<ActivityExchangeStoreLeafModel>& parent);  // those below it; none: the top ones
+    void ShowTypes(const Ref<ActivityExchangeStoreLeafModel>& parent);  // kinds below `parent`; without it the top ones
     void OnClickLeaf(const Ref<ActivityExchangeStoreLeafModel>& leaf);
     void OnClickBack();
     void CmdBuy(const ActivityExchangeStoreCellModel& offer);
 
     const Ref<ActivityExchangeStore> mActivity;
-    Ref<ActivityExchangeStoreLeafModel> mParent;  // whose kinds or goods are shown
+    Ref<ActivityExchangeStoreLeafModel> mParent;  // the one whose kinds or goods are shown
     Ref<Node> mBackBtn, mNoGoods;
     Ref<StyledText> mTopTitle;
     Ref<TableView> mTabView, mBuyTableView;

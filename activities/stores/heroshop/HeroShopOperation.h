@@ -1,5 +1,5 @@
 #pragma once
-// "Heroes in Packs": the packs of the catalogue that hold heroes, and a page that shows whom.
+// "Heroes in Packs": a page that shows the heroes in the catalogue's packs.
 
 #include "activities/framework/GameActivity.h"
 
@@ -10,14 +10,14 @@ public:
     using GameActivity::GameActivity;
 
     static RefList<GoldExchangeItem> GetIapList();
-    static int64_t GetEndTime();       // of the last sale, in world seconds; 0 for none
-    static bool IsIapViewEnterShow();  // the shop offers the page
+    static int64_t GetEndTime();       // world seconds: end of the last sale; 0: none
+    static bool IsIapViewEnterShow();  // whether the shop has the page
     static void ShowView();
 
     void OnAllSystemInitEnd() override;
 
 private:
-    void ShowEntry();  // on the main screen, while one of them is on sale
+    void ShowEntry();  // an icon on the main screen while one of the packs is on sale
 };
 
 }  // namespace HeroShops

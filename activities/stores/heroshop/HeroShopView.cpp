@@ -19,7 +19,7 @@ struct HeroShopModel {
     Ref<GoldExchangeItem> Pack;  // the first one with this hero; his card shows its badge, such as "New"
 };
 
-// 0: it is no hero, nor a piece of one.
+// The id of the hero, or of the hero to whom the piece belongs; 0: neither.
 int32_t HeroIn(const ItemPresenterInfo& reward) {
     using enum EnumItemPresenterCategory;
     if (reward.Category == HeroExpCard || reward.Category == HeroRankCard) return 0;

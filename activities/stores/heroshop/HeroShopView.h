@@ -1,5 +1,5 @@
 #pragma once
-// A card for each hero in the packs of the heroes' shop. A tap tells more of him, and where to get him.
+// A card for each hero in the packs. A tap shows more about him, and where to get him.
 
 #include "ui/bars/UIActionBarBaseView.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-// "Mystery Store": packs whose price changes in steps, each for so many purchases.
+// "Mystery Store": packs whose price changes after a number of purchases.
 
 #include "activities/framework/GameActivity.h"
 
@@ -11,15 +11,15 @@ struct MysteryStoreDiscountModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
     EnumMysteryStoreType Type{};
-    int32_t Discount = 0;   // the percentage that is paid
-    int32_t LeftTimes = 0;  // purchases
+    int32_t Discount = 0;   // per cent of the full price to pay
+    int32_t LeftTimes = 0;  // purchases left at this price
 };
 
 struct MysteryStoreModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
-    size_t CurrentStep() const;  // the first that isn't used up; their number when all are
+    size_t CurrentStep() const;  // the first step with purchases left; the number of steps if there is none
 
-    std::string IapId, ProductId, Price;  // the pack, and the product that it is sold as now
+    std::string IapId, ProductId, Price;  // the pack, and the product that sets its price now
     RefList<MysteryStoreDiscountModel> DiscountModels;
 };
 

@@ -20,7 +20,7 @@ public:
     MysteryStoreItem() { SetAsset("activity"); }
 
     void Binding(const MysteryStoreDiscountModel& step, bool isCurrent, bool isLast) {
-        // Chinese tells the tenths that are paid, others the percentage that is saved.
+        // Chinese texts name the tenths to pay, others the percentage saved.
         mLblDesc1->SetText(LocalizationService::Instance().IsChinese()
                                ? Format(Lang::GetString(Lang::PercentOff), NumberText(step.Discount / 10.0, "N1"))
                                : Format(Lang::GetString(163164), Format("{0}%", 100 - step.Discount)));  // "{0} off"
@@ -59,7 +59,7 @@ public:
         const Ref<GoldExchangeItem> pack = mOffer.Pack();
         mLblName->SetText(pack ? pack->IapName.Name : "");
         mRewards->SetRewards(pack ? pack->ItemList() : ItemPresenterInfoList(), cardSide, mostCards);
-        // When all steps are used up, the bar stands at the first one again.
+        // When all steps are used up, the bar is at the first one again.
         mProgress->SetValue(BarFill::Share(steps > current ? current + intoStep : intoStep, steps));
         ShowItems<MysteryStoreItem>(mItems, model->DiscountModels,
                                     [=](MysteryStoreItem& item, const Ref<MysteryStoreDiscountModel>& step, int index) {

@@ -1,6 +1,6 @@
 #pragma once
-// "Your Own Packs", packs of his own choice: from the pool of each he picks things up to a value in gold, and pays for
-// just these. They are sold on the event's page, and on one of the shop's.
+// "Your Own Packs": he chooses the contents of a pack from its pool, up to a value in gold, and pays for just these.
+// They are sold on the event's page, and on a page of the shop.
 
 #include "activities/framework/GameActivity.h"
 
@@ -25,7 +25,7 @@ struct OptionalStoreModel : ISFSModel {
     int32_t ExchangeId = 0;  // the pack's in the catalogue
     std::string OriginalProductId, ProductId;
     double Dollar = 0, Gold = 0;
-    int32_t GoldLimit = 0;  // what his picks may be worth
+    int32_t GoldLimit = 0;  // highest value of his picks
     RefList<OptionalStoreItemsModel> Items;
 
     void ParseFrom(const SFSObject& data) override;
@@ -38,10 +38,10 @@ public:
 
     RefList<OptionalStoreModel> Packs;
     std::vector<int32_t> SelectedIds;  // of the pack whose tab is open, in the order of his picks
-    Subject<> PacksChanged;            // and his picks are forgotten
+    Subject<> PacksChanged;            // his picks are reset, too
 
     int64_t SelectedGold(const OptionalStoreModel& pack) const;
-    // The catalogue's pack, with his picks for its contents.
+    // The catalogue's pack, with his picks as its contents.
     Ref<GoldExchangeItem> ConvertToGoldExchangeItem(const OptionalStoreModel& pack) const;
 
     void SendGetData(bool isInShop);
@@ -56,7 +56,7 @@ private:
     void OnPacks(const SFSObject& reply);
     Command StoreRequest(const char* name, bool isInShop);
 
-    std::string mActId;  // of the packs that he sees
+    std::string mActId;  // the event round of the packs that he sees
 };
 
 }  // namespace OptionalStores

@@ -51,7 +51,7 @@ void OptionalStoreView::OnInitializeComponent() {
     mSortBtns->InitTabs({Lang::GetString(108522), Lang::GetString(Lang::SpeedUp),  // "All"
                          Lang::GetString("buff_entrance_title"), Lang::GetString(Lang::Resources)});
     mSortBtns->onTabChanged.AddListener({this, &OptionalStoreView::RefreshTableView});
-    mSortBtns->GetNode()->SetActive(false);  // until there is something to sort
+    mSortBtns->GetNode()->SetActive(false);  // hidden until there is something to sort
     m_costBtn->SetUp(*mOwnActivity, [this](const PackOffer&) { OnBuyBtnClick(); });
     m_picNode->SetClickActive(false);
     mOwnActivity->PacksChanged.Subscribe({this, &OptionalStoreView::OnPacks}).AddTo(Disposables());
@@ -125,7 +125,7 @@ void OptionalStoreView::RefreshTableView() {
         });
 }
 
-// A tab's number is that of the page in the table of goods.
+// A tab's index is the value of the column Page in the goods table.
 bool OptionalStoreView::IsInFilter(const OptionalStoreItemsModel& item) const {
     const int32_t filter = mSortBtns->SelectedIndex();
     if (!HasFilters() || filter < 1) return true;

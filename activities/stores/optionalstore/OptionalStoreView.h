@@ -1,5 +1,5 @@
 #pragma once
-// Where he puts his pack together.
+// The page on which he chooses the contents of his pack.
 
 #include "ui/core/UIObject.h"
 
@@ -18,7 +18,7 @@ class OptionalStoreView : public UIItem {
 public:
     OptionalStoreView();
     ~OptionalStoreView() override;
-    // The shop's page has no countdown, and tells the server where he buys.
+    // The shop's page has no countdown. The server is told on which page he buys.
     static Ref<OptionalStoreView> AddTo(UIContainer& container, Ptr<Node> parent, bool isInShop);
 
 private:
@@ -35,7 +35,7 @@ private:
     void OnListClick();
     void OnBuyBtnClick();
     bool TellIfNothingPicked() const;
-    Ref<OptionalStoreModel> Selected() const;  // none before the packs have come
+    Ref<OptionalStoreModel> Selected() const;  // null before the packs have come
 
     const Ref<OptionalStoreActivity> mOwnActivity;
     bool mIsInShop = false;

@@ -1,6 +1,5 @@
 #pragma once
-// "Shop Deals", the discounts: an icon on the main screen leads to the packs that are on sale, and to all others by
-// what they help with.
+// "Shop Deals": an icon on the main screen leads to the packs on sale, and to all others, grouped by purpose.
 
 #include "activities/framework/GameActivity.h"
 

@@ -14,7 +14,7 @@ namespace PackageDiscounts {
 
 namespace {
 
-// Differs only in its template, which has no row with the pack's contents.
+// Only its template is different: it has no row with the pack's contents.
 class PackageDiscountItem3Cell : public PackageDiscountItem1Cell {};
 
 class PackageDiscountItem2Cell : public UIItem {

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-// A step by which a pack becomes cheaper: the product that it is sold as then, and the points that it takes.
+// A step that makes a pack cheaper: the product that sets the new price, and the points needed.
 struct DiscountSeasonConfigModel {
     std::string ProductId;
     int32_t NeedPoint = 0;

@@ -15,7 +15,7 @@ ACTIVITY_MAKER(PointDiscountSeasonActivity)
 
 namespace {
 
-// None when the two lists don't match.
+// Empty if the two lists have different lengths.
 DiscountSteps StepsOf(const SFSObject& row) {
     const std::string products = row.EnsureGetUtfString("ps"), points = row.EnsureGetUtfString("ss");
     const std::vector<std::string_view> productIds = Split(products, ','), needed = Split(points, ',');
@@ -66,7 +66,7 @@ void PointDiscountSeasonActivity::SendPointDiscountSeasonDiscountCmd(int32_t nee
         .Send({this, onReduced});
 }
 
-// How far each price can fall.
+// Lists how low each price can get.
 std::string PointDiscountSeasonActivity::Rules() const {
     std::string lines;
     // "{0} can fall to {1}."

@@ -1,5 +1,5 @@
 #pragma once
-// "Season of Discounts": purchases earn points, for which the shop's packs become cheaper, a step at a time.
+// "Season of Discounts": purchases earn points, which make the shop's packs cheaper, a step at a time.
 
 #include "activities/framework/GameActivity.h"
 #include "activities/stores/pointdiscount/DiscountSeasonConfigModel.h"
@@ -12,8 +12,8 @@ using DiscountSteps = std::vector<DiscountSeasonConfigModel>;
 class PointDiscountSeasonDataCom : public ActivityInfo {
 public:
     ReactiveProperty<int32_t> CurPoint;
-    OrderedMap<std::string, std::string> CurItemDiscountDic;       // by pack: the product that it is sold as now
-    OrderedMap<std::string, int32_t> ProductIdPointDic;            // what a purchase of each product earns
+    OrderedMap<std::string, std::string> CurItemDiscountDic;       // by pack: the product that sets its price now
+    OrderedMap<std::string, int32_t> ProductIdPointDic;            // points for a purchase of each product
     OrderedMap<std::string, DiscountSteps> ProductDiscountConfig;  // by the pack's own product
 
     void ParseFrom(const SFSObject& data) override;
@@ -28,7 +28,7 @@ public:
 
     bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;
-    void OnExitState(EnumActivityState state) override;  // the shop's packs have their own prices again
+    void OnExitState(EnumActivityState state) override;  // resets the prices of the shop's packs
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 };

@@ -1,5 +1,5 @@
 #pragma once
-// What purchases earn in the point discount season, and how many points he has.
+// The page of "Season of Discounts": the points for each purchase, and those that he has.
 
 #include "ui/core/UIObject.h"
 

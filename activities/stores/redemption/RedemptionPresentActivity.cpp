@@ -32,7 +32,7 @@ void RedemptionPresentActivity::SendRedemptionPresentInfoCmd() {
     Request("thanksgiving.gift.open").Send({this, &RedemptionPresentActivity::OnInfo});
 }
 
-// The reply tells what he has got, and not how many cards are left.
+// The reply contains what he has received, but not how many cards are left.
 void RedemptionPresentActivity::SendRedemptionPresentExchangeCmd(const RedemptionPresentActModel& present,
                                                                  int32_t count, Callback<bool> done) {
     const auto onExchanged = [this, done, cost = int64_t{present.CurrentPrice} * count] {

@@ -1,5 +1,5 @@
 #pragma once
-// "Redeem Presents": exchange cards buy presents, several at a time, as long as there are any left.
+// "Redeem Presents": exchange cards buy presents, several at a time, while stocks last.
 
 #include "activities/common/stores/StoreGoods.h"
 #include "activities/framework/GameActivity.h"
@@ -18,7 +18,7 @@ public:
 
     RefList<RedemptionPresentActModel> Presents;
     int32_t GoodsId = 210748;  // the card that he spends, unless the server names another
-    int32_t JumpActID = 0;     // the type of the event that has such cards
+    int32_t JumpActID = 0;     // the type of the event in which he gets such cards
     Subject<> ModelChanged;
 
     void SendRedemptionPresentInfoCmd();

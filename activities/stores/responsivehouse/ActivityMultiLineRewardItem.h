@@ -1,5 +1,5 @@
 #pragma once
-// A pack of the responsive house: bought for gold or vouchers, and made cheaper with the event's item.
+// A pack of "House of Offers": sold for gold or vouchers, and made cheaper with the event's item.
 
 #include "ui/core/UIObject.h"
 

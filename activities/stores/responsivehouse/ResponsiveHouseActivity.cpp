@@ -53,7 +53,7 @@ std::string ResponsiveHouseTaskModel::AdapterTips() const {
 
 std::string ResponsiveHouseTaskModel::AdapterProgressValue() const { return Format("{0}/{1}", CurNum, TargetNum); }
 
-// A task that counts logins has no way to go there.
+// A task that counts logins has no place to go to.
 EnumActivityRewardItemStatusType ResponsiveHouseTaskModel::AdapterStatusType() const {
     using enum EnumActivityRewardItemStatusType;
     if (CurNum < TargetNum) return Type == LOGIN_TIMES ? DisableType : EnableType;

@@ -1,6 +1,5 @@
 #pragma once
-// "House of Offers": packs for gold or vouchers, which the event's own item makes cheaper, and tasks that bring the
-// item.
+// "House of Offers": packs for gold or vouchers, which the event's own item makes cheaper. Tasks bring that item.
 
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/GameActivity.h"
@@ -17,8 +16,8 @@ struct ResponsiveHouseRewardModel : ISFSModel {
     std::string Id;
     PayTypeEnum TypeEnum = GOLD;
     int32_t Price = 0;
-    int32_t DiscountPrice = 0, FinalPrice = 0;  // what a discount takes off, and leaves
-    int32_t ItemCostCount = 0;                  // that a discount costs; 0: there is none
+    int32_t DiscountPrice = 0, FinalPrice = 0;  // the amount of a discount, and the price after it
+    int32_t ItemCostCount = 0;                  // items needed for a discount; 0: there is none
     int32_t LeftTime = 0, MaxTime = 0;          // purchases
     ItemPresenterInfoList Rewards;
 };
@@ -45,8 +44,8 @@ public:
 
     RefList<ResponsiveHouseRewardModel> RewardModels;
     RefList<ResponsiveHouseTaskModel> TaskModels;
-    int32_t RefreshGold = 0, RefreshNum = 0;  // what other packs cost, and how often he may have them
-    int32_t ItemId = 0;                       // that makes packs cheaper
+    int32_t RefreshGold = 0, RefreshNum = 0;  // price of drawing other packs in gold, and how often he still may
+    int32_t ItemId = 0;                       // the item that makes packs cheaper
     Subject<> ModelChanged;
 
     void SendRewardPanelCmd();
@@ -55,15 +54,15 @@ public:
     void SendRefreshRewardPanelCmd();
     void SendGetRewardCmd(const std::string& id);
     void SendGetTaskCmd(const ResponsiveHouseTaskModel& task);
-    void SelectViewTab(int32_t index);  // of its open page
+    void SelectViewTab(int32_t index);  // on its open page
 
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
 private:
     void OnAddPushCommandHandler() override;
-    void OnRewards(const SFSObject& reply);  // all packs
-    void OnReward(const SFSObject& reply);   // one
+    void OnRewards(const SFSObject& reply);  // a reply with all packs
+    void OnReward(const SFSObject& reply);   // a reply with one pack
     void OnTasks(const SFSObject& reply);
     void OnTask(const SFSObject& reply);
     void OnTasksChanged();

@@ -1,5 +1,5 @@
 #pragma once
-// The page of the responsive house: its packs, and its tasks.
+// The page of "House of Offers": its packs, and its tasks.
 
 #include "ui/core/UIObject.h"
 

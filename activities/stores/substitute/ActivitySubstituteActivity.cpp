@@ -81,7 +81,7 @@ float ActivitySubstituteActivity::GetPointByKey(int32_t key) const {
     return row ? row->Donate_Points : 0;
 }
 
-// The red dot tells of a price that he has brought down and not used yet.
+// The red dot means that he has lowered a price and can still buy at it.
 void ActivitySubstituteActivity::SendGetViewInfoCmd() {
     const auto onPanel = [this](const SFSObject& reply) {
         reply.Take("e_s", mGiftList);

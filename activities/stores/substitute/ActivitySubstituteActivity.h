@@ -1,5 +1,5 @@
 #pragma once
-// "Give and Save": packs that become cheaper for who gives away resources and items worth enough points.
+// "Give and Save": he can make packs cheaper by giving away resources and items for points.
 
 #include "activities/common/stores/PackButton.h"
 #include "activities/framework/GameActivity.h"
@@ -10,7 +10,7 @@ namespace Substitute {
 struct ActivitySubstituteActivityGiftModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     int32_t Left() const { return std::max(LimitNum - BoughtNum, 0); }
-    PackOffer Offer() const;  // as it is sold now
+    PackOffer Offer() const;  // at its current price
     std::string CheaperPrice() const;
 
     std::string Id, Name;
@@ -21,14 +21,14 @@ struct ActivitySubstituteActivityGiftModel : ISFSModel {
     bool IsDonated = false;
 };
 
-// What he means to give: so many of each key, which is a kind of reward or an item's id.
+// What he wants to give: a number for each key, which is a reward type or an item id.
 class DonationChoice : public Counted {
 public:
     Subject<> SelectItemObserver;
 
-    // Everything in single precision, and each kind cut to whole points: so the server counts, too.
+    // Uses single precision and truncates the points of each kind, as the server does.
     int32_t GetPointCount(int32_t withoutKey = -1) const;
-    int32_t UnitsThatFill(int32_t key, int32_t needPoint) const;  // what the others leave
+    int32_t UnitsThatFill(int32_t key, int32_t needPoint) const;  // what the other keys leave open
     int64_t GetSelectItemCountByKey(int32_t key) const { return SelectItem.Get(key); }
     void SetSelectItem(int32_t key, int64_t count);
 
@@ -43,10 +43,10 @@ public:
     OrderedMap<int32_t, float> mPointMap;  // points of a unit of each resource that he may give
     Subject<> GiftsChanged, GiftBoughtObserver;
 
-    float GetPointByKey(int32_t key) const;  // 0 for what nobody wants
+    float GetPointByKey(int32_t key) const;  // 0 for things that aren't accepted
     void SendGetViewInfoCmd();
     void SendDonateCmd(const std::string& giftId, const DonationChoice& choice);
-    // Without its cheaper price he is asked first.
+    // Asks him first if he hasn't lowered the price.
     static void BuyItem(const ActivitySubstituteActivityGiftModel& gift, const PackOffer& offer);
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;

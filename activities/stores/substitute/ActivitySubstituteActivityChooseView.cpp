@@ -59,7 +59,7 @@ public:
         const float perUnit = GetActivity<ActivitySubstituteActivity>()->GetPointByKey(type);
         Bar->SetValueChangeListener(nullptr);
         Bar->SetSliderRange(0, OwnedOf(type));
-        Bar->SetStep(perUnit > 0 ? std::max(Truncate32(1 / perUnit), 1) : 1);  // about a point each
+        Bar->SetStep(perUnit > 0 ? std::max(Truncate32(1 / perUnit), 1) : 1);  // about one point per step
         mCurrentCount = static_cast<int32_t>(choice->GetSelectItemCountByKey(type));
         Bar->SetValue(mCurrentCount);
         Bar->SetValueChangeListener({this, &ActivitySubstituteActivityChooseResCell::OnSliderSlide});
@@ -68,7 +68,8 @@ public:
 private:
     void OnBind(Binder& node) override { node("Top/mNodeItem", mNodeItem)("Top/mLblName", mLblName)("Bar", Bar); }
 
-    // He gives no more than fills the bar. The slider may show less, as it snaps, and then calls this again.
+    // Limits the amount to what fills the bar. The slider snaps to its steps, so it may show less, and then calls this
+    // again.
     void OnSliderSlide(int32_t value) {
         if (std::exchange(mCurrentCount, value) == value) return;
         const int32_t most = mChoice->UnitsThatFill(mResType, mNeedPoint), taken = std::min(value, most);
@@ -76,7 +77,7 @@ private:
         if (most != value) mShowTips = value < most;
         if (taken != value) {
             Bar->SetValue(taken);
-            mShowTips = false;  // once for each time that he draws it too far
+            mShowTips = false;  // only once for each time that he drags it too far
         }
         mChoice->SetSelectItem(mResType, taken);
     }
@@ -179,7 +180,7 @@ void ActivitySubstituteActivityChooseView::OnTopTabChange(int32_t index) {
     mNodeItem->SetActive(index == 1);
 }
 
-// The tabs are in the order of the bag's groups.
+// The tabs have the same order as the bag's groups.
 void ActivitySubstituteActivityChooseView::OnTypeTabChange(int32_t index) {
     RefList<ItemInfo> items;
     for (const Ref<ItemInfo>& item : Systems().Item()->BagItemManager().GetBagItemsByGroup(BagItemGroup{index}))
@@ -210,10 +211,10 @@ void ActivitySubstituteActivityChooseView::OnItem(const Ref<ItemInfo>& item) {
     question->SetContentSecondTextDisplay(false);
     question->SetContentSecondText("");
     question->SetUseBtnText(Lang::GetString("confirm"));
-    choose(0);  // until he answers; who closes the question gives none of it
+    choose(0);  // none until he answers; closing the question also means none
 }
 
-// Before he pays, a window shows what is in the pack.
+// First shows the contents of the pack in a window.
 void ActivitySubstituteActivityChooseView::OnBtnBuy() {
     const PackOffer offer = mModel->Offer();
     // "This is sold out for now."
@@ -236,7 +237,7 @@ void ActivitySubstituteActivityChooseView::OnBtnDonate() {
     UIManager::CreateConfirmAlert(question, {this, donate}, Lang::GetString(115801));  // "Give"
 }
 
-// Too much, only resources or only items, or the resources among them.
+// Asks if he gives too much, only resources or only items, or resources together with items.
 std::string ActivitySubstituteActivityChooseView::QuestionBeforeDonating(int32_t points) const {
     // "You give goods worth {0:N0} {0:point|points}, which is more than..."
     if (points > mModel->NeedPoint) return Format(Lang::GetString("substitute_21"), points);

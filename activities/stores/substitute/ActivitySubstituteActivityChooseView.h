@@ -1,5 +1,5 @@
 #pragma once
-// Chooses what to give for the cheaper price of a pack: resources by sliders, and items of the bag.
+// The window to choose what he gives to make a pack cheaper: resources with sliders, and items from the bag.
 
 #include "ui/bars/UIActionBarBaseView.h"
 
@@ -29,7 +29,7 @@ private:
     void OnItem(const Ref<ItemInfo>& item);
     void OnBtnBuy();
     void OnBtnDonate();
-    std::string QuestionBeforeDonating(int32_t points) const;  // none: there is nothing to ask
+    std::string QuestionBeforeDonating(int32_t points) const;  // empty: no question needed
 
     const Ref<ActivitySubstituteActivity> mActivity;
     const Ref<DonationChoice> mChoice;

@@ -37,7 +37,7 @@ Ref<UIItem> ThanksgivingRechargeActivity::ShowInActivityFrame(UIContainer& conta
     return container.AddSubitemToNode<ActivityExchangeSuperRewardView>(parent);
 }
 
-// Where the cards come from: boxes of the seven-day training.
+// Explains where the cards come from: boxes of the event "Training Camp".
 std::string ThanksgivingRechargeActivity::GetTipStr() {
     constexpr int32_t plainBox = 211290, boxOfTheSkin = 213328;
     const SevenDayTrain::ActivitySevenDayTrainDataCom& training =
@@ -54,7 +54,7 @@ void ThanksgivingRechargeActivity::SendNewThanksgivingRechargeGetDataCommand() {
     Request("thanksgiving.gift.open.newplayer").Send({this, &ThanksgivingRechargeActivity::OnData});
 }
 
-// The reply tells what he has got, and not how many cards are left.
+// The reply contains what he has received, but not how many cards are left.
 void ThanksgivingRechargeActivity::SendNewThanksgivingRechargeExchangeCommand(const SuperRewardInfo& row) {
     const auto onExchanged = [this, cards = row.NeedCards] {
         if (const Ptr<ItemInfo> card = Systems().Item()->BagItemManager().EnsureGetItemById(CostItemId))

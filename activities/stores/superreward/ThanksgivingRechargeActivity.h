@@ -1,5 +1,5 @@
 #pragma once
-// "Super Rewards": he gives the cards that he has found for one of them, each so many times.
+// "Super Rewards": he exchanges cards for rewards, each with a limit.
 
 #include "activities/common/stores/ExchangeRow.h"
 #include "activities/framework/GameActivity.h"

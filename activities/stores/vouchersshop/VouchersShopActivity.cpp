@@ -69,7 +69,7 @@ Ref<UIItem> VouchersShopActivity::ShowInActivityFrame(UIContainer& container, Pt
     return container.AddSubitemToNode<VouchersShopView>(parent);
 }
 
-// Five prices, the dearest first, and the vouchers from each to the next.
+// The text takes five prices, the highest first, and then the vouchers needed from each to the next.
 std::string VouchersShopActivity::GetTipStr() {
     constexpr size_t prices = 5;
     std::array<std::string, 2 * prices - 1> words;

@@ -1,5 +1,5 @@
 #pragma once
-// "Voucher Packs": packs that vouchers make cheaper, a step at a time.
+// "Voucher Packs": vouchers make packs cheaper, a step at a time.
 
 #include "activities/framework/GameActivity.h"
 
@@ -7,7 +7,7 @@ namespace VouchersShop {
 
 struct VoucherStep {
     std::string ProductId;
-    int32_t NeedVouchers = 0;  // from this product to the one before it
+    int32_t NeedVouchers = 0;  // needed to get from this price to the one before it
 };
 
 class VouchersShopDataCom : public ActivityInfo {
@@ -16,15 +16,15 @@ public:
     std::vector<VoucherStep> VouchersShopData;  // the cheapest first
 
     void ParseFrom(const SFSObject& data) override;
-    // From a product to the next cheaper one; of what has none, the product is empty.
+    // The step from a product to the next cheaper one; if there is none, its product is empty.
     VoucherStep StepBelow(const std::string& productId) const;
 };
 
 struct VouchersShopModel : ISFSModel {
     std::string Id;                         // in the catalogue
     int32_t Times = 0, UserTimes = 0;       // purchases: allowed (below 1: any number), made
-    std::string UserDollar, UserProductId;  // as it is sold now
-    std::string MinProductId;               // it can't become cheaper than that
+    std::string UserDollar, UserProductId;  // its current price
+    std::string MinProductId;               // its lowest price
 
     void ParseFrom(const SFSObject& data) override;
 };

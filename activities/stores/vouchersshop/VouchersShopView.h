@@ -24,7 +24,7 @@ private:
     void RefreshView();
     void ShowSale(const VouchersShopModel& pack);
     void OnBtnSaleClick();
-    Ref<VouchersShopModel> Selected() const;  // none before the packs have come
+    Ref<VouchersShopModel> Selected() const;  // null before the packs have come
 
     const Ref<VouchersShopActivity> mOwnActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;

@@ -52,7 +52,7 @@ void ActivityBattlefieldPassView::OnTopTabChanged(int32_t tab) {
     isAsked ? RefreshView() : mActivity->SendBattlefieldPassPanelInfoGetCommand();
 }
 
-// A tab has a red dot only while another one is open.
+// A tab's red dot is shown only while another tab is open.
 void ActivityBattlefieldPassView::RefreshRedPoints() {
     const int32_t shown = mTopTab->SelectedIndex();
     mTopTab->SetRedPoint(INDEX_TOPTAB_REWARD, shown != INDEX_TOPTAB_REWARD && mActivity->InfoModel->CanGetReward());

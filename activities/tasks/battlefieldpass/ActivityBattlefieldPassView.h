@@ -1,5 +1,5 @@
 #pragma once
-// The page of the pass: how far he is, and below that the rewards or the tasks.
+// The page of the pass: his level, and below it the rewards or the tasks.
 
 #include "ui/core/UIObject.h"
 
@@ -30,7 +30,7 @@ private:
     Ref<LevelScoreBar> mLevel;
     Ref<Node> mBtnUpLv, mNodeRewardView, mNodeTaskListView;
     Ref<StyledTabView> mTopTab;
-    Ref<BattlefieldPassRewardView> mRewardView;  // made when their tab is first opened
+    Ref<BattlefieldPassRewardView> mRewardView;  // created when its tab is first opened
     Ref<BattlefieldPassTaskView> mTaskView;
 };
 

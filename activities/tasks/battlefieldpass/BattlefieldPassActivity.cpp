@@ -15,7 +15,7 @@ namespace BattlefieldPass {
 
 namespace {
 
-constexpr const char* BubbleKey = "BattlefieldPassTaskBubble";  // the day on which he wants to see it no more
+constexpr const char* BubbleKey = "BattlefieldPassTaskBubble";  // the day on which he has hidden the bubble
 std::string Today() { return TimeHelper::GetGameDayTimeString(TimeHelper::GetNowTime(), "yyyy-MM-dd"); }
 
 }  // namespace
@@ -57,7 +57,7 @@ void BattlefieldPassActivity::OnTaskBulb(const SFSObject&) {
     if (std::exchange(mFlagBuyingPass, false)) SendBattlefieldPassPanelInfoGetCommand(nullptr, /*showW=*/false);
 }
 
-// Of several tasks the bubble shows one that is done, or the one with the lowest goal.
+// If there are several tasks, the bubble shows a finished one, or else the one with the lowest goal.
 void BattlefieldPassActivity::OnTaskNum(const SFSObject& push) {
     if (!CanShow() || !mCanShowBubble) return;
     if (const SFSValue bulb = push.GetData("bulb")) {
@@ -86,7 +86,7 @@ void BattlefieldPassActivity::SendBattlefieldPassPanelInfoGetCommand(Callback<> 
         callBack();
     };
     Command command = Fetch("battlefield.pass.panel.info.get", showW && !callBack);
-    if (callBack) command.Waiting();  // he has ordered what follows
+    if (callBack) command.Waiting();  // he is waiting for what the callback does
     command.Send({this, onPanel});
 }
 
@@ -165,7 +165,7 @@ void BattlefieldPassActivity::RefreshInfoModel(const SFSObject& data) {
     InfoModel->ParseFrom(data);
 }
 
-// At the top nothing calls for tasks any more.
+// At the highest level, tasks no longer switch the red dot on.
 void BattlefieldPassActivity::SetRedPoint() {
     if (!InfoModel) return;
     if (InfoModel->IsAtTop()) Tasks.mShowTaskRedPoint = false;

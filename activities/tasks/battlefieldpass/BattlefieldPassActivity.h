@@ -1,6 +1,6 @@
 #pragma once
-// "Battlefield Pass": tasks and toy points raise its level, and each level has a reward for everybody and one for who
-// has bought the pass.
+// "Battlefield Pass": tasks and toy points raise its level. Each level has a reward for everybody, and one for players
+// who have bought the pass.
 
 #include "activities/framework/GameActivity.h"
 #include "activities/tasks/battlefieldpass/BattlefieldPassModels.h"
@@ -9,7 +9,7 @@ namespace BattlefieldPass {
 
 class BattlefieldPassActivityCom : public SkinActivityInfoV2 {
 public:
-    bool RewardRedPoint = false, TaskRedPoint = false;  // as the login tells them
+    bool RewardRedPoint = false, TaskRedPoint = false;  // from the login's data
     void ParseFrom(const SFSObject& data) override;
 };
 
@@ -17,9 +17,9 @@ class BattlefieldPassActivity : public GameActivity<BattlefieldPassActivityCom> 
 public:
     using GameActivity::GameActivity;
 
-    Ref<BattlefieldPassInfoModel> InfoModel;  // none until it is asked for
+    Ref<BattlefieldPassInfoModel> InfoModel;  // null until the first reply
     BattlefieldPassTaskProvider Tasks;
-    Subject<> BattlefieldPassLevelUpdateObserver;  // after each change of the two
+    Subject<> BattlefieldPassLevelUpdateObserver;  // after each change of the pass or its tasks
     Subject<TaskNews> BattlefieldPassTaskData;
 
     // ---- the pass ----
@@ -28,7 +28,7 @@ public:
     void SendBattlefieldPassBuyLevelCommand(int32_t levels);
     // Books the new score and shows the bar moving up from `before`, unless the pass is full now.
     void OnScoreGained(const PassProgress& before, const SFSObject& reply);
-    void SetFlagBuyingPass() { mFlagBuyingPass = true; }  // the next push tells that it is his
+    void SetFlagBuyingPass() { mFlagBuyingPass = true; }  // the next push is the reply to his purchase
 
     // ---- tasks ----
     void SendBattlefieldPassTaskInfoGetCommand();

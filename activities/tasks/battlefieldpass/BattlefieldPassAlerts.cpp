@@ -120,7 +120,7 @@ void BattlefieldPassLevelUpDialogView::SetData(const PassProgress& before, const
     AppendClosing(1.1);
 }
 
-// It is there after half of its time, and rests.
+// The bar arrives after half of the time, and then rests.
 void BattlefieldPassLevelUpDialogView::AppendBar(double from, double to) {
     constexpr double secondsForAll = 2;
     const auto show = [this, from, to](double share) { SetBar(from + (to - from) * std::min(share * 2, 1.0)); };

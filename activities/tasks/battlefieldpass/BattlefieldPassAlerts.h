@@ -1,5 +1,5 @@
 #pragma once
-// The windows that the pass opens: its best rewards, what it costs, and the way up after a gain of score.
+// The windows of the pass: its best rewards, its price, and its rise after a gain of score.
 
 #include "activities/tasks/battlefieldpass/BattlefieldPassModels.h"
 #include "ui/alerts/UIAlertBody.h"
@@ -29,7 +29,7 @@ private:
     Ref<StyledButton> mBtnBuyPass;
 };
 
-// Two packs: the pass, and the pass with levels.
+// Offers two packs: the pass, and the pass with some levels.
 class BuyBattlefieldPassView : public UIAlertBody {
 public:
     BuyBattlefieldPassView();
@@ -46,7 +46,8 @@ private:
     Ref<PackButton> mBtnBuyPass1, mBtnBuyPass2;
 };
 
-// Its bar runs from where he stood to where he stands, level by level; then it closes. A tap beside it goes to the end.
+// The bar moves from the old to the new score, level by level; then the window closes. A tap beside it skips to the
+// end.
 class BattlefieldPassLevelUpDialogView : public UIAlertBody {
 public:
     BattlefieldPassLevelUpDialogView() { SetAsset("activity"); }

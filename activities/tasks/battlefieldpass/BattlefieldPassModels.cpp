@@ -51,7 +51,7 @@ void BattlefieldPassTaskModel::ParseFrom(const SFSObject& data) {
     data.Take("g_id", G_id).Take("name", NameId).Take("s", Score).Take("r", IsHad).Take("lo", IsLock);
     data.Take("ts", TaskDetailList);
     if (IsLock) return;
-    // Finished tasks at the beginning go behind the others.
+    // Finished tasks at the beginning are moved to the end.
     std::ranges::rotate(TaskDetailList,
                         std::ranges::find(TaskDetailList, false, &BattlefieldPassTaskDetailModel::IsHad));
 }

@@ -1,12 +1,12 @@
 #pragma once
-// What the server tells of the pass: its levels with their two tracks of rewards, and the tasks that bring score.
+// What the server sends about the pass: its levels with their two rows of rewards, and the tasks that bring score.
 
 #include "net/data/SFSObject.h"
 #include "ui/items/ItemPresenterInfo.h"
 
 namespace BattlefieldPass {
 
-// Where he stands on the way to the next level.
+// His progress towards the next level.
 struct PassProgress {
     int32_t Level = 0, LvUpNeedScore = 0;
     int64_t Score = 0;
@@ -15,29 +15,29 @@ struct PassProgress {
 // ---- levels ----
 
 struct BattlefieldPassLevelRewardModel : Counted {
-    int32_t Level = 0;  // from 1 on
+    int32_t Level = 0;  // from 1
     ItemPresenterInfoList ListOrdinaryRewards, ListAdvancedRewards;
 };
 
-// A reply may carry only a part of it: what isn't told stays.
+// Parsing keeps values that a reply lacks.
 struct BattlefieldPassInfoModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
-    static constexpr int32_t RewardStep = 10;  // rewards of each tenth level are shown ahead
+    static constexpr int32_t RewardStep = 10;  // the rewards of each tenth level are also shown in advance
 
     int32_t MaxLevel() const { return static_cast<int32_t>(ListLevelRewards.size()); }
     int32_t NextMilestone() const { return Progress.Level - Progress.Level % RewardStep + RewardStep; }
     bool IsAtTop() const { return Progress.Level >= MaxLevel(); }
-    bool AdcancedRewardEnable() const { return PaymentStatus != 0; }  // the pass is bought
+    bool AdcancedRewardEnable() const { return PaymentStatus != 0; }  // he has bought the pass
     bool CanGetReward() const;
 
     PassProgress Progress;
-    int32_t LvUpNeedToyPoint = 0;                              // what a bought level costs
-    int32_t CurOrdinaryRewardLv = 0, CurAdvancedRewardLv = 0;  // the highest levels whose rewards he has
+    int32_t LvUpNeedToyPoint = 0;                              // price of a level in toy points
+    int32_t CurOrdinaryRewardLv = 0, CurAdvancedRewardLv = 0;  // the highest levels whose rewards he has claimed
     int32_t PaymentStatus = 0;
     std::string OrdinaryExchangeId, AdcancedExchangeId;  // the packs that sell it
     RefList<BattlefieldPassLevelRewardModel> ListLevelRewards;
-    ItemPresenterInfoList Ra1, Ra2;  // the best of both tracks
+    ItemPresenterInfoList Ra1, Ra2;  // the best rewards of both rows
 
 private:
     void ParseLevels(const SFSObject& data);
@@ -50,11 +50,11 @@ struct BattlefieldPassTaskDetailModel : ISFSModel {
     bool IsReached() const { return CurProgress >= TotalProgress; }
 
     std::string TaskId;
-    std::string NameId;    // a text that takes the goal
-    int32_t TaskType = 0;  // an ActivitySevendayTrainGotoType: the way to where it is done
+    std::string NameId;    // key of a text, with the goal as its parameter
+    int32_t TaskType = 0;  // an ActivitySevendayTrainGotoType: where he can do it
     int32_t TaskScore = 0, CurProgress = 0, TotalProgress = 0;
-    int32_t NeedItemCount = 0;  // so many items finish it at once
-    bool IsHad = false;         // its score was collected
+    int32_t NeedItemCount = 0;  // items that finish it at once
+    bool IsHad = false;         // he has collected its score
 };
 
 struct BattlefieldPassTaskModel : ISFSModel {
@@ -71,15 +71,15 @@ struct BattlefieldPassTaskModel : ISFSModel {
 
 class BattlefieldPassTaskProvider {
 public:
-    void InitTaskDatas(const SFSObject& data);  // without tasks in it, they stay
-    Ptr<BattlefieldPassTaskModel> GetTaskModelByGroupId(const std::string& g_id) const;  // or none
-    void ResetSomeTaskData(const std::string& taskId);                                   // it was finished by items
+    void InitTaskDatas(const SFSObject& data);  // keeps the tasks if the data have none
+    Ptr<BattlefieldPassTaskModel> GetTaskModelByGroupId(const std::string& g_id) const;  // or null
+    void ResetSomeTaskData(const std::string& taskId);                                   // it was finished with items
 
     RefList<BattlefieldPassTaskModel> mTaskDatas;
     bool mShowTaskRedPoint = false;
 };
 
-// How far one task is, for the bubble on the main screen.
+// The progress of one task, for the bubble on the main screen.
 struct TaskNews {
     std::string NameId;
     int32_t CurProgress = 0, TotalProgress = 0;

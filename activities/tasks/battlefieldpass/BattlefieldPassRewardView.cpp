@@ -110,7 +110,7 @@ void BattlefieldPassRewardView::RefreshView() {
     mInfoList->ScrollToCellIndex(std::max(got - 1, 0));
 }
 
-// The next tenth level below the rows that are in view.
+// Shows the next tenth level below the visible rows.
 void BattlefieldPassRewardView::OnScrollValueChange() {
     constexpr int32_t step = BattlefieldPassInfoModel::RewardStep;
     if (!mActivity->InfoModel || mActivity->InfoModel->ListLevelRewards.empty()) return;
@@ -126,7 +126,7 @@ void BattlefieldPassRewardView::UpdateDisplayReward(int32_t lv) {
     const bool hasLevel = lv >= 1 && lv <= pass.MaxLevel() && pass.Progress.Level < pass.MaxLevel();
     if (hasLevel && lv < std::min(pass.NextMilestone(), pass.MaxLevel())) return;
     mDisplayLevel = hasLevel ? lv : 0;
-    mNodeNextReward->SetLocalScale(hasLevel ? Vector3::One : Vector3());  // the list keeps its height
+    mNodeNextReward->SetLocalScale(hasLevel ? Vector3::One : Vector3());  // not hidden: the list must keep its height
     mLblUnlockLv->SetText(hasLevel ? Format(Lang::GetString(Lang::Needed), Format(Lang::GetString(Lang::Level), lv))
                                    : "");
     const auto show = [&](Ptr<Node> holder, const ItemPresenterInfoList& rewards) {

@@ -1,5 +1,5 @@
 #pragma once
-// The rewards of all levels, and ahead of them those of the next tenth level.
+// The rewards of all levels, with a preview of the next tenth level.
 
 #include "ui/core/UIObject.h"
 

@@ -45,7 +45,7 @@ private:
         node("mGoToBtn", mGoToBtn, &BattlefieldPassTaskDetailCell::OnGoTo)("mFinishedImg", mFinishedImg);
     }
 
-    // He goes there, or spends items on it.
+    // He chooses between going there and finishing the task with items.
     void OnGoTo() {
         const auto finish = [activity = mActivity.Raw(), id = mModel->TaskId] {
             activity->SendBattlefieldPassFinishTaskByItemCommand(id);
@@ -93,7 +93,7 @@ private:
         RefreshView();
     }
 
-    // Replies bring new models of all groups.
+    // Must fetch its group again, as each reply creates new models.
     void RefreshView() {
         if (const Ptr<BattlefieldPassInfoModel> pass = mActivity->InfoModel) {
             mLevel->ShowLevel(pass->Progress.Level);

@@ -1,5 +1,6 @@
 #pragma once
-// The groups of tasks that bring score. A press on one shows its tasks, or collects its own score once all are done.
+// The groups of tasks that bring score. A press on a group shows its tasks, or collects the group's score once all are
+// done.
 
 #include "ui/core/UIObject.h"
 

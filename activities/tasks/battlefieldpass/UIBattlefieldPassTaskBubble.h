@@ -1,5 +1,5 @@
 #pragma once
-// Over the main screen, for a moment: how far he is with a task of the pass. He can ask to be spared for the day.
+// A bubble over the main screen that briefly shows his progress with a task of the pass. He can hide it for the day.
 
 #include "engine/ui/controls/Selectable.h"
 #include "ui/core/UIObject.h"

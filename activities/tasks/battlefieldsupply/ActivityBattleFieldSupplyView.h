@@ -15,7 +15,7 @@ public:
     ActivityBattleFieldSupplyView();
     ~ActivityBattleFieldSupplyView() override;
 
-    void ShowGuideHand();  // at what he can claim
+    void ShowGuideHand();  // points at a crate that he can claim
 
 private:
     void OnBind(Binder& node) override;
@@ -27,9 +27,9 @@ private:
     Ref<UIHotImage> mPoster;
     Ref<StyledText> m_titleLabel;
     Ref<ActivityTaskList> m_infoList;
-    Ref<TableView> mTable;  // of the same
+    Ref<TableView> mTable;  // the table of m_infoList
 };
 
-void ShowGuideHand();  // when its page is the open one
+void ShowGuideHand();  // does nothing unless its page is open
 
 }  // namespace BattleFieldSupply

@@ -1,6 +1,6 @@
 #pragma once
-// "Sign-in Supplies": a supply crate for each day on which he reports for duty. It is for who has come far enough in
-// the tower defence.
+// "Sign-in Supplies": a supply crate for each day on which he logs in, for players who have come far enough in the
+// tower defence.
 
 #include "activities/framework/GameActivity.h"
 #include "activities/framework/views/ActivityRewardItem.h"
@@ -24,7 +24,7 @@ struct ActivityBattleFieldSupplyRewardInfoModel : ISFSModel, IActivityRewardItem
 class ActivityBattleFieldSupplyDataCom : public DefaultSkinActivityInfo {
 public:
     RefList<ActivityBattleFieldSupplyRewardInfoModel> RewardInfoList;
-    int32_t TotalDay = 0, HasGotTotalDays = 0;  // days on which he has logged in, and days whose crates he has claimed
+    int32_t TotalDay = 0, HasGotTotalDays = 0;  // days with a login, and days whose crates he has claimed
     Subject<> RefreshModel;
 
     void ParseFrom(const SFSObject& data) override;

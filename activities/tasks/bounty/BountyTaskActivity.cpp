@@ -107,7 +107,7 @@ void BountyTaskActivity::UpdateBuffData(const SFSObject& change) {
         if (state.Is<SFSObject>()) effects.AddEffectState(state.As<SFSObject>());
 }
 
-// Once he has seen the page, a free refresh no longer keeps the event's dot on.
+// Once he has seen the page, a free refresh no longer switches the event's red dot on.
 void BountyTaskActivity::TellChanged() {
     Info.SetRefreshBulb(Model->Gn < 1);
     Info.Bulb.SetValue(Model->HasReward());

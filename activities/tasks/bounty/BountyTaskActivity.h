@@ -1,6 +1,6 @@
 #pragma once
-// "Bounties": a few tasks at a time. Each that is claimed brings rewards, points for the ranking and perhaps a bonus,
-// and counts towards a box.
+// "Bounties": a few tasks at a time. Claiming one brings rewards, points for the ranking and sometimes a bonus, and
+// counts towards a box.
 
 #include "activities/framework/GameActivity.h"
 #include "activities/tasks/bounty/BountyTaskModels.h"
@@ -11,8 +11,8 @@ class BountyTaskActivity : public GameActivity<BountyTaskDataCom> {
 public:
     using GameActivity::GameActivity;
 
-    Ref<BountyTaskInfoModel> Model;    // none while it is asked for
-    Ref<BountyTaskRankModel> Ranking;  // none until it is asked for, and after a claim
+    Ref<BountyTaskInfoModel> Model;    // null until the first reply
+    Ref<BountyTaskRankModel> Ranking;  // null until the first reply, and after a claim
     Subject<> ModelChanged, RankingChanged, BuffGained;
 
     void SendGetData();
@@ -25,7 +25,7 @@ public:
     std::string GetTipStr() override;
 
 private:
-    bool HearsBulbPush() const override { return false; }  // "push.consume.task.complete" lights it
+    bool HearsBulbPush() const override { return false; }  // "push.consume.task.complete" sets the red dot
     void OnAddPushCommandHandler() override;
     void OnData(const SFSObject& reply);
     void OnRank(const SFSObject& reply);

@@ -1,5 +1,5 @@
 #pragma once
-// The bonuses that bounties may bring, and how long those last that he has.
+// The possible bonuses of bounties, and the time left of those that he has.
 
 #include "ui/bars/UIActionBarBaseView.h"
 
@@ -18,7 +18,7 @@ private:
     Ref<TableView> mTableView;
 };
 
-// The glitter on a bonus that works, and on a box that can be opened.
+// The glitter on an active bonus, and on a box that can be opened.
 Ref<UIEffectProperty> CreateFlash(UIContainer& owner, Ptr<Node> node);
 
 }  // namespace Bounty

@@ -1,5 +1,5 @@
 #pragma once
-// What the server tells of the bounties.
+// What the server sends about the bounties.
 
 #include "activities/common/ranks/ActivityRankRewardPlayerMergeView.h"
 #include "activities/common/tasks/ActivityTask.h"
@@ -10,7 +10,7 @@ namespace Bounty {
 class BountyTaskDataCom : public DefaultSkinActivityInfo {
 public:
     void ParseFrom(const SFSObject& data) override;
-    bool RefreshBulb() const { return _refreshBulb; }  // other tasks can be had for nothing
+    bool RefreshBulb() const { return _refreshBulb; }  // he can get other tasks for free
     void SetRefreshBulb(bool on);
 
 private:
@@ -29,23 +29,23 @@ struct BountyTaskTaskModel : ActivityTask {
     ItemPresenterInfoList AdapterItemList() const override { return Rwds; }
 
     std::string Id;
-    int32_t Type = 0;  // also the jump to where it is done
+    int32_t Type = 0;  // also decides where "Go" leads
     int32_t Point = 0;
-    int32_t Cn = 0, Tn = 0;  // done, of so much
+    int32_t Cn = 0, Tn = 0;  // progress, and goal
     ItemPresenterInfoList Rwds;
 };
 
 struct BountyTaskInfoModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
-    void Reset();  // of the box
+    void Reset();  // starts a new box
     bool HasReward() const;
 
-    int32_t Co = 0, Al = 0;          // tasks claimed, of those that open the box
-    int32_t Tc = 0, Mn = 0;          // boxes opened, of those that he may
-    int32_t Gn = 0;                  // gold for other tasks
-    std::vector<std::string> Staus;  // kept, and read by nobody
+    int32_t Co = 0, Al = 0;          // tasks claimed for the box, and those that it needs
+    int32_t Tc = 0, Mn = 0;          // boxes opened, and their limit
+    int32_t Gn = 0;                  // price of other tasks in gold
+    std::vector<std::string> Staus;  // parsed, but not used
     RefList<BountyTaskTaskModel> Tasks;
-    ItemPresenterInfoList ConRwds;  // in the box
+    ItemPresenterInfoList ConRwds;  // contents of the box
 };
 
 struct BountyTaskRankModel : ISFSModel {
@@ -55,7 +55,7 @@ struct BountyTaskRankModel : ISFSModel {
     RefList<ActivityRankRewardMergeModel> Brackets;
 };
 
-// A bonus that a claim may bring: a status.
+// A bonus from a claim: a status effect.
 struct BountyTaskBuffModel {
     static std::vector<BountyTaskBuffModel> All();
 

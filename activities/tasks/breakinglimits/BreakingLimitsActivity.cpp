@@ -44,7 +44,7 @@ Ref<UIItem> BreakingLimitsActivity::ShowInActivityFrame(UIContainer& container, 
     return container.AddSubitemToNode<BreakingLimitsView>(parent);
 }
 
-// The general push for red dots passes it by.
+// Ignores the general push for red dots.
 void BreakingLimitsActivity::OnAddPushCommandHandler() {
     AddPushHandler("push.break.limits.reward", {this, [this](const SFSObject&) { Info.Bulb.SetValue(true); }});
 }

@@ -1,6 +1,6 @@
 #pragma once
-// "Breaking Limits", goals for his base, in one or two tabs: high buildings, whole classes of research. Each is claimed
-// once.
+// "Breaking Limits": goals for his base in one or two tabs: high building levels, complete classes of research. Each
+// reward is claimed once.
 
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/GameActivity.h"
@@ -20,7 +20,7 @@ private:
 struct BreakingLimitsTabModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     bool HasCompleteTask() const;
-    int32_t GetAutoSelectTaskIndex() const;  // what can be claimed, else what is under way, else the first
+    int32_t GetAutoSelectTaskIndex() const;  // a claimable one, else one in progress, else the first
 
     std::string Des, Poster;
     RefList<BreakingLimitsCellModel> CellList;

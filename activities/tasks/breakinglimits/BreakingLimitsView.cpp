@@ -19,7 +19,7 @@ namespace BreakingLimits {
 
 namespace {
 
-// Where he stands, for goals that are a height of their own.
+// The current level or percentage, for goals that have one.
 std::string PresentState(const BreakingLimitsCellModel& task) {
     using enum ActivitySevendayTrainGotoType;
     if (task.Params.size() < 2) return "";
@@ -33,7 +33,7 @@ std::string PresentState(const BreakingLimitsCellModel& task) {
         case LEVEL_UP_BUILDING: {
             const int32_t level = Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType{subject});
             const std::string height = BuildingUtils::GetEntireBuildLevelDisplayText(level);
-            const bool isRebuilt = level > BuildingConstDefines::ExpandBaseLv;  // which says itself what it is
+            const bool isRebuilt = level > BuildingConstDefines::ExpandBaseLv;  // its text needs no "Level" in front
             return now + (isRebuilt ? height : Format(Lang::GetString(Lang::Level), height));
         }
         default: return "";
@@ -124,7 +124,7 @@ void BreakingLimitsView::OnTabChanged() {
 }
 
 void BreakingLimitsView::SelectCell(int32_t index) {
-    constexpr int32_t MaxCellNum = 5;  // in view at once
+    constexpr int32_t MaxCellNum = 5;  // visible at once
     const Ptr<BreakingLimitsTabModel> tab = Tab();
     if (!tab) return;
     const auto count = static_cast<int32_t>(tab->CellList.size());

@@ -1,5 +1,5 @@
 #pragma once
-// The page of the goals: a row of them, and what the chosen one asks for and brings.
+// The page of the goals: a row of them, and the chosen one with its reward.
 
 #include "ui/core/UIObject.h"
 

@@ -64,7 +64,7 @@ void CultivateDragTaskModel::ParseFrom(const SFSObject& data) {
 }
 
 void CultivateDragTaskModel::Go() const {
-    const ActivitySevendayTrainGotoType type = TaskType;  // the model may end with its page
+    const ActivitySevendayTrainGotoType type = TaskType;  // a copy, as the model may be destroyed with its page
     UIManager::Instance().BackToUIMain();
     if (const QuestGoSpec::Jump jump = QuestGoSpec::DoJump(type)) jump->Goto();
 }
@@ -104,7 +104,7 @@ Ref<CultivateDragBigRwdModel> CultivateDragModel::FinalRwd() const {
     return BigRwds.empty() ? nullptr : BigRwds.back();
 }
 
-// It stands at the last box that is reached, and rises evenly to the first one.
+// Up to the first box the bar fills evenly; then it moves from box to box.
 double CultivateDragModel::Fill() const {
     if (BigRwds.empty()) return 0;
     std::vector<BarFill::Point> points{{0, 0}};

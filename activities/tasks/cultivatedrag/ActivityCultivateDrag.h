@@ -1,5 +1,6 @@
 #pragma once
-// "Path of Growth": tasks to grow by, in groups. Each is claimed, and so many finished ones of a group open its boxes.
+// "Path of Growth": groups of tasks that make him stronger. Each task has a reward, and finishing several in a group
+// opens its boxes.
 
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/GameActivity.h"
@@ -19,8 +20,8 @@ struct CultivateDragTaskModel : ActivityTask {
 
     int32_t TaskId = 0;
     ActivitySevendayTrainGotoType TaskType{};
-    std::string LangId;    // {0} is the goal; with a parameter {0} is its name, and {1} the goal
-    std::string ParamStr;  // the robot, hero, decoration, plane or pilot that it is about
+    std::string LangId;    // {0} is the goal; if there is a ParamStr, {0} is its name and {1} the goal
+    std::string ParamStr;  // id of the robot, hero, decoration, plane or pilot to raise
     int32_t Target = 0, Progress = 0;
     bool Received = false;
     ItemPresenterInfoList Rwd;
@@ -30,7 +31,7 @@ struct CultivateDragBigRwdModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
     int32_t Id = 0;
-    int32_t Target = 0;  // so many finished tasks open it
+    int32_t Target = 0;  // finished tasks needed to open it
     bool Received = false;
     ItemPresenterInfoList Rwd;
 };
@@ -39,10 +40,10 @@ struct CultivateDragModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     bool HasRedPoint() const;
     Ref<CultivateDragBigRwdModel> FinalRwd() const;  // the last box
-    double Fill() const;  // of the bar, on which each of the other boxes stands in the middle of its stretch
+    double Fill() const;  // filling of the bar: it ends at the last box, the others are in the middle of their parts
 
     int32_t Type = 0;
-    std::string Name;  // a key
+    std::string Name;  // text key
     int32_t FinishedTaskCount = 0;
     RefList<CultivateDragBigRwdModel> BigRwds;
     RefList<CultivateDragTaskModel> Tasks;

@@ -1,5 +1,5 @@
 #pragma once
-// The page of the tasks to grow by: a tab for each group, its boxes on a bar, and its tasks.
+// The page of "Path of Growth": a tab for each group, with a bar of boxes and the tasks.
 
 #include "ui/core/UIObject.h"
 

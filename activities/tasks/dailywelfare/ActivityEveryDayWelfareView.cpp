@@ -75,7 +75,7 @@ void ActivityEveryDayWelfareView::ShowModel() {
     ShowTimeLeft();
 }
 
-// A stage lasts until midnight; then there are other tasks.
+// A stage ends at midnight; then other tasks come.
 void ActivityEveryDayWelfareView::ShowTimeLeft() {
     const int64_t end = mActivity->GetInfo().EndTime, midnight = TimeHelper::GetTomorrowTimeInSec();
     if (mActivity->Model->MaxStage >= 1 && midnight < end)

@@ -7,7 +7,7 @@
 
 namespace DailyWelfare {
 
-// The first of them wears its festival's picture.
+// The first of the events uses its festival's picture.
 class EveryDayWelfareActivity1 : public EveryDayWelfareActivity {
 public:
     explicit EveryDayWelfareActivity1(const ActivityContext& context)

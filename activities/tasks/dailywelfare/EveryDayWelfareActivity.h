@@ -1,6 +1,6 @@
 #pragma once
-// "Weekly Campaign", "Five-Day Push", "Training Week" and "Great Harvest", the everyday tasks: five events that may run
-// side by side, each a list of tasks. Others that have the same list derive from this one.
+// "Weekly Campaign", "Five-Day Push", "Training Week" and "Great Harvest": lists of everyday tasks, in five events that
+// may run at the same time. Other events with the same list derive from this one.
 
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/GameActivity.h"
@@ -19,7 +19,7 @@ struct ActivityEveryDayWelfareRewardItemData : ActivityTask {
     ItemPresenterInfoList AdapterItemList() const override { return RewardInfoList; }
 
     int32_t TaskID = 0;
-    int32_t JumpID = 0;  // its kind: the title, and the jump to where it is done
+    int32_t JumpID = 0;  // its kind: decides the title, and where "Go" leads
     int32_t Param1 = 0;
     std::string Param2;
     int32_t CurProgress = 0, TargetProgress = 0;
@@ -31,10 +31,10 @@ struct ActivityEveryDayWelfareRewardItemData : ActivityTask {
 struct ActivityEveryDayWelfareModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     bool HasReward() const;
-    RefList<ActivityEveryDayWelfareRewardItemData> ShownTasks() const;  // those with a state, in the order of a page
+    RefList<ActivityEveryDayWelfareRewardItemData> ShownTasks() const;  // tasks with a state, in the order of the page
 
     int32_t CurStage = 0;
-    int32_t MaxStage = 0;  // below 1: the set has no stages
+    int32_t MaxStage = 0;  // below 1: no stages
     RefList<ActivityEveryDayWelfareRewardItemData> RewardItemList;
 };
 
@@ -44,7 +44,7 @@ public:
                                      Ref<ActivityInfo> (*makeInfo)() = &MakeActivityInfo<DefaultSkinActivityInfo>)
         : IGameActivity(context, makeInfo) {}
 
-    Ref<ActivityEveryDayWelfareModel> Model;  // none until it is asked for
+    Ref<ActivityEveryDayWelfareModel> Model;  // null until the first reply
     Subject<> ModelChanged;
 
     void SendInfo();

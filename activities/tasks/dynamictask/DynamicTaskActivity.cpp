@@ -30,7 +30,7 @@ Ref<UIItem> DynamicTaskActivity::ShowInActivityFrame(UIContainer& container, Ptr
     return container.AddSubitemToNode<DynamicTaskView>(parent);
 }
 
-// The general push for red dots passes it by.
+// Ignores the general push for red dots.
 void DynamicTaskActivity::OnAddPushCommandHandler() {
     AddPushHandler("push.dynamic.task.complete", {this, &DynamicTaskActivity::TaskCompletePush});
 }
@@ -45,7 +45,7 @@ void DynamicTaskActivity::SendGetData() { Request("get.dynamic.task.info").Send(
 void DynamicTaskActivity::OnData(const SFSObject& reply) {
     if (reply.ContainsKey("task_id")) {
         SFSObject data = reply;
-        data.PutInt("id", Info.ActivityId);  // the reply may name the task's round
+        data.PutInt("id", Info.ActivityId);  // the reply's "id" may be that of the task's round
         Info.ParseFrom(data);
     }
     DataChanged.OnNext();

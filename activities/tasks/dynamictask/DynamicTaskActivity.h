@@ -1,6 +1,6 @@
 #pragma once
-// "Order of the Day", one task at a time: it has a phase to be done in, and is paid as soon as it is done. The next one
-// follows at once.
+// "Order of the Day": one task at a time, to be done within a phase. The reward comes as soon as it is done, and the
+// next task follows at once.
 
 #include "activities/framework/GameActivity.h"
 
@@ -8,15 +8,15 @@ namespace DynamicTask {
 
 class DynamicTaskActDataCom : public ActivityInfo {
 public:
-    void ParseFrom(const SFSObject& data) override;  // what it doesn't tell stays
+    void ParseFrom(const SFSObject& data) override;  // keeps values that the data lack
 
     int32_t DTId = 0;  // a row of Dynamic_TaskConfig
     int32_t DTTargetNum = 0, DTCurNum = 0;
     int32_t DTTimePhase = 0;                 // early in phase 0 the rewards are multiplied
-    int64_t DTStartTime = 0, DTEndTime = 0;  // of the phase; world seconds, like the others
-    int64_t DTRwdTime = 0;                   // kept as it comes; nothing asks for it
-    int64_t Aet = 0;                         // when the event closes for good. 0: it isn't told
-    int32_t Fdt = 0;                         // 1: there are no rewards for the first to finish
+    int64_t DTStartTime = 0, DTEndTime = 0;  // start and end of the phase, in world seconds like the other times
+    int64_t DTRwdTime = 0;                   // parsed, but not used
+    int64_t Aet = 0;                         // when the event closes for good; 0: unknown
+    int32_t Fdt = 0;                         // 1: no rewards for the first players to finish
 };
 
 class DynamicTaskActivity : public GameActivity<DynamicTaskActDataCom> {

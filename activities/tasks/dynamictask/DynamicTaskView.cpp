@@ -54,7 +54,7 @@ void DynamicTaskView::RefreshView() {
     if (mInfo.DTEndTime > 0) mLblTime->AskAt(mInfo.DTEndTime, {mActivity, &DynamicTaskActivity::SendGetData});
 }
 
-// A task for the headquarters tells the level at which it began.
+// For a task to raise the headquarters, the server sends the level at which it began.
 void DynamicTaskView::ShowProgress() {
     constexpr int32_t headquartersLevel = 1;
     const auto row = Dynamic_TaskConfig::GetDataById(mInfo.DTId);
@@ -65,7 +65,7 @@ void DynamicTaskView::ShowProgress() {
     mLblTarget2->SetText(Format("{0:N0}", isLevel ? level : told));
     mSprProgress2->SetValue(part);
 
-    // The number stands at the end of the fill, or at the bar's beginning where it has no room.
+    // The number is at the end of the filled part, or at the beginning of the bar if that part is too short.
     const Ref<Node> label = mLblTarget2->GetNode();
     const bool hasRoom = mSprProgress2->GetNode()->LocalRect().width * part >= label->LocalRect().width;
     const auto end = hasRoom ? static_cast<float>(part) : 0;
@@ -88,7 +88,7 @@ void DynamicTaskView::ShowClosingTime() {
 }
 
 void DynamicTaskView::UpdateRewardTips() {
-    constexpr double tripled = 0.1, doubled = 0.5;  // parts of the first phase
+    constexpr double tripled = 0.1, doubled = 0.5;  // the rewards are multiplied in these parts of the first phase
     const double over = mSprProgress1->Value();
     const bool isShown = mInfo.DTTimePhase == 0 && mInfo.DTEndTime > mInfo.DTStartTime && over <= doubled;
     mSprRewardTip1->GetNode()->SetActive(isShown);

@@ -1,5 +1,5 @@
 #pragma once
-// The page of the present task: how far he is, how much of its phase is over, and what it brings.
+// The page of the current task: his progress, the time of its phase, and the rewards.
 
 #include "ui/core/UIObject.h"
 

@@ -75,7 +75,7 @@ void ActivityGentleSecretModel::ParseFrom(const SFSObject& data) {
     parse("h", Second);
 }
 
-// A task's points stand before its other rewards.
+// A task's points come before its other rewards.
 void ActivityGentleSecretActivity::AddScore(ActivityGentleSecretRwdModel& task) const {
     if (task.Points > 0)
         task.RewardInfoList.insert(task.RewardInfoList.begin(),
@@ -110,7 +110,7 @@ void ActivityGentleSecretActivity::ParseFrom(const SFSObject& data) {
     if (IsMaxTask && !wasMax) ToastOf(164831);  // "You have reached the end of the track."
     BoolNotify().SetValue(HasLevelReward() || HasTaskReward());
     Refresh.OnNext();
-    if (lastLevel > 0 && Lv != lastLevel) SendGetInfoCmd();  // it tells what that level opens
+    if (lastLevel > 0 && Lv != lastLevel) SendGetInfoCmd();  // updates what the new level unlocks
 }
 
 bool ActivityGentleSecretActivity::HasLevelReward() const {
@@ -154,7 +154,7 @@ void ActivityGentleSecretActivity::SendGetRwdCmd(RewardKind kind, int32_t level,
         .Send(Rewarding("rwd", {this, onClaimed}));
 }
 
-// One claim pays all levels up to the one that is told. A task that was claimed makes room for the next one.
+// One claim includes all levels up to the one in the reply. A claimed task is replaced by the next one.
 void ActivityGentleSecretActivity::OnClaimed(RewardKind kind, const std::string& taskId, const SFSObject& reply) {
     using enum ActivityGentleSecretRwdModel::SecretState;
     if (kind != TaskReward && reply.ContainsKey("lv"))

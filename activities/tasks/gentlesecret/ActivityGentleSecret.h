@@ -1,6 +1,6 @@
 #pragma once
-// "Secret Track", and for who has come back "Comeback Track": tasks bring points, points raise his level, and each
-// level has two rewards. The second ones are for who has bought the track's pack.
+// "Secret Track", and for returning players "Comeback Track": tasks bring points, points raise his level, and each
+// level has two rewards. The second one is only for players who have bought the track's pack.
 
 #include "activities/common/rewards/ActivityGentleSecretRwdModel.h"
 #include "activities/framework/GameActivity.h"
@@ -22,15 +22,15 @@ struct ActivityGentleSecretModel : ISFSModel {
     Reward First, Second;
 };
 
-// In what the two tracks differ.
+// The differences between the two tracks.
 struct SecretTrack {
     const char *InfoCommand, *RewardCommand, *ScoreCommand, *RefreshCommand, *Push;
     EnumIapType UnlockPack;
     EnumRewardType Score;
-    const char *Name, *SuperName, *Rules, *OfferText;  // texts
-    const char *NotYet, *NotUnlocked;                  // why a reward can't be claimed
+    const char *Name, *SuperName, *Rules, *OfferText;  // text keys
+    const char *NotYet, *NotUnlocked;                  // keys of the texts that explain why a reward can't be claimed
     const char *Picture, *SuperPicture;
-    bool ShowsWhatThePackHolds;  // or else what the server says of it
+    bool ShowsWhatThePackHolds;  // otherwise shows the rewards that the server sends for it
 };
 
 class ActivityGentleSecretActivity : public GameActivity<DefaultActivityInfo> {
@@ -41,13 +41,13 @@ public:
     ActivityGentleSecretActivity(const ActivityContext& context, const SecretTrack& track);
 
     const SecretTrack& Track;
-    bool Unlock = false;  // the second reward of each level is open to him
+    bool Unlock = false;  // he can claim the second reward of each level
     int32_t Lv = 0, MaxLv = 0, CurScore = 0, NeedScore = 0;
-    int32_t UpdateNum = 0, UpdateCount = 0;  // how often other tasks can still be had, and in all
-    int32_t GoldNum = 0;                     // what that costs
-    int32_t BoughtUpdateCount = 0;           // how often who has bought the pack can
-    int32_t ScorePrice = 0;                  // of one point
-    bool BuyScoreByPoint = false;            // in toy points, and not in gold
+    int32_t UpdateNum = 0, UpdateCount = 0;  // how often he can still exchange the tasks, and in all
+    int32_t GoldNum = 0;                     // price of that in gold
+    int32_t BoughtUpdateCount = 0;           // how often players with the pack can do so
+    int32_t ScorePrice = 0;                  // price of one point
+    bool BuyScoreByPoint = false;            // paid in toy points instead of gold
     int32_t CurTask = 0, MaxTaskNum = 0;
     bool IsMaxTask = false;
     std::string Iap;  // the pack

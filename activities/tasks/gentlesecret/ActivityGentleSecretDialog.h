@@ -1,5 +1,5 @@
 #pragma once
-// What the pack of the "Secret Track" holds, and its price. Who has it gets the second reward of each level.
+// The contents and the price of the track's pack, which unlocks the second reward of each level.
 
 #include "ui/alerts/UIAlertBody.h"
 

@@ -62,7 +62,7 @@ private:
     Ref<BattlefieldPassRewardItem> mItem1, mItem2;
 };
 
-// Below the last level.
+// The end of the list, below the last level.
 class ActivityGentleSecretEndCell : public UIItem {
 public:
     ActivityGentleSecretEndCell() { SetAsset("activity"); }
@@ -155,7 +155,7 @@ void ActivityGentleSecretView::RefreshTasks() {
     mBtnFree->GetNode()->SetActive(event.GoldNum == 0);
 }
 
-// Without the pack the button sells that, and then points.
+// The button first sells the pack, and then points.
 void ActivityGentleSecretView::OnBtnBuyClicked() {
     const Activity& event = *mActivity;
     if (!event.Unlock) return ActivityGentleSecretDialog::Open(mActivity);

@@ -37,7 +37,7 @@ private:
     Ref<Node> mTabNode1, mTabNode2;
     Ref<TableView> mLevels;
     Ref<ActivityTaskList> mTasks;
-    int32_t mShownLevel = -1;  // to which the list was scrolled last
+    int32_t mShownLevel = -1;  // the level to which the list was last scrolled
 };
 
 }  // namespace GentleSecret

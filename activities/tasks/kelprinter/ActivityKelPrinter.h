@@ -1,5 +1,5 @@
 #pragma once
-// "Toy Printer": tasks bring items and score, and once the score is full it prints a last reward.
+// "Toy Printer": tasks bring items and score. When the score is full, it prints a final reward.
 
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/GameActivity.h"
@@ -45,7 +45,7 @@ private:
     void OnPanel(const SFSObject& reply);
     void TellChanged();
 
-    std::optional<int32_t> LastScore;  // none before the first panel after the login
+    std::optional<int32_t> LastScore;  // null before the first data after the login
 };
 
 }  // namespace KelPrinter

@@ -1,6 +1,5 @@
 #pragma once
-// "Air Drop": gifts for who logs in. A window with them opens after the login; until he has claimed them they are on a
-// page, too.
+// "Air Drop": gifts for logging in. A window opens after the login; until he has claimed them, there is a page, too.
 
 #include "activities/framework/GameActivity.h"
 
@@ -8,7 +7,7 @@ namespace LandingGifts {
 
 class LandingGiftsModels : public SkinActivityInfoV2 {
 public:
-    ItemPresenterInfoList RewardInfo;  // the red dot says that they wait
+    ItemPresenterInfoList RewardInfo;  // can be claimed while the red dot is on
     void ParseFrom(const SFSObject& data) override;
 };
 

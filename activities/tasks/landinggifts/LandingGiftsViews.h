@@ -10,7 +10,7 @@ namespace LandingGifts {
 
 class LandingGiftsActivity;
 
-// What the event's page and its pop-up both show.
+// The common part of the event's page and its window.
 class LandingGiftsContent : public UIItem {
 public:
     LandingGiftsContent();

@@ -62,7 +62,7 @@ bool ActivityMainCityUpgradeModel::HasAllRewards() const {
 
 // ---- the event ----
 
-// It goes on without an end, until everything is claimed.
+// The event has no end until everything is claimed.
 void ActivityMainCityUpgradeDataCom::ParseFrom(const SFSObject& data) {
     constexpr int64_t thirtyDays = 2'592'000;
     ActivityInfo::ParseFrom(data);

@@ -1,6 +1,5 @@
 #pragma once
-// "Center Rewards", the ladder of the headquarters: each of its levels brings a reward once the main building has
-// reached it.
+// "Center Rewards": a reward for each level of the main building.
 
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/GameActivity.h"
@@ -21,7 +20,7 @@ struct MainCityUpgradeRewardItemModel : ActivityTask {
     ItemPresenterInfoList AdapterItemList() const override { return RewardInfoList; }
 
     ActivityMainCityUpgradeStates State = ActivityMainCityUpgradeStates::CantReceive;
-    std::string Ri, PayID;  // kept, and read by nobody
+    std::string Ri, PayID;  // parsed, but not used
     int32_t NeedLevel = 0, CurMainCityLevel = 0;
     ItemPresenterInfoList RewardInfoList;
 };
@@ -29,7 +28,7 @@ struct MainCityUpgradeRewardItemModel : ActivityTask {
 struct ActivityMainCityUpgradeModel {
     void ParseFrom(const SFSObject& data) { data.Take("info", RewardItemList); }
     bool HasReward() const;
-    int32_t NextBuildLevel() const;  // the lowest that he hasn't reached, or 0
+    int32_t NextBuildLevel() const;  // the lowest level with a reward that he hasn't reached; 0: none
     bool HasAllRewards() const;
 
     RefList<MainCityUpgradeRewardItemModel> RewardItemList;
@@ -38,10 +37,10 @@ struct ActivityMainCityUpgradeModel {
 class ActivityMainCityUpgradeDataCom : public ActivityInfo {
 public:
     void ParseFrom(const SFSObject& data) override;
-    void SetGetAllReward();  // there is nothing left for him
+    void SetGetAllReward();  // everything is claimed
 
     bool GetAllReward = false;
-    int32_t HasRewardNextLevel = 0;  // from this level on there is something to claim; 0 for none
+    int32_t HasRewardNextLevel = 0;  // from this level on he can claim something; 0: nothing
 };
 
 class MainCityUpgradeActivity : public GameActivity<ActivityMainCityUpgradeDataCom> {

@@ -144,7 +144,7 @@ void MonthCheckInView::ShowHero(int32_t specId) {
     mPhotoItem->Load(hero->Icon(), false, hero->Name(), {size.x, size.y, 0});
 }
 
-// The first box stands near the bar's beginning, the last one near its end.
+// The first box is near the beginning of the bar, the last one near its end.
 void MonthCheckInView::RefreshProgressBar() {
     constexpr double edge = 40.0 / 600;
     const MonthCheckInInfoModel& model = *mActivity->Model;

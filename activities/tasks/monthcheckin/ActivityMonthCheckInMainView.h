@@ -1,5 +1,5 @@
 #pragma once
-// The page of both sign-ins: a tab each, while the paid one runs.
+// The page of both sign-ins, with a tab for each while the paid one runs.
 
 #include "ui/core/UIObject.h"
 

@@ -26,7 +26,7 @@ bool DeluxeCheckInActivity::ShowsRedTip() {
     return event && event->Info.ShowRedTip;
 }
 
-// The general push for red dots passes it by.
+// Ignores the general push for red dots.
 void DeluxeCheckInActivity::OnAddPushCommandHandler() {
     const auto onPush = [this](const SFSObject& push) {
         push.Take("bulb", Info.ShowRedTip);

@@ -1,6 +1,6 @@
 #pragma once
-// "Deluxe Sign-in", the paid sign-in, the second tab of the month's: whoever buys has a reward a day. The shop sells;
-// this only claims.
+// "Deluxe Sign-in": the paid sign-in, which is the second tab of the daily one. Players who have bought it claim a
+// reward a day here; it is sold in the shop.
 
 #include "activities/framework/GameActivity.h"
 
@@ -11,7 +11,7 @@ struct SignInBoardModel : ISFSModel {
 
     void ParseFrom(const SFSObject& data) override;
 
-    std::string Rid;  // what is claimed
+    std::string Rid;  // id of the reward, for the claim
     int32_t Status = 0;
     ItemPresenterInfoList Rewards;
 };
@@ -28,7 +28,7 @@ public:
 
     RefList<SignInBoardModel> SignInBoards;
     int64_t TodayEndTime = 0;  // world seconds
-    std::string ProductId;     // whose price is shown
+    std::string ProductId;     // the product whose price is shown
     Subject<> BoardChanged;
 
     void SendDeluxeSignInInfoCommand();

@@ -16,7 +16,7 @@ ACTIVITY_MAKER(MonthCheckInActivity)
 
 namespace {
 
-// When the session doesn't tell it: the first of the next month.
+// Used if the session has no end of the month: the first of the next month.
 int64_t EndOfTheMonth(int64_t now) {
     const DateTime today = TimeHelper::GetNowTime();
     int year = today.GetYear(), month = today.GetMonth();
@@ -84,7 +84,7 @@ EnumActivityState MonthCheckInActivity::GetCustomizedState() {
     return GameActivity::GetCustomizedState();
 }
 
-// The first end that is found is no change: the board may be there already, when the event unlocks late.
+// The first time, the end of the month is only set: the board may already be there if the event unlocks late.
 void MonthCheckInActivity::CheckMonth(int64_t now) {
     if (Info.EndTime > now) return;
     const bool isChange = Info.EndTime > 0;
@@ -115,7 +115,7 @@ void MonthCheckInActivity::OnAllSystemInitEnd() {
     AddSecondTickJob({this, &MonthCheckInActivity::TickSecondJob});
 }
 
-// On another day he can sign again: the board is asked for anew, until it has come.
+// On a new day he can sign in again, so the board is requested until it has come.
 void MonthCheckInActivity::TickSecondJob(int64_t now) {
     constexpr int64_t pause = 10;
     BoolNotify().SetValue((CanGetReward() && mShowTipFlag) || DeluxeCheckInActivity::ShowsRedTip());

@@ -1,6 +1,6 @@
 #pragma once
-// "Daily Sign-in": a reward for each day on which he signs, and boxes for so many days. The board lasts until the month
-// ends. Its second tab is the paid one (DeluxeCheckInActivity.h).
+// "Daily Sign-in": a reward for each day on which he signs in, and boxes for a number of days. The board lasts until
+// the end of the month. The second tab is the paid sign-in (DeluxeCheckInActivity.h).
 
 #include "activities/framework/GameActivity.h"
 #include "engine/core/OrderedMap.h"
@@ -20,17 +20,17 @@ struct MonthCheckInInfoModel : ISFSModel {
     bool IsSigned(int32_t day) const { return day <= CurrentDay && !CanSign(day); }
     void Reset();
 
-    int32_t CurrentDay = 0;                                       // days signed this month
+    int32_t CurrentDay = 0;                                       // days with a sign-in this month
     int32_t DoubleTimes = 0;                                      // shown in the tip
-    int32_t IsValid = 0;                                          // 0: he may sign today
-    int32_t IsVipValid = 0;                                       // 1: then it is the last signed day again
-    OrderedMap<int32_t, Ref<ItemPresenterInfo>> DictLoginReward;  // by the days
+    int32_t IsValid = 0;                                          // 0: he can sign in today
+    int32_t IsVipValid = 0;                                       // 1: he can sign in for the last day once more
+    OrderedMap<int32_t, Ref<ItemPresenterInfo>> DictLoginReward;  // by day
     std::vector<Box> DictExtraReward;
-    std::vector<int32_t> ListExtraRewardLog;  // the days whose box he has
-    int32_t HeroSpecId = 0;                   // on the poster: the board's first hero
+    std::vector<int32_t> ListExtraRewardLog;  // days whose box he has claimed
+    int32_t HeroSpecId = 0;                   // for the poster: the board's first hero
 };
 
-// Its end is the month's, whatever the event's own element says.
+// The end is that of the month, whatever the event's data say.
 class MonthCheckInActivityInfo : public ActivityInfo {
 public:
     void ParseFrom(const SFSObject& data) override;
@@ -43,7 +43,7 @@ public:
     const Ref<MonthCheckInInfoModel> Model = Make<MonthCheckInInfoModel>();
     Subject<> ModelChanged;
 
-    void SendMonthSignInInfoCommand(bool isAwaited = false);  // by the page, which has nothing to show yet
+    void SendMonthSignInInfoCommand(bool isAwaited = false);  // isAwaited: the page is still empty and waits for it
     void SendMonthSignInRewardCommand();
     void SendMonthSignInExtraRewardCommand(int32_t day);
 
@@ -58,8 +58,8 @@ private:
     void TickSecondJob(int64_t now);
     bool CanGetReward();
 
-    bool mShowTipFlag = true;  // until he has seen the page
-    int64_t mAskAt = 0;        // for the next day
+    bool mShowTipFlag = true;  // he hasn't seen the page today
+    int64_t mAskAt = 0;        // when to request the board of the next day
 };
 
 }  // namespace MonthCheckIn

@@ -1,5 +1,5 @@
 #pragma once
-// "Welcome Gifts", a new player's sign-in: a reward for each of the first seven days on which he signs.
+// "Welcome Gifts": a reward for each of the first seven days on which a new player signs in.
 
 #include "activities/framework/GameActivity.h"
 #include "activities/framework/views/ActivityRewardItem.h"
@@ -24,7 +24,7 @@ struct ActivityPlayerQianDaoRewardInfoModel : ISFSModel, IActivityRewardItemData
 
 struct ActivityPlayerQianDaoModel {
     void ParseFrom(const SFSObject& data);
-    bool IsOver() const;  // also before the server has told of it
+    bool IsOver() const;  // also true before the first data
 
     bool TodayHasGot = false;
     int32_t HasGotTotalDays = 0;

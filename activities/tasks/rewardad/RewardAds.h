@@ -1,5 +1,5 @@
 #pragma once
-// What others ask of the event that pays for watched videos. A place that offers them asks `ShowEntrance` first.
+// Rewards for watching videos, for other features. They check `ShowEntrance` before they offer a video.
 
 #include <string>
 
@@ -11,21 +11,21 @@ enum class EnumAdType : int32_t { RANDOM_RWD = 0, BUILD_UPGRADE_QUEUE = 1, HERO_
 
 struct Offer {
     int32_t Count = 0;   // videos left
-    int32_t CdTime = 0;  // world seconds of the next one
+    int32_t CdTime = 0;  // world seconds: when the next one is available
 };
 
-constexpr bool ShowEntrance(EnumAdType) { return false; }  // no place offers videos
+constexpr bool ShowEntrance(EnumAdType) { return false; }  // videos are switched off everywhere
 Offer GetOffer(EnumAdType adType);
-int32_t MinSpeedUpTime();  // what a video takes off a queue
+int32_t MinSpeedUpTime();  // minutes that a video saves in a queue
 int32_t MaxSpeedUpTime();
 
-// One video takes these four calls, in this order. `uid` is the queue's.
+// A video needs these four calls, in this order. `uid` is the queue's.
 bool NeedShowRewardAdConfirmDialog();
 void ShowRewardAdConfirmDialog(Callback<> play);
 void ActivateRewardAd(EnumAdType adType, const std::string& uid, Callback<> onReply);
-void GetAdRwd(EnumAdType adType, const std::string& uid, Callback<> onReply);  // once it was watched
+void GetAdRwd(EnumAdType adType, const std::string& uid, Callback<> onReply);  // after the video
 
-// What advertising may know of the player. 1: it may be made for him, 2: not.
+// Whether the player allows personalized advertising. 1: yes, 2: no.
 int32_t GetCustomAdSetting();
 void UpdateCustomAdSetting(bool showCustomAd);
 

@@ -32,7 +32,7 @@ bool IsAskedFirst() {
     return event && event->IsEuropeanUnion;
 }
 
-// Both answers go on to the video; only closing it doesn't.
+// The video starts after either answer, but not if he closes the question.
 class RewardAdConfirmDialog : public UIAlertBody {
 public:
     RewardAdConfirmDialog() { SetAsset("activity"); }
@@ -79,7 +79,7 @@ void RewardAdvertisement::UpdateData(const SFSObject& data) {
     if (const SFSObject draw = data.GetSFSObject("h"); draw && draw.ContainsKey("part")) TakeHeroDraw(draw);
 }
 
-// It counts as one of the ordinary draws.
+// Counts as an ordinary draw.
 void RewardAdvertisement::TakeHeroDraw(const SFSObject& draw) {
     HeroSystem& heroes = *Systems().Hero();
     HeroLotteryModel& lottery = heroes.LotteryHandler.LotteryModel;

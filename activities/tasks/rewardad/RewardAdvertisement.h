@@ -1,5 +1,6 @@
 #pragma once
-// "Videos for Rewards". The server counts them and pays; what the player has agreed to is kept on his device.
+// "Videos for Rewards": the server counts the videos and gives the rewards. The player's answer about personalized
+// advertising is stored on his device.
 
 #include <array>
 
@@ -12,9 +13,9 @@ class RewardAdvertisement : public GameActivity<DefaultActivityInfo> {
 public:
     using GameActivity::GameActivity;
 
-    bool IsEuropeanUnion = false;  // he is asked first
-    std::array<Offer, 4> Offers;   // by their types
-    int32_t MinSpeedUpTime = 0, MaxSpeedUpTime = 0;
+    bool IsEuropeanUnion = false;                    // he must be asked first
+    std::array<Offer, 4> Offers;                     // by type
+    int32_t MinSpeedUpTime = 0, MaxSpeedUpTime = 0;  // minutes that a video saves in a queue
 
     Command AdRequest(const std::string& command, EnumAdType adType, const std::string& uid);
     void UpdateData(const SFSObject& data);

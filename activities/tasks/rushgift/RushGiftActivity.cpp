@@ -57,7 +57,7 @@ size_t RushGiftModel::FirstUnclaimed() const {
     return found == RewardInfoList.end() ? 0 : found - RewardInfoList.begin();
 }
 
-// Only tasks light the red dot, and no item that the points have reached.
+// Only finished tasks switch the red dot on, not items that he could claim for points.
 bool RushGiftModel::ShowBulb() const { return std::ranges::any_of(TaskGroupList, &RushGiftDayGroup::HasCompleteTask); }
 
 Ptr<RushGiftTaskGroup> RushGiftModel::GetTaskGroup(size_t day, size_t tab) const {

@@ -1,5 +1,5 @@
 #pragma once
-// "Gift Rush": tasks for each of five days. They bring points, and points bring more and more of one item.
+// "Gift Rush": five days of tasks that bring points. The points bring a growing number of one item.
 
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/GameActivity.h"
@@ -23,7 +23,7 @@ struct RushGiftTaskGroup : ISFSModel {  // a tab
     void ParseFrom(const SFSObject& data) override;
     bool HasCompleteTask() const;
 
-    std::string Des;  // the key of its title
+    std::string Des;  // text key of its title
     RefList<RushGiftTaskModel> TaskInfoList;
 };
 
@@ -38,29 +38,29 @@ struct RushGiftRewardModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
     int32_t Id = 0;
-    int32_t Num = 0;  // of the item
+    int32_t Num = 0;  // number of items
     int32_t NeedScore = 0;
     bool GetReward = false;  // claimed
 };
 
 struct RushGiftModel {
     void ParseFrom(const SFSObject& data);
-    int32_t GetCurRewardCount() const;  // of the item, claimed so far
-    size_t FirstUnclaimed() const;      // 0 when all are claimed
+    int32_t GetCurRewardCount() const;  // items claimed so far
+    size_t FirstUnclaimed() const;      // 0 if all are claimed
     bool ShowBulb() const;
-    Ptr<RushGiftTaskGroup> GetTaskGroup(size_t day, size_t tab) const;  // or none
+    Ptr<RushGiftTaskGroup> GetTaskGroup(size_t day, size_t tab) const;  // or null
 
     int32_t TotalScore = 0;
     Ref<ItemPresenterInfo> RewardItem;
     RefList<RushGiftDayGroup> TaskGroupList;      // the days that are open
-    RefList<RushGiftRewardModel> RewardInfoList;  // by their ids
+    RefList<RushGiftRewardModel> RewardInfoList;  // by id
 };
 
 class RushGiftActivity : public GameActivity<RushGiftDataCom> {
 public:
     using GameActivity::GameActivity;
 
-    RushGiftModel Model;  // empty until it is asked for
+    RushGiftModel Model;  // empty until the first reply
     Subject<> ModelChanged;
 
     void SendRushGiftPanelCmd();

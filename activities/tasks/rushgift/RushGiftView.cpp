@@ -63,7 +63,7 @@ void RushGiftView::RefreshRewardItem() {
                          .Amount = std::to_string(reward.Num)});
     }
     mRewards->ShowMarks(model.TotalScore, marks);
-    // Pages on which all is claimed don't come back.
+    // He can't go back to pages on which everything is claimed.
     mLeft->SetActive(mCurrentPage > static_cast<int32_t>(model.FirstUnclaimed() / Rewards_Count));
     mRight->SetActive(first + Rewards_Count < rewards.size());
 }

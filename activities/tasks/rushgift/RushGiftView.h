@@ -1,5 +1,5 @@
 #pragma once
-// The page of the rush gift: milestones, four at a time, above days with three tabs of tasks each.
+// The page of "Gift Rush": milestones, four at a time, above the days with three tabs of tasks each.
 
 #include "ui/core/UIObject.h"
 
@@ -41,7 +41,7 @@ private:
     Ref<ActivityTaskList> mTasks;
     RefList<ActivitySevenDayTrainDayItem> mDaysItemList;
     int32_t CurrentDay = 0;
-    int32_t mCurrentPage = -1;  // of the milestones; none before they have come
+    int32_t mCurrentPage = -1;  // page of the milestones; -1 before they have come
 };
 
 }  // namespace RushGift

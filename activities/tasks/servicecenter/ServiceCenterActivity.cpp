@@ -38,10 +38,10 @@ ServiceCenterActivity::ServiceCenterActivity(const ActivityContext& context)
                      .PhaseKey = nullptr,
                      .CompletePush = "consumption.score.complete",
                      .FinishTitle = "162425",  // "Service Centre"
-                     // Wanted so, though each player scores for himself.
+                     // Intended, though the score is each player's own.
                      .FinishScoreKey = "alliance_score"}) {}
 
-// A place that nobody holds isn't his.
+// If nobody holds the place of his rank yet, he has no rank.
 void ServiceCenterActivity::PrepareSelfData() {
     const RefList<PlayerRankRewardModel>& rows = RankModel.RankRewards.FinalRankRewards.Items();
     if (InfoModel.Rank >= 1 && InfoModel.Rank <= std::ssize(rows) && !rows[InfoModel.Rank - 1]->Holder())

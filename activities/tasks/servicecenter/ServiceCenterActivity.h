@@ -1,6 +1,6 @@
 #pragma once
-// "Service Centre": what he spends earns points. These climb a ladder, rank him and his server, and open the rows of a
-// store with a coin of its own.
+// "Service Centre": spending earns points. They bring rewards, rank him and his server, and unlock the rows of a store
+// with its own coin.
 
 #include "activities/common/ScoreActivity.h"
 #include "activities/common/ranks/RankModels.h"
@@ -41,7 +41,7 @@ private:
     void ParseDetail(const SFSObject& reply) override { InfoModel.ParseFrom(reply); }
     void ParsePhase(const SFSObject& reply) override { RankModel.ParseFrom(reply); }
     void PrepareSelfData() override;
-    bool HearsBulbPush() const override { return true; }  // alone among those that count points
+    bool HearsBulbPush() const override { return true; }  // the only one of the events with points that does
 };
 
 }  // namespace ServiceCenter

@@ -20,7 +20,7 @@ std::string NameOfGoods(int32_t id) {
     return row ? Lang::GetString(row->Name) : "";
 }
 
-// Without its number; none hides it.
+// Shows the card without a number; null hides it.
 void ShowCard(const Ref<ItemCardWithNumber>& card, const Ref<ItemPresenterInfo>& thing) {
     constexpr float side = 88;
     card->SetActive(thing != nullptr);

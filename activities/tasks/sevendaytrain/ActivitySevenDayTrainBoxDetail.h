@@ -1,5 +1,5 @@
 #pragma once
-// What is in the final box of the seven days. It closes when the box can be claimed.
+// The contents of the final box. The window closes when the box can be claimed.
 
 #include "ui/alerts/UIAlertBody.h"
 

@@ -28,7 +28,7 @@ void ActivitySevenDayTrainView::OnBind(Binder& node) {
 
 void ActivitySevenDayTrainView::OnInitializeComponent() {
     ShowPoster();
-    // Five days have tasks, whatever the event is called.
+    // Only five of the days have tasks.
     mDaysItemList = ShowItems<ActivitySevenDayTrainDayItem>(day_part, std::vector{0, 1, 2, 3, 4});
     for (const auto& day : mDaysItemList) day->OnClickDayItem = {this, &ActivitySevenDayTrainView::OnClickDayItem};
     reward_tab->InitTabs(std::vector<std::string>(TaskDisplayInfo::Tabs));
@@ -81,7 +81,7 @@ void ActivitySevenDayTrainView::ShowDay() {
 void ActivitySevenDayTrainView::ShowTasks() {
     if (!mActivity->Model || reward_tab->SelectedIndex() < 0) return;
     static constexpr std::array<int32_t, 3> order{TaskRewardInfo::Claimable, TaskRewardInfo::Running,
-                                                  TaskRewardInfo::Claimed};  // what has expired comes last
+                                                  TaskRewardInfo::Claimed};  // expired tasks come last
     RefList<TaskRewardInfo> tasks = mActivity->Model->TasksOf(mCurrentDay, reward_tab->SelectedIndex());
     std::erase_if(tasks, [](const auto& task) { return task->Status > TaskRewardInfo::Claimed; });
     SortByKey(tasks, [](const auto& task) { return std::ranges::find(order, task->Status) - order.begin(); });

@@ -1,5 +1,5 @@
 #pragma once
-// The page of the seven days: the box that the tasks fill, the days, their tabs and the tasks.
+// The page of "Training Camp": the box that the tasks fill, the days, their tabs and the tasks.
 
 #include "ui/core/UIObject.h"
 

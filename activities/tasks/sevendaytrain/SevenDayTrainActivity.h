@@ -1,6 +1,6 @@
 #pragma once
-// "Training Camp", the seven days: each has three tabs of tasks, and each task that is finished fills the bar of the
-// final box. In the last hours only the box can be claimed.
+// "Training Camp": each day has three tabs of tasks, and each finished task fills the bar of the final box. In the last
+// hours only the box can be claimed.
 
 #include "activities/framework/GameActivity.h"
 #include "activities/tasks/sevendaytrain/SevenDayTrainModels.h"
@@ -11,7 +11,7 @@ class SevenDayTrainActivity : public GameActivity<ActivitySevenDayTrainDataCom> 
 public:
     using GameActivity::GameActivity;
 
-    Ref<ActivitySevenDayTrainModel> Model;  // none until it is asked for
+    Ref<ActivitySevenDayTrainModel> Model;  // null until the first reply
     Subject<> ModelChanged;
 
     int64_t ClaimPeriodStart() const { return Info.EndTime - Info.RewardGetLimitTime; }

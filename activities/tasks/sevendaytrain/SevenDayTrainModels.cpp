@@ -45,7 +45,7 @@ void TaskRewardInfo::Go() const {
     if (const QuestGoSpec::Jump jump = QuestGoSpec::DoJump(type, params)) jump->Goto();
 }
 
-// {0} is left for the goal.
+// Leaves {0} in the text for the goal.
 std::string TaskRewardInfo::AdapterTips() const {
     const auto row = Sevenday_Train_TaskConfig::GetDataById(TaskId);
     if (!row) return "";

@@ -1,5 +1,5 @@
 #pragma once
-// What the server tells of the seven days.
+// What the server sends about "Training Camp".
 
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/ActivityInfo.h"
@@ -9,11 +9,11 @@ namespace SevenDayTrain {
 class ActivitySevenDayTrainDataCom : public DefaultSkinActivityInfo {
 public:
     void ParseFrom(const SFSObject& data) override;
-    const ItemPresenterInfoList& RewardInfoList() { return mRewards.Get(); }  // the box's; the first is shown beside it
+    const ItemPresenterInfoList& RewardInfoList() { return mRewards.Get(); }  // in the box; the first is beside it
 
     bool HaveReward = false;            // something can be claimed
     int32_t RewardGetLimitTime = 0;     // seconds at the event's end in which only the box can be claimed
-    int32_t BoxId = 0, ExchangeId = 0;  // goods: the box, and what it can be exchanged for. Below 1: none
+    int32_t BoxId = 0, ExchangeId = 0;  // item ids: the box, and what it can be exchanged for; below 1: none
 
 private:
     LazyRewards mRewards;
@@ -47,7 +47,7 @@ struct TaskDayRewardInfo : ISFSModel {
     RefList<TaskRewardInfo> TaskInfos;
 };
 
-// The tabs of a day: their titles, and the ids of their tasks.
+// The tabs of a day, with their titles and the ids of their tasks.
 struct TaskDisplayInfo : ISFSModel {
     static constexpr size_t Tabs = 3;
 

@@ -20,7 +20,7 @@ public:
     ActivityStagingPostCell() { SetAsset("activity"); }
 
     Callback<const Day&> OnClickItemBtn;
-    Callback<> OnRefreshList;  // it opened, or he chose
+    Callback<> OnRefreshList;  // called when the row opens, or when he chooses
 
     void Binding(const Ref<Day>& data) {
         const bool canClaim = data->Status == Day::CanReceive;

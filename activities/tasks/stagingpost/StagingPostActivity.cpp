@@ -44,7 +44,7 @@ void ActivityStagingPostModel::ParseFrom(const SFSObject& data) {
     SetExpand();
 }
 
-// What can be claimed, and the day after it.
+// Opens the row of the day that can be claimed, and of the day after it.
 void ActivityStagingPostModel::SetExpand() {
     const auto last = std::ranges::find_if(ItemDataList.rbegin(), ItemDataList.rend(), [](const auto& day) {
         return day->Status != StagingPostItemDataModel::CantReceive;

@@ -8,10 +8,10 @@ namespace StagingPost {
 struct StagingPostRewardDataModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
-    int32_t RewardID = 0;  // that a claim names
+    int32_t RewardID = 0;  // id of the reward, for the claim
     bool IsSelected = false;
-    int32_t SelectNumber = 0;     // in which order he chose; 0 came chosen
-    Ref<ItemPresenterInfo> Info;  // none for a kind that this client doesn't know
+    int32_t SelectNumber = 0;     // the order in which he chose; 0: preselected
+    Ref<ItemPresenterInfo> Info;  // null for a kind that this client doesn't know
 };
 
 struct StagingPostItemDataModel : ISFSModel {
@@ -20,7 +20,7 @@ struct StagingPostItemDataModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     int32_t GetSelectCount() const;
     RefList<StagingPostRewardDataModel> Selected() const;
-    void Toggle(StagingPostRewardDataModel& reward);  // who chooses one too many gives up what he chose first
+    void Toggle(StagingPostRewardDataModel& reward);  // if he chooses one too many, his first choice is dropped
 
     StagingPostItemDataStatusType Status = CantReceive;
     int32_t Day = 0;
@@ -38,7 +38,7 @@ struct ActivityStagingPostModel : ISFSModel {
     bool HasReward() const;
     RefList<StagingPostItemDataModel> ShownDays() const;  // in the order of the page
 
-    RefList<StagingPostItemDataModel> ItemDataList;  // by their days
+    RefList<StagingPostItemDataModel> ItemDataList;  // by day
 
 private:
     void SetExpand();
@@ -48,7 +48,7 @@ class StagingPostActivity : public GameActivity<DefaultSkinActivityInfo> {
 public:
     using GameActivity::GameActivity;
 
-    Ref<ActivityStagingPostModel> Model;  // none until it is asked for
+    Ref<ActivityStagingPostModel> Model;  // null until the first reply
     Subject<> RefreshModel;
 
     void SendStagingPostGetViewInfoCommand();

@@ -1,6 +1,6 @@
 #pragma once
-// "Online Rewards": the reward for being online. It has two forms, by a switch of the server: milestones of a day, or
-// one cargo after the other.
+// "Online Rewards": rewards for being online. A switch of the server chooses between two forms: milestones for the day,
+// or one cargo after the other.
 
 #include "activities/framework/GameActivity.h"
 #include "activities/framework/views/ActivityRewardItem.h"
@@ -28,7 +28,7 @@ public:
     using GameActivity::GameActivity;
 
     std::string RewardInfo;                // the cargo: "goods,200201,2"
-    int64_t NextRewardTime = 0;            // of either form; world seconds
+    int64_t NextRewardTime = 0;            // in both forms; world seconds
     int32_t MultiTimes = 0, MultiPer = 0;  // the cargo's multiplier, as it is sent
     int64_t Multi = 0;
     RefList<TimeRwdModel> Milestones;
@@ -36,7 +36,7 @@ public:
 
     void ParseData(const SFSObject& data);
     bool IsCanReward() const;
-    int64_t OnlineTime() const;  // seconds of this day; below 0: it isn't known
+    int64_t OnlineTime() const;  // seconds online today; below 0: unknown
     void ShortCutClick();
 
     void SendTimeRwdCommand();  // claims the cargo
@@ -48,8 +48,8 @@ private:
     void TakePanel(const SFSObject& reply);
     void AddPush();
 
-    int64_t mOnlineTime = 0;  // as the server has told it
-    int64_t mToldAt = 0;      // it grows from then on
+    int64_t mOnlineTime = 0;  // seconds, at the time of the last reply
+    int64_t mToldAt = 0;      // world seconds: time of that reply
 };
 
 }  // namespace TimeRwd

@@ -75,11 +75,11 @@ void TimeRwdView::OnTimer() {
                                       : Lang::GetString(165614));  // "The time of today is not known"
     if (TrestureChest->IsActive()) ShowChest();
     if (mAskAt == 0 || now < mAskAt) return;
-    mAskAt = now + pause;  // unless the reply names another one
+    mAskAt = now + pause;  // asks again then, unless the reply has a new time
     mActivity->SendGetPanelInfoCmd();
 }
 
-// The throne's treasure.
+// Shows the state of the throne's treasure.
 void TimeRwdView::ShowChest() {
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
     const auto chest =
@@ -123,7 +123,7 @@ void TimeRwdShowView::OnInitializeComponent() {
     m_desLabel->SetText(item->Desc());
 }
 
-// However the request ends: a refusal leaves the cargo where it is.
+// The button is enabled again when the request has ended: after a refusal he can still claim the cargo.
 void TimeRwdShowView::OnClickedBtn() {
     const auto follow = [this](int32_t underWay) { m_btnOk->SetInteractable(underWay == 0); };
     mActivity->SendTimeRwdCommand();

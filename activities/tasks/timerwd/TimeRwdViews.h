@@ -32,7 +32,7 @@ private:
     Ref<StyledText> OnlineTime, CountDownTime, Des;
     Ref<Node> TrestureChest, Normal, Reward, Magnifier, NoReward;
     Ref<ActivityTaskList> Content;
-    int64_t mAskAt = 0;  // the next milestone, until the server has been asked for it
+    int64_t mAskAt = 0;  // world seconds: when to update the milestones; 0: never
 };
 
 class TimeRwdShowView : public UIAlertBody {

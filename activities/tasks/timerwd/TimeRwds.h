@@ -1,5 +1,5 @@
 #pragma once
-// What others ask of the reward for being online. Times are world seconds.
+// The rewards for being online, for other features. Times are world seconds.
 
 #include <cstdint>
 #include <optional>
@@ -10,7 +10,7 @@ namespace TimeRwd {
 
 std::optional<int64_t> NextRewardTime();  // none without the event
 bool ShouldShowEnter();                   // his headquarters are high enough
-void ShortCutClick();                     // the main screen's button
-void ParseData(const SFSObject& data);    // what the game assistant has collected
+void ShortCutClick();                     // called by the main screen's button
+void ParseData(const SFSObject& data);    // rewards that the game assistant has collected
 
 }  // namespace TimeRwd

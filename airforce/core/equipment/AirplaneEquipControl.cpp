@@ -119,7 +119,7 @@ bool AirplaneEquipControl::IsAirforceEquipCanStrength(Ptr<AirplaneEquipInfo> pie
         AirforceSpec::GetStrengthenCost(*piece->Config, piece->StrengthenLevel.Value()));
 }
 
-// Its first identification, to which a red dot invites him.
+// Only for the first identification, which a red dot announces.
 bool AirplaneEquipControl::IsAirforceEquipCanIdentify(Ptr<AirplaneEquipInfo> piece) {
     return piece && piece->Config && piece->IdentificationMaxTimes.Value() != 0 &&
            piece->IdentificationTimes.Value() < 1 && piece->IdentificationPool.Value() > 0 &&

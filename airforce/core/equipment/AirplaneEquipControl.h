@@ -1,5 +1,5 @@
 #pragma once
-// The player's pieces of equipment. Bag, slots and windows share one object for each.
+// The player's pieces of equipment. Each is a single object that the bag, slots and windows share.
 
 #include "airforce/core/equipment/AirplaneEquipInfo.h"
 #include "app/KelBaseSystem.h"
@@ -14,13 +14,13 @@ public:
     using Piece = Ref<AirplaneEquipInfo>;
     using Pieces = RefList<AirplaneEquipInfo>;
 
-    ReactiveProperty<bool> ReactiveCurAirplaneEquipsFlag;  // tells after every update
-    SafeAction<Piece> NotifyAddInfo, NotifyRemoveInfo;     // a piece has come; one is about to go
-    OrderedMap<int32_t, std::string> CommonToolRefineDic;  // item;count, by the refine level that it reaches
+    ReactiveProperty<bool> ReactiveCurAirplaneEquipsFlag;  // notifies after each update
+    SafeAction<Piece> NotifyAddInfo, NotifyRemoveInfo;     // after a piece was added; before one is removed
+    OrderedMap<int32_t, std::string> CommonToolRefineDic;  // "item;count", by the refine level to reach
 
     // ---- from the server ----
     bool ParseOnInit(const SFSObject& data);
-    void UpdateEquipDict(const SFSArray& pieces);  // the server's whole list: pieces that it lacks are gone
+    void UpdateEquipDict(const SFSArray& pieces);  // the complete list: removes pieces that it lacks
     Piece UpdateOrAddToDict(const SFSObject& data);
     void RemoveEquipInfo(const std::string& uuid);
     void UpdateCommonRefineToolData(const SFSArray& tools);
@@ -38,7 +38,7 @@ public:
     Pieces GetFreeEquipListByPos(int32_t pos) const;
     Pieces GetRefineMaterialList(const AirplaneEquipInfo& piece) const;
     bool IsEquipUseful(int32_t pos) const { return pos != 0 && !GetFreeEquipListByPos(pos).empty(); }
-    bool IsAirforceEquipCanChange(Ptr<AirplaneEquipInfo> piece) const;  // a better one lies in the bag
+    bool IsAirforceEquipCanChange(Ptr<AirplaneEquipInfo> piece) const;  // there is a better one in the bag
     static bool IsAirforceEquipCanStrength(Ptr<AirplaneEquipInfo> piece);
     static bool IsAirforceEquipCanIdentify(Ptr<AirplaneEquipInfo> piece);
     int32_t GetAirplaneCurSeriesCount(std::string_view series, int32_t planeId) const;  // of the series' own quality

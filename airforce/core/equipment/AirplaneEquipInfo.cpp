@@ -26,7 +26,7 @@ std::string AirplaneEquipInfo::Desc() const { return Config ? Lang::GetString(Co
 std::string AirplaneEquipInfo::ColorStr() const { return AirforceSpec::GetEquipQualityPic(mColor); }
 
 void AirplaneEquipInfo::parseData(const SFSObject& data) {
-    PlaneEffects::Outdate();  // for those who listen to the level
+    PlaneEffects::Outdate();  // first, as setting the level already notifies subscribers
     data.Take("uuid", Uuid).Take("page", Page).Take("plane", PlaneId).Take("pos", Pos);
     data.Take("idt_pool", IdentificationPool).Take("idt_times", IdentificationTimes);
     data.Take("s_level", StrengthenLevel).Read("s_b_l", RefineLevel);

@@ -1,5 +1,5 @@
 #pragma once
-// A piece of plane equipment. Without a row of the table (no Config) it is nothing, and is never stored.
+// A piece of plane equipment. Without a row in the table (no Config) it is invalid, and is never stored.
 
 #include "airforce/core/AirforceTypes.h"
 #include "config/combat/PlaneTables.h"
@@ -14,32 +14,32 @@ public:
 
     const Ptr<const Air_Force_Equip_2ConfigLine> Config;
     std::string Uuid;  // empty for one that is only shown
-    int32_t Page = 0;  // kept, and read by nobody
+    int32_t Page = 0;  // parsed, but not used
     ReactiveProperty<int32_t> PlaneId{-1};
     ReactiveProperty<AirplaneEquipPos> Pos;
-    ReactiveProperty<int32_t> ServerColor, StrengthenLevel, RefineLevel;  // the colour that counts is the table's
+    ReactiveProperty<int32_t> ServerColor, StrengthenLevel, RefineLevel;  // the table's colour counts, not ServerColor
     ReactiveProperty<int32_t> IdentificationPool, IdentificationTimes, IdentificationMaxTimes,
         IdentificationNeedItemCount;
     ReactiveProperty<int32_t> ResetIdentificationNeedItemId, ResetIdentificationNeedItemCount;
-    ReactiveProperty<std::vector<std::string>> VecIdentificationInfos;  // ids of what was rolled
-    ReactiveProperty<bool> Refresh;                                     // tells after every parse
+    ReactiveProperty<std::vector<std::string>> VecIdentificationInfos;  // ids of the rolled effects
+    ReactiveProperty<bool> Refresh;                                     // notifies after each parse
     ReactiveProperty<bool> IsNewFlag;
 
     std::string Name() const override;
     std::string Desc() const override;
     std::string ColorStr() const override;
-    void parseData(const SFSObject& data);  // what is missing stays, but for the refine level and the colour
+    void parseData(const SFSObject& data);  // keeps missing values, except refine level and colour
 
     int32_t GetMaxStrengthenLevel() const;
     Ptr<const Air_Force_Equip_Strengthen_BreakthroughConfigLine> GetRefineConfigLine() const;  // of its next refining
-    int32_t GetCurRefineStrengthenMaxLevel() const;                                            // until then
+    int32_t GetCurRefineStrengthenMaxLevel() const;                                            // highest until then
     Ptr<const Air_Force_Equip_SerieConfigLine> SerieRow() const;
     bool IsEquipOnExclusivePlane() const;
 
     // ---- effects, at its level or at another ----
     AfEffects GetBaseEffects() const;
     std::vector<const Airforce_Equip_Identification_BaseConfigLine*> GetIdentifyLineList() const;
-    AfRolledEffects GetIdentifyEffects(int32_t level, int32_t nextLevel) const;  // of two lines alike the later
+    AfRolledEffects GetIdentifyEffects(int32_t level, int32_t nextLevel) const;  // the last line of each effect counts
     AfRolledEffects GetIdentifyEffects() const {
         return GetIdentifyEffects(StrengthenLevel.Value(), StrengthenLevel.Value());
     }

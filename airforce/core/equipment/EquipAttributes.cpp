@@ -17,7 +17,7 @@ GameEffectGeneralProvider& EffectTexts() { return Systems().BuffComputation()->G
 
 std::string TierText(const AfEffects& tier, float starAdd) {
     std::string text;
-    // What grows with the research building is told for one of its levels.
+    // Effects that grow with the level of the research building are shown for a single level.
     for (const auto& [effect, value] : GetSerieNumToEffectDict(tier, starAdd, /*scienceBuildLv=*/1))
         text += (text.empty() ? "" : "\n") + EffectTexts().GetGameEffectNameWithValue(effect, value);
     return text;
@@ -65,7 +65,7 @@ float GetPlaneStarAddValue(int32_t planeId) {
 AfEffects GetSerieNumToEffectDict(const AfEffects& tier, float starAdd, int32_t scienceBuildLv) {
     AfEffects effects = tier;
     for (auto& [effect, value] : effects) {
-        // A troop step is how many troops it takes: the fewer, the better.
+        // For a troop step, the value is the number of troops that it takes, so less is better.
         if (starAdd > 0)
             value = AirforceSpec::IsTroopStepEffect(effect) ? std::floor(value / (starAdd + 1)) : value * (starAdd + 1);
         if (AirforceSpec::GrowsWithResearchLevel(effect)) value *= static_cast<float>(scienceBuildLv);

@@ -1,5 +1,5 @@
 #pragma once
-// What lists say of a piece: its own effects, those that it rolled or can roll, and those of its series.
+// The attributes of a piece for lists: its own effects, those that it rolled or can roll, and those of its series.
 
 #include "airforce/core/AirforceSpec.h"
 #include "airforce/core/views/CommonAttrData.h"

@@ -1,5 +1,5 @@
 #pragma once
-// Where equipment comes from: a lottery that is always open, up to two that end, and the store.
+// The sources of equipment: a permanent lottery, up to two temporary ones, and the store.
 
 #include "airforce/core/AirforceTypes.h"
 #include "app/KelBaseSystem.h"
@@ -12,14 +12,14 @@ enum class EnumAfLotteryModelTpe { None = -1, Permanent, EquipSchedule, TetrisSc
 struct AfLotteryModel : Counted {
     EnumAfLotteryModelTpe LotteryType = EnumAfLotteryModelTpe::None;
     ItemPresenterInfoList LotteryRewardPool;
-    int32_t ConsumeItemID = 0;  // its ticket
+    int32_t ConsumeItemID = 0;  // the ticket for a draw
 };
 
 struct AfPermanentLotteryModel : AfLotteryModel {
     explicit AfPermanentLotteryModel(const SFSObject& data);
     void Update(const SFSObject& data);
 
-    ReactiveProperty<int32_t> LotteryTimes;  // drawn of those that are allowed
+    ReactiveProperty<int32_t> LotteryTimes;  // draws made; LotteryCfgTimes are allowed
     int32_t LotteryCfgTimes = 0;
     ReactiveProperty<int64_t> NextFreeTime;  // seconds
 };
@@ -35,7 +35,7 @@ struct RequipStoreInfo {
 
     EnumRewardType RewardType = EnumRewardType::R_GOODS;
     int32_t ItemId = 0, ExchangeCost = 0, UnlockLevel = 0;
-    bool InitResult = false;  // it is a piece or an item
+    bool InitResult = false;  // valid: the id is that of a piece or an item
 };
 
 class AirEquipsSellControll : public KelSystemController<AirforceSystem> {

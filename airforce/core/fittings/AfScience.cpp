@@ -174,7 +174,7 @@ Ref<IUpgradeCondition> AfScienceDataProvider::PointsCondition(const AfScienceMod
 
 RefList<IUpgradeCondition> AfScienceDataProvider::GetScienceUpConditionList(const AfScienceModel& science) const {
     RefList<IUpgradeCondition> conditions;
-    // Earlier researches are asked only for its first level.
+    // Other researches are only required for the first level.
     for (const auto& [id, level] : LevelsAsked(science.ScienceCondition, scienceIdStep))
         if (const auto earlier = GetAfScienceModelById(id); earlier && science.Level < 1)
             conditions.push_back(

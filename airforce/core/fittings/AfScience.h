@@ -1,6 +1,6 @@
 #pragma once
-// Each plane's tree of research, bought with the points of training; the skills of the book (player/bigbook/) are kept
-// with it. Some researches are skills that the player sets off.
+// Each plane's research tree, paid with points from training. The skills of the book (player/bigbook/) are stored with
+// it. Some researches are skills that the player activates.
 
 #include "airforce/core/AirforceTypes.h"
 #include "app/KelBaseSystem.h"
@@ -20,9 +20,9 @@ struct AfScienceModel : Counted {
     std::string Para1, Para2, NextPara2, MaxLv;  // its effect, the value now and at the next level
     GameEffect Effect{};
     int32_t BaseEffectValue = 0, SpecialEffectValue = 0;
-    std::string ScienceCondition, BuildCondition;  // each an id plus a level, with ";" between
+    std::string ScienceCondition, BuildCondition;  // sums of an id and a level, separated by ";"
     int32_t BigBookNeedResCount = 0;
-    ReactiveProperty<bool> RefreshModel;  // tells after every parse
+    ReactiveProperty<bool> RefreshModel;  // notifies after each parse
 
     // ---- of an active skill; times are seconds, and -1 is no limit ----
     int32_t Cd = 0, CdEndTime = 0, EEndTime = 0, ELeftNum = 0, Lv = 0;
@@ -36,7 +36,7 @@ struct AfScienceModel : Counted {
     int32_t EffectValue() const { return BaseEffectValue + SpecialEffectValue; }
     bool IsTakingEffect() const;
     int32_t GetCondition() const;  // how many earlier researches are missing
-    bool CanResearch() const;      // whatever the points
+    bool CanResearch() const;      // points aren't checked
 };
 
 // One line of a tree of research.
@@ -51,12 +51,12 @@ public:
     using KelSystemController::KelSystemController;
 
     OrderedMap<int32_t, Ref<AfScienceModel>> AllSciences;
-    std::vector<int32_t> ListActiveSkills;  // the skills that the player has come first
+    std::vector<int32_t> ListActiveSkills;  // his own skills first
     OrderedMap<GameEffect, int32_t> EffectToSkillMap;
     OrderedMap<int32_t, int32_t> AirScienceNeeds;       // points for the next research, by plane
     ReactiveProperty<int32_t> AirforceChance;           // trainings left
     ReactiveProperty<double> AirforceTrainTime;         // seconds until there are more
-    int32_t CollectTimes = 0, AirForceScienceNeed = 0;  // kept as the server told them
+    int32_t CollectTimes = 0, AirForceScienceNeed = 0;  // parsed, but not used
 
     void LoadDataFromConfig();
     void ParserAirforceTrainTime(const SFSObject& data);
@@ -64,8 +64,8 @@ public:
 
     void RequestAirForceScience();
     void RequestBigBookSkillData();
-    void ParseFrom(const SFSObject& data);   // all of it
-    void UpdateData(const SFSObject& data);  // what has changed
+    void ParseFrom(const SFSObject& data);   // all data
+    void UpdateData(const SFSObject& data);  // only changes
     void UpdateEffectSkill(const SFSObject& skill);
 
     Ptr<AfScienceModel> GetAfScienceModelById(int32_t id) const { return AllSciences.Get(id); }

@@ -1,5 +1,5 @@
 #pragma once
-// Components, which give their effects to the plane on whose board they lie.
+// Components: they give their effects to the plane on whose board they are.
 
 #include "app/KelBaseSystem.h"
 #include "config/combat/PlaneTables.h"
@@ -9,7 +9,7 @@
 class AirforceSystem;
 class SFSArray;
 
-// Without a row of the table (no Config) it is nothing, and is never stored.
+// Without a row in the table (no Config) it is invalid, and is never stored.
 class AirforceComponentInfo : public ItemPresenterInfo {
 public:
     explicit AirforceComponentInfo(int32_t id);
@@ -37,7 +37,7 @@ public:
     // ---- from the server ----
     bool ParseOnInit(const SFSObject& data);
     Plugin UpdateOrAddToDict(const SFSObject& data);
-    void UpdateComponentsDict(const SFSArray& components);  // those that it lacks stay
+    void UpdateComponentsDict(const SFSArray& components);  // keeps components that the list lacks
     void DeleteInfoFromDict(const std::string& uuid);
 
     // ---- the planes' boards ----

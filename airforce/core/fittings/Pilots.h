@@ -1,5 +1,5 @@
 #pragma once
-// Pilots, who add their points to the plane that they sit in. List and seat share one object for each.
+// Pilots add their points to the plane in which they sit. Each is a single object that the list and his seat share.
 
 #include "airforce/core/AirforceTypes.h"
 #include "app/KelBaseSystem.h"
@@ -30,17 +30,17 @@ public:
 class AirforcePilotControl : public KelSystemController<AirforceSystem> {
 public:
     using KelSystemController::KelSystemController;
-    static constexpr const char* Nobody = "-1";  // in place of a uuid: empties the seat
+    static constexpr const char* Nobody = "-1";  // used as a uuid to empty a seat
 
     ReactiveCollection<Ref<PilotInfo>> Pilots;
 
     // ---- from the server ----
     bool ParseOnInit(const SFSObject& data);
-    void UpdatePilots(const SFSObject& data);  // its "pilots" are all that he has
+    void UpdatePilots(const SFSObject& data);  // "pilots" is the complete list
     Ref<PilotInfo> HandleNewPilot(const SFSObject& data);
-    void SeatAll();                         // planes and list have each told their side
-    void FollowSeats(AirplaneInfo& plane);  // once the plane has told who sits in it
-    // The callback hears who sits in the plane then.
+    void SeatAll();                         // once both the planes and the pilots' list have come
+    void FollowSeats(AirplaneInfo& plane);  // once the data of the plane's seats have come
+    // The callback gets the plane's pilots after the change.
     void SendSetPilot(const std::string& pilotUuid, EnumPlaneType plane, int32_t pos,
                       Callback<RefList<PilotInfo>> callback = nullptr);
 
@@ -57,7 +57,7 @@ public:
 private:
     void OnUnloaded() override { mPushInited = false; }
     void ShareSeated(AirplaneInfo& plane);
-    void Seat(const Ref<PilotInfo>& pilot, EnumPlaneType plane, int32_t pos);  // none empties it
+    void Seat(const Ref<PilotInfo>& pilot, EnumPlaneType plane, int32_t pos);  // null empties the seat
 
     bool mPushInited = false;
 };

@@ -14,11 +14,11 @@ struct TetrisBorder {
 
 struct AirplaneTetrisCellData {
     int32_t gridVertical = 0, gridHorizontal = 0;  // row, column
-    Vector2 pos;                                   // of its centre, from that of the whole
+    Vector2 pos;                                   // of its centre, relative to the shape's centre
     EnumTetrisState state = EnumTetrisState::TS_NONE;
     int32_t adjace = TA_N;
     TetrisBorder bgAdjace;
-    std::string toolIcon;  // of a component, in one of its cells
+    std::string toolIcon;  // the component's icon, set in one of its cells
 };
 
 struct TetrisShape {
@@ -41,9 +41,9 @@ constexpr float CellSize = 114;
 Vector2 _DIS(int32_t vIndex, int32_t hIndex, int32_t hCount, int32_t vCount);  // in cells from the centre, y up
 TetrisBorder getIconFromAdjacency(int32_t flags);
 
-// None without a row, or for one without a size.
+// Empty if there is no row, or the size is 0.
 std::optional<TetrisShape> GetTetrisBoardData(Ptr<const Tetris_BoardConfigLine> row);
-std::optional<TetrisShape> createTetrisBoard(int32_t boardId);  // by its last row
+std::optional<TetrisShape> createTetrisBoard(int32_t boardId);  // uses the last row with this id
 std::optional<TetrisShape> createTetrisComponet(const Tetris_MaterialConfigLine& material);
 
 }  // namespace TetrisController

@@ -41,7 +41,7 @@ void AirplaneControl::OnAllSystemsInitialized() {
     const auto onLevel = [this] {
         for (const Ref<AirplaneInfo>& plane : mPlanes) {
             plane->RefreshEquipSlotUnlock();
-            plane->RefreshPlaneAttrInfo();  // there are none until planes are unlocked
+            plane->RefreshPlaneAttrInfo();  // the attributes are 0 until planes are unlocked
         }
     };
     Disposables().Clear();

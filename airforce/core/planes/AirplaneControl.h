@@ -1,6 +1,6 @@
 #pragma once
-// The player's planes, at most one of a type, and what they add to effects: a plane counts as the guard of an effect's
-// area, and as the plane of the march that is asked about. What one plane gives stands in PlaneEffects.h.
+// The player's planes, at most one of each type, and their share in effects. A plane counts if it guards an area in
+// which the effect works, or if it flies with the march in question. PlaneEffects.h has the effects of a single plane.
 
 #include "airforce/core/AirplaneInfo.h"
 #include "effects/EffectProviders.h"
@@ -12,15 +12,15 @@ class AirplaneControl : public KelSystemController<AirforceSystem>,
 public:
     using KelSystemController::KelSystemController;
 
-    ReactiveProperty<bool> RefreshDict;         // tells once for each reply that brings planes
-    ReactiveProperty<int32_t> ShowPlaneId{-1};  // in the city
+    ReactiveProperty<bool> RefreshDict;         // notifies once for each reply with planes
+    ReactiveProperty<int32_t> ShowPlaneId{-1};  // the plane shown in the city
     int32_t ActiveAirplane = -1;
 
     // ---- from the server ----
     bool ParseOnInit(const SFSObject& data);
     void OnAllSystemsInitialized();
     void UpdateAirplaneDict(const SFSArray& planes);
-    Ref<AirplaneInfo> AddOrUpdateInfo(const SFSObject& data);  // none for a plane that no table knows
+    Ref<AirplaneInfo> AddOrUpdateInfo(const SFSObject& data);  // null for an unknown plane
     void UpdatePlane(AirplaneInfo& plane, const SFSObject& data);
     bool HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) override;
     void UpdateShowPlaneId(int32_t planeId);
@@ -32,7 +32,7 @@ public:
     Ref<AirplaneInfo> GetAirplaneInfo(const std::string& id) const;
     Ref<AirplaneInfo> GetDefaultAirplaneInfo() const { return GetAirplaneInfo(0); }
     Ref<AirplaneInfo> EnsureAirplaneInfo(int32_t id);
-    static Ref<AirplaneInfo> CreateAirplaneInfo(int32_t id);  // only to be shown
+    static Ref<AirplaneInfo> CreateAirplaneInfo(int32_t id);  // for display only
     static Ref<AirplaneInfo> CreateAirplaneInfo(const std::string& id);
     bool IsMyAirplane(const AirplaneInfo& plane) const { return GetAirplaneInfo(plane.Id) == &plane; }
     bool IsMyAirplane(int32_t id) const { return GetAirplaneInfo(id) != nullptr; }

@@ -14,13 +14,13 @@ struct AirplaneCoreInfo {
     int32_t CoreId = 0, CoreLv = 0, Exp = 0, MaxLv = 0;
     std::array<GameEffect, BuffNum> GameEffects{};
     std::array<float, BuffNum> GameValues{};         // 0 until it is active
-    Ptr<const Air_Force_CoreConfigLine> ConfigLine;  // of its level, at least the first
+    Ptr<const Air_Force_CoreConfigLine> ConfigLine;  // row of its level, or of the first level
 
     void SetData(int32_t coreId, int32_t coreLv);
     void ParseFrom(const SFSObject& data);
 
     bool IsMax() const { return CoreLv >= MaxLv; }
-    int32_t GetNeedExpFromLv(int32_t coreLv) const;     // to the next
+    int32_t GetNeedExpFromLv(int32_t coreLv) const;     // to the next level
     int64_t GetUpgradeExpFromLv(int32_t coreLv) const;  // still missing to reach it
     struct Rise {
         int32_t Levels = 0;

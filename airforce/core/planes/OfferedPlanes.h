@@ -3,13 +3,13 @@
 
 #include "airforce/core/AirplaneInfo.h"
 
-// It brings its own equipment, components and research, and counts only as a march's plane.
+// A trial plane. It has its own equipment, components and research, and its effects only count for its march.
 class LimitTimeAirplaneInfo : public AirplaneInfo {
 public:
     explicit LimitTimeAirplaneInfo(const SFSObject& data);
 
     int32_t Qulity = 0;
-    int32_t ExperienceId = -1;  // as marches name it
+    int32_t ExperienceId = -1;  // its id in marches
     OrderedMap<int32_t, Ref<AfScienceModel>> DictScienceEffectModel;
 
     void SetLimitTime(int64_t end) { mEndTime = end; }
@@ -24,18 +24,19 @@ class AfLimitTimeExperienceCtrl : public KelSystemController<AirforceSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    // Marches and formations name a trial plane by its type and this.
+    // In marches and formations, the id of a trial plane is its type plus this number.
     static constexpr int32_t ExperienceAirplaneFlag = 1000;
     static bool IsExperienceAirplaneId(int32_t id) { return id > ExperienceAirplaneFlag; }
     static int32_t GetExperienceAirplaneSpecId(int32_t id) {
         return IsExperienceAirplaneId(id) ? id - ExperienceAirplaneFlag : id;
     }
 
+    // All ids below are the planes' types, without that number.
     Ref<LimitTimeAirplaneInfo> AddLimitTimeAirplane(const SFSObject& data);
     RefList<LimitTimeAirplaneInfo> AddLimitTimeAirplanes(const SFSArray& planes);
     void RemoveLimitTimeAirplane(int32_t airplaneId) { mPlanes.Remove(airplaneId); }
     void RemoveAllLimitTimeAirplane() { mPlanes.Clear(); }
-    bool HadLimitTimeAirplane(int32_t airplaneId) const { return mPlanes.Has(airplaneId); }  // also when over
+    bool HadLimitTimeAirplane(int32_t airplaneId) const { return mPlanes.Has(airplaneId); }  // even if it has ended
 
     // ---- only those that can be used ----
     Ref<LimitTimeAirplaneInfo> GetExperienceAirplaneInfo(const std::string& id) const;
@@ -46,7 +47,7 @@ private:
     OrderedMap<int32_t, Ref<LimitTimeAirplaneInfo>> mPlanes;
 };
 
-// The two lists of the plane shop, as they were at the last reply.
+// The two lists of the plane shop, from the last reply.
 class AirSupportControl : public KelSystemController<AirforceSystem> {
 public:
     using KelSystemController::KelSystemController;

@@ -70,7 +70,7 @@ void AddSeriesTerms(const AirplaneInfo& plane, Terms& terms) {
         const float special = series->Plane_Id == plane.Id && researched > 0 ? researched * star / 100 : 0;
         for (const auto& [needed, effects] : series->NumToEffectDict) {
             if (plane.GetSeriesEquipCount(series->Serie) < needed) break;
-            // A troop step is how many troops it takes: the fewer, the better.
+            // For a troop step, the value is the number of troops that it takes, so less is better.
             for (const auto& [effect, value] : effects)
                 terms.push_back({effect, Source::EquipSeries,
                                  AirforceSpec::IsTroopStepEffect(effect) ? std::floor(value / star) : value * star,
@@ -100,7 +100,7 @@ const Terms& TermsOf(const AirplaneInfo& plane) {
 
 // ---- what the rest of the game adds to guards ----
 
-// Fractions, kept for a frame: a sum of effects asks all planes, and each guard there would ask for these sums again.
+// Fractions, cached for a frame: the sum of an effect includes all planes, and each guard among them needs these sums.
 struct GuardGains {
     uint64_t Frame = 0, Revision = 0;
     float EconomicScience = 0, EconomicComponents = 0, BattleComponents = 0;
@@ -117,7 +117,7 @@ const GuardGains& GainsOfGuards() {
                                     ->GetEffectValue(EnumHeroGuradArea::AREA_ECONOMICS,
                                                      SkillAddType::Type_DevAreaAirForceTechImprove, nullptr)
                                     .FloatValue();
-    // Planes are asked for these two as well: a component that gives one doesn't raise itself.
+    // These sums include the planes, too. The gains are still 0 meanwhile, so a component can't raise itself.
     const float economic = effects.SumAllGameEffect(GameEffect::STRENGTHEN_DEVELOPMENT_AIR_SCIENCE).FloatValue(),
                 battle = effects.SumAllGameEffect(GameEffect::STRENGTHEN_WAR_AIR_SCIENCE).FloatValue();
     gains.EconomicComponents = economic / 100;

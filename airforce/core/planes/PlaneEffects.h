@@ -1,5 +1,5 @@
 #pragma once
-// What one plane gives. Cores and groups of pilots give nothing here: the server counts those.
+// The effects of a single plane. Those of cores and groups of pilots aren't included: the server adds them.
 
 #include <vector>
 
@@ -11,21 +11,22 @@ namespace PlaneEffects {
 
 enum class Source { Component, Science, EquipBase, EquipIdentify, EquipSeries, Attribute };
 
-// What follows from the plane and its fittings alone. What depends on the rest of the game is applied when it is asked.
+// The part of an effect that depends only on the plane and its equipment. All else is applied at each query.
 struct Term {
     GameEffect Effect;
     Source From;
     float Value;
-    float Gain = 0;       // of the plane's star; of a series, of its research
-    int32_t EquipId = 0;  // of a piece in a series
+    float Gain = 0;       // from the plane's star; for a series, from its research
+    int32_t EquipId = 0;  // set if the piece belongs to a series
 };
 
-// A plane keeps its terms by effect until anything on any plane changes: effects are asked far more often.
+// A plane's terms, sorted by effect. They are cached until anything on any plane changes, as queries are far more
+// frequent.
 struct Summary {
     uint64_t Revision = 0;
     std::vector<Term> Terms;
 };
-void Outdate();  // by whoever changes what a term is made of
+void Outdate();  // must be called after each change to anything on a plane
 
 float GetEffectValue(const AirplaneInfo& plane, GameEffect effect);
 AfEffects GetEffects(const AirplaneInfo& plane, std::initializer_list<Source> sources);
@@ -38,10 +39,10 @@ inline AfEffects GetPlaneAttrEffect(const AirplaneInfo& plane) { return GetEffec
 inline AfEffects GetEquipGameEffectDict(const AirplaneInfo& plane) {
     return GetEffects(plane, {Source::EquipBase, Source::EquipIdentify, Source::EquipSeries});
 }
-AfRolledEffects GetEquipIdentifyEffect(const AirplaneInfo& plane);  // with the quality of the last piece's line
+AfRolledEffects GetEquipIdentifyEffect(const AirplaneInfo& plane);  // the quality is that of the last piece's line
 AfEffects GetAllEquipSeriesEffect(const AirplaneInfo& plane);       // if every series on it were complete
 
-// Fractions that a guard's components and research give more.
+// The fractions by which a guard's components and research are raised.
 float GetScienceAddComponentValue(const AirplaneInfo& plane);
 float GetHeroGuardAddScienceValue(const AirplaneInfo& plane);
 
@@ -49,7 +50,7 @@ inline bool IsOnlyEquipEffect(GameEffect effect) {  // research and attributes d
     return effect >= GameEffect::EQUIP_EFFECT_DIZZINESS && effect <= GameEffect::EQUIP_EFFECT_ECNOMIC;
 }
 
-// What some effects of series grow with.
+// Some effects of series grow with these.
 float TotalTroops();
 int32_t ResearchLevel();
 

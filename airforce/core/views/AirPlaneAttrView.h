@@ -1,5 +1,5 @@
 #pragma once
-// All that one plane gives, in four sections that fold.
+// All effects of one plane, in four sections that fold.
 
 #include "airforce/core/AirplaneInfo.h"
 #include "airforce/core/views/CommonAttributesView.h"

@@ -1,5 +1,5 @@
 #pragma once
-// Seats a free pilot in place of the one who sits there, or empties the seat.
+// The alert that replaces a pilot with a free one, or empties his seat.
 
 #include "airforce/core/AirplaneInfo.h"
 #include "airforce/views/PilotViews.h"

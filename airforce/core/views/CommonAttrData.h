@@ -1,6 +1,6 @@
 #pragma once
-// The rows of lists of attributes: of planes and their equipment, of the troops' weapons, of the lord's gems. A row's
-// types say which cell draws it.
+// Rows for lists of attributes: those of planes and their equipment, of troops' weapons and of the lord's gems. A row's
+// types decide which cell draws it.
 
 #include <string>
 
@@ -92,7 +92,7 @@ struct AfEquipBaseAttrData : NormalEffectAttrData {
                         EnumAttrEffectType type = EnumAttrEffectType::AfEquipBase)
         : NormalEffectAttrData(std::move(name), std::move(value), type), AddValue(std::move(addValue)) {}
     std::string AddValue;       // of the next level
-    bool HasJustRisen = false;  // which the row shows once
+    bool HasJustRisen = false;  // the row shows this once
 };
 
 struct AfEquipIdentifyAttrData : AfEquipBaseAttrData {

@@ -5,7 +5,7 @@
 
 namespace {
 
-// With an arrow and a button where the row has something for them to do.
+// A title. Its arrow and its button are only shown if the row has actions for them.
 class CommonTitleAttrCell : public UIItem {
 public:
     CommonTitleAttrCell() { SetAsset("airplanesystem"); }
@@ -21,7 +21,7 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("mBtnOpen/mLblType", mLblType)("mBtnOpen/mSprArrow", mSprArrow);
-        // An action may show other rows: a Ref of its own keeps this row until it is through.
+        // The action may replace the rows, so a Ref keeps this one alive until it has finished.
         node("mBtnOpen", [this] { Ref(mInfo)->OnClickArrowAction(); });
         node("mBtnGoTo", mBtnGoTo, [this] { Ref(mInfo)->OnCLickGoBtnAction(); });
     }
@@ -58,7 +58,7 @@ private:
     Ref<StyledText> mLblEffectName;
 };
 
-// With what the next level adds.
+// Also shows what the next level adds.
 class AirforceEquipBaseAttrCell : public CommonNormalEffectCell {
 public:
     AirforceEquipBaseAttrCell() { SetAsset("airplanesystem/prefab/airforceequipbaseattrcell.assetbundle"); }
@@ -80,7 +80,7 @@ protected:
     Ref<StyledText> mLblAddValue;
 };
 
-// In the colour of its quality.
+// Uses the colour of the effect's quality.
 struct AfEquipIdentifyAttrCell : AirforceEquipBaseAttrCell {
     void Binding(const Ref<AfEquipIdentifyAttrData>& row) {
         constexpr uint32_t colors[] = {0xffffffff, 0xbdbdbdff, 0x58d35eff, 0x5bb0ffff, 0xf15de5ff, 0xf6d51fff};
@@ -96,7 +96,7 @@ EnumTextStyleColorOverride TintOfTier(bool isReached) {
     return isReached ? EnumTextStyleColorOverride::None : EnumTextStyleColorOverride::Gray;
 }
 
-// How many pieces a tier takes, and what it gives: pale until it is reached.
+// A tier of a series: the pieces needed and its effect, pale until it is reached.
 struct AirforceEquipSerieAttrCell : CommonNormalEffectCell {
     AirforceEquipSerieAttrCell() { SetAsset("airplanesystem"); }
 
@@ -162,7 +162,7 @@ bool AddTierRow(RowList& list, const Ref<ICommonAttrData>& row) {
     return tier && !tier->ShowRealValue && AddAttrRow<AfEquipSerieAttrData, AirforceEquipSerieAttrCell>(list, row);
 }
 
-// The first that fits draws a row.
+// The first match draws the row.
 constexpr bool (*attrRowKinds[])(RowList&, const Ref<ICommonAttrData>&) = {
     AddAttrRow<AfEquipTitleAttrData, AfEquipInfoTitleAttrCell>,
     AddAttrRow<CommonAttrTitleData, CommonTitleAttrCell>,

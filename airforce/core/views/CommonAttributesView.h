@@ -5,14 +5,14 @@
 #include "ui/alerts/UIAlertBody.h"
 
 RowList RowsOfAttributes(const AttrDataList& rows);
-void PlayRise(Ptr<Node> number, float from);  // it comes from so many times its size
+void PlayRise(Ptr<Node> number, float from);  // the number shrinks from `from` times its size
 
 // The name and the value of an effect.
 class CommonNormalEffectCell : public UIItem {
 public:
     CommonNormalEffectCell() { SetAsset("airplanesystem/prefab/commonnormaleffectcell.assetbundle"); }
     void Binding(const Ref<NormalEffectAttrData>& row);
-    void SetLableStyle(TextStyleEnum style);  // of both
+    void SetLableStyle(TextStyleEnum style);  // of both texts
 
 protected:
     void OnBind(Binder& node) override;

@@ -49,7 +49,7 @@ struct AirforceComponetEffectInfo {
 
 // ---- equipment ----
 
-// A title, or with `Data` an effect; its cell shows those of the last five that it has.
+// A title, or with the type `Data` an effect, whose cell shows the optional values that are set.
 struct AirforceEquipAttributeInfo {
     enum class EnumShowType { None = -1, Base = 1, Suit, Identification, UnIdentification, AllIdentification, Data };
     struct Series {

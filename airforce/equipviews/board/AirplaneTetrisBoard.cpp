@@ -42,7 +42,7 @@ Vector2 CentreOfCell(const TetrisShape& shape, TetrisShape::Cell cell) {
     return TetrisController::_DIS(cell.first, cell.second, shape.Width, shape.Height) * CellSize;
 }
 
-// The upper or left one of two.
+// For an even size, the upper or left one of the two middle cells.
 TetrisShape::Cell MiddleCell(const TetrisShape& shape) { return {(shape.Height + 1) / 2, (shape.Width + 1) / 2}; }
 
 }  // namespace
@@ -170,7 +170,7 @@ void AirplaneTetrisBoard::EnableMoving() {
     finger->onPointerUp = {this, [this](PointerEvent*) { PlaceChosen(); }};
 }
 
-// A line between two cells belongs to the right one, and to the upper one.
+// A point on the line between two cells belongs to the right or the upper one.
 TetrisShape::Cell AirplaneTetrisBoard::CellAt(Vector2 point) const {
     const auto cellsFromEdge = [](float place, int32_t count) {
         return static_cast<int32_t>(std::floor(place / CellSize + static_cast<float>(count) / 2));

@@ -16,7 +16,7 @@ public:
     void SetData(const Ref<AirforceComponentInfo>& info, TetrisShape shape);
     void changeComponetState(ComponetState state);
     ComponetState getComponetState() const { return m_state; }
-    std::vector<TetrisShape::Cell> CoveredCells() const;  // of the board
+    std::vector<TetrisShape::Cell> CoveredCells() const;  // the board's cells under it
 
     Ref<AirforceComponentInfo> Info;
     TetrisShape Shape;
@@ -26,7 +26,7 @@ private:
     ComponetState m_state = ComponetState::PLACED_IN_BOARD;
 };
 
-// It is bound over the room that it may take. It changes no component: its owner reads the pieces.
+// Bind it over the space that it may fill. It doesn't change the components: its owner reads the places of the pieces.
 class AirplaneTetrisBoard : public UIItem {
 public:
     using Piece = Ref<AirplaneTetrisComponet>;
@@ -35,19 +35,19 @@ public:
 
     void SetData(TetrisShape board, const RefList<AirforceComponentInfo>& mounted);
     void EnableMoving();
-    void addComponet(const Ref<AirforceComponentInfo>& info);  // in the middle, in place of the chosen one
-    void PlaceChosen();                                        // where it lies; it goes if it may not lie there
+    void addComponet(const Ref<AirforceComponentInfo>& info);  // in the middle; replaces the chosen piece
+    void PlaceChosen();                                        // where it is, or removes it if it doesn't fit there
 
     const RefList<AirplaneTetrisComponet>& getAllComponets() const { return m_componetCells; }
     const Piece& TouchingComponet() const { return m_touchingComponet; }  // chosen, and not placed yet
 
 private:
     void OnBind(Binder& node) override;
-    Piece CreateComponent(const Ref<AirforceComponentInfo>& info);  // none for one without a shape
+    Piece CreateComponent(const Ref<AirforceComponentInfo>& info);  // null for a component without a shape
     void removeComponet(Piece piece);
     void Snap(AirplaneTetrisComponet& piece, TetrisShape::Cell corner) const;
     void JudgeChosen();
-    TetrisShape::Cell CellAt(Vector2 point) const;  // also beyond the board
+    TetrisShape::Cell CellAt(Vector2 point) const;  // may be outside the board
     void OnPress(PointerEvent* event);
     void OnDrag(PointerEvent* event);
 

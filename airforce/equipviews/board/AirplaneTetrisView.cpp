@@ -6,8 +6,8 @@
 #include "progression/purchases/PackOffers.h"
 #include "ui/alerts/ToastOf.h"
 
-// Some effects are amounts, and one is a range. The attack and defence that grow with the troops show no value; their
-// health does.
+// Some effects are amounts, and one is a range. Attack and defence that grow with the troops are shown without a value,
+// health with it.
 static std::string ValueOfComponentEffect(GameEffect effect, float value) {
     using enum GameEffect;
     if (effect == IN_HOME_DEFEND_EFFECT || effect == IN_HOME_ATTACK_EFFECT) return "";
@@ -59,7 +59,7 @@ void AirplaneTetrisView::SetData(const Ref<AirplaneInfo>& plane) {
         .AddTo(Disposables());
 }
 
-// Shows the effects of the chosen component alone, while there is one.
+// While a component is chosen, shows only its effects.
 void AirplaneTetrisView::UpdateAttribuateCellTable() {
     AfEffects sum;
     for (const auto& piece : mBoardView->getAllComponets())

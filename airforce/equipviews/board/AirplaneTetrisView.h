@@ -1,5 +1,5 @@
 #pragma once
-// A plane's components: the alert in which they are laid out, and what the plane's window shows of them.
+// A plane's components: the alert in which he arranges them, and their part of the plane's window.
 
 #include "airforce/core/AirplaneInfo.h"
 #include "ui/alerts/UIAlertBody.h"
@@ -26,7 +26,7 @@ private:
     Ref<AfCardGrid> mMaterials;
     Ref<TableView> mAttribuateTableView;
     Ref<Node> mBtnBuy, mLblHint;
-    Ref<AirplaneInfo> mPlaneInfo;  // none for one without a board
+    Ref<AirplaneInfo> mPlaneInfo;  // null for a plane without a board
 };
 
 // A small board, and the effects of what lies on it.

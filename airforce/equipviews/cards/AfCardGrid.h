@@ -1,5 +1,5 @@
 #pragma once
-// The cards of the air force's bags and pickers. It is bound over a list or a grid, and marks what a plane wears:
+// The cards of the air force's bags and pickers. Bind it over a list or a grid. It marks what a plane wears:
 //
 //   ItemTableView = gridlist columns=5              node("ItemTableView", mGrid);
 //   mGrid->OnClickAction = {this, &BagView::Tell};  mGrid->SetCards(pieces, 100);
@@ -10,15 +10,15 @@ class AfCardGrid : public UIItem {
 public:
     using Card = Ref<ItemPresenterInfo>;
 
-    Callback<Ptr<ItemPresenter>> OnClickAction, OnLongPressAction;  // without them a card tells what it is
+    Callback<Ptr<ItemPresenter>> OnClickAction, OnLongPressAction;  // without them, a card opens its own alert
     Function<bool, Card> IsSelected;
 
-    // With empty places, until there are so many.
+    // Adds empty places until there are `places`.
     template <class Cards>
     void SetCards(const Cards& cards, size_t places = 0) {
         Fill({cards.begin(), cards.end()}, places);
     }
-    void Refresh();  // the selection has changed
+    void Refresh();  // after a change of the selection
 
 private:
     void OnBind(Binder& node) override;
@@ -27,7 +27,7 @@ private:
     Ref<TableView> mTable;
 };
 
-// An item that something costs, and whether he has enough of it.
+// An item of a price, and whether he has enough of it.
 class NeedItemPresenter : public UIItem {
 public:
     NeedItemPresenter() { SetAsset("airplanesystem"); }

@@ -1,5 +1,5 @@
 #pragma once
-// A plane's six slots of equipment. Those of his own planes have a red dot where something can be done.
+// A plane's six slots of equipment. On his own planes, red dots show where he can improve something.
 
 #include "airforce/core/AirplaneInfo.h"
 #include "ui/core/UIObject.h"
@@ -9,7 +9,7 @@ public:
     AirplaneEquipListCell() { SetAsset("airplanesystem"); }
     void SetData(const RefList<AirplaneEquipSlotInfo>& slots, Callback<Ref<AirplaneEquipSlotInfo>> action);
 
-    // What a tap on an open slot leads to.
+    // The action of a tap on an open slot.
     static void OnEmptyAction(const AirplaneEquipSlotInfo& slot);
     static void OnShowEquipInfoView(const AirplaneEquipSlotInfo& slot);
 };

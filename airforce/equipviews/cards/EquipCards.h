@@ -8,7 +8,7 @@ class AirplaneEquipInfo;
 struct Air_Force_Equip_2ConfigLine;
 struct Tetris_MaterialConfigLine;
 
-// What both have: a picture before the colour of its quality, a frame and marks.
+// The common part of both cards: a picture on the colour of its quality, a frame and marks.
 class AfCardCell : public UIItem {
 public:
     AfCardCell() { SetAsset("airplanesystem/prefab/afcardcell.assetbundle"); }
@@ -20,8 +20,8 @@ public:
 
 protected:
     void OnBind(Binder& node) override;
-    void InitUI(bool hasFrame);                             // no marks, and it follows nothing
-    void ShowIcon(const std::string& icon, int32_t color);  // none for an empty name
+    void InitUI(bool hasFrame);                             // clears the marks and subscriptions
+    void ShowIcon(const std::string& icon, int32_t color);  // hides it if the name is empty
 
     Ref<Node> mNodeTrans, mNodeNew, mSprPutOn, mSprBlock;
     Ref<AdvancedImage> mSprQuality, mSprFrame;
@@ -40,7 +40,7 @@ public:
     void ShowPiece(const AirplaneEquipInfo& piece);  // as it is now
 };
 
-// It follows the levels of its piece, which may be none.
+// Follows the levels of its piece, if it has one.
 class AirplaneInfoEquipCell : public AirplaneEquipCell {
 public:
     void SetData(const Ref<AirplaneEquipInfo>& info);
@@ -50,7 +50,7 @@ enum class EnumEquipCardStyle {
     EquipCellShowType_Normal = 1,
     EquipCellShowType_Bag,  // this and the next mark what a plane wears
     EquipCellShowType_Change,
-    BorderIconOnlyStyle,  // this and the next are drawn once
+    BorderIconOnlyStyle,  // this and the next don't follow changes
     NoBorderIconOnlyStyle
 };
 
@@ -99,4 +99,4 @@ private:
 
 // A component's card, name and effect.
 void ShowAfComponentInfoSimpleAlert(const Tetris_MaterialConfigLine& line);
-void ShowAfComponentInfoSimpleAlert(AirforceComponentInfo& info);  // it is no longer new then
+void ShowAfComponentInfoSimpleAlert(AirforceComponentInfo& info);  // also removes its mark as new

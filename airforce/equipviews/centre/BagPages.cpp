@@ -4,10 +4,10 @@
 
 namespace {
 
-// By the shapes' ids, from 1001 on.
+// The tab of each shape; the first shape has the id 1001.
 constexpr int32_t FirstShape = 1001, tabOfShape[] = {0, 2, 4, 4, 5, 5, 5, 5, 1, 1, 1, 1, 3, 3};
 
-// Whole rows, and always an empty place behind the last card.
+// Fills whole rows, with at least one empty place after the last card.
 size_t PlacesFor(size_t cards, size_t columns) { return cards + columns - cards % columns; }
 
 bool IsBetterComponent(const Tetris_MaterialConfigLine* a, const Tetris_MaterialConfigLine* b) {

@@ -1,16 +1,16 @@
 #pragma once
-// The pages that list equipment and components: what he has, and in the handbook all that there is.
+// The pages that list equipment and components: his own, and in the handbook all that exist.
 
 #include "airforce/equipviews/cards/AfCardGrid.h"
 
-// Its tabs narrow the list. Whenever it is shown, none is chosen.
+// A list with tabs that filter it. No tab is chosen when the page is shown.
 class AfFilteredPage : public UIItem {
 protected:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void OnShow() override;
     virtual void UpdateTableView() = 0;
-    bool IsShapeShown(int32_t shapeId) const;  // where its tabs are those of the components' shapes
+    bool IsShapeShown(int32_t shapeId) const;  // for pages whose tabs are the components' shapes
 
     int32_t mCurTabType = -1;
     Ref<TableView> mTable;

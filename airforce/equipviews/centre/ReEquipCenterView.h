@@ -1,5 +1,5 @@
 #pragma once
-// Where equipment, components and pilots are kept and recycled; and the handbook of all that there are.
+// The window with his equipment, components and pilots, the pages that recycle them, and the handbook of all kinds.
 
 #include "airforce/core/AirforceTypes.h"
 #include "airforce/equipviews/centre/AfTabbedView.h"

@@ -104,7 +104,7 @@ void AfRecyclePage::OnBind(Binder& node) {
     node("mBtnRecycle", &AfRecyclePage::OnClickedBtnRecycle);
 }
 
-// Other pages may have used up what it holds.
+// The selected things may have been used up on other pages.
 void AfRecyclePage::OnShow() {
     ShowSelection(std::ranges::all_of(mSelectInfoList, IsSpare) ? mSelectInfoList : Recyclables());
 }

@@ -5,7 +5,7 @@
 
 class UIView;
 
-// Slots that a picker fills. What a request names is what they show.
+// A page with slots that a picker fills. Requests name exactly what the slots show.
 class AfRecyclePage : public UIItem {
 public:
     enum class DataType { enComponet, enEquip };
@@ -16,7 +16,7 @@ protected:
     void OnShow() override;
     virtual void OnPicked(const ItemPresenterInfoList& picked) = 0;
     virtual void OnClickedBtnRecycle() = 0;
-    virtual void ShowSelection(const ItemPresenterInfoList& selection);  // the picker closes
+    virtual void ShowSelection(const ItemPresenterInfoList& selection);  // also closes the picker
 
     const DataType mDataType;
     const size_t mSlotCount;

@@ -39,7 +39,7 @@ void AfEquipIdentifyView::UpdateUI() {
     mNeedItemCount =
         (mIsResetIdentify ? piece.ResetIdentificationNeedItemCount : piece.IdentificationNeedItemCount).Value();
     mLblLeftCount->SetText(Format(Lang::GetString(161820), left));                    // "Identifications left: {0}"
-    const bool isKnown = ItemViews::Bag().EnsureGetItemById(mNeedItemId) != nullptr;  // the server names it
+    const bool isKnown = ItemViews::Bag().EnsureGetItemById(mNeedItemId) != nullptr;  // the server's id may be unknown
     mBtnConfirm->GetNode()->SetActive(isKnown);
     if (!isKnown) return;
     const int32_t owned = ItemViews::Bag().GetItemCount(mNeedItemId);
@@ -82,7 +82,7 @@ void AfEquipIdentifyView::PlayIdentifyAnimation(int64_t powerChange) {
         .AddTo(Disposables());
 }
 
-// Four effects of the pool pass by.
+// Shows the next four effects of the pool.
 void AfEquipIdentifyView::Roll() {
     const AttrDataList pool = GetPoolDataList();
     RefList<NormalEffectAttrData> rows;

@@ -1,5 +1,5 @@
 #pragma once
-// Rolls the hidden effects of one of his pieces; when it has no rolls left, it is reset instead.
+// Rolls the hidden effects of one of his pieces. When no rolls are left, it resets the piece instead.
 
 #include "airforce/core/equipment/AirplaneEquipInfo.h"
 #include "airforce/core/views/CommonAttrData.h"

@@ -23,7 +23,7 @@ private:
 
     int32_t Level() const { return mEquipInfo->StrengthenLevel.Value(); }
     int32_t BatchLevels() const { return std::min(10, mEquipInfo->GetMaxStrengthenLevel() - Level()); }
-    int32_t CalNeedToolNum(int32_t levels) const;  // from its level on, after effects
+    int32_t CalNeedToolNum(int32_t levels) const;  // from the current level, reduced by his effects
     std::optional<Tools> CommonRefineTools() const;
     bool CheckStrengthenAble(int32_t needItemCount) const;
     void Strengthen(bool isBatch) const;

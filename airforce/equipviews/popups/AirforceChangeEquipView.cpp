@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr float NoCandidate = -1;  // in place of its value
+constexpr float NoCandidate = -1;  // used as its value
 
 struct AirforceEquipItemScrollView : AfCardGrid {
     AirforceEquipItemScrollView() { SetAsset("airplanesystem"); }

@@ -1,5 +1,5 @@
 #pragma once
-// Puts a piece into a plane's slot, in place of the one that is there, or takes that off.
+// The alert that changes the piece in a plane's slot, or takes it off.
 
 #include "airforce/core/equipment/AirplaneEquipInfo.h"
 #include "airforce/core/views/CommonAttrData.h"

@@ -1,5 +1,5 @@
 #pragma once
-// Alerts that tell of one piece of equipment. Which one depends on where he looks at it.
+// Alerts about one piece of equipment: one for each place in which he can look at it.
 
 #include "airforce/core/equipment/AirplaneEquipInfo.h"
 #include "airforce/core/views/CommonAttrData.h"
@@ -15,7 +15,7 @@ public:
 protected:
     void OnBind(Binder& node) override;
     void ShowLevels(const Air_Force_Equip_2ConfigLine& config, int32_t strengthLv, int32_t refineLv);
-    void UpdateUI();  // at those levels, or at the highest
+    void UpdateUI();  // for the levels from ShowLevels, or for the highest
     virtual AttrDataList GetAttrDataList(int32_t strengthLv) const = 0;
 
     Ptr<const Air_Force_Equip_2ConfigLine> mConfig;
@@ -32,7 +32,7 @@ private:
     bool mShowMaxStrength = false;
 };
 
-// A kind of piece, with what identifying it can give.
+// A kind of piece, with the effects that identifying can bring.
 class AfEquipConfigView : public AirforceEquipInfoView {
 public:
     static void Open(const Air_Force_Equip_2ConfigLine& row, int32_t strengthenLv, int32_t refineLv);
@@ -41,7 +41,7 @@ private:
     AttrDataList GetAttrDataList(int32_t strengthLv) const override;
 };
 
-// Another player's.
+// Another player's piece.
 class AfEquipOtherView : public AirforceEquipInfoView {
 public:
     static void Open(const Ref<AirplaneEquipInfo>& piece, int32_t serieCount);
@@ -53,7 +53,7 @@ private:
     int32_t mCurSerieCount = 0;
 };
 
-// His own: it follows the piece, and leads to identifying and strengthening.
+// His own piece. The alert follows its changes, and leads to identifying and strengthening.
 class AfEquipSyncInfoView : public AirforceEquipInfoView {
 public:
     void OnReset() override;
@@ -75,7 +75,7 @@ private:
     Ref<UIRedPointDigital> mLeftPoint, mRightPoint;
     Ref<Node> mBottom, mIdentifyEffect;
     int32_t mCurSerieCount = 0;
-    bool mNeedPlayIdentifyAni = false;  // once he sees it again
+    bool mNeedPlayIdentifyAni = false;  // play it when he sees the alert again
 };
 
 class AfEquipInfoViewByBag : public AfEquipSyncInfoView {

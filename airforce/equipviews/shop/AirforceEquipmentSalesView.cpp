@@ -110,7 +110,7 @@ private:
                                                                           Lang::GetString(LookOfLottery(type).Title));
     }
 
-    // The buttons rest until the request has ended, however it does.
+    // Disables the buttons. The result enables them again, and must be called however the request ends.
     Callback<> RestButtons() {
         const auto enable = [this](bool isEnabled) {
             for (const auto& button : {mBtnLeft, mBtnRight, mBtnCenter}) button->SetInteractable(isEnabled);
@@ -157,7 +157,7 @@ private:
     Ref<Node> mPermanent, mSchedule;
 };
 
-// It asks anew at each visit.
+// Requests the lotteries at each visit.
 class AfLotteryPage : public UIItem {
 public:
     AfLotteryPage() { SetAsset("airplanesystem"); }
@@ -167,7 +167,7 @@ private:
     void OnShow() override {
         EquipViews::Air().CommandControl.SendGetEquipsSellInfoCommand({this, &AfLotteryPage::ShowLotteries});
     }
-    // A lottery whose ticket is no item can't be drawn.
+    // Lotteries whose ticket is an unknown item are hidden.
     void ShowLotteries() {
         RefList<AfLotteryModel> lotteries = EquipViews::Air().AfEquipsSellControll.ListLotteryModel;
         std::erase_if(lotteries,

@@ -7,5 +7,5 @@
 class AirforceEquipmentSalesView : public AfTabbedView {
 public:
     AirforceEquipmentSalesView();
-    static void Open(EnumEquipmentSalesTab tab);  // only the market, while the lotteries are among the recruits
+    static void Open(EnumEquipmentSalesTab tab);  // only shows the market if the recruiting window has the lotteries
 };

@@ -49,7 +49,7 @@ public:
     }
 
 private:
-    // The effect is the percentage that is still paid. Steel is never cheaper.
+    // The effect is the percentage to pay. Steel is never cheaper.
     void UpdateDiscount() {
         const auto toPay = static_cast<float>(
             Systems().BuffComputation()->SumAllGameEffect(GameEffect::BLACK_MARKET_COIN_REDUCE).DoubleValue);

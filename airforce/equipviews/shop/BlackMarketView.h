@@ -17,5 +17,5 @@ private:
     Ref<StyledText> mExchangeStoneLabel;
     Ref<TableView> mItemTableView;
     Ref<Node> mBtnIap;
-    std::vector<RequipStoreInfo> mStorInfoList;  // asked for once
+    std::vector<RequipStoreInfo> mStorInfoList;  // requested once
 };

@@ -87,7 +87,7 @@ void AfEquipLotteryAniView::OnBind(Binder& node) {
     node("BtnSkip", &AfEquipLotteryAniView::FinishedAnimation);
 }
 
-// It comes to rest with the window's middle somewhere on the reward.
+// The reel stops with the window's middle at a random point of the reward.
 void AfEquipLotteryAniView::RunAnimation(const ItemPresenterInfoList& cards) {
     constexpr int32_t pitch = 120, margin = 20, speed = 600;
     ShowItems<QualityIconCell>(mLotteryContent, cards,

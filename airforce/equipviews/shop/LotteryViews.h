@@ -1,5 +1,5 @@
 #pragma once
-// What a lottery can give, and the reel that stops on what it gave.
+// The window with a lottery's possible prizes, and the reel that stops at the prize.
 
 #include "city/items/cards/LotteryCells.h"
 #include "ui/alerts/UIAlertBody.h"
@@ -30,7 +30,7 @@ private:
     Ref<PoolRewardViewInterface> mCBActionControl;
 };
 
-// A reel that shows off the best of a pool. The reward is its fifth card from the end; an empty pool gives none.
+// The cards of the reel: the best of the pool, with the reward as the fifth from the end. Empty if the pool is empty.
 ItemPresenterInfoList GetAniItemPool(const ItemPresenterInfoList& pool, const Ref<ItemPresenterInfo>& reward);
 
 class AfEquipLotteryAniView : public UIAlertBody {

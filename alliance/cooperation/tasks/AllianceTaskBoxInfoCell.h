@@ -1,5 +1,5 @@
 #pragma once
-// A row of what a box holds.
+// One reward in the list of a box's contents.
 
 #include "ui/core/UIObject.h"
 
@@ -10,7 +10,7 @@ class AllianceTaskBoxInfoCell : public UIItem {
 public:
     AllianceTaskBoxInfoCell() { SetAsset("alliancesystem"); }
     void Binding(const Ref<ItemPresenterInfo>& reward);
-    void SetItemCardClickActive(bool isActive);  // a tap tells what it is; off at first
+    void SetItemCardClickActive(bool isActive);  // a tap describes the item; off at first
 
 private:
     void OnBind(Binder& node) override;

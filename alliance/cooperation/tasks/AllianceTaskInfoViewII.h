@@ -1,5 +1,5 @@
 #pragma once
-// A boss of the alliance: what it brings at each difficulty, and the way to it.
+// A boss of the alliance: its rewards at each difficulty, and the button that leads to it.
 
 #include "ui/alerts/UIAlertBody.h"
 
@@ -25,7 +25,7 @@ private:
     void OnClickGoBtn();
 
     Ref<AllianceBossInfo> mBoss;
-    Ref<AllianceBossRewardModel> mRewardModel;  // of the difficulty; none: nothing is known yet
+    Ref<AllianceBossRewardModel> mRewardModel;  // of the chosen difficulty; none until it is known
     Ref<StyledTabView> mTabView;
     Ref<AdvancedImage> mPicture;
     Ref<StyledText> mSubTitle, mInfo;

@@ -57,7 +57,7 @@ void AllianceTaskModel::ParseFromServerForAll(const SFSObject& data) {
     PrepareAllianceHonor();
 }
 
-// The rewards that the server tells replace those that it told before; the task's own ones stay.
+// Replaces the rewards that the server sent before; the task's own ones stay.
 void AllianceTaskModel::TakeRewards(const SFSArray& records) {
     Rewards.resize(std::min(mOwnRewards, Rewards.size()));
     for (const auto& reward : RewardItemFactory::Parse2RewardList(records)) Rewards.push_back(reward);

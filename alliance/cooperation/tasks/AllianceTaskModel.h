@@ -1,5 +1,5 @@
 #pragma once
-// A task of the alliance: for each member, or for all together. And a box on the bar that their points fill.
+// A task of the alliance, for each member or for all together; and a reward box on the bar that their points fill.
 
 #include "net/data/SFSObject.h"
 #include "ui/items/ItemPresenterInfo.h"
@@ -27,7 +27,7 @@ public:
 
     void ParseFromClient(const Alliance_TaskConfigLine& row);
     void ParseFromClient(const Alliance_Task_ForallConfigLine& row);
-    void ParseFrom(const SFSObject& data) override;  // how far it is
+    void ParseFrom(const SFSObject& data) override;  // its progress
     void ParseFromServerForAll(const SFSObject& data);
 
     std::string GetName() const;

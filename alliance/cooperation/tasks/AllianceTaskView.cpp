@@ -1,4 +1,4 @@
-// The alliance's tasks: the bar that its members fill together with its boxes, and what each can do for that.
+// The alliance's tasks, with the bar and its reward boxes that all members fill together.
 
 #include "activities/common/rewards/RewardBar.h"
 #include "alliance/cooperation/tasks/AllianceTaskBoxInfoView.h"
@@ -17,7 +17,7 @@ namespace {
 
 AllianceTaskController& AllianceTasks() { return Alliances::System().AllianceTaskController; }
 
-// Shown while a task has an end that is still to come.
+// Shown only while the task has an end that hasn't passed.
 void ShowEndOfTask(const AllianceTaskModel& task, Ptr<Node> place, Ptr<CountdownLabel> label) {
     const bool hasEnd = task.EndTime >= TimeHelper::GetWorldTimestampInSec();
     place->SetActive(hasEnd);
@@ -69,7 +69,7 @@ private:
             return AllianceTasks().SendAllianceTaskGetItemRewardCommand(
                 mTask, {this, &AllianceTaskInfoView::OnRewarded}, {this, &AllianceTaskInfoView::CloseAlert});
         }
-        // Its jump may have to ask where the mine is, and leaves these views by itself.
+        // Its jump may have to ask the server where the mine is, and closes these views by itself.
         constexpr int32_t gatherAtItsMine = 6100001;
         const Ref<AllianceTaskModel> task = mTask;
         if (task->ID != gatherAtItsMine) UIManager::Instance().BackToUIMain();

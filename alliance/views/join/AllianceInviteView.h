@@ -15,7 +15,7 @@ protected:
     virtual void SortList() {}  // of mSearchResultList
     virtual void OnClickCell(const Ref<SearchResultPlayer>& player) = 0;
     void SetOfflineDisplay(bool showOffline);
-    void TakeOut(const Ref<SearchResultPlayer>& player);  // he still counts among those that have come
+    void TakeOut(const Ref<SearchResultPlayer>& player);  // he still counts in the number of players received
 
     Ref<StyledText> mTitle;
     Ref<IconNumberButton> mBtnRecruit;

@@ -49,7 +49,7 @@ private:
         mTable->onTableViewEndDrag.AddListener({this, loadMore});
     }
 
-    // Only an unfinished chapter keeps him from trying.
+    // He can try anyway, unless a chapter is unfinished.
     void ShowCreateConditions() {
         using enum EnumCreateAllianceCondition;
         const auto lacks = [](EnumCreateAllianceCondition type) {

@@ -1,4 +1,4 @@
-// The small windows on the way into an alliance.
+// The small windows for joining an alliance.
 
 #include "alliance/core/AutoShowAllianceChecker.h"
 #include "alliance/views/AllianceViewParts.h"

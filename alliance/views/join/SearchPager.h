@@ -1,6 +1,6 @@
 #pragma once
-// Keeps count for a list that is searched and comes page by page: only the newest search counts, a page that comes twice
-// counts once, and one that didn't come is asked for again.
+// Keeps track of a searchable list that arrives in pages: only the newest search counts, a page that arrives twice
+// counts once, and a missing one is requested again.
 
 #include <cstdint>
 #include <optional>
@@ -9,7 +9,7 @@
 
 class SearchPager {
 public:
-    // What a request is sent with, and what its reply brings back.
+    // Identifies a request; its reply returns it.
     struct Ticket {
         std::string Key;
         int32_t Page = 1;
@@ -25,7 +25,7 @@ public:
         if (!wanted) wanted = shown ? Ticket{shown->Key, shown->Page + 1} : Ticket{};
         return *wanted;
     }
-    // Whether the reply is the one that is waited for. With page 1 it replaces the list.
+    // True if this is the expected reply. Page 1 replaces the list.
     bool Take(const Ticket& ticket) {
         if (wanted != ticket) return false;
         shown = std::exchange(wanted, {});

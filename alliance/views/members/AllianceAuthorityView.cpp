@@ -19,7 +19,7 @@ public:
             const RankAuthority& rank = info.RankAuthorities[4 - column];
             mButtons[column]->SetActive(rank.Editable());
             mTicks[column]->GetNode()->SetActive(rank.Have);
-            // To members, what the leader has granted beyond the usual is pale.
+            // Members see rights that the leader has added to the defaults in a paler colour.
             ImageExtension::SetAlpha(mTicks[column], leads || rank.DefaultHave ? 1 : 100 / 255.0f);
         }
     }

@@ -1,5 +1,5 @@
 #pragma once
-// A player in the alliance's lists, and their rows of two.
+// A player in the alliance's lists, and a row of two such players.
 
 #include "alliance/core/AllianceMemberCtrl.h"
 #include "ui/core/UIObject.h"
@@ -25,7 +25,7 @@ public:
     struct Look {
         Callback<Ref<AllianceMemberModel>> OnClicked;
         bool ShowsTime = true;
-        bool IsCentered = false;  // a player who stands alone
+        bool IsCentered = false;  // for a player alone in his row
     };
 
     AllianceInviteCell() { SetAsset("alliancesystem"); }

@@ -1,4 +1,4 @@
-// Who has been most active in the alliance, today and this week.
+// A ranking of the alliance's most active members, today and this week.
 
 #include "alliance/views/AllianceViewParts.h"
 #include "player/ranks/RankListTableView.h"
@@ -16,7 +16,7 @@ private:
     }
     void OnBind(Binder& node) override { node("mTopTab", mTabs)("mInfoList", mList); }
 
-    // The members are kept meanwhile: a tap on a row opens that one's panel.
+    // Also loads the members, as a tap on a row opens that member's panel.
     void OnInitializeComponent() override {
         Alliances::System().MemberCtrl.RequestAllMemberList(AllianceMemberCtrl::GetOwnAllianceID(), nullptr,
                                                             /*save=*/true);

@@ -1,4 +1,5 @@
-// The panel of one member or applicant. It may be gone when a question is answered: these keep the player, not the panel.
+// The panel of one member or applicant. It may be closed before a question is answered, so these functions keep the
+// player, not the panel.
 
 #include "alliance/views/AllianceViewParts.h"
 #include "alliance/views/members/AllianceInfoMemberCell.h"
@@ -95,7 +96,7 @@ void Reinforce(const Member& target) {
 
 void InviteMove(const Member& target, const Callback<>& close) {
     Ask(Lang::GetString(115287), [target, close] {  // "Invite this member to move next to the alliance?"
-        // Below rank 3 nothing is sent, although he was asked.
+        // Intended: he is asked, but below rank 3 nothing is sent.
         if (target->IsSelfAllianceMember() && Alliances::Me().AllianceRank > AllianceRankType::Rank_2)
             Manager().InviteMoveCity(target->Uid);
         close();

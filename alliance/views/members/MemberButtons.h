@@ -1,5 +1,5 @@
 #pragma once
-// What one player may do to another on the member's panel: eleven buttons, by who looks at whom.
+// The actions on the member's panel: which of the eleven buttons are shown depends on both players.
 
 #include <array>
 

@@ -1,6 +1,6 @@
 #pragma once
-// What the player's alliance has on the map, what it could build there, and what its ground does to him. The screens
-// find a model for each fortress and each mine, also for those that aren't built.
+// The alliance's buildings on the map, those that it could build, and the effects of its territory on the player. There
+// is a model for each fortress and each mine, even if it isn't built.
 
 #include <map>
 
@@ -44,8 +44,8 @@ public:
     std::map<int32_t, ConditionModel> AreaConditions;  // likewise
     std::map<EnumWorldResourceType, ResConditionModel> ResConditions;
     std::map<EnumWorldResourceType, int32_t> InitResResources;  // what a new mine holds
-    bool TerritoryAreaActive = false;                           // a fortress is past its building, or has no state
-    int32_t MyTerritoryAreaMaxLevel = 0;  // the highest since he joined; for today's ask GetMaxTerritoryLevel
+    bool TerritoryAreaActive = false;                           // a fortress has been built, or has no state
+    int32_t MyTerritoryAreaMaxLevel = 0;  // the highest since he joined; for the current one use GetMaxTerritoryLevel
     int32_t Num = 0;
 
     int32_t ConfigTerritoryAreaMaxLevel() const { return static_cast<int32_t>(mRanges.size()); }
@@ -54,15 +54,15 @@ public:
     int32_t GetMaxTerritoryLevel() const;  // of the fortresses that stand
     Ref<TerritoryModel> GetTerritoryModelByAreaId(int32_t id) const;
     Ref<TerritoryModel> GetTerritoryModelByResType(EnumWorldResourceType type) const;
-    std::vector<int64_t> TerritoryResPoints() const;  // where its mines stand
+    std::vector<int64_t> TerritoryResPoints() const;  // the positions of its mines
 
     ReactiveProperty<int32_t> AllianceBaseLevel;
     Subject<int32_t> UpgradeSucceedProperty;
 
-    void RequestTerritoryData(Callback<> callback, bool leadsOn = false);  // the latter: to another window or place
+    void RequestTerritoryData(Callback<> callback, bool leadsOn = false);  // leadsOn: another window opens next
     void RequestAreaUpgradeTerritory(int64_t pointId, const std::string& uuid, Callback<> callback);
     void RequestAreaResUpgradeTerritory(int64_t pointId, const std::string& uuid, Callback<> callback);
-    // Whether a member has resources in the alliance's store, which he loses when he goes.
+    // Asks whether a member has resources in the alliance's store, which he loses if he leaves.
     void RequestCheckIfStorageInTerritory(Callback<bool> callback);
     void RequestKickoutMemberCheckIfStorageInTerritory(const std::string& uid, Callback<bool> callback);
 
@@ -70,7 +70,7 @@ public:
     void InitEffect(const SFSObject& data);  // of the login; only the first counts
     void UpdateEffect(const SFSObject& push);
     bool IsActivedNormalEffect() const { return mPositive > 0; }
-    bool IsActiviedGatherEffect() const { return mPositive > 0; }    // the server tells one number for both
+    bool IsActiviedGatherEffect() const { return mPositive > 0; }    // the server sends one number for both
     bool IsActiviedNegativeEffect() const { return mNegative > 0; }  // the city stands on another alliance's ground
 
     std::string Name() const override { return "领地增益(联盟堡垒提供)"; }  // "Territory, by the fortresses"
@@ -88,7 +88,7 @@ private:
 
     std::vector<int32_t> mRanges;          // by a fortress's level, from 1 on
     std::vector<int32_t> mResMaxLv;        // by a mine's level, from 0 on
-    int32_t mPositive = 0, mNegative = 0;  // how often each effect counts; 0: not at all
+    int32_t mPositive = 0, mNegative = 0;  // factors of the two effects; 0: inactive
     bool mIsInit = false;
     std::map<GameEffect, float> mEffectValues;
 };

@@ -41,7 +41,7 @@ void AddEffect(Effects& effects, const Territory_EffectConfigLine& row, const st
         {std::string(row.Icon), Lang::GetString(row.Title), Format(Lang::GetString(row.Description), value)});
 }
 
-// The mines that a level allows; of the next level only those that are new.
+// The mines that a level allows; `onlyNew`: only those that it adds.
 std::string MinesOf(int32_t level, bool onlyNew) {
     std::string names;
     for (EnumWorldResourceType type : AllianceTerritoryDataProvider::AllSuperMine) {
@@ -199,7 +199,7 @@ void AllianceTerritoryFunctionView::OnConfirmClick() {
     const Requirement requirement = RequirementOf(*mTerritory, mType);
     if (!requirement.IsMet) return UIManager::CreateToast(requirement.Text);
     const bool isUpgrade = mType == Type::UpgradeOnlyChange;
-    // Whether the supplies do for a mine's upgrade, only the server says.
+    // Only the server knows whether the supplies suffice for a mine's upgrade.
     if (Alliances::Mine().Suppily < CostOf(*mTerritory, mType) && !(isMine && isUpgrade))
         return ToastOf("TradingLine_Goods_Not_Enough");
     if (isUpgrade) return Upgrade();

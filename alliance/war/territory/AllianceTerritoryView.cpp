@@ -12,7 +12,7 @@ namespace TerritoryList {
 
 using Alliances::Territory;
 using Type = TerritoryFunctionView_Type;
-using Toast = const char*;  // keys of texts; none: there is nothing to say
+using Toast = const char*;  // text keys; none: no toast
 
 // By EnumAreaState, from Astate_None on.
 struct StateWords {

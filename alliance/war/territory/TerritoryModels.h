@@ -1,15 +1,15 @@
 #pragma once
-// What an alliance builds on the map, as its own screens show it: what stands there, and what could.
+// An alliance's buildings on the map, built or not, as its own screens show them.
 
 #include "config/types/ResourceType.h"
 #include "worldmap/TileType.h"
 #include "worldmap/territory/influence/AreaTileModelComponent.h"
 
-enum class EnumTerritorySource { Server = 0, Client = 1 };  // the last stands for what isn't built
+enum class EnumTerritorySource { Server = 0, Client = 1 };  // Client: it isn't built
 
 class TerritoryModel : public ISFSModel {
 public:
-    static constexpr int32_t TerritoryAreaStartIndex = 6000;  // the ids of fortresses follow it
+    static constexpr int32_t TerritoryAreaStartIndex = 6000;  // plus its number: the id of a fortress
 
     int32_t TerritoryId = 0;
     std::string TerritoryName;

@@ -1,5 +1,5 @@
 #pragma once
-// The screens of what an alliance has on the map that open from there.
+// The screens about an alliance's buildings that open from the map.
 
 #include "alliance/war/AllianceWeaponAreaDetailViewAdapter.h"
 #include "alliance/war/territory/TerritoryModels.h"
@@ -13,10 +13,10 @@ class CommonProgressBar;
 class SFSObject;
 class TwoIconNumberButton;
 
-// Only to be read, on the map; to place a fortress, or a mine; to upgrade either.
+// Shows information only (on the map), places a fortress or a mine, or upgrades either.
 enum class TerritoryFunctionView_Type { WorldMapAll = 0, DeployAll, DeployAllRes, UpgradeOnlyChange };
 
-// A building, and who stands there.
+// A building with its garrison.
 class AllianceWeaponAreaDetailView : public UIActionBarBaseView {
 public:
     AllianceWeaponAreaDetailView() { SetAsset("alliancesystem"); }
@@ -42,7 +42,7 @@ private:
     Ref<StyledButton> mWithdrawBtn;
 };
 
-// How much a fortress still stands, and its repair.
+// The condition of a fortress, and its repair.
 class AllianceTerritoryRepairView : public UIActionBarBaseView {
 public:
     AllianceTerritoryRepairView() { SetAsset("alliancesystem"); }
@@ -87,13 +87,13 @@ private:
     Ref<IconNumberButton> mConfirmBtn;
 };
 
-// A kind of super weapon, or one that stands.
+// A kind of super weapon, or one on the map.
 class AllianceWeaponInfoView : public UIItem {
 public:
     AllianceWeaponInfoView() { SetAsset("alliancesystem"); }
     static void AddTo(UIAlertBody& popup, Ptr<Node> holder, const Ref<AllianceWeaponTileModel>& weapon);
-    static void Open(const Ref<AllianceScienceModel>& weapon);      // an alert: its kind, in reports
-    static void OpenKind(const Ref<AllianceScienceModel>& weapon);  // with its reach and its time
+    static void Open(const Ref<AllianceScienceModel>& weapon);      // an alert about its kind, for reports
+    static void OpenKind(const Ref<AllianceScienceModel>& weapon);  // with its range and duration
 
 private:
     void OnBind(Binder& node) override;
@@ -106,7 +106,7 @@ private:
     Ref<Node> mEffectNode;
 };
 
-// Makes a super weapon last longer.
+// Extends the time that a super weapon lasts.
 class AllianceWeaponChargeView : public UIAlertBody {
 public:
     AllianceWeaponChargeView() { SetAsset("alliancesystem"); }

@@ -1,5 +1,5 @@
 #pragma once
-// Who has troops in the player's city. He can send them home.
+// Lists the members who have troops in the player's city. He can send them home.
 
 #include "ui/bars/UIActionBarBaseView.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-// Says how many troops a member's city still takes, and offers to send some.
+// Shows how many more troops a member's city can hold, and offers to send some.
 
 #include "ui/alerts/UIAlertBody.h"
 

@@ -148,7 +148,7 @@ bool ClimbTowerMap::IsAreaOpen(int32_t areaId) const {
     return area && area->CloudData.IsUnlock;
 }
 
-// A room that is wholly open has a light of its own. Answers the last area under one.
+// A completely open room has a light of its own. Returns the last area that such a light covers.
 int32_t ClimbTowerMap::RoomUnlockId() {
     int32_t last = 0;
     for (int32_t room = 1; room <= ROOM_COUNT; ++room) {
@@ -225,7 +225,7 @@ void ClimbTowerMap::RefreshResEntity(int32_t pos) {
 
 // ---- the camera ----
 
-// Beyond a line lies the next room.
+// The camera is in the next room once it has crossed a line.
 EnumClimbRoom ClimbTowerMap::GetCurrentRoomByCamera() const {
     Ptr<CameraLayer> cameras = mZoneLayer.SceneContext.Layer<CameraLayer>();
     if (!IsLoaded() || cameras == nullptr || !cameras->CurrentCamera()) return EnumClimbRoom::ClimbRoom_1;
@@ -270,7 +270,7 @@ void ClimbTowerMap::Locate(EnumRTSJumperType type, bool click) {
     const RTSResGameLevelsContainer& levels = *mZoneLayer.ResGameLevelsContainer;
     if (!IsLoaded()) return;
     switch (type) {
-        case EnumRTSJumperType::ResAttacked:  // of several, the last one stays in view
+        case EnumRTSJumperType::ResAttacked:  // if there are several, the camera stays at the last one
             for (const Ref<ResGameLevelEntity>& level : mResGameLevelEntitys)
                 if (RTSResGameLevelsContainer::IsAttacking(levels.GetResLevelData(level->Index)))
                     level->LocateByCamera();

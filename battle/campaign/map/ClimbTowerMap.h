@@ -1,6 +1,6 @@
 #pragma once
-// The campaign's map: what stands at its places, the lines between its levels, and where the camera looks. It is built when
-// the scene's camera stands and taken down when the scene is left; between, messages refresh it part by part.
+// The campaign's map: the objects at its places, the lines between its levels, and the camera's position. It is built
+// when the scene's camera is ready and destroyed when the scene is left; meanwhile messages refresh parts of it.
 
 #include "battle/campaign/map/RTSZoneNodeEntity.h"
 
@@ -16,14 +16,14 @@ class ClimbTowerMap : public Counted {
 public:
     explicit ClimbTowerMap(RTSZoneLayer& zone) : mZoneLayer(zone) {}
 
-    bool TryCreateRender();  // false: it stands already, or can't be had
+    bool TryCreateRender();  // false: it exists already, or its assets are missing
     void DestroyRender();
     bool IsLoaded() const { return bool(mZoneNode); }
-    void RefreshNodes(int32_t viewTypes);  // EnumRTSZoneViewType. Nothing while it doesn't stand
+    void RefreshNodes(int32_t viewTypes);  // EnumRTSZoneViewType. Does nothing while the map isn't built
     void RefreshResEntity(int32_t pos);
     EnumClimbRoom GetCurrentRoomByCamera() const;
 
-    // Moves the map to a level. With `click` the level opens as well, as after a tap.
+    // Moves the camera to a level. `click` also opens the level, like a tap.
     void Locate(EnumRTSJumperType type, bool click);
     void LocateFirstLevel();
     void OpenResReportBubble(const RTSBattleRecordModel& record);
@@ -64,5 +64,5 @@ private:
     RefList<GVEGameLevelEntity> mGVEGameLevelEntitys;
     Ref<BossGameLevelEntity> BossEntity;
     RefList<RTSZoneNodeEntity> mActivities, mOthers;  // of events, and the first try
-    std::vector<bool> mIsLevelOpen;                   // by its index: it lies in an open area
+    std::vector<bool> mIsLevelOpen;                   // by the level's index: its area is open
 };

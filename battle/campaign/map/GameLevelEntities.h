@@ -5,7 +5,8 @@
 
 struct RTSResGameLevelData;
 
-// One of the campaign's 54 levels. Until its room is passed it is fought once; later new levels come to its place.
+// One of the campaign's 54 levels. It is fought once until its room is completed; then the server puts new levels in
+// its place.
 class GameLevelEntity : public RTSZoneNodeEntity {
 public:
     explicit GameLevelEntity(int32_t index) : RTSZoneNodeEntity(Format("GameLevelEntity_{0}", index - 1)) {}

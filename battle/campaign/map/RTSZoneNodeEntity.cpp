@@ -45,7 +45,7 @@ void RTSZoneNodeEntity::ShowModel(const std::string& asset) {
         Log::Error("Node 资源加载失败 assetBundleName = {0} ,assetName = {1}", NODE_RES_PATH, asset);
 }
 
-// Until it is there, and if it never comes, nothing hangs over it.
+// Nothing is shown above the place until the model has been loaded.
 void RTSZoneNodeEntity::ShowRemoteModel(const AssetBundleLocator& bundle, const std::string& asset) {
     mIsAsked = true;
     if (asset == mAsset) return;

@@ -1,12 +1,12 @@
 #pragma once
-// What stands at a place of the campaign's map: a model that can be tapped, and what hangs over it.
+// An object at a place of the campaign's map: a model that can be tapped, with HUDs above it.
 //
 //   void BossGameLevelEntity::Refresh() {
 //       ShowModel("Boss");                                           the one that it has stays
 //       if (Ref<NodeLevelHud> plate = Hud<NodeLevelHud>(Point::Level)) plate->Show(boss.Level, boss.Name);
 //   }
 //
-// Each launch asks for everything anew; a model or HUD that isn't asked for goes.
+// Each launch requests everything again; a model or HUD that isn't requested disappears.
 
 #include <typeinfo>
 
@@ -76,6 +76,6 @@ private:
     Ref<RenderNodesProperty> mRender;
     Ref<RenderNodesRemoteProperty> mRemote;
     std::string mAsset;
-    bool mIsAsked = false;  // by the launch that runs
+    bool mIsAsked = false;  // the running launch has requested it
     RefList<UIItem> mHuds, mKept;
 };

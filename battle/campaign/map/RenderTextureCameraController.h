@@ -1,5 +1,5 @@
 #pragma once
-// A second camera that draws the same view into a picture, for fog: it follows the zoom and depth of the one that is seen.
+// A second camera that renders the same view into a texture, for fog. It follows the zoom and depth of the main camera.
 
 #include "engine/object/Component.h"
 #include "engine/world/Camera.h"

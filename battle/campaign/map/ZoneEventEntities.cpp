@@ -42,7 +42,7 @@ int64_t UnLockTouchViewEntity::UnlockLackFood(int32_t cost) {
     return cost - Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Food);
 }
 
-// The first closed area of all, and beside it the boss's once the one before that is open.
+// True for the first closed area; also for the boss's area once the one before it is open.
 bool UnLockTouchViewEntity::IsPrompted() {
     ClimbTowerMap& map = *Zone().Map;
     if (Area()->CloudData.IsUnlock) return false;
@@ -76,7 +76,7 @@ void UnLockTouchViewEntity::OnClick() {
     const int32_t needed = ClimbTowerRoomDataContainer::GetRcPlaneLvByUnLockMap(Index);
     const int32_t level = LevelOf(EnumBuildingType::RTS_CLIMB);
     if (level >= needed) return ClimbTowerUnlockPaopao::Open(Zone(), Place(), Index, Area()->CloudData.Consume);
-    if (level == needed - 1)  // who lacks more levels only reads the sign
+    if (level == needed - 1)  // if he lacks more levels, the HUD's text is enough
         UIManager::CreateConfirmAlert(
             Format(Lang::GetString("rts_climb_unlock_desc"), needed),
             [] { BuildJumper(EnumBuildingType::RTS_CLIMB, EnumQuestType2::UPGRADE).Goto(); },
@@ -110,7 +110,7 @@ void ChestEntity::OnAnswer(bool isGot) {
     mTurnOn.Start(this);
 }
 
-// It stays for a while, whatever the server says meanwhile.
+// It is shown for a few seconds, even if the server's data change meanwhile.
 Routine ChestEntity::OnTurnOnChest() {
     constexpr float burst = 1, open = 3;
     constexpr const char* effect = "E_baoxiangkaiqi";
@@ -204,7 +204,7 @@ void RtsRobotBossEntity::OnClick() {
     if (!event || now <= event->StartTime) return ToastText(Lang::GetString("challenge_ready_desc"));
     if (now > event->EndTime) return ToastText(Lang::GetString("challenge_end_desc"));
     const RTSActivityBossContainer& boss = *Zone().ActivityBossContainer;
-    // While the next boss is still to come, the event opens as well.
+    // Until the next boss appears, this also opens the event.
     if (now < boss.RefreshBossCDTime) Systems().Activity()->ShowActivityView(event->ActivityType);
     constexpr int32_t id = RTSActivityBossContainer::RTS_BOSS_ID_SERVER;
     ClimbTowerAttackBubble::Open(Zone(), GetAttachmentNode(Point::Center),

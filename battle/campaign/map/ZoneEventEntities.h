@@ -1,17 +1,17 @@
 #pragma once
-// What else lies on the campaign's map: areas to open, chests, and the places of its modes.
+// The other objects on the campaign's map: closed areas, chests, and the places of its modes.
 
 #include "battle/campaign/map/RTSZoneNodeEntity.h"
 #include "engine/time/Routine.h"
 
 struct ClimbAreaModel;
 
-// An area under its cloud. The first that is closed says what it needs.
+// An area that is closed under a cloud. The first closed one shows what he needs to open it.
 class UnLockTouchViewEntity : public RTSZoneNodeEntity {
 public:
     explicit UnLockTouchViewEntity(int32_t index) : RTSZoneNodeEntity(Format("UnLockTouchView{0}", index)) {}
-    bool IsCovered = false;                       // by its room's own light, once all of that is open
-    static int64_t UnlockLackFood(int32_t cost);  // above 0: so much is missing
+    bool IsCovered = false;                       // by its room's own light, if the whole room is open
+    static int64_t UnlockLackFood(int32_t cost);  // above 0: the missing amount
     void OnClick() override;
 
 protected:
@@ -79,7 +79,7 @@ class CounterattackActivityEntity : public RTSZoneNodeEntity {
 public:
     CounterattackActivityEntity() : RTSZoneNodeEntity("CounterattackActivityEntity") {}
     static bool IsUnlock();
-    static std::string GetGuideKey();  // he has been shown it
+    static std::string GetGuideKey();  // stored on the device once he was shown it
     void OnClick() override;
 
 protected:

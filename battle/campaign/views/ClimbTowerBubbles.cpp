@@ -51,7 +51,7 @@ void ClimbTowerBubble::BindBody(Binder& node, std::string_view body, std::string
     node("Root", mRoot)(body, mBody)(arrow, mArrow);
 }
 
-// It pops up where it belongs.
+// Hidden until it has been placed for the first time.
 void ClimbTowerBubble::AutoAdjust() {
     constexpr double period = 0.1;
     mRoot->SetActive(false);
@@ -76,7 +76,7 @@ void ClimbTowerBubble::Adjust(bool isAbove, float x) {
     Place(isAbove, x);
 }
 
-// Its arrow points at the place's sign from above, or at the plate under it from below.
+// Its arrow points down at the place's sign, or up at the plate below it.
 void ClimbTowerBubble::Place(bool isAbove, float x) {
     constexpr float above = 74, below = -136, turned = 180;
     const float edge = isAbove ? above : below;
@@ -119,7 +119,7 @@ void ClimbTowerAttackBubble::OnBind(Binder& node) {
     node("Root/mAttackNode/BtnLayout/mSweepBtn", mSweepBtn, &ClimbTowerAttackBubble::OnClick_SweepBtn);
 }
 
-// The map returns to where he was.
+// Remembers the camera's position for the return to the map.
 void ClimbTowerAttackBubble::OnInitializeComponent() {
     PlayUISound("rts_popup_show");
     Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find();
@@ -170,7 +170,7 @@ void ClimbTowerAttackBubble::Launch(const Target& target) {
                         dynamic ? dynamic->ProbabilityRewardsInfo : ItemPresenterInfoList());
         }
     }
-    // At the map's edges there is no room but here.
+    // At the map's edges this is the only position with enough room.
     const bool isResAtEdge = target.Type == Game::RTS_RES_LEVEL && (target.Pos == 6 || target.Pos == 7);
     const bool isLevelAtEdge = target.Type == Game::RTS_CLIMBTOWER && (target.Pos == 43 || target.Pos == 44);
     if (isResAtEdge || isLevelAtEdge) ManualAdjust(EnumHorizontalAdjust::Right, EnumVerticalAdjust::Up);
@@ -277,7 +277,7 @@ void ClimbTowerAttackBubble::OnClick_SweepBtn() {
 
 namespace {
 
-// A hero who came, with how many of his troops died.
+// A hero who took part, with the losses of his troops.
 class ReportHeroNode : public UIItem {
 public:
     ReportHeroNode() { SetAsset("rts"); }
@@ -330,7 +330,7 @@ void ClimbTowerReportBubble::OnBind(Binder& node) {
     });
 }
 
-// The panel of the next new levels makes room meanwhile.
+// The panel with the time of the next new levels is hidden meanwhile.
 void ClimbTowerReportBubble::OnInitializeComponent() { MessageBroker::Publish(RTSRefreshTimeVisibleMessage()); }
 void ClimbTowerReportBubble::OnDestroy() {
     MessageBroker::Publish(RTSRefreshTimeVisibleMessage());
@@ -400,7 +400,7 @@ void ClimbTowerUnlockPaopao::OnBind(Binder& node) {
 
 void ClimbTowerUnlockPaopao::OnInitializeComponent() { PlayUISound("rts_popup_show"); }
 
-// Gold stands for the food that he lacks.
+// Missing food can be replaced by gold.
 void ClimbTowerUnlockPaopao::OnClick_UnlockBtn() {
     const Ref<ClimbTowerRoomDataContainer> rooms = RTSZoneLayer::Find()->RoomContainer;
     const int64_t lack = UnLockTouchViewEntity::UnlockLackFood(mUnlockCost);

@@ -1,6 +1,6 @@
 #pragma once
-// The bubbles over the places of the campaign's map. One is open at a time; the next one, a tap on the ground and a new state
-// of the map close it.
+// The bubbles above the places of the campaign's map. Only one is open at a time; opening another, tapping the ground
+// or refreshing the map closes it.
 
 #include "battle/flow/BattleGameTypes.h"
 #include "ui/core/UIObject.h"
@@ -11,12 +11,12 @@ class RTSZoneLayer;
 class RewardCardRow;
 struct RTSResGameLevelData;
 
-// One with a body and an arrow. It stands over its place, or below it where there is no room above.
+// A bubble with a body and an arrow. It is above its place, or below it if there is no room above.
 class ClimbTowerBubble : public UIItem {
 protected:
     void BindBody(Binder& node, std::string_view body, std::string_view arrow);
-    void AutoAdjust();                       // from now on
-    void Adjust(bool isAbove, float x = 0);  // once and for all
+    void AutoAdjust();                       // keeps adjusting from now on
+    void Adjust(bool isAbove, float x = 0);  // fixes the position
     void CloseSelf();
 
 private:
@@ -29,7 +29,7 @@ private:
 
 void FlashHeroes(const RewardCardRow& row, const ItemPresenterInfoList& rewards);
 
-// A level that is to be fought for.
+// Shows a level that he can fight.
 class ClimbTowerAttackBubble : public ClimbTowerBubble {
 public:
     struct Target {
@@ -37,14 +37,14 @@ public:
         EnumRTSGameType Type{};  // a level, a resource level, a joint attack, the world boss
         int32_t Level = 0;
     };
-    // Where on the screen its place lies: the bubble opens towards the middle.
+    // The side of the screen on which its place is: the bubble opens towards the middle.
     enum class EnumHorizontalAdjust { Left = 0, Right = 1 };
     enum class EnumVerticalAdjust { Up = 0, Down = 1 };
 
     ClimbTowerAttackBubble() { SetAsset("rts"); }
     static void Open(RTSZoneLayer& zone, Ptr<Node> follow, const Target& target);
 
-    // Fills a bubble that is part of another view, where Open would make one.
+    // For a bubble that is part of another view; Open would create a new one.
     void Launch(const Target& target);
     void ManualAdjust(EnumHorizontalAdjust horizontal, EnumVerticalAdjust vertical);
 
@@ -71,7 +71,7 @@ private:
     Ref<StyledButton> mAttackBtn, mScoutBtn, mSweepBtn;
 };
 
-// How somebody's attack on a resource level went.
+// The result of another player's attack on a resource level.
 class ClimbTowerReportBubble : public ClimbTowerBubble {
 public:
     ClimbTowerReportBubble() { SetAsset("rts"); }

@@ -1,5 +1,5 @@
 #pragma once
-// What hangs over the places of the campaign's map. They are used again, so each form sets everything it shows.
+// The HUDs above the places of the campaign's map. They are reused, so each form sets everything that it shows.
 
 #include "engine/math/Vector.h"
 #include "ui/core/UIObject.h"
@@ -7,7 +7,7 @@
 class ItemPresenter;
 struct RTSResGameLevelData;
 
-// A level's number and name; of a resource level also who holds it.
+// A level's number and name; for a resource level also its owner.
 class NodeLevelHud : public UIItem {
 public:
     NodeLevelHud() { SetAsset("rts"); }
@@ -35,7 +35,7 @@ private:
     Ref<CountdownLabel> m_lblCDTime;
 };
 
-// There is something to collect.
+// Shows that there is something to collect.
 class ResGameLevelStateHud : public UIItem {
 public:
     ResGameLevelStateHud() { SetAsset("rts"); }
@@ -49,7 +49,7 @@ private:
     Ref<ItemPresenter> mItem;
 };
 
-// A sign that tells more when it is tapped.
+// A sign that shows an explanation when tapped.
 class GameLevelTipHud : public UIItem {
 public:
     GameLevelTipHud() { SetAsset("rts"); }
@@ -72,7 +72,7 @@ private:
     void OnBind(Binder& node) override;
 };
 
-// What a closed area needs.
+// What he needs to open an area.
 class AreaUnlockHud : public UIItem {
 public:
     AreaUnlockHud() { SetAsset("rts"); }

@@ -1,9 +1,10 @@
 #pragma once
-// What lies at the edges of the campaign's map: the box of flags, the ways to heroes, records and first wins, and events.
+// The controls at the edges of the campaign's map: the box of flags, buttons for heroes, records and first wins, and
+// events.
 
 #include "ui/core/UIObject.h"
 
-// The ways to the campaign's events and to the first purchase, also on the map of the first days and in the room of the short
+// The buttons for the campaign's events and for the first purchase, also used on the first days' map and in the short
 // campaign.
 class RTSEventEntries : public UIItem {
 private:
@@ -26,7 +27,7 @@ private:
     void RefreshBoxView();
     void OnClick_BtnBoxView();
 
-    bool mIsReportOpen = false;  // and needs the room
+    bool mIsReportOpen = false;  // the open report needs the space
     Ref<Node> mLayerRewardBox, m_layerFlag, m_layerTime, mSprRefreshCD, m_layerAni, m_btnReward;
     Ref<Node> mHeroNode, mResBattleNode, m_resBattleRed, m_btnFirstWin;
     Ref<CountdownLabel> m_lblTime;
@@ -34,7 +35,7 @@ private:
     Ref<RTSEventEntries> mStackPanelUI;
 };
 
-// Who has attacked his resource levels. A row leads to the place.
+// A list of attacks on his resource levels. A tap on a row shows the place.
 class ClimbResBattleRecordView : public UIItem {
 public:
     ClimbResBattleRecordView() { SetAsset("rts"); }

@@ -59,7 +59,7 @@ void RTSRefreshTimeView::OnShow() {
     if (std::exchange(zone->RefreshGameLevelsContainer->IsUseRefreshGoods, false)) KeypressedBtnRefreshUse();
 }
 
-// When it runs down, the new levels are there.
+// The new levels arrive when it reaches 0.
 void RTSRefreshTimeView::RefreshTime() {
     const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
     const RTSUserSession& times = zone->RefreshGameLevelsContainer->RTSUser;

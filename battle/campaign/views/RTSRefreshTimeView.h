@@ -1,5 +1,5 @@
 #pragma once
-// Counts down to the next new levels, and brings them at once for an item.
+// A countdown to the next new levels, which an item can bring at once.
 
 #include "ui/core/UIObject.h"
 

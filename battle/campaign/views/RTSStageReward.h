@@ -1,5 +1,5 @@
 #pragma once
-// Windows of what the campaign's map gives: for taking a room, for first wins, and out of the box of flags.
+// Windows with the rewards of the campaign's map: for conquering a room, for first wins, and from the box of flags.
 
 #include "battle/flow/map/RTSZoneProvider.h"
 #include "ui/alerts/UIAlertBody.h"

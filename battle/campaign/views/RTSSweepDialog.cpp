@@ -36,7 +36,7 @@ int32_t FreeSweeps() {
            RTSZoneLayer::Find()->Provider->FreeSweepNum;
 }
 
-// The main building's next level that brings more of them; 0 for none.
+// The next level of the main building that gives him more free ones; 0: none.
 int32_t NextFreeLevel() {
     const int32_t base = Systems().Building()->BaseLevel();
     for (const int32_t level : ParseNumbers(RTSZoneLayer::Find()->Provider->FreeSweepInfo, '|'))
@@ -89,7 +89,7 @@ void RTSSweepDialog::ShowJointAttack() {
     Ptr<StrikeBackLevelData> level = strikeBack.GetGameLevelData(mTarget.Pos);
     if (!level) return;
     m_lblFreeDesc->SetText(Format(Lang::GetString(165330), level->max));  // "Up to {0} sweeps of this level"
-    ImageExtension::SetGrayForUI(mBtnSweep->BG(), !level->Sweep);         // a tap tells why
+    ImageExtension::SetGrayForUI(mBtnSweep->BG(), !level->Sweep);         // a tap still shows the reason
 }
 
 void RTSSweepDialog::ShowClimbTower() {
@@ -118,7 +118,7 @@ void RTSSweepDialog::ClickSweep1() {
     Ticket(mToolId)->Count.Value() > 0 ? SendSweepCmd(/*free=*/false) : ToastOf("rts_sweep_lacknums");
 }
 
-// What it brings is booked and shown also when this window has closed before the answer.
+// The rewards are added and shown even if this window has closed before the reply.
 void RTSSweepDialog::SendSweepCmd(bool free) {
     const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
     const Ref<RTSSweepDialog> dialog = this;

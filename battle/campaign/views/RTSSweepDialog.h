@@ -1,5 +1,5 @@
 #pragma once
-// Wins a level again without a fight: for a ticket that covers it, or while free ones are left.
+// Wins a level again without a fight, with a ticket of sufficient level or one of the free attempts.
 
 #include "battle/campaign/views/ClimbTowerBubbles.h"
 #include "ui/alerts/UIAlertBody.h"

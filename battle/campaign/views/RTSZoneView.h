@@ -1,5 +1,5 @@
 #pragma once
-// The screen of the campaign's map: the room's name over it, and what lies at its edges.
+// The screen of the campaign's map: the room's name, and the controls at its edges.
 
 #include "ui/bars/UIActionBarBaseView.h"
 

@@ -18,7 +18,7 @@ struct NextStageReward {
     bool IsReady = false;
 };
 
-// The first that is reached and not claimed, else the nearest.
+// The first reward that he can claim; otherwise the next one to reach.
 NextStageReward NextRewardOf(const RTSStageData& stage) {
     int32_t goal = stage.MaxProgress;
     for (const auto& [index, reward] : stage.Data) {

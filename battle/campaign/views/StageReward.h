@@ -1,5 +1,6 @@
 #pragma once
-// In the top bar of the campaign's map: a chest, and how far the room is from its next reward. Without one, a help button.
+// A chest in the top bar of the campaign's map, with the progress to the room's next reward. Without a reward there is
+// a help button.
 
 #include "ui/core/UIObject.h"
 

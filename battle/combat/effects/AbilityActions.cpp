@@ -21,7 +21,7 @@ class RTSTryShootAction : public AbsAbilityAction {
         UnitData& data = unit->GetUnitData();
         const float now = static_cast<float>(Clock::RealTime());
         const float coolDown = data.ShootingCoolDownTime.Value() / (data.AttackSpeedChangeRatio.Value() + 1);
-        constexpr float ROUNDING = 0.001f;  // of times that are a whole number of steps apart
+        constexpr float ROUNDING = 0.001f;  // tolerance for times that are a whole number of steps apart
         if (now - data.ShootingRelaseTime.Value() < coolDown - ROUNDING ||
             unit->InEntityState(BattleEntityStateType::DisArmed))
             return ability->Stop();
@@ -52,7 +52,7 @@ class RTSSkillReleaseAction : public AbsAbilityAction {
         Vector3 position;
         float radius = 0;
         int32_t count = 1;
-        bool allArea = false;  // so large that it is scattered over what the player sees
+        bool allArea = false;  // so large that its shots are spread over the whole visible area
         std::string following;
         float delay = 0;
     };

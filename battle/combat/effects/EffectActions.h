@@ -9,9 +9,9 @@
 #include "battle/units/config/BattleUnitConfig.h"
 #include "battle/units/properties/EffectProperty.h"
 
-std::vector<EffectActionRow> LifeEffects();   // life that is lost and won
-std::vector<EffectActionRow> TimedEffects();  // states that last a while
-std::vector<EffectActionRow> OtherEffects();  // what calls, spreads, repeats and shows
+std::vector<EffectActionRow> LifeEffects();   // damage and healing
+std::vector<EffectActionRow> TimedEffects();  // states with a duration
+std::vector<EffectActionRow> OtherEffects();  // effects that call units, spread, repeat or show something
 
 using EnumRTSEffectValue::EffectConfig, EnumRTSEffectValue::EffectPosition, EnumRTSEffectValue::EffectRadius;
 using EnumRTSEffectValue::SkillStateDuration, EnumRTSEffectValue::SkillStateValue;
@@ -24,13 +24,13 @@ inline Disposable ActExclusively(const Ref<RTSActiveEntity>& receiver, const Ref
     });
 }
 
-// Until the result is disposed of, others can prolong the run.
+// Until the result is disposed, the running effect can be prolonged.
 inline Disposable Prolongable(AbsEffectAction& action, EnumEffectOutsideCall name, Callback<> prolong) {
     action.OutsideCall.RegisterCall(name, Make<StateOutsideCall>(std::move(prolong)));
     return Disposable([&action, name] { action.OutsideCall.UnRegisterCall(name); });
 }
 
-// Units round a place: the launcher's enemies, or his friends.
+// The launcher's enemies or friends around a place.
 inline RefList<RTSActiveEntity> UnitsAround(const Ref<RTSActiveEntity>& launcher, const Vector3& place, float radius,
                                             Ptr<RTSActiveEntity> exception = nullptr, bool enemies = true,
                                             const Vector3& forward = {0, 0, 1}) {

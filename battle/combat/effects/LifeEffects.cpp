@@ -32,7 +32,7 @@ class ChangeLifeEffectAction : public AbsEffectAction {
         if (!heals && effect->EffectType == EnumEffectType::Normal)
             change.value *= DamageFactor(launcher->GetUnitData());
 
-        const Vector3 position = effect->EffectPosition;  // the hit may end all this
+        const Vector3 position = effect->EffectPosition;  // copied first, as the hit may end the effect
         const Ref<SkillDescriptionProperty> description = effect->Description;
         const Ref<BattleEffectContainer> effects = effect->Container;
         if (heals != launcher->IsEnemy(*receiver) && !receiver->IsDead())
@@ -43,7 +43,7 @@ class ChangeLifeEffectAction : public AbsEffectAction {
                                                   change.type, splash, config, description);
     }
 
-    // A skill's damage is what its config says; a shot grows with whoever fires it.
+    // Only shots get the bonuses of their launcher; a skill's damage is exactly as configured.
     static float DamageFactor(const UnitData& launcher) {
         return (1 + launcher.AttackDamageChangeRatio.Value()) * (1 + launcher.BuffDamageChangeRatio.Value()) *
                (1 + launcher.AttackAddition);
@@ -65,7 +65,7 @@ class ChangeLifeEffectAction : public AbsEffectAction {
     }
 };
 
-// Changes the life of all round a hit, but not of the one that it has hit.
+// Changes the health of all units around a hit, except the one that was hit.
 class ChangeMultipleLifeAction : public AbsEffectAction {
     void RunImmediatelyAction(Ref<RTSActiveEntity> launcher, Ref<RTSActiveEntity> receiver,
                               Ref<EffectProperty> effect) override {
@@ -124,7 +124,7 @@ class ChangeLifeContinuouslyAction : public AbsEffectAction {
         }
     }
 
-    float duration = 0, left = 0;  // of this run, with what prolonged it; and from its last tick on
+    float duration = 0, left = 0;  // the whole duration, with extensions; the rest since the last tick
 };
 
 class KillSelfEffectAction : public AbsEffectAction {

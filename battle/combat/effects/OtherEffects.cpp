@@ -23,7 +23,7 @@ std::string Without(std::string text, std::string_view part) {
     return text;
 }
 
-// Sends troops to the launcher's target: of all heroes, or of his own.
+// Sends troops to the launcher's target: those of all heroes, or only his own.
 class AssemblySoldierAction : public AbsEffectAction {
     void RunImmediatelyAction(Unit launcher, Unit receiver, RunningEffect effect) override {
         const CfgRecord<RTSCfgWeapon> weapon = launcher->GetUnitData().UnitWeapon;
@@ -73,7 +73,7 @@ class FireEffectWeaponAction : public AbsEffectAction {
     }
 };
 
-// Its child effects again and again; or once, at its start or its end.
+// Starts its child effects at intervals, or once at its start or end.
 class IntervalEffectAction : public AbsEffectAction {
     Routine RunAction(Unit launcher, Unit receiver, RunningEffect effect) override {
         Ref<RTSEffect> config;
@@ -99,7 +99,7 @@ class IntervalEffectAction : public AbsEffectAction {
     }
 };
 
-// Its child effects on every enemy round the muzzle.
+// Applies its child effects to every enemy in a sector in front of the muzzle.
 class SectorAttackEffectAction : public AbsEffectAction {
     void RunImmediatelyAction(Unit launcher, Unit receiver, RunningEffect effect) override {
         Ref<RTSEffect> config;
@@ -157,7 +157,7 @@ class PlayEffectParticleAction : public AbsEffectAction {
             particles.PlayParticle(AssetBundleLocator::CreateWithFix(bundle), asset, play);
     }
 
-    // The effect lasts as long as the clock that its weapon shows, if that shows one.
+    // If its weapon shows a countdown, the effect lasts as long as that.
     static float DurationOf(const RTSEffect& config, const RTSActiveEntity& launcher, int32_t level) {
         const RTSEffect* source = &config;
         for (const Ref<RTSEffect>& each : launcher.GetUnitData().UnitWeaponEffects) {

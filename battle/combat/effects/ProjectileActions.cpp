@@ -30,7 +30,7 @@ class OnFlareAction : public AbsProjectileAction {
         projectile->OnFly();
     }
 
-    // Where the shot leaves the model: its middle muzzle or, where it has two at the sides, one of them by chance.
+    // Where the shot leaves the model: the middle muzzle, or a random one of the two at the sides.
     static Ptr<Node> Muzzle(const RTSActiveEntity& launcher) {
         using enum EnumRTSRenderNodeBody;
         Ptr<RenderNodesProperty> render = launcher.Render();
@@ -82,7 +82,7 @@ class OnFlyAction : public AbsProjectileAction {
         return mover;
     }
 
-    // It isn't guided: it flies as it was aimed, and hits whom it was meant for, wherever he is by then.
+    // It flies in the direction in which it was aimed, but hits its target even if that has moved away.
     Routine Fly(Ref<ProjectileProperty> projectile, Ref<RTSActiveEntity> launcher, Mover mover, bool hitsOnItsWay) {
         ParabolicMotionProperty arc;
         if (mover.arc > 0)
@@ -132,7 +132,7 @@ class OnFlyAction : public AbsProjectileAction {
         projectile->OnHitDoom();
     }
 
-    // A beam, a flame or a blow, which takes as long wherever its target is.
+    // A beam, a flame or a blow: its duration doesn't depend on the distance.
     Routine StayAndTakeEffect(Ref<ProjectileProperty> projectile, Ref<RTSActiveEntity> launcher, float duration) {
         const double start = Clock::RealTime();
         while (Clock::RealTime() - start <= duration) co_await RoutineWaitfor::ShortTime;

@@ -8,7 +8,7 @@ using Path = std::vector<const RTSCfgEffect*>;
 
 bool Says(const std::string& id, const char* what) { return id.find(what) != std::string::npos; }
 
-// What an effect names again that stands above it is left out: it would never end.
+// Leaves out children that are also parents of this effect, as these would never end.
 RefList<RTSEffect> ChildrenOf(const RTSCfgEffect& effect, const RTSCfgContainers& configs, Path above) {
     above.push_back(&effect);
     RefList<RTSEffect> children;

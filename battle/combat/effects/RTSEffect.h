@@ -7,15 +7,15 @@ class RTSEffect : public Counted {
 public:
     static constexpr const char *SKILL_EFFECT = "skill", *SKILL_DAMAGE_EFFECT = "damage", *SKILL_FLAG_EFFECT = "flag";
 
-    // `above`: the effects that name this one as their child.
+    // `above`: the effects of which this is a child.
     RTSEffect(CfgRecord<RTSCfgEffect> effect, const RTSCfgContainers& configs,
               std::vector<const RTSCfgEffect*> above = {});
-    // Those that the config has, in the order of their ids.
+    // Skips unknown ids; keeps the order.
     static RefList<RTSEffect> ListOf(const std::vector<std::string>& ids, const RTSCfgContainers& configs);
 
     const CfgRecord<RTSCfgEffect> Effect;
     const RefList<RTSEffect> ChildEffect;
-    const bool HasDamageEffect;  // by its own id, or that of a child
+    const bool HasDamageEffect;  // judged by its own id and those of its children
 
     EnumEffectType GetRTSEffectType() const;
     bool HasSectorEffect() const;

@@ -5,8 +5,8 @@
 
 namespace {
 
-// Changes a ratio of the troops of all heroes who have the launcher's skill. Its receiver only keeps that it runs, so that
-// the next use prolongs it.
+// Changes a ratio of the troops of all heroes who have the launcher's skill. The receiver only remembers that the
+// effect is running, so that using it again prolongs it.
 class ChangeEntityStateEffectAction : public AbsEffectAction {
     Routine RunAction(Ref<RTSActiveEntity> launcher, Ref<RTSActiveEntity> receiver,
                       Ref<EffectProperty> effect) override {
@@ -34,10 +34,10 @@ class ChangeEntityStateEffectAction : public AbsEffectAction {
     }
     virtual void ChangeAction(RTSVirtualHeroEntity& hero, float rate, float duration) {}
 
-    double start = 0;  // of this run, or of what prolonged it last
+    double start = 0;  // when it was started or last prolonged
 };
 
-// The config gives the rate in so many PARTS of a whole.
+// PARTS: the unit of the rate in the config; 100 means percent.
 template <BattleEntityStateType STATE, UnitDataType RATIO, int32_t PARTS = 1>
 class ChangeRatio : public ChangeEntityStateEffectAction {
     void ChangeAction(RTSVirtualHeroEntity& hero, float rate, float duration) override {
@@ -59,7 +59,7 @@ class BlockStateEffectAction : public AbsEffectAction {
         const bool disarms = type == EnumBlockEffectType::BlockAttack;
         const BattleEntityStateType state = disarms ? BattleEntityStateType::DisArmed : BattleEntityStateType::Rooted;
         const double end = Clock::RealTime() + duration;
-        const Disposable free([units, state, end] {  // but for those whom a later one holds longer
+        const Disposable free([units, state, end] {  // except those that a later effect blocks for longer
             for (const Ref<RTSActiveEntity>& unit : units) unit->EntityState->State.RemoveStateCheckEndTime(state, end);
         });
         for (const Ref<RTSActiveEntity>& unit : units) unit->EntityState->AddStateWithEndTime(state, end);
@@ -82,7 +82,7 @@ class BlockStateEffectAction : public AbsEffectAction {
     }
 };
 
-// Enemies round the launcher attack him and nobody else.
+// Enemies around the launcher can attack only him.
 class ProvocationEffectAction : public AbsEffectAction {
     Routine RunAction(Ref<RTSActiveEntity> launcher, Ref<RTSActiveEntity> receiver,
                       Ref<EffectProperty> effect) override {

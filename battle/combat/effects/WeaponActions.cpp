@@ -26,7 +26,7 @@ void Animate(RTSActiveEntity& unit, RTSAnimationState state) {
     unit.Animator->ReceiveCall(state, EnumAnimatorTriggerType::Weapon);
 }
 
-// What hits without a projectile does so at once.
+// Weapons without a projectile hit at once.
 void TakeEffectAtOnce(const Ref<RTSActiveEntity>& unit, const WeaponProperty& weapon) {
     if (!unit->GetUnitData().UnitWeaponEffects.empty())
         unit->BattleLayer()->Effects->TakeEffect(unit, unit->InteractionData.Target(), nullptr, weapon.Description);
@@ -47,7 +47,7 @@ Ref<ProjectileProperty> Load(const Ref<RTSActiveEntity>& unit, const Shot& shot)
     projectile->TargetPosition = shot.position;
     return projectile;
 }
-// What hits is what the unit had when it began to shoot: a skill may lend it other effects meanwhile.
+// Keeps the effects that the unit had when it began to shoot, as a skill may replace them meanwhile.
 struct Charge {
     explicit Charge(const UnitData& data) : effects(data.UnitWeaponEffects), level(data.UnitLevel) {}
     RefList<RTSEffect> effects;
@@ -88,8 +88,7 @@ class SingleProjectileWeaponAction : public AbsWeaponAction {
         if (!unit->GetUnitData().IsRTSBoss()) Animate(*unit, RTSAnimationState::Stand);
     }
 
-    // Aims at the unit's target. Without one it aims in the direction that it was ordered to, as far as the weapon
-    // reaches.
+    // Aims at the unit's target. Without one it aims in the ordered direction, at the weapon's maximum range.
     static bool AimAt(const RTSActiveEntity& unit, const RTSCfgWeapon& config, Shot& shot) {
         const Ref<RTSActiveEntity> target = unit.InteractionData.Target();
         if (!config.disableAI && target) {

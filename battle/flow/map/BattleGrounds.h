@@ -1,5 +1,5 @@
 #pragma once
-// The grounds on which battles are fought, and what of a battle is downloaded.
+// The grounds of battles, and which of their assets must be downloaded.
 
 #include "assets/bundles/AssetPathUtils.h"
 #include "battle/flow/BattleGameTypes.h"
@@ -9,7 +9,7 @@ struct BattleGround {
     const char *bundle, *asset;
     const char* assetGroup;  // empty: it ships with the client
     float maxFov = 15;
-    bool hasReplacement = false;  // until it has been downloaded, the shipped one is shown
+    bool hasReplacement = false;  // the shipped ground is shown until this one has been downloaded
 };
 
 namespace BattleGrounds {

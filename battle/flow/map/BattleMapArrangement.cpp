@@ -149,7 +149,7 @@ void BattleMapArrangement::SetAttackers(const HeroCards& heroes) {
 
 // ---- asking the server for a battle ----
 
-// An answer counts while nothing else has been asked: a late one would change the battle in which he is by now.
+// A reply counts only if there was no newer request: a late one would change the battle that he has entered meanwhile.
 Function<bool> BattleMapArrangement::NewQuestion() {
     return {this, [this, question = ++mQuestion] { return mQuestion == question; }};
 }
@@ -289,7 +289,7 @@ bool BattleMapArrangement::EnsureRtsAsset(const std::string& backgroundAssetsNam
     std::vector<AssetBundleGroupLocator> groups{{EnumLoaderType::Scene, BattleGrounds::unitGroup}};
     if (!ground.empty()) groups.push_back({EnumLoaderType::Scene, ground});
     if (showAlertView) return !DownloadProgressAlert::CreateAlertIfNeedDownload(nullptr, groups);
-    return DownloadProgressAlert::CheckNeedDownload(groups);  // true: all of it is here
+    return DownloadProgressAlert::CheckNeedDownload(groups);  // true if everything has been downloaded
 }
 
 void BattleMapArrangement::SilentDownloadRtsAsset() {
@@ -307,7 +307,7 @@ void BattleMapArrangement::SilentDownloadRtsAsset_NotNewer() {
 
 // ---- units, as they are made ----
 
-// What the server says of a boss counts more than his config.
+// The server's values for a boss override his config.
 void BattleMapArrangement::ResetActiveEntity(RTSActiveEntity& entity) {
     constexpr int32_t beginnersGuard = 1300;
     constexpr float halfDamage = -0.5f;
@@ -368,7 +368,7 @@ void BattleMapArrangement::RemoveAllUnits() {
     mBattleLayer->EntityMgr().ClearOnExiting();
 }
 
-// His own soldiers stay for the next scene of the show.
+// Keeps his own soldiers for the next battle that plays by itself.
 void BattleMapArrangement::RemoveUnitForNextAnimation() {
     if (!mBattleLayer) return;
     RefList<BindingPropertyEntity> leaving;

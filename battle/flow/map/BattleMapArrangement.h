@@ -1,5 +1,5 @@
 #pragma once
-// Organises battles: starts one, enters its map, and brings together who fights, who judges and who watches.
+// Organises battles: requests one, enters its map, and connects the units, the referee and the views.
 //
 //   arrangement->StartClimbAttack(EnumRTSClimbAttack_Type::Attack, 101, pos, EnumRTSGameType::RTS_CLIMBTOWER);
 
@@ -31,7 +31,7 @@ class UnitData;
 
 class BattleMapArrangement : public Counted, public ISubsetInterface {
 public:
-    static constexpr int32_t FIRSTTRY_ID = 9998, FIRSTTRY_POS = 5;  // its level, and its place
+    static constexpr int32_t FIRSTTRY_ID = 9998, FIRSTTRY_POS = 5;  // the first try's level, and its position
     static constexpr const char* FIRSTTRY_HEROUUID = "hero_uuid_lvbu";
 
     BattleMapArrangement();
@@ -54,7 +54,7 @@ public:
     SafeAction<int32_t> AfterCastSkill;
     SafeAction<std::string> OnHeroGroupWiped;                                  // his uuid
     SafeAction<int32_t, Vector3> OnDefenderDead;                               // its config's id, and where
-    SafeAction<Ptr<Node>, Ptr<Node>, Ptr<UnitData>> OnEntityClickedWhenScout;  // where its panel hangs, its collider
+    SafeAction<Ptr<Node>, Ptr<Node>, Ptr<UnitData>> OnEntityClickedWhenScout;  // the node for its panel, its collider
     SafeAction<int32_t, Vector2> OnDragSkillEvent;                             // its icon is dragged, on the screen
     SafeAction<int32_t> OnEndDragSkillEvent;
     SafePredicate<Vector3> OnEmptyClick, OnAnyClick;
@@ -63,10 +63,10 @@ public:
     void SetSelectedSkillId(int32_t id);  // -1: none
     void ClearSkillId();
     void ClearHeroId();
-    void DropSelection();  // of what is being placed
+    void DropSelection();  // clears what he has selected to place
 
     // ---- the way into a battle ----
-    Function<bool> NewQuestion();  // to the server; tells later whether its answer still counts
+    Function<bool> NewQuestion();  // returns a function that tells whether the reply to this request still counts
     void StartClimbAttack(EnumRTSClimbAttack_Type attackType, int32_t id, int32_t pos, EnumRTSGameType gameType,
                           RTSClimbAttackCmd::FinalAction finalAction = nullptr);  // with the two handlers below
     void StartClimbAttack(EnumRTSClimbAttack_Type attackType, int32_t id, int32_t pos, EnumRTSGameType gameType,
@@ -76,8 +76,8 @@ public:
     bool HandleClimbAttackRecieveStatus(const SFSObject& reply, Ptr<RTSClimbAttackCmd> command);
     bool OnResponseClimbAttack(const SFSObject& reply, Ptr<RTSClimbAttackCmd> command);
     bool OnResponseActivityBossAttack(const SFSObject& reply, const std::string& bossId);
-    void SetAttackers(const std::vector<Ref<HeroCardInfo>>& heroes);  // who fights for him, each with his troop
-    bool PrepareMap();  // goes there; false while its assets are missing, which he is told
+    void SetAttackers(const std::vector<Ref<HeroCardInfo>>& heroes);  // his heroes, each with a troop
+    bool PrepareMap();  // enters the battle; if assets are missing, he is told and it returns false
     bool EnsureRtsAsset(const std::string& backgroundAssetsName, bool showAlertView);
     void RemoveFirstTryHero();
 
@@ -105,7 +105,7 @@ public:
     void CreateGameBackground(EnumRtsBackgroundName background);
     Ptr<GroundEntity> SetGameLevelBackground(EnumRtsBackgroundName background);
     void TryReloadLoadGameLevelBackground(EnumRtsBackgroundName background);
-    bool GetCameraOffset(Vector2& offset) const;  // large maps begin further off
+    bool GetCameraOffset(Vector2& offset) const;  // the camera starts further away on large maps
     void SetSceneFrameVisible(bool visible);
     void HandleGroundInputEntityOcclusion(const RefList<GroundInputEntity>& markers);  // joins their frames
     bool IsLocalRtsUnit() const;
@@ -146,7 +146,7 @@ private:
     RTSBattleLayer* mBattleLayer = nullptr;
     int32_t mSelectedSkillId = -1;
     bool mIsEntered = false;
-    std::string mRefusal;   // why the server lets him not fight
+    std::string mRefusal;   // the server's reason for refusing the fight
     int32_t mQuestion = 0;  // the latest one to the server
     const Ref<RTSBattlePreLoad> mPreLoad;
     const Ref<RTSSkillAction> mSkillAction;

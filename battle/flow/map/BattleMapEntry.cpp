@@ -1,4 +1,4 @@
-// How a battle's map is entered: the start is told to the server, the ground is laid, and who fights takes his place.
+// Entering a battle's map: reports the start to the server, shows the ground and places the units.
 
 #include <algorithm>
 #include <cmath>
@@ -46,7 +46,7 @@ const AssetBundleLocator& ShaFaBundle() {
 constexpr const char *gridAsset = "reslevelgrid", *indicatorAsset = "building_indicator";
 constexpr const char* frameFolder = "Effect_RTS/Prefab/E_RTS_zhanchangquyu/";
 
-// He can only agree, and goes where his battles begin.
+// Shows an alert with a single button that takes him back to where his battles start.
 void AlertAndLeave(const std::string& text, SceneType wayBack) {
     UIManager::CreateCustomConfirmAlert(text, Callback<>([wayBack] {
                                             if (Ptr<SceneSystem> scenes = Systems().Scene())
@@ -57,7 +57,7 @@ void AlertAndLeave(const std::string& text, SceneType wayBack) {
 
 }  // namespace
 
-// The editor's battles, and those with which it is tried out: no server knows of them, and they go by the edited config.
+// The editor's battles and its test fights: the server doesn't know them, and they use the edited config.
 bool BattleMapArrangement::IsEdited() const {
     return PreparationData->GameType == Game::RTS_Editor || PreparationData->GameType == Game::RTS_PreBattle;
 }
@@ -69,7 +69,7 @@ bool BattleMapArrangement::IsFight() const {
 // ---- before it ----
 
 Routine BattleMapArrangement::OnPreEnterBattleMap() {
-    // For the world boss also before the server is told.
+    // For the world boss also before the start is sent.
     if (PreparationData->GameType == Game::RTS_WORLD_BOSS_ATTACK) co_await mPreLoad->PreLoadOnPreEnterBattleMap();
     ++mQuestion;
     if (IsFight() && !IsEdited()) SendStartFight();
@@ -86,7 +86,7 @@ void BattleMapArrangement::SendStartFight() {
     Ask(start);
 }
 
-// While the scene is still being entered, every alert is closed: this one waits for its end.
+// Alerts would be closed while the scene is being entered, so it is shown later.
 void BattleMapArrangement::OnStartFightRefused(const std::string& code) {
     mRefusal = code;
     if (mIsEntered) ShowRefusal();
@@ -134,7 +134,7 @@ EnumRtsBackgroundName BattleMapArrangement::GetRtsBackgroundName(Game gameType) 
                                                 (PreparationData->RTSPLugLastWin ? 1 : 0));
         case Game::RTS_PLUG_BATTLE: return BattleGrounds::OfPlugChapter(RTSPlugProgress::CurrentChapter());
         case Game::RTS_Enemy_Battle: return EnumRtsBackgroundName::YuanDan2019_JP;
-        case Game::RTS_Editor: return PreparationData->BackgroundName;  // also after a fight that tried the map out
+        case Game::RTS_Editor: return PreparationData->BackgroundName;  // also after a test fight
         default: return EnumRtsBackgroundName::ShaFa;
     }
 }

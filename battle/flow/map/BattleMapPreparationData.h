@@ -1,5 +1,5 @@
 #pragma once
-// What battle comes, or runs: whoever starts one writes it here, and the record stays for the next.
+// Describes the next or current battle. Whoever starts a battle fills it in; the object is reused.
 
 #include <map>
 #include <vector>
@@ -19,24 +19,24 @@ public:
     EnumRTSClimbAttack_Type ClimbAttackType = EnumRTSClimbAttack_Type::None;
     EnumRTSGameType GameType = EnumRTSGameType::None;
     int32_t Id = 0, Pos = 0;   // its level; for a world boss his id
-    int32_t PveRoomIndex = 0;  // the campaign's level from which it was started, 1 to 54: it has a ground of its own
+    int32_t PveRoomIndex = 0;  // the campaign level from which it was started, 1 to 54; it decides the ground
     std::string CrazyrobotID;  // empty: no robot takes part
     int32_t MoraleAddByPersonalBoss = 0;
     RefList<ItemPresenterInfo> RewardList;  // announced by a personal boss
-    bool UseMapDataBackGroundName = false;  // for one entry; else the kind of battle chooses
+    bool UseMapDataBackGroundName = false;  // used once; otherwise the kind of battle decides the ground
     EnumRtsBackgroundName BackgroundName = EnumRtsBackgroundName::ShaFa;
 
     // ---- while it runs ----
     ReactiveProperty<float> BossLifeMaxValue{1}, BossLifeCurValue{0};
     std::map<int32_t, std::string> DamageValueCache;  // the floating numbers as texts
     bool IsJumpHpItem = true;                         // changes of life show such numbers
-    bool ManagerAvailable = true;                     // what is dragged may stand there
+    bool ManagerAvailable = true;                     // the dragged unit can be placed there
 
     // ---- the one before ----
     SceneType PreSceneType = SceneType::Login;
     EnumRTSGameType PreGameType = EnumRTSGameType::None;
     bool LastWin = false;
     bool ResWin = false;          // that of a resource level
-    bool RTSPLugLastWin = false;  // that was the last place of its chapter
+    bool RTSPLugLastWin = false;  // he won the last level of a chapter
     bool AutoOpenActivityBoss = false;
 };

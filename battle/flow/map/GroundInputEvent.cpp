@@ -47,7 +47,7 @@ void GroundInputEvent::InvokeGroundInputEvent(Ptr<IEventTriggerInterface> trigge
     AfterSendTroop.Invoke(std::string(mSelectedTroopId));
 }
 
-// One a frame, and so many in a battle.
+// Deploys one group per frame, up to a maximum per battle.
 Routine GroundInputEvent::Deploy() {
     constexpr int32_t mostDeployments = 8;
     for (int32_t count = 0; count < mostDeployments; co_await Wait::Frame()) {
@@ -111,7 +111,7 @@ Ptr<AssetBundleRenderProperty> RTSSkillAction::DragIndicator(int32_t skillId) {
     return mSkillDragIndicator[skillId] = indicator;
 }
 
-// The pointer counts, wherever the icon is.
+// Follows the pointer, not the icon.
 void RTSSkillAction::OnDragSkill(int32_t skillId, Vector2) {
     const Vector3 aboveGround{0, 0.15f, 0};
     if (!mBattleLayer) return;

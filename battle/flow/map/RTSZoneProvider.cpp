@@ -32,7 +32,7 @@ void RTSZoneProvider::OnEnter() {
     mUpdate = Timer::EveryFrame({this, [this] { CurrentRoom.SetValue(mZoneLayer->Map->GetCurrentRoomByCamera()); }});
 }
 
-// He has just emptied the first box: the second one shows what it holds.
+// True if he has just emptied the first box: the second one then opens automatically.
 bool RTSZoneProvider::IsAutoOpenBoxView(const SFSObject& box) const {
     return box && mZoneLayer->BoxContainer->BoxData.Stage == 1 && box.EnsureGetInt("stage") == 2;
 }
@@ -41,7 +41,7 @@ bool RTSZoneProvider::IsExistRefreshId(int32_t index) const {
     return bool(mZoneLayer->GameLevelsContainer->GetDynamicGameLevelDataByIndex(index));
 }
 
-// So many more may come: the first room's places are all that new levels take.
+// How many more new levels can appear: they use only the places of the first room.
 int32_t RTSZoneProvider::LevelsLeft() const {
     const RTSRefreshContainer& levels = *mZoneLayer->RefreshGameLevelsContainer;
     const int32_t places = ClimbTowerRoomDataContainer::GetRoomModelByRoomId(EnumClimbRoom::ClimbRoom_1).MaxLevelId;

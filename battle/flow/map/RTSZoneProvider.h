@@ -1,5 +1,5 @@
 #pragma once
-// What the campaign's map shows beside its levels, and what is kept of the level of the first try.
+// Additional state of the campaign's map, and what is stored about the first try.
 
 #include "battle/campaign/ZoneContainer.h"
 #include "engine/core/Disposable.h"
@@ -18,22 +18,22 @@ public:
     static constexpr int32_t RefreshItem = 210485;  // brings new levels
 
     ReactiveProperty<bool> FirstWinFlag{false};   // there was a reward for a first win
-    ReactiveProperty<bool> StageViewFlag{false};  // the server has told of stages
+    ReactiveProperty<bool> StageViewFlag{false};  // the server has sent the rooms' progress
     ReactiveProperty<EnumClimbRoom> CurrentRoom{EnumClimbRoom::ClimbRoom_1};
     ReactiveProperty<bool> BoxViewFlag{false}, AutoOpenBoxFlag{false};
-    ReactiveProperty<bool> IsRefreshLevel{false};   // new levels are on offer
-    ReactiveProperty<bool> BattleRecordRed{false};  // he was attacked
+    ReactiveProperty<bool> IsRefreshLevel{false};   // he can get new levels
+    ReactiveProperty<bool> BattleRecordRed{false};  // a resource level was attacked
     std::string FreeSweepInfo;                      // the main building's levels that bring more free sweeps: "8|12"
     int32_t FreeSweepNum = 0;
-    Vector3 CameraLastPos;  // to which the map returns
+    Vector3 CameraLastPos;  // where the camera returns to
 
-    void OnEnter();  // the room follows the camera
+    void OnEnter();  // updates the current room from the camera's position
     void OnExit() { mUpdate.Dispose(); }
 
-    bool IsAutoOpenBoxView(const SFSObject& box) const;  // against the one that is known
+    bool IsAutoOpenBoxView(const SFSObject& box) const;  // compares it with the known one
     bool IsExistRefreshId(int32_t index) const;          // one of the new levels
     bool IsLevelsNumMax() const { return LevelsLeft() <= 0; }
-    int32_t GetLevelsNumByGoods() const;  // so many would a refreshing item bring now
+    int32_t GetLevelsNumByGoods() const;  // how many new levels the item would bring now
     bool IsShowFirstRechargeActivity() const;
 
     // ---- of this player, on this device ----

@@ -102,7 +102,7 @@ constexpr struct {
     {OTHER, "OTHER", ParseOther},
 };
 
-// Tells the campaign's views what has changed, once the map stands.
+// Notifies the campaign's views once the map has been built.
 Routine NotifyView(EnumRTSZoneViewType type) {
     const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
     while (zone && !zone->InitMapView) co_await Wait::Frame();

@@ -1,6 +1,6 @@
 #pragma once
-// What the server says of the campaign's map, in parts that come alone or together. The map's containers read it, and its
-// views are told once they stand.
+// The server's data about the campaign's map, whose parts arrive alone or together. The map's containers read them, and
+// its views are notified once they exist.
 
 #include <deque>
 
@@ -11,7 +11,7 @@ class ItemPresenterInfo;
 
 enum EnumRTSZoneViewType : int32_t { LEVEL_NORMAL = 1, LEVEL_EX = 2, ACTIVITY = 4, REWARD = 8, OTHER = 16, ALL = 31 };
 
-// Asks what the server knows of the campaign's map, and hands it to the campaign's layer.
+// Requests all data of the campaign's map and passes them to its layer.
 class ClimbTowerGetInfoParser : public Counted {
 public:
     void OnMade() override;
@@ -26,20 +26,20 @@ private:
     Disposable mPush;
 };
 
-// The campaign's events and its further places (LEVEL_EX), which the short campaign's reply brings, too.
+// The campaign's events and its extra places (LEVEL_EX). The short campaign's reply also contains them.
 void ParseEventsOfZone(const SFSObject& data);
 
-// Who has attacked one of the player's resource levels.
+// An attack on one of the player's resource levels.
 class RTSBattleRecordModel : public ISFSModel {
 public:
     enum class EnumClimbBattle { CBE_RES = 0, CBE_JOINT = 1 };
     struct Hero {
-        Ref<ItemPresenterInfo> Info;  // none when he isn't known
+        Ref<ItemPresenterInfo> Info;  // none if the hero is unknown
         int32_t AllTroops = 0, DeathTroops = 0;
     };
 
     int32_t Pos = 0;
-    int32_t ResType = 0;     // the resource; of a joint attack, which text tells it
+    int32_t ResType = 0;     // the resource; for a joint attack it selects the text
     std::string AttackName;  // begins with the alliance's abbreviation
     std::string AllianceName;
     int64_t AttackTime = 0;  // milliseconds

@@ -13,5 +13,5 @@ struct BattleResultRewardModel {
     bool IsExtraReward = false;
 };
 
-// Of its "reward_array"; he gets them in the same step. With a reward for a first win the campaign's map knows of it.
+// Reads "reward_array" and gives him the rewards. Those for a first win are also reported to the campaign's map.
 std::vector<BattleResultRewardModel> ParseBattleOverData(const SFSObject& reply, bool mine);

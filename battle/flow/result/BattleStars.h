@@ -26,11 +26,11 @@ struct IBattleStarEvent {
 
 class BattleStarContainer : public Counted {
 public:
-    // By whoever starts the battle, before it is entered. What isn't registered is 0.
+    // Called by whoever starts the battle, before it is entered. Unregistered values are 0.
     void RegistorConditionValue(BattleStarEventType type, float value) { mConditionValue[type] = value; }
 
     void OnInitialize();
-    int32_t CheckStarEvent() const;  // how many are met
+    int32_t CheckStarEvent() const;  // the number of conditions met
     const IBattleStarEvent* GetBattleStarEvent(BattleStarEventType type) const;
 
     void SetBattleLayer(RTSBattleLayer* layer) { mBattleLayer = layer; }

@@ -1,5 +1,5 @@
 #pragma once
-// What happened to each unit, for the modes that keep it.
+// Calculates each unit's losses, for the modes that store them.
 
 #include <string>
 
@@ -9,7 +9,7 @@ class RTSBattleLayer;
 class RTSFightResultCmd;
 class RTSResBuildingPlaceCmd;
 
-// A mode whose troops take their wounds along.
+// For modes whose troops keep their losses.
 class RTSSaveBloodInterface {
 public:
     virtual ~RTSSaveBloodInterface() = default;

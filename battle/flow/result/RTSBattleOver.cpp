@@ -41,7 +41,7 @@ static bool IsBeginnersBattle() {
 void RTSBattleOver::HandleBattleOver(bool clickBack) {
     if (!mBattleLayer || std::exchange(mIsSettled, true)) return;
     BattleMapArrangement& arrangement = *mBattleLayer->BattleMapArrangement;
-    arrangement.Referee->SetAttackResult(arrangement.Referee->bAttackResult());  // whoever ends it, its clock stops
+    arrangement.Referee->SetAttackResult(arrangement.Referee->bAttackResult());  // stops the clock in any case
     if (IsBeginnersBattle()) {
         IsWin = true;
         return;
@@ -59,7 +59,7 @@ void RTSBattleOver::HandleBattleOver(bool clickBack) {
     Send(result);
 }
 
-// None for battles of which the server is told nothing.
+// None if the result isn't sent for this kind of battle.
 Ref<RTSFightResultCmd> RTSBattleOver::MakeResult(bool clickBack) {
     BattleMapArrangement& arrangement = *mBattleLayer->BattleMapArrangement;
     const BattleMapPreparationData& data = *arrangement.PreparationData;
@@ -112,7 +112,7 @@ Ref<RTSFightResultCmd> RTSBattleOver::MakeResult(bool clickBack) {
     return result;
 }
 
-// While the battle's story is told, the tutorial keeps it and sends it afterwards.
+// While the tutorial tells the battle's story, it keeps the result and sends it afterwards.
 void RTSBattleOver::Send(const Ref<RTSFightResultCmd>& result) {
     if (Ptr<GuideSystem> guide = Systems().Guide(); guide && !guide->Controller.CurRTSStoryID.empty()) {
         guide->Controller.RTSResultCmd = result;
@@ -129,7 +129,7 @@ void RTSBattleOver::Send(const Ref<RTSFightResultCmd>& result) {
 
 // ---- the answer ----
 
-// He needn't wait for it, and a late one must not end the next battle.
+// He can leave before the reply arrives; a late one must not end his next battle.
 bool RTSBattleOver::IsInAnotherBattle() const {
     return !mIsSettled && Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::RTSBattle;
 }

@@ -1,5 +1,5 @@
 #pragma once
-// The end of a battle: tells the server how it went, and shows the player.
+// The end of a battle: sends the result to the server and shows it to the player.
 
 #include "battle/flow/result/BattleReward.h"
 #include "engine/core/SafeAction.h"
@@ -9,10 +9,10 @@ class RTSFightResultCmd;
 
 class RTSBattleOver : public Counted {
 public:
-    int32_t LevelId = 0;  // for the windows that show the result; nobody sets it
+    int32_t LevelId = 0;  // for the result windows; never set
     bool IsWin = false;
     bool IsSendBattleResult = false;
-    bool IsWithoutResult = false;  // it has ended, and the server hears nothing of it
+    bool IsWithoutResult = false;  // it has ended, but nothing is sent
     SafeAction<> OnBattleOver;     // the result is ready, and is sent next
 
     void SetBattleLayer(RTSBattleLayer* layer);

@@ -61,7 +61,7 @@ void RTSFightResultCmd::OnConstructBody(SFSObject& body) {
     stat.PutSFSArray("hero", Heroes);
     stat.PutInt("skill", Skill);
     stat.PutInt("skill_flag", SkillFlag);
-    stat.PutInt("retreat", Win ? 0 : 1);  // each fight that wasn't won
+    stat.PutInt("retreat", Win ? 0 : 1);  // intended: 1 for each fight that he didn't win
     if (mIsRecoardSkill) {
         stat.PutInt("init_morale", mInitMorale);
         if (!mRobotId.empty()) stat.PutUtfString("robot_id", mRobotId);

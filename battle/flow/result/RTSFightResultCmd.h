@@ -1,14 +1,15 @@
 #pragma once
-// How a battle went. One class serves every kind of battle: its row says which keys it has. Events of their own derive from it.
+// The result of a battle. One class serves all kinds: a table row says which keys each has. Some events derive their
+// own class.
 
 #include "battle/flow/BattleGameTypes.h"
 #include "net/SFSCommand.h"
 
 class RTSFightResultCmd : public SFSCommand {
 public:
-    explicit RTSFightResultCmd(std::string commandName);  // the keys of all battles alone
+    explicit RTSFightResultCmd(std::string commandName);  // with only the keys that all battles have
     explicit RTSFightResultCmd(EnumRTSGameType gameType);
-    static bool IsReported(EnumRTSGameType gameType);  // some kinds tell the server nothing
+    static bool IsReported(EnumRTSGameType gameType);  // false for kinds whose result isn't sent
 
     // ---- of every battle ----
     bool Win = false;
@@ -23,7 +24,7 @@ public:
     std::string CrazyRobotId, Uuid;
     int32_t GoodsBoxNum = 0, Star = 1, Time = 300;
     SFSObject BattleData;
-    // A defender: what is left of his life, and by how much it changed. Kinds without such a list ignore it.
+    // Adds a defender's remaining health, and its change. Kinds without such a list ignore it.
     virtual void AddDamaged(int32_t id, int32_t cid, float cur, float delta);
     void AddDiedHero(const std::string& uuid, int32_t soldierCount, int32_t diedCount);
 

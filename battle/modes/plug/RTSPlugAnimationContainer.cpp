@@ -39,13 +39,13 @@ void RTSPlugAnimationContainer::ParseFrom(const SFSObject& data) {
     }
 }
 
-// Who attacks comes from the first level that has such.
+// The attackers are taken from the first level that has any.
 void RTSPlugAnimationContainer::ParseLevel(const std::string& json) {
     const JsonValue list = JsonValue::Parse(json);
     if (list.GetKind() != JsonValue::Kind::List) return Log::Error("a battle that plays by itself can't be read");
     RefList<BattleUnitConfig> defenders, attackers;
     for (const JsonValue& item : list.Items()) {
-        if (item.Has("map_type")) continue;  // the room has the ground of its chapter
+        if (item.Has("map_type")) continue;  // intended: ignored, as the chapter decides the ground
         const Ref<BattleUnitConfig> unit = Make<BattleUnitConfig>();
         unit->ParseFrom(item);
         (unit->UnitForce == EnumUnitForce::Defender ? defenders : attackers).push_back(unit);
@@ -92,7 +92,7 @@ void RTSPlugAnimationContainer::ReloadAnimation(float delay) {
     show->mRunning.Start(show);
 }
 
-// Whoever looks on can't turn away.
+// Also locks the camera, as he only watches.
 void RTSPlugAnimationContainer::FocusBattleCenter() {
     Ptr<CameraLayer> cameras = RTSBattleLayer::Find()->SceneContext.Layer<CameraLayer>();
     Ptr<CameraEntity> current = cameras ? cameras->CurrentCamera() : nullptr;

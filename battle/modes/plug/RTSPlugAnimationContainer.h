@@ -1,6 +1,6 @@
 #pragma once
-// The battles that play by themselves in the short campaign's room, one after the other. The attackers go on from one to the
-// next.
+// The battles that play by themselves, one after the other, in the short campaign. The attackers continue from each
+// battle to the next.
 
 #include "app/KelBaseSystem.h"
 #include "battle/flow/BattleGameTypes.h"
@@ -21,7 +21,7 @@ public:
     static Ref<RTSUnitClusterConfig> GetBattleEnemyConfig(const std::string& heroUuid);
     static Ref<HeroCardInfo> GetHeroCardInfo(const std::string& heroUuid);
     static void ResetAnimationIndex();
-    static void ReloadAnimation(float delay);  // the next battle, so many seconds from now
+    static void ReloadAnimation(float delay);  // starts the next battle after a delay in seconds
     static void CreateAttackFromImmediately();
 
 private:
@@ -32,7 +32,7 @@ private:
     Routine StartNextAnimation(float delay);
 
     std::vector<RefList<BattleUnitConfig>> mAnimationConfigs;  // the defenders of each
-    RefList<BattleUnitConfig> mAnimationConfigsHeroes;         // who attacks them all
+    RefList<BattleUnitConfig> mAnimationConfigsHeroes;         // the attackers in all of them
     HeroCards mHeroCardInfos;
     RefList<RTSUnitClusterConfig> mEnemyList;
     size_t mCurrentAnimation = 0;

@@ -10,7 +10,7 @@ class RTSPlugSystem;
 class RTSPlugGameContainer : public KelSystemController<RTSPlugSystem> {
 public:
     using KelSystemController::KelSystemController;
-    static constexpr int32_t PASS_INDEX = -1;  // the position of who has won everything
+    static constexpr int32_t PASS_INDEX = -1;  // the position after he has won everything
 
     int32_t CurPos = PASS_INDEX, CurChapter = 0, MaxPosInChapter = 0;
     RefList<RTSDynamicGameLevelData> GameLevelData;  // of this chapter

@@ -27,7 +27,7 @@ static void LeavePlugRoom() { Systems().Scene()->TrySwitchScene(SceneType::Home)
 
 namespace {
 
-// What a level's first win brings.
+// Shows the rewards for a level's first win.
 class RTSPlugAttackBubble : public ClimbTowerBubble {
 public:
     RTSPlugAttackBubble() { SetAsset("rts"); }
@@ -121,7 +121,7 @@ void RTSPlugMainView::OnInitializeComponent() {
         .AddTo(Disposables());
     plug.GameContainer.SendGetInfoCmd();
     plug.RewardContainer.CmdGetData();
-    // Once he has arrived: the change of scene closes what opens before.
+    // Waits until he has arrived, as the change of scene closes windows.
     constexpr double arrives = 2;
     Timer::After(arrives, {this, [] { PlugRoom().MapContainer.CheckJumpMap(); }}).AddTo(Disposables());
 }
@@ -153,7 +153,7 @@ void RTSPlugMainView::RefreshReward() {
     for (size_t i = 0; i < mRewardStatus.size(); ++i) mRewardStatus[i]->SetActive(i == status);
 }
 
-// He was sent here to fight.
+// Shown if he was sent here to fight.
 void RTSPlugMainView::ShowGuideHand() {
     Ptr<QuestJumperController> jumps = QuestJumperController::Current();
     if (!jumps || !std::exchange(jumps->JumpRTSNormal, false)) return;

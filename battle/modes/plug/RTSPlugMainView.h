@@ -1,5 +1,6 @@
 #pragma once
-// Over the short campaign's room: its five levels, the way into the next fight, and what the time has brought.
+// The main view of the short campaign: its five levels, the button for the next fight, and the rewards collected over
+// time.
 
 #include "ui/core/UIObject.h"
 
@@ -26,7 +27,7 @@ private:
     SerialDisposable mHand;
 };
 
-// The same for a newcomer: only the way into the fight, once he has been told about it.
+// The version for new players: only the button to fight, after an introduction.
 class RTSPlugMainViewGuideView : public UIItem {
 public:
     RTSPlugMainViewGuideView() { SetAsset("rts"); }

@@ -89,7 +89,7 @@ Vector2 RTSPlugMapView::PositionFor(int32_t chapter) const {
     return {std::clamp(middle.x, std::min(least.x, 0.0f), 0.0f), std::clamp(middle.y, std::min(least.y, 0.0f), 0.0f)};
 }
 
-// Who has won a chapter sees the way to the next.
+// After winning a chapter he sees the way to the next one.
 void RTSPlugMapView::MoveToNextChapter(int32_t chapter) {
     constexpr double looksBack = 1, lasts = 1;
     const auto onArrived = [this, chapter] {

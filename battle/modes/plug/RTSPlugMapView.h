@@ -1,5 +1,5 @@
 #pragma once
-// The short campaign's chapters on their way through the house, and what the time has brought.
+// The short campaign's chapters as rooms of a house, and the rewards collected over time.
 
 #include <map>
 
@@ -23,7 +23,7 @@ private:
     bool OnKeyBack() override;
     void SetData();
     void SetMapItem(const Ref<RTSPlugMapItemModel>& chapter);
-    Vector2 PositionFor(int32_t chapter) const;  // of the map, so that the chapter is in the middle
+    Vector2 PositionFor(int32_t chapter) const;  // the map's position that puts the chapter in the middle
     void MoveToNextChapter(int32_t chapter);
 
     Ref<ScrollArea> mScroll;

@@ -1,5 +1,6 @@
 #pragma once
-// What the time brings in the short campaign: each line of rewards has its own pace, up to a time at which all stand still.
+// The rewards that accumulate over time in the short campaign: each row has its own speed; all stop at the same maximum
+// time.
 
 #include "app/KelBaseSystem.h"
 #include "engine/reactive/Subject.h"
@@ -16,7 +17,7 @@ struct RTSPlugRewardItemModel : ISFSModel {
     int64_t MaxPlugTimeInMilSec = 0;
 
     void ParseFrom(const SFSObject& data) override;
-    int32_t Num() const;  // units that have come; none of a line without a pace
+    int32_t Num() const;  // units so far; 0 for a row without a speed
     ItemPresenterInfoList Items() const;
 };
 

@@ -1,6 +1,6 @@
 #pragma once
-// The short campaign, played chapter by chapter from a room of its own: there a battle plays by itself without end, and the
-// time that passes brings rewards.
+// The short campaign, with its chapters and a scene of its own: there a battle plays by itself endlessly, and rewards
+// accumulate over time.
 
 #include "app/KelBaseSystem.h"
 #include "battle/flow/BattleGameTypes.h"
@@ -30,5 +30,5 @@ public:
     bool OnInitialize(const SFSObject* data) override;
 
 private:
-    bool IsBeyond(int32_t pos) const;  // of the first chapter
+    bool IsBeyond(int32_t pos) const;  // true if the position is after the first chapter
 };

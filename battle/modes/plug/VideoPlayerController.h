@@ -1,6 +1,6 @@
 #pragma once
-// A film over the whole screen, from the application's own "Video/" + its name: a node with a camera and a FilmPlayer. It is
-// prepared from the beginning on. Without such a template nothing plays, and nothing is ever reported.
+// Plays a full-screen film from the application's own "Video/" + its name: a node with a camera and a FilmPlayer. It is
+// prepared as soon as this object exists. If the template is missing, nothing plays and no callback is called.
 
 #include "engine/sound/FilmPlayer.h"
 #include "engine/world/Camera.h"

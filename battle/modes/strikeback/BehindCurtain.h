@@ -1,5 +1,5 @@
 #pragma once
-// A curtain that closes and opens again, with a change behind it. It opens also when who wants the change has gone.
+// Closes a curtain, makes a change behind it, and opens it again, even if the object that wanted the change is gone.
 
 #include "engine/core/Callback.h"
 #include "ui/core/UIManager.h"

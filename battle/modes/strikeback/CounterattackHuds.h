@@ -1,5 +1,5 @@
 #pragma once
-// What hangs over the strike-backs' place on the campaign's map.
+// The HUDs above the strike-backs' place on the campaign's map.
 
 #include "ui/core/UIObject.h"
 

@@ -51,7 +51,7 @@ void RTSHardStrikeBackContainer::StartBattle(const SFSObject& map, const std::st
     BattleMapArrangement& battle = *RTSBattleLayer::Find()->BattleMapArrangement;
     EventDescKey = eventDescKey;
     battle.PreparationData->ClimbAttackType = EnumRTSClimbAttack_Type::Attack;
-    // What leads to a fight elsewhere asks for the troops; here they stand.
+    // Normally this command requests the troops from the server; here they are known already.
     const Ref<RTSClimbAttackCmd> command =
         Make<RTSClimbAttackCmd>(map.EnsureGetInt("id"), 0, EnumRTSGameType::RTS_HARD_STRIKE_BACK);
     if (!battle.OnResponseClimbAttack(map, command)) return;

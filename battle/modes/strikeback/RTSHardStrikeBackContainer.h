@@ -1,5 +1,5 @@
 #pragma once
-// The secret war's troop: chosen once, it goes from fight to fight with its wounds and its morale.
+// The secret war's troop: chosen once, it keeps its losses and its morale from fight to fight.
 
 #include "battle/campaign/ZoneContainer.h"
 #include "battle/modes/RTSWoundedTroops.h"
@@ -16,7 +16,7 @@ public:
     static Ptr<RTSHardStrikeBackContainer> OfZone();  // none without the campaign's layer
 
     RTSHardStrikeBackTroopData TroopData;
-    std::string EventDescKey;  // what he is told at the next fight's start
+    std::string EventDescKey;  // the text at the start of the next fight
 
     void OpenTroopsConfigView();
     void StartBattle(const SFSObject& map, const std::string& eventDescKey);  // the server has sent it already

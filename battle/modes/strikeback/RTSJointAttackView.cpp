@@ -167,7 +167,7 @@ public:
     void ShowView(int32_t index) {
         constexpr float side = 120;
         RTSStrikeBackContainer& data = FloorData();
-        mHero = data.UpHeroDatas[index];  // the list may be filled anew while this is open
+        mHero = data.UpHeroDatas[index];  // a reference of its own, as the list may be refilled while this is open
         mWay = data.TrialData.CanUseUpHero ? RTSStrikeBackContainer::Trial : data.UpHeroGoType[index];
         const Ref<ItemPresenter> card = AddSubitemToNode<ItemPresenter>(mNodeHero);
         card->SetContext(mHero);
@@ -195,7 +195,7 @@ private:
                                         : Lang::GetString(105086));             // "Get"
     }
 
-    // A hero on trial blocks the button that lends the next one, which shows his remaining time.
+    // A trial hero disables the button for the next one, which then shows the time left.
     void OnUpdate() {
         const HeroCards& trials = FloorData().TrialData.TrialHeroes;
         if (trials.empty()) return;
@@ -222,7 +222,7 @@ private:
     }
 
     Ref<HeroCardInfo> mHero;
-    int32_t mWay = 0;  // to him
+    int32_t mWay = 0;  // the chosen way to get him
     Ref<Node> mNodeHero;
     Ref<StyledText> mlblDesc;
     Ref<StyledButton> mbtnHero;

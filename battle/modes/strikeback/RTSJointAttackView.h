@@ -1,5 +1,5 @@
 #pragma once
-// A floor of a strike-back: four levels to win, and the heroes who are strong there.
+// A floor of a strike-back: four levels to win, and the heroes who have a bonus there.
 
 #include "battle/modes/strikeback/StrikeBackModels.h"
 #include "ui/alerts/UIAlertBody.h"
@@ -36,7 +36,7 @@ private:
     SerialDisposable mSequence;
 };
 
-// Who is strong, and how to get him.
+// The heroes with a bonus, and how to get them.
 class RTSJointUpHeroView : public UIAlertBody {
 public:
     RTSJointUpHeroView() { SetAsset("rts"); }

@@ -26,7 +26,7 @@ public:
     void Launch(const std::string& uid) { mUid = uid; }
 
 private:
-    static constexpr const char* defaultMessage = "rts_war_game_request_default";  // each reads it in his language
+    static constexpr const char* defaultMessage = "rts_war_game_request_default";  // translated for each reader
     static constexpr int32_t MAX_NAME_CHAR = 80;
 
     static std::string NameArchiveKey() { return "RTSJointRequestMsg" + Systems().Player()->PlayerInfo.Uid; }
@@ -80,7 +80,7 @@ public:
         if (!mCard) mCard = AddSubitemToNode<ItemPresenter>(HeroNode);
         mCard->SetContext(hero);
         mCard->SetContextScaleSize({side, side});
-        // The row says how long they stay.
+        // The row itself shows the time left.
         if (Ptr<HeroCardSmall> card = mCard->GetItemView<HeroCardSmall>()) card->HideHelpHeroTime();
     }
 

@@ -1,5 +1,5 @@
 #pragma once
-// Who lends heroes for strike-backs: the player asks members, sees whom they have lent, and gives them back.
+// Where the player asks members to lend him heroes for strike-backs, and returns them.
 
 #include "ui/core/UIObject.h"
 

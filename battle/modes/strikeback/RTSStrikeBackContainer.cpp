@@ -98,7 +98,7 @@ Ptr<StrikeBackLevelData> RTSStrikeBackContainer::GetGameLevelData(int32_t pos) c
 bool RTSStrikeBackContainer::IsShowBubble() const {
     Ptr<ActivityInfo> event = StrikeBackEvent();
     if (!event || Floor == -1 || RTSBubbleChecker::GetClickBubbleFlag(RtsBuildingBubbleType::Joint)) return false;
-    // Here it is the War Room that must have the level, everywhere else the main building.
+    // Intended: here the War Room needs the level, everywhere else the main building.
     const int32_t warRoom = Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::RTS_CLIMB);
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
     return warRoom > 0 && warRoom >= UnLockLv && event->StartTime <= now && now <= event->EndTime;
@@ -174,7 +174,7 @@ void RTSStrikeBackContainer::SendRequestHero(const std::string& uid, const std::
                }});
 }
 
-// Once all are given back, he can be asked again.
+// After all his heroes are returned, the member can be asked again.
 void RTSStrikeBackContainer::SendDeleteHelpHero(const std::string& uid, const std::string& uuid) {
     if (uid.empty() || uuid.empty()) return;
     Command("rts.war.game.remove.hero")

@@ -1,8 +1,8 @@
 #pragma once
-// Strike-backs: an alliance's members fight floor after floor of four levels, and lend each other heroes for it.
-// Joint attack, counterattack and war game are other names of the same.
+// Strike-backs: an alliance's members win floors of four levels each, and lend each other heroes for that. They are
+// also called joint attack, counterattack and war game.
 //
-// The container sends the event's requests; its signals tell the windows what has changed.
+// The container sends the event's requests, and notifies the windows of changes.
 
 #include <map>
 
@@ -13,15 +13,15 @@
 class RTSStrikeBackContainer : public ZoneContainer {
 public:
     static constexpr int32_t RTS_JOINT_LEVELS = 4, JOINT_UPHERO_NUMS = 2;
-    enum GoType { Recruit = 0, Packages = 1, Trial = 2 };  // how he gets a hero who is strong here
+    enum GoType { Recruit = 0, Packages = 1, Trial = 2 };  // how to get a hero who has a bonus here
 
     int32_t Floor = -1;  // -1: no floor is open to him
     int32_t UnLockLv = 0, CurSweepNums = 0;
-    bool RequestTips = false, HelpTips = false;  // heroes were lent to him, or are asked of him
+    bool RequestTips = false, HelpTips = false;  // new: heroes lent to him, and requests for his
     bool RedStoreFlag = false;                   // each time it changes, the store has something new
     bool EnterView = false;                      // its page is open: lent heroes are offered
     StrikeBackTrialData TrialData;
-    HeroCards UpHeroDatas;  // who are strong here
+    HeroCards UpHeroDatas;  // those with a bonus here
     std::array<int32_t, JOINT_UPHERO_NUMS> UpHeroGoType{};
     StrikeBackAttackContext AttackContext;
     RefList<StrikeBackRequestData> RequestDatas;
@@ -35,11 +35,11 @@ public:
     int32_t ActivityTimeLeft() const;  // seconds
     Ptr<StrikeBackLevelData> GetGameLevelData(int32_t pos) const;
     bool IsShowBubble() const;
-    bool IsUpHero(int32_t specId) const;  // or another form of one
+    bool IsUpHero(int32_t specId) const;  // also true for another form of such a hero
     Ptr<HeroCardInfo> GetHeroCardInfoHelp(const std::string& uuid, bool needInHelpTime) const;
     HeroCards GetAllHeroHelp() const;
     void SaveContext(int32_t clickPos);
-    void DeleteAllRequestHeros(const std::string& uid);  // their time is over
+    void DeleteAllRequestHeros(const std::string& uid);  // after their time has ended
 
     // ---- requests ----
     void SendGetMainInfoCmd(Callback<> onArrived = nullptr);

@@ -1,5 +1,5 @@
 #pragma once
-// The secret war: up to three ways lead on, and behind each waits a fight, a reward, a shop or chance.
+// The secret war: he chooses one of up to three ways, which lead to a fight, a reward, a shop or a random event.
 
 #include "ui/core/UIObject.h"
 #include "ui/items/ItemPresenterInfo.h"
@@ -13,7 +13,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    void ShowFace();  // the one that fits what is known
+    void ShowFace();  // chooses the page for the current state
     void ShowOnly(Ptr<Node> face);
     void RefreshView();
     void ShowChoices();
@@ -30,7 +30,7 @@ private:
 
     Ref<Node> Content, ShopLayer, Front, Dialog, HeroNode;
     Ref<UIHotImage> mSprBackGround;
-    RefList<Node> mChoices;  // the last one stands alone
+    RefList<Node> mChoices;  // the last is used if there is only one way
     Ref<StyledText> PowerLabel, MaskLabel1, DialogContentText;
     Ref<IconNumberButton> MaskBtn1, MaskBtn2;
     ItemPresenterInfoList mFound;  // with his last choice

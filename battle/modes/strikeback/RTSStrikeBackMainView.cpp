@@ -64,7 +64,7 @@ void RTSStrikeBackMainView::OnTopTabChange(int32_t index) {
     if (mInitData) RefreshView();
 }
 
-// What others have asked for doesn't build the page anew under the player's finger.
+// Only this request rebuilds the page; those of other views don't, as the player may be touching it.
 void RTSStrikeBackMainView::SendGetMainInfoCmd() {
     StrikeBacks().SendGetMainInfoCmd({this, [this] {
                                           mInitData = true;

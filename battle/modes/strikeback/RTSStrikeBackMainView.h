@@ -1,5 +1,5 @@
 #pragma once
-// The strike-backs' page: the fight, who lends heroes, who asks for some, and the store.
+// The strike-backs' page: the fight, lent heroes, members' requests, and the store.
 
 #include "battle/modes/strikeback/StrikeBackModels.h"
 #include "ui/bars/UIActionBarBaseView.h"

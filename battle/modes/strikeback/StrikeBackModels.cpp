@@ -48,7 +48,7 @@ void StrikeBackStoreData::Parse(const SFSObject& data) {
         goods.CurrentPrice = each.EnsureGetInt("price");
         if (!each.ContainsKey("max")) continue;
         goods.MaxBuyCount = each.EnsureGetInt("max");
-        // "limit" is what he may still buy; without it they are sold out.
+        // "limit" is how many he can still buy; if it is missing, the item is sold out.
         goods.HasBuyCount = goods.MaxBuyCount - (each.ContainsKey("limit") ? each.EnsureGetInt("limit") : -1);
     }
 }
@@ -66,7 +66,7 @@ void StrikeBackStoreData::ParseHidden(const SFSObject& data) {
 
 // ---- rankings ----
 
-// Answers how many there were.
+// Returns the number of players added.
 int32_t StrikeBackRankListData::AddPlayers(const SFSObject& data) {
     const size_t before = FinalPlayerRewards.Items().size();
     if (Ptr<PlayerRankRewardModel> own = AddRankedPlayers(data, FinalPlayerRewards)) {
@@ -101,7 +101,7 @@ void StrikeBackRankListData::ParseFrom(const SFSObject& data) {
     SelfSAllianceModel->AlRankRewardModel = AllianceRankRewardModel::OfSelf(AllianceScore)->AlRankRewardModel;
 }
 
-// Each page is the one after the last; an empty one is the end.
+// Pages arrive in order; an empty one marks the end.
 void StrikeBackRankListData::UpdatePersonalRank(const SFSObject& data) {
     PersonalEnd = AddPlayers(data) == 0;
     ++PersonalPage;

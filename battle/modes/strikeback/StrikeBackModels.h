@@ -1,5 +1,5 @@
 #pragma once
-// What the server tells of strike-backs: the levels of a floor, who lends heroes, the heroes on trial, the store and the
+// The server's data about strike-backs: a floor's levels, members who lend heroes, trial heroes, the store and the
 // rankings.
 
 #include <array>
@@ -11,7 +11,7 @@
 #include "heroes/core/HeroCardInfo.h"
 
 struct StrikeBackLevelData : JointLevelData {
-    int32_t max = 0;  // sweeps of it in all
+    int32_t max = 0;  // the total number of sweeps
     void Parse(const SFSObject& data);
 };
 
@@ -28,10 +28,10 @@ struct StrikeBackRequestData : Counted {
     int32_t PicVer = 0;
     int32_t Status = 0;  // 1: he has been asked
     bool Online = false;
-    int64_t OffLineTime = 0;  // since when, in seconds of the world
+    int64_t OffLineTime = 0;  // when he was last online (world seconds)
     HeroCards BorrowHero;
 
-    void Parse(const SFSObject& data);  // a part of it: what is missing stays, but for the heroes
+    void Parse(const SFSObject& data);  // may be partial: missing fields keep their values, except the heroes
 };
 
 struct StrikeBackTrialData {
@@ -43,7 +43,7 @@ struct StrikeBackTrialData {
 };
 HeroCards ParseStrangeHeroes(const SFSArray& heroes);  // who aren't the player's
 
-// What one of the two stores sells, and the coins that he has for it.
+// The goods of one of the two stores, and his coins for it.
 struct StrikeBackStoreData {
     int64_t Coin = 0;
     RefList<StoreGoods> Datas;

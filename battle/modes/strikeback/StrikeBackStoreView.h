@@ -1,5 +1,5 @@
 #pragma once
-// The stores of strike-backs, which both take their coin: that of the event, and one that a hidden base may hold.
+// The two stores for strike-back coins: the event's, and one that a hidden base may have.
 
 #include "battle/modes/strikeback/StrikeBackModels.h"
 #include "ui/core/UIObject.h"

@@ -1,6 +1,6 @@
 #pragma once
-// What a unit's states, abilities, weapons, projectiles and effects share: the actions that the battle's tables give to
-// their kind. Each holder makes its own, and begins them by their steps.
+// The base class for a unit's states, abilities, weapons, projectiles and effects: it holds the actions that the
+// battle's tables define for their kind. Each holder creates its own actions, and starts them by step.
 
 #include "battle/combat/BattleAction.h"
 
@@ -22,7 +22,7 @@ protected:
             if (row.key == kind) bound.push_back({row.step, row.mode, row.make()});
         for (const Bound& each : bound) each.action->OnInitialize();
     }
-    // Once more from its beginning. With `stopsEarlier` its last run ends first; else both go on.
+    // Starts the action again. `stopsEarlier` ends its last run first; otherwise both continue.
     void Begin(Step step, bool stopsEarlier, Args... args) {
         process->SetActionType(step);
         if (const Bound* found = Find(step)) Run(Bound(*found), stopsEarlier, args...);
@@ -40,7 +40,7 @@ protected:
         return std::any_of(bound.begin(), bound.end(),
                            [](const Bound& each) { return each.mode == ActionMode::Continuously; });
     }
-    // For the end of whoever holds them.
+    // Called when the holder ends.
     void ClearActions() {
         process->Clear();
         for (const Bound& each : std::exchange(bound, {})) each.action->Clear();

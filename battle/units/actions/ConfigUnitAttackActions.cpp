@@ -1,5 +1,5 @@
-// How the units fight that a battle's map has placed: they stand and shoot at what comes near. Those that can walk go after
-// a target that leaves, and return to standing when it is gone.
+// How units placed by a battle's map fight: they stay and shoot at whatever comes near. Those that can walk follow a
+// target that leaves, and stop when it is gone.
 
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/RoutineWaitfor.h"
@@ -32,7 +32,8 @@ public:
     }
 
 private:
-    // Without anybody to attack the pauses grow, from a length of its own: so the searches of many are spread.
+    // While there is no target, the pauses grow from a random length, so that the units don't all search in the same
+    // frame.
     ::Routine Run(Ref<RTSActiveEntity> held) override {
         if (Is(State::Watched)) {
             co_await LookRound();

@@ -32,7 +32,7 @@ protected:
     RTSActiveEntity* unit = nullptr;
 };
 
-// What others call into a behaviour that runs.
+// A call that influences a running behaviour.
 class StateOutsideCall : public Counted, public IEnumCallInterface {
 public:
     explicit StateOutsideCall(const Callback<>& action) { Action.AddListener(action); }
@@ -42,11 +42,11 @@ public:
     void Clear() override { Action.Clear(); }
 };
 
-// A part of a behaviour, such as going or shooting. Its tick is thinned: it comes with each second step of the behaviour,
-// and with each (n + 2)th while n are ignored.
+// A part of a behaviour, such as walking or shooting. OnTick runs only in every second step of the behaviour, or in
+// every (n + 2)th if IgnoreTickFrame is n.
 class ActionStateProperty : public Counted {
 public:
-    // What it does as it begins, each so often, and as it ends: functions of the behaviour.
+    // Functions of the behaviour, for the start, the ticks and the end.
     template <class T>
     ActionStateProperty(T* behaviour, void (T::*enter)(), void (T::*tick)(), void (T::*leave)(), int32_t ignore = 0)
         : OnEnterState(behaviour, enter),
@@ -68,7 +68,8 @@ private:
     int32_t HasIgonreTickFrame = 0;
 };
 
-// Which part the behaviour is in. A change counts from the next step on: the new one is entered, then the old one left.
+// The current part of the behaviour. A change takes effect in the next step: the new part is entered before the old one
+// is left.
 class ActionStateSelectorProperty {
 public:
     Ptr<ActionStateProperty> CurrentActionState() const { return current; }
@@ -76,7 +77,7 @@ public:
         last = std::exchange(current, std::move(state));
         entered = false;
     }
-    void ReStartFirstState(Ref<ActionStateProperty> state) {  // nothing is left
+    void ReStartFirstState(Ref<ActionStateProperty> state) {  // doesn't leave the old part
         last = nullptr;
         current = std::move(state);
         entered = false;

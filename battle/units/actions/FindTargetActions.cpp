@@ -1,5 +1,5 @@
-// How soldiers choose whom to attack, and a place from which they can. Then another behaviour takes them there, and gives
-// them back when the foe is gone.
+// How soldiers choose a target, and a position to attack it from. Then another behaviour moves them there, and returns
+// to this one when the target is gone.
 
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/RoutineWaitfor.h"
@@ -29,9 +29,9 @@ protected:
         co_await Wait::Frame{};
     }
 
-    virtual ::Routine Search() = 0;  // and says when the next one comes
+    virtual ::Routine Search() = 0;  // also decides when the next search starts
 
-    // False when there is nobody whom it could go for now.
+    // False if the unit can't attack the candidate now.
     bool TakeTarget(const Ref<RTSActiveEntity>& candidate) {
         BattleInteractionProperty& targeting = unit->InteractionData;
         if (!candidate) {
@@ -59,7 +59,7 @@ protected:
     Next next = Next::Soon;
 };
 
-// The player's soldiers, of whom so many may search in a frame.
+// For the player's soldiers. The number of searches per frame is limited.
 class FindAttackTargetAction final : public TargetFinder {
     ::Routine Search() override {
         while (!FrequencyProperty::GetToken_SoldierFindTarget()) co_await Wait::Frame{};
@@ -77,7 +77,7 @@ class FindAttackTargetAction final : public TargetFinder {
     }
 };
 
-// The computer's soldiers. Whoever sees a foe first alerts his group, and all of them go for him.
+// For the computer's soldiers. The first to see an enemy alerts his group, and all of them attack him.
 class EnemyFindAttackTargetAction final : public TargetFinder {
     ::Routine Search() override {
         co_await RoutineWaitfor::FeelingTime;
@@ -113,7 +113,7 @@ class EnemyFindAttackTargetAction final : public TargetFinder {
     }
 };
 
-// Keeps an enemy's list of foes up to date, for one without a commander who does.
+// Updates an enemy unit's list of targets, if it has no commander to do that.
 class EnemyFindTargetAction final : public ActiveEntityAction {
     ::Routine Run(Ref<RTSActiveEntity> held) override {
         while (!Is(State::Shutdown)) {

@@ -1,4 +1,4 @@
-// How a unit comes to its model and begins what it does.
+// How a unit gets its model and starts its behaviours.
 
 #include "battle/combat/ParticleContainer.h"
 #include "battle/combat/RTSCfgFile.h"
@@ -19,7 +19,7 @@ namespace {
 using Attachment = EnumRTSRenderNodeAttachment;
 using Body = EnumRTSRenderNodeBody;
 
-// What is looked for in a model. One that lacks a node can't do what needs it.
+// The nodes to find in a model. If one is missing, the unit lacks that feature.
 const HangPointStruct& PartsOfUnit() {
     static const HangPointStruct parts{"Attachments",
                                        "Body",
@@ -91,7 +91,7 @@ class InitializeSpawnUnitAction final : public InitializeAction {
     }
 };
 
-// The helicopters that will bring his group, hidden until then.
+// Prepares the helicopters for his group, still hidden.
 class InitializeVirtualHeroAction final : public AbsEntityStateAction {
     void RunImmediatelyAction(Ref<BattleEntity> entity) override {
         const Ref<RTSVirtualHeroEntity> commander = Cast<RTSVirtualHeroEntity>(entity);

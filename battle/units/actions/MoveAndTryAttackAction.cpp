@@ -49,7 +49,7 @@ private:
         co_await Wait::Frame{};
     }
 
-    // The first time there is nothing to do yet: the next one begins with going.
+    // The first step only selects the first part, which is moving.
     void Step() {
         selector.Run();
         if (selector.CurrentActionState()) return;
@@ -94,7 +94,7 @@ private:
     }
     void StopMove() { unit->StopMove(); }
 
-    // In battles between heroes both sides move, so that whoever comes close in between is attacked.
+    // In battles between heroes both sides move, so soldiers also attack enemies that come close on the way.
     bool IsAgainstHeroes() const {
         const EnumRTSGameType game = unit->BattleLayer()->PreparationData().GameType;
         return game == EnumRTSGameType::RTS_Enemy_Battle || game == EnumRTSGameType::RTS_Maze_Battle;

@@ -1,4 +1,4 @@
-// A soldier fires the shots of his hero's skill. Until then he has the skill's data in place of his own.
+// A soldier fires the shots of his hero's skill. Until he has finished, he uses the skill's data instead of his own.
 
 #include "battle/combat/RTSCfgFile.h"
 #include "battle/flow/RoutineWaitfor.h"
@@ -34,7 +34,7 @@ class TriggerAttackBySkillAction final : public ActiveEntityAction {
         unit->SetUsingData(nullptr);
     }
 
-    // A target for each shot, also for those that an earlier skill has ordered and that he hasn't fired yet.
+    // One target for each shot, including shots of an earlier skill that he hasn't fired yet.
     RefList<RTSActiveEntity> FindTargets(int32_t count) {
         BattleInteractionProperty& targeting = unit->InteractionData;
         targeting.SkillProjectileCount += count;
@@ -59,7 +59,7 @@ class TriggerAttackBySkillAction final : public ActiveEntityAction {
         }
     }
 
-    static constexpr int32_t shotCount = 3;  // the number of shots is this amount of the effect
+    static constexpr int32_t shotCount = 3;  // the index of the amount that holds the number of shots
 };
 
 }  // namespace

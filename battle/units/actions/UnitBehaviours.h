@@ -1,5 +1,6 @@
 #pragma once
-// What units of a battle do by themselves. Each unit has its own; EntityStateAction.cpp says who has which.
+// The behaviours of units in a battle. Each unit has its own objects; EntityStateAction.cpp lists which types have
+// which.
 
 #include "battle/units/actions/EntityStateAction.h"
 
@@ -8,13 +9,12 @@ using Factory = Ref<AbsEntityStateAction>();
 
 // How a unit enters the battle: it gets its model and its place.
 Factory InitializeByConfig, InitializeBattleSoldier, InitializeSpawnUnit, InitializeVirtualHero;
-// How a unit chooses whom it attacks, and from where.
+// Choosing a target, and a position to attack it from.
 Factory FindAttackTarget, EnemyFindAttackTarget, EnemyFindTarget;
 // How it walks there and shoots, or walks where the player sends it.
 Factory MoveAndTryAttack;
 // Guards, towers and bosses of the map.
 Factory EnemySimpleAttack, EnemySoldierAttack;
-// The shots of its hero's skill.
 Factory TriggerAttackBySkill;
 // Test units.
 Factory SingleSoldierLoad, MultipleSoldierLoad, MultipleUpdate;

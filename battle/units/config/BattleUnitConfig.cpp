@@ -12,7 +12,7 @@ void BattleUnitConfig::ParseFrom(const JsonValue& json) {
     UnitForce = json["UTYPE"].ToText() == "attack" ? EnumUnitForce::Attacker : EnumUnitForce::Defender;
     take("ID", ID);
     take("CID", ConfigID);
-    if (json.Has("X") && json.Has("Y")) {  // the map's rows lie along x
+    if (json.Has("X") && json.Has("Y")) {  // the data's Y is the map's x
         take("X", PosZ);
         take("Y", PosX);
     }

@@ -1,5 +1,5 @@
 #pragma once
-// One unit of a battle's map: who stands where, and on whose side.
+// One unit of a battle's map, with its position and side.
 
 #include <string>
 
@@ -11,7 +11,7 @@ class JsonValue;
 class BattleUnitConfig : public Counted {
 public:
     EnumUnitForce UnitForce = EnumUnitForce::Attacker;
-    std::string HeroUuid;            // who leads it, if anybody
+    std::string HeroUuid;            // of its commander; may be empty
     int32_t ConfigID = 0;            // its unit type
     int32_t ID = 0;                  // unique within the map
     int32_t EntityId = 0;            // in the editor

@@ -4,7 +4,7 @@
 
 namespace {
 
-// The effect from which a weapon's damage is read: the last one that hurts. One that hits a whole sector names its own.
+// The effect that defines a weapon's damage: the last damaging one. An effect on a sector refers to its own one.
 CfgRecord<RTSCfgEffect> DamageOf(const RTSCfgWeapon& weapon, const RTSCfgContainers& configs) {
     CfgRecord<RTSCfgEffect> damage;
     for (const std::string& id : weapon.effects)
@@ -55,7 +55,7 @@ float RTSConfigProvider::GetUnitDPS(const std::string& unitId, int32_t level, fl
     const float shots = static_cast<float>(weapon->projectileCount);
     const float seconds = weapon->rate + weapon->projectileRate * (shots - 1);
     if (seconds <= 0) return 0;
-    // The tables tell damage as a change of life, below 0.
+    // The tables store damage as a negative change of health.
     return std::abs(std::ceil((DamageAtLevel(*damage, level) + addition) * shots / seconds));
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-// A hero with his troop as he comes into a battle: who he is, and how much life each of them has left.
+// A hero and his troop at the start of a battle, with the remaining health of each.
 
 #include <string>
 
@@ -11,7 +11,7 @@ class HeroCardInfo;
 
 class RTSUnitClusterConfig : public Counted {
 public:
-    static Ref<RTSUnitClusterConfig> Of(const HeroCardInfo& hero);  // so far he comes alone
+    static Ref<RTSUnitClusterConfig> Of(const HeroCardInfo& hero);  // without his troop at first
 
     static constexpr int32_t EnemyId_Offset_Hero = 2000;  // from a unit type to that of the same unit as an enemy
     static constexpr int32_t EnemyId_Offset_Soldier = 200000;
@@ -21,7 +21,7 @@ public:
     ArmyType ArmType = ArmyType::ARM_INFANTRY;
     RTSAttackTroopsData TroopsData;
 
-    // 0 is the hero. A soldier of whom nothing is known comes alive and well.
+    // 0 is the hero. Unknown soldiers are returned alive, with full health.
     RTSAttackTroopData GetTroopDataById(int32_t id) const;
     int32_t GetTroopDataCount() const { return static_cast<int32_t>(TroopsData.SoldierDatas.size()) + 1; }
     bool IsAllDead() const;

@@ -1,6 +1,6 @@
 #pragma once
-// The states that a unit is in, and its behaviours, which are begun by their type and hand the unit to each other by these
-// states.
+// The states of a unit, and its behaviours. These are started by their type, and use the states to pass control to each
+// other.
 
 #include "battle/units/actions/ActionHolder.h"
 #include "battle/units/actions/EntityStateAction.h"
@@ -15,7 +15,7 @@ public:
     void AddState(BattleEntityStateType state) { State.AddState(state); }
     void RemoveState(BattleEntityStateType state) { State.RemoveState(state); }
     bool HasState(BattleEntityStateType state) const { return State.HasState(state); }
-    // Ends at a real time, which a later call may put off (scene/properties/values/StateProperty.h).
+    // Ends at a real time, which a later call may postpone (scene/properties/values/StateProperty.h).
     void AddStateWithEndTime(BattleEntityStateType state, double endTime) { State.AddStateWithEndTime(state, endTime); }
     void RemoveStateCheckEndTime(BattleEntityStateType state) { State.RemoveStateCheckEndTime(state); }
     void RegisterStateOnChange(BattleEntityStateType state, const Callback<>& enter, const Callback<>& leave) {
@@ -28,10 +28,10 @@ public:
 
     void SetRoutine(Ref<RoutineObjectProperty> routine) { runner = std::move(routine); }
     void OnInitialize(StateActionType startAction);  // binds the behaviours of its entity's type
-    void TryAction(StateActionType type);            // again from its beginning, if it has such a behaviour
+    void TryAction(StateActionType type);            // from its beginning, if it has such a behaviour
     void CallAction(StateActionType type, EnumEntityStateOutsideCall call) { Call(type, call); }
 
-    void ClearOnLeave();  // tells nobody
+    void ClearOnLeave();  // notifies nobody
 
 private:
     BattleEntity& owner;

@@ -156,7 +156,7 @@ bool BattleInteractionProperty::IsAssaultAcceptable(const RTSActiveEntity& foe, 
     return distance >= GetMinAttackRange() - foe.Radius();
 }
 
-// Of two enemies at the same distance the earlier one.
+// If two enemies are equally near, the earlier one is taken.
 Ref<RTSActiveEntity> BattleInteractionProperty::Nearest() const {
     const Ref<UnitList> enemies = AllEnemies();
     if (!enemies) return nullptr;
@@ -171,7 +171,7 @@ Ref<RTSActiveEntity> BattleInteractionProperty::Nearest() const {
     return nearest ? *nearest : nullptr;
 }
 
-// Of two equal enemies the later one of the list comes first, unless the most life is what is sought.
+// Equal enemies come in reverse order, except when the most life is sought.
 void BattleInteractionProperty::FillAssaultableEnemies(const Vector3& from) {
     mAssaultableEnemies.clear();
     const Ref<UnitList> enemies = AllEnemies();
@@ -276,7 +276,7 @@ void BattleInteractionProperty::FindAllTargetsInCircle(const Vector3& position, 
         if (&unit == exception.Raw() || &unit == &self || unit.IsDead()) return false;
         if (!bAll && !unit.GetUnitData().UnitConfig) return false;
         if (!bAll && bEnemy && (!self.GetUnitData().UnitConfig || !self.IsEnemy(unit))) return false;
-        // Friends are the attackers, whichever side asks.
+        // Friends are always the attackers, even if a defender asks.
         if (!bAll && !bEnemy && !unit.GetUnitData().IsOnSide(EnumUnitForce::Attacker)) return false;
         const Vector3 way = unit.GetColliderPosition() - position;
         if (way.Length() - unit.Radius() > radius) return false;

@@ -1,7 +1,7 @@
 #pragma once
-// Whom a unit fights: who commands it, which foes there are, whom it has chosen, and where it can stand to hit him.
+// Whom a unit fights: its commander, the foes, its target, and where it can stand to hit the target.
 //
-// Distances are those between colliders. A foe counts as in range from where his own radius begins.
+// Distances are measured between colliders. A foe is in range as soon as the edge of his radius is.
 
 #include <deque>
 #include <optional>
@@ -15,7 +15,7 @@ class RTSVirtualEnemyEntity;
 class RTSVirtualHeroEntity;
 class VirtualCommander;
 
-// Units that several look at, such as the foes of a whole group.
+// A list that several units share, such as the foes of a whole group.
 struct UnitList : Counted {
     RefList<RTSActiveEntity> Units;
 };
@@ -31,7 +31,7 @@ public:
     void SetSuperset() { SetSuperset(Ptr<RTSVirtualHeroEntity>()); }
     void SetSuperset(Ptr<RTSVirtualHeroEntity> virtualHero);
     void SetSuperset(Ptr<RTSVirtualEnemyEntity> virtualEnemy);
-    void SetSuperset(const BattleInteractionProperty& other) { mVirtualHero = other.mVirtualHero; }  // that one's hero
+    void SetSuperset(const BattleInteractionProperty& other) { mVirtualHero = other.mVirtualHero; }  // the other's hero
     Ref<RTSVirtualHeroEntity> VirtualHero() const;
     Ref<VirtualCommander> VirtualEntity() const;
     bool IsHeroEntity() const;
@@ -60,7 +60,7 @@ public:
     Ref<RTSActiveEntity> Target() const;
     void SetTarget(const Ref<RTSActiveEntity>& target) { mTarget = target; }
     bool IsTargetDead() const;                                // true without a target, too
-    bool IsTargetValid() const;                               // it can be seen
+    bool IsTargetValid() const;                               // the target can be seen
     std::optional<Vector3> TargetPosition;                    // what a skill or an order aims at
     void SetTargetPosition(std::optional<Vector3> position);  // at the unit's own height
     void UpTargetPosition(float y);
@@ -68,37 +68,37 @@ public:
     void SetTargetUnReachable() { mTargetState = EnumTargetState::UnReachable; }
     void ClearTargetState() { mTargetState = EnumTargetState::None; }
 
-    int32_t SkillProjectileCount = 0;  // shots that a skill has ordered and that are still to come
-    int64_t SkillProjectileTime = 0;   // when the last one was, in world time
+    int32_t SkillProjectileCount = 0;  // shots that a skill has ordered and that haven't been fired yet
+    int64_t SkillProjectileTime = 0;   // when the last one was fired, in world time
 
     // ---- ranges: 0 without a weapon ----
     float GetMinAttackRange() const;
     float GetMaxAttackRange() const;
     float GetViewRange() const;
-    float GetAttackableRadius() const;  // round its target
+    float GetAttackableRadius() const;  // around its target
     bool IsTargetInAttackRange() const;
     bool IsInAttackRange(const RTSActiveEntity& target) const;
-    bool IsInAttackRange(const Vector3& position) const;  // could it hit its target from there
+    bool IsInAttackRange(const Vector3& position) const;  // could it hit its target from there?
     bool IsInAttackMaxRange(const RTSActiveEntity& target) const;
     bool IsInViewRange(const Vector3& position) const;
 
     // ---- the choice ----
-    // The next one to try, by the order that its weapon prefers. Whoever asks tells then whether he can be reached.
+    // The next foe to try, in the order that its weapon prefers. The caller then reports whether he can be reached.
     Ref<RTSActiveEntity> FindAttackTarget();
     Ref<RTSActiveEntity> TickFindAttackTarget();  // the nearest, whatever was tried before
-    // Adds up to so many units that could be hit from a place.
+    // Adds up to `count` units that could be hit from a place.
     void FindAttackTarget(int32_t count, RefList<RTSActiveEntity>& targets, const Vector3& position);
-    Vector3 FindAttackSpot(const Vector3& from) const;  // round its target, for someone who comes from there
+    Vector3 FindAttackSpot(const Vector3& from) const;  // around its target, for a unit that comes from `from`
     bool SetAttackTarget(const Ref<RTSActiveEntity>& target, Vector3& movePoint);
     Vector3 FindMoveToPositionSpot(const Vector3& position) const;  // a free place near it
 
-    // Who stands in a circle, or in a part of it that opens toward `forward`. With `bAll` both sides count.
+    // Finds the units in a circle, or in a sector of it that opens toward `forward`. With `bAll` both sides count.
     void FindAllTargetsInCircle(const Vector3& position, const Vector3& forward, float radius, float degree,
                                 Ptr<RTSActiveEntity> exception, RefList<RTSActiveEntity>& targets, bool bEnemy,
                                 bool bAll) const;
 
 private:
-    // Measured from a place: how far he is. Whether he is too far is for whoever asked to judge.
+    // Also gives the distance from `from`. The caller decides whether that is too far.
     bool IsAssaultAcceptable(const RTSActiveEntity& foe, const Vector3& from, float& distance) const;
     Ref<RTSActiveEntity> Nearest() const;
     void FillAssaultableEnemies(const Vector3& from);  // in the order that its weapon prefers

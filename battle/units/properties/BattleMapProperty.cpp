@@ -10,7 +10,7 @@
 
 namespace {
 
-// Each sample comes from the one before by single-precision addition.
+// Each sample is computed from the one before in single precision: the rounding matters.
 template <class Visit>
 void WalkBox(const Vector3& min, const Vector3& max, Visit&& visit) {
     for (float x = min.x; x < max.x; x += BattleMapProperty::MAP_DENSITY)
@@ -34,7 +34,7 @@ void BattleMapProperty::OnInitialize() {
     mGrids.assign(static_cast<size_t>(row) * static_cast<size_t>(row), {});
 }
 
-// Cells begin a little outside the ground. A place beyond the end of its row falls into the next one.
+// The cells begin a little outside the ground. A place beyond the end of a row falls into the next row.
 MapGridProperty* BattleMapProperty::GetGrid(float x, float z) {
     constexpr float ratio = GRID_RATIO, most = 1e6f;
     if (!(std::abs(x) < most && std::abs(z) < most)) return nullptr;
@@ -81,7 +81,7 @@ void BattleMapProperty::SetEntityMoveTo(const Bounds& box, RTSActiveEntity& enti
     Claim(box, EnumGridState::MoveTarget, entity.EntityID(), entity.MoveTargetGrids);
 }
 
-// He takes what nobody holds, and in any case the cell in his middle.
+// The unit takes all free cells, and in any case the one in its middle.
 void BattleMapProperty::SetPassbyGrid(const Bounds& box, RTSActiveEntity& entity) {
     const int32_t id = entity.EntityID();
     std::vector<MapGridProperty*>& grids = entity.PassbyGrids;
@@ -102,7 +102,7 @@ void BattleMapProperty::SetPassbyGrid(const Bounds& box, RTSActiveEntity& entity
     const Vector3 middle = (box.Min() + box.Max()) * 0.5f;
     if (MapGridProperty* centre = GetGrid(middle.x, middle.z))
         take(*centre);
-    else if (LegalPositionOnMoving(middle))  // who has just landed stands beside the map
+    else if (LegalPositionOnMoving(middle))  // a unit that has just landed may stand beside the map
         Log::Error("部队中心占格错误!");     // "The middle of a unit holds no cell!"
 }
 
@@ -153,7 +153,8 @@ std::vector<int32_t> BattleMapProperty::HoldersAround(const Vector3& position, f
 
 // ---- places beside a box ----
 
-// A band of `offset` steps along one side of the box, as much longer at both ends. Its nearest line comes first.
+// A band of `offset` steps along one side of the box, longer than it by as much at both ends. The nearest line comes
+// first.
 bool BattleMapProperty::FindInBand(int32_t entity, const Bounds& box, Band band, int32_t offset, float scale,
                                    Vector3& moveTo) const {
     const float depth = static_cast<float>(offset) * scale, step = band.far ? scale : -scale;
@@ -179,7 +180,7 @@ bool BattleMapProperty::FindBeside(const RTSActiveEntity& entity, const Bounds& 
                                    int32_t offset, float scale, bool allSides, Vector3& moveTo) const {
     moveTo = from;
     const float dx = box.Min().x - from.x, dz = box.Min().z - from.z;
-    const bool isX = std::abs(dx) >= std::abs(dz);  // the longer way decides on which side he stands
+    const bool isX = std::abs(dx) >= std::abs(dz);  // the longer distance decides on which side the unit stands
     const bool farX = dx < 0, farZ = dz < 0;
     const Band toward{isX, isX ? farX : farZ}, beside{!isX, isX ? farZ : farX};
     const Band bands[] = {toward, beside, {beside.isX, !beside.far}, {toward.isX, !toward.far}};
@@ -204,7 +205,7 @@ Vector3 BattleMapProperty::FindAttackableAndWalkablePositionInRadius(const RTSAc
                                                                      float entityWidth, const Vector3& from) const {
     float distance = std::max(1.0f, radius - 1);
     const Vector3 direction = (from - target).Normalized();
-    // As many degrees as he is wide there.
+    // The unit's width at that distance, in degrees.
     const int32_t step = std::max(1, Truncate32(entityWidth * 360 / std::min(359.0f, distance * 6.28319f)));
     const int32_t count = 45 / step;
     const int32_t bearing = RotationProperty::DegreeOf(direction);

@@ -1,9 +1,9 @@
 #pragma once
-// The ground of a battle as a grid, and who holds which cell of it: where a building bars the way, where a soldier stands,
-// passes by or is heading for. Heights don't matter.
+// The ground of a battle as a grid, and who holds each cell: a building that blocks the way, or a soldier who stands
+// there, passes by or is heading for it. Heights don't matter.
 //
-// A box is walked in steps of half a unit from its lower corner, and each step counts for the cell that it falls into. The
-// paths that units take depend on these very steps.
+// A box is sampled in steps of half a unit from its lower corner, and each step counts for the cell that it falls into.
+// Don't change these steps: the paths of units depend on them.
 
 #include <vector>
 
@@ -16,7 +16,7 @@ enum class EnumGridState : uint8_t { Empty = 0, StaticBlock = 1, Passby = 2, Occ
 
 struct MapGridProperty {
     EnumGridState State = EnumGridState::Empty;
-    int32_t RelativeEntity = 0;  // whose state it is, by his id; he may have gone
+    int32_t RelativeEntity = 0;  // id of the unit that holds it; it may be gone
 
     bool IsOfOther(int32_t entity) const { return RelativeEntity != 0 && RelativeEntity != entity; }
     bool IsFreeFor(int32_t entity) const { return State == EnumGridState::Empty || RelativeEntity == entity; }
@@ -30,10 +30,10 @@ class BattleMapProperty : public Counted, public IPathFindingMapInterface {
 public:
     static constexpr int32_t DEFAULT_MAPSIZE = 45;
     static constexpr int32_t MAPSIZE_EXTENSION = 15;
-    static constexpr float MAP_DENSITY = 0.5f;  // a cell's side
+    static constexpr float MAP_DENSITY = 0.5f;  // the length of a cell's side
     static constexpr int32_t GRID_RATIO = 2;
 
-    int32_t BattleMapSize = DEFAULT_MAPSIZE;  // the side of the ground on which units move
+    int32_t BattleMapSize = DEFAULT_MAPSIZE;  // the side length of the ground on which units move
     void SetMapSize(int32_t size) { BattleMapSize = size; }
     void OnInitialize();  // all cells are empty
 
@@ -54,7 +54,7 @@ public:
     bool IsRangeBlocked(const Vector3& min, const Vector3& max, const RTSActiveEntity& entity) const;
     bool IsOccupied(const Bounds& box, const RTSActiveEntity& entity) const;
     bool CheckPosition(const RTSActiveEntity& entity, const Vector3& position) const;
-    // Whoever is on a cell of the square round a place, by id, once.
+    // The units on the cells of the square around a place: ids, each once.
     std::vector<int32_t> HoldersAround(const Vector3& position, float radius) const;
 
     // ---- where a unit can stand beside a box, as seen from where it comes ----
@@ -62,8 +62,8 @@ public:
                               Vector3& moveTo) const;
     bool FindAnyWalkablePosition(const RTSActiveEntity& entity, const Bounds& box, const Vector3& from, float moveScale,
                                  Vector3& moveTo) const;
-    // On a circle round its target, as near as can be to the side from which it comes. Without a free place it is the
-    // nearest one all the same.
+    // On a circle around its target, as near as possible to the side from which it comes. If no place is free, it gets
+    // the nearest one anyway.
     Vector3 FindAttackableAndWalkablePositionInRadius(const RTSActiveEntity& entity, const Vector3& target,
                                                       float radius, float entityWidth, const Vector3& from) const;
 
@@ -71,7 +71,7 @@ private:
     int32_t Row() const { return GRID_RATIO * (BattleMapSize + MAPSIZE_EXTENSION); }
     void Claim(const Bounds& box, EnumGridState state, int32_t entity, std::vector<MapGridProperty*>& grids);
     bool IsHeld(const Vector3& min, const Vector3& max, EnumGridState state, int32_t entity) const;
-    struct Band {  // beside the box: along which axis, and on the far side of it or the near one
+    struct Band {  // beside the box: along which axis, and on the far or the near side
         bool isX, far;
     };
     bool FindInBand(int32_t entity, const Bounds& box, Band band, int32_t offset, float scale, Vector3& moveTo) const;

@@ -1,5 +1,5 @@
 #pragma once
-// Who hears that something in a battle is dragged. Of all units one can be: the one that was tapped last.
+// Notifies listeners when something in a battle is dragged. Only one unit can be dragged: the one that was tapped last.
 
 #include "engine/core/SafeAction.h"
 
@@ -9,7 +9,7 @@ class RTSActiveEntity;
 class DragProperty {
 public:
     SafeAction<> OnDragStart;
-    SafeAction<CameraProperty*> OnDraging;  // with the camera under which it is dragged
+    SafeAction<CameraProperty*> OnDraging;  // with the camera that shows it
     SafeAction<> OnDragEnd;
     SafeAction<RTSActiveEntity*> OnLegalMoving, OnMovingIllegalArea;  // whether it could stand there
     bool StartDrag = false;
@@ -17,5 +17,5 @@ public:
     static void SetSelected(RTSActiveEntity* entity);
     static void ClearSelected() { SetSelected(nullptr); }
     static bool IsDragable(const RTSActiveEntity& entity);
-    void Clear();  // the selection, too
+    void Clear();  // also the selection
 };

@@ -15,13 +15,13 @@ void EffectProperty::OnMade() {
 
 void EffectProperty::SetInteractions(Ref<RTSActiveEntity> launcher, Ref<RTSActiveEntity> receiver,
                                      const Vector3& position) {
-    if (Receiver) Receiver->RemoveDeadCall({this, &EffectProperty::OnReceiverDead});  // it is taken from him
+    if (Receiver) Receiver->RemoveDeadCall({this, &EffectProperty::OnReceiverDead});  // the effect moves to another one
     Launcher = std::move(launcher);
     Receiver = std::move(receiver);
     EffectPosition = position;
 }
 
-// Its end may come within the call: an effect that is done at once, or a receiver that dies of it.
+// The effect may end within this call: it may be done at once, or kill its receiver.
 void EffectProperty::TakeEffect() {
     if (!Launcher || !Receiver) return OnActionEnd();
     process->ActionProcess->StopAllProcess();

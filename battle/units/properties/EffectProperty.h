@@ -1,6 +1,6 @@
 #pragma once
-// Something that a shot, a skill or a passive ability does to a unit, while it does it. The battle's container fills one,
-// and has it back when it is over or its receiver is dead.
+// Something that a shot, a skill or a passive ability does to a unit, for as long as it acts. The battle's container
+// hands it out, and takes it back when it has ended or its receiver is dead.
 
 #include "battle/units/actions/ActionHolder.h"
 #include "scene/properties/values/DynamicValueProperty.h"
@@ -21,7 +21,7 @@ public:
     Ref<RTSActiveEntity> Launcher, Receiver;  // while it acts
     Ref<SkillDescriptionProperty> Description;
     Vector3 EffectPosition;
-    DynamicValueProperty EffectValue;  // what its actions are told
+    DynamicValueProperty EffectValue;  // values for its actions
     ::EnumEffectType EffectType{};
     std::string EffectID;  // of the config
     bool IsExclusive = false;

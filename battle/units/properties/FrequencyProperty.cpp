@@ -7,7 +7,8 @@
 
 namespace {
 
-// Calls are counted over frames until they are used up. That frame gets no more, and the next one begins anew.
+// A limited number of calls, counted across frames. Once it is used up, that frame gets no more, and the next one
+// starts a new count.
 struct Allowance {
     bool Take() {
         constexpr int32_t times = 20;
@@ -33,5 +34,5 @@ Slot<Tokens> tokens;
 bool FrequencyProperty::GetToken_SoldierFindTarget() { return tokens->findTarget.Take(); }
 bool FrequencyProperty::GetToken_SoldierFindPlot() { return tokens->findPlot.Take(); }
 int32_t FrequencyProperty::TakeMapUnitToken() { return tokens->mapUnit++; }
-// All of them: a battle doesn't depend on the one before.
+// For all units: a battle doesn't depend on the one before.
 void FrequencyProperty::ClearMapUnitToken() { *tokens = {}; }

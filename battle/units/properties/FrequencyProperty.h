@@ -1,6 +1,6 @@
 #pragma once
-// Spreads the work of many units over the frames: so many searches for a target and for a place in each, and buildings that
-// begin one after the other.
+// Spreads the work of many units over the frames: limits how many search for a target or a place in each frame, and
+// lets buildings start one after the other.
 
 #include <cstdint>
 
@@ -10,6 +10,6 @@ bool GetToken_SoldierFindTarget();
 bool GetToken_SoldierFindPlot();
 
 int32_t TakeMapUnitToken();  // from 0
-void ClearMapUnitToken();    // a battle's defenders are about to be made
+void ClearMapUnitToken();    // call it before a battle's defenders are created
 
 }  // namespace FrequencyProperty

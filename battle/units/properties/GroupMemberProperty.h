@@ -1,5 +1,5 @@
 #pragma once
-// A unit that is drawn as many equal figures, and the box round them.
+// A unit that is drawn as many equal figures, and the box around them.
 
 #include "scene/properties/ColliderProperty.h"
 #include "scene/properties/TransformRootProperty.h"

@@ -1,5 +1,5 @@
 #pragma once
-// A chain of levels on a map of areas: who takes one opens the next.
+// A chain of levels on a map of areas: winning one opens the next.
 
 #include "engine/core/SafeAction.h"
 #include "scene/properties/collections/ListProperty.h"
@@ -13,11 +13,11 @@ public:
     std::string Name;
     int32_t Level = 0;
     RTSAreaState AreaState = RTSAreaState::Invisible;
-    int32_t LinkedEntityID = 0;  // what shows it on the map
+    int32_t LinkedEntityID = 0;  // the entity that shows it on the map
     ListProperty<int32_t> Rewards;
     Ref<PlayLevelProperty> NextLevel;
-    SafePredicate<int32_t> OpenCheck;              // by its number
-    SafeAction<int32_t, RTSAreaState> OpenEntity;  // whoever shows it
+    SafePredicate<int32_t> OpenCheck;              // takes the level's number
+    SafeAction<int32_t, RTSAreaState> OpenEntity;  // handled by the entity that shows it
 
     void OpenLevel() {
         AreaState = OpenCheck.Invoke(Level) ? RTSAreaState::Open : RTSAreaState::Locked;

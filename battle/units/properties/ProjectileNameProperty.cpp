@@ -6,7 +6,7 @@ namespace {
 
 constexpr std::array<std::string_view, 2> markers{"_fly", "_attack"};
 
-// The first of them that stands somewhere behind the beginning; empty when there is none.
+// The first marker found in the name, but not at its beginning; empty if there is none.
 std::string_view MarkerIn(const std::string& name) {
     for (std::string_view marker : markers)
         if (const size_t at = name.find(marker); at != std::string::npos && at > 0) return marker;
@@ -24,7 +24,7 @@ std::string Without(std::string name, std::string_view marker) {
 
 void ProjectileNameProperty::Verify(const std::string& projectileAsset, const AssetBundleLocator& projectileBundle) {
     if (mParticleBaseName.empty()) mParticleBaseName = Without(projectileAsset, MarkerIn(projectileAsset));
-    if (mParticleBoundleBase.empty()) {  // cut at the marker: only the file's ending follows it
+    if (mParticleBoundleBase.empty()) {  // cut at the marker: only the file's ending is kept after it
         const std::string& bundle = projectileBundle.AssetBundleName();
         const std::string_view marker = MarkerIn(bundle);
         mParticleBoundleBase = marker.empty() ? bundle : bundle.substr(0, bundle.find(marker));

@@ -1,6 +1,6 @@
 #pragma once
-// The particles of a unit's shot. Its config names the one that flies; the flash at the muzzle and the hit are called after
-// that one, unless somebody has set them.
+// The names of the particles of a unit's shot. The config names only the flying one; those of the muzzle flash and the
+// hit follow from it, unless they have been set.
 //
 //   shell_fly in unit/shell_fly.assetbundle  →  shell_flare in unit/shell_flare.assetbundle, shell_hit in ...
 

@@ -55,7 +55,7 @@ void ProjectileProperty::Hang(Picture& picture, Ptr<ParticleIndicator> particle)
     particle->Obj->SetLocalScale(Vector3::One);
 }
 
-// Shots that strike a sector share one particle: the launcher's next shot takes it over.
+// Shots that strike a sector share one particle, which the launcher's next shot takes over.
 void ProjectileProperty::ShowFly(const RTSActiveEntity& from) {
     OrderedMap<int32_t, Ref<ParticleIndicator>>& exclusive = Particles().OwnerExclusiveParticles;
     Ref<ParticleIndicator> particle = bHasSectorEffect ? exclusive.Get(from.LauncherID()) : nullptr;

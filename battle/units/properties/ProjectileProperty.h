@@ -1,6 +1,6 @@
 #pragma once
-// A shot on its way, with the particles at its muzzle, of itself and of its hit. The battle's container keeps those that
-// are over for the next one.
+// A shot on its way, with the particles of its muzzle flash, its flight and its hit. The battle's container keeps
+// finished shots and reuses them.
 
 #include "battle/units/actions/ActionHolder.h"
 #include "scene/properties/GameObjectProperty.h"
@@ -13,7 +13,7 @@ class SkillDescriptionProperty;
 
 class ProjectileProperty final : public ActionHolder<ProjectileType, ProjectileActionType, Ref<ProjectileProperty>> {
 public:
-    // The container must outlive it. Each has a number of its own.
+    // The container must outlive it. Each shot has a number of its own.
     ProjectileProperty(Ref<RoutineObjectProperty> routine, ProjectileContainer& container, ProjectileType type,
                        int32_t requestUid);
     void OnMade() override;
@@ -31,7 +31,7 @@ public:
     void SetTarget(const Ref<RTSActiveEntity>& unit) { target = unit; }
     Vector3 FireForward, FlareForward, FirePosition, TargetPosition;
     Vector3 FlyPosition, HitPosition;
-    bool IsRenderFollowLogic = true;     // else its picture stays where it began
+    bool IsRenderFollowLogic = true;     // otherwise its picture stays where it began
     std::optional<int32_t> EffectLevel;  // in place of its launcher's
     const RefList<RTSEffect>& UnitWeaponEffects() const { return effects; }
     void SetWeaponEffectCfg(const RefList<RTSEffect>& weaponEffects);
@@ -44,7 +44,7 @@ public:
     void MoveRenderOnFly(const Vector3& position, std::optional<Vector3> forward = {});
     void OnHit(const Vector3& position);
     void OnHitDoom(bool delayed = false, float delay = 0);
-    void OnTargetLostDoom(bool delayed = false, float delay = 0);  // where it has got to
+    void OnTargetLostDoom(bool delayed = false, float delay = 0);  // at the place that it has reached
     void OnTimeoutDoom();
     void Clear();
 

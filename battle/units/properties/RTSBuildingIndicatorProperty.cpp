@@ -2,7 +2,7 @@
 
 namespace {
 constexpr const char* sides[] = {"up", "bottom", "left", "right"};
-constexpr float arrowScale = 2.5f;  // of what the template draws
+constexpr float arrowScale = 2.5f;  // relative to the size in the template
 }  // namespace
 
 void RTSBuildingIndicatorProperty::LoadIndicator(Ptr<Node> parent, const AssetBundleLocator& locator,

@@ -1,6 +1,6 @@
 #pragma once
-// Lies under what a player is placing on the battle's ground: its footprint with an arrow to each side, green where it may
-// stand and red where it may not.
+// Shown under an object that the player is placing on the battle's ground: its footprint with an arrow to each side,
+// green where it may stand and red where it may not.
 
 #include <array>
 
@@ -10,9 +10,9 @@ class RTSBuildingIndicatorProperty : public Counted {
 public:
     ~RTSBuildingIndicatorProperty() override { Clear(); }
 
-    // It rests hidden under the parent.
+    // It stays hidden under the parent until it is shown.
     void LoadIndicator(Ptr<Node> parent, const AssetBundleLocator& locator, const std::string& assetName);
-    void Show(Ptr<Node> parent, float scale);  // as large as the thing; the arrows keep their size
+    void Show(Ptr<Node> parent, float scale);  // as large as the object; the arrows keep their size
     void Switch(bool green);
     void Hide();
     void Clear() { marker->DestroyTarget(); }

@@ -4,7 +4,8 @@
 
 enum class EnumSkillAttackTarget { Position = 0, Entity = 1 };
 
-// Which release a shot belongs to, and what it aims at. The battle has one for each kind (SkillDescriptionContainer).
+// Identifies the release that a shot belongs to, and its target. The battle has one for each kind
+// (SkillDescriptionContainer).
 class SkillDescriptionProperty : public Counted {
 public:
     SkillDescriptionProperty(int32_t id, EnumSkillAttackTarget target) : ID(id), SkillAttackTarget(target) {}

@@ -1,5 +1,5 @@
 #pragma once
-// A weapon of a unit. It is busy from a shot until its action calls StopFire.
+// A weapon of a unit. After a shot it is busy until its action calls StopFire.
 
 #include "battle/units/actions/ActionHolder.h"
 

@@ -89,7 +89,7 @@ void BuildUpgradeConditionGroupChecker::RefreshConditions() {
 }
 
 void BuildUpgradeConditionGroupChecker::OnTick() {
-    const Ref self(this);  // a view that is told may close
+    const Ref self(this);  // a listener may close the view that owns this
     bool isAllMet = true, isAQueueFree = false, areOnlyQueuesMissing = true;
     uint32_t mask = 0;
     for (size_t i = 0; i < conditions.size(); ++i) {

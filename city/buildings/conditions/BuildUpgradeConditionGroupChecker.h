@@ -1,6 +1,6 @@
 #pragma once
-// All that a building's next level needs. The conditions keep themselves true, so a tick only reads them; when their
-// outcome has changed, the list is made anew before anybody is told.
+// Everything that a building's next level needs. The conditions update themselves, so a tick only reads them. When
+// their result has changed, the list is rebuilt before listeners are notified.
 
 #include "engine/reactive/ReactiveProperty.h"
 
@@ -10,7 +10,7 @@ enum class EnumBuildingType : int32_t;
 
 class BuildUpgradeConditionGroupChecker : public Counted {
 public:
-    // One that ticks itself does so in every frame.
+    // With `selfTick` it ticks in every frame by itself.
     BuildUpgradeConditionGroupChecker(Ptr<IBuildDisplayModel> model, bool selfTick);
     ~BuildUpgradeConditionGroupChecker() override;
     void OnMade() override;
@@ -26,7 +26,7 @@ public:
 
     void SetBuildModel(Ptr<IBuildDisplayModel> newModel);
     void RefreshConditions();
-    void Refresh();  // makes the conditions anew, and tests them
+    void Refresh();  // creates the conditions anew, and tests them
     void OnTick();
     void ClearCheckers();
     void Dispose() { selfTick.Dispose(); }

@@ -1,6 +1,6 @@
 #pragma once
-// One of the things that an upgrade or a research needs, and the base of the rows that show them. Each kind stands with
-// what it asks about: resources, goods, queues, buildings.
+// One of the things that an upgrade or a research needs, and the base class of the rows that show them. The kinds are
+// in the folders of their subjects: resources, goods, queues, buildings.
 
 #include "engine/reactive/ReactiveProperty.h"
 #include "ui/cells/CommonUpgradeCellItem.h"
@@ -23,13 +23,13 @@ public:
 
     EnumConditionType UpgradeConditionType;
     bool IsConditionOk = false;
-    bool IsCanUp = false;            // it doesn't block the upgrade, be it met or not
-    int32_t NeedGold = 0;            // buys what is missing
-    ReactiveProperty<bool> IsDirty;  // tells its row to show it anew
+    bool IsCanUp = false;            // it doesn't block the upgrade, whether met or not
+    int32_t NeedGold = 0;            // price of what is missing
+    ReactiveProperty<bool> IsDirty;  // makes its row update
     bool ShowBtnGuide = false;
 
     virtual bool ShouldShowInUIItem() const { return true; }
-    virtual void ClearBindings() { IsDirty.Dispose(); }  // it watches no longer
+    virtual void ClearBindings() { IsDirty.Dispose(); }  // it stops watching
 };
 
 class DefaultUpgradeConditionItemAdapter : public IUpgradeConditionItemAdapter {

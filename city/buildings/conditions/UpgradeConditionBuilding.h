@@ -1,5 +1,5 @@
 #pragma once
-// Met once a kind of building has reached a level.
+// Met when he has a building of the kind at the level.
 
 #include "city/buildings/conditions/UpgradeCondition.h"
 #include "city/buildings/control/BuildController.h"
@@ -19,7 +19,7 @@ public:
     void ClearBindings() override;
 
 private:
-    DisposableGroup watching;  // while it isn't met
+    DisposableGroup watching;  // only while it isn't met
 };
 
 // Only the row of a building's upgrade has a button.

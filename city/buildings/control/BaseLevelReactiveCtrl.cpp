@@ -37,7 +37,7 @@ void BaseLevelReactiveCtrl::HandleBaseLevelUp(BaseLevelUpHandlers type) {
     }
 }
 
-// The first plane comes out of its box.
+// Unpacks the first plane from its box.
 void BaseLevelReactiveCtrl::ActivateAirPlane() {
     BuildingDataProvider& city = ParentSystem.DataProvider();
     if (const Ref<BuildingModel> box = city.SpeBuildings.Get(EnumBuildingType::AirPlaneBox)) {

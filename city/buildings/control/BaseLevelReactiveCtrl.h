@@ -1,5 +1,5 @@
 #pragma once
-// What follows when the main building rises: locks fall, and features that waited for a level begin.
+// The effects of a new level of the main building: buildings unlock, and features that waited for the level begin.
 
 #include "app/KelBaseSystem.h"
 #include "engine/core/OrderedMap.h"
@@ -20,8 +20,8 @@ class BaseLevelReactiveCtrl : public KelSystemController<BuildingSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    void RegisterLevelUpHandle(BaseLevelUpHandlers type, int32_t needBaseLevel);  // the first level told stays
-    void SubscribeBaseLevelUp();                                                  // from the level of this moment on
+    void RegisterLevelUpHandle(BaseLevelUpHandlers type, int32_t needBaseLevel);  // later calls are ignored
+    void SubscribeBaseLevelUp();                                                  // levels above the current one
 
 private:
     void BaseLevelUpNotify(int32_t level);

@@ -44,7 +44,7 @@ void Deduct(Costs costs) {
     if (Ptr<ResourceSystem> resources = Systems().Resource()) resources->Controller().IncreaseOrReduceResource(costs);
 }
 
-// Whether something is missing: then the player is asked, and the action gets its price in gold.
+// If resources are missing, asks whether he buys them, and passes their price in gold to the action.
 bool OffersToBuyMissing(const Costs& costs, int32_t question, Callback<int32_t> action) {
     Ptr<ResourceSystem> resources = Systems().Resource();
     if (!resources) return false;
@@ -77,7 +77,7 @@ void SendToPackingQueue(Command command, Callback<SFSObject> onReply) {
         UIManager::CreateConfirmAlert(Lang::GetString(102152));  // "Work of this kind is under way already. Wait..."
         return;
     }
-    UIManager::Instance().BackToUIMain();  // first: it ends all waiting
+    UIManager::Instance().BackToUIMain();  // first, because it ends all waiting screens
     command.Waiting().Send(std::move(onReply));
 }
 
@@ -188,7 +188,7 @@ void BuildController::TryUpgrade(const std::string& uuid, BuildCommandType type,
                               .PutInt("upStar", 0);
         if (type == BuildCommandType::ITEM_INSTANT)
             command.PutUtfString("itemid", std::to_string(UpgradeBuildingItemId));
-        if (type == BuildCommandType::GOLD_INSTANT && gold > 0) command.Waiting();  // others: a sign on the button
+        if (type == BuildCommandType::GOLD_INSTANT && gold > 0) command.Waiting();  // else the button shows a sign
         command.Finally(finally).Send({this, [=, this](const SFSObject& reply) {
                                            callback();
                                            OnUpgraded(reply, model, type, callback2);
@@ -239,7 +239,7 @@ void BuildController::OnBuildingLevelUpEnd(const Ref<BuildingModel>& model) {
     Timer::After(0.3, {this, firework}).AddTo(Disposables());
 }
 
-// A training building hands out its troops before it is upgraded.
+// Troops that are ready are collected before the building is upgraded.
 void BuildController::TryTriggerCollectArmyClick(BuildingModel& model) {
     Ptr<BuildingLogic> logic = ParentSystem.LogicCtrl().GetBuildingLogicByUuid(model.UUID);
     if (!logic || !BuildingTypeGroups::IsInGroup(model.Type, TrainGroup)) return;
@@ -287,7 +287,7 @@ void BuildController::DoUnLock(const Position_UnlockConfigLine& row, int32_t gol
         if (auto seat = PositionConfig::GetDataById(item)) OpenSeat(seat->Position);
     };
     UIManager::Instance().BackToUIMain();
-    // What the server calls "pos" here is the row.
+    // The server's "pos" is the row's id here.
     Command("tile.open")
         .PutInt("pos", row.Id)
         .PutInt("gold", gold > 0)

@@ -1,6 +1,6 @@
 #pragma once
-// What the player does with buildings and seats. A flow asks before it spends gold, sends one command, and takes the
-// resources at once; all else comes from the reply.
+// The player's actions with buildings and seats. Each asks before it spends gold, sends one command, and takes the
+// resources at once; everything else comes with the reply.
 
 #include <set>
 
@@ -11,9 +11,9 @@ class BuildingLogic;
 class BuildingSystem;
 enum class EnumWorldResourceType : int32_t;
 
-// How he pays. Both go to the server as "gold", and the price as "show_gold".
+// How he pays. The server gets this as "gold", and the price as "show_gold".
 enum class CreateBuildType { Normal = 0, Instant = 1, BuyResCreateBuild = 2 };
-// FORCE takes a queue, and gold for what is missing. GOLD_INSTANT costs nothing while so little time is left that it is free.
+// FORCE uses a queue, and gold for what is missing. GOLD_INSTANT costs nothing while the remaining time is free.
 enum class BuildCommandType { NORMAL = 0, GOLD_INSTANT = 1, FORCE = 2, WISH_INSTANT = 3, ITEM_INSTANT = 4 };
 enum class BuildPosOperation {
     None = 0,
@@ -32,11 +32,11 @@ public:
     static constexpr int32_t UpgradeBuildingItemId = 211549, SeatItemId = 210434, HornItemId = 210977;
 
     // ---- buildings ----
-    // The callback runs once the command is sent, or gold was found to lack.
+    // The callback runs when the command has been sent, or when he has too little gold.
     void TryBuild(EnumBuildingType type, int32_t pos, CreateBuildType how, int32_t showGold,
                   Callback<> callback = nullptr);
-    // The panel has checked the resources. The callbacks run before and after the reply is applied; the last one
-    // runs however the command ends.
+    // The panel has checked the resources. The callbacks run before and after the reply is applied; the last one always
+    // runs when the command ends, even after an error.
     void TryUpgrade(const std::string& uuid, BuildCommandType type, int32_t gold, Callback<> callback = nullptr,
                     Callback<> callback2 = nullptr, Callback<> finally = nullptr);
     void CancelBuildUpgrade(const BuildingModel& model);
@@ -49,11 +49,11 @@ public:
     // ---- seats ----
     void TryUnlock(int32_t unlockAreaItemId);  // a row of Position_UnlockConfig
     void UnLockWithItem(const std::string& itemUuid, int32_t pos);
-    std::set<int32_t> GetUnopenTiles() const;  // to be opened or bought
+    std::set<int32_t> GetUnopenTiles() const;  // those that he can open or buy
     std::set<int32_t> GetUnBuyTiles() const;
     std::set<int32_t> GetOpenTiles(EnumBuildingType type) const;  // empty ones
     void GoToCreateBuild(EnumBuildingType type,
-                         const BuildPosCallback& clickCallback);  // the seat that is nearest to it
+                         const BuildPosCallback& clickCallback);  // goes to the seat that is nearest to it
     void GoToBuildOrBuildPos(EnumBuildingType type, const BuildPosCallback& moveToCallback,
                              const BuildPosCallback& buildCallback);
 
@@ -80,5 +80,5 @@ private:
                     const Callback<>& done);
     void DoUnLock(const Position_UnlockConfigLine& row, int32_t gold, const Amounts& costs);
     void OpenSeat(int32_t pos);
-    std::vector<int32_t> Seats(EnumPosState state, EnumBuildingType forType = {}) const;  // without a building
+    std::vector<int32_t> Seats(EnumPosState state, EnumBuildingType forType = {}) const;  // seats without a building
 };

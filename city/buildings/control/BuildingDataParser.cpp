@@ -53,7 +53,7 @@ void BuildingDataParser::InitBuildingData(const SFSArray& buildings) {
     }
 }
 
-// Ids of the rows that unlock seats.
+// `openedPos` lists ids of the rows that unlock seats.
 void BuildingDataParser::InitUnlockPositionData(const std::string& openedPos) {
     for (int32_t id : ParseNumbers(openedPos, ',')) {
         auto unlock = Position_UnlockConfig::GetDataById(id);
@@ -63,7 +63,7 @@ void BuildingDataParser::InitUnlockPositionData(const std::string& openedPos) {
     }
 }
 
-// Seats.
+// `openedBuyPos` lists seats.
 void BuildingDataParser::InitBuyPositionData(const std::string& openedBuyPos) {
     for (int32_t pos : ParseNumbers(openedBuyPos, ';'))
         if (Ptr<PosModel> seat = ParentSystem.DataProvider().GetPosModel(pos)) seat->Open();
@@ -109,8 +109,8 @@ Ref<BuildingModel> BuildingDataParser::ParseNewBuilding(const SFSObject& data) {
     Ref<BuildingModel> model =
         city.TryGetModelWithBuildingKey(BuildingModel::GetBuildingKey(type, data.EnsureGetInt("pos")));
     if (!model) model = BuildingModelFactory::Create(type);
-    model->ParseData(data);        // gives it the key under which it is kept
-    city.AddBuildingModel(model);  // before those who wait for its level hear of it
+    model->ParseData(data);        // sets the key that AddBuildingModel uses
+    city.AddBuildingModel(model);  // before listeners are notified of its level
     ParseBuilding(*model, data);
     return model;
 }

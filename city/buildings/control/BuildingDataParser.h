@@ -1,5 +1,5 @@
 #pragma once
-// Fills the player's city from what the server tells.
+// Fills the player's city with the server's data.
 
 #include "app/KelBaseSystem.h"
 #include "city/buildings/BuildingModel.h"
@@ -10,12 +10,12 @@ class BuildingDataParser : public KelSystemController<BuildingSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    bool ParsePushInit(const SFSObject& data);  // whether it tells buildings at all
+    bool ParsePushInit(const SFSObject& data);  // false: `data` has no buildings
     void AddPushCommandHandler();
-    Ref<BuildingModel> ParseNewBuilding(const SFSObject& data);  // none when it names no kind
+    Ref<BuildingModel> ParseNewBuilding(const SFSObject& data);  // null if it names no kind
     void ParseBuilding(BuildingModel& model,
-                       const SFSObject& data);  // with its production, and its kind's highest level
-    void ParseNextLevel(BuildingModel& model, const SFSObject& data);  // a higher wall holds more at once
+                       const SFSObject& data);  // also updates its production, and the highest level of its kind
+    void ParseNextLevel(BuildingModel& model, const SFSObject& data);  // a higher wall can hold more at once
 
 private:
     void InitBuildingData(const SFSArray& buildings);

@@ -54,7 +54,7 @@ void UpgradeQueueHandler::OnNetBackFinish(bool) {
     buildings.DataProvider().UpgradeQueueFinish(model);
     if (Ptr<BuildingLogic> logic = buildings.LogicCtrl().GetBuildingLogicByModel(*model)) {
         if (logic->StateMgr.CurState() == EnumBuildingStates::Normal)
-            logic->StateMgr.Clear();  // shown at its old level
+            logic->StateMgr.Clear();  // it still shows its old level
         logic->TriggerTickJobTick();
     }
 }

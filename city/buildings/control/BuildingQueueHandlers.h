@@ -1,16 +1,16 @@
 #pragma once
-// What the jobs of the building queues mean. A queue's record names its building by "itemId", which is a uuid here.
+// The jobs of the building queues. In these queues' records "itemId" is the building's uuid.
 
 #include "city/queues/QueueSystem.h"
 
 class BuildingModel;
 
-// Builds or upgrades. A queue keeps its handler through all its jobs, so only the level tells the two apart.
+// Builds or upgrades. A queue has one handler for both: only the building's level shows which of them a job is.
 class UpgradeQueueHandler : public AbsQueueHandler {
 public:
     using AbsQueueHandler::AbsQueueHandler;
 
-    std::string BuildingUuid;  // empty once the job is over
+    std::string BuildingUuid;  // empty when the job has ended
 
     Ptr<BuildingModel> GetCurrentBuilding() const;
     int32_t GetWillUpgradeBuildingLevel() override { return nextBuildingParam.EnsureGetInt("level"); }
@@ -29,7 +29,7 @@ public:
 private:
     Ref<BuildingModel> EndJob();
 
-    SFSObject nextBuildingParam;  // the building as it will be
+    SFSObject nextBuildingParam;  // the building after the job
 };
 
 // Packs a building away, or unpacks one onto a seat.
@@ -37,7 +37,7 @@ class PackBuildingQueueHandler : public AbsQueueHandler {
 public:
     using AbsQueueHandler::AbsQueueHandler;
 
-    std::string BuildingUuid;  // empty once the job is over
+    std::string BuildingUuid;  // empty when the job has ended
 
     std::string ProductItemId() override { return BuildingUuid; }
     void OnQueueDataUpdate(const SFSObject& record) override;

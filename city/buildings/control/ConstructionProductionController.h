@@ -13,7 +13,7 @@ struct ConstructionProductionInfo : Counted {
     int32_t queue_cur = 0, queue_max = 1;
     std::vector<std::string> production;  // ids of what it can make
     struct {
-        std::string productId;  // empty: nothing is in work
+        std::string productId;  // empty: nothing is being made
         int64_t endTime = 0;    // world seconds
     } queueInfo;
 
@@ -28,7 +28,7 @@ public:
 
     void UpdateProductionInfo(const SFSObject& building, int32_t buildId);
     Ptr<ConstructionProductionInfo> GetConstructionProductionInfo(int32_t buildId) const { return infos.Get(buildId); }
-    // Gold buys what is missing, or the time that is left.
+    // With `isGold` he pays for missing materials, or for the time left.
     void SendBuildingProduceItemCommand(const BuildingModel& building, const std::string& productId, bool isGold);
     void SendBuildingProduceItemCompleteCommand(const BuildingModel& building, bool isGold,
                                                 Callback<> callback = nullptr);

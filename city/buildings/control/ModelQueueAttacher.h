@@ -13,11 +13,11 @@ public:
 
     void AttachQueueUuidToBuilding(BuildingModel& model, const std::string& queueUuid) { model.QueueUUid = queueUuid; }
     void AttachQueueUuidToBuilding(EnumBuildingType type, const std::string& queueUuid,
-                                   bool overrideIfBuildingExistOtherQueue);  // all of the kind
+                                   bool overrideIfBuildingExistOtherQueue);  // all buildings of the type
     void AttachQueueByBuildingKey(int32_t buildingKey, const std::string& queueUuid);
     void DetachQueueFromBuilding(BuildingModel& model) { model.QueueUUid.clear(); }
-    void InitModelQueueUuidAfterLogin(BuildingModel& model);  // queues are parsed before the buildings
+    void InitModelQueueUuidAfterLogin(BuildingModel& model);  // needed as queues are parsed before buildings
 
-    static Ptr<QueueInfo> QueueOf(const BuildingModel& model);         // the one that is attached
-    static Ptr<QueueInfo> UpgradeQueueOf(const BuildingModel& model);  // the one whose job names it
+    static Ptr<QueueInfo> QueueOf(const BuildingModel& model);         // the queue attached to it
+    static Ptr<QueueInfo> UpgradeQueueOf(const BuildingModel& model);  // the queue whose job names it
 };

@@ -1,5 +1,5 @@
 #pragma once
-// What the resource buildings produce: how much lies there, collecting it, and boosting it.
+// The output of resource buildings: how much is ready, collecting it, and boosting it.
 
 #include "app/KelBaseSystem.h"
 #include "city/buildings/BuildingModel.h"
@@ -12,10 +12,10 @@ class OutputController : public KelSystemController<BuildingSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    int64_t GetOutput(const ResBuilding& building);           // up to ten seconds old; 0 when it is asked first
+    int64_t GetOutput(const ResBuilding& building);           // up to ten seconds old; 0 at the first call
     bool HaveUnCollectResource(const ResBuilding& building);  // enough to be worth a bubble
-    int64_t GetOutPutAll(EnumWorldResourceType type, bool isOrignal) const;  // in an hour
-    void TryCollectResource(ResBuilding& building);                          // of all buildings of its kind
+    int64_t GetOutPutAll(EnumWorldResourceType type, bool isOrignal) const;  // per hour
+    void TryCollectResource(ResBuilding& building);                          // collects from all buildings of its kind
     void PlayFlyEffect(const ResBuilding& building, int64_t collectValue, int64_t extraCollectValue);
 
     static Ptr<ItemInfo> GetUsableBoostItem(EnumBuildingType type);

@@ -8,7 +8,7 @@
 
 namespace {
 
-// Before the new level is read: a job that ends sets the building to the level that the job was for.
+// Call it before the new level is read: a job that ends sets the building to the level that the job was for.
 void EndJobOn(const BuildingModel& model) {
     const Ptr<QueueSystem> queues = Systems().Queue();
     const Ref<QueueInfo> queue = queues ? queues->Controller().GetQueue(model.QueueUUid) : nullptr;

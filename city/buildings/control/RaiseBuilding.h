@@ -1,10 +1,11 @@
 #pragma once
-// A building that reaches another level at once: bought, or won.
+// Raises a building to another level at once, because it was bought or won.
 
 #include "engine/core/Ref.h"
 
 class BuildingModel;
 class SFSObject;
 
-// `building` is what the server now says of it. A job on it ends here. False: the tutorial leads him on, so leave him alone.
+// `building` is the server's new data. A running job on it ends. Returns false if a lesson starts now: open nothing
+// then.
 bool RaiseBuilding(const Ref<BuildingModel>& model, const SFSObject& building);

@@ -26,7 +26,7 @@ int64_t AddedBy(Attribute attribute, int64_t basic, const AbsBuffParam* param = 
                                     : Systems().BuffComputation()->GetAttributeValue(attribute, basic, param) - basic;
 }
 
-// The line of most kinds: a para, and what an attribute adds to it. The other kinds begin from theirs.
+// The line of most kinds: a para, and what an attribute adds to it. The others start with it and change it.
 BuffLineModel PlainLine(Kind kind, const BuildingModel& model) {
     static constexpr struct {
         Kind kind;
@@ -91,7 +91,7 @@ int64_t ParaOfWall(int32_t para) {
     return wall ? wall->Para(para) : 0;
 }
 
-// A tent counts by itself; a barracks adds its base to it, and has its own name, icon and limit.
+// A tent shows its own number. A barracks adds the base number, and has its own name, icon and limit.
 void FillTrainNumber(BuffLineModel& line, const BuildingModel& model, bool isTotal) {
     constexpr Attribute limits[] = {Attribute::FootArmyTrainLimit, Attribute::RideArmyTrainLimit,
                                     Attribute::BowArmyTrainLimit, Attribute::CarArmyTrainLimit};
@@ -139,11 +139,11 @@ Lines ArmyUnlockLines(const BuildingModel& model) {
          .OwnBasicText = ""}};
 }
 
-// The next flag that a level brings.
+// The next flag that this building unlocks.
 Lines FlagUnlockLines(const BuildingModel& model) {
     constexpr int32_t effectsOfFlags[] = {1929, 1930, 1931, 2291, 2292, 2293};
     if (!model.Config) return {};
-    for (std::string_view entry : model.Config->Unlock_Item) {  // what unlocks above level 98 is never announced
+    for (std::string_view entry : model.Config->Unlock_Item) {  // unlocks above level 98 aren't announced
         const std::vector<int32_t> parts = ParseNumbers(entry, ';');
         if (parts.size() < 2 || parts[0] > 98 || parts[0] <= model.Level) continue;
         const int32_t* flag = std::find(std::begin(effectsOfFlags), std::end(effectsOfFlags), parts[1]);
@@ -158,7 +158,7 @@ Lines FlagUnlockLines(const BuildingModel& model) {
 Lines PrisonEffectLines(const BuildingModel& model) {
     if (!Systems().Player()->DataConfig.Switch.UnGroupedSwitch.BeheadEffectSwitch) return {};
     BuffComputationSystem& effects = *Systems().BuffComputation();
-    const double share = effects.SumAllEffect(static_cast<Attribute>(3140)).DoubleValue;  // what strengthens them
+    const double share = effects.SumAllEffect(static_cast<Attribute>(3140)).DoubleValue;  // the bonus on these effects
     Lines lines;
     for (auto [id, value] : ParsePairs(model.Para2))
         lines.push_back({.Name = effects.GetGameEffectGeneralProvider().GetGameEffectName(static_cast<GameEffect>(id)),
@@ -210,8 +210,8 @@ std::vector<BuffLineModel> BuffLineModel::Of(BuffLineKind kind, const BuildingMo
             line.BuffValue = Systems().Player()->WorldInfoDataProvider.WorldInfo.CityDefValue.Value() - line.BasicValue;
             break;
         case Kind::MarchArmyNumber: FillMarchSize(line); break;
-        case Kind::RefugeCapacity: line.BuffValue -= line.BuffValue % 10; break;  // only whole tens count
-        case Kind::ResCapacity: FillOutput(line, model); break;                   // a store grows as the output does
+        case Kind::RefugeCapacity: line.BuffValue -= line.BuffValue % 10; break;  // rounded down to tens
+        case Kind::ResCapacity: FillOutput(line, model); break;                   // the capacity grows with the output
         case Kind::ResOutput:
             line.Name = Format(line.Name, model.DisplayName());
             line.Icon = ResourceSpec::GetResourceIconByType(model.Type == EnumBuildingType::SPRAY_PAINT_CAN
@@ -249,7 +249,7 @@ std::vector<BuffLineModel> BuffLineModel::Of(BuffLineKind kind, const BuildingMo
     return {line};
 }
 
-// Nothing is shown as 0.00, though all other numbers are whole.
+// Zero is shown as 0.00, although all other numbers are whole.
 std::string BuffLineModel::GetBasicValueString() const {
     return OwnBasicText.value_or(BasicValue > 0 ? NumberText(BasicValue, "###,###") : "0.00");
 }

@@ -1,5 +1,5 @@
 #pragma once
-// A line of a building's details: its own value at its level, and what the player's effects add, as they are now.
+// A line in a building's details: its value at this level, and what the player's effects currently add.
 
 #include <cstdint>
 #include <optional>
@@ -47,7 +47,7 @@ enum class BuffLineKind {
 enum class BuffLineDisplayType { Number = 0, Percent = 1, Time = 2, UnLockText = 3, Title = 4 };
 
 struct BuffLineModel {
-    // Most kinds are one line. Unlocks may be none; protection and the prison's effects are several.
+    // Most kinds have one line, unlocks may have none, and protection and the prison's effects have several.
     static std::vector<BuffLineModel> Of(BuffLineKind kind, const BuildingModel& model);
 
     std::string Name;

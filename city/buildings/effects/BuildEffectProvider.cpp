@@ -66,7 +66,7 @@ std::vector<std::pair<BuildLevelEffect, int32_t>> LevelEffectsUpTo(EnumBuildingT
     return {};
 }
 
-// A row tells tenths, or tenths of a percent.
+// The config has tenths, or tenths of a percent.
 float LevelEffectAmount(BuildLevelEffect effect, int32_t value) {
     return static_cast<float>(value) / (BuildEffectProvider::IsAbsoluteAValue(effect) ? 10 : 1000);
 }
@@ -198,7 +198,7 @@ EffectValue BuildEffectProvider::ParaOfStable(int32_t para) const {
     return value;
 }
 
-// What an item's boost adds to one building, or to all of a kind.
+// The boost by an item, for one building or all of a kind.
 EffectValue BuildEffectProvider::BoostedOutput(const BuildIncrease_BuffParam& param) const {
     Ptr<PlayerSystem> player = ParentSystem.Manager().Player();
     const float k = player != nullptr ? static_cast<float>(player->DataConfig.BuildingBase.K7) / 100 : 0;

@@ -1,6 +1,6 @@
 #pragma once
-// What the player's buildings give to rule values: effects of a kind of building from a level on, and values of single
-// buildings.
+// The effects of the player's buildings on attributes: those that a kind of building has from a level on, and the
+// values of single buildings.
 
 #include "app/KelBaseSystem.h"
 #include "effects/EffectProviders.h"
@@ -20,10 +20,10 @@ public:
     static bool IsAbsoluteAValue(BuildLevelEffect effect);  // all others are percentages
 
     // ---- for the panels ----
-    static float GetBuildLevelEffectValue(EnumBuildingType buildType, int32_t level);  // what that level adds
+    static float GetBuildLevelEffectValue(EnumBuildingType buildType, int32_t level);  // what this level adds
     static float GetBuildLevelEffectTotalValue(EnumBuildingType buildType, int32_t level, BuildLevelEffect type);
-    static std::vector<BuildLevelEffect> GetBuildLevelEffectTypes(BuildLevelEffect type);  // some stand for three
-    // The key of its name, with a place for the value or without; empty when it has none.
+    static std::vector<BuildLevelEffect> GetBuildLevelEffectTypes(BuildLevelEffect type);  // some combine three
+    // The key of its name, with a placeholder for the value or without; empty if it has none.
     static std::string GetLevelPriviligeDesc(BuildLevelEffect type, bool hasParms);
 
 protected:
@@ -35,5 +35,5 @@ private:
     EffectValue BoostedOutput(const BuildIncrease_BuffParam& param) const;
 };
 
-// What the highest wall holds without effects; 0 without one.
+// The capacity of the highest wall without effects; 0 if he has no wall.
 int64_t BasicWallDefense();

@@ -28,7 +28,7 @@ bool BSDetector::OnDecide() {
     if (!rival || rival.Raw() == this) return !IsClickedAway();
     if (rival->row.Priority >= row.Priority) return false;
     rival->SetShown(false);
-    return true;  // even if he has just clicked it away
+    return true;  // even if he has just clicked its bubble away
 }
 
 bool BSDetector::IsClickedAway() const {
@@ -65,7 +65,7 @@ void BSDetector::Remove() {
     if (row.Switch) row.Switch(Target, false);
 }
 
-// The bubble goes at once; its place stays taken until the next decision.
+// Hides the bubble at once. Other detectors can't use its place until the next decision.
 void BSDetector::Click() {
     const Ref<BSDetector> held = this;
     mLastClickedTimestampSeconds = HudRules::Now();

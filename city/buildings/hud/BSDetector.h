@@ -1,7 +1,7 @@
 #pragma once
-// Decides once a second whether a bubble, bar or effect is shown over a building. Features never put one there: they
-// change their models, and a detector notices. Each kind is a row in DetectorRows.cpp; BuildingSpec.cpp says which
-// building has which.
+// Decides once a second whether a bubble, bar or effect is shown over a building. Features never add one themselves:
+// they change their models, and a detector notices. Each kind is a row in DetectorRows.cpp; BuildingSpec.cpp lists the
+// kinds of each building.
 
 #include <optional>
 #include <string>
@@ -19,7 +19,7 @@ NAMED_ENUM(DetectorKind, ActivitySignInLottery, AirforceFreeLotteryTime, Airforc
            RTSBossComming, RTSChallenge, RTSFirstWin, RTSGVE, RTSJoint, RTSNormalLevels, RTSResAttacked, RTSResReward,
            SandArena, ScienceSpec, StoryBook, TDAssemblyPlant, TDTower, UpgradeCondition, Vote, WallFire)
 
-// Of each group a building shows one: that of the higher priority, or else the one that was first.
+// A building shows one of each group: the one with the highest priority, or else the first.
 enum class StateCheckerGroup { Default = 0, Bubble = 1, Progress = 2, Effect = 3, Other = 4 };
 
 class BSDetector : public Counted {
@@ -32,14 +32,14 @@ public:
     StateCheckerGroup Group() const;
     bool IsShow() const { return isShown; }
     void Decide();
-    void Reset();  // takes down what it shows, and forgets the last click
-    void Click();  // as a tap on its bubble
+    void Reset();  // hides what it shows, and forgets the last click
+    void Click();  // like a tap on its bubble
     void Show();
 
     // ---- what single kinds remember ----
-    int64_t mLastTick = 0;             // when output was last found
+    int64_t mLastTick = 0;             // last time when there was output to collect
     std::string mLastClickedHeroUuid;  // the newest prisoner that he knows of
-    std::optional<bool> mCheckValue;   // the sand arena's answer of the day
+    std::optional<bool> mCheckValue;   // the sand arena's result for this day
 
 private:
     bool OnDecide();
@@ -55,10 +55,10 @@ private:
 NAMED_ENUM(RtsBuildingBubbleType, None = 0, FirstWin, ResAttacked, ResReward, Joint, GVE, BossComming, NormalLevels,
            Challenge)
 
-// The campaign offers some of its bubbles only until they are clicked.
+// Some of the campaign's bubbles are shown only until they are clicked.
 namespace RTSBubbleChecker {
-bool GetClickBubbleStatus(RtsBuildingBubbleType type);  // since its building was made
-bool GetClickBubbleFlag(RtsBuildingBubbleType type);    // on this game day
+bool GetClickBubbleStatus(RtsBuildingBubbleType type);  // clicked since its building was created
+bool GetClickBubbleFlag(RtsBuildingBubbleType type);    // clicked on this game day
 void SaveClickBubbleFlag(RtsBuildingBubbleType type);
-void Forget();  // what it knows without the preferences
+void Forget();  // clears what isn't stored on the device
 }  // namespace RTSBubbleChecker

@@ -126,7 +126,7 @@ void OpenUpgrade(BuildingLogic& logic) {
                                  : ToastOf(Lang::HighestLevelReached);
 }
 
-// The price is that of the moment in which he agrees, and of the job about which he was asked.
+// The price is computed when he agrees, for the job that he was asked about.
 void SpeedUpForGold(BuildingLogic& logic) {
     const Ref<QueueInfo> queue = QueueOnBuilding(logic);
     if (!queue) return;
@@ -194,7 +194,7 @@ void OpenNotices(BuildingLogic&) {
     notices.Models.empty() ? ToastOf("kings_announcement_none") : notices.ShowView();
 }
 
-// Each tells him why not.
+// Each shows him why he can't.
 bool InAlliance() {
     if (!Me().IsInAlliance()) ToastOf(Lang::JoinAnAlliance);
     return Me().IsInAlliance();

@@ -1,6 +1,6 @@
 #pragma once
-// A button of the ring menu around a selected building. Each kind is a row in BuildingMenuEntry.cpp; BuildingSpec.cpp says
-// which building has which. Its texts are those of the moment in which it was made.
+// A button of the ring menu around a selected building. Each kind is a row in BuildingMenuEntry.cpp; BuildingSpec.cpp
+// lists the kinds of each building. Its texts don't change after it is created.
 
 #include <string>
 
@@ -19,7 +19,7 @@ NAMED_ENUM(MenuEntryKind, ActivitySignInLottery, AirForce, AirForceSupply, Airfo
            SpecialTrain, SpeedUp, TDAssemblyPlant, TDTower, TrainFort, Train, TroopsInfo, TroopsWeapon,
            TroopsWeaponList, Upgrade, Vote, Watchtower)
 
-// By which a guide hand finds an entry.
+// The tutorial's hand finds an entry by this.
 enum class BtnEntryType {
     None = 0,
     Upgrade = 2,
@@ -50,11 +50,11 @@ public:
     BtnEntryType EntryType{};
     std::string Icon, Name, MenuTopText, MenuBottomText;
 
-    std::string GetEntryName() const;  // of its node, for the tutorial
-    bool ShouldShow() const;           // never while the system that it opens is missing
-    void OnClickCallback();            // its action; then no building is selected
+    std::string GetEntryName() const;  // the name of its node, for the tutorial
+    bool ShouldShow() const;           // false while the system that it needs is missing
+    void OnClickCallback();            // runs its action and deselects the building
 };
 
 // ---- what menus and bubbles share ----
 Ptr<QueueInfo> QueueOnBuilding(const BuildingLogic& logic);
-int32_t GoldToFinish(const QueueInfo& queue, bool isInstant);  // its free last seconds cost nothing
+int32_t GoldToFinish(const QueueInfo& queue, bool isInstant);  // the last seconds are free

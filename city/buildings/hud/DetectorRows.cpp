@@ -71,7 +71,7 @@ void FinishForFree(BSDetector& detector) {
         Systems().Queue()->Controller().SpeedUpFree(ModelOf(detector).QueueUUid, EnumSpeedUpSource::ClickFreeBubble);
 }
 
-// A long job that he has just begun opens the menu, with its ways to speed it up.
+// When he has just started a long job, the menu opens to show how to speed it up.
 void SwitchProgress(BuildingLogic& logic, bool on) {
     if (!on) return logic.Huds.RemoveHud(HomeBuildingHudType::Body_ProgressBar);
     logic.Huds.ShowHud(HomeBuildingHudType::Body_ProgressBar);
@@ -87,7 +87,7 @@ Ptr<QueueInfo> QueueToHelp(const BSDetector& detector) {
 
 bool MayAskForHelp(BSDetector& detector) {
     using enum EnumQueueType;
-    // This one upgrade is the rule's exception.
+    // For this upgrade help can't be asked.
     if (ModelOf(detector).Type == EnumBuildingType::MAIN && ModelOf(detector).Level == 2) return false;
     if (!Systems().Alliance() || !Me().IsInAlliance()) return false;
     if (User().IsInAnyCrossServerState() || Now() < User().CrossServerEndTimestampInSec) return false;
@@ -107,7 +107,7 @@ bool IsUnoccupied(BSDetector& detector) {
     return own && !own->IsRunning();
 }
 
-// The barracks ask for this, too, and not for their own work: the rule wants it so.
+// Intended: the barracks use this too, although it checks the traps and not their own work.
 bool AreTrapsMade(BSDetector&) {
     Ptr<BuildingModel> fort = Buildings().DataProvider().getMaxLvBuildByType(EnumBuildingType::FORT, PosAttribute::All);
     Ptr<QueueInfo> queue =
@@ -138,7 +138,7 @@ bool CanBeUpgraded(BSDetector& detector) {
     return model.Level != BuildingConstDefines::MaxExpandLevel() && model.Level < model.MaxLevel;
 }
 
-constexpr int64_t outputSeconds = 10;  // after a collection, and between two tests
+constexpr int64_t outputSeconds = 10;  // wait after a collection, and between two checks
 
 Ptr<ResBuilding> RestedProducer(const BSDetector& detector) {
     Ptr<ResBuilding> building = Cast<ResBuilding>(detector.Target.BModel());
@@ -168,7 +168,7 @@ bool HasProduct(BSDetector& detector) {
     return production && production->GetQueueState() == EnumProductionQueueState::Compelete;
 }
 
-// He is told once the server has given it.
+// The toast comes when the server has given it.
 void TakeProduct(BSDetector& detector) {
     Buildings().ConstructionProductionController().SendBuildingProduceItemCompleteCommand(
         ModelOf(detector), /*isGold=*/false, [] { ToastOf("165310"); });  // "What was made here is in your bag now."
@@ -250,7 +250,7 @@ bool IsTraderNew(BSDetector& detector) {
     return Businessmen::HasNews() && ModelOf(detector).IsUnlock() && !CanShowCentralizedStore();
 }
 
-// Only the first look of a game day may find that he can afford something.
+// Checked once: only the first check on a game day can return true.
 bool HasSandCoins(BSDetector& detector) {
     if (!ServerSwitches().ItemSwitch.SandArenaFunctionOn || !IsActivityOpen(kEventTypeSandArena)) return false;
     if (!detector.mCheckValue) {
@@ -264,7 +264,7 @@ bool HasSandCoins(BSDetector& detector) {
     return *detector.mCheckValue;
 }
 
-// An event's building stands there, and bears its name, only while it runs.
+// An event's building and its name are shown only while the event runs.
 bool StandsWhileOpen(BSDetector& detector, EnumActivityEventType event) {
     const bool isOpen = IsActivityOpen(event);
     detector.Target.Render()->SetActive(isOpen);
@@ -313,7 +313,7 @@ const DetectorRow& RowOfDetector(DetectorKind kind) {
 #define WHILE(condition) [](BSDetector& d) -> bool { return condition; }
 #define DO(call) [](BSDetector& d) { call; }
     static const DetectorRow rows[] = {
-        // Some bubbles have the number of another kind: the tutorial finds them by it.
+        // Some bubbles have the number of another kind, because the tutorial finds them by it.
         // ---- every building ----
         WithoutBubble(UpgradeCondition, G::Other, CanBeUpgraded, [](BuildingLogic& logic, bool on) { logic.SetUpgradeArrowVisibility(on); }),
         WithoutBubble(ProgressHUD, G::Progress, QueueIs<&QueueInfo::IsRunning>, SwitchProgress),
@@ -324,7 +324,7 @@ const DetectorRow& RowOfDetector(DetectorKind kind) {
         WithoutBubble(BuildingUpdateEffect, G::Effect, AreTrapsMade, SwitchWorkEffects, StatePriority::High),
         WithoutBubble(HospitalWounded, G::Bubble, HasWounded, SwitchEffect<E::E_Buildings_WoundedSoldier>),
         WithoutBubble(OutputBoost, G::Effect, WHILE(ModelOf(d).IsEffectActive()), SwitchEffect<E::E_Home_Buildings_shengchantisu>),
-        // Never shown: it only asks for the shelter's data when it is made.
+        // Never shown: it exists because creating it requests the shelter's data.
         WithoutBubble(RefugeEffect, G::Effect, WHILE(false), SwitchOwnEffects<1>, StatePriority::High),
         WithoutBubble(ScienceSpec, G::Effect, IsResearching, SwitchResearchEffects, StatePriority::High),
         // ---- what is ready ----

@@ -1,10 +1,10 @@
 #pragma once
-// What a kind of detector watches and shows.
+// The kinds of detectors: what each checks and shows.
 
 #include "city/buildings/hud/BSDetector.h"
 #include "ui/main/HudBuildingItems.h"
 
-// The last number in the name of a bubble's node, by which the tutorial finds it.
+// The last number in the name of a bubble's node. The tutorial finds the bubble by it.
 enum class BuildingBubbleType {
     None = 0,
     FreeSpeedUp,
@@ -29,13 +29,13 @@ enum class BuildingBubbleType {
     Vote
 };
 
-// How long a click hides a bubble. Never: it doesn't come back before the building's next reload.
+// How long a click hides a bubble. Never: until the building is reloaded.
 enum class EnumIgnoreTime { None = 0, Short_10s = 10, Never = -1 };
 enum class StatePriority { Low = 0, Default = 1, High = 2, Top = 10 };
 
 struct DetectorRow {
     struct BubbleLook {
-        const char* Icon;  // empty: Dress gives it one
+        const char* Icon;  // empty: set by Dress
         BuildingBubbleType Root;
         BubbleStyleType Style = BubbleStyleType::Normal;
         BubbleTriggerTypeWhenTargetClick Trigger = BubbleTriggerTypeWhenTargetClick::DoNothing;
@@ -48,9 +48,9 @@ struct DetectorRow {
     EnumIgnoreTime IgnoreTime = EnumIgnoreTime::Short_10s;
     StatePriority Priority = StatePriority::Default;
     StateCheckerGroup Group = StateCheckerGroup::Bubble;
-    void (*Switch)(BuildingLogic&, bool on) = nullptr;  // what it shows beside a bubble, or in its place
+    void (*Switch)(BuildingLogic&, bool on) = nullptr;  // shows something else than a bubble, or in addition
     void (*Dress)(BuildingLogic&, HudBuildingBubble&) = nullptr;
-    bool (*Ignore)(BSDetector&) = nullptr;  // it stays as it is, untested
+    bool (*Ignore)(BSDetector&) = nullptr;  // true: keep the current state without a check
 
     static const DetectorRow& Of(DetectorKind kind);
 };

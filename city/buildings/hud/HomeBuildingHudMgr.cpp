@@ -17,7 +17,7 @@ namespace {
 struct HudPlace {
     Ref<Node> HomeRenderer::* Anchor;
     EnumHudLayerOrder Order = EnumHudLayerOrder::Normal;
-    float Height = 0;  // above the anchor, in the world
+    float Height = 0;  // height above the anchor, in world units
     int32_t Behavior = EnumHudHolderBehavior::None;
 };
 
@@ -136,7 +136,7 @@ void HomeBuildingHudMgr::ShowNameHud(HomeBuildingHudType type) {
     if (!plate) return Log::Warning("Can not found HomeBuildingHudType:{0} {1}", static_cast<int>(type), name);
     plate->SetBuildingName(name);
     plate->HideTime();
-    if (type == HomeBuildingHudType::Head_Name)  // he has pressed it: the neighbours' bars lie behind
+    if (type == HomeBuildingHudType::Head_Name)  // he has selected it: draw it above the neighbours' bars
         plate->Root()->GetOrAdd<Canvas>()->SetSortNumber(static_cast<int>(ViewLayer::Hud) + 1);
     if (type == HomeBuildingHudType::Foot_Name && model.Type == EnumBuildingType::StroyBook) plate->ShowTime();
 }

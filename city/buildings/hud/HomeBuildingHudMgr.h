@@ -19,7 +19,7 @@ enum class HomeBuildingHudType {
     Body_Menu = 5,
     Body_Unlock = 6,
     Body_Rest = 7,
-    Guide_Build = 8  // a hand, which isn't kept here: it closes by itself
+    Guide_Build = 8  // a hand, which isn't stored here as it closes by itself
 };
 
 class HomeBuildingHudMgr {
@@ -29,18 +29,18 @@ public:
 
     BuildingLogic& Target;
 
-    void ShowHud(HomeBuildingHudType type);  // in the own city and a visited one
+    void ShowHud(HomeBuildingHudType type);  // in his own city and a visited one
     void RemoveHud(HomeBuildingHudType type);
     void HideHudBuyType(HomeBuildingHudType type);
     void ResumeShowHudByType(HomeBuildingHudType type);
-    void Refresh();  // the level
+    void Refresh();  // updates the level
     void Clear(bool shouldClearInputState);
 
     Ptr<UIItem> GetHud(HomeBuildingHudType type) const;
     bool HasHud(HomeBuildingHudType type) const { return mHuds.Find(type); }
     Ptr<HudBuildingBubble> GetBubble() const;
     Ptr<HudBuildingMenu> GetMenu() const;
-    // Made when there is none, if the building is shown.
+    // Creates it if needed, but only while the building is shown.
     Ptr<HudBuildingBubble> TryGetBubble();
     Ptr<HudBuildingMenu> TryGetMenu();
 

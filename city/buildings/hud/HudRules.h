@@ -1,5 +1,5 @@
 #pragma once
-// What the tables of ring menus and bubbles share.
+// Helpers for the tables of ring menus and bubbles.
 
 #include "activities/framework/ActivityTypes.h"
 #include "app/KelSystemManager.h"
@@ -33,7 +33,7 @@ inline SwitchModel& ServerSwitches() { return Systems().Player()->DataConfig.Swi
 inline UserSession& User() { return Systems().Session()->User(); }
 inline bool IsAtRest(BuildingLogic& logic) { return logic.StateMgr.CurState() == EnumBuildingStates::Normal; }
 
-void TellTrainingTime(int32_t seconds);  // of the air force
+void TellTrainingTime(int32_t seconds);  // for the air force's training
 void OpenVote();
 
 }  // namespace HudRules

@@ -7,7 +7,7 @@ void BuildingHudStateChecker::InitCheckers() {
     detectors = BuildingSpecs::GetSpec(target.BModel()->Type).GetDetectorChecker(target);
 }
 
-// A detector may change the building, and the list with it.
+// A detector may change the building, and with it this list.
 void BuildingHudStateChecker::OnTick() {
     for (size_t i = 0; i < detectors.size(); ++i) Ref(detectors[i])->Decide();
 }

@@ -78,11 +78,11 @@ Ptr<BuildingLogic> BuildingLogicCtrl::GetBuildingLogicByBuildingType(EnumBuildin
 void BuildingLogicCtrl::ChangeShowPlane(int32_t planeType) {
     if (planeType < 0) return;
     Ref<BuildingLogic> plane = GetBuildingLogicByBuildingType(EnumBuildingType::AirPlane);
-    if (!plane) {  // the first that is shown
+    if (!plane) {  // his first plane
         Ref<SpeBuildingModel> model = BuildingModelFactory::CreateSpeBuildingModel(EnumBuildingType::AirPlane);
         Systems().Building()->DataProvider().SpeBuildings.Set(EnumBuildingType::AirPlane, model);
         const bool isCityMade =
-            GetBuildingLogicByBuildingType(EnumBuildingType::MAIN) != nullptr;  // else it comes with it
+            GetBuildingLogicByBuildingType(EnumBuildingType::MAIN) != nullptr;  // otherwise it comes with the city
         if (isCityMade) DisplaySpeBuilding(model, true);
         return;
     }
@@ -136,7 +136,7 @@ void BuildingInputMgr::OnLoaded() {
 }
 
 void BuildingInputMgr::OnPickupEvent(const Ref<BuildingLogic>& building) {
-    if (selected && PressMemory::IsSecond()) return;  // the camera has moved: he means the one that he pressed first
+    if (selected && PressMemory::IsSecond()) return;  // the camera has moved under his finger: keep the first one
     if (building->HomeThingType == EnumHomeThingType::BuildingBase) {
         BuildController& build = ParentSystem.BuildController();
         switch (building->PModel->State()) {

@@ -1,5 +1,5 @@
 #pragma once
-// Between the city's data and its scene.
+// Connects the city's data with its scene.
 
 #include <set>
 
@@ -10,15 +10,15 @@ class BuildingLogic;
 class BuildingSystem;
 class HomeLayer;
 
-// Makes what stands in the scene for seats and buildings, and finds it again.
+// Creates the scene's objects for seats and buildings, and finds them.
 class BuildingLogicCtrl : public KelSystemController<BuildingSystem> {
 public:
     using KelSystemController::KelSystemController;
 
     Ptr<HomeLayer> Home() const;
-    Ptr<BuildingLogic> CreateNormalBuilding(const Ref<BuildingModel>& model);  // the one that stands for it already
+    Ptr<BuildingLogic> CreateNormalBuilding(const Ref<BuildingModel>& model);  // or returns the one that exists
     Ptr<BuildingLogic> CreateBuildingBase(const Ref<PosModel>& seat);
-    Ptr<BuildingLogic> CreateSpeBuilding(const Ref<BuildingModel>& model);  // none when there was one of its type
+    Ptr<BuildingLogic> CreateSpeBuilding(const Ref<BuildingModel>& model);  // null if its type exists already
 
     Ptr<BuildingLogic> GetBuildingLogicByPos(int32_t pos) const;
     Ptr<BuildingLogic> GetBuildingLogicByBuildKey(int32_t buildingKey) const;
@@ -43,7 +43,7 @@ private:
     std::set<EnumBuildingType> createdSpeBuildings;
 };
 
-// The selected building. A tap on another one selects that; one on an empty seat or the ground selects none.
+// The selected building. A tap on another one selects that one; a tap on an empty seat or the ground deselects.
 class BuildingInputMgr : public KelSystemController<BuildingSystem> {
 public:
     using KelSystemController::KelSystemController;

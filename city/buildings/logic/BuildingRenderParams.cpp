@@ -45,7 +45,7 @@ int32_t SkinOfShownCity() {
     return skin ? skin->CId : 0;
 }
 
-// The buildings of events stand there only while these run.
+// Event buildings are shown only while their event runs.
 bool IsHidden(Type type, bool isVisit) {
     if (type == Type::LinkCollect) return !IsActivityOpen(EnumActivityEventType::kEventTypeLinkCollection);
     if (type == Type::HalloweenCollection) return !IsActivityOpen(EnumActivityEventType::kEventTypeHalloweenCollection);

@@ -70,7 +70,7 @@ bool HasQuestionnaire(BuildingLogic&) {
 bool HasBook(BuildingLogic&) { return Switches().BigBookModel.Switch; }
 bool HasStore(BuildingLogic&) { return CanShowCentralizedStore(); }
 bool HasTrader(BuildingLogic& logic) { return !HasStore(logic) && IsActivityOpen(kEventTypeBusinessman); }
-// Where the wheel is all that there is, a tap opens it without a menu.
+// If the wheel is the only entry, a tap opens it directly, without a menu.
 bool HasWheelToo(BuildingLogic& logic) {
     return IsActivityOpen(kEventTypeSignInLottery) && (HasStore(logic) || HasTrader(logic));
 }
@@ -93,7 +93,7 @@ void OpenWhileItRuns() {
     IsActivityOpen(event) ? open() : ToastOf("blog_activity_not_open");
 }
 
-// The campaign's transport plane takes off while its building is selected.
+// The campaign's transport plane flies while its building is selected.
 void FlyTransport(BuildingEntity* building, const char* trigger) {
     building->PlayAnimator(trigger);
     if (Ptr<RenderEffectEntity> plane = building->PlayEffect(EnumBuildingEffectType::E_HomeBuilding_yunshuji))
@@ -158,7 +158,7 @@ const std::vector<BuildingSpec>& AllSpecs() {
         {{B::HelpAndSupport}, {E::Notice, E::Faq, {E::Vote, IsVoteOpen}, {E::Questionnaire, HasQuestionnaire}},
          {D::Vote, D::HelpAndSupport}},
         {{B::HeroPlace}, {{E::OfficialCommand, HasEntrance<U::ZHIHUI>}, {E::OfficialAppointment, HasEntrance<U::WR>},
-          {E::BigBook, HasBook}},  // a lesson leads to it here
+          {E::BigBook, HasBook}},  // a lesson uses this button
          {D::OfficerOffice, D::OfficerGuard}},
         {{B::GameBox}, {}, {D::GameBox}, {}, OpenTowerShop},
         {{B::BusinessMen},

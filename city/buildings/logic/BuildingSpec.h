@@ -1,6 +1,6 @@
 #pragma once
-// How each kind of building differs from the others beyond its data: its menu, what is shown over it, the lines that
-// describe it, and the model that shows it.
+// What differs between the kinds of buildings besides their data: the menu, what is shown over them, the lines in their
+// details, and the 3D model.
 
 #include "city/buildings/effects/BuffLineModel.h"
 #include "city/buildings/hud/BSDetector.h"
@@ -19,10 +19,10 @@ struct BuildingSpec {
     };
 
     std::vector<EnumBuildingType> Types;
-    std::vector<Entry> Entries;           // after those that every building on a seat has
-    std::vector<DetectorKind> Detectors;  // after those that all have
+    std::vector<Entry> Entries;           // shown after those of every building on a seat
+    std::vector<DetectorKind> Detectors;  // in addition to those that all have
     std::vector<BuffLineKind> Lines;
-    void (*EntryWithoutMenu)() = nullptr;  // what a tap does while the menu is empty
+    void (*EntryWithoutMenu)() = nullptr;  // what a tap does if the menu has no entries
 
     RefList<BuildingMenuEntry> GetMenuEntries(BuildingLogic& logic) const;
     RefList<BSDetector> GetDetectorChecker(BuildingLogic& logic) const;
@@ -31,11 +31,12 @@ struct BuildingSpec {
 
 namespace BuildingSpecs {
 
-const BuildingSpec& GetSpec(EnumBuildingType type);  // an empty one for a kind that has nothing of its own
+const BuildingSpec& GetSpec(EnumBuildingType type);  // empty for a kind without anything of its own
 
-// While the model of a level downloads, the one before it stands there, if it is here, or else the first.
+// While the model of a level downloads, it gives the model of the level below, or the first level's if that one is
+// missing too.
 BuildingRenderParam GetRenderParam(const BuildingEntity& entity);
-// For when that one can't be shown: the first level's, or else a plain shape with the building's name.
+// The fallback: the first level's model, or a plain shape with the building's name.
 BuildingRenderParam GetFirstRenderParam(EnumBuildingType type);
 
 }  // namespace BuildingSpecs

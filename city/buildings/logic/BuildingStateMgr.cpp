@@ -50,7 +50,7 @@ void BuildingStateMgr::OnEnterState(EnumBuildingStates state) {
     if (target.model != nullptr) target.BuildingType = target.model->Type;
     switch (state) {
         case EnumBuildingStates::OpenedBlank: target.SwitchDisplayState(Display::UnlockedBlank); break;
-        // These two are called the other way round where they are shown.
+        // The names of these two are swapped in EnumBuildingDisplayState.
         case EnumBuildingStates::UnOpendedBlank: target.SwitchDisplayState(Display::LockedBlank); break;
         case EnumBuildingStates::LockedBlank: target.SwitchDisplayState(Display::UnOpenedBlank); break;
         case EnumBuildingStates::PreBuilding:

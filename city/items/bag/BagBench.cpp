@@ -1,4 +1,5 @@
-// A push of 100 new items into an open bag, of 5,000 goods with 1,000 owned: at most ten times one filter and sort of them.
+// Pushes 100 new items into an open bag of 5,000 goods, 1,000 of them owned. This may take at most ten times as long as
+// filtering and sorting them once.
 
 #include "app/KelSystemManager.h"
 #include "city/items/ItemSystem.h"
@@ -12,7 +13,7 @@ namespace {
 
 constexpr int32_t firstId = 200'000, goods = 5'000;
 
-// Every so manyth item.
+// Every `step`th item.
 SFSArray Stacks(int32_t first, int32_t step, int32_t count) {
     SFSArray stacks;
     for (int32_t i = first; i < goods; i += step) {
@@ -48,7 +49,7 @@ void NewItemsComeIntoTheOpenBag(benchmark::State& state) {
         };
         Beside(
             state,
-            [&] {  // with taking them out again, so that they are new the next time
+            [&] {  // includes removing them again, so that they are new in the next round
                 push(added);
                 push(removed);
             },

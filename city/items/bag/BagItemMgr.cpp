@@ -67,7 +67,7 @@ void BagItemMgr::UpdateItemCount(int32_t id, int64_t count, bool isAni) {
     item->Count.SetValue(count);
 }
 
-// On whichever way the count has changed.
+// Called for every change of a count, whatever caused it.
 void BagItemMgr::OnCountChanged(int32_t id) {
     Entry& entry = mId2ItemInfoMap.at(id);
     if (entry.item->IsShowUseAni) AwaitAnimation(id);

@@ -1,6 +1,6 @@
 #pragma once
-// The player's bag: Systems().Item()->BagItemManager(). It holds one ItemInfo for each row of the goods table, owned or
-// not. Changing a count tells the server nothing: features do so after their own replies.
+// The player's bag: Systems().Item()->BagItemManager(). It has one ItemInfo for each row of the goods table, owned or
+// not. Changing a count sends nothing to the server: features change it after their own replies.
 
 #include <set>
 #include <unordered_map>
@@ -13,14 +13,14 @@ class ItemSystem;
 class SFSArray;
 enum class EnumWorldResourceType : int32_t;
 
-// Follows the bag while it is held: an item comes and goes when its count crosses zero.
+// Follows the bag as long as it exists: items are added and removed when their count crosses zero.
 using ItemList = ReactiveCollection<Ref<ItemInfo>>;
 using OfferList = ReactiveCollection<Ref<ItemPresenterInfo>>;
 
 // The paid refresh of the shop for toy points.
 struct PrepayShopData {
     ReactiveProperty<int32_t> ShowRefreshBtn, RefreshCostToyPoint;
-    ReactiveProperty<int32_t> RefreshCountdown;  // seconds until the free one, when the offers came
+    ReactiveProperty<int32_t> RefreshCountdown;  // seconds until the free refresh, as of the last reply
 };
 
 class BagItemMgr : public KelSystemController<ItemSystem> {
@@ -28,14 +28,14 @@ public:
     using KelSystemController::KelSystemController;
 
     // ---- items; an id without a row has none, counts 0 and takes no change ----
-    const ItemList& AllItems() const { return mAllItems; }  // tells a replace for each crossing of zero
+    const ItemList& AllItems() const { return mAllItems; }  // notifies a replace whenever a count crosses zero
     Ptr<ItemInfo> EnsureGetItemById(int32_t id);
     int32_t GetItemCount(int32_t id);
     bool IsEnoughItemCount(int32_t id, int64_t count) { return GetItemCount(id) >= count; }
     std::string GetItemUUID(int32_t id) const;
-    int64_t GetDynamicItemData(int32_t id) const { return mDynamicItemData.Get(id); }  // when it vanishes
+    int64_t GetDynamicItemData(int32_t id) const { return mDynamicItemData.Get(id); }  // the time when it vanishes
     void RemoveItem(int32_t id);
-    void RefreshItem(Ptr<ItemInfo> item);  // lists look at it anew, once its card has played its animation
+    void RefreshItem(Ptr<ItemInfo> item);  // updates it in lists, after its card has played its animation
 
     // ---- counts, never below 0 ----
     void UpdateItemCount(int32_t id, int64_t count, bool isAni = false);
@@ -45,9 +45,9 @@ public:
 
     // ---- from the server ----
     void UpdateItemCount(const SFSObject& item);  // "itemId", "count"
-    void UpdateItemInfo(const SFSObject& item);   // with all else that it tells
+    void UpdateItemInfo(const SFSObject& item);   // also its other fields
     void UpdateItemInfo(int32_t id, const SFSObject& item);
-    void UpdateItems(const SFSArray& records);             // the "value" of each
+    void UpdateItems(const SFSArray& records);             // from the "value" of each
     void HandleUpdateResAndItem(const SFSObject& record);  // "type", "item_id", "item_count"
     void ParseItems(const SFSObject& data);
     void UpdateCriticalData(const SFSObject& data);
@@ -58,14 +58,14 @@ public:
     void AddToNewGoodsList(int32_t id) { mNewGoodsSet.insert(id); }
     void removeFromNewGoodsList(int32_t id) { mNewGoodsSet.erase(id); }
     void ClearNewGoodsList() { mNewGoodsSet.clear(); }
-    void FavouriteItem(int32_t id, Callback<> callback = nullptr);  // on, or off again
+    void FavouriteItem(int32_t id, Callback<> callback = nullptr);  // switches the mark on or off
     Subject<> BagItemFavouriteSubject;
 
     // ---- what views keep here ----
     static constexpr int32_t BagItemFuseCategory = 998, BagItemFavouriteCategory = 999;
-    OrderedMap<std::string, int32_t> BagItemCategory;  // further pages, by their names
+    OrderedMap<std::string, int32_t> BagItemCategory;  // additional pages, by their names
     BagItemGroup BagViewLastSelectIndex = BagItemGroup::All;
-    Subject<int32_t> ItemCountChangedObserver;  // a row tells that its item is used up
+    Subject<int32_t> ItemCountChangedObserver;  // notified when an item is used up
     void NotifyItemCountChanged(int32_t id) { ItemCountChangedObserver.OnNext(id); }
 
     // ---- lists (BagLists.cpp) ----
@@ -76,14 +76,14 @@ public:
     ItemList GetBagItemsAsFilter(Function<bool, const ItemInfo&> filter) const;
     ItemList GetBagItemsAsMailGift() const;
     bool HasSpeedUpItems(SpeedUpUsingGroup group) const;
-    static bool BagItemFilter(const ItemInfo& item);  // it shows in the bag
+    static bool BagItemFilter(const ItemInfo& item);  // true if the bag shows it
     static int32_t OrderNumOrding(const ItemInfo& item1, const ItemInfo& item2);
     static int32_t OrderingSpeedUp(const ItemInfo& item1, const ItemInfo& item2);
     static EnumResItemType GetEnumResItemTypeByWorldResource(EnumWorldResourceType type);
 
     // ---- the store (BagStore.cpp) ----
     EnumHotGroup EnumHot() const;
-    // As they are now; only the server's hot offers fill and change later.
+    // A snapshot; only the server's hot offers are filled and updated later.
     OfferList GetShopItemsByGroup(ShopItemGroup group, int32_t mainCityLevel);
     bool IsDailyLimitInShop(int32_t id) const { return mNormalDailyLimitSet.contains(id); }
     void RequestShopHotItems();
@@ -100,11 +100,11 @@ private:
     struct Entry {
         Ref<ItemInfo> item;
         int index;             // in mAllItems
-        bool isOwned = false;  // as lists were told last
+        bool isOwned = false;  // what the lists know
         Disposable watching;
     };
     struct Animation {
-        double givenUpAt = 0;  // no card has played it by then
+        double givenUpAt = 0;  // after this time the animation is no longer awaited
         bool refreshes = false;
     };
 

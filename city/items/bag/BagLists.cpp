@@ -1,4 +1,4 @@
-// Which items each list shows, and in which order.
+// The items of each list, and their order.
 #include "city/items/ItemSpec.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "config/types/ResourceType.h"
@@ -6,7 +6,7 @@
 
 namespace {
 
-// Filters and sorts in one. A change moves one item to its place: nothing is sorted anew.
+// Filters and sorts in one. A change moves only one item: the list isn't sorted again.
 class LiveItems : public ReactiveCollectionHolder<Ref<ItemInfo>> {
 public:
     using Filter = Function<bool, const ItemInfo&>;
@@ -60,10 +60,10 @@ bool ResItemFilter(EnumResItemType group, const ItemInfo& item, int32_t mainCity
     return item.Config->Price() > 0 ? mainCityLevel >= item.Config->GetLimitLv() : ignoresCount || IsOwned(item);
 }
 
-// Marches take no common speed-ups.
+// Common speed-ups can't be used for marches.
 bool SpeedUpMarchFilter(const ItemInfo& item) {
     if (ItemType2Spec::Type2ToSpeedUpUsingGroup(item) != SpeedUpUsingGroup::Troop) return false;
-    // Two kinds show only while he has some, whatever they cost.
+    // two kinds are shown only while he has some, even if they have a price
     return IsOwned(item) || (item.Id != 210212 && item.Id != 210213 && item.Config->Price() > 0);
 }
 
@@ -96,7 +96,7 @@ int32_t BagItemMgr::OrderNumOrding(const ItemInfo& item1, const ItemInfo& item2)
 
 int32_t BagItemMgr::OrderingSpeedUp(const ItemInfo& item1, const ItemInfo& item2) {
     const int32_t group1 = item1.Config->Type2, group2 = item2.Config->Type2;
-    if (group1 > 1 && group2 == 1) return -1;  // those for one kind of queue before those for any
+    if (group1 > 1 && group2 == 1) return -1;  // speed-ups for one kind of queue come before general ones
     if (group1 == 1 && group2 > 1) return 1;
     if (item1.Para3.empty() || item2.Para3.empty()) return Ascending(item1.Config->Order_Num, item2.Config->Order_Num);
     return Ascending(item1.GetTimeDisplayWithSpeedUp(), item2.GetTimeDisplayWithSpeedUp());

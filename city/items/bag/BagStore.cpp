@@ -1,4 +1,4 @@
-// What the store offers, and how often.
+// The offers of the store, and their limits.
 #include "activities/framework/ActivitySystem.h"
 #include "app/KelSystemManager.h"
 #include "app/specs/RewardSpec.h"
@@ -37,7 +37,7 @@ Ref<ItemPresenterInfo> ParseToItem(const SFSObject& offer, const SFSObject& rewa
     if (!info) return nullptr;
     value.Read("num", info->Count);
     ShopSaleConfig& sale = *info->SaleConfig();
-    // The server tells how many are left, and no maximum.
+    // The server sends only how many are left, so the maximum is the same number.
     offer.Read("index", sale.ShopingId).Read("bt", sale.MaxLimit).Read("bt", sale.CurLimit).Read("p", sale.OriginPrice);
     sale.SetDiscountPrice(offer.EnsureGetInt("discount_p"));
     sale.SetHotGroup(hotGroup);
@@ -104,7 +104,7 @@ void BagItemMgr::RequestShopHotItems() {
         return request("get.prepay.shop.info", {this, &BagItemMgr::OnUpdateToyPointItems});
 
     request("get.hot.sale.shop.info", {this, &BagItemMgr::OnUpdateShopLimitItems});
-    if (mDisposablTimeCheck.IsDisposed())  // from the first look on, each new day brings its own
+    if (mDisposablTimeCheck.IsDisposed())  // after the first request, the offers are requested again each day
         mDisposablTimeCheck =
             Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, &BagItemMgr::RequestShopHotItems});
 }

@@ -41,7 +41,7 @@ void AdornerBagItemInfo::SetContext(const Ref<ItemPresenterInfo>& target) {
     mFavourite->SetActive(ItemViews::DataConfig().Switch.ClientSwitches.BagItemFavouriteSwitch);
     auto showStar = [this](bool on) { mFavouriteImg->SetHotImageId(on ? "ItemFavourite" : "ItemUnFavourite"); };
     mItem->Favourite.Subscribe({this, showStar}).AddTo(Disposables());
-    // The last one stays on its card until that has shown its use.
+    // After the last one is used, the card stays until its animation has ended.
     auto offer = [this](int64_t count) {
         for (const Ref<StyledButton>& button : {m_useBtn, m_useAllBtn, m_sellBtn}) button->SetInteractable(count > 0);
     };
@@ -83,7 +83,7 @@ void AdornerBagItemInfo::ShowHandOnUseBtn() {
     if (!mHand) mHand = AddSubitemToNode<GuideHand>(m_useBtn->GetNode());
 }
 
-// The questions name the item: by the time of their answer this may show another.
+// The callbacks capture the item, as this panel may show another one when he answers.
 void AdornerBagItemInfo::OnClickUseBtnClick() {
     constexpr int32_t unaskedStatuses[] = {211551, 211552};
     const Ref<ItemInfo> item = mItem;

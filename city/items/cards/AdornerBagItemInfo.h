@@ -1,5 +1,5 @@
 #pragma once
-// What opens under an item of the bag: what it is, and what can be done with it.
+// The panel that opens under an item of the bag: its description and the buttons to use it.
 
 #include "ui/items/ItemPresenterAdorner.h"
 
@@ -10,14 +10,14 @@ public:
     AdornerBagItemInfo() { SetAsset("itemview"); }
     void SetContext(const Ref<ItemPresenterInfo>& target) override;
     void ShowHandOnUseBtn() override;
-    static float HeightFor(const ItemInfo& item);  // less where there is nothing to press
+    static float HeightFor(const ItemInfo& item);  // lower if there are no buttons
 
 private:
     void OnBind(Binder& node) override;
     void SetButtonForMe();
     void ShowVanishTime();
     void OnClickUseBtnClick();
-    bool AskAboutDecoration(const Callback<>& use);  // whether he has it already
+    bool AskAboutDecoration(const Callback<>& use);  // asks if he has the decoration already
 
     Ref<StyledText> m_nameLabel, m_desLabel, m_lblRateInfo;
     Ref<CountdownLabel> m_lblVanishTime;

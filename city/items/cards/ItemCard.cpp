@@ -71,7 +71,7 @@ void ItemCard::SetGot(bool isGot) {
     mGotImage->SetActive(isGot);
 }
 
-// An amount, a percentage or a time.
+// Shows an amount, a percentage or a time.
 void ItemCard::SetDesc() {
     std::string text;
     if (mItem && mItem->Config->ParaType() == ParasType::IntValue) {
@@ -81,7 +81,7 @@ void ItemCard::SetDesc() {
         else if (mItem->Config->Type() == EnumItemType::Res)
             text = ResourcePresentSpec::GetFormattedResourceString(number);
         else if (mItem->Config->IsBuffItem() && !mItem->Config->IsProtectItem() &&
-                 number > 0)  // a shield's is its seconds
+                 number > 0)  // a shield's number is its duration, in seconds
             text = Format("{0}%", number);
     }
     if (mItem && mItem->Config->IsSpeedUpCard() && mItem->GetTimeDisplayWithSpeedUp() > 0 &&
@@ -116,7 +116,7 @@ void ItemCard::OnDefaultClickedHandler() {
     UIManager::CreateSimpleAdorner(mContext, EnumItemPresenterAdornerCategory::SimpleItemPresenterInfo);
 }
 
-// The bag keeps a used-up item in its lists until the flag falls.
+// IsShowUseAni keeps a used-up item in the bag's lists until the animation ends.
 void ItemCard::PlayAni() {
     if (Ptr<AudioSystem> audio = Systems().Audio()) audio->PlayUIAudio("use_item");
     auto animation = Make<BagUseItemAnimation>(mItemIcon->GetNode(), Root(), BagUseItemAnimation::Times{});

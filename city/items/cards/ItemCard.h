@@ -1,12 +1,12 @@
 #pragma once
-// The card of an item: its picture, what it is worth, and its marks.
+// The card of an item: its picture, its value, and its marks.
 
 #include "ui/items/ItemPresenter.h"
 
 class ItemInfo;
 
 enum class EnumItemCardStyle {
-    NormalStyle = 0,  // the only one that marks what is new
+    NormalStyle = 0,  // the only style that marks new items
     BorderIconOnlyStyle = 1,
     NoBorderIconOnlyStyle = 2,
     BorderIconWithBgStyle = 3,
@@ -39,6 +39,6 @@ private:
     Ref<UIHotImage> mItemIcon;
     Ref<StyledText> mItemDescText;
     Ref<ItemPresenterInfo> mContext;
-    Ref<ItemInfo> mItem;  // the same, where it has a row of goods
+    Ref<ItemInfo> mItem;  // mContext as an item; null if it isn't one
     EnumItemCardStyle mCardStyle = EnumItemCardStyle::NormalStyle;
 };

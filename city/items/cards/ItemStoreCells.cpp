@@ -42,7 +42,7 @@ void ItemStoreMallTemplateCell::ShowPrice(const std::string& coinSprite, int64_t
     mOriginalPriceRoot->SetActive(price < originalPrice);
 }
 
-// In China a discount is told as the tenths that are still paid.
+// In Chinese a discount is given as the tenths of the price that remain.
 void ItemStoreMallTemplateCell::ShowDiscount(int32_t percentToPay) {
     mDiscountRoot->SetActive(percentToPay < 100);
     mDiscountText->SetText(LocalizationService::Instance().IsChinese()
@@ -143,7 +143,7 @@ bool ItemPresenterWithPrice::ConfirmBuy(int32_t count) {
         ConfirmBuyCallback(mModel, count);
         return true;
     }
-    ToastOf("daibi_not_enough_tip");  // the rule has both toasts
+    ToastOf("daibi_not_enough_tip");  // intended: both toasts
     ToastOf("E100002");               // "Not enough resources."
     return false;
 }

@@ -6,17 +6,17 @@
 
 struct ItemPresenterWithPriceModel;
 
-// Two of them stand side by side in a grid. Events' stores derive theirs.
+// A cell in a grid of two columns. The cells of events' stores derive from it.
 class ItemStoreMallTemplateCell : public UIItem {
 public:
     ItemStoreMallTemplateCell() { SetAsset("itemview/prefab/itemstoremalltemplatecell.assetbundle"); }
 
 protected:
     void OnBind(Binder& node) override;
-    virtual void OnClickCell() {}  // also on its card
+    virtual void OnClickCell() {}  // also called for a click on its card
     void ShowOffer(const Ref<ItemPresenterInfo>& offer);
     void ShowPrice(const std::string& coinSprite, int64_t price, int64_t originalPrice);
-    void ShowDiscount(int32_t percentToPay);  // 100: none
+    void ShowDiscount(int32_t percentToPay);  // 100: no discount
     void SetSoldOut(bool isSoldOut);
 
     Ref<ItemCardWithNumber> mItemCard;
@@ -41,14 +41,14 @@ private:
     EnumHotGroup mHotGroup{};
 };
 
-// A cell of an exchange that takes sand coins.
+// A cell of an exchange for sand coins.
 class ItemPresenterWithPrice : public UIItem {
 public:
     ItemPresenterWithPrice() { SetAsset("itemview"); }
     void SetData(const Ref<ItemPresenterWithPriceModel>& model);
-    void SetUnlock(const std::string& text);  // locks it, until the next SetData
+    void SetUnlock(const std::string& text);  // locks it until the next SetData
 
-    // The first that holds runs its action in place of the purchase.
+    // If a condition is true, its action runs instead of the purchase. The first one wins.
     std::vector<std::pair<Function<bool>, Callback<>>> Condition;
     Callback<Ref<ItemPresenterWithPriceModel>, int32_t> ConfirmBuyCallback;  // with the count
 

@@ -13,7 +13,7 @@ public:
     ChargeLotteryItem() { SetAsset("itemview"); }
     void Binding(const Ref<ItemPresenterInfo>& data, int dataIndex, Callback<int> clickRemove);
     void SetState(int32_t state, bool isSelect);
-    void PlayEffect();  // the wheel's light passes
+    void PlayEffect();  // the wheel's light passes over it
 
     int32_t CurrentState = Open;
     Ref<ItemPresenterInfo> Data;
@@ -29,7 +29,7 @@ private:
     int mDataIndex = 0;
 };
 
-// What the fingers do in the view of a pool's rewards.
+// Handles touches in the view of a pool's rewards.
 class PoolRewardViewInterface : public Counted {
 public:
     virtual void OnClickItemCell(Ptr<ItemPresenter> itemCell) = 0;
@@ -37,7 +37,7 @@ public:
     virtual void OnClickHelpBtn() {}
 };
 
-// Only planes' components tell what they are.
+// Shows a description only for planes' components.
 class ComponetPoolRewardViewControl : public PoolRewardViewInterface {
 public:
     void OnClickItemCell(Ptr<ItemPresenter> itemCell) override;

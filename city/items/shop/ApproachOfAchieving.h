@@ -1,5 +1,5 @@
 #pragma once
-// Where the player gets what he lacks: places in the game, and packs in the shop.
+// Where the player can get what he lacks: places in the game, and packs in the shop.
 
 #include <optional>
 
@@ -9,7 +9,7 @@
 
 class ItemSystem;
 
-// The Type of a place's row.
+// The column Type of a place's row.
 enum class ApproachOfAchievingGotoType {
     None = 0,
     WorldMap,
@@ -30,11 +30,11 @@ struct ApproachOfAchievingInfo {
     ApproachOfAchievingType Type1;
     std::vector<int32_t> ListGoodsId;
     std::vector<std::string> ListGiftName;
-    std::vector<int32_t> ListGoTo;  // rows of places
+    std::vector<int32_t> ListGoTo;  // ids of the places' rows
 };
 
 namespace ApproachOfAchievingDataProvider {
-// The second type tells which resource, for example; -1 is any.
+// `type2` can be the kind of resource, for example; -1: any.
 std::optional<ApproachOfAchievingInfo> GetInfoByType(ApproachOfAchievingType type1, int32_t type2);
 }  // namespace ApproachOfAchievingDataProvider
 
@@ -42,7 +42,7 @@ class ApproachOfAchievingController : public KelSystemController<ItemSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    int32_t CurrentGoToId = 0;  // the place to which he was led last
+    int32_t CurrentGoToId = 0;  // the place that he was led to last
 
     void OpenPackageListView(const ApproachOfAchievingInfo& info, const std::string& itemId);
     void GotoJump(Ptr<const Approach_Of_Achieving_GotoConfigLine> place, int32_t type2);

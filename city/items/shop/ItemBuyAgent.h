@@ -1,6 +1,6 @@
 #pragma once
-// Buys items. `haveCount` is what the player has of the currency; where that isn't enough nothing is sent. The callback is
-// told whether it was bought, and why not is for the caller to say.
+// Buys items. `haveCount` is how much the player has of the currency; if that isn't enough, nothing is sent. The
+// callback learns whether it was bought. The caller must tell him why not.
 
 #include "app/KelBaseSystem.h"
 #include "city/items/ItemModel.h"
@@ -25,11 +25,11 @@ public:
                   bool buyBatch);
     void BuyHotItem(Offer item, int32_t buyCount, int64_t haveCount, Callback<bool> onResponse);
     void BuyActivityVIPItem(Offer item, int32_t buyCount, int64_t haveCount, Callback<bool> onResponse);
-    // For the coins of the world boss, or of the service centre.
+    // For the coins of the world boss or of the service centre.
     void BuyWorldBossItem(Offer item, int32_t singlePrice, int32_t buyCount, int64_t haveCount, IconType iconType,
                           Callback<bool> onResponse, int32_t serverItemId = 0);
 
-    static void TriggerPurchaseItem(Offer item, int32_t buyCount);  // tells analytics
+    static void TriggerPurchaseItem(Offer item, int32_t buyCount);  // reports it to analytics
 
 private:
     using Apply = void (ItemBuyAgent::*)(const SFSObject& reply, int32_t buyCount);
@@ -41,7 +41,7 @@ private:
     void OnBuyVipItemSuccess(const SFSObject& reply, int32_t buyCount);
 };
 
-// An entry of an exchange list. Its price is for the list's owner to set.
+// An entry of an exchange list. The list's owner sets the price.
 struct ItemPresenterWithPriceModel : Counted {
     std::string Id;
     Ref<ItemPresenterInfo> Info;

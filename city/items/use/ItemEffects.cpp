@@ -1,4 +1,4 @@
-// What a used item has changed outside the bag.
+// Applies the changes that a used item has made outside the bag.
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "app/notifications/NotificationSystem.h"
@@ -31,7 +31,7 @@ struct BegunStatus {
 
 GameEffectGeneralProvider& OwnEffects() { return Systems().BuffComputation()->GetGameEffectGeneralProvider(); }
 
-// Answers the last one.
+// Returns the last one.
 BegunStatus BeginStatuses(const SFSObject& effectState) {
     BegunStatus last{.start = effectState.EnsureGetLong("startTime")};
     for (const SFSValue& each : effectState) {

@@ -44,7 +44,7 @@ bool IsOverflowRes(const ItemUse& use) {
            Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType{row.Type2}) + add > INT32_MAX;
 }
 
-// The level of the main building that it needs, and the player hasn't; else 0.
+// The level of the main building that the item needs, if the player hasn't reached it; else 0.
 int32_t LackingLevel(const GoodsConfigLine& row) {
     const int32_t level = Systems().Building()->DataProvider().BaseLevel.Value();
     if (level < row.GetLimitUseLv()) return row.GetLimitUseLv();
@@ -87,7 +87,7 @@ bool ItemUseBaseHandler::CanUsingCondition(const ItemUse& use) {
         // "This works only in your own kingdom."
         if (Systems().Session()->User().IsInAnyCrossServerState()) return RefuseUseByAlert(Lang::GetString("E17003"));
     }
-    if (item.Id == allianceMail || item.Id == giftMail) {  // the mail spends it
+    if (item.Id == allianceMail || item.Id == giftMail) {  // it is spent when the mail is sent
         if (Ptr<MailSystem> mail = Systems().Mail()) mail->ShowMailWriteView(item.Id, "", "");
         return false;
     }
@@ -189,7 +189,7 @@ void DefaultItemUseHandler::OnReadyUseItem(const ItemUse& use) {
     const EnumActivityEventType event{row.Activity};
     if (!row.Use || row.Activity == 0)
         Ask(use);
-    else if (IsActivityOpen(event))  // it is spent there
+    else if (IsActivityOpen(event))  // it is spent in the event
         Systems().Activity()->ShowActivityView(event);
     else
         ToastOf("tool_cannot_use_tips");

@@ -18,7 +18,7 @@ enum class EnumCommandState : int32_t;
 struct ItemUse {
     Ref<ItemInfo> Item;
     int32_t Count = 1;
-    std::string Reffer;  // names the place from which it is used
+    std::string Reffer;  // the place from which it is used, for analytics
     Callback<EnumCommandState> StateListener;
 };
 
@@ -26,8 +26,8 @@ class ItemUseBaseHandler : public Counted {
 public:
     explicit ItemUseBaseHandler(ItemSystem& system) : mSystem(system) {}
 
-    virtual bool CanUsing(const ItemUse& use);  // he has one, and CanUsingCondition
-    // The player has named no count. A handler that takes only this form does nothing when he has.
+    virtual bool CanUsing(const ItemUse& use);  // he has one, and CanUsingCondition is true
+    // Called when no count was given. Handlers that override only this one do nothing if there is a count.
     virtual void OnReadyUseOne(const ItemUse& use) { OnReadyUseItem(use); }
     virtual void OnReadyUseItem(const ItemUse& use) {}
     virtual void OnConfrimUsing(const ItemUse& use) {}
@@ -35,9 +35,9 @@ public:
     virtual void HandleResponseUseItem(const SFSObject& reply);
     virtual void OnAfterUseItem(ItemInfo& item) {}
 
-    static bool CanUsingCondition(const ItemUse& use);  // tells him why not
+    static bool CanUsingCondition(const ItemUse& use);  // if not, tells him why
     static void HandleErrorCode(const std::string& code);
-    // Takes in an "itemEffectObj": what the item has changed outside the bag.
+    // Applies an "itemEffectObj": the changes that the item has made outside the bag.
     static void HandleUseBuffItem(ItemInfo& item, const SFSObject& effects);
     static void UpdateRelativeData(const SFSObject& effects);
 
@@ -62,7 +62,7 @@ public:
 
 namespace ItemDefaultTipsHandler {
 void ShowTips(int32_t goodsId, int32_t count);    // the toast after a use
-void ShowBought(int32_t goodsId, int32_t count);  // likewise after a purchase
+void ShowBought(int32_t goodsId, int32_t count);  // the toast after a purchase
 }  // namespace ItemDefaultTipsHandler
 
 class ItemUseHandlerAgent : public KelSystemController<ItemSystem> {
@@ -73,20 +73,21 @@ public:
     bool CanUsing(const Ref<ItemInfo>& item, int32_t count);
     void OnReadyUseItem(const Ref<ItemInfo>& item, const std::string& reffer);
     void OnReadyUseItem(const Ref<ItemInfo>& item, int32_t count, const std::string& reffer);
-    // Uses one of the item, without a question.
+    // Uses one of the item, without asking.
     void DoUseItem(const Ref<ItemInfo>& item, const std::string& reffer,
                    Callback<EnumCommandState> stateListener = nullptr);
     void BuyAndUse(const Ref<ItemInfo>& item, int32_t count, Callback<bool> onResponse, const std::string& reffer);
-    // Before a status item is used. True holds it back: it is refused, or he is asked, and his yes calls `goOn`.
+    // Call it before a status item is used. True: don't use it now. It is refused, or he is asked, and `goOn` runs if
+    // he agrees.
     bool CheckUseItemStatus(const Ref<ItemInfo>& item, Callback<> goOn);
 
 private:
-    Ptr<ItemUseBaseHandler> HandlerOf(const ItemInfo& item) const;  // tells him when there is none
+    Ptr<ItemUseBaseHandler> HandlerOf(const ItemInfo& item) const;  // if there is none, tells him so
 
     std::map<HandlerType, Ref<ItemUseBaseHandler>> mCustomHandlers;
 };
 
-// Each registers the handlers of its own file.
+// Each function registers the handlers in its own file.
 void RegisterRuledHandlers(ItemUseHandlerAgent& agent, ItemSystem& system);
 void RegisterRedirectingHandlers(ItemUseHandlerAgent& agent, ItemSystem& system);
 bool CheckUseStateTool(const ItemInfo& item, Callback<> goOn);

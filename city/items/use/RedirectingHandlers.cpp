@@ -1,4 +1,4 @@
-// Items that lead to where they are spent, or to what they have unlocked.
+// Items that only open the place where they are spent, or what they have unlocked.
 #include "activities/framework/ActivitySystem.h"
 #include "activities/hunts/newyearwish/NewYearWishActivity.h"
 #include "airforce/core/AirforceSystem.h"
@@ -87,7 +87,7 @@ void GoToSpecialTrain(UsedItem) { Systems().Troops()->ShowSpecialTrainView(); }
 
 void GoToThanksgiving(UsedItem) {
     constexpr Event event = Event::kEventTypeNewThanksgivingCharge;
-    const int64_t soon = TimeHelper::GetWorldTimestampInSec() + 1;  // the rule looks a second ahead
+    const int64_t soon = TimeHelper::GetWorldTimestampInSec() + 1;  // intended: a second ahead
     if (Ptr<ActivityInfo> info = GetActivityInfoByType(event))
         GoToEvent(event, info->StartTime <= soon && soon < info->EndTime, "blog_activity_not_open");
 }

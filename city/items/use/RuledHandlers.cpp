@@ -1,4 +1,4 @@
-// Items that are used from the bag, each kind by rules of its own.
+// Items that are used in the bag, with special rules for each kind.
 #include "activities/framework/ActivitySystem.h"
 #include "activities/tasks/battlefieldpass/BattlefieldPassActivity.h"
 #include "app/KelSystemManager.h"
@@ -33,7 +33,7 @@ namespace {
 
 CurPlayerWorldInfo& OwnCity() { return Systems().Player()->WorldInfoDataProvider.WorldInfo; }
 
-// Asks how many, unless that is plain.
+// Asks for the count unless it is clear.
 class CountingHandler : public ItemUseBaseHandler {
 public:
     using ItemUseBaseHandler::ItemUseBaseHandler;
@@ -46,7 +46,7 @@ public:
     }
 };
 
-// Offers fewer, where so many would overfill the stock.
+// Offers to use fewer if the given count would exceed the limit of his stock.
 class ItemUseAllHandler : public CountingHandler {
 public:
     using CountingHandler::CountingHandler;
@@ -59,7 +59,7 @@ public:
         if (use.Count <= room / each) return SendIfUsable(use);
 
         ItemUse fewer = use;
-        fewer.Count = static_cast<int32_t>(std::max<int64_t>(room - 1, 0) / each);    // the stock is never quite full
+        fewer.Count = static_cast<int32_t>(std::max<int64_t>(room - 1, 0) / each);    // one unit is always left free
         if (fewer.Count < 1) UIManager::CreateConfirmAlert(Lang::GetString(165526));  // "Your stock is full."
         // "Your stock has room for only {0} x {1}. Use so many?"
         else
@@ -76,7 +76,7 @@ private:
     }
 };
 
-// Items that bring a status are used one at a time, and without the common checks.
+// Items that give a status are used one at a time, without the common checks.
 class ItemUseEffectStatusHandler : public ItemUseBaseHandler {
 public:
     using ItemUseBaseHandler::ItemUseBaseHandler;
@@ -93,7 +93,7 @@ public:
     void OnConfrimUsing(const ItemUse& use) override { SendItemUseCommand(use); }
 };
 
-// The first status of its group that runs. The hundreds of a Group are the group, the rest is the rank in it.
+// The first running status of the same group. In a Group number the hundreds are the group, the rest is the rank.
 Ptr<const StatusConfigLine> RunningRival(const StatusConfigLine& status) {
     Ptr<BuffSystem> buffs = Systems().Buff();
     for (const StatusConfigLine& other : StatusConfig::DataList()) {
@@ -119,7 +119,7 @@ public:
     }
 
     void HandleResponseUseItem(const SFSObject& reply) override {
-        ItemUseBaseHandler::HandleResponseUseItem(reply);  // takes in the new defence
+        ItemUseBaseHandler::HandleResponseUseItem(reply);  // applies the new defence
         if (!reply.ContainsKey("itemEffectObj")) return;
         OwnCity().CityStartFireStamp = TimeHelper::GetWorldTimestampInSec();
         // "Your wall has been repaired."
@@ -144,7 +144,7 @@ private:
     }
 };
 
-// Doubles what one building makes, for a day.
+// Doubles the output of one building for a day.
 class ItemUseBuildingProductionUpHandler : public ItemUseBaseHandler {
 public:
     using ItemUseBaseHandler::ItemUseBaseHandler;
@@ -208,7 +208,7 @@ public:
     }
 
 private:
-    bool HasKeys(const ItemInfo& box, int32_t count) const {  // else he is offered some
+    bool HasKeys(const ItemInfo& box, int32_t count) const {  // if not, he is offered some
         const int32_t key = box.Config->Para2IntAry().front();
         if (Bag().IsEnoughItemCount(key, count)) return true;
         UIManager::CreateConfirmAlert(Lang::GetString("challenge_keylack_desc"), [key] {
@@ -221,7 +221,7 @@ private:
     }
 };
 
-// Is handed out in the alliance's chat.
+// Handed out in the alliance's chat.
 class ItemUseRedPackageHandler : public ItemUseBaseHandler {
 public:
     using ItemUseBaseHandler::ItemUseBaseHandler;
@@ -253,7 +253,7 @@ public:
     }
 };
 
-// Score for the pass, which then shows the way from where he stood before.
+// Gives points for the pass, which then opens and shows the progress from the old points.
 class ItemUseBattlefieldPassHandler : public CountingHandler {
 public:
     using CountingHandler::CountingHandler;
@@ -305,7 +305,7 @@ private:
     }
 };
 
-// Finds a rich city without a shield, a few times a day.
+// Finds a rich city without a shield; limited uses per day.
 class ItemUseResourceSearchHandler : public ItemUseBaseHandler {
 public:
     using ItemUseBaseHandler::ItemUseBaseHandler;
@@ -350,7 +350,7 @@ private:
 }  // namespace
 
 bool CheckUseStateTool(const ItemInfo& item, Callback<> goOn) {
-    enum Overlap { Ranked = 0, Stacks = 2, Excludes = 3 };  // with a running status of its group
+    enum Overlap { Ranked = 0, Stacks = 2, Excludes = 3 };  // what happens if a status of its group is running
     const auto status = StatusConfig::GetDataById(item.GetBuffStatus());
     if (!status) return false;
     const int32_t overlap = status->Overlap;

@@ -9,7 +9,7 @@
 #include "player/PlayerSystem.h"
 #include "player/config/UnlockDataProvider.h"
 
-// The reply tells the new counts of both items.
+// The reply has the new counts of both items.
 static void HandleResponseOperateItem(const SFSObject& reply, EnumRewardAlertType alertType) {
     ItemSystem& items = *Systems().Item();
     const int32_t spent = reply.EnsureGetInt("itemId");

@@ -119,7 +119,7 @@ void UseSpeedCardToolQueue::OnCurTimeText(int64_t leftTime) {
     mTopView->ShowFinish(toPay < 1 ? std::nullopt : std::optional(GetRemainTimeGold()));
 }
 
-// The price goes on falling while he thinks it over.
+// The price keeps falling while he decides.
 void UseSpeedCardToolQueue::OnClickedBtn() {
     if (TimeToPay() < 1) return Queues().SpeedUpFree(mQueueInfo->Uuid, EnumSpeedUpSource::UseToolViewBtn);
     UIManager::CreateCurrencyCTConfirmAlert(
@@ -216,7 +216,7 @@ void UseSpeedCardToolMarch::InitView(SpeedUpUsingGroup group, const Ref<IMarchSp
     OnCurTimeText();
 }
 
-// He wants to shorten the way on which it was when he came, and pays nothing for the way home.
+// He speeds up only the way that the march was on when this opened, not its way home.
 bool UseSpeedCardToolMarch::HasArrived() const {
     return mData->MarchState() != mWay || mWay == EnumMarchState::StateOccupy || SecondsLeft() < 1;
 }

@@ -14,7 +14,7 @@ public:
     struct Suggestion {
         int32_t Count, Max;
     };
-    // How many items of so many seconds: a last one counts when little of it is wasted.
+    // How many items of `secondsEach` to use. The last one is included if it wastes little time.
     static Suggestion Suggest(int64_t remaining, int32_t secondsEach, int64_t owned, bool roundUp = false);
 
     void SetData(SpeedUpUsingGroup type, const std::string& queueUuid);

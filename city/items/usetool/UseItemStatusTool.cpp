@@ -83,7 +83,7 @@ void UseItemStatusTool::RefreshTop() {
             static_cast<float>(left) / std::max(Statuses().GetMaxTimeToolStatus(mItemStatusType), 1));
 }
 
-// Whether he lets his captives go, and whether he replaces what runs.
+// Asks first whether to free his captives, and whether to replace the running status.
 void UseItemStatusTool::AfterQuestions(const Ref<ItemInfo>& item, const Callback<>& use) {
     auto goOn = [item, use] { ItemViews::CheckUseItemStatus(item, use); };
     IsShield() && ItemViews::HoldsCaptives() ? ItemViews::AskToUse(*item, /*isShield=*/true, goOn) : goOn();

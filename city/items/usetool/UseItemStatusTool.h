@@ -1,5 +1,5 @@
 #pragma once
-// The items that give one status, such as a shield, and how long that still runs. BuffSystem opens it.
+// The items that give one kind of status, such as a shield, and how long the running one lasts. BuffSystem opens it.
 
 #include "city/items/usetool/UseToolView.h"
 
@@ -9,7 +9,7 @@ enum class EnumItemStatusType : int32_t;
 
 class UseItemStatusTool : public UseToolView {
 public:
-    void SetData(Ptr<ItemStatusTypeData> data);  // none: it stays empty
+    void SetData(Ptr<ItemStatusTypeData> data);  // null: it stays empty
     void SetItemStatusType(EnumItemStatusType statusType);
 
 private:

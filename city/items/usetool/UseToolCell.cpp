@@ -91,7 +91,7 @@ void UseToolCell::ShowOnly(Ptr<Component> button) {
     mLimitDispose.Dispose();
 }
 
-// Two kinds are sold here, and used elsewhere.
+// These two kinds can be bought here, but are used elsewhere.
 bool UseToolCell::IsOnlyBuy() const { return mItemInfo->Id == 210279 || mItemInfo->Id == 210280; }
 
 void UseToolCell::ItemCountChangeListener(int64_t count) {

@@ -1,5 +1,5 @@
 #pragma once
-// An item with the one button that fits: use it, buy and use it, or go to its packs.
+// An item with a single button: to use it, to buy and use it, or to go to its packs.
 
 #include "city/items/usetool/UseToolView.h"
 
@@ -10,7 +10,7 @@ class ItemCardWithNumber;
 
 class UseToolCell : public UIItem {
 public:
-    static constexpr int32_t MarchSizeItem = 200451;  // only in packs
+    static constexpr int32_t MarchSizeItem = 200451;  // sold only in packs
 
     UseToolCell() { SetAsset("itemview"); }
     void Binding(const Ref<ItemInfo>& itemInfo, const UseToolActions& actions = {});

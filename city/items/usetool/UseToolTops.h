@@ -1,17 +1,17 @@
 #pragma once
-// What stands on top of the windows that list items.
+// The top parts of windows that list items.
 
 #include "ui/core/UIObject.h"
 
 class AdvancedImage;
 
-// A time on a bar; for a queue also the button that ends it.
+// A bar with the time left; for a queue also the button that finishes it.
 class UseToolTopTime : public UIItem {
 public:
     UseToolTopTime() { SetAsset("itemview"); }
     void ShowTime(const std::string& text, float progress);
     void ShowNote(const std::string& text);
-    void ShowFinish(std::optional<int32_t> gold);  // none: for free
+    void ShowFinish(std::optional<int32_t> gold);  // none: it is free
     Callback<> OnFinish;
 
 private:
@@ -24,11 +24,11 @@ private:
     Ref<Node> mPrice;
 };
 
-// An amount that follows its source.
+// An amount that updates by itself.
 class UseToolTopIconText : public UIItem {
 public:
     UseToolTopIconText() { SetAsset("itemview"); }
-    void SetIcon(const std::string& iconStr);  // empty: none
+    void SetIcon(const std::string& iconStr);  // empty: no icon
     void OnValueChange(const std::string& value);
 
 private:

@@ -1,6 +1,6 @@
 #pragma once
-// The frame of every window that lists the items for one purpose: what it is about on top, a row for each item, and up
-// to two buttons below. A row uses its item, or buys and uses it, by itself unless the window has its own way.
+// The base of all windows that list items for one purpose, with a top part, a row for each item, and up to two buttons
+// below. By default a row uses its item, or buys and uses it; UseToolActions changes that.
 
 #include "engine/reactive/ReactiveCollection.h"
 #include "ui/bars/UIActionBarBaseView.h"
@@ -9,11 +9,11 @@ class ItemInfo;
 enum class EnumCommandState : int32_t;
 
 struct UseToolActions {
-    Callback<Ref<ItemInfo>, Callback<EnumCommandState>> Use;  // the listener rests the row's button
+    Callback<Ref<ItemInfo>, Callback<EnumCommandState>> Use;  // the listener disables the row's button meanwhile
     Callback<Ref<ItemInfo>> BuyAndUse;                        // he has agreed to the price of one, and has the gold
-    Callback<Ref<ItemInfo>> Buy;                              // in place of that question
-    Callback<Ref<ItemInfo>> JumpGift;                         // for what only packs hold
-    std::string QueueUid;                                     // that a watched video speeds up
+    Callback<Ref<ItemInfo>> Buy;                              // replaces that question
+    Callback<Ref<ItemInfo>> JumpGift;                         // for items that only packs contain
+    std::string QueueUid;                                     // the queue that a watched video speeds up
 };
 
 struct UseToolButton {
@@ -32,10 +32,10 @@ protected:
         NodeTop->SetActive(true);
         return AddSubitemToNode<TOP>(NodeTop);
     }
-    // A HandItemInfo among them is a row with its action, an empty item one for a video.
+    // A HandItemInfo becomes a row with its action, an empty item a row for a video.
     void SetItems(const ReactiveCollection<Ref<ItemInfo>>& items, const UseToolActions& actions = {});
     void SetItems(const RefList<ItemInfo>& items, const UseToolActions& actions = {});
-    void ShowTips(const std::string& tips);  // in place of the rows
+    void ShowTips(const std::string& tips);  // shown instead of the rows
     void SetButtons(std::vector<UseToolButton> buttons);
     void SetBuffEffect(const std::string& text);
 

@@ -21,7 +21,7 @@
 
 namespace {
 
-// Where it is on, single packs aren't offered.
+// If this is on, single packs aren't offered.
 bool IsShopIntegrated() { return ItemViews::DataConfig().IAPIntergrationModel.Switch; }
 
 ItemList ItemsAddingTo(EnumResItemType group) {
@@ -180,7 +180,7 @@ void UseResToolView::InitTabs() {
     mStyledTabView->onTabChanged.AddListener({this, &UseResToolView::OnTabChanged});
 }
 
-// For a kind without a tab it opens on wood.
+// Opens on wood if the kind has no tab.
 void UseResToolView::InitUseResToolView(EnumResItemType type) {
     InitTabs();
     const ResTab* tab = std::ranges::find(resTabs, type, &ResTab::group);
@@ -192,7 +192,7 @@ void UseResToolView::OnTabChanged(int32_t tab) {
     mEnumResItemType = resTabs[tab].group;
     SetItems(ItemsAddingTo(mEnumResItemType));
 
-    // Where other windows tell where to get things, this one doesn't.
+    // The buttons are shown only if other windows don't already tell where to get things.
     const DataConfigModel& config = ItemViews::DataConfig();
     std::vector<UseToolButton> buttons;
     if (!config.PlannerTarget.ApproachOfAchievingSwitch && !config.Switch.ClientSwitches.HeroCultivationJump) {
@@ -212,7 +212,7 @@ void UseResToolView::ClickGetButton() {
     if (!IsRefusedInSinglePVP()) UIManager::CreateConfirmAlert(Lang::GetString("goto_world_get_res"), {this, go});
 }
 
-// Copper has no packs of its own: those of stone are offered.
+// Copper has no packs of its own, so those of stone are offered.
 void UseResToolView::ClickBuyButton() {
     const bool isCopper = mEnumResItemType == EnumResItemType::ResItem_Copper;
     PackOffers::Show(static_cast<EnumIAPResType>(isCopper ? EnumResItemType::ResItem_Stone : mEnumResItemType));

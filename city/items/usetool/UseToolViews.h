@@ -1,5 +1,5 @@
 #pragma once
-// The windows of items that add to an amount, and of those for one deed. ItemSystem opens most.
+// The windows of items that increase an amount, and of items for a single purpose. ItemSystem opens most of them.
 
 #include "city/items/ItemTypes.h"
 #include "city/items/usetool/UseToolView.h"
@@ -26,13 +26,13 @@ class IUseToolTopIconTextData : public Counted {
 public:
     E_UseToolTopIconTextType EType{};
     std::string TitleName, IconStr;
-    virtual void RegiestUI(UIContainer& ui, Callback<std::string> onText) = 0;  // feeds the line while `ui` lives
+    virtual void RegiestUI(UIContainer& ui, Callback<std::string> onText) = 0;  // updates the line while `ui` exists
 };
 
 // A label and an amount.
 class UseItemTopTextData : public IUseToolTopIconTextData {
 public:
-    explicit UseItemTopTextData(E_UseToolTopIconTextType type);  // of glory, science points, scrolls or bullets
+    explicit UseItemTopTextData(E_UseToolTopIconTextType type);  // for glory, science points, scrolls or bullets
     UseItemTopTextData(E_UseToolTopIconTextType type, const Ref<ItemPresenterInfo>& item);
     void RegiestUI(UIContainer& ui, Callback<std::string> onText) override;
 
@@ -54,7 +54,7 @@ private:
     Ref<IUseToolTopIconTextData> mData;
 };
 
-// Without any to list, it leads to their packs.
+// If he has no such items, it leads to their packs.
 class UseToolViewCommon : public UseToolView {
 public:
     void ShowView(EnumResItemType resItemType, const std::string& title);

@@ -1,5 +1,5 @@
 #pragma once
-// An item that he lacks, in the batches in which gold buys it.
+// Sells an item that he lacks, in batches, for gold.
 
 #include "ui/bars/UIActionBarBaseView.h"
 

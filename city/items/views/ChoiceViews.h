@@ -1,5 +1,5 @@
 #pragma once
-// Alerts in which he says how an item is to be used. ItemSystem opens them, and hears the answer.
+// Alerts in which he chooses how to use an item. ItemSystem opens them and gets the answer.
 
 #include "ui/alerts/UIAlertBody.h"
 
@@ -9,7 +9,7 @@ class ItemPresenterInfo;
 class SlideBarWithButton;
 struct ChooseItemInfo;
 
-// One of a box's rewards, and how many boxes.
+// Chooses one of a box's rewards, and how many boxes to open.
 class FreeToChooseView : public UIAlertBody {
 public:
     FreeToChooseView() { SetAsset("itemview"); }
@@ -26,13 +26,14 @@ private:
     int mSelectedIndex = 0;
 };
 
-// Whose city to look for: one with much of a resource, and not too strong.
+// Searches for a city that has much of a resource and isn't too strong.
 class FindPlayerView : public UIAlertBody {
 public:
     static constexpr int32_t POWER_MAX_VALUE = 9999999, MaxLevel = 30;
 
     FindPlayerView() { SetAsset("itemview"); }
-    // The resource, the highest power and level, whether he may be in an alliance. It stays open.
+    // Gets the resource, the highest power and level, and whether players in alliances are included. The alert stays
+    // open.
     Callback<int32_t, int32_t, int32_t, bool> OnConfirmClicked;
     void SetData(const Ref<ItemInfo>& item, int32_t canUseCount, int32_t allCount);
 
@@ -50,7 +51,7 @@ private:
     int32_t mResourceIndex = 0, mPowerLimited = 1, mLvLimited = 1, mCanUseCount = 0;
 };
 
-// How many times pieces are put together.
+// Asks how many times to combine pieces.
 class HeroMaterialInfoDlg : public UIAlertBody {
 public:
     HeroMaterialInfoDlg() { SetAsset("itemview/prefab/heromaterialinfodlg.assetbundle"); }

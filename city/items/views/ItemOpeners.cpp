@@ -24,7 +24,7 @@ IconType CurrencyOf(const ShopSaleConfig& sale) {
     return sale.Currency == ShopSaleConfig::EnumTradeCurrency::Gold ? IconType::Gold : IconType::VoucherCoins;
 }
 
-// The panel hears the result first, then whoever opened it.
+// Notifies the panel of the result first, then its opener.
 ItemStoreBuy::BuyAction AlsoTelling(Callback<bool> onBought, ItemStoreBuy::BuyAction buy) {
     return [=](int32_t count, Callback<bool> panel) {
         buy(count, [=](bool isSuccess) {

@@ -22,7 +22,7 @@ bool ItemPrice::IsHeldOrOffer() const {
 std::string ItemPrice::Write(int64_t held) const {
     const bool isItem = Item() != nullptr;
     const int64_t needed = isItem ? Count : Gold;
-    if (needed <= 0) return isItem ? std::to_string(held) : "";  // what it takes may not be known yet
+    if (needed <= 0) return isItem ? std::to_string(held) : "";  // the price may not be known yet
     if (isItem && Pattern.empty()) return HeldOfNeeded(held, needed);
     return RedUnless(held >= needed, Format(Pattern.empty() ? "{1}" : Pattern, held, needed));
 }

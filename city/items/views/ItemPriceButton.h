@@ -1,11 +1,11 @@
 #pragma once
-// A button that is paid with items: their icon, and how many he has of those that it takes, which follows the bag.
+// A button whose price is in items: it shows their icon, how many he has and how many it takes, and follows the bag.
 //
 //   node("mBtnSwitch", mBtnSwitch, &SwitchView::OnSwitch);     Ref<ItemPriceButton> mBtnSwitch, over a `pricebutton`
 //   mBtnSwitch->SetPrice({.ItemId = info.Id, .Count = info.NeedCount});
 //
 //   void SwitchView::OnSwitch() {
-//       if (mBtnSwitch->CheckPrice()) mActivity->SendSwitch();     who lacks some is led to the packs that hold them
+// if (mBtnSwitch->CheckPrice()) mActivity->SendSwitch();     offers packs with the item if he has too few
 //   }
 
 #include "progression/purchases/PackOffers.h"
@@ -16,9 +16,9 @@ class ItemInfo;
 struct ItemPrice {
     int32_t ItemId = 0;
     int64_t Count = 0;
-    int64_t Gold = 0;             // what it costs where the id is no item's
-    PackOffers::ShowPacks Packs;  // none: those with the item
-    std::string Pattern;          // of what he holds {0} and what it takes {1}, where a button reads otherwise
+    int64_t Gold = 0;             // the price if the id isn't an item's
+    PackOffers::ShowPacks Packs;  // none: packs with the item
+    std::string Pattern;          // another format for the text: {0} is what he has, {1} the price
 
     Ptr<ItemInfo> Item() const;
     bool IsHeld() const;

@@ -34,7 +34,7 @@ void ItemStoreBuy::InitAllianceShopBuy(const Ref<ItemPresenterInfo>& info, Vecto
     const ShopSaleConfig& sale = *info->SaleConfig();
     const int32_t limit = sale.AllianceShopMaxLimit.Value();
     const bool isLimited = sale.IsAllianceShopLimit && ItemViews::DataConfig().Switch.ItemSwitch.SwitchStoreDailyLimit;
-    // This shop tells how many were bought, where others tell how many are left.
+    // This shop's data say how many were bought; others say how many are left.
     InitStoreBuy(info, beginPos, iconType, price, currencyCount, std::move(buy), maxCount,
                  isLimited ? ItemViews::LimitText(limit - sale.AllianceShopCurLimit.Value(), limit) : "");
     SetNumberVisible(false);
@@ -53,7 +53,7 @@ void ItemStoreBuy::InitBuyArgs(const Ref<ItemPresenterInfo>& info, Vector3 begin
     mCostPrice = price;
     mCurrencyCount = currencyCount;
     OnClickBuyBtnAction = std::move(buy);
-    // The count of the bag's own item is his stock, and no size of an offer.
+    // For the bag's own item, Count is his stock and not the size of the offer.
     const bool isItem = static_cast<bool>(Cast<ItemInfo>(info));
     const bool isStock = isItem && ItemViews::Bag().EnsureGetItemById(info->Id).Raw() == info.Raw();
     mSingleCount = isStock ? 1 : info->Count.Value();
@@ -113,7 +113,8 @@ void ItemStoreBuy::OnClickBuyBtn() {
         {this, &ItemStoreBuy::OnConfirmBuy});
 }
 
-// The button rests until the answer, so that a second press buys no second lot; but not for ever, as some give none.
+// The button is disabled until the answer, so that a second press doesn't buy again. It is enabled after a while
+// anyway, as some callers never answer.
 void ItemStoreBuy::OnConfirmBuy() {
     const Ref<ItemStoreBuy> held = this;
     if (OnClickBuyBtnNoEndAction) {
@@ -123,7 +124,7 @@ void ItemStoreBuy::OnConfirmBuy() {
     if (!OnClickBuyBtnAction) return;
     mBuyButton->SetInteractable(false);
     mUnlock = Timer::After(5, {this, [this] { mBuyButton->SetInteractable(true); }});
-    OnClickBuyBtnAction(mCurCount, {this, &ItemStoreBuy::OnBuyResponse});  // he who has too little is refused there
+    OnClickBuyBtnAction(mCurCount, {this, &ItemStoreBuy::OnBuyResponse});  // if he has too little, the opener refuses
     if (mCurrencyCount >= Total()) return;
     OfferRecharge();
     CloseAlert();

@@ -1,6 +1,6 @@
 #pragma once
-// How many of one offer, and for how much. It sends nothing: it hands the count to its opener, and when he reports
-// success the card flies away and it closes.
+// Asks how many of an offer he buys, and shows the price. It sends nothing: its opener gets the count, and reports the
+// result. After a success the card flies away and the alert closes.
 //
 //   OpenAlert<ItemStoreBuy>()->InitStoreBuy(offer, card->Root()->Position(), IconType::Gold, price, gold, buy);
 
@@ -13,12 +13,12 @@ class SlideBarWithButton;
 
 class ItemStoreBuy : public UIAlertBody {
 public:
-    using BuyAction = Callback<int32_t, Callback<bool>>;  // the count, and whom to tell whether it was bought
-    static constexpr int32_t NoLimit = -1;                // but for that of the offer's own sale data
+    using BuyAction = Callback<int32_t, Callback<bool>>;  // the count, and a callback for the result
+    static constexpr int32_t NoLimit = -1;                // only the limit in the offer's sale data
 
     ItemStoreBuy() { SetAsset("itemview"); }
 
-    // The card comes flying from `beginPos`, a place in the world. `currencyCount` is what the player has.
+    // The card flies in from `beginPos`, a world position. `currencyCount` is how much the player has.
     void InitStoreBuy(const Ref<ItemPresenterInfo>& info, Vector3 beginPos, const std::string& iconName, int32_t price,
                       int64_t currencyCount, BuyAction buy, int32_t maxCount = NoLimit,
                       const std::string& limitText = "");
@@ -31,16 +31,16 @@ public:
                      int64_t currencyCount, BuyAction buy, int32_t maxCount = NoLimit);
     void InitAllianceShopBuy(const Ref<ItemPresenterInfo>& info, Vector3 beginPos, IconType iconType, int32_t price,
                              int64_t currencyCount, BuyAction buy, int32_t maxCount);
-    // Closes at the press, without waiting for a result.
+    // Closes when he presses the button, without waiting for a result.
     void InitStoreBuyByGold(const Ref<ItemPresenterInfo>& info, Vector3 beginPos, int32_t price, Callback<int32_t> buy);
 
-    bool IsShowSecondConfirm = false;  // asked only where he could buy more than one
+    bool IsShowSecondConfirm = false;  // asks only if he could buy more than one
     void SetTitle(const std::string& text);
     void SetInfoText(const std::string& limitText);
     void SetNumberVisible(bool visible);
     void SetCommonNumber(int64_t dispCount);
     void ShowSlider(bool show);
-    void SetMaxCountIsOne(bool isOne) { mMaxCountIsOne = isOne; }  // before filling: a single one locks the slider
+    void SetMaxCountIsOne(bool isOne) { mMaxCountIsOne = isOne; }  // call it before Init: it locks the slider
 
 private:
     void OnBind(Binder& node) override;

@@ -28,12 +28,12 @@ std::vector<std::string> TabTitles(std::initializer_list<const char*> keys) {
     return titles;
 }
 
-// Five cards, and under them the detail of the one that is selected.
+// Five cards, and below them the details of the selected one.
 class ItemRowCell : public UIItem {
 public:
     ItemRowCell() { SetAsset("itemview"); }
 
-    Callback<int> OnItemRowCellClick;  // with the column
+    Callback<int> OnItemRowCellClick;  // gets the column
 
     void Binding(const RefList<ItemInfo>& items, size_t first) {
         for (size_t column = 0; column < mCards.size(); ++column)
@@ -127,7 +127,7 @@ void ItemView::OnUnloaded() {
     UIActionBarBaseView::OnUnloaded();
 }
 
-// The favourites, the server's other pages, and what composes.
+// The drop-box has the favourites, the server's other pages, and items that can be combined.
 void ItemView::InitDropBox() {
     std::vector<std::string> options;
     for (const auto& [text, page] : ItemViews::Bag().BagItemCategory) {
@@ -144,7 +144,7 @@ void ItemView::InitDropBox() {
     mDropBox->DropdownStyledText()->SetForceBestFit(true);
 }
 
-// Without an item to open, the bag shows the tab or page that was seen last.
+// If no item is given, the bag opens on the last tab or page.
 void ItemView::ShowView(int32_t index, int32_t selectedId) {
     if (ItemViews::DataConfig().PayPressureItemSwitch || index != StoreTab) index = BagTab;
     const BagItemGroup last =
@@ -225,7 +225,7 @@ void ItemView::OnDropBoxIdxChange(int32_t index) {
     if (page == BagItemMgr::BagItemFuseCategory) ToastOf("compose_tips");
 }
 
-// However many items a push brings, the rows are made once.
+// The rows are rebuilt only once, however many items a push brings.
 void ItemView::Follow(const ReactiveCollection<Ref<ItemInfo>>& items) {
     mItems = items;
     mWatchedItems.clear();
@@ -239,7 +239,7 @@ void ItemView::Follow(const ReactiveCollection<Ref<ItemInfo>>& items) {
     UpdateItemCell();
 }
 
-// What he gains while he looks on is marked at once.
+// New items are marked at once while the bag is open.
 void ItemView::UpdateItemCell() {
     mRowsAreStale = false;
     mShownItems = mItems.Items();

@@ -1,5 +1,5 @@
 #pragma once
-// The bag and the item store, each by its tabs. ItemSystem::ShowItemView opens it.
+// The bag and the item store, with their tabs. ItemSystem::ShowItemView opens it.
 
 #include <unordered_set>
 
@@ -15,7 +15,7 @@ public:
     enum TopTab : int32_t { BagTab = 0, StoreTab = 1 };
 
     ItemView() { SetAsset("itemview"); }
-    void ShowView(int32_t index, int32_t selectedId = 0);  // an item of the bag that is opened, under a hand
+    void ShowView(int32_t index, int32_t selectedId = 0);  // `selectedId`: an item to open, with a guide hand
 
 private:
     void OnCreateProvider() override;
@@ -54,14 +54,14 @@ private:
 
     int32_t mCurrentTopTabIndex = BagTab, mCurrentBagItemGroup = 0, mCurrentShopItemGroup = 0;
     bool mIsFirstShow = true;
-    std::vector<int32_t> BagPagesType;  // of the drop-box's options
-    int32_t BagPagesTypeIdx = -1;       // the one that is shown, if any
+    std::vector<int32_t> BagPagesType;  // the pages in the drop-box
+    int32_t BagPagesTypeIdx = -1;       // the current one; -1: none
 
-    DisposableGroup mItemCompositeDisposable;  // of the list that is shown
+    DisposableGroup mItemCompositeDisposable;  // subscriptions of the current list
     ReactiveCollection<Ref<ItemInfo>> mItems;
-    RefList<ItemInfo> mShownItems;  // as the rows have them
+    RefList<ItemInfo> mShownItems;  // the items in the rows
     std::unordered_set<const ItemInfo*> mWatchedItems;
     bool mRowsAreStale = false;
-    int mSelected = -1;  // in mShownItems
+    int mSelected = -1;  // index in mShownItems
     bool mIsShowHand = false;
 };

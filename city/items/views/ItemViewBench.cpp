@@ -1,5 +1,5 @@
-// With 5,000 goods, 1,000 of them owned, and the bag open, 100 new items come at once. That may cost ten times what one
-// filter and stable sort of the goods costs.
+// Adds 100 new items at once to an open bag of 5,000 goods, 1,000 of them owned. This may take ten times as long as
+// filtering and sorting the goods once.
 
 #include <chrono>
 
@@ -19,7 +19,7 @@ namespace {
 
 constexpr int32_t firstGoods = 500000, goodsCount = 5000, newCount = 100;
 
-// In place of the game's own; every other table stays.
+// Replaces the game's goods; all other tables stay.
 void UseManyGoods() {
     std::string rows;
     for (int32_t i = 0; i < goodsCount; ++i)
@@ -59,7 +59,7 @@ void MeasureOpenBag(benchmark::State& state) {
     }
     auto push = [&] {
         for (const SFSObject& stack : stacks) bag.UpdateItemInfo(stack);
-        Timer::RunEndOfFrame();  // the rows are made anew
+        Timer::RunEndOfFrame();  // the rows are rebuilt
     };
     auto filterAndSort = [&] {
         std::vector<const ItemInfo*> owned;

@@ -1,5 +1,5 @@
 #pragma once
-// What the sources of the item windows share. No header includes it.
+// Shared by the sources of the item windows. Don't include it in headers.
 
 #include "city/items/ItemSystem.h"
 #include "city/items/ShopSaleConfig.h"
@@ -25,10 +25,10 @@ bool IsSinglePVP();
 bool HasDailyLimit(int32_t goodsId);
 std::string LimitText(int32_t count, int32_t max);  // "Limited offer: 2/5"
 void ShowActivity(EnumActivityEventType type);
-// "Use it?", with a warning where a shield would set his captives free.
+// "Use it?", with a warning if a shield would free his captives.
 void AskToUse(const ItemInfo& item, bool isShield, Callback<> use);
 bool HoldsCaptives();
-// Calls `use`: at once, or after he has agreed to replace a status that runs.
+// Calls `use` at once, or after he has agreed to replace a running status.
 void CheckUseItemStatus(const Ref<ItemInfo>& item, const Callback<>& use);
 
 }  // namespace ItemViews

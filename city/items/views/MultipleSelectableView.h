@@ -1,5 +1,5 @@
 #pragma once
-// Several things are picked from a grid of cards.
+// Lets him pick several things from a grid of cards.
 
 #include "ui/bars/UIActionBarBaseView.h"
 #include "ui/items/ItemPresenterInfo.h"
@@ -15,7 +15,7 @@ public:
     void SetSelectCondition(int32_t maxSelectCount, Callback<bool> onLimit);  // 0: any number
     void SetSelectCallBack(Callback<ItemPresenterInfoList> action) {
         SelectCallBack = std::move(action);
-    }  // at each change
+    }  // called at each change
     void ResetAllSelected();
 
 private:
@@ -33,7 +33,7 @@ public:
     enum class ComfirmBtnStyle { NormalStyle = 0, IconNumberBStyle = 1 };
 
     MultipleSelectableView() { SetAsset("itemview"); }
-    SafeAction<ItemPresenterInfoList> OnSelectConfirm;  // it stays open
+    SafeAction<ItemPresenterInfoList> OnSelectConfirm;  // the view stays open
     MultipleSelectableGridTableView& Grid() const { return *mGridTableView; }
     void SetTitle(const std::string& title) { ActionProvider->SetTitle(title); }
     void SetConfirmBtnStyle(ComfirmBtnStyle style, ButtonStyleEnum styleType, const std::string& text,

@@ -15,7 +15,7 @@ std::string SellGainName() {
     return gain ? Lang::GetString(gain->Name) : Lang::GetString(164875);  // "Tokens"
 }
 
-// How much he has of what a pack adds to; none where the client doesn't count that.
+// How much he has of what a pack contains; none if the client doesn't count it.
 std::optional<int64_t> StockOf(const GoodsConfigLine& pack) {
     constexpr int16_t stamina = 13;
     if (pack.Type2 == stamina) return IconInfo::GetIconValueByType(IconType::Can);
@@ -84,7 +84,7 @@ void ToolNumSelectItem::OnItemCountChange(int32_t count) {
             Format(Lang::GetString("sell_confrim_desc"), mItemInfo->Name(), count, SellGainName(), count));
 }
 
-// What so many would bring.
+// Shows what this count would bring.
 void ToolNumSelectItem::UpdateSecondText(int32_t count) {
     constexpr int32_t packWithoutSum = 200361;
     const GoodsConfigLine& row = *mItemInfo->Config;

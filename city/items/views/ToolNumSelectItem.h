@@ -1,5 +1,5 @@
 #pragma once
-// How many: of an item to be used or sold (ItemSystem::ShowToolNumSelectItem), or of something that has a price
+// Asks for a count: of an item to use or sell (ItemSystem::ShowToolNumSelectItem), or of something with a price
 // (UIManager::CreateToolNumSelectItem).
 
 #include "ui/alerts/UIAlertBody.h"
@@ -14,9 +14,9 @@ public:
     using Action = Callback<int32_t, Callback<EnumCommandState>>;  // the count, and a listener for its request
 
     ToolNumSelectItem() { SetAsset("itemview"); }
-    Action OnClicked;  // then it closes
+    Action OnClicked;  // called before it closes
 
-    // A maxCount of -1: all that he has, or can pay.
+    // maxCount -1: all that he has, or can pay.
     void InitToolNumSelectItem(const Ref<ItemInfo>& itemInfo, int32_t defaultCount, int32_t maxCount, bool isSell);
     void InitToolNumSelectNum(const std::string& content, const std::string& btnName, Action callBack, int32_t price,
                               int32_t defaultCount, int32_t maxCount, IconType iconType);
@@ -25,7 +25,7 @@ public:
     void SetContentSecondText(const std::string& content);
     void SetContentSecondTextDisplay(bool display) { mContentSecondTextDisplay = display; }
     void SetUseBtnText(const std::string& text);
-    void SetAutoTipSwitch(bool isOn, float multi);  // the content is a format for the count times this
+    void SetAutoTipSwitch(bool isOn, float multi);  // the content is a format for the count times `multi`
 
 private:
     void OnBind(Binder& node) override;

@@ -1,5 +1,5 @@
 #pragma once
-// What may stand on an empty seat: new buildings and, on a second tab, stored ones.
+// The buildings for an empty seat: new ones and, on a second tab, stored ones.
 
 #include "city/operations/BuildFocusView.h"
 #include "city/operations/construction/ConstructionHandlers.h"
@@ -20,7 +20,7 @@ private:
 
     const Entries& Shown() const { return mIntentBuildingAlreadyBuild ? mAlreadyBuildList : mNewBuildList; }
     void ShowTab(int32_t tab);
-    int IndexOf(EnumBuildingType type) const;  // one past the end when it isn't listed
+    int IndexOf(EnumBuildingType type) const;  // one past the end if it isn't listed
     void Select(int index);
     void SetBuildInfo();
     void OnGuideStep(Ptr<const Guide_Step_Line> step);
@@ -36,5 +36,5 @@ private:
     EnumBuildingType mInitSelectedType{};
     bool mIntentBuildingAlreadyBuild = false;
     int mHighlighted = 0;
-    size_t mChecked = 0;  // the entry that is described, also while none is highlighted
+    size_t mChecked = 0;  // the entry whose description is shown, even while none is highlighted
 };

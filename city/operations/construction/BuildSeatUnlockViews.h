@@ -1,5 +1,5 @@
 #pragma once
-// Closed seats: one that wood and food open, and one that takes an item.
+// Views that unlock a seat: with wood and food, or with an item.
 
 #include "city/operations/BuildFocusView.h"
 #include "ui/alerts/UIAlertBody.h"

@@ -74,7 +74,7 @@ void BuildUpgradeView::OnClickItemBtnUp() {
     if (!mIsSending) AfterShieldWarning({this, ask});
 }
 
-// Gold doesn't buy what only packs hold.
+// Items that only packs contain can't be bought with gold.
 bool BuildUpgradeView::StopsForPackItem() {
     for (const Ref<IUpgradeCondition>& condition : mChecker->Conditions()) {
         Ptr<UpgradeConditionGoodsItem> goods = Cast<UpgradeConditionGoodsItem>(condition);
@@ -96,7 +96,7 @@ bool BuildUpgradeView::StopsForBusyQueues() {
     return true;
 }
 
-// One level of the main building ends a beginner's shield.
+// A beginner's shield ends at a certain level of the main building.
 void BuildUpgradeView::AfterShieldWarning(Callback<> action) {
     if (mBuildDisplayModel->Type != EnumBuildingType::MAIN ||
         Systems().Player()->DataConfig.ShieldBase2 != mBuildDisplayModel->Level + 1)
@@ -105,7 +105,7 @@ void BuildUpgradeView::AfterShieldWarning(Callback<> action) {
 }
 
 void BuildUpgradeView::OfferWhatLacks() {
-    Refill();  // what lacks may have changed while the outcome of no condition did
+    Refill();  // missing amounts may have changed without changing a condition's result
     if (!IsInitialized()) return;
     const Ref<ConfirmDialog> dialog = OpenAlert<ConfirmDialog>();
     for (const Ref<IUpgradeCondition>& condition : mChecker->Conditions()) {
@@ -124,14 +124,14 @@ void BuildUpgradeView::OfferWhatLacks() {
 
 void BuildUpgradeView::Upgrade(BuildCommandType type, int32_t gold) {
     const bool takesBuilder = type == BuildCommandType::NORMAL || type == BuildCommandType::FORCE;
-    const bool asksFirst = type == BuildCommandType::GOLD_INSTANT && gold > 0;  // and may never be sent
+    const bool asksFirst = type == BuildCommandType::GOLD_INSTANT && gold > 0;  // if he declines, nothing is sent
     ShowSending(!asksFirst);
     Systems().Building()->BuildController().TryUpgrade(
         mBuildDisplayModel->UUID, type, gold, type == BuildCommandType::ITEM_INSTANT ? nullptr : UseItems(),
         {this, [this, takesBuilder] { takesBuilder ? Close() : Refill(); }}, {this, [this] { ShowSending(false); }});
 }
 
-// The reply doesn't tell the items that the upgrade took. They go also when the view has closed meanwhile.
+// The reply doesn't include the items that were used. They are deducted even if the view has closed meanwhile.
 Callback<> BuildUpgradeView::UseItems() const {
     std::vector<std::pair<Ref<ItemInfo>, int32_t>> costs;
     for (const Ref<IUpgradeCondition>& condition : mChecker->Conditions())

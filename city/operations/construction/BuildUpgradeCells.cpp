@@ -19,7 +19,7 @@ namespace {
 struct Unlocked {
     std::string Title, Description;
     std::string Picture, Ground;
-    Ref<ItemInfo> Item;  // its card stands in place of a picture
+    Ref<ItemInfo> Item;  // its card replaces the picture
 };
 
 Unlocked UnlockedItem(int32_t id) {
@@ -52,11 +52,11 @@ Unlocked UnlockedTroops(int32_t key) {
             "tool_troops_bg"};
 }
 
-// An entry says "level;effect;percent;seconds".
+// Entries are "level;effect;percent;seconds".
 Unlocked UnlockedFlag(const BuildingConfigLine& row, int32_t level) {
     for (size_t n = 1; n <= row.Unlock_Item.size(); ++n)
         if (const auto parts = ParseNumbers(row.Unlock_Item[n - 1], ';'); parts.size() > 3 && parts[0] == level)
-            return {Lang::GetString(Format("flag_name_{0}{0}", n)),  // 11, 22 ...: while it is locked
+            return {Lang::GetString(Format("flag_name_{0}{0}", n)),  // 11, 22 ...: the locked flag's name
                     Format(Lang::GetString(Format("flag_desc_{0}", n)), parts[2], parts[3] / 60),
                     Format("pic441000_2_{0}", n), "pic441000_2"};
     return {};
@@ -101,7 +101,7 @@ std::string BuildUpgradeEffect::GetStringByValue(const BuildUpgradeEffectParams&
 }
 
 BuildUpgradeEffect BuildUpgradeEffect::Of(const BuildUpgradeEffectParams& params) {
-    const int32_t gain = params.NextLevelValue - params.CurrentLevelValue;  // a tax falls
+    const int32_t gain = params.NextLevelValue - params.CurrentLevelValue;  // negative for taxes
     const bool hasPlus = params.Config->Buildeffectparaminfo_Prefix_Mask == Prefix_Enum::Positive && gain >= 0;
     return {Lang::GetString(params.LanguageKey), GetStringByValue(params, params.CurrentLevelValue),
             (hasPlus ? "+" : "") + GetStringByValue(params, gain)};

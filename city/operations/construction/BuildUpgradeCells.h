@@ -1,5 +1,5 @@
 #pragma once
-// What the next level of a building brings: values that grow, and things that unlock.
+// What the next level of a building brings: higher values and unlocks.
 
 #include "ui/core/UIObject.h"
 
@@ -26,7 +26,7 @@ private:
     Ref<StyledText> mLevelEffectText, mLevelEffectValueText, mLevelEffectAddText;
 };
 
-// A tap tells what it is.
+// An unlocked thing. A tap describes it.
 class BuildUnlockCellItem : public UIItem {
 public:
     BuildUnlockCellItem() { SetAsset("buildupgradeview"); }

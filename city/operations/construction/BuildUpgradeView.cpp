@@ -29,7 +29,7 @@ namespace {
 constexpr size_t mostUnlocks = 3;
 constexpr float conditionHeight = 76;
 
-// Iron and stone aren't named before the city has them.
+// Values of iron and stone are hidden until the city uses them.
 bool IsKnownYet(const BuildUpgradeEffectParams& params) {
     const int32_t level = Systems().Building()->BaseLevel();
     switch (params.Config->Buildeffectparaminfo_Otherflag_Mask) {
@@ -48,7 +48,7 @@ std::vector<BuildLevelEffect> GrantedByNextLevel(const IBuildDisplayModel& build
     return BuildEffectProvider::GetBuildLevelEffectTypes(static_cast<BuildLevelEffect>(row->Effect[index]));
 }
 
-// What a watchtower will see.
+// What a watchtower reveals at the next level.
 std::string NextInsight(const IBuildDisplayModel& building) {
     if (building.Type != EnumBuildingType::WATCH_TOWER || !building.BuildParamsInfo.empty() || !building.Config)
         return "";
@@ -142,7 +142,7 @@ void BuildUpgradeView::Fill(Ptr<BuildingLogic> logic, EnumBuildingType buildingI
     FocusOn(logic);
 }
 
-// The entry begins with its level; a flag is known by that.
+// An entry begins with its level, which also identifies a flag.
 void BuildUpgradeView::ShowUnlocks() {
     const std::vector<std::string_view> entry = mBuildDisplayModel->Unlocks();
     const bool isFlag = mBuildDisplayModel->Type == EnumBuildingType::BATTLE_FLAG;
@@ -163,7 +163,7 @@ void BuildUpgradeView::ShowEffects() {
     for (const BuildUpgradeEffectParams& params : building.BuildParamsInfo) {
         if (!IsKnownYet(params)) continue;
         effects.push_back(BuildUpgradeEffect::Of(params));
-        // A value that stays has no "+0", but for the training field's.
+        // Unchanged values get no "+0", except those of the training field.
         if (building.Type != EnumBuildingType::TRAIN_FIELD && params.CurrentLevelValue == params.NextLevelValue)
             effects.back().EffectAddValue.clear();
     }
@@ -185,7 +185,7 @@ void BuildUpgradeView::DropChecker() {
     mChecker->ClearCheckers();
 }
 
-// A building has its checker; for one that isn't built yet the view keeps its own.
+// A building has a checker. For one that isn't built yet, the view creates its own.
 void BuildUpgradeView::ShowConditions() {
     DropChecker();
     if (IsBuilding())
@@ -204,7 +204,7 @@ void BuildUpgradeView::ShowConditions() {
     ShowRows(mInfoList, std::move(rows));
 }
 
-// Beside the button that takes a builder stands one that finishes at once: for nothing, for the item, or for gold.
+// There are two buttons: one uses a builder, the other finishes at once, either for free, for the item, or for gold.
 void BuildUpgradeView::ShowButtons() {
     const int32_t baseTime = mBuildDisplayModel->Time;
     const int32_t time = Systems().BuffComputation()->GetAttributeValue(AttributeType::BuildSpeed, baseTime);

@@ -1,5 +1,5 @@
 #pragma once
-// The next level of a building, or the first of a new one: what it brings, what it needs, and the ways to pay for it.
+// The next level of a building, or the first of a new one: what it brings, what it needs, and how he can pay.
 
 #include "city/buildings/control/BuildController.h"
 #include "city/operations/BuildFocusView.h"
@@ -56,10 +56,10 @@ private:
     Ref<BuildingLogic> mBuildingLogic;
     Ref<IBuildDisplayModel> mBuildDisplayModel;
     int32_t mShownLevel = 0;
-    EnumBuildingType mBuildingID{};  // of what is to be built; none for an upgrade
+    EnumBuildingType mBuildingID{};  // the building to be built; none for an upgrade
     Ref<BuildUpgradeConditionGroupChecker> mChecker;
     SerialDisposable mConditionWatch;
-    int32_t mResEquivalentGold = 0;  // buys all that lacks
+    int32_t mResEquivalentGold = 0;  // price of everything that is missing
     int32_t mCurrentInstantUpGold = 0;
     bool mIsSending = false;
 };

@@ -46,7 +46,7 @@ void BuildOperationBuildingHandler::ShowBuildingView(Ptr<BuildingLogic> seat, En
                                                                GetStorageBuildingListByPos(pos), selectdType);
 }
 
-// Level_Control says "level;count": so many from that level of the main building on.
+// Entries of Level_Control are "level;count": the count allowed from that level of the main building on.
 BuildOperationBuildingHandler::Allowance BuildOperationBuildingHandler::GetTotalBuildCount(
     const BuildingConfigLine& line) const {
     const std::vector<std::string_view>& steps = line.Level_Control;
@@ -108,7 +108,7 @@ std::vector<BuildBuildingItemData> BuildOperationBuildingHandler::GetStorageBuil
     return list;
 }
 
-// The seat is kept while a question about gold is open: he may decline, and press again.
+// The seat is remembered until this callback: he may decline to pay gold, and press again.
 Callback<> BuildOperationBuildingHandler::ForgetSeatAnd(Callback<> callback) {
     return {&OptSystem, [this, callback] {
                 mIntentBuildingPos = 0;
@@ -126,7 +126,7 @@ void BuildOperationBuildingHandler::ConfirmInstantBuilding(EnumBuildingType buil
                                              ForgetSeatAnd(nullptr));
 }
 
-// The seat is kept here, too: while another building is being packed, the list stays open.
+// This doesn't forget the seat either: while another building is being packed, the list stays open.
 void BuildOperationBuildingHandler::ConfirmUnpackBuilding(Ptr<BuildingModel> model) {
     if (model) BuildingSys().BuildController().UnPack(model, mIntentBuildingPos);
 }

@@ -1,5 +1,5 @@
 #pragma once
-// The panels by which the city grows: what a seat offers, the next level of a building, and seats that are still closed.
+// The panels for extending the city: the buildings for a seat, the next level of a building, and closed seats.
 
 #include <string>
 
@@ -15,7 +15,7 @@ public:
     using BuildOperationBaseHandler::BuildOperationBaseHandler;
 
     void ShowUpgradeDetail(Ptr<BuildingLogic> logic);
-    void ShowBuildingDetail(Ptr<BuildingLogic> seat, EnumBuildingType buildingID);  // of one that is to be built there
+    void ShowBuildingDetail(Ptr<BuildingLogic> seat, EnumBuildingType buildingID);  // a building that isn't built yet
 };
 
 // A kind that may be built on a seat, or the stored buildings of one kind and level.
@@ -24,7 +24,7 @@ struct BuildBuildingItemData {
     std::string Name, Description, Icon;
     bool IsFull = false, Locked = false;
     std::string UnLockedContent, LockedContent;
-    int32_t BuildLevel = 0;  // of stored ones
+    int32_t BuildLevel = 0;  // for stored ones
     RefList<BuildingModel> ModelList;
 
     int32_t BuildCount() const { return static_cast<int32_t>(ModelList.size()); }
@@ -35,8 +35,8 @@ public:
     using BuildOperationBaseHandler::BuildOperationBaseHandler;
 
     struct Allowance {
-        int32_t Count = 0;          // at the present level of the main building
-        int32_t UnlockLevel = 0;    // that allows more
+        int32_t Count = 0;          // at the current level of the main building
+        int32_t UnlockLevel = 0;    // the level that allows more
         int32_t MaxBuildCount = 0;  // at any level
     };
 
@@ -45,7 +45,7 @@ public:
     std::vector<BuildBuildingItemData> GetStorageBuildingListByPos(int32_t pos) const;
     Allowance GetTotalBuildCount(const BuildingConfigLine& line) const;
     static int32_t GetValidBuildCountByType(EnumBuildingType type);
-    static int32_t GetAlreadyFinishBuildCount(EnumBuildingType type);  // with the packed ones
+    static int32_t GetAlreadyFinishBuildCount(EnumBuildingType type);  // including packed ones
 
     // ---- on the seat whose list was opened last ----
     void ConfirmBuilding(EnumBuildingType buildID, Callback<> callback);
@@ -62,7 +62,7 @@ struct BuildSeatUnlockConditionItemData {
     EnumWorldResourceType Type;
     std::string ResIconRes;
     int32_t ResNum;
-    bool IsEnough, IsActiveBg;  // whether he has so much; whether the row has a ground
+    bool IsEnough, IsActiveBg;  // he has enough; the row has a background
 };
 
 class BuildOperationBuildSeatUnlockHandler : public BuildOperationBaseHandler {

@@ -34,7 +34,7 @@ int32_t BuildOperationCityDefenseHandler::GetCurrentDefenseValue() const {
     float rate = BurnPerHour();
     if (IsOnHostileGround())
         rate *= 1 + Panels::Effects().SumAllEffect(AttributeType::CityDefenseFireSpeed).FloatValue();
-    return std::max(stored - Truncate32(rate * float(now - start) / 3600 + 1), 0);  // the first point goes at once
+    return std::max(stored - Truncate32(rate * float(now - start) / 3600 + 1), 0);  // the first point is lost at once
 }
 
 int32_t BuildOperationCityDefenseHandler::GetTotalDefenseValue() const {

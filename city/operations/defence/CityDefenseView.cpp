@@ -95,7 +95,7 @@ void CityDefenseView::ShowDamage() {
 void CityDefenseView::OnClickExtinguish() {
     const int32_t price = Panels::Tuning().WorldFire1.K4;
     auto pay = [price] {
-        if (Defence().FireTimeStamp() <= Panels::Now()) return;  // it went out while he was asked
+        if (Defence().FireTimeStamp() <= Panels::Now()) return;  // the fire has ended while he was asked
         if (CheckGold(price)) Defence().SendCityDefenseExtinguishCmd();
     };
     // "Put out the fire at once?", "Put out"

@@ -1,5 +1,5 @@
 #pragma once
-// How much defence the wall has left: the player repairs it, and puts out its fire.
+// Shows how much defence the wall has left. The player can repair it and put out its fire.
 
 #include "ui/bars/UIActionBarBaseView.h"
 

@@ -12,7 +12,7 @@ namespace {
 
 constexpr float detailRowHeight = 56;
 
-// What the left button says and asks. The first line that fits counts.
+// The texts of the left button and its question. The first matching line is used.
 struct CancelTexts {
     EnumQueueType Queue;
     EnumBuildingStates State;  // none: any
@@ -46,11 +46,11 @@ CancelTexts CancelTextsOf(EnumQueueType queue, EnumBuildingStates state) {
     };
     for (const CancelTexts& line : lines)
         if (line.Queue == queue && (line.State == None || line.State == state)) return line;
-    // The rule for all others, though it speaks of training and packing.
+    // Used for all others, although it mentions training and packing.
     return {queue, state, "135001", packQuestion};  // "Cancel training"
 }
 
-// None when the building may be packed.
+// Null if the building can be packed.
 Ptr<QueueInfo> QueueToCancel(const BuildingModel& model) {
     Ptr<QueueInfo> queue = ModelQueueAttacher::QueueOf(model);
     if (!queue || queue->State.CurState() == EnumQueueState::Idle) return nullptr;
@@ -144,7 +144,7 @@ void BuildDetailView::OnClickBtnLeft() {
     if (!model) return;
     if (!model->QueueUUid.empty() && !ModelQueueAttacher::QueueOf(*model)) return Close();
     Ptr<QueueInfo> queue = QueueToCancel(*model);
-    if (!queue && !model->Recyclable()) return Close();  // the work that the button named is over
+    if (!queue && !model->Recyclable()) return Close();  // the job that the button cancels has ended
     if (!queue) return Systems().BuildOperation()->DetailHandler.ProcessBuildingPack(model);
     if (queue->Type == EnumQueueType::SOLDIER_UPGRADE && queue->IsRunning())
         return void(UIManager::CreateConfirmAlert(Lang::GetString(165707)));  // "This building can't be packed..."

@@ -1,5 +1,5 @@
 #pragma once
-// What a building gives at its level. From here it is packed, or its work is cancelled.
+// What a building gives at its level. Here he can pack it, or cancel its job.
 
 #include "city/buildings/effects/BuffLineModel.h"
 #include "city/operations/BuildFocusView.h"
@@ -13,7 +13,7 @@ public:
     BuildDetailItemData(BuffLineModel line, Ptr<BuildingModel> prison) : Line(std::move(line)), Prison(prison) {}
 
     const BuffLineModel Line;
-    const Ref<BuildingModel> Prison;  // of the heading that counts its effect down
+    const Ref<BuildingModel> Prison;  // for the heading with the countdown of its effect
 
     std::string GetDetailsStr() const override { return Line.Name; }
     std::string GetIconStr() const override { return Line.Icon; }

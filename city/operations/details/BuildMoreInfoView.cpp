@@ -18,11 +18,11 @@ using TableEntry = BuildOperationDetailHandler::PriviligeStrAnalysisRet;
 constexpr float headingHeight = 88, entryLineHeight = 28, entryMargin = 16;
 constexpr size_t roomyColumns = 6;
 constexpr int32_t narrowFontSize = 20;
-constexpr int32_t showsExpansionFrom = 25;  // while the game goes easy on beginners
+constexpr int32_t showsExpansionFrom = 25;  // applies while PayPressureSwitch is on
 
 Color StripeOf(int32_t index, bool isOwn = false) { return {1, 1, 1, (isOwn ? 75 : index % 2 ? 0 : 25) / 255.0f}; }
 
-// A column is as wide as its longest word needs, so that none is broken.
+// Columns are wide enough for their longest word, so that no word is broken.
 void WidenColumns(std::vector<float>& shares, const std::vector<std::string>& texts) {
     shares.resize(std::max(shares.size(), texts.size()));
     for (size_t column = 0; column < texts.size(); ++column)
@@ -71,7 +71,7 @@ private:
     Ref<StyledText> mTitle, mContent;
 };
 
-// A cell is the key of a text, and the value that fills it.
+// A cell has the key of a text, and the value for its placeholder.
 std::string CellText(EnumBuildingType type, size_t column, IntVec2 cell) {
     constexpr int32_t noValue = -1, noText = 10;
     if (cell.v2 == noValue) return cell.v1 == noText ? "" : Lang::GetString(cell.v1);

@@ -1,5 +1,5 @@
 #pragma once
-// A building level by level: its values, its privileges, and its rounds of rebuilding.
+// A building's values, privileges and rebuilding rounds, level by level.
 
 #include "ui/bars/UIActionBarBaseView.h"
 

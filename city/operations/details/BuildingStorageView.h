@@ -1,5 +1,5 @@
 #pragma once
-// The packed buildings. It only shows them: an empty seat offers to put one there.
+// The packed buildings. This only lists them: they are placed from an empty seat.
 
 #include "city/operations/details/DetailHandlers.h"
 #include "ui/bars/UIActionBarBaseView.h"

@@ -1,5 +1,5 @@
 #pragma once
-// The panels that tell about buildings: what one gives now and at every level, and those that lie in storage.
+// Panels that describe buildings: what one gives now and at every level, and those in storage.
 
 #include <string>
 
@@ -19,7 +19,7 @@ public:
     void ShowBuildDetail(Ptr<BuildingLogic> logic);
     void ShowMoreDetailView(Ptr<BuildingLogic> logic);
     static RefList<BuildDetailItemData> GenDetailItemDataList(BuildingLogic& logic);
-    static bool IsBusy(const BuildingModel& model);  // with anything but a promotion of soldiers
+    static bool IsBusy(const BuildingModel& model);  // true for any job except promoting soldiers
     void ProcessBuildingPack(const Ref<BuildingModel>& model);
 
     // ---- tables, as texts: "title;item,item|title;item". An item is "key*argument*argument"; an argument "_key" is a text,

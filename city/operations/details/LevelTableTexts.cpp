@@ -1,4 +1,4 @@
-// The two tables of a building that are put together from several others: privileges, and rounds of rebuilding.
+// Builds two tables of a building from several config tables: privileges, and rounds of rebuilding.
 
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
@@ -43,7 +43,7 @@ std::vector<LevelGrant> LevelGrants(EnumBuildingType type) {
     return grants;
 }
 
-// The pieces of which a kind's rounds are told. What its rows lack is empty.
+// The texts about a building's rounds. A text is empty if the config has nothing for it.
 class Rounds {
 public:
     explicit Rounds(const BuildingConfigLine& row) : row(row), grants(LevelGrants(row.Type())) {
@@ -57,7 +57,7 @@ public:
 
     bool IsEmpty() const { return starts.empty() && ends.empty() && row.Produce_Item.empty(); }
 
-    // What each step of a round adds: the text of the key takes the effect's name and the value, or only the value.
+    // What each step of a round adds. The text `key` takes the effect's name and the value, or only the value.
     std::string Step(size_t round, const std::string& key, bool named = true) const {
         if (round >= starts.size()) return "";
         const std::string value = Format("{0:F1}", starts[round].Value / 10.0);
@@ -102,9 +102,9 @@ private:
     std::vector<LevelGrant> grants, starts, ends;
 };
 
-using Stages = std::vector<std::vector<std::string>>;  // the items of each
+using Stages = std::vector<std::vector<std::string>>;  // the items of each stage
 
-// Most kinds: a stage tells what the round before it ended with, and what the steps of its own add.
+// For most kinds, a stage lists what the end of the previous round gave, and what each step of its own round adds.
 Stages PlainStages(const Rounds& rounds, const std::array<std::string, 3>& keys, bool named) {
     return {{rounds.Step(0, keys[0], named)},
             {rounds.End(0), rounds.Step(1, keys[1], named)},
@@ -121,7 +121,7 @@ Stages ProducingStages(const Rounds& rounds, bool isMain) {
     for (size_t round = 0; round < 3; ++round)
         stages[round + 1].insert(stages[round + 1].begin(), rounds.Products(round));
     if (!isMain || !Rounds::Switches().BuildingExpandTo74) return stages;
-    // The fourth round's values are the rule's, not a table's.
+    // The fourth round's values are fixed: no table has them.
     stages.back().push_back("163113*_160720*10.0");
     stages.push_back({rounds.Products(3), "160700*30.0"});
     return stages;

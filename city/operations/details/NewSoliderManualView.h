@@ -1,5 +1,5 @@
 #pragma once
-// The manual: a page for each level of the main building, with what opens there and the way to it.
+// The manual: a page for each level of the main building, with what it unlocks and how to get there.
 
 #include "ui/alerts/UIAlertBody.h"
 
@@ -8,7 +8,7 @@ struct New_Solider_ManualConfigLine;
 class NewSoliderManualView : public UIAlertBody {
 public:
     NewSoliderManualView() { SetAsset("buildmanualview"); }
-    static void Open();  // at the next level that has a page, or else the highest
+    static void Open();  // opens the next level that has a page, or else the highest
 
 private:
     void OnBind(Binder& node) override;

@@ -33,7 +33,7 @@ Ref<ItemPresenterInfo> GoodsOf(const Product& product) {
     return RewardItemFactory::CreateRewardItem(product.Item_Id, product.Count);
 }
 
-// Later products came with expansions that a server may have switched off.
+// Some products belong to expansions that a server may have switched off.
 bool IsOffered(int32_t productId) {
     const ClientSwitchesModel& switches = Panels::Tuning().Switch.ClientSwitches;
     return (switches.BuildingExpand_3_11 || productId <= 91006) && (switches.BuildingExpandTo74 || productId <= 91008);
@@ -176,7 +176,7 @@ void FactoryBuildMaterialView::ShowQueue(int32_t secondsLeft) {
     m_nodeTime2->SetActive(secondsLeft > 0);
     chilun->SetActive(secondsLeft > 0);
     const auto state = secondsLeft > 0 ? FactoryBuildAnimatorState::Loop : FactoryBuildAnimatorState::None;
-    Root()->Get<Animator>()->SetInteger("AnimStte", static_cast<int32_t>(state));  // so it is spelt in the template
+    Root()->Get<Animator>()->SetInteger("AnimStte", static_cast<int32_t>(state));  // spelt like this in the template
     if (secondsLeft < 1) return;
     m_lblTime2->SetText(TimeSpec::SecondsToTimeString(secondsLeft));
     m_btnSpeedUp2->SetNumberText(std::to_string(SpeedUpPrice()));
@@ -234,7 +234,7 @@ void FactoryBuildMaterialView::OnClickSpeedUpBtn() {
 }
 
 void FactoryBuildMaterialView::ClickSpeedUpBtnCallBack() {
-    if (mProductionInfo->GetQueueState() != EnumProductionQueueState::Working) return;  // it ended while he was asked
+    if (mProductionInfo->GetQueueState() != EnumProductionQueueState::Working) return;  // the job has ended meanwhile
     if (Panels::Lord().ToyPoints.Value() >= SpeedUpPrice())
         return Production().SendBuildingProduceItemCompleteCommand(
             *mBuilding, /*isGold=*/true, {this, [this] { Root()->Get<Animator>()->SetTrigger("End"); }});

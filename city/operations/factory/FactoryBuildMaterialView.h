@@ -1,5 +1,6 @@
 #pragma once
-// What a rebuilt factory can make. The player drags a material to start it, and may pay vouchers to have it at once.
+// The products of a rebuilt factory. The player drags a material to start one, and can pay vouchers to finish it at
+// once.
 
 #include "ui/bars/UIActionBarBaseView.h"
 
@@ -35,7 +36,7 @@ private:
     void ClickSpeedUpBtnCallBack();
 
     Ref<BuildingModel> mBuilding;
-    Ref<ConstructionProductionInfo> mProductionInfo;  // none: it makes nothing yet
+    Ref<ConstructionProductionInfo> mProductionInfo;  // null: it makes nothing yet
     Ref<StyledText> m_nameLabel, m_lblTime2, mHint;
     Ref<IconNumberButton> m_btnSpeedUp2;
     Ref<ItemCardWithNumber> mProduct;

@@ -15,7 +15,7 @@
 
 namespace {
 
-// What strengthens a flag of this effect, in percent.
+// The total bonus on flags with this effect, in percent.
 float FlagBonus(int32_t effect) {
     auto percent = [](GameEffect by) { return Panels::Effects().SumAllGameEffect(by).FloatValue(); };
     auto fraction = [](AttributeType by) { return Panels::Effects().SumAllEffect(by).FloatValue() * 100; };

@@ -1,5 +1,5 @@
 #pragma once
-// Flags that the player raises for horns: each gives his troops a bonus for a while.
+// Flags that the player raises by spending horns. Each gives his troops a bonus for a while.
 
 #include <string>
 #include <vector>
@@ -9,8 +9,8 @@
 class BattleFlagView;
 
 struct BattleFlagData {
-    int32_t Flag = 0;                        // its entry in the table; everything else counts places in the list
-    std::string Name, NameMax, Description;  // keys; the second one is its name while it is locked
+    int32_t Flag = 0;                        // index in the config; other functions use indexes in the list
+    std::string Name, NameMax, Description;  // keys; NameMax is the name while it is locked
     std::string IconRes;
     int32_t UnlockLevel = 0, EffectId = 0;
     int32_t OriEffectValue = 0, EffectValue = 0;  // percent, before and after bonuses
@@ -26,7 +26,7 @@ struct BattleFlagModel {
     int32_t EffectEndTime = 0;  // world seconds
 
     void GenBattleFlagList();
-    void ApplyParas(const BuildingModel& building);  // what its level makes of prices, times and values
+    void ApplyParas(const BuildingModel& building);  // sets prices, times and values for the building's level
     bool CheckFlagUnlock(int32_t flag, int32_t buildingLevel) const;
     static int32_t CalculateEffectValue(int32_t effect, int32_t originalValue);
     static float CaculateHeroGuradEffect();  // a fraction
@@ -39,7 +39,7 @@ public:
     BattleFlagModel FlagModel;
 
     void ShowBattleFlagView(Ptr<BuildingLogic> target);
-    void ProcessActiveBattleFlag(int32_t flag);                  // raises it, or tells where horns are to be had
+    void ProcessActiveBattleFlag(int32_t flag);                  // raises it, or tells him where to get horns
     void UpdateActiveBattleFlag(int32_t flag, int64_t endTime);  // milliseconds
 
     void OnInitHandler() override { FlagModel.GenBattleFlagList(); }

@@ -47,7 +47,7 @@ private:
         node("Frame/Content/Time/mLblTime", mLblTime);
     }
 
-    // With a bonus its value reads 10%(+2%).
+    // With a bonus the value is shown as 10%(+2%).
     static std::string Description(const BattleFlagData& flag) {
         std::string text = Lang::GetString(flag.Description), value = std::to_string(flag.EffectValue);
         if (flag.EffectValue != flag.OriEffectValue) {

@@ -1,5 +1,5 @@
 #pragma once
-// The flags that the building can ever raise. A tap on one describes it.
+// All flags of the building, locked ones too. A tap on one describes it.
 
 #include "ui/bars/UIActionBarBaseView.h"
 
@@ -11,7 +11,7 @@ class BattleFlagView : public UIActionBarBaseView {
 public:
     BattleFlagView() { SetAsset("battleflagview"); }
     void ShowBattleFlagInfo(const BuildingModel& building);
-    void UpdateActiveCountDown(int32_t index, int32_t seconds);  // every frame
+    void UpdateActiveCountDown(int32_t index, int32_t seconds);  // called in every frame
 
 private:
     void OnCreateProvider() override;

@@ -40,7 +40,7 @@ void BuildOperationBuildingHospitalHandler::RefreshHospital() {
     mHospitalView->ShowHospitalViewInfo();
 }
 
-// What he has chosen stays so.
+// Keeps the numbers that he has chosen.
 void BuildOperationBuildingHospitalHandler::UpdateHospitalData(bool isVirtual) {
     const OrderedMap<std::string, int32_t> chosen = Chosen();
     HospitalItemDataList.clear();
@@ -101,7 +101,7 @@ int32_t BuildOperationBuildingHospitalHandler::GetTotalHealAmryNum() const {
 
 // ---- its price ----
 
-// On the field hospital's tab the wounded of the city count, too.
+// On the field hospital's tab the city's wounded count too.
 bool BuildOperationBuildingHospitalHandler::Needs(EnumWorldResourceType type) const {
     auto costs = [type](const auto& entry) { return Wards().GetSoldierCureResCost(type, entry.first, 1) > 0; };
     return (Wards().IsVirtualTab() && std::ranges::any_of(Wards().VirtualWoundedData, costs)) ||

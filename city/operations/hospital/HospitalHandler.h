@@ -1,5 +1,5 @@
 #pragma once
-// The hospital's panel: which of the wounded the player chooses, and what their cure costs.
+// The hospital's panel: which wounded troops the player has chosen, and the price of healing them.
 
 #include "city/operations/BuildOperationBaseHandler.h"
 #include "engine/core/OrderedMap.h"
@@ -12,7 +12,7 @@ enum class EnumWorldResourceType : int32_t;
 struct BuildingHospitalItemData : Counted {
     std::string ID, ItemName;
     int32_t ItemLevel = 0;
-    int32_t CurrentNum = 0, TotalNum = 0;  // so many are chosen, of so many
+    int32_t CurrentNum = 0, TotalNum = 0;  // chosen, and all
     Ptr<const ArmsConfigLine> Config;
 };
 
@@ -20,23 +20,23 @@ class BuildOperationBuildingHospitalHandler : public BuildOperationBaseHandler {
 public:
     using BuildOperationBaseHandler::BuildOperationBaseHandler;
 
-    RefList<BuildingHospitalItemData> HospitalItemDataList;  // of the open tab, the highest level first
+    RefList<BuildingHospitalItemData> HospitalItemDataList;  // for the open tab, highest level first
 
     void ShowBuildingHospitalView(Ptr<BuildingLogic> logic);
     void UpdateHospitalData(bool isVirtual);
-    void RefreshHospital();  // the wounded are others now
+    void RefreshHospital();  // call it when the wounded have changed
 
     // ---- the choice ----
-    void ProcessSelectAllWoundArmy();  // as many as the stock pays for
+    void ProcessSelectAllWoundArmy();  // as many as his resources pay for
     void CalculateCurScoreCureArmy();  // as many as the event's score pays for
     int32_t GetTotalHealAmryNum() const;
 
     // ---- its price ----
-    bool Needs(EnumWorldResourceType type) const;  // some of the wounded do
+    bool Needs(EnumWorldResourceType type) const;  // true if any wounded need it
     int64_t GetTotalResCost(EnumWorldResourceType type) const;
     int32_t GetTotalTimeCost() const;  // seconds
-    int32_t GetGoldByRes() const;      // for what is missing
-    int32_t GetInstantGold() const;    // for that and the time
+    int32_t GetGoldByRes() const;      // for missing resources
+    int32_t GetInstantGold() const;    // for missing resources and the time
     double GetFourKingScoreCost() const;
 
     // Both close the panel.

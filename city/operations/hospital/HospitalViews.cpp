@@ -27,7 +27,7 @@ BuildOperationBuildingHospitalHandler& Hospital() { return Systems().BuildOperat
 WoundedController& Wounded() { return Systems().Troops()->Wounded(); }
 std::string Amount(double amount) { return ResourcePresentSpec::GetFormattedResourceString(amount); }
 
-// On some battlefields the wounded have a hospital of their own.
+// Some battlefields have a hospital of their own.
 bool HasFieldHospital() {
     const UserSession& session = Panels::Session();
     return session.IsInRoom() && !session.IsSinglePVP() && !session.IsNationWar();

@@ -1,5 +1,5 @@
 #pragma once
-// The wounded with a slider for each kind, and the price of their cure. A tap on a kind offers to dismiss it.
+// The wounded, with a slider for each kind, and the price of healing them. A tap on a kind offers to dismiss it.
 
 #include "ui/bars/UIActionBarBaseView.h"
 

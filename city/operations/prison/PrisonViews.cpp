@@ -63,7 +63,7 @@ private:
     // "His time hasn't come yet. Executions also need...", "Executions need Command Center level {0}."
     void TellWhyNot() { ToastOf(Prison().CanBeHead() ? "w10003" : "w10014", Prison().BeheadLimitMain); }
 
-    // Verdicts are passed in the player's own kingdom only.
+    // He can free or execute heroes only in his own kingdom.
     void Ask(const char* question, void (CaptureHeroMgr::*verdict)(const std::string&)) {
         if (CaptureHeroMgr::CheckExecutionCondition())
             UIManager::CreateConfirmAlert(Lang::GetString(question),

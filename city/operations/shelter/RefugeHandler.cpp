@@ -132,7 +132,7 @@ void BuildOperationRefugeHandler::UpdateRefugeInfo(const OrderedMap<int32_t, int
     if (mRefugeInfoView) mRefugeInfoView->UpdateRefugeInfo();
 }
 
-// The choice has moved: it leaves the player's stock and troops, or joins them.
+// The server has moved what he chose: update his stock and troops.
 void BuildOperationRefugeHandler::OnRecieveRefugeAccessOpt() {
     std::string resources;
     for (EnumWorldResourceType type : Panels::BasicResources) {
@@ -142,7 +142,7 @@ void BuildOperationRefugeHandler::OnRecieveRefugeAccessOpt() {
         resources +=
             Format("{0}{1} {2}", resources.empty() ? "" : ", ", amount, ResourceSpec::GetResourceNameByType(type));
     }
-    int32_t troops = 0;  // if any have moved, the message tells of them alone
+    int32_t troops = 0;  // if troops have moved, the message mentions only them
     for (const auto& row : RefugeModel.AccessArmyItemDataList) {
         if (!Panels::Army().GetArmyModelById(row->Model->Id)) continue;
         Panels::Army().AddArmyCount(row->Model->Id, -row->ArmyIntentNum * Direction());

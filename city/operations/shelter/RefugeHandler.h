@@ -1,5 +1,5 @@
 #pragma once
-// The shelter keeps troops and resources out of an attacker's reach. They share one capacity, each by its weight.
+// The shelter protects troops and resources from attackers. They share its capacity, each with a weight of its own.
 
 #include <map>
 
@@ -11,17 +11,17 @@ class RefugeAccessView;
 class RefugeInfoView;
 enum class EnumWorldResourceType : int32_t;
 
-// Troops of one kind that could go in, or out.
+// Troops of one kind that can be stored or taken out.
 struct RefugeAccessArmyItemData : Counted {
     Ref<ArmyModel> Model;
-    int32_t ArmyNum = 0, ArmyIntentNum = 0;  // the most, and the chosen number
+    int32_t ArmyNum = 0, ArmyIntentNum = 0;  // the maximum, and the chosen number
 };
 
 struct RefugeModel {
     using Amounts = std::map<EnumWorldResourceType, int32_t>;
 
     Amounts Stored, Intent;
-    std::array<RefList<ArmyModel>, 4> Troops;  // tanks, soldiers, planes, artillery; their Free is what is stored
+    std::array<RefList<ArmyModel>, 4> Troops;  // tanks, soldiers, planes, artillery; Free is the stored number
     RefList<RefugeAccessArmyItemData> AccessArmyItemDataList;
 
     static int32_t GetResRefugeUnit(EnumWorldResourceType type);
@@ -33,17 +33,17 @@ public:
     using BuildOperationBaseHandler::BuildOperationBaseHandler;
 
     ::RefugeModel RefugeModel;
-    bool IsSetOpt = true;  // the choice goes in; else it comes out
+    bool IsSetOpt = true;  // true: he stores; false: he takes out
 
     void ShowRefugeInfoView(Ptr<BuildingLogic> target);
-    void ProcessRefugeOpt(int32_t selectTab, bool isSetOpt);  // opens the choice
+    void ProcessRefugeOpt(int32_t selectTab, bool isSetOpt);  // opens the view where he chooses
     void ProcessRefugeAccessConfirm();
     void UpdateRefugeInfo(const OrderedMap<int32_t, int32_t>& resDict, const OrderedMap<std::string, int32_t>& armyDict,
                           bool isGetInfo);
 
     // ---- capacity, and what is used of it once the choice is carried out ----
     int32_t BaseRefuge() const { return mBaseRefuge; }
-    int32_t AdditionRefuge() const;  // by effects, in whole tens
+    int32_t AdditionRefuge() const;  // from effects, rounded down to tens
     int64_t CalResRefuge() const;
     int64_t CalArmyRefuge() const;
 

@@ -13,7 +13,7 @@ constexpr const char* resourceRows[] = {"mWood", "mFood", "mIron", "mStone"};
 
 BuildOperationRefugeHandler& Shelter() { return Systems().BuildOperation()->RefugeHandler; }
 
-// `choose` answers how much of a wish it took; the slider goes back to that.
+// `choose` returns how much it accepted, and the slider moves back to that.
 void SetUpSlider(SlideBarWithButton& slider, int32_t value, int64_t most, std::function<int32_t(int32_t)> choose) {
     slider.SetValueChangeListener(nullptr);
     slider.SetSliderRange(0, static_cast<int32_t>(std::clamp<int64_t>(most, 0, INT32_MAX)));
@@ -24,7 +24,7 @@ void SetUpSlider(SlideBarWithButton& slider, int32_t value, int64_t most, std::f
                                    }});
 }
 
-// A column for each class of which any troops are stored.
+// One column for each class of troops; empty ones are hidden.
 class RefugeInfoItem : public UIItem {
 public:
     RefugeInfoItem() { SetAsset("refugeinfoview"); }
@@ -108,7 +108,7 @@ void RefugeBaseView::OnRefugeTabChanged(int32_t tab) {
     mLayerResource->SetActive(tab == 1);
 }
 
-// The bar's left part is the troops', its right one the resources'.
+// The left part of the bar shows the troops, the right one the resources.
 void RefugeBaseView::UpdateRefugePb() {
     const int64_t troops = Shelter().CalArmyRefuge(), used = troops + Shelter().CalResRefuge();
     const int64_t added = Shelter().AdditionRefuge(), capacity = Shelter().BaseRefuge() + added;

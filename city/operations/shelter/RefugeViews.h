@@ -1,5 +1,5 @@
 #pragma once
-// What the shelter holds, and the choice of what goes in or out.
+// What the shelter contains, and the view where he chooses what to store or take out.
 
 #include "ui/bars/UIActionBarBaseView.h"
 
@@ -8,7 +8,7 @@ class StyledButton;
 class StyledTabView;
 class StyledText;
 
-// Both show the capacity above a tab for troops and one for resources.
+// Base of both views: the capacity above a tab for troops and one for resources.
 class RefugeBaseView : public UIActionBarBaseView {
 public:
     void OnCLickedHelpItem() override;
@@ -48,7 +48,7 @@ class RefugeAccessView : public RefugeBaseView {
 public:
     RefugeAccessView() { SetAsset("refugeinfoview"); }
     void ShowAccessViewInfo(int32_t selectTab);
-    void UpdateAccessViewInfo();  // nothing is chosen any more
+    void UpdateAccessViewInfo();  // after a transfer: nothing is chosen
 
 private:
     void OnBind(Binder& node) override;

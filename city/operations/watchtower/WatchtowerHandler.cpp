@@ -39,7 +39,7 @@ struct MarchKind {
     Method method;
     MarchLabel inList, inDetail;
 };
-// The colours are the rule's, odd as they look: in the list an attack is no warning.
+// Intended, although it looks odd: in the list an attack isn't shown as a warning.
 constexpr MarchKind otherMarch = {Method::Default, {"108607"}, {"108607"}};  // "Attack"
 constexpr MarchKind marchKinds[] = {
     {Method::MethodBattle, {"108607"}, {"108607", true}},                 // "Attack"
@@ -54,7 +54,7 @@ constexpr MarchKind marchKinds[] = {
     {Method::MethodBigSmashCenter, {"pve_event_30", true}, {"108607"}},  // "Assault on the centre", "Attack"
 };
 
-// Where an attack goes: when it comes from the player's alliance, and from any other.
+// The texts for an attack's target: sent by the player's alliance, or by others.
 struct AttackTarget {
     Target target;
     const char *byAlly, *byEnemy;
@@ -82,7 +82,7 @@ std::string AttackerName(const EnemyModel& enemy) {
     return WorldMapSpec::GetFormattedPlayerNameFlat(enemy.Abbr, enemy.Name);
 }
 
-// Allies who march to a building of the alliance reinforce it.
+// Allies who march to a building of the alliance are reinforcements.
 MarchLabel LabelOf(const EnemyModel& enemy, MarchLabel MarchKind::* place) {
     const MarchKind* kind = std::ranges::find(marchKinds, MethodOf(enemy), &MarchKind::method);
     MarchLabel label = (kind == std::end(marchKinds) ? otherMarch : *kind).*place;
@@ -104,7 +104,7 @@ const char* PurposeKey(const EnemyModel& enemy) {
 
 // ---- the attacker's planes ----
 
-// Effects of one name add up.
+// Sums up effects that have the same name.
 class EffectSums {
 public:
     void Add(GameEffect effect, float value, bool byShortName) {
@@ -130,7 +130,7 @@ bool CountsInAFight(GameEffect effect) {
 }
 
 void AddSciences(EnemyInfoDetailData& detail) {
-    constexpr int32_t namedByItsName = 1811800;  // the one exception that servers know; our table has no such row
+    constexpr int32_t namedByItsName = 1811800;  // the servers know this exception; our table has no such row
     for (const std::string& text : detail.Model->AirForceSciences) {  // id|level|percent
         const std::vector<std::string_view> parts = Split(text, '|');
         if (parts.size() != 3) continue;
@@ -141,7 +141,7 @@ void AddSciences(EnemyInfoDetailData& detail) {
     }
 }
 
-// The pieces on his planes' boards.
+// Adds the components of his planes.
 void AddComponents(EnemyInfoDetailData& detail) {
     for (const std::string& id : detail.Model->AirForceTetrisList) {
         EffectSums sums;
@@ -159,7 +159,7 @@ EnemyInfoDetailData::Equip EquipLine(const EnemyAirForceEquip& equip) {
     EffectSums sums;
     for (auto [effect, value] : row->EffectDict)
         if (CountsInAFight(effect)) sums.Add(effect, factor * value, /*byShortName=*/true);
-    for (const std::string& id : equip.Idts)  // what was rolled counts whatever it is for
+    for (const std::string& id : equip.Idts)  // rolled effects always count
         if (const auto rolled = Airforce_Equip_Identification_BaseConfig::GetDataById(IdOf(id)))
             sums.Add(static_cast<GameEffect>(rolled->Effect_Id), factor * rolled->Effect_Num, /*byShortName=*/true);
     line.EquipDict = sums.Texts();
@@ -198,7 +198,7 @@ SkillParams GetHeroSkillParamList(const std::vector<HeroesModel>& heroes) {
     return params;
 }
 
-// A tower that knows heroes' skills tells what they do in a march on a city; any other one, what they do in a defence.
+// With `asMarch`: the skills' effects in a march on a city; without: in defence.
 SkillValues SkillValuesOf(const std::vector<HeroesModel>& heroes, bool asMarch) {
     const auto filter = asMarch ? HeroBehaviorFilterFactory::CreateBehaviorMarch({.TitleType = EnumTileType::City})
                                 : HeroBehaviorFilterFactory::CreateBehaviorGuard(EnumHeroGuradArea::AREA_DEFENSE);
@@ -258,7 +258,7 @@ EnemyInfoDetailData BuildOperationWatchtowerHandler::GetEnemyInfoDetailData(cons
         detail.EnemyMarchInfo = Lang::GetString(label.key);
         detail.IsWarning = label.isWarning;
     }
-    if (IsContains(2) || IsContains(5) || IsContains(9)) {  // flags of a tower that shows the enemy's place
+    if (IsContains(2) || IsContains(5) || IsContains(9)) {  // flags of towers that reveal the enemy's position
         const RapidVector2Int position = WorldMapSpec::LocationIdToLogicPosition(enemy->LocationId);
         detail.Pos = Format("x:{0}, y:{1}", position.x, position.y);
     }

@@ -12,10 +12,10 @@ class EnemyModel;
 struct EnemyInfoCellData {
     Ref<EnemyModel> Model;
     std::string Name, Pic;
-    std::string TitleLabel0, TitleLabel1;  // of a rally
-    std::string TimeLabel;                 // of any other march: what it is
-    bool IsWarning = false;                // the colour of that
-    bool IsTicking = false;                // else ProgressBarStr stands in an empty bar
+    std::string TitleLabel0, TitleLabel1;  // only for a rally
+    std::string TimeLabel;                 // only for other marches: their kind
+    bool IsWarning = false;                // colour of TimeLabel
+    bool IsTicking = false;                // false: the bar is empty and shows ProgressBarStr
     std::string ProgressBarStr;
 };
 
@@ -47,7 +47,7 @@ class BuildOperationWatchtowerHandler : public BuildOperationBaseHandler {
 public:
     using BuildOperationBaseHandler::BuildOperationBaseHandler;
 
-    // What a tower can reveal; its first para lists these numbers.
+    // What a tower can reveal. Its first para lists these numbers.
     enum ShowFlag {
         SHOWFLAG_Attacker = 1,
         SHOWFLAG_Countdown = 3,
@@ -61,14 +61,14 @@ public:
 
     void ShowWatchtowerView(Ptr<BuildingModel> model);
     void ShowEnemyDetailInfo(const EnemyInfoCellData& data);
-    bool IsContains(int32_t flag) const { return IsContains(flag, mBuildingKey); }  // of the tower that was opened last
+    bool IsContains(int32_t flag) const { return IsContains(flag, mBuildingKey); }  // for the tower opened last
     static bool IsContains(int32_t flag, int32_t buildKey);
 
     std::vector<EnemyInfoCellData> GetEnemyInfoCellDataList() const;
     EnemyInfoDetailData GetEnemyInfoDetailData(const Ref<EnemyModel>& enemy) const;
-    static Ref<AirplaneEquipInfo> GetAirplaneEquip(const std::string& equipID, int32_t sLevel);  // for its card
+    static Ref<AirplaneEquipInfo> GetAirplaneEquip(const std::string& equipID, int32_t sLevel);  // to show its card
     static TurkeyComingAttackData GetTurkeyComingActivityData();
-    static Ptr<struct ScienceModel> GetScienceModelByID(int32_t scienceID);  // names an enemy's research, too
+    static Ptr<struct ScienceModel> GetScienceModelByID(int32_t scienceID);  // also for an enemy's research
 
 private:
     EnemyInfoCellData RowOf(const Ref<EnemyModel>& enemy) const;

@@ -142,7 +142,7 @@ void ProduceBluePrintBagProvider::HandleItemCountChange(int32_t itemId, int32_t 
 void ProduceBluePrintCtrl::ParseInitExt(const SFSObject& data) {
     InitFinish = true;
     data.Read("o", FuncSwitch).Read("m_l", mainCityUnlockLv);
-    // What this reply tells he has had all along: it is no gain.
+    // He already had what is in this reply, so it isn't shown as a gain.
     if (IsFunctionOn())
         BluePrintEnterDrawViewCmd().Send(
             {Systems().Building().Raw(), [this](const SFSObject& reply) { ApplyDraw(reply); }});
@@ -197,7 +197,7 @@ Callback<SFSObject> ProduceBluePrintCtrl::OnDrawReply(Callback<> callback) {
             }};
 }
 
-// Before the counts change: a gain is the difference.
+// Call it before the counts are updated, as it shows the difference.
 void ProduceBluePrintCtrl::ShowGains(const SFSObject& reply) {
     ItemPresenterInfoList gains;
     const SFSObject drawn = reply.GetSFSObject("m");

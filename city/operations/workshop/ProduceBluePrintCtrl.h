@@ -1,5 +1,5 @@
 #pragma once
-// The workshop: the player draws a material whenever his cooldown is over, and makes blueprints of materials.
+// The workshop: after each cooldown the player draws a material, and he makes blueprints from materials.
 
 #include <set>
 
@@ -13,21 +13,21 @@ struct Virtual_Blueprint_MaterialConfigLine;
 
 enum class EnumProduceBluePrintMainViewTabType { Get = 0, Compose = 1, Bag = 2 };
 
-// A material, a blueprint's box or the workshop's coins, as a card shows them.
+// The data for a card: a material, a blueprint's box, or the workshop's coins.
 class BluePrintMaterialDisplayInfo : public ItemPresenterInfo {
 public:
     explicit BluePrintMaterialDisplayInfo(const Virtual_Blueprint_MaterialConfigLine& material);
     explicit BluePrintMaterialDisplayInfo(const Virtual_Blueprint_BoxConfigLine& box);
     explicit BluePrintMaterialDisplayInfo(int64_t coins);
 
-    int32_t CoinCount = 0;  // coins that come with a draw of it
+    int32_t CoinCount = 0;  // coins that he gets when he draws it
     int32_t CDTime = 0;
 };
 
-// A box that can be made.
+// A box that he can make.
 struct BluePrintMakeSingleModel : Counted {
-    Ref<BluePrintMaterialDisplayInfo> BoxInfo;  // none without a row
-    int32_t LockLevel = 0;                      // of the research building
+    Ref<BluePrintMaterialDisplayInfo> BoxInfo;  // null without a config row
+    int32_t LockLevel = 0;                      // level of the research building
     OrderedMap<int32_t, int32_t> MaterialInfos;
     OrderedMap<int32_t, float> ColorRates;  // the chance of each quality, as a fraction
 
@@ -38,21 +38,21 @@ class ProduceBluePrintBagProvider {
 public:
     using Material = Ref<BluePrintMaterialDisplayInfo>;
 
-    std::vector<int32_t> BoxIds;  // goods
-    std::set<int32_t> NewItems;   // until they are tapped
+    std::vector<int32_t> BoxIds;  // ids in the goods table
+    std::set<int32_t> NewItems;   // new until he taps them
 
     Material GetBagItemDataById(int32_t id) { return BagConfig().Get(id); }
     int64_t GetBagItemCountById(int32_t id);
     ItemPresenterInfoList AllMaterials();  // the best first
-    ItemPresenterInfoList GetBagData();    // those of them that he owns
+    ItemPresenterInfoList GetBagData();    // the ones that he owns
     ItemPresenterInfoList GetBoxData() const;
 
     void Parse(const SFSObject& data);
-    void HandleSingleItemCountChange(const SFSObject& item);    // its new count
-    void HandleItemCountChange(int32_t itemId, int32_t count);  // so many more
+    void HandleSingleItemCountChange(const SFSObject& item);    // `item` has the new count
+    void HandleItemCountChange(int32_t itemId, int32_t count);  // adds `count`
 
 private:
-    const OrderedMap<int32_t, Material>& BagConfig();  // filled when it is first asked for: by then the tables stand
+    const OrderedMap<int32_t, Material>& BagConfig();  // filled at the first call, when the tables are loaded
 
     OrderedMap<int32_t, Material> materials;
 };
@@ -70,7 +70,7 @@ public:
     int32_t MainCityUnlockLv() const { return mainCityUnlockLv; }
     bool IsFunctionOn() const;
     void RefreshEntryBuilding();
-    void RefreshEntryBuildingRender();  // it goes while the workshop is switched off
+    void RefreshEntryBuildingRender();  // hides the building while the workshop is switched off
 
     void ShowMainView(EnumProduceBluePrintMainViewTabType tabType);
     void SendGetMaterialViewEnterCmd(Callback<> callback);

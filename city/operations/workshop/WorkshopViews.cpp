@@ -28,7 +28,7 @@ void ShowCard(ItemCardWithNumber& card, const Ref<ItemPresenterInfo>& info, floa
     card.SetNumberVisible(withNumber);
 }
 
-// One of several, of which a tap chooses one.
+// Shows one of several cards; he chooses one with a tap.
 void ShowChoice(ItemCardWithNumber& card, const Ref<ItemPresenterInfo>& info, float side, bool isChosen,
                 Callback<> choose) {
     ShowCard(card, info, side);
@@ -176,7 +176,7 @@ private:
         ShowItems<ProduceBluePrintMakeRateCell>(mRateNode, chances);
     }
 
-    // The slots stand in three pairs around the box: two materials take the middle one, four the outer ones.
+    // The slots are in three pairs around the box: two materials use the middle pair, four the outer ones.
     void RefreshMakeMaterial(const OrderedMap<int32_t, int32_t>& needs) {
         std::vector<size_t> slots = {0, 1, 2, 3, 4, 5};
         if (needs.Count() == 2) slots = {2, 3};

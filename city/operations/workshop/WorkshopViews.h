@@ -1,5 +1,6 @@
 #pragma once
-// The workshop's window. Its tabs draw a material, make blueprints and show the bag; each is built when it is first chosen.
+// The workshop's window, with tabs to draw a material, to make blueprints, and for the bag. Each tab is created when it
+// is first opened.
 
 #include "ui/bars/UIActionBarBaseView.h"
 

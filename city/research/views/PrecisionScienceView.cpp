@@ -29,7 +29,7 @@ public:
     }
 
 private:
-    // Lines 1 to 7 fan out from left to right; 0: none leads there.
+    // Lines 1 to 7 are ordered from left to right; 0: no line.
     static int LineFor(float columnsToTheLeft, bool isTheOnlyOne) {
         if (columnsToTheLeft == 3) return isTheOnlyOne ? 2 : 1;
         if (columnsToTheLeft == -3) return isTheOnlyOne ? 6 : 7;

@@ -1,5 +1,5 @@
 #pragma once
-// The grid of one precision group. Lines run from each research up to those that it needs.
+// The grid of a precision group. Lines lead from each research up to those that it requires.
 
 #include "ui/bars/UIActionBarBaseView.h"
 

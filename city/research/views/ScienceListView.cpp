@@ -82,7 +82,7 @@ private:
         mBtnPoints->SetNumberText(std::to_string(mData.Points()));
         mBtnPoints->SetInteractable(mData.IsCanResearch);
         mBtnPoints->SetGrayForUIHotImage(!mData.IsCanResearch);
-        // A press on a grey one is the row's, which tells what is lacking.
+        // While the button is grey, the press goes to the row, which shows what is missing.
         mBtnPoints->StyleButton()->Get<Graphic>()->SetHitTarget(mData.IsCanResearch);
     }
 

@@ -13,7 +13,7 @@ public:
     ~ScienceListView() override;
     static Ref<ScienceListView> Open(const ScienceStageCellData& data);
 
-    void SelectScienceItem(int32_t scienceID);  // scrolls to it, and lights it for a moment
+    void SelectScienceItem(int32_t scienceID);  // scrolls to it and highlights it for a moment
 
 private:
     void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }

@@ -1,5 +1,5 @@
 #pragma once
-// Why a class is locked, and whether a research is worth its points.
+// Explains why a class is locked, and asks before points are spent on a research.
 
 #include "config/types/ResourceType.h"
 #include "ui/alerts/UIAlertBody.h"
@@ -9,7 +9,7 @@ struct ScienceListCellData;
 class ScienceUnlockTipView : public UIAlertBody {
 public:
     ScienceUnlockTipView() { SetAsset("sciencemainview"); }
-    static void Open(int32_t needBuildingLevel, int32_t preClassID);  // 0: it follows no class
+    static void Open(int32_t needBuildingLevel, int32_t preClassID);  // 0: no class is required
 
 private:
     struct Condition {

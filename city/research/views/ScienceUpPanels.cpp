@@ -114,7 +114,7 @@ void CommonScienceUpView::OnClickInstantBtn() {
     }
 }
 
-// The button outlasts a research that has just run out: that mustn't buy the next level.
+// The button may still be there when the research has just ended. It mustn't buy the next level then.
 void CommonScienceUpView::OnClickFreeBtn() {
     if (RunningQueue())
         OnClickInstantBtn();

@@ -1,13 +1,13 @@
 #pragma once
-// The panels in which the next level of one research is begun or paid.
+// The panels that start or pay the next level of a research.
 
 #include "city/research/CommonScienceDataProvider.h"
 #include "city/research/views/ScienceUpView.h"
 
-// Follows its own research, whichever changes.
+// Updates itself when its research changes.
 class ScienceLevelPanel : public ScienceUpView {
 protected:
-    void ShowUpView(int32_t scienceID);  // an unknown one changes nothing
+    void ShowUpView(int32_t scienceID);  // ignores unknown ids
     virtual void UpdateInfo() = 0;       // state, buttons and conditions
     void RefreshScienceUpView();
 

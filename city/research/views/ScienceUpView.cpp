@@ -48,7 +48,7 @@ void ScienceUpView::OnBind(Binder& node) {
 void ScienceUpView::OnInitGuideObjIdentify() { Guide.AddIdentify(mUpBtn->GetNode(), {19}); }
 
 void ScienceUpView::ShowLevel(const std::string& level) {
-    if (IconTipsText->GetText() != level) PressMemory::Renew(*Root());  // the buttons now buy another level
+    if (IconTipsText->GetText() != level) PressMemory::Renew(*Root());  // the buttons are for another level now
     IconTipsText->SetText(level);
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-// The body of every panel in which something is researched. It knows no model: who derives from it fills it, chooses its
-// state, and answers its buttons.
+// The base of all panels for a research. It has no model: derived classes fill it, set its state, and handle its
+// buttons.
 
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/style/UIControlUtilitys.h"
@@ -10,7 +10,7 @@ class IUpgradeConditionItemAdapter;
 
 class ScienceUpView : public UIAlertBody {
 public:
-    // Bits, to be joined: SetWidgetActive(EnumWidget::CenterNode | EnumWidget::BtnNode, false).
+    // Bits that can be combined: SetWidgetActive(EnumWidget::CenterNode | EnumWidget::BtnNode, false).
     struct EnumWidget {
         enum : uint32_t {
             CenterNode = 1 << 1,
@@ -22,7 +22,7 @@ public:
             InstantBtn = 1 << 11,
             ResearchBtn = 1 << 12,
             SpeedcardBtn = 1 << 13,
-            ScienceMaxLvLabel = 1 << 14,  // in the centre
+            ScienceMaxLvLabel = 1 << 14,  // in the middle
             MaxLeveLabel = 1 << 15,       // among the buttons
             BtnNodeBG = 1 << 16,
             Btn_Layout = 1 << 17,
@@ -52,7 +52,7 @@ public:
         None = 0,
         MaxLv,
         ScienceMaxLv,
-        Researching,  // its owner shows the buttons
+        Researching,  // the derived class shows the buttons
         CantResearch,
         Free,
         PrecisionCantResearch,
@@ -62,7 +62,7 @@ public:
 
     ScienceUpView() { SetAsset("sciencemainview/prefab/scienceupview.assetbundle"); }
 
-    // First the state, which also sets what is grey and disabled; then what differs from it.
+    // Call this first, as it also sets what is grey and disabled; then set what differs.
     void UpdateShowType(EnumShowType showType);
     void SetWidgetActive(uint32_t widgets, bool active);
     void SetGrayForUI(uint32_t graphics, bool gray);
@@ -72,7 +72,7 @@ public:
 
     // ---- the price on the instant button ----
     void SetIconNumBtnNumText(const std::string& text);
-    void SetIconNumBtnIcon(const std::string& iconRes);  // empty: it stays
+    void SetIconNumBtnIcon(const std::string& iconRes);  // empty: no change
     void SetBtnNumberLabelColor(EnumTextStyleColorOverride color);
 
     void ShowConditions(const RefList<IUpgradeConditionItemAdapter>& rows);

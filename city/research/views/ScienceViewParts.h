@@ -1,5 +1,5 @@
 #pragma once
-// What the screens of research share.
+// Shared parts of the research screens.
 
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/research/CommonScienceDataProvider.h"
@@ -11,17 +11,17 @@ namespace ScienceViews {
 inline ScienceSystem& Science() { return *Systems().Science(); }
 inline CommonScienceDataProvider& Tree() { return Science().CommonDataProvider(); }
 
-// Calls back now, and whenever a research begins or ends.
+// Calls `refresh` now, and whenever a research begins or ends.
 void Follow(const Callback<>& refresh, DisposableGroup& group);
 // Likewise, with each second of its time and what may be done about it. So all countdowns of one research say the same.
 void FollowQueue(const QueueInfo& queue, const Callback<>& refresh, DisposableGroup& group);
 void ShowTimeLeft(const QueueInfo& queue, Slider& bar, StyledText& time);
-// It says what it will do; `useItems` is the text for that.
+// The text shows what the button will do; `useItems` is the one for using items.
 void ShowSpeedUpButton(const QueueInfo& queue, StyledButton& button, const char* useItems = "108558");  // "Speed Up"
 
 }  // namespace ScienceViews
 
-// How many points of one kind he has. It stands over a row with an icon and a label.
+// Shows how many points of one kind he has. Bind it over a row with an icon and a label.
 class SciencePointsItem : public UIItem {
 public:
     void ShowPoints(bool areOfFirstKind);
@@ -33,7 +33,7 @@ private:
     Ref<StyledText> mValue;
 };
 
-// The researches that run, each with its bar. It stands over a column.
+// The running researches, each with a bar. Bind it over a column.
 class ScienceQueueStrip : public UIItem {
 private:
     void OnBind(Binder& node) override;

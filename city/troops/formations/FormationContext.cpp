@@ -68,12 +68,12 @@ bool FormationContext::IsAirplaneOpen() {
 
 void FormationContext::InitWithMarchParam(const Ref<MarchParams>& param) {
     MarchParam = param;
-    // Of the events' teams only the smiley treasure's has as many heroes as a march.
+    // Events' teams have fewer heroes than a march, except the smiley treasure's team.
     const bool isTeam = param->FormationIndex == LADDER_FORMATION_INDEX ||
                         param->FormationIndex == PEAK_BATTLE_FORMATION_INDEX || param->IsSinglePVP ||
                         param->IsWorldArena();
     MaxHeroSlots = isTeam ? TeamHeroSlots : Formations::Marches().GetMarchMaxHeroSlots();
-    Formations::Troop().ForgetCachedHeroes();  // they may have grown since the last march
+    Formations::Troop().ForgetCachedHeroes();  // heroes may have improved since the last march
 
     const auto pickBy = [this](const Ref<HeroBehaviorMarchDataProvider>& provider) {
         HeroProvider = provider;
@@ -83,14 +83,14 @@ void FormationContext::InitWithMarchParam(const Ref<MarchParams>& param) {
     UpdateContextWithInitializer(*IFormationContextInitializer::For(*param));
     RecordSnapshot(EnumFormationModifiedBehavior::Init);
 
-    // Not earlier: the team begins with what the provider above has.
+    // Not earlier, as the team is initialized with the provider above.
     if (param->IsPeakBattle || param->IsSmileBattle)
         pickBy(HeroBehaviorProviderFactory::CreateHeroEditFormationDataProvider(/*isPvp=*/true));
     else if (param->IsWorldArena())
         pickBy(HeroBehaviorProviderFactory::CreateHeroWorldArenaDataProvider(/*isPvp=*/true));
 }
 
-// Heroes and planes that the game hides don't march, so they must not raise the cap or any other figure.
+// Hidden heroes and planes can't march, so they mustn't change the cap or any other value.
 void FormationContext::UpdateContextWithInitializer(IFormationContextInitializer& initializer) {
     if (!Formations::HidesHeroes()) initializer.InitHeroes(*this);
     if (!Formations::HidesPlanes()) initializer.InitAirPlane(*this);
@@ -125,7 +125,7 @@ void FormationContext::HandleUserModify(EnumFormationModifiedBehavior type) {
             RefreshMaxSoldierCount();
             if (!IsSoldierTotalCountValid()) RefreshArmyList(/*reset=*/false);
             break;
-        default:  // the plane, or the effects on the cap
+        default:  // changes of the plane, or of effects on the cap
             RefreshMaxSoldierCount();
             RefreshArmyList(/*reset=*/false);
     }
@@ -228,7 +228,7 @@ Ref<MarchContext> FormationContext::BuildContext(EnumMarchMethodType marchMethod
     return march;
 }
 
-// For the log that goes out with a march: how he came to his choice, step by step.
+// Records his steps for a log that is sent with the march.
 void FormationContext::RecordSnapshot(EnumFormationModifiedBehavior type) {
     JsonValue troops(JsonValue::Kind::List);
     for (const Ref<FormationArmyData>& entry : ArmyList)

@@ -1,6 +1,6 @@
 #pragma once
-// The heroes, plane and soldiers that the player is putting together, and what they come to. The march screen changes them,
-// says so with HandleUserModify, and watches the figures.
+// The heroes, plane and soldiers that the player is selecting, and their totals. The march screen changes them, calls
+// HandleUserModify, and watches the totals.
 
 #include "city/troops/ArmyModel.h"
 #include "city/troops/formations/MarchParams.h"
@@ -15,7 +15,7 @@ class IFormationContextInitializer;
 struct MarchSoldierCount_BuffParam;
 struct MarchTimeFunctionParam;
 
-// How the soldiers came to be chosen. The server is told with the march.
+// How the soldiers were selected. It is sent to the server with the march.
 enum class EnumFormationArmyStatusType : int32_t {
     Unknown = 0,
     UseFormationAndSuccess,
@@ -39,7 +39,7 @@ struct FormationArmyData : Counted {
     const Ref<ArmyModel> Model;
     int32_t CurrentCount;
 
-    int32_t CheckAndResetMarchArmyNumber(const class FormationContext& context);  // to what the others leave of the cap
+    int32_t CheckAndResetMarchArmyNumber(const class FormationContext& context);  // limits it to the rest of the cap
 };
 
 struct FormationUserOpSnap {
@@ -49,7 +49,7 @@ struct FormationUserOpSnap {
 
 class FormationContext : public IFormationContext {
 public:
-    // The player's own formations lie between the first two.
+    // The player's own formations have the numbers between the first two.
     static constexpr int32_t FORMATION_AUTO_SELECTED = 0, LADDER_FORMATION_INDEX = 10, PEAK_BATTLE_FORMATION_INDEX = 20,
                              SINGLE_PVP_FORMATION_INDEX = 30, WORLD_ARENA_BATTLE_INDEX = 40;
     static constexpr int32_t TeamHeroSlots = 4;
@@ -61,8 +61,8 @@ public:
     // ---- what is chosen ----
     ReactiveCollection<Ref<HeroCardInfo>> HeroList;
     ReactiveProperty<Ref<::AirplaneInfo>> AirplaneInfo;
-    RefList<FormationArmyData> ArmyList;   // each kind that is offered, also those of which none go
-    Subject<> ArmyCountChangedObservable;  // it was filled anew, or emptied
+    RefList<FormationArmyData> ArmyList;   // all available kinds, even if none are selected
+    Subject<> ArmyCountChangedObservable;  // ArmyList was filled again or emptied
     EnumFormationArmyStatusType FormationArmyStatus = EnumFormationArmyStatusType::HaveNotClickFormation;
 
     // ---- what it comes to, with effects and without ----
@@ -86,19 +86,19 @@ public:
     // ---- what the player does ----
     void InitWithMarchParam(const Ref<MarchParams>& param);
     void HandleUserModify(EnumFormationModifiedBehavior type);
-    void AutoSelect();  // empties the soldiers and fills them, in turns
+    void AutoSelect();  // alternately empties and fills the soldiers
     void TryUseSavedFormation(int32_t index);
     void SaveFormation(bool isOnlySaveHero, Callback<> onSaved = nullptr);
-    Ref<MarchContext> BuildContext(EnumMarchMethodType marchMethod);  // also of one that was never initialized
+    Ref<MarchContext> BuildContext(EnumMarchMethodType marchMethod);  // also works without initialization
 
     // ---- for initializers ----
-    Function<Ref<ArmyModel>, const Ref<ArmyModel>&> OfferArmy;  // what there is of a kind, where that isn't all at home
+    Function<Ref<ArmyModel>, const Ref<ArmyModel>&> OfferArmy;  // how many there are of a kind, if not all at home
     void UpdateContextWithInitializer(IFormationContextInitializer& initializer);
     void SortArmyList();
 
     // ---- the figures (FormationFigures.cpp) ----
     int32_t GetMaxSoldierCount() const;
-    int32_t CalculateLoadWithBuff() const;  // for a field, in pieces of its resource
+    int32_t CalculateLoadWithBuff() const;  // for a field, in units of its resource
     void MaxSoldierCountBuffDebugLog() const;
     void DebugShowMaxSoldierCountBuffSource() const;
     void DebugShowResLoadBuffSource() const;

@@ -1,4 +1,4 @@
-// What a formation comes to: its cap, load, time, power and stamina.
+// The totals of a formation: its cap, load, time, power and stamina.
 
 #include "activities/alliances/toysoldierhq/ToySoldierDataProvider.h"
 #include "city/troops/formations/FormationContext.h"
@@ -49,7 +49,7 @@ void FormationContext::RefreshMaxSoldierCount() {
 
 // ---- the load ----
 
-// It tells after every change, whatever the target: who shows any load follows it.
+// Notifies after every change, even if the target is no field: views that show any load depend on it.
 void FormationContext::CalculateValidCanLoadResource() {
     if (!MarchParam->TargetIsResourceTile) return CanLoadResourceWithBuff.SetValueAndForceNotify(0);
     const auto weight = static_cast<float>(Formations::WeightOf(MarchParam->TargetResourceType));
@@ -113,7 +113,7 @@ void FormationContext::CalculatePower() {
     int64_t power = 0;
     for (const Ref<HeroCardInfo>& hero : HeroList) power += hero->Power;
     if (const Ptr<::AirplaneInfo> plane = AirplaneInfo.Value()) power += plane->SyncInfo.AirplanePower.Value();
-    // Of a soldier only whole points count.
+    // Each soldier's power is truncated.
     for (const Ref<FormationArmyData>& entry : ArmyList) power += entry->CurrentCount * Truncate64(entry->Model->Power);
     CurrentPower.SetValue(power);
 }

@@ -11,7 +11,7 @@ namespace {
 
 class MapTargetFormationInitializer : public IFormationContextInitializer {
 public:
-    // Chooses the heroes who last went to such a target, or those who suit it best.
+    // Selects the heroes last sent to such a target, or the most suitable ones.
     void InitHeroes(FormationContext& context) override {
         context.HeroList.Clear();
         if (const Ptr<BaseTileModel> target = context.MarchParam->DstTileModel)
@@ -47,7 +47,7 @@ private:
     }
 };
 
-// A team without heroes gets the usual ones, and keeps them.
+// If the team has no heroes, it is filled with the default ones, and keeps them.
 Ref<IFormationContextInitializer> TeamInitializer(Ptr<SavedMarchFormationInfo> team,
                                                   void (SavedMarchFormationInfo::*fill)()) {
     if (team && team->HeroList.empty()) ((*team).*fill)();
@@ -93,7 +93,7 @@ void SavedFormationInitializer::InitArmies(FormationContext& context) {
     const auto saved =
         mSavedMarchFormationInfo ? mSavedMarchFormationInfo->TroopCountMap : OrderedMap<std::string, int32_t>();
     int32_t total = 0;
-    size_t complete = 0;  // saved kinds of which enough are at home
+    size_t complete = 0;  // saved kinds that are completely at home
     context.ArmyList.clear();
     for (const auto& [id, army] : Panels::Army().ArmyData()) {
         if (!army->isArmy || army->Free.Value() <= 0) continue;

@@ -1,5 +1,5 @@
 #pragma once
-// What a formation begins with: a guess for a target on the map, or one that was kept.
+// How a formation is filled at first: with a suggestion for a target on the map, or from a saved one.
 
 #include "engine/core/Ref.h"
 
@@ -7,7 +7,7 @@ class FormationContext;
 class MarchParams;
 class SavedMarchFormationInfo;
 
-// Called in this order; the soldiers' cap is known before the last.
+// The functions are called in this order; the cap for soldiers is known before InitArmies.
 class IFormationContextInitializer : public Counted {
 public:
     static Ref<IFormationContextInitializer> For(const MarchParams& param);
@@ -17,7 +17,7 @@ public:
     virtual void InitArmies(FormationContext& context) = 0;
 };
 
-// With as much of it as the player has now. Without a formation, no soldier is chosen.
+// Uses as much of a saved formation as the player has now. Without one, no soldiers are selected.
 class SavedFormationInitializer : public IFormationContextInitializer {
 public:
     explicit SavedFormationInitializer(Ref<SavedMarchFormationInfo> formation, bool isUseFormationMode = false)
@@ -29,7 +29,7 @@ public:
 
 protected:
     Ref<SavedMarchFormationInfo> mSavedMarchFormationInfo;
-    bool IsUseFormationMode;  // it is to march: who is busy stays out, and the cap holds
+    bool IsUseFormationMode;  // true: it is going to march, so busy heroes are left out, and the cap applies
 
 private:
     static void RepairArmyCountWithMaxSoldierCount(FormationContext& context);

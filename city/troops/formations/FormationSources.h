@@ -1,5 +1,5 @@
 #pragma once
-// What formations and their screen read from the rest of the game. No header includes it.
+// The data from the rest of the game that formations and their screen need. Don't include it in headers.
 
 #include "airforce/core/AirforceSystem.h"
 #include "city/operations/PanelSources.h"
@@ -24,7 +24,7 @@ inline bool IsTaughtGathering() {
     return guide && guide->IsInGuideProcess(Section_Index_Enum::Section_Worldmap_Resource_Gather);
 }
 
-// The load that one piece takes; never 0.
+// The load that one unit takes; never 0.
 inline int32_t WeightOf(EnumWorldResourceType resource) {
     return std::max(Panels::Tuning().ResourcesWeight.GetResourceWeightByType(resource), 1);
 }

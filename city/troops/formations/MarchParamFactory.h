@@ -1,5 +1,5 @@
 #pragma once
-// The ways into the march screen.
+// Creates the parameters for each way to open the march screen.
 
 #include "city/troops/formations/MarchParams.h"
 

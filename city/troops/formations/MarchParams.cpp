@@ -49,7 +49,7 @@ Ref<MarchParams> CreateResourceMarchParam(const Ref<BaseTileModel>& tile, int32_
     const auto param = Make<MarchParams>();
     param->DstTileModel = tile;
     param->LeftResouceNumber = leftResource;
-    param->InitProperty();  // an alliance's mine knows better
+    param->InitProperty();  // replaces leftResource for an alliance's mine
     return param;
 }
 
@@ -79,7 +79,7 @@ Ref<MarchParams> CreateLadderMarchParam() {
                            &MarchParams::IsLadderMarch);
 }
 
-// The flag is the peak battle's, the index the ladder's. Nobody asks for it yet.
+// Uses the peak battle's flag with the ladder's index. Not called yet.
 Ref<MarchParams> CreateLadderNoEditableParam() {
     const auto param = Make<MarchParams>();
     param->FormationIndex = FormationContext::LADDER_FORMATION_INDEX;

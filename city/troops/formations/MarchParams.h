@@ -1,5 +1,5 @@
 #pragma once
-// What a formation is put together for: a march, one of the saved formations, or the team of an event.
+// The purpose of a formation: a march, a saved formation, or an event's team.
 
 #include <string>
 
@@ -12,12 +12,12 @@ class BaseTileModel;
 class MarchParams : public Counted {
 public:
     // ---- a march ----
-    Ref<BaseTileModel> DstTileModel;  // none for the others
+    Ref<BaseTileModel> DstTileModel;  // null for formations and teams
     EnumMarchMethodType MarchMethod = EnumMarchMethodType::MethodBattle;
     int32_t RallyTimeIndex = 0, RallyTime = 0;  // how long a new rally waits
     bool IsStrongRally = false;
     std::string TeamID;      // the rally to join
-    int32_t MaxSoldier = 0;  // that the target takes; 0: any number
+    int32_t MaxSoldier = 0;  // the target's limit; 0: any number
 
     // ---- what follows from its target ----
     bool TargetIsResourceTile = false, IsOtherPlayer = false;
@@ -26,11 +26,11 @@ public:
 
     // ---- formations and teams ----
     bool IsEditFormation = false;
-    int32_t FormationIndex = 0;  // the one that is edited or used; 0: none
+    int32_t FormationIndex = 0;  // the one to edit or use; 0: none
     bool IsLadderMarch = false, IsPeakBattle = false, IsSinglePVP = false, IsSmileBattle = false;
-    bool IsWorldArenaBattle = false, IsWorldArenaView = false;  // to be changed; only to be looked at
+    bool IsWorldArenaBattle = false, IsWorldArenaView = false;  // to edit; only to view
 
-    void InitProperty();  // last, once the rest is set
+    void InitProperty();  // call it last, when the rest is set
     bool IsGathering() const { return TargetIsResourceTile && !IsOtherPlayer; }
     bool IsWorldArena() const { return IsWorldArenaBattle || IsWorldArenaView; }
     bool IsEventTeam() const { return IsLadderMarch || IsPeakBattle || IsSinglePVP || IsSmileBattle || IsWorldArena(); }

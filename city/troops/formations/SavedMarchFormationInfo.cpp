@@ -48,7 +48,7 @@ void SavedMarchFormationInfo::ParseFrom(const SFSObject& data) {
 
 void SavedMarchFormationInfo::ParseFromLadder(const SFSObject& data) {
     ParseFromPeakBattle(data);
-    data.Read("plane_id", Plane);  // when it isn't told, the first plane; in other teams none
+    data.Read("plane_id", Plane);  // if it is missing: the first plane here, none in other teams
 }
 
 void SavedMarchFormationInfo::ParseFromPeakBattle(const SFSObject& data) {

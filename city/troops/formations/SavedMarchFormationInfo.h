@@ -1,6 +1,6 @@
 #pragma once
-// Formations that are kept: on the server those that the player saved and his teams in events, and on the device the heroes
-// whom he last sent.
+// Saved formations. The server stores the player's own ones and his teams in events; the device stores the heroes that
+// he sent last.
 
 #include "airforce/core/AirforceTypes.h"
 #include "engine/core/OrderedMap.h"
@@ -14,7 +14,7 @@ class MarchContext;
 enum class EnumFormationPartType { None = 0, Hero = 2, Plane = 4, Army = 8 };
 
 struct InvalidFormationPart {
-    std::string ItemId;  // of its kind
+    std::string ItemId;  // id of the hero, plane or kind of soldiers
     EnumFormationPartType PartType;
 };
 
@@ -30,7 +30,7 @@ public:
     int32_t TroopNum = 0;
 
     // ---- of teams ----
-    RefList<HeroCardInfo> HeroCardInfos;  // in the world arena; also those who aren't the player's
+    RefList<HeroCardInfo> HeroCardInfos;  // in the world arena, including other players' heroes
     int64_t Power = 0;
     bool AirplaneMarch = true;
 
@@ -38,7 +38,7 @@ public:
     void ParseFromLadder(const SFSObject& data);
     void ParseFromPeakBattle(const SFSObject& data);
     void ParseFromSinglePVP(const SFSObject& data) { ParseFromPeakBattle(data); }
-    void ParseFromWorldArena(const SFSObject& data);  // the only one that replaces what it holds
+    void ParseFromWorldArena(const SFSObject& data);  // unlike the others, it replaces the current content
 
     SFSObject ToSfsObject() const;
     static SFSObject ToSfsObject(const FormationContext& context);
@@ -62,9 +62,9 @@ private:
     void ParsePlaneAndSoldiers(const SFSObject& team);
 };
 
-// One record for each kind of target.
+// The heroes sent last, one record for each kind of target.
 namespace HeroMarchLocalFormation {
 std::string FormationRecordKey(BaseTileModel& target);
-RefList<HeroCardInfo> GetHeroFormationList(BaseTileModel& target);  // those of them who are idle
+RefList<HeroCardInfo> GetHeroFormationList(BaseTileModel& target);  // only those who are idle
 void SaveFormationRecord(BaseTileModel& target, const RefList<HeroCardInfo>& heroes);
 }  // namespace HeroMarchLocalFormation

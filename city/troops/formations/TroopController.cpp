@@ -46,7 +46,7 @@ void TroopController::RequestSaveMarchFormationsV2(const FormationContext& conte
     const int32_t index = context.MarchParam->FormationIndex;
     if (index == FormationContext::FORMATION_AUTO_SELECTED) return;
 
-    SFSArray all;  // the server keeps what it is sent, and no others
+    SFSArray all;  // the server deletes formations that aren't sent
     all.AddSFSObject(onlySaveHero ? SavedMarchFormationInfo::ToSfsObjOnlyHeroes(index, context.GetHeroUids())
                                   : SavedMarchFormationInfo::ToSfsObject(context));
     for (const auto& [other, formation] : mMarchFormationInfos)
@@ -131,7 +131,7 @@ RefList<ArmyModel> TroopController::PrepareArmyList(const MarchParams& march) {
     return candidates;
 }
 
-// Kind after kind, up to the cap; gatherers only until they can carry what the field holds.
+// Selects kind after kind, up to the cap; for gathering, only until they can carry what the field has.
 void TroopController::UpdateArmyList(FormationContext& context) {
     const MarchParams& march = *context.MarchParam;
     const int32_t cap = context.MaxTotalSoldierCountWithBuff.Value();

@@ -1,5 +1,5 @@
 #pragma once
-// The player's saved formations and teams, and the rules that hold for every formation: Systems().Troops()->Troop().
+// The player's saved formations and teams, and the rules for all formations: Systems().Troops()->Troop().
 
 #include "app/KelBaseSystem.h"
 #include "city/troops/formations/SavedMarchFormationInfo.h"
@@ -13,9 +13,9 @@ class TroopsSystem;
 class TroopController : public KelSystemController<TroopsSystem> {
 public:
     using KelSystemController::KelSystemController;
-    static constexpr int32_t MAX_ARMY_TYPE_COUNT = 35;  // kinds that are chosen for a march by themselves
+    static constexpr int32_t MAX_ARMY_TYPE_COUNT = 35;  // limit of kinds when soldiers are selected automatically
 
-    // Teams: none until they were fetched, or set by their events.
+    // Teams: null until they are fetched, or set by their events.
     Ref<SavedMarchFormationInfo> LadderFormationInfo, PeakBattleFormationInfo, WorldArenaFormationInfo,
         SmileFormationInfo;
     Ref<SavedMarchFormationInfo> SinglePVPFormationInfo = Make<SavedMarchFormationInfo>();
@@ -32,10 +32,10 @@ public:
     // ---- who may march ----
     static bool CheckDistinationCanTroopArmyType(Ptr<BaseTileModel> tile, ArmyType type);
     static std::vector<ArmyType> GetDestinationCanTroopArmyTypes(Ptr<BaseTileModel> tile);
-    static std::optional<std::string> NameAcceptedTroops(Ptr<BaseTileModel> tile);   // none when it takes all
-    static int64_t MarchSortValue(const ArmyModel& army, const MarchParams& march);  // the highest go first
+    static std::optional<std::string> NameAcceptedTroops(Ptr<BaseTileModel> tile);   // none if it accepts all
+    static int64_t MarchSortValue(const ArmyModel& army, const MarchParams& march);  // the highest are selected first
     static RefList<ArmyModel> PrepareArmyList(const MarchParams& march);
-    void UpdateArmyList(FormationContext& context);  // chooses its soldiers
+    void UpdateArmyList(FormationContext& context);  // selects its soldiers
 
     // ---- how many, and what they carry ----
     static int32_t GetMarchValueByTrainField();  // before effects

@@ -136,7 +136,7 @@ void SoldierStrengthController::DoStrength(const Ref<SoldierStrengthModel>& mode
     SendOnce(Format("strength {0}", model->Config.Id), command.OnError({this, onError}), {this, onReply});
 }
 
-// The values are his new totals. At a login they come with all other effects.
+// The values are his new totals, not gains. At login they come with all other effects.
 void SoldierStrengthController::GameEffectUpdate(const std::string& para1, const std::string& para2) {
     for (size_t i = 0; i < Split(para1, '|').size(); ++i)
         if (const auto effect = NumberAt(para1, i), value = NumberAt(para2, i); effect && value)

@@ -1,5 +1,5 @@
 #pragma once
-// Each barracks has steps that strengthen its troops for crystals. Only the server knows their levels and prices.
+// Each barracks has steps that strengthen its troops for crystals. Levels and prices come only from the server.
 
 #include "app/KelBaseSystem.h"
 #include "config/combat/ArmsTables.h"
@@ -24,9 +24,9 @@ public:
     std::string scienceCondition;  // other steps plus level: 100105|...
     std::string resCondition;      // resource;amount
     int32_t itemNeed = 0, itemCount = 0;
-    int32_t CrystalCost() const;  // both after effects
+    int32_t CrystalCost() const;  // CrystalCost and ItemCost include effects
     int32_t ItemCost() const;
-    std::string UnmetBuildingText() const;  // names the first building that is too low; empty: none is
+    std::string UnmetBuildingText() const;  // the first building whose level is too low; empty: none
 
     void ParseFromServer(const SFSObject& data);
     bool IsMax() const { return scienceLv >= scienceMaxLv; }
@@ -34,7 +34,7 @@ public:
     Relationshiptype_Enum Relation() const;
 };
 
-// What an effect amounts to, as a fraction, by the step that told of it last.
+// An effect's value as a fraction, from the last step that had it.
 struct StrengthEffectValue {
     int32_t modelId = 0;
     float currentValue = 0, nextValue = 0;
@@ -45,10 +45,10 @@ public:
     using KelSystemController::KelSystemController;
 
     OrderedMap<std::string, Ref<SoldierStrengthModel>> Datas;
-    Subject<int32_t> DatasObservable;  // the server has told levels
+    Subject<int32_t> DatasObservable;  // new levels have arrived
     bool HasData = false;
     bool SoldierStrengthenReformSwitch = false;
-    int32_t SoldierStrengthenReformShowLv = 0;  // from this level on, what the reform brings is shown
+    int32_t SoldierStrengthenReformShowLv = 0;  // the reform's benefits are shown from this level on
 
     Ptr<SoldierStrengthModel> GetSoldierStrengthModel(const std::string& id) const { return Datas.Get(id); }
     RefList<SoldierStrengthModel> ModelsOf(EnumBuildingType barracks, Relationshiptype_Enum relation) const;
@@ -57,7 +57,7 @@ public:
 
     void ParsePushInit(const SFSObject& data);
     void SendSoldierStrengthData(Callback<> onData);
-    // `uuid` is that of the item it uses, or empty.
+    // `uuid`: the item that it uses, or empty.
     void DoStrength(const Ref<SoldierStrengthModel>& model, const std::string& uuid, Callback<> onSucceeded,
                     Callback<> onFailed);
 

@@ -64,7 +64,7 @@ public:
     SoldierStrengthNodeItem() { SetAsset("soldierstrengthview"); }
     Callback<> OnSelectCallBack;
 
-    // The reform stands alone, and isn't chosen.
+    // The reform is a single step and can't be selected.
     void RefreshView(const SoldierStrengthModel& model, bool isSelected) {
         const bool isReform = model.Relation() == Relationshiptype_Enum::Reform;
         mLevel->SetText(Format(Lang::GetString("activity_build_class"), model.scienceLv));
@@ -171,7 +171,7 @@ void SoldierStrengthView::ShowTabs() {
         });
 }
 
-// The best troops that are open to him, or the first ones.
+// Shows the best unlocked troops, or the first ones if none is unlocked.
 void SoldierStrengthView::SetSoldierPotrait() {
     constexpr GameEffect discount = GameEffect::REDUCE_SPRAY_UPGRADE_ARMY_HEIGHTEN;
     const float saved = Panels::Effects().SumAllGameEffect(discount).FloatValue();
@@ -240,7 +240,7 @@ void SoldierStrengthView::RefreshBtnNode() {
         isEnough = !item || item->Count.Value() >= mReformModel->itemCount;
         mSendStrengthBtn->SetButtonLabelString(Lang::GetString(160768));  // "Reform"
         mSendStrengthBtn->SetSpriteName(item ? item->Icon() : "");
-        // Needed and held; with crystals it is the other way round.
+        // Needed/held here, but held/needed for crystals.
         mSendStrengthBtn->SetNumberText(item ? Format("{0}/{1}", mReformModel->itemCount, item->Count.Value()) : "");
     } else {
         mSendStrengthBtn->SetButtonLabelString(Lang::GetString("hero_info_view_strenthen"));
@@ -255,7 +255,7 @@ void SoldierStrengthView::RefreshBtnNode() {
 
 // ---- strengthening ----
 
-// Whether he can reform; if not, he is told why.
+// If he can't reform, tells him why.
 bool SoldierStrengthView::CheckReform() const {
     if (!std::ranges::all_of(mNormalModels, &SoldierStrengthModel::IsMax)) {
         ToastOf("spary_again3");  // "Raise Firepower, Armour and Endurance to their..."
@@ -273,7 +273,7 @@ bool SoldierStrengthView::CheckReform() const {
 void SoldierStrengthView::OnClickSendStrengthBtn() {
     const bool isReform = IsReformNext();
     if (isReform ? !CheckReform() : mSelectedModel->IsMax()) return;
-    // For a reform, too, these look at the selected step.
+    // Even for a reform, these check the selected step.
     if (const std::string unmet = mSelectedModel->UnmetBuildingText(); !unmet.empty())
         return UIManager::CreateToast(unmet);
     if (!Strength().IsResEnough(*mSelectedModel)) return ShowArmyCrystalItems();

@@ -1,5 +1,6 @@
 #pragma once
-// Strengthens the troops of one barracks in three ways; when all three are at their end, it reforms them.
+// Strengthens the troops of a barracks in three ways. When all three are at their highest level, he can reform the
+// troops.
 
 #include "ui/bars/UIActionBarBaseView.h"
 
@@ -20,7 +21,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
-    void RefreshView();  // with the first step chosen
+    void RefreshView();  // selects the first step
     void ShowTabs();
     void SetSoldierPotrait();
     void Select(const Ref<SoldierStrengthModel>& model);
@@ -40,7 +41,7 @@ private:
     Ref<TableView> mEffectTable;
     Ref<IconNumberButton> mSendStrengthBtn;
 
-    const TroopClass* mClass = nullptr;  // none until the levels are known
+    const TroopClass* mClass = nullptr;  // null until the levels are known
     RefList<SoldierStrengthModel> mNormalModels;
     Ref<SoldierStrengthModel> mReformModel, mSelectedModel;
 };

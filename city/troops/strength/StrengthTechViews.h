@@ -1,14 +1,14 @@
 #pragma once
-// The steps of a barracks that are raised one by one, each in a window of its own.
+// The steps of a barracks that are raised one by one, each in its own window.
 
 #include "city/buildings/conditions/UpgradeCondition.h"
 #include "city/troops/strength/SoldierStrengthController.h"
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/bars/UIActionBarBaseView.h"
 
-void ShowArmyCrystalItems();  // he lacks crystals
+void ShowArmyCrystalItems();  // call it if he lacks crystals
 
-// The condition that another technology has reached a level. It keeps the state of the moment when it was made.
+// Requires a level of another step. It keeps the state from when it was created.
 class UpgradeConditionSoldierStrength : public IUpgradeCondition {
 public:
     UpgradeConditionSoldierStrength(const Ref<SoldierStrengthModel>& model, int32_t level);
@@ -41,7 +41,7 @@ private:
     Ref<TableView> mLayerList;
 };
 
-// Raises one.
+// Raises one step.
 class SoldierStrengthenSkillView : public UIAlertBody {
 public:
     SoldierStrengthenSkillView() { SetAsset("soldierstrengthview"); }
@@ -62,7 +62,7 @@ private:
     RefList<UpgradeConditionSoldierStrength> mConditionStrengthData;
 };
 
-// What each of its levels brings.
+// The effects of each level of a step.
 class SoldierStrengthenSkillMoreInfoView : public UIAlertBody {
 public:
     SoldierStrengthenSkillMoreInfoView() { SetAsset("soldierstrengthview"); }

@@ -38,7 +38,7 @@ namespace {
 constexpr float carouselPitch = 132;
 constexpr int32_t mostTrapsSuggested = 100;
 
-// Troops of events come from items, and those from packs. Troops of a partner's game have no kind of pack.
+// Event troops come from items, which are in packs. Troops of a partner's game have no packs.
 struct EventTroops {
     int32_t armyId, itemId;
     EnumIAPResType packs{};
@@ -84,7 +84,7 @@ std::pair<const char*, const char*> BackgroundsOf(EnumBuildingType type) {
     }
 }
 
-// What the quest that led him here wants trained.
+// The training that the quest which led him here asks for.
 const IJumpData* TrainJump() {
     const Ptr<QuestJumperController> jumps = QuestJumperController::Current();
     const IJumpData* data = jumps && jumps->RunningJumper ? &jumps->RunningJumper->JumpData : nullptr;
@@ -152,10 +152,10 @@ void ProductionSoldierView::RefreshProductionUIByLogic(Ptr<BuildingLogic> logic)
     mSprBG2->SetHotImageId(front);
     mSprBG2->SetEnabled(*front);
     SetCurIndex(FirstChoice());
-    Timer::NextFrame({this, &ProductionSoldierView::PlaceCarousel}).AddTo(Disposables());  // once it has its width
+    Timer::NextFrame({this, &ProductionSoldierView::PlaceCarousel}).AddTo(Disposables());  // when its width is known
 }
 
-// What a quest asks for, or the best that is open to him.
+// The kind that a quest asks for, or the best unlocked one.
 int ProductionSoldierView::FirstChoice() const {
     const IJumpData* jump = TrainJump();
     int best = 0;
@@ -206,7 +206,7 @@ void ProductionSoldierView::RefreshInfo() {
     RefreshArmyInfo();
 }
 
-// His last order counts more than what he can pay, and what a quest asks for most.
+// Starts with the number that a quest asks for, else the one of his last order, else as many as he can pay.
 void ProductionSoldierView::refreshTrainNum() {
     ArmyController& army = Panels::Army();
     mMaxTrainNum = mArmyModel->isArmy ? army.GetMaxSoldierTrain(mArmyModel->ArmyType) : army.GetMaxFortTrain();
@@ -217,7 +217,7 @@ void ProductionSoldierView::refreshTrainNum() {
     if (const IJumpData* jump = TrainJump()) count = jump->Para2;
     mCosts->SliderControl->SetSliderRange(1, std::max(mMaxTrainNum, 1));
     mCosts->SliderControl->SetValue(count);
-    OnSliderChange(mCosts->SliderControl->Value());  // the slider tells only of a change
+    OnSliderChange(mCosts->SliderControl->Value());  // the slider notifies only changes
 }
 
 Ptr<QueueInfo> ProductionSoldierView::RunningQueue() const {
@@ -242,7 +242,7 @@ void ProductionSoldierView::RefreshArmyInfo() {
     mCDNode->Follow(queue);
 }
 
-// Effects act on the price of the largest order, and his is a share of that.
+// Effects are applied to the price of the largest possible order; his price is a share of that.
 void ProductionSoldierView::OnSliderChange(int32_t count) {
     if (!mArmyModel) return;
     using enum EnumWorldResourceType;
@@ -331,7 +331,7 @@ void ProductionSoldierView::OnClickInstant() {
 void ProductionSoldierView::InstantConfirmCallBack() {
     if (RefuseLocked()) return;
     if (!Systems().IAP()->ChecGoldAndShowGoToPay(mCosts->InstantGold())) return;
-    Systems().Building()->BuildController().TryTriggerCollectArmyClick(*mBuildingModel);  // it needs the queue
+    Systems().Building()->BuildController().TryTriggerCollectArmyClick(*mBuildingModel);  // the queue must be empty
     Panels::Army().InstantTrain(mArmyModel->Id, mCurrentTrainNum, /*max=*/1, mCosts->InstantGold(),
                                 {this, [this, count = mCurrentTrainNum] { mInstantNum = count; }});
 }

@@ -1,5 +1,5 @@
 #pragma once
-// Where a barracks trains soldiers and the fort builds traps.
+// The view of the barracks, where soldiers are trained, and of the fort, where traps are built.
 
 #include "ui/bars/UIActionBarBaseView.h"
 
@@ -63,6 +63,6 @@ private:
     Ref<ArmyModel> mArmyModel;  // the chosen one
     int mCurIndex = -1;
     int32_t mCurrentTrainNum = 0, mMaxTrainNum = 0;
-    int32_t mInstantNum = -1;  // of the last instant training here
+    int32_t mInstantNum = -1;  // from the last instant training here
     bool mFlagEnoughItem = true;
 };

@@ -161,6 +161,6 @@ void SoldierPromotionSoldierView::PromoteAtOnce() {
 void SoldierPromotionSoldierView::Promote() {
     const Ref<SoldierPromotionSoldierView> held = this;
     CloseAlert();
-    UIManager::Instance().BackToUIMain();  // first: it ends all waiting
+    UIManager::Instance().BackToUIMain();  // first, because it ends all waiting screens
     Panels::Army().SendPromote(mArmyModel->Id, mRecommendNum, mCosts->ResGold());
 }

@@ -1,5 +1,5 @@
 #pragma once
-// Promotion turns soldiers into as many of the next level.
+// Promotes soldiers to the next level.
 
 #include "config/combat/ArmsTables.h"
 #include "ui/alerts/UIAlertBody.h"
@@ -9,7 +9,7 @@ class ArmyModel;
 class TroopCostBlock;
 class TroopQueueBar;
 
-// His soldiers, and the promotion that runs.
+// His soldiers, and the running promotion.
 class SoldierPromotionView : public UIActionBarBaseView {
 public:
     SoldierPromotionView();
@@ -27,12 +27,12 @@ private:
     Ref<TroopQueueBar> mCdBarNode;
 };
 
-// How many of one kind, and for what price.
+// Asks how many of one kind to promote, and shows the price.
 class SoldierPromotionSoldierView : public UIAlertBody {
 public:
     SoldierPromotionSoldierView();
     ~SoldierPromotionSoldierView() override;
-    static void Open(const Ref<ArmyModel>& model);  // or says why he can't promote them now
+    static void Open(const Ref<ArmyModel>& model);  // or tells him why he can't promote them now
 
 private:
     void OnBind(Binder& node) override;

@@ -1,5 +1,5 @@
 #pragma once
-// Cells that show one kind of troops: its head, its level and its special training.
+// Cells for a kind of troops, with its picture, level and special training.
 
 #include "city/troops/ArmyModel.h"
 #include "ui/core/UIObject.h"
@@ -11,7 +11,7 @@ public:
     SoldierCell() { SetAsset("productionsoldierview"); }
 
     bool IgnoreLock = false;
-    bool DetailFlag = false;  // a tap describes the troops
+    bool DetailFlag = false;  // true: a tap describes the troops
     Callback<> OnSelect;
     Callback<Ref<ArmyModel>> OnClickCell;
 
@@ -36,11 +36,11 @@ private:
     Ref<ArmyModel> mArmyModel;
 };
 
-// In a carousel: the nearer to its middle, the larger.
+// For a carousel: the cell grows toward the middle.
 class ProductionSoldierCell : public SoldierCell {
 public:
     ProductionSoldierCell() { SetAsset("productionsoldierview"); }
-    void SetCellPosOffsetValue(float distance);  // in cells
+    void SetCellPosOffsetValue(float distance);  // the distance from the middle, in cells
 
 private:
     void OnBind(Binder& node) override;
@@ -50,12 +50,12 @@ private:
 
 enum class EnumTroopNodeDisplayType { ViewTroops = 0, Promote, SpecialTrain, RefugeTroops };
 
-// With the number of those at home.
+// Also shows how many are at home.
 class TroopCellCommon : public UIItem {
 public:
     TroopCellCommon() { SetAsset("viewtroopsview"); }
 
-    Callback<Ref<ArmyModel>> ClickCallBack;  // without one, a tap describes the troops
+    Callback<Ref<ArmyModel>> ClickCallBack;  // if it isn't set, a tap describes the troops
     void setData(EnumTroopNodeDisplayType type, const Ref<ArmyModel>& model);
 
 private:
@@ -74,9 +74,9 @@ private:
 class TroopLevelNode : public UIItem {
 public:
     TroopLevelNode() { SetAsset("viewtroopsview"); }
-    using Row = std::array<Ref<ArmyModel>, 4>;  // none leaves its place empty
+    using Row = std::array<Ref<ArmyModel>, 4>;  // null: an empty place
 
-    // Fills a column of `owner` with them.
+    // Shows them in a column of `owner`.
     static void ShowRowsOf(UIContainer& owner, Ptr<Node> column, const std::vector<Row>& rows,
                            EnumTroopNodeDisplayType type, const Callback<Ref<ArmyModel>>& onClick = nullptr);
     static std::vector<Row> ByClass(const ClassifiedArmyDatas& troops);
@@ -88,7 +88,7 @@ private:
     RefList<TroopCellCommon> mCells;
 };
 
-// Bare cards, which their owners fill.
+// Simple cards, which their owners fill.
 class ArmyCardBigItem : public UIItem {
 public:
     ArmyCardBigItem() { SetAsset("armycarditem"); }

@@ -1,5 +1,5 @@
 #pragma once
-// All about one kind of troops, and where he dismisses some of them.
+// Describes one kind of troops. He can dismiss some of them here.
 
 #include "ui/alerts/UIAlertBody.h"
 
@@ -11,7 +11,7 @@ class SoldierInfoView : public UIAlertBody {
 public:
     SoldierInfoView();
     ~SoldierInfoView() override;
-    // Its arrows go through the list; for a kind that isn't in it, through the levels.
+    // The arrows go through the list or, if the kind isn't in it, through the levels.
     void ShowView(Ref<ArmyModel> model, RefList<ArmyModel> armyDatas = {});
 
 private:

@@ -1,14 +1,14 @@
 #pragma once
-// The icons of special trainings, and of the skills that troops have by birth.
+// The icons of special trainings, and of the skills that troops have from the start.
 
 #include "config/combat/ArmsTables.h"
 #include "ui/core/UIObject.h"
 
 struct SpecialTrainSkillItemModel {
     Ptr<const Special_Train_SkillConfigLine> Config;
-    bool ShowNumber = false;  // of its items in the bag
+    bool ShowNumber = false;  // shows how many of its items he has
 
-    static std::vector<SpecialTrainSkillItemModel> All(bool showNumber);  // that an item teaches; the last row first
+    static std::vector<SpecialTrainSkillItemModel> All(bool showNumber);  // all that items can teach, last row first
 };
 
 class SoldierSpecialTrainingSkillItem : public UIItem {
@@ -17,7 +17,7 @@ public:
 
     Callback<> OnClickCell;
     void Binding(const SpecialTrainSkillItemModel& model, bool isSelected);
-    // Troops of events have their own words for some skills.
+    // Some skills have other texts for event troops.
     static void ShowTip(Ptr<const Special_Train_SkillConfigLine> skill, bool isOfEventTroops = false);
 
 private:

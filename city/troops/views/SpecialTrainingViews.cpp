@@ -76,7 +76,7 @@ void SoldierSpecialTrainingView::OnBind(Binder& node) {
     node("Bottom/mBtnTrain", mBtnTrain, &SoldierSpecialTrainingView::OnSpecialTrainClicked);
 }
 
-// It begins with the last training that suits these troops and for which he has items.
+// Selects the last training that these troops can get and for which he has items.
 void SoldierSpecialTrainingView::ShowView(const Ref<ArmyModel>& model) {
     mArmyModel = model;
     mInfo->RefreshModel(model);

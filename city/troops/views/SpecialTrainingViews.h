@@ -1,5 +1,5 @@
 #pragma once
-// Special training spends items to turn soldiers into a variant of their kind.
+// Special training uses items to turn soldiers into a variant of their kind.
 
 #include "city/troops/ArmyController.h"
 #include "city/troops/views/SoldierSkillItems.h"

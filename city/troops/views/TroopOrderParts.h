@@ -1,5 +1,5 @@
 #pragma once
-// What training and promoting share: the price of an order, and the bar of its queue.
+// Common parts of training and promoting: the price of an order, and the bar of its queue.
 
 #include "config/ConfigEnums.h"
 #include "config/types/SkillClassType.h"
@@ -10,9 +10,9 @@ class QueueInfo;
 class SlideBarWithButton;
 enum class EnumWorldResourceType : int32_t;
 
-float AttackGuardEffect(SkillAddType skill);  // of the heroes who guard the military area
+float AttackGuardEffect(SkillAddType skill);  // from heroes who guard the military area
 
-// The count, what it costs, and the two buttons that order it.
+// The count, its price, and the two buttons for the order.
 class TroopCostBlock : public UIItem {
 public:
     Ref<SlideBarWithButton> SliderControl;
@@ -22,12 +22,12 @@ public:
     void Begin();
     void ShowResource(EnumWorldResourceType resource, int64_t needed, int64_t beforeEffects);
     void ShowScrolls(int64_t needed);
-    bool ShowItem(int32_t itemId, int64_t needed);  // whether he has as many
+    bool ShowItem(int32_t itemId, int64_t needed);  // true if he has enough
     void ShowTime(int32_t seconds, int64_t beforeEffects);
 
-    int32_t ResGold() const { return mResGold; }  // buys what he lacks
+    int32_t ResGold() const { return mResGold; }  // price of the missing resources
     int32_t InstantGold() const { return mInstantGold; }
-    // At once when he lacks nothing. Without a word of its own, the button has the dialog's.
+    // Runs `order` at once if nothing is missing. If `button` is empty, the button has the dialog's usual text.
     void BuyLackThen(const Callback<>& order, const std::string& question, const std::string& button = "") const;
 
 private:
@@ -50,7 +50,7 @@ private:
 class TroopQueueBar : public UIItem {
 public:
     Callback<> OnSpeedUp, OnOver;
-    void Follow(const Ref<QueueInfo>& queue);  // none hides it
+    void Follow(const Ref<QueueInfo>& queue);  // null hides it
 
 private:
     void OnBind(Binder& node) override;

@@ -1,5 +1,5 @@
 #pragma once
-// His army at a glance, and the way to his saved formations.
+// An overview of his army, with a button to his saved formations.
 
 #include "ui/bars/UIActionBarBaseView.h"
 

@@ -57,12 +57,12 @@ void TroopsWeaponChangeView::InitView(EnumTroopsWeaponType type, int32_t part) {
     OnCellClick(nullptr);
 }
 
-// A second tap takes the choice back. Only what is carried can be taken off.
+// A second tap deselects it. Only a weapon in use can be taken off.
 void TroopsWeaponChangeView::OnCellClick(Ref<TroopsWeaponModel> weapon) {
     SetRightContext(weapon == mRightSlotContext ? nullptr : weapon);
     if (!NeedEquip) {
         UpdateBottomBtnConfirm(/*isChoiceNewSlot=*/true);
-        EnableBottomBtn(/*isEnabled=*/true);  // none is a choice, too
+        EnableBottomBtn(/*isEnabled=*/true);  // he can also choose none
     }
     mTableView->RefreshDisplay();
 }
@@ -76,10 +76,11 @@ void TroopsWeaponChangeView::UpdateTargetViewByContext(TroopsWeaponCell& cell, c
 std::vector<CommonChangeEffectInfoModel> TroopsWeaponChangeView::GetPropertyList() {
     using Row = CommonChangeEffectInfoModel;
     std::map<GameEffect, std::pair<float, float>> values;
-    if (mLeftSlotContext)  // against -1 as long as nothing is chosen to compare it with
+    if (mLeftSlotContext)  // compared with -1 while nothing is selected
         for (const auto& [id, rolled] : mLeftSlotContext->RandomEffect)
             values.try_emplace(rolled.EffectId, rolled.EffectValue, IsChoiceNewSlot() ? 0 : -1);
-    // A weapon can have an effect twice. Its first value counts; where the other weapon has the effect, too, the last.
+    // A weapon can have an effect twice. Then its first value is used, but if the other weapon has the effect too, its
+    // last one.
     const auto carried = values;
     if (mRightSlotContext)
         for (const auto& [id, rolled] : mRightSlotContext->RandomEffect) {
@@ -183,7 +184,7 @@ public:
     TroopsWeaponSuitInheritCell() { SetAsset("troopsweapon"); }
     Callback<> OnSelect;
 
-    void SetData(const TroopsWeaponEffect* effect) {  // none: a free slot
+    void SetData(const TroopsWeaponEffect* effect) {  // null: a free slot
         mLabelEffect->SetText(effect ? GameEffectSpec::EffectName(effect->EffectId)
                                      : Lang::GetString("weapon_free_slot"));
         mLabelValue->SetText(effect ? Format("+{0}%", effect->EffectValue) : "");

@@ -8,11 +8,11 @@
 class ItemPriceButton;
 class TroopsWeaponSuitInheritCell;
 
-// With the items that come back, by their ids.
+// Asks before recycling, and shows the items that he gets back, by id.
 void AskToRecycleWeapons(const std::string& question, const std::vector<std::string>& uuids,
                          const OrderedMap<int32_t, int64_t>& returned);
 
-// He picks a spare weapon for a slot. It is put on, or only announced by the provider's Refresh.
+// He selects a spare weapon for a slot. It is either put on, or only reported through the provider's Refresh.
 class TroopsWeaponChangeView : public CommonChangeViewWrapper<TroopsWeaponCell, TroopsWeaponModel> {
 public:
     static void Open(EnumTroopsWeaponType type, int32_t part, bool needEquip);
@@ -31,7 +31,7 @@ private:
     bool NeedEquip = false;
 };
 
-// The effects that count for the alliance: his own, and all together.
+// The effects for the alliance: his own, and those of all members together.
 class TroopsWeaponAllianceAttributeView : public CommonAttributesView {
 public:
     static void Open();
@@ -44,7 +44,7 @@ private:
 
 class TroopsWeaponInfoView : public UIAlertBody {
 public:
-    static void Open(Ref<TroopsWeaponModel> weapon);  // in place of the alerts that are open
+    static void Open(Ref<TroopsWeaponModel> weapon);  // replaces the open alerts
     TroopsWeaponInfoView() { SetAsset("troopsweapon"); }
 
 private:
@@ -58,7 +58,7 @@ private:
     Ref<Node> mEffects, mButtons;
 };
 
-// A rolled effect moves from a spare weapon, on the right, to the one on the left.
+// Moves a rolled effect from a spare weapon, on the right, to the one on the left.
 class TroopsWeaponSuitInheritView : public UIAlertBody {
 public:
     static void Open(Ref<TroopsWeaponModel> target);
@@ -72,7 +72,7 @@ private:
         Ref<TroopsWeaponCell> cell;
         Ref<StyledText> name;
         Ref<Node> slots;
-        int32_t chosen = -1;  // of its slots
+        int32_t chosen = -1;  // the selected slot
 
         const TroopsWeaponEffect* EffectAt(int32_t slot) const;
         int32_t ChosenId() const;

@@ -27,7 +27,7 @@ std::string InWeaponColor(EnumTroopsWeaponColor color, const std::string& text) 
 
 std::string WeaponGain(double value) { return value == 0 ? "-" : Format("+{0:F2}%", value); }
 
-// A heading, or the word for none.
+// A heading, or the text for "no effects".
 class TroopsWeaponEffectCell : public UIItem {
 public:
     TroopsWeaponEffectCell() { SetAsset("troopsweapon"); }
@@ -44,7 +44,7 @@ private:
     Ref<StyledText> mLblTitle;
 };
 
-// InfoDetailCell draws its tick or cross only in a row that appends an item, so this one appends an invisible item.
+// InfoDetailCell shows its tick or cross only in rows that append an item, so this row appends an invisible one.
 class TroopsWeaponCommonEffectCell : public InfoDetailCell, public IDetailsAppendItem {
     struct Blank : UIItem {
         Blank() { SetAsset("troopsweapon/prefab/troopsweaponblank.assetbundle"); }
@@ -52,7 +52,7 @@ class TroopsWeaponCommonEffectCell : public InfoDetailCell, public IDetailsAppen
     std::vector<Ref<UIItem>> GetAppendItemList(Ptr<Node> parent) override { return {AddSubitemToNode<Blank>(parent)}; }
 };
 
-// A weapon as it is, and in its next colour.
+// A weapon's current state, and its state with the next colour.
 class TroopsWeaponBreakNode : public UIItem {
 public:
     TroopsWeaponBreakNode() { SetAsset("troopsweapon"); }
@@ -252,7 +252,7 @@ void TroopsWeaponEffectList::AddWeapon(const TroopsWeaponModel& weapon, bool wit
     if (weapon.RandomEffect.IsEmpty()) AddNone();
 }
 
-// One that is complete shows what it brings; another what each colour would.
+// A complete suit shows its bonus, an incomplete one the bonus for each colour.
 void TroopsWeaponEffectList::AddSuits(EnumTroopsWeaponType type, bool appendVisible) {
     using enum EnumTroopsWeaponColor;
     for (const auto& [pieces, suit] : TroopsWeapons().GetSuitEffectDictionary(type)) {

@@ -1,5 +1,5 @@
 #pragma once
-// What all screens of the troops' weapons are made of: the card of one, and the rows of its effects.
+// Common parts of the screens for troops' weapons: a weapon's card, and the rows of its effects.
 
 #include "city/troops/weapons/TroopsWeaponDataProvider.h"
 #include "ui/items/ItemPresenter.h"
@@ -7,9 +7,9 @@
 class Graphic;
 
 TroopsWeaponDataProvider& TroopsWeapons();
-void PaintInWeaponColor(Ptr<Graphic> label, EnumTroopsWeaponColor color);  // none leaves it as it is
+void PaintInWeaponColor(Ptr<Graphic> label, EnumTroopsWeaponColor color);  // no change for None
 
-// A weapon, or the slot for one.
+// A weapon, or an empty slot.
 class TroopsWeaponCell : public UIItem, public IPresenterContextView {
 public:
     using State = TroopsWeaponDefines::EnumTroopsWeaponCellState;
@@ -20,11 +20,11 @@ public:
     Callback<> OnSelect;
     Callback<Ref<TroopsWeaponModel>> ClickCallback;
 
-    void SetData(Ptr<TroopsWeaponModel> model);  // none changes nothing
+    void SetData(Ptr<TroopsWeaponModel> model);  // null changes nothing
     void SetDataByUuid(const std::string& uuid) { SetData(TroopsWeapons().GetOwnWeaponModelByUuid(uuid)); }
     void SetDataBySpecId(int32_t specId) { SetData(TroopsWeaponDataProvider::GetWeaponModelBySpecId(specId)); }
-    void SetDataByTypeAndPart(EnumTroopsWeaponType type, int32_t part);  // the one that is carried there, if any
-    void SetState(State state);  // says what a tap does, and takes the marks away
+    void SetDataByTypeAndPart(EnumTroopsWeaponType type, int32_t part);  // the weapon in use there, if any
+    void SetState(State state);  // decides what a tap does, and removes the marks
     void SetSelect(bool selected) { mSprSelect->SetActive(selected); }
     void SetEquip(bool carried) { mSprEquip->SetActive(carried); }
     void SetTouchEnabled(bool enabled);
@@ -63,7 +63,7 @@ public:
     void AddNumbers(int32_t key, int32_t value, int32_t upgradeValue);
     void AddWeapon(const TroopsWeaponModel& weapon, bool withNextLevel);  // its base effect, and the rolled ones
     void AddSuits(EnumTroopsWeaponType type, bool appendVisible);         // with a tick or a cross
-    void AddBreak(const Ref<TroopsWeaponModel>& weapon);                  // what its next colour brings
+    void AddBreak(const Ref<TroopsWeaponModel>& weapon);                  // what its next colour adds
 
 private:
     void Add(const Ref<class TroopsWeaponCommonEffectModel>& row);

@@ -11,7 +11,7 @@
 
 namespace {
 
-// A price names one item, the first of its list.
+// A price has only one item: the first in the list.
 std::optional<TroopsWeaponGoods> FirstGoodsOf(const SFSObject& entry, std::string_view key) {
     if (!entry.GetData(key).Is<SFSArray>()) return {};
     const std::vector<SFSObject> items = entry.GetSFSArray(key).Objects();
@@ -233,7 +233,7 @@ void TroopsWeaponDataProvider::UpdateData(const SFSObject& reply) {
     Refresh.SetValueAndForceNotify("");
 }
 
-// A level tells several stacks, the other orders one.
+// The reply to a level-up has several stacks, all others have one.
 void TroopsWeaponDataProvider::UpdateItems(const SFSObject& reply) {
     auto book = [](const SFSObject& stack, std::string_view countKey) {
         if (stack.ContainsKey(countKey))
@@ -270,7 +270,7 @@ void TroopsWeaponDataProvider::SendRecycleCmd(const std::vector<std::string>& uu
 
 // ---- as rewards ----
 
-// One with a uuid is his, wherever it is shown.
+// If it has a uuid, it belongs to the player.
 RewardItemFactory::Reward RewardItemFactory::CreateTroopsWeapon(const SFSObject& record, bool) {
     const SFSObject design = record.GetSFSObject("value");
     return design ? Systems().Player()->TroopsWeaponDataProvider.SetWeapon(design) : nullptr;

@@ -1,5 +1,5 @@
 #pragma once
-// The weapons of the player's troops, and all that he orders for them.
+// The weapons of the player's troops, and the requests for them.
 
 #include <map>
 
@@ -16,32 +16,33 @@ public:
 
     OrderedMap<std::string, Ref<TroopsWeaponModel>> AllTroopsWeaponDictionary;  // his own, by uuid
     OrderedMap<EnumTroopsWeaponType, std::vector<TroopsWeaponSuitEffect>> SuitEffectDictionary;
-    // Empty: his weapons or their prices have changed. Else the uuid of the one that he has just chosen or put on.
+    // Empty: his weapons or their prices have changed. Otherwise the uuid of the weapon that he has just selected or
+    // put on.
     ReactiveProperty<std::string> Refresh;
     TroopsWeaponAllianceEffectHandler AllianceEffectHandler{*this};
     const Ref<TroopsWeaponEffectProvider> EffectProvider = Make<TroopsWeaponEffectProvider>();
-    // Known once the configuration has come.
-    OrderedMap<int32_t, TroopsWeaponGoods> LevelCost;  // from that level on
+    // Empty until the server has sent the configuration.
+    OrderedMap<int32_t, TroopsWeaponGoods> LevelCost;  // by the lowest level that has this price
     OrderedMap<EnumTroopsWeaponColor, TroopsWeaponGoods> BreakCost, InheritCost;
 
     void OnInitialize();
     void ParseFrom(const SFSArray& designs);
-    Ref<TroopsWeaponModel> SetWeapon(const SFSObject& design);  // without a uuid it isn't his
+    Ref<TroopsWeaponModel> SetWeapon(const SFSObject& design);  // it is his only if it has a uuid
 
     // ---- weapons. Lists have the best first ----
     static bool IsWeaponConfigBySpecId(int32_t specId);
-    static Ref<TroopsWeaponModel> GetWeaponModelBySpecId(int32_t specId);  // a new one, never none
+    static Ref<TroopsWeaponModel> GetWeaponModelBySpecId(int32_t specId);  // always a new one, never null
     Ptr<TroopsWeaponModel> GetOwnWeaponModelByUuid(const std::string& uuid) const;
     Ptr<TroopsWeaponModel> GetEquipedWeaponModelByTypeAndPart(EnumTroopsWeaponType type, int32_t part) const;
     Weapons GetWeaponModelListByTypeAndPart(EnumTroopsWeaponType type, int32_t part) const;
     Weapons GetUnEquipedWeaponModelListByTypeAndPart(EnumTroopsWeaponType type, int32_t part) const;
     Weapons GetUnEquipedWeaponModelList() const;
-    Weapons getAllEquipedWeaponModelList() const;  // as they came
+    Weapons getAllEquipedWeaponModelList() const;  // in the server's order
     OrderedMap<int32_t, Ref<TroopsWeaponModel>> GetEquipedWeaponModelDictionaryByType(EnumTroopsWeaponType type) const;
 
     // ---- effects ----
     OrderedMap<int32_t, const TroopsWeaponSuitEffect*> GetSuitEffectDictionary(EnumTroopsWeaponType type) const;
-    // Of a suit of n pieces, the n-th best colour that its troops carry.
+    // For a suit of n pieces, the n-th best colour among his troops' weapons.
     EnumTroopsWeaponColor GetSuitColor(const TroopsWeaponSuitEffect& suit) const;
     std::map<GameEffect, double> MergeSingleEffect(EnumTroopsWeaponType type) const;
     TroopsWeaponEffectSums MergeAllEffect() const;
@@ -51,7 +52,7 @@ public:
     void SendLevelupCmd(const std::string& uuid);
     void SendBreakColorCmd(const std::string& uuid);
     void SendReplaceCmd(const std::string& oldUuid, const std::string& newUuid);  // either may be empty
-    // The target gets an effect of the other weapon, in place of one of its own or, with -1, in a free slot.
+    // The target gets an effect of the other weapon: it replaces one of its own or, with -1, uses a free slot.
     void SendInheritedCmd(const std::string& targetUuid, const std::string& uuid, int32_t targetEffectId,
                           int32_t effectId, Callback<> onDone);
     void SendRecycleInfoCmd(const std::string& uuid, Callback<int32_t> onCount);

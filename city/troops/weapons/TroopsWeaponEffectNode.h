@@ -1,5 +1,5 @@
 #pragma once
-// The decoration that its troops' weapons give a city on the map.
+// The decoration of a city on the map that shows its troops' weapons.
 
 #include "player/decorations/views/BadgeHudItems.h"
 

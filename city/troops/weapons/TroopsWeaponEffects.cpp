@@ -10,7 +10,7 @@
 #include "engine/text/Parse.h"
 #include "foundation/utils/extensions/FirstPairs.h"
 
-// A suit counts once it is complete, at the colour that it has reached.
+// Only complete suits count, with the colour given by GetSuitColor.
 void TroopsWeaponEffectProvider::RefreshEffectValue(const TroopsWeaponDataProvider& weapons) {
     EffectValues.Clear();
     for (const Ref<TroopsWeaponModel>& weapon : weapons.getAllEquipedWeaponModelList()) {

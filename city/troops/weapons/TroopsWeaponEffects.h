@@ -1,5 +1,5 @@
 #pragma once
-// What the weapons that his troops carry add to rule values, and what those of his alliance do.
+// The effects of his troops' weapons, and those of his alliance's weapons.
 
 #include "airforce/core/views/CommonAttrData.h"
 #include "app/KelBaseSystem.h"

@@ -1,6 +1,6 @@
 #pragma once
-// Weapons are fitted to one of four kinds of troops, eight parts each. One has a level, a colour, a base effect that grows
-// with its level, and effects that were rolled.
+// Each of the four kinds of troops has eight parts for weapons. A weapon has a level, a colour, a base effect that
+// grows with its level, and random effects.
 
 #include <span>
 
@@ -20,14 +20,14 @@ enum class EnumTroopsWeaponCellState { None, Empty, Add, Normal, Info, Change, C
 struct TypeLook {
     EnumTroopsWeaponType Type;
     const char *TitleKey, *Picture;
-    const char* Slots;  // line by line; parts are numbered over the marks
+    const char* Slots;  // line by line; parts have the numbers of their marks
 };
 std::span<const TypeLook, 4> Types();
-int32_t IndexOf(EnumTroopsWeaponType type);  // throws for what is no type
+int32_t IndexOf(EnumTroopsWeaponType type);  // throws for an unknown type
 
 }  // namespace TroopsWeaponDefines
 
-// So many of an item.
+// An item and its count.
 struct TroopsWeaponGoods {
     int32_t ItemId = 0, Count = 0;
 };
@@ -36,27 +36,27 @@ struct TroopsWeaponEffect {
     TroopsWeaponEffect() = default;
     TroopsWeaponEffect(int32_t id, double value);
 
-    int32_t Id = 0;  // of its row in the pool
+    int32_t Id = 0;  // id of its row in the pool
     GameEffect EffectId = GameEffect::None_Effect;
-    bool Max = false;  // no higher value is rolled
+    bool Max = false;  // true: this is the highest possible value
     double EffectValue = 0;
     EnumTroopsWeaponColor Color = EnumTroopsWeaponColor::Green;
 };
 
-// What so many weapons of one kind add.
+// The bonus for several weapons of one kind of troops.
 struct TroopsWeaponSuitEffect {
     explicit TroopsWeaponSuitEffect(const SuitConfigLine& row);
-    float ValueOf(EnumTroopsWeaponColor color) const;  // 0 for one that the tables don't know
+    float ValueOf(EnumTroopsWeaponColor color) const;  // 0 if the tables don't have the colour
 
     SuitConfigLine ConfigLine;
-    std::vector<float> EffectValues;  // by colour, from green on
+    std::vector<float> EffectValues;  // by colour, starting with green
 };
 
 class TroopsWeaponModel : public ItemPresenterInfo {
 public:
-    static constexpr float RecycleRadio = 0.6f;  // of the material that was spent on it
+    static constexpr float RecycleRadio = 0.6f;  // share of the spent material that is returned
 
-    explicit TroopsWeaponModel(Ptr<const UnitConfigLine> row);  // none: one that the tables don't know
+    explicit TroopsWeaponModel(Ptr<const UnitConfigLine> row);  // null: unknown to the tables
     void ParseFrom(const SFSObject& data);
 
     std::string Name() const override;
@@ -66,8 +66,8 @@ public:
     EnumTroopsWeaponColor NextColor() const;
     static int32_t GetMaxLvByColor(EnumTroopsWeaponColor color);
 
-    // What recycling returns: the material of its level, with what its colour adds to that. The amount for the level is
-    // the server's, or else foreseen.
+    // What recycling returns: the material for its level, plus what its colour adds. `forLevel` is the server's amount
+    // for the level; without it, the client estimates the amount.
     std::optional<TroopsWeaponGoods> RecycleReturn(std::optional<int32_t> forLevel = {}) const;
 
     const Ptr<const UnitConfigLine> ConfigLine;
@@ -75,7 +75,7 @@ public:
     bool Equip = false;
     int32_t Lv = 0, MaxLv = 0;
     EnumTroopsWeaponColor WeaponColor = EnumTroopsWeaponColor::None;
-    OrderedMap<int32_t, TroopsWeaponEffect> RandomEffect;  // by their ids
+    OrderedMap<int32_t, TroopsWeaponEffect> RandomEffect;  // by effect id
     Ptr<const Unit_UpgradeConfigLine> Ratio;
     double ConstEffectValue = 0, NextConstEffectValue = 0;
     int32_t CostNum = 0;  // material spent on it

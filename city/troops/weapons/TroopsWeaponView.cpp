@@ -36,7 +36,7 @@ TroopsWeaponGoods TroopsWeaponViewHandler::Cost() const {
 
 namespace {
 
-// The page of one kind of troops. It speaks of all their weapons, or of the one that is selected.
+// The page of one kind of troops. It describes all their weapons, or only the selected one.
 class TroopsWeaponViewCell : public UIItem {
 public:
     TroopsWeaponViewCell() { SetAsset("troopsweapon"); }
@@ -54,7 +54,7 @@ private:
         TroopsWeaponDefines::WeaponDesignViewLine * TroopsWeaponDefines::WeaponDesignViewColumn;
 
     static ProduceBluePrintCtrl& Workshop() { return Panels::City().ProduceBluePrintCtrl; }
-    // A neighbour that is dragged into view has no selection.
+    // Neighbouring pages have no selection, even while he drags them into view.
     Ptr<TroopsWeaponModel> Selected() const {
         return mHandler->CurType == mLook->Type ? mHandler->Selected() : nullptr;
     }
@@ -208,7 +208,7 @@ void TroopsWeaponView::OnInitializeComponent() {
     TroopsWeapons().SendGetConfigCmd();
 }
 
-// To be called once the pages know their width.
+// Call it when the width of the pages is known.
 void TroopsWeaponView::SetType(EnumTroopsWeaponType type) {
     mTableView->SetInitIndex(TroopsWeaponDefines::IndexOf(type));
     OnUpdate(TroopsWeaponDefines::IndexOf(type));
@@ -221,7 +221,7 @@ void TroopsWeaponView::OnUpdate(int index) {
     ScrollToIndex();
 }
 
-// The arrows rest while the page glides.
+// The arrows are disabled while the page moves.
 void TroopsWeaponView::ScrollToIndex() {
     auto enable = [this](bool enabled) {
         mBtnLeft->SetEnabled(enabled);

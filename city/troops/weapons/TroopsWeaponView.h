@@ -1,5 +1,5 @@
 #pragma once
-// The screens of the troops' weapons: what they carry, what he owns, and recycling.
+// The screens for troops' weapons: those in use, all that he owns, and recycling.
 
 #include <set>
 
@@ -11,16 +11,16 @@ class StyledTabView;
 class TroopsWeaponModel;
 struct TroopsWeaponGoods;
 
-// Which part he has selected, on all pages alike, and what its next step is.
+// The selected part, which is the same on all pages, and its next upgrade.
 class TroopsWeaponViewHandler : public Counted {
 public:
     EnumTroopsWeaponType CurType = EnumTroopsWeaponType::Tank;
     int32_t SelectPart = 0;  // 0: none
 
     Ptr<TroopsWeaponModel> Selected() const;
-    bool BreakColor() const;  // it has the highest level of its colour
+    bool BreakColor() const;  // true: it has the highest level of its colour
     bool CanBreakColor() const;
-    TroopsWeaponGoods Cost() const;  // of no item while the prices are unknown
+    TroopsWeaponGoods Cost() const;  // without an item while the prices are unknown
 };
 
 // A page for each kind of troops.
@@ -46,7 +46,7 @@ private:
     SerialDisposable mArrowPause;
 };
 
-// All that he owns, by kind and part.
+// All his weapons, by kind of troops and part.
 class TroopsWeaponListView : public UIActionBarBaseView {
 public:
     static void Open();

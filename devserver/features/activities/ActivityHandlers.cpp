@@ -23,7 +23,7 @@ bool IsOver(DevPlayer& player, const DevValue& element) {
     return HasEnded(player, element) && std::as_const(player.Kept)["late"] != element["id"];
 }
 
-// Who goes through all events asks for them in the order in which they are listed: so the search begins where the last ended.
+// The search begins where the last one ended, as loops over all events ask for them in the order of the list.
 DevValue* FindActivity(DevPlayer& player, int32_t activityId) {
     static int32_t last = 0;
     DevValue& activities = player["activity"];
@@ -40,7 +40,7 @@ DevValue* FindActivity(DevPlayer& player, int32_t activityId) {
     return nullptr;
 }
 
-// The moment from which the times in its file count, for the run that he is told of: also one that begins within a day.
+// The moment from which the times in its file count, for the run that he is sent: also one that begins within a day.
 std::optional<int64_t> MomentOf(DevPlayer& player, const std::string& id, const DevValue& activity, int64_t readAt) {
     const DevServer& server = player.Server;
     const bool hasAll = server.FollowsRota && player.Kind == "veteran" && !activity["alone"].Bool();
@@ -52,7 +52,7 @@ std::optional<int64_t> MomentOf(DevPlayer& player, const std::string& id, const 
     return {};
 }
 
-// A building that leads to events stands in his city while one of them runs.
+// Puts the building that leads to events into his city while one of them runs.
 void PlaceBuilding(DevPlayer& player, const DevValue& type) {
     constexpr int32_t noSeat = 0;
     const std::string uuid = "event-" + type.Text();

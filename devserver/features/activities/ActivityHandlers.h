@@ -1,19 +1,20 @@
 #pragma once
-// What the handlers of all events share, and which events run. Each event's file in content/server/ says it by its panel id:
+// What the handlers of all events share, and which events run. Each event's file in content/server/ has, by panel id:
 //
 //   "activities": {"57076": {
 //       "rota": 12,                                                     it begins on this day of the rota, 0 to 27, or [3, 17]
 //       "element": {"startTime:ms": -86400, "endTime:ms": 172800},      its element of "activity" in his login
 //       "kept": {"taken": []},                                          what the server keeps of him while it runs
-//       "building": 9990022,                                            what leads to it and stands in his city then
-//       "stage": "7daysSignInUnlockLevel"                               the switch that says which tower stage it waits for
+//       "building": 9990022,                                            leads to it, and is in his city while it runs
+//       "stage": "7daysSignInUnlockLevel"                               the switch with the tower stage it requires
 //   }}
 //
-// The times are written for a moment while it runs: here a day after its beginning, of three. In a test they count from
-// the login; by the rota they are moved to its day. It comes round every four weeks. Without a "rota" an event always
-// runs. "alone" keeps it from a veteran, who otherwise has all at once, until its day: for what opens windows by itself
-// or changes the shop for everybody. "tabOf" names an event that has this one as a tab while it runs. Every test meets
-// those that always run, and a few with "tests". It asks for its own before the login:
+// The times are relative to a moment during the run: here one day after the start of a run of three days. In a test
+// that moment is the login; otherwise they are moved to the event's day of the rota, which repeats every four weeks.
+// Without a "rota" an event always runs. A veteran has all events at once, but those with "alone" only on their day:
+// they open windows by themselves or change the shop for everybody. "tabOf" names an event that has this one as a tab
+// while it runs. Tests have only the events that always run, and a few with "tests". A test that needs others asks for
+// them before the login:
 //
 //   void BeforeLogin() override { Server->Activities = {57076}; }
 
@@ -21,39 +22,39 @@
 
 // An event's element; the command is refused while the event doesn't run.
 DevValue& RunningActivity(DevPlayer& player, int32_t activityId);
-// Its "kept", which begins anew each time that it runs; the command is refused while it doesn't.
+// Its "kept", which is reset for each run; the command is refused while it doesn't run.
 DevValue& ActivityState(DevPlayer& player, int32_t activityId);
-// What it keeps of his alliance, likewise; and of one without an alliance the command is refused.
+// The same for his alliance; the command is also refused if he has none.
 DevValue& AllianceActivityState(DevPlayer& player, int32_t activityId);
 bool IsActivityRunning(DevPlayer& player, int32_t activityId);
-bool IsActivityForHim(DevPlayer& player, int32_t activityId);  // whenever it runs: he has come far enough
-// What he has paid for or begun in time counts after the end, too: up to the next login, `act` finds the event running.
+bool IsActivityForHim(DevPlayer& player, int32_t activityId);  // he has progressed far enough; it needn't run now
+// For what he has paid for or begun in time: until the next login, `act` finds the event running even after its end.
 DevValue AsIfRunning(DevPlayer& player, int32_t activityId, const std::function<DevValue()>& act);
 DevServer::Handler AsIfRunning(int32_t activityId, DevServer::Handler handle);  // for what ends a game
-// Its "kept" also once it is over, to the next login. "activity.over" is raised with its "id" for what is paid at the end: at
-// once when he is there, else at that login.
+// Its "kept", also after its end, until the next login. Rewards for the end are paid on "activity.over", which is
+// raised with its "id": at the end if he is online, otherwise at that login.
 const DevValue& ActivityRecord(DevPlayer& player, int32_t activityId);
-// At each login while the event runs: for its red dot and whatever else its element says of him. He is told of it a day
-// before its start; `alsoBefore` is for what has something to say by then.
+// Called at each login while the event runs, to fill in its red dot and his other data in its element. He gets the
+// element a day before the start; with `alsoBefore` it is called then, too.
 using ActivityTeller = std::function<void(DevPlayer& player, DevValue& element, DevValue& state)>;
 void OnActivityLogin(DevServer& server, int32_t activityId, ActivityTeller tell, bool alsoBefore = false);
 
-// For who is there then; who isn't has it done as he comes.
+// For players who are online at midnight; for others at their next login.
 void AtEachMidnight(DevServer& server, const std::string& name, std::function<void(DevPlayer& player)> act);
-// At each midnight of the event, who is there is told that it has something new. Nothing is pushed where `tell` answers none.
+// At each midnight of the event, tells online players that it has something new. No push if `tell` returns none.
 void PushAtMidnight(DevServer& server, int32_t activityId, const std::string& push,
                     std::function<DevValue(DevPlayer& player)> tell);
 
 struct ActivityRun {
     int64_t start, end;  // milliseconds
 };
-// By the rota, from the last time that it came round to the next one. None of what always runs.
+// Its runs by the rota, from the latest one to the next. None for events that always run.
 std::vector<ActivityRun> RotaOf(DevPlayer& player, const std::string& activityId);
 
-// What he had earned of an event and not taken by its end, in one mail; nothing where there is none.
+// Mails him the rewards that he had earned but not claimed at an event's end; no mail if there are none.
 void MailWhatIsLeft(DevPlayer& player, const DevRewards& rewards);
 
-// Gives what a score has reached of a ladder of "score" and "reward", and tells his purse and bag. Answers the stages, from 1.
+// Pays the stages ("score" and "reward") that a score has reached, and pushes his purse and bag. Returns them, from 1.
 DevValue PayLadder(DevPlayer& player, const DevValue& stages, int64_t score);
 
 // His kingdom's players, or others, who have a score, the best first: "i" and "user_info" of each.
@@ -61,9 +62,9 @@ DevValue RankingOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& 
 DevValue RankingOf(const std::vector<DevPlayer*>& players, const std::function<int64_t(DevPlayer&)>& scoreOf);
 // By a time, the shortest first. 0: he has none.
 DevValue FastestOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& timeOf);
-// Of a neighbour in such a game, which he doesn't play: the stronger he is, the faster he was.
+// An invented time for a neighbour, who doesn't play: the stronger he is, the faster he was.
 int64_t NeighbourTime(DevPlayer& neighbour, int64_t fastest, int64_t slowest);
 // Their alliances, by the sums of their members' scores: "i" and "ainfo" of each.
 DevValue AllianceRankingOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& scoreOf);
-// Such rows with a "score" under that key, each then with its place as "i".
+// Sorts rows that have a "score" under that key, and adds the place of each as "i".
 DevValue BestFirst(DevValue ranking, const char* infoKey);

@@ -1,7 +1,7 @@
 #pragma once
 // An event's market, on which players sell each other its things (activities/common/stores/PlayerMarket.h). What is on sale belongs
 // to the kingdom: neighbours offer something new every minute, and buy what he offers, which is paid for by mail. Its rules
-// stand under its key in the kingdom's data:
+// are under its key in the kingdom's data:
 //
 //   "heroCardMarket": {"currency": 211292, "buys": 5, "sales": 5, "unlock": [0, 0, 100, 200], "prices": [20, 60]}
 
@@ -20,7 +20,7 @@ struct DevMarket {
     const char* SoldMail;  // its text names the buyer, the amount and the currency
     std::function<Query(const SFSObject& body)> ReadQuery;
     std::function<std::vector<int32_t>(DevPlayer& player)> Things;  // all kinds
-    // Gives him some of a thing, or takes them, and answers how many he has now. Of who has too few the command is refused.
+    // Gives him some of a thing, or takes them, and returns how many he has now. Refused if he has too few.
     std::function<int32_t(DevPlayer& player, int32_t thing, int32_t more)> Change;
 
     static void Add(DevServer& server, const DevMarket& market);

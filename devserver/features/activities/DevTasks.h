@@ -1,5 +1,5 @@
 #pragma once
-// What quests and the tasks of events ask for is counted here. Each asks for so much of a measure:
+// Counts the progress of quests and of events' tasks. Each has a goal for one measure:
 //
 //   "level", "count"   of a kind of building: {"of": "level", "building": 400000, "goal": 20}
 //   "power"            a part of it: {"of": "power", "part": "buildingPower", "goal": 5000}
@@ -17,8 +17,8 @@
 //   for (const DevValue& task : DevTasks::Of(player, activityId)) ...                its handlers
 //   return {{"ra", DevTasks::Claim(player, activityId, body.GetInt("id"))}};
 //
-// What is complete and not claimed at the event's end comes by mail, except where tasks open one after the other: "lapse"
-// beside them says that they don't.
+// Complete tasks that are unclaimed at the event's end are paid by mail, unless "lapse" is set beside them, as for
+// tasks that open one after the other.
 //
 // The red dot of the event lights when a task gets complete. "task.complete" is raised then, with the "activity" and the
 // "id", for events with a push of their own.
@@ -33,9 +33,9 @@ enum State { Running, Complete, Taken };
 DevValue Of(DevPlayer& player, int32_t activityId);
 // The same as the client's goals ("g_c", "f_c"), for tasks that state their "type" and "des".
 DevValue Goals(DevPlayer& player, int32_t activityId);
-// Gives the reward and answers its records; the command is refused unless the task is complete.
+// Gives the reward and returns its records; the command is refused unless the task is complete.
 DevValue Claim(DevPlayer& player, int32_t activityId, const DevValue& taskId);
-// Marks it as claimed, too, and answers the records without giving them: for what comes by mail.
+// The same without giving the reward, for those that come by mail.
 DevValue Take(DevPlayer& player, int32_t activityId, const DevValue& taskId);
 // The same as "mission_infos": what a mission asks for is its "desc", and the way there its "type".
 DevValue Missions(DevPlayer& player, int32_t activityId);
@@ -47,6 +47,6 @@ bool SetNext(DevPlayer& player, int32_t activityId, bool keepsOthers);
 
 // ---- for quests, which keep their own ----
 int64_t Measure(DevPlayer& player, const DevValue& rule, const DevValue& deeds);
-DevValue& Today(DevPlayer& player, DevValue& record);  // the part of it that is empty again after midnight
+DevValue& Today(DevPlayer& player, DevValue& record);  // the part of it that is reset at midnight
 
 }  // namespace DevTasks

@@ -7,21 +7,21 @@ namespace DevFestivals {
 
 using Team = DevHunt::Team;
 
-// The holders of a ranking, each with what his rank brings; those behind the last that brings something have its rewards.
-// Places that nobody holds yet are told, too.
+// The ranking, each holder with the rewards of his rank; holders below the last rewarded rank get its rewards. Ranks
+// that nobody holds yet are included.
 DevValue WithRewards(const DevValue& ranking, const DevValue& rewards);
-// The same by ranges, each {"min": 2, "max": 10, "reward": [...]}; those behind them get nothing.
+// The same by ranges, each {"min": 2, "max": 10, "reward": [...]}; holders below them get nothing.
 DevValue WithRangeRewards(const DevValue& ranking, const DevValue& ranges);
 
-// He gets by mail what his place in such a ranking, or his alliance's, brings.
+// Mails him the rewards of his rank, or of his alliance's, in such a ranking.
 void PayPlace(DevPlayer& player, const DevValue& ranked);
-// When the event is over. So it reads what was kept of him with ActivityRecord.
+// The same at the event's end, so the function must read his data with ActivityRecord.
 using Ranked = std::function<DevValue(DevPlayer&)>;
 void PayRanks(DevServer& server, int32_t activityId, Ranked ranked);
-// Likewise, and the command tells it while the event runs.
+// The same, and the command returns the ranking while the event runs.
 void RankPlayers(DevServer& server, int32_t activityId, const char* command, Ranked ranked);
 void RankAlliances(DevServer& server, int32_t activityId, const char* command, Ranked ranked);
-// "rank" and "score" of an own place in it. 0: none.
+// "rank" and "score" of a player or alliance in it. 0: not ranked.
 DevValue PlaceIn(const DevValue& ranking, const std::string& uid);
 
 // ---- the wishes of the new year (NewYearWishHandlers.cpp) ----
@@ -43,6 +43,6 @@ DevValue TellChristmasBoss(DevPlayer& viewer, const DevValue& boss);
 void CheckChristmasBoss(DevPlayer& lord, const DevValue& boss);
 
 // ---- the celebration (UniversalCelebrationHandlers.cpp) ----
-DevValue HandOutRedPackage(DevPlayer& player);  // answers its "uuid"
+DevValue HandOutRedPackage(DevPlayer& player);  // returns its "uuid"
 
 }  // namespace DevFestivals

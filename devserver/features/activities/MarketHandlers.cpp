@@ -55,7 +55,7 @@ void FillMarket(DevPlayer& player, const DevMarket& market) {
         NeighbourLists(player, market, *sellers[turn % sellers.size()]);
 }
 
-// ---- what he is told ----
+// ---- data for the client ----
 
 DevValue TellMarket(DevPlayer& player, const DevMarket& market, const SFSObject& body) {
     constexpr int32_t pageSize = 9;

@@ -1,6 +1,6 @@
-// The events that are scored: the super lord, the hell rounds, the alliances' contest and the three around the throne. What
-// he does earns points in each one that runs and names that rule. A round pays out only to those who have opened its page, and
-// the throne's to those who have earned points in it.
+// The scored events: the super lord, the hell rounds, the alliances' contest and the three around the throne. A
+// player's actions earn points in each running event that has a rule for them. A round pays out only to those who have
+// opened its page, and a throne event's to those who have earned points in it.
 
 #include "config/general/EventTables.h"
 #include "devserver/features/activities/ActivityHandlers.h"
@@ -18,7 +18,7 @@ struct ScoreEvent {
     const char* name;  // in the files, and in the throne's replies
     int32_t id;
     int64_t roundMs;
-    const char* completePush;            // what he hears at a round's end; a throne's tells him of his alliance, too
+    const char* completePush;            // sent at a round's end; that of a throne event also has his alliance's result
     const char* throneSuffix = nullptr;  // of the throne's pushes; null for other events
 };
 constexpr ScoreEvent lordEvent{"lord", 57101, dayMs, "score.activity.complete"},
@@ -43,7 +43,7 @@ constexpr ScoreRule scoreRules[] = {
 
 // ---- rounds ----
 
-// None for an event that he isn't told of. The hell's rounds are the hours of the clock.
+// None if he hasn't been sent the event. Each hell round lasts one hour of the clock.
 DevValue* ScoreElement(DevPlayer& player, const ScoreEvent& event) {
     DevValue* element = player["activity"].Find("id", event.id);
     const int64_t hour = player.Now() / hourMs * hourMs;
@@ -92,7 +92,7 @@ void JoinRound(DevPlayer& player, const ScoreEvent& event) {
     player.Later((end - player.Now()) / 1000.0, "score.round.ended", {{"id", event.id}, {"end", end}});
 }
 
-// The league hears of it, too.
+// The league counts them, too.
 void EarnPoints(DevPlayer& player, int32_t rule, int64_t count) {
     player.Raise("score.earned", {{"rule", rule}, {"points", ScoreConfig::GetDataById(rule)->Points * count}});
     for (const ScoreEvent& event : scoreEvents) {
@@ -107,7 +107,7 @@ void EarnPoints(DevPlayer& player, int32_t rule, int64_t count) {
 
 // ---- rankings ----
 
-// The neighbours don't play: the stronger one is, the more he has scored, in one round more than in another.
+// Neighbours don't play. Their invented scores grow with their power, and vary from round to round.
 int64_t NeighbourScore(DevPlayer& neighbour, const ScoreEvent& event, int64_t begin) {
     const int64_t power = static_cast<int64_t>(neighbour["user"]["power"].Double()),
                   percent = 100 - (begin / event.roundMs * 11 + power / 1000 * 17) % 50;
@@ -170,7 +170,7 @@ DevValue PhaseOf(DevPlayer& player, const ScoreEvent& event) {
             {"maxPhase", round.lastIndex}};
 }
 
-// The throne's events show all their rounds as one time.
+// Throne events show all their rounds as one period.
 DevValue ThroneSchedule(DevPlayer& player, const ScoreEvent& event) {
     const ScoreRound round = RoundOf(player, event);
     return ScoreRules(player, event)
@@ -201,7 +201,7 @@ void PayRound(DevPlayer& player, const DevValue& data) {
     DevFestivals::PayPlace(player, ranking.WithRewards(player));
 }
 
-// Of his own past rounds nothing is kept.
+// His own past rounds aren't kept.
 DevValue PastRounds(DevPlayer& player, const ScoreEvent& event, bool withAlliances) {
     constexpr int32_t rounds = 3;
     DevValue players = DevValue::List(), alliances = DevValue::List();
@@ -273,7 +273,7 @@ DevValue HellRound(DevPlayer& player, const SFSObject&) {
 
 // ---- the throne ----
 
-// His pages ask for rankings without saying whose. The rota has one of the three run at a time.
+// The throne's pages don't say which event's ranking they ask for. By the rota, only one of the three runs at a time.
 const ScoreEvent& RunningThrone(DevPlayer& player) {
     const auto running =
         std::ranges::find_if(throneEvents, [&](const ScoreEvent& each) { return IsActivityRunning(player, each.id); });

@@ -5,7 +5,7 @@
 
 namespace {
 
-// What features raise for reasons of their own, and how much of it counts.
+// Events that features raise for other reasons, and how much each counts.
 struct CountedEvent {
     const char *event, *kind, *countKey = nullptr;
 };
@@ -35,7 +35,7 @@ int64_t CountOf(DevPlayer& player, DevValue& record, const DevValue& task) {
     return DevTasks::Measure(player, task, deeds) - task["from"].Long();
 }
 
-// What a task's "taken" and "told" hold once it was: for a daily task the end of that day, so that it opens again.
+// The mark that a task's "taken" or "told" gets: for a daily task the end of that day, so that it opens again.
 DevValue MarkOf(DevPlayer& player, const DevValue& task) {
     return task["daily"].Bool() ? player.NextMidnight() : int64_t{1};
 }
@@ -45,7 +45,7 @@ DevTasks::State StateOf(DevPlayer& player, DevValue& record, const DevValue& tas
     return CountOf(player, record, task) >= task["goal"].Long() ? DevTasks::Complete : DevTasks::Running;
 }
 
-// Each is told once. What hears of them may set other tasks.
+// Each is reported once. Listeners may set other tasks.
 void TellCompleteTasks(DevPlayer& player) {
     DevValue complete = DevValue::List();
     for (const auto& [id, record] : AllRecords(player)) {
@@ -63,7 +63,7 @@ void TellCompleteTasks(DevPlayer& player) {
     }
 }
 
-// Some events end with a time in which he can only claim.
+// Some events end with a phase in which he can only claim.
 bool CountsDeeds(DevPlayer& player, int32_t activityId) {
     if (!IsActivityRunning(player, activityId)) return false;
     const DevValue& activity = RunningActivity(player, activityId);
@@ -100,7 +100,7 @@ int64_t DevTasks::Measure(DevPlayer& player, const DevValue& rule, const DevValu
     if (of == "alliance") return !player["user"]["allianceId"].Text().empty();
     if (of == "researched") return ResearchedPercent(player, rule["class"].Int());
     if (of == "power") {
-        TotalPower(player);  // brings the buildings' part up to date
+        TotalPower(player);  // updates the buildings' part
         return player["playerInfo"][rule["part"].Text()].Long();
     }
     if (of != "level" && of != "count") return deeds[of].Long();

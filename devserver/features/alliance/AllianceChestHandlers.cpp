@@ -32,12 +32,12 @@ DevValue NewChest(DevPlayer& player, int32_t kind) {
     return chest.With({{"rd", AsShortRecords(ContentsOf(chest))}});
 }
 
-// Other ones than last time, for which he may have paid. Older versions always found the last ones.
+// Finds other chests than last time, as he may have paid for that. Older versions always found the last ones.
 void FindChests(DevPlayer& player) {
     static constexpr int32_t finds[][5] = {{3, 3, 2, 1, 1}, {3, 3, 3, 2, 1}, {2, 2, 2, 2, 1}, {3, 2, 2, 1, 1}};
     DevValue& chests = ChestsOf(player);
     DevValue offers = DevValue::List();
-    const auto find = static_cast<uint32_t>(chests["finds"].Int());  // kept on disk, where anything may stand
+    const auto find = static_cast<uint32_t>(chests["finds"].Int());  // read from disk, so it can have any value
     for (int32_t kind : finds[find % std::size(finds)]) offers.Add(NewChest(player, kind));
     chests["finds"] = chests["finds"].Int() + 1;
     chests["offers"] = offers;

@@ -1,4 +1,4 @@
-// Alliances: finding, founding, joining, managing and leaving them, and their friendships. Neighbours answer by the clock.
+// Alliances: finding, founding, joining, managing and leaving them, and friendships. Neighbours answer with a delay.
 
 #include "devserver/features/alliance/AllianceHandlers.h"
 
@@ -21,7 +21,7 @@ constexpr int64_t day = 86400000;
 constexpr const char* rankKeys[] = {"rankone", "ranktwo", "rankthree", "rankfour", "rankfive"};
 
 DevValue& Listed(DevPlayer& player) { return player.Kingdom()["alliances"]; }
-// Two of them are levels: an alliance can be founded from "k8" on, and for nothing from "k6" on.
+// Two of the keys are levels: an alliance can be founded from "k8" on, and for free from "k6" on.
 int32_t Price(DevPlayer& player, const char* key) { return player["dataConfig"]["alliance_cost"][key].Int(); }
 bool Mentions(const DevValue& text, const std::string& key) {
     return LowerAscii(text.Text()).find(LowerAscii(key)) != std::string::npos;
@@ -40,7 +40,7 @@ DevValue PageOf(const std::vector<DevValue>& all, const SFSObject& body, int32_t
     return {{"list", list}, {"page", page}, {"total", std::ssize(all)}, {"max", std::ssize(all)}};
 }
 
-// ---- what the client is told ----
+// ---- data for the client ----
 
 DevValue PlayerInList(DevPlayer& player) {
     return PublicInfo(player)
@@ -125,7 +125,7 @@ DevValue SaveRights(DevPlayer& player, const SFSObject& body) {
 DevValue Search(DevPlayer& player, const SFSObject& body) {
     const std::string key = body.EnsureGetUtfString("key");
     std::vector<DevValue> hits;
-    // Unasked, alliances are suggested only to who has never had one.
+    // Without a search, alliances are suggested only to players who have never had one.
     if (body.EnsureGetInt("type") == 2 && !player["user"]["isfirstJoin"].Bool()) return PageOf(hits, body);
     for (const DevValue& alliance : Listed(player))
         if (Mentions(alliance["alliancename"], key) || Mentions(alliance["abbr"], key))
@@ -169,7 +169,7 @@ DevValue Create(DevPlayer& player, const SFSObject& body) {
     return {{"alliance", RecordOf(player)}, {"gold", player.Gold()}};
 }
 
-// A neighbour who has no alliance comes to the player's.
+// A neighbour without an alliance joins the player's.
 void Attract(DevPlayer& player, const DevValue&) {
     DevValue* alliance = Of(player);
     if (!alliance) return;
@@ -279,7 +279,7 @@ DevValue Accept(DevPlayer& player, const SFSObject& body) {
     return {};
 }
 
-// A mail by which the sender's alliance tells him something.
+// Sends `other` a mail from the sender's alliance.
 void Notify(DevPlayer& sender, DevPlayer& other, Mail::EnumMailType type, const DevValue& more = {}) {
     const DevValue record = PublicRecord(sender.Server, Own(sender));
     const DevValue &name = sender["user"]["name"], &head = sender["user"]["picVer"];
@@ -473,7 +473,7 @@ DevValue AskFriendship(DevPlayer& player, const SFSObject& body) {
     return FriendState(own);
 }
 
-// An alliance of another kingdom that nobody has asked yet asks his, as long as that has no friend.
+// An alliance of another kingdom that hasn't been asked itself applies for friendship with his, if that has no friend.
 void AskPlayersAlliance(DevPlayer& player, const DevValue&) {
     DevValue* own = Of(player);
     if (!own || !(*own)["friendship"]["uuid"].Text().empty()) return;
@@ -684,7 +684,7 @@ void PushUpdate(DevServer& server, DevValue& alliance) {
         member->Push("push.al.update", DevValue{{"alliance", RecordOf(*member)}}.With(ScienceOf(*member)));
 }
 
-// His own counts in what the alliance's page shows.
+// His own power is part of what the alliance's page shows.
 static void TellNewPower(DevPlayer& player, const DevValue&) {
     if (!Of(player)) return;
     const int64_t power = TotalPower(player);
@@ -692,7 +692,7 @@ static void TellNewPower(DevPlayer& player, const DevValue&) {
     player.Push("push.al.update", {{"alliance", RecordOf(player)}});
 }
 
-// The time tells events apart, so no two have the same.
+// Events are identified by their time, so no two may have the same.
 void Log(DevServer& server, DevValue& alliance, EnumAllianceEvent type, const std::vector<DevValue>& params) {
     DevValue& log = alliance["log"];
     const int64_t time = std::max(server.Now(), log.Size() > 0 ? log.At(0)["ct"].Long() + 1 : 0);

@@ -1,10 +1,10 @@
 #pragma once
-// What other features of the game server ask about alliances. A kingdom keeps its own in "alliances", each as the client
-// is told it, with "members" ("uid", "rank", "jointime", "accPoint", "helpcount"; one who is no player of this server
-// also has his "name" and "power"), "applications", "log", "rights" and "shields"; and of what members do together
-// "helps", "levels" of its research, "taskPoints" and "chests" that need help.
+// Alliances, for other features of the game server. A kingdom keeps its own in "alliances", each in the client's form,
+// with "members" ("uid", "rank", "jointime", "accPoint", "helpcount"; those who aren't players of this server also have
+// a "name" and "power"), "applications", "log", "rights" and "shields"; and for joint work "helps", "levels" of its
+// research, "taskPoints" and "chests" that need help.
 //
-// A player's events: "alliance.joined" before he is told, and "alliance.left" with the alliance's "uid".
+// A player's events: "alliance.joined" before he is notified, and "alliance.left" with the alliance's "uid".
 
 #include "devserver/DevPlayer.h"
 
@@ -28,7 +28,7 @@ DevValue FriendshipOf(DevPlayer& player);                // with which alliance 
 void Log(DevServer& server, DevValue& alliance, EnumAllianceEvent type, const std::vector<DevValue>& params);
 void Log(DevPlayer& member, EnumAllianceEvent type, const std::vector<DevValue>& params);  // if he has an alliance
 
-void Join(DevPlayer& player, DevValue& alliance, int32_t rank = 1);  // tells him and the others
+void Join(DevPlayer& player, DevValue& alliance, int32_t rank = 1);  // notifies him and the others
 void Expel(DevPlayer& member);                                       // likewise
 void Apply(DevPlayer& player, DevValue& alliance, const std::string& message = "");
 

@@ -1,5 +1,5 @@
-// What alliances do together on the map: their ground and its effects, their boss, the leader's mark, and troops and heroes
-// for each other. The buildings themselves stand in TerritoryHandlers.cpp.
+// What alliances do together on the map: their ground and its effects, their boss, the leader's mark, and troops and
+// heroes for each other. Their buildings are in TerritoryHandlers.cpp.
 
 #include "alliance/core/AllianceAuthorityMgr.h"
 #include "alliance/core/AllianceEventDataProvider.h"
@@ -83,7 +83,7 @@ DevValue Charge(DevPlayer& player, Body body) {
     return DevValue::Object();
 }
 
-// What the ground does to the city that stands on it.
+// The ground's effects on the city that stands on it.
 DevValue EffectsOn(DevPlayer& player) {
     DevValue effects{{"territory_positive_effect", 0}, {"territory_negative_effect", 0}};
     for (const DevValue& each : player.Kingdom()["buildings"])

@@ -1,5 +1,5 @@
-// What the members of an alliance do for each other: they shorten queues, research, finish tasks, open gifts and spend their
-// honor. Those who are no players ask and help by the clock.
+// What the members of an alliance do for each other: they shorten queues, research, finish tasks, open gifts and spend
+// their honor. Neighbours ask and help by themselves.
 
 #include <bit>
 #include <ranges>
@@ -41,7 +41,7 @@ DevServer::Giver GivesToAlliance(const char* key, bool isOwn) {
     };
 }
 
-// What an invited player who joins brings to who invited him.
+// For inviting a player who then joins.
 constexpr int32_t honorForGuest = 200;
 
 DevValue& Guests(DevPlayer& player) {
@@ -94,7 +94,7 @@ DevValue CallHelp(DevPlayer& player, const SFSObject& body) {
     DevValue& queue = player.QueueByUuid(body.EnsureGetUtfString("queueId"));
     if (!DevPlayer::IsBusy(queue) || queue["isHelped"].Bool()) return {};
     queue["isHelped"] = 1;
-    // The player names his building by its uuid; others know only of what kind it is.
+    // The player's client knows the building by its uuid, the others only by its kind.
     const DevValue& product = queue["itemObj"]["itemId"];
     const DevValue& help =
         AddHelp(player, {{"senderId", player.GameUid},
@@ -105,7 +105,7 @@ DevValue CallHelp(DevPlayer& player, const SFSObject& body) {
                          {"qType", queue["type"]},
                          {"itemId", product.IsNone() ? body.EnsureGetUtfString("itemId") : product.Text()},
                          {"level", queue["itemObj"]["level"]}});
-    // He is told each time that somebody helps: so after the first two come together, then four, and so on.
+    // He is notified each time, so helpers come in groups: first one, then two together, then four, and so on.
     constexpr double pause = 8;
     DevValue helpers = DevValue::List();
     int32_t count = 0;
@@ -156,7 +156,7 @@ void HelpPlayer(DevPlayer& player, const DevValue& data) {
     player.Push("push.al.help.update", push);
 }
 
-// For tasks: three that are helped at once are three.
+// For tasks: helping three at once counts as three.
 void RaiseDeed(DevPlayer& player, const char* kind, int32_t count) {
     if (count > 0) player.Raise("deed", {{"kind", kind}, {"count", count}});
 }
@@ -300,7 +300,7 @@ DevValue& TasksOf(DevPlayer& player) {
     return tasks;
 }
 
-// What all members have done today: the points' "count", and how often what each task for all asks.
+// What all members have done today: the points' "count", and the progress of each task for all.
 DevValue& TodayOf(DevPlayer& player) {
     DevValue& today = Own(player)["taskPoints"];
     if (today["until"].Long() <= player.Now()) today = DevValue{{"until", player.NextMidnight()}, {"count", 0}};

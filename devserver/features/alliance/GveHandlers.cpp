@@ -1,4 +1,4 @@
-// The bases that an alliance fights together: who has opened them, for how long, and what is left of them.
+// The bases that an alliance fights together: who opened them, their time, and what is left of them.
 
 #include "alliance/core/AllianceAuthorityMgr.h"
 #include "battle/flow/RTSCommandString.h"

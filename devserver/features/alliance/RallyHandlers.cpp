@@ -21,7 +21,7 @@ bool Gathers(const DevValue& march) {
 }
 bool IsMember(const DevValue& march) { return march.Has("team") && march["team"] != march["uuid"]; }
 
-// It hasn't reached those whom it is meant against.
+// It hasn't reached its target yet.
 bool IsThreat(const DevValue& march) {
     const EnumMarchMethodType method = MethodOf(march);
     if (method == MethodDeal || method == MethodYuanSolider || IsMember(march)) return false;
@@ -171,7 +171,7 @@ DevValue SendAllyHome(DevPlayer& player, const SFSObject& body) {
     return DevValue::Object();
 }
 
-// Who has left an alliance no longer gathers, helps or works with its members, nor they with him.
+// After leaving an alliance he no longer gathers, helps or works with its members, nor they with him.
 void PartFromAllies(DevPlayer& player, const DevValue&) {
     const DevValue home = player["world"]["point"];
     for (DevValue& march : player.Kingdom()["marches"]) {
@@ -183,7 +183,7 @@ void PartFromAllies(DevPlayer& player, const DevValue&) {
     }
 }
 
-// ---- what a day allows: strong rallies, and such as set out before their time ----
+// ---- daily limits: strong rallies, and rallies that set out early ----
 
 void TellAllowed(DevPlayer& player) {
     player.Push("push.science.assemble.num", player.Data.Only({"assemble_num", "assemble_march_now_num"}));
@@ -231,7 +231,7 @@ bool DevMarches::SendNeighbour(DevPlayer& neighbour, DevMarchOrder order) {
 }
 
 std::vector<DevValue*> DevMarches::TeamOf(DevWorld& world, const DevValue& march) {
-    std::vector<DevValue*> team;  // the leader's is the oldest
+    std::vector<DevValue*> team;  // the leader's march is the oldest
     for (DevValue& other : world.Marches())
         if (other["uuid"] == march["uuid"] ||
             (march.Has("team") && other["team"] == march["team"] && StateOf(other) != EnumMarchState::StateReturn))
@@ -248,7 +248,7 @@ void DevMarches::CheckRoomInRally(DevPlayer& lord, const DevMarchOrder& order) {
     const bool isIn =
         std::ranges::any_of(team, [&](DevValue* march) { return (*march)["ouid"].Text() == lord.GameUid; });
     if (!Rallies::Gathers(rally) || rally["sp"].Long() != order.Point || isIn || soldiers > Rallies::mostSoldiers ||
-        std::ssize(team) >= lord["dataConfig"]["world_alliancewar"]["k2"].Int())  // so many can take part
+        std::ssize(team) >= lord["dataConfig"]["world_alliancewar"]["k2"].Int())  // the most that can take part
         throw DevError("server_rally_closed");
 }
 

@@ -32,7 +32,7 @@ int32_t MaxDefence(const DevValue& building) {
 }
 int32_t RangeOf(const DevValue& building) {
     if (TypeOf(building) == EnumTileType::AllianceArea) return 3 + 2 * building["level"].Int();
-    return std::max(building["radius"].Int(), 2);  // a super weapon's
+    return std::max(building["radius"].Int(), 2);  // for a super weapon
 }
 
 std::string EffectsOf(const DevValue& weapon) {
@@ -43,7 +43,7 @@ std::string EffectsOf(const DevValue& weapon) {
     return "";
 }
 
-int32_t StrengthOf(const DevValue& weapon) {  // as its description says it
+int32_t StrengthOf(const DevValue& weapon) {  // as in its description
     const auto effects = ParsePairs(EffectsOf(weapon));
     return effects.empty() ? 0 : effects[0].second;
 }
@@ -63,9 +63,9 @@ int32_t Settled(const DevValue& building, const char* key, int32_t most, int64_t
     return static_cast<int32_t>(std::clamp<int64_t>(building[key].Long() + (falls ? -change : change), 0, most));
 }
 
-// ---- as the client reads it ----
+// ---- in the client's form ----
 
-// What pushes and details say of a building. A super weapon has names of its own for some keys.
+// A building as in pushes and details. A super weapon has other names for some keys.
 DevValue Body(DevServer& server, const DevValue& building) {
     const DevValue& alliance = AllianceOf(server, building);
     DevValue body = building.Only({"uid", "type", "level", "count", "resType", "stat", "curDef", "startTime",
@@ -287,7 +287,7 @@ DevValue PartOfBoss(DevServer& server, int32_t id, int64_t point, const std::str
             {"rt", static_cast<int32_t>((server.Now() + bossLifeMs) / 1000)}};
 }
 
-// Where each part of a formation stands, when one of them is at that place.
+// The places of a formation's parts, when one of them is at that place.
 std::vector<std::pair<int32_t, int64_t>> PartsAround(const Alliance_Big_BossConfigLine& one, int64_t point) {
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(point);
     std::vector<std::pair<int32_t, int64_t>> parts;
@@ -307,7 +307,7 @@ DevValue BuffsOf(DevWorld& world, const Alliance_Big_BossConfigLine& main, int64
     return {{buffs.ends_with("19") ? "19" : "8", buffs.empty() ? DevValue() : DevValue(alive)}};
 }
 
-// Fields and monsters make way while a boss stands there. A pack has a cell for each of its parts, others have nine.
+// Removes fields and monsters under a boss. A pack has a cell for each of its parts, others have nine.
 void ClearGround(DevWorld& world, const Alliance_Big_Boss_PlaceConfigLine& formation, int64_t point) {
     if (formation.Type == static_cast<int32_t>(EnumAllianceBossType::Pack)) return;
     const RapidVector2Int middle = WorldMapSpec::LocationIdToLogicPosition(point);
@@ -350,7 +350,7 @@ DevValue CreateBoss(DevPlayer& player, const SFSObject& body) {
     throw DevError("server_march_target");
 }
 
-// What the files say stands there, once.
+// Creates what the files list, once.
 void Found(DevPlayer& anyLord) {
     DevValue& kingdom = anyLord.Kingdom();
     const auto placeOf = [](const DevValue& stated) {
@@ -365,7 +365,7 @@ void Found(DevPlayer& anyLord) {
         PutBoss(anyLord, boss["formation"].Int(), placeOf(boss), boss["alliance"].Text());
 }
 
-// His attacks on the alliance's boss.
+// Resets his attacks on the alliance's boss.
 void BeginDay(DevPlayer& player) {
     constexpr int32_t attacksADay = 5;
     if (player.Kept["bossDayUntil"].Long() > player.Now()) return;
@@ -492,7 +492,7 @@ void DevTerritory::Leave(DevPlayer& lord, DevValue& march, DevValue& building) {
     Refresh(lord, building, &march);
     if (!march.Has("sdt")) return;
     const double seconds = static_cast<double>(lord.Now() - march["sdt"].Long()) / 1000;
-    // Rounded up: who has stayed to the end has all of it.
+    // Rounded up, so that a march that stays to the end gets all of it.
     const int64_t amount = std::min(static_cast<int64_t>(seconds * march["spd"].Double()) + 1, march["q"].Long());
     march["kept"]["load"] = AsRecords({{static_cast<EnumWorldResourceType>(building["resType"].Int()), amount}});
     if (amount == march["q"].Long()) CountGathering(lord, building["point"].Long());

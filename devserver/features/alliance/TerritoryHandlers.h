@@ -10,20 +10,20 @@ enum class EnumAllianceEvent : int32_t;
 namespace DevTerritory {
 
 DevValue* At(DevPlayer& anyLord, int64_t point);             // null: there is none
-DevValue Told(DevServer& server, const DevValue& building);  // as the client reads it
+DevValue Told(DevServer& server, const DevValue& building);  // in the client's form
 int32_t RangeOf(const DevValue& building);                   // the side of a fortress's ground
-bool Covers(const DevValue& building, int64_t point);        // it is a fortress that stands, and this is its ground
+bool Covers(const DevValue& building, int64_t point);        // it is a standing fortress, and this is its ground
 void CountGathering(DevPlayer& lord, int64_t point);         // for tasks: a march got all that it could
-// After troops came, went or fought: what happens to it follows from who stands there.
+// Call it after troops came, left or fought: the building's state depends on who is there.
 void Refresh(DevPlayer& anyLord, DevValue& building, const DevValue* leaving = nullptr);
 bool IsHolder(DevPlayer& lord, const DevValue& building);               // of the alliance that has built it
-DevValue Gather(DevPlayer& lord, const DevValue& march, int64_t room);  // what a march tells of its work in a mine
+DevValue Gather(DevPlayer& lord, const DevValue& march, int64_t room);  // a march's data about its work in a mine
 void Leave(DevPlayer& lord, DevValue& march, DevValue& building);
 void Log(DevPlayer& player, const DevValue& building, EnumAllianceEvent event);          // what he has done with it
 void Spend(DevPlayer& player, DevValue& alliance, int32_t supplies, int32_t parts = 0);  // throws when it has less
 // A mine of an event: it stands at once, and as a tile of another type.
 void PlaceEventMine(DevPlayer& player, EnumTileType tile, int64_t point, int32_t resource);
-DevValue StrikeBoss(DevPlayer& lord, const DevValue& part, int64_t hit);  // what its march tells
+DevValue StrikeBoss(DevPlayer& lord, const DevValue& part, int64_t hit);  // returns the march's data
 DevRewards RewardsOfABlow(int32_t partId);                                // against a part of a boss
 
 }  // namespace DevTerritory

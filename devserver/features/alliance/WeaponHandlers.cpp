@@ -42,7 +42,7 @@ DevValue Pay(DevPlayer& player, int32_t itemId, int32_t count, std::string_view 
     return {{"item_id", std::to_string(itemId)}, {countKey, player.Item(itemId)["count"]}};
 }
 
-// It has a rolled effect of its colour.
+// A new weapon gets a random effect of its colour.
 DevValue Give(DevPlayer& player, const DevReward& reward) {
     const auto row = UnitConfig::GetDataById(reward.Id);
     if (!row) throw DevError("server_weapon_refused");

@@ -1,6 +1,6 @@
-// Real-time battles: who defends a level, and what the client tells of the fight. It decides the fight; here a win is booked
-// and paid, and what the modes keep stays for the next time: the places of his own buildings, and what is left of an alliance's
-// base.
+// Real-time battles: who defends a level, and what happens after a fight. The client decides the fight; here a win is
+// recorded and paid, and the lasting state of the modes is kept: the places of the player's own buildings, and what is
+// left of an alliance's base.
 
 #include "battle/flow/BattleGameTypes.h"
 #include "battle/flow/RTSCommandString.h"
@@ -43,7 +43,7 @@ std::vector<Unit> MapOf(DevPlayer& player, const std::string& name) {
     return units;
 }
 
-// The wire has x and z the other way round.
+// In messages, x and z are swapped.
 std::string UnitsOf(DevPlayer& player, const std::string& name, const DevValue& places,
                     const std::vector<int32_t>& boss = {}) {
     std::string units;
@@ -64,7 +64,7 @@ std::string UnitsOf(DevPlayer& player, const std::string& name, const DevValue& 
     return "[" + units + "]";
 }
 
-// What is left of a level's buildings: of some, the same for a whole alliance.
+// The remaining life of a level's buildings; on some levels the whole alliance shares it.
 DevValue& LivesOf(DevPlayer& player, int32_t level) {
     DevValue* shared = GiantLives(player, level);
     return shared ? *shared : Battles(player)["lives"][std::to_string(level)];
@@ -82,7 +82,7 @@ DevValue ClimbAttack(DevPlayer& player, const SFSObject& body) {
             {"damaged", isWhole ? DevValue::List() : LivesOf(player, level)}};
 }
 
-// He can only fight with heroes of his own, but for the one whom the first try lends him.
+// He can only fight with his own heroes, except for one who is lent to him for the first try.
 DevValue StartFight(DevPlayer& player, const SFSObject& body) {
     constexpr const char* lent = "hero_uuid_lvbu";
     const std::vector<std::string> heroes = body.EnsureGetUtfStringArray("heroes");

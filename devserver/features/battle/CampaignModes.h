@@ -1,5 +1,5 @@
 #pragma once
-// What the campaign's map is told of its mines and modes.
+// The mines and modes of the campaign's map.
 
 #include "devserver/DevPlayer.h"
 
@@ -11,11 +11,11 @@ DevValue GveOfCampaign(DevPlayer& player);  // none without an alliance
 DevValue RobotBossOf(DevPlayer& player);    // none while its event doesn't run, like the next
 DevValue StrikeBackOf(DevPlayer& player);
 DevValue PersonalBossOf(DevPlayer& player);
-DevValue* GiantLives(DevPlayer& player, int32_t level);  // what his alliance has left of it; null for other levels
+DevValue* GiantLives(DevPlayer& player, int32_t level);  // the life that his alliance has left; null for other levels
 bool IsClosedGiant(DevPlayer& player, int32_t level);
 bool IsLent(DevPlayer& player, const std::string& heroUuid);  // he may fight, too
 
-// What a win brings there; none for the levels of others.
+// The reward of a win; none for levels of other modes.
 DevValue GveReward(DevPlayer& player, int32_t level);
 DevValue StrikeBackReward(DevPlayer& player, int32_t level);
 DevValue PlugReward(DevPlayer& player, int32_t level);

@@ -1,7 +1,7 @@
 #pragma once
-// What the campaign's modes ask of the game server's battles. Players' events: "rts.begins" with a fight's "level" and
-// "type" (EnumRTSGameLevelValue), where a DevError keeps him out; "rts.fought" after each that was reported, and "rts.won",
-// both with "level" and "pos".
+// The game server's battles, for the campaign's modes. Players' events: "rts.begins" with a fight's "level" and "type"
+// (EnumRTSGameLevelValue), where a DevError keeps him out; "rts.fought" after each fight that was reported, and
+// "rts.won", both with "level" and "pos".
 
 #include "devserver/DevPlayer.h"
 
@@ -12,8 +12,8 @@ inline bool IsGveBase(int32_t level) { return level > gveBaseId && level <= gveB
 
 int32_t LevelOf(const SFSObject& body);  // of a fight's start or result
 
-// A reply that leads into a battle; `map` is one of the files' maps. A boss, who is its first unit, is hurt by many: his
-// level, life and whole life aren't the map's.
+// A reply that starts a battle; `map` is one of the files' maps. A boss is its first unit. Many players hurt him, so
+// his level, life and full life are given here and not by the map.
 DevValue Enter(DevPlayer& player, const std::string& map, const std::vector<int32_t>& boss = {});
 // The heroes who defend a level with their troops: a reply's "heros", by which the client knows those of the map.
 DevValue EnemiesOf(DevPlayer& player, int32_t level);

@@ -9,7 +9,7 @@
 namespace {
 
 constexpr int32_t minesInAll = ClimbRoomDefines::RES_LEVELS_MAX;
-constexpr int32_t mineAreas[minesInAll] = {15, 20, 24, 21, 31, 36, 40, 44, 5};  // where each lies
+constexpr int32_t mineAreas[minesInAll] = {15, 20, 24, 21, 31, 36, 40, 44, 5};  // the area of each
 constexpr int64_t aSecond = 1000;
 
 const DevValue& MineRules(DevPlayer& player) { return player.Kingdom()["campaign"]["mines"]; }
@@ -69,7 +69,7 @@ DevValue ReplaceHolder(DevPlayer& player, const SFSObject& body) {
     return {{"res_obj", MineAt(player, pos)}};
 }
 
-// ---- others want it, too ----
+// ---- raids by others ----
 
 void AwaitRaid(DevPlayer& player, int32_t pos) {
     DevValue& mine = MineState(player, pos);
@@ -103,7 +103,7 @@ DevValue ReportOf(DevPlayer& player, DevPlayer& raider, int32_t pos, bool isTake
             {"heroes", heroes}};
 }
 
-// The defences hold at every other time.
+// Every second raid is repelled.
 void EndMineRaid(DevPlayer& player, const DevValue& data) {
     const int32_t pos = data["pos"].Int();
     DevValue& mine = MineState(player, pos);

@@ -132,7 +132,7 @@ DevReward TowerPrize(const DevValue& prize) {
     return DevReward::ById(prize["id"].Int(), prize["count"].Long());
 }
 
-// "f_t": when he draws for nothing again; -1: never. "h_c" counts his draws, of which the "m_c"th brings a jackpot.
+// "f_t": the time of his next free draw; -1: never. "h_c" counts his draws, of which the "m_c"th brings a jackpot.
 DevValue& TowerPoolState(DevPlayer& player, const DevValue& pool) {
     DevValue& state = player.Kept["td"]["pools"].Ensure("id", pool["id"]);
     if (!state.Has("f_t")) state.Merge({{"f_t", int64_t{pool.Has("free_every") ? 0 : -1}}, {"h_c", 0}});

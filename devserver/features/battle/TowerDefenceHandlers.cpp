@@ -18,8 +18,8 @@ DevRewards TowerRewards(const DevValue& list, int32_t stage, int64_t times = 1) 
     return rewards;
 }
 
-// Pays for each whole interval since the last time, and answers the idle information. Whoever fights gets all of it, as his
-// client has counted; the first idle minutes are paid like that, too, and the rest pays less.
+// Pays for each whole interval since the last time, and returns the idle information. A player who has fought gets the
+// full rate, as his client has counted; so do the first idle minutes, and the rest pays less.
 DevValue PayTime(DevPlayer& player, int32_t stage, bool hasFought, int64_t until) {
     const DevValue rules = TowerRules(player);
     const int64_t interval = rules["interval"].Long(), most = rules["most_idle_time"].Long();

@@ -52,7 +52,7 @@ std::vector<std::string> Paras(const BuildingConfigLine& row, int32_t level) {
     return paras;
 }
 
-// The price of a level, and what it waits for.
+// The price of a level, and its conditions.
 DevValue Needs(const BuildingConfigLine& row, int32_t level) {
     const auto grown = [&](double first, double power) {
         return static_cast<int32_t>(first * std::pow(level, power) / 5) * 5;
@@ -85,7 +85,7 @@ DevValue Described(const DevValue& building, int32_t level) {
     described["nextLevelParas"] = next;
     int32_t number = 0;
     for (const std::string& para : Paras(row, level)) described[Format("para{0}", ++number)] = para;
-    // Told when the factory gets there; later levels leave its running production alone.
+    // Sent when the factory reaches its level; later levels leave its running production alone.
     if (row.Type() == Kind::MODEL_TABLE && level >= factoryLevel && !building.Has("produce_item"))
         described["produce_item"] = "1;2;3";
     return described;
@@ -117,7 +117,7 @@ DevRewards PriceOf(DevPlayer& player, const DevValue& needs) {
             reduced(R_FOOD, "food", BUILD_FOOD_REDUCE, BUILD_FOOD_REDUCE_ABS)};
 }
 
-// The client's price in gold is trusted, and stands in for the resources that are missing.
+// The client's price in gold is trusted, and replaces the missing resources.
 void Pay(DevPlayer& player, DevRewards price, int64_t gold) {
     for (DevReward& each : price)
         if (gold > 0 && each.Type != R_GOODS) each.Count = std::min(each.Count, player.Count(each.Type));
@@ -126,7 +126,7 @@ void Pay(DevPlayer& player, DevRewards price, int64_t gold) {
     player.PushPurse();
 }
 
-// The client takes the resources as it sends these commands: after a refusal it is told that they are still there.
+// The client subtracts the resources when it sends these commands, so after a refusal it is sent the true amounts.
 DevServer::Handler Prepaid(DevServer::Handler handler) {
     return [=](DevPlayer& player, const SFSObject& body) {
         try {
@@ -218,7 +218,7 @@ DevValue FinishUpgrade(DevPlayer& player, DevValue& queue) {
     return {};
 }
 
-// Half of the price comes back.
+// Half of the price is refunded.
 DevValue CancelUpgrade(DevPlayer& player, DevValue& queue) {
     DevValue& building = player["building"].Get("uuid", queue["itemId"]);
     const int32_t level = queue["itemObj"]["level"].Int();
@@ -338,7 +338,7 @@ DevValue Produce(DevPlayer& player, const SFSObject& body) {
         price.emplace_back(static_cast<EnumWorldResourceType>(type), amount);
         missing += std::max<int64_t>(amount - player.Count(price.back().Type), 0);
     }
-    // A gold stands in for each thousand that is missing.
+    // One gold replaces each missing thousand.
     Pay(player, price, body.GetBool("is_gold") ? (missing + 999) / 1000 : 0);
     const DevValue job = {{"mid", body.GetUtfString("pro_id")}, {"et", player.Now() + product.Pro_Sec * int64_t{1000}}};
     factory["r_q"] = {{"build_id", factory["uuid"]}, {"f_n", 1}, {"queue", DevValue::List({job})}};

@@ -3,6 +3,6 @@
 
 #include "devserver/DevPlayer.h"
 
-// It stands at this level at once, or at its highest one, and no job goes on. Answers it as replies tell it.
+// Raises it to this level at once, or to its highest one, and ends its job. Returns it in the form of replies.
 DevValue RaiseBuildingTo(DevPlayer& player, const DevValue& uuid, int32_t level);
 DevValue& HighestBuilding(DevPlayer& player, int32_t itemId);  // of its kind, or the command is refused

@@ -23,7 +23,7 @@ DevValue& OwnedDecoration(DevPlayer& player, int32_t id) {
     return *border;
 }
 
-// The statuses of what he wears, in place of those of all other decorations. Answers them.
+// Replaces the statuses of all decorations by those of the ones he wears, and returns them.
 DevValue RenewStatuses(DevPlayer& player) {
     DevValue states = DevValue::List(), ends = DevValue::Object();
     for (const DevValue& border : player["all_borders"]) {
@@ -33,7 +33,7 @@ DevValue RenewStatuses(DevPlayer& player) {
         player["status"].Remove("stateId", status);
         player["effectState"].Remove(std::to_string(status));
         if (!border["dress"].Bool()) continue;
-        // For good is ten years here.
+        // A permanent status is sent as ten years.
         ends[std::to_string(status)] = std::min(border["due"].Long(), player.Now() + int64_t(3650) * 86'400'000);
         for (auto [effect, value] : info->Effects())
             player["status"].Add(
@@ -64,7 +64,7 @@ void TidyDecorations(DevPlayer& player, const DevValue&) {
         DevValue& plain = borders.Ensure("id", std::to_string(row.Id)).Merge({{"type", row.Type}, {"due", forGood}});
         if (!WornDecoration(player, static_cast<int32_t>(row.Type))) plain["dress"] = true;
     }
-    player["effect"].Merge(DevValue::Object());  // told even when empty, or the client keeps what it knew
+    player["effect"].Merge(DevValue::Object());  // sent even when empty, or the client keeps the old ones
     RenewStatuses(player);
 }
 

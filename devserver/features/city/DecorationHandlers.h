@@ -4,7 +4,7 @@
 #include "config/types/GameEffect.h"
 #include "devserver/DevPlayer.h"
 
-void GiveDecoration(DevPlayer& player, int32_t id, bool isWorn = false);  // for good; he is told
+void GiveDecoration(DevPlayer& player, int32_t id, bool isWorn = false);  // permanently; notifies him
 void GiveLordImage(DevPlayer& player, int32_t id);
-int32_t WornDecoration(DevPlayer& player, int32_t category);  // the row in whose look it is drawn; 0: none
+int32_t WornDecoration(DevPlayer& player, int32_t category);  // the row whose look is drawn; 0: none
 double EffectOfSkins(DevPlayer& player, GameEffect effect);   // of all that he owns, worn or not

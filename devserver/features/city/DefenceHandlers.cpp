@@ -1,4 +1,4 @@
-// What stands against an attack: the wall with its fire, and the shelter.
+// The defences of a city: the wall with its fire, and the shelter.
 
 #include "devserver/DevHandlers.h"
 #include "devserver/features/worldmap/WorldHandlers.h"
@@ -24,7 +24,7 @@ DevValue& Burn(DevPlayer& player) {
     return world;
 }
 
-// So that the city falls once nothing is left of the wall.
+// Plans the city's fall for the moment when nothing is left of the wall.
 void FollowFire(DevPlayer& player) {
     const DevValue& world = Burn(player);
     const int64_t burntInAnHour = std::max<int64_t>(Tuned(player, "world_fire2", "k3"), 1);
@@ -34,7 +34,7 @@ void FollowFire(DevPlayer& player) {
         player.Now() + left < world["ft"].Long() ? player.Later(static_cast<double>(left) / 1000, "wall.falls") : "";
 }
 
-// The next one will stand whole.
+// The next wall is whole again.
 void LoseWall(DevPlayer& player, const DevValue&) {
     DevValue& world = Burn(player);
     if (world["cityDefValue"].Int() > 0) return FollowFire(player);  // it was repaired meanwhile
@@ -43,7 +43,7 @@ void LoseWall(DevPlayer& player, const DevValue&) {
     player.Raise("city.destroyed");
 }
 
-// A city that was taken burns for a while, and each time that much longer.
+// A city that was taken burns for a while, and each further defeat adds the same time.
 void CatchFire(DevPlayer& player, const DevValue& fight) {
     if (fight["won"].Bool() || fight["point"].Long() != player["world"]["point"].Long()) return;
     DevValue& world = Burn(player);

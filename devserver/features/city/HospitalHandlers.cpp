@@ -87,7 +87,7 @@ DevValue AtOnce(DevPlayer& player, const SFSObject& body) {
         .With({{"gold", player.Gold()}, {"resource", player.Resources()}, {"army", player["army"]}});
 }
 
-// Who is in the cure joins the troops, or is among the wounded again.
+// The patients join the troops, or are among the wounded again.
 DevServer::QueueRule End(bool areHealed) {
     return [=](DevPlayer& player, DevValue&) -> DevValue {
         int64_t count = 0;

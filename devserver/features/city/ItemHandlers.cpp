@@ -48,7 +48,7 @@ DevRewards Times(DevRewards rewards, int32_t count) {
     return rewards;
 }
 
-// ---- what using an item does: each answers the reply's "itemEffectObj" ----
+// ---- effects of items: each function returns the reply's "itemEffectObj" ----
 
 using ItemEffect = std::function<DevValue()>;
 
@@ -90,7 +90,7 @@ DevRewards ContentsOf(DevPlayer& player, const GoodsConfigLine& box, const SFSOb
     return {};
 }
 
-// Found before anything is taken. A feature with items of its own adds its line.
+// Looked up before anything is taken. A feature with items of its own adds its line here.
 ItemEffect EffectOf(DevPlayer& player, const GoodsConfigLine& row, int32_t count, const SFSObject& body) {
     if (row.Type() == EnumItemType::Res) return [&, count] { return AddResource(player, row, count); };
     if (row.Type() == EnumItemType::Queue)

@@ -8,6 +8,6 @@ const GoodsConfigLine& GoodsRow(int32_t id);
 const GoodsConfigLine& GoodsOfStack(DevPlayer& player, const SFSObject& body, std::string_view uuidKey = "uuid");
 int32_t CountAsked(const SFSObject& body, std::string_view key = "num");  // at least 1
 
-// Takes the store's price in gold, within the day's limit, and answers it. Nothing is given. A lot that the
+// Takes the store's price in gold, within the day's limit, and returns it; the goods aren't given here. A lot that the
 // item's row lists has its own price.
 int64_t PayForGoods(DevPlayer& player, const GoodsConfigLine& row, int32_t count, bool isLot = false);

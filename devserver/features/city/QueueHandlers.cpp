@@ -1,4 +1,4 @@
-// Speeding up, finishing and cancelling. What a job brings is for its feature to say (DevServer::OnQueue).
+// Speeding up, finishing and cancelling. The result of a job is defined by its feature (DevServer::OnQueue).
 #include "config/general/GoodsTables.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/city/ItemHandlers.h"
@@ -15,7 +15,7 @@ DevValue Finished(DevPlayer& player, DevValue& queue) {
     return queue.With(more);
 }
 
-// Answers what the reply tells of the item.
+// Returns the reply's data about the item.
 DevValue SpeedUpByItem(DevPlayer& player, DevValue& queue, const SFSObject& body) {
     const bool buys = body.ContainsKey("bu_id");
     const GoodsConfigLine& row = buys ? GoodsRow(body.GetInt("bu_id")) : GoodsOfStack(player, body, "itemUUID");
@@ -28,8 +28,8 @@ DevValue SpeedUpByItem(DevPlayer& player, DevValue& queue, const SFSObject& body
     return player.Item(row.Id).Only({"itemId", "count"});
 }
 
-// How much is free depends on VIP and effects, which only the client works out: its price holds, unless it is too low
-// for anyone.
+// The free time depends on VIP and effects, which only the client computes. So its price is accepted, unless no player
+// could get it that low.
 void SpeedUpByGold(DevPlayer& player, DevValue& queue, int32_t gold) {
     const int32_t surelyPaid = SecondsLeft(player, queue) - player.Kept["longest_free_time"].Int();
     if (gold < (surelyPaid > 0 ? GoldForTime(player, surelyPaid) : 0)) throw DevError("server_queue_not_done");

@@ -1,5 +1,5 @@
-// Research. The tree stands in research.json, and a player's levels in "science" of what is kept. A level counts the moment
-// its queue ends; then "research.done" is raised with "itemId" and "level".
+// Research. The tree is in research.json, and a player's levels are in "science" of his kept data. A level counts the
+// moment its queue ends; then "research.done" is raised with "itemId" and "level".
 
 #include "devserver/features/city/ResearchHandlers.h"
 
@@ -35,7 +35,7 @@ DevValue* QueueOf(DevPlayer& player, int32_t id) {
     return nullptr;
 }
 
-// ---- what he is told ----
+// ---- data for the client ----
 
 std::string ValuesAt(const DevValue& research, int32_t level) {
     const std::string effects = research["effects"].Text(), value = std::to_string(research["step"].Int() * level);
@@ -80,7 +80,7 @@ DevValue WithStock(DevPlayer& player, const DevValue& reply) {
     return reply.With({{"resource", player.Resources()}, {"gold", player.Gold()}});
 }
 
-// ---- what a level brings ----
+// ---- effects of a level ----
 
 bool IsEarned(DevPlayer& player, const Science_Root_EffectConfigLine& bonus) {
     const DevValue tree = Tree(player);
@@ -138,7 +138,7 @@ int32_t Seconds(DevPlayer& player, const DevValue& research) {
     return static_cast<int32_t>(std::ceil(research["time"].Int() * NextLevel(player, research) / speed));
 }
 
-// The gold that he was shown holds, unless it is too little for what he lacks and for the time that is free to nobody.
+// The client's price in gold is accepted, unless it is too low for the missing resources and the least paid time.
 void Pay(DevPlayer& player, const DevValue& research, int32_t gold, int32_t skippedSeconds) {
     if (!research.Has("time")) throw DevError("server_research_locked");  // only points buy it
     const int32_t paidSeconds = skippedSeconds - player.Kept["longest_free_time"].Int();

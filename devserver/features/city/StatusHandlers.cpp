@@ -1,4 +1,4 @@
-// Statuses: their ends stand in "effectState", what they give in "status". The booking of a daily shield is kept.
+// Statuses: their end times are in "effectState", their effects in "status". The booking of a daily shield is kept.
 #include "devserver/features/city/StatusHandlers.h"
 
 #include "devserver/DevHandlers.h"
@@ -6,7 +6,7 @@
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/text/Parse.h"
 
-// All see it over his city.
+// Shows the shield over his city to everybody.
 static void ShowShield(DevPlayer& player, int32_t status) {
     using Shields = GameEffectGeneralProvider;
     const int64_t point = player["world"]["point"].Long();
@@ -69,7 +69,7 @@ void AwaitNextShield(DevPlayer& player) {
     booking["call"] = player.Later(static_cast<double>(wait ? wait : day) / 1000, "shield.booked");
 }
 
-// One that lasts longer stays. Who was away finds it as long as it would still stand.
+// A shield that lasts longer stays. If he was offline then, he gets the rest of its time at his login.
 void RaiseShield(DevPlayer& player, const DevValue&) {
     const StatusConfigLine& shield = *StatusConfig::GetDataById(dailyShield);
     const int64_t since = ((player.Now() - player.Kept["order_shield"]["time"].Long()) % day + day) % day;

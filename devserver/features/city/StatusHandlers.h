@@ -5,7 +5,7 @@
 #include "config/types/GameEffect.h"
 #include "devserver/DevPlayer.h"
 
-// Ends those of its group. Answers "effectState", "status" and "oldStatus", as the reply to an item tells them.
+// Ends the others of its group. Returns "effectState", "status" and "oldStatus", as in the reply to an item.
 DevValue BeginStatus(DevPlayer& player, const StatusConfigLine& status);
 
 double EffectOfStatuses(DevPlayer& player, GameEffect effect);  // of those that run

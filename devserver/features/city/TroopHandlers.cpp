@@ -95,7 +95,7 @@ DevValue PriceOfPromotion(int32_t id) {
             {"stone", row->Stone}, {"scroll", row->Scroll}, {"time", row->Time}};
 }
 
-// Takes the price of so many, with gold for what he lacks and, at once, for the time; then starts the queue.
+// Takes the price of all, with gold for missing resources and, if it is instant, for the time; then starts the queue.
 void Order(DevPlayer& player, DevValue& queue, const DevValue& each, int32_t product, int32_t count, bool mayBuy,
            bool isInstant) {
     DevRewards price;
@@ -166,7 +166,7 @@ DevValue Collect(DevPlayer& player, const SFSObject& body) {
     return {{"free", troops["free"]}, {"addNum", 0}};
 }
 
-// Half of the resources come back, and those who were to be promoted.
+// Returns half of the resources, and the troops that were to be promoted.
 DevValue Cancel(DevPlayer& player, DevValue& queue) {
     const int32_t id = queue["itemId"].Int(), count = queue["num"].Int();
     const bool isPromotion = queue["type"] == EnumQueueType::SOLDIER_UPGRADE;

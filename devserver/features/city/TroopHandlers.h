@@ -3,9 +3,9 @@
 
 #include "devserver/DevPlayer.h"
 
-// With its prices and strengths; made when he has none yet. Refuses the command for an id that no troops have.
+// With its prices and strengths; created if he has none yet. The command is refused for an unknown id.
 DevValue& TroopRecord(DevPlayer& player, int32_t armyId);
-// To those at home, or from them; his power follows. Answers the record.
+// Adds to the troops at home, or takes from them, and updates his power. Returns the record.
 DevValue& AddTroops(DevPlayer& player, int32_t armyId, int32_t count);
-// What so many are worth, wherever they are: the wounded don't count until they are cured.
+// Changes his power by the worth of these troops. The wounded don't count until they are cured.
 void AddTroopPower(DevPlayer& player, int32_t armyId, int32_t count);

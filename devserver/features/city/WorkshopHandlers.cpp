@@ -26,7 +26,7 @@ DevValue Recipes(DevPlayer& player, const SFSObject& body) {
     return {{"d_array", recipes}};
 }
 
-// What comes of it is always the first of its chances.
+// The result is always the first one in the recipe's list of chances.
 DevValue Make(DevPlayer& player, const SFSObject& body) {
     DevValue& recipe = Of(player)["recipes"].Get("d_id", body.GetUtfString("d_id"));
     DevValue materials = Of(player)["m"], counts = DevValue::List();

@@ -13,7 +13,7 @@ constexpr int32_t expOfAManual = 100, coresOfAPlane = 5, firstPlanePart = 211750
 constexpr int32_t trainingsAtOnce = 5, pointsOfATraining = 100, skillSeconds = 1800, skillCooldown = 4 * 3600;
 constexpr int64_t msUntilMoreTrainings = 4 * 3600 * 1000, msOfATrial = 3 * 24 * 3600 * 1000;
 
-// Takes "item:count|item:count", and answers what he has left of each.
+// Takes "item:count|item:count", and returns what he has left of each.
 DevValue TakePlaneItems(DevPlayer& player, std::string_view needed) {
     DevRewards costs;
     for (const auto& [id, count] : ParsePairs(needed, '|', ':')) costs.push_back(DevReward::Goods(id, count));
@@ -241,7 +241,7 @@ DevValue UseAirSkill(DevPlayer& player, const SFSObject& body) {
     return AirResearch(player).Only({"air_active_skills"});
 }
 
-// A plane that the files lend him is his from his first login.
+// The trial of a plane that the files lend him begins at his first login.
 void BeginPlaneTrial(DevPlayer& player) {
     if (!player.Data.Has("experience_plane")) return;
     DevValue& end = player["experience_plane"]["disappear_time"];

@@ -1,4 +1,4 @@
-// The robots. What each costs and gives stands in "robots" of the kingdom, and what he has of them in "robots" of what is kept.
+// The robots. Their prices and effects are in the kingdom's "robots", and what he has of them is in his kept "robots".
 #include "devserver/features/heroes/CrazyRobotHandlers.h"
 
 #include "config/types/BuildingType.h"
@@ -17,7 +17,7 @@ DevValue& Kept(DevPlayer& player) { return player.Kept["robots"]; }
 const DevValue& Own(DevPlayer& player, const DevValue& id) { return std::as_const(Kept(player))["own"][id.Text()]; }
 const DevValue& Rule(DevPlayer& player, const DevValue& id) { return player.Kingdom()["robots"].Get("id", id); }
 
-// ---- what it takes ----
+// ---- conditions and prices ----
 
 // Conditions that ask how much he has done so far, by their numbers.
 constexpr struct {
@@ -33,7 +33,7 @@ int64_t ValueOfCondition(DevPlayer& player, int32_t type) {
         case 1: return VipLevelOf(player);
         case 3: return DevTasks::Measure(player, {{"of", "level"}, {"building", EnumBuildingType::SMITHY}}, {});
         case 11: return player["user"]["level"].Int();
-        default: return -1;  // this server can't tell: only the part itself will do
+        default: return -1;  // this server doesn't count it: only the part itself will do
     }
 }
 
@@ -52,7 +52,7 @@ DevValue NeedsOf(DevPlayer& player, const DevValue& rule) {
     return needs;
 }
 
-// Takes the items and answers what is left of them. One that he lacks costs nothing once its condition, "ac", is met.
+// Takes the items and returns what is left of them. An item that he lacks is free once its condition, "ac", is met.
 DevValue Pay(DevPlayer& player, const DevValue& needs) {
     DevRewards price;
     for (const DevValue& need : needs) {
@@ -71,7 +71,7 @@ DevValue PayRecords(DevPlayer& player, const DevValue& cost) {
     return Pay(player, needs);
 }
 
-// ---- what he is told ----
+// ---- data for the client ----
 
 DevValue EffectsAt(const DevValue& rule, int32_t level) {
     DevValue effects = DevValue::List();
@@ -132,11 +132,11 @@ DevValue List(DevPlayer& player, const SFSObject& body) {
     return state.With({{"robots", robots}});
 }
 
-// ---- what he does ----
+// ---- actions ----
 
 using Teller = void (*)(DevPlayer& player, int32_t effect, int32_t value, GESourceType source);
 
-// What one more level brings. The client adds that of a robot's or a weapon's reply by itself.
+// Adds the effects of one more level. The client adds those in a robot's or a weapon's reply by itself.
 void AddLevel(DevPlayer& player, const DevValue& effects, Teller tell) {
     for (const std::string& id : effects.Keys())
         tell(player, std::stoi(id), effects[id].Int(), GESourceType::CRAZY_ROBOT);

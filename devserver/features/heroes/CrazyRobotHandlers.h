@@ -4,6 +4,6 @@
 #include "devserver/DevPlayer.h"
 
 enum class RobotGrowth { Level, Skill, Weapon };
-// So many steps for nothing, as far as the robot can grow; he must own it. Answers it as replies tell it.
+// Raises a robot that he owns by some free steps, as far as it can grow. Returns it in the form of replies.
 DevValue GrowRobot(DevPlayer& player, const DevValue& id, RobotGrowth growth, int32_t steps);
 bool OwnsRobot(DevPlayer& player, const DevValue& id);

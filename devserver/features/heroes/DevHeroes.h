@@ -7,13 +7,13 @@
 namespace DevHeroes {
 
 DevValue& Hero(DevPlayer& player, const std::string& uuid);  // or the command is refused
-DevValue DrawFreeHero(DevPlayer& player);                    // what the recruiting of one answers
+DevValue DrawFreeHero(DevPlayer& player);                    // returns the reply to a recruitment
 DevValue& AddHero(DevPlayer& player, int32_t specId, int32_t star = 1, int32_t level = 1);
-// One of another kind takes the place of an idle hero, and is as far as he was. Also gives back what he had learnt: "a_s_f".
+// Replaces an idle hero by one of another kind with the same progress. Also gives back what he had learnt: "a_s_f".
 DevValue& ExchangeHero(DevPlayer& player, const std::string& uuid, int32_t specId, DevValue& returned);
 void AddExperience(DevValue& hero, int64_t gain, int32_t levelCap);
 int32_t ComposeRate(DevPlayer& player, const std::string& key);  // how many of it make one of the next
-DevValue& Cards(DevPlayer& player, int32_t cardId);              // {"i", "c"}; made when there are none
+DevValue& Cards(DevPlayer& player, int32_t cardId);              // {"i", "c"}; created if there are none
 DevValue& Pieces(DevPlayer& player, int32_t specId);             // {"uuid", "partId", "count"}; likewise
 DevValue& Material(DevPlayer& player, const std::string& key);   // its count
 void Need(const DevValue& count, int64_t amount);                // refuses the command when the count is less
@@ -21,10 +21,10 @@ inline void Demand(bool isSo) {
     if (!isSo) throw DevError("hero_request_refused");
 }
 
-// Gives back what went into the awake skills of a hero who is consumed: "a_s_f". None when he has none.
+// Gives back what was spent on the awake skills of a hero who is consumed: "a_s_f". None if he has none.
 DevValue ReturnAwakeSkills(DevPlayer& player, const DevValue& hero);
 
 }  // namespace DevHeroes
 
-// The team that an event's command has set ("battle.royale.set.troop"), as the client is told of it.
+// The team that an event's command has set ("battle.royale.set.troop"), in the client's form.
 DevValue EventTeam(DevPlayer& player, const std::string& command);

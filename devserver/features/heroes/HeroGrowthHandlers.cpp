@@ -27,7 +27,7 @@ const auto& RowOf(int32_t id) {
 const HeroConfigLine& KindOf(const DevValue& hero) { return RowOf<HeroConfig>(hero["specId"].Int()); }
 int32_t LevelCap(int32_t star) { return RowOf<Hero_StarConfig>(star).Max_Lv; }
 
-// Takes experience into the levels of a table, up to a cap.
+// Turns experience into levels by a table, up to a cap.
 template <class Table>
 void Climb(DevValue& level, DevValue& exp, int64_t gain, int32_t cap) {
     int64_t left = exp.Long() + gain;
@@ -54,7 +54,7 @@ std::vector<DevValue> SpareHeroes(DevPlayer& player, const std::vector<std::stri
     return heroes;
 }
 
-// Answers "heroids" and "a_s_f".
+// Returns "heroids" and "a_s_f".
 DevValue Consume(DevPlayer& player, const std::vector<DevValue>& heroes) {
     DevValue reply{{"heroids", DevValue::List({}, SFSType::UtfStringArray)}};
     for (const DevValue& hero : heroes) {
@@ -91,7 +91,7 @@ DevValue RaiseLevel(DevPlayer& player, const SFSObject& body) {
     return {{"hero", hero}, {"h_exp_l", player["h_exp_l"]}};
 }
 
-// Materials pay for those of their series by what they would make. Takes "key:count".
+// Materials can pay for others of their series, by the amount that they would make. `entry` is "key:count".
 void AddWorth(DevPlayer& player, std::map<HeroMaterialConfig::EnumMaterialType, int64_t>& worth, std::string_view entry,
               int sign) {
     const std::vector<std::string_view> parts = Split(entry, ':');

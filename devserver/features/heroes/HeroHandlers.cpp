@@ -60,14 +60,14 @@ void Need(const DevValue& count, int64_t amount) {
 
 namespace {
 
-// A record names one hero: the others of the same gift are pushed.
+// A record can hold only one hero: the others of the same gift are pushed.
 DevValue GiveHeroBox(DevPlayer& player, const DevReward& reward) {
     const int32_t specId = HeroSpec::GetSafeHeroSpecId(reward.Id);
     if (!HeroCardInfo::IsHero(specId)) {
         Cards(player, specId)["c"] += reward.Count;
         return {{"value", {{"i", specId}, {"c", static_cast<int32_t>(reward.Count)}}}};
     }
-    const int32_t longId = specId == reward.Id ? 1001 : reward.Id;  // star 1 and level 1, or what a long id says
+    const int32_t longId = specId == reward.Id ? 1001 : reward.Id;  // star 1 and level 1, or those in a long id
     const auto next = [&] {
         return AddHero(player, specId, HeroSpec::GetHeroStarByLongId(longId), HeroSpec::GetHeroLevelByLongId(longId));
     };

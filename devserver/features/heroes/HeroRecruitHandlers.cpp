@@ -21,7 +21,7 @@ const DevValue& AnyOf(const DevValue& list) {
     return *std::next(list.begin(), Random::Range(0, list.Size()));
 }
 
-// Counts draws, and answers whether they have reached what is guaranteed.
+// Counts draws, and returns whether they have reached the guaranteed number.
 bool Reaches(DevValue& times, const DevValue& target, int32_t draws) {
     times += draws;
     if (target.Int() <= 0 || times.Int() < target.Int()) return false;
@@ -50,7 +50,7 @@ int32_t DrawByRate(const DevValue& pool) {
     return ids[drawn];
 }
 
-// Answers what the reply says of it.
+// Returns the reply's data about the payment.
 DevValue PayForHeroes(DevPlayer& player, const HeroPoolKind& kind, const DevValue& pool, const SFSObject& body) {
     const bool isTen = body.GetInt("times") == 10;
     if (const std::string uuid = body.GetUtfString("itemUuid"); !uuid.empty()) {

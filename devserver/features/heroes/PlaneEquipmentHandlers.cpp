@@ -1,5 +1,5 @@
-// The planes' equipment and components, and where they come from. Tickets of the permanent lottery, stones, gold for room
-// and the items of identifying are taken without a word: the client takes them itself.
+// The planes' equipment and components, and where they come from. For tickets of the permanent lottery, stones, gold
+// for room and the items of identifying, the reply has no new totals: the client subtracts them itself.
 
 #include <set>
 
@@ -34,7 +34,7 @@ DevValue WholePiece(const DevValue& piece) {
         .With(piece);
 }
 
-// A record describes one thing: who gives several gives them one by one.
+// A record describes one thing, so several must be given one by one.
 DevValue GivePiece(DevPlayer& player, const DevReward& reward) {
     const DevValue piece = {{"uuid", player.NewUuid()},
                             {"id", std::to_string(AirforceSpec::GetAirplaneEquipId(reward.Id))},
@@ -295,7 +295,7 @@ DevValue BuyRoomForPieces(DevPlayer& player, const SFSObject&) {
 int64_t PowerOfFittings(DevPlayer& player, int32_t planeId) {
     int64_t power = 0;
     for (DevValue& piece : player["airForceEquips"]) {
-        if (!piece.Has("color")) piece = WholePiece(piece);  // the files say the least
+        if (!piece.Has("color")) piece = WholePiece(piece);  // the files have only the minimum
         if (piece["plane"].Int() == planeId)
             power += PieceRow(piece).Color * (100 + 10 * piece["s_level"].Int()) + 100 * piece["idts"].Size();
     }

@@ -57,7 +57,7 @@ void BindAccount(DevPlayer& player, const BoundAccount& account) {
     if (account.Platform == BindAccountSpec::SpecOf(EnumBindPlatform::Glacier).ServerKey) MailBindReward(player);
 }
 
-// Where a game is played, for a client that goes there.
+// The address of a game, for a client that switches to it.
 DevValue DescribeGame(DevPlayer& game) {
     const DevValue server =
         game.Server.Read({"gsl"})["serverList"].Get("zone", "ZQV" + std::to_string(game.KingdomId()));
@@ -88,7 +88,7 @@ DevValue FreeAccount(DevPlayer& player, const SFSObject& body) {
     return {};
 }
 
-// Its city stands on the next free ground.
+// Its city is placed on the next free ground.
 DevValue BeginNewGame(DevPlayer& player, const SFSObject&) {
     DevValue& device = Device(player.Server);
     if (!device["games"].IsList()) device["games"] = DevValue::List();

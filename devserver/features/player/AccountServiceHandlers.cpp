@@ -1,5 +1,5 @@
-// The publisher's account service: it knows accounts, their passwords and codes, and the publisher's games. What it would
-// mail stands in the log.
+// The publisher's account service: it knows accounts, their passwords and codes, and the publisher's games. It writes
+// its mails to the log instead of sending them.
 
 #include "devserver/DevHandlers.h"
 #include "devserver/features/player/AccountHandlers.h"
@@ -29,7 +29,7 @@ Form ReadForm(const std::string& url) {
     return form;
 }
 
-// All that the service keeps lies with the device's first game: "accounts", and "codes" by the account's name.
+// All data of the service are kept with the device's first game: "accounts", and "codes" by the account's name.
 DevValue& Service(DevServer& server) { return server.Player().Kept["accountService"]; }
 
 DevValue& Accounts(DevServer& server) {

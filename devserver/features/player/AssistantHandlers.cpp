@@ -69,7 +69,7 @@ int32_t OfferedTimes(const DevValue& rule, const SFSObject& body) {
     return times;
 }
 
-// Answers how often he fights.
+// Returns how often he fights.
 int32_t PayForMonsters(DevPlayer& player, const DevValue& rule, const SFSObject& body, DevValue& reply) {
     const int32_t times = OfferedTimes(rule, body);
     const int32_t stamina = times * rule["stamina"].Int();
@@ -111,7 +111,7 @@ DevValue Assist(DevPlayer& player, const SFSObject& body) {
     if (rewards.empty()) return reply;
     reply["rwd"] = player.Give(rewards);
     if (type != EnumAssistantType::CARGO_REWARD) return reply;
-    DevValue goods = DevValue::List();  // these are told by their totals
+    DevValue goods = DevValue::List();  // these are sent as totals
     for (const DevReward& reward : rewards)
         goods.Add({{"item_id", std::to_string(reward.Id)}, {"num", player.Count(reward.Type, reward.Id)}});
     reply["rwd"] = DevValue::List({{{"goods", goods}}});

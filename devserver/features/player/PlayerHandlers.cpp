@@ -91,7 +91,7 @@ DevValue ClaimLevel(DevPlayer& player, const SFSObject& body) {
     if (level != claimed.Int() + 1 || level > player["user"]["level"].Int()) throw DevError("player_nothing_to_claim");
     claimed = level;
     DevRewards rewards;
-    if (const auto row = RoleConfig::GetDataById(100100 + level - 1)) {  // a level's row tells what the next one brings
+    if (const auto row = RoleConfig::GetDataById(100100 + level - 1)) {  // a level's row has the next one's rewards
         const auto ids = ParseNumbers(row->Level_Item, ';'), counts = ParseNumbers(row->Level_Num, ';');
         for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i)
             rewards.push_back(DevReward::Goods(ids[i], counts[i]));
@@ -107,7 +107,7 @@ DevValue ClaimBirthday(DevPlayer& player, const SFSObject&) {
     return {{"ra", player.Give(FromRecords(birthday["ra"]))}};
 }
 
-// The year of birth stands in the number: whoever is of age may play as he likes.
+// The number contains the year of birth: adults may play without limits.
 DevValue CheckRealName(DevPlayer& player, const SFSObject& request) {
     constexpr int32_t adult = 2, minor = 1, child = 4, triesADay = 5;
     DevValue& identity = player["id_identify"];
@@ -138,7 +138,7 @@ int64_t TotalPower(DevPlayer& player) {
 
 void SetPower(DevPlayer& player, const std::string& part, int64_t power) {
     player["playerInfo"][part] = power;
-    const std::string key = part == "armyPower" || part == "fortPower" ? part + "3d" : part;  // so the push calls them
+    const std::string key = part == "armyPower" || part == "fortPower" ? part + "3d" : part;  // the push's names
     player.Push("player.info", {{key, power}, {"power", TotalPower(player)}});
 }
 
@@ -173,7 +173,7 @@ void TellEffect(DevPlayer& player, int32_t effect, int32_t value, GESourceType s
     player.Push("push.effect.update", {{"effect", effects}});
 }
 
-// Every second neighbour is there now. The rest left some minutes ago, and look in again each hour.
+// Every second neighbour is online. The others left some minutes ago, and come back for a moment each hour.
 static int64_t LastSeen(DevPlayer& player) {
     constexpr int64_t minute = 60'000;
     const int32_t number = player.GameUid.back() - '0';

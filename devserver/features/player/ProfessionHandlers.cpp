@@ -1,5 +1,5 @@
-// The lord's profession: "profession", his gems and qualifications in what is kept, and their sums in "pr_gem" and "pr_qa".
-// The client adds their effects, so the player's "effect" leaves them out.
+// The lord's profession is in "profession", his gems and qualifications in his kept data, and their sums in "pr_gem"
+// and "pr_qa". The client adds their effects, so the player's "effect" leaves them out.
 
 #include <cmath>
 
@@ -55,7 +55,7 @@ DevValue SkillRecord(DevPlayer& player, const Agent_SkillConfigLine& row, int32_
                DevValue::List({{{"id", std::to_string(price.Id)}, {"c", static_cast<int32_t>(price.Count)}}})}}}};
 }
 
-// Its level is the average of those that make it.
+// Its level is the average of the skills that it is made of.
 void UseSpecialSkill(DevPlayer& player, int32_t id) {
     const auto row = Agent_Special_SkillConfig::GetDataById(id);
     int32_t sum = 0;
@@ -76,7 +76,7 @@ DevValue Upgrade(DevPlayer& player, const SFSObject& body) {
     return record;
 }
 
-// He finds each once; then it is his, also without the skills that make it.
+// Each special skill is found once; then he keeps it, even without the skills that it is made of.
 DevValue ChooseSpecial(DevPlayer& player, const SFSObject& body) {
     const int32_t id = body.EnsureGetUtfStringAsInt("s_id", 0);
     if (id != Row(player).Default_Special_Skill) {
@@ -90,7 +90,7 @@ DevValue ChooseSpecial(DevPlayer& player, const SFSObject& body) {
     return Of(player).Only({"s_id", "ea"});
 }
 
-// ---- gems. That of the next level has the next id ----
+// ---- gems. The gem of the next level has the next id ----
 
 DevValue& Gems(DevPlayer& player) { return player.Kept["gems"]; }
 

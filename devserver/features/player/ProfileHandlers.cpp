@@ -21,7 +21,7 @@ bool IsNameTaken(DevPlayer& player, const std::string& name) {
                                [&](DevPlayer* other) { return (*other)["user"]["name"].Text() == name; });
 }
 
-// Who tries this many names may be a script.
+// So many tries may come from a script.
 DevValue CheckName(DevPlayer& player, const SFSObject& body) {
     if ((player.Kept["namesTried"] += 1).Int() % 100 == 0) player.Raise("quiz");
     const std::string name = body.EnsureGetUtfString("nickName");
@@ -124,7 +124,7 @@ DevValue CheckAnswer(DevPlayer& player, const SFSObject& body) {
     return {{"result", 1}, {"ra", player.Give(quizReward)}};
 }
 
-// ---- the book. Of its categories it knows the skins: each level of a lasting one yields points ----
+// ---- the book. Only its category of skins is supported: each level of a permanent skin yields points ----
 
 constexpr int32_t pointsPerLevel = 10;
 

@@ -17,7 +17,7 @@ DevValue SetPush(DevPlayer& player, const SFSObject& body) {
     return {};
 }
 
-// Keeps what comes under "set", and answers it.
+// Stores the value of "set", and returns it.
 void HandleSwitch(DevServer& server, const std::string& command, const std::string& reply, const std::string& key,
                   int32_t onValue) {
     server.Handle(command, [=](DevPlayer& player, const SFSObject& body) -> DevValue {
@@ -28,7 +28,7 @@ void HandleSwitch(DevServer& server, const std::string& command, const std::stri
 
 // ---- codes ----
 
-// Each counts once for a player.
+// A player can redeem each code once.
 DevValue RedeemGift(DevPlayer& player, const SFSObject& body) {
     constexpr int32_t good = 1, unknown = 2, used = 3;
     const std::string code = body.EnsureGetUtfString("key");
@@ -50,7 +50,7 @@ DevValue RedeemFlyer(DevPlayer& player, const SFSObject& body) {
     return reply;
 }
 
-// Once in his life.
+// Can be set only once.
 DevValue SetBirthday(DevPlayer& player, const SFSObject& body) {
     if (player.Data.Has("birthday_date")) return {{"result", 0}};
     player["birthday_date"] = body.EnsureGetUtfString("date");

@@ -1,5 +1,5 @@
-// The lord's talents: "talent", with "ta" for the levels of small ones and "bta" for the big ones that he has chosen. Who
-// has no "talent" hears nothing of them.
+// The lord's talents: "talent", with "ta" for the levels of small ones and "bta" for the big ones that he has chosen.
+// Players without a "talent" are sent nothing about them.
 
 #include "config/general/LordTables.h"
 #include "devserver/DevServer.h"
@@ -64,7 +64,7 @@ DevValue ChooseBig(DevPlayer& player, const SFSObject& body) {
         return std::ranges::count(medal.Big, talent["item_id"].Int()) > 0;
     };
     Refuse(chosen.Find("item_id", id) != nullptr);
-    // Below the level "fl" he changes his mind for nothing.
+    // Below the level "fl" he can change his choice for free.
     if (std::ranges::any_of(chosen, isOfMedal) && player.MainLevel() >= Of(player)["fl"].Int())
         player.Take({DevReward::Goods(Lord_Talent_BigConfig::GetDataById(id)->Cost.at(1), 1)});
     chosen.RemoveIf(isOfMedal);

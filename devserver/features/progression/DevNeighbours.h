@@ -1,7 +1,7 @@
 #pragma once
-// Other players take part in an event: one after the other, some seconds after what he did, or all the time while it runs.
-// When one's turn comes, a named event is raised for the player, with who it is in "by". What that changes is pushed as any
-// other news of the event, so that an open page shows it.
+// Lets other players take part in an event: one after the other, some seconds after the player's action, or all the
+// time while it runs. At each turn a named event is raised for the player, with the neighbour's uid in "by". Its
+// changes are pushed like all others of the event, so that an open page shows them.
 //
 //   DevNeighbours::Act(player, activityId, "market.buys", {.count = 1, .after = 20}, {{"offer", id}});
 //   DevNeighbours::AnswerCalls(server, activityId, Chat::POST_TYPE_ALLIANCE_INTERACT, "sponsor.helped", {.count = 3});

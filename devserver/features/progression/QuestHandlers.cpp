@@ -1,4 +1,4 @@
-// Quests, chapters, the day's quests and achievements. DevTasks.h says what they ask for.
+// Quests, chapters, the day's quests and achievements. DevTasks.h describes their goals.
 
 #include "config/general/QuestTables.h"
 #include "devserver/features/activities/DevTasks.h"
@@ -22,7 +22,7 @@ DevValue Progress(DevPlayer& player, int32_t id, const DevValue& rule, int32_t g
     return {{"id", std::to_string(id)}, {"num", state == Taken ? goal : count}, {"state", state}};
 }
 
-// Keeps what he is told, and answers what of it is news.
+// Stores what he is sent, and returns the part that is new.
 DevValue NewsOf(DevValue& told, const DevValue& now) {
     DevValue news = DevValue::List();
     for (const DevValue& each : now) {
@@ -45,7 +45,7 @@ DevValue Task(DevPlayer& player, const DevValue& rule) {
         .With({{"p2", rule["goal"]}, {"reward", rule["reward"]}});
 }
 
-// A task that was added later stands before some whose reward he has taken already.
+// True for a task that was added later, before some whose reward he has already taken.
 bool HasTakenNext(DevPlayer& player, int32_t id) {
     const DevValue* next = Rules(player)["main"].Find("after", id);
     return next && IsTaken(player, (*next)["id"].Int());
@@ -88,7 +88,7 @@ DevValue ClaimTask(DevPlayer& player, const SFSObject& body) {
     return {{"reward", TakeReward(player, CurrentTasks(player).Get("id", body.GetUtfString("id")))}};
 }
 
-// With it come the rewards of its tasks that he has left.
+// Also pays the unclaimed rewards of the chapter's tasks.
 DevValue ClaimChapter(DevPlayer& player, const SFSObject& body) {
     const std::vector<int32_t> ids = TasksOfChapter(player);
     if (ids.empty() || body.GetInt("qcid") != Record(player)["chapter"].Int()) throw DevError("quest_not_complete");
@@ -109,7 +109,7 @@ DevValue ClaimChapter(DevPlayer& player, const SFSObject& body) {
 
 DevValue& Today(DevPlayer& player) { return DevTasks::Today(player, Record(player)); }
 
-// How often he has done it today, or had done it before the `last` times.
+// How often he has done it today, not counting the `last` times.
 int32_t DoneToday(DevPlayer& player, const DevValue& rule, int32_t last = 0) {
     if (player.MainLevel() < New_Daily_QuestConfig::GetDataById(rule["task_id"].Int())->Accept1) return 0;
     return std::min(Today(player)["deeds"][rule["of"].Text()].Int() - last, rule["target_num"].Int());
@@ -120,7 +120,7 @@ DevValue Day(DevPlayer& player) {
     int32_t points = 0;
     for (const DevValue& rule : Rules(player)["daily"]) {
         const int32_t done = DoneToday(player, rule), times = rule["times"].Int();
-        points += done * times / rule["target_num"].Int() * rule["point"].Int() / times;  // so many equal parts
+        points += done * times / rule["target_num"].Int() * rule["point"].Int() / times;  // in `times` equal parts
         tasks.Add(rule.Only({"task_id", "target_num", "times", "point"}).With({{"cur_num", done}}));
     }
     return {{"u_point", points},
@@ -129,7 +129,7 @@ DevValue Day(DevPlayer& player) {
             {"u_recieve_id", Today(player)["box"].Text()}};
 }
 
-// The boxes before it open, too.
+// Also opens the boxes before it.
 DevValue OpenBox(DevPlayer& player, const SFSObject& body) {
     DevValue& boxes = Rules(player)["boxes"];
     const DevValue* last = boxes.Find("id", Today(player)["box"]);
@@ -168,7 +168,7 @@ DevValue ClaimAchievement(DevPlayer& player, const SFSObject& body) {
     return {{"reward", reward}, {"next", Record(player)["told"].Get("series", step["series"])}};
 }
 
-// ---- what he does ----
+// ---- actions ----
 
 void TellNews(DevPlayer& player) {
     if (const DevValue news = NewsOf(player["task"], CurrentTasks(player)); news.Size() > 0)

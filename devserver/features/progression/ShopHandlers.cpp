@@ -28,7 +28,7 @@ DevValue AsProduct(DevValue pack, const std::string& product) {
     return pack;
 }
 
-// With the price and contents that its event gives it. Without that it isn't sold.
+// The pack with the price and contents that its event gives it. If the event gives none, it isn't sold.
 DevValue AsSold(DevPlayer& player, const std::string& id) {
     const DevValue* offered = FindPack(player, id);
     if (!offered) throw DevError("server_no_such_thing");
@@ -54,7 +54,7 @@ DevValue TellEvents(DevPlayer& player, const DevValue& pack) {
     return told;
 }
 
-// What he ordered in its last moment, he gets for what he was told.
+// An order from the discount's last moments still gets the price that he was shown.
 const DevValue* DiscountOf(DevPlayer& player, const DevValue& pack) {
     constexpr int64_t onTheWay = 10'000;
     const DevValue* discount = player["limit_discount_goods"]["einfo"].Find("eId", pack["id"]);
@@ -75,7 +75,7 @@ bool IsCard(const DevValue& pack) {
     return type == EnumIapType::MonthCard || type == EnumIapType::WeekCard;
 }
 
-// What he has already would be paid for in vain.
+// Refuses things that he already has: he would pay for nothing.
 void RefuseSecond(DevPlayer& player, const DevValue& pack) {
     if (IsCard(pack)) DevCards::RefuseRunning(player, pack["id"]);
     if (EnumIapType{pack["type"].Int()} == EnumIapType::VIP) RefuseVipBox(player, pack["id"]);
@@ -89,7 +89,7 @@ DevReward PriceOf(DevPlayer& player, const DevValue& pack) {
     return {EnumRewardType::R_PrerechargePoints, points};
 }
 
-// When it is there again; 0: never. The client counts down to the same.
+// When it is back in stock; 0: never. The client counts down to the same time.
 int64_t NextStock(const DevPlayer& player, const DevValue& pack) {
     if (EnumIAPResType{pack["res_type"].Int()} == EnumIAPResType::SVipDaily) return player.NextMidnight();
     if (const int64_t cycle = pack["time"].Long() * 3'600'000)
@@ -108,7 +108,7 @@ int64_t NextStock(const DevPlayer& player, const DevValue& pack) {
 // Gold is always on offer; the first and the day's cheaper one only once.
 DevValue SellOut(DevPlayer& player, DevValue& pack) {
     const EnumIapType type{pack["type"].Int()};
-    if (pack["always"].Bool()) return pack.With({{"bought", false}});  // the client takes each for gone
+    if (pack["always"].Bool()) return pack.With({{"bought", false}});  // the client counts each as sold out
     if (type == EnumIapType::GoldPack || type == EnumIapType::AirPlanet || IsCard(pack)) return {};
     if (type == EnumIapType::VIP) return OpenVipBox(player, pack["id"]), DevValue();
     if (type == EnumIapType::GoldFirst || type == EnumIapType::GoldDailyLimit) {
@@ -134,8 +134,8 @@ DevValue TellOfGold(DevPlayer& player, const SFSObject&) {
     return {{"paid_gold", paid}, {"free_gold", player.Gold() - paid}};
 }
 
-// What the client is told of a purchase: the new total of gold comes with it, never before. `pack` is as he has paid for
-// it, and may have left the shop meanwhile.
+// Returns the client's data about a purchase. The new total of gold must come with it, never before. `pack` is as he
+// has paid for it, and may have left the shop meanwhile.
 DevValue Deliver(DevPlayer& player, const DevValue& pack) {
     const std::string id = pack["id"].Text();
     DevValue delivery{{"status", 0}, {"itemId", id}};
@@ -174,9 +174,9 @@ DevValue PayAction(DevPlayer& player, const SFSObject& body) {
     return DevValue::Object();
 }
 
-// ---- what was paid in a phone's store: an order counts once, and may come when its event is over ----
+// ---- purchases in a phone's store: an order counts once, and may arrive after its event's end ----
 
-// At its end, what each of its packs was sold as is noted.
+// At an event's end, notes as which product each of its packs was sold.
 void NoteLastOffers(DevPlayer& player, const DevValue& event) {
     const DevValue packs = player["exchange"];
     for (const DevValue& pack : packs) {
@@ -204,7 +204,7 @@ DevValue DeliverPaid(DevPlayer& player, const DevValue& pack) {
     const int32_t event = pack["event"].Int();
     return AsIfRunning(player, event, [&] {
         const bool isEmpty = ContentsOfPack(pack).empty() && pack["gold_doller"].Long() == 0;
-        if (isEmpty && !IsActivityRunning(player, event))  // what it opened is gone: he has its worth back
+        if (isEmpty && !IsActivityRunning(player, event))  // its benefits are gone, so he gets its worth back
             player.Give({{EnumRewardType::R_PrerechargePoints,
                           IAPConvertSpec::GetConfigToyPointsByDollar(pack["dollar"].Text())}});
         return Deliver(player, pack);
@@ -278,7 +278,7 @@ DevValue ClaimFreeOfLevel(DevPlayer& player, const SFSObject& body) {
             {"reward", player.Give(ContentsOfPack(player["exchange"].Get("id", record["id"])))}};
 }
 
-// Who has no store of limited packs (`ex_afk`) would be promised its free ones, and never find them.
+// Players without the store of limited packs (`ex_afk`) would be promised its free packs, and never find them.
 void StowFreePacks(DevPlayer& player, const DevValue&) {
     const bool hasStore = player.ExtData.Has("ex_afk");
     DevValue &stowed = player.Kept["stowedPacks"], &offered = player["exchange"];

@@ -1,12 +1,12 @@
 #pragma once
-// What other features ask of the shop.
+// The shop, for other features.
 
 #include "devserver/DevPlayer.h"
 
-// Besides its gold. An event that gives more of everything says so many "times" in its offer.
+// Without its gold. An event that multiplies the contents says by how much in "times" of its offer.
 DevRewards ContentsOfPack(const DevValue& pack);
-// One that an event gives him for nothing: as a delivery, which counts as no recharge.
+// Delivers a pack that an event gives him for free. It doesn't count as a recharge.
 DevValue GivePack(DevPlayer& player, const std::string& packId);
 int32_t TrainGiftPercent(DevPlayer& player, int32_t effect);  // 0 until he activates it
-// Makes a pack cheaper by so many steps for an hour. Answers what the reply says of it.
+// Makes a pack cheaper by some steps for an hour. Returns the reply's data about it.
 DevValue DiscountPack(DevPlayer& player, const std::string& packId, int32_t steps);

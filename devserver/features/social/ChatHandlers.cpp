@@ -21,7 +21,7 @@ using Body = const SFSObject&;
 constexpr int32_t kept = 500, atOnce = 50, pageSize = 10;
 constexpr double secondsToAnswer = 4;
 
-// The channels in which all write alike. Pushes have numbers of their own for them.
+// The channels with ordinary messages. Pushes use other numbers for them.
 struct SpokenChannel {
     EnumChannelType Type;
     const char *Command, *Push, *History;
@@ -94,8 +94,8 @@ bool Hears(DevPlayer& player, EnumChannelType type, const std::string& chatId) {
     return (!isOfAlliance || DevAlliances::Of(player)) && ChatId(player, type) == chatId;
 }
 
-// A chat begins with the script's lines, but only of neighbours who are in it: in an alliance that he has founded nobody
-// has spoken.
+// A chat begins with the scripted messages of the neighbours who are in it. So the chat of an alliance that he has
+// founded is empty at first.
 DevValue& SpokenChat(DevPlayer& player, const SpokenChannel& channel) {
     const std::string id = ChatId(player, channel.Type);
     DevValue& chat = Chats(player.Server)[id];
@@ -121,7 +121,7 @@ void Say(DevPlayer& sender, const SpokenChannel& channel, const DevValue& messag
                        [&](DevPlayer& each) { return Hears(each, channel.Type, id); });
 }
 
-// An answer comes after a while, from somebody who is there.
+// An answer comes after a while, from one of the others.
 void AnswerLater(DevPlayer& player, const std::vector<std::string>& others, const DevValue& where) {
     const DevValue script = Script(player.Server)["answers"];
     const int32_t turn = (player.Kept["chatAnswers"] += 1).Int() - 1;
@@ -195,7 +195,7 @@ DevValue Announce(DevPlayer& player, Body body) {
     return {};
 }
 
-// ---- what was said ----
+// ---- earlier messages ----
 
 // The newest ones, or those of a span.
 DevValue Between(const DevValue& chat, int32_t from, int32_t to, int32_t most = atOnce) {
@@ -232,7 +232,7 @@ DevValue& Room(DevPlayer& player, const std::string& id) {
     return chats[id];
 }
 
-// Some are known to their alliances only: they can be written to, and never answer.
+// Some members are known only to their alliances: he can write to them, but they never answer.
 const DevValue* MemberOfAny(DevServer& server, const std::string& uid) {
     for (const int32_t kingdom : server.KingdomIds())
         for (const DevValue& alliance : std::as_const(server.Kingdom(kingdom))["alliances"])
@@ -495,7 +495,7 @@ void AddChatHandlers(DevServer& server) {
     server.Handle("al.comment.shield.add", HideCommentsOf);
     server.Handle("get.user.info.multi", TellProfiles);
     server.Handle("chat.ban", Banning(1));
-    server.Handle("chat.unban", Banning(0));  // a ban that is over at once takes the place of his
+    server.Handle("chat.unban", Banning(0));  // replaces his ban by one that ends at once
     server.Handle("chat.translate", Translate);
     server.Handle("modlang.list.get",
                   [](DevPlayer&, Body) -> DevValue { return {{"langlist", DevValue::List({{{"lang", "en"}}})}}; });

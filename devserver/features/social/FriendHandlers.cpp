@@ -15,7 +15,7 @@ namespace {
 DevValue FriendRules(DevPlayer& player) { return player.Server.Read({"friends"}); }
 DevValue& FriendState(DevPlayer& player) { return player.Kept["friends"]; }
 
-// What lists tell of a player.
+// A player's data in lists.
 DevValue SocialRecord(DevPlayer& other) {
     const DevValue info = PublicInfo(other);
     const DevValue* alliance = DevAlliances::Of(other);
@@ -182,7 +182,7 @@ DevValue AsTasks(DevPlayer& player, const DevValue& tasks) {
     DevValue records = DevValue::List();
     for (DevValue task : tasks) {
         const int64_t target = task["g_c"].Long();
-        // 44 asks for a level of the Command Center. What nobody counts is done.
+        // 44 asks for a level of the Command Center. Tasks that nobody counts are complete.
         const int64_t done = task.Has("done")           ? task["done"].Long()
                              : task["type"].Int() == 44 ? player.MainLevel()
                                                         : target;
@@ -299,7 +299,7 @@ DevValue EndMentorship(DevPlayer& player, const SFSObject& body) {
     return {{"r_g", player.Gold()}};
 }
 
-// Who has the level for that role, and isn't in it yet.
+// Players who have the level for that role, and aren't in it yet.
 DevValue SearchMentors(DevPlayer& player, const SFSObject& body) {
     const DevValue &state = MentorState(player), rules = MentorRules(player)["rules"];
     const bool asMaster = body.EnsureGetInt("type") == masterRole;

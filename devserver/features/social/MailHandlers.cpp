@@ -33,7 +33,7 @@ const char* EntriesKey(EnumMailType type) { return type == EnumMailType::MAIL_RE
 
 bool HasReward(const DevValue& mail) { return mail["ra"].Size() > 0 && mail["rewardStatus"].Int() != collected; }
 
-// ---- what the client is told ----
+// ---- data for the client ----
 
 DevValue Brief(const DevValue& mail) {
     DevValue brief = mail;
@@ -101,7 +101,7 @@ DevValue Counts(DevPlayer& lord) {
     return counts;
 }
 
-// The newest of each channel; what collects comes as one mail.
+// The newest mails of each channel; a channel that collects its entries is sent as one mail.
 void TellAtLogin(DevPlayer& lord, const DevValue&) {
     for (DevValue& mail : Box(lord))  // those of the files
         if (!mail.Has("uid")) mail["uid"] = lord.NewUuid();
@@ -150,7 +150,7 @@ DevValue More(DevPlayer& lord, const SFSObject& body) {
             {"mailCount", Counts(lord)}};
 }
 
-// Anyone's: reports are shared.
+// He can read anyone's mails: reports are shared.
 DevValue Read(DevPlayer& lord, const SFSObject& body) {
     std::vector<DevValue> result;
     const std::string uids = body.EnsureGetUtfString("uid");
@@ -205,7 +205,7 @@ DevValue SendGift(DevPlayer& lord, const SFSObject& body) {
     return {{"remainCount", static_cast<int32_t>(lord.Count(EnumRewardType::R_GOODS, gift))}};
 }
 
-// A box holds so many. Older ones go, but for those that are kept or whose rewards wait.
+// A box has a limit. The oldest mails are deleted, except those that are kept or have unclaimed rewards.
 void ForgetOldest(DevPlayer& lord, EnumMailType type) {
     constexpr size_t most = 200;
     const std::vector<const DevValue*> mails = MailsOf(lord, BoxOf(type));
@@ -217,7 +217,7 @@ void ForgetOldest(DevPlayer& lord, EnumMailType type) {
     lord.Push("push.mail.delete.uuids", {{"uuids", DevValue::List(uids, SFSType::UtfStringArray)}});
 }
 
-// The game's own texts are keys, with what belongs into them: "four_kings_won|3". Whole sentences stand as they are.
+// The game's own texts are sent as keys with their arguments: "four_kings_won|3". Whole sentences are sent as they are.
 bool IsTextKey(const std::string& contents) {
     return !contents.empty() && contents.substr(0, contents.find('|')).find(' ') == std::string::npos;
 }

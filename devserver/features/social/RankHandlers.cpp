@@ -12,7 +12,7 @@ namespace {
 
 constexpr int64_t rankedDayMs = 86'400'000, sectionMs = 7 * rankedDayMs;
 
-// How a player or an alliance stands: what isn't counted follows from the power, in another order for each kind.
+// The score of a player or an alliance. If it isn't counted, it is invented from the power, in another order by kind.
 int64_t ScoreIn(const RankKind& kind, const std::string& uid, int64_t power) {
     using enum EnumRankType;
     const std::string ranking = uid + kind.Command + std::to_string(static_cast<int32_t>(kind.Type));
@@ -157,7 +157,7 @@ DevValue TellRanking(DevPlayer& player, const std::string& command, const SFSObj
     throw DevError("no_rank");
 }
 
-// Such are only asked for by their events.
+// These are only requested by their events.
 bool IsOfEvent(EnumRankType type) {
     return (type >= EnumRankType::LadderRankList && type <= EnumRankType::AllianceBattleLeagueRanking) ||
            type == EnumRankType::ActivePlayerRank;
@@ -174,7 +174,7 @@ DevValue TellLeaders(DevPlayer& player, const SFSObject&) {
     return {{"ranking_info", leaders}, {"end_time", player.NextMidnight() + 6 * rankedDayMs}};
 }
 
-// ---- the league: his place in his group is what he has earned since it began ----
+// ---- the league: his place in his group depends on what he has earned since it began ----
 
 void EarnInLeague(DevPlayer& player, const DevValue& earned) {
     if (player.Stored("league.rank.info")["ac"].Text().find(earned["rule"].Text() + ":") == std::string::npos) return;
@@ -260,7 +260,7 @@ DevValue AnswerQuiz(DevPlayer& player, const SFSObject& body) {
 void AddRankHandlers(DevServer& server) {
     server.Handle("open.ranking.page", TellLeaders);
     for (const RankKind& kind : RankAttrHelper::All())
-        if (kind.Command && kind.Type != EnumRankType::LadderRankList)  // which the ladder tells
+        if (kind.Command && kind.Type != EnumRankType::LadderRankList)  // the ladder sends that one
             server.Handle(kind.Command,
                           [command = std::string(kind.Command)](DevPlayer& player, const SFSObject& body) {
                               return TellRanking(player, command, body);

@@ -57,7 +57,7 @@ int64_t HurtOf(const Army& army) {
     return hurt;
 }
 
-// Each kind's part of the enemy's wounded follows its strength, and their sum is just that.
+// Divides the enemy's wounded among the kinds of troops, by their strength. The sum stays exact.
 std::vector<int64_t> KillsOf(const Army& army, int64_t enemiesHurt) {
     int64_t strength = 0, before = 0;
     for (const Fighter& each : army.Troops) strength += each.Strength;
@@ -100,7 +100,7 @@ Share ShareOf(const Army& army, int64_t enemiesHurt, const DevPlayer* lord) {
     return share;
 }
 
-// In an arena the wounded are well again as soon as it is over.
+// In an arena the wounded recover as soon as it is over.
 Share HealedAtOnce(Share share) {
     const DevValue all = share.Total;
     share.Total.Merge({{"num", all["total"]}, {"h2g", all["hurt"]}});
@@ -173,7 +173,7 @@ DevValue Amounts(const DevRewards& rewards, int32_t sign = 1) {
     return amounts;
 }
 
-// What one attacker brings home, or what the defender has lost.
+// The loot of one attacker, or the defender's losses.
 DevValue LootOf(const Battle& battle, DevPlayer* lord) {
     if (const auto own = battle.Loot.find(lord); own != battle.Loot.end()) return Amounts(own->second);
     if (lord != battle.Defenders.Leader) return DevValue::List();
@@ -195,7 +195,7 @@ DevValue ReportOfFight(DevPlayer& reader, const SFSObject& body) {
 
 // ---- scouts ----
 
-// Who hasn't grown as large sees only about how many there are.
+// Less developed scouts see only approximate numbers.
 int32_t Seen(int64_t number, bool isRough) {
     constexpr int64_t step = 100;
     return Whole(isRough ? (number + step / 2) / step * step : number);
@@ -236,7 +236,7 @@ void DevReports::Tell(const Battle& battle) {
     DevPlayer &leader = *battle.Attackers.Leader, &defender = *battle.Defenders.Leader;
     for (const bool isAttacker : {true, false})
         for (DevPlayer* lord : LordsOf(isAttacker ? battle.Attackers : battle.Defenders)) {
-            // "win" is 0 for who has won, here and in the others.
+            // "win" is 0 for the winner, here and in the others.
             const DevValue brief{{"pointId", march["dp"].Int()},
                                  {"pointType", march["tType"]},
                                  {"serverId", leader.KingdomId()},
@@ -289,7 +289,7 @@ void DevReports::TellHunt(DevPlayer& hunter, const DevValue& march, const DevVal
     DevMails::Deliver(hunter, ReportOfHunting(tile), {}, entry);
 }
 
-// His city is no player's, and only the attacker reads of it.
+// The visitor's city belongs to no player, so only the attacker gets a report.
 void DevReports::TellVisitor(DevPlayer& attacker, const DevValue& march, const DevValue& visitor, bool isBeaten,
                              const DevRewards& won) {
     using namespace Reports;

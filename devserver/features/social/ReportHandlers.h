@@ -1,6 +1,6 @@
 #pragma once
-// What lords read of their marches: each of these is a mail. A march hands over what has happened; who hears of it, and from
-// whose side he sees it, is settled here.
+// Reports on marches, which lords get as mails. A march passes on what has happened; the functions here decide who gets
+// a report, and from which side it is written.
 
 #include "devserver/features/worldmap/DevMarches.h"
 

@@ -1,4 +1,4 @@
-// How cities move to other kingdoms, for good or for a while.
+// How cities move to other kingdoms, permanently or for a while.
 
 #include "devserver/DevHandlers.h"
 #include "devserver/features/activities/battles/FourKingHandlers.h"
@@ -54,7 +54,7 @@ DevValue Raid(DevPlayer& player, const SFSObject& body) {
                  {.Kingdom = kingdom, .Until = endOfWar > 0 ? endOfWar : player.Now() + threeHours, .Point = point});
 }
 
-// Until his troops are back he stays.
+// He stays until his troops are back.
 void EndVisit(DevPlayer& player, const DevValue&) {
     constexpr double soon = 5;
     if (HomeOf(player) <= 0 || player["user"]["cross_return_time"].Long() > player.Now()) return;

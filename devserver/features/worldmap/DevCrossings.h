@@ -1,7 +1,7 @@
 #pragma once
 // Cities that stand in another kingdom for a while: in a raid, or on the battlefield of an event.
 //
-// A battlefield is a kingdom of its own, with another map. It stands in its event's file of content/server/:
+// A battlefield is a kingdom of its own, with another map. It is described in its event's file of content/server/:
 //
 //   "battlefields": {"9008": {
 //       "map": "BattleRoyalWorldMap",                            its ground, of content/worldmaps/
@@ -10,16 +10,16 @@
 //       "farewell": "national_war_home",                         the text that he reads then
 //       "camps": [{"x": 60, "y": 200}, {"x": 340, "y": 200}],    where the cities of each side arrive
 //       "landmarks": [...], "forts": [...],                      what stands there, as in every kingdom
-//       "told": {"b_l_bunker": [92]},                            types that he knows all of, wherever he looks, in such lists
-//       "marchSeconds": 20                                       how long every march takes; none: by its way
+//       "told": {"b_l_bunker": [92]},                            types that he always gets in full, in these lists
+//       "marchSeconds": 20                                       how long every march takes; none: by its distance
 //   }}
 //
 //   server.Handle("national.war.access", [](DevPlayer& player, const SFSObject&) {
 //       return DevCrossings::Cross(player, {.Kingdom = 9008, .Until = end, .Side = 1});
 //   });
 //
-// When his time is up his troops come back, and then he is taken home, be it after the next start. Nobody crosses while his
-// troops are out. Whoever has gone home raises "field.left", with the "kingdom" where he was.
+// When his time is up his troops come back, and then he is taken home, even if the server restarts meanwhile. Nobody
+// can cross while his troops are out. The return home raises "field.left", with the "kingdom" where he was.
 
 #include "devserver/features/worldmap/WorldHandlers.h"
 
@@ -32,15 +32,15 @@ struct DevVisit {
 
 namespace DevCrossings {
 
-// Takes him there, or home when he is there. Answers the new address, or the command is refused.
+// Takes him there, or home if he is there already. Returns the new address, or the command is refused.
 DevValue Cross(DevPlayer& lord, const DevVisit& visit);
 DevValue GoHome(DevPlayer& lord, int64_t point = 0);  // none: to his old place, or beside it
-// For good, for so many of the item that the command names. What belongs to his old kingdom stays there.
+// A permanent move, for `price` of the item that the command names. What belongs to his old kingdom stays there.
 DevValue Migrate(DevPlayer& lord, const SFSObject& body, int64_t price);
-// For good, because his kingdom is given up: to free ground there.
+// A permanent move to free ground there, because his own kingdom is closed.
 DevValue Resettle(DevPlayer& lord, int32_t kingdom);
-// Others arrive there, too, one for each of the places, and strike at these one after the other, as soon as the field is
-// open to attacks. Who is busy stays at home.
+// Enemies arrive there, too, one for each target, and attack the targets one after the other, as soon as the field is
+// open to attacks. Enemies who are busy stay at home.
 void BringEnemies(const std::vector<DevPlayer*>& enemies, const DevVisit& visit, const std::vector<int64_t>& targets,
                   int64_t opens = 0);
 inline int32_t HomeOf(DevPlayer& lord) { return lord["user"]["src_server_id"].Int(); }  // 0: he is there

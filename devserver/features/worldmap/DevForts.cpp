@@ -11,13 +11,13 @@
 
 namespace {
 
-// What the events make of theirs. `Tell` answers none while the fort isn't there.
+// An event's kind of forts. `Tell` returns none while the fort isn't there.
 struct FortKind {
     EnumTileType Type;
     DevValue (*Tell)(const DevWorld& world, const DevValue& fort);
     bool (*MayEnter)(DevPlayer& lord, const DevValue& fort);
     const char* Mark = nullptr;  // the list by which the mini-map marks them
-    const char* List = nullptr;  // by which all of them are told to who enters the map
+    const char* List = nullptr;  // the list of all of them, for players who enter the map
 };
 constexpr FortKind fortKinds[] = {
     {EnumTileType::Throne, DevKingdom::TellThrone, DevKingdom::MayEnterThrone},

@@ -1,13 +1,13 @@
 #pragma once
-// Buildings that are fought for: whose troops stand in one holds it. They are a kingdom's or battlefield's "forts":
+// Buildings that are fought for: the player with troops in one holds it. A kingdom or battlefield has them in "forts":
 //
 //   {"x": 600, "y": 600, "t": 10, "fight": 300}    where, of which type, and how many seconds it stays
 //                                                 contested once somebody has taken it
 //
-// and what their event says of them besides. The server adds the "holder", "since" when he stands there, when the "fightEnd"
-// is, and the "fights" that a throne's chronicle tells. What a fort of a type tells and who may enter it are a row of
-// DevForts.cpp. A lord's events: "fort.changed" when his troops have taken one or left it, and "fort.held" when he still has it
-// at the end of the fight, both with its "point".
+// and further keys of their event. The server adds the "holder", the time "since" he has been there, the "fightEnd",
+// and the "fights" for a throne's chronicle. A row of DevForts.cpp defines what is sent about a type of fort, and who
+// may enter it. A lord's events: "fort.changed" when his troops have taken one or left it, and "fort.held" when he
+// still has it at the end of the fight, both with its "point".
 
 #include "devserver/features/worldmap/WorldHandlers.h"
 #include "worldmap/TileType.h"
@@ -23,7 +23,7 @@ bool IsFoughtFor(const DevWorld& world, const DevValue& fort);     // its holder
 DevValue* At(const DevWorld& world, int64_t point);             // null: there is none, or not now
 DevValue TileOf(const DevWorld& world, const DevValue& fort);   // none: it isn't there now
 DevValue Marks(const DevWorld& world);                          // for the mini-map
-DevValue WholeLists(const DevWorld& world);                     // of kinds that whoever enters the map is told all of
+DevValue WholeLists(const DevWorld& world);                     // the kinds that players get in full on entering
 bool MayEnter(DevPlayer& lord, const DevValue& fort);           // else his troops turn back
 void SetHolder(DevPlayer& lord, DevValue& fort, bool isTaken);  // taken, or left
 // After a fight. No defender: nobody stood there.

@@ -1,6 +1,6 @@
 #pragma once
-// What events put on the map for marches: a row for each type of tile in DevHunts.cpp. Such a tile states in "stamina" what a
-// march there costs.
+// Targets that events put on the map for marches: a row for each type of tile in DevHunts.cpp. A tile's "stamina" is
+// the price of a march to it.
 
 #include "devserver/features/worldmap/DevMarches.h"
 
@@ -8,7 +8,7 @@ struct DevHunt {
     using Team = std::vector<DevValue*>;
 
     EnumTileType Type;
-    DevValue (*Tell)(DevPlayer& viewer, const DevValue& tile);                // its details, for who looks at it
+    DevValue (*Tell)(DevPlayer& viewer, const DevValue& tile);                // its details, for this viewer
     void (*Arrive)(DevPlayer& lord, const Team& team, const DevValue& tile);  // null: an ordinary hunt
     void (*Check)(DevPlayer& lord, const DevValue& tile) = nullptr;           // refuses a march that he mayn't send
 
@@ -17,9 +17,9 @@ struct DevHunt {
 
     // ---- for those rows ----
     static void GoHome(DevPlayer& anyLord, const Team& team,
-                       const DevValue& told = {});           // each with what its push tells
+                       const DevValue& told = {});           // `told`: more data for their pushes
     static void Stay(DevPlayer& anyLord, const Team& team);  // until they are called back
-    // So many tiles of its type around the player's city, each until a time. Those that are gone are replaced elsewhere.
+    // Keeps `count` tiles of its type around the player's city, each until a time. Missing ones are replaced elsewhere.
     static void Scatter(DevPlayer& player, const DevValue& tile, int32_t count, int64_t until);
     // With free ground around it.
     static int64_t FreePlaceNear(DevPlayer& player, int32_t side, int32_t distance);

@@ -28,7 +28,7 @@ namespace DevMarches {
 
 // ---- their ways (MarchWays.cpp) ----
 DevValue& Send(DevPlayer& lord, const DevMarchOrder& order);  // or the command is refused
-// With a fifth of his soldiers, where the order names none. One who can't march stays at home: false.
+// With a fifth of his soldiers, if the order names none. False: he can't march, and stays at home.
 bool SendNeighbour(DevPlayer& neighbour, DevMarchOrder order);
 DevValue& Get(DevPlayer& anyLord, const std::string& uuid);  // of his kingdom; likewise
 DevPlayer& LordOf(DevServer& server, const DevValue& march);
@@ -36,9 +36,9 @@ inline EnumMarchMethodType MethodOf(const DevValue& march) { return EnumMarchMet
 inline EnumMarchState StateOf(const DevValue& march) { return EnumMarchState{march["sType"].Int()}; }
 int64_t TravelMs(DevPlayer& lord, int64_t from, int64_t to, int32_t speed);
 void DueAt(DevPlayer& lord, DevValue& march, int64_t time);
-void GoOn(DevPlayer& lord, DevValue& march, int64_t point);  // from where it stands to another place
+void GoOn(DevPlayer& lord, DevValue& march, int64_t point);  // from its present place to another
 void Recall(DevPlayer& lord, DevValue& march);               // from wherever it is; a rally's leader takes all with him
-// Sends it home from its target. `more` is told once, with the push.
+// Sends it home from its target. `more` is sent once, with the push.
 void TurnBack(DevPlayer& lord, DevValue& march, const std::string& push, const DevValue& more = {});
 void OnDue(DevPlayer& lord, const DevValue& due);
 bool AreAllies(DevPlayer& one, DevPlayer& other);
@@ -50,9 +50,9 @@ constexpr int32_t ScoutSpeed = 120, TradeSpeed = 0, ScoutFood = 500;  // goods h
 void Arrive(DevPlayer& lord, DevValue& march);
 void LeaveTile(DevPlayer& lord, DevValue& march);                        // the field or camp that it holds, if any
 DevValue* Holder(DevWorld& world, int64_t point);                        // the march in a field or camp
-std::vector<DevValue*> GarrisonOf(DevWorld& world, int64_t point);       // who stands there; not a rally against it
+std::vector<DevValue*> GarrisonOf(DevWorld& world, int64_t point);       // all who are there; not a rally against it
 DevPlayer* Defender(DevPlayer& anyLord, int64_t point);                  // the lord of a city, field or camp
-DevValue Strike(DevPlayer& lord, const DevValue& monster, int64_t hit);  // answers "mchp" and "pointInfo"
+DevValue Strike(DevPlayer& lord, const DevValue& monster, int64_t hit);  // returns "mchp" and "pointInfo"
 void Wound(DevPlayer& lord, DevValue& march, int32_t percent);           // of its soldiers; they go to his hospital
 int64_t CountOf(const DevValue& march);                                  // its soldiers
 int32_t GiantLevelOf(const DevValue& tile);                              // 0: none; a goblin is for everybody
@@ -62,6 +62,6 @@ std::vector<DevValue*> TeamOf(DevWorld& world, const DevValue& march);  // the l
 void CheckRoomInRally(DevPlayer& lord, const DevMarchOrder& order);
 void SetOut(DevPlayer& leader, DevValue& rally);
 void TellOfWar(DevPlayer& lord, const DevValue& march);      // it has begun, changed or ended
-DevValue TroopOf(DevServer& server, const DevValue& march);  // its lord, soldiers and heroes, as others are told
+DevValue TroopOf(DevServer& server, const DevValue& march);  // its lord, soldiers and heroes, as others see them
 
 }  // namespace DevMarches

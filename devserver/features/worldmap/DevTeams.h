@@ -1,6 +1,6 @@
 #pragma once
-// Fights of teams, as the arenas hold them. A team's troops stay at home and nobody is wounded; the report only tells how
-// many fell.
+// Fights between teams, for the arenas. A team's troops stay at home and nobody is wounded; the report only says how
+// many have fallen.
 //
 //   DevTeams::Check(player, {team});
 //   const DevReports::Battle fight = DevTeams::Fight({player, team}, {rival, DevTeams::Made(rival).front()});
@@ -18,9 +18,9 @@ struct Team {
     const DevValue& Troops;
 };
 
-// Refuses the command when one has no soldiers, or when he hasn't all that they have together.
+// Refuses the command if a team has no soldiers, or if all teams together have more than he owns.
 void Check(DevPlayer& lord, const std::vector<DevValue>& teams);
-// For a lord who sends none: whom he has, dealt out evenly, but no more soldiers in each team than `most`.
+// For a lord who sends no teams: his own troops, divided evenly, with at most `most` soldiers in each team.
 std::vector<DevValue> Made(DevPlayer& lord, int32_t count = 1, int64_t most = INT64_MAX);
 int64_t SizeOf(const DevValue& team);                      // its soldiers
 DevValue Told(const Team& team, const DevPlayer& reader);  // with its "power", and its heroes as the client reads them
@@ -34,8 +34,8 @@ DevValue ReadReports(DevValue& reports, const std::string& uids);  // a "|" behi
 
 // ---- the rules, also of marches ----
 DevReports::Fighter FighterOf(DevPlayer& lord, int32_t armyId, int64_t count);
-// The stronger win, by the sum of attack, defence and health. A fifth of the losers are hurt; of the winners a fifth of the
-// share that the losers' strength has of theirs.
+// The side with the higher sum of attack, defence and health wins. A fifth of the losers are hurt. For the winners,
+// that fifth is multiplied by the ratio of the losers' strength to theirs.
 void Decide(DevReports::Battle& battle);
 constexpr int64_t DamageOf(int64_t attack) { return std::max<int64_t>(attack / 5, 1); }
 

@@ -26,7 +26,7 @@ namespace Kingdoms {
 constexpr const char* king = "216000";
 constexpr int32_t secondsToPrepare = 600, secondsOfPeace = 172'800, daySeconds = 86'400;
 
-// Who holds the throne for so long has won it at once; else who has it at the end of the last stage.
+// Holding the throne for this long wins it at once; otherwise its holder at the end of the last stage has won.
 constexpr struct {
     int32_t Hours, MinutesToHold;
 } stages[] = {{1, 30}, {1, 15}};
@@ -127,7 +127,7 @@ void SetWar(DevPlayer& anyLord, int32_t start) {
         {{"st", start}, {"ret", first}, {"o_t_s", last}, {"et", last + stages[1].Hours * 3'600}, {"ended", false}});
 }
 
-// Thrones and turrets stay with who holds them, and need no guards until the next war.
+// Thrones and turrets keep their holders, and need no guards until the next war.
 void SendGarrisonsHome(DevPlayer& anyLord) {
     const DevWorld world(anyLord);
     for (DevValue& march : world.Kingdom()["marches"]) {
@@ -180,7 +180,7 @@ void GuardThrone(DevPlayer& anyLord) {
         DevMarches::SendNeighbour(*holder, {.Point = DevForts::PointOf(*big), .Soldiers = {guards}, .IsAtOnce = true});
 }
 
-// Wars end while nobody is there, too: whoever logs in next finds what became of it.
+// Wars also end while nobody is online; the result is settled at the next login.
 void FollowWar(DevPlayer& player, const DevValue&) {
     DevValue& throne = player.Kingdom()["throne"];
     if (!throne.Has("chosen")) return;  // an arena's has no king
@@ -562,8 +562,8 @@ int64_t StrengthOfMarch(DevPlayer& neighbour) {
     return strength;
 }
 
-// Whoever holds a throne during the war must defend it now and then: against the strongest troops that are no match for those
-// who stand there. He who has left fewer than anybody sends meets the weakest.
+// A player who holds a throne during the war must defend it now and then, against the strongest neighbour who is still
+// weaker than its guards. If all are stronger, the weakest one attacks.
 void Challenge(DevPlayer& holder, const DevValue& held) {
     constexpr double pause = 480;
     DevWorld world(holder);
@@ -617,7 +617,7 @@ DevValue DevKingdom::TellBastion(const DevWorld& world, const DevValue&) {
             {"ab", ruler ? AllianceOf(*ruler)["alliancename"] : DevValue("")}};
 }
 
-// Until the war begins a free one is safe, and one that somebody has taken is not.
+// Before the war a free bastion can't be attacked, but a taken one can.
 bool DevKingdom::MayEnterBastion(DevPlayer& lord, const DevValue& bastion) {
     return bastion.Has("holder") || Kingdoms::IsAtWar(DevWorld(lord));
 }

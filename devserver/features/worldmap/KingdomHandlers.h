@@ -1,6 +1,6 @@
 #pragma once
-// The thrones of a kingdom are forts on its map (DevForts.h). The times of their war are in its "throne", and whose troops are
-// in the big one when it ends is king.
+// The thrones of a kingdom are forts on its map (DevForts.h). The times of their war are in its "throne". The player
+// whose troops are in the big throne when the war ends becomes king.
 
 #include "devserver/features/worldmap/WorldHandlers.h"
 

@@ -70,7 +70,7 @@ bool IsWanted(const DevValue& tile, const SFSObject& body) {
     if (type == EnumTileType::WEATHER_RAINDROP || type == EnumTileType::WEATHER_STONE)
         return tile["t"].Int() == body.EnsureGetInt("t");
     if (type != EnumTileType{body.EnsureGetInt("t")}) return false;
-    constexpr int32_t beasts = 7;  // whoever hunts them takes any level, as who asks for 0 does
+    constexpr int32_t beasts = 7;  // for them any level will do, as for a request for 0
     const int32_t level = body.EnsureGetInt("l"), family = body.EnsureGetInt("ft");
     if (level != 0 && family != beasts && LevelOfTarget(tile) != level) return false;
     if (type == EnumTileType::Resource) return tile["t1"].Int() == body.EnsureGetInt("rt") && !tile.Has("o");
@@ -104,14 +104,14 @@ DevValue NearestOfAll(DevPlayer& player, const IsWantedTile& isWanted) {
     return {};
 }
 
-// One to which his troops are on their way only where there is no other.
+// Chooses one to which his troops are already marching only if there is no other.
 DevValue Nearest(DevPlayer& player, const IsWantedTile& isWanted) {
     const DevValue other = NearestOfAll(
         player, [&](const DevValue& tile) { return isWanted(tile) && !IsAlreadyHisTarget(player, tile["i"].Long()); });
     return other.Has("i") ? other : NearestOfAll(player, isWanted);
 }
 
-// Who has beaten the highest that there are is sent to one of them.
+// If he has beaten the highest level there is, he is sent to one of that level.
 DevValue GiantUpTo(DevPlayer& player, int32_t level) {
     for (DevValue giant; level > 0; --level) {
         giant = Nearest(player, [level](const DevValue& tile) { return DevMarches::GiantLevelOf(tile) == level; });
@@ -158,7 +158,7 @@ DevValue TakeBox(DevPlayer& player, const SFSObject& body) {
 
 // ---- cities ----
 
-// He leaves his place, and all who look there see it. Answers the place.
+// He leaves his place, and all who look there see it. Returns the place.
 int64_t LeavePlace(DevPlayer& player) {
     const int64_t from = player["world"]["point"].Long();
     if (from > 0) DevWorld(player).Push("push.world.mv", DevWorld::CityOf(player).With({{"t", 0}}));
@@ -192,7 +192,7 @@ DevValue MoveCity(DevPlayer& player, const SFSObject& body) {
     return MoveTo(player, point);
 }
 
-// Once a day, when all of it stands in a small throne's range.
+// Free once a day, if the whole place is in a small throne's range.
 DevValue MoveFree(DevPlayer& player, const SFSObject& body) {
     DevValue& thrones = player["small_throne"];
     const int64_t point = body.EnsureGetLong("point");
@@ -215,7 +215,7 @@ DevValue Rebuild(DevPlayer& player, const SFSObject&) {
     return player["world"].Only({"point", "cityDefValue", "lastCityDefTime"});
 }
 
-// Whoever is out for him comes home at once, and allies go. He is asked to build anew; his neighbours do so by themselves.
+// His marches come home at once, and allies leave. The player is asked to build anew; neighbours do so by themselves.
 void LeaveRuins(DevPlayer& player, const DevValue&) {
     DevWorld world(player);
     for (DevValue* ally : DevMarches::GarrisonOf(world, player["world"]["point"].Long()))

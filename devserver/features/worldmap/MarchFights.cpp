@@ -62,7 +62,7 @@ public:
         return sum;
     }
 
-    // The army as reports tell of it.
+    // The army in the form for reports.
     DevReports::Army ToArmy(DevPlayer& leader) const {
         DevReports::Army army{&leader, {}, heroes};
         for (const Unit& unit : units) {
@@ -72,7 +72,7 @@ public:
         return army;
     }
 
-    // Sends what the army has lost to the hospitals; answers how many these are.
+    // Sends what the army has lost to the hospitals; returns how many these are.
     int64_t Wound(const DevReports::Army& army, DevPlayer& enemy) {
         int64_t all = 0;
         for (size_t i = 0; i < units.size(); ++i) {
@@ -125,7 +125,7 @@ void NoteInBulletin(DevPlayer& attacker, const DevValue& march, bool hasWon, Dev
     if (bulletin.Size() > mostKept) bulletin.Remove("uuid", bulletin.At(0)["uuid"]);
 }
 
-// As the attacker was told before he marched: a city that is levels behind his is spared a part of its losses.
+// A city that is levels behind the attacker's is spared a part of its losses. He was told so before he marched.
 void SpareTheWeak(DevReports::Battle& battle, DevPlayer& attacker, DevPlayer& defender) {
     const int32_t ahead = WorldMapSpec::GetExpandBuildingLv(attacker.MainLevel()) - defender.MainLevel();
     for (const DevValue& range : std::as_const(attacker.Data)["pvp_protect_ratio"]) {
@@ -135,7 +135,7 @@ void SpareTheWeak(DevReports::Battle& battle, DevPlayer& attacker, DevPlayer& de
     }
 }
 
-// What is left of it is told once the loot is known.
+// The caller sends the report, once the loot is known.
 DevReports::Battle Fight(const Team& team, DevPlayer& defender, Side defenders) {
     DevServer& server = defender.Server;
     Side attackers(server, team);
@@ -175,7 +175,7 @@ void AllTurnBack(DevServer& server, const Team& team, const char* push, const De
     for (DevValue* march : team) TurnBack(LordOf(server, *march), *march, push, more);
 }
 
-// What they went for has ended on their way.
+// Their target has disappeared while they were on their way.
 void FindNothing(DevServer& server, const Team& team) {
     for (const DevValue* march : team)
         LordOf(server, *march).Push("push.space.fight.fail", {{"point_id", (*march)["dp"]}});
@@ -279,7 +279,7 @@ void EndHunt(DevPlayer& hunter, const DevValue& march, const DevValue& monster, 
     DevReports::TellHunt(hunter, march, monster, hit, drops);
 }
 
-// Answers "mchp" and "pointInfo".
+// Returns "mchp" and "pointInfo".
 DevValue Hurt(DevPlayer& lord, DevValue monster, int64_t hit) {
     DevWorld world(lord);
     const int64_t point = monster["i"].Long();
@@ -434,7 +434,7 @@ void EnterFort(DevPlayer& lord, const Team& team, DevValue& fort) {
     if (!isOwnSide) DevForts::SetHolder(lord, fort, /*isTaken=*/true);
 }
 
-// An ally whose troops stay has it from then on.
+// If an ally's troops stay, he holds the fort from then on.
 void LeaveFort(DevPlayer& lord, const DevValue& march, DevValue& fort) {
     DevWorld world(lord);
     if (fort["holder"].Text() != lord.GameUid) return;

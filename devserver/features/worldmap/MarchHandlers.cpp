@@ -1,4 +1,4 @@
-// What a player asks of his marches. How they go on stands in DevMarches.h.
+// A player's commands for his marches. DevMarches.h has what follows from them.
 
 #include "config/combat/ArmsTables.h"
 #include "config/combat/MonsterTables.h"
@@ -78,8 +78,8 @@ DevValue GoOnFromThere(DevPlayer& player, const SFSObject& body) {
     return player.Resources();
 }
 
-// Whether there will be a fight that he doesn't expect. Who has seen that somebody holds the place was asked about his
-// shield before he chose his troops.
+// Finds out whether there will be a fight that he doesn't expect. If he saw that somebody holds the place, he was asked
+// about his shield before he chose his troops.
 DevValue Check(DevPlayer& player, const SFSObject& body) {
     constexpr int32_t nobodySeen = 0, holderSeen = 2;
     const int32_t seen = body.EnsureGetInt("wantToFight");
@@ -106,7 +106,7 @@ DevValue Retreat(DevPlayer& player, const SFSObject& body) {
     const bool isOnItsWay = StateOf(march) == EnumMarchState::StateMarch, isInRally = MethodOf(march) == MethodRally;
     if (march["ouid"].Text() != player.GameUid || (isOnItsWay && isInRally && march["team"] != march["uuid"]))
         throw DevError("server_march_gone");
-    // Who goes to help an ally turns back for nothing.
+    // Turning back on the way to an ally is free.
     if (isOnItsWay &&
         (body.ContainsKey("bu_id") || (MethodOf(march) != MethodUnion && MethodOf(march) != MethodYuanSolider)))
         UseUp(player, body, isInRally ? rallyRecall : marchRecall);

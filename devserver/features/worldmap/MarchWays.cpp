@@ -36,7 +36,7 @@ int32_t StaminaFor(const DevValue& tile) {
     }
 }
 
-// He goes alone, and sees what is there only when he comes by.
+// An explorer goes alone, and sees what is there only when he comes by.
 bool IsExplorer(EnumMarchMethodType method) { return method == MethodSinglePVP; }
 
 bool IsFriendly(EnumMarchMethodType method) {
@@ -171,7 +171,7 @@ bool DevMarches::IsAtARaindrop(DevPlayer& lord, const DevMarchOrder& order) {
 
 bool DevMarches::HasShield(DevPlayer& lord) { return DevWorld::CityOf(lord)["pt"].Long() * 1000 > lord.Now(); }
 
-// As the client reckons it, but of all effects only with the general one.
+// Calculated as on the client, but with only the general effect.
 int64_t DevMarches::TravelMs(DevPlayer& lord, int64_t from, int64_t to, int32_t speed) {
     const DevValue& rates = lord["dataConfig"]["world_marchtime"];
     RapidVector2Int start = WorldMapSpec::LocationIdToLogicPosition(from),
@@ -252,7 +252,7 @@ DevValue& DevMarches::Send(DevPlayer& lord, const DevMarchOrder& order) {
 void DevMarches::TurnBack(DevPlayer& lord, DevValue& march, const std::string& push, const DevValue& more) {
     const int64_t home = lord["world"]["point"].Long(), from = march["dp"].Long(), now = lord.Now();
     const int64_t way = TravelMs(lord, home, from, march["kept"]["speed"].Int());
-    // Who is called back on his way has a part of it behind him.
+    // A march that is called back has covered only a part of its way.
     const int64_t whole = std::max<int64_t>(march["et"].Long() - march["st"].Long(), 1);
     const bool wasOnItsWay = StateOf(march) == EnumMarchState::StateMarch || march["st"].Long() > now;
     const int64_t spared = wasOnItsWay ? way * std::clamp<int64_t>(march["et"].Long() - now, 0, whole) / whole : 0;

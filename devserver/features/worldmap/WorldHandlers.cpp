@@ -109,7 +109,7 @@ DevValue WorldView(DevPlayer& player, const SFSObject& body, RapidVector2Int cen
     return view;
 }
 
-// A client that doesn't know where its city stands asks for the corner of the world, and is told.
+// A client that doesn't know the place of its city asks for the corner of the world, and is sent the place.
 DevValue EnterWorld(DevPlayer& player, const SFSObject& body) {
     player.Kept["watches"] = AskedKingdom(player, body);
     const RapidVector2Int place{body.EnsureGetInt("x"), body.EnsureGetInt("y")};
@@ -214,7 +214,7 @@ DevPlayer* DevWorld::LordAt(int64_t point) const {
     return nullptr;
 }
 
-// ---- what stands by itself ----
+// ---- landmarks, and what grows ----
 
 DevValue DevWorld::Landmark(const DevValue& stated) const {
     DevValue tile = DevValue::Object();
@@ -233,7 +233,7 @@ bool DevWorld::IsSettled(RapidVector2Int place) const {
     return std::ranges::any_of(settled, [&](RapidVector2Int other) { return StepsBetween(place, other) <= 2; });
 }
 
-// By the kingdom's "growth": so many plots in a hundred have a kind, at one of its levels.
+// By the kingdom's "growth": each kind has a percentage of the plots, and is at one of its levels.
 DevValue DevWorld::Grown(RapidVector2Int plot) const {
     const PaintedMap& map = PaintedMap::Of(kingdom);
     PlotDice dice(id, plot);
@@ -257,7 +257,7 @@ DevValue DevWorld::Grown(RapidVector2Int plot) const {
 // ---- tiles ----
 
 std::vector<DevValue> DevWorld::TilesAround(RapidVector2Int center, int32_t reach) const {
-    std::map<int64_t, DevValue> found;  // each source over the one before
+    std::map<int64_t, DevValue> found;  // each source replaces the one before
     const auto isNear = [&](RapidVector2Int place) { return StepsBetween(place, center) <= reach; };
     const auto add = [&](DevValue tile) {
         if (const int64_t point = std::as_const(tile)["i"].Long(); point && isNear(PlaceOfPoint(point)))

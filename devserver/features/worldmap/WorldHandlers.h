@@ -24,8 +24,8 @@ public:
 
     static int64_t PointOf(RapidVector2Int place);  // its location id
     static DevValue CityOf(DevPlayer& lord);
-    static DevValue OwnerKeys(DevPlayer& lord);   // what a camp or a field says of who holds it
-    static DevValue LordDetail(DevPlayer& lord);  // and what its "detail" says
+    static DevValue OwnerKeys(DevPlayer& lord);   // what a camp or a field says about its holder
+    static DevValue LordDetail(DevPlayer& lord);  // and what its "detail" has
     static DevValue Told(DevValue tile);          // without its detail: for "pointInfo"
 
     // ---- tiles ----
@@ -38,7 +38,7 @@ public:
     int64_t FreeNear(RapidVector2Int place, int32_t side) const;  // or the command is refused
     // For a place that a player has chosen: his client has looked at the ground. His own city may lie under the new place.
     bool IsClear(int64_t point, int32_t side, const DevPlayer* moving = nullptr) const;
-    // Without the push, for changes that a march's own push tells.
+    // Without the push, for changes that a march's own push contains.
     void Put(const DevValue& tile, bool push = true);
     void Remove(int64_t point, bool push = true);              // what grew there is back ten minutes later
     void PushTile(int64_t point);                              // after a change of a city, too

@@ -1,5 +1,5 @@
 #pragma once
-// What the alliance gives the player, and how it gets what it doesn't give yet.
+// The boosts that the alliance gives the player, and how to get the missing ones.
 
 #include "ui/core/UIObject.h"
 

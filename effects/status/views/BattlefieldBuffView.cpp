@@ -54,11 +54,11 @@ BattlefieldBuff WeatherBuff(const WeatherBuffModel& weather) {
     return buff;
 }
 
-// Its tip says how much time so much speed saves.
+// The tip says how much time the extra speed saves.
 BattlefieldBuff WorldBuff(int32_t id) {
     const GameEffectGeneralProvider& effects = Buffs::General();
     const int32_t value = effects.GetWorldBuffValue(id),
-                  shown = value > 90000 ? 100 : value;  // such a one stands for 100%
+                  shown = value > 90000 ? 100 : value;  // values above 90000 mean 100%
     const auto schedule = World_Buff_ScheduleConfig::GetDataById(id);
     BattlefieldBuff buff;
     schedule ? buff.Describe(schedule, shown) : buff.Describe(StatusConfig::GetDataById(id), shown);
@@ -220,7 +220,7 @@ void Christmas2018PrivilegeView::OnInitializeComponent() {
     for (const Ref<StyledButton>& button : mBuyButtons) button->SetInteractable(ChristmasPrivilege().IsActive());
     const Callback<> refresh(this, &Christmas2018PrivilegeView::RefreshTime);
     Timer::Every(1, refresh).AddTo(Disposables());
-    Timer::EndOfFrame(refresh).AddTo(Disposables());  // once it is open, for it may have to close
+    Timer::EndOfFrame(refresh).AddTo(Disposables());  // after it has opened, as it may have to close at once
 }
 
 void Christmas2018PrivilegeView::RefreshTime() {

@@ -9,7 +9,7 @@ public:
 
     BuffEntranceView() { SetAsset("buffsystem"); }
     static Ref<BuffEntranceView> Open(bool isFullScreen = true);
-    void ShowView(int32_t index);  // also the alliance's tab for who has none
+    void ShowView(int32_t index);  // opens the alliance's tab even if he has no alliance
 
 private:
     void OnCreateProvider() override;

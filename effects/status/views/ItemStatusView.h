@@ -6,7 +6,7 @@
 
 class ItemPresenter;
 
-// The ladder lists its buffs with it, too.
+// Also used for the buffs of the ladder.
 class ItemStatusTypeCell : public UIItem {
 public:
     ItemStatusTypeCell();

@@ -9,7 +9,7 @@
 
 namespace {
 
-// The renderer ends its textures with itself: later nobody may.
+// SDL's renderer destroys its textures with itself: afterwards nobody else may.
 uint64_t lastCard = 0, presentCard = 0;
 
 struct CardTexture final : DeviceTexture {
@@ -37,7 +37,7 @@ public:
     explicit CardDevice(SDL_Renderer* renderer) : sdl(renderer) { presentCard = ++lastCard; }
     ~CardDevice() override {
         presentCard = 0;
-        // Else the target goes while its renderer does, and what that still asks for is lost.
+        // Otherwise SDL resets the target while it destroys the renderer, and the memory for that leaks.
         SDL_SetRenderTarget(sdl, nullptr);
         SDL_DestroyRenderer(sdl);
     }
@@ -101,14 +101,14 @@ private:
     SDL_Renderer* sdl;
 };
 
-// Where there is none, only to ask for a renderer loads an imitation: 75 MB, and a thread for each core.
+// Without a card, merely asking for a renderer loads an emulation: 75 MB, and a thread for each core.
 bool MayHaveCard() {
     constexpr const char* devices[] = {"/dev/dri", "/dev/nvidiactl", "/dev/dxg"};
     return std::any_of(std::begin(devices), std::end(devices),
                        [](const char* each) { return access(each, F_OK) == 0; });
 }
 
-// Some systems imitate a card, which takes longer than to draw without one.
+// Some systems emulate a card, which is slower than drawing without one.
 bool IsImitated(SDL_Renderer* renderer) {
     SDL_RendererInfo info{};
     if (SDL_GetRendererInfo(renderer, &info) != 0 || info.flags & SDL_RENDERER_SOFTWARE) return true;

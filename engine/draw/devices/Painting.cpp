@@ -15,21 +15,22 @@ constexpr int side = PixelRow::longest;  // of a tile
 
 // ---- pieces ----
 
-// The first pixel of a range whose middle lies there or beyond.
+// The first pixel of a range whose middle is at the edge or beyond it.
 int FirstPixel(double edge, int from, int to) {
     const double place = std::clamp(edge - 0.5, static_cast<double>(from), static_cast<double>(to));
     const int whole = static_cast<int>(place);
     return whole + (place > whole);
 }
 
-// The pixels of a tile that a piece covers: in each row from one to before another.
+// The pixels of a tile that a piece covers: in each row those from `from` to before `to`.
 class Cover {
 public:
     Cover(const DrawVertex* corners, int count, int left, int top, int width, int height) {
         first = top + height;
         last = top;
         for (int i = 0; i < count; ++i) {
-            // From the upper end on: the same for both pieces that meet there, so that each pixel belongs to one of them.
+            // Counted from the upper end: both pieces that meet there get the same, so that each pixel belongs to one
+            // of them.
             const Vector2 a = corners[i].position, b = corners[i + 1 < count ? i + 1 : 0].position,
                           high = a.y < b.y ? a : b, low = a.y < b.y ? b : a;
             const int begin = FirstPixel(high.y, top, top + height), end = FirstPixel(low.y, top, top + height);
@@ -51,7 +52,7 @@ public:
     Range rows[side];
 };
 
-// How a piece lies to tiles.
+// How far a piece reaches, and which tiles it covers completely.
 class Sides {
 public:
     Sides(const DrawVertex* corners, int count) : corners(corners), count(count) {
@@ -64,7 +65,7 @@ public:
             start[i] = Dot(inwards[i], at(i));
         }
     }
-    // From where to where it reaches between two heights: most tiles round a long slanting piece lie beyond it.
+    // Its left and right end between two heights: most tiles around a long slanting piece lie outside.
     std::pair<float, float> Reach(float top, float bottom) const {
         float from = std::numeric_limits<float>::max(), to = -from;
         for (int i = 0; i < count; ++i) {
@@ -95,7 +96,7 @@ private:
     float start[4];
 };
 
-// How what the first three corners have goes on between them.
+// Interpolates between the values of the first three corners.
 class Gradient {
 public:
     explicit Gradient(const DrawVertex* corners) : origin(corners[0].position) {
@@ -167,7 +168,7 @@ private:
     Vector2 low, high;
 };
 
-// What a piece shows there.
+// The colours of a piece's pixels.
 class Ink {
 public:
     Ink(const Gradient& gradient, const DrawVertex* corners, const Bitmap& from) : gradient(gradient), from(from) {
@@ -213,7 +214,7 @@ bool AreSame(const DrawVertex& a, const DrawVertex& b) {
     return a.position == b.position && a.uv == b.uv && a.color == b.color;
 }
 
-// Whether the fourth corner lies where the others lead: then two triangles are one piece.
+// Whether the fourth corner completes a parallelogram: then two triangles are one piece.
 bool IsParallelogram(const DrawVertex* corners) {
     constexpr float hardly = 1e-3F, ofTexture = 1e-6F;
     const auto isNear = [](Vector2 a, Vector2 b, float most) {
@@ -233,7 +234,7 @@ Painting::Painting(int width, int height, bool smooth)
       rows((height + side - 1) / side),
       tiles(static_cast<size_t>(columns) * rows) {}
 
-// ---- what is wanted ----
+// ---- collecting the pieces ----
 
 void Painting::Clear(Color32 color) {
     const uint64_t number = Fingerprint().Add(color).Number();
@@ -343,7 +344,7 @@ const std::vector<Painting::Area>& Painting::Finish() {
                 changed.push_back(area);
         }
     if (count > 0) {
-        constexpr int few = 32;  // worth no help
+        constexpr int few = 32;  // too few for several threads
         Color32* pixels = picture.Changing().data();
         below.resize(picture.pixels->size());
         const auto draw = [this, pixels](int area) { DrawArea(changed[area], pixels); };
@@ -365,7 +366,7 @@ void Painting::DrawArea(const Area& area, Color32* pixels) {
         DrawTile(tiles[row * columns + x / side], AreaOf(x / side, row), pixels);
 }
 
-// Most of what lies below something that moves stands still: how the tile looked up to there is kept, and shown again.
+// Most things below a moving one stand still: the tile's picture up to there is kept and used again.
 void Painting::DrawTile(Tile& tile, const Area& area, Color32* pixels) {
     const auto draw = [&](auto from, auto to) {
         for (; from != to; ++from) DrawPiece(pieces[from->piece], area, pixels);

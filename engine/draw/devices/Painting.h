@@ -1,6 +1,6 @@
 #pragma once
-// Triangles drawn into a picture without a graphics card. It remembers of each tile of the picture what was drawn there:
-// where that is the same again, the pixels stay. What stands still below something that moves isn't drawn anew, either.
+// Draws triangles into a picture without a graphics card. It remembers what was drawn on each tile of the picture: if
+// that is the same again, the pixels stay. Things that stand still below a moving one aren't drawn again, either.
 
 #include <optional>
 
@@ -30,14 +30,14 @@ private:
         DrawVertex corners[4];
         int count, brush;
     };
-    // Numbers follow from all that was drawn on a tile since it was cleared.
+    // The number is a hash of everything drawn on the tile since it was cleared, including this piece.
     struct Step {
         int piece;
-        uint64_t number;  // with this piece
+        uint64_t number;
     };
     struct Tile {
         uint64_t shown = 0, wanted = 0;
-        uint64_t kept = 0;                // what `below` has of it
+        uint64_t kept = 0;                // the number of the step up to which `below` shows it
         std::vector<Step> steps, before;  // those that wait, and those that led to what is shown
     };
 
@@ -49,11 +49,11 @@ private:
     void Copy(const Area& area, const Color32* from, Color32* to) const;
 
     Bitmap picture;
-    std::vector<Color32> below;  // the tiles as they look without what moves, and without what lies on that
+    std::vector<Color32> below;  // each tile without its moving pieces and everything above them
     int columns, rows;
     std::vector<Tile> tiles;
     bool isWaiting = false;
-    std::optional<Color32> ground;  // that everything which waits is drawn on
+    std::optional<Color32> ground;  // the colour of the last Clear; none: what is shown stays below
     std::vector<Piece> pieces;
     std::vector<Brush> brushes;
     std::vector<Area> changed;

@@ -44,7 +44,7 @@ class Button : public Selectable, public TakesClick {
 public:
     SafeAction<> Clicked;
 
-    // As a finger does it: the event may be none.
+    // Code may call it without an event.
     void OnPointerClick(PointerEvent* event) override;
     void OnSubmit() override { OnPointerClick(nullptr); }
     void ListFields(Fields& f) override;
@@ -52,7 +52,7 @@ public:
 
 class ToggleGroup;
 
-// Any real change is told once, also one made by code, with the value already stored.
+// Each real change is announced once, also if code made it, after the value has been stored.
 class Toggle : public Selectable, public TakesClick {
 public:
     SafeAction<bool> Changed;
@@ -97,14 +97,14 @@ private:
 enum class SliderDirection { LeftToRight, RightToLeft, BottomToTop, TopToBottom };
 ENUM_NAMES(SliderDirection, LeftToRight, RightToLeft, BottomToTop, TopToBottom)
 
-// Holds doubles: amounts beyond 16 million keep their last digit. A finger that moves across it means the list in which it
-// stands.
+// Holds doubles: amounts beyond 16 million keep their last digit. A finger that moves across its direction scrolls the
+// list that contains it.
 class Slider : public Selectable, public TakesDrag {
 public:
     SafeAction<double> Changed;
 
     double Value() const { return value; }
-    void SetValue(double newValue);  // held to the range; told when it changes
+    void SetValue(double newValue);  // clamped to the range; announced if it changes
     double MinValue() const { return minValue; }
     double MaxValue() const { return maxValue; }
     void SetRange(double min, double max);
@@ -112,7 +112,7 @@ public:
     void SetWhole(bool wholeNumbers);
     double NormalizedValue() const;
     Ptr<Node> Fill() const { return fill; }
-    void SetFill(Ptr<Node> part);  // as long as its value says
+    void SetFill(Ptr<Node> part);  // its length shows the value
 
     void OnPointerDown(PointerEvent* event) override;
     void OnDragBegin(PointerEvent* event) override;

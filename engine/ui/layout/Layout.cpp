@@ -13,7 +13,7 @@ namespace {
 
 using Wish = float (LayoutSizes::*)(int) const;
 
-// Where the objects of a class have their sizes, if they have any. Each is asked many times in a layout, and a cast is slow.
+// Where a class has its LayoutSizes, if it has any. Kept because casts are slow, and each object is asked many times.
 Slot<std::unordered_map<const ComponentType*, std::optional<std::ptrdiff_t>>> placesOfSizes;
 
 const LayoutSizes* SizesOf(const Component& component) {
@@ -86,7 +86,8 @@ void Calculate(Node& node, int axis) {
     ForControllers(node, [axis](LayoutController& each) { each.CalculateSizes(axis); });
 }
 
-// Fitters first: a group divides the size that its node will have. What shows its places smaller comes last.
+// Fitters come first, as a group divides the size that they give its node. RoomFitter scales the result, so it comes
+// last.
 int TurnOf(const LayoutController& controller) {
     if (dynamic_cast<const RoomFitter*>(&controller)) return 2;
     return dynamic_cast<const LayoutGroup*>(&controller) ? 1 : 0;
@@ -122,7 +123,7 @@ void Run(Node& node) {
     state->running = nullptr;
 }
 
-// Placing one may change the size of another: those follow, but two that disturb each other don't hold the frame.
+// Placing one may change the size of another, which is then placed too. The limit is for two that disturb each other.
 void RunDirty(Ptr<Node> below) {
     constexpr int mostRounds = 8;
     for (int round = 0; round < mostRounds && !state->dirty.empty(); ++round)
@@ -249,7 +250,7 @@ void LinearLayout::PlaceAlong(int axis, bool isColumn) {
         }
         return;
     }
-    // Between its smallest and its preferred size all shrink alike; what is more goes to those that stretch.
+    // Between minimum and preferred size, all shrink in proportion. Any space beyond that goes to those that stretch.
     float spare = size - PreferredSize(axis), between = PreferredSize(axis) - MinSize(axis);
     float share = between > 0 ? std::clamp((size - MinSize(axis)) / between, 0.0f, 1.0f) : 1;
     float stretch = spare > 0 && FlexibleSize(axis) > 0 ? spare / FlexibleSize(axis) : 0;

@@ -8,8 +8,8 @@
 #include "engine/ui/UiPart.h"
 #include "engine/ui/text/TextAnchor.h"
 
-// What has a size of its own says so: texts, images, groups, layout elements. Below 0 it has no wish. Of several on a
-// node the one with the highest priority counts, then the largest wish.
+// Implemented by everything that has a size of its own: texts, images, groups, layout elements. Below 0: no wish. If a
+// node has several, the one with the highest priority counts, then the largest wish.
 class LayoutSizes {
 public:
     virtual float MinSize(int axis) const { return 0; }

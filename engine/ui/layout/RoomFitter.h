@@ -1,10 +1,10 @@
 #pragma once
-// What has no room is shown smaller.
+// Scales down what doesn't fit.
 
 #include "engine/ui/layout/Layout.h"
 
-// On a page that fills its parent: where that is lower than a phone's screen, as on a tablet, the page is laid out as high
-// as there, and as much wider, and shown smaller. What stands in such a page follows it.
+// For a page that fills its parent. If the parent is lower than a phone's screen, as on a tablet, the page gets the
+// height of a phone and a larger width, and is scaled down to fit. Inside another such page it does nothing.
 class PageFitter : public LayoutController {
 public:
     float Height = 1036;  // for which pages are made
@@ -16,7 +16,7 @@ private:
     bool isSmaller = false;
 };
 
-// Beside a column: where what it holds is higher than itself, all of it is shown smaller.
+// Added to the node of a column: if the contents are higher than the node, all of them are scaled down.
 class RoomFitter : public LayoutGroup {
 public:
     void PlaceChildren(int axis) override;

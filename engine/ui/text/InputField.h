@@ -86,7 +86,8 @@ public:
     void ForceLabelUpdate() { UpdateLabel(); }
     void ProcessEvent(const KeyPress& press);
 
-    // The moving end, and both; they can't be set while characters are composed.
+    // The caret is the moving end of the selection; setting it moves both ends. Nothing can be set while characters are
+    // composed.
     int caretPosition() const { return selectionFocusPosition(); }
     void SetCaretPosition(int place);
     int selectionAnchorPosition() const { return anchor + CompositionLength(); }
@@ -121,7 +122,7 @@ protected:
     virtual void Append(const std::string& typed);  // or pasted
     virtual void Append(char32_t character);
     virtual bool ValidatesTyping() const { return true; }
-    // Labels that show a text in another form tell where places of it stand.
+    // Labels that show the text in another form map its places to theirs.
     virtual int ShownPlace(int place) const { return place; }
     virtual int TextPlace(int shownPlace) const { return shownPlace; }
     virtual void PrepareLabel();

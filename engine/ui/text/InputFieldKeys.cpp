@@ -45,7 +45,7 @@ char32_t CheckAddress(const std::u16string& text, int place, char32_t c) {
     if (c == '@') return text.find(u'@') == text.npos ? c : 0;
     if (c != '.') return 0;
     const int last = static_cast<int>(text.size()) - 1;
-    // By the rule these two are looked at, and not the one before.
+    // Intended: the rule looks at these two characters, and not at the one before.
     const bool besidePoint =
         last >= 0 && (text[std::min(place, last)] == '.' || text[std::min(place + 1, last)] == '.');
     return besidePoint ? 0 : c;
@@ -179,7 +179,7 @@ bool InputField::RemoveSelection() {
     return true;
 }
 
-// Takes back the last sign of a letter that is made of several; Delete takes such a letter whole.
+// Removes the last sign of a letter that consists of several. Delete removes the whole letter.
 void InputField::Backspace() {
     if (isReadOnly) return;
     if (!HasSelection()) anchor = Whole(focus - 1);
@@ -217,7 +217,7 @@ int InputField::Behind(int place) const {
     return place < Length() && IsHighSurrogate(units[place]) ? Whole(place + 2) : Whole(place + 1);
 }
 
-// The next one at which a caret stands: none does inside letters that are shown as one.
+// The next place where a caret can be: there is none inside letters that are drawn as one.
 int InputField::PlaceBeside(int step) const {
     int place = step < 0 ? focus - 1 : Behind(focus);
     if (!label) return place;
@@ -277,7 +277,7 @@ void InputField::MoveByLine(int step, bool shift) {
     MoveTo(multiLine() ? PlaceInNextLine(step) : step < 0 ? 0 : Length(), shift);
 }
 
-// The first place there that stands at least as far along; beyond the first and the last line, the text's ends.
+// The first place in the next line that is at least as far along; beyond the first and the last line, the text's ends.
 int InputField::PlaceInNextLine(int step) const {
     if (!label) return focus;
     TextSettings with = label->SettingsFor(label->GetNode()->Size());

@@ -13,7 +13,7 @@ namespace {
 
 constexpr double scrollPause = 0.05, lineScrollPause = 0.1;
 
-// Where a caret stands before a unit; behind the last one that is shown when there are more.
+// The caret's place before a unit; if that isn't shown, behind the last one that is.
 struct CaretPlace {
     float x;
     int line;
@@ -111,7 +111,7 @@ void InputField::OnDrag(PointerEvent* event) {
 
 void InputField::OnDragEnd(PointerEvent* event) { dragging = false; }
 
-// A finger that is held outside draws the selection on.
+// A finger that is held outside the field extends the selection.
 void InputField::ScrollDrag() {
     Vector2 point;
     if (!dragging || !label || !Canvas::LocalPoint(label->GetNode(), dragged, point)) return;
@@ -169,7 +169,7 @@ void InputField::PlaceCaret() {
     CopyPlace(label->GetNode(), caret->GetNode());
 }
 
-// A line that is longer than its label moves so far that the caret is in it, and leaves no room at its end.
+// A line that is longer than its label is moved so that the caret is visible and no room is left at its end.
 void InputField::ScrollToCaret() {
     if (!label || multiLine()) return;
     const TextLayout& layout = label->GetLayout();

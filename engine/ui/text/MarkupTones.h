@@ -1,5 +1,5 @@
 #pragma once
-// The pure colours that texts name glare on a dark ground or are lost there. A game shows tones of its own in their place:
+// Texts name pure colours, which are too bright or hard to see on a dark ground. A game shows tones of its own instead:
 //
 //   MarkupTones() = {{0xff0000ff, 0xff7a66ff}};
 

@@ -53,7 +53,7 @@ protected:
     // Lays the text out anew and adds a quad for each of its units to the mesh.
     void AddLetters(MeshBuilder& mesh, const TextSettings& with);
     bool SnapsToPixels() const override { return true; }
-    void SetPictures(std::vector<int> units);  // where the next text has room for them
+    void SetPictures(std::vector<int> units);  // the units of the next text at which a <quad> is a picture
 
 private:
     template <class T>

@@ -134,7 +134,7 @@ void TextLayout::Read(std::string_view text) {
 }
 
 namespace {
-// In the direction of the language; but what is only in letters of another runs as they do.
+// True in languages that run to the left, unless the text has only letters that run to the right.
 bool RunsToLeft(const auto& letters) {
     if (!TextDirection::IsRightToLeft()) return false;
     bool hasOthers = false;
@@ -147,7 +147,7 @@ bool RunsToLeft(const auto& letters) {
 }
 }  // namespace
 
-// Gives all letters their direction, and brackets that run to the left the signs of their opposites.
+// Sets the direction of all letters, and mirrors the brackets that run to the left.
 void TextLayout::Order() {
     auto needsOrder = [](const Letter& letter) { return letter.character >= 0x590 && letter.character < 0x900; };
     const bool isRightToLeft = RunsToLeft(letters);
@@ -175,7 +175,7 @@ void TextLayout::Order() {
     }
 }
 
-// Lets the font put those letters together that change beside each other. This holds for all sizes.
+// Lets the font combine the letters that change beside each other. The result holds for all sizes.
 void TextLayout::Shape() {
     std::u32string run;
     for (size_t first = 0; first < letters.size(); first += std::max<size_t>(run.size(), 1)) {
@@ -212,10 +212,10 @@ void TextLayout::BreakRows() {
     rows.clear();
     float limit = settings.wraps && settings.extents.x > 0 ? settings.extents.x + slack : INFINITY;
     size_t first = 0, lastBreak = 0;
-    size_t lastResort = 0;  // where only what has no room on a line of its own is parted
+    size_t lastResort = 0;  // where a word may be broken that doesn't fit on a line of its own
     float width = 0;
     const auto at = [this](size_t i) { return i < letters.size() ? letters[i].character : U' '; };
-    const auto isAmount = [&](size_t i) {  // "x5" or "x 5" stays with the word of which there are so many
+    const auto isAmount = [&](size_t i) {  // "x5" or "x 5" stays with the word that it counts
         if (IsTimes(at(i))) return IsNumeral(at(i + 1)) || (at(i + 1) == ' ' && IsNumeral(at(i + 2)));
         return i >= 3 && IsNumeral(at(i)) && at(i - 1) == ' ' && IsTimes(at(i - 2)) && at(i - 3) == ' ';
     };
@@ -274,7 +274,7 @@ void TextLayout::FitSize() {
     };
     const int least = static_cast<int>(settings.minSize);
     int best = largest(least, static_cast<int>(settings.maxSize), /*wholeWords=*/false);
-    // Rather smaller than with a word in two rows, unless it is too long at any size.
+    // A smaller size is better than a broken word, unless the word is too long at any size.
     if (!fits(best, /*wholeWords=*/true) && fits(least, /*wholeWords=*/true))
         best = largest(least, best, /*wholeWords=*/true);
     settings.size = static_cast<float>(best);
@@ -358,7 +358,7 @@ void TextLayout::Place() {
 // ---- mesh ----
 
 std::vector<UiVertex> TextLayout::Vertices() const {
-    // Drawing new letters may move the others in their texture; then the second round finds them all there.
+    // Drawing new letters may move others in the glyph texture; the second round then finds them all there.
     for (int round = 0;; ++round) {
         uint32_t layout = Font::GlyphLayout();
         std::vector<UiVertex> vertices = MakeVertices();
@@ -382,7 +382,8 @@ std::vector<UiVertex> TextLayout::MakeVertices() const {
         for (int corner = 0; corner < 4; ++corner) quad[corner].color = color;
     };
     constexpr float italicLean = 0.2f;
-    // What is drawn in all but this size is shown as it is drawn: a little smaller, a thin letter would lose half its width.
+    // If the drawn size is almost right, letters are shown at it: scaled down a little, thin ones would lose half their
+    // width.
     const float wanted = settings.size * settings.pixelScale, pixels = Font::DrawnPixels(wanted);
     const float unit = std::abs(wanted - pixels) < 0.25f ? 1 / settings.pixelScale : settings.size / pixels;
     const bool isCut =

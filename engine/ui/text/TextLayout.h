@@ -27,7 +27,7 @@ struct TextSettings {
     float pixelScale = 1;       // pixels of the screen for one unit: how finely letters are drawn
     bool scrolls = false;       // of a line that is too long, only the letters inside the rectangle are drawn
     float scrolled = 0;         // how far it has moved to the left
-    std::vector<int> pictures;  // the units at which a <quad> counts, in order: elsewhere a player may have written it
+    std::vector<int> pictures;  // the units at which a <quad> is a picture, in order: others may be typed by a player
 };
 
 class TextLayout {

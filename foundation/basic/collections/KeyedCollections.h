@@ -40,7 +40,7 @@ private:
 
 enum class BinderMode { OneWay = 0, TwoWay = 1 };
 
-// The second place of the line is left empty on purpose.
+// Intended: nothing is written for {1}.
 template <class T>
 void LogFailedBinding(const T& target) {
     if constexpr (std::is_constructible_v<FormatArgument, const T&>)
@@ -49,7 +49,8 @@ void LogFailedBinding(const T& target) {
         QNLogger::LogError("binding failed{0} ->{1}", TypeName<T>(), "");
 }
 
-// Each source has several targets under text keys, each for good. TwoWay finds the source of a target too: the latest.
+// Each source has several targets under text keys, which can't be replaced. TwoWay also finds the latest source of a
+// target.
 template <class SOURCE_TYPE, class TARGET_TYPE>
 class MultiBinder {
 public:

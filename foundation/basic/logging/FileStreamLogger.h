@@ -1,6 +1,6 @@
 #pragma once
-// Diagnostic lines in files, one for each category, in a folder of this run. A file that can't be written costs nobody
-// more than its lines.
+// Diagnostic lines in files, one for each category, in a folder of this run. If a file can't be written, only its lines
+// are lost.
 
 #include <cstdio>
 #include <map>

@@ -19,7 +19,7 @@ namespace Legacy {
 inline bool IsZero(float d) { return std::fabs(d) <= 1.401298464324817e-45f; }
 }  // namespace Legacy
 
-// A curve from the first value to the third that the second one pulls at.
+// A curve from the first value to the third, pulled towards the second.
 class CurveBSpline1D {
 public:
     CurveBSpline1D(float v1, float v2, float v3) : mV1(v1), mV2(v2), mV3(v3) {}

@@ -49,7 +49,7 @@ bool Hermite::Smooth() {
         sum[i] = 3 * Dot(item.tangent, next.point - previous.point);
     }
 
-    // Row by row the weight of the row leaves those below; the last weight stays in all of them.
+    // Eliminates the weight of each row from the rows below. The last weight remains in all of them.
     std::vector<float> end(n);
     end[0] = before[0] + (n == 2 ? after[0] : 0);
     float bottom = after[n - 1] + (n == 2 ? before[n - 1] : 0);
@@ -86,7 +86,7 @@ Hermite::Item Hermite::Pair::GetValue(float U) const {
 }
 
 std::optional<Hermite::Item> Hermite::GetValue(float U) const {
-    // Down to -1 the first segment runs on before its start.
+    // From -1 to 0, the first segment is extended beyond its start.
     if (m_pairList.empty() || !(U > -1 && U < static_cast<float>(section()) + 1)) return {};
     const int32_t k = static_cast<int32_t>(U);
     return k == section() ? m_pairList.back().GetValue(1) : m_pairList[k].GetValue(U - static_cast<float>(k));
@@ -97,8 +97,7 @@ std::vector<Hermite::Item> Hermite::GetPath(int32_t details) const {
     for (const Pair& pair : m_pairList)
         for (int32_t i = 0; i < details; ++i)
             path.push_back(pair.GetValue(static_cast<float>(i) / static_cast<float>(details)));
-    if (section() >= 2)
-        path.push_back(m_pairList.back().GetValue(1));  // wanted so: a single segment leaves its end out
+    if (section() >= 2) path.push_back(m_pairList.back().GetValue(1));  // intended: a single segment leaves its end out
     return path;
 }
 

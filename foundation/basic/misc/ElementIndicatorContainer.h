@@ -1,5 +1,5 @@
 #pragma once
-// At most one object of each class. Each class has a number, given at its first adding, in all containers of a base.
+// At most one object of each class. A class gets a number when it is first added, the same in all containers of a base.
 
 #include <typeindex>
 #include <unordered_map>

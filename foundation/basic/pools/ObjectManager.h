@@ -47,8 +47,8 @@ public:
             Take(obj);
         return true;
     }
-    // The objects that a filter selects: 1 all of them; one bit the first list that has it; several bits each list that
-    // shares one, so an object may come twice.
+    // The objects that a filter selects. 1: all of them; one bit: the first list that has it; several bits: each list
+    // that has one of them, so an object may come twice.
     List Select(int32_t filter) const {
         if (filter == 1) return mAllObjects.Values();
         List selected;

@@ -3,7 +3,7 @@
 //
 //   ObjectPool<T>                     objects that reset themselves when they are stored and when they are handed out
 //   ObjectPool<T, CONTEXT>            objects made from a context, with hooks and counters
-//   ObjectManagement::ObjectPool<T>   keeps so many and destroys the rest
+//   ObjectManagement::ObjectPool<T>   keeps objects up to a limit and destroys the rest
 //
 // An object that is given back twice is refused, with a line in the log: it would be handed out twice.
 

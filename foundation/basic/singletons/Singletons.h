@@ -4,8 +4,8 @@
 //   class DelayLoadJobManager : public SingletonQuill<DelayLoadJobManager>        a plain class
 //   class SilentDownloadManager : public SingletonLoom<SilentDownloadManager>     a component with an object of its own
 //
-// Instance() makes the service, ExistInstance() never does. Set-up that asks for Instance() stands in OnCreateSingleton
-// or OnCreate. During shutdown none is made any more: asking for one throws.
+// Instance() creates the service, ExistInstance() never does. Set-up code that needs Instance() belongs in
+// OnCreateSingleton or OnCreate. During shutdown no service is created any more: asking for one throws.
 
 #include "engine/core/LiveObjects.h"
 #include "engine/core/Slot.h"
@@ -40,7 +40,7 @@ private:
     static inline Slot<Ref<T>> _instance;
 };
 
-// What the objects of all component singletons hang under. It outlives levels.
+// The parent of the objects of all component singletons. It outlives levels.
 struct SingletonLoomRoot {
     static Ptr<Node> Instance();
 };
@@ -65,7 +65,7 @@ public:
     virtual void OnPurge() = 0;
 
 private:
-    // The object wakes when Instance() knows it, as its wake may ask for it.
+    // The object wakes only after Instance() knows it, as OnWake may ask for it.
     static void Create() {
         Ref<Node> host = Node::Create(TypeName<T>(), SingletonLoomRoot::Instance());
         host->SetActive(false);

@@ -19,7 +19,7 @@ public:
 template <class BASE_STATE>
 class FSM {
 public:
-    // Told to, it leaves and enters also when the new state is the current one.
+    // If `switchEvenOnSameState` is set, a switch to the current state leaves it and enters it again.
     explicit FSM(bool switchEvenOnSameState) : mSwitchEvenOnSameState(switchEvenOnSameState) {}
     virtual ~FSM() = default;
 

@@ -15,7 +15,7 @@ void IKHandling::OnLateUpdate() {
     Reach("LeftHand", m_LeftHandTarget, m_LeftHandWeight, m_LeftElbowTarget, m_LeftElbowWeight);
 }
 
-// What no animation has posed anew stands as this left it.
+// Undoes the turns of the last frame, except for bones that an animation has posed since.
 void IKHandling::TakeBack() {
     for (const TurnedBone& each : std::exchange(mTurned, {}))
         if (each.bone && each.bone->LocalRotation() == each.turned) each.bone->SetLocalRotation(each.posed);
@@ -29,7 +29,7 @@ void IKHandling::Turn(Node& bone, const Quaternion& rotation) {
     turned->turned = bone.LocalRotation();
 }
 
-// So that what stands at one place goes towards another.
+// Turns the bone so that what is at `from` moves towards `to`.
 void IKHandling::Aim(Node& bone, const Vector3& from, const Vector3& to) {
     const Vector3 place = bone.Position();
     Turn(bone, Quaternion::FromToRotation(from - place, to - place) * bone.Rotation());

@@ -146,7 +146,7 @@ public:
     Ptr<State> getCurrentState() const { return mStack.empty() ? nullptr : Ptr<State>(mStack.back()); }
     Ptr<State> globalState() const { return mGlobalState; }
 
-    // In place of the whole stack; none empties it. Of the old ones only the top one hears that it is left.
+    // Replaces the whole stack; none empties it. Of the old states, only the top one is told that it is left.
     void setState(Ref<State> newState, bool canTrasitionToSelf = false);
     void pushState(Ref<State> state, bool canPushCurrentState = false);
     Ref<State> popState();  // the one below is entered again

@@ -1,5 +1,5 @@
 #pragma once
-// Searches below a node that the tree itself doesn't have. Whole names are found by Node::FindDeep, components by
+// A search below a node that Node itself doesn't offer. Whole names are found by Node::FindDeep, components by
 // Node::GetBelow; GameObjectExtension::DestroyChildrenGO empties a node.
 
 #include "engine/object/Node.h"

@@ -21,7 +21,7 @@ constexpr PowerMilestone powers[] = {
 
 struct LevelMilestone {
     int32_t level;
-    bool isAchieved;  // told as an achieved level too
+    bool isAchieved;  // also reported as an achieved level
     AnalyticsEvent event;
 };
 constexpr LevelMilestone mainBuildingLevels[] = {
@@ -50,7 +50,7 @@ AnalyticsPlayer AnalyticsHelper::Player() const {
     return player();
 }
 
-// One tracker's fault costs the others nothing.
+// An error in one tracker doesn't affect the others.
 template <class Report>
 void AnalyticsHelper::Tell(const char* moment, Report&& report, bool withFacebook) {
     const std::vector<Ref<IAnalyicsTracker>> trackers = mTracker;
@@ -177,8 +177,8 @@ void AnalyticsHelper::TriggerEventCommon(AnalyticsEvent type, bool condition) {
     TriggerEvent(type);
 }
 
-// Here and in the next two, what is heard first only begins the count.
-// At most one threshold a call, the lowest one that was crossed.
+// Here and in the next two functions, the first value is only remembered. This one reports at most one threshold a
+// call, the lowest one that was crossed.
 void AnalyticsHelper::TriggerEventPower(int64_t power) {
     const std::string key = "cache_power_trigger";
     if (mTracker.empty() || Player().IsOfPreviousJapanChannel) return;
@@ -216,7 +216,7 @@ void AnalyticsHelper::TriggerEventVip(int32_t vipLevel) {
 
 void AnalyticsHelper::TriggerEventHero(const HeroTrackInfo& info) {
     const auto between = [](int32_t number, int32_t from, int32_t to) { return number >= from && number <= to; };
-    // Some are told only at just that number: who jumps over one never has it.
+    // Some are reported only at exactly that number: if he skips it, they never are.
     const std::pair<AnalyticsEvent, bool> milestones[] = {
         {AnalyticsEvent::Hero_star5_lv40_1, info.Num_star5_lv40 >= 1},
         {AnalyticsEvent::Hero_star3_lv0_5, info.Num_star3 >= 5},

@@ -1,6 +1,6 @@
 #pragma once
-// The one entry for everything that analytics services hear. It hands each moment to the trackers that are registered,
-// turns levels and powers into milestones, and remembers which were reported.
+// The only entry point for analytics. It passes each event to all registered trackers, turns levels and powers into
+// milestones, and remembers which were reported.
 
 #include <vector>
 
@@ -27,7 +27,7 @@ public:
     void OnPurge() override { mTracker.clear(); }
 
     void AddTracker(Ref<IAnalyicsTracker> tracker);
-    // Whoever knows the player; reports about him wait for it.
+    // The source of the player's data; reports about him wait for it.
     void SetPlayer(Function<AnalyticsPlayer> ask) { player = std::move(ask); }
 
     // ---- moments ----
@@ -54,7 +54,7 @@ public:
     void TriggerEventCannotLogin() { TriggerEvent(AnalyticsEvent::CannotLogin); }
     void TriggerIapOpenGiftPackage() { TriggerEvent(AnalyticsEvent::IAP_OpenGiftPackage); }
 
-    // ---- milestones; none is reached while there is nobody to hear of it ----
+    // ---- milestones; none is reached while there is no tracker ----
     void TriggerEventPower(int64_t power);
     void TriggerEventMainBuildingLevel(int32_t level);
     void TriggerEventVip(int32_t vipLevel);

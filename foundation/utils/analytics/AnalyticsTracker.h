@@ -1,5 +1,5 @@
 #pragma once
-// What an analytics service hears of the game. A tracker overrides the moments that its service knows.
+// The events that an analytics service can get. A tracker overrides those that its service knows.
 
 #include <string>
 

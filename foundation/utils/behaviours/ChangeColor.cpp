@@ -34,7 +34,7 @@ Routine ChangeColor::Flash() {
     OnDisable();
 }
 
-// Its renderer and its provider stay: a unit that was parked flashes again.
+// The renderer and its provider are kept, so that a unit taken from the pool can flash again.
 void ChangeColor::OnDisable() {
     if (!std::exchange(bInChangeColor, false)) return;
     StopRoutine("flash");

@@ -22,6 +22,6 @@ private:
 
     Weak<IOutsideMaterialInterface> mOutsideMaterial;
     Ref<WorldRenderer> renderer;
-    Ref<Material> mShareMaterial;  // while it flashes: its own
+    Ref<Material> mShareMaterial;  // its own material, kept while it flashes
     bool bInChangeColor = false;
 };

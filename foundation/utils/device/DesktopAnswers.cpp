@@ -1,4 +1,4 @@
-// What a desktop answers where the game expects a phone: the truth, and silence where there is nothing to tell.
+// What a desktop answers to calls meant for a phone: the truth, or nothing where it has no such thing.
 
 #include "engine/core/Log.h"
 #include "engine/device/Device.h"
@@ -26,7 +26,7 @@ JsonValue SignInCanceled(Arguments) {
                       JsonValue().Set("LoginCode", canceled).Set("platform", platform).Text());
     return {};
 }
-// The game has short forms of the articles itself.
+// The game itself shows the articles in a short form.
 JsonValue NoHelpDesk(Arguments arguments) {
     PhoneBridge::Tell("OnHelpDeskMissing", arguments.empty() ? "" : arguments[0].ToText());
     return {};
@@ -35,7 +35,7 @@ JsonValue No(Arguments) { return false; }
 JsonValue Zero(Arguments) { return 0; }
 JsonValue Empty(Arguments) { return ""; }
 
-// A window of a tablet's shape is one.
+// A window with a tablet's proportions counts as a tablet.
 JsonValue IsTablet(Arguments) {
     constexpr float widestPhone = 0.6f;
     return Device::Facts().isTablet || Screen::Aspect() > widestPhone;
@@ -158,7 +158,7 @@ constexpr BridgeAnswer answers[] = {
     {"com.petrel.sdk.TwitterSdkLoader", "TwitterLogin", SignInCanceled<14>},
     {"com.petrel.sdk.LineSdkLoader", "LineLogin", SignInCanceled<15>},
 
-    {"Facebook", "shareLink", No},  // whether the player went through with it
+    {"Facebook", "shareLink", No},  // whether the player shared it
     {CrashReporter, "start", Nothing},
     {CrashReporter, "setUserId", Nothing},
     {CrashReporter, "addSceneData", Nothing},

@@ -1,5 +1,5 @@
 #pragma once
-// Critical exceptions on their way to the crash tracker, and the mark that a run leaves for the next one.
+// Sends critical exceptions to the crash tracker. A crash leaves a file, which the next start reports.
 
 #include <exception>
 #include <string>
@@ -9,7 +9,7 @@
 
 namespace GameExceptionHandler {
 
-// Sends a crash event to the game's tracker; set by whoever can. Without it reports end in the log.
+// Sets what sends a crash event to the game's tracker. Without it reports are only logged.
 void SetCrashTracker(Callback<std::string> trackCrash);
 
 void ReportExceptionOnline(const std::string& message, const std::exception& error);

@@ -2,7 +2,7 @@
 
 #include "engine/core/OrderedMap.h"
 
-// A component for each contract, so that a node takes no more than it was told to.
+// One component for each kind of input, so that a node takes only the input that it has callbacks for.
 namespace {
 
 struct EventTrigger : Component {

@@ -1,5 +1,5 @@
 #pragma once
-// For texts whose pieces may say more than a pair: of "0;500;1" the first two count. ParsePairs passes such a piece over.
+// For texts whose pieces may have more than two values: of "0;500;1" the first two count. ParsePairs skips such pieces.
 
 #include "engine/text/Parse.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-// Walks over a node's descendants, children by name and path, and children that are made on the way. The node itself is
-// never visited; children come in their order, each before its own. A missing node is nothing to do.
+// Walks over a node's descendants, finds children by name and path, and creates them. The node itself is never visited;
+// children come in their order, each before its own. Calls for a missing node do nothing.
 
 #include <optional>
 
@@ -29,8 +29,8 @@ RefList<T> SearchChildrenByType(Ptr<Node> thiz) {
 // ---- paths ----
 // The names from below the root down to the node; empty for a node at the top. The top node is never part of it.
 std::string GetPath(Ptr<Node> thiz, Ptr<Node> root, char divider = '/');
-// The node itself for its own name or none. Else a descendant of that name, or at that path from any of them; then what
-// lies at the path from the nodes above, the nearest first.
+// The node itself if the path is its name or empty. Else a descendant of that name, or at that path from any of them.
+// Else what is found at the path from the nodes above, the nearest first.
 Ptr<Node> FindChildByPath(Ptr<Node> thiz, const std::string& strPath);
 template <class T>
 Ptr<T> GetComponentByPath(Ptr<Node> thiz, const std::string& strPath, bool bAdd = false) {
@@ -48,7 +48,7 @@ template <class T>
 Ptr<T> CreateChildCarrier(Ptr<Node> thiz, const std::string& strName = "") {
     return CreateChild(thiz, strName.empty() ? CarrierName() : strName)->Add<T>();
 }
-// Active, at the top of the level, in the world's middle. An empty name is one.
+// Active, at the top of the level, in the world's middle. An empty name is used as it is.
 Ref<Node> Clone(Ptr<Node> thiz, const std::optional<std::string>& nameOfClone = {});
 void DestroyChildrenGO(Ptr<Node> thiz);
 void DestroyChildrenByName(Ptr<Node> thiz, const std::string& name);

@@ -9,7 +9,7 @@
 
 namespace ListExtension {
 
-// Rows of so many elements; the last one is filled up with default values.
+// Rows of N elements; the last one is filled up with default values.
 template <class T>
 std::vector<std::vector<T>> ListSplitByColumn(const std::vector<T>& list, int column) {
     if (column < 1 && !list.empty()) throw std::invalid_argument("rows need at least one column");

@@ -41,8 +41,8 @@ Encoding GetType(std::string_view firstBytes);  // by the byte-order mark
 }  // namespace FileEncoding
 
 namespace FileDelete {
-// Deletes files below a folder whose names end so: those that `toDelete` names, and, when `notDelete` names any, all that
-// it doesn't. Names are without their ending.
+// Deletes files below a folder that have this ending: those that `toDelete` names, and, if `notDelete` isn't empty, all
+// that it doesn't name. The names are without the ending.
 void DeleteFilesFromDirectory(const std::string& directory, const std::string& endwith,
                               const std::vector<std::string>& notDelete, const std::vector<std::string>& toDelete);
 }  // namespace FileDelete

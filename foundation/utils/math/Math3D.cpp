@@ -27,7 +27,7 @@ Vector3 GetRightVector(const Quaternion& q) { return q * Vector3::Right; }
 Quaternion QuaternionFromMatrix(const Matrix& m) { return Quaternion::LookRotation(m.Column(2), m.Column(1)); }
 Vector3 PositionFromMatrix(const Matrix& m) { return m.Column(3); }
 
-// ---- where things meet ----
+// ---- intersections ----
 
 bool PlanePlaneIntersection(Vector3& linePoint, Vector3& lineVec, const Vector3& plane1Normal,
                             const Vector3& plane1Position, const Vector3& plane2Normal, const Vector3& plane2Position) {

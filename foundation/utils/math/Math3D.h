@@ -22,7 +22,7 @@ Vector3 GetRightVector(const Quaternion& q);
 Quaternion QuaternionFromMatrix(const Matrix& m);
 Vector3 PositionFromMatrix(const Matrix& m);
 
-// ---- where things meet ----
+// ---- intersections ----
 // The line's direction has no particular length, and stays when the planes are parallel.
 bool PlanePlaneIntersection(Vector3& linePoint, Vector3& lineVec, const Vector3& plane1Normal,
                             const Vector3& plane1Position, const Vector3& plane2Normal, const Vector3& plane2Position);

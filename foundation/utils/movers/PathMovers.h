@@ -1,13 +1,13 @@
 #pragma once
-// Objects that walk along a path on the ground while their owner hands them the time of each frame: one, or a group, one
-// after the other. Either may be disposed, or sent off anew, from its own callbacks.
+// Moves one object, or a group one after the other, along a path on the ground. The owner calls it with the time of
+// each frame. It may be disposed or started again from its own callbacks.
 
 #include "engine/object/Node.h"
 #include "foundation/utils/time/LerpTimer.h"
 
 class GoPathMove : public Counted {
 public:
-    // Of the points x and z count. An empty path is an arrival at the first tick.
+    // Only x and z of the points count. With an empty path it arrives at the first tick.
     void SetMoveData(Ref<Node> trans, std::vector<Vector3> path, Callback<Ref<Node>> onMovePathComplete);
     void Start();
     void Update(float deltaTime);

@@ -7,11 +7,11 @@ namespace PlayerPrefsHelper {
 
 int32_t UnpackBox();
 void SetUnpackBox(int32_t value);
-int32_t LeagueRankTomorrow();  // the league's guide rests until then
+int32_t LeagueRankTomorrow();  // world time until which the league's guide isn't shown
 void SetLeagueRankTomorrow(int32_t worldTime);
 bool GetLeagueRankGuide();
 void SetLeagueRankGuide(bool isGuided);
-// Whether a gift of the exchange still reminds the player; at first it does.
+// Whether the player is reminded of a gift in the exchange; true at first.
 bool GetChristmasPveRecharge(int32_t id);
 bool ChangeChristmasPveRecharge(int32_t id);  // answers the new value
 

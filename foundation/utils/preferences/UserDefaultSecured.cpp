@@ -15,7 +15,7 @@ constexpr double saveDelay = 10, longestDelay = 60;
 
 struct State {
     Disposable sSaveDelayJob;
-    double firstFlush = 0;  // of those that wait for the pending save
+    double firstFlush = 0;  // time of the first Flush that the pending save covers
     std::string mUserGameUid;
 };
 Slot<State> state;

@@ -1,6 +1,6 @@
 #pragma once
-// The standing scene's cameras, light and scenery by their names, and small helpers for scenes. What is missing is left
-// alone.
+// Finds the current scene's cameras, light and scenery by name, and has small helpers for scenes. Missing objects are
+// skipped.
 
 #include "engine/world/Camera.h"
 
@@ -18,7 +18,7 @@ Vector3 ConvertWorldToScreen(Ptr<Camera> camera, const Vector3& worldpos);
 
 namespace TileHelper {
 
-// Places near the origin, each counted on from the last one: the steps drift to the lower left.
+// Places near the origin, each a step from the last one. The steps drift to the lower left.
 std::vector<Vector2> CreateTileAroundOffsetEnumrator(int32_t min, int32_t max);
 
 }  // namespace TileHelper

@@ -1,6 +1,6 @@
 #pragma once
-// Something that decides which state it should be in, and switches when that is another one. Call Decide() whenever
-// what it decides by has changed.
+// A state machine that decides which state it should be in, and switches to it. Call Decide() whenever the data behind
+// that decision have changed.
 
 template <class T>
 class AbsFSM {

@@ -1,6 +1,6 @@
 #pragma once
-// Which scripts the current language needs help with. The engine joins Arabic letters and orders lines by itself; what it
-// must be told is the direction in which the language runs.
+// Tells the engine whether the current language runs from right to left. The engine joins Arabic letters and orders
+// lines by itself.
 
 #include <cstdint>
 

@@ -1,5 +1,5 @@
 #pragma once
-// A span of real time that can be paused. It is asked, never ticked.
+// A span of real time that can be paused. It needs no calls per frame.
 
 class FiniteTime {
 public:

@@ -1,6 +1,6 @@
 #pragma once
-// Glides from 0 to 1 while its owner hands it the time of each frame. Each step tells the progress before it; the end
-// comes with the call after the last step.
+// Goes from 0 to 1; the owner calls Update with the time of each frame. OnUpdate gets the progress before the step, and
+// OnEnd comes with the call after the last step.
 
 #include "engine/core/SafeAction.h"
 

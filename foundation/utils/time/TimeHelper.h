@@ -9,7 +9,7 @@
 #include "engine/core/Ref.h"
 #include "engine/time/DateTime.h"
 
-// Keeps the server's time; the session's user does.
+// Keeps the server's time; implemented by the session's user.
 class IWorldClock {
 public:
     virtual ~IWorldClock() = default;

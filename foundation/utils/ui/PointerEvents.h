@@ -50,8 +50,8 @@ private:
     Ref<ScrollArea> mScrollRect;
 };
 
-// A press that is held. There is one at a time in the whole program: while it is pending, others don't begin. What lies
-// around it gets no click of the same finger.
+// A long press. Only one can be pending in the whole program; others don't begin meanwhile. The objects around it get
+// no click from the same finger.
 class UGUIEventLongPress : public Component, public TakesPress, public TakesClick {
 public:
     float pressThreshold = 0.85f;           // seconds
@@ -64,7 +64,7 @@ public:
     void OnPointerUp(PointerEvent* event) override;
     void OnPointerClick(PointerEvent*) override {}
     void OnUpdate() override;
-    void OnDisable() override;  // ends a press without a word
+    void OnDisable() override;  // ends a press without a callback
     void OnDestroy() override;
     void ListFields(Fields& f) override { f("pressThreshold", pressThreshold); }
 

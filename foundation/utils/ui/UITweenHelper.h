@@ -14,12 +14,12 @@ Ref<Tween> TweenSetChangingText(Ptr<Text> txt, int32_t source, int32_t target, c
 // None without onChanged.
 Ref<Tween> TweenChangingValue(int32_t source, int32_t target, Callback<int32_t> onChanged, float duration,
                               float delay = 0, Callback<int32_t, int32_t> onChangeEnd = nullptr);
-// A text grows in behind another one, from its last character on, and leaves from its front.
+// Adds `rollStr` to `orgStr` letter by letter, its last one first, and then removes it from its front.
 Ref<Tween> RollString(Ptr<Text> image, const std::string& orgStr, const std::string& rollStr, float duration,
                       const std::string& replace = " ");
 
-// These work through the object's alpha group, which is added when it has none. An object that is gone gives false or none.
-// An object that can't be seen takes no input, unless the caller leaves that alone.
+// These use the object's alpha group, and add a missing one. For a destroyed object they return false or none. With
+// `changeInteractable` an invisible object takes no input.
 bool SetObjAplha(Ptr<Node> obj, float alpha, bool changeInteractable = true);
 Ref<Tween> CustomFaded(Ptr<Node> obj, bool changeInteractable = true, float duration = 0.2f, float fromAlpha = 0,
                        float targetAlpha = 1);

@@ -1,5 +1,5 @@
 #pragma once
-// What a screen on which heroes are picked for seats asks: who may be picked, who suits, and what each would bring.
+// Data for a screen on which heroes are picked for seats: who can be picked, who is suitable, and what each adds.
 
 #include <set>
 

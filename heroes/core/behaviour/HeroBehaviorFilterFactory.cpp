@@ -64,7 +64,7 @@ Ref<UserBehaviorFilter> CreateBehaviorGuard(EnumHeroGuradArea area) {
 
 Ref<UserBehaviorFilter> CreateBehaviorMarch(const MarchTargetInfo& target) {
     using enum EnumTileType;
-    // The tags are the rule's, odd as they look: a lone march counts as reinforcement at a city, and at a throne as a
+    // Intended, though the tags look odd: a lone march to a city counts as reinforcement, and one to a throne as a
     // declared attack.
     const bool isNormal = target.IsNormalAttack();
     const MaybeTag together = If(!isNormal, Tag::Attack_Declare), crossEnemy = If(target.IsCrossEnemy, Tag::CrossEnemy);

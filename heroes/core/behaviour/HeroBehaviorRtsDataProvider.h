@@ -11,7 +11,7 @@ public:
     std::set<SkillAddType> GetActiviedBaseSkill(Ptr<HeroCardInfo> hasHero) override {
         return GetAllActiviedBaseSkill(hasHero, /*includeRTS=*/true);
     }
-    static int32_t SortRTS(const Ref<HeroCardInfo>& a, const Ref<HeroCardInfo>& b);  // the wanted, then the strong
+    static int32_t SortRTS(const Ref<HeroCardInfo>& a, const Ref<HeroCardInfo>& b);  // recommended, then the strong
 };
 
 // The heroes that others lend for a strike-back.

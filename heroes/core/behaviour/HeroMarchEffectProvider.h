@@ -8,11 +8,11 @@
 
 class HeroSystem;
 
-// What an effect of a march is asked of; awake skills answer the same question.
+// The input for an effect on a march; also used for awake skills.
 struct HeroMarchQuestion {
     HeroMarchQuestion(HeroMarchEffect effect, const AbsBuffParam* param);
 
-    HeroCards Heroes;                  // none when the parameter isn't the effect's
+    HeroCards Heroes;                  // empty when the parameter is of another kind
     std::vector<SkillAddType> Skills;  // those that add up to it
 
     EffectValue CalculatorEffectValue(const SkillParams& inputs) const;  // whole where a skill counts in units

@@ -1,5 +1,5 @@
 #pragma once
-// Which skills count for one thing that heroes are sent to do, and so which heroes suit it.
+// Which skills count for one use of heroes, and so which heroes are suitable.
 
 #include <map>
 #include <unordered_map>

@@ -125,7 +125,7 @@ ArmbandMaterials GetMaterials_UpLv(HeroCardInfo& hero) {
     return materials;
 }
 
-// Whole pieces from the highest down; then the lowest that are left top it up.
+// Uses the most valuable pieces that fit completely; then adds the least valuable to fill the rest.
 ArmbandMaterials QuickSelectedMaterialList_UpLv(HeroCardInfo& hero) {
     ArmbandMaterials materials = GetMaterials_UpLv(hero);
     int64_t need = GetMaxLevelNeedExp(hero);

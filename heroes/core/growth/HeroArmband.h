@@ -46,8 +46,8 @@ namespace HeroArmbandSpec {
 
 bool CheckHeroIllegal(Ptr<HeroCardInfo> hero);                    // he is neither the player's nor on trial
 Ref<HeroArmband> GetArmbandInfo(int32_t stage, int32_t level);    // one for show
-bool IsArmbandFilter(const AbsSkill& skill);                      // it isn't raised
-float GetSkillAddValue(Ptr<HeroArmband> armband, int32_t power);  // 1: of power, a fraction. Else of skills, percent
+bool IsArmbandFilter(const AbsSkill& skill);                      // the armband doesn't raise it
+float GetSkillAddValue(Ptr<HeroArmband> armband, int32_t power);  // 1: a fraction of his power; else percent of skills
 
 // ---- limits ----
 int32_t GetMaxStage();

@@ -12,7 +12,7 @@
 
 namespace {
 
-// Of "1;100|2;200", the entries that have so many parts.
+// The entries of "1;100|2;200" that have the given number of parts.
 std::vector<std::vector<std::string_view>> AwakeEntries(int32_t skillId,
                                                         std::string_view AwakeskillConfigLine::* column, size_t parts) {
     std::vector<std::vector<std::string_view>> entries;

@@ -22,7 +22,7 @@ public:
     static int32_t GetAwakeSkillPowerBySkillId(int32_t skillId, int32_t skillLv);
     static int32_t GetExpByUpgradeConsumeItemId(int32_t skillId, int32_t itemId);
     static OrderedMap<int32_t, std::string> GetAwakeSkillLevelDetail(int32_t skillId);  // values by level
-    // The awake skills of the areas in which his own skills work; unless all, only those whose book is in the bag.
+    // The awake skills for the areas of his own skills; unless showAll, only those whose book he has in the bag.
     static std::vector<int32_t> GetEnableAwakeSkillListByHero(const HeroCardInfo& hero, bool showAll);
 
     // ---- experience ----
@@ -39,7 +39,7 @@ public:
     void Learn(const std::string& heroUuid, int32_t slot, int32_t bookId, Callback<> whenDone);
     void Upgrade(const std::string& heroUuid, int32_t slot, const HeroCardCounts& items, Callback<> whenDone);
     void Forget(const std::string& heroUuid, int32_t slot, Callback<> whenDone);
-    // These show what forgetting gives back, and go on when he confirms: with the item that it takes, and how many.
+    // These show what forgetting gives back. If he confirms, the callback gets the item needed and its count.
     void PreviewForget(const std::string& heroUuid, int32_t slot, Callback<int32_t, int32_t> onConfirm);
     void ForgetAwakeSkillPreview(const std::string& uuids, Callback<> onConfirm);  // before "a|b" are consumed
 

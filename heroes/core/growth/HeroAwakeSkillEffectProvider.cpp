@@ -24,7 +24,7 @@ EffectValue HeroAwakeSkillEffectProvider::GetGuardEffectValue(EnumHeroGuradArea 
     if (!heroes) return {};
     SkillParams params = UsableAwakeSkillsOf(heroes->GuardEffectProvider.GetGuardHeroes(area));
     if (params.empty()) return {};
-    // Not raised; but a time between rewards becomes whole.
+    // Nothing raises them here, but a time between rewards is rounded up.
     for (SkillCalculateNeedParam& param : params)
         param.RankEffect = HeroGuardEffectProvider::Raised(param.Skill->Type, param.RankEffect, /*factor=*/1);
     return EffectValue(HeroSkillCalculateSpec::ImproveBySkill(

@@ -85,7 +85,7 @@ ItemPresenterInfoList HeroUpgradeHandler::GetExpCardList_UpLv(const HeroCardInfo
     return cards;
 }
 
-// The greatest cards that fit, and then the smallest that are left for the rest.
+// The largest cards that fit, then the smallest ones for the rest.
 HeroCardCounts HeroUpgradeHandler::QuickSelectedExpCardList_UpLv(const HeroCardInfo& hero) {
     RefList<HeroExpCardInfo> cards;
     for (const Ref<AbsHeroMaterialCardInfo>& each : OwnMaterials().GetMaterialList(StockKind::Type_HeroExp))

@@ -1,6 +1,6 @@
 #pragma once
-// How heroes are raised, made of pieces and recycled. The hero system takes the replies; whoever waits then hears whether
-// it went well. A refusal is shown as a toast.
+// Raising heroes, making them from pieces, and recycling them. The hero system handles the replies, then tells the
+// caller whether it worked. A refusal is shown as a toast.
 
 #include "heroes/core/HeroCardInfo.h"
 #include "heroes/core/HeroCommands.h"
@@ -15,7 +15,7 @@ void DoUpgradeHeroLevel(const std::string& heroUuid, const HeroCardCounts& expCa
 }  // namespace HeroUpgradeHandler
 
 namespace HeroUpgradeStarHandler {
-bool CanUpgradeStar(const HeroCardInfo& hero);  // tells why not
+bool CanUpgradeStar(const HeroCardInfo& hero);  // shows the reason if not
 // Offers to compose what is lacking from lower materials, or to buy it.
 void DoUpgradeHeroStar(const HeroCardInfo& hero, Callback<bool> onUpgradeResponse);
 }  // namespace HeroUpgradeStarHandler

@@ -19,10 +19,10 @@ public:
     void AddHero2Guard(EnumHeroGuradArea area, const std::string& heroUid);
     void RemoveHeroFromGuard(EnumHeroGuradArea area, const std::string& heroUid);
 
-    // A change of the guards is seen in the next second.
+    // A change of the guards takes effect in the next second.
     EffectValue GetEffectValue(EnumHeroGuradArea garrisonArea, SkillAddType targetSkType,
                                const AbsBuffParam* param) override;
-    // The strongest of the area's skills of a type. Its RankEffect is its effect before what raises it.
+    // The area's strongest skill of a type. Its RankEffect is the effect before any improvements.
     std::optional<SkillCalculateNeedParam> GetSkillCalculateNeedParam(EnumHeroGuradArea area, SkillAddType type) const;
 
     // By how much research, equipment and festivals raise a hero's skills there, as a fraction.

@@ -8,7 +8,7 @@
 
 namespace {
 
-// It is shown as a number, and guards don't raise it.
+// This effect is shown as a whole number, and guards don't raise it.
 bool CountsInUnits(OfficeEffect effect) { return effect == OfficeEffect::WORLD_MARCH_COUNT; }
 
 template <class Row>

@@ -1,6 +1,6 @@
 #pragma once
-// An office. The stars of its heroes switch its effects on; their levels and its own make them larger. Heroes who belong
-// together bring further ones.
+// An office. The stars of its heroes activate its effects; their levels and the office's own level raise them. Certain
+// combinations of heroes add more effects.
 
 #include <set>
 
@@ -10,7 +10,7 @@
 
 struct OfficerEffectConfig {
     OfficeEffect EffectId{};
-    int32_t Star = 0;                                         // that it asks for
+    int32_t Star = 0;                                         // total of stars needed for the effect
     int32_t BaseValue = 0, GrowthValue = 0, LevelGrowth = 0;  // ten-thousandths
 
     float GetConfigEffectValue(int32_t avgLevel, int32_t level) const;
@@ -27,7 +27,7 @@ struct HeroOfficeEffectValue : HeroEffectValue {
 };
 using OfficeEffectValues = std::vector<HeroOfficeEffectValue>;
 
-// Groups of heroes, any of which will do. Forms of one hero stand in for each other.
+// Groups of heroes: any complete one gives the effects. Forms of one hero count as the same hero.
 struct OfficerHeroCombination {
     OfficerHeroCombination() = default;
     explicit OfficerHeroCombination(const KitsunaConfigLine& row);
@@ -38,7 +38,7 @@ struct OfficerHeroCombination {
     bool IsActivedCombinationEffect(const HeroCards& seated) const;  // they are a whole group, and nobody else
     int32_t GetMaxTotalStarInCombination(const HeroCards& seated) const;
     std::set<int32_t> GetRecommendHeroSpecIdSet() const;
-    // For each place of each group: who sits there, else one whom the player has, else a card that stands for him.
+    // For each place of each group: the hero seated there, else one whom the player has, else a placeholder card.
     std::vector<HeroCards> GetRecommendCombinationConfigList(const HeroCards& seated) const;
 };
 
@@ -70,7 +70,7 @@ public:
     int32_t AverageLevel() const;
     bool IsActivedCombinationEffect() const { return HeroCombinationConfig.IsActivedCombinationEffect(mHeroes); }
 
-    // ---- effects, with what guards add. At the highest level all next ones are 0 ----
+    // ---- effects, including what guards add. At the highest level all values of the next level are 0 ----
     float GetWorkEffectValue(OfficeEffect effect) const;
     OfficeEffectValues GetBaseEffectList() const { return Shown(mBaseEffects, CurrentTotalStar(), /*isNext=*/false); }
     OfficeEffectValues GetNextBaseEffectList() const {

@@ -20,7 +20,7 @@ public:
 
     EffectValue GetEffectValue(OfficeEffect effect, const AbsBuffParam* param) override;
 
-    // With all who shall sit there; they leave other offices.
+    // `officeList` has everyone who is to sit there; they leave other offices.
     void DoUpdateHeroOfficer(EnumOfficer officer, HeroCards officeList, Callback<bool> onResponse);
     void DoUpgradeHeroOfficer(EnumOfficer officer, Callback<bool> onResponse);
 

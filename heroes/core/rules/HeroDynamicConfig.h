@@ -1,5 +1,5 @@
 #pragma once
-// What is looked up in the tables of heroes all the time.
+// Frequent look-ups in the tables of heroes.
 
 #include <set>
 
@@ -9,7 +9,7 @@
 
 namespace HeroDynamicConfig {
 
-void StaticLoad();  // now, and not at the first question
+void StaticLoad();  // loads now instead of at the first look-up
 
 int32_t GetUnlockStarLevel(int32_t heroSpecId, int32_t skillId);   // 0 for a skill that isn't his
 SkillAddRuler GetSkillAddRuler(SkillAddType type);                 // No_Value where no skill has the type
@@ -19,7 +19,7 @@ SkillAddType GetSkillTypeBySkillClass(SkillClassType skillClass);  // Type_Null 
 std::set<int32_t> GetRelativeHeroSet(int32_t specId);  // with himself
 bool IsRelatedHeroes(int32_t specId, int32_t otherSpecId);
 
-// What the next star takes before effects, as new cards.
+// The materials for the next star before effects, as new cards.
 ItemPresenterInfoList GetConditionCfgForUpgradeStar(EnumHeroAttrType type, int32_t star);
 
 }  // namespace HeroDynamicConfig

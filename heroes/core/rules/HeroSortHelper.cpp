@@ -10,7 +10,7 @@ namespace HeroSortHelper {
 
 namespace {
 
-// These answer none when they leave it to the next rule.
+// These return none if the next rule has to decide.
 std::optional<int32_t> ByUnknown(Hero a, Hero b) {
     const bool first = a->Config.Type() == EnumHeroAttrType::Unknown,
                second = b->Config.Type() == EnumHeroAttrType::Unknown;

@@ -15,7 +15,7 @@ int32_t SortByHero_Star_Level(Hero a, Hero b);         // the strongest first
 int32_t SortHeroForSpecializedSkills(Hero a, Hero b);  // by kind, the weakest first
 int32_t SortHeroPieceCard(const Ref<HeroPieceCardInfo>& a, const Ref<HeroPieceCardInfo>& b);
 
-// By what `key` makes of each, the higher first.
+// Sorts by the result of `key`, the highest first.
 template <class T, class Key>
 int32_t HigherFirst(const Ref<T>& a, const Ref<T>& b, Key key) {
     const auto order = key(*b) <=> key(*a);

@@ -65,7 +65,7 @@ std::string HeroSpec::GetHeroStatusText(EnumHeroStatus status, EnumHeroDataSourc
 }
 
 int32_t HeroSpec::GetSafeHeroSpecId(int32_t longOrSpecId) {
-    // Among items the range begins behind its first id.
+    // IsHeroTypeBigId leaves out the first id of the range.
     const bool isLong = ItemSpec::IsHeroTypeBigId(longOrSpecId) || longOrSpecId == HeroConst::MIN_HERO_STAR_LV_ID;
     return isLong ? GetHeroSpecIdByLotteryId(longOrSpecId) : longOrSpecId;
 }

@@ -15,7 +15,7 @@ bool CheckExperienceHero(Ptr<HeroCardInfo> info, bool popupTip);  // whether he 
 int32_t GetSortRTSTroopType(ArmyType armyType);
 std::string GetHeroStatusText(EnumHeroStatus status, EnumHeroDataSource heroDataSource);
 void PopupBuySpaceAlert();
-bool CheckPack();  // whether another hero has room; if not, he may tidy up or buy some
+bool CheckPack();  // whether there's room for another hero; if not, he may tidy up or buy room
 
 // A long id, as draws and rewards have them: kind * 100000 + star * 1000 + level.
 constexpr int32_t GetHeroSpecIdByLotteryId(int32_t id) { return id / 100000; }

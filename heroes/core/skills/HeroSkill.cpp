@@ -36,7 +36,7 @@ constexpr ArmyType troopTypes[] = {ArmyType::ARM_INFANTRY, ArmyType::ARM_ARCHER,
 HeroSkill::HeroSkill(HeroCardInfo& hero, EnumSpecializedSkillDirectiion direction)
     : CurrentSpecSkillDirection(direction), mParentHero(&hero) {}
 
-// From the highest star down, so that each class ends with its best skill that is unlocked, or else with its first.
+// Goes from the highest star down, so that each class keeps its best unlocked skill, or else its first one.
 void HeroSkill::OnMade() {
     const Ref<HeroCardInfo> hero = Hero();
     if (hero->Config.IsUnknow) return;

@@ -77,7 +77,7 @@ float ShownValueInAGroup(const Param& param, int32_t heroCount, SkillImprovement
     const SkillAddType type = param.Skill->Type;
     float value = GetSkillCalculateValue(param);
     if (type == Type_AttackTogether || type == Type_HpTogether) value *= static_cast<float>(heroCount);
-    // Chance gives something between two values: the middle is shown.
+    // The real value is random between two: the middle is shown.
     if (type == Type_AllAttackRandomImproveOnAttack || type == Type_AllHpRandomImproveOnAttack)
         if (const Ptr<NormalSkill> skill = Cast<NormalSkill>(param.Skill))
             value = (skill->Config->Para1_2 * param.RankEffect + value) * 0.5f;
@@ -91,7 +91,7 @@ float ShownValueInAGroup(const Param& param, int32_t heroCount, SkillImprovement
 float GetSingleSkillActivatedEffectValue(const Param& info, SkillAddType targetSkType) {
     if (!info.Skill->IsSkillWork(targetSkType)) return 0;
     if (info.IsAwakeSkill) return info.RankEffect;
-    if (info.Skill->Type == Type_StealthDetection)  // worth as much as it can be used
+    if (info.Skill->Type == Type_StealthDetection)
         return static_cast<float>(info.Skill->GetSkillUsingCountFromConfig());
     const auto row = Skill_BaseConfig::GetDataById(info.Skill->Id);
     if (!row) return 0;
@@ -100,7 +100,7 @@ float GetSingleSkillActivatedEffectValue(const Param& info, SkillAddType targetS
     return static_cast<float>(info.HasDoubleEffectInCrossServer ? effect * EffectFactor_CrossServer : effect);
 }
 
-// An awake skill counts once, beside the others. Counted among them, too, it would give twice what its text promises.
+// Awake skills are added separately. If they counted among the others, too, they would give twice what their text says.
 float GetSkillsActivatedEffectValue(const SkillParams& skills, SkillAddType targetSkType, bool isCalculateDisplay) {
     float value = 0;
     for (const auto& [type, group] : GroupEffects(skills, targetSkType, /*withAwake=*/false))

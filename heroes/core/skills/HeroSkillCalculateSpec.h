@@ -1,11 +1,11 @@
 #pragma once
-// What the skills of several heroes come to. Effects are fractions, shown values are percent; of equal skills the best counts.
+// The total of several heroes' skills. Effects are fractions, shown values percent; of equal skills the best counts.
 
 #include "heroes/core/skills/Skills.h"
 
 class UserBehaviorFilter;
 
-// One skill as it goes into a sum. It keeps a copy of it.
+// One skill as part of a sum, with its own copy of the skill.
 struct SkillCalculateNeedParam {
     explicit SkillCalculateNeedParam(const BaseSkill& skill);
     SkillCalculateNeedParam(const BaseSkill& skill, const HeroCardInfo& hero);
@@ -20,7 +20,7 @@ struct SkillCalculateNeedParam {
 };
 using SkillParams = std::vector<SkillCalculateNeedParam>;
 
-// By how much the battle skills of heroes of the two best qualities are raised, as fractions.
+// How much the battle skills of heroes of the qualities A and S are raised, as fractions.
 struct SkillImprovement {
     float A = 0, S = 0;
     float For(const SkillCalculateNeedParam& param) const;  // 0 for other skills, and for those that raise
@@ -38,7 +38,7 @@ int32_t GetSkills_AddValue(const SkillParams& skills, SkillAddType targetSkType,
 
 // ---- rules of single skills and heroes; others keep their value ----
 float ImproveBySkill(SkillAddType type, float value);  // those that grow with the player's army
-float ImproveByHero(int32_t heroSpecId, float value);  // she whom her partner on guard raises
+float ImproveByHero(int32_t heroSpecId, float value);  // for the hero who is raised by her partner on guard
 float CapBySkill(SkillAddType type, float value);
 
 // ---- what is shown ----

@@ -1,5 +1,5 @@
 #pragma once
-// What the skills of heroes are called and are worth, and how their ids are made. Ids above 10000 are of real-time battles.
+// Names, values and ids of heroes' skills. Ids above 10000 belong to real-time battles.
 
 #include "heroes/core/skills/SkillValues.h"
 

@@ -118,7 +118,7 @@ void BaseSkill::SetFreeSpeedTime(int64_t time) {
         mFreeSpeedCount = time != 0 && TimeHelper::IsTheSameDay_WorldTime(time) ? 0 : GetSkillUsingCountFromConfig();
 }
 
-// Two of them count the uses made, and have as many as their value says.
+// Two kinds of skills store the uses already made instead; their value is the number allowed.
 int32_t BaseSkill::GetFreeSpeed() const {
     if (!IsLimited()) return NO_LIMIT_USING_COUNT;
     if (Type != SkillAddType::Type_ActivityTeamImmediatelyGoAttack && Type != SkillAddType::Type_BuildAttack)
@@ -228,7 +228,7 @@ void SpecializedSkill::SetSkillLv(int32_t level) {
     if (level > 0 && level <= MaxLevel()) mLevel = level;
 }
 
-// Whoever has raised it already keeps it.
+// A skill that was raised before stays unlocked.
 bool SpecializedSkill::IsUnlock() const {
     return !HeroSources::Switches().ShowHeroTalentSwitch || mLevel > 1 || HeroRank >= Config->Lock_Rank;
 }

@@ -49,7 +49,7 @@ public:
     virtual bool IsSkillWork(SkillAddType target) const;  // it adds to that
     bool IsSkillWorkForAny(std::span<const SkillAddType> targets) const;
 
-    // ---- a few can be used only so often in a day; the others pass over these ----
+    // ---- a few skills have a limited number of uses per day; the others ignore these calls ----
     int32_t GetSkillUsingCountFromConfig() const;
     bool IsLimited() const { return GetSkillUsingCountFromConfig() != NO_LIMIT_USING_COUNT; }
     int32_t GetFreeSpeed() const override;
@@ -136,7 +136,7 @@ public:
     int32_t HeroRank;
 
     int32_t SkillLv() const { return mLevel; }  // 0: not learnt
-    void SetSkillLv(int32_t level);             // one that it can't have is passed over
+    void SetSkillLv(int32_t level);             // ignores an impossible level
     int32_t MaxLevel() const { return QualityConfig ? QualityConfig->Max_Level : 0; }
     bool IsActived() const { return mLevel > 0; }
     bool IsUnlock() const;
@@ -157,7 +157,7 @@ private:
 class SpecializedSkillDirection : public AbsSkill {
 public:
     explicit SpecializedSkillDirection(const Specialized_Skills_DirectionConfigLine& config);
-    // What a hero's card shows in its place; one with a talent shows that.
+    // Shown on a hero's card when he has no direction; shows his talent if he has one.
     static Ref<SpecializedSkillDirection> CreateEmptySkillDirection(int32_t talentId, int32_t star);
     static Ref<SpecializedSkillDirection> CreateLockedSkillDirection(int32_t talentId);
     static Ref<SpecializedSkillDirection> CreateActiviedSkillDirection(int32_t talentId,

@@ -16,7 +16,7 @@ public:
 
 class HeroMaterialCardInfo : public AbsHeroMaterialCardInfo {
 public:
-    explicit HeroMaterialCardInfo(const std::string& idKey = "");  // or its item's id; without either it is empty
+    explicit HeroMaterialCardInfo(const std::string& idKey = "");  // or its item's id; if neither, it is empty
 
     const HeroMaterialConfig::Material& Config;  // its level and neighbours
     int32_t Tag = 0;                             // in a list of costs: its count before effects

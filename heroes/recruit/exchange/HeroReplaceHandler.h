@@ -13,7 +13,7 @@ public:
     std::string mFaq_ID = "393";
     HeroCards HeroReplacePoolList;
 
-    // The proposal with the level, star and rank that he would have; none while there is none.
+    // The proposed hero with the level, star and rank that he would have; none without a proposal.
     Ref<HeroCardInfo> CreatePreviewReplaceHeroByMainHero(Ptr<HeroCardInfo> mainHero) const;
 
     void DoRequestReplacePoolList(Callback<> onResponse);

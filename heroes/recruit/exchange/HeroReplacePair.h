@@ -28,7 +28,7 @@ class HeroReplacePair : public UIItem {
 public:
     HeroReplacePair();
     ~HeroReplacePair() override;
-    // One of the kind who is as far as the hero: what he becomes.
+    // A preview of what `hero` becomes: a hero of the kind `specId` with his star, level and rank.
     static Ref<HeroCardInfo> GrownLike(const HeroCardInfo& hero, int32_t specId);
 
     Callback<> OnChoose, OnPool;

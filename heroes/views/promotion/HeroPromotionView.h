@@ -1,6 +1,6 @@
 #pragma once
-// Where a hero is raised: in level, star or rank. The view works out what a choice of materials would bring; what the
-// table shows as chosen is all that is ever sent.
+// The screen on which a hero is raised: in level, star or rank. It previews what the chosen materials would bring; a
+// request sends exactly those that are shown as chosen.
 
 #include "heroes/views/promotion/PromotionParts.h"
 #include "ui/bars/UIActionBarBaseView.h"

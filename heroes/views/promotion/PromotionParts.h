@@ -1,5 +1,5 @@
 #pragma once
-// What the screens share on which heroes are raised: rows of values before and after, the bar, and the materials.
+// Parts that the screens for raising heroes share: rows of values before and after, the bar, and the materials.
 
 #include "heroes/core/HeroCardInfo.h"
 #include "ui/core/UIObject.h"
@@ -60,7 +60,7 @@ private:
     bool mNumberAnimatorOnOff = false;
 };
 
-// What there is, and in another colour what there will be. It fills the node that it is bound to.
+// A bar with the present value, and the future one in another colour. It fills the node that it is bound to.
 class HeroPromotionProgressBar : public UIItem {
 public:
     HeroPromotionProgressBar();
@@ -106,7 +106,7 @@ struct HeroPromotionMaterialModel : Counted {
     Ref<ItemPresenterInfo> itemInfo;  // as the player owns it
     Style style;
     bool enableInputBar;         // else a tap picks one, or drops it
-    int32_t selectedAmount;      // in the style StarUp what is needed: no finger changes that
+    int32_t selectedAmount;      // in the style StarUp the amount needed, which can't be changed
     bool IsExpOverflow = false;  // there is enough: its amount can only fall
 
     int32_t Owned() const { return static_cast<int32_t>(std::min<int64_t>(itemInfo->Count.Value(), INT32_MAX)); }

@@ -27,7 +27,7 @@ namespace {
 using RowStyle = HeroPromotionInfoCellModel::EnumStyle;
 using Offer = HeroPromotionMaterialModel;
 
-// How many of that worth it takes.
+// How many materials of this worth are needed.
 int32_t CountFor(int64_t need, double worth) {
     return worth > 0 && need > 0 ? Truncate32(std::ceil(static_cast<float>(need) / static_cast<float>(worth))) : 0;
 }
@@ -103,7 +103,7 @@ void HeroPromotionView::RefreshLevelUpSelectedMaterialData() {
         }
     const bool isEnough = append > 0 && append >= need;
     for (const Ref<Offer>& material : mMaterialAdapter->Materials()) material->IsExpOverflow = isEnough;
-    if (isEnough)  // these take him there; he isn't there yet
+    if (isEnough)  // the chosen ones would take him to that level
         UIManager::CreateToast(
             Format("{0}: {1}", Format(Lang::GetString("activity_hero_class"), mHero->Config.GetMaxLevelWithCurStar()),
                    Lang::GetString("herolevel_max")));
@@ -238,7 +238,7 @@ void HeroPromotionView::InitRankUpPanel() {
     if (mHero->IsMaxRankLevel()) return ShowMaterials({}, Lang::GetString("rankview_quickselect_desc"));
     HeroPromotionMaterials materials;
     for (const Ref<ItemPresenterInfo>& material : HeroUpgradeRankHandler::GetUpgradeRankMaterialList(*mHero))
-        // LevelUp is meant: the cards work as on the level's tab.
+        // Intended: in the style LevelUp the cards work as on the level's tab.
         materials.push_back(Make<Offer>(material, Offer::Style::LevelUp, !Cast<HeroCardInfo>(material)));
     ShowMaterials(materials, Lang::GetString("heroRankUpdate_noMateries"));
     if (materials.empty()) HeroCardHelper::SwitchNodes({mBtnJump, m_btnUpgrade}, "+-");
@@ -249,7 +249,7 @@ void HeroPromotionView::ShowRankUpData(int32_t appendExp) {
     mHero->IsMaxRankLevel() ? ShowFullBar() : mExp->ShowRank(*mHero, appendExp);
 }
 
-// Shows what the chosen materials bring, or at least what the next stage does.
+// Shows what the chosen materials bring, or at least what the next stage brings.
 void HeroPromotionView::InitHeroRankInfoList(int32_t appendExp) {
     const int32_t ahead = std::max(appendExp, HeroRankSpec::GetUpgradeRankStageNeedExp(mHero->RankStage()));
     ShowInfoRows(HeroPromotionRows::OfRank(*mHero, Preview(mHero->Star(), mHero->Level(), mHero->RankExp() + ahead)));

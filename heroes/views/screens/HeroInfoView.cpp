@@ -154,7 +154,7 @@ void HeroInfoView::ShowHeroData(bool isShowMaxEffect) {
     UpdateLayoutByCardInfo();
 }
 
-// The handbook shows four stars, unless he is wanted at his best.
+// The handbook shows four stars, unless the player has switched to the hero's best state.
 HeroCardInfo& HeroInfoView::HeroToShow() {
     if (!mTransitionStatus && !IsInHandbook()) return *mHero;
     HeroCardInfo& preview = *mPreviewHeroCardInfo;

@@ -158,7 +158,7 @@ void HeroListView::ScrollToFirst(const std::function<bool(const HeroCardInfo&)>&
     const auto found =
         std::ranges::find_if(mCurHerolist, [&](const Ref<HeroCardInfo>& hero) { return isMeant(*hero); });
     const int place = found == mCurHerolist.end() ? 0 : static_cast<int>(found - mCurHerolist.begin());
-    if (place == 0 && !withHand) return;  // he stays where he looks
+    if (place == 0 && !withHand) return;
     mTableView->StopMovement();
     mTableView->ScrollToCellIndex(place);
     if (withHand) ChapterStep::PointAt(*this, [=, this] { return mTableView->GetCellByIndex(place); });

@@ -49,7 +49,7 @@ struct MasterApprenticeModel {
     Players MasterRequestList, ApprenticeRequestList;  // who would be his master, or his apprentice
     int32_t ApprenticeMinLv = 0, ApprenticeMaxLv = 0;
     int32_t MasterMinLv = 0, MasterMoreThanApprenticeLv = 0, ApprenticeMax = 0;
-    // After so many days of absence parting is free; before it costs gold.
+    // Parting costs gold, unless the other player has been away for this many days.
     int32_t MasterLeaveDays = 0, RemoveMasterPrice = 0, ApprenticeLeaveDays = 0, RemoveApprenticePrice = 0;
     Tasks MasterTaskList, ApprenticeTaskList;  // of the player as a master, as an apprentice
     MasterBigTaskModel MasterBigTask;

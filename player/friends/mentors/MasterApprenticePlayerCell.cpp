@@ -45,7 +45,7 @@ void MasterApprenticePlayerCell::OnBtnNo() {
     MentorsOfCell().ResponseRequest(mRole, /*accepts=*/false, mModel->Uid, OnDone);
 }
 
-// Who was away for long leaves for nothing.
+// Parting from a player who was away for long is free.
 void MasterApprenticePlayerCell::OnBtnRemove() {
     const auto remove = [role = mRole, uid = mModel->Uid] { MentorsOfCell().RemoveRelationship(role, uid); };
     if (MentorsOfCell().CanFreeRemoveRelationship(*mModel, mRole)) return remove();

@@ -10,7 +10,7 @@ class SocialPlayerItem;
 class MasterApprenticePlayerCell : public UIItem {
 public:
     using Role = MasterApprenticeCtrl::Role;
-    enum class Offers { Nothing, Request, Answer, Removal };  // the last behind it: it slides
+    enum class Offers { Nothing, Request, Answer, Removal };  // Removal: behind the card, which slides
 
     MasterApprenticePlayerCell() { SetAsset("playersystem"); }
 

@@ -40,7 +40,7 @@ void MasterApprenticeTaskView::ShowTasksOf(bool asMaster) {
     RefreshTasks();
 }
 
-// A refused claim comes here, too: its row is free again.
+// Also called after a refused claim, to enable its row again.
 void MasterApprenticeTaskView::Reload() {
     RefreshTasks();
     MentorsOfTasks().GetTaskList({this, &MasterApprenticeTaskView::Redraw});

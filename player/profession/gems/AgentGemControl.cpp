@@ -88,7 +88,7 @@ AgentGemEffects AgentGemControl::GetEffectByGemInfosLink(const AgentGems& gems, 
 
 // ---- from the server ----
 
-// One that is as it was keeps its object: a reply may list thousands.
+// An unchanged gem keeps its object, as a reply may list thousands.
 Ref<AgentGemInfo> AgentGemControl::UpdateOrAddToDict(const SFSObject& gem) {
     const std::string uuid = gem.EnsureGetUtfString("uuid");
     Ref<AgentGemInfo>& stored = mAgentGemInfos[uuid];

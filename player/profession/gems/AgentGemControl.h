@@ -15,7 +15,6 @@ struct AgentGemMessage {
     EnumAgentMessage Message;
 };
 
-// Each effect once.
 using AgentGemEffects = OrderedMap<GameEffect, float>;
 
 class AgentGemControl : public KelSystemController<PlayerSystem> {
@@ -36,7 +35,7 @@ public:
     // ---- effects ----
     static std::string GemAttrName(GameEffect effect);
     static std::string GemAttrValue(GameEffect effect, float value);
-    // Of a piece of equipment whose lowest gem has this level, and of one with these gems: it must be full.
+    // The effects of a full piece of equipment, by the level of its lowest gem or by its gems.
     static AgentGemEffects GetEffectByGemInfosLink(int32_t minLevel, int32_t equipId, int32_t profession);
     static AgentGemEffects GetEffectByGemInfosLink(const AgentGems& gems, int32_t equipId, int32_t profession);
 

@@ -173,7 +173,7 @@ void LordTalentSmallUpgradeView::RefreshView() {
     UpdateButtonStatus(amount);
 }
 
-// Who only lacks points is shown where to get them.
+// If only points are missing, another button shows where to get them.
 void LordTalentSmallUpgradeView::UpdateButtonStatus(int64_t points) {
     const bool isShort = points < mTalent->CostValue, canUpgrade = mTalent->CanUpgrade();
     mNodeBottomBtn1->SetActive(!(canUpgrade && isShort));

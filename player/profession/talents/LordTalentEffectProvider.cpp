@@ -73,7 +73,6 @@ void LordTalentEffectProvider::RefreshEffectValue() {
         if (!talent->IsActivied()) continue;
         float& sum = mEffectValues[talent->GameEffectId];
         const float value = static_cast<float>(talent->GameEffectValue);
-        // This one doesn't add up.
         sum = talent->GameEffectId == GameEffect::CRUSADE_CONTROL ? std::max(sum, value) : sum + value;
     }
 }

@@ -77,7 +77,7 @@ std::string SmallTalent::Icon() const { return std::string(mConfig.Icon); }
 const std::vector<int32_t>& SmallTalent::NextTalentIds() const { return mConfig.Next; }
 const Information& SmallTalent::GetUpgradeMoreInfos() const { return mConfig.Upgradeinfotitle; }
 
-// Views hear of the level at once: its cost and effect are there by then.
+// Sets the level last: its listeners need the new cost and effect.
 void SmallTalent::SetLevel(int32_t level) {
     const auto row = level > MaxLevel ? nullptr : Lord_Talent_SmallConfig::GetDataById(Id + level);
     if (row) {

@@ -11,7 +11,7 @@ void PlayerAgentContainerView::OnInitializeComponent() {
     ShowViewContent(PlayerAgents().HasSelectedAgent() ? ViewContent::AgentSkillListView : ViewContent::SelectAgentView);
 }
 
-// The choice is made anew each time: it offers what he doesn't have.
+// The view for the choice is created each time, as it lists only the professions that he doesn't have.
 void PlayerAgentContainerView::ShowViewContent(ViewContent content) {
     const bool chooses = content == ViewContent::SelectAgentView;
     if (mAgentInfoView) mAgentInfoView->Destroy();

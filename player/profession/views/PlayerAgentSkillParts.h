@@ -53,7 +53,7 @@ public:
     PlayerAgentSkillListPage() { SetAsset("playersystem"); }
 
     Callback<Ptr<PlayerAgentSkillCell>> OnCellClicked;  // in both modes
-    // Select picks so many learned skills; one more takes the place of the first.
+    // Select picks up to selectableCount learned skills; a further one replaces the first.
     void SetOperationMode(OperationMode mode, size_t selectableCount = 1);
     const RefList<PlayerAgentSkillCell>& SelectedSkills() const { return mSelectedSkills; }
     void SetSkillList(const PlayerAgentSkillModels& skills);

@@ -32,7 +32,7 @@ bool IsWithheldFromHim(const GoldExchangeItem& item) {
     return true;
 }
 
-// Minors in Japan may spend so much in a month.
+// Minors in Japan have a monthly spending limit.
 bool IsForbiddenByLaw(const GoldExchangeItem& item) {
     const Ptr<JpLawSystem> law = Systems().JpLaw();
     if (!PublishHelper::IsJapanChannel() || !law || !law->mJpTeenSwitch) return false;

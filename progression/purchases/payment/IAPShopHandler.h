@@ -14,8 +14,8 @@ namespace IAPShopHandler {
 using OnPayment = Callback<EnumPaymentCallbackType>;
 
 void PaymentRequest(const Ref<GoldExchangeItem>& item, const OnPayment& callBack = nullptr);
-void HandlePaymentChoose(const Ref<GoldExchangeItem>& item, const OnPayment& callBack);  // the choice alone
-void PaymentByGold(const Ref<GoldExchangeItem>& item);  // by who has seen that he has enough
+void HandlePaymentChoose(const Ref<GoldExchangeItem>& item, const OnPayment& callBack);  // only asks how to pay
+void PaymentByGold(const Ref<GoldExchangeItem>& item);  // the caller has checked that he has enough
 
 // Claims a free pack, or tells why not yet. False: it has to be bought.
 bool HandleGetFreeExchange(const Ref<GoldExchangeItem>& item);

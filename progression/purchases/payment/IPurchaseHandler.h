@@ -1,5 +1,5 @@
 #pragma once
-// What becomes of a purchase, whoever it comes from: the player sees what he has got, and each feature hears of it.
+// Handles the result of every purchase: the player sees what he received, and each feature is notified.
 //
 //   if (Ptr<IAPSystem> shop = Systems().IAP()) shop->PurchaseHandler.RegisterPurchaseHandler(this).AddTo(Disposables());
 
@@ -14,7 +14,7 @@ class UIAlertView;
 class IPurchaseHandler {
 public:
     virtual ~IPurchaseHandler() = default;
-    virtual bool HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) = 0;  // whether it was for him
+    virtual bool HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) = 0;  // true: this handler's pack
 };
 
 class PurchaseHandler : public KelSystemController<IAPSystem> {
@@ -25,7 +25,7 @@ public:
 
     Disposable RegisterPurchaseHandler(IPurchaseHandler* handler);  // until it is ended
 
-    // The server's answer to any way of paying, or its push. Gold rises by a handler; then the player sees what he got.
+    // The server's reply to any way of paying, or its push. One of the handlers books the gold.
     void HandlerPurchase(const SFSObject& data, bool logEvent = true);
 
 private:

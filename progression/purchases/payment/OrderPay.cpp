@@ -1,5 +1,6 @@
-// Channels where the game server opens an order, which the channel's own code on the phone lets the player pay. Four of
-// them report that it was paid, and the game server settles it; of the others it hears by itself, and pushes the purchase.
+// Channels where the game server opens an order, and the channel's own code on the phone lets the player pay. For four
+// of them the client reports the payment, and the game server settles the order. The others notify the game server
+// themselves, and it pushes the purchase.
 
 #include "app/KelSystemManager.h"
 #include "engine/device/PhoneBridge.h"

@@ -89,8 +89,8 @@ std::vector<EnumPayChannel> PayCenter::GetPaymentWays(bool canPayPoints) const {
     return ways;
 }
 
-// The server hears of it, and here it ends: no way's own Purchase is called. A second tap on the way into a phone's store
-// doesn't count.
+// Only reports the order to the server: no IStorePay::Purchase is called. A second tap while a phone's store opens is
+// ignored.
 void PayCenter::Purchase(const PaymentInfo& payment) {
     constexpr int64_t secondTap = 5000;
     if (payment.PayWay == GooglePlay || payment.PayWay == AppStore) {
@@ -100,7 +100,7 @@ void PayCenter::Purchase(const PaymentInfo& payment) {
         InIapProcess = true;
     }
     mOrder = Make<PayActionCommand>(payment.ExchangeItem->Id);
-    // No store asks again: until the pack is there, he can't pay for it twice.
+    // These ways have no store that asks first. The waiting screen keeps him from paying twice.
     mOrder->ShowWaitingInterface = payment.PayWay == Virturl_ToyPoints || payment.PayWay == Virturl_Gold;
     mOrder->Send();
     ToastOf(101223);  // "Your order has been placed."

@@ -38,7 +38,7 @@ void PurchaseHandler::HandlerPurchase(const SFSObject& data, bool logEvent) {
 
 static Ptr<UIAlertView> TopWindow() { return UIManager::Instance().TryGetTopViewAsType<UIAlertView>(); }
 
-// He has paid: a pack that nobody knows any more still brings what the server says.
+// He has paid, so he gets what the server sends even if the client no longer knows the pack.
 void PurchaseHandler::HandlerPurchaseSucess(const SFSObject& data, bool logEvent) {
     const std::string itemId = data.EnsureGetUtfString("itemId");
     Ref<GoldExchangeItem> item = ParentSystem.DataProvider.GetGoldExchangeItem(itemId);
@@ -78,14 +78,15 @@ Callback<> PurchaseHandler::HandlerReward(Ptr<GoldExchangeItem> item, const SFSO
     return [] { UIManager::Instance().CreateCustomAlert<UIGetGoldenAlert>(); };
 }
 
-// One that leaves meanwhile isn't called any more, and one that comes not yet. A failure of one keeps nothing from others.
+// Handlers that are removed or added meanwhile aren't called. If one fails, the others are still called.
 void PurchaseHandler::HandlerPurchaseInOthersModule(Ptr<GoldExchangeItem> item, const SFSObject& data) {
     for (const Registration& each : std::vector(mPurchaseHandlers))
         if (std::ranges::find(mPurchaseHandlers, each.number, &Registration::number) != mPurchaseHandlers.end())
             Guard("a handler of purchases", [&] { each.handler->HandlePurchase(item, data); });
 }
 
-// Last: a page that closes with the purchase takes its windows along, and what a feature says of its pack is read first.
+// Shown last: a page that closes after the purchase would close this window too, and he should read a feature's notice
+// first.
 void PurchaseHandler::ShowReceived(Ptr<UIAlertView> before, const Callback<>& show) {
     const Ptr<UIAlertView> notice = TopWindow();
     if (!notice || notice == before) return show();

@@ -1,5 +1,5 @@
 #pragma once
-// What travels along a purchase: a way to pay for a pack, the order, and the store's report.
+// The data of a purchase: a way to pay for a pack, the order, and the store's report.
 
 #include <string>
 #include <vector>
@@ -61,7 +61,7 @@ struct PurchaseResult {
     std::string DevelopPayload, ProductType, AmazonUserId, PurchaseId;
 };
 
-// What the store takes for a product here.
+// A product's price in the local store.
 struct PurchasePriceInfo {
     std::string ProductId, DisplayPrice, CurrencyCode;
     static std::vector<PurchasePriceInfo> ListOf(const JsonValue& products);  // as the phone tells it

@@ -23,7 +23,7 @@ using enum EnumPayChannel;
 
 constexpr const char* paymentObject = "com.petrel.notifylib.GameActivity.m_payment";
 
-// What the phone's class is asked; none: nothing is.
+// The methods of the phone's class; null: not called.
 struct ReceiptStore {
     EnumPayChannel channel;
     const char* phoneClass;
@@ -159,9 +159,9 @@ private:
         return isRenamed ? "hw_" + productId : productId;
     }
 
-    // Another player of this phone has paid: it waits in the store until he is back.
+    // The purchase of another player on this phone waits in the store until he plays again.
     static bool IsOfAnother(const std::string& uid, const PurchaseResult& result) {
-        if (uid == "V2PayUser" || uid == Uid()) return false;  // the first fits whoever plays
+        if (uid == "V2PayUser" || uid == Uid()) return false;  // "V2PayUser" matches every player
         Systems().Net()->SendClientDebugCommand(
             "GooglePayV3Impl", "can not send items to user beause the uuid is changed origionUuid:" + uid +
                                    " currentUuid:" + Uid() + "  " + result.ToString());

@@ -103,7 +103,7 @@ private:
 void GoldExchangeAdvancedListView::OnBind(Binder& node) { node("mTable", mTableView)("txtTips", txtTips); }
 
 void GoldExchangeAdvancedListView::OnInitializeComponent() {
-    const auto onEvent = [this](EnumActivityEventType) { mTableView->RefreshDisplay(); };  // its prices are over
+    const auto onEvent = [this](EnumActivityEventType) { mTableView->RefreshDisplay(); };  // prices may have changed
     MessageBroker::Receive<EnumActivityEventType>({this, onEvent}).AddTo(Disposables());
 }
 

@@ -11,7 +11,7 @@ class GoldExchangeBlackBoxView : public UIAlertBody {
 public:
     GoldExchangeBlackBoxView() { SetAsset("iapsystem"); }
     Callback<> BuyClickAction;                             // in place of buying
-    void SetData(const RefList<GoldExchangeItem>& packs);  // more of them
+    void SetData(const RefList<GoldExchangeItem>& packs);  // adds these packs
 
 private:
     void OnBind(Binder& node) override;

@@ -103,7 +103,7 @@ void GoldRechargeSubView::InitView() {
                                });
 }
 
-// Nobody in Japan may hold more than so much.
+// In Japan there is a limit on the gold that a player may hold.
 void GoldRechargeSubView::OnBuyClicked(const Ref<GoldExchangeItem>& item) {
     const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
     if (PublishHelper::IsJapanChannel() && player.GetOutLimitGold(item->GoldDoller) > 0)

@@ -88,7 +88,7 @@ void IAPLimitPackageView::OnBind(Binder& node) {
 void IAPLimitPackageView::SetData(const RefList<GoldExchangeItem>& packs, EnumPageType pageType) {
     txtTips->SetActive(packs.empty());
     ShowRows<IAPLimitPackageCell>(mTable, packs);
-    if (std::exchange(mPage, pageType) == pageType) return;  // else news of that very second would silence its end
+    if (std::exchange(mPage, pageType) == pageType) return;  // a restart in the last second would skip the end
     mTimer->Pattern = Lang::GetString("iap_limit_refresh");
     mTimer->Until(NextRefresh(pageType), [] { UIManager::Instance().BackToUIMain(); });  // its packs are others then
 }

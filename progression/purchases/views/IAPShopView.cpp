@@ -128,7 +128,7 @@ void IAPShopView::InitShop(Tab shopTab, int32_t index) {
         option == box.CurrentIndex() ? ChoosePage(shopTab, index) : box.SelectOption(option);
         return true;
     };
-    // Where the groups aren't listed, one that was asked for is shown all the same.
+    // A requested group is shown even if the groups aren't listed.
     if (shopTab == Tab::IAPGroup && mTabMapping.empty()) return ChoosePage(shopTab, index);
     if (shopTab == Tab::IAPGroup && choose(*mDropBox1, mTabMapping)) return;
     if (shopTab == Tab::Tab4 && choose(*mDropBox2, mTab4Mapping)) return;

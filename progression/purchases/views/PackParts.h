@@ -1,6 +1,6 @@
 #pragma once
-// What all windows that show a pack are made of: a row for each thing in it, its badge, the time of its sale, and where it
-// is bought.
+// The parts of all windows that show packs: a row for each thing in it, the badge, the time of the sale, and the price
+// with its button.
 
 #include "progression/purchases/IAPDiscountDataProvider.h"
 #include "ui/core/UIObject.h"
@@ -11,13 +11,13 @@ class ItemPresenter;
 
 namespace GoldExchangeAdvancedCellHelper {
 
-std::string GetResourceDescription(const GoldExchangeItem& pack);  // what it is praised for; empty for nothing
+std::string GetResourceDescription(const GoldExchangeItem& pack);  // its highlight, or empty
 std::string GetDiscountInfoText(const std::string& discount);
 std::string GetFreeGiftText(const GoldExchangeItem& pack);  // "Free", or "Buy"
 bool IsFreeExchangeTipsShow(const GoldExchangeItem& pack);
 // Whether a free pack with a limit can be claimed now.
 bool CanBeClaimedNow(const GoldExchangeItem& pack);
-// From now on it is bought at the price to which the player has brought it in the discount season.
+// Applies the price that the player has reached in the discount season.
 void TakeSeasonPrice(GoldExchangeItem& pack);
 
 }  // namespace GoldExchangeAdvancedCellHelper
@@ -52,12 +52,13 @@ private:
     Ref<UIHotImage> m_newicon;
 };
 
-// A pack's price of this moment, and the ways that events add to get it.
+// A pack's current price, and the ways to buy it that events add.
 class PackBuyArea : public UIItem {
 public:
     PackBuyArea() { SetAsset("iapsystem"); }
-    Callback<> OnBuy;        // at that price
-    bool IsInPopup = false;  // there packs of members have no steps of the discount season, else those of shop days
+    Callback<> OnBuy;  // at that price
+    // Chooses the packs without steps of the discount season: in a popup those of members, elsewhere those of shop days.
+    bool IsInPopup = false;
 
     void SetPack(const Ref<GoldExchangeItem>& pack);
     void Refresh();  // its price may be another one

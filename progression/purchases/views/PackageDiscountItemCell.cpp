@@ -54,7 +54,7 @@ void PackageDiscountItem1Cell::RefreshView() {
     ShowTime();
 }
 
-// First the time of its discount runs down, after which it has the usual price again; then its own.
+// Counts down to the end of the discount, and then to the end of the pack.
 void PackageDiscountItem1Cell::ShowTime() {
     const IAPDiscountDataProvider& discounts = Systems().IAP()->DiscountProvider;
     const bool isReduced = discounts.IsInDiscountData(*mGoldExchangeItem);

@@ -33,13 +33,13 @@ void PackageListView::OnInitializeComponent() {
     AnalyticsHelper::Instance().TriggerIapOpenGiftPackage();
 }
 
-// Without a pack the way leads on to those that there are.
+// If there are no packs, it shows a button that leads to the shop.
 void PackageListView::ShowPacks(const RefList<GoldExchangeItem>& packs) {
     mListView->SetDatalist(packs);
     mBtnShop->GetNode()->SetActive(packs.empty());
 }
 
-// Once it has been bought from, it closes with the list of what came: that stands over it, and would close with it.
+// After a purchase it waits until the list of received things above it is closed, as that would close with it.
 void PackageListView::Refresh() {
     if (!CloseAfterPurchase) return ShowPacks(mFind());
     const auto closeOnceAlone = [this] {

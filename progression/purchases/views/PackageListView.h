@@ -1,5 +1,5 @@
 #pragma once
-// The packs that answer one question, under a title. After a purchase it asks again.
+// The packs that a query finds, under a title. The query runs again after each purchase.
 
 #include "ui/bars/UIActionBarBaseView.h"
 

@@ -188,7 +188,7 @@ std::string QuestGoSpec::GetQusetDes(const std::string& Des, int32_t JumpType, c
         case LEVEL_UP_BUILDING:
             return Params.size() == 2 ? DescribeBuildingLevel(text, Params) : withSubject(QuestSubjects::Building);
         case UPGRADE_SPECIAL_BUILDING: return withSubject(QuestSubjects::Building);
-        // The number's place stays open.
+        // Keeps the placeholder for the number.
         case ACTIVITY_SCORE: case ACTIVITY_REWARD: return Format(text, "{0}", QuestSubjects::Event(JumpParam));
         case HAVE_PLAN: case PLANE_LEVEL_UP: case SPEC_PLANE_LEVEL_UP: case PLANE_INSTALL_DRIVER:
         case SPEC_PLANE_INSTALL_DRIVER: case PLANE_INSTALL_CHIP: case SPEC_PLANE_INSTALL_CHIP:

@@ -61,7 +61,7 @@ Ptr<BuildingModel> HighestOwn(EnumBuildingType type) {
     return Systems().Building()->DataProvider().getMaxLvBuildByType(type, PosAttribute::All);
 }
 
-// Asked of the row: making some jumpers already opens views.
+// Checks the row, because creating some jumpers already opens views.
 bool BuildsOrUpgrades(const QuestConfigLine& row) {
     using enum EnumQuestType2;
     if (row.Gotype == GoTypePos) return true;
@@ -251,7 +251,7 @@ QuestJumper QuestGoSpec::GetQuestJumper(const QuestConfigLine& config) {
         case GoTypeBuilding: return ToBuildingOfQuest(config, *quest);
         case GoTypeBattle: return IndicateClickWorld(/*showHandOnFindBtn=*/true);
         case GoTypeHero: return SpeBuildJumper(EnumBuildingType(config.Go));
-        case GoTypeWorld: return HeroViewJumper();  // right, whatever its name says
+        case GoTypeWorld: return HeroViewJumper();  // Intended: leads to the heroes in spite of its name
         case GoTypeGarrison:
         case GoTypeAssignHero: return GarrisonJumper();
         case GoTypeActivity: return ToEvent(config.Go);

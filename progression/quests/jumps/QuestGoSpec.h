@@ -1,5 +1,5 @@
 #pragma once
-// Which jump leads to where a task is done. None: there is no way, and the player has been told if he can mend that.
+// Finds the jump to the place where a task is done. None: he can't go there, and has been told if he can change that.
 
 #include <optional>
 #include <vector>
@@ -30,7 +30,7 @@ Jump DoJump(ActivitySevendayTrainGotoType type, const std::vector<std::string>& 
 std::string GetQusetDes(const std::string& Des, int32_t JumpType, const std::vector<std::string>& Params,
                         const std::string& JumpParam);
 
-// ---- what several of these share ----
+// ---- shared by several of these ----
 Jump TrainIn(EnumBuildingType barracks);
 Jump FindLargeMonster(int32_t level = 1);
 QuestJumper BackToTheCity();

@@ -90,7 +90,7 @@ void PointAtFirstSeat(const std::set<int32_t>& seats) {
     if (!seats.empty()) FocusThen(Systems().Building()->LogicCtrl().GetBuildingLogicByPos(*seats.begin()), PointAtSeat);
 }
 
-// Some of them the server lists as it does others, while their event runs.
+// During their events, the server lists some of these like ordinary buildings.
 Ptr<BuildingLogic> SpecialBuilding(EnumBuildingType type) {
     return Systems().Building()->LogicCtrl().GetBuildingLogicByBuildingType(type);
 }
@@ -143,7 +143,7 @@ void OpenEventOfJump(EnumActivityEventType type) {
     }
 }
 
-// The heroes' button lies in the More window, where nothing can point at it: they open by themselves.
+// The heroes' button is in the More window, where the hand can't point at it. So the heroes open at once.
 void PointAtButton(PlayerEvent button) {
     if (button == PlayerEvent::UIMain_Hero) return Systems().Hero()->ShowHeroView();
     if (Ptr<QuestSystem> quests = Systems().Quest()) quests->GuideHandController.ShowHand(button);

@@ -93,7 +93,7 @@ QuestJumper ActivityJumper(EnumActivityEventType eventType, SceneType scene = Sc
 // ---- the city ----
 QuestJumper BuildJumper(EnumBuildingType type, EnumQuestType2 purpose);       // its highest building, or a seat for one
 QuestJumper NewerBuildJumper(EnumBuildingType type, EnumQuestType2 purpose);  // only the camera goes there
-// As BuildJumper; an event may do something of its own once its building is in view, in place of the menu or before it.
+// Like BuildJumper, but once the building is in view, an event can run an action before the menu, or instead of it.
 QuestJumper ActivityBuildJumper(EnumBuildingType type, EnumQuestType2 purpose, const Callback<>& moveToBuildAction,
                                 bool showHud);
 QuestJumper SpeBuildJumper(EnumBuildingType type, EnumQuestType2 purpose = EnumQuestType2::None);
@@ -150,7 +150,7 @@ QuestJumper PackageDiscountJumper();
 
 // ---- the alliance (AllianceJumpers.cpp) ----
 bool IsCrossKingArea();                 // he is away from his kingdom
-void AskToJoinAlliance(int32_t times);  // says so many times that he has none, and leads him to the search
+void AskToJoinAlliance(int32_t times);  // tells him `times` times that he has none, then leads him to the search
 QuestJumper JoinAllianceJumper(bool backToUIMainAndJump = false);
 QuestJumper AllianceHelpeJumper();
 QuestJumper AllianceStoreJumper();

@@ -1,5 +1,5 @@
 #pragma once
-// The names of what tasks are about, by the ids that the server sends. Empty for what isn't there.
+// The names of the things that tasks are about, by the server's ids. Empty for unknown ids.
 
 #include <string>
 

@@ -42,7 +42,7 @@ Callback<> WithSystem(Ptr<System> (KelSystemManager::*getter)() const, Show show
     };
 }
 
-// Wherever he is; nobody follows it.
+// Works in every scene, and doesn't become the running jumper.
 QuestJumper AtOnce(Callback<> open) { return {.OnGoto = std::move(open), .IsFollowed = false}; }
 
 bool HasUnlocked(EnumUnlockType feature, bool showTips = true) {

@@ -9,7 +9,7 @@
 
 namespace {
 
-// An item counts as what it holds.
+// For an item, shows the amount of what it contains.
 std::string AmountOfAchievement(const ItemPresenterInfo& reward) {
     if (reward.RewardType != EnumRewardType::R_GOODS) return std::to_string(reward.Count.Value());
     const auto row = GoodsConfig::GetDataById(reward.Id);
@@ -64,7 +64,7 @@ private:
         m_rewardbBtn->SetNumberText(model.Rewards.empty() ? "" : AmountOfAchievement(*model.Rewards[0]));
     }
 
-    // The two long series count the stars that the row has no room for.
+    // Two long series have more stars than fit into the row, so they show the number of stars.
     void ShowStarNode(const AchievementModel& model) {
         const int32_t level = model.Config->Level, series = model.Config->Series;
         const bool isSpecial = (series == 1 || series == 2) && level > stars && model.IsTaken();

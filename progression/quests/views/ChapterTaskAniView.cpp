@@ -26,7 +26,7 @@ void ChapterTaskAniView::Open() {
     if (!Quests().ChapterQuestController.IsChapterOpen()) return;
     const auto view = UIManager::Instance().CreateView<ChapterTaskAniView>(ViewLayer::Tips, /*isFullScreen=*/true);
     view->ShowView();
-    // It stands on no stack: the system holds it, and takes it along when it goes.
+    // No stack of windows owns this view, so the quest system closes it when it is destroyed.
     Disposable([view] { view->Close(); }).AddTo(Quests().Disposables());
 }
 
@@ -58,7 +58,7 @@ void ChapterTaskAniView::ShowView() {
     Systems().Audio()->PlayUIAudio("chapter_new");
 }
 
-// A tap that comes a little too late still meets the page, and not what lies beneath.
+// The page still catches taps while it fades out, so that a late tap doesn't hit what is below.
 void ChapterTaskAniView::FadeOut() {
     UITweenHelper::CustomFaded(Root(), /*changeInteractable=*/false, 0.7f, 1, 0)
         ->OnComplete({this, &ChapterTaskAniView::OnClickFullScreenBtn});

@@ -80,7 +80,7 @@ private:
     Ref<QuestModel> mQuestModel;
 };
 
-// What the finished chapter has brought. However it closes, the next one begins.
+// The rewards of the finished chapter. The next chapter begins when this closes, in whatever way.
 class ChapterTaskRewardView : public UIAlertBody {
 public:
     ChapterTaskRewardView() { SetAsset("taskchapter"); }

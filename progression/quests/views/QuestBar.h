@@ -32,7 +32,7 @@ private:
     bool mComplete = false;
 };
 
-// The bar as the older lessons know it.
+// The bar under the name that older lessons use.
 class ChapterTaskUIMainItem : public QuestBar {
 public:
     ChapterTaskUIMainItem() { SetAsset("taskchapter"); }

@@ -1,6 +1,6 @@
 #pragma once
-// A light guide through the views that fulfil a chapter's task. Each view on the way asks whether it is meant, points at
-// what the step names, and says so:
+// Guides the player through the views where a chapter's task is done. Each view asks whether it is the next step,
+// points at what the step names, and reports that:
 //
 //   if (chapter.CheckSection("HeroListView")) ScrollTo(chapter.Selectid), chapter.Publish("HeroListViewOpen");
 

@@ -13,14 +13,14 @@ class ChapterStep {
 public:
     explicit ChapterStep(std::string_view section);
 
-    std::string Area;      // empty where it wants nothing
+    std::string Area;      // the part to point at; empty: none
     int32_t Selectid = 0;  // the hero, plane or robot that it is about
 
     bool IsMeant() const { return mIsMeant; }
 
     int32_t AreaNumber() const;
     void Publish(const std::string& message) const;
-    // In a moment, and for a while; at the view itself when `target` finds nothing.
+    // Starts after a moment and ends after a while. Points at the view itself if `target` finds nothing.
     static void PointAt(UIContainer& view, std::function<Ptr<Node>()> target);
 
 private:

@@ -20,7 +20,7 @@ std::string SavedStepKey() { return TaughtPlayer() + "guideStep"; }
 
 constexpr int32_t beforeTheBattle = 1, afterTheBattle = 2;
 
-// Targets that are known to be missing at times.
+// What to do about targets that are sometimes missing.
 enum WayOut { ToMainView = 1, EndNewer = 2, NextStep = 4, StopSection = 8 };
 constexpr std::pair<int32_t, int> waysOut[] = {
     {4121500, ToMainView | EndNewer | StopSection},
@@ -121,7 +121,7 @@ void GuideController::StartRTSStoryGuidePre(int32_t levelId) {
     });
 }
 
-// What follows a battle stands in a table of its own.
+// The stories after battles are in a table of their own.
 void GuideController::StartRTSStoryGuideEnd(int32_t levelId) {
     TellOnce<Rts_Plot_Specify_ChapterConfig>(
         Format("RTSStroyEnd_{0}_{1}", levelId, TaughtPlayer()),

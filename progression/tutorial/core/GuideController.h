@@ -1,5 +1,5 @@
 #pragma once
-// Remembers the step that is shown, helps out of one that finds nothing to point at, and tells the battles' stories.
+// Saves the current step, handles steps that find nothing to point at, and shows the stories of battles.
 
 #include <deque>
 
@@ -11,7 +11,7 @@ class UIView;
 
 class GuideController : public KelSystemController<GuideSystem> {
 public:
-    static constexpr int32_t RTS_STORY_GUIDE = 4220000;  // the plot that stands for CurRTSStoryID
+    static constexpr int32_t RTS_STORY_GUIDE = 4220000;  // this plot means the story in CurRTSStoryID
 
     explicit GuideController(GuideSystem& system);
     ~GuideController() override;
@@ -23,7 +23,7 @@ public:
     void ShowInterruptView(int32_t paramIndex);  // in 15 seconds, unless it is closed before
     void CloseInterruptView();
 
-    // ---- each is told once ----
+    // ---- stories; each is shown once ----
     std::string CurRTSStoryID;     // the one on the screen
     Ref<SFSCommand> RTSResultCmd;  // waits for the last of them
     void StartRTSStoryGuidePre(int32_t levelId);

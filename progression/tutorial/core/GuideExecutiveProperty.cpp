@@ -40,7 +40,7 @@ void GuideExecutiveProperty::SetCurrent(Ptr<GuideSection> section) {
     CurrentSectionObservable.SetValue(section ? section->SectionType : Section_Index_Enum::None);
 }
 
-// ---- starting. A start that comes to nothing changes nothing ----
+// ---- starting. A failed start changes nothing ----
 
 void GuideExecutiveProperty::Run(Ptr<GuideSection> section, Ptr<const Guide_Step_Line> from) {
     if (!section) return;

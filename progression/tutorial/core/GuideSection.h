@@ -10,12 +10,12 @@ enum class SceneType;
 
 class GuideSection : public Counted {
 public:
-    // What is a section's own (GuideSectionRules.cpp).
+    // The rules that differ between the sections (GuideSectionRules.cpp).
     struct Rules {
         Section_Index_Enum Index;
         bool (*MayOpen)(GuideSection& section) = nullptr;  // none: at once
         bool (*IsClosed)() = nullptr;                      // the player has outgrown it
-        bool SavesItsStart = false;                        // also while it waits
+        bool SavesItsStart = false;                        // saved as soon as it waits to begin
     };
     static RefList<GuideSection> MakeAll();  // of two that share a step, the earlier one is resumed
 
@@ -48,5 +48,5 @@ private:
 };
 
 namespace GuideStrikeBack {
-bool Condition();  // he is still pointed to the strike-backs
+bool Condition();  // the hand still points him to the strike-backs
 }

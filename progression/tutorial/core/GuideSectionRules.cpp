@@ -55,7 +55,7 @@ bool MayUpgradeFirstOrEnds(Section section) {
     return false;
 }
 
-// The lesson is over once the rest of the time is free, unless he has used his speed-up by then.
+// Ends the lesson when the remaining time has become free, unless he has already used his speed-up.
 template <int32_t Level, int32_t Goods>
 bool MaySpeedUp(Section section) {
     constexpr int32_t speedUp = 200215, firstStep = 5000010, usingStep = 5000400;

@@ -5,7 +5,8 @@
 #include "progression/tutorial/processes/StepProcesses.h"
 #include "scene/core/SceneSystem.h"
 
-// A routine's first part runs inside its start, and may end the step and begin the next: each is stored before it starts.
+// The first part of a routine runs at its start, and may already begin the next step. So each routine is stored before
+// it starts.
 void GuideStepProperty::StartStep(Ptr<const Guide_Step_Line> data, Callback<> goNext) {
     GuideSystem& guide = *Systems().Guide();
     const int32_t stepId = StepId;

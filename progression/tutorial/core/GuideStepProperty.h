@@ -1,6 +1,6 @@
 #pragma once
-// Shows one step at a time. It counts them: whatever reports a step as done names the count that it began with, so a late
-// or second report does nothing.
+// Shows one step at a time. Steps are numbered: a report that a step is done carries the step's number, so a late or
+// repeated report does nothing.
 
 #include "config/guide/GuideSteps.h"
 #include "engine/reactive/Subject.h"

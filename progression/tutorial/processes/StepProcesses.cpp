@@ -30,7 +30,7 @@ Ptr<const typename Table::Line> ParametersOf(const GuideStepProperty& step) {
     return rows.empty() ? nullptr : rows.front();
 }
 
-// The hand goes, what it has pointed at is clicked, and the step is over.
+// Hides the hand, clicks its target, and ends the step.
 Callback<> PassOn(GuideStepProperty& step, Callback<> click) {
     return [click, goNext = step.GoNext_Callback()] {
         GuideProvider::CloseEmptyMask();
@@ -52,7 +52,7 @@ Routine LayerStepProcess() { co_await Wait::Frame(); }
 Routine PlotStepProcess(GuideStepProperty& step) {
     const auto row = ParametersOf<Guide_Plot_Param>(step);
     if (!row) co_return;
-    GuideProvider::CloseEmptyMask();  // of a step that was ended from outside
+    GuideProvider::CloseEmptyMask();  // may be left from a step that was stopped
     PlotViewCCB::Open(row->Plot_Id, step.GoNext_Callback());
     co_await UntilTheStepEnds();
 }
@@ -80,7 +80,7 @@ ButtonAndParents FindControl(const Guide_View_Param_Line& row) {
 
 void ClickControl(const ButtonAndParents& control) {
     if (Ptr<UGUIEventLongPress> press = Cast<UGUIEventLongPress>(control.Btn)) return press->OnPressTriggerByGuide();
-    Ptr<UIButton> button = Cast<UIButton>(control.Btn);  // that of a composed control lies inside it
+    Ptr<UIButton> button = Cast<UIButton>(control.Btn);  // a composed control contains its button
     GuideView::Click(button ? button->Root() : Ptr<Node>(control.Root));
 }
 
@@ -123,7 +123,7 @@ RTSNamedEntity FindInScene(SceneType scene, const Guide_Entity_Param_Line& row) 
     return CurrentBattle::FindEntity([&row](const std::string& name) { return name == row.Entity_Name; });
 }
 
-// The neighbours' bubbles would lie over what the hand points at. Some come only now.
+// Bubbles of neighbouring buildings would cover the hand's target. Some appear only now.
 void HideOtherBubbles(Ptr<Node> target, GuideView& view) {
     const auto forEachBuilding = [](const auto& call) {
         if (Ptr<HomeLayer> home = LayerFinderProperty<HomeLayer>::TryFindLayer()) home->EntityMgr().Foreach(call);

@@ -1,4 +1,4 @@
-// The first minutes of a new account, in their three tellings.
+// The first minutes of a new account, in three versions.
 #include "config/guide/GuideSectionTables.h"
 
 // Id, step, next step, section, parameters, custom event, step to re-enter at, kind.

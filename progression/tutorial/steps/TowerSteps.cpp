@@ -1,8 +1,9 @@
 // What the tower defence sends the beginner into his city for.
 #include "config/guide/GuideSectionTables.h"
 
-// Id, step, next step, section, parameters, custom event, step to re-enter at, kind. Who closes the game in a lesson begins
-// it anew, or goes on from the building that he has put up; once the lesson's work is done (1), it doesn't come back.
+// Id, step, next step, section, parameters, custom event, step to re-enter at, kind. A player who closes the game
+// during a lesson begins it again, or continues from the building that he has built. 1: the lesson's task is done, so
+// the lesson doesn't return.
 // clang-format off
 static const Guide_Step_Line tdNewerMaincitySteps[] = {
     {1, 1000, 1010, 30000, 1010, 0, 0, Guide_Type_Enum::Entity},

@@ -102,7 +102,7 @@ void PlotViewCCB::ShowView(const Line& line) {
     ShowSpeaker(line);
 }
 
-// Everybody looks towards the middle: the right one is mirrored, but for those who are drawn looking left.
+// Speakers look towards the middle: the right one is mirrored, unless his picture already looks left.
 void PlotViewCCB::ShowSpeaker(const Line& line) {
     std::string figure(line.Figure.empty() ? "guide_woman" : line.Figure);
     const bool isMirrored =

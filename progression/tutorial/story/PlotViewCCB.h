@@ -10,7 +10,7 @@ public:
     PlotViewCCB();
     ~PlotViewCCB() override;
 
-    // Goes on once, however it closes, unless a choice of the player's ends there.
+    // Calls `goNext` once, however the view closes, unless the player makes a choice that ends the story there.
     static void Open(int32_t plotId, Callback<> goNext);
 
 private:

@@ -1,5 +1,5 @@
 #pragma once
-// The soldiers, tanks and shots of the opening's battle. What they leave behind hangs in the story, and ends with it.
+// The soldiers, tanks and shots of the opening's battle. Their remains are destroyed with the story.
 
 #include "engine/core/Disposable.h"
 #include "engine/object/Node.h"

@@ -17,7 +17,7 @@ struct StoryMgr::ActorTask {
     const char* Side;
     int First, Last;
     const char* TargetSide = "";
-    int Target = 0;  // 0: each takes the one of his own number
+    int Target = 0;  // 0: each unit attacks the one with its own number
     Vector3 MovePos{};
     float MoveDuration = 0;
 };

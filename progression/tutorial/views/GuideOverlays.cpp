@@ -8,7 +8,7 @@ namespace {
 struct GuideBand {
     int32_t Step;
     float Bottom, Top;  // parts of the screen's height
-    const char* Tip;    // none: what came before has told all
+    const char* Tip;    // none: earlier steps have explained everything
 };
 constexpr GuideBand guideBands[] = {
     {30170300, 0.55f, 0.93f, "163752"},               // "The recommended quest shows what to do next..."

@@ -11,7 +11,7 @@ public:
     virtual void SetStep(int32_t step, Callback<int32_t> action) = 0;  // it calls that when the player has understood
 };
 
-// One of that class that is open takes the new step; any other one goes.
+// An open overlay of the same class shows the new step; one of another class is closed.
 template <class VIEW>
 Ref<VIEW> ShowCustomEvtStepView(int32_t step, Callback<int32_t> action) {
     Ref<VIEW> view = Cast<VIEW>(Systems().Guide()->CustomEvtStepView);

@@ -1,5 +1,6 @@
 #pragma once
-// The tutorial's cover: it takes every tap but one on its hand. Who is stuck under it for ten seconds may skip.
+// The tutorial's cover: it blocks all taps but those on its hand. After ten seconds without progress the player may
+// skip.
 
 #include "ui/core/UIView.h"
 
@@ -17,7 +18,7 @@ public:
     GuideView();
     ~GuideView() override;
 
-    static Ref<GuideView> Open();  // without a hand, in place of the last one
+    static Ref<GuideView> Open();  // without a hand; replaces the last one
     // The hand is the button, and stays over its target. The offset is in pixels.
     void ShowFinger(Ptr<Node> target, EnumGuideType guideType, Callback<> goNext, Vector2 offset = {});
     static void Click(Ptr<Node> target);  // as a finger would

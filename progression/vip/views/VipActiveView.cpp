@@ -112,7 +112,7 @@ void VipActiveView::ShowLock() {
     if (!mIsNew) NodeBottom->SetActive(!isSuper && mIsLock);
 }
 
-// Fewer, as he uses items that give some.
+// Their number falls when he uses items that give points.
 void VipActiveView::ShowMissingPoints() {
     const std::string missing = mIsLock ? MissingPoints(mLevelIndex) : "";
     mSuperMoreLabel->SetText(missing);

@@ -7,8 +7,8 @@
 class RewardCardRow;
 class VipBoxInfo;
 
-// The levels that the player is shown: all, but for the table's older form, which hides those of the super VIP from who
-// has none.
+// The levels that the player sees: all, except that the old table hides the super levels from players without super
+// VIP.
 std::vector<const VipConfigPackLine*> VipDetailRows();
 
 class VipActiveView : public UIItem {

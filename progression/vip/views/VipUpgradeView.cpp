@@ -64,7 +64,7 @@ void VipUpgradeView::OnShow() {
     constexpr double shown = 4.5;
     const auto close = [this] {
         const Ptr<UIView> top = UIManager::Instance().AlertViewManager().VisibleTop();
-        top == Alert() ? CloseAlert() : OnShow();  // what lies below another window hasn't been read
+        top == Alert() ? CloseAlert() : OnShow();  // he can't have read it below another window
     };
     mClosing = Timer::After(shown, {this, close});
 }

@@ -1,6 +1,6 @@
 #pragma once
-// The player's VIP level rose: what grew with it. It closes by itself. isSuper: the window of the super levels, and
-// of all levels under the new VIP table.
+// Shows what a new VIP level brings, and closes by itself. isSuper: the window of the super levels, and of all levels
+// under the new VIP table.
 
 #include "ui/alerts/UIAlertBody.h"
 
@@ -17,7 +17,7 @@ private:
 
     const bool mIsSuper;
     Ref<StyledText> LbTitle, LbTitle1;
-    Ref<Node> Inactive;  // tells that what he has reached doesn't count yet
+    Ref<Node> Inactive;  // says that the new level has no effect while VIP is inactive
     Ref<TableView> UpgradeList;
     SerialDisposable mClosing;
 };

@@ -1,5 +1,5 @@
 #pragma once
-// So many slots, numbered by an enumeration whose last value is their count. A slot outside it holds nothing.
+// An array with a slot for each value of an enumeration, whose last value is their count. Slots outside it are empty.
 
 #include <algorithm>
 #include <vector>

@@ -1,7 +1,7 @@
 #pragma once
-// The map of entities. It forgives: an absent key reads as the value's zero, and a key that is there keeps its value when it
-// is added once more. It is walked in the order in which the keys came, but a new key takes the place that was freed last:
-// a, b, c without b and with d is a, d, c. What it holds stays in its place in memory, and it may change while it is walked.
+// The map of entities. A missing key reads as the value's zero, and adding an existing key again keeps its value. Loops
+// follow the order in which keys were added, but a new key takes the place that was freed last: a, b, c without b and
+// with d is a, d, c. Values never move in memory, and the map may change during a loop.
 
 #include <cstdint>
 #include <deque>

@@ -1,5 +1,5 @@
 #pragma once
-// A queue, a pool, or a list in an order: elements come and go at both ends, and none stands in it twice unless it was
+// A queue, a pool, or a sorted list: elements are added and removed at both ends. None is in it twice, unless it was
 // sorted in twice.
 
 #include <algorithm>
@@ -67,7 +67,7 @@ public:
         return true;
     }
     template <class Condition>
-    void ForeachAndDelete(Condition&& condition) {  // which may change the list itself
+    void ForeachAndDelete(Condition&& condition) {  // the condition may change the list
         for (const T& each : std::deque<T>(container))
             if (condition(each)) Remove(each);
     }

@@ -1,5 +1,5 @@
 #pragma once
-// A list that holds nothing twice, and forgives an index outside it.
+// A list without duplicates. An index outside it does no harm.
 
 #include <algorithm>
 #include <cstdint>
@@ -16,7 +16,7 @@ public:
     auto begin() const { return container.begin(); }
     auto end() const { return container.end(); }
 
-    // The elements of this moment, for walks during which the list changes. Copied only after a change.
+    // The current elements, for loops during which the list changes. Copied only after a change.
     std::shared_ptr<const std::vector<T>> Array() const {
         if (!array) array = std::make_shared<const std::vector<T>>(container);
         return array;
@@ -28,7 +28,7 @@ public:
     void AddArray(const std::vector<T>& elements) {
         for (const T& each : elements) Add(each);
     }
-    void AddRange(const std::vector<T>& elements) {  // as they are, also twice
+    void AddRange(const std::vector<T>& elements) {  // keeps duplicates
         Change().insert(container.end(), elements.begin(), elements.end());
     }
     void Set(int32_t index, const T& element) {

@@ -1,6 +1,6 @@
 #pragma once
-// The animation of a battle unit, for which several ask in one frame: it changes once, at the frame's end. Who stops
-// doing something brings the unit to rest only if nobody else has moved it since.
+// The animation of a battle unit. Several actions may request one in a frame; it changes once, at the frame's end. An
+// action that stops brings the unit to rest only if no other action has animated it since.
 
 #include "engine/core/Disposable.h"
 #include "foundation/utils/behaviours/RTSAnimatorController.h"

@@ -1,5 +1,5 @@
 #pragma once
-// A picture of one's own, cut out of a texture that belongs to somebody else.
+// A sprite of its own, cut out of a texture that others own.
 
 #include "engine/draw/Sprite.h"
 
@@ -10,8 +10,8 @@ public:
     std::string Name;  // the next sprite's as well
     Ptr<Sprite> Target() const { return target; }
 
-    // The part that begins so many pixels from the texture's left and top; without a size, or when it can't be cut out, all
-    // of the texture.
+    // Shows the part that begins at `startX` and `startY`, in pixels from the texture's left and top. Without a size,
+    // or if that part can't be cut out, it shows the whole texture.
     bool CreateTarget(Ptr<Texture> texture, int32_t startX = 0, int32_t startY = 0, int32_t width = 0,
                       int32_t height = 0);
     void DestroyTarget();  // also for those who still show it

@@ -31,7 +31,7 @@ private:
 
 class ParabolicMotionProperty {
 public:
-    // It sets out above its end.
+    // A start that is below the end is raised to just above it.
     void SetTarget(const Vector3& begin, const Vector3& end, float newHorizontalSpeed, float newVerticalSpeed);
     void Calculate(float deltaTime);
 

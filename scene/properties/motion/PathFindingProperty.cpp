@@ -77,7 +77,7 @@ bool PathFindingProperty::Step(Vector3& current, const Vector3& end) {
     return false;
 }
 
-// Both parts are cut to whole numbers apart, so a few cells share a number; paths follow from that.
+// Both coordinates are truncated separately, so a few cells share a number. The paths depend on that.
 size_t PathFindingProperty::Area::CellOf(const Vector3& place) const {
     const int32_t cell = Truncate32(place.z - z) + Truncate32((place.x - x) * static_cast<float>(row));
     return cell < 0 ? closed.size() : static_cast<size_t>(cell);

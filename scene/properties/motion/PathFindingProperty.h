@@ -15,7 +15,7 @@ public:
 
 class PathFindingProperty {
 public:
-    void SetMap(const IPathFindingMapInterface* newMap) { map = newMap; }  // which lives longer
+    void SetMap(const IPathFindingMapInterface* newMap) { map = newMap; }  // must outlive this
     void FindPath(const Vector3& start, const Vector3& end);
 
     bool HasNode() const { return next < path.size(); }

@@ -6,7 +6,8 @@
 
 class ActionBaseProperty : public Counted {
 protected:
-    // For so many seconds of real time. The action is called at once and then about every 0.05 s, or each frame.
+    // Lasts `duration` seconds of real time. Calls the action at once, then about every 0.05 s or, without interval,
+    // each frame.
     static Routine WaitforDuration(float duration, Callback<> action = nullptr);
     static Routine WaitforDurationWithoutInterval(float duration, Callback<> action);
     // On the ground round a place, between 0.2 and 0.9 of the radius away.

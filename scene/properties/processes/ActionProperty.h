@@ -16,7 +16,7 @@ public:
 template <class EnumType, class... Args>
 class ActionProperty final : public Counted {
 public:
-    EnumType LastActionType{}, CurrentActionType{};  // a type's value 0 stands for none, too
+    EnumType LastActionType{}, CurrentActionType{};  // value 0 means none
     const Ref<ProcessWithKeyProperty> ActionProcess = Make<ProcessWithKeyProperty>();
     KeyValueProperty<EnumType, SafeAction<Args...>> Actions;
     KeyValueProperty<EnumType, ActionMode> TypeMode;  // for the holder

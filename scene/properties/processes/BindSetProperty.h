@@ -12,8 +12,8 @@ class ISubsetInterface {
 public:
     virtual ~ISubsetInterface() = default;
     virtual void SetSuperset(Ptr<ISupersetInterface> super) = 0;
-    virtual void ClearOnExiting() = 0;  // its owner is left for a while
-    virtual void ClearOnLeave() = 0;    // its owner goes
+    virtual void ClearOnExiting() = 0;  // the owner's scene is left for a while
+    virtual void ClearOnLeave() = 0;    // the owner is destroyed
 };
 
 class BindSetProperty {
@@ -23,7 +23,7 @@ public:
         added.push_back(subset);
         return subset;
     }
-    // For those added since the last time. Only kept ones are cleaned up later.
+    // Initializes the parts added since the last call. Only those with `keep` are cleaned up later.
     void OnInitialize(Ptr<ISupersetInterface> super, bool keep);
     void ClearOnExiting() { ClearOnExitingWithoutSubsets({}); }
     void ClearOnExitingWithoutSubsets(const RefList<ISubsetInterface>& subsets);

@@ -17,12 +17,12 @@
 
 enum class EnumCheckState { Pass = 0, Fall = 1, ConfirmPending = 2 };
 
-// One run through a chain. Whoever may still answer holds it.
+// One run through a chain. Callbacks that may still answer hold it.
 class AbsCheckerContext : public Counted {
 public:
     AbsCheckerContext(Callback<> pass, Callback<> fall) : Pass(std::move(pass)), Fall(std::move(fall)) {}
 
-    // The player's answers to the check that runs now. The first one counts, and none once the chain has gone on.
+    // The player's answers to the current check. Only the first one counts, and none after the chain has gone on.
     Callback<> StepConfirm() {
         return Answer([](AbsCheckerContext& context) {
             ++context.step;

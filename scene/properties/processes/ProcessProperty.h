@@ -1,12 +1,11 @@
 #pragma once
-// What an entity does over time, on somebody's routine object: slots that are run one after the other, or singly by their
-// name or key.
+// Routines of an entity, in slots that run one after the other, or singly by name or key. They run on a routine object:
 //
 //   Process->RegisterProcess(Make<FunctionProperty>("TURN_ON_CHEST"));
 //   Process->SetProcess("TURN_ON_CHEST", TurnOn());
 //   Process->OnProcessCall(context.Routine, "TURN_ON_CHEST");
 //
-// OnProcessEnd tells of each run that came to its end; one that was stopped tells nothing.
+// OnProcessEnd is called for each run that ends, but not for one that was stopped.
 
 #include "engine/core/SafeAction.h"
 #include "scene/properties/collections/ListProperty.h"

@@ -9,8 +9,8 @@ public:
     template <class Key>
     using Table = KeyValueProperty<Key, Routine>;
 
-    // With `removeLast` what runs under the key is stopped first; without, it goes on until all of the table are stopped.
-    // While the component is off, nothing starts.
+    // With `removeLast`, what runs under the key is stopped first. Otherwise it goes on until the whole table is
+    // stopped. While the component is off, nothing starts.
     template <class Key>
     void StartCoroutine(const Key& key, const Routine& routine, Table<Key>& table, bool removeLast) {
         if (!IsOn()) return;
@@ -40,5 +40,5 @@ private:
     void Cache(const void* table, const Routine& routine);
     void ClearCacheRoutine(const void* table);
 
-    std::vector<CacheRoutine> cacheRoutines;  // those that were replaced and go on
+    std::vector<CacheRoutine> cacheRoutines;  // replaced, but still running
 };

@@ -16,7 +16,7 @@
 
 class DynamicValueProperty {
 public:
-    // `onClear` gets the value when all are cleared. Of a value that is replaced the first one stays.
+    // `onClear` gets the value when all are cleared. If a value is replaced, its first `onClear` stays.
     template <class T>
     void SetValue(EnumValue name, std::type_identity_t<T> value, Callback<T> onClear = nullptr) {
         std::unique_ptr<TypeValueBase>& stored = values.EnsureGetValue(name.number);

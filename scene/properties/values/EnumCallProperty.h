@@ -1,5 +1,5 @@
 #pragma once
-// Ways for others to reach into what is running: calls under the values of an enumeration, and events that are passed on.
+// Lets other code act on running objects: calls under the values of an enumeration, and events that are passed on.
 
 #include "engine/core/SafeAction.h"
 #include "scene/properties/collections/KeyValueProperty.h"

@@ -1,5 +1,5 @@
 #pragma once
-// An object that several show and nobody owns alone: its maker hears when the last of them has let go of it.
+// An object that several users share. Its creator is notified when the last of them has released it.
 //
 //   auto photo = Make<SoftRefManagerProperty<Sprite>>(sprite);
 //   photo->OnAboutToDestroy = {this, &PhotoCache::Forget};

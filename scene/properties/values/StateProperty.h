@@ -14,14 +14,14 @@ public:
     void AddState(EnumValue value);
     void RemoveState(EnumValue value);
 
-    // A state that ends by itself: whoever adds it waits as long and calls the second, which leaves a state that was
-    // prolonged meanwhile.
+    // For a state that ends after a time. The caller waits for that time and calls RemoveStateCheckEndTime, which keeps
+    // the state if it was prolonged meanwhile:
     //
     //   states.AddStateWithEndTime(State::Stunned, Clock::RealTime() + 3);
     //   co_await Wait::RealSeconds(3);
     //   states.RemoveStateCheckEndTime(State::Stunned);
     //
-    // Who ends it earlier tells when it would have ended.
+    // To end the state earlier, pass the time at which it would have ended.
     void AddStateWithEndTime(EnumValue value, double endTime);
     void RemoveStateCheckEndTime(EnumValue value, std::optional<double> until = {});
 

@@ -1,12 +1,12 @@
 #pragma once
-// A number of a unit, or a place of it, that is held to its bounds, may refuse a change, and tells each set:
+// A number or a place of a unit. It stays within its bounds, may refuse a change, and reports each set:
 //
 //   ValueProperty<float> Hp{100};
 //   Hp.SetRange(100);
 //   Hp.PostSetValue.AddListener(Callback<bool, float>(this, &Unit::OnHp));     whether it changed, and what it is now
 //   Hp.SetValue(Hp.Value() - 130);                                             0; the wanted value was -30
 //
-// Who has reacted to a change calls Clean. Places, turns and boxes have no bounds.
+// Listeners call Clean after they have reacted to a change. Places, turns and boxes have no bounds.
 
 #include <memory>
 #include <optional>
@@ -14,7 +14,8 @@
 #include "engine/core/SafeAction.h"
 #include "engine/math/Vector.h"
 
-// What can be done with values of a type. Integers wrap; what a type can't do gives the left one, or "not equal".
+// The operations on a type's values. Integers wrap. An operation that a type lacks returns the left value, or "not
+// equal".
 template <class T>
 struct ValueOperationProperty {
     static T GetAddValue(const T& left, const T& right) {
@@ -51,7 +52,7 @@ struct ValueOperationProperty {
     }
 };
 
-// What is added to a value at each of so many numbers, its levels for example. Elsewhere there is nothing to add.
+// The amounts that are added to a value at each index, its levels for example. Other indexes add nothing.
 template <class T>
 class ValueUpgradeProperty {
 public:
@@ -96,7 +97,7 @@ public:
     SafeAction<bool, T> PostSetValue;  // after refused sets, too
 
     const T& Value() const { return value; }
-    void SetValue(T wanted) {  // which may be the last value, or a bound
+    void SetValue(T wanted) {  // by value, as it may be the last value or a bound
         if (PreSetValue.Invoke(wanted)) {
             LastValue = value;
             changeValueWithoutRangeCheck = wanted;

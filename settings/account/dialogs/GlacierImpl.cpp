@@ -89,7 +89,7 @@ void GlacierImpl::VerificationGlacierAccount(const std::string& account, Verific
     SendCode(account, type, [] { MessageBroker::Publish(GlacierAccountMessage_VerifySuccess()); });
 }
 
-// With the code goes a new password.
+// Sends the code together with a new password.
 void GlacierImpl::ForgetGlacierAccount(const std::string& account) {
     SendCode(account, VerificationTypeEnum::ChangePassWord,
              [] { MessageBroker::Publish(GlacierAccountMessage_ForgetSuccess()); });

@@ -1,5 +1,5 @@
 #pragma once
-// What the small windows of the publisher's account ask of the account service. What comes of it they hear as a message.
+// The requests of the small windows to the publisher's account service. The windows get the results as messages.
 
 #include <cstdint>
 #include <string>
@@ -32,7 +32,7 @@ bool IsShowCn();  // accounts are Chinese telephone numbers, else mail addresses
 bool CheckUserAccount(const std::string& text);
 bool CheckPassWord(const std::string& passWord);  // says what is wrong with it
 
-// Who is signed in goes on to what AccountBindHandler is about.
+// After signing in, the player goes on with the current operation of AccountBindHandler.
 void LoginGlacierAccount(const std::string& account, const std::string& passWord);
 void CreateGlacierAccount(const std::string& account, const std::string& passWord, const std::string& verification);
 void ChangeGlacierPassword(const std::string& account, const std::string& passWord, const std::string& verification);

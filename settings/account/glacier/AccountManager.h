@@ -1,6 +1,5 @@
 #pragma once
-// The publisher's own accounts, as the game reaches them. Their windows stand above all others; the listener hears what
-// came of them.
+// The game's access to the publisher's own accounts. Their windows are above all others; the listener gets the results.
 
 #include <cstdint>
 #include <string>
@@ -36,7 +35,7 @@ struct AccountLogInformation {
     int64_t TotalPay = 0, RegTime = 0;
 };
 
-// Names are told as they are shown: a telephone number without its end.
+// Names are passed as they are shown: a telephone number without its end.
 class AccountListener : public Counted {
 public:
     virtual void OnLoginAccount(bool success, const std::string& accountId, const std::string& accountName) {}

@@ -42,7 +42,7 @@ struct Reply {
     JsonValue Data;
 };
 
-// The address then holds a password's digest: nobody logs it.
+// The address then contains a password's digest, so it must not be logged.
 void Post(const ServiceRequest& request, const std::string& hostUrl, JsonValue params,
           const NetworkHelper::Handler& handler) {
     const std::string timestamp = std::to_string(TimeHelper::GetLocalTimestampInMilliSec());
@@ -96,7 +96,7 @@ bool TakeAccount(const Reply& reply, bool hidesName) {
     return true;
 }
 
-// The beta only lists itself to those who play it. What is no game stands last.
+// Only the beta itself lists the beta. An entry that isn't a game comes last.
 void UpdateHasBindInfo(const JsonValue& data) {
     const bool isBeta = Device::Facts().packageId == "com.qor.kel.beta";
     std::vector<AccountHasBindInfo> games, others;

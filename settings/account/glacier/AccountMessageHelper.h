@@ -1,6 +1,6 @@
 #pragma once
-// What the windows ask of the publisher's account service. It says itself why it refuses; the answer then only tells that it
-// did. Answers for a window that is closed are dropped.
+// The requests of the windows to the publisher's account service. A refusal is shown to the player here; the answer
+// only says that there was one. Answers for a closed window are dropped.
 
 #include "engine/core/Callback.h"
 #include "engine/data/JsonValue.h"
@@ -44,7 +44,7 @@ void LogInformation(const std::string& hostUrl, const AccountLogInformation& inf
 
 std::string ErrorText(const std::string& code, const std::string& ofUnknown);
 
-// One signed request, for whoever has windows of his own; the answer is the service's, or empty.
+// Sends one signed request, for code with windows of its own. The answer is the service's, or empty.
 void SendRequest(const std::string& hostUrl, const char* path, const JsonValue& params,
                  const Callback<JsonValue>& onReply);
 

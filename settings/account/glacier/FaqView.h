@@ -1,5 +1,5 @@
 #pragma once
-// Questions about the publisher's accounts. Of their answers one is unfolded at most.
+// Questions about the publisher's accounts. At most one answer is unfolded.
 
 #include "ui/core/UIObject.h"
 

@@ -50,7 +50,7 @@ void GAFirstBeginView::ShowPage(int32_t index) {
     for (int32_t i = 0; i < pages; ++i) mToggles[i]->SetActive(i == index);
 }
 
-// A page that the finger leaves halfway glides into its place, or the next one does.
+// When the finger leaves a page halfway, this page or the next one glides into place.
 void GAFirstBeginView::ScrollToIndex() {
     constexpr float speed = 4, near = 0.001f;
     const float place = mGuideSCV->NormalizedPosition().x;

@@ -57,7 +57,7 @@ void AlertView::BgClick() {
     if (mClickBgEnable) Close();
 }
 
-// It is gone before anything else opens or closes.
+// Closes the alert first, before the action opens or closes anything else.
 void AlertView::Answer(const Callback<>& action) {
     const Callback<> chosen = action;
     Close();
@@ -93,7 +93,7 @@ Ref<UIItem> GAUIManager::TopOf(const Ref<Node>& node) const {
     return views.empty() ? nullptr : views.back();
 }
 
-// The back key. The game leaves it alone as long as this stands.
+// Handles the back key, which the game ignores while this is open.
 void GAUIManager::OnTimer() {
     if (!Input::IsBackPressed() || mIsFadingOut) return;
     if (const Ref<UIItem> popup = TopOf(mPopupView)) return popup->Close();

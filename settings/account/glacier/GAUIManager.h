@@ -1,6 +1,6 @@
 #pragma once
-// The screen of the publisher's accounts: base views, of which the last one is seen, popups over them, and tips over those.
-// What closes leaves its stack by that.
+// The screen of the publisher's accounts: base views, of which only the last one is visible, popups above them, and
+// tips above those. A view that closes leaves its stack.
 
 #include "ui/core/UIObject.h"
 

@@ -93,7 +93,7 @@ void InternalManager::Clear() {
     if (*instance != held) return;
     *instance = nullptr;
     UIManager->Destroy();
-    GetCounter()->SetDestroyed();  // answers that are still to come find nobody
+    GetCounter()->SetDestroyed();  // late answers are dropped
     Listener->OnDestory();
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-// One opening of the publisher's accounts: what all its windows share. What belongs to it ends with it, late answers of the
-// service included.
+// Exists while the publisher's accounts are open, and holds the data that all their windows share. Late answers of the
+// service are dropped when it ends.
 
 #include "engine/reactive/ReactiveProperty.h"
 #include "settings/account/glacier/AccountManager.h"

@@ -1,6 +1,6 @@
 #pragma once
-// The accounts with which players signed in on this device and that it was to remember. Each opens without a password, so
-// they are stored where the game keeps its secrets.
+// The accounts that players let this device remember. Each opens without a password, so they are stored with the game's
+// secrets.
 
 #include <string>
 #include <vector>

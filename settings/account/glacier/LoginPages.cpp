@@ -54,7 +54,7 @@ void InitAccountField(const Ref<InputField>& field) {
     field->SetContentType(IsPhoneMode() ? InputField::ContentType::IntegerNumber
                                         : InputField::ContentType::EmailAddress);
     SetHint(field, IsPhoneMode() ? "glacier_account_30" : "glacier_account_14");  // "Phone number", "Mail address"
-    // From the first letter on: a late answer for the account before doesn't count any more.
+    // Stored at each letter, so that a late answer for the previous account is ignored.
     field->onValueChanged.AddListener([](const std::string& typed) { TempData().AccountStr = typed; });
 }
 
@@ -71,7 +71,7 @@ protected:
     }
 };
 
-// How a way begins, and how one ends: a text, and where its button leads.
+// The first and the last page of signing in, or of a new account: a text, and a button that goes on.
 class GAWelcomeNodeView : public Page {
 public:
     GAWelcomeNodeView(const char* title, const char* content, Callback<> confirm)

@@ -58,7 +58,7 @@ void GALoginView::ShowPage(const Ref<UIItem>& page) {
     AddSubItemInstanceToNode(page, mCenterNode);
 }
 
-// Who closes the last page of his own way has come to its end.
+// On the last page the player is signed in, so closing it returns to the game.
 void GALoginView::OnCloseBtnClick() {
     const bool isIn = mIsRegister ? TempData().CurRegisterStage.Value() == EnumGARegisterStage::ERegisterSuccessStage
                                   : TempData().CurLoginStage.Value() == EnumGALoginStage::ELoginSuccessStage;

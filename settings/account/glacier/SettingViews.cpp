@@ -17,7 +17,7 @@ namespace {
 
 constexpr int32_t noGame = static_cast<int32_t>(EnumGlacierGame::None);
 
-// A switch that the service refuses goes back.
+// Turns the switch back if the service refuses the change.
 AccountMessageHelper::Answer OrBack(const Ref<StyledToggleButton>& toggle) {
     return {toggle, [toggle = toggle.Raw(), isOn = toggle->isOn()](bool isGood, const std::string&) {
                 if (!isGood) toggle->Set(!isOn, /*sendCallback=*/false);

@@ -44,7 +44,7 @@ std::string ErrorText(const std::string& code) {
     return text.empty() ? code : text;
 }
 
-// Who is banned is told for how long.
+// Tells a banned player how long the ban lasts.
 void TellRefusal(const SFSObject& reply, const char* banCode, const char* banEnd) {
     const std::string code = reply.EnsureGetUtfString("errorCode");
     if (code != banCode) return UIManager::CreateToast(ErrorText(code));
@@ -76,7 +76,8 @@ bool IsShare(EnumPostType post) {
 
 // ---- sending ----
 
-// The server's own copy confirms a message, and comes before the reply. Whatever else ends the request fails it.
+// The server's own copy confirms a message, and arrives before the reply. If the request ends without it, sending has
+// failed.
 void ChatNetManager::SendThenWatch(Command& command, const Ref<ChannelModel>& channel, const Ref<IMMsgItem>& msg) {
     const auto onReply = [channel, msg] {
         msg->SendState = IM_SEND_SUCCESS;
@@ -144,7 +145,7 @@ void ChatNetManager::NetRequestSendNotice(const Ref<ChannelModel>& channel, cons
     SendThenWatch(command, channel, msg);
 }
 
-// ---- what is new, and what was before ----
+// ---- new and older messages ----
 
 void ChatNetManager::NetRequestLatestChannelMessages() {
     const ChannelManager& channels = ParentSystem.Channel;

@@ -1,5 +1,5 @@
 #pragma once
-// All that the chat asks the game server, and where what it tells goes.
+// The chat's requests to the game server, and the handling of its replies and pushes.
 
 #include "app/KelBaseSystem.h"
 #include "social/chat/messages/IMMsgItem.h"
@@ -21,7 +21,7 @@ public:
     void NetRequestSendMsg(const Ref<ChannelModel>& channel, const Ref<IMMsgItem>& msg);
     void NetRequestSendNotice(const Ref<ChannelModel>& channel, const Ref<IMMsgItem>& msg, bool useItem);
 
-    // ---- what is new, and what was before ----
+    // ---- new and older messages ----
     void NetRequestLatestChannelMessages();
     void NetRequestGetNewChatRoomMsg();  // since the last time
     void NetRequestGetHistoryChatMsg(const Ref<ChannelModel>& channel, int32_t sequenceIdFrom, int32_t sequenceIdTo);
@@ -57,7 +57,7 @@ public:
     void NetRequestTranslateVoteMsg(int32_t sequenceId, const std::string& msg, Callback<SFSObject> callback,
                                     Callback<> atTheEnd);
 
-    // ---- what comes (ChatReceiver.cpp) ----
+    // ---- incoming data (ChatReceiver.cpp) ----
     void ReceiveChatPush(const SFSObject& data);
     void ReceiveChatRoomMessage(const SFSObject& data);
     void SynchronizeRooms(const SFSObject& data);  // the rooms that have something new, with that

@@ -1,4 +1,4 @@
-// Where messages go that the game server sends: each into its channel, and what happened in a room to its members.
+// Sorts the game server's messages into their channels, and updates the members of rooms.
 
 #include "config/combat/HeroSkillTables.h"
 #include "config/combat/MonsterTables.h"
@@ -16,7 +16,7 @@
 namespace Chat {
 namespace {
 
-// What a visitor or an officer is called stands in the tables.
+// Takes the names of visitors and officers from the tables.
 void NameSender(IMMsgItem& item) {
     const auto number = ParseNumber<int32_t>(item.Uid);
     if (item.Post == POST_TYPE_NPC_COMING && number)
@@ -29,7 +29,7 @@ void NameSender(IMMsgItem& item) {
     if (!office) item.OfficerType = 0;
 }
 
-// A profile as the server writes it, in the words of a chat user.
+// Converts a profile from the server to the keys of a chat user.
 SFSObject DictRePut(const SFSObject& profile) {
     static constexpr std::pair<const char*, const char*> renamed[] = {
         {"name", "userName"}, {"pic", "headPic"}, {"picVer", "headPicVer"}, {"gmFlag", "mGmod"}, {"abbr", "asn"}};
@@ -86,7 +86,7 @@ void ChatNetManager::HandleMessages(const Ref<ChannelModel>& channel, const Obje
         const Ref<IMMsgItem> item = ReadMessage(*channel, data);
         lowest = std::min(lowest, item->SequenceId);
         highest = std::max(highest, item->SequenceId);
-        // From whom the player has blocked he reads nothing, only that he came or went.
+        // The player doesn't see what blocked players write, only that they came or left.
         if (item->IsUserSendMessage() && ParentSystem.UserManager.IsInRestrictList(item->Uid)) continue;
         SyncSender(*item);
         shown.push_back(item);
@@ -127,7 +127,7 @@ void ChatNetManager::NetResponseGetLatestChannelMessage(const SFSObject& reply) 
         channel->CheckChannelCreateTime(entry.EnsureGetInt("createtime"));
         HandleMessages(channel, ObjectsIn(entry, "msg"));
     }
-    // What the server doesn't know any more goes, and he can begin anew there.
+    // The alliance's channels that the server no longer lists are deleted, and begin again empty.
     if (!reply.ContainsKey("rooms")) return;
     for (EnumChannelType type : {Alliance, AllianceNotify}) {
         const Ref<ChannelModel> channel = ChannelFor(type, "");

@@ -102,7 +102,7 @@ struct Table<ChatTable> {
         STORED(SuperWeaponItem),
         STORED(HeadFrame),
         STORED(ChatBubbleBg),
-        // Files of before it was kept have texts of players alone.
+        // Files from before this column existed contain only texts of players.
         {"ChatType", "INTEGER DEFAULT 4", [](const Row& row) -> SqlValue { return row.ChatType; },
          [](Row& row, const SqlRow& from, int32_t column) { row.ChatType = RoomChatType(from.Int(column)); }}};
 };

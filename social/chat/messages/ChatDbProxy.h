@@ -1,6 +1,6 @@
 #pragma once
-// The history on the disk: a file for each player and server. It only spares requests, so nothing here fails: a full disk or
-// a damaged file costs history, and without a file every question answers none.
+// The history on the disk: a file for each player and server. It only saves requests, so errors are never fatal: a full
+// disk or a damaged file costs history, and without a file every query finds nothing.
 
 #include <memory>
 
@@ -30,7 +30,7 @@ public:
     bool HasFile() const { return mFile != nullptr; }
     void RemoveDatabase();
 
-    // What is written until the last of these ends is one transaction, in which each channel is written once.
+    // All that is written while one of these exists is one transaction, which writes each channel once.
     class Batch {
     public:
         explicit Batch(ChatDbProxy& proxy);

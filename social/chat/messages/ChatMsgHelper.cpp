@@ -33,7 +33,7 @@ std::optional<Color> ColorFrom(std::string_view text) {
     return text.size() == 8 ? std::optional(Color::FromHex(value)) : std::nullopt;
 }
 
-// What can be opened shows a picture on a ground of its own.
+// Messages that can be opened show a picture on a background of their own.
 bool IsPackage(const IMMsgItem& message) { return message.IsRedPackageMessage() || message.IsShareAnniversaryReport(); }
 
 Ptr<const IndividuationConfigLine> BubbleOf(const IMMsgItem& message) {

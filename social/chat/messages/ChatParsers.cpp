@@ -89,7 +89,8 @@ std::string RoomEventText(const IMMsgItem& item, const SFSObject& data, const st
         case RoomChatType::INVITE:
             // "{0} invited {1} and others, {2} {2:player|players} in all."
             if (members.size() >= 8) return Format(Lang::GetString(164319), sender, names, members.size());
-            return Format(Lang::GetString(105337), sender, names.empty() ? sender : names);  // "{0} invited {1}."
+            // "{0} invited {1}." Intended: somebody who opens a room alone is said to have invited himself.
+            return Format(Lang::GetString(105337), sender, names.empty() ? sender : names);
         case RoomChatType::KICK:
             if (item.Uid != ownUid && std::ranges::count(members, ownUid, &RoomMember::Uid))
                 return Format(Lang::GetString(105340), sender);                   // "{0} removed you."
@@ -142,7 +143,7 @@ void ReadChannelMessage(IMMsgItem& item, const SFSObject& data) {
         .Read("senderPic", item.HeadPic);
     data.Read("asn", item.Asn).Read("vip", item.Vip).Read("translationMsg", item.TranslateMsg);
     data.Read("originalLang", item.OriginalLang).Read("post", item.Post).Read("gmFlag", item.Gmod);
-    // The same under other names, which win.
+    // The same values under other keys, which have priority.
     data.Take("message", item.Msg).Take("abbr", item.Asn).Take("icon", item.HeadPic);
     data.Take("translate", item.TranslateMsg).Take("name", item.Name).Take("lang", item.OriginalLang);
     data.Read("senderPicVer", item.HeadPicVer)
@@ -155,7 +156,7 @@ void ReadChannelMessage(IMMsgItem& item, const SFSObject& data) {
     item.SequenceId = static_cast<int32_t>(data.EnsureGetLong("seqId"));
     item.TitleId = data.EnsureGetUtfStringAsInt("titleId", 0);
     item.ChatBubbleBg = item.TitleId / 100;
-    constexpr int32_t usualFrame = 9997, visitorsFrame = 2001;
+    constexpr int32_t usualFrame = 9997, visitorsFrame = 2001;  // 9997 has no row: no frame, whatever his record says
     item.HeadFrame = data.EnsureGetInt("headFrame") == 1 ? usualFrame : data.EnsureGetInt("headBorderId");
     item.OfficerType = data.EnsureGetUtfStringAsInt("officer", 0);
     item.SendState = IM_SEND_SUCCESS;
@@ -173,6 +174,7 @@ void ReadChannelMessage(IMMsgItem& item, const SFSObject& data) {
     }
 }
 
+// Rooms send times in seconds instead of milliseconds, and numbers as texts.
 void ReadRoomMessage(IMMsgItem& item, const SFSObject& data, const std::string& ownUid) {
     data.Read("senderUid", item.Uid).Read("senderName", item.Name).Read("senderPic", item.HeadPic);
     data.Read("senderPicVer", item.HeadPicVer).Read("vip", item.Vip).Read("asn", item.Asn);
@@ -198,7 +200,7 @@ void ReadAllianceComment(IMMsgItem& item, const SFSObject& data) {
     item.ChannelType = EnumChannelType::AllianceComments;
     item.CreateTime = item.SendLocalTime = data.EnsureGetLong("time") / 1000;
     item.SendState = IM_SEND_SUCCESS;
-    // The board has no numbers: it stands by time, and what is pinned comes first.
+    // The board's messages have no numbers: they are sorted by time, pinned ones first.
     item.SequenceId = data.ContainsKey("is_top") ? 0 : static_cast<int32_t>(item.CreateTime);
 }
 

@@ -16,7 +16,7 @@ void ReadRoomMessage(IMMsgItem& item, const SFSObject& data, const std::string& 
 // A comment on an alliance's board.
 void ReadAllianceComment(IMMsgItem& item, const SFSObject& data);
 
-// Whom it concerns that a room was made, or that players were invited, removed or left.
+// A player who is named when a room is made, or when players are invited, removed or leave.
 struct RoomMember {
     std::string Uid, Name;
 };

@@ -37,7 +37,7 @@ struct IMMsgItem : ChatTable {
     int64_t LastUpdateTime = 0;  // when this was known of him
     bool IsSelfMsg = false;
     Ref<IMUserInfo> UserInfo() const;    // never none
-    void MergeWithUserInfo(bool force);  // fills what the message didn't tell, or takes everything from his record
+    void MergeWithUserInfo(bool force);  // fills in what the message lacks; `force`: takes everything from his record
 
     // ---- its text ----
     bool IsNewMsg = false, IsTransLating = false;

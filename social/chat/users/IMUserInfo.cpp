@@ -26,14 +26,14 @@ struct Taking {
         return *this;
     }
     template <class T>
-    Taking& TakeTold(T& own, const T& told) {  // empty texts, 0 and less tell nothing
+    Taking& TakeTold(T& own, const T& told) {  // empty texts and numbers up to 0 mean "unknown"
         return told > T() ? Take(own, told) : *this;
     }
 };
 
 }  // namespace
 
-// ---- from what the server tells ----
+// ---- from the server's data ----
 
 Ref<IMUserInfo> IMUserInfo::FromSearchResult(const SFSObject& player) {
     const Ref<IMUserInfo> user = Make<IMUserInfo>();
@@ -95,10 +95,10 @@ void IMUserInfo::SaveToDb() const {
     if (const Ptr<ChatSystem> chat = Systems().Chat(); chat && !IsNpc()) chat->DbProxy.SaveUser(*this);
 }
 
-// ---- what follows from it ----
+// ---- derived values ----
 
 bool IMUserInfo::IsNpcUid(std::string_view uid) {
-    constexpr size_t playersLength = 7;  // young servers have shorter ones, too
+    constexpr size_t playersLength = 7;  // on new servers, players can have shorter ones, too
     if (uid.size() >= playersLength) return false;
     const auto number = ParseNumber<int32_t>(uid);
     return !number || Npc_ComingConfig::GetDataById(*number);

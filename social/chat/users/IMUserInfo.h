@@ -20,10 +20,10 @@ public:
 
     double Power = 0;
     std::string Language;
-    bool IsPendingNewDataInThisSession = false;  // the server was, or will be, asked for him
+    bool IsPendingNewDataInThisSession = false;  // his data were requested, or are about to be
 
     static constexpr int32_t INVALID_HEAD_PIC_VER = 1000000;
-    static bool IsNpcUid(std::string_view uid);  // a visitor of the game's own, whose uid is his row's number
+    static bool IsNpcUid(std::string_view uid);  // a visitor made up by the game; his uid is the id of his config row
     bool IsNpc() const { return IsNpcUid(Uid); }
     const std::string& Name() const { return UserName.empty() ? Uid : UserName; }
     bool IsUserDataNotReady() const { return Name() == Uid; }
@@ -35,12 +35,12 @@ public:
 
     void UpdatePropertyWithNetDic(const SFSObject& user);
     void UpdatePropertyWithAllianceMemberDict(const SFSObject& member);
-    bool TrySyncPropertyWithMsg(const IMMsgItem& message);  // whether his message told anything new
+    bool TrySyncPropertyWithMsg(const IMMsgItem& message);  // true: the message had new data
     bool SyncWithPlayerModel(const PlayerModel& player);    // likewise
     void SaveToDb() const;
 };
 
-// The player himself. His record follows what the game knows of him.
+// The player himself. His record is updated from the game's data.
 class CurrentChatUser : public IMUserInfo {
 public:
     int64_t NoticeBanTime = 0;  // world seconds

@@ -125,7 +125,7 @@ void ChatChannelFragment::OnChannelClicked(const Ref<ChannelModel>& channel) {
     mChannelTableView->RefreshDisplay();
 }
 
-// ---- leaving several ----
+// ---- leaving several channels ----
 
 void ChatChannelFragment::OpenEditMode(bool editMode) {
     mIsEditMode = editMode;
@@ -154,7 +154,7 @@ void ChatChannelFragment::OnBtnDeleteChannel_Clicked() {
     UIManager::CreateConfirmAlert(Lang::GetString(105350), {this, leave});  // "Leave these groups? Their messages..."
 }
 
-// ---- new ones ----
+// ---- creating rooms ----
 
 void ChatChannelFragment::OnBtnCreateChannel_Clicked() {
     const Ref<PlayerChooseListView> picker = Systems().Chat()->ShowCreateChannelView(Lang::GetString(Lang::Chat));

@@ -22,7 +22,7 @@ public:
         sprChatType->GetNode()->SetActive(!icon.empty());
         if (!icon.empty()) sprChatType->SetSprite(SpriteCollectionManager::GetSprite(icon));
         mLblName->SetText(bubble->DisplayName());
-        const Ref<IMMsgItem> sample = Make<IMMsgItem>();  // it reads as a message would
+        const Ref<IMMsgItem> sample = Make<IMMsgItem>();  // the name has the colour of a message in this bubble
         sample->ChatBubbleBg = bubble->Id;
         mLblName->SetColor(ChatMsgHelper::GetMessageTextColor(*sample));
         bubble->Active.Subscribe({m_sprSel, &Node::SetActive}).AddTo(WhileBound());

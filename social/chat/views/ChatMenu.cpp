@@ -58,7 +58,7 @@ void OpenReport(const Pressed& on) {
         on.Message->IsBattleReportMessage() ? MAIL_BATTLE_REPORT : MAIL_DETECT_REPORT);
 }
 
-// "uid|place" of who asks for help.
+// The message contains "uid|place" of the player who needs help.
 void Help(const Pressed& on) {
     const auto event = GetActivity<SpringFestival::NewYearActive>();
     if (!event || !event->CanShow()) return void(UIManager::CreateConfirmAlert(Lang::GetString("blog_event_end_text")));

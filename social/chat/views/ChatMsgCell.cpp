@@ -50,7 +50,7 @@ void ChatMsgCell::OnBind(Binder& node) {
     node(bubble + "/mRedPackage", mRedPackageNode)(bubble + "/mRedPackage/mSprRedPackage", mSprRedPackage);
     node(bubble + "/mRedPackage/Texts/mLblRedPackage1", mLblRedPackage1);
     node(bubble + "/mRedPackage/Texts/mLblRedPackage2", mLblRedPackage2);
-    // Over the text, which would take the click for its links.
+    // Lies over the text, whose links would take the click otherwise.
     node(bubble + "/mMsgTouchNode", mMsgTouchNode,
          [this] { mChatController->ClickMessageHandler(mMsgTouchNode, mMsgData); });
 }
@@ -124,7 +124,7 @@ void ChatMsgCell::SetMessageBubble() {
     ornament->SetAnchoredPosition({outer == 0 ? -18.0f : 18.0f, 6});
 }
 
-// ---- what can be opened shows a picture in place of its text ----
+// ---- messages that can be opened show a picture instead of text ----
 
 void ChatMsgCell::SetRedPackage() {
     const bool isReport = mMsgData->IsShareAnniversaryReport(), isPackage = mMsgData->IsRedPackageMessage() || isReport;

@@ -24,7 +24,7 @@ using enum EnumActivityEventType;
 
 void OpenEvent(EnumActivityEventType type) { Systems().Activity()->ShowActivityView(type); }
 
-// Messages of a post that lead somewhere.
+// What a click on messages of this kind of post opens.
 struct Route {
     EnumPostType Post;
     EnumActivityEventType Event;  // 0: it needs none
@@ -94,7 +94,7 @@ const Route routes[] = {
      }},
 };
 
-// The row that answers a click, if none of its conditions leaves it to the menu.
+// The row for a click on the message. None: the click opens the menu.
 const Route* RouteOf(const IMMsgItem& message) {
     for (const Route& each : routes) {
         if (each.Post != message.Post) continue;

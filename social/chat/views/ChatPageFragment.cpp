@@ -29,7 +29,7 @@
 
 namespace Chat {
 
-// Gives the list rows of the channel's own messages: copying ten thousand for each one that comes would take too long.
+// Reads the channel's messages directly: copying ten thousand of them for each new one would take too long.
 class ChatPageFragmentAdapter : public TableAdapterCore {
 public:
     void Show(const Ref<ChatContext>& context, const Ref<ChatPageController>& controller) {
@@ -47,7 +47,7 @@ private:
     Ref<UIObject> MakeItem() override { return Make<ChatMsgCell>(); }
     void BindItem(UIObject& item, int index) override {
         const MsgItems& messages = mContext->MsgList();
-        if (static_cast<size_t>(index) >= messages.size()) return;  // gone since; the list hears of it
+        if (static_cast<size_t>(index) >= messages.size()) return;  // removed meanwhile; the list will be updated
         auto& cell = static_cast<ChatMsgCell&>(item);
         cell.SetChatPageController(mController);
         cell.Root()->SetWidth(cell.Root()->Parent()->Size().x);  // a new page's list had no width yet
@@ -74,7 +74,7 @@ bool IsBeyondServer(EnumChannelType type) {
     return type == EnumChannelType::Cross_Servers || type == EnumChannelType::Cross_Language;
 }
 
-// For developers: the phrase, a colon and a player's uid tell of his marches.
+// For developers: the phrase, a colon and a player's uid show his marches.
 bool ShowMarches(const std::string& text) {
     const std::string phrase = Settings::GetText("ChatMarchDebugPhrase", "okc6n_vonl_sowlruj_octol_kdyz");
     if (phrase.empty() || text.find(phrase) == text.npos) return false;
@@ -148,7 +148,7 @@ void ChatPageFragment::ShowMessages() {
     mViewAdapter->OnMessagesChanged();
 }
 
-// The rows have their heights once they were laid out.
+// The rows have no heights before their layout.
 void ChatPageFragment::ScrollToLastCell() {
     const auto scroll = [this] {
         mListViewV2->StopMovement();
@@ -158,7 +158,7 @@ void ChatPageFragment::ScrollToLastCell() {
     mScrolling = Timer::NextFrame({this, scroll});
 }
 
-// He stays where he reads. Who is at the end sees what comes, and his own message is always shown.
+// Scrolls to a new message only if he is at the end of the list or has written it himself.
 void ChatPageFragment::OnMessageDataUpdate() {
     const MsgItems& messages = mChatContext->MsgList();
     const bool wasPulled = std::exchange(mIsPullRequestMessage, false);
@@ -185,7 +185,7 @@ void ChatPageFragment::PullOlder() {
     imgWaiting->SetActive(false);
 }
 
-// ---- writing; what isn't sent yet follows him from page to page ----
+// ---- writing; unsent text is kept when he changes the page ----
 
 void ChatPageFragment::TakeDefaultText() {
     const std::string text = Shares().GetChatDefaultText();
@@ -251,7 +251,7 @@ void ChatPageFragment::MoveUp(float height) {
     mMoving = Tween::Value<float>(this, Root()->OffsetMin().y, height, secondsToMove, {this, place});
 }
 
-// ---- alone in a window ----
+// ---- a page in a window of its own ----
 
 void ChatPageView::Open(const Ref<ChatContext>& context) {
     UIManager::Instance()

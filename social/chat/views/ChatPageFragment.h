@@ -1,5 +1,5 @@
 #pragma once
-// A channel: its messages, and a field to write more. The list is pulled for older ones.
+// A channel: its messages, and a field to write more. Pulling the list loads older ones.
 
 #include "engine/anim/Tween.h"
 #include "social/chat/ChatContext.h"
@@ -17,12 +17,12 @@ class ChatPageFragmentAdapter;
 class ChatPageFragment : public UIItem {
 public:
     static constexpr int32_t sSendRadioNeedItem = 200011, sMaxInputContentLength = 500;
-    struct LocateMsg {};  // published, it takes every open page to its last message
+    struct LocateMsg {};  // publish it to scroll every open page to its last message
 
     ChatPageFragment() { SetAsset("chatsystem"); }
     ~ChatPageFragment() override;
 
-    // With a horn, messages can be announced; some channels have nothing to pull for.
+    // hasHorn: he can announce messages. canPull: pulling the list loads older messages.
     void InitChatPage(const Ref<ChatContext>& context, bool hasHorn, bool canPull);
     void ScrollToLastCell();
     Ref<ChatContext> Context() const { return mChatContext; }

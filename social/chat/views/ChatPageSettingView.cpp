@@ -125,7 +125,7 @@ void ChatPageSettingView::Add() {
                                          {room.MemberUidSet.begin(), room.MemberUidSet.end()});
 }
 
-// To a private chat nobody can come: a room with both of them is made.
+// Nobody can join a private chat, so this creates a room with its two members and the added players.
 void ChatPageSettingView::OnAdd(Ptr<PlayerChooseListView> view, const Players& players) {
     const Ref<ChannelModel>& room = mChatContext->Channel;
     std::vector<std::string> uids = UidsOf(players);

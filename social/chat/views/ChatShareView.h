@@ -8,7 +8,7 @@ namespace Chat {
 
 class ChatShareView : public UIAlertBody {
 public:
-    // Hands it over once the channel is chosen; the chat opens there afterwards.
+    // Called when he has chosen the channel; must share the thing there. The chat opens afterwards.
     using Share = std::function<void(EnumChannelType channel)>;
 
     ChatShareView(Share share, bool withWorld) : mShare(std::move(share)), mWithWorld(withWorld) {

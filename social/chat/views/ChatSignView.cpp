@@ -52,12 +52,12 @@ private:
     void OnInitializeComponent() override {
         const auto onEndEdit = [this](const std::string& text) {
             KeepGreeting(mKey, text);
-            // The edit button ends it by itself, and would begin it again.
+            // The edit button's own click ends the editing. Ended here, that click would start it again.
             if (EventSystem::Current()->Selected() != mBtnEdit) SetEditable(false);
         };
         mInputField->onEndEdit.AddListener({this, onEndEdit});
     }
-    // Else a click on it goes to the row.
+    // While the field isn't editable, clicks on it go to the row.
     void SetEditable(bool isEditable) {
         mInputField->SetInteractable(isEditable);
         mInputField->Get<Image>()->SetHitTarget(isEditable);

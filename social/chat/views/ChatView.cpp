@@ -146,7 +146,7 @@ void ChatView::ShowContentView() {
     for (const auto& [tab, page] : mPages) page->SetActive(page == shown);
 }
 
-// The alliance's changes with it.
+// The alliance's page is replaced when he joins or leaves one.
 Ref<UIItem> ChatView::EnsurePage() {
     Ref<UIItem>& page = mPages[mShownTab];
     if (mShownTab == EnumChatTab::GroupChat) {

@@ -32,7 +32,7 @@ private:
     void UpdateSign();
 
     EnumChatTab mShownTab{};
-    std::vector<EnumChatTab> mDropBoxList;  // what its options stand for
+    std::vector<EnumChatTab> mDropBoxList;  // the tabs of its options
     std::map<EnumChatTab, Ref<UIItem>> mPages;
     Ref<IStickyMessage> mCurrentStickyMessage;
     SerialDisposable mNextFrameDisposable;

@@ -75,7 +75,7 @@ void PlayerChooseListView::OnInitializeComponent() {
 
 void PlayerChooseListView::SetBtnConfirmText(const std::string& text) { mBtnConfirm->SetButtonText(text); }
 
-// ---- whom it offers ----
+// ---- the players to choose from ----
 
 void PlayerChooseListView::Begin(const std::string& title, EnumTabType tabType, const Uids& filteringUids) {
     ActionProvider->SetTitle(AsTyped(title));
@@ -135,7 +135,7 @@ bool PlayerChooseListView::IsFilterPlayer(const std::string& uid) const {
     return !mFilteringList.empty() && (std::ranges::count(mFilteringList, uid) || IsSelected(uid));
 }
 
-// ---- whom he selects; the same player may stand on both pages ----
+// ---- selecting; the same player can be on both pages ----
 
 bool PlayerChooseListView::IsSelected(const std::string& uid) const {
     return std::ranges::count(mSelectedList, uid, &Player::Uid) > 0;
@@ -156,7 +156,7 @@ void PlayerChooseListView::OnPlayerDataCellClicked(const Ref<Player>& player) {
     mPlayersTableView->RefreshDisplay();
 }
 
-// ---- what he sees ----
+// ---- display ----
 
 void PlayerChooseListView::ShowPage(bool isSearch) {
     mIsSearching = isSearch;

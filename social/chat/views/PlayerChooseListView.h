@@ -30,7 +30,7 @@ public:
     EnumSelectMode SelectMode = EnumSelectMode::Normal;
     size_t SelectableCount = 1;
     void SetBtnConfirmText(const std::string& text);
-    // Who is to be filtered isn't shown.
+    // The players in filteringUids aren't shown.
     void InitAllianceMemberChooseView(const std::string& title, EnumTabType tabType, const Uids& filteringUids);
     void InitCustomChooseView(const std::string& title, EnumTabType tabType, const Uids& friendUids,
                               const Uids& filteringUids);

@@ -99,7 +99,7 @@ void MailMenuItem::AskToDelete() {
     });
 }
 
-// ---- what the mail asks for ----
+// ---- what the mail asks its reader to do ----
 
 void MailContentBtn::OnBind(Binder& node) { node("mBtnOperate", mBtnOperate, &MailContentBtn::BtnOperateClicked); }
 

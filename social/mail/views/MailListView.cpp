@@ -58,7 +58,7 @@ void MailListView::ShowView(EnumMailChannelID channelId) {
     CheckRefreshView();
 }
 
-// Anew each time when it comes back under a mail that was read.
+// Refreshes the list whenever he returns from a mail.
 void MailListView::OnShow() {
     UIActionBarBaseView::OnShow();
     if (mChannelId != CHANNELID_NONE) RefreshView();
@@ -106,7 +106,7 @@ void MailListView::RequestMoreMails() {
     if (mIsRequesting || !event) return;
     mIsRequesting = true;
     const auto show = [this] {
-        mIsRequesting = true;  // what comes is shown before another page may be asked for
+        mIsRequesting = true;  // no further request before this page is shown
         CheckRefreshView();
         mIsRequesting = false;
     };
@@ -114,7 +114,6 @@ void MailListView::RequestMoreMails() {
                                         {this, [this] { mIsRequesting = false; }});
 }
 
-// What comes is shown before another page may be asked for.
 void MailListView::Request(int32_t begin, int32_t count) {
     if (mIsRequesting || IsOfArena(mChannelId)) return;
     mIsRequesting = true;
@@ -156,7 +155,7 @@ void MailListView::BtnSelectAllClicked() {
     RefreshBtnSelectAll(/*forceSetValue=*/true);
 }
 
-// While all are selected, those that come are, too; else the selection ends.
+// While all are selected, new mails are selected, too; otherwise the selection ends.
 void MailListView::RefreshBtnSelectAll(bool forceSetValue) {
     mSprSelectAll->SetSprite(
         SpriteCollectionManager::GetSprite(mIsSelectAll ? "maillist_select_checked" : "maillist_select_unchecked"));
@@ -193,12 +192,12 @@ void MailListView::BtnDeleteAllClicked() {
     };
     const auto remove = [uids] { Mails().DataController.SendMailBatchDeleteCommand(uids); };
     const auto count = std::ranges::count_if(uids, goes);
-    if (count == 0) return remove();  // which says why they stay
+    if (count == 0) return remove();  // the command says why none can be deleted
     // "Delete {0:N0} {0:mail|mails}? {0:It|They} can't be brought back."
     UIManager::CreateConfirmAlert(Format(Lang::GetString(105570), count), remove);
 }
 
-// The newest come again, as unread ones that aren't here yet stand among them.
+// Requests the newest mails again, as unread ones among them may not be loaded yet.
 void MailListView::OnMailRewardAllCallBack() {
     if (IsOfArena(mChannelId)) return;
     RefreshBtnSelectAll(/*forceSetValue=*/false);

@@ -44,7 +44,7 @@ private:
 
     EnumMailChannelID mChannelId{};
     RefList<MailInfoModel> mInfoModels;
-    std::map<std::string, bool> mSelection;  // by uid; false: it was, and no longer is
+    std::map<std::string, bool> mSelection;  // by uid; false: deselected again
     bool mIsRequesting = false, mIsEditMode = false, mIsSelectAll = false;
     bool mHasMore = true;  // false: an empty page came, and the next one waits for the player
 

@@ -34,7 +34,7 @@ bool IsOneOf(EnumMailType type, const EnumMailType (&types)[N]) {
 constexpr EnumMailType allianceNotices[] = {MAIL_ALLIANCE_INVITE, MAIL_ALLIANCE_APPLY, MAIL_ALLIANCE_INVITE_TELEPORT,
                                             MAIL_ALLIANCE_KICKOUT, MAIL_ALLIANCE_REFUSE_APPLY};
 constexpr EnumMailType personal[] = {MAIL_SELF_SEND, MAIL_USER, MAIL_ALLIANCE_INVITE, MAIL_MOD_PERSONAL, MAIL_MOD_SEND};
-// Their report or card stands in place of the text.
+// These show a report or a card instead of the text.
 constexpr EnumMailType untold[] = {MAIL_ALLIANCE_INVITE,  MAIL_ALLIANCE_INVITE_TELEPORT,
                                    MAIL_ALLIANCE_KICKOUT, MAIL_ALLIANCE_REFUSE_APPLY,
                                    MAIL_RESOURCE_HELP,    MAIL_OCCUPY_REPORT};
@@ -137,7 +137,7 @@ void MailReadView::OnMailRefresh() {
     RefreshSaveButton();
 }
 
-// ---- who sends it ----
+// ---- sender ----
 
 void MailReadView::RefreshTitle() {
     const MailInfoModel& mail = *mMailInfoModel;
@@ -184,7 +184,7 @@ void MailReadView::ShowPoster(const std::string& name) {
     mSprPoster->SetHotImageId(name);
 }
 
-// ---- what it says ----
+// ---- text ----
 
 void MailReadView::RefreshPicture() {
     const MailInfoModel& mail = *mMailInfoModel;
@@ -245,7 +245,7 @@ void MailReadView::RefreshReport() {
     }
 }
 
-// ---- what it brings, and what can be done ----
+// ---- rewards and actions ----
 
 void MailReadView::RefreshRewards() {
     const MailInfoModel& mail = *mMailInfoModel;

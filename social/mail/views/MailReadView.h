@@ -19,7 +19,7 @@ private:
 
     void ShowView(const Ref<MailInfoModel>& mail);
     void RefreshView();     // once its full contents are here
-    void RefreshHeading();  // what its brief may have, too
+    void RefreshHeading();  // the part that needs only the brief
     void OnMailRefresh();
 
     void RefreshTitle();
@@ -34,7 +34,7 @@ private:
     void RefreshButtons();
     void ShowPoster(const std::string& name);
     template <class ITEM, class MAIL>
-    void AddReport();  // in place of sender and text
+    void AddReport();  // replaces sender and text
     void OnLinkClicked(const std::string& name);
 
     Ref<MailInfoModel> mMailInfoModel;

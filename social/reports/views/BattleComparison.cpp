@@ -32,7 +32,7 @@ struct MailBattleReportEffectModel {
     int32_t EffectOrder = 0;
     bool IsWarehouse = false;
 
-    // Rows whose numbers mean nothing: they only say that it works.
+    // The numbers of these rows mean nothing: they only show that the bonus is active.
     bool OnlyWorks() const { return AttributeId == 1856 || AttributeId == 1889; }
     bool HasRank() const { return EffectType != EnumLordDetailsShowType::BattleReport && !OnlyWorks() && !IsWarehouse; }
 };
@@ -86,11 +86,11 @@ EffectModels GenMailBattleReportEffectModel(EnumMailEffectType type, const Effec
 
 std::string GetEffectValueStr(const MailBattleReportEffectModel* model, bool isAttacker, int32_t defenders) {
     if (!model) return "-";
-    constexpr int32_t secretRoom = 1001;  // the warehouse's, when it is open
+    constexpr int32_t secretRoom = 1001;  // the warehouse's value while its secret room is open
     if (model->IsWarehouse)
         return model->EffectValue == secretRoom ? Works() : Lang::GetString("airforce_skill_not_working");
     if (model->EffectType == EnumLordDetailsShowType::BattleReport || model->OnlyWorks()) return Works();
-    // Of a defender at home: its value is the number of troops that make a step.
+    // A bonus of defenders at home. Its value is the number of troops per step.
     const bool isStrike = model->AttributeId == 46679;
     const bool isOfTroops = isStrike || model->AttributeId == 46678 || model->AttributeId == 46752;
     if (isOfTroops && !isAttacker && defenders > 0) {
@@ -156,7 +156,7 @@ ComparedRows CompareSkills(const SkillEffects* left, const SkillEffects* right) 
     ComparedRows rows;
     const auto add = [&](SkillAddType type) {
         const double own = ours.Get(type), other = theirs.Get(type);
-        // Wanted so: a 0 is shown on the left, and is a dash on the right.
+        // Intended: a 0 is shown as it is on the left, but as a dash on the right.
         rows.push_back({.Name = HeroSkillSpec::GetSkillName(type),
                         .Left = ours.Has(type) ? GetSkillValueStr(type, own) : "-",
                         .Right = other != 0 ? GetSkillValueStr(type, other) : "-",

@@ -12,11 +12,11 @@ struct ComparedRow {
     std::string Name, Left, Right;
     EnumAhead Ahead{};
     std::string Detail;                   // what its name means
-    std::string LeftDetail, RightDetail;  // how a number is made up
+    std::string LeftDetail, RightDetail;  // the parts of a number
 };
 using ComparedRows = std::vector<ComparedRow>;
 
-// The bonuses of one group, as far as the table of the lord's details lets reports show them. Either side may have none.
+// The bonuses of one group that LorddetailsConfig allows in reports. Either side may have none.
 ComparedRows CompareEffects(EnumMailEffectType type, const EffectValues* left, const EffectValues* right,
                             const MailBattleReportInfoModel& report);
 ComparedRows CompareSkills(const SkillEffects* left, const SkillEffects* right);
@@ -48,7 +48,7 @@ class MailBattleReportEffectItem : public UIItem {
 public:
     MailBattleReportEffectItem() { SetAsset("mailsystem"); }
     void SetTitle(const std::string& title);
-    // Where its things go; `none` stands there as long as nothing else does.
+    // The container for one side's things. It shows the text `none` while it is empty.
     Ptr<Node> Things(bool isLeft, const std::string& none = "");
     void ShowRows(const ComparedRows& rows) { ShowComparison(*this, mNodeEffect, rows); }
 

@@ -79,7 +79,7 @@ int32_t ProfessionOf(const MailBattleSide& side) {
 
 // ---- numbers ----
 
-// How a number is made up. Empty for one without parts.
+// The parts of a number, one in each line. Empty if it has none.
 std::string Lines(int32_t title, const std::vector<std::pair<int32_t, int32_t>>& parts) {
     std::string text = Lang::GetString(title);
     for (const auto& [key, number] : parts)
@@ -144,7 +144,7 @@ private:
         Add(Lang::GetString("report_troops"), Count(army.TroopNum), NoFightDetail(side));
         Add(Lang::GetString("report_total"), Count(army.Total));
         Add(Lang::GetString("report_kills"), Count(kills));
-        // Those whom the protection saved count as lost, and stand in a row of their own. The details leave them out.
+        // Troops saved by the protection count as lost, and also have a row of their own. The details leave them out.
         Add(Lang::GetString(105019), Count(army.Dead + saved), LossDetail(army));     // "Losses"
         Add(Lang::GetString(105545), Count(army.Hurt), WoundedDetail(army));          // "Wounded"
         Add(Lang::GetString(105546), Count(army.Num - saved), SurvivorDetail(army));  // "Survivors"
@@ -257,7 +257,7 @@ void ReportPlayerCard::ShowProfession(int32_t profession) {
     if (profession > 0) mSprAgent->SetSprite(SpriteCollectionManager::GetSprite("agent_" + std::to_string(profession)));
 }
 
-// Of an attacker the glory that his heroes won; in the peak battle what either side's score changed by.
+// Shows the glory that an attacker's heroes have won, or in the peak battle the change of either side's score.
 void ReportPlayerCard::ShowHonour(const MailBattleReportInfoModel& report, const MailBattleSide& side) {
     const bool isPeak = IsPeak(report), hasRate = report.Atk.ArmyTotal.KillPercent >= 0;
     const bool bringsGlory = !IsWorldArena(report) && report.Type != EnumMailType::MAIL_LADDER;

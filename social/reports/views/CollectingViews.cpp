@@ -44,12 +44,12 @@ private:
 
 constexpr float monsterHeight = 215, tipHeight = 50;
 
-bool IsFestive(EnumMailType type) {  // nothing there has a part of its health to lose
+bool IsFestive(EnumMailType type) {  // its monsters never lose only a part of their health
     return type == MAIL_LARGE_MONSTER_ATTACK || type == MAIL_NEW_YEAR_WISH_BOX || type == MAIL_NEW_YEAR_WISH_MONSTER ||
            type == MAIL_NEW_YEAR_ACTIVE;
 }
 
-// A report on a thief says when he was hit as hard as anybody can.
+// A report on a thief mentions when he has taken the maximum damage.
 std::string TipOf(const MailMonsterReportModel& report) {
     if (report.MonsterResult == EnumMailMonsterResult::None)
         return Format(Lang::GetString(103787), report.GetMonsterName());  // "{0} was gone when your troops arrived..."
@@ -64,7 +64,7 @@ std::string TipOf(const MailMonsterReportModel& report) {
                   ResourcePresentSpec::GetFormattedResourceString(thief->Max_Damage));
 }
 
-// Where blows are counted as losses: of bosses, thieves and what the weather brings.
+// For bosses, thieves and weather events, hits are counted as losses.
 bool CountsLosses(EnumMailType type) {
     return type == MAIL_NEW_WORLD_BOSS || type == MAIL_THIEF || type == MAIL_WEATHER;
 }
@@ -184,7 +184,7 @@ private:
         return target.MonsterMaxHp < 1 ? 0 : static_cast<double>(health) / target.MonsterMaxHp;
     }
 
-    // How much of its health it lost, and of bosses in numbers, too.
+    // The share of its health that it has lost; for bosses also the number.
     std::string DamageText(const MailMonsterDefModel& target) const {
         const EnumMailType type = mReport->Type;
         if (IsFestive(type)) return "";
@@ -317,7 +317,7 @@ bool CollectingMailView::CheckCanRequest() const {
     return mMail && static_cast<int32_t>(EntryCount()) < Mails().DataProvider.MailCount.GetTotalCount(mMail->ChannelId);
 }
 
-// What comes is shown before another page may be asked for.
+// Sends no further request before the page is shown.
 void CollectingMailView::RequestMoreMails() {
     if (mIsRequesting) return;
     mIsRequesting = true;
@@ -330,7 +330,7 @@ void CollectingMailView::TableViewEndDrag() {
     if (mInfoList->IsContentBottom(0) && CheckCanRequest()) RequestMoreMails();
 }
 
-// ---- each of them ----
+// ---- the two lists ----
 
 void MailMonsterReportView::Open(const Ref<MailMonsterReportInfoModel>& report) {
     const auto view = UIManager::Instance().CreateActionBarView<MailMonsterReportView>();

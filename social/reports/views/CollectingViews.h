@@ -1,5 +1,5 @@
 #pragma once
-// The lists of what collects: fights with monsters, and gatherings. More are fetched as the player scrolls.
+// The lists of collecting mails: fights with monsters, and gatherings. More are fetched as the player scrolls.
 
 #include "social/reports/CollectingReports.h"
 #include "ui/bars/UIActionBarBaseView.h"

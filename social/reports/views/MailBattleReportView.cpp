@@ -199,7 +199,7 @@ void MailBattleReportView::ShowView(const Ref<MailBattleReportInfoModel>& report
 }
 
 void MailBattleReportView::ShowWorldArenaMailView(ArenaMatch match, int32_t curScore, int32_t addScore) {
-    // Only a defender is told by how much it has changed.
+    // Only a defender sees by how much his score has changed.
     const std::string change = match.IsAtk ? "" : (match.IsWon ? "-" : "+") + std::to_string(addScore);
     wroldarean_scrore_Lb->SetText(Format("{0} <color=\"#1EC73EFF\">{1}</color>", curScore, change));
     mArena = std::move(match);
@@ -392,7 +392,7 @@ void MailBattleReportView::ShowComparison() {
         ->SetData(mMailBattleReportInfoModel, mMailPlayerInfoLeft, mMailPlayerInfoRight);
 }
 
-// ---- what made them strong ----
+// ---- bonuses ----
 
 Ref<MailBattleReportEffectItem> MailBattleReportView::AddPanel(Section section, const std::string& title) {
     const auto panel = AddSubitemToNode<MailBattleReportEffectItem>(Cleared(section));
@@ -420,7 +420,7 @@ void MailBattleReportView::ShowHeroEffects() {
             const auto place = report.BattleType == visitors ? EnumTileType::NpcComing : EnumTileType::City;
             SkillEffects attackers = report.GetHeroEffectLadder(report.Atk, place);
             const SkillEffects defenders = report.GetHeroEffectLadder(report.Def, place);
-            // What such a report tells by itself is the attacker's.
+            // The skills in the report itself are the attacker's.
             for (const auto& [type, value] : report.DictHeroSkillEffect)
                 if (!attackers.Has(type)) attackers.Set(type, value);
             AddHeroes(*panel, /*isLeft=*/true, &report.Side(/*isReaders=*/true).Heroes);

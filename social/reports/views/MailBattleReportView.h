@@ -1,5 +1,5 @@
 #pragma once
-// The report of one battle: how it ended, both sides, the loot, and what each had that made it strong. Of an arena's match
+// The report of one battle: how it ended, both sides, the loot, and the bonuses of each. For an arena's match
 // there are three, behind tabs.
 
 #include <array>
@@ -48,9 +48,9 @@ private:
     };
     struct ArenaMatch {
         std::map<int32_t, Ref<MailBattleReportInfoModel>> Reports;  // by tab
-        bool IsAtk = false, IsWon = false;                          // IsWon: the one who attacked
+        bool IsAtk = false, IsWon = false;                          // IsWon: the attacker has won
     };
-    static bool IsHidden(Section section);  // the game does without what it tells of
+    static bool IsHidden(Section section);  // the feature that it shows is switched off
     static Section SectionOf(EnumMailEffectType type);
 
     void OnCreateProvider() override;

@@ -1,6 +1,6 @@
 #pragma once
-// What the rows of those lists end with: what was won, and the heroes and the plane's equipment with what they gave. Rows
-// are used again, so each block is filled anew, and their heights follow from their data alone.
+// The last blocks of a row in CollectingViews: what was won, and what the heroes and the plane's equipment added. Rows
+// are reused, so each block is filled anew, and their heights follow from their data alone.
 
 #include "heroes/core/HeroDefines.h"
 #include "heroes/core/skills/SkillValues.h"

@@ -41,7 +41,7 @@ constexpr const char* darkGround = "Mail_darksoil";
 
 const ItemSwitchModel& Switches() { return Systems().Player()->DataConfig.Switch.ItemSwitch; }
 
-// Of a defender at home: the value is the number of troops that make a step.
+// Effects of defenders at home: the value is the number of troops per step.
 double TroopStepPercent(GameEffect effect, double troopsOfAStep, double troops) {
     constexpr double most = 200;
     const double step = effect == GameEffect::IN_HOME_ATTACK_EFFECT ? 20 : 10;
@@ -216,7 +216,7 @@ void MailDetectPlayerItem::AddArmyInfo() {
     if (!report.Defence) return;
     const EnumTileType place{report.PointType};
     if (place == NpcComing) AddTitle(Lang::GetString(161102), Count(report.Defence->Fight));  // "Their power"
-    // How many defend a banner is never told.
+    // The number of a banner's defenders is never shown.
     if (place == Banner) return AddTitle(Lang::GetString(105530), "~0");  // "Defenders"
     report.SortArmsList();
     AddTitle(Lang::GetString(105530), Count(report.Defence->Total, report.Defence->About));  // "Defenders"
@@ -260,7 +260,7 @@ void MailDetectPlayerItem::AddFortsInfo() {
     }
 }
 
-// ---- what makes it strong ----
+// ---- bonuses ----
 
 template <class LEVEL>
 void MailDetectPlayerItem::AddLevels(const char* title, const std::vector<LEVEL>& levels) {

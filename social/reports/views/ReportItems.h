@@ -1,5 +1,5 @@
 #pragma once
-// Reports that stand in the window of a mail, in place of its text.
+// Reports that the window of a mail shows instead of a text.
 
 #include "social/reports/ScoutReport.h"
 #include "ui/core/UIObject.h"

@@ -1,5 +1,5 @@
 #pragma once
-// The rows of all reports, and their ways to the map. Every second row has a ground.
+// The rows of all reports, and their links to the map. Every second row has a background.
 
 #include "social/reports/ScoutReport.h"
 #include "ui/core/UIObject.h"

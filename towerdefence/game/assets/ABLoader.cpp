@@ -18,7 +18,7 @@ namespace TD {
 namespace {
 
 constexpr const char* shippedMaps[] = {"map_xiegui_prefab", "map_yizi_prefab"};
-constexpr const char* sharedLooks = "res.jpg";  // all that a downloaded map may refer to
+constexpr const char* sharedLooks = "res.jpg";  // downloaded maps may refer only to this bundle
 
 struct OpenBundle {
     Ref<Bundle> downloaded;

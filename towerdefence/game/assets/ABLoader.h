@@ -1,6 +1,6 @@
 #pragma once
 // The bundles of the tower defence. Tables and code call them "towers/gun.jpg"; in content/ that is td/towers/gun, under
-// scene/ or ui/. A downloaded file of that name comes first. What was opened stays open until Destroy.
+// scene/ or ui/. A downloaded file of that name takes precedence. Bundles stay open until Destroy.
 
 #include "engine/assets/Template.h"
 #include "engine/core/Disposable.h"
@@ -28,7 +28,7 @@ void UnloadLevel();
 
 std::string DownloadPath(const std::string& abName);
 bool HasMap(const std::string& abName);  // it ships with the client, or was downloaded
-// The same, and it can be shown. A downloaded one that can't, as it is damaged or of a newer client, is deleted.
+// Also checks that it can be shown. A downloaded one that can't, as it is damaged or of a newer client, is deleted.
 bool HasSoundMap(const std::string& abName);
 
 }  // namespace ABLoader

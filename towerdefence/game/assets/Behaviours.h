@@ -44,7 +44,7 @@ public:
     SafeAction<> InnerCall;  // once, when the copy is there
 
     Ptr<Node> GetTemplateInstance() const { return AssetInst; }
-    void AddLoadedCall(Callback<> call);  // in place of one that waits
+    void AddLoadedCall(Callback<> call);  // replaces a waiting one
     void Destroy();
 
     void OnStart() override;
@@ -70,7 +70,7 @@ public:
     void ListFields(Fields& f) override { f("layer", m_Layer)("holder", m_TemplateHolder); }
 };
 
-// Painted light is laid on as everywhere else: from the start, or when it is asked for.
+// Lightmaps work as everywhere else: they are applied at the start, or on request.
 using TemplateLightmapDataTD = LightmapDataController;
 class TemplateLightmapData : public LightmapDataController {
 public:
@@ -137,7 +137,7 @@ class Billboard : public Component {
 public:
     Ref<Camera> m_LookAtCamera;  // none: the main one
     Callback<bool> m_VisiableChangedCall;
-    bool m_UsePosition = false;  // along the line from the camera; else as the camera is turned
+    bool m_UsePosition = false;  // true: turned along the line from the camera; false: turned like the camera
     float m_FarDist = 100;
 
     void Reset() { m_LastVisable = true; }

@@ -20,7 +20,7 @@ public:
     void ListFields(Fields& f) override { f("templates", m_TemplateList); }
 };
 
-// Hands on what the clips on its node send.
+// Forwards the events of the clips on its node.
 class AnimaitonEvt : public Component, public ClipListener {
 public:
     Callback<std::string> m_Evt;
@@ -28,7 +28,7 @@ public:
     void OnClipText(const std::string& keyName) override { m_Evt(keyName); }
 };
 
-// An effect that nobody keeps.
+// An effect that destroys itself.
 class ShortLived : public Component {
 public:
     float Seconds = 1;

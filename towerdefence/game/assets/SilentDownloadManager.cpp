@@ -29,7 +29,7 @@ Slot<Downloads> downloads;
 
 void FetchFirst();
 
-// A network that wants a login answers anything with a page of its own.
+// Networks that require a login answer every request with their own page.
 bool IsBundle(const std::string& bytes) {
     try {
         Make<Bundle>(Make<MemoryStream>(bytes));

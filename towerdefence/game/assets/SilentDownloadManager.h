@@ -7,7 +7,7 @@
 
 namespace TD::SilentDownloadManager {
 
-// Who asks for what is under way hears of its end, too.
+// If the file is already being downloaded, the callback is called at its end, too.
 void StartDownload(const std::string& resName, bool clearCache, Callback<bool> callback);
 bool IsUnderWay(const std::string& resName);
 

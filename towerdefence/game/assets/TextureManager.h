@@ -21,7 +21,7 @@ struct SetImageSpriteParam {
 
 namespace TextureManager {
 
-// Answers an id, or 0 when a name is empty. A picture that is returned before it has come is never shown.
+// Returns an id, or 0 if a name is empty. A picture that is given back before it is loaded is never shown.
 int64_t SetImageSprite(const SetImageSpriteParam& param, bool useBlank);
 void ReturnImageSprite(int64_t id);
 void Destory();

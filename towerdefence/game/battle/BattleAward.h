@@ -1,5 +1,5 @@
 #pragma once
-// The box that a boss leaves. The battle goes on when it has been tapped; what is in it, the server says.
+// The box that a boss leaves. The battle goes on when he has tapped it. The server decides what is in it.
 
 #include "towerdefence/game/assets/ABLoader.h"
 

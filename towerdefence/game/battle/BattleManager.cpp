@@ -39,7 +39,7 @@ void Destroy() {
 }
 
 void UpdateRender() {
-    // A long frame must not end a new battle's first waits: those who open its windows listen from the next one on.
+    // A long first frame must not end the battle's first waits, as its windows listen only from the next frame on.
     if (state->born == Clock::FrameNumber()) return;
     const Ref<IBattle> battle = state->battle;
     if (battle && state->play == PlayState::Play) {

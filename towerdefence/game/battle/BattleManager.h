@@ -15,7 +15,7 @@ void Destroy();
 void UpdateRender();
 
 Ptr<IBattle> GetBattle();
-BattleType GetBattleType();  // of the last one, when it is over
+BattleType GetBattleType();  // of the last battle if none is running
 inline bool IsNormal() { return GetBattleType() == BattleType::Normal; }
 
 void Pause();  // one flag, not a count

@@ -22,7 +22,7 @@ public:
     virtual bool IsBattleReady() const { return true; }
     bool IsStarted() const { return m_BattleStart; }
     void BattleStart();
-    void BattleResult(bool success, bool special = false);  // the first of a run counts
+    void BattleResult(bool success, bool special = false);  // only the first call in a run counts
     virtual void BattleRestart(bool success) {}
     virtual void FightBossAgain(bool click) {}
     void BattleAwardStart(const Vector3& place, Callback<> finishCall);

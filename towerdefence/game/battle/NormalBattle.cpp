@@ -58,7 +58,7 @@ void NormalBattle::UpdateRender() {
 
 void NormalBattle::DownLoadRemoteSceneRes() {
     if (ABLoader::HasSoundMap(m_CurrentMapABName)) return LoadMap();
-    // The login or the stages before have asked for it already: there is a question only if that fails.
+    // The login or an earlier stage may be downloading it already. He is asked only if that fails.
     if (SilentDownloadManager::IsUnderWay(m_CurrentMapABName))
         return SilentDownloadManager::StartDownload(m_CurrentMapABName, /*clearCache=*/false,
                                                     {this, [this](bool) { DownLoadRemoteSceneRes(); }});
@@ -74,7 +74,7 @@ void NormalBattle::DownLoadRemoteSceneRes() {
     const auto alert = ::UIManager::CreateCustomConfirmAlert(Format(Lang::GetString("165236"), ""), nullptr,
                                                              Lang::GetString("confirm"), {.Layer = ViewLayer::Cover});
     alert->OffSpecialCloseType(CloseTypeAll);
-    // However it is closed, as by a line that came back: without the map there is no battle.
+    // Downloads however it is closed (a restored connection does that, too): without the map there is no battle.
     alert->OnViewClosed.AddListener(fetch);
 }
 

@@ -17,7 +17,7 @@ public:
     int64_t AddCounter(int32_t intervalMMSec, int32_t count, Callback<> perCall);  // a count below 1: for ever
     void RemoveCounter(int64_t id);
     void Update();
-    // Runs at once all that is still owed. The shared manager is another one afterwards, whichever this was.
+    // Makes all outstanding calls at once. Afterwards the shared manager is a new one, even if this was another.
     void Destroy();
 
 private:

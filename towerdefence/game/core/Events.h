@@ -24,7 +24,7 @@ struct RenderEvent {
 
     // ---- money ----
     SafeAction<> OnMoneyChanged;
-    SafeAction<EnumWorldResourceType, Vector3, int64_t, Callback<>> OnGainCoin;  // the call books it, when it has flown
+    SafeAction<EnumWorldResourceType, Vector3, int64_t, Callback<>> OnGainCoin;  // the call books it when it arrives
     SafeAction<int64_t, EnumWorldResourceType> OnGainCoinTip;
 
     // ---- towers and monsters, by their ids ----
@@ -72,7 +72,7 @@ struct EventHF {
     SafeAction<bool> OnRedGetTower, OnHomeMainVisiable;
 };
 
-// On the message broker: what was earned meanwhile may fly to the top bar now.
+// A message of the broker: what he earned while he was away may fly to the top bar now.
 struct GetHangUpResources_Message {};
 
 // Handlers of the lobby's messages, on either side.

@@ -1,5 +1,5 @@
 #pragma once
-// The battle's way to the save, which is the system's and which the server keeps.
+// Gives the battle access to the save, which belongs to TDSystem and is stored on the server.
 
 #include "towerdefence/system/SaveData.h"
 

@@ -48,7 +48,7 @@ private:
         m_Status = Loaded;
     }
 
-    // What the player has switched off in the city is off here.
+    // Sounds that he has switched off in the city are off here, too.
     static void InitAudio() {
         RenderAPI::Setup& setup = RenderAPI::GetSetup();
         setup.ButtonClickSound = 1;
@@ -129,7 +129,7 @@ private:
         if (guide.IsEnable()) guide.Init(Systems().Session()->User().GameUid);
     }
 
-    // Nobody tells this yet: the battle begins without a gateway. The log says whether connecting to it has failed.
+    // Not called yet, as the battle starts without a gateway.
     void OnLoginGateWayResult(int32_t rst) {
         SetProcedureStatus(rst ? ConnectBattleFail : ConnectLobbyOK);
         Log::Write(rst ? LogKind::Error : LogKind::Log, rst ? "连接GateWay服务器失败" : "连接GateWay服务器成功");

@@ -21,7 +21,7 @@ enum StepState { GoesOn = 0, SavesAndGoesOn = 1, EndsGroup = 2, SavesAndEndsGrou
 
 Slot<GuideManager> guideManager;
 
-// What he was given stays until he has tapped it away, and a page until he has read it.
+// True while a window with rewards or another page is open; the guide goes on when he has closed it.
 bool WaitsForHim() {
     Ptr<UIView> shown = PageOverBattle();
     if (TopAlert<UIGetRewardsAlert>() || TopAlert<TDHangUpAlertView>())
@@ -29,7 +29,7 @@ bool WaitsForHim() {
     if (!shown) return false;
     const bool isPaused = BattleManager::GetPlayState() == PlayState::Pause;
     shown->OnViewClosed.AddListener([isPaused] {
-        if (isPaused) BattleManager::Pause();  // which an alert has ended
+        if (isPaused) BattleManager::Pause();  // closing an alert has ended the pause
         GuideManager::GetInstance().StartSteps();
     });
     return true;
@@ -123,7 +123,7 @@ void GuideManager::JumpStep() {
     const int32_t group = m_LastGuideId / StepsInGroup;
     std::erase_if(m_GuideSteps,
                   [group](const Ref<GuideStep>& later) { return later->m_StepCfg->t_id / StepsInGroup == group; });
-    // A skipped drag holds the finger to its seats no longer.
+    // After a skipped drag, he can use all seats again.
     if (Ptr<IBattle> battle = BattleManager::GetBattle())
         battle->GetTowerMover()->m_GuideStartAreaId = battle->GetTowerMover()->m_GuideEndAreaId = NoId;
     BattleManager::Play();
@@ -185,7 +185,7 @@ void GuideDialogCtrl::ShowDialog(Ptr<UIAbstract> window, const Panel& panel, con
     OnUpdateTalk();
 }
 
-// The first line may come while he taps in the battle.
+// He may be tapping in the battle when the first line appears, so it stays for a moment.
 void GuideDialogCtrl::OnTap() {
     constexpr double timeToNotice = 1;
     if (m_index > 0 || Clock::RealTime() - m_shownAt >= timeToNotice) NextTalk();

@@ -20,15 +20,15 @@ enum class GuideMaskShape;
 struct GuideStep : Counted {
     Ptr<const t_guideBeanHF> m_StepCfg;
     Ref<Node> m_Target0, m_Target1;               // what it points at, and where a drag ends
-    bool m_UITarget0 = true, m_UITarget1 = true;  // or on the map, seen by the camera
+    bool m_UITarget0 = true, m_UITarget1 = true;  // false: the target is on the map
     Ref<Camera> m_WorldCamera;
-    bool m_Click = true;    // or a drag
+    bool m_Click = true;    // false: a drag
     bool m_Update = false;  // it follows its target
     Function<bool, Ptr<Node>> IsClickTargetCall;
     Callback<> OnBeforeGuideCall, StepFinishCall;
     Callback<Vector2> _OnBeginDragCall, _OnDraggingCall, _OnEndDragCall;
     bool DescVisible = true;
-    float DescX = 0, DescY = 0;  // both 0: where its row says
+    float DescX = 0, DescY = 0;  // both 0: the place in its config row
 };
 
 class GuideManager {
@@ -42,7 +42,7 @@ public:
     void SetEnable(bool enable) { m_EnableGuide = enable; }
     bool IsEnable() const { return m_EnableGuide; }
 
-    // An id is taken once a visit. The call fills the step.
+    // Each id is accepted only once per visit. addCall fills the step.
     bool AddStep(int32_t guideId, const Callback<GuideStep&>& addCall, bool update = false);
     void AddStepTest(int32_t guideId, const Callback<GuideStep&>& addCall, bool update = false);  // in place of all
     void StartSteps();

@@ -1,5 +1,5 @@
 #pragma once
-// Darkens the screen but for a hole, and takes every touch. What meets the step's target is passed on to it.
+// Darkens the screen except for a hole, and takes every touch. Touches on the step's target are passed on to it.
 
 #include "engine/ui/Events.h"
 #include "engine/ui/Graphic.h"
@@ -23,11 +23,11 @@ public:
     GuideMaskShape m_Shape = GuideMaskShape::ROUND;
     Vector2 _Center;  // in its own rectangle
     float _Radius = 1000, _Width = 100, _Height = 100;
-    bool m_KeepShape = false;  // it applies them in each frame
+    bool m_KeepShape = false;  // true: calls Apply in each frame
     void Apply();
 
-    bool _ClickGuide = true;  // or a drag
-    bool _2d_click = true;    // or a target on the map
+    bool _ClickGuide = true;  // false: a drag
+    bool _2d_click = true;    // false: a target on the map
     Ref<Camera> _WorldCamera;
     Function<bool, Ptr<Node>, GuideMaskEventType> IsClickTargetCall;
     Callback<bool, GuideMaskEventType> ClickTargetCall;  // whether the target was met

@@ -1,5 +1,5 @@
 #pragma once
-// A way that monsters walk: a curve by its control points, and the ways that follow it.
+// A path that monsters walk: the control points of a curve, and the paths that follow it.
 
 #include "engine/object/Node.h"
 
@@ -13,7 +13,7 @@ struct MoveNode {
 class BezierDrawLine : public Component {
 public:
     int32_t m_ID = 0, m_PointCount = 100;
-    RefList<Node> m_WayPoint;  // none stated: its children
+    RefList<Node> m_WayPoint;  // if empty: its children
     RefList<BezierDrawLine> m_NextLine;
 
     // Without the end of each curve.

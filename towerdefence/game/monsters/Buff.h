@@ -1,5 +1,5 @@
 #pragma once
-// What lasts on a monster for a while. It has one of each type at most.
+// A temporary effect on a monster. Each monster has at most one of each type.
 
 #include "towerdefence/game/assets/ABLoader.h"
 #include "towerdefence/tables/BattleBeans.h"

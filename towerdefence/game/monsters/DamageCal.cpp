@@ -34,7 +34,7 @@ void DamageCal::Cal(double hit, Ptr<Monster> defender, int32_t attackType, bool 
     if (defender->GetHp() == 0) Kill(defender);
 }
 
-// A kill pays nothing itself: it is where the income of the last seconds shows.
+// A kill earns nothing itself; it only shows the income of the last seconds.
 void DamageCal::Kill(const Ref<Monster>& defender) {
     SaveManager::GetSaveData().QuestData.CountKillMonsterNum();
     // At the last one it comes with the stage's result.

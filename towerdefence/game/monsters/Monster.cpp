@@ -46,8 +46,8 @@ Ptr<Monster> Monster::Create(const SpawData& wave) {
     return monster;
 }
 
-// Over a copy, as whoever dies leaves the list. He may be in the copy still, and takes no step more: at the end of the way a
-// dead one would lose the battle, too.
+// Uses a copy, as dying monsters leave the list. Dead ones in the copy must not walk on: at the end of the path,
+// they would lose the battle, too.
 void Monster::StaticUpdate() {
     for (const Ref<Monster>& monster : allMonsters->walked = GetMonsters())
         if (monster->m_Hp > 0 && !monster->m_MoveFinish) monster->UpdateRender();
@@ -94,7 +94,7 @@ void Monster::OnModelLoaded() {
     SetVisiable(m_Active);
 }
 
-// Halfway through its dying it may end the battle.
+// The battle may end halfway through the dying animation.
 void Monster::Destroy(int32_t destroyTime) {
     m_Hp = 0;
     m_Buffs.clear();
@@ -176,7 +176,7 @@ void Monster::SetVisiable(bool visiable) {
     if (m_Root) m_Root->SetActive(visiable);
 }
 
-// ---- wounds. The bar is made at the first ----
+// ---- damage. The first damage creates the health bar ----
 
 void Monster::SetHp(double hp) {
     m_Hp = hp;

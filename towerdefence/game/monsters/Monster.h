@@ -1,6 +1,6 @@
 #pragma once
-// An enemy, and all that live. It walks its way from the first frame on, but can't be hurt before its model is there. One
-// that reaches the end loses the battle.
+// An enemy, and the list of living ones. It walks from the first frame on, but can't be hurt before it has its model.
+// If one reaches the end, the battle is lost.
 
 #include "towerdefence/game/battle/BattleManager.h"
 #include "towerdefence/game/monsters/BezierDrawLine.h"
@@ -17,7 +17,7 @@ public:
     static void OnLoadMap(Ptr<Node> map);
     static Ptr<Monster> Create(const SpawData& wave);  // none, after an error in the log, without its row or its way
     static void StaticUpdate();
-    static const RefList<Monster>& GetMonsters();  // the oldest first; whoever kills while he walks it takes a copy
+    static const RefList<Monster>& GetMonsters();  // the oldest first; copy it before a loop that can kill
     static void Remove(Ptr<Monster> monster);      // it dies
     static void Clear();                           // all vanish
 
@@ -36,7 +36,7 @@ public:
     double GetMaxHp() const { return m_MaxHp; }
     void SetHp(double hp);
     void ShowNumber(const std::string& hit, const Color& color);
-    void AddBuff(const BuffData& data, Ptr<Tower> tower);  // one that it has begins anew, as strong as it was
+    void AddBuff(const BuffData& data, Ptr<Tower> tower);  // a buff that it already has restarts with its old strength
 
     void PlayAnimation(const std::string& ani) override;
     Ptr<Node> GetShowObj() const override { return m_Root.Get(); }

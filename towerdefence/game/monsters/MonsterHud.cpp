@@ -11,7 +11,7 @@ Vector3 DrawnOffset(const Vector3& spread, float from, float to) {
     return spread * Vector3{Random::Range(from, to), Random::Range(from, to), Random::Range(from, to)};
 }
 
-// Direction and length, each on its own.
+// Interpolates direction and length separately.
 Vector3 AlongSphere(const Vector3& from, const Vector3& to, float t) {
     t = std::min(t, 1.0f);
     if (from == Vector3::Zero || to == Vector3::Zero) return Lerp(from, to, t);

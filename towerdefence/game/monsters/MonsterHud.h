@@ -39,7 +39,7 @@ private:
 class MonsterHud : public Component {
 public:
     Ref<BloodCtrl> m_Blood;
-    RefList<HurtNumber> m_HurtNumbers;  // one at least; it grows
+    RefList<HurtNumber> m_HurtNumbers;  // needs at least one; more are copied from it
 
     void ShowNumber(const std::string& hit, const Color& color);
     void ListFields(Fields& f) override { f("blood", m_Blood)("numbers", m_HurtNumbers); }

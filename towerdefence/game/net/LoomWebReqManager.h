@@ -10,7 +10,7 @@ class Texture;
 
 namespace TD {
 
-std::string ErrorOf(const WebReply& reply);  // of the way or of the server; empty for none
+std::string ErrorOf(const WebReply& reply);  // of the connection or the server; empty: no error
 
 namespace LoomWebReqManager {
 
@@ -21,7 +21,7 @@ void DownloadFile(const std::string& url, const std::string& path,
                   Callback<WebReply> result);                            // written whole, or not at all
 void GetTexture(const std::string& url, Callback<Ref<Texture>> result);  // none on a failure
 void GetAssetBundle(const std::string& url, Callback<Ref<Bundle>> result);
-void GetAudioClip(const std::string& url, Callback<Ref<AudioClip>> result);  // a failure isn't told
+void GetAudioClip(const std::string& url, Callback<Ref<AudioClip>> result);  // not called after a failure
 
 }  // namespace LoomWebReqManager
 
@@ -32,7 +32,7 @@ void Request(const std::string& url,
 
 enum class IpState { None = -1, NetError = 0, OK = 1, Limited = 2, AllLimit = 3 };
 
-// Asks at its start where this device's address lies. What that means is for its listener to say.
+// Asks at its start for the country of this device's address. The listener decides what follows from it.
 class CheckIp : public Component {
 public:
     struct json_country {

@@ -1,5 +1,5 @@
 #pragma once
-// One connection of the tower defence's own protocol. Nothing waits: Update moves its bytes, once a frame.
+// One connection of the tower defence's own protocol. It never blocks: Update moves its bytes, once a frame.
 
 #include "engine/core/Callback.h"
 #include "engine/net/ByteLine.h"
@@ -22,7 +22,7 @@ public:
     void Shutdown();
     void Destroy();
 
-    // A line that the other end closes leaves the state as it is; only IsNetRun tells.
+    // Doesn't change when the other end closes the connection; use IsNetRun for that.
     EConnectState GetConnectState() const { return m_ConnectState; }
     bool IsNetRun() const { return line && m_ConnectState == Connected; }
     bool PopHeart() { return std::exchange(m_ReceHeart, false); }

@@ -1,5 +1,5 @@
 #pragma once
-// The tower defence's own lines: to a lobby and to a fight. Both are made at its start, and nothing connects them.
+// The tower defence's own connections: to a lobby and to a fight. Both are created at its start, but never connected.
 //
 //   NetworkManager::GetPacketHandlerManager().Register(EM_SC_LoginRst, handler);
 //   NetworkManager::TcpNet()->Connect(ip, port);

@@ -15,7 +15,7 @@ namespace TD {
 template <class T>
 class PooledClassManager {
 public:
-    // The one that has waited longest, as good as new.
+    // The object that was returned first, reset; or a new one.
     static std::unique_ptr<T> CreateClass() {
         if (waiting->empty()) return std::make_unique<T>();
         std::unique_ptr<T> object = std::move(waiting->front());
@@ -31,7 +31,7 @@ private:
     static inline Slot<std::deque<std::unique_ptr<T>>> waiting;
 };
 
-// Lends arrays of 16, 32, 64 ... elements, so many of each size. Beyond its limits it makes plain ones.
+// Lends arrays of 16, 32, 64 ... elements, a limited number of each size. Beyond that, it makes plain ones.
 template <class T>
 class ArrayPool {
 public:

@@ -78,7 +78,7 @@ bool Bullet::Update() {
     return false;
 }
 
-// What would pass its target within a long frame has reached it.
+// A bullet that would pass its target in a long frame has reached it.
 bool Bullet::Fly(float elapsed, Vector3& target) {
     const float step = static_cast<float>(Clock::FrameTime()) * Units(m_BulletCfg.t_move_speed);
     switch (static_cast<Flight>(m_Tower->GetTowerBean().t_bullet_type)) {

@@ -79,7 +79,7 @@ Ptr<PiecesBuff> PiecesBuffManager::GetTowerPiecesBuff(int32_t towerType, PiecesE
     return found != m_PiecesBuffs->end() && BattleManager::IsNormal() ? &found->second : nullptr;
 }
 
-// Of pieces that strengthen towers the first one counts, of the others the last.
+// For effects that strengthen towers, the first chip counts; for the others, the last.
 void KeJiBuffManager::UpdateKeJiBuff() {
     using enum PiecesEffType;
     m_KeJiBuffs->clear();

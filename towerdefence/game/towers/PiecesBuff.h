@@ -44,7 +44,7 @@ public:
     PiecesBuff() = default;
     PiecesBuff(PiecesEffType type, const t_piecesBean& chip);
 
-    float Add() const;                          // a share; seconds for what lasts longer
+    float Add() const;                          // a fraction; seconds for effects that last longer
     double Add(double hp, double maxHp) const;  // for what depends on a monster's hit points
     void OnAttack(const Tower& owner);          // inspire and rouse count the shots
 
@@ -55,7 +55,7 @@ private:
 };
 
 namespace PiecesBuffManager {
-void UpdatePiecesBuff();  // of each effect the first chip counts
+void UpdatePiecesBuff();  // for each effect, the first chip counts
 Ptr<PiecesBuff> GetTowerPiecesBuff(int32_t towerType, PiecesEffType effectType);
 }  // namespace PiecesBuffManager
 

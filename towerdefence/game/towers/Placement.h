@@ -31,7 +31,7 @@ public:
 // Above all seats of a map.
 class PlacementAreaList : public Component {
 public:
-    RefList<PlacementArea> Areas;  // none stated: those below it
+    RefList<PlacementArea> Areas;  // if empty: those below it
     Color m_Active_Color, m_Inactive_Color;
 
     void ListFields(Fields& f) override { f("areas", Areas)("active", m_Active_Color)("inactive", m_Inactive_Color); }

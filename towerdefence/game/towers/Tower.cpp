@@ -214,7 +214,7 @@ bool Tower::IsSpecialAddLevel(int32_t level) { return level - BuildLevel() < lev
 
 int32_t Tower::GetAutoTowerTimeLeft() { return AutoTowerTimeLeft(); }
 
-// It goes on below 0, but not so far that it wraps round and there is time again.
+// May fall below 0, but not so far that it wraps and becomes positive again.
 void Tower::SubAutoTowerTimeLeft(int32_t ms) {
     AutoTowerTimeLeft() = std::max(AutoTowerTimeLeft(), INT32_MIN / 2) - ms;
 }

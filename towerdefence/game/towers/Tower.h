@@ -1,6 +1,6 @@
 #pragma once
-// A gun on a seat, and all of them together. In a normal battle the save follows each change. Its model comes a frame after
-// it; until then it acts without one.
+// A gun on a seat, and functions for all of them. In a normal battle, each change is saved. The model appears one frame
+// later; until then it acts without one.
 
 #include "towerdefence/game/assets/AudioManager.h"
 #include "towerdefence/game/battle/BattleManager.h"
@@ -44,7 +44,7 @@ public:
     static Ptr<Tower> GetTower(int32_t id);
     static int32_t GetFightJiQiangCount();  // machine guns on fight seats
     static bool IsTowerStar(int32_t towerCount, int32_t star,
-                            int32_t towerType);  // the player has so many; -1: of any family
+                            int32_t towerType);  // whether he has that many; towerType -1: of any family
     static int32_t GetBuildTowerMaxLevel() { return Global::Int(Global::BuildTowerMaxLevel); }
 
     static void StaticUpdateRender();
@@ -58,7 +58,7 @@ public:
     // Milliseconds of automatic merging.
     static int32_t GetAutoTowerTimeLeft();
     static void SubAutoTowerTimeLeft(int32_t ms);
-    static void SetAutoTowerTimeLeft(int32_t ms);  // and what effects add
+    static void SetAutoTowerTimeLeft(int32_t ms);  // plus the bonus from effects
 
     // ---- figures (TowerCombat.cpp) ----
     static double GetTowerAtk(int32_t cfgId, int32_t star, Ptr<const Tower> tower);  // none: at level 1
@@ -68,7 +68,7 @@ public:
     static int32_t GetCost();  // of the next tower
     double GetAtk() const { return GetTowerAtk(GetActorBeanId(), GetStar(), this); }
     float GetRange() const { return GetAttackRange(GetActorBeanId(), GetStar()); }
-    double GetHPHurt(double hp, double maxHp) const;  // share more against weak or whole monsters
+    double GetHPHurt(double hp, double maxHp) const;  // extra share against weak or unhurt ones
 
     // ---- one tower ----
     Tower(int32_t id, const t_towerBean& bean);
@@ -87,7 +87,7 @@ public:
 
     void SetLevel(int32_t level);
     void SetEliteStar(int32_t star) { m_EliteStar = star; }
-    void Absorb(Ptr<Tower> other);  // which goes, for a level more
+    void Absorb(Ptr<Tower> other);  // destroys the other one, and gains a level
     void SetArea(Ptr<PlacementArea> seat, bool move);
     void SetHandMove();
     void SetRenderPosition(const Vector3& position, float time);            // glides

@@ -9,7 +9,7 @@
 namespace TD {
 namespace {
 
-constexpr int32_t rattlingTower = 1001;  // its sound loops while it fires
+constexpr int32_t rattlingTower = 1001;  // its sound is a loop, played while it fires
 constexpr float steepestAim = 30, silentAfter = 0.5f, restsAfter = 2;
 
 float ChipBonus(const t_towerBean& tower, PiecesEffType effect) {
@@ -66,7 +66,7 @@ float Tower::GetAttackRange(int32_t cfgId, int32_t star) {
 double Tower::GetFight(int32_t cfgId, int32_t star) {
     Ptr<const t_towerBean> bean = t_towerBean::GetConfig(cfgId);
     if (!bean) return 0;
-    // Wanted so: the stars' bonuses are part of its power in every battle.
+    // Intended: the stars' bonuses are part of its power in every battle.
     const double bonus = StarBonus(*bean, star) + ChipBonus(*bean, PiecesEffType::g攻击力增加);
     return std::nearbyint(Grown(bean->t_add_atk_star, star) * bean->t_power * (1 + bonus));
 }
@@ -103,7 +103,7 @@ void Tower::OnFight() {
     Attack(target);
 }
 
-// The one it has, or else the oldest within reach: not the nearest.
+// Its current target, or else the oldest monster within reach, not the nearest.
 Ptr<Monster> Tower::FindTarget() {
     const float range = GetRange(), squaredRange = range * range;
     const auto reaches = [&](const Monster& monster) {
@@ -141,7 +141,7 @@ void Tower::Aim(const Vector3& hitPoint) {
     SetHead(flight == Flight::Straight || flight == Flight::Arc ? line.Normalized() : Vector3::Forward);
 }
 
-// In a second the head comes level, and in two more it faces as the seat does.
+// The head becomes level within a second, and in two more seconds it turns to the direction of the seat.
 void Tower::Rest() {
     const auto past = static_cast<float>(Clock::FrameTime());
     m_LastIdleTime += past;

@@ -66,7 +66,7 @@ void TowerMover::OnLoadMap(Ptr<Node> map) {
     ShowWholeRoad();
 }
 
-// A narrow screen shows the road from side to side, too. The seats stay at the height for which the bars leave room.
+// Shows the whole width of the road, on narrow screens, too. The seats keep their height between the bars.
 void TowerMover::ShowWholeRoad() {
     constexpr float road = 6.66f, largest = 7.4f, seats = 0.306f;
     shownAspect = Screen::Aspect();
@@ -76,7 +76,7 @@ void TowerMover::ShowWholeRoad() {
     m_Camera->Size = size;
 }
 
-// The windows follow by the end of the frame. Then the towers' numbers find their places.
+// Windows adapt at the end of the frame, so the towers' numbers are placed in the next one.
 void TowerMover::WatchScreen() {
     if (std::exchange(arePlacesStale, false))
         for (const Ref<Tower>& tower : Tower::GetTowers()) tower->SetPosition(tower->GetPosition());
@@ -120,7 +120,7 @@ std::optional<Vector3> TowerMover::GroundAt(Vector2 point, uint32_t layers) cons
 }
 
 void TowerMover::OnMouseLeftDownEx(Vector2 point) {
-    if (m_LastClickTower) {  // its finger went unseen, in a pause or beside a second one
+    if (m_LastClickTower) {  // the end of its drag was missed, in a pause or because of a second finger
         m_LastNearPlacementArea = nullptr;
         OnMouseLeftUpEx();
     }
@@ -242,7 +242,7 @@ void TowerMover::OnShowChoose(const Tower& tower) {
     OnClearChoose();
     for (const Ref<Tower>& other : Tower::GetTowers()) {
         if (other == &tower || other->IsSpecialTower()) continue;
-        // Its own kind alone, though any of its family and level would merge.
+        // Marks only towers of its own kind, though any of its family and level would merge.
         const bool fits = tower.IsSpecialTower() ? Tower::IsSpecialAddLevel(other->GetLevel())
                                                  : other->GetActorBeanId() == tower.GetActorBeanId() &&
                                                        other->GetLevel() == tower.GetLevel();

@@ -32,7 +32,7 @@ public:
     void OnMouseLeftDownEx(Vector2 point);
     void OnMouseLeftHoldMoveEx(Vector2 point);
     void OnMouseLeftUpEx(Vector2 point = {});
-    void OnFocusChanged(bool focus);  // without it, the tower in hand is dropped
+    void OnFocusChanged(bool focus);  // if the focus is lost, the dragged tower is dropped
 
     void BookSales();  // those whose coins are still in the air
 
@@ -52,7 +52,7 @@ private:
     Ref<Camera> m_Camera;
     float usualSize = 0, shownAspect = 0;  // of what it shows, and of the screen
     bool arePlacesStale = false;
-    Ref<Tower> m_LastClickTower;  // in hand
+    Ref<Tower> m_LastClickTower;  // the one that is dragged
     Ref<PlacementArea> m_LastNearPlacementArea;
     RefList<Node> m_ChooseEffs;
     RefList<Sale> sales;

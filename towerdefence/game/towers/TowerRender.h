@@ -18,7 +18,7 @@ public:
         void ListFields(Fields& f) { f("fire", m_Fire)("flashes", m_FireEffs); }
     };
 
-    Ref<Node> m_Header, m_Body, m_NameSlot;  // the first turns; over the last stands the level
+    Ref<Node> m_Header, m_Body, m_NameSlot;  // the first one turns; the level is shown over the last
     std::vector<FireCtrl> m_FirePoint;
     int32_t m_AreaId = NoId;
 

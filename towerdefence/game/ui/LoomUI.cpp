@@ -98,7 +98,7 @@ void UICircleLayoutGroup::PlaceChildren(int axis) {
     for (float turn = 0; const Ref<Node>& child : Children()) {
         child->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
         child->SetAnchoredPosition((Quaternion::Euler(0, 0, start + turn) * Vector3(0, m_Radius)).XY());
-        // Wanted so: the start turns a child the other way than its place.
+        // Intended: the start angle turns the child in the other direction than its place.
         if (m_RotateChild) child->SetLocalRotation(Quaternion::Euler(0, 0, turn - start));
         turn += m_Sapce;
     }

@@ -47,7 +47,7 @@ public:
     void ListFields(Fields& f) override;
 };
 
-// The fill's pivot says which end stays.
+// The fill's pivot determines which end is fixed.
 class LUIProgress : public Component {
 public:
     Ref<Node> m_Fill, m_Background;
@@ -127,7 +127,7 @@ public:
 
 // ---- fingers ----
 
-// Hands what it gets to all that lies under it.
+// Passes its touches on to everything below it.
 class UIClickPass : public Component, public TakesPress, public TakesClick, public TakesDrag {
 public:
     Callback<> OnClickCall;
@@ -142,7 +142,7 @@ public:
 private:
     template <class Contract>
     void Pass(PointerEvent* event, void (Contract::*hook)(PointerEvent*)) {
-        if (!event || std::exchange(isPassing, true)) return;  // two of them would pass it to and fro
+        if (!event || std::exchange(isPassing, true)) return;  // two of them would pass it to each other forever
         for (const Ref<Graphic>& hit : Canvas::GraphicsAt(event->Position))
             if (hit->GetNode() != GetNode())
                 EventSystem::Send<Contract>(hit->GetNode(), [&](Contract& taker) { (taker.*hook)(event); });
@@ -168,7 +168,7 @@ private:
     Vector2 offset;
 };
 
-// Turns a node: as far as the mouse moves, or at one speed to the side to which a finger has gone.
+// Turns a node: as far as the mouse moves, or at constant speed in the direction of a finger.
 class UIRotateModel : public Component {
 public:
     Ref<Node> RotationObj;

@@ -26,7 +26,7 @@ void ShowTip(int32_t lanId);
 void AddButtonClick(Ptr<Button> button, Callback<> action, int32_t soundId = NoId);
 void AddToggleChanged(Ptr<Toggle> toggle, Callback<int32_t, bool> action, int32_t index, int32_t soundId = NoId);
 void AddDrapDownChanged(Ptr<Dropdown> dropdown, Callback<int32_t> action, int32_t soundId = NoId);
-// Shows so many of a list's children, and answers them. Those that it lacks are copies of its first.
+// Shows the first `count` children of a list and returns them. Missing ones are copied from the first.
 RefList<Node> UIArrayCopy(Ptr<Node> list, size_t count);
 
 std::string ConvertYI(int32_t num);      // 999999, 2M, 1.2M

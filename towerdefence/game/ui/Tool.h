@@ -1,5 +1,5 @@
 #pragma once
-// Between world, screen and windows; names and numbers.
+// Helpers: conversion between places in the world, on the screen and in windows; names and numbers.
 
 #include "engine/world/Camera.h"
 #include "engine/world/Collider.h"
@@ -29,8 +29,8 @@ std::string ConvertHMSTime(int32_t seconds);  // 00:01:05, 1d 00:01:05
 inline std::string sec_to_hms(int32_t seconds) { return ConvertHMSTime(seconds % 86400); }
 std::string ConvertFloatString(float num, int32_t decimals);  // halves go to the even neighbour
 
-// A piece that is no number is an error in the log. splitStringToIntArray takes it as 0; the others leave
-// out it and all that follows.
+// A part that isn't a number is an error in the log. splitStringToIntArray reads it as 0; the others skip
+// it and everything after it.
 std::vector<int32_t> splitStringToIntArray(std::string_view text, char separator);
 std::vector<int32_t> ParseInts(std::string_view text, char separator);
 std::vector<float> ParseFloats(std::string_view text, char separator);

@@ -55,7 +55,7 @@ void BackUpdateManager::StartDownloadImp() {
     while (!m_DownLoadFileList.empty()) {
         const PatchFileInfo file = m_DownLoadFileList.back();
         m_DownLoadFileList.pop_back();
-        // One that lies there stays, unless it is known to be an older one.
+        // An existing file is kept, unless it is known to be older.
         const std::string path = MonoTool::GetPersistentPath() + file.m_FileName;
         if (Files::Exists(path) && !m_BackLocalFileListInfo.GetFileList().Has(file.m_FileName)) continue;
         return LoomWebReqManager::DownloadFile(

@@ -1,5 +1,5 @@
 #pragma once
-// Fetches the files of a patch that can wait, one at a time while the game runs. The first failure ends its run; what is
+// Fetches the files of a patch that can wait, one at a time while the game runs. A failure ends the run; what is
 // missing then is fetched at the next one.
 
 #include "assets/patch/PatchFiles.h"

@@ -1,5 +1,5 @@
 #pragma once
-// Where the tower defence's files lie, and what it asks of the phone. Folders end with "/".
+// The folders of the tower defence's files, and its calls to the phone. Folders end with "/".
 
 #include <string>
 

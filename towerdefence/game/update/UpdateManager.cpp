@@ -17,7 +17,7 @@ namespace TD {
 namespace {
 
 constexpr const char* versionFile = "versionconfig.json";
-// What the player reads here are keys of t_updatelanguage.csv, which has the English texts.
+// These texts are keys of t_updatelanguage.csv, which contains the English ones.
 constexpr const char* downloadFailed = "更新资源失败，请检查网络或者重启游戏试试";
 constexpr int64_t spareKilobytes = 102400;
 constexpr int32_t triesOfAFile = 5;
@@ -327,7 +327,7 @@ Routine UpdateManager::StartGame() {
     SetProgress(1);
     SetInfo("更新完毕，进入游戏");
     co_await Wait::Seconds(1);
-    // A repair that was begun meanwhile comes here again.
+    // If he has started a repair meanwhile, this function runs again at its end.
     if (m_UpdateState != UpdateState::WaitGame) co_return;
     m_Lan.UnInit();
     if (m_GameMain) m_GameMain->SetActive(true);

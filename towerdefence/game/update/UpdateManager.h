@@ -1,6 +1,6 @@
 #pragma once
-// Patches the tower defence's files, a step in each frame: copies what ships, compares versions, fetches what changed, and
-// then switches the game on. It begins with that last step; only a repair leads through the others.
+// Patches the tower defence's files, a step in each frame: copies shipped files, compares versions, gets new ones, and
+// then starts the game. Normally it only does that last step; a repair does all of them.
 
 #include "assets/patch/PatchFiles.h"
 #include "engine/net/Web.h"
@@ -23,11 +23,11 @@ public:
     std::vector<CopyData> m_CopyDatas;  // the version file first
     Ref<Node> m_Window, m_GameMain;
     bool m_OpenCopy = true, m_OpenUpdate = false;
-    std::string m_PackagePath;  // where the files ship; empty: beside the program
+    std::string m_PackagePath;  // the folder of the shipped files; empty: beside the program
 
     UpdateState GetState() const { return m_UpdateState; }
     void ChangeState(UpdateState state);
-    void ShowFixClient(UpdateState oldState);  // asks whether to repair; if not, that state goes on
+    void ShowFixClient(UpdateState oldState);  // asks whether to repair; if not, it continues with oldState
     void InitBackDownload();                   // after a patch
 
     void OnStart() override;

@@ -10,9 +10,9 @@ public:
     SafeAction<int32_t> Changed;
 
     int32_t Value() const { return value; }
-    void SetValue(int32_t index);  // held to the options; told when it changes
+    void SetValue(int32_t index);  // limited to the options; calls listeners if it changes
     const std::vector<std::string>& Options() const { return options; }
-    void SetOptions(std::vector<std::string> texts);  // the first one is selected; nobody is told
+    void SetOptions(std::vector<std::string> texts);  // the first one is selected; doesn't call listeners
     void SetOption(int32_t index, const std::string& text);
     void AddOption(const std::string& text) { options.push_back(text); }
     Ptr<StyledText> Caption() const;  // the child "Label"
@@ -38,5 +38,5 @@ private:
     Ref<Node> list;  // while it is open
 };
 
-// Beside a dropdown: choosing the selected option again is told, too.
+// On a dropdown's node: listeners are also called if he chooses the selected option again.
 class UIDropDown : public Component {};

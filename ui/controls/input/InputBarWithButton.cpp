@@ -37,7 +37,7 @@ void InputBarWithButton::Hold(int32_t direction) {
     mHolding = Timer::Every(holdRhythm, {this, count});
 }
 
-// The release of a button that has counted adds nothing.
+// Releasing a button that was held adds no further step.
 void InputBarWithButton::OnClickStep(int32_t direction) {
     if (std::exchange(mHeldTicks, 0) <= ticksUntilItCounts) Step(direction);
 }
@@ -61,7 +61,7 @@ void InputBarWithButton::Take(int64_t value, bool forceSendNotify) {
     if (!FrozenCallback) mOnValueChanged(mValue);
 }
 
-// The field then shows what counts, whatever was typed.
+// Afterwards the field shows the accepted value, whatever he has typed.
 void InputBarWithButton::OnInputValueChanged(const std::string& text) {
     SetValue(ParseNumber<int32_t>(Trim(text)).value_or(0));
     ShowValue();

@@ -12,15 +12,15 @@ public:
     int32_t Value() const { return mValue; }
     // Listeners hear of it when the value changes; with `forceSendNotify` always.
     void SetValue(int32_t value, bool forceSendNotify = false) { Take(value, forceSendNotify); }
-    void SetValueFrozenCallback(int32_t value);    // without telling
+    void SetValueFrozenCallback(int32_t value);    // doesn't call listeners
     void SetValueRange(int32_t min, int32_t max);  // counts from the next change on
     void SetStep(int32_t step) { mStep = step; }
     void AddValue() { Step(1); }
     void SubValue() { Step(-1); }
-    void SetValueFrozen(bool frozen) { mFrozen = frozen; }  // changes are told, but refused
+    void SetValueFrozen(bool frozen) { mFrozen = frozen; }  // listeners are called, but the value stays
     void SetValueChangedLisenter(Callback<int32_t> listener) { mOnValueChanged = std::move(listener); }
 
-    bool FrozenCallback = false;  // while set, nobody is told
+    bool FrozenCallback = false;  // while set, listeners aren't called
 
 protected:
     void OnBind(Binder& node) override;

@@ -9,13 +9,13 @@ namespace UGUIEvents {
 
 void CheckEventRaycastGraphic(Ptr<Node> node);
 Ptr<UGUIEventPointer> GetPointer(Ptr<Node> node);
-// With the scroll view that it lies in: drags go on scrolling it.
+// checkScrollRect: drags still scroll the scroll view around the node.
 Ptr<UGUIEventDrag> GetDrag(Ptr<Node> node, bool checkScrollRect = false);
-Ptr<UGUIEventLongPress> GetLongPress(Ptr<Node> node, float pressThreshold = 0);  // 0: as it has it
+Ptr<UGUIEventLongPress> GetLongPress(Ptr<Node> node, float pressThreshold = 0);  // 0: keeps the current one
 
 }  // namespace UGUIEvents
 
-// Lies over others, and may hand on to them what it gets.
+// Lies over other objects, and can pass its events on to them.
 class UIEventPointer : public Component,
                        public TakesPress,
                        public TakesClick,
@@ -27,7 +27,7 @@ public:
     float longPressTimeMargin = 1;
     Callback<PointerEvent*> onClick, onDown, onUp, onEnter, onExit;
     Callback<> onDisable;
-    bool HasLongPress = false;  // a click that comes so long after the last one is none
+    bool HasLongPress = false;  // true: ignores a click that comes longPressTimeMargin or more after the last one
 
     void OnPointerDown(PointerEvent* event) override;
     void OnPointerUp(PointerEvent* event) override;
@@ -42,7 +42,7 @@ public:
     void OnDisable() override { onDisable(); }
 
 private:
-    // To the first object behind this one that takes such events; it is the answer.
+    // Passes the event to the first object behind this one that takes such events, and returns that object.
     template <class Contract, class Call>
     Ref<Node> PassEvent(PointerEvent* event, Call&& call);
 

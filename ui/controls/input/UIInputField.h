@@ -1,6 +1,6 @@
 #pragma once
-// A rich field that tells what becomes of the phone's keyboard on the screen. The return key of a desktop's is Done, too; then
-// the player goes on typing.
+// A rich input field that reports the state of the phone's keyboard on the screen. A desktop's return key means Done,
+// too, but he can go on typing.
 
 #include "ui/richtext/RichInputField.h"
 

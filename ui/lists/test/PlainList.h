@@ -1,5 +1,5 @@
 #pragma once
-// For benchmarks: a list of plain rows, scrolled by a row a frame, and any other list that scrolls as fast beside it.
+// For benchmarks: compares a list of plain rows with any other list, both scrolled by one row per frame.
 
 #include "engine/Engine.h"
 #include "engine/assets/Template.h"

@@ -23,7 +23,7 @@ struct QueueSlot {
     std::vector<EnumQueueType> Types;  // of several, the one that ends first
     int32_t Index;
     const char* Icon;
-    std::vector<EnumBuildingType> Buildings;  // it needs one of them, and an idle one leads there
+    std::vector<EnumBuildingType> Buildings;  // it needs one of these; while it is idle, a tap leads there
     EnumQuestType2 Purpose;
     bool HasBar = true;
 
@@ -50,7 +50,7 @@ struct QueueSlot {
     Ptr<QueueInfo> ShownQueue() const {
         if (!Buildings.empty() && !OwnedBuilding()) return nullptr;
         Ptr<QueueInfo> queue = Queue();
-        // Those who are being healed wait no longer.
+        // Soldiers in treatment no longer count as wounded, so a running queue is shown without any.
         const bool needsNobody = Systems().Troops()->Wounded().TotalWoundedCount.Value() <= 0;
         if (Is(EnumQuestType2::CURE) && needsNobody && !(queue && queue->IsRunning())) return nullptr;
         return queue;
@@ -92,7 +92,7 @@ double ShareLeft(const QueueInfo& queue) {
 
 }  // namespace
 
-// What a bar and a cell share: they follow the queue of their slot, and hide without one.
+// The common base of a bar and a cell: they follow the queue of their slot, and hide without one.
 class QueueSlotItem : public UIItem {
 public:
     const QueueSlot* Slot = nullptr;
@@ -123,7 +123,7 @@ private:
     }
 
     void ShowQueue() override {
-        // While it runs it is never empty.
+        // While the queue runs, the bar is never quite empty.
         progressBar->SetValue(pInfo->LeftTimeSeconds.Value() <= 0 ? 0
                                                                   : std::max(0.97 - ShareLeft(*pInfo), 0.01) + 0.03);
         const bool isFree = pInfo->IsRunning() && pInfo->CanFreeSpeedup();
@@ -140,7 +140,7 @@ public:
 
     Callback<> OnClickBtnCallBack, OnResetTipCallBack;
 
-    // Whether it wants the player.
+    // Whether it needs the player's attention.
     bool GetTipsActive() const {
         if (!pInfo || Slot->Is(EnumQuestType2::BUILD_TRAP)) return false;
         // A small city needs no troops yet.
@@ -162,7 +162,7 @@ private:
         node("RedPointDigital", mBadge);
     }
 
-    // The states between two jobs change nothing.
+    // Short states between two jobs keep the last one.
     ECellState StateOfQueue() const {
         switch (pInfo->State.CurState()) {
             case EnumQueueState::Idle:
@@ -326,7 +326,7 @@ void BuildQueueBtnNew::UpdateBadge() {
     mBadge->SetHasDigital(std::ranges::any_of(ltCellItem, [](const auto& cell) { return cell->GetTipsActive(); }));
 }
 
-// The column swings a little; the cells come in their order, and go in the opposite one.
+// The column swings a little; the cells appear in order and disappear in reverse order.
 void BuildQueueBtnNew::Slide(bool showNode) {
     if (std::exchange(bShowNode, showNode) == showNode) return;
     ShowsList().SetValue(!showNode);

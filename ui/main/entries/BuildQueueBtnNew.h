@@ -1,6 +1,6 @@
 #pragma once
-// The city's queues on the main screen: a column of thin bars, which a tap changes for a list of cells, each with what can
-// be done about its queue.
+// The city's queues on the main screen: a column of thin bars. A tap replaces it with a list of cells, which have
+// buttons for what can be done about each queue.
 
 #include "ui/main/IMainUIProperty.h"
 
@@ -28,6 +28,6 @@ private:
     RefList<QueueSimplifyProgressBar> ltProgressBar;
     RefList<BuildQueueCellNew> ltCellItem;
     DisposableGroup mWatching;   // the queues of the present server
-    SerialDisposable mSlideEnd;  // what has slid away costs nothing
+    SerialDisposable mSlideEnd;  // switches off what has slid away
     bool bShowNode = true;
 };

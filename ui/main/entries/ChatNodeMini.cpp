@@ -24,14 +24,14 @@ namespace {
 constexpr size_t sChatDisplayCount = 2, sMessageDisplayLength = 40, reportDisplayLength = 22;
 constexpr float besideRank = 6;  // between his rank and what he says
 
-// Tells when the lines have another width. They have none before the chat is first seen.
+// Reports when the width of the lines changes. It is 0 until the chat is first shown.
 class ChatLinesRoom : public Component {
 public:
     Callback<> OnChanged;
     void OnRectChanged() override { OnChanged(); }
 };
 
-// As much of it as has room, in any language.
+// Shows as much of the text as fits, in any language.
 void ShowCut(UIRichText& label, const std::string& text, float room) {
     if (room <= 0) return label.SetText("");
     size_t units = sMessageDisplayLength;
@@ -39,7 +39,7 @@ void ShowCut(UIRichText& label, const std::string& text, float room) {
     while (label.PreferredWidth() > room && --units > 0);
 }
 
-// His own lines bear the alliance that he has now.
+// The player's own lines show his current alliance.
 std::string GetPlayerName(const Chat::IMMsgItem& msg) {
     const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
     std::string tag = msg.Asn;

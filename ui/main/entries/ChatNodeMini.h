@@ -1,6 +1,6 @@
 #pragma once
-// What others say and do, on the main screen: the chat's last two lines, beside them the ways to groups and friends with
-// their red dots, and a bubble for a report that has just come.
+// The chat on the main screen: its last two lines, buttons for groups and friends with their red dots, and a bubble for
+// a new report.
 
 #include "ui/main/IMainUIProperty.h"
 

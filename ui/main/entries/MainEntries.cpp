@@ -54,7 +54,7 @@ private:
         QuestJumperController::Report(GuideHandType);
     }
 
-    // Already on the map, he sees the other kingdoms.
+    // On the map, the button shows the other kingdoms.
     static bool CanLookAround() {
         return Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::BigMap &&
                !Systems().Session()->User().IsInRoom() && !GuideProvider::IsInTutorial();
@@ -89,7 +89,7 @@ private:
     }
 
     void OnPress() override {
-        // The switch opens the way there, whatever its name says.
+        // Despite its name, this switch enables the tower defence.
         Ptr<TDSystem> towers = Systems().TDSys();
         if (towers && Systems().Player()->DataConfig.Switch.ItemSwitch.TowerDefence_HideHeroSwitch)
             towers->EnterTowerGame(/*showHangUpAlert=*/false);
@@ -124,14 +124,14 @@ private:
         if (Systems().Player() && Systems().Building()) m_allianceAni->SetActive(CheckAllianceAni());
     }
 
-    // It beckons a player who has never had an alliance.
+    // The animation invites players who have never had an alliance.
     bool CheckAllianceAni() {
         if (GuideProvider::IsInTutorial()) return false;
         if (const bool isLocked = !IsUnlocked(); std::exchange(mIsGray, isLocked) != isLocked)
             ImageExtension::SetGrayForUI(m_alliance, isLocked);
         const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
         if (mIsGray || player.IsInAlliance() || !player.IsFirstJoin.Value()) return false;
-        // Chapters lead him first, until his War Room has level 3.
+        // Until his War Room has level 3, the chapters guide him.
         return Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::RTS_CLIMB) > 2 ||
                !Systems().Quest() || !Systems().Quest()->ChapterQuestController.IsChapterTaskActive();
     }
@@ -231,7 +231,7 @@ private:
     Ref<Image> mHelpBtn;
 };
 
-// The map's search. Until the day's box for hunting monsters is taken, that stands in its place.
+// The map's search. Until he has taken the day's box for hunting monsters, the box is shown instead.
 class UIMonsterFindItem : public IMainUIProperty {
 public:
     UIMonsterFindItem() : IMainUIProperty({SceneType::BigMap}, QuestJumperPlayerEvent::UIMain_WorldFind) {

@@ -1,5 +1,5 @@
 #pragma once
-// The pieces that nobody names: their hosts make them by their fragments.
+// Pieces without a header of their own: their hosts create them by their fragments.
 
 class UIMainItemCreater;
 

@@ -1,6 +1,6 @@
 #pragma once
-// Three buttons of the right-hand column, of which at most one is seen: the question whether somebody is playing, else the
-// throne's treasure, else the reward for being online. A reward counts down, and bounces once it is ready.
+// Three buttons of the right-hand column. At most one is shown: the question whether somebody is playing, otherwise the
+// throne's treasure, otherwise the reward for being online. Rewards count down, and bounce when they are ready.
 
 #include <optional>
 

@@ -1,6 +1,6 @@
 #pragma once
-// The way to the player's buffs, for the view of an event. It counts his shield down, or else shows the world's buffs in
-// turn.
+// A button to the player's buffs, for the pages of events. It shows the time left of his shield, or otherwise the
+// world's buffs in turn.
 
 #include "ui/main/IMainUIProperty.h"
 

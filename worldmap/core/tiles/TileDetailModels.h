@@ -1,11 +1,11 @@
 #pragma once
-// What the server tells of a tile when it is opened. Times are world milliseconds.
+// The details that the server sends when a tile is opened. Times are world milliseconds.
 
 #include "net/data/SFSObject.h"
 
 class TileDetailModel : public ISFSModel {};
 
-// What is told of the player who holds a tile.
+// The details of the player who holds a tile.
 class TileHolderDetailModel : public TileDetailModel {
 public:
     std::string Uid, Pic, COMMANDID;

@@ -111,8 +111,8 @@ void TileModelManager::Unshelve(int64_t locationId) {
                   [&] { ProcessTile(each.serverId, *Make<SFSDataReaderProperty>(each.tile), /*isDelay=*/false); });
 }
 
-// Half of them in a frame, but few that are seen at once: their models cost the most. What stands on an alliance's ground
-// looks at that as it appears, so that comes first.
+// Creates up to half of the waiting models in a frame, but few that are in view, as those cost the most. Alliances'
+// ground comes first: the tiles on it need it when they appear.
 void TileModelManager::Update(RapidVector2Int centerLogicPosition) {
     constexpr size_t leastInAFrame = 8;
     constexpr int32_t shownInAFrame = 5;

@@ -1,8 +1,8 @@
 #pragma once
-// The client's picture of the world: a model for each tile that the server has told of, until the map is left.
+// The client's copy of the world: a model for each tile that the server has sent, until the map is left.
 //
-// The many tiles of a reply wait on a shelf, and become models over some frames, those in the middle of the view first.
-// Whatever comes later for a tile wins over what waits there.
+// The many tiles of a reply wait on a shelf, and become models over several frames, beginning in the middle of the
+// view. Newer data for a tile take precedence over those on the shelf.
 
 #include <unordered_map>
 
@@ -13,7 +13,7 @@ class TileModelManager : public Counted {
 public:
     explicit TileModelManager(WorldMapSystem& system) : mSystem(system) {}
 
-    // With whether to wait for the end of a fight there. A model that was filled anew is added again.
+    // The bool says whether to wait for the end of a fight there. A model that got new data is reported as added again.
     Callback<Ref<BaseTileModel>, bool> OnModelAdded, OnModelRemoved;
 
     // ---- what stands where ----
@@ -26,7 +26,7 @@ public:
     Ptr<BaseTileModel> GetModelByLogicPositionWithRangeCheck(RapidVector2Int position) const;
     Ptr<BaseTileModel> GetModelByLogicPositionWithRangeCheck(RapidVector2Int position, int32_t tileLength) const;
     Ptr<BaseTileModel> GetModelByLogicPositionWithRangeCheck(RapidVector2Int position, EnumTileType type) const;
-    Ptr<BaseTileModel> GetModelToChange(int64_t locationId);  // for a push: with all that was waiting for it
+    Ptr<BaseTileModel> GetModelToChange(int64_t locationId);  // for a push; includes all data that were waiting for it
 
     // ---- replies, in their two forms; false without tiles ----
     bool ParseSfsObjectData(const SFSObject& worldData);
@@ -45,7 +45,7 @@ public:
     void ParseAllianceBossFromMarch(const SFSObject& march);
     void CreateAllianceAreaTileFromInit(int64_t pointId, EnumTileType type, const SFSObject& data);
     void RemoveTile(int64_t pointId, bool isDelay = false);
-    void Clear();  // tells nobody
+    void Clear();  // without callbacks
 
 private:
     struct Shelved {

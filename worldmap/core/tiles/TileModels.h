@@ -1,6 +1,7 @@
 #pragma once
-// What stands on a tile of the map. A model is filled anew, in place, each time the server tells of its tile: a key that is
-// missing keeps its field, except for those of the owner. A new kind derives from one of these and has a row in TileKinds.cpp.
+// The objects on the tiles of the map. A model is updated in place when the server sends its tile again: fields whose
+// keys are missing keep their values, except those of the owner. A new kind derives from one of these and has a row in
+// TileKinds.cpp.
 
 #include "config/types/ArmyType.h"
 #include "config/types/ResourceType.h"
@@ -70,7 +71,7 @@ public:
     EnumTileOwnerType TileOwnerType = EnumTileOwnerType::PlayerNone;
     std::string OwnerName, AllianceId, AllianceShortName, AllianceName, AllianceFlag, OccupiedServerId;
     std::string OwnerAllianceId, OwnerAllianceShortName;                    // for the kinds that tell them apart
-    ReactiveProperty<std::string> ReactiveOwnerName, ReactiveAllianceName;  // follow once the owner is read whole
+    ReactiveProperty<std::string> ReactiveOwnerName, ReactiveAllianceName;  // set after all owner data were read
 
     bool HasOwner() const { return !OwnerName.empty(); }
     bool HasAlliance() const { return !AllianceName.empty(); }
@@ -130,7 +131,7 @@ public:
     int32_t Level = 0, ResValue = 0, RewardID = 0;
     std::string CitySubType;  // the resource's number; 100 more for a field that drops items, too
     int64_t ProtectStampInMilliSec = 0;
-    Ref<::ResourceTileDetailModel> ResourceTileDetailModel;  // the last that was told
+    Ref<::ResourceTileDetailModel> ResourceTileDetailModel;  // the latest one from the server
     Subject<int64_t> DataChangeObservable;                   // its location, after each parse
 
     bool IsInProtect() const;

@@ -79,7 +79,7 @@ void WorldMapTileOperationController::ShowClickEffect(RapidVector2Int logicPosit
     const auto effect = Make<AssetBundleRenderProperty>();
     const auto bundle =
         AssetBundleLocator::CreateWithFix(Format("E_BigMap_Click/Prefab/E_BigMap_Click_{0}", tileLength));
-    // Wanted so: without its effect a tap opens nothing.
+    // Intended: if the effect can't be loaded, a tap opens nothing.
     if (!effect->ReloadSelfManagedAsset(EnumLoaderType::Scene, bundle, "")) return;
     const Vector3 place = ParentSystem.TargetLayer->GetTileCenterInWorld(logicPosition, tileLength, clickEffectHeight);
     const Vector3 eye =

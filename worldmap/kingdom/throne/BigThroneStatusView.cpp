@@ -49,7 +49,7 @@ void BigThroneStatusView::SetVisivle(int tab) {
     if (mIsKnown) CreateOrRefreshViewByStatusType();
 }
 
-// Nothing is shown of what was known before: it may have been another kingdom.
+// Shows nothing that was known before, as that may be about another kingdom.
 void BigThroneStatusView::CreateOrRefreshViewByStatusType() {
     mIsKnown = bool(Kingdom::TheKingdom().ThroneInfo);
     _ContentRect->SetActive(mIsKnown);

@@ -1,6 +1,6 @@
 #pragma once
-// The four times of a kingdom's throne, and what they make of now. The throne's tile, the turrets beside it and the
-// kingdom's record each have them.
+// The four times of a kingdom's throne, and the state that follows from them. Used by the throne's tile, the turrets
+// beside it and the kingdom's record.
 
 #include <cstdint>
 #include <utility>
@@ -16,7 +16,7 @@ struct ThroneCalendar {
     int32_t LeftTime() const;  // seconds until the next state; negative once all times have passed
     bool IsShielded() const { return BigThroneState() <= EnumBigThroneState::PeaceTime; }
 
-    template <class Source>  // which tells them in seconds; those that it lacks stay
+    template <class Source>  // has the times in seconds; missing ones keep their values
     void TakeTimes(const Source& source) {
         for (const auto& [key, time] : {std::pair{"opt", &OpenTimeStamp},
                                         {"st", &StartTimeStamp},

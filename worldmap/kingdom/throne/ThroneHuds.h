@@ -19,7 +19,7 @@ private:
     Ref<CountdownLabel> mTimeText;
 };
 
-// Who holds a throne. Before it opens, that it is still to come.
+// Shows who holds a throne, or that it hasn't opened yet.
 class BigMapBigThroneBottomHud : public ITileHud {
 public:
     BigMapBigThroneBottomHud() { SetAsset(HudAsset("bigmapbigthronebottomhud")); }

@@ -132,7 +132,7 @@ void ThroneHistoryKingView::OnReply(const SFSObject& reply, const std::string& b
 
 namespace {
 
-// A head and what stands behind it, by the keys of their texts. The body may be ready to show.
+// A heading and its text, as text keys. The body may also be a finished text.
 struct RuleParagraph {
     std::string Head, Body;
 };

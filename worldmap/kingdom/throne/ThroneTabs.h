@@ -1,5 +1,5 @@
 #pragma once
-// The tabs of the throne's window. Only it names them.
+// The tabs of the throne's window, which is their only user.
 
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/kingdom/throne/ThroneViews.h"

@@ -1,5 +1,5 @@
 #pragma once
-// What a tap on a throne opens.
+// The pop-ups of thrones.
 
 #include "worldmap/contested/BigMapThroneTileView.h"
 #include "worldmap/kingdom/throne/ThroneTiles.h"

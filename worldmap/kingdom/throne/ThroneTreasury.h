@@ -26,7 +26,7 @@ struct ResRecordModel : ISFSModel {
 
 class ThroneResourceModel : public ISFSModel {
 public:
-    ReactiveProperty<bool> ModelParsed;  // tells each reply anew
+    ReactiveProperty<bool> ModelParsed;  // notifies at each reply
     int32_t Pp = 0;                      // percent of what is gathered that the treasury gets
     int32_t Rpn = 0, Mpn = 0;            // how many players can still be given something, and how many in all
     int64_t Umw = 0;                     // the heaviest gift for one player

@@ -37,7 +37,7 @@ Command KingdomExecCommand(EnumRightsType right) {
     return command;
 }
 
-// A refusal says so, and who agrees may say nothing. Some commands speak of success only when there is none.
+// Accepted requests may lack the key: some commands send "success" only when they fail.
 bool IsAccepted(const SFSObject& reply) { return !reply.ContainsKey("success") || reply.EnsureGetBool("success"); }
 bool IsSilent(const SFSObject& reply) { return !reply.ContainsKey("success"); }
 
@@ -83,7 +83,7 @@ void WorldMapThroneController::RequestKindomOfficers(Callback<SFSObject> onRecei
     command.Send({this, onReply});
 }
 
-// Whoever follows the score goes on with the new model's.
+// The new model takes over the score's property, so that its subscribers stay.
 void WorldMapThroneController::ReceiveKindomOfficers(const SFSObject& reply) {
     ::KindomOfficerModel told;
     told.KingScore = KindomOfficerModel.KingScore;

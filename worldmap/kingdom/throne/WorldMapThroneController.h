@@ -11,7 +11,7 @@
 
 class WorldMapSystem;
 
-// The small thrones of a kingdom, as whoever enters its map is told.
+// The small thrones of a kingdom, as the server sends them when he enters its map.
 struct SmallThroneModel {
     std::vector<int64_t> Sids;     // where they stand
     std::vector<int32_t> IIds;     // their ids
@@ -44,7 +44,7 @@ public:
     void SendRemoveAppoint(const OfficersModel& officer);
     void SendChangeKindomFlag(const std::string& banner, Done whenChanged);
     void SendChangeKindomName(const std::string& name);
-    void CheckKindomName(const std::string& name, Callback<bool> onAnswer);  // whether it can be had
+    void CheckKindomName(const std::string& name, Callback<bool> onAnswer);  // whether it is available
     void SendAnnounce(const std::string& announce, Done whenSaved);
     void SendChangeTotem(const std::string& totemId, Done whenAnswered);
     void SendKingBuff(const std::string& buffID, const std::string& playerUuid);  // empty: for all
@@ -62,13 +62,13 @@ public:
     // ---- small thrones ----
     int64_t SmallThroneIndex = 0;  // where the one of the player's alliance stands
     bool IsTileInSmallThroneRange(RapidVector2Int logicPosition) const;
-    // All of these cells lie near a small throne, and he hasn't moved there for free today.
+    // Whether all these cells are near a small throne, and he hasn't moved there for free today.
     bool CheckCanMoveToSmallThroneRangeByFree(RapidVector2Int place, std::span<const RapidVector2Int> offsets) const;
     void RefreshLastMoveCityTime();  // he did now
     void GotoNearestSmallThrone();
     int32_t GetThronePointIndexId(int32_t index) const;
 
-    // ---- what the server tells (KingdomPushes.cpp) ----
+    // ---- data from the server (KingdomPushes.cpp) ----
     void ParsePushInit(const SFSObject& data);
     void ReceivePushKingdomRes(const SFSObject& push);
     void ReceivePushKingdomBuff(const SFSObject& push);

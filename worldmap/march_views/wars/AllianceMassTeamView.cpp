@@ -76,7 +76,7 @@ void AllianceMassTeamView::OnOperationButtonClicked(int index) {
     UIManager::CreateConfirmAndCancelAlert(Lang::GetString("assemble_time_tips"), {&mTargetTile->ParentSystem, start});
 }
 
-// It takes no troops.
+// Such a rally needs no troops.
 void AllianceMassTeamView::RallyAtARaindrop(int32_t order) {
     const Ref<RaindropTileModel> raindrop = Cast<RaindropTileModel>(mTargetTile);
     if (!raindrop) return;

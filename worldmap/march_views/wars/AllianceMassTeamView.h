@@ -1,5 +1,5 @@
 #pragma once
-// Before a rally is called: how long it will gather, and whether it is a strong one.
+// The alert before a rally is called: how long it gathers, and whether it is a strong one.
 
 #include "ui/alerts/UIAlertBody.h"
 

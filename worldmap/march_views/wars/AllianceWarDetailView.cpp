@@ -166,7 +166,7 @@ bool AllianceWarDetailView::IsLeaderUser() const {
            mData->AttackUid == WorldMapSpec::GetPlayerOwnUid();
 }
 
-// Once it has set out, those who came too late no longer do.
+// Once the rally has set out, members who came too late no longer count.
 RefList<RallyMember> AllianceWarDetailView::MembersThatCount() const {
     const int32_t now = TimeHelper::GetWorldTimestampInSec();
     RefList<RallyMember> members = mData->MembersOfMySide();

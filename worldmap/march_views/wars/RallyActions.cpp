@@ -48,7 +48,7 @@ bool HasResearchedEarlyStarts() {
     return science && ParseNumber<int32_t>(science->Para2.substr(0, science->Para2.find('|'))).value_or(0) != 0;
 }
 
-// Only beyond the most: a rally that has exactly so many takes one more.
+// Only above the maximum: a rally with exactly that many members takes one more.
 bool IsOverfull(const RefList<MassMarchTeamMemberModel>& members) {
     const int32_t most = WorldMapAllianceWarViewController::GetAllianceTeamMemberMax();
     return most >= 1 && std::ssize(members) > most;
@@ -136,7 +136,7 @@ void StartEarly(Rally rally) {
     if (EarlyStartOf(rally, TimeHelper::GetWorldTimestampInSec()).Count < 1) return ToastOf("162562");
     UIManager::Instance().BackToUIMain();
     WorldMapJumper().Goto();
-    World().MassMarchController().SendAllianceTeamAttackCommand(rally.TeamId);  // waits, which the way there would end
+    World().MassMarchController().SendAllianceTeamAttackCommand(rally.TeamId);  // last: the move ends waiting screens
 }
 
 void Dismiss(Rally rally) {

@@ -1,5 +1,5 @@
 #pragma once
-// What the player can do about a rally. Each tells him why not.
+// The player's actions in a rally. If one isn't possible, he is told why.
 
 #include "worldmap/marches/rallies/MassMarchTeamModel.h"
 
@@ -15,7 +15,7 @@ EarlyStart EarlyStartOf(const MassMarchTeamModel& rally, int32_t now);
 void StartEarly(const MassMarchTeamModel& rally);
 void Dismiss(const MassMarchTeamModel& rally);
 
-void Join(const Ref<MassMarchTeamModel>& rally, const Callback<>& onSent);  // `onSent`: without choosing troops
+void Join(const Ref<MassMarchTeamModel>& rally, const Callback<>& onSent);  // `onSent`: if he needs no troops for it
 void Support(const MassMarchTeamModel& rally);
 void GoHome(const MassMarchTeamModel& rally);
 

@@ -135,7 +135,7 @@ BothSides<WarParty> PartiesAtABuilding(War war) {
 
 // ---- teams ----
 
-// So many places: the members from the `first` on, and then free ones.
+// Returns this many places: the members from `first` on, and then free ones.
 std::vector<WarHead> Places(const Members& members, int32_t places, int32_t first = 0) {
     std::vector<WarHead> heads;
     for (int32_t i = first; i < first + places; ++i)
@@ -232,7 +232,7 @@ BothSides<WarTeam> Teams(War war, int32_t now, int32_t memberMax) {
 
     const int32_t defenders = Defenders(war);
     const int32_t taken = defenders + (atABuilding && war.MaxSoldiers != war.CurrSoldiers);
-    // A free place more than there are, so that this row may have four.
+    // One place more than are taken, so that this row may have four.
     const WarTeam own{defenders, Places(war.ReinforceList, std::min(taken, HeadLimitNum) + 1)};
     if (atABuilding || war.MonsterCount < 1) return {own, TeamOf(war.Members)};
     return {own,

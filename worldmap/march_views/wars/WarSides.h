@@ -1,5 +1,5 @@
 #pragma once
-// Who stands against whom in a war, as its row and its detail show them. The player's own side is the left one.
+// The two sides of a war, as its row and its detail view show them. The player's own side is on the left.
 
 #include <optional>
 
@@ -8,7 +8,7 @@
 struct WarHead {
     std::string Name;                      // a sprite, or the uid of a player; empty: nobody
     std::optional<int32_t> PicVer;         // of a player
-    std::optional<EnumTileType> Building;  // in place of both: a snapshot of it
+    std::optional<EnumTileType> Building;  // replaces both: a snapshot of the building
 
     bool operator==(const WarHead&) const = default;
     static WarHead FreePlace() { return {"general_add_04"}; }

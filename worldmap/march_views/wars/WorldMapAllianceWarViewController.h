@@ -1,5 +1,5 @@
 #pragma once
-// What the views of the alliance's wars need beside the wars themselves: what research allows, and the battles of the past.
+// Further data for the views of the alliance's wars: what research allows, and past battles.
 
 #include "worldmap/core/WorldMapSystem.h"
 
@@ -31,7 +31,7 @@ public:
 
     void ParseAssembleInfo(const SFSObject& data);
     static int32_t GetAllianceTeamMemberMax();
-    // The records from `start` to `end`, both included. `onEnd` comes however the request ends.
+    // The records from `start` to `end`, both included. `onEnd` always runs, however the request ends.
     void SendAllianceFightBulletinCommandCommand(int32_t start, int32_t end,
                                                  Callback<std::vector<AllianceFightInfo>> onResponse, Callback<> onEnd);
 };

@@ -1,5 +1,5 @@
 #pragma once
-// What the watchtower writes on the bar of a march that comes.
+// The watchtower's texts on the bar of an approaching march.
 
 #include <string>
 
@@ -10,8 +10,8 @@ class EnemyModel;
 namespace ArrivalTexts {
 
 int32_t SecondsLeft(const EnemyModel& enemy);  // below 0 once it is there
-// "Reaches your city in 00:01:00", as for a march of that method; the bare time where there are no words for it.
+// "Reaches your city in 00:01:00", as for a march of that method; only the time if there is no text.
 std::string Countdown(const EnemyModel& enemy, EnumMarchMethodType method);
-std::string WithoutTime(const EnemyModel& enemy, EnumMarchMethodType method);  // for a tower that can't tell when
+std::string WithoutTime(const EnemyModel& enemy, EnumMarchMethodType method);  // if the tower doesn't reveal the time
 
 }  // namespace ArrivalTexts

@@ -242,7 +242,7 @@ void EnemyInfoDetailView::AddAirplaneInfo(const EnemyInfoDetailData& data) {
     for (const auto& series : data.AirForceEquipSerieList) group->AddLines(series);
 }
 
-// ---- its arrival. Rallies are told as attacks, and so is the time of a wave ----
+// ---- its arrival. Rallies are described as attacks, and so is the time of a wave ----
 
 void EnemyInfoDetailView::SetPrograssBarInfo() {
     using enum EnumMarchMethodType;

@@ -1,5 +1,5 @@
 #pragma once
-// All that the watchtower reveals of one march that comes.
+// Everything that the watchtower reveals about one approaching march.
 
 #include "ui/bars/UIActionBarBaseView.h"
 

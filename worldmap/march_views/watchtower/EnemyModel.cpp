@@ -55,7 +55,7 @@ void EnemyModel::ParseFrom(const SFSObject& data) {
 }
 
 std::string TurkeyHeadOf(std::string_view uid) {
-    // The pictures are numbered otherwise.
+    // The numbers of the pictures differ from those of the waves.
     constexpr std::pair<std::string_view, const char*> heads[] = {
         {"1001", "turkey_2_icon"}, {"1002", "turkey_3_icon"}, {"1003", "turkey_1_icon"}};
     for (const auto& [wave, head] : heads)

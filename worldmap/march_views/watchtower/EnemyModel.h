@@ -1,5 +1,5 @@
 #pragma once
-// A march that is on its way to the player, as far as the watchtower reads it.
+// An approaching march, as far as the watchtower reveals it.
 
 #include <string>
 #include <vector>
@@ -33,13 +33,13 @@ public:
     int64_t ArrivalTime = 0, MarchTime = 0;  // milliseconds
     int32_t CreateTime = 0;                  // seconds
 
-    // ---- who comes ----
+    // ---- its owner ----
     std::string Uid, Name, Abbr, AllianceId, Pic;
     int32_t PicVer = 0, Level = 0;
     int64_t Power = 0;
     int32_t TurkeyTurn = 0, MonsterCount = 0;  // when it is an event
 
-    // ---- with what ----
+    // ---- its troops ----
     int32_t TotalTroops = 0;
     std::vector<SoldiersModel> Soldiers;
     std::vector<EnemyTeam> Teams;
@@ -47,7 +47,7 @@ public:
     bool BlockHero = false;  // they aren't to be shown
     std::vector<EnemyAirForceEquip> AirForceEquipList;
 
-    // ---- these are empty after an update that doesn't tell them ----
+    // ---- these are empty after an update without them ----
     std::vector<std::string> AirForceSciences, AirForceTetrisList;
     OrderedMap<std::string, int32_t> Generals;
     OrderedMap<int32_t, int32_t> Science, Talents, TradeRes;

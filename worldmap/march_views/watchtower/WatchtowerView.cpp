@@ -17,7 +17,7 @@ namespace {
 BuildOperationWatchtowerHandler& Watchtower() { return Systems().BuildOperation()->WatchtowerHandler; }
 WorldMapEnemyController& Incoming() { return Systems().WorldMap()->EnemyController(); }
 
-// A line of a row: what the march does, and how far it is with that.
+// A line of a row: what the march does, and its progress.
 class EnemyInfoBar : public UIItem {
 public:
     Ref<StyledText> Title;
@@ -119,7 +119,7 @@ void WatchtowerView::OnInitializeComponent() {
     Incoming().EnemieyWithAlert.ObserveCountChanged().Subscribe({this, refreshBottomBtn}).AddTo(Disposables());
     SetWatchingInfo();
     refreshBottomBtn();
-    // From the next frame on, so that what it may ask opens over this view.
+    // In the next frame, so that a question opens above this view.
     Timer::After(0, {this, &WatchtowerView::UpdateTurkeyComingActivityInfo}).AddTo(Disposables());
     mTurkeyTimer = Timer::Every(1, {this, &WatchtowerView::UpdateTurkeyComingActivityInfo});
 }

@@ -19,7 +19,7 @@ bool Comes(const EnemyModel& enemy, std::initializer_list<EnumMarchMethodType> m
 
 }  // namespace
 
-// The screen's edge glows: for an attack, or else for a scout.
+// The glow at the screen's edge: for an attack, or otherwise for a scout.
 class WorldEnemyWarningView : public UIView {
 public:
     WorldEnemyWarningView() { SetAsset("worldmap"); }
@@ -85,7 +85,7 @@ void WorldMapEnemyController::ProcessEnemyData(const SFSObject& data) {
     if (uuid.empty()) return;
     const Ref<EnemyModel> known = FindEnemyModelByUuid(uuid);
     if (data.ContainsKey("arrivalTime") && data.EnsureGetLong("arrivalTime") == 0) {
-        Enemies.Remove(known);  // it comes no more
+        Enemies.Remove(known);  // it has been called off
         return;
     }
     const Ref<EnemyModel> enemy = known ? known : Make<EnemyModel>();

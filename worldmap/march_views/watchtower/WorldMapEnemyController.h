@@ -17,11 +17,11 @@ public:
     ReactiveCollection<Ref<EnemyModel>> Enemies;
     FilteredReactiveCollection<Ref<EnemyModel>> EnemieyWithAlert;  // neither ignored, nor of a friendly alliance
 
-    bool ParsePushInit(const SFSObject& world);  // nothing is heard of enemies before one that lists them
+    bool ParsePushInit(const SFSObject& world);  // until one lists enemies, pushes about them are ignored
     void ProcessEnemyData(const SFSObject& data);
     Ref<EnemyModel> FindEnemyModelByUuid(const std::string& uuid) const;
-    void ClearEnemyInfo(int64_t locationId);  // of those whose marches go there
-    void IgnoreAll();                         // of those that come now; it is kept between runs
+    void ClearEnemyInfo(int64_t locationId);  // of marches to that place
+    void IgnoreAll();                         // the current ones; stored for the next start
 
 private:
     void OnUnloaded() override;

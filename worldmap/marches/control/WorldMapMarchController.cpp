@@ -48,7 +48,7 @@ void WorldMapMarchController::OnSendToBack() {
         if (!march->IsMine()) RemoveEntry(march);
 }
 
-// Nobody is told of it when the march of another comes home. They are removed one a second.
+// There is no push when another player's march comes home. Those are removed here, one a second.
 void WorldMapMarchController::OnEverySecUpdate() {
     const int64_t threshold = TimeHelper::GetWorldTimestampInMilliSec() - 1000;
     const Ref<MarchQueueEntry> over = FirstMarch(RunningMarches, [&](const MarchQueueEntry& march) {
@@ -74,7 +74,7 @@ void WorldMapMarchController::UpdateEntry(const Ref<MarchQueueEntry>& entry, Enu
                                           const SFSObject& data) {
     const std::string uuid = entry->Uuid;
     entry->Parse(dataSource, data);
-    entry->Uuid = uuid;  // it stays filed under that
+    entry->Uuid = uuid;  // the entry is stored under this key, so it must stay
     CacheUpMarchResult(data, *entry, dataSource);
     ReplaceEntry(entry);
 }
@@ -159,7 +159,7 @@ int32_t WorldMapMarchController::GetMarchMaxQueueCount(Ptr<BaseTileModel> tile) 
 }
 
 int32_t WorldMapMarchController::GetMarchMaxHeroSlots() const {
-    constexpr int32_t most = 100;  // each is drawn
+    constexpr int32_t most = 100;  // a limit, as each march is drawn
     return std::min(Systems().BuffComputation()->GetAttributeValue(AttributeType::HeroMarchSolt, 1), most);
 }
 
@@ -214,7 +214,7 @@ EnumMarchMethodType WorldMapMarchController::GetDefaultMarchMethod(Ptr<BaseTileM
     return spec ? spec->GetDefaultMarchMethod() : EnumMarchMethodType::Default;
 }
 
-// Where nobody seems to stand, somebody may have come meanwhile.
+// A tile that looks empty may have got an owner meanwhile.
 auto WorldMapMarchController::GetMarchPolicyForTile(Ptr<BaseTileModel> tile, const std::string& ownerName) const
     -> EnumMarchPolicy {
     const auto field = Cast<ResourceTileModel>(tile);

@@ -1,8 +1,8 @@
 #pragma once
-// Every march that the client knows. The server decides them all: a march that was sent comes in by its push.
+// All marches that the client knows. The server decides: a march that was sent appears here with its push.
 //
 //   marches.SendMarch(tile, context);                          troops, heroes and stamina are taken at once
-//   marches.MyRunningMarches.ObserveReplace().Subscribe(...)   an update is told as a replacement by the same record
+//   marches.MyRunningMarches.ObserveReplace().Subscribe(...)   also called when a record is updated in place
 
 #include "effects/BuffParams.h"
 #include "engine/reactive/ReactiveMap.h"
@@ -22,7 +22,7 @@ struct MarchTimeFunctionParam : IAirplane_BuffParam {
     OrderedMap<std::string, int32_t> TroopsList;
     RefList<HeroCardInfo> HeroList;
     bool IsOriginal = false;
-    int32_t LightScience = 0;  // of the lord at the target
+    int32_t LightScience = 0;  // of the player at the target
 };
 
 class WorldMapMarchController : public KelSystemController<WorldMapSystem> {
@@ -66,7 +66,7 @@ public:
     void MarchRetreat(const std::string& marchUuid, Callback<> onFailed = nullptr);
     void MarchRetreatWithBuyAndUse(const std::string& marchUuid, int32_t itemSpecId);
 
-    // ---- how long one will take, in seconds (MarchTime.cpp) ----
+    // ---- duration of a future march, in seconds (MarchTime.cpp) ----
     float GetMarchSpeed(const OrderedMap<std::string, int32_t>& troops) const;  // none: of all his troops
     WorldMarchViewTime_BuffParam GetMarchTimeParam(RapidVector2Int source, Ptr<BaseTileModel> target,
                                                    EnumMarchMethodType method,
@@ -75,7 +75,7 @@ public:
                          const MarchTimeFunctionParam& param) const;
     int32_t GetMatchTimeOriginal(RapidVector2Int source, Ptr<BaseTileModel> target, EnumMarchMethodType method,
                                  const OrderedMap<std::string, int32_t>& troops) const;  // without any bonus
-    // For the road from a city, each of its stretches slowed down as the ground there demands.
+    // For the road from a city. The ground slows down each stretch of it.
     int32_t GetMarchTime(RapidVector2Int source, RapidVector2Int target, WorldMarchTime_BuffParam march) const;
     int32_t GetMarchTimeByDistance(double distance, const WorldMarchTime_BuffParam& march) const;
 

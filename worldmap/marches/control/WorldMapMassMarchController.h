@@ -11,7 +11,7 @@ public:
 
     static constexpr int32_t TerritoryStat_Error = -1, TerritoryStat_6 = 6;
 
-    RefList<MassMarchTeamModel> AllianceWarTeams;  // each reply makes new ones
+    RefList<MassMarchTeamModel> AllianceWarTeams;  // replaced by new objects at each reply
     Subject<RefList<MassMarchTeamModel>> TeamChanged;
 
     Ptr<MassMarchTeamModel> GetTeam(const std::string& teamId) const;

@@ -27,12 +27,12 @@ struct CaptainProbCellModel {
     std::string Value;  // percent: "12.50"
 };
 
-// What a strong rally's leader gives to all its troops.
+// The bonuses that a strong rally's leader gives to all its troops.
 struct MassMarchTeamCaptainProbModel {
     std::vector<CaptainProbCellModel> ModelList;
 
     void ParseFrom(const SFSObject& data);
-    // What the player would give with these heroes, in the form that is parsed.
+    // The bonuses that the player would give with these heroes, in the format that ParseFrom reads.
     static SFSObject OfThePlayer(const RefList<class HeroCardInfo>& heroes);
 };
 

@@ -30,7 +30,7 @@ private:
 
 class BaseMarchSoldier : public IWorldMapEntityRender {
 public:
-    // He stands under the parent until he is let go of.
+    // The soldier stays under the parent until he is released.
     BaseMarchSoldier(MarchStage stage, EnumWorldMapEntityType type, Ptr<Node> parent);
     ~BaseMarchSoldier() override;
 
@@ -63,7 +63,7 @@ private:
     PoolItem mShadow;
     Ref<Animator> mAnimator;
     std::string mAnimName;
-    std::string mOnlyAnim;  // a plane has one for all that it does, or none
+    std::string mOnlyAnim;  // planes have one animation for everything, or none
     RefList<Node> mWeapons;
 
     Vector3 mTarget;

@@ -62,7 +62,7 @@ private:
     void AddSoldierTroop(const SoldierGroup& group, int32_t count) {
         const auto [columns, rows] = group.sizes[count < 10'000 ? 0 : count < 50'000 ? 1 : 2];
         const Ptr<Node> node = mGroups.emplace_back(Node::Create(group.name, mRoot));
-        // Cannons only fall back behind a helicopter.
+        // Cannons stay behind only if there is a helicopter.
         if (group.type != ArmyType::ARM_BATTERING || mMarch->Armys.contains(ArmyType::ARM_ARCHER))
             node->SetLocalPosition(group.offset);
         const float middle = static_cast<float>(columns - 1) / 2;  // of the rows, too

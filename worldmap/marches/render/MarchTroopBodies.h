@@ -12,7 +12,7 @@ public:
 
     virtual void Move();  // on the leg that the march is on
     virtual void Attack(const Vector3& target) {}
-    void LeaveMap();  // it marches somewhere else, where the map's camera doesn't tell who is seen
+    void LeaveMap();  // for marches outside the map, where the map's camera doesn't decide who is visible
 
 protected:
     BaseMarchSoldier& AddSoldier(EnumWorldMapEntityType type, Ptr<Node> parent, const Vector3& place, float scale);

@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr float attackDistance = 1.5f;  // fighters stop so far before their target
+constexpr float attackDistance = 1.5f;  // fighters stop this far from their target
 constexpr int64_t fightMs = 5000;       // from the start of the way home
 
 bool IsMapCovered() { return UIManager::Instance().IsShowingPopupView() && !GuideProvider::IsInTutorial(); }
@@ -131,7 +131,7 @@ void MarchTroopRender::CreateMarchHud() {
         mHudView = LayerFinderProperty<UIViewLayer>::TryFindLayer()->CoverLayerHudView();
         mHud = MarchArmyHud::Create(*mHudView, mMarch, this);
     }
-    MapPresses()->Capture(Ref<MarchTroopRender>(this));  // the next press, wherever it is, lets the view go
+    MapPresses()->Capture(Ref<MarchTroopRender>(this));  // the next press, wherever it is, stops following
 }
 
 void MarchTroopRender::DestroyMarchHud() {

@@ -12,7 +12,7 @@ class MarchTroopRender : public WorldmapTouchable {
 public:
     MarchTroopRender(MarchStage stage, Ref<MarchQueueEntry> march);
 
-    void Refresh();  // after each change of its march; what goes on already isn't begun again
+    void Refresh();  // after each change of its march; doesn't restart what is already running
     void TickMove(int64_t now);
     Ptr<Node> transform() const { return mRoot; }
     bool IsFighting() const { return mLook.isFighting; }

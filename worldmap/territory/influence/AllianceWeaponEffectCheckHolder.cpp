@@ -27,7 +27,7 @@ Effect PeaceTreatyChecker(const HaveOwnerTileModel& tile, const AllianceWeaponTi
     return IsSame(weapon.AllianceId, tile.AllianceId) ? Protected : None;
 }
 
-// Troops on their way give a city away.
+// Marching troops reveal a camouflaged city.
 bool IsBetrayedByMarch(const CityTileModel& city) {
     return bool(city.ParentSystem.MarchController().RunningMarchFilter([&](const MarchQueueEntry& march) {
         return march.Ouid == city.Uid &&

@@ -1,6 +1,6 @@
 #pragma once
-// How the super weapons around a city or field make it look: favoured, weakened, protected, or like bare ground. Who shows
-// it names the effects that matter to him, and checks now and then.
+// How the super weapons around a city or field change its look: favoured, weakened, protected, or like bare ground. The
+// user names the effects that matter, and checks them now and then.
 
 #include <set>
 
@@ -20,5 +20,5 @@ public:
 
 private:
     const Ref<HaveOwnerTileModel> mTileModel;
-    std::set<GameEffect> mEffectsNeedCheck;  // a weapon without any of these is passed over
+    std::set<GameEffect> mEffectsNeedCheck;  // weapons without any of these are ignored
 };

@@ -41,7 +41,7 @@ int32_t AreaTileModelComponent::LiveQuantity() const {
     return static_cast<int32_t>(std::clamp<int64_t>(Tq - Truncate64(BuildSpeed * passed), 0, std::max(Tq, 0)));
 }
 
-// ---- what the server tells ----
+// ---- data from the server ----
 
 void AreaTileModelComponent::Parse(const SFSObject& data) {
     data.Take("maxSoldier", MaxSoldier).Take("alreadySoldier", AlreadySoldier);

@@ -1,7 +1,7 @@
 #pragma once
-// What all buildings of alliances on the map have in common: what happens to one now, its defence and its garrison. The
-// server tells every change of state; between two of them the defence grows or falls on the clock. Times are world
-// milliseconds unless a name says otherwise.
+// The common data of all buildings of alliances on the map: their state, defence and garrison. The server sends each
+// change of state; in between, the client calculates how the defence grows or falls. Times are world milliseconds
+// unless a name says otherwise.
 
 #include "worldmap/core/tiles/TileDetailModels.h"
 
@@ -23,7 +23,7 @@ struct AreaTileModelComponent {
     int32_t MaxDef = 0;
     int32_t CurDef = 0, Tq = 0;  // defence, and what a mine holds, at StartTime
     int64_t StartTime = 0, UpdateTime = 0;
-    double BuildSpeed = 0;  // of either, in a millisecond
+    double BuildSpeed = 0;  // the change of either per millisecond
     std::string AllianceName, AllianceAbbr;
     EnumAreaState AreaState = EnumAreaState::Astate_Building;
 

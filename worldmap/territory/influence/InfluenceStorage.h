@@ -1,6 +1,6 @@
 #pragma once
-// Which buildings reach over a tile of the map. Each is kept once, with its square, by the blocks of tiles that the square
-// touches: so it costs the same to add one of any size, and a tile only looks through those that are near.
+// Finds the buildings that reach a tile of the map. Each is stored once, with its square, under the blocks of tiles
+// that the square touches. So adding one costs the same for any size, and a query only checks buildings nearby.
 
 #include <algorithm>
 #include <unordered_map>

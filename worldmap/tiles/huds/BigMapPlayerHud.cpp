@@ -13,7 +13,7 @@ public:
     BigMapPlayerHudOfficerEffect() { SetAsset("bigmapview/prefab/hud/bigmapplayerhudofficereffect.assetbundle"); }
 
     void SetOfficerTitle(const std::string& title) {
-        constexpr int32_t lastHonour = 216008;  // the titles after it put to shame
+        constexpr int32_t lastHonour = 216008;  // the titles after it are punishments
         const std::optional<int32_t> office = ParseNumber<int32_t>(title);
         SetActive(office.has_value());
         if (!office) return;

@@ -1,6 +1,6 @@
 #pragma once
-// The plates over the map's tiles. Each is kept for the next tile, so SetModel sets all that it shows; what it follows goes
-// into WhileBound().
+// The plates over the map's tiles. Each is kept for the next tile, so SetModel must set everything that it shows, and
+// subscriptions go into WhileBound().
 
 #include "ui/core/UIObject.h"
 
@@ -76,7 +76,7 @@ private:
     Ref<AdvancedImage> mIconImage;
 };
 
-// How a building that is fought for stands, and how long that lasts.
+// The state of a contested building, and how long that lasts.
 class BigMapCountDownHud : public ITileHud {
 public:
     BigMapCountDownHud() { SetAsset(HudAsset("bigmapcountdownhud")); }

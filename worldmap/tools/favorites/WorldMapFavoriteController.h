@@ -1,5 +1,5 @@
 #pragma once
-// The places that the player has noted. The server keeps them, and tells them when a window first needs them.
+// The places that the player has noted. The server stores them, and sends them when a window first needs them.
 
 #include "engine/core/OrderedMap.h"
 #include "engine/math/RapidVector2Int.h"
@@ -33,7 +33,7 @@ public:
     void AddFavoriteTile(int32_t x, int32_t y, const std::string& title);  // asks for its name
     void ShowFavoriteListView();
 
-    void WhenListed(Callback<> action);  // once the server has told them: at once, after the first time
+    void WhenListed(Callback<> action);  // runs once the server has sent them; after the first time, at once
     bool ContainFavorite(int32_t server, int64_t point) const {
         return mFavoModels.Has(FavoModel::KeyOf(server, point));
     }

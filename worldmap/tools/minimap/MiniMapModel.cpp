@@ -4,7 +4,7 @@
 
 namespace {
 
-// Each element says where, or is the place itself.
+// Each element contains a location, or is one.
 MiniMapModel::Points PlacesIn(const SFSObject& data, std::string_view key) {
     MiniMapModel::Points points;
     for (const SFSValue& each : data.GetData(key).Elements())

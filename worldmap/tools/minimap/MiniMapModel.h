@@ -5,7 +5,7 @@
 
 #include "net/data/SFSObject.h"
 
-// The value is also what decides whether a kingdom other than his own shows it: from AllianceMark on, it doesn't.
+// The order matters: kingdoms other than his own don't show the markers from AllianceMark on.
 enum class EnumMiniMapType {
     Self = 0,
     Chief,

@@ -190,7 +190,7 @@ void MiniMapView::ShowClouds() {
     mClouds->GetNode()->SetActive(true);
 }
 
-// As the map's edges lead to them: high y, low x, high x, low y.
+// The neighbouring kingdoms, in the order of the map's edges: high y, low x, high x, low y.
 void MiniMapView::ShowServer() {
     constexpr RapidVector2Int steps[] = {{-1, 0}, {0, 1}, {0, -1}, {1, 0}};
     WorldMapServerListController& servers = Mapped().ServerListController();

@@ -46,7 +46,7 @@ struct FindResultModel {
         reply.Take("find_monster", found);
         return found.empty() ? 0 : found.front()->Id;
     }
-    static int64_t FoundOrTold(const SFSObject& reply) {  // who has found none is told so
+    static int64_t FoundOrTold(const SFSObject& reply) {  // tells him if there is none
         const int64_t place = FirstFound(reply);
         if (place <= 0) ToastOf(161394);  // "There is no such target nearby."
         return std::max<int64_t>(place, 0);

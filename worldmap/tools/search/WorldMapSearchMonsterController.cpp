@@ -12,7 +12,7 @@ void WorldMapSearchMonsterController::ParseSomeOtherInfo2(const SFSObject& data)
     box.Take("mr", SearchMonsterRewards);
 }
 
-// A push that comes late counts less than what is known. 0 is a new day.
+// A late push has a lower count than the known one, and is ignored. 0 means a new day.
 void WorldMapSearchMonsterController::ProcessWorldMarchPushWin(const SFSObject& push) {
     const int32_t count = push.EnsureGetInt("curMonTimes");
     if (push.ContainsKey("curMonTimes") && (count <= 0 || count >= CurrentAttackMonsterNumber.Value()))

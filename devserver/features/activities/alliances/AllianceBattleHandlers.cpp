@@ -1,4 +1,4 @@
-// The alliances' battle. Until the event begins each alliance chooses a slot of time and those who fight. In that time they
+// The alliances' battle. Before the event begins, each alliance chooses a time slot and its fighters. In that slot they
 // meet another alliance on a battlefield of their own, where buildings bring points to whoever holds them.
 
 #include "devserver/features/activities/alliances/AllianceBattleHandlers.h"
@@ -188,7 +188,7 @@ DevValue CrossField(DevPlayer& player, const SFSObject&) {
     return address;
 }
 
-// What is held brings points again and again.
+// Buildings that are held bring points again and again.
 void Score(DevPlayer& player, const DevValue&) {
     if (!player["activity"].Find("id", battleId)) return;  // the event ended while nobody played
     const DevWorld world(player.Server, fieldId);
@@ -206,7 +206,7 @@ void Score(DevPlayer& player, const DevValue&) {
     player.Later(rules["scoreSeconds"].Double(), "alliance.battle.scores");
 }
 
-// So many victories in a season bring more.
+// A certain number of victories in a season brings a further reward.
 void PayStage(DevPlayer& player) {
     const auto wins =
         std::ranges::count_if(ResultsOf(player), [](const DevValue& result) { return result["r"].Int() == Victory; });
@@ -243,7 +243,7 @@ void End(DevPlayer& player, const DevValue&) {
     Conclude(player, own > other ? Victory : own < other ? Defeat : Tie);
 }
 
-// The others don't wait for who stays at home. While nobody played they have won.
+// The other side doesn't wait for players who stay at home. If nobody played meanwhile, it has won.
 void MeetTheOthers(DevPlayer& player, const DevValue& matched) {
     const Slot slot = player["activity"].Find("id", battleId) ? OwnSlot(player) : Slot();
     if (slot.Id == 0 || slot.Id != matched["slot"].Int()) return;  // he has chosen another time since

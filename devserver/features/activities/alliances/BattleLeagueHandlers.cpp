@@ -65,7 +65,7 @@ DevValue TellStage(DevPlayer& player, const SFSObject&) {
 
 // ---- signing up ----
 
-// Who has signed up is told a little before the battle, which begins with or without him.
+// Players who have signed up are notified shortly before the battle, which begins with or without them.
 void AwaitBattle(DevPlayer& player) {
     constexpr double secondsBefore = 310;  // it says "5 minutes" when it arrives
     int64_t start = std::as_const(RunningActivity(player, leagueId))["startTime"].Long();
@@ -291,7 +291,7 @@ void End(DevPlayer& player, const DevValue&) {
     Conclude(player, own > other);
 }
 
-// The others don't wait for who stays at home. While nobody played they have won.
+// The other side doesn't wait for players who stay at home. If nobody played meanwhile, it has won.
 void MeetTheOthers(DevPlayer& player, const DevValue&) {
     if (!IsSignedUp(player)) return;
     const StageTimes stage = IsActivityRunning(player, leagueId) ? StageOf(player) : StageTimes();
@@ -320,7 +320,7 @@ DevValue DevBattleLeague::TellFort(const DevWorld& world, const DevValue& fort) 
               {"ad", fort["next"]}}}};
 }
 
-// From an edge, or from a neighbour that his side holds.
+// He may enter from an edge, or from a neighbouring bunker that his side holds.
 bool DevBattleLeague::MayEnterFort(DevPlayer& lord, const DevValue& fort) {
     const DevWorld world(lord);
     const DevValue& field = std::as_const(world.Kingdom());

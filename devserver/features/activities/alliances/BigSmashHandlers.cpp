@@ -86,14 +86,14 @@ DevValue TellPanel(DevPlayer& player, const SFSObject&) {
     return Rules(player.Server)["terms"].With({{"challenge_times", Own(player)["challenges"].Int()}, {"list", list}});
 }
 
-// Allies hear of it.
+// Allies are notified.
 void Dissolve(DevPlayer& player, const DevValue& id) {
     Troops(player).Remove("troop_id", id);
     for (DevPlayer* member : DevAlliances::Players(player.Server, DevAlliances::Own(player)))
         member->Push("push.big.smash.troop.delete", {{"troop_id", id}});
 }
 
-// Without its leader another one leads it; without anybody it is gone.
+// If its leader leaves, another member leads it; an empty troop is removed.
 void Leave(DevPlayer& player, const std::string& uid) {
     DevValue& troop = OwnTroop(player);
     troop["members"].RemoveIf([&](const DevValue& member) { return member == DevValue(uid); });
@@ -205,7 +205,7 @@ int32_t DefenceOf(DevPlayer& player, const DevValue& centre) {
 // The troop's head is the player who plays; his allies fight for him.
 DevPlayer& HeadOf(DevServer& server) { return server.Player(DevServer::OwnUid); }
 
-// Who has left his troop meanwhile, or comes when the event is over, wins nothing.
+// Players who have left their troop meanwhile, or come after the event's end, win nothing.
 void Win(DevPlayer& player) {
     if (!IsActivityRunning(player, smashId) || !DevAlliances::Of(player) || !TroopOf(player)) return;
     DevValue& troop = OwnTroop(player);
@@ -225,7 +225,7 @@ void Win(DevPlayer& player) {
     }
 }
 
-// Who has all stages behind him begins anew.
+// After the last stage he can begin anew.
 DevValue Restart(DevPlayer& player, const SFSObject&) {
     LedTroop(player)["pass"] = 0;
     return TellTroop(player, LedTroop(player));

@@ -67,7 +67,7 @@ void Improve(DevPlayer& player, int32_t item) {
     boat[value] += gains[value].Long();
 }
 
-// One every so many seconds of its voyage.
+// One find for every N seconds of its voyage.
 int32_t FindsOf(DevPlayer& player) {
     const int64_t since = (std::min(player.Now(), EndOf(player, Sailing)) - EndOf(player, Preparing)) / 1000;
     return static_cast<int32_t>(std::min(since, Alliance(player)["hp"].Long()) / Rules(player)["find"].Long());
@@ -108,7 +108,7 @@ void PayFinds(DevPlayer& player) {
             {{"title", "boat_race_mail"}, {"contents", "boat_race_mail_text"}, {"ra", AsRecords(rewards)}});
 }
 
-// How far they come: the battery, at its speed. Those of others are as good as their members are strong.
+// Ranked by distance: the battery, at its speed. Other alliances' boats are as good as their members are strong.
 DevValue RankBoats(DevPlayer& player) {
     const DevValue& own = DevAlliances::Own(player);
     DevValue ranking = AllianceRankingOf(player, [&](DevPlayer& member) -> int64_t {
@@ -233,7 +233,7 @@ void AskHim(DevPlayer& player, const DevValue& data) {
     player.Push("push.boat.help.list", TellRequests(player, {}));
 }
 
-// Who is called helps with his boat, or gives a battery to the alliance's.
+// The ally who is called helps with his boat, or gives a battery to the alliance's boat.
 void AnswerCall(DevPlayer& player, const DevValue& data) {
     DevValue &own = Own(player), &helps = own["helps"];
     if (StageOf(player) != Preparing || !DevAlliances::Of(player)) return;

@@ -1,5 +1,5 @@
-// The building of the alliance's boat. Each member has one task at a time; allies help with it, and all work on the same bar.
-// What a task brings opens cards of a board: among them is the great prize that he has chosen.
+// The building of the alliance's boat. Each member has one task at a time; allies help with it, and all work on the
+// same bar. The rewards of tasks open cards of a board, among them the great prize that he has chosen.
 
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
@@ -183,7 +183,7 @@ DevValue Choose(DevPlayer& player, const SFSObject& body) {
     return {};
 }
 
-// The great prize comes out once he could begin anew.
+// The great prize is drawn only once he could begin anew.
 DevValue Open(DevPlayer& player, const SFSObject& body) {
     constexpr int32_t places = 25;
     const DevValue& rules = Rules(player);

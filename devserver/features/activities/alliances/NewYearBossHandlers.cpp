@@ -110,7 +110,7 @@ void BeginFight(DevPlayer& player, const DevValue& fight) {
     fought = fought.Int() + 1;
 }
 
-// Who answers a call brings a building down.
+// An ally who answers a call destroys a building.
 void AnAllyFights(DevPlayer& player, const DevValue& data) {
     for (const DevValue& boss : Rules(player)["bosses"]) {
         const std::string id = boss["id"].Text();

@@ -20,7 +20,7 @@ enum Status { Ready = 1, Fighting, Over, Auction };
 DevValue& State(DevPlayer& player) { return ActivityState(player, smileyId); }
 const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["smiley"]; }
 
-// ---- its course ----
+// ---- its stages ----
 
 int64_t BossStart(DevPlayer& player) {
     return DevAlliances::Of(player) ? AllianceActivityState(player, smileyId)["boss"].Long() : 0;
@@ -125,7 +125,7 @@ DevValue Ranks(DevPlayer& player, const SFSObject&) {
 
 DevValue& Bids(DevPlayer& player) { return AllianceActivityState(player, smileyId)["bids"]; }
 
-// With its highest bid: "price", and "uid" and "name" of who made it. Bids begin at "or_price", and "one_price" buys it.
+// With its highest bid: "price", and the bidder's "uid" and "name". Bids begin at "or_price", and "one_price" buys it.
 DevValue Told(DevPlayer& player, const DevValue& lot) {
     return lot.Only({"uuid", "or_price", "one_price", "ra"})
         .With({{"price", lot["or_price"]}, {"uid", ""}, {"name", ""}})
@@ -188,7 +188,7 @@ DevValue Bid(DevPlayer& player, const SFSObject& body) {
     return Done(player);
 }
 
-// Each treasure has one who wants it, too, and gives up at the next bid.
+// For each treasure a neighbour outbids him once, and gives up at the next bid.
 void OutbidHim(DevPlayer& player, const DevValue& turn) {
     const DevValue lot = LotOf(player, turn["uuid"].Text());
     const int64_t price = Raised(player, lot);

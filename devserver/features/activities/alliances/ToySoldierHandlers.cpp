@@ -1,6 +1,6 @@
-// The toy soldiers' headquarters. Alliances first declare war on a building, those of the neighbours by themselves. Then there
-// is a battlefield of points. A march goes from one to the next, and attacks who else stands there: the loser goes home, and
-// nobody is wounded. Rivals come with the player, and follow him.
+// The toy soldiers' headquarters. First each alliance declares war on a building. Then they fight on a battlefield of
+// points: a march goes from one point to the next, and attacks whoever stands there. The loser goes home, and nobody is
+// wounded. Rivals come with the player, and follow him.
 
 #include "devserver/features/activities/alliances/ToySoldierHandlers.h"
 
@@ -59,7 +59,7 @@ const DevValue& LeaderOf(const DevValue& alliance) {
     return found ? *found : alliance["members"];
 }
 
-// Below 0: on none. Neighbours don't wait for the player.
+// Below 0: on none. Neighbours' alliances declare by themselves.
 int32_t DeclaredBy(DevServer& server, const DevValue& alliance) {
     const std::string uid = alliance["uid"].Text(), leader = LeaderOf(alliance)["uid"].Text();
     if (const DevValue& chosen = std::as_const(WarOf(server))["declared"][uid]; !chosen.IsNone()) return chosen.Int();
@@ -94,7 +94,7 @@ DevValue TellAlliances(DevPlayer& player, const SFSObject& body) {
     return {{"a_l", listed}};
 }
 
-// The strongest of those who wanted it; the player's own alliance, if he has earned his share.
+// The strongest alliance that declared war on it; the player's own one, if he has earned his share.
 DevValue WinnerOf(DevPlayer& player, int32_t building) {
     const DevValue* own = DevAlliances::Of(player);
     int64_t best = -1;
@@ -207,7 +207,7 @@ DevValue CrossField(DevPlayer& player, const SFSObject&) {
     return DevCrossings::Cross(player, {.Kingdom = toyFieldId, .Until = times.End, .Side = 1});
 }
 
-// ---- who stands where ----
+// ---- lords on the points ----
 
 std::vector<DevValue*> MarchesAt(DevServer& server, int64_t point) {
     std::vector<DevValue*> there;
@@ -249,7 +249,7 @@ DevValue OccupantsAt(DevServer& server, int64_t point) {
     return {{"tshq_oc_info", occupants}};
 }
 
-// His map's replies tell it, too.
+// The map's replies to the player contain this, too.
 void TellOccupants(DevServer& server, int64_t point) {
     const DevValue told = OccupantsAt(server, point);
     for (const DevValue* march : MarchesAt(server, point)) {

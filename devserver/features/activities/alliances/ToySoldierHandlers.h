@@ -8,6 +8,6 @@ namespace DevToyWar {
 DevValue TellPoint(DevPlayer& viewer, const DevValue& point);
 void TakePoint(DevPlayer& lord, const DevHunt::Team& team, const DevValue& point);  // or his troops turn back
 DevValue Marks(DevPlayer& viewer);                                                  // for the mini-map
-void CheckWay(DevPlayer& lord, const DevValue& march, int64_t point);               // refuses what isn't next to it
+void CheckWay(DevPlayer& lord, const DevValue& march, int64_t point);               // refused unless it is adjacent
 
 }  // namespace DevToyWar

@@ -1,5 +1,5 @@
-// Turkeys. Once he or another member of rank 4 has chosen a difficulty, a wave leaves the hen house every two minutes and
-// fights the troops at home: so many points as it is strong, for him and for his alliance.
+// Turkeys. Once he or another member of rank 4 has chosen a difficulty, a wave leaves the hen house every two minutes
+// and fights the troops at home. It brings him and his alliance as many points as its strength.
 
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/FestivalHandlers.h"
@@ -47,7 +47,7 @@ DevValue Start(DevPlayer& player, const SFSObject& body) {
     return TellChoice(player);
 }
 
-// Who may not start them waits a while for an officer.
+// If he isn't allowed to start them, an officer does so after a while.
 DevValue TellState(DevPlayer& player, const SFSObject&) {
     DevValue& state = ActivityState(player, turkeyId);
     if (DevAlliances::Of(player) && !MayStart(player) && !state["op"].Bool() && !state["awaited"].Bool()) {
@@ -62,7 +62,7 @@ void AllyStarts(DevPlayer& player, const DevValue&) {
     if (IsActivityRunning(player, turkeyId) && !ActivityState(player, turkeyId)["op"].Bool()) LetOut(player, easiest);
 }
 
-// They belong to nobody, so that no command about lords' marches finds them.
+// Waves belong to nobody, so that no command about lords' marches finds them.
 void SendWave(DevPlayer& player, const DevValue&) {
     DevValue& state = ActivityState(player, turkeyId);
     const int32_t wave = state["attt"].Int() + 1;

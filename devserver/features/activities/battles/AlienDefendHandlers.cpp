@@ -1,5 +1,5 @@
-// The alien defence. Near his city stands a base of nine tiles, whose wall has one health and hurts those who attack it. Once it
-// is down, the crate in the middle can be taken, and another base comes.
+// The alien defence. Near his city stands a base of nine tiles. The parts of its wall share one health, and hurt those
+// who attack them. Once the wall is down, the crate in the middle can be taken, and another base comes.
 
 #include "devserver/features/activities/battles/AlienDefendHandlers.h"
 
@@ -32,7 +32,7 @@ constexpr int32_t centralPart = 3, mainWall = 6;  // the latter's health is that
 
 DevValue WallOf(const DevWorld& world, const DevValue& part) { return world.TileAt(part["wall"].Long()); }
 
-// Not wall to wall with anything else, where there is such a place.
+// Preferably with nothing else next to its wall.
 RapidVector2Int PlaceOfBase(DevPlayer& player) {
     constexpr int32_t nearest = 4, farthest = 20, apart = 3, partsOnASide = 3;
     const DevWorld world(player);

@@ -5,7 +5,7 @@
 
 namespace DevAliens {
 DevValue Tell(DevPlayer& viewer, const DevValue& part);
-void CheckAttacks(DevPlayer& lord, const DevValue& wall);  // refused once he has used up those on walls
+void CheckAttacks(DevPlayer& lord, const DevValue& wall);  // refused once he has used up his attacks on walls
 void StrikeWall(DevPlayer& lord, const DevHunt::Team& team, const DevValue& part);
 void StrikeCenter(DevPlayer& lord, const DevHunt::Team& team, const DevValue& center);
 void AllowMoreAttacks(DevPlayer& player);

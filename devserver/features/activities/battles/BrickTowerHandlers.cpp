@@ -22,7 +22,7 @@ int32_t StarsOf(DevPlayer& player, int32_t pass) {
     return isOpen ? Result(player, pass)["star"].Int() : locked;
 }
 
-// The neighbours' are made up.
+// Invented for neighbours.
 int64_t TotalTime(DevPlayer& player) {
     constexpr int64_t fastest = 400, slowest = 900;
     if (player.GameUid != DevServer::OwnUid) return NeighbourTime(player, fastest, slowest);
@@ -59,7 +59,7 @@ DevValue Detail(DevPlayer& player, const SFSObject& body) {
             {"l_n", rules["heroes"]}};
 }
 
-// Of those who have won all passes, he who has taken the least time ranks first.
+// Among those who have won all passes, the fastest ranks first.
 DevValue RankTowers(DevPlayer& player) {
     const auto timeOfAll = [](DevPlayer& each) {
         const bool hasWonAll = each.GameUid != DevServer::OwnUid ||

@@ -36,7 +36,7 @@ int32_t CampOfFort(const DevWorld& world, const DevValue& fort) {
     return holder ? KingdomOf(*holder) : 0;
 }
 
-// ---- score: his own he can spend, while his points rank him ----
+// ---- score: he can spend his own, while his points count for the ranking ----
 
 int64_t PointsOf(DevPlayer& lord) { return std::as_const(WarOf(lord.Server))["points"][lord.GameUid].Long(); }
 
@@ -88,9 +88,9 @@ DevValue Upgrade(DevPlayer& lord, const SFSObject& body) {
     return {{"score", ScoreOf(lord)}, {"buff", TellEffects(lord)}};
 }
 
-// ---- what is told of it ----
+// ---- data for the client ----
 
-// Who holds more than half of a kingdom's strongholds holds the kingdom; else its own camp.
+// A kingdom is held by the camp that has more than half of its strongholds, otherwise by its own camp.
 int32_t CampOfKingdom(DevServer& server, int32_t kingdom) {
     const DevWorld world(server, kingdom);
     std::map<int32_t, int32_t> held;  // by camp, 0 for the free ones
@@ -174,9 +174,9 @@ DevValue TellState(DevPlayer& lord) {
             {"hospital", Rules(lord.Server)["cures"]}};
 }
 
-// ---- its course ----
+// ---- its stages ----
 
-// From each other kingdom somebody comes to his, and takes a stronghold.
+// From each other kingdom a player comes to his, and takes a stronghold.
 void CallEnemies(DevPlayer& player, int64_t end) {
     constexpr double soon = 30;
     constexpr int32_t besideIt = 4;
@@ -261,7 +261,7 @@ void SendHome(DevServer& server) {
     }
 }
 
-// Some of those in the field hospital are well by themselves. The others come to the one at home.
+// Some of the wounded in the field hospital recover by themselves. The others are moved to the hospital at home.
 void CloseFieldHospital(DevPlayer& lord) {
     const double healed = DevFourKings::EffectOn(lord, GameEffect::VIRTUAL_HOSPTIAL_AUTOCURE_REDUCE) / 100;
     for (DevValue& ward : lord["hospital_virtual"]) {
@@ -299,7 +299,7 @@ void End(DevPlayer& player, const DevValue&) {
 }  // namespace FourKings
 }  // namespace
 
-// ---- what others ask ----
+// ---- queries by other features ----
 
 int32_t DevFourKings::CampOf(DevPlayer& lord) { return FourKings::IsOn(lord.Server) ? FourKings::KingdomOf(lord) : 0; }
 bool DevFourKings::AreEnemies(DevPlayer& one, DevPlayer& other) { return CampOf(one) != CampOf(other); }
@@ -350,7 +350,7 @@ DevValue DevFourKings::TellFort(const DevWorld& world, const DevValue& fort) {
             {"4k_camp", FourKings::CampOfFort(world, fort)}};
 }
 
-// His camp's he can only guard, beside his allies; and nobody helps to dig.
+// He can only guard a stronghold of his own camp, together with his allies; and a mine takes no helpers.
 bool DevFourKings::MayEnterFort(DevPlayer& lord, const DevValue& fort) {
     DevPlayer* holder = DevForts::HolderOf(DevWorld(lord), fort);
     if (!holder || holder == &lord) return true;

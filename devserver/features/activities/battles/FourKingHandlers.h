@@ -7,11 +7,11 @@
 
 namespace DevFourKings {
 
-int32_t CampOf(DevPlayer& lord);                    // 0: there is no war
-bool AreEnemies(DevPlayer& one, DevPlayer& other);  // in the war; those who are wounded then lie in the field hospital
-int64_t EndOfVisit(DevServer& server);              // who goes to another kingdom may stay until then; 0: no war
+int32_t CampOf(DevPlayer& lord);                           // 0: there is no war
+bool AreEnemies(DevPlayer& one, DevPlayer& other);         // in the war; its wounded go to the field hospital
+int64_t EndOfVisit(DevServer& server);                     // visitors to another kingdom may stay until then; 0: no war
 double EffectOn(DevPlayer& lord, GameEffect effect);       // that he has bought for his score
-void PayForCure(DevPlayer& lord, const DevValue& troops);  // ... with the score; "id" and "count" of each kind
+void PayForCure(DevPlayer& lord, const DevValue& troops);  // paid with his score; "id" and "count" of each kind
 
 DevValue TellMaterials(DevPlayer& viewer, const DevValue& materials);
 void Explore(DevPlayer& lord, const DevHunt::Team& team, const DevValue& materials);

@@ -1,4 +1,4 @@
-// The ladder. Five neighbours whose scores are nearest stand before him; a rival's team is a little smaller than his.
+// The ladder. He challenges the five neighbours with the nearest scores; a rival's team is a little smaller than his.
 
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/FestivalHandlers.h"
@@ -37,7 +37,7 @@ DevValue GradeOf(DevPlayer& player) {
     return reached;
 }
 
-// His place is that among those of his kingdom who have reached the same grade.
+// He is ranked among the players of his kingdom who have reached the same grade.
 DevValue RankingOfGrade(DevPlayer& player) {
     const int32_t grade = GradeOf(player)["id"].Int();
     return RankingOf(player, [grade](DevPlayer& each) { return GradeOf(each)["id"].Int() == grade ? Score(each) : 0; });
@@ -90,7 +90,7 @@ void DrawRivals(DevPlayer& player) {
     std::vector<DevPlayer*> others = player.Server.Players();
     std::erase(others, &player);
     std::ranges::sort(others, {}, [&](DevPlayer* each) { return std::abs(Score(*each) - Score(player)); });
-    // Each draw begins one further.
+    // Each draw starts one rival further.
     const int32_t first = state["draws"].Int(), count = static_cast<int32_t>(others.size());
     for (int32_t i = 0; i < std::min(rivalCount, count); ++i)
         rivals.Add({{"uid", others[(first + i) % count]->GameUid}, {"kill", 0}});
@@ -161,7 +161,7 @@ DevValue Fight(DevPlayer& player, const SFSObject& body) {
     state["score"] += Rules(player)[fight.HasWon ? "won" : "lost"].Long();
     if (fight.HasWon) {
         target["kill"] = 1;
-        state["picks"] += 1;  // those that he left closed wait for him
+        state["picks"] += 1;  // boxes that he left closed are kept for him
         state["mayPick"] = 1;
     }
     const DevValue report =

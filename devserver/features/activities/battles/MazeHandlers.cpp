@@ -1,5 +1,5 @@
-// The maze. The client walks, and what it tells of buildings is kept for each road and kind: where a battle was won stands a
-// chest, and both records are told. Statues are "DiaoXiang", chests "BaoXiang".
+// The maze. The client does the walking, and what it reports about buildings is kept by road and kind. A won battle
+// leaves a chest, and both records are sent. Statues are "DiaoXiang", chests "BaoXiang".
 
 #include "activities/battles/maze/MazeMapModel.h"
 #include "battle/flow/BattleGameTypes.h"
@@ -91,7 +91,7 @@ DevValue KeepBuild(DevPlayer& player, const SFSObject& body) {
     return DevValue::Object();
 }
 
-// The building says which battle it is. The client fits its enemies to the level of the heroes with whom he began ("h_l").
+// The building determines the battle. The client adapts the enemies to the level of the heroes at the start ("h_l").
 DevValue TellBattle(DevPlayer& player, const SFSObject& body) {
     StateInside(player);
     for (const Rts_Maze_BuildConfigLine& row : Rts_Maze_BuildConfig::DataList())
@@ -117,7 +117,7 @@ DevValue Choose(DevPlayer& player, const SFSObject& body) {
     DevValue offers = DevValue::List(Offers(player, chest));
     const DevValue& buff = offers.Get("id", body.GetInt("id"));
     state["chosen"].Add(chest);
-    // The client tells it, too, unless it ends before.
+    // The client reports it, too, unless it is closed before.
     KeepRecord(state, {{"type", EnumMazeMapBuildType::BaoXiang},
                        {"index", chest},
                        {"s", Maze::MazeMapBuildData::BuildStatus::Disappear},

@@ -99,7 +99,7 @@ void AddMilitaryRankHandlers(DevServer& server) {
     server.Handle("power.guide.reward.check", [](DevPlayer& player, const SFSObject&) -> DevValue {
         return {{"have_reward", HasRankReward(RankPanel(player))}};
     });
-    // The profile shows a rank only once it has been told.
+    // The profile shows a rank only after the client has been sent one.
     OnActivityLogin(server, militaryRankId, [](DevPlayer& player, DevValue& element, DevValue&) {
         if (!player["playerInfo"].Has("military_rank")) RankOf(player) = 0;
         element["bulb"] = HasRankReward(RankPanel(player));

@@ -18,7 +18,7 @@ namespace NationalWar {
 using DevCrossings::KingdomOf;
 
 constexpr int32_t warId = 57246, fieldId = 9008;
-constexpr int32_t flagsThatProtect = 2;  // of a side, until the enemy has taken so many
+constexpr int32_t flagsThatProtect = 2;  // a side is protected until the enemy has taken this many of its flags
 enum Status { Idle = 1, WarTime = 2, Occupied = 3 };
 
 // "start" of the event, "points" of each lord, and of each "round" what the kingdoms have earned.
@@ -34,7 +34,7 @@ struct Round {
     int32_t Opponent = 0;
 };
 
-// What is left after the last one shows who has won.
+// The time that remains after the last round shows the winner.
 int32_t RoundsOf(DevPlayer& player) {
     const DevValue* element = player["activity"].Find("id", warId);
     if (!element) throw DevError("blog_activity_not_open");
@@ -55,7 +55,7 @@ Round RoundOf(DevPlayer& player, int32_t number) {
     return round;
 }
 
-// The one that is fought or to come; none once the last is over.
+// The current or next round; none after the last one.
 std::optional<Round> PresentRound(DevPlayer& player) {
     const int32_t rounds = RoundsOf(player);
     for (int32_t number = 1; number <= rounds; ++number)
@@ -272,7 +272,7 @@ void TellRoundOver(DevPlayer& player, const DevValue&) {
     if (IsActivityRunning(player, warId)) player.Push("push.battle.over.national.war", TellWar(player, {}));
 }
 
-// A new war begins with nobody's points. Each pays once.
+// A new war begins without points. Each war pays once.
 void OnLogin(DevPlayer& player, DevValue& element, DevValue&) {
     DevValue& war = WarOf(player.Server);
     const int64_t start = std::as_const(element)["startTime"].Long();
@@ -313,7 +313,7 @@ int32_t DevNationalWar::BonusOf(DevPlayer& lord) {
            NationalWar::Rules(lord.Server)["percentPerFlag"].Int();
 }
 
-// What his own side has he can only guard, beside his allies.
+// He can only guard what his own side holds, together with his allies.
 bool DevNationalWar::MayEnterFort(DevPlayer& lord, const DevValue& fort) {
     using namespace NationalWar;
     const DevWorld world(lord);

@@ -8,7 +8,7 @@ namespace DevNationalWar {
 DevValue TellFort(const DevWorld& world, const DevValue& fort);
 bool MayEnterFort(DevPlayer& lord, const DevValue& fort);
 DevValue TellBox(DevPlayer& viewer, const DevValue& box);
-void OpenBox(DevPlayer& lord, const DevHunt::Team& team, const DevValue& box);  // who comes first has it
+void OpenBox(DevPlayer& lord, const DevHunt::Team& team, const DevValue& box);  // the first to arrive gets it
 int32_t BonusOf(DevPlayer& lord);  // by how many percent his side's flags strengthen him
 
 }  // namespace DevNationalWar

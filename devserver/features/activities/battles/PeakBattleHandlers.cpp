@@ -1,4 +1,4 @@
-// The peak battle. He meets the neighbour who stands next above him, and both fight with a team that stays at home.
+// The peak battle. He fights the neighbour who is ranked next above him, and both use a team that stays at home.
 
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
@@ -17,7 +17,7 @@ DevValue& State(DevPlayer& player) { return ActivityState(player, peakBattleId);
 DevValue& Today(DevPlayer& player) { return DevTasks::Today(player, State(player)); }
 const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["peakBattle"]; }
 
-// The neighbours have fought as much as suits their strength.
+// Neighbours' scores are invented from their power.
 int64_t Score(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, peakBattleId)["score"].Long();
     return 50 + static_cast<int64_t>(player["user"]["power"].Double()) / 20'000;
@@ -82,11 +82,11 @@ DevValue Challenge(DevPlayer& player, const SFSObject&) {
     DevTeams::Check(player, {own});
 
     DevPlayer& rival = Rival(player);
-    // Whoever picks his soldiers well has the edge.
+    // The rival's team is a little smaller, so that a good choice of soldiers wins.
     const DevValue others = DevTeams::Made(rival, 1, DevTeams::SizeOf(own) * 9 / 10).front();
     const DevReports::Battle fight = DevTeams::Fight({player, own}, {rival, others});
     const DevValue reply = {{"attack", City(player, fight.HasWon)}, {"defend", City(rival, !fight.HasWon)}};
-    // "s_1" for a victory, "s_2" for a defeat, "s_3" for who holds out.
+    // "s_1" for a victory, "s_2" for a defeat, "s_3" for a rival who holds out.
     const int32_t gain = rules[fight.HasWon ? "s_1" : "s_2"].Int(), held = fight.HasWon ? 0 : rules["s_3"].Int();
     state["score"] += gain;
     state["next"] = player.Now() + rules["waitMs"].Long();

@@ -30,7 +30,7 @@ bool IsSeason(DevPlayer& player) {
     return player.Now() >= season["rt"].Long() && player.Now() < season["et"].Long();
 }
 
-// His arena brings him more coins; no day brings more than the event says.
+// The arena in his city raises the coins, up to the event's limit for a day.
 void EarnByVictory(DevPlayer& player, const DevValue& fight) {
     if (!fight["won"].Bool() || !fight.Has("enemy") || !IsSeason(player)) return;
     const DevValue &season = RunningActivity(player, sandArenaId), &victory = Rules(player)["victory"];
@@ -66,7 +66,7 @@ DevValue Offers(DevPlayer& player, const char* list) {
     return offers;
 }
 
-// Asked at every login.
+// The client asks for it at every login.
 DevValue Store(DevPlayer& player, const SFSObject&) {
     if (!IsActivityRunning(player, sandArenaId)) return DevValue::Object();
     return {{"building_store", Offers(player, "building_store")},

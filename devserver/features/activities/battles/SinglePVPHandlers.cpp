@@ -1,6 +1,6 @@
-// The war of single players, and its tasks. In its hours the player waits until neighbours have joined him; then each has a
-// city on a battlefield. One falls after the other: the player when his city is beaten, or when he leaves. Explorers go about
-// and bring what they find.
+// The war of single players, and its tasks. During its hours the player waits until neighbours have joined him; then
+// each has a city on a battlefield. Players drop out one by one: he does when his city is beaten, or when he leaves.
+// Explorers search the field and bring what they find.
 
 #include "devserver/features/activities/battles/SinglePVPHandlers.h"
 
@@ -25,7 +25,7 @@ int32_t CountLeft(DevServer& server) { return static_cast<int32_t>(server.Player
 
 // ---- the page ----
 
-// The hours of today and tomorrow that are not over.
+// The hours of today and tomorrow that haven't ended.
 DevValue Hours(DevPlayer& player) {
     constexpr int64_t anHour = 3'600'000;
     constexpr int32_t shown = 4;
@@ -113,7 +113,7 @@ void TellAll(DevServer& server) {
     for (DevPlayer* lord : server.Players(royaleFieldId)) lord->Push("battle.royale.remove.uid", TellField(*lord));
 }
 
-// His place, and with it his reward, is how many are left when he falls.
+// His rank, which determines his reward, is the number of players left when he drops out.
 void Reward(DevPlayer& lord, int32_t rank) {
     constexpr int32_t best = 3;
     const DevValue& rules = Rules(lord.Server);
@@ -166,7 +166,7 @@ DevValue CrossField(DevPlayer& player, const SFSObject&) {
     return DevCrossings::Cross(player, {.Kingdom = royaleFieldId, .Until = end, .Side = 1});
 }
 
-// The neighbours beat each other, too. Who is left alone has won.
+// The neighbours beat each other, too. The last one left has won.
 void OnFall(DevPlayer& player, const DevValue& match) {
     DevServer& server = player.Server;
     if (!IsThere(player) || std::as_const(server.Kingdom(royaleFieldId))["match"]["end"] != match["end"]) return;
@@ -186,7 +186,7 @@ void OnLeft(DevPlayer& lord, const DevValue& field) {
     TellAll(lord.Server);
 }
 
-// Whose city was beaten is out, once the fight has been told.
+// A player whose city was beaten drops out, after the fight has been reported.
 void OnFought(DevPlayer& lord, const DevValue& fight) {
     if (!IsThere(lord) || fight["won"].Bool() || fight["point"] != lord["world"]["point"]) return;
     lord["user"]["cross_return_time"] = lord.Now();
@@ -217,7 +217,7 @@ void DevSinglePVP::Explore(DevPlayer& lord, DevValue& march) {
     DevWorld world(lord);
     const DevValue tile = world.TileAt(march["dp"].Long());
     march.Merge({{"sType", EnumMarchState::StateExplore}});
-    // Where he was at which time: along his way the clouds stay open.
+    // His positions by time: the clouds stay open along his way.
     lord["b_r_e"].Merge({{march["st"].Text(), march["sp"]}, {march["et"].Text(), march["dp"]}});
     world.PushMarch("push.world.march", march);
     const DevValue& find = tile["detail"]["rwd"];

@@ -37,7 +37,7 @@ DevValue JointLevels(DevPlayer& player) {
     return levels;
 }
 
-// Heroes as he who lends them has them, under names of their own.
+// Heroes with the lender's values, under uuids of their own.
 DevValue LentHeroes(DevPlayer& player, DevPlayer& lender, const DevValue& loan) {
     DevValue heroes = DevValue::List();
     for (const DevValue& uuid : loan["uuids"])
@@ -184,7 +184,7 @@ DevValue RankJoint(DevPlayer& player, const SFSObject&) {
 
 enum class SecretWay { Random, Battle, Reward, Shop };
 
-// The ways among which he chooses on his present level. The last one has only the battle's.
+// The kinds of ways that he can choose from on his present level. The last level has only a battle.
 DevValue WaysOn(DevPlayer& player) {
     const int32_t level = SecretState(player)["level"].Int();
     if (level < 1) return DevValue::List();
@@ -242,7 +242,7 @@ DevValue ChooseWay(DevPlayer& player, const SFSObject& body) {
     if (way == Reward)
         return SecretPanel(player).With(
             {{"desc", "maze_story_reward"}, {"rd", player.Give({{EnumRewardType::R_GOLD, 30}})}});
-    // What chance brings is always a rest.
+    // A random event is always a rest.
     SetSecretLife(player, 1);
     return SecretPanel(player).With({{"desc", "maze_story_rest"}, {"uuid", war["battle"]["troops"].At(0)["uuid"]}});
 }

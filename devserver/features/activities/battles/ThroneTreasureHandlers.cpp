@@ -1,4 +1,4 @@
-// The throne's treasure: a chest every few hours, which the login announces. What was claimed leaves the plan.
+// The throne's treasure: a chest every few hours, which the login announces. Claimed chests leave the plan.
 
 #include "devserver/features/activities/ActivityHandlers.h"
 
@@ -7,7 +7,7 @@ namespace Treasures {
 
 constexpr int32_t treasureId = 58021, announced = 3;
 
-// The chests that aren't over, the next ones first.
+// The chests that haven't expired, the next ones first.
 DevValue PlanOf(DevPlayer& player) {
     DevValue plan = std::as_const(player.Kingdom())["throneTreasure"].Only({"wait_time", "reward_time"});
     plan["plan_list"] = DevValue::List();

@@ -1,4 +1,4 @@
-// The battlefield treasure. What packs hold in gold reaches the stages, and each gives him some of the treasures that he chose.
+// The battlefield treasure. The gold in bought packs counts towards stages; each gives some of the treasures he chose.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/FestivalHandlers.h"
 #include "engine/core/Random.h"
@@ -44,7 +44,7 @@ DevValue TellChest(DevPlayer& player) {
             {"my_item", treasures}};
 }
 
-// From each pool as many as it asks for, and each once.
+// He must choose a set number of different treasures from each pool.
 DevValue FillChest(DevPlayer& player, const SFSObject& body) {
     DevValue& state = ActivityState(player, battlefieldTreasureId);
     if (state["picks"].Size() > 0) throw DevError("L00005");  // "Claimed"
@@ -88,7 +88,7 @@ DevValue CountRecharge(DevPlayer& player, const DevValue& pack) {
     return {};
 }
 
-// His neighbours buy nothing while he plays: the stronger one is, the more he has recharged.
+// Neighbours don't buy anything: their amounts are invented from their power.
 int64_t RechargedGold(DevPlayer& player) {
     constexpr int64_t powerPerGold = 200;
     if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, battlefieldTreasureId)["gold"].Long();

@@ -1,4 +1,4 @@
-// The fighter lottery. Who has drawn often enough at a machine gets its big reward along with the prizes.
+// The fighter lottery. After enough draws at a machine he gets its big reward along with the prizes.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "engine/core/Random.h"
 #include "engine/text/Parse.h"
@@ -7,7 +7,7 @@ namespace {
 
 constexpr int32_t fighterLotteryId = 57244;
 
-// The board shows the prizes over and over.
+// The board repeats the prizes.
 DevValue TellMachines(DevPlayer& player, const SFSObject&) {
     constexpr int32_t places = 20;
     DevValue machines = player.Kingdom()["fighterLottery"];

@@ -1,4 +1,4 @@
-// The gold lottery. Everybody hears of the chests among its prizes, the winner too.
+// The gold lottery. A won chest is announced to everybody, including the winner.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "engine/core/Random.h"
 

@@ -10,7 +10,7 @@ constexpr const char* openChestEvent = "halloween.chest.opens";
 const DevValue& ChestRules(DevPlayer& player) { return std::as_const(player.Kingdom())["halloweenChests"]; }
 int64_t ChestBoardMs(DevPlayer& player) { return ChestRules(player)["minutes"].Long() * 60'000; }
 
-// What is in a chest stands in "content" until it is opened.
+// The contents of a chest are in "content" until it is opened.
 DevValue& ChestBoard(DevPlayer& player) {
     RunningActivity(player, chestsId);
     DevValue& board = player.Kingdom()["halloweenBoard"];
@@ -63,7 +63,7 @@ DevValue OpenOwnChest(DevPlayer& player, const SFSObject& body) {
     return {{"reward", player.Give({OpenChest(player, board, *chest)})}};
 }
 
-// The neighbours leave him the last chests. Who finds the best reward is told to all.
+// The neighbours leave him the last chests. Everybody is told who has found the best reward.
 void OpenAsNeighbour(DevPlayer& player, const DevValue& data) {
     constexpr int32_t left = 3, best = 2;
     DevPlayer& lord = player.Server.Player(data["by"].Text());

@@ -10,7 +10,7 @@ constexpr int32_t kingBlessingId = 57105;
 
 const DevValue& RulesOfBlessing(DevPlayer& player) { return std::as_const(player.Kingdom())["kingBlessing"]; }
 
-// "co" is the blessing that he has drawn, with an end ("et") once it is active. One that is over makes room for the next,
+// "co" is the blessing that he has drawn, with an end ("et") once it is active. An expired one is replaced by the next,
 // whose first draw is free.
 DevValue& StateOfBlessing(DevPlayer& player) {
     DevValue& state = ActivityState(player, kingBlessingId);

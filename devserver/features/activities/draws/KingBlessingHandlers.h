@@ -3,5 +3,5 @@
 #include "config/types/GameEffect.h"
 #include "devserver/DevPlayer.h"
 
-// While it is in force. The client adds it by itself, so it never stands in his "effect".
+// 0 unless it is active. The client adds it by itself, so it is never in his "effect".
 double EffectOfKingBlessing(DevPlayer& player, GameEffect effect);

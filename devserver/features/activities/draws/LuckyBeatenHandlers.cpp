@@ -42,7 +42,7 @@ DevValue StrikeWithHammer(DevPlayer& player, const SFSObject& body) {
             {"ra", player.Give(won)}};
 }
 
-// As his page counts them: more than one strike takes, not just as many.
+// As his page checks it: he needs more hammers than a strike takes, not just as many.
 bool HasHammers(DevPlayer& player) {
     return std::ranges::any_of(RulesOfHammers(player)["hammers"], [&](const DevValue& hammer) {
         const auto cost = ParsePairs(hammer["cost"].Text()).at(0);

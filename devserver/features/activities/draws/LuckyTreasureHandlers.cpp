@@ -77,7 +77,7 @@ void AddLuckyTreasureHandlers(DevServer& server) {
     server.Handle("luck.treasure.take.achievement", ClaimTreasure);
     OnActivityLogin(server, luckyTreasureId, [](DevPlayer& player, DevValue& element, DevValue&) {
         const DevValue& rules = RulesOfTreasure(player);
-        // As his page lights it: he can pay for every way of searching, not just for one.
+        // As on his page, the dot is lit if he can pay for every way of searching, not just for one.
         element["bulb"] =
             std::ranges::all_of(rules["maps"],
                                 [&](const DevValue& way) {

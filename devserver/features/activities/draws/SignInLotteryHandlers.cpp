@@ -26,7 +26,7 @@ DevValue TellWheel(DevPlayer& player) {
             {"m", state["prizes"]},        {"re", DevValue::List({WheelRules(player)["featured"]})}};
 }
 
-// It stops five slots on each time, so that all have their turn.
+// Each draw stops five slots further, so that all get their turn.
 DevValue DrawOnWheel(DevPlayer& player, const SFSObject& body) {
     DevValue& state = ActivityState(player, signInLotteryId);
     // "You have drawn today's prize. Come back tomorrow."

@@ -1,4 +1,4 @@
-// The picture puzzle: each full set brings the next of its rewards, and after the last one the first comes again.
+// The picture puzzle: each full set brings the next reward, and after the last one they begin again.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "engine/text/Parse.h"
 

@@ -1,4 +1,4 @@
-// The garden. A page whose cells are all open begins anew; some are opened by others, who are always first.
+// The garden. A page whose cells are all open begins anew. Some cells are always opened by other players first.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "engine/core/Random.h"
 
@@ -42,7 +42,7 @@ DevValue& PageOfGarden(DevPlayer& player, int32_t number) {
     return page;
 }
 
-// What a closed cell hides isn't told.
+// The contents of closed cells aren't sent.
 DevValue TellGarden(DevPlayer& player, int32_t number) {
     const DevValue& rules = RulesOfGarden(player);
     DevValue page = PageOfGarden(player, number), rewards = rules["pool"];
@@ -57,12 +57,12 @@ DevValue TellGarden(DevPlayer& player, int32_t number) {
             {"round", page["round"]},
             {"box", page["box"]},
             {"reward", rewards},
-            {"e_i", "211347|211348"},  // what the shop takes
+            {"e_i", "211347|211348"},  // the items that the shop takes
             {"ext_i", rules["big"]["value"]["id"]},
             {"point", static_cast<int32_t>(player.Count(EnumRewardType::R_PrerechargePoints))}};
 }
 
-// He has what an offer takes of which he wants to be reminded.
+// He can pay for an offer of which he wants to be reminded.
 bool HasGardenOffer(DevPlayer& player) {
     const DevValue& state = ActivityRecord(player, gardenId);
     return std::ranges::any_of(RulesOfGarden(player)["offers"], [&](const DevValue& offer) {

@@ -1,4 +1,4 @@
-// The dice board. Offers of swaps are the kingdom's: neighbours make some, and accept his after a while.
+// The dice board. Swap offers belong to the kingdom: neighbours make some, and accept his after a while.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
 #include "devserver/features/progression/DevNeighbours.h"
@@ -16,7 +16,7 @@ int64_t CountOf(DevPlayer& player, const DevValue& material) {
     return ActivityState(player, boardId)["materials"][material.Text()].Long();
 }
 
-// Each entry has a time of its own, as pages begin there.
+// Each entry has a unique time, as pages are found by it.
 int64_t NewestTime(DevPlayer& player, const DevValue& entries) {
     int64_t time = player.Now();
     for (const DevValue& entry : entries) time = std::max(time, entry["c_t"].Long() + 1);
@@ -78,7 +78,7 @@ DevValue PageOf(DevValue entries, const char* key, const SFSObject& body) {
     return {{key, page}};
 }
 
-// ---- what he is told ----
+// ---- data for the client ----
 
 DevValue Standing(DevPlayer& player) {
     const DevValue& state = ActivityState(player, boardId);
@@ -188,7 +188,7 @@ DevValue Offer(DevPlayer& player, const SFSObject& body) {
     return Standing(player);
 }
 
-// Who has offered gets what he wanted, if he is in the event himself.
+// The seller gets the material that he asked for, if he takes part in the event himself.
 void Sell(DevPlayer& seller, const DevValue& offer, const std::string& buyer) {
     if (!IsActivityRunning(seller, boardId)) return;
     Change(seller, offer["get_id"], 1, Sold, buyer);

@@ -1,4 +1,4 @@
-// The jigsaw. The server takes the time of each game itself; who has solved all pictures is ranked by their sum.
+// The jigsaw. The server measures the time of each game. Players who have solved all pictures are ranked by the sum.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
 #include "devserver/features/activities/FestivalHandlers.h"

@@ -1,4 +1,4 @@
-// Snowballs and cards for other cities. Whom he greets greets him back, and others do so by themselves.
+// Snowballs and cards for other cities. The players he greets greet him back, and others greet him by themselves.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
 #include "devserver/features/activities/FestivalHandlers.h"

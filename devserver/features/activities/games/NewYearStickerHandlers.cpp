@@ -123,7 +123,7 @@ DevValue BuyInStickerStore(DevPlayer& player, const SFSObject& body) {
             {"s", store}};
 }
 
-// ---- what brings more ----
+// ---- sources of packs ----
 
 void EarnFromDeed(DevPlayer& player, const DevValue& deed) {
     if (!IsActivityRunning(player, stickersId)) return;

@@ -2,5 +2,5 @@
 
 #include "devserver/DevPlayer.h"
 
-// Of packs that he uses: refuses while the event doesn't run. What it answers opens them, and tells the use's "reward".
+// For sticker packs that he uses; refused while the event doesn't run. The result opens them, and returns the "reward".
 std::function<DevValue()> OpeningOfStickerPacks(DevPlayer& player, int32_t count);

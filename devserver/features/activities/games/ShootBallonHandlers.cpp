@@ -30,7 +30,7 @@ DevValue BallonPanel(DevPlayer& player, const SFSObject&) {
     return panel;
 }
 
-// As its client says it, "use_gold" is a free game.
+// Intended: the client sends "use_gold" for a free game.
 DevValue StartBallons(DevPlayer& player, const SFSObject& body) {
     const DevValue& rules = BallonRules(player);
     const bool isFree = FreeGamesPlayed(player) < rules["free_times"].Int();
@@ -50,7 +50,7 @@ DevValue EndBallons(DevPlayer& player, const SFSObject& body) {
     return DevValue::Object();
 }
 
-// The neighbours don't play: the stronger one is, the better he has shot.
+// Neighbours don't play: their scores are invented from their power.
 int64_t BallonScore(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, ballonId)["best"].Long();
     return static_cast<int64_t>(player["user"]["power"].Double()) / 40000 + 2;

@@ -21,7 +21,7 @@ int32_t FinishedComics(const DevValue& tasks) {
         std::ranges::count_if(tasks, [](const DevValue& task) { return task["state"] != DevTasks::Running; }));
 }
 
-// As the client counts them: who has no privilege can't claim its cells.
+// As the client counts them: cells of the privilege count only for players who have it.
 DevValue ReaderCells(DevPlayer& player) {
     const DevValue& book = ActivityState(player, storyBookId);
     const int32_t finished = FinishedComics(DevTasks::Of(player, storyBookId));

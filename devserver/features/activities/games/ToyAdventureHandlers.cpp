@@ -1,5 +1,5 @@
-// The toy adventure. Allies fill his team by themselves, or he fills theirs. Then each holds a cell at the foot of the tower.
-// Energy and wounded soldiers go by the clock, and his companions climb, too.
+// The toy adventure. Allies join his team by themselves, or he joins theirs. Then each holds a cell at the foot of the
+// tower. Energy and wounded soldiers change with time, and his companions climb, too.
 #include "config/combat/MiniGameTables.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
@@ -15,7 +15,7 @@ enum Status { NoTeam, Leader, Member, Away };
 
 const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["toyAdventure"]; }
 DevValue& Own(DevPlayer& player) { return ActivityState(player, adventureId); }
-// Rounded up: what ends then is over for the game server, too.
+// Rounded up, so that the time has also passed on the server when the client's countdown ends.
 int32_t Seconds(int64_t milliseconds) { return static_cast<int32_t>((milliseconds + 999) / 1000); }
 
 // ---- the team: "status", and of the team "uid" and "members" ----
@@ -184,7 +184,7 @@ void Heal(DevValue& run, int32_t count) {
     }
 }
 
-// The adventure as it is now; refused while there is none. What is less than a minute old counts the next time.
+// The adventure as it is now; refused while there is none. Only full minutes are counted, the rest next time.
 DevValue& Run(DevPlayer& player) {
     DevValue& run = Own(player)["run"];
     if (Own(player)["status"].Int() != Away) throw DevError("toyadventure12");  // "Your team isn't complete. Three..."
@@ -203,7 +203,7 @@ DevValue& Run(DevPlayer& player) {
     return run;
 }
 
-// ---- what he is told ----
+// ---- data for the client ----
 
 DevValue TellArmy(const DevValue& run) {
     DevValue army = DevValue::List();
@@ -324,7 +324,7 @@ DevValue ArmyFrom(const SFSObject& body) {
     return army;
 }
 
-// Every third victory brings something unexpected.
+// Every third victory brings a random event.
 void RaiseRandomEvent(DevPlayer& player, DevValue& run) {
     constexpr int32_t each = 3;
     const int32_t victories = run["deeds"]["win"].Int();
@@ -424,7 +424,7 @@ DevValue Abandon(DevPlayer& player, const SFSObject& body) {
 
 // ---- his companions ----
 
-// The highest one beside those of this lord that the stage opens. What the player has scouted is left to him.
+// The highest open cell beside those of this lord. Cells that the player has scouted are left to him.
 Ptr<const Toy_Adventure_MapConfigLine> NextCellOf(const DevValue& lord, const DevValue& run) {
     const int32_t quality = run["quality"].Int();
     Ptr<const Toy_Adventure_MapConfigLine> next;
@@ -438,7 +438,7 @@ Ptr<const Toy_Adventure_MapConfigLine> NextCellOf(const DevValue& lord, const De
     return next;
 }
 
-// One after the other takes another cell, or leaves the first of his two.
+// The companions take turns: each takes another cell, or leaves the first of his two.
 void OnCompanion(DevPlayer& player, const DevValue&) {
     if (Own(player)["status"].Int() != Away) return;
     DevValue& run = Run(player);

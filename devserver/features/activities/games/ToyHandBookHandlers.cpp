@@ -1,4 +1,4 @@
-// The toy handbook: entries that he owns are activated for a reward, and so many of them bring a stage's.
+// The toy handbook: he activates entries that he owns for a reward. A number of them brings a stage's reward, too.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/heroes/LinkCollectionHandlers.h"
 

@@ -14,7 +14,7 @@ int32_t RoundedUp(const DevValue& value, double rate) {
     return static_cast<int32_t>(std::ceil(value.Int() * rate / 100));
 }
 
-// Gives a hero so many percent of the other one's star, level and rank, as far as his own limits allow.
+// Gives a hero a percentage of the other one's star, level and rank, as far as his own limits allow.
 void TakeOver(DevValue& hero, const DevValue& from, double rate) {
     const HeroModeConfig config(hero["specId"].Int());
     hero["star"] = std::clamp(static_cast<int32_t>(from["star"].Int() * rate / 100), 1, config.GetMaxStar());

@@ -1,5 +1,5 @@
-// Events in which heroes rise, or become others, for items and so often. The special training has up to three tabs: whose
-// terms it keeps are open there, and its own event of that kind doesn't run beside it.
+// Events in which heroes are raised or exchanged for items, a limited number of times. The special training has up to
+// three tabs: a tab is open if the event's data has its terms, and the separate event of that kind doesn't run then.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/heroes/DevHeroes.h"
 #include "engine/core/Random.h"
@@ -48,7 +48,7 @@ DevValue TrainLevel(DevPlayer& player, const SFSObject& body) {
 DevValue RaiseStarByEvent(DevPlayer& player, const SFSObject& body) {
     DevValue& terms = TermsOf(player, "star", evolveId);
     DevValue& hero = DevHeroes::Hero(player, body.GetUtfString("hid"));
-    // Up to the fifth star, and only who can have it.
+    // Up to the fifth star, and only for heroes who can reach it.
     DevHeroes::Demand(HeroModeConfig(hero["specId"].Int()).GetMaxStar() > 4 && hero["star"].Int() <= 4);
     PayTraining(player, terms);
     hero["star"] += 1;

@@ -1,4 +1,4 @@
-// The hero vote. His kingdom's votes come in over the time of the voting; whom the first places go to is told after it.
+// The hero vote. The kingdom's votes arrive during the voting; the winners are announced afterwards.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/heroes/DevHeroes.h"
 #include "devserver/features/social/MailHandlers.h"
@@ -51,7 +51,7 @@ DevValue Vote(DevPlayer& player, const SFSObject& body) {
     return {{"rwd", player.Give(FromRecords(std::as_const(player.Kingdom())["heroVote"]["thanks"]))}};
 }
 
-// Who voted for a hero gets what his place brings.
+// Players who voted for a hero get the reward for the hero's place.
 void PayVoters(DevPlayer& player, const DevValue& event) {
     if (event["id"].Int() != heroVoteId) return;
     const DevValue& state = ActivityRecord(player, heroVoteId);

@@ -9,7 +9,7 @@ constexpr int32_t experienceId = 57218;
 // An offer lasts "k_m" minutes and has "b_s" once it was taken; the pack "e_id" sells it, or it is free.
 DevValue TellExperiences(DevPlayer& player, const SFSObject&) { return ActivityState(player, experienceId); }
 
-// What he tries from now on, as he is told of it: {"hero": ...}.
+// Starts a trial, and returns it for the reply: {"hero": ...}.
 DevValue BeginTrial(DevPlayer& player, const char* kind, DevValue& offer) {
     constexpr int64_t msOfAMinute = 60'000;
     if (offer["b_s"].Int() == 1) throw DevError("101278");  // "You have claimed this already. Come back..."

@@ -22,7 +22,7 @@ bool LiesOnBoard(const TetrisShape& board, const DevValue& component) {
            });
 }
 
-// With fewer stars it has fewer seats and a smaller board: who and what has no room any more goes back.
+// With fewer stars a plane has fewer seats and a smaller board: whatever no longer fits is taken out.
 void LeaveLockedPlaces(DevPlayer& player, const DevValue& plane) {
     const int32_t id = plane["id"].Int(), star = plane["star"].Int();
     const int32_t seats = AirforceSpec::GetStarEffectValue(id, star, GameEffect::PLANE_UNLOCK_DRIVER_VACANCY);

@@ -1,4 +1,4 @@
-// The beasts of the old year hide near the player while their hunt runs. Those that he has beaten are there again on the next day.
+// The beasts of the old year hide near the player while their hunt runs. Beaten ones are back on the next day.
 
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/worldmap/DevHunts.h"

@@ -1,5 +1,5 @@
-// The Christmas boss. So many hunts in the kingdom bring him; then he stands near the hunter's city until he is beaten or the
-// event ends. Each lord has a few attacks, and buys more.
+// The Christmas boss. He appears after a number of hunts in the kingdom, and stands near the hunter's city until he is
+// beaten or the event ends. Each lord has a few attacks, and can buy more.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
 #include "devserver/features/activities/FestivalHandlers.h"
@@ -76,7 +76,7 @@ DevValue BuyAttack(DevPlayer& player, const SFSObject&) {
 void CountAttack(DevPlayer& player, const DevValue& hit) {
     if (EnumTileType{hit["t"].Int()} != EnumTileType::ChristmasBoss || !IsActivityRunning(player, eventId)) return;
     DevValue& state = ActivityState(player, eventId);
-    state["attacks"] = std::max(state["attacks"].Int() - 1, 0);  // two armies may have set out for the last one
+    state["attacks"] = std::max(state["attacks"].Int() - 1, 0);  // two armies may have set out for his last attack
     state["damage"] += hit["damage"].Long();
     player.Raise("deed", {{"kind", "christmasBoss"}, {"count", 1}});
     player.Raise("deed", {{"kind", "christmasCoins"}, {"count", 20}});  // as many as he drops

@@ -1,5 +1,5 @@
-// Gifts of elves. Each strike takes a share of one; who ends it gets what it drops, and a strike in five brings more. Those that
-// are gone are there again at the next hour.
+// Gifts of elves. Each strike takes a share of a gift. The player who finishes it gets its drop, and one strike in five
+// brings more. Finished gifts are back at the next full hour.
 
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/FestivalHandlers.h"

@@ -70,7 +70,7 @@ int32_t KindOf(DevPlayer& player, const DevValue& item) {
     return RuleOf(player, "missions", "id", rule["mission"])["type"].Int();
 }
 
-// Others hunt, gather and move, too: what is gone before his troops set out is looked for anew.
+// Finds a new target if other players have taken the old one before his troops set out.
 void FindGoneTarget(DevPlayer& player, DevValue& state) {
     DevValue* item = state["items"].Find("state", active);
     if (!item || (*item)["since"].Long() > 0) return;
@@ -84,7 +84,7 @@ void FindGoneTarget(DevPlayer& player, DevValue& state) {
     if (!stands) (*item)["point"] = PlaceOf(player, kind);
 }
 
-// ---- what he is told ----
+// ---- data for the client ----
 
 DevValue TellItem(DevPlayer& player, const DevValue& item) {
     DevValue told = RuleOf(player, "items", "item_id", item["item_id"]);
@@ -163,7 +163,7 @@ void BeginToStand(DevPlayer& player, const DevValue&) {
     player.Push("light.dark.push", DevValue::Object());
 }
 
-// Who left meanwhile begins anew.
+// If the troops left meanwhile, the time begins anew.
 void EndToStand(DevPlayer& player, const DevValue& stood) {
     if (GuardAt(player, stood["point"])["uuid"] == stood["guard"])
         return CompleteAt(player, {ofResource, ofStation}, stood["point"]);
@@ -174,7 +174,7 @@ void EndToStand(DevPlayer& player, const DevValue& stood) {
     BeginToStand(player, {});
 }
 
-// Who has gathered all that he can carry has done his part.
+// The mission is complete once the troops have gathered all that they can carry.
 void EndToGather(DevPlayer& player, const DevValue& deed) {
     if (deed["kind"].Text() != "gather" || !IsActivityRunning(player, lightDarkId)) return;
     const DevValue* item = StateOfSides(player)["items"].Find("state", active);
@@ -220,7 +220,7 @@ void PayFinished(DevPlayer& player, const DevValue& event) {
             MailWhatIsLeft(player, FromRecords(RuleOf(player, "items", "item_id", item["item_id"])["rd"]));
 }
 
-// ---- the stores, whose limits hold for a day ----
+// ---- the stores, with daily limits ----
 
 int32_t LevelOf(DevPlayer& player, int32_t score) {
     int32_t level = 0;

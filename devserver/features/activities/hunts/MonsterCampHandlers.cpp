@@ -1,4 +1,4 @@
-// The monsters' camp. A free attack comes back after a while, so many times a day; all others take bullets.
+// The monsters' camp. Free attacks come back after a while, up to a daily limit; all others take bullets.
 #include "devserver/features/activities/hunts/MonsterCampHandlers.h"
 
 #include "devserver/features/activities/ActivityHandlers.h"
@@ -45,7 +45,7 @@ bool HasCampFallen(DevPlayer& player, const DevValue& state) {
     return state["attacks"].Int() >= CampRules(player)["attacks"].Int();
 }
 
-// Answers the record of what he wins by it.
+// Returns the record of the prize.
 const DevValue& AttackCamp(DevPlayer& player) {
     DevValue& state = ActivityState(player, monsterCampId);
     if (HasCampFallen(player, state)) throw DevError("monstercamp_fallen");
@@ -61,7 +61,7 @@ const DevValue& WinCampBox(DevPlayer& player) {
     return OneOf(ModeRules(player, state)["boxes"]);
 }
 
-// What he wins isn't among what the other boxes show.
+// The other boxes don't show the prize that he wins.
 DevValue OpenCampBox(DevPlayer& player) {
     const DevValue& won = WinCampBox(player);
     DevValue reply{{"reward_array", player.Give(FromRecords(DevValue::List({won})))}};
@@ -102,7 +102,7 @@ DevValue HitMonsterCamp(DevPlayer& player, int32_t times) {
     const int32_t needed = std::max(ModeRules(player, state)["bullets"].Int(), 1);
     // "You don't have enough bullets for that. Get some more?"
     if (Bullets(player).Int() / needed + FreeAttacksOf(player, state).Left < times) throw DevError("assistant_41");
-    DevRewards all;  // what he wins twice is one prize
+    DevRewards all;  // equal prizes are joined
     const auto add = [&all](const DevValue& record) {
         for (const DevReward& won : FromRecords(DevValue::List({record}))) {
             const auto same = std::ranges::find_if(

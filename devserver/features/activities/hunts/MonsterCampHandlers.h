@@ -1,10 +1,10 @@
 #pragma once
-// What else leads to the monsters' camp.
+// The monsters' camp, for other features.
 
 #include "devserver/DevPlayer.h"
 
 constexpr int32_t monsterCampId = 57017;
 
 DevValue TellMonsterCamp(DevPlayer& player);                // refused while the event doesn't run
-DevValue AddBullets(DevPlayer& player, int64_t count);      // answers the effect of the item that held them
+DevValue AddBullets(DevPlayer& player, int64_t count);      // returns the effect of the item that held them
 DevValue HitMonsterCamp(DevPlayer& player, int32_t times);  // by the assistant, who opens a box of each camp that falls

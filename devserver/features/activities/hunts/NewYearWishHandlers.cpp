@@ -1,6 +1,6 @@
-// The wishes of the new year. A march on a box takes one piece of what it collects, and brings a score; the third empties it. A
-// beast that an alliance calls stands three rallies. Once the rewards have begun, the leader of an alliance that is among the
-// first three may place mines.
+// The wishes of the new year. A march to a box takes one piece of its contents, and brings a score; the third march
+// empties it. A beast that an alliance calls lasts for three rallies. Once the rewards have begun, the leader of an
+// alliance that is among the first three may place mines.
 
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/FestivalHandlers.h"

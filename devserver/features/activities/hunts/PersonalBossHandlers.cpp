@@ -1,4 +1,4 @@
-// The robots whom he fights alone: so many attacks, which come back one by one, and a rest after each.
+// The robots whom he fights alone: a limited number of attacks, which come back one by one, and a pause after each.
 
 #include "battle/flow/BattleGameTypes.h"
 #include "devserver/features/activities/ActivityHandlers.h"

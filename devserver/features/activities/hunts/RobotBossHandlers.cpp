@@ -27,7 +27,7 @@ void ReportRobotFight(DevPlayer& player, const DevValue& report) {
     RobotBoss(player)["reports"].Add(report.With({{"name", player["user"]["name"]}, {"time", player.Now()}}));
 }
 
-// One who falls is stronger when he comes again.
+// A beaten robot comes back stronger.
 void HurtRobot(DevPlayer& player, int64_t damage) {
     DevValue& boss = RobotBoss(player);
     const int64_t whole = boss["mhp"].Long(), left = std::max<int64_t>(boss["hp"].Long() - damage, 0);

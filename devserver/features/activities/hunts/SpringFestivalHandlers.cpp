@@ -1,5 +1,5 @@
-// The spring festival. A tent is open as soon as its owner's troops are in it; each fight from the event's page brings its
-// rewards by mail. Each day an ally asks for help with his own; allies help who asks them.
+// The spring festival. A tent is open as soon as its owner's troops are in it; each fight from the event's page brings
+// its rewards by mail. Each day an ally asks for help with his own tent, and allies help the player when he asks.
 
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/FestivalHandlers.h"
@@ -77,7 +77,7 @@ DevValue Fight(DevPlayer& player, const SFSObject&) {
     return DevValue::Object();
 }
 
-// Whether his tent still stands, and where.
+// Returns whether his tent is still there, and its place.
 DevValue CheckHelp(DevPlayer& player, const SFSObject& body) {
     DevValue& state = ActivityState(player, festivalId);
     DevPlayer* owner = player.Server.FindPlayer(body.EnsureGetUtfString("uid"));
@@ -119,7 +119,7 @@ DevValue DevFestivals::TellTent(DevPlayer& viewer, const DevValue& tent) {
               {"c_h", owner == &viewer && !viewer["user"]["allianceId"].Text().empty()}}}};
 }
 
-// His own troops stay; who helps goes home with his share.
+// The owner's troops stay; helpers go home with their share.
 void DevFestivals::GuardTent(DevPlayer& lord, const Team& team, const DevValue& tent) {
     if (tent["owner_id"].Text() == lord.GameUid) return DevHunt::Stay(lord, team);
     if (lord.GameUid == DevServer::OwnUid) ActivityState(lord, Tents::festivalId)["helps"] += 1;

@@ -1,5 +1,5 @@
-// The visitors from afar: raiders with several camps, a baron who can be attacked only so often, and a marshal with armies.
-// Each camp stands near the player's city until it falls, and is back a while later.
+// The visitors from afar: raiders with several camps, a baron with a limited number of attacks, and a marshal with
+// armies. Each camp stands near the player's city until it falls, and is back a while later.
 
 #include "devserver/features/activities/hunts/VisitorHandlers.h"
 

@@ -7,6 +7,6 @@ namespace DevVisitors {
 
 DevValue Tell(DevPlayer& viewer, const DevValue& city);
 void Strike(DevPlayer& lord, const DevHunt::Team& team, const DevValue& city);
-void Check(DevPlayer& lord, const DevValue& city);  // whether he may attack it once more
+void Check(DevPlayer& lord, const DevValue& city);  // refused unless he may attack it once more
 
 }  // namespace DevVisitors

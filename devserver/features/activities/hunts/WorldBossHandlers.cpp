@@ -1,5 +1,5 @@
-// The world boss. It stands at one place of the map all the time; while its event runs, what he takes of its life counts and
-// brings debris. One that has fallen is followed by a stronger one.
+// The world boss. It always stands at the same place of the map. While its event runs, his damage to it counts and
+// brings debris. After its defeat a stronger one follows.
 
 #include "devserver/features/activities/FestivalHandlers.h"
 #include "devserver/features/activities/ScoredRuns.h"

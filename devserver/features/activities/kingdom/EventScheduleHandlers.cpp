@@ -1,5 +1,5 @@
-// The calendar of events: all of the rota that have a page, or state an entry of their own ("calendar"), once he has come far
-// enough for them.
+// The calendar of events: those of the rota that have a page, or an entry of their own ("calendar"), if he has
+// progressed far enough for them.
 
 #include "activities/framework/ActivityTypes.h"
 #include "config/general/EventTables.h"
@@ -9,7 +9,7 @@
 
 namespace {
 
-// What its tasks bring, as far as there is room: each thing once, with the most that a task brings of it.
+// The rewards of its tasks, as far as there is room: each thing once, with the highest amount that a task gives.
 DevValue RewardsOf(const DevValue& activity) {
     constexpr size_t most = 8;
     DevRewards rewards;
@@ -34,7 +34,7 @@ bool IsListed(DevPlayer& player, const std::string& id, const DevValue& file) {
                                 : row->DisplayGroup() == EnumActivityDisplayGroup::Activity;
 }
 
-// What begins anew as soon as it ends is there all the time.
+// Joins runs that follow each other without a pause.
 std::vector<ActivityRun> Joined(std::vector<ActivityRun> runs) {
     std::ranges::sort(runs, {}, &ActivityRun::start);
     std::vector<ActivityRun> joined;
@@ -46,8 +46,8 @@ std::vector<ActivityRun> Joined(std::vector<ActivityRun> runs) {
     return joined;
 }
 
-// What runs for him now stands with its own times, which the rota may not know. What runs, but not for him, waits for its
-// next time.
+// An event that runs for him now is listed with its own times, which may differ from the rota. One that runs, but not
+// for him, is listed with its next run.
 std::vector<ActivityRun> RunsOf(DevPlayer& player, const std::string& id) {
     std::vector<ActivityRun> runs = RotaOf(player, id);
     if (runs.empty()) return runs;

@@ -1,5 +1,5 @@
-// The server merge. He earns points for one of three directions, with one task after the other. Whose kingdom is given up is
-// told at his login, and moves.
+// The server merge. He earns points for one of three directions, with one task after the other. Players whose kingdom
+// is closed are told so at their login, and move.
 
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"

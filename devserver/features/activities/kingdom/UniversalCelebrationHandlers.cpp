@@ -128,7 +128,7 @@ DevValue ShareRecords(DevPlayer& player, int32_t count) {
 
 bool IsGone(const DevValue& package) { return package["taken"].Size() >= package["shares"].Size(); }
 
-// Answers how many he got; 0: nothing is left for him.
+// Returns how many he got; 0: nothing is left for him.
 int32_t TakeShare(DevPlayer& taker, DevValue& package) {
     if (IsGone(package) || package["taken"].Find("uid", taker.GameUid)) return 0;
     const int32_t count = package["shares"].At(package["taken"].Size()).Int();

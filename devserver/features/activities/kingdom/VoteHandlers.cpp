@@ -58,7 +58,7 @@ DevValue TellComments(DevPlayer& player, DevValue& article, int64_t before) {
                             {"msg", comment["msg"]},
                             {"standardMsg", comment["msg"]}}));
     }
-    // "end" is 0 at the end.
+    // Intended: "end" is 0 on the last page.
     return {{"end", hasMore ? 1 : 0}, {"c_a_c", written.Size()}, {"seqId", last}, {"c", page}};
 }
 

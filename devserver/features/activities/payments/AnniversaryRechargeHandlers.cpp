@@ -1,5 +1,5 @@
-// The anniversary's packs: a set of them at a time, with a blessing for the first purchase of each. He draws the next set,
-// or midnight does.
+// The anniversary's packs: a set of them at a time, with a blessing for the first purchase of each. The next set comes
+// when he draws it, or at midnight.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/progression/ShopHandlers.h"
 #include "progression/purchases/ConfigIAPList.h"
@@ -25,7 +25,7 @@ DevValue& StateOfBlessings(DevPlayer& player) {
 
 DevValue& OffersNow(DevPlayer& player) { return SetNow(StateOfBlessings(player)); }
 
-// The first "ft" purchases of each are.
+// Applies to the first "ft" purchases of each.
 bool IsBlessed(DevPlayer& player, const DevValue& offer) {
     return offer["at"].Int() < ActivityState(player, anniversaryId)["ft"].Int();
 }

@@ -1,4 +1,4 @@
-// The Christmas investment: a reward for each day of the event. Those of days that went by are made up for vouchers.
+// The Christmas investment: a reward for each day of the event. Missed days can be claimed for vouchers.
 #include "devserver/features/activities/ActivityHandlers.h"
 
 namespace {

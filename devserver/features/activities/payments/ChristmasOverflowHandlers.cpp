@@ -1,5 +1,5 @@
-// The Christmas overflow: at so many dollars of recharges he may take packs of a price for nothing; each day with enough of
-// them counts towards the boxes.
+// The Christmas overflow: after recharging a certain sum he can take packs of a given price for free. Each day with a
+// large enough recharge counts towards the boxes.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/progression/ShopHandlers.h"
 
@@ -8,8 +8,8 @@ namespace Overflow {
 
 constexpr int32_t overflowId = 57232;
 
-// He has "ct" dollars, and "cd" days with at least "dcg". A price in "ta" waits for "tc" dollars, and "lt" packs of it are
-// left; a box in "aa" waits for "t" days.
+// He has recharged "ct" dollars, and at least "dcg" on "cd" days. A price in "ta" needs "tc" dollars, and "lt" packs of
+// it are left; a box in "aa" needs "t" days.
 
 DevValue& TodayOf(DevPlayer& player, DevValue& state) {
     DevValue& today = state["today"];
@@ -46,7 +46,7 @@ DevValue TakePack(DevPlayer& player, const SFSObject& body) {
     const auto entry = std::ranges::find_if(
         state["ta"], [&](const DevValue& each) { return each["p_id"] == product && IsExchangeable(state, each); });
     if (entry == state["ta"].end()) throw DevError("101278");  // "You have claimed this already. Come back..."
-    const DevValue given = GivePack(player, id);               // refused, it costs him nothing
+    const DevValue given = GivePack(player, id);               // if it is refused, it costs him nothing
     (*entry)["lt"] -= 1;
     return given.With({{"ce", Products(state)}});
 }

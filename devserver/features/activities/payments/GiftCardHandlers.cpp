@@ -1,4 +1,4 @@
-// Gift cards: he says for whom he buys one, and what it promises happens when the pack is paid.
+// Gift cards: he chooses what a card is used on before he buys it, and it takes effect when the pack is paid.
 #include "config/combat/HeroTables.h"
 #include "config/combat/PlaneTables.h"
 #include "devserver/features/activities/ActivityHandlers.h"
@@ -46,7 +46,7 @@ void Raise(DevValue& value, int32_t amount, int32_t most) {
     value = std::max(value.Int(), std::min(value.Int() + amount, most));
 }
 
-// Refuses a card whose target isn't his. It is asked before he pays.
+// Refuses a card whose target isn't his. Called before he pays.
 void CheckTarget(DevPlayer& player, const DevValue& card) {
     const DevValue& target = card["target"];
     const int32_t type = card["type"].Int();
@@ -59,9 +59,9 @@ void CheckTarget(DevPlayer& player, const DevValue& card) {
     if (type >= RobotLevel && !OwnsRobot(player, card["para1"])) throw DevError("E100020");
 }
 
-// ---- what each brings ----
+// ---- effects of the cards ----
 
-// A job that runs on it is done with that.
+// This also completes a job that runs on the building.
 DevValue RaiseBuilding(DevPlayer& player, const DevValue& card) {
     const DevValue building = HighestBuilding(player, card["para1"].Int());
     return {{"uuid", building["uuid"]},

@@ -1,5 +1,5 @@
-// Levels for sale: the main building or VIP stands at once at the level that an entry promises. Who has come so far by himself
-// gets other rewards for it. Each is bought once.
+// Levels for sale: the main building or VIP rises to an entry's level at once. Players who have already reached that
+// level get other rewards instead. Each entry can be bought once.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/city/BuildingHandlers.h"
 #include "devserver/features/progression/VipHandlers.h"
@@ -45,7 +45,7 @@ DevValue LeapForItems(DevPlayer& player, const SFSObject& body) {
                  {"item_count", static_cast<int32_t>(player.Count(EnumRewardType::R_GOODS, item))}}}});
 }
 
-// ---- packs. One of them brings the items that others cost ----
+// ---- packs. One of them contains the items that others cost ----
 
 bool IsLeapPack(DevPlayer& player, const DevValue& pack) {
     return ActivityState(player, leapUpgradeId)["entries"].Find("e_id", pack["id"]);

@@ -90,7 +90,7 @@ DevValue OfferMemberPack(DevPlayer& player, const DevValue& pack) {
     return {};
 }
 
-// His page, present, shop and packs hang on the event: for a member it lasts as long as his membership.
+// His page, present, shop and packs depend on the event, so for a member it lasts as long as his membership.
 void LengthenEvent(DevPlayer& player) {
     if (!IsMember(player)) return;
     const std::string id = std::to_string(memberId);
@@ -102,7 +102,7 @@ void LengthenEvent(DevPlayer& player) {
     (*event)["endTime"] = std::max((*event)["endTime"].Long(), MembershipOf(player)["et"].Long());
 }
 
-// It counts also when the event has ended since he paid; a second one follows the first.
+// This also works if the event has ended since he paid. A second membership begins when the first one ends.
 void BeginMembership(DevPlayer& player, const DevValue& pack) {
     constexpr int64_t day = 86'400'000;
     const DevValue& rules = RulesOfMembers(player);

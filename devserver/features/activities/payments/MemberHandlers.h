@@ -3,5 +3,5 @@
 #include "config/types/GameEffect.h"
 #include "devserver/DevPlayer.h"
 
-// While he is a member. The client adds it by itself, so it never stands in his "effect".
+// 0 unless he is a member. The client adds it by itself, so it is never in his "effect".
 double EffectOfMembership(DevPlayer& player, GameEffect effect);

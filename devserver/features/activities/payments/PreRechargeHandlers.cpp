@@ -1,4 +1,4 @@
-// Packs of vouchers. A period's thresholds are paid as soon as he has bought so many of them within it.
+// Packs of vouchers. A period's rewards are paid as soon as he has bought the required number within it.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "engine/text/Parse.h"
 

@@ -1,5 +1,5 @@
-// The festival's privilege: who has bought it has its effects until the event ends, and a reward each day. The client adds up
-// the effects that it is told, so they come once: at the login, or with the purchase.
+// The festival's privilege: its buyers have its effects until the event ends, and a reward each day. The client adds up
+// all effects that it receives, so they are sent only once: at the login, or with the purchase.
 #include "devserver/features/activities/ActivityHandlers.h"
 
 namespace {

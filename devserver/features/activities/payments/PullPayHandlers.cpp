@@ -1,5 +1,5 @@
-// Six events with tasks in one area each, asked for by their types. Whose tasks come in stages goes on to the next ones when
-// he has claimed them all.
+// Six events with tasks in one area each, requested by type. Where tasks come in stages, he gets the next stage once he
+// has claimed all tasks.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
 #include "engine/text/Format.h"

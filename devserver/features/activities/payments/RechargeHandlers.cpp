@@ -1,4 +1,4 @@
-// Events that count on how many days he recharges. Any pack is a recharge; what counts once a day counts anew from midnight.
+// Events that count the days on which he recharges. Any pack is a recharge; daily counts are reset at midnight.
 #include "config/combat/HeroTables.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/FestivalHandlers.h"
@@ -62,7 +62,7 @@ DevValue CountDays(DevPlayer& player, const DevValue& pack) {
     return {};
 }
 
-// ---- the day's reward, and the one for so many days ----
+// ---- the reward of a day, and the one for a number of days ----
 
 DevValue TellDaily(DevPlayer& player, const SFSObject&) {
     return ActivityState(player, dailyId)
@@ -162,7 +162,7 @@ DevValue CountConstant(DevPlayer& player, const DevValue&) {
     return {};
 }
 
-// ---- the first ones: a pack completes the first tier that still waits for one, if it costs as much ----
+// ---- first recharges: a pack completes the first open tier, if it costs enough ----
 
 enum Tier { Waiting = 0, Complete = 1, Claimed = 2 };
 
@@ -184,7 +184,7 @@ DevValue* HeroForStar(DevPlayer& player, int32_t kind) {
     return best;
 }
 
-// Who has parted with the first tier's hero gets him anew, with that star.
+// If he no longer has the first tier's hero, he gets him again, with that star.
 DevValue ClaimTier(DevPlayer& player, int32_t event, int32_t id) {
     constexpr int32_t heroWithStars = 207805001;
     DevValue& tier = ActivityState(player, event)["tiers"].Get("id", id);
@@ -215,7 +215,7 @@ void AddFirstRecharge(DevServer& server, int32_t event, const std::string& comma
                       (*tier)["rs"] = Complete;
                       return {{waits, true}};
                   }});
-    // Who has claimed all is told that it is over.
+    // For players who have claimed all, the event has ended.
     OnActivityLogin(server, event, [event](DevPlayer& player, DevValue& element, DevValue&) {
         const DevValue* tier = FirstTierBefore(player, event, Claimed);
         if (!tier) element["endTime"] = player.Now() - 1000;
@@ -225,7 +225,7 @@ void AddFirstRecharge(DevServer& server, int32_t event, const std::string& comma
 
 // ---- points, and a ranking by them ----
 
-// The neighbours are told of no event: their points name the run in which they earned them.
+// Neighbours get no event data, so their points record the run in which they were earned.
 DevValue RunOfPoints(DevServer& server) {
     const DevValue* element = server.Player()["activity"].Find("id", pointsId);
     return element ? (*element)["startTime"] : DevValue();

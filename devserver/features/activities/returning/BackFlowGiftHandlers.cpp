@@ -1,4 +1,4 @@
-// Packs for players who have come back, each for so many purchases.
+// Packs for players who have come back, each with a limited number of purchases.
 #include "devserver/features/activities/ActivityHandlers.h"
 
 namespace {

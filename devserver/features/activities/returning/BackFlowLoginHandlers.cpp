@@ -1,4 +1,4 @@
-// The gift for who has come back, and is claimed once.
+// The gift for returning players, which is claimed once.
 #include "devserver/features/activities/ActivityHandlers.h"
 
 namespace {

@@ -1,4 +1,4 @@
-// Stars for packs. Whoever comes back gets the stars for his daily tasks.
+// Stars for packs. Returning players get the stars for their daily tasks.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "engine/text/Format.h"
 
@@ -12,7 +12,7 @@ DevValue& StateOfPack(DevPlayer& player, const DevValue& id) {
     return ActivityState(player, backflowExchangeId)["packs"].Ensure("id", id);
 }
 
-// What he chose the last time is chosen again.
+// His last choice is selected again.
 DevValue TellPacks(DevPlayer& player) {
     DevValue packs = DevValue::List();
     for (const DevValue& rule : RulesOfStars(player)["packs"]) {

@@ -13,7 +13,7 @@ int64_t VisitStart(DevPlayer& player) {
     return start + (player.Now() - start) / merchantDayMs * merchantDayMs;
 }
 
-// What he has bought and changed counts for this visit.
+// The player's purchases and changes, which count for this visit.
 DevValue& StateOfVisit(DevPlayer& player) {
     DevValue& state = ActivityState(player, merchantId);
     if (state["visit"].Long() != VisitStart(player))
@@ -93,7 +93,7 @@ DevValue Trade(DevPlayer& player, const SFSObject& body) {
     throw DevError("merchant_good_gone");
 }
 
-// He announces himself when the next visit begins.
+// The merchant is announced when the next visit begins.
 void AwaitNextVisit(DevPlayer& player) {
     DevValue& state = ActivityState(player, merchantId);
     player.CancelLater(state["next"].Text());

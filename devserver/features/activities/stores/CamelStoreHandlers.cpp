@@ -1,4 +1,4 @@
-// The camel store. What he has ordered is kept until he pays: the pack is then sold as just that, and delivered once.
+// The camel store. His order is kept until he pays: the pack then contains exactly that, and is delivered once.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "engine/core/Random.h"
 #include "engine/text/Format.h"

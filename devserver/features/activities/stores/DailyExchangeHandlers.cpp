@@ -1,5 +1,5 @@
-// What he recharges in a day, counted by the gold in the packs: a reward for each amount, and in one of the two events also
-// for so many days with enough of it.
+// Rewards for the amount that he recharges in a day, counted by the gold in the packs. One of the two events also
+// rewards a number of days with a large enough amount.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
 

@@ -27,7 +27,7 @@ DevValue& OfferOnExchange(DevPlayer& seller, const DevValue& goods) {
 void FillExchange(DevPlayer& player) {
     DevValue& offers = OffersOfExchange(player);
     offers.RemoveIf([&](const DevValue& offer) {
-        return offer["d"].Long() <= player.Now() && !offer["isFromBag"].Bool();  // a neighbour's, who misses nothing
+        return offer["d"].Long() <= player.Now() && !offer["isFromBag"].Bool();  // a neighbour's: nothing to return
     });
     std::vector<DevPlayer*> sellers = player.Server.Players(player.KingdomId());
     std::erase(sellers, &player);
@@ -46,7 +46,7 @@ void NeighbourOffers(DevPlayer& player, const DevValue& turn) {
     OfferOnExchange(*seller, *std::next(goods.begin(), which));
 }
 
-// ---- what he is told ----
+// ---- data for the client ----
 
 DevValue TellExchange(DevPlayer& player, const DevValue& more = {}) {
     return DevValue{{"gold", player.Gold()}, {"ex_point", ExchangePoints(player)}}.With(more);

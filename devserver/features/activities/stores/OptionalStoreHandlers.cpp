@@ -1,4 +1,4 @@
-// Packs of his own choice: what he has picked is kept until he pays, and the pack is then sold as just that.
+// Packs of his own choice: his selection is kept until he pays, and the pack then contains exactly that.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "engine/text/Format.h"
 

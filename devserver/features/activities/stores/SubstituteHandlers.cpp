@@ -1,4 +1,4 @@
-// The substitute: who gives away goods worth a pack's points buys it at the lower price.
+// The substitute: a player who gives away goods worth a pack's points can buy it at the lower price.
 #include "config/general/GoodsTables.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "engine/math/Round.h"

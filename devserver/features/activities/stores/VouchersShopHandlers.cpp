@@ -1,4 +1,4 @@
-// Packs that vouchers make cheaper: each is sold as the product to which he has brought it.
+// Packs that vouchers make cheaper: each is sold as the product that he has reached with them.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "engine/text/Parse.h"
 #include "progression/purchases/ConfigIAPList.h"

@@ -1,4 +1,4 @@
-// The supply crates: one for each day on which he logs in. Whoever comes late has as many days.
+// The supply crates: one for each day on which he logs in. Players who begin late have as many days.
 #include "devserver/features/activities/ActivityHandlers.h"
 
 namespace {

@@ -1,4 +1,4 @@
-// The battlefield pass. What is the same for all stands in its kingdom: the rewards, what a level needs and costs.
+// The battlefield pass. The kingdom keeps what is the same for all: the rewards, and what a level needs and costs.
 
 #include "devserver/features/activities/tasks/BattlefieldPassHandlers.h"
 
@@ -12,7 +12,7 @@ constexpr int32_t passId = 57136;
 const DevValue& PassRules(DevPlayer& player) { return player.Kingdom()["battlefieldPass"]; }
 int32_t PassTop(DevPlayer& player) { return PassRules(player)["c_lv_r"].Size(); }
 
-// "c_..." are everybody's levels, "h_..." those of who has bought the pass ("p_f").
+// "c_..." are everybody's levels, "h_..." those for buyers of the pass ("p_f").
 DevValue PassState(DevPlayer& player) {
     return ActivityState(player, passId)
         .Only({"level", "score", "c_rwd_lv", "h_rwd_lv", "p_f"})
@@ -150,7 +150,7 @@ DevValue FinishPassTask(DevPlayer& player, const SFSObject& body) {
     return {{"item_id", std::to_string(item)}, {"item_count", player.Item(item)["count"]}};
 }
 
-// What he just did counts for these. That one is complete is news once.
+// His last action counts for these tasks. A task's completion is reported once.
 void TellPassProgress(DevPlayer& player, const DevValue& deed) {
     if (!IsActivityRunning(player, passId)) return;
     DevValue news = DevValue::List();

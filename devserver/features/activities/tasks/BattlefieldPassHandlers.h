@@ -3,4 +3,4 @@
 
 #include "devserver/DevPlayer.h"
 
-DevValue AddPassScore(DevPlayer& player, int64_t score);  // answers what the client is told of it
+DevValue AddPassScore(DevPlayer& player, int64_t score);  // returns the data for the client

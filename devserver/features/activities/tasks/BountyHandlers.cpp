@@ -82,7 +82,7 @@ DevValue OpenBountyBox(DevPlayer& player, const SFSObject&) {
     return BountyBox(bounties).With({{"rwd", player.Give(FromRecords(bounties["con_rwd"]))}});
 }
 
-// The neighbours don't play: the stronger one is, the more he has hunted.
+// Neighbours don't play: their scores are invented from their power.
 int64_t BountyPoints(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, bountyId)["points"].Long();
     return static_cast<int64_t>(player["user"]["power"].Double()) / 5000 + 300;

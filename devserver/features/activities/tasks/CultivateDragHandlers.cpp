@@ -1,4 +1,4 @@
-// The tasks to grow by, in groups with boxes.
+// The growth tasks, in groups with boxes.
 
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
@@ -31,7 +31,7 @@ DevValue OpenGrowthBox(DevPlayer& player, const SFSObject& body) {
     return {{"ra", player.Give(FromRecords(box["ra"]))}};
 }
 
-// A box that waits has its red dot, too.
+// An unclaimed box lights the red dot, too.
 bool HasGrowthReward(DevPlayer& player) {
     return std::ranges::any_of(GrowthGroups(player), [](const DevValue& group) {
         return std::ranges::any_of(group["a_u_l"], [&](const DevValue& box) {

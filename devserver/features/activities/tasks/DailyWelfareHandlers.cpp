@@ -1,5 +1,5 @@
-// The everyday tasks: events with a list each, asked for by their types. Who loses battles has one with a ranking, and who has
-// come back one with commands of its own.
+// The everyday tasks: events with a list each, requested by type. The one for lost battles has a ranking, and the one
+// for returning players has its own commands.
 
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
@@ -40,7 +40,7 @@ DevValue WelfareTasks(DevPlayer& player, int32_t activityId) {
             {"list", list}};
 }
 
-// The neighbours have fought before: the stronger one is, the more he has lost.
+// Invented for neighbours: the stronger one is, the more he has lost.
 int64_t LostTroops(DevPlayer& player) {
     if (player.GameUid != DevServer::OwnUid) return static_cast<int64_t>(player["user"]["power"].Double()) / 100;
     return ActivityRecord(player, battleLoseId)["deeds"]["lost"].Long();

@@ -1,4 +1,4 @@
-// One task at a time: each has a day, and is paid by mail. They come round as long as the event runs.
+// One task at a time: each has a day, and is paid by mail. They repeat as long as the event runs.
 
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
@@ -21,7 +21,7 @@ void SetDynamicTask(DevPlayer& player, DevValue& state, int32_t index, int64_t s
     state["since"] = since;
 }
 
-// The present one, once those whose day is over have made room.
+// The current task. Those whose day has passed are replaced first.
 DevValue& DynamicState(DevPlayer& player) {
     DevValue& state = ActivityState(player, dynamicTaskId);
     if (state["tasks"].Size() == 0)
@@ -31,7 +31,7 @@ DevValue& DynamicState(DevPlayer& player) {
     return state;
 }
 
-// Who is quick in the first phase has three times as much, or twice.
+// Quick completion in the first phase triples or doubles the reward.
 int32_t DynamicFactor(DevPlayer& player, const DevValue& state) {
     const int64_t over = player.Now() - state["since"].Long();
     if (state["index"].Int() != 0 || over > dynamicPhaseMs / 2) return 1;

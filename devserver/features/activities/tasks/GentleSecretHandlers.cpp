@@ -31,7 +31,7 @@ bool IsAtEnd(DevPlayer& player, const DevValue& state) { return LevelOf(player, 
 
 // ---- tasks ----
 
-// The tasks that he sees. He has seen the others, or will: "waiting" is their order.
+// The tasks that he sees. The others are queued in "waiting".
 DevValue& OpenTasks(DevPlayer& player, int32_t id) {
     DevValue& state = ActivityState(player, id);
     if (!state["isDealt"].Bool()) {
@@ -62,7 +62,7 @@ DevValue TellTasks(DevPlayer& player, int32_t id) {
     return tasks;
 }
 
-// ---- the whole ----
+// ---- the whole track ----
 
 DevValue TellProgress(DevPlayer& player, int32_t id) {
     const DevValue &state = ActivityState(player, id), &rules = Rules(player);
@@ -109,14 +109,14 @@ DevValue TellLevels(DevPlayer& player, int32_t id) {
 DevValue TellTrack(DevPlayer& player, int32_t id) {
     DevValue offer = DevValue::List();
     for (const DevValue& rule : Rules(player)["levels"]) offer.Add(rule["h"]);
-    // What the pack brings at the last levels stands for all.
+    // Only the last levels' rewards are shown, as examples for all.
     while (offer.Size() > 5)
         offer.RemoveIf([first = DevValue(offer.At(0))](const DevValue& each) { return each == first; });
     return TellProgress(player, id)
         .With({{"rwd", TellLevels(player, id)}, {"t", TellTasks(player, id)}, {"e_rwd", offer}});
 }
 
-// ---- what he does ----
+// ---- actions ----
 
 DevValue ClaimLevels(DevPlayer& player, int32_t id) {
     DevValue &state = ActivityState(player, id), levels = Rules(player)["levels"], won = DevValue::List();
@@ -163,7 +163,7 @@ DevValue BuyPoints(DevPlayer& player, int32_t id, int32_t gold) {
     return TellProgress(player, id);
 }
 
-// The tasks that aren't done go to the end of the row.
+// The tasks that aren't done go to the end of the queue.
 DevValue ChangeTasks(DevPlayer& player, int32_t id) {
     const DevValue progress = TellProgress(player, id);
     if (progress["re_n"].Int() < 1) throw DevError("164807");  // "You have done all tasks."

@@ -1,4 +1,4 @@
-// The toy printer: tasks bring score beside their rewards, and once it is full there is a last one.
+// The toy printer: tasks bring score beside their rewards, and a full score brings a last reward.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
 

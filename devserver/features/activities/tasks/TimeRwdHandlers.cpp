@@ -10,7 +10,7 @@ constexpr int64_t minuteMs = 60'000;
 
 DevValue& OnlineRules(DevPlayer& player) { return player.Kingdom()["onlineTime"]; }
 
-// He has been there from his login to his last request. Both begin anew at midnight.
+// His time online is counted from his login to his last request, and begins anew at midnight.
 DevValue& OnlineToday(DevPlayer& player) {
     DevValue& today = DevTasks::Today(player, ActivityState(player, timeRwdId));
     if (!today.Has("since")) today.Merge({{"since", player.Now()}, {"last", player.Now()}, {"before", int64_t{0}}});
