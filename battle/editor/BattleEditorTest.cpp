@@ -50,6 +50,7 @@ TEST_F(BattleEditorTest, AMapIsMadeSavedAndLoaded) {
     ASSERT_EQ(Placed().size(), 2u);
     EXPECT_EQ(Placed().back()->ID, 2);
 
+    WaitUntil([] { return bool(Sees("Map")); });  // a notice lies over it at first
     Press("Map");
     Look("editor-map");
     PressBack();

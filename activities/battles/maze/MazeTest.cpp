@@ -64,7 +64,7 @@ TEST_F(MazeTest, ABattleIsWonAndItsChestMakesTheTroopsStronger) {
     Press("Begin the exploration");
     Run(1);
     Look("maze");
-    EXPECT_TRUE(Sees("The Overgrown Garden"));
+    WaitUntil([] { return bool(Sees("The Overgrown Garden")); });  // a notice lies over it at first
 
     Walk(3, 19);
     EXPECT_EQ(TheMaze().CurrentRoadModel->Index, 20002);
