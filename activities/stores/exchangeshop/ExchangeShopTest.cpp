@@ -34,7 +34,7 @@ TEST_F(ExchangeShopTest, HeExchangesARowOrAllThatHeCan) {
     WaitUntil([=] { return Owned(hour) == hours + 1; });
     EXPECT_EQ(Owned(minute), 13);
     Press("All");
-    EXPECT_TRUE(Sees("You get: 1-Hour Speed-up x12, 1K Wood x2"));
+    EXPECT_TRUE(Sees("You get: 1-Hour Speed-up x12, 1K Wood x6"));
     Look("exchange-shop-question");
     Press("OK");
     WaitUntil([=] { return Owned(hour) == hours + 3 + 2 * 5; });
