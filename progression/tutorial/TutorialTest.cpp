@@ -1,5 +1,6 @@
 #include "devserver/PlayTest.h"
 #include "engine/reactive/MessageBroker.h"
+#include "engine/ui/Graphic.h"
 #include "foundation/basic/Agent.h"
 #include "heroes/core/HeroListMgr.h"
 #include "heroes/core/HeroSystem.h"
