@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <chrono>
+#include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -130,6 +131,9 @@ int main(int count, char** arguments) {
         return 0;
     }
     std::optional<PlayersFolder> folder;
+    // A window answers these itself.
+    if (options.headless)
+        for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { Engine::Quit(); });
     try {
         folder.emplace(options);
         Engine::Start({.window = !options.headless, .title = "Kel"});

@@ -1,6 +1,7 @@
 #include "engine/Engine.h"
 
 #include <SDL_cpuinfo.h>
+#include <atomic>
 
 #include "engine/ContentTypes.h"
 #include "engine/anim/Animated.h"
@@ -25,7 +26,8 @@
 namespace {
 
 double fixedTime = 0;
-bool quitting = false, paused = false;
+std::atomic<bool> quitting = false;  // a signal may set it
+bool paused = false;
 Slot<EngineEvents> events;
 constexpr int mostFixedSteps = 4;  // in one frame
 

@@ -3,6 +3,7 @@
 #include "alliance/core/AllianceSystem.h"
 #include "app/specs/GameHelpSpec.h"
 #include "app/specs/ResourceSpec.h"
+#include "engine/reactive/MessageBroker.h"
 #include "login/session/AwayRefusals.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemPresenterInfo.h"
@@ -28,6 +29,13 @@ void AllianceResourceNode::OnBind(Binder& node) {
     node("mNodeScienceParts/sciencePartsBtn", mSciencePartsBtn, &AllianceResourceNode::ExplainScienceParts);
     node("mNodeAllianceHonor/mLblAllianceHonorNum", mHonor);
     node("mNodeAllianceHonor/honorBtn", mHonorBtn, [] { OpenHonorShop(); });
+}
+
+void AllianceResourceNode::OnInitializeComponent() {
+    const auto renew = [this] {
+        if (mAllianceModel) ShowView(mAllianceModel);
+    };
+    MessageBroker::Receive<MsgAllianceUpdate>({this, renew}).AddTo(Disposables());
 }
 
 void AllianceResourceNode::ShowView(const Ref<AllianceModel>& allianceModel) {

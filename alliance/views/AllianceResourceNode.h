@@ -9,11 +9,12 @@ class ItemPresenterInfo;
 class AllianceResourceNode : public UIItem {
 public:
     AllianceResourceNode() { SetAsset("customcontrols"); }
-    void ShowView(const Ref<AllianceModel>& allianceModel);
+    void ShowView(const Ref<AllianceModel>& allianceModel);             // follows its changes
     Vector3 GetNodeWorldPosition(const ItemPresenterInfo& info) const;  // where such a reward flies to
 
 private:
     void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
     void ExplainScienceParts();
 
     Ref<AllianceModel> mAllianceModel;

@@ -165,8 +165,6 @@ private:
             .AlliancePointCurrent.ObserveChange()
             .Subscribe({mBar, &RewardBar::PlayPointChangeAnim})
             .AddTo(Disposables());
-        auto showStocks = [this] { mStocks->ShowView(Alliances::System().AllianceMgr.MyAlliance); };
-        MessageBroker::Receive<MsgAllianceUpdate>({this, showStocks}).AddTo(Disposables());
         AllianceTasks().SendGetAllianceTaskDataCommand();
         CheckShowGuide();
     }
