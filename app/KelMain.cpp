@@ -1,3 +1,5 @@
+#include <unistd.h>
+
 #include <algorithm>
 #include <chrono>
 #include <csignal>
@@ -62,16 +64,9 @@ class PlayersFolder {
 public:
     explicit PlayersFolder(const Options& options) {
         if (!options.server.empty()) return;
-        const std::string players = Files::DataFolder() + "/players/";
-        std::string own = players + options.player;
-        std::filesystem::create_directories(players);
-        if (!options.until.empty()) {
-            own = players + "passing-XXXXXX";
-            if (!mkdtemp(own.data())) throw std::runtime_error("no folder can be made in " + players);
-            passing = own;
-        } else if (options.fresh) {
-            std::filesystem::remove_all(own);
-        }
+        std::string own = Files::DataFolder() + "/players/" + options.player;
+        if (!options.until.empty()) passing = own += "-" + std::to_string(getpid());
+        if (options.fresh || !passing.empty()) std::filesystem::remove_all(own);
         setenv("KEL_DATA", own.c_str(), /*replace=*/1);
     }
     ~PlayersFolder() {
