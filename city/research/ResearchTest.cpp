@@ -179,6 +179,14 @@ TEST_F(ResearchTest, EachWayToEndCountsOnce) {
     EXPECT_EQ(Level(crops), 4);
 }
 
+TEST_F(ResearchTest, AnEndThatIsNeverAnsweredCanBeOrderedAgain) {
+    Begin(carpentry);
+    Server->Answer("science.upgrade", {.delay = 1e6});
+    Skip(1000);  // it runs out, and the request times out
+    EXPECT_EQ(AllSent("science.upgrade").size(), 1u);
+    EXPECT_FALSE(Science().ScienceCollectionData.Find(carpentry)->IsEnding);
+}
+
 TEST_F(ResearchTest, GoldBuysWhatIsLackingAndAStagePaysItsBonus) {
     Player()["resource"]["food"] = 0;
     ComeBackWith({{"731000", 5}, {"731100", 5}, {"731200", 2}, {"732000", 3}, {"732100", 3}, {"732200", 1}});

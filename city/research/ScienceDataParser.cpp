@@ -71,17 +71,23 @@ void ScienceDataParser::RequestScienceDirectlyUsePoint(int32_t scienceID) {
 }
 
 void ScienceDataParser::RequestScienceUpgradeCmd(const std::string& itemID, const std::string& queueUuid) {
-    const auto onRefused = [this, itemID](const std::string& code) {
-        SFSCommand::HanlePopDuplicateMsg(code);
-        if (Ptr<ScienceModel> model = ParentSystem.ScienceCollectionData.Find(ParseNumber<int32_t>(itemID).value_or(0)))
-            model->IsEnding = false;
+    const auto isAnswered = std::make_shared<bool>(false);
+    const auto onReply = [this, isAnswered](const SFSObject& reply) {
+        *isAnswered = true;
+        ParseScienceDataFromCmd(reply);
+    };
+    // After a refusal or a time-out he can order the research again.
+    const auto onEnd = [this, isAnswered, itemID] {
+        Ptr<ScienceModel> model = ParentSystem.ScienceCollectionData.Find(ParseNumber<int32_t>(itemID).value_or(0));
+        if (*isAnswered || !model) return;
+        model->IsEnding = false;
         ParentSystem.NotifyDataChanged();
     };
     Command("science.upgrade")
         .PutUtfString("itemId", itemID)
         .PutUtfString("uuid", queueUuid)
-        .OnError({this, onRefused})
-        .Send({this, &ScienceDataParser::ParseScienceDataFromCmd});
+        .Finally({this, onEnd})
+        .Send({this, onReply});
 }
 
 // ---- replies ----
