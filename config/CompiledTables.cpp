@@ -9,7 +9,12 @@
 #include "engine/core/Slot.h"
 
 #define TABLES_ONE(_, Table) Table::Info(),
-static constexpr TableInfo compiledTables[] = {FOR_EACH(TABLES_ONE, , ALL_COMPILED_TABLES)};
+
+namespace {
+
+constexpr TableInfo compiledTables[] = {FOR_EACH(TABLES_ONE, , ALL_COMPILED_TABLES)};
+
+}  // namespace
 
 const TableInfo* CSVConfigFactory::GetConfigContainer(CSVConfigIndex classIndex) {
     const auto index = static_cast<size_t>(classIndex);
@@ -21,9 +26,11 @@ const TableInfo* CSVConfigFactory::GetConfigContainer(std::string_view name) {
     return ParseEnum(name, index) ? GetConfigContainer(index) : nullptr;
 }
 
+namespace {
+
 // Null if there is no such cell, or if it has another type.
 template <class T>
-static T* FindCell(CSVConfigIndex classIndex, std::string_view name, int32_t line) {
+T* FindCell(CSVConfigIndex classIndex, std::string_view name, int32_t line) {
     const TableInfo* table = CSVConfigFactory::GetConfigContainer(classIndex);
     const Column* column = table ? FindColumn(table->columns, name) : nullptr;
     if (!column || column->cell != CellOf<T>()) return nullptr;
@@ -33,9 +40,11 @@ static T* FindCell(CSVConfigIndex classIndex, std::string_view name, int32_t lin
 }
 
 template <class T>
-static void Change(CSVConfigIndex classIndex, std::string_view name, int32_t line, const T& value) {
+void Change(CSVConfigIndex classIndex, std::string_view name, int32_t line, const T& value) {
     if (T* cell = FindCell<T>(classIndex, name, line)) *cell = value;
 }
+
+}  // namespace
 
 std::vector<int32_t> CSVConfigFactory::GetIntValue(CSVConfigIndex classIndex, std::string_view name) {
     std::vector<int32_t> column;

@@ -19,7 +19,11 @@ struct State {
     }
 };
 
-static Slot<State> state;
+namespace {
+
+Slot<State> state;
+
+}  // namespace
 
 void Reset(Opener opener) {
     state->Drop();

@@ -6,30 +6,32 @@ const Column* FindColumn(std::span<const Column> columns, std::string_view name)
     return nullptr;
 }
 
+namespace {
+
 template <class T>
-static void ReadCell(ByteReader& in, std::vector<T>& numbers) {
+void ReadCell(ByteReader& in, std::vector<T>& numbers) {
     numbers.resize(in.Count(sizeof(T)));
     const std::string_view bytes = in.Take(numbers.size() * sizeof(T));
     std::copy(bytes.begin(), bytes.end(), reinterpret_cast<char*>(numbers.data()));
 }
 
 template <class T>
-static void ReadCell(ByteReader& in, std::vector<ValueArray<T>>& lists) {
+void ReadCell(ByteReader& in, std::vector<ValueArray<T>>& lists) {
     lists.resize(in.Count(4));
     for (ValueArray<T>& each : lists) ReadCell(in, each.mValueList);
 }
 
-static void ReadTexts(ByteReader& in, std::vector<std::string_view>& texts, size_t count) {
+void ReadTexts(ByteReader& in, std::vector<std::string_view>& texts, size_t count) {
     texts.resize(count);
     for (std::string_view& text : texts) text = in.Text();
 }
 
-static void ReadCell(ByteReader& in, IntVec2& pair) {
+void ReadCell(ByteReader& in, IntVec2& pair) {
     pair.v1 = in.Read<int32_t>();
     pair.v2 = in.Read<int32_t>();
 }
 
-static void ReadCell(ByteReader& in, Information& cell) {
+void ReadCell(ByteReader& in, Information& cell) {
     ReadTexts(in, cell.Title, in.Read<uint8_t>());
     const int16_t lines = in.Read<int16_t>();
     if (lines < 0) throw BytesError("a count is below 0");
@@ -39,6 +41,8 @@ static void ReadCell(ByteReader& in, Information& cell) {
         for (IntVec2& pair : line) ReadCell(in, pair);
     }
 }
+
+}  // namespace
 
 RowReader::RowReader(ByteReader& in, std::span<const Column> columns) : in(in) {
     // For each Cell, in the order of the enumeration.

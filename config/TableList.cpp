@@ -21,7 +21,10 @@
 #include "config/general/VipTables.h"
 
 #define TABLES_ONE(_, Table) Table::Info(),
-static constexpr TableInfo tables[] = {FOR_EACH(
+
+namespace {
+
+constexpr TableInfo tables[] = {FOR_EACH(
     TABLES_ONE, , BuildingConfig, GoodsConfig, ArmsConfig, Special_Train_ArmsConfig, Special_Train_SkillConfig,
     StatusConfig, World_Buff_ScheduleConfig, Hero_Office_LevelConfig, ScienceConfig, Air_Force_PlaneConfig,
     Plane_UpgradeConfig, UpgradeConfig, Plane_UpstarConfig, PilotConfig, Pilot_GroupConfig, Tetris_BoardConfig,
@@ -62,5 +65,7 @@ static constexpr TableInfo tables[] = {FOR_EACH(
     Rts_Maze_BuildConfig, Rts_Maze_BuffConfig, Td_Gun_BuildingConfig, T_TowerbeanConfig,
     Td_Building_Ability_Up_StarConfig, T_TowermasterbeanConfig, Upgrade_LevelConfig, Chip_DisplayConfig,
     RoleimageConfig)};
+
+}  // namespace
 
 std::span<const TableInfo> ConfigDb::Tables() { return tables; }

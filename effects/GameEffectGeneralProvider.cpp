@@ -250,9 +250,10 @@ int32_t GameEffectGeneralProvider::GetEffectLeftTime(GameEffect effect) const {
     return uses;
 }
 
+namespace {
+
 // "1|2" and "10|20" as effects with their values; one that is named twice counts twice.
-static OrderedMap<GameEffect, int32_t> MakeEffectValueDictFromString(const std::string& effects,
-                                                                     const std::string& values) {
+OrderedMap<GameEffect, int32_t> MakeEffectValueDictFromString(const std::string& effects, const std::string& values) {
     OrderedMap<GameEffect, int32_t> map;
     const std::vector<std::string_view> ids = Split(effects, '|'), amounts = Split(values, '|');
     for (size_t i = 0; i < ids.size() && i < amounts.size(); ++i)
@@ -260,6 +261,8 @@ static OrderedMap<GameEffect, int32_t> MakeEffectValueDictFromString(const std::
             map[static_cast<GameEffect>(*id)] += ParseNumber<int32_t>(amounts[i]).value_or(0);
     return map;
 }
+
+}  // namespace
 
 void GameEffectGeneralProvider::HandleScienceUpgrade(const std::string& oldEffects, const std::string& oldValues,
                                                      const std::string& newEffects, const std::string& newValues) {
@@ -409,13 +412,17 @@ int32_t GameEffectGeneralProvider::GetWorldBuffMaxLevel(int32_t id) const {
 
 using EffectText = std::string_view Game_EffectConfigLine::*;
 
+namespace {
+
 // The text whose key is in `column`, or in `otherwise` if that is empty.
-static std::string TextOf(GameEffect effect, EffectText column, EffectText otherwise = &Game_EffectConfigLine::Name) {
+std::string TextOf(GameEffect effect, EffectText column, EffectText otherwise = &Game_EffectConfigLine::Name) {
     auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect));
     if (!row) return "";
     const std::string_view key = (*row).*column;
     return Lang::GetString(key.empty() ? (*row).*otherwise : key);
 }
+
+}  // namespace
 
 std::string GameEffectGeneralProvider::GetGameEffectIcon(GameEffect effect) const {
     auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect));

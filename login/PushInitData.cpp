@@ -87,11 +87,15 @@ void PushInitDataHandler::RegisterPushInitHandlers() {
     RegisterPart(Category::InitExtChat, &KelSystemManager::Chat, &ChatSystem::ParsePushInitExt);
 }
 
+namespace {
+
 // These are called again for each further object; each system decides how to treat a repetition.
-static constexpr Category extCategories[] = {
-    Category::InitAlliance, Category::InitTask,        Category::InitMails,          Category::InitItems,
-    Category::InitFBShare,  Category::InitCrazyRobot,  Category::InitSomeOtherInfo2, Category::InitExchange,
-    Category::InitActivity, Category::InitExtActivity, Category::InitExtChat};
+constexpr Category extCategories[] = {Category::InitAlliance,       Category::InitTask,     Category::InitMails,
+                                      Category::InitItems,          Category::InitFBShare,  Category::InitCrazyRobot,
+                                      Category::InitSomeOtherInfo2, Category::InitExchange, Category::InitActivity,
+                                      Category::InitExtActivity,    Category::InitExtChat};
+
+}  // namespace
 
 template <class System>
 void PushInitDataHandler::RegisterSystem(Category category, Ptr<System> (KelSystemManager::*getter)() const) {
@@ -135,10 +139,14 @@ void PushInitDataHandler::StartMonitorPushInit() {
     NetTiming::Start(EnumNetTimingType::PushInitExtTail);
 }
 
+namespace {
+
 // After an automatic reconnect all data come again, and aren't timed.
-static void EndTiming(EnumNetTimingType type) {
+void EndTiming(EnumNetTimingType type) {
     if (NetTiming::IsStarted(type)) NetTiming::End(type);
 }
+
+}  // namespace
 
 void PushInitDataHandler::Tell(Category category, const SFSObject& data) {
     const SFSTolerance tolerance;

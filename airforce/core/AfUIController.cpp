@@ -80,8 +80,10 @@ void AfUIController::ShowAirforceEquipChangeView(int32_t pos, int32_t planeId, c
     AirforceChangeEquipView::Open(pos, planeId, piece);
 }
 
-static void AskToRefine(MultipleSelectableView* picker, const ItemPresenterInfoList& chosen, int32_t needed,
-                        const std::string& uuid, const Callback<>& callback) {
+namespace {
+
+void AskToRefine(MultipleSelectableView* picker, const ItemPresenterInfoList& chosen, int32_t needed,
+                 const std::string& uuid, const Callback<>& callback) {
     // "Choose something first."
     if (std::ssize(chosen) < needed) return ToastOf(chosen.empty() ? "bbs7" : "not_enouth");
     std::vector<std::string> materials;
@@ -94,6 +96,8 @@ static void AskToRefine(MultipleSelectableView* picker, const ItemPresenterInfoL
     // "Refining uses up the chosen pieces ({0}). Go on?"
     UIManager::CreateCustomConfirmAlert(Format(Lang::GetString("airplane_equip_refine3"), needed), {picker, refine});
 }
+
+}  // namespace
 
 void AfUIController::OpenAfEquipRefineView(const Piece& piece, Callback<> callback) {
     if (!piece) return;

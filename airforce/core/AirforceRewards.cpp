@@ -7,14 +7,18 @@
 
 namespace RewardItemFactory {
 
+namespace {
+
 // Null if no table has the id.
 template <class Thing, class Source>
-static Reward ThingToShow(const Source& source, std::optional<int64_t> count = {}) {
+Reward ThingToShow(const Source& source, std::optional<int64_t> count = {}) {
     const Ref<Thing> thing = Make<Thing>(source);
     if (!thing->Config) return nullptr;
     if (count) thing->Count.SetValue(*count);
     return thing;
 }
+
+}  // namespace
 
 Reward CreateAirforceEquip(const SFSObject& record, bool isMyGotReward) {
     const SFSObject value = record.GetSFSObject("value");

@@ -162,10 +162,14 @@ bool SortComponent(const Ref<AirforceComponentInfo>& a, const Ref<AirforceCompon
 
 }  // namespace AirforceSpec
 
-static bool WorksInArea(GameEffect effect, char area) {
+namespace {
+
+bool WorksInArea(GameEffect effect, char area) {
     const auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect));
     return row && std::ranges::count(row->Effect_Area, area);
 }
+
+}  // namespace
 
 bool AfEffectProvider::isEffectWorkInEconomic(GameEffect effect) { return WorksInArea(effect, '0'); }
 bool AfEffectProvider::isEffectWorkInDefense(GameEffect effect) { return WorksInArea(effect, '1'); }

@@ -4,11 +4,15 @@
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/core/Log.h"
 
-static Ptr<const Alliance_Treasure_BoxConfigLine> RowOfChest(int32_t id) {
+namespace {
+
+Ptr<const Alliance_Treasure_BoxConfigLine> RowOfChest(int32_t id) {
     const auto row = Alliance_Treasure_BoxConfig::GetDataById(id);
     if (!row) Log::Error("The alliance's chest {0} has no row", id);
     return row;
 }
+
+}  // namespace
 
 void TreasureChestModel::ParseFrom(const SFSObject& data) {
     data.Take("rid", Uuid).Take("bid", Bid).Take("cd", CdEndTimestamp);

@@ -5,9 +5,13 @@
 #include "player/config/DataConfigModel.h"
 #include "progression/quests/QuestSystem.h"
 
-static const CreateAllianceCfgModel& CreateAllianceConfig() {
+namespace {
+
+const CreateAllianceCfgModel& CreateAllianceConfig() {
     return Systems().Player()->DataConfig.Switch.CreateAllianceCfgModel;
 }
+
+}  // namespace
 
 int32_t AllianceCreateCondition::NeedValue() const {
     const AllianceCostModel& costs = Alliances::Costs();

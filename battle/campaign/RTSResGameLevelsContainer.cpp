@@ -18,7 +18,11 @@
 #include "ui/alerts/ToastOf.h"
 #include "ui/richtext/AsTyped.h"
 
-static constexpr int64_t millisecondsOfOne = 1000;
+namespace {
+
+constexpr int64_t millisecondsOfOne = 1000;
+
+}  // namespace
 
 void RTSResGameLevelData::Parse(const SFSObject& data) {
     GameLevelData->Parse(data);

@@ -76,10 +76,14 @@ RefList<ItemPresenterInfo> RTSZone::GameLevelRewards(int32_t id) {
     return zone->GameLevelsContainer->RewardsOf(id);
 }
 
-static Ptr<RTSResGameLevelData> ResLevelAt(int32_t pos) {
+namespace {
+
+Ptr<RTSResGameLevelData> ResLevelAt(int32_t pos) {
     Layer zone = RTSZoneLayer::Find();
     return zone ? zone->ResGameLevelsContainer->GetResLevelData(pos) : nullptr;
 }
+
+}  // namespace
 
 RefList<ItemPresenterInfo> RTSZone::ResLevelRewards(int32_t pos) {
     Ptr<RTSResGameLevelData> level = ResLevelAt(pos);

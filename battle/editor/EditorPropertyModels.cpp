@@ -38,7 +38,9 @@ void IPropertyModel::Refresh() {
 
 // ---- fields ----
 
-static std::string TextOf(const FieldType& type, const void* member) {
+namespace {
+
+std::string TextOf(const FieldType& type, const void* member) {
     switch (type.kind) {
         case Kind::Bool: return type.getInteger(member) ? "True" : "False";
         case Kind::Integer: return std::to_string(type.getInteger(member));
@@ -49,7 +51,7 @@ static std::string TextOf(const FieldType& type, const void* member) {
     }
 }
 
-static void ReadText(const FieldType& type, void* member, const std::string& text) {
+void ReadText(const FieldType& type, void* member, const std::string& text) {
     int64_t value = 0;
     switch (type.kind) {
         case Kind::Bool: return type.setInteger(member, LowerAscii(text) == "true");
@@ -62,7 +64,7 @@ static void ReadText(const FieldType& type, void* member, const std::string& tex
     }
 }
 
-static Ref<IPropertyModel> Model(EnumEditorProperty type, const std::string& name, const std::string& value) {
+Ref<IPropertyModel> Model(EnumEditorProperty type, const std::string& name, const std::string& value) {
     Ref<IPropertyModel> model = Make<IPropertyModel>();
     model->Type = type;
     model->Name = name;
@@ -70,7 +72,7 @@ static Ref<IPropertyModel> Model(EnumEditorProperty type, const std::string& nam
     return model;
 }
 
-static Ref<IPropertyModel> ListModel(const std::string& name, const Field& field, const Callback<>& saved) {
+Ref<IPropertyModel> ListModel(const std::string& name, const Field& field, const Callback<>& saved) {
     const FieldType& list = *field.type;
     Ref<IPropertyModel> model = Model(EnumEditorProperty::Type_ListString, name, "");
     model->CanEditor = true;
@@ -87,6 +89,8 @@ static Ref<IPropertyModel> ListModel(const std::string& name, const Field& field
     };
     return model;
 }
+
+}  // namespace
 
 namespace EditorPropertyModelFactory {
 
@@ -161,9 +165,11 @@ Ref<IPropertyModel> CreatePropertyModel_EditorUnit(const Ref<BattleUnitConfig>& 
              })});
 }
 
-static void ClosePopups() { UIManager::Instance().CloseViewInLayers({ViewLayer::Popup}); }
+namespace {
 
-static Ref<IPropertyModel> AddRow(const std::string& text, RTS_UNIT_TYPE type) {
+void ClosePopups() { UIManager::Instance().CloseViewInLayers({ViewLayer::Popup}); }
+
+Ref<IPropertyModel> AddRow(const std::string& text, RTS_UNIT_TYPE type) {
     return CreatePropertyModel_ChooseDesc(text, [type] {
         ClosePopups();
         EditorRTSMessage message{EnumEditorMessage::MainView_Click};
@@ -173,12 +179,12 @@ static Ref<IPropertyModel> AddRow(const std::string& text, RTS_UNIT_TYPE type) {
     });
 }
 
-static Ref<IPropertyModel> FileNameRow(std::string& fileName) {
+Ref<IPropertyModel> FileNameRow(std::string& fileName) {
     return CreatePropertyModel_String("地图文件名", fileName,
                                       [&fileName](Ptr<IPropertyModel> changed) { fileName = changed->Value; });
 }
 
-static void ChangeGround(Ptr<IPropertyModel> changed) {
+void ChangeGround(Ptr<IPropertyModel> changed) {
     ClosePopups();
     EnumRtsBackgroundName ground{};
     ParseEnum(changed->Value, ground);
@@ -186,6 +192,8 @@ static void ChangeGround(Ptr<IPropertyModel> changed) {
     if (arrangement->EnsureRtsAsset(BattleGrounds::Of(ground).assetGroup, /*showAlertView=*/true))
         arrangement->CreateGameBackground(ground);
 }
+
+}  // namespace
 
 Ref<IPropertyModel> CreatePropertyModel_EditorMap() {
     constexpr const char* landingField = "305";

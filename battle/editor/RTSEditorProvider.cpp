@@ -62,7 +62,9 @@ void SaveRTSCfgFile() { UIManager::CreateConfirmAlert("\"RTSConfig.prefab\"只�
 std::string& MapCfgFileName() { return edited->mapName; }
 std::string& ReadMapCfgFileName() { return edited->readMapName; }
 
-static void UpdatePlacements(RTSBattleLayer& layer) {
+namespace {
+
+void UpdatePlacements(RTSBattleLayer& layer) {
     const auto place = [&layer](int32_t id, int32_t x, int32_t z) {
         const auto& configs = layer.UnitConfigs->EditorConfigs;
         const auto found = std::ranges::find(configs, id, [](const auto& each) { return each->ID; });
@@ -76,6 +78,8 @@ static void UpdatePlacements(RTSBattleLayer& layer) {
     });
     layer.GroundInputSubsets->Foreach([&](GroundInputEntity& marker) { place(marker.ID, marker.PosX, marker.PosZ); });
 }
+
+}  // namespace
 
 std::string GetMapJson() {
     RTSBattleLayer& layer = *RTSBattleLayer::Find();
@@ -102,8 +106,10 @@ void SaveMapCfgFile() {
                                   }));
 }
 
+namespace {
+
 // What can't be read leaves the map as it is.
-static void LoadMap(const std::string& path) {
+void LoadMap(const std::string& path) {
     const std::optional<std::string> map = Files::Read(path);
     if (!map) return UIManager::CreateToast("不能存在目录！" + path);
     if (JsonValue::Parse(*map).GetKind() != JsonValue::Kind::List) return UIManager::CreateToast("加载失败！" + path);
@@ -116,6 +122,8 @@ static void LoadMap(const std::string& path) {
         layer->BattleMapArrangement->CreateEditorUnit(std::to_string(config->ConfigID), config);
     UIManager::CreateToast("加载成功！");
 }
+
+}  // namespace
 
 void ReLoadMapCfgFile() {
     const std::string path = Folder() + Files::SafeName(ReadMapCfgFileName());

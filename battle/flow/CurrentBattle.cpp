@@ -10,10 +10,14 @@
 #include "battle/views/BattleResultViews.h"
 #include "heroes/core/HeroCardInfo.h"
 
-static Ptr<BattleMapArrangement> Arrangement() {
+namespace {
+
+Ptr<BattleMapArrangement> Arrangement() {
     Ptr<RTSBattleLayer> layer = RTSBattleLayer::Find();
     return layer ? Ptr<BattleMapArrangement>(layer->BattleMapArrangement) : nullptr;
 }
+
+}  // namespace
 
 bool CurrentBattle::Exists() { return Arrangement() != nullptr; }
 

@@ -151,9 +151,11 @@ void RTSBattleLayer::AfterLogin(SceneType) {
     BattleMapArrangement->OnInitialize();
 }
 
-static Wait::Seconds CloseCurtain(EnumCloudView kind) {
-    return {UIManager::ShowEnterTransactionCloudAnim(nullptr, kind)};
-}
+namespace {
+
+Wait::Seconds CloseCurtain(EnumCloudView kind) { return {UIManager::ShowEnterTransactionCloudAnim(nullptr, kind)}; }
+
+}  // namespace
 
 Routine RTSBattleLayer::OnPreEnter(SceneType, SceneType) {
     GameType = PreparationData().GameType;

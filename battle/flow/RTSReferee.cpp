@@ -28,11 +28,15 @@ RTSReferee::~RTSReferee() = default;
 
 // ---- who is there ----
 
-static void Collect(RTSBattleLayer& layer, EnumUnitForce force, RefList<RTSActiveEntity>& units) {
+namespace {
+
+void Collect(RTSBattleLayer& layer, EnumUnitForce force, RefList<RTSActiveEntity>& units) {
     layer.ActiveSubsets->Foreach([&](RTSActiveEntity& unit) {
         if (unit.SelfData().IsOnSide(force) && !unit.IsDead()) units.push_back(&unit);
     });
 }
+
+}  // namespace
 
 void RTSReferee::PrepareAllDefenders() {
     AllDefenders->Units.clear();
@@ -90,11 +94,15 @@ Routine RTSReferee::Countdown() {
     OnBattleFailed();
 }
 
+namespace {
+
 template <class Commander>
-static bool HasLost(const EntitySubsetsProperty<BindingPropertyEntity, Commander>& commanders) {
+bool HasLost(const EntitySubsetsProperty<BindingPropertyEntity, Commander>& commanders) {
     return commanders.Container.Count() > 0 &&
            !commanders.TryGetEntity([](Commander& each) { return !each.IsAllDead(); });
 }
+
+}  // namespace
 
 bool RTSReferee::AllHeroesDead() const { return HasLost(*mBattleLayer->VirtualHeroSubsets); }
 

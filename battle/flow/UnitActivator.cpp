@@ -356,8 +356,10 @@ void UnitActivator::RemoveMapEditorCfgUnit(RTSBattleLayer& layer, int32_t entity
 
 // ---- reading the server's reply ----
 
+namespace {
+
 // If a list can't be read, it counts as missing, and the battle reports that it is empty.
-static bool ParseUnits(BattleMapArrangement& arrangement, const SFSObject& reply, RefList<BattleUnitConfig>& units) {
+bool ParseUnits(BattleMapArrangement& arrangement, const SFSObject& reply, RefList<BattleUnitConfig>& units) {
     units.clear();
     BattleMapPreparationData& data = *arrangement.PreparationData;
     data.UseMapDataBackGroundName = false;
@@ -381,6 +383,8 @@ static bool ParseUnits(BattleMapArrangement& arrangement, const SFSObject& reply
     }
     return true;
 }
+
+}  // namespace
 
 bool UnitParser::OnResponseClimbAttack(BattleMapArrangement& arrangement, const SFSObject& reply) {
     Ptr<RTSBattleLayer> layer = arrangement.BattleLayer();

@@ -6,10 +6,14 @@
 #include "battle/modes/RTSActivityBossContainer.h"
 #include "battle/modes/RTSGVEGameLevelsContainer.h"
 
-static Ref<RTSActivityBossContainer> BossOfZone() {
+namespace {
+
+Ref<RTSActivityBossContainer> BossOfZone() {
     Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find();
     return zone ? zone->ActivityBossContainer : Make<RTSActivityBossContainer>();
 }
+
+}  // namespace
 
 int32_t RTSActivityBoss::CurStageReward() { return BossOfZone()->CurStageReward; }
 int32_t RTSActivityBoss::AttackTime() { return static_cast<int32_t>(BossOfZone()->AttackTime); }

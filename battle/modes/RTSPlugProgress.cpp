@@ -6,7 +6,11 @@
 #include "battle/modes/plug/RTSPlugSystem.h"
 #include "progression/tutorial/GuideProvider.h"
 
-static Ptr<RTSPlugSystem> Plug() { return Systems().RTSPlug(); }
+namespace {
+
+Ptr<RTSPlugSystem> Plug() { return Systems().RTSPlug(); }
+
+}  // namespace
 
 int32_t RTSPlugProgress::CurrentChapter() { return Plug() ? Plug()->GameContainer.CurChapter : 0; }
 int32_t RTSPlugProgress::CurrentPosition() { return Plug() ? Plug()->GameContainer.CurPos : 0; }

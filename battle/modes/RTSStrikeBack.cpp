@@ -9,10 +9,14 @@
 #include "heroes/posts/CommonHeroChangeView.h"
 #include "ui/core/UIManager.h"
 
-static Ptr<RTSStrikeBackContainer> OfZone() {
+namespace {
+
+Ptr<RTSStrikeBackContainer> OfZone() {
     Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find();
     return zone ? Ptr<RTSStrikeBackContainer>(zone->StrikeBackContainer) : nullptr;
 }
+
+}  // namespace
 
 // ---- heroes that are lent ----
 
@@ -62,10 +66,14 @@ void RTSStrikeBack::SetWon() {
 }
 bool RTSStrikeBack::EnterView() { return OfZone() && OfZone()->EnterView; }
 
-static Ptr<RTSStrikeBackMainView> OpenPage() {
+namespace {
+
+Ptr<RTSStrikeBackMainView> OpenPage() {
     auto frame = UIManager::Instance().TryGetTopViewAsType<FragmentActivityViewBase>();
     return frame ? Cast<RTSStrikeBackMainView>(frame->SubView()) : nullptr;
 }
+
+}  // namespace
 
 void RTSStrikeBack::ShowStrikeBackTab(int32_t tab) {
     Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeRTS_StrikeBack);

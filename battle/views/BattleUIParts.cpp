@@ -22,9 +22,13 @@
 #include "ui/effects/AdvancedImage.h"
 #include "ui/effects/ImageExtension.h"
 
-static void PlaySelection(Ptr<Animator> animator, bool isSelected) {
+namespace {
+
+void PlaySelection(Ptr<Animator> animator, bool isSelected) {
     if (animator) animator->Play(isSelected ? "breathe" : "empty");
 }
+
+}  // namespace
 
 // ---- a troop ----
 

@@ -34,7 +34,11 @@
 using Game = EnumRTSGameType;
 using Mode = EnumRTSClimbAttack_Type;
 
-static void GoTo(SceneType scene) { Systems().Scene()->TrySwitchScene(scene); }
+namespace {
+
+void GoTo(SceneType scene) { Systems().Scene()->TrySwitchScene(scene); }
+
+}  // namespace
 
 RTSBattleUI::RTSBattleUI() : BattleUIController(Make<RTSBattleUIController>(*RTSBattleLayer::Find())) {
     SetAsset("rts");

@@ -18,7 +18,11 @@
 #include "heroes/core/rules/HeroSortHelper.h"
 #include "heroes/core/skills/HeroSkill.h"
 
-static const HeroListMgr& HeroList() { return HeroSources::Heroes().HeroListManager; }
+namespace {
+
+const HeroListMgr& HeroList() { return HeroSources::Heroes().HeroListManager; }
+
+}  // namespace
 
 int32_t RTSTroopsLineup::UnlockedSlots() { return Systems().Building()->DataProvider().GetRTSUnlockSlot(); }
 

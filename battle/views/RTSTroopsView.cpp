@@ -27,7 +27,11 @@
 
 using Game = EnumRTSGameType;
 
-static BattleMapPreparationData& NextBattle() { return RTSBattleLayer::Find()->PreparationData(); }
+namespace {
+
+BattleMapPreparationData& NextBattle() { return RTSBattleLayer::Find()->PreparationData(); }
+
+}  // namespace
 
 // ---- a place ----
 

@@ -10,12 +10,16 @@
 #include "ui/effects/AdvancedImage.h"
 #include "ui/items/ItemPresenter.h"
 
+namespace {
+
 template <class BAR>
-static Ref<BAR> FollowUnit(Ptr<Node> point) {
+Ref<BAR> FollowUnit(Ptr<Node> point) {
     Ptr<RTSBattleLayer> battle = RTSBattleLayer::Find();
     Ptr<UIViewLayer> views = battle ? battle->SceneContext.Layer<UIViewLayer>() : nullptr;
     return views != nullptr && views->HudView() ? views->HudView()->CreateHud<BAR>(point) : nullptr;
 }
+
+}  // namespace
 
 // ---- attackers ----
 

@@ -11,10 +11,14 @@
 #include "progression/purchases/PackOffers.h"
 #include "ui/alerts/ToastOf.h"
 
-static Ref<ItemInfo> BagItemOrEmpty(int32_t id) {
+namespace {
+
+Ref<ItemInfo> BagItemOrEmpty(int32_t id) {
     Ref<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(id);
     return item ? item : ItemInfo::CreateEmpty();
 }
+
+}  // namespace
 
 UpgradeConditionGoodsItem::UpgradeConditionGoodsItem(int32_t goodsId, int32_t num, ::AttributeType attributeType)
     : IUpgradeCondition(EnumConditionType::Goods),

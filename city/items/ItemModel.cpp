@@ -12,7 +12,11 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/data/SFSObject.h"
 
-static constexpr GoodsConfigLine noGoodsRow;
+namespace {
+
+constexpr GoodsConfigLine noGoodsRow;
+
+}  // namespace
 
 ItemInfo::ItemInfo(Ptr<const GoodsConfigLine> config) : Config(config ? config : &noGoodsRow) {
     Category = EnumItemPresenterCategory::Item;

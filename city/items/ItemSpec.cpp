@@ -72,11 +72,15 @@ std::string ItemSpec::GetName(const ItemInfo& item) {
     return name;
 }
 
+namespace {
+
 // True while the super rewards' event has its festival look: its item has another name then.
-static bool IsOfAnniversary() {
+bool IsOfAnniversary() {
     const auto event = GetActivity<SuperReward::ThanksgivingRechargeActivity>();
     return event && event->Info.Skin == SkinActivityInfoBase::HasSkin;
 }
+
+}  // namespace
 
 std::string ItemSpec::GetDesc(const ItemInfo& item) {
     const GoodsConfigLine& row = *item.Config;

@@ -43,7 +43,9 @@ void ItemSystem::UpadteCriticalData(const SFSObject* data) {
 
 // ---- pushes ----
 
-static void OnItemsAdded(const SFSArray& stacks, bool flash) {
+namespace {
+
+void OnItemsAdded(const SFSArray& stacks, bool flash) {
     ItemSystem& items = *Systems().Item();
     ItemPresenterInfoList gains;
     for (const SFSValue& each : stacks) {
@@ -54,6 +56,8 @@ static void OnItemsAdded(const SFSArray& stacks, bool flash) {
     }
     if (!gains.empty()) items.FlyRewardItemWithAni(gains);
 }
+
+}  // namespace
 
 void ItemSystem::OnAddPushCommandHandler() {
     Ptr<NetSystem> net = Systems().Net();

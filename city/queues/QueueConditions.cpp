@@ -12,10 +12,14 @@
 #include "player/models/GoldConvertions.h"
 #include "ui/core/UIManager.h"
 
-static Ptr<BuildingModel> BuildingInWork(const QueueInfo& queue) {
+namespace {
+
+Ptr<BuildingModel> BuildingInWork(const QueueInfo& queue) {
     if (!queue.Handler) return nullptr;
     return Systems().Building()->DataProvider().TryGetModelWithUuid(queue.Handler->ProductItemId());
 }
+
+}  // namespace
 
 void ScienceUpgradeConditionQueue::OnMade() {
     IsCanUp = true;

@@ -55,7 +55,11 @@ Ptr<QueueInfo> QueueController::GetMinLeftTimeQueueByType(EnumQueueType type) co
     return soonest;
 }
 
-static bool QueueIs(Ptr<QueueInfo> queue, bool (QueueInfo::*state)() const) { return queue && (*queue.*state)(); }
+namespace {
+
+bool QueueIs(Ptr<QueueInfo> queue, bool (QueueInfo::*state)() const) { return queue && (*queue.*state)(); }
+
+}  // namespace
 
 bool QueueController::IsQueueInCollectState(const std::string& uuid) const {
     return uuid.empty() || QueueIs(GetQueue(uuid), &QueueInfo::IsInCollectState);

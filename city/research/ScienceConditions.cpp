@@ -31,7 +31,9 @@ ScienceConditionList LevelsNeeded(const ScienceModel& model) {
 
 int32_t IdOf(const ScienceConditionData& condition) { return ParseNumber<int32_t>(condition.ItemID).value_or(0); }
 
-static Ref<IUpgradeConditionItemAdapter> RowOf(const ScienceConditionData& condition, const RowActions& actions) {
+namespace {
+
+Ref<IUpgradeConditionItemAdapter> RowOf(const ScienceConditionData& condition, const RowActions& actions) {
     ScienceSystem& science = *Systems().Science();
     const int32_t id = IdOf(condition), need = static_cast<int32_t>(condition.ItemNeed);
     switch (condition.Type) {
@@ -60,6 +62,8 @@ static Ref<IUpgradeConditionItemAdapter> RowOf(const ScienceConditionData& condi
         default: return nullptr;
     }
 }
+
+}  // namespace
 
 RefList<IUpgradeConditionItemAdapter> GetAdapterListByCondition(const ScienceConditionList& conditions,
                                                                 const RowActions& actions) {

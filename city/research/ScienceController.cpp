@@ -22,10 +22,14 @@
 #include "ui/ViewParts.h"
 #include "ui/windows/SmallMoreDetail.h"
 
-static bool RefuseResearch(const std::string& why) {
+namespace {
+
+bool RefuseResearch(const std::string& why) {
     UIManager::CreateToast(why);
     return false;
 }
+
+}  // namespace
 
 // ---- the institute ----
 

@@ -182,7 +182,9 @@ Ref<ItemPresenterInfo> RewardSpec::GetInfoByTypeAndId(EnumRewardType type, int32
 
 // ---- the keyed form ----
 
-static void ParseKeyedAmounts(const SFSObject& rewards, ItemPresenterInfoList& list) {
+namespace {
+
+void ParseKeyedAmounts(const SFSObject& rewards, ItemPresenterInfoList& list) {
     using enum EnumRewardType;
     constexpr std::pair<const char*, EnumRewardType> keys[] = {
         {"money", R_SILVER},
@@ -210,7 +212,7 @@ static void ParseKeyedAmounts(const SFSObject& rewards, ItemPresenterInfoList& l
     }
 }
 
-static void ParseKeyedGoods(const SFSArray& goods, bool isSum, ItemPresenterInfoList& list) {
+void ParseKeyedGoods(const SFSArray& goods, bool isSum, ItemPresenterInfoList& list) {
     BagItemMgr& bag = Systems().Item()->BagItemManager();
     for (const SFSValue& each : goods) {
         SFSObject stack = each.As<SFSObject>();
@@ -224,11 +226,13 @@ static void ParseKeyedGoods(const SFSArray& goods, bool isSum, ItemPresenterInfo
     }
 }
 
-static SFSObject RecordAround(const SFSValue& value) {
+SFSObject RecordAround(const SFSValue& value) {
     SFSObject record;
     record.PutData("value", value);
     return record;
 }
+
+}  // namespace
 
 ItemPresenterInfoList RewardDataParser::Parse2ListItem(const SFSObject& rewards, bool isSum) {
     ItemPresenterInfoList list;

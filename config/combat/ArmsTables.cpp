@@ -2,13 +2,17 @@
 
 #include <algorithm>
 
-static constexpr int32_t christmas2018ArmyType[] = {108055, 108155, 108265, 108365};
-static constexpr int32_t christmas2019ArmyType[] = {108076, 108176, 108276, 108376};
-static constexpr int32_t christmas2020ArmyType[] = {108077, 108177, 108277, 108377};
-static constexpr int32_t spec11ArmyType[] = {108056, 108156, 108266, 108366};
-static constexpr int32_t linkageArmyType[] = {108075, 108175, 108275, 108375};
+namespace {
 
-static bool IsIn(std::span<const int32_t> types, int32_t id) { return std::ranges::find(types, id) != types.end(); }
+constexpr int32_t christmas2018ArmyType[] = {108055, 108155, 108265, 108365};
+constexpr int32_t christmas2019ArmyType[] = {108076, 108176, 108276, 108376};
+constexpr int32_t christmas2020ArmyType[] = {108077, 108177, 108277, 108377};
+constexpr int32_t spec11ArmyType[] = {108056, 108156, 108266, 108366};
+constexpr int32_t linkageArmyType[] = {108075, 108175, 108275, 108375};
+
+bool IsIn(std::span<const int32_t> types, int32_t id) { return std::ranges::find(types, id) != types.end(); }
+
+}  // namespace
 
 bool ArmsConfigLine::IsChristmas2018Army() const { return IsIn(christmas2018ArmyType, Id); }
 bool ArmsConfigLine::IsChristmas2019Army() const { return IsIn(christmas2019ArmyType, Id); }

@@ -3,8 +3,10 @@
 using Relation = Relationshiptype_Enum;
 using Effect = GameEffect;
 
+namespace {
+
 // clang-format off
-static const Armycatagory_Line armycatagory[] = {
+const Armycatagory_Line armycatagory[] = {
     {107000, "103660", "icon_army_type_200"},  // "Vehicles"
     {107004, "103660", "icon_army_type_200"},
     {107001, "103660", "icon_army_type_200"},
@@ -85,9 +87,8 @@ static const Armycatagory_Line armycatagory[] = {
     {108277, "arms_special_forces", "icon_army_type_202"},
     {108377, "arms_artillery", "icon_army_type_203"},
 };
-ROWS(Armycatagory, armycatagory)
 
-static const Armyrestraint_Line armyrestraint[] = {
+const Armyrestraint_Line armyrestraint[] = {
     {1, "arms_vehicle"},
     {2, "arms_vehicle"},
     {3, "arms_commando"},
@@ -100,9 +101,8 @@ static const Armyrestraint_Line armyrestraint[] = {
     {102, "103669"},  // "Traps"
     {103, "103670"},  // "Obstacles"
 };
-ROWS(Armyrestraint, armyrestraint)
 
-static const Strengtheffects_Line strengtheffects[] = {
+const Strengtheffects_Line strengtheffects[] = {
     {1, 423000, "108607", Effect::FOOT_ARMY_ATK_ADD1},  // "Attack"
     {2, 423000, "reslevel_name_4", Effect::FOOT_ARMY_DEFENSE1},  // "Defence"
     {3, 423000, "103605", Effect::FOOT_ARMY_LIFE1},  // "Health"
@@ -140,9 +140,8 @@ static const Strengtheffects_Line strengtheffects[] = {
     {35, 426000, "spary_again15", Effect::ENEMY_FOOT_DEF_REDUCE, true},  // "Enemy vehicles lose defence"
     {36, 426000, "spary_again16", Effect::ENEMY_FOOT_HP_REDUCE, true},  // "Enemy vehicles lose health"
 };
-ROWS(Strengtheffects, strengtheffects)
 
-static const Strengthmodelrelationships_Line strengthmodelrelationships[] = {
+const Strengthmodelrelationships_Line strengthmodelrelationships[] = {
     {100100, 423000, Relation::Normal},
     {100200, 423000, Relation::Normal},
     {100300, 423000, Relation::Normal},
@@ -188,4 +187,10 @@ static const Strengthmodelrelationships_Line strengthmodelrelationships[] = {
     {106500, 425000, Relation::Reform},
     {107500, 426000, Relation::Reform},
 };
+
+}  // namespace
+
+ROWS(Armycatagory, armycatagory)
+ROWS(Armyrestraint, armyrestraint)
+ROWS(Strengtheffects, strengtheffects)
 ROWS(Strengthmodelrelationships, strengthmodelrelationships)

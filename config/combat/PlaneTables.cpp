@@ -4,13 +4,17 @@
 
 #include "engine/text/Parse.h"
 
+namespace {
+
 // If an effect has several values, the last one is used.
 template <class T>
-static OrderedMap<GameEffect, float> ToEffects(const std::vector<std::pair<int32_t, T>>& pairs) {
+OrderedMap<GameEffect, float> ToEffects(const std::vector<std::pair<int32_t, T>>& pairs) {
     OrderedMap<GameEffect, float> effects;
     for (const auto& [effect, value] : pairs) effects[static_cast<GameEffect>(effect)] = static_cast<float>(value);
     return effects;
 }
+
+}  // namespace
 
 std::vector<int32_t> Air_Force_PlaneConfigLine::GetAllSkills() const {
     std::vector<int32_t> skills = Active_Skills;
@@ -18,13 +22,17 @@ std::vector<int32_t> Air_Force_PlaneConfigLine::GetAllSkills() const {
     return skills;
 }
 
+namespace {
+
 // If a level has several rows, the last one is used.
-static Ptr<const Plane_UpgradeConfigLine> FindLevel(int32_t planeId, int32_t level) {
+Ptr<const Plane_UpgradeConfigLine> FindLevel(int32_t planeId, int32_t level) {
     Ptr<const Plane_UpgradeConfigLine> found;
     for (const Plane_UpgradeConfigLine* row : Plane_UpgradeConfig::AllBy<&Plane_UpgradeConfigLine::Plane_Id>(planeId))
         if (row->Level == level) found = row;
     return found;
 }
+
+}  // namespace
 
 int32_t Plane_UpgradeConfig::GetAirplanePowerByLevel(int32_t planeId, int32_t level) {
     auto row = FindLevel(planeId, level);
@@ -69,12 +77,16 @@ void Tetris_MaterialConfigLine::OnLoaded() { EffectDict = ToEffects(ParsePairs<f
 
 void Air_Force_Equip_2ConfigLine::OnLoaded() { EffectDict = ToEffects(ParsePairs<float>(Effect)); }
 
-static int32_t FindMaxStrengthenLevel() {
+namespace {
+
+int32_t FindMaxStrengthenLevel() {
     int32_t level = -1;
     for (const Air_Force_Equip_2ConfigLine& row : Air_Force_Equip_2Config::DataList())
         level = std::max(level, row.Strengthen_Maxlv);
     return level;
 }
+
+}  // namespace
 
 int32_t Air_Force_Equip_2Config::GetEquipMaxStrengthenLevel() { return ConfigDb::Once<&FindMaxStrengthenLevel>(); }
 

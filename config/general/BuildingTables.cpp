@@ -6,8 +6,12 @@
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
 
+namespace {
+
 // Buildings are rebuilt from this base level on. Until then, the model table doesn't show unlocks for later levels.
-static constexpr int32_t expandBaseLv = 30;
+constexpr int32_t expandBaseLv = 30;
+
+}  // namespace
 
 std::string BuildingConfigLine::Icon() const { return Format("pic{0}_2", Id); }
 
@@ -38,12 +42,16 @@ int32_t BuildingConfigLine::GetUnlockLevelByRtsTroopNumber(int32_t troopNumber) 
     return reached;
 }
 
-static std::set<int32_t> FindSeatsToBuy() {
+namespace {
+
+std::set<int32_t> FindSeatsToBuy() {
     auto row = Need_Buy_TilesConfig::GetDataById(Need_Buy_TilesConfig::CONFIG_SHOULD_BUY_POS_ITEM_ID);
     if (!row) return {};
     const std::vector<int32_t> seats = ParseNumbers(row->Position, ';');
     return {seats.begin(), seats.end()};
 }
+
+}  // namespace
 
 bool Need_Buy_TilesConfig::IsPositionNeedBuy(int32_t position) {
     return ConfigDb::Once<&FindSeatsToBuy>().contains(position);

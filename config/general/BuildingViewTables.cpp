@@ -5,8 +5,10 @@ using Form = Formatenum_Enum;
 using Prefix = Prefix_Enum;
 using Suffix = Suffix_Enum;
 
+namespace {
+
 // clang-format off
-static const Buildeffectparaminfo_Line buildeffectparaminfo[] = {
+const Buildeffectparaminfo_Line buildeffectparaminfo[] = {
     {1, 401000, "para1", 1, "102219", Flag::None, Form::None, Prefix::Positive},  // "Trade capacity"
     {2, 401000, "para2", 2, "102220", Flag::None, Form::None, Prefix::Negative},  // "Trade tax"
     {3, 402000, "para1", 1, "102311", Flag::None, Form::None, Prefix::Positive},  // "Rally size"
@@ -50,9 +52,8 @@ static const Buildeffectparaminfo_Line buildeffectparaminfo[] = {
     {41, 447000, "para1", 1, "td_10000002", Flag::None, Form::None, Prefix::Positive},  // "More seats for waiting..."
     {42, 448000, "para1", 1, "td_10000010", Flag::None, Form::None, Prefix::Positive},  // "Seconds of merging"
 };
-ROWS(Buildeffectparaminfo, buildeffectparaminfo)
 
-static const Buildleveldisplay_Line buildleveldisplay[] = {
+const Buildleveldisplay_Line buildleveldisplay[] = {
     {1, 400000, {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18, 19, 20, 21, 22, 23, 24, 25, 26, 27, 28, 29, 30, 41, 52, 63}, {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18, 19, 20, 21, 22, 23, 24, 25, 26, 27, 28, 29, 30, 41, 52, 63}},
     {2, 401000, {1, 2, 5, 7, 11, 15, 19, 21, 24, 28, 30}, {1, 3, 6, 9, 12, 15, 18, 21, 24, 27, 30}},
     {3, 402000, {1, 3, 6, 9, 12, 15, 18, 21, 24, 27, 30}, {1, 3, 6, 9, 12, 15, 18, 21, 24, 27, 30}},
@@ -84,4 +85,8 @@ static const Buildleveldisplay_Line buildleveldisplay[] = {
     {29, 447000, {1, 2, 5, 7, 11, 15, 19, 21, 24, 28, 30}, {1, 3, 6, 9, 12, 15, 18, 21, 24, 27, 30}},
     {30, 448000, {1, 3, 6, 9, 12, 15, 18, 21, 24, 27, 30}, {1, 3, 6, 9, 12, 15, 18, 21, 24, 27, 30}},
 };
+
+}  // namespace
+
+ROWS(Buildeffectparaminfo, buildeffectparaminfo)
 ROWS(Buildleveldisplay, buildleveldisplay)

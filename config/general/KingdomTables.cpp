@@ -4,12 +4,16 @@
 
 #include "engine/text/Parse.h"
 
-static std::vector<GameEffect> FindPercentEffects() {
+namespace {
+
+std::vector<GameEffect> FindPercentEffects() {
     std::vector<GameEffect> effects;
     for (const auto& row : King_Blessing_EffectConfig::DataList())
         if (row.Type1 == 1) effects.push_back(static_cast<GameEffect>(row.Id));
     return effects;
 }
+
+}  // namespace
 
 const std::vector<GameEffect>& King_Blessing_EffectConfig::ListKingBlessingEffectPercent() {
     return ConfigDb::Once<&FindPercentEffects>();

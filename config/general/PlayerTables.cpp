@@ -5,13 +5,17 @@
 #include "effects/EffectValue.h"
 #include "engine/text/Parse.h"
 
+namespace {
+
 // Keys in the player's record: battle results, troops, power by kind.
-static constexpr std::string_view recordKeys[] = {
+constexpr std::string_view recordKeys[] = {
     "war_win",        "war_lose",           "attack_win",    "attack_lose", "defense_win",       "win_rate",
     "scout_num",      "kill_troops",        "loss_troops",   "heal_troops", "power_sum",         "power_lord",
     "power_troops",   "power_build",        "power_science", "power_trap",  "power_cabinetHero", "power_garrisonHero",
     "power_airforce", "power_troopsWeapon", "power_bigbook",
 };
+
+}  // namespace
 
 bool LorddetailsConfigLine::IsNormalAttriubte() const {
     return std::ranges::find(recordKeys, SingleEffectId()) != std::end(recordKeys);

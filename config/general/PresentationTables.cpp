@@ -3,12 +3,16 @@
 #include "app/localization/LocalizationService.h"
 #include "engine/text/Format.h"
 
+namespace {
+
 // Adds "+" to numbers from 0 on.
-static std::string WithSign(std::string text, bool isNumber) {
+std::string WithSign(std::string text, bool isNumber) {
     if (text.empty() || text == "-") text = "0";
     if (text[0] != '-') text.insert(0, "+");
     return isNumber ? text : text + "%";
 }
+
+}  // namespace
 
 std::string Game_EffectConfigLine::GetStringValue(int32_t value) const {
     return WithSign(std::to_string(value), Show == 1);

@@ -2,15 +2,20 @@
 
 #include "config/guide/GuideSectionTables.h"
 
-static const Guide_Step_Line guideStep[] = {
+namespace {
+
+const Guide_Step_Line guideStep[] = {
     {.Guide_Step_Guide_Type_Mask = Guide_Type_Enum::Lag},
 };
-ROWS(Guide_Step, guideStep)
 
-static const Guide_Type_Line guideType[] = {
+const Guide_Type_Line guideType[] = {
     {1, Guide_Type_Enum::View}, {2, Guide_Type_Enum::Entity}, {3, Guide_Type_Enum::Layer},
     {4, Guide_Type_Enum::Plot}, {5, Guide_Type_Enum::Lag},    {6, Guide_Type_Enum::Custom_Event},
 };
+
+}  // namespace
+
+ROWS(Guide_Step, guideStep)
 ROWS(Guide_Type, guideType)
 
 namespace {
@@ -28,11 +33,9 @@ constexpr SectionSteps StepsOf() {
             [](int32_t stepId) { return Table::template AllBy<&Guide_Step_Line::Step_Id>(stepId); }};
 }
 
-}  // namespace
-
 // clang-format off
 #define STEPS(Section, Table) {Section_Index_Enum::Section, StepsOf<Table>()},
-static constexpr std::pair<Section_Index_Enum, SectionSteps> sections[] = {
+constexpr std::pair<Section_Index_Enum, SectionSteps> sections[] = {
     STEPS(Section_Flag, Guide_Step)
     STEPS(Section_Beginner_Firstguide, Guide_Beginner_Firstguide)
     STEPS(Section_Beginner_Battle, Guide_Beginner_Battle)
@@ -99,7 +102,7 @@ static constexpr std::pair<Section_Index_Enum, SectionSteps> sections[] = {
 };
 // clang-format on
 
-static const SectionSteps& Find(Section_Index_Enum type) {
+const SectionSteps& Find(Section_Index_Enum type) {
     static constexpr SectionSteps none = {[] { return Guide_Step_Parent::Steps(); },
                                           [](int32_t) { return Ptr<const Guide_Step_Line>(); },
                                           [](int32_t) { return Guide_Step_Parent::Steps(); }};
@@ -107,6 +110,8 @@ static const SectionSteps& Find(Section_Index_Enum type) {
         if (section == type) return steps;
     return none;
 }
+
+}  // namespace
 
 Guide_Step_Parent::Steps Guide_Step_Parent::GetDataContainer(Section_Index_Enum type) { return Find(type).sorted(); }
 

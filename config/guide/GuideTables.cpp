@@ -9,8 +9,10 @@ using Finger = Finger_Type_Enum;
 using Event = Guide_Event_Index_Enum;
 using Asset = Guide_Asset_Index_Enum;
 
+namespace {
+
 // clang-format off
-static const Guide_Section_Line guideSection[] = {
+const Guide_Section_Line guideSection[] = {
     {0, 10001, 0, true, false, Section::Section_Flag, Start::Never},
     {10001, 10002, 10001, true, false, Section::Section_Beginner_Firstguide, Start::Custom},
     {10002, 10003, 10005, true, false, Section::Section_Beginner_Battle, Start::Custom},
@@ -75,27 +77,23 @@ static const Guide_Section_Line guideSection[] = {
     {30005, 0, 0, true, true, Section::Section_Td_Newer_Tower_Jiqiang_2, Start::Custom},
     {30006, 0, 0, true, true, Section::Section_Td_Newer_Shop, Start::Custom},
 };
-ROWS(Guide_Section, guideSection)
 
-static const Guide_Section_Condition_Line guideSectionCondition[] = {
+const Guide_Section_Condition_Line guideSectionCondition[] = {
     {0, Start::Never},
     {1, Start::Default},
     {2, Start::Custom},
 };
-ROWS(Guide_Section_Condition, guideSectionCondition)
 
-static const Base_Levelup_Line baseLevelup[] = {
+const Base_Levelup_Line baseLevelup[] = {
     {3, 10029},
     {4, 10030},
 };
-ROWS(Base_Levelup, baseLevelup)
 
-static const Click_Task_Line clickTask[] = {
+const Click_Task_Line clickTask[] = {
     {3, 0},
 };
-ROWS(Click_Task, clickTask)
 
-static const Rts_Battleover_Line rtsBattleover[] = {
+const Rts_Battleover_Line rtsBattleover[] = {
     {100, 0},
     {103, 10012},
     {104, 10009},
@@ -105,9 +103,8 @@ static const Rts_Battleover_Line rtsBattleover[] = {
     {108, 10011},
     {118, 10024},
 };
-ROWS(Rts_Battleover, rtsBattleover)
 
-static const Rts_Battleover_Line rtsBattleoverMaincity[] = {
+const Rts_Battleover_Line rtsBattleoverMaincity[] = {
     {100, 0},
     {103, 10012},
     {102, 10023},
@@ -115,9 +112,8 @@ static const Rts_Battleover_Line rtsBattleoverMaincity[] = {
     {108, 10011},
     {118, 10024},
 };
-ROWS(Rts_Battleover_Maincity, rtsBattleoverMaincity)
 
-static const Guide_Lag_Param_Line guideLagParam[] = {
+const Guide_Lag_Param_Line guideLagParam[] = {
     {0, 3070700, 0},
     {1, 4239900, 0.1},
     {2, 4120600, 0},
@@ -203,9 +199,8 @@ static const Guide_Lag_Param_Line guideLagParam[] = {
     {82, 1000, 0.5},
     {200, 25010000, 1},
 };
-ROWS(Guide_Lag_Param, guideLagParam)
 
-static const Guide_View_Param_Line guideViewParam[] = {
+const Guide_View_Param_Line guideViewParam[] = {
     {0, 4120500, "ChapterTaskCell", "_mBtnReward", "", false, Control::Guide_View_Param_Test, Kind::Uibutton, Dynamic::None, Finger::Default},
     {1, 4130000, "ItemPresenter", "Root", "RTSBattleUI_NodeSkill", false, Control::Itempresenter_4130000, Kind::Longpress, Dynamic::None, Finger::Default},
     {2, 4130050, "", "", "RTSBattleUI_NodeTroop", false, Control::Itempresenter_4130050, Kind::Longpress, Dynamic::None, Finger::Default},
@@ -341,27 +336,24 @@ static const Guide_View_Param_Line guideViewParam[] = {
     {132, 3070, "", "", "TDTower", false, Control::Hudbuildingmenuitem_3070, Kind::Uibutton, Dynamic::None, Finger::None},
     {133, 5040, "ChapterTaskView", "_closeBtn", "", false, Control::Chaptertaskview_5040, Kind::Uibutton, Dynamic::None, Finger::None},
 };
-ROWS(Guide_View_Param, guideViewParam)
 
-static const Guide_View_Result_Type_Line guideViewResultType[] = {
+const Guide_View_Result_Type_Line guideViewResultType[] = {
     {1, Kind::Uibutton},
     {2, Kind::Longpress},
     {3, Kind::Pointer},
     {4, Kind::Iconnumber},
     {5, Kind::Actionbarbtn},
 };
-ROWS(Guide_View_Result_Type, guideViewResultType)
 
-static const Guide_Finger_Type_Line guideFingerType[] = {
+const Guide_Finger_Type_Line guideFingerType[] = {
     {1, Finger::Default},
     {2, Finger::Lefttocenter},
     {3, Finger::Righttocenter},
     {4, Finger::Uptocenter},
     {5, Finger::Downtocenter},
 };
-ROWS(Guide_Finger_Type, guideFingerType)
 
-static const Guide_Entity_Param_Line guideEntityParam[] = {
+const Guide_Entity_Param_Line guideEntityParam[] = {
     {0, 4120200, "entity_59"},
     {1, 4120500, "GameLevelEntity_0"},
     {2, 4130010, "ConfigUnit_5_1300"},
@@ -384,9 +376,8 @@ static const Guide_Entity_Param_Line guideEntityParam[] = {
     {19, 3000, "entity_443"},
     {20, 4030, "entity_448"},
 };
-ROWS(Guide_Entity_Param, guideEntityParam)
 
-static const Guide_Plot_Param_Line guidePlotParam[] = {
+const Guide_Plot_Param_Line guidePlotParam[] = {
     {0, 4240210, 4240300},
     {1, 4240440, 4240440},
     {2, 4111820, 4111900},
@@ -500,9 +491,8 @@ static const Guide_Plot_Param_Line guidePlotParam[] = {
     {110, 6120, 6120},
     {111, 7000, 7000},
 };
-ROWS(Guide_Plot_Param, guidePlotParam)
 
-static const Guide_Custom_Event_Line guideCustomEvent[] = {
+const Guide_Custom_Event_Line guideCustomEvent[] = {
     {0, 3070700, Event::Hide_Ui},
     {1, 4239800, Event::Newcity_Airplane_Look},
     {2, 4240000, Event::Rtsbeginner_First_Soldiers},
@@ -543,10 +533,25 @@ static const Guide_Custom_Event_Line guideCustomEvent[] = {
     {37, 25130100, Event::Process_Build_Bubble},
     {38, 25140200, Event::Process_Build_Bubble},
 };
-ROWS(Guide_Custom_Event, guideCustomEvent)
 
-static const Guide_Assets_Line guideAssets[] = {
+const Guide_Assets_Line guideAssets[] = {
     {1, "HomeActor/Res", "HomeActorMgr", Asset::Air_Plane},
     {2, "HomeActor/Res", "ZhiShengJi", Asset::Battle_Show},
 };
+
+}  // namespace
+
+ROWS(Guide_Section, guideSection)
+ROWS(Guide_Section_Condition, guideSectionCondition)
+ROWS(Base_Levelup, baseLevelup)
+ROWS(Click_Task, clickTask)
+ROWS(Rts_Battleover, rtsBattleover)
+ROWS(Rts_Battleover_Maincity, rtsBattleoverMaincity)
+ROWS(Guide_Lag_Param, guideLagParam)
+ROWS(Guide_View_Param, guideViewParam)
+ROWS(Guide_View_Result_Type, guideViewResultType)
+ROWS(Guide_Finger_Type, guideFingerType)
+ROWS(Guide_Entity_Param, guideEntityParam)
+ROWS(Guide_Plot_Param, guidePlotParam)
+ROWS(Guide_Custom_Event, guideCustomEvent)
 ROWS(Guide_Assets, guideAssets)

@@ -43,9 +43,13 @@ void BuffSystemDataController::OnUnloaded() {
 
 // ---- from the server ----
 
-static void AddToldEffects(const SFSObject& data) {
+namespace {
+
+void AddToldEffects(const SFSObject& data) {
     if (const SFSObject effects = data.GetSFSObject("effect")) Buffs::General().UpdateEffectDic(effects);
 }
+
+}  // namespace
 
 void BuffSystemDataController::AddPushCommandHandler() {
     if (Ptr<NetSystem> net = ParentSystem.Manager().Net())

@@ -5,7 +5,11 @@
 #include "engine/core/Log.h"
 #include "engine/core/Slot.h"
 
-static Slot<std::set<std::string>> toldMissing;
+namespace {
+
+Slot<std::set<std::string>> toldMissing;
+
+}  // namespace
 
 void TellMissing(std::string_view kind, std::string_view name) {
     const std::string what = Format("{0} {1}", kind, name);

@@ -191,10 +191,14 @@ bool Graphic::MustBePlaced(const Surroundings& around) const {
            lookVersion != look->Version();
 }
 
-static Color32 WithoutHue(Color32 color) {
+namespace {
+
+Color32 WithoutHue(Color32 color) {
     const auto light = static_cast<uint8_t>((color.r * 77 + color.g * 151 + color.b * 28) / 256);
     return {light, light, light, color.a};
 }
+
+}  // namespace
 
 void Graphic::Place(const ScreenView& view, const Surroundings& around) {
     placed = true;

@@ -268,7 +268,9 @@ void WorldRenderer::OnDisable() {
 
 // ---- drawing ----
 
-static std::optional<Shown> Paint(const WorldRenderer& renderer, const Camera& camera, Projector& projector) {
+namespace {
+
+std::optional<Shown> Paint(const WorldRenderer& renderer, const Camera& camera, Projector& projector) {
     const Bounds bounds = renderer.WorldBounds();
     if (!IsSeen(camera, bounds)) return std::nullopt;
     Shown shown = Place(camera, renderer.SortNumber, bounds);
@@ -279,8 +281,7 @@ static std::optional<Shown> Paint(const WorldRenderer& renderer, const Camera& c
 }
 
 // What moves is painted into `moving`.
-static std::vector<const Shown*> PaintWhatIsSeen(const Camera& camera, Projector& projector,
-                                                 std::deque<Shown>& moving) {
+std::vector<const Shown*> PaintWhatIsSeen(const Camera& camera, Projector& projector, std::deque<Shown>& moving) {
     std::vector<const Shown*> all;
     moving.clear();
     const uint64_t view = NumberOf(camera);
@@ -298,6 +299,8 @@ static std::vector<const Shown*> PaintWhatIsSeen(const Camera& camera, Projector
     }
     return all;
 }
+
+}  // namespace
 
 void World::Draw(const Camera& camera) {
     Projector projector(camera);

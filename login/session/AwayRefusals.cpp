@@ -4,10 +4,14 @@
 #include "login/session/SessionSystem.h"
 #include "ui/core/UIManager.h"
 
-static bool TellIf(bool isAway) {
+namespace {
+
+bool TellIf(bool isAway) {
     if (isAway) UIManager::CreateConfirmAlert(Lang::GetString("E17003"));  // "This works only in your own kingdom."
     return isAway;
 }
+
+}  // namespace
 
 bool IsRefusedOnOtherServers() { return TellIf(Systems().Session()->User().IsInAnyCrossServerState()); }
 bool IsRefusedInSinglePVP() { return TellIf(Systems().Session()->User().IsSinglePVP()); }

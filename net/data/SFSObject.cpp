@@ -197,17 +197,25 @@ template void SFSSpot::Read(float&) const;
 template void SFSSpot::Read(double&) const;
 template void SFSSpot::Read(std::string&) const;
 
-static std::string WrongType(const SFSValue& value, SFSType wanted) {
+namespace {
+
+std::string WrongType(const SFSValue& value, SFSType wanted) {
     return Format("{0} holds {1}, not {2}", value.Key(), EnumText(value.Type()), EnumText(wanted));
 }
+
+}  // namespace
 
 void SFSValue::Expect(SFSType wanted) const {
     if (type != wanted) throw SFSTypeError(WrongType(*this, wanted));
 }
 
-static bool CountsAsMissing(const SFSValue& value, SFSType wanted) {
+namespace {
+
+bool CountsAsMissing(const SFSValue& value, SFSType wanted) {
     return value.Type() == SFSType::Null || (value.Type() != wanted && IsTolerated(WrongType(value, wanted)));
 }
+
+}  // namespace
 
 template <class T>
 T SFSValue::As() const {
@@ -308,9 +316,13 @@ void SFSArray::Add(const T& value) {
 
 int32_t SFSObject::Size() const { return Count(*this); }
 
-static uint64_t KeyBit(std::string_view key) {
+namespace {
+
+uint64_t KeyBit(std::string_view key) {
     return key.empty() ? 1 : uint64_t(1) << ((key.size() + 7 * key.front() + 31 * key.back()) & 63);
 }
+
+}  // namespace
 
 SFSObject::SFSObject(SFSPlace place) : SFSPlace(std::move(place)), next(at + headSize) {}
 

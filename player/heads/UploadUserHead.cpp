@@ -112,12 +112,16 @@ void DoUploadUserHead::Ask(const char* confirmedKey, const std::string& notice, 
     UIManager::CreateConfirmAlert(notice, open);
 }
 
+namespace {
+
 // Scales the photo down to the largest size that the game shows.
-static Ref<Texture> Shown(const Ref<Texture>& photo) {
+Ref<Texture> Shown(const Ref<Texture>& photo) {
     const int64_t most = SpriteImageRefCountCache::LargestSide, side = std::max(photo->Width(), photo->Height());
     const auto fitted = [&](int64_t length) { return static_cast<int>(std::max<int64_t>(length * most / side, 1)); };
     return side > most ? photo->Scaled(fitted(photo->Width()), fitted(photo->Height())) : photo;
 }
+
+}  // namespace
 
 void DoUploadUserHead::OnUploadUserHeadImage(const std::string& path) {
     const Ref<Texture> picture = IsVisible() ? NativeCamera::LoadImageAtPath(path) : nullptr;

@@ -18,8 +18,10 @@ void WeatherBuffModel::ParseFrom(const SFSObject& data) {
     EndTime = data.EnsureGetLong("et") / 1000;
 }
 
+namespace {
+
 template <class Model>
-static void Append(const SFSObject& weather, const char* key, RefList<Model>& models) {
+void Append(const SFSObject& weather, const char* key, RefList<Model>& models) {
     if (!weather.ContainsKey(key)) return;
     for (const SFSValue& each : weather.GetSFSArray(key))
         Guard("a time of weather", [&] {
@@ -31,12 +33,14 @@ static void Append(const SFSObject& weather, const char* key, RefList<Model>& mo
 
 // The first one that is going on.
 template <class Model>
-static Ptr<Model> Current(const RefList<Model>& models) {
+Ptr<Model> Current(const RefList<Model>& models) {
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
     for (const Ref<Model>& each : models)
         if (each->StartTime < now && now < each->EndTime) return each;
     return nullptr;
 }
+
+}  // namespace
 
 void WeatherDataProvider::ParseFrom(const SFSObject& weather) {
     Append(weather, "s", EffectModels);

@@ -10,11 +10,15 @@
 #include "ui/ViewParts.h"
 #include "ui/alerts/GoldCheck.h"
 
+namespace {
+
 // The store may not have told the cheaper product's price.
-static std::string PriceOf(const GoldExchangeItem& pack) {
+std::string PriceOf(const GoldExchangeItem& pack) {
     const std::string price = pack.DisplayDollarDiscount();
     return price.empty() ? pack.DisplayDollar() : price;
 }
+
+}  // namespace
 
 void GoldExchangeMoreListView::OnBind(Binder& node) {
     node("Panel/Title/txt_Title", m_TitleLabel)("Panel/m_infoList", m_infoList);

@@ -338,8 +338,10 @@ std::vector<EnumPageType> IAPDataProvider::GetUsableIapPages() const {
     return usable;
 }
 
+namespace {
+
 // Returns the offer with the highest weight at the same price that isn't bought yet, or else the plain pack.
-static Pack TryGetPrecedenceGoldItem(const Pack& plain, const IapList& offers) {
+Pack TryGetPrecedenceGoldItem(const Pack& plain, const IapList& offers) {
     Pack best = plain;
     for (const Pack& offer : offers)
         if ((offer->Type == EnumIapType::GoldFirst || offer->Type == EnumIapType::GoldDailyLimit) && !offer->Bought() &&
@@ -348,6 +350,8 @@ static Pack TryGetPrecedenceGoldItem(const Pack& plain, const IapList& offers) {
             best = offer;
     return best;
 }
+
+}  // namespace
 
 IapList IAPDataProvider::GeneralRecommandGoldIapList() const {
     IapList offers = Raw(mIapTypeGroup, EnumIapType::GoldFirst), gold;

@@ -12,7 +12,11 @@
 #include "progression/purchases/GoldExchangeItem.h"
 #include "progression/purchases/IAPSystem.h"
 
-static int64_t BeginningOfToday() { return TimeHelper::GetTomorrowTimeInSec() - int64_t{TimeHelper::ONE_DAY}; }
+namespace {
+
+int64_t BeginningOfToday() { return TimeHelper::GetTomorrowTimeInSec() - int64_t{TimeHelper::ONE_DAY}; }
+
+}  // namespace
 
 // ---- a card ----
 

@@ -6,11 +6,15 @@
 
 namespace PackOffers {
 
-static Callback<> InTheShop(ShowPacks showPacks) {
+namespace {
+
+Callback<> InTheShop(ShowPacks showPacks) {
     return [showPacks = std::move(showPacks)] {
         if (const Ptr<IAPSystem> shop = Systems().IAP()) showPacks(*shop);
     };
 }
+
+}  // namespace
 
 ShowPacks ThoseWith(int32_t itemId) { return Those(EnumIAPItemType::TriggerIapType10, std::vector{itemId}); }
 

@@ -66,7 +66,9 @@ bool GuideProvider::IsInPQ4Swich_RTSBattle() {
     return guide && guide->IsInGuideProcess(Section_Index_Enum::Section_Newer_Maincity_Rtsbattle);
 }
 
-static std::string BeginnersBattleMap() {
+namespace {
+
+std::string BeginnersBattleMap() {
     constexpr struct {
         int32_t kind, x, y, parameter = 1;
     } objects[] = {{1102, 24, 17}, {305, 45, 18, 1000}, {305, 45, 28, 1000}, {305, 45, 8, 1000}, {1300, 34, 18},
@@ -80,6 +82,8 @@ static std::string BeginnersBattleMap() {
             "}";
     return list + "]";
 }
+
+}  // namespace
 
 void GuideProvider::GotoRTSBattleInNewer() {
     constexpr int32_t firstHero = 2089;

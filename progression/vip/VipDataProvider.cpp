@@ -49,9 +49,13 @@ int32_t VipDataProvider::SVipLookLevel() const { return VipConfigPack::IsNew() ?
 
 bool VipDataProvider::IsVipActive() const { return TimeHelper::GetWorldTimestampInSec() < VipEndTimestamp; }
 
-static Ptr<const VipConfigPackLine> RowOf(int32_t level) {
+namespace {
+
+Ptr<const VipConfigPackLine> RowOf(int32_t level) {
     return VipConfigPack::GetDataById(VipConfigPack::FirstId + level - 1);
 }
+
+}  // namespace
 
 int32_t VipDataProvider::GetCurBuildingSpeedUpFreeTimeSeconds() const {
     const auto row = RowOf(VipLevel.Value());

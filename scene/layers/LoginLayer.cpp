@@ -215,8 +215,10 @@ Routine LoginLayer::OnClear(SceneType) {
     return {};
 }
 
+namespace {
+
 // Guests and minors have a limited playing time.
-static bool IsStoppedByPlayTime() {
+bool IsStoppedByPlayTime() {
     Ptr<PlayerSystem> player = Systems().Player();
     if (!player) return false;
     CertificationController& limits = player->CertificationController;
@@ -225,6 +227,8 @@ static bool IsStoppedByPlayTime() {
     limits.ShowAntiAddictionAlert(/*initShow=*/true, /*force=*/false);
     return true;
 }
+
+}  // namespace
 
 void LoginLayer::OnLateUpdate() {
     if (IsStoppedByPlayTime()) return;

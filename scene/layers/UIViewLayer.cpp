@@ -211,9 +211,11 @@ bool UIViewLayer::CloseMenu() {
     return isOpen;
 }
 
+namespace {
+
 // Closes what the back key closes before the front window: first an open list, then a page within the window or a
 // picture over it.
-static bool LeaveInnerPage() {
+bool LeaveInnerPage() {
     if (BackKeyButton::PressIn(Canvas::Of(Agent::windows())->Root()->GetNode()->Find("Dropdown List"))) return true;
     if (const Ref<UIView> alert = Views().AlertViewManager().VisibleTop())
         return alert->CanSpecialClose(CloseTypeEsc) && BackKeyButton::PressIn(alert->Root());
@@ -221,6 +223,8 @@ static bool LeaveInnerPage() {
     return BackKeyButton::PressIn(Views().GetRectTransformOfLayer(ViewLayer::Popup)) ||
            (page && BackKeyButton::PressIn(page->Root()));
 }
+
+}  // namespace
 
 // Whether the scene still gets the fingers of this frame.
 bool UIViewLayer::OnBackKey() {

@@ -4,7 +4,11 @@
 
 #include "engine/core/Slot.h"
 
-static Slot<RefList<Node>> ignorObjList;
+namespace {
+
+Slot<RefList<Node>> ignorObjList;
+
+}  // namespace
 
 void InputIgnorProperty::RegisterObj(Ptr<Node> obj) {
     if (obj) ignorObjList->push_back(obj);

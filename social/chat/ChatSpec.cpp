@@ -6,7 +6,11 @@
 
 namespace Chat::ChatSpec {
 
-static bool IsEmojiSign(char32_t sign) { return sign > 0xFFFF || (sign >= 0x2702 && sign <= 0x27B0); }
+namespace {
+
+bool IsEmojiSign(char32_t sign) { return sign > 0xFFFF || (sign >= 0x2702 && sign <= 0x27B0); }
+
+}  // namespace
 
 std::string GetChatServer(const IMMsgItem& message) {
     using enum EnumChannelType;

@@ -27,7 +27,12 @@ using namespace Chat;
 
 int32_t IMGlobalSwitch::ChatColdTime() const { return Systems().Player()->DataConfig.Switch.ItemSwitch.ChatColdTime; }
 
-static constexpr const char* autoTranslateKey = "Chat_Automatic_Translation";
+namespace {
+
+constexpr const char* autoTranslateKey = "Chat_Automatic_Translation";
+
+}  // namespace
+
 bool IMUserSwitch::IsAutoTranslate() const { return UserDefaultSecured::GetBoolForKey(autoTranslateKey); }
 void IMUserSwitch::SetIsAutoTranslate(bool value) {
     UserDefaultSecured::SetBoolForKey(autoTranslateKey, value);
@@ -108,12 +113,16 @@ void ChatSystem::SetLastOpenChatTab(EnumChatTab tab) {
         LastSelectedTab = tab;
 }
 
+namespace {
+
 // All see his name there: so he has to have chosen one.
-static bool LeadsToNameFirst() {
+bool LeadsToNameFirst() {
     const bool isNameless = !Me().IsModifyNickName && Systems().Session()->User().CheckRegVersion("2.17.0");
     if (isNameless) ChangeNameJumper().Goto();
     return isNameless;
 }
+
+}  // namespace
 
 void ChatSystem::ShowChatView(EnumChatTab tab) {
     if (!LeadsToNameFirst()) ChatView::Open(tab);

@@ -8,8 +8,12 @@
 
 namespace Chat {
 
-static constexpr const char* searchKeywords[] = {"00", "11", "22", "33", "44", "55", "66", "77",
-                                                 "88", "99", "aa", "bb", "a1", "a2", "cc"};
+namespace {
+
+constexpr const char* searchKeywords[] = {"00", "11", "22", "33", "44", "55", "66", "77",
+                                          "88", "99", "aa", "bb", "a1", "a2", "cc"};
+
+}  // namespace
 
 void ChatTestController::PrepareTest() {
     mTestUids.clear();

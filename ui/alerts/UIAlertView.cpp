@@ -6,20 +6,24 @@
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/style/StyledButton.h"
 
+namespace {
+
 // A body that is taller than a tablet's screen is shown smaller.
-static void FitIntoScreen(Node& matter, const Node& body) {
+void FitIntoScreen(Node& matter, const Node& body) {
     const float height = body.Size().y, room = matter.Size().y;
     const float scale = height > room && room > 0 ? room / height : 1;
     if (matter.LocalScale().x != scale) matter.SetLocalScale({scale, scale, 1});
 }
 
 // The close button, if the body doesn't bind it. A press on it counts as a press beside the body.
-static Ptr<Node> ClosingButton(const UIItem& body) {
+Ptr<Node> ClosingButton(const UIItem& body) {
     for (const Ref<StyledButton>& button : body.Root()->GetAllBelow<StyledButton>(/*inactiveToo=*/true))
         if (button->StyleId() == ButtonStyleEnum::IconButtonSquareSmallClose)
             return button->Clicked.HasListeners() ? nullptr : button->GetNode();
     return nullptr;
 }
+
+}  // namespace
 
 UIAlertView::UIAlertView() { SetAsset("uialertviewitems"); }
 

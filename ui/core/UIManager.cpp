@@ -262,9 +262,8 @@ namespace {
 void EndGesture() {
     if (Ptr<UIViewLayer> scene = SceneViews()) scene->Inputfilter().SetInputState(InputState::None);
 }
-}  // namespace
 
-static Ref<CloudAnimView> CreateCurtain(EnumCloudView kind) {
+Ref<CloudAnimView> CreateCurtain(EnumCloudView kind) {
     UIManager& ui = UIManager::Instance();
     switch (kind) {
         case EnumCloudView::EnterRTS: return ui.CreateView<CloudAnimViewOf<EnumCloudView::EnterRTS>>(ViewLayer::Cover);
@@ -278,6 +277,8 @@ static Ref<CloudAnimView> CreateCurtain(EnumCloudView kind) {
         default: return ui.CreateView<CloudAnimView>(ViewLayer::Cover);  // that of MetalWarHead is too short to be seen
     }
 }
+
+}  // namespace
 
 float UIManager::ShowEnterTransactionCloudAnim(Callback<> onComplete, EnumCloudView kind) {
     EndGesture();

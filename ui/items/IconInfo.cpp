@@ -15,21 +15,25 @@
 #include "player/models/PlayerModel.h"
 #include "player/models/WorldInfoDataProvider.h"
 
-static int64_t StrikeBackCoins() {
+namespace {
+
+int64_t StrikeBackCoins() {
     Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find();
     return zone ? zone->StrikeBackContainer->StoreData.Coin : 0;
 }
 
-static int64_t ExchangePoints() {
+int64_t ExchangePoints() {
     const Ptr<ExchangeStore::ActivityExchangeStore> store = GetActivity<ExchangeStore::ActivityExchangeStore>();
     return store ? store->CoinCount.Value() : 0;
 }
 
 template <class ACTIVITY>
-static int64_t CoinsOf() {
+int64_t CoinsOf() {
     const Ptr<ACTIVITY> event = GetActivity<ACTIVITY>();
     return event ? event->StoreModel->CoCoin.Value() : 0;
 }
+
+}  // namespace
 
 IconInfo IconInfo::GetIconInfoByType(IconType type) {
     const std::string name = IconSpriteName(type);

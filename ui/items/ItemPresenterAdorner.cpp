@@ -45,8 +45,10 @@ void ItemPresenterAdorner::ShowHand() {
 
 // ---- the tip ----
 
+namespace {
+
 // Things without a text of their own show how much he has (resources) or gets.
-static std::string DescriptionOf(const ItemPresenterInfo& info) {
+std::string DescriptionOf(const ItemPresenterInfo& info) {
     if (!info.Desc().empty()) return info.Desc();
     const EnumWorldResourceType resource = RewardSpec::GetWorldResTypeByRewardType(info.RewardType);
     if (resource == EnumWorldResourceType::NotResource)
@@ -55,6 +57,8 @@ static std::string DescriptionOf(const ItemPresenterInfo& info) {
     return Format(Lang::GetString("resource_in_stock"),
                   ResourcePresentSpec::GetFormattedResourceString(static_cast<double>(stock)));
 }
+
+}  // namespace
 
 void SimpleAdornerItemPresenterInfo::OnBind(Binder& node) {
     CommonObjectTipView::OnBind(node);

@@ -5,9 +5,13 @@
 #include "engine/ui/Canvas.h"
 #include "net/NetSystem.h"
 
-static RefList<SFSCommand> AwaitedNow() {
+namespace {
+
+RefList<SFSCommand> AwaitedNow() {
     return HasSystems() && Systems().Net() ? Systems().Net()->SFS().Awaited() : RefList<SFSCommand>();
 }
+
+}  // namespace
 
 void AfterReplies::OnEnable() {
     mStage = Stage::Appears;

@@ -112,14 +112,14 @@ BtnEntryType EntryTypeOfQuest(EnumQuestType2 quest) {
 
 Slot<std::string> latestBubbleName;
 
-}  // namespace
-
 // While the next chapter waits for a higher city level, another bar lies above the quest.
-static bool HasChapterBar() {
+bool HasChapterBar() {
     const Ptr<UIMainTD> main = UIManager::Instance().ActionBarViewMgr().GetActionBarView<UIMainTD>();
     const Ptr<IMainUIProperty> bar = main ? main->GetItemByType(EnumUIMainFragment::QuestUnlockItem) : nullptr;
     return bar && bar->Root()->IsActiveInTree();
 }
+
+}  // namespace
 
 HudBuildingMenu::HudBuildingMenu() { SetAsset("hudview"); }
 HudBuildingMenu::~HudBuildingMenu() = default;

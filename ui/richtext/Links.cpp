@@ -29,10 +29,14 @@ bool LinkedText::LinkPages(std::string_view text) {
     return !Urls.empty();
 }
 
+namespace {
+
 // Players can write positions, too. Those outside the map don't become links.
-static bool IsOnMap(int32_t x, int32_t y) {
+bool IsOnMap(int32_t x, int32_t y) {
     return x >= 0 && x < WorldMapSpec::Tile_COUNT_X && y >= 0 && y < WorldMapSpec::Tile_COUNT_Y;
 }
+
+}  // namespace
 
 bool LinkedText::LinkPlace(std::string_view text, std::string (*write)(std::string_view)) {
     const auto around = [write](std::string_view piece) { return write ? write(piece) : std::string(piece); };

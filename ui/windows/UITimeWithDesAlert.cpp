@@ -30,8 +30,10 @@ void UITimeWithDesAlert::SetCancelButton(const std::string& text, Callback<> cal
     mCancelCallback = std::move(callback);
 }
 
+namespace {
+
 // A minor's notice leads to the legal pages: the user's agreement, how his data are kept, what holds for children.
-static void FollowLegalLink(const std::string& link) {
+void FollowLegalLink(const std::string& link) {
     using enum GameHelpSpec::EnumAgreementAndPrivate;
     const EnumIDIdentifyStatus status = Systems().Player()->CertificationController.Status;
     if (status == EnumIDIdentifyStatus::VALIDATION_LOW_14) return GameHelpSpec::ShowAgreementAndPrivate(Child);
@@ -39,6 +41,8 @@ static void FollowLegalLink(const std::string& link) {
     if (link == "0") GameHelpSpec::ShowAgreementAndPrivate(Agreemnet);
     if (link == "1") GameHelpSpec::ShowAgreementAndPrivate(Private);
 }
+
+}  // namespace
 
 void UITimeWithDesAlert::ShowView(const std::string& content, const std::string& timeDes, int32_t totalSecond) {
     mContentText->SetText(content);

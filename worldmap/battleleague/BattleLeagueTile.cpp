@@ -10,7 +10,11 @@
 
 using enum EnumBattleLeagueStatus;
 
-static constexpr int32_t widestGround = 100;
+namespace {
+
+constexpr int32_t widestGround = 100;
+
+}  // namespace
 
 void BattleLeagueTileModel::Parse(const IDataReader& reader) {
     HaveOwnerTileModel::Parse(reader);

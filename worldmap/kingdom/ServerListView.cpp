@@ -107,7 +107,11 @@ private:
     Ref<Node> _HotImage, _HeadIconImage, _BattleIconImage;
 };
 
-static WorldMapServerListController& AllKingdoms() { return Systems().WorldMap()->ServerListController(); }
+namespace {
+
+WorldMapServerListController& AllKingdoms() { return Systems().WorldMap()->ServerListController(); }
+
+}  // namespace
 
 void ServerListView::Open() { UIManager::Instance().CreateActionBarView<ServerListView>()->InitServerListView(); }
 

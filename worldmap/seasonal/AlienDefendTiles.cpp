@@ -59,10 +59,14 @@ void AlienDefendTileRender::UpdateRender() {
         if (const Ptr<Node> node = BodyRender->BodyParent()->Find(defence)) node->SetActive(isDefended);
 }
 
+namespace {
+
 // Sharing the place of any part shares that of the wall, which represents the whole base.
-static void ShareWallPlace(BigMapTileViewTemplate& frame, const std::string& name, const AlienDefendTileModel& wall) {
+void ShareWallPlace(BigMapTileViewTemplate& frame, const std::string& name, const AlienDefendTileModel& wall) {
     frame.ShareInfo = Format("{0} {1}{2}:{3}", name, frame.GetServerString(), wall.Location().x, wall.Location().y);
 }
+
+}  // namespace
 
 // ---- the wall ----
 

@@ -200,7 +200,12 @@ void RememberBoat(int32_t place) {
 
 // ---- festivals ----
 
-static const DefaultSkinActivityInfo& Info() { return GetActivity<ActivityBoatRaceActivity>()->Info; }
+namespace {
+
+const DefaultSkinActivityInfo& Info() { return GetActivity<ActivityBoatRaceActivity>()->Info; }
+
+}  // namespace
+
 bool IsDressed() {
     return GetActivity<ActivityBoatRaceActivity>() != nullptr && Info().Skin != DefaultSkinActivityInfo::NoSkin;
 }

@@ -25,7 +25,9 @@ void RTSActivityBrickTowerActInfo::ParseFrom(const SFSObject& data) {
 
 void BrickTowerPanelModel::ParseFrom(const SFSObject& data) { data.Read("a_t", TotalTime).Read("ls", Stars); }
 
-static Ref<HeroCardInfo> EnemyFrom(const SFSObject& data) {
+namespace {
+
+Ref<HeroCardInfo> EnemyFrom(const SFSObject& data) {
     const auto hero = Make<HeroCardInfo>(data.EnsureGetUtfStringAsInt("specId", 0), EnumHeroDataSource::Others);
     hero->UUID = data.EnsureGetUtfString("uuid");
     hero->SetStar(data.EnsureGetInt("star"));
@@ -34,6 +36,8 @@ static Ref<HeroCardInfo> EnemyFrom(const SFSObject& data) {
     hero->ArmbandData = HeroArmbandSpec::GetArmbandInfo(data.EnsureGetInt("a_c"), data.EnsureGetInt("a_lv"));
     return hero;
 }
+
+}  // namespace
 
 void BrickTowerPassModel::ParseFrom(const SFSObject& data) {
     data.Read("rts_id", RTSId).Read("pass_time", ConsumeTime).Read("l_n", TroopsAlive);

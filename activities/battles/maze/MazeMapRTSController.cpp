@@ -14,7 +14,11 @@
 
 namespace Maze {
 
-static const HeroListMgr& Heroes() { return Systems().Hero()->HeroListManager; }
+namespace {
+
+const HeroListMgr& Heroes() { return Systems().Hero()->HeroListManager; }
+
+}  // namespace
 
 Ptr<MazeMapRTSController> MazeMapRTSController::OfActivity() {
     const Ref<RTSMazeActivity> event = GetActivity<RTSMazeActivity>();

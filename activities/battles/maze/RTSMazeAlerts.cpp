@@ -9,7 +9,11 @@
 
 namespace Maze {
 
-static MazeMapController& TheMaze() { return *GetActivity<RTSMazeActivity>()->MapController; }
+namespace {
+
+MazeMapController& TheMaze() { return *GetActivity<RTSMazeActivity>()->MapController; }
+
+}  // namespace
 
 // ---- a battle ----
 

@@ -7,10 +7,14 @@ namespace StrikeBack {
 
 ACTIVITY_MAKER(RTSStrikeBackHardActivity)
 
-static SFSObject ObjectOf(const SFSObject& data, const char* key) {
+namespace {
+
+SFSObject ObjectOf(const SFSObject& data, const char* key) {
     const SFSValue value = data.GetData(key);
     return value && value.Is<SFSObject>() ? value.As<SFSObject>() : SFSObject(nullptr);
 }
+
+}  // namespace
 
 void RTSStrikeBackHardModel::ParseFrom(const SFSObject& data) {
     if (!data) return;

@@ -15,7 +15,11 @@ void MyActivityInfo::ParseFrom(const SFSObject& data) {
 
 // ---- into a model, to a callback, to a listener ----
 
-static void Ask(Callback<SFSObject> onReply) { Command("demo.activity.test").Send(std::move(onReply)); }
+namespace {
+
+void Ask(Callback<SFSObject> onReply) { Command("demo.activity.test").Send(std::move(onReply)); }
+
+}  // namespace
 
 void DemoActivityDataCtrl::DoSomethingWithCommand() {
     Ask({this, [this](const SFSObject& reply) { DemoData.ParseFrom(reply); }});

@@ -9,7 +9,11 @@
 
 namespace CrazyRobot {
 
-static Ptr<CrazyRobotOperation> Event() { return GetActivity<CrazyRobotOperation>(); }
+namespace {
+
+Ptr<CrazyRobotOperation> Event() { return GetActivity<CrazyRobotOperation>(); }
+
+}  // namespace
 
 Ref<CrazyRobotModel> GetRobot(const std::string& id) { return Event() ? Event()->DataProvider->GetRobot(id) : nullptr; }
 

@@ -158,12 +158,16 @@ void LightDarkMissionDetailView::ShowMissionView() {
     isRunning ? ShowMissionDetail(*item) : ShowMissionComplete(*item);
 }
 
+namespace {
+
 // The bar shows how much of the time has passed.
-static void CountDown(const Ref<CountdownLabel>& label, const Ref<Slider>& bar, int32_t minutes) {
+void CountDown(const Ref<CountdownLabel>& label, const Ref<Slider>& bar, int32_t minutes) {
     label->OnTick = {bar, [bar = bar.Raw(), seconds = minutes * 60.0](int32_t left) {
                          bar->SetValue(static_cast<float>(BarFill::Share(seconds - left, seconds)));
                      }};
 }
+
+}  // namespace
 
 void LightDarkMissionDetailView::ShowMissionDetail(const LightDarkItemInfoModel& item) {
     const LightDarkMissionInfoModel& mission = item.MissionInfo;

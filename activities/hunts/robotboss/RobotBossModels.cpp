@@ -14,7 +14,11 @@
 
 namespace RobotBoss {
 
-static std::string Red(const std::string& text) { return Format("[color=ffff1111]{0}[/color]", text); }
+namespace {
+
+std::string Red(const std::string& text) { return Format("[color=ffff1111]{0}[/color]", text); }
+
+}  // namespace
 
 void BattleRecordModel::Parse(const SFSObject& data, EnumRTSGameType gameType) {
     constexpr int64_t second = 1000;

@@ -55,7 +55,9 @@ std::string AnniversaryReportModel::GetContent() const {
     return text;
 }
 
-static AnniversaryReport::Pages PagesIn(const SFSObject& reply) {
+namespace {
+
+AnniversaryReport::Pages PagesIn(const SFSObject& reply) {
     AnniversaryReport::Pages pages;
     for (const SFSValue& lines : reply.GetSFSArray("page_info")) {
         const Ref<AnniversaryReportModel>& page = pages.emplace_back(Make<AnniversaryReportModel>());
@@ -67,6 +69,8 @@ static AnniversaryReport::Pages PagesIn(const SFSObject& reply) {
             RewardItemFactory::Parse2RewardList(reply.GetSFSArray("rwd"));
     return pages;
 }
+
+}  // namespace
 
 // ---- the event ----
 

@@ -14,7 +14,11 @@
 
 namespace AnniversaryReports {
 
-static constexpr const char* reportMusic = "kel_anniversary1";
+namespace {
+
+constexpr const char* reportMusic = "kel_anniversary1";
+
+}  // namespace
 
 AnniversaryReportView::AnniversaryReportView() : mActivity(GetActivity<AnniversaryReport>()) { SetAsset("activity"); }
 AnniversaryReportView::~AnniversaryReportView() = default;

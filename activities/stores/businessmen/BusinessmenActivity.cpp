@@ -32,13 +32,17 @@ void BusinessmenGoodModel::ParseFrom(const SFSObject& data) {
     HasBuyCount = data.EnsureGetBool("bought") ? 1 : 0;
 }
 
+namespace {
+
 // Keeps the values that the reply lacks, except a discount, which has then ended, and the id of goods of another type.
-static void KeepUntold(const SFSObject& before, SFSObject& good) {
+void KeepUntold(const SFSObject& before, SFSObject& good) {
     const bool isSameKind = !good.ContainsKey("t_type") || good.EnsureGetInt("t_type") == before.EnsureGetInt("t_type");
     for (const SFSValue& each : before)
         if (!good.ContainsKey(each.Key()) && each.Key() != "discount" && (isSameKind || each.Key() != "t_id"))
             good.PutData(each.Key(), each);
 }
+
+}  // namespace
 
 void BusinessmenGroup::ParseFrom(const SFSObject& data) {
     data.Take("type", Type);

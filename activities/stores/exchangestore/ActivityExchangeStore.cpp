@@ -12,12 +12,16 @@ namespace ExchangeStore {
 
 ACTIVITY_MAKER(ActivityExchangeStore)
 
-static Callback<std::string> Refused(Callback<> then) {
+namespace {
+
+Callback<std::string> Refused(Callback<> then) {
     return [then](const std::string& code) {
         SFSCommand::HanlePopDuplicateMsg(code);
         then();
     };
 }
+
+}  // namespace
 
 // ---- offers ----
 

@@ -43,10 +43,14 @@ std::string ActivitySubstituteActivityGiftModel::CheaperPrice() const {
 
 // ---- the choice ----
 
-static int32_t PointsOf(int32_t key, int64_t count) {
+namespace {
+
+int32_t PointsOf(int32_t key, int64_t count) {
     const float points = GetActivity<ActivitySubstituteActivity>()->GetPointByKey(key) * static_cast<float>(count);
     return Truncate32(points);
 }
+
+}  // namespace
 
 int32_t DonationChoice::GetPointCount(int32_t withoutKey) const {
     int32_t sum = 0;

@@ -56,11 +56,15 @@ void AirplaneEquipControl::UpdateCommonRefineToolData(const SFSArray& tools) {
 
 // ---- the planes' slots ----
 
-static void SetSlotOf(Ptr<AirplaneInfo> plane, int32_t pos, const Ref<AirplaneEquipInfo>& piece) {
+namespace {
+
+void SetSlotOf(Ptr<AirplaneInfo> plane, int32_t pos, const Ref<AirplaneEquipInfo>& piece) {
     if (!plane) return;
     plane->UpdateEquipSlotDict(pos, piece);
     plane->RefreshSciences();
 }
+
+}  // namespace
 
 void AirplaneEquipControl::InitUpPlane() {
     for (const Piece& piece : mPieces.Values())
@@ -87,7 +91,11 @@ AirplaneEquipControl::Pieces AirplaneEquipControl::Where(Filter isWanted) const 
     return found;
 }
 
-static bool LiesInBag(const AirplaneEquipInfo& piece) { return piece.Pos.Value() == AirplaneEquipPos::None; }
+namespace {
+
+bool LiesInBag(const AirplaneEquipInfo& piece) { return piece.Pos.Value() == AirplaneEquipPos::None; }
+
+}  // namespace
 
 bool AirplaneEquipControl::IsHaveEquipById(int32_t configId) const {
     return std::ranges::any_of(mPieces, [&](const auto& entry) { return entry.second->Id == configId; });

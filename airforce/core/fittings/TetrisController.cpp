@@ -56,11 +56,15 @@ TetrisBorder getIconFromAdjacency(int32_t flags) {
     return {"tetris_insert"};
 }
 
+namespace {
+
 template <class Row>
-static std::optional<TetrisShape> ShapeOf(Ptr<const Row> row) {
+std::optional<TetrisShape> ShapeOf(Ptr<const Row> row) {
     if (!row || row->Max_Size.size() != 2) return {};
     return TetrisShape{row->Max_Size[1], row->Max_Size[0], ParsePairs(row->Grids, ';', ',')};
 }
+
+}  // namespace
 
 std::optional<TetrisShape> GetTetrisBoardData(Ptr<const Tetris_BoardConfigLine> row) { return ShapeOf(row); }
 

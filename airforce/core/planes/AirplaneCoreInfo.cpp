@@ -3,9 +3,11 @@
 #include "engine/text/Parse.h"
 #include "net/data/SFSObject.h"
 
-static auto LevelsOfCore(int32_t coreId) {
-    return Air_Force_CoreConfig::AllBy<&Air_Force_CoreConfigLine::Core_Id>(coreId);
-}
+namespace {
+
+auto LevelsOfCore(int32_t coreId) { return Air_Force_CoreConfig::AllBy<&Air_Force_CoreConfigLine::Core_Id>(coreId); }
+
+}  // namespace
 
 void AirplaneCoreInfo::SetData(int32_t coreId, int32_t coreLv) {
     CoreId = coreId;

@@ -6,9 +6,11 @@
 #include "progression/purchases/PackOffers.h"
 #include "ui/alerts/ToastOf.h"
 
+namespace {
+
 // Some effects are amounts, and one is a range. Attack and defence that grow with the troops are shown without a value,
 // health with it.
-static std::string ValueOfComponentEffect(GameEffect effect, float value) {
+std::string ValueOfComponentEffect(GameEffect effect, float value) {
     using enum GameEffect;
     if (effect == IN_HOME_DEFEND_EFFECT || effect == IN_HOME_ATTACK_EFFECT) return "";
     if (effect == SCIENCE_RESEARCH_TIME_REDUCE || (effect >= BUILD_FOOD_REDUCE_ABS && effect <= BUILD_IRON_REDUCE_ABS))
@@ -16,13 +18,15 @@ static std::string ValueOfComponentEffect(GameEffect effect, float value) {
     return Format(effect == RANDOM_ATK_PER_ROUND ? "+{0:F1}%~3%" : "+{0:F1}%", value);
 }
 
-static RefList<NormalEffectAttrData> RowsOfComponentEffects(const AfEffects& effects) {
+RefList<NormalEffectAttrData> RowsOfComponentEffects(const AfEffects& effects) {
     RefList<NormalEffectAttrData> rows;
     for (const auto& [effect, value] : effects)
         rows.push_back(Make<NormalEffectAttrData>(EquipAttributes::GetBaseAttrDataName(effect),
                                                   ValueOfComponentEffect(effect, value)));
     return rows;
 }
+
+}  // namespace
 
 // ---- the editor ----
 

@@ -7,7 +7,11 @@
 #include "progression/purchases/PackOffers.h"
 #include "ui/style/Amounts.h"
 
-static const auto& RefineSwitches() { return ItemViews::DataConfig().Switch.ClientSwitches; }
+namespace {
+
+const auto& RefineSwitches() { return ItemViews::DataConfig().Switch.ClientSwitches; }
+
+}  // namespace
 
 void AfEquipStrengthenView::Open(const Ref<AirplaneEquipInfo>& piece) {
     OpenAlert<AfEquipStrengthenView>()->SetData(piece);

@@ -23,7 +23,11 @@
 using namespace ClimbRoomDefines;
 using Rooms = ClimbTowerRoomDataContainer;
 
-static bool IsTaught() { return GuideProvider::IsInNewer() || GuideProvider::IsInPQ4Swich_RTSBattle(); }
+namespace {
+
+bool IsTaught() { return GuideProvider::IsInNewer() || GuideProvider::IsInPQ4Swich_RTSBattle(); }
+
+}  // namespace
 
 // ---- building it ----
 

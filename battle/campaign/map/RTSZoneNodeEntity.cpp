@@ -5,7 +5,9 @@
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneContext.h"
 
-static const HangPointStruct& Layout() {
+namespace {
+
+const HangPointStruct& Layout() {
     static const HangPointStruct layout{"Attachment",
                                         "",
                                         {{"Level", EnumZoneNodeAttachment::Level},
@@ -14,6 +16,8 @@ static const HangPointStruct& Layout() {
                                         {}};
     return layout;
 }
+
+}  // namespace
 
 void RTSZoneNodeEntity::InitZoneNodeEntity(RTSZoneLayer& zone, Ptr<Node> place, int32_t index) {
     mZone = &zone;

@@ -29,10 +29,12 @@
 
 using namespace ClimbRoomDefines;
 
-static void ToastText(const std::string& text) { UIManager::CreateToast(text); }
-static int32_t LevelOf(EnumBuildingType type) {
-    return Systems().Building()->DataProvider().GetMaxLvOfBuildByType(type);
-}
+namespace {
+
+void ToastText(const std::string& text) { UIManager::CreateToast(text); }
+int32_t LevelOf(EnumBuildingType type) { return Systems().Building()->DataProvider().GetMaxLvOfBuildByType(type); }
+
+}  // namespace
 
 // ---- an area ----
 
@@ -181,7 +183,11 @@ void GVEGameLevelEntity::LocateByCamera() {
 
 // ---- the world boss ----
 
-static Ptr<ActivityInfo> RobotEvent() { return GetActivityInfoByType(EnumActivityEventType::kEventTypeRTS_World_Boss); }
+namespace {
+
+Ptr<ActivityInfo> RobotEvent() { return GetActivityInfoByType(EnumActivityEventType::kEventTypeRTS_World_Boss); }
+
+}  // namespace
 
 void RtsRobotBossEntity::Refresh() {
     Ptr<ActivityInfo> event = RobotEvent();

@@ -15,9 +15,13 @@
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 
-static Ref<ItemInfo> RefreshItem() {
+namespace {
+
+Ref<ItemInfo> RefreshItem() {
     return Systems().Item()->BagItemManager().EnsureGetItemById(RTSZoneProvider::RefreshItem);
 }
+
+}  // namespace
 
 void RTSRefreshTimeView::OnBind(Binder& node) {
     node("m_layerRefreshTime", m_layerRefreshTime, [this] {

@@ -251,12 +251,16 @@ void BattleMapArrangement::JoinMarkers() {
     HandleGroundInputEntityOcclusion(markers);
 }
 
-static bool AreNeighbours(const GroundInputEntity& a, const GroundInputEntity& b) {
+namespace {
+
+bool AreNeighbours(const GroundInputEntity& a, const GroundInputEntity& b) {
     constexpr int32_t side = 10;
     const auto distance =
         Truncate32(std::hypot(static_cast<float>(a.PosX - b.PosX), static_cast<float>(a.PosZ - b.PosZ)));
     return a.Name() != b.Name() && distance >= 1 && distance <= side;
 }
+
+}  // namespace
 
 // The one at the far corner, with neighbours on two sides.
 Ptr<GroundInputEntity> BattleMapArrangement::FindOrthoEntity(const RefList<GroundInputEntity>& markers) const {

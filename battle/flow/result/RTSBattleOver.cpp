@@ -32,11 +32,15 @@ void RTSBattleOver::Clear() {
     IsSendBattleResult = IsWithoutResult = mIsSettled = false;
 }
 
-static bool IsBeginnersBattle() {
+namespace {
+
+bool IsBeginnersBattle() {
     Ptr<GuideSystem> guide = Systems().Guide();
     return GuideProvider::IsInNewer() ||
            (guide && guide->IsInGuideProcess(Section_Index_Enum::Section_Newer_Maincity_Rtsbattle_Reward));
 }
+
+}  // namespace
 
 void RTSBattleOver::HandleBattleOver(bool clickBack) {
     if (!mBattleLayer || std::exchange(mIsSettled, true)) return;

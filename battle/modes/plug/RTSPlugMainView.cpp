@@ -22,10 +22,10 @@
 #include "ui/cells/GuideHand.h"
 #include "ui/items/ItemCards.h"
 
-static RTSPlugSystem& PlugRoom() { return *Systems().RTSPlug(); }
-static void LeavePlugRoom() { Systems().Scene()->TrySwitchScene(SceneType::Home); }
-
 namespace {
+
+RTSPlugSystem& PlugRoom() { return *Systems().RTSPlug(); }
+void LeavePlugRoom() { Systems().Scene()->TrySwitchScene(SceneType::Home); }
 
 // Shows the rewards for a level's first win.
 class RTSPlugAttackBubble : public ClimbTowerBubble {

@@ -10,7 +10,11 @@
 #include "ui/alerts/ToastOf.h"
 #include "ui/items/ItemCards.h"
 
-static RTSPlugSystem& ShortCampaign() { return *Systems().RTSPlug(); }
+namespace {
+
+RTSPlugSystem& ShortCampaign() { return *Systems().RTSPlug(); }
+
+}  // namespace
 
 // ---- the chapters ----
 

@@ -8,11 +8,15 @@
 #include "ui/ViewParts.h"
 #include "ui/cells/EffectItems.h"
 
-static Ptr<HudView> HudsOfZone() {
+namespace {
+
+Ptr<HudView> HudsOfZone() {
     Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find();
     Ptr<UIViewLayer> views = zone ? zone->SceneContext.Layer<UIViewLayer>() : nullptr;
     return views != nullptr ? views->HudView() : nullptr;
 }
+
+}  // namespace
 
 Ref<UIItem> CounterattackNodeLevelHud::Follow(Ptr<Node> point) {
     Ptr<HudView> huds = HudsOfZone();

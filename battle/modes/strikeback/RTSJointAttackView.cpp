@@ -63,11 +63,15 @@ void RTSJointAttackView::ShowView() {
 
 // ---- a floor is won ----
 
-static void ShowFloorAnd(CountdownLabel& label, int32_t floor) {
+namespace {
+
+void ShowFloorAnd(CountdownLabel& label, int32_t floor) {
     Ptr<ActivityInfo> event = GetActivityInfoByType(EnumActivityEventType::kEventTypeRTS_StrikeBack);
     label.Pattern = Format(Lang::GetString("RTSJoint_CurrentLevel"), floor, "{0}");
     label.Until(event ? event->RefreshTime : 0);
 }
+
+}  // namespace
 
 void RTSJointAttackView::ShowWonFloor() {
     constexpr double lasts = 2.3;

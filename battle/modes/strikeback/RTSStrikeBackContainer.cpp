@@ -17,9 +17,11 @@
 #include "ui/loading/PageWaiting.h"
 #include "ui/richtext/AsTyped.h"
 
-static Ptr<ActivityInfo> StrikeBackEvent() {
-    return GetActivityInfoByType(EnumActivityEventType::kEventTypeRTS_StrikeBack);
-}
+namespace {
+
+Ptr<ActivityInfo> StrikeBackEvent() { return GetActivityInfoByType(EnumActivityEventType::kEventTypeRTS_StrikeBack); }
+
+}  // namespace
 
 void RTSStrikeBackContainer::SetSuperset(Ptr<ISupersetInterface> super) {
     ZoneContainer::SetSuperset(super);

@@ -22,9 +22,13 @@
 #include "ui/ViewParts.h"
 #include "ui/loading/PageWaiting.h"
 
-static RTSStrikeBackContainer& StrikeBacks() { return *RTSZoneLayer::Find()->StrikeBackContainer; }
+namespace {
 
-static std::string StoreFlagKey() { return "RTSStrike_RedFlag_" + Alliances::Me().Uid; }
+RTSStrikeBackContainer& StrikeBacks() { return *RTSZoneLayer::Find()->StrikeBackContainer; }
+
+std::string StoreFlagKey() { return "RTSStrike_RedFlag_" + Alliances::Me().Uid; }
+
+}  // namespace
 
 void RTSStrikeBackMainView::OnBind(Binder& node) {
     node("Top/TopTab", mTopTab)("mNodeContent", mNodeContent);

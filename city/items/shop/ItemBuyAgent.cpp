@@ -17,17 +17,21 @@
 #include "ui/alerts/ToastOf.h"
 #include "ui/controls/IconType.h"
 
-static void ReportPurchase(int32_t type, int32_t id, int32_t price, int32_t count) {
+namespace {
+
+void ReportPurchase(int32_t type, int32_t id, int32_t price, int32_t count) {
     const std::string name = std::to_string(id);
     const auto spend = static_cast<int32_t>(std::min<int64_t>(int64_t{price} * count, INT32_MAX));
     AnalyticsHelper::Instance().TriggerEventPurchaseItem(
         {.Type = type, .Item_id = name, .Item_name = name, .Item_price = price, .Item_count = count, .Spend = spend});
 }
 
-static void TakeGoldAndPoints(const SFSObject& reply) {
+void TakeGoldAndPoints(const SFSObject& reply) {
     CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
     reply.Take("gold", player.Gold).Take("points", player.ToyPoints);
 }
+
+}  // namespace
 
 void ItemBuyAgent::TriggerPurchaseItem(Offer item, int32_t buyCount) {
     ReportPurchase(item->SaleConfig()->Type, item->Id, item->SaleConfig()->OriginPrice, buyCount);

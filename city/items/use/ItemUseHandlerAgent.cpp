@@ -195,9 +195,13 @@ void DefaultItemUseHandler::OnReadyUseItem(const ItemUse& use) {
         ToastOf("tool_cannot_use_tips");
 }
 
-static std::string Times(const std::string& text, int32_t count) {
+namespace {
+
+std::string Times(const std::string& text, int32_t count) {
     return count > 1 ? Format("{0} x {1}", text, count) : text;
 }
+
+}  // namespace
 
 void ItemDefaultTipsHandler::ShowBought(int32_t goodsId, int32_t count) {
     // "Received {0}"

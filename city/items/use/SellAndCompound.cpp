@@ -9,8 +9,10 @@
 #include "player/PlayerSystem.h"
 #include "player/config/UnlockDataProvider.h"
 
+namespace {
+
 // The reply has the new counts of both items.
-static void HandleResponseOperateItem(const SFSObject& reply, EnumRewardAlertType alertType) {
+void HandleResponseOperateItem(const SFSObject& reply, EnumRewardAlertType alertType) {
     ItemSystem& items = *Systems().Item();
     const int32_t spent = reply.EnsureGetInt("itemId");
     items.BagItemManager().UpdateItemCount(spent, reply.EnsureGetInt("num"));
@@ -22,6 +24,8 @@ static void HandleResponseOperateItem(const SFSObject& reply, EnumRewardAlertTyp
         items.GetRewardController().HandleMyRewardSFSAry(record, alertType);
     }
 }
+
+}  // namespace
 
 void ItemSellHandler::OnReadySellItem(const Ref<ItemInfo>& item) {
     const int32_t owned = ParentSystem.BagItemManager().GetItemCount(item->Id);

@@ -166,7 +166,11 @@ void UseToolCell::BuyButtonClick() {
 
 // ---- a video for a speed-up ----
 
-static constexpr auto queueAd = RewardAds::EnumAdType::BUILD_UPGRADE_QUEUE;
+namespace {
+
+constexpr auto queueAd = RewardAds::EnumAdType::BUILD_UPGRADE_QUEUE;
+
+}  // namespace
 
 void UseToolCell::SetAdDisplay() {
     const RewardAds::Offer offer = RewardAds::GetOffer(queueAd);

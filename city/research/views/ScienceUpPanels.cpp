@@ -32,10 +32,14 @@ void ScienceLevelPanel::OnClickMoreInfoBtn() { ScienceViews::Science().Controlle
 
 // ---- common research ----
 
-static int32_t GoldToEndResearch(const QueueInfo& queue) {
+namespace {
+
+int32_t GoldToEndResearch(const QueueInfo& queue) {
     const auto left = static_cast<int32_t>(queue.LeftTimeSeconds.Value());
     return ScienceController::GetGoldByTime(left - CommonScienceDataProvider::GetTechFreeTime());
 }
+
+}  // namespace
 
 void CommonScienceUpView::Open(const ScienceListCellData& data) {
     OpenAlert<CommonScienceUpView>()->ShowUpView(data.ID);

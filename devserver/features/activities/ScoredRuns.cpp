@@ -27,12 +27,16 @@ DevValue PastRuns(const DevValue& ranking, const char* infoKey, const std::vecto
     return history;
 }
 
-static std::vector<int64_t> PastEnds(DevPlayer& player, int32_t activityId) {
+namespace {
+
+std::vector<int64_t> PastEnds(DevPlayer& player, int32_t activityId) {
     std::vector<int64_t> ends;
     for (const ActivityRun& run : RotaOf(player, std::to_string(activityId)))
         if (run.end <= player.Now()) ends.push_back(run.end);
     return ends;
 }
+
+}  // namespace
 
 // ---- points ----
 

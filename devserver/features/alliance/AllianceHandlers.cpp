@@ -684,13 +684,17 @@ void PushUpdate(DevServer& server, DevValue& alliance) {
         member->Push("push.al.update", DevValue{{"alliance", RecordOf(*member)}}.With(ScienceOf(*member)));
 }
 
+namespace {
+
 // His own power is part of what the alliance's page shows.
-static void TellNewPower(DevPlayer& player, const DevValue&) {
+void TellNewPower(DevPlayer& player, const DevValue&) {
     if (!Of(player)) return;
     const int64_t power = TotalPower(player);
     if (std::exchange(player.Kept["toldPower"], power).Long() == power) return;
     player.Push("push.al.update", {{"alliance", RecordOf(player)}});
 }
+
+}  // namespace
 
 // Events are identified by their time, so no two may have the same.
 void Log(DevServer& server, DevValue& alliance, EnumAllianceEvent type, const std::vector<DevValue>& params) {

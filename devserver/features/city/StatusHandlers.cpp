@@ -6,13 +6,17 @@
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/text/Parse.h"
 
+namespace {
+
 // Shows the shield over his city to everybody.
-static void ShowShield(DevPlayer& player, int32_t status) {
+void ShowShield(DevPlayer& player, int32_t status) {
     using Shields = GameEffectGeneralProvider;
     const int64_t point = player["world"]["point"].Long();
     if (point > 0 && status >= Shields::PLAYER_PROTECTED_TIME1 && status <= Shields::PLAYER_PROTECTED_TIME6)
         DevWorld(player).PushTile(point);
 }
+
+}  // namespace
 
 DevValue BeginStatus(DevPlayer& player, const StatusConfigLine& status) {
     DevValue effects;

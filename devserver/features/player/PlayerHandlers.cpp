@@ -173,8 +173,10 @@ void TellEffect(DevPlayer& player, int32_t effect, int32_t value, GESourceType s
     player.Push("push.effect.update", {{"effect", effects}});
 }
 
+namespace {
+
 // Every second neighbour is online. The others left some minutes ago, and come back for a moment each hour.
-static int64_t LastSeen(DevPlayer& player) {
+int64_t LastSeen(DevPlayer& player) {
     constexpr int64_t minute = 60'000;
     const int32_t number = player.GameUid.back() - '0';
     if (player.GameUid == DevServer::OwnUid || number % 2 == 0) return player.Now();
@@ -182,6 +184,8 @@ static int64_t LastSeen(DevPlayer& player) {
     if (player.Now() - seen.Long() > 60 * minute) seen = player.Now() - number * 2 * minute;
     return seen.Long();
 }
+
+}  // namespace
 
 void WasHere(DevPlayer& player, int64_t at) { player.Kept["seen"] = std::max(LastSeen(player), at); }
 

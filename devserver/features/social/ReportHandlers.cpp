@@ -249,7 +249,9 @@ void DevReports::Tell(const Battle& battle) {
         }
 }
 
-static Mail::EnumMailType ReportOfHunting(EnumTileType tile) {
+namespace {
+
+Mail::EnumMailType ReportOfHunting(EnumTileType tile) {
     using enum Mail::EnumMailType;
     switch (tile) {
         case EnumTileType::LargeMonster: return MAIL_LARGE_MONSTER_ATTACK;
@@ -264,6 +266,8 @@ static Mail::EnumMailType ReportOfHunting(EnumTileType tile) {
         default: return MAIL_ATTACK_MONSTER;
     }
 }
+
+}  // namespace
 
 void DevReports::TellHunt(DevPlayer& hunter, const DevValue& march, const DevValue& monster, int64_t hit,
                           const DevValue& drops) {

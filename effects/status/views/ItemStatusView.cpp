@@ -168,7 +168,9 @@ void ItemStatusTypeCell::BuyLadderBuff() {
 
 // ---- the list ----
 
-static std::vector<EnumItemStatusType> GenerateListType() {
+namespace {
+
+std::vector<EnumItemStatusType> GenerateListType() {
     using enum EnumItemStatusType;
     using enum EnumActivityEventType;
     constexpr int32_t corpsMarchStatus = 501050;
@@ -189,6 +191,8 @@ static std::vector<EnumItemStatusType> GenerateListType() {
                  {TitleID3, GatheringSpeedBonus, ResearchSpeedup, BuildingSpeedup, TrainingSpeedup, TrainingCapacity});
     return types;
 }
+
+}  // namespace
 
 void ItemStatusView::OnBind(Binder& node) { node("mTableView", mTableView); }
 

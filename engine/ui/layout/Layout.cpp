@@ -167,12 +167,16 @@ void LayoutElement::ListFields(Fields& f) {
 
 // ---- group ----
 
-static bool IsIgnored(const Node& node) {
+namespace {
+
+bool IsIgnored(const Node& node) {
     for (const Ref<Component>& each : node.Components())
         if (&each->Type() == &ComponentTypeOf<LayoutElement>())
             return each->IsEnabled() && static_cast<const LayoutElement&>(*each).IsIgnored();
     return false;
 }
+
+}  // namespace
 
 void LayoutGroup::CalculateSizes(int) {
     children.clear();

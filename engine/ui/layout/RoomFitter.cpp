@@ -1,10 +1,14 @@
 #include "engine/ui/layout/RoomFitter.h"
 
-static bool StandsInPage(const Node& node) {
+namespace {
+
+bool StandsInPage(const Node& node) {
     for (Ptr<Node> above = node.Parent(); above; above = above->Parent())
         if (above->Get<PageFitter>()) return true;
     return false;
 }
+
+}  // namespace
 
 void PageFitter::PlaceChildren(int axis) {
     const Ptr<Node> node = GetNode(), parent = node->Parent();

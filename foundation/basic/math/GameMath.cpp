@@ -25,7 +25,11 @@ float CurveBSpline1D::CalcValueByRatio(float ratio) const {
     return rest * rest * mV1 + 2 * ratio * rest * mV2 + ratio * ratio * mV3;
 }
 
-static Vector3 OverGround(const Vector3& delta) { return {delta.x, 0, delta.z}; }
+namespace {
+
+Vector3 OverGround(const Vector3& delta) { return {delta.x, 0, delta.z}; }
+
+}  // namespace
 
 CurveParabola3D::CurveParabola3D(const Vector3& v1, const Vector3& v3)
     : mV1(v1),

@@ -2,9 +2,13 @@
 
 #include "engine/anim/Animator.h"
 
-static const char* const stateNames[] = {"stand", "move", "attack", "dead", "stand"};  // by RTSAnimationState
+namespace {
 
-static bool IsState(int32_t state) { return state >= 0 && state < static_cast<int32_t>(std::size(stateNames)); }
+const char* const stateNames[] = {"stand", "move", "attack", "dead", "stand"};  // by RTSAnimationState
+
+bool IsState(int32_t state) { return state >= 0 && state < static_cast<int32_t>(std::size(stateNames)); }
+
+}  // namespace
 
 void RTSAnimatorController::EnsureAnimator() {
     if (!animator) animator = Get<Animator>();

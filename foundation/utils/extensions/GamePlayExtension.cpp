@@ -5,9 +5,13 @@
 
 constexpr float above = 1000, farthest = 2000;
 
-static bool GroundAt(const std::string& layer, float x, float z, RayHit& hit) {
+namespace {
+
+bool GroundAt(const std::string& layer, float x, float z, RayHit& hit) {
     return Raycast::Nearest({{x, above, z}, -Vector3::Up}, hit, farthest, Layers::Mask(Layers::Index(layer)));
 }
+
+}  // namespace
 
 float GamePlayExtension::GetHeight(const std::string& layer, float x, float z) {
     RayHit hit;

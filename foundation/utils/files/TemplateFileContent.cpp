@@ -5,9 +5,13 @@
 #include "engine/io/Files.h"
 #include "engine/text/Parse.h"
 
-static const std::string regionMark = "#region ", endMark = "#endregion";
+namespace {
 
-static bool Has(std::string_view line, std::string_view part) { return line.find(part) != line.npos; }
+const std::string regionMark = "#region ", endMark = "#endregion";
+
+bool Has(std::string_view line, std::string_view part) { return line.find(part) != line.npos; }
+
+}  // namespace
 
 void TemplateFileContent::ReadFile(const std::string& filePath, bool ignorIfMacro) {
     const auto text = Files::Read(filePath);

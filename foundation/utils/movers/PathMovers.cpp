@@ -1,6 +1,10 @@
 #include "foundation/utils/movers/PathMovers.h"
 
-static Vector3 OnGround(const Vector3& point) { return {point.x, 0, point.z}; }
+namespace {
+
+Vector3 OnGround(const Vector3& point) { return {point.x, 0, point.z}; }
+
+}  // namespace
 
 void GoPathMove::SetMoveData(Ref<Node> trans, std::vector<Vector3> path, Callback<Ref<Node>> onMovePathComplete) {
     mTrans = std::move(trans);

@@ -223,12 +223,16 @@ void DoUpgradeHeroStar(const HeroCardInfo& hero, Callback<bool> onUpgradeRespons
 
 namespace HeroUpgradeRankHandler {
 
-static int32_t ExpOfStagesThrough(const HeroCardInfo& hero, int32_t lastStage) {
+namespace {
+
+int32_t ExpOfStagesThrough(const HeroCardInfo& hero, int32_t lastStage) {
     int32_t sum = 0;
     for (int32_t stage = HeroRankSpec::RankLevel2RankStage(hero.RankLevel(), 0); stage <= lastStage; ++stage)
         sum += HeroRankSpec::GetUpgradeRankStageNeedExp(stage);
     return sum;
 }
+
+}  // namespace
 
 int32_t GetNeedExp_MaxRank(const HeroCardInfo& hero) {
     return ExpOfStagesThrough(hero, HeroConst::MaxRankStage - 1) - hero.RankExp();
@@ -264,8 +268,9 @@ void DoUpgradeHeroRank(const HeroCardInfo& hero, const HeroCardCounts& rankCards
 
 namespace HeroComposeHandler {
 
-static void Compose(Command command, int32_t pieceCount, int32_t heroSpecId, bool inOneList,
-                    const Response& onResponse) {
+namespace {
+
+void Compose(Command command, int32_t pieceCount, int32_t heroSpecId, bool inOneList, const Response& onResponse) {
     const auto take = [=](const SFSObject& reply) {
         OwnHeroes().DisableOncePopupNewHero = inOneList;
         const HeroCards heroes = OwnHeroes().AddHeroArray(reply.GetSFSArray("heroList"), /*isNewGotHero=*/true);
@@ -279,6 +284,8 @@ static void Compose(Command command, int32_t pieceCount, int32_t heroSpecId, boo
         .Waiting()
         .Send({&HeroSources::Heroes(), take});
 }
+
+}  // namespace
 
 void DoComposeHero(const std::string& pieceUuid, int32_t needPieceCount, int32_t heroSpecId, Response onResponse) {
     Compose(HeroComposeCommand(pieceUuid, 1), needPieceCount, heroSpecId, /*inOneList=*/false, onResponse);

@@ -21,9 +21,13 @@ int32_t AgentGemControl::Sort(const AgentGemInfo& a, const AgentGemInfo& b) {
     return b.Id - a.Id;
 }
 
-static void SortGems(AgentGems& gems) {
+namespace {
+
+void SortGems(AgentGems& gems) {
     SortBy(gems, [](const auto& a, const auto& b) { return AgentGemControl::Sort(*a, *b); });
 }
+
+}  // namespace
 
 AgentGems AgentGemControl::GetAllAgentGemInfos() const {
     AgentGems gems;
@@ -34,9 +38,13 @@ AgentGems AgentGemControl::GetAllAgentGemInfos() const {
     return gems;
 }
 
-static bool IsFreeOfTypes(const AgentGemInfo& gem, const std::vector<int32_t>& types) {
+namespace {
+
+bool IsFreeOfTypes(const AgentGemInfo& gem, const std::vector<int32_t>& types) {
     return gem.Config && gem.Slot == 0 && std::ranges::count(types, gem.Config->Type) > 0;
 }
+
+}  // namespace
 
 AgentGems AgentGemControl::GetAgentGemInfosForSameType(const std::vector<int32_t>& types) const {
     AgentGems gems;

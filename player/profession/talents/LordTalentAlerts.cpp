@@ -112,9 +112,13 @@ void LordTalentBigSelectView::DoChoose() {
 
 // ---- small ones ----
 
-static EnumWorldResourceType TalentPoints(bool areForBuilding) {
+namespace {
+
+EnumWorldResourceType TalentPoints(bool areForBuilding) {
     return areForBuilding ? EnumWorldResourceType::LordTalentBuildPoint : EnumWorldResourceType::LordTalentCrusadePoint;
 }
+
+}  // namespace
 
 Ref<LordTalentSmallUpgradeView> LordTalentSmallUpgradeView::Open(EnumLordTalentType tree,
                                                                  const Ref<SmallTalent>& talent,

@@ -84,12 +84,16 @@ EffectValue LordTalentEffectProvider::GetEffectValue(GameEffect effect, const Ab
 
 // ---- requests ----
 
-static Callback<std::string> TellTalentError(const Callback<bool>& onEnd) {
+namespace {
+
+Callback<std::string> TellTalentError(const Callback<bool>& onEnd) {
     return [onEnd](const std::string& code) {
         ToastOf(code);
         onEnd(false);
     };
 }
+
+}  // namespace
 
 void LordTalentHandler::DoResetAllSmallTalent(Callback<bool> onReset) {
     const auto onReply = [onReset](const SFSObject& reply) {

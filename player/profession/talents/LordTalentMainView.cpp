@@ -85,10 +85,14 @@ void LordTalentMainView::ShowTree() {
 
 // ---- talents ----
 
-static bool IsMedalOpen(const LordTalentMedal& medal) {
+namespace {
+
+bool IsMedalOpen(const LordTalentMedal& medal) {
     if (!medal.IsUnlock()) ToastOf("Lord_level", medal.UlockLevel());
     return medal.IsUnlock();
 }
+
+}  // namespace
 
 void LordTalentMainView::OnClickBigTalent(const Ref<LordTalentMedal>& medal) {
     if (!IsMedalOpen(*medal)) return;

@@ -96,12 +96,16 @@ private:
     Ref<AdvancedImage> mSprLine2;
 };
 
-static LordTalentLine::EnumLineType LineTo(SmallTalent& next, bool isNews) {
+namespace {
+
+LordTalentLine::EnumLineType LineTo(SmallTalent& next, bool isNews) {
     using enum LordTalentLine::EnumLineType;
     if (next.IsActivied()) return Unlock;
     if (!next.CanUpgrade()) return Lock;
     return isNews ? CanUnlock : Unlock;
 }
+
+}  // namespace
 
 // ---- the medal ----
 

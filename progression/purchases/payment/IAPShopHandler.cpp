@@ -80,7 +80,9 @@ void IAPShopHandler::PaymentByGold(const Pack& item) {
 
 // ---- free packs ----
 
-static void OnFreeExchange(const Pack& item, const SFSObject& reply) {
+namespace {
+
+void OnFreeExchange(const Pack& item, const SFSObject& reply) {
     IAPDataProvider& catalogue = Systems().IAP()->DataProvider;
     catalogue.Parse(reply);
     catalogue.SendGetData();
@@ -93,6 +95,8 @@ static void OnFreeExchange(const Pack& item, const SFSObject& reply) {
                        RewardItemFactory::CreateRewardItem(EnumRewardType::R_GOLD, item->GoldDoller, ""));
     UIManager::CreateGetRewardListAlert(rewards);
 }
+
+}  // namespace
 
 bool IAPShopHandler::HandleGetFreeExchange(const Pack& item) {
     const Ptr<IAPSystem> shop = Systems().IAP();

@@ -4,7 +4,9 @@
 
 using enum EnumPayChannel;
 
-static EnumPayChannel StoreOfChannel() {
+namespace {
+
+EnumPayChannel StoreOfChannel() {
     using namespace PublishHelper;
     const std::pair<bool, EnumPayChannel> stores[] = {
         {IsGooglePlay(), GooglePlay},
@@ -26,6 +28,8 @@ static EnumPayChannel StoreOfChannel() {
         if (isHere) return store;
     return {};
 }
+
+}  // namespace
 
 std::vector<PayWay> MakePayWaysOfChannel() {
     const EnumPayChannel store = StoreOfChannel();

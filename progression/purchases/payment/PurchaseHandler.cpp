@@ -36,7 +36,11 @@ void PurchaseHandler::HandlerPurchase(const SFSObject& data, bool logEvent) {
     OnPurchaseListener.InvokeGuarded("a purchase", isDelivered);
 }
 
-static Ptr<UIAlertView> TopWindow() { return UIManager::Instance().TryGetTopViewAsType<UIAlertView>(); }
+namespace {
+
+Ptr<UIAlertView> TopWindow() { return UIManager::Instance().TryGetTopViewAsType<UIAlertView>(); }
+
+}  // namespace
 
 // He has paid, so he gets what the server sends even if the client no longer knows the pack.
 void PurchaseHandler::HandlerPurchaseSucess(const SFSObject& data, bool logEvent) {
@@ -56,9 +60,13 @@ void PurchaseHandler::HandlerPurchaseSucess(const SFSObject& data, bool logEvent
     if (logEvent) HandlerPurchaseEvent(data);
 }
 
-static void ClosePaymentChoice() {
+namespace {
+
+void ClosePaymentChoice() {
     if (Ptr<PaymentChooseView> choice = TopAlert<PaymentChooseView>()) choice->CloseAlert();
 }
+
+}  // namespace
 
 // How to show what he has received.
 Callback<> PurchaseHandler::HandlerReward(Ptr<GoldExchangeItem> item, const SFSObject& data) {

@@ -1,9 +1,11 @@
 // The first minutes of a new account, in three versions.
 #include "config/guide/GuideSectionTables.h"
 
+namespace {
+
 // Id, step, next step, section, parameters, custom event, step to re-enter at, kind.
 // clang-format off
-static const Guide_Step_Line beginnerFirstguideSteps[] = {
+const Guide_Step_Line beginnerFirstguideSteps[] = {
     {1, 3070700, 4239800, 10001, 3070700, 3070700, 0, Guide_Type_Enum::Lag},
     {2, 4239800, 4239900, 10001, 4239800, 0, 4120200, Guide_Type_Enum::Custom_Event},
     {3, 4239900, 4240000, 10001, 4239900, 0, 4120200, Guide_Type_Enum::Lag},
@@ -30,9 +32,8 @@ static const Guide_Step_Line beginnerFirstguideSteps[] = {
     {24, 4120500, 4120600, 10001, 4120500, 0, 4120200, Guide_Type_Enum::Entity},
     {25, 4120600, 0, 10001, 4120600, 0, 4120200, Guide_Type_Enum::Lag},
 };
-ROWS(Guide_Beginner_Firstguide, beginnerFirstguideSteps)
 
-static const Guide_Step_Line beginnerBattleSteps[] = {
+const Guide_Step_Line beginnerBattleSteps[] = {
     {1, 4130000, 4130010, 10002, 4130000, 4130000, 0, Guide_Type_Enum::View},
     {2, 4130010, 4130020, 10002, 4130010, 0, 0, Guide_Type_Enum::Entity},
     {3, 4130020, 4130030, 10002, 4130020, 0, 0, Guide_Type_Enum::Lag},
@@ -41,9 +42,8 @@ static const Guide_Step_Line beginnerBattleSteps[] = {
     {6, 4130050, 4130060, 10002, 4130050, 0, 0, Guide_Type_Enum::View},
     {7, 4130060, 0, 10002, 4130060, 0, 0, Guide_Type_Enum::Entity},
 };
-ROWS(Guide_Beginner_Battle, beginnerBattleSteps)
 
-static const Guide_Step_Line beginnerRewardSteps[] = {
+const Guide_Step_Line beginnerRewardSteps[] = {
     {1, 4120700, 4120800, 10003, 4120700, 0, 0, Guide_Type_Enum::Lag},
     {2, 4120800, 4120900, 10003, 4120800, 0, 0, Guide_Type_Enum::Plot},
     {3, 4120900, 4120910, 10003, 4120900, 0, 0, Guide_Type_Enum::Plot},
@@ -51,17 +51,15 @@ static const Guide_Step_Line beginnerRewardSteps[] = {
     {5, 4121000, 4121010, 10003, 4121000, 0, 0, Guide_Type_Enum::Lag},
     {6, 4121010, 0, 10003, 4121010, 0, 0, Guide_Type_Enum::View},
 };
-ROWS(Guide_Beginner_Reward, beginnerRewardSteps)
 
-static const Guide_Step_Line beginnerShowSteps[] = {
+const Guide_Step_Line beginnerShowSteps[] = {
     {1, 10301010, 10301020, 10004, 10301010, 0, 0, Guide_Type_Enum::Plot},
     {2, 10301020, 10301030, 10004, 10301020, 0, 0, Guide_Type_Enum::Plot},
     {3, 10301030, 10301040, 10004, 10301030, 10301030, 0, Guide_Type_Enum::Lag},
     {4, 10301040, 0, 10004, 10301040, 0, 0, Guide_Type_Enum::View},
 };
-ROWS(Guide_Beginner_Show, beginnerShowSteps)
 
-static const Guide_Step_Line beginnerUpgradebaseSteps[] = {
+const Guide_Step_Line beginnerUpgradebaseSteps[] = {
     {1, 4131010, 4131000, 10005, 4131010, 0, 4131010, Guide_Type_Enum::Plot},
     {2, 4131000, 4131100, 10005, 4131000, 0, 4131010, Guide_Type_Enum::View},
     {3, 4131100, 4131110, 10005, 4131100, 0, 4131010, Guide_Type_Enum::Lag},
@@ -76,9 +74,8 @@ static const Guide_Step_Line beginnerUpgradebaseSteps[] = {
     {12, 4121400, 4121500, 10005, 4121400, 0, 4132110, Guide_Type_Enum::Lag},
     {13, 4121500, 0, 10005, 4121500, 0, 4132110, Guide_Type_Enum::View},
 };
-ROWS(Guide_Beginner_Upgradebase, beginnerUpgradebaseSteps)
 
-static const Guide_Step_Line newerPlugSteps[] = {
+const Guide_Step_Line newerPlugSteps[] = {
     {1, 3070700, 24000100, 20000, 3070700, 3070700, 0, Guide_Type_Enum::Lag},
     {2, 24000100, 24000200, 20000, 24000100, 24000100, 0, Guide_Type_Enum::Lag},
     {3, 24000200, 24000300, 20000, 4240200, 0, 0, Guide_Type_Enum::Plot},
@@ -88,9 +85,8 @@ static const Guide_Step_Line newerPlugSteps[] = {
     {7, 24000600, 24000700, 20000, 4240440, 0, 0, Guide_Type_Enum::Plot},
     {8, 24000700, 0, 20000, 24000700, 0, 0, Guide_Type_Enum::Custom_Event},
 };
-ROWS(Section_Newer_Plug, newerPlugSteps)
 
-static const Guide_Step_Line newerPlug2Steps[] = {
+const Guide_Step_Line newerPlug2Steps[] = {
     {1, 25010000, 25010100, 20001, 25010000, 0, 0, Guide_Type_Enum::Lag},
     {2, 25010100, 25010200, 20001, 4111820, 0, 0, Guide_Type_Enum::Plot},
     {3, 25010200, 25010300, 20001, 25010200, 0, 0, Guide_Type_Enum::Plot},
@@ -100,9 +96,8 @@ static const Guide_Step_Line newerPlug2Steps[] = {
     {7, 25010600, 25010700, 20001, 25010600, 0, 0, Guide_Type_Enum::View},
     {8, 25010700, 0, 20001, 25010700, 0, 0, Guide_Type_Enum::Lag},
 };
-ROWS(Section_Newer_Plug_2, newerPlug2Steps)
 
-static const Guide_Step_Line newerPlug3Steps[] = {
+const Guide_Step_Line newerPlug3Steps[] = {
     {1, 25020010, 25020020, 20002, 25020010, 4130000, 0, Guide_Type_Enum::Plot},
     {2, 25020020, 25020000, 20002, 25020020, 0, 0, Guide_Type_Enum::Plot},
     {3, 25020000, 25020100, 20002, 4130000, 0, 0, Guide_Type_Enum::View},
@@ -113,9 +108,8 @@ static const Guide_Step_Line newerPlug3Steps[] = {
     {8, 25020500, 25020600, 20002, 4130050, 0, 0, Guide_Type_Enum::View},
     {9, 25020600, 0, 20002, 4130060, 0, 0, Guide_Type_Enum::Entity},
 };
-ROWS(Section_Newer_Plug_3, newerPlug3Steps)
 
-static const Guide_Step_Line newerPlug4Steps[] = {
+const Guide_Step_Line newerPlug4Steps[] = {
     {1, 25030000, 25040000, 20003, 4120700, 0, 0, Guide_Type_Enum::Lag},
     {2, 25040000, 25050000, 20003, 4120800, 0, 0, Guide_Type_Enum::Plot},
     {3, 25050000, 25060000, 20003, 4120900, 0, 0, Guide_Type_Enum::Plot},
@@ -124,9 +118,8 @@ static const Guide_Step_Line newerPlug4Steps[] = {
     {6, 25080000, 25080100, 20003, 4121010, 0, 0, Guide_Type_Enum::View},
     {7, 25080100, 0, 20003, 25080100, 0, 0, Guide_Type_Enum::Lag},
 };
-ROWS(Section_Newer_Plug_4, newerPlug4Steps)
 
-static const Guide_Step_Line newerPlugHeroLevelSteps[] = {
+const Guide_Step_Line newerPlugHeroLevelSteps[] = {
     {1, 25100000, 25100100, 20004, 4121010, 0, 25100200, Guide_Type_Enum::View},
     {2, 25100100, 25100200, 20004, 7010200, 0, 25100200, Guide_Type_Enum::Lag},
     {3, 25100200, 25100300, 20004, 7010210, 0, 25100200, Guide_Type_Enum::Plot},
@@ -144,16 +137,14 @@ static const Guide_Step_Line newerPlugHeroLevelSteps[] = {
     {15, 25101400, 25101500, 20004, 7010820, 0, 0, Guide_Type_Enum::Lag},
     {16, 25101500, 0, 20004, 7011300, 0, 0, Guide_Type_Enum::View},
 };
-ROWS(Section_Newer_Plug_Hero_Level, newerPlugHeroLevelSteps)
 
-static const Guide_Step_Line newerPlugEndSteps[] = {
+const Guide_Step_Line newerPlugEndSteps[] = {
     {1, 25081000, 25081100, 20005, 10301010, 0, 25081000, Guide_Type_Enum::Plot},
     {2, 25081100, 26000000, 20005, 10301020, 0, 25081000, Guide_Type_Enum::Plot},
     {3, 26000000, 0, 20005, 26000000, 0, 25081000, Guide_Type_Enum::Custom_Event},
 };
-ROWS(Section_Newer_Plug_End, newerPlugEndSteps)
 
-static const Guide_Step_Line newerMaincity1Steps[] = {
+const Guide_Step_Line newerMaincity1Steps[] = {
     {1, 3070700, 25100000, 20010, 3070700, 3070700, 0, Guide_Type_Enum::Lag},
     {2, 25100000, 25100100, 20010, 4239800, 0, 25101700, Guide_Type_Enum::Custom_Event},
     {3, 25100100, 25100200, 20010, 4239900, 0, 25101700, Guide_Type_Enum::Lag},
@@ -174,9 +165,8 @@ static const Guide_Step_Line newerMaincity1Steps[] = {
     {18, 25101600, 25101700, 20010, 4112300, 0, 25101700, Guide_Type_Enum::Lag},
     {19, 25101700, 25101800, 20010, 4112400, 4120200, 25101700, Guide_Type_Enum::Plot},
 };
-ROWS(Section_Newer_Maincity_1, newerMaincity1Steps)
 
-static const Guide_Step_Line newerMaincity2Steps[] = {
+const Guide_Step_Line newerMaincity2Steps[] = {
     {1, 25110000, 25110100, 20011, 25110000, 0, 25110000, Guide_Type_Enum::Entity},
     {2, 25110100, 25110200, 20011, 10301030, 0, 25110000, Guide_Type_Enum::Lag},
     {3, 25110200, 25110300, 20011, 25110200, 0, 25110000, Guide_Type_Enum::View},
@@ -187,9 +177,8 @@ static const Guide_Step_Line newerMaincity2Steps[] = {
     {8, 25110700, 25110800, 20011, 25110700, 0, 25110800, Guide_Type_Enum::View},
     {9, 25110800, 0, 20011, 25110800, 0, 25110800, Guide_Type_Enum::Lag},
 };
-ROWS(Section_Newer_Maincity_2, newerMaincity2Steps)
 
-static const Guide_Step_Line newerMaincity3Steps[] = {
+const Guide_Step_Line newerMaincity3Steps[] = {
     {1, 25120000, 25120100, 20012, 25120000, 0, 25120000, Guide_Type_Enum::Entity},
     {2, 25120100, 25120200, 20012, 10301030, 0, 25120000, Guide_Type_Enum::Lag},
     {3, 25120200, 25120300, 20012, 25110200, 25120200, 25120000, Guide_Type_Enum::View},
@@ -198,9 +187,8 @@ static const Guide_Step_Line newerMaincity3Steps[] = {
     {6, 25120500, 25120600, 20012, 25120500, 0, 25120600, Guide_Type_Enum::View},
     {7, 25120600, 0, 20012, 25120600, 0, 25120600, Guide_Type_Enum::Lag},
 };
-ROWS(Section_Newer_Maincity_3, newerMaincity3Steps)
 
-static const Guide_Step_Line newerMaincity4Steps[] = {
+const Guide_Step_Line newerMaincity4Steps[] = {
     {1, 25130000, 25130100, 20013, 30130100, 0, 25130000, Guide_Type_Enum::Plot},
     {2, 25130100, 25130200, 20013, 30130200, 25130100, 25130000, Guide_Type_Enum::Entity},
     {3, 25130200, 25130300, 20013, 30130300, 30130300, 25130000, Guide_Type_Enum::View},
@@ -209,9 +197,8 @@ static const Guide_Step_Line newerMaincity4Steps[] = {
     {6, 25130500, 25130600, 20013, 30130600, 0, 25130600, Guide_Type_Enum::View},
     {7, 25130600, 0, 20013, 25130600, 0, 25130600, Guide_Type_Enum::Lag},
 };
-ROWS(Section_Newer_Maincity_4, newerMaincity4Steps)
 
-static const Guide_Step_Line newerMaincity5Steps[] = {
+const Guide_Step_Line newerMaincity5Steps[] = {
     {1, 25140000, 25140100, 20014, 25120000, 0, 25140000, Guide_Type_Enum::Entity},
     {2, 25140100, 25140200, 20014, 10301030, 0, 25140000, Guide_Type_Enum::Lag},
     {3, 25140200, 25140300, 20014, 25140200, 25140200, 25140000, Guide_Type_Enum::View},
@@ -220,9 +207,8 @@ static const Guide_Step_Line newerMaincity5Steps[] = {
     {6, 25140500, 25140600, 20014, 25140500, 0, 25140600, Guide_Type_Enum::View},
     {7, 25140600, 0, 20014, 25140600, 0, 25140600, Guide_Type_Enum::Lag},
 };
-ROWS(Section_Newer_Maincity_5, newerMaincity5Steps)
 
-static const Guide_Step_Line newerMaincity6Steps[] = {
+const Guide_Step_Line newerMaincity6Steps[] = {
     {1, 25150000, 25150100, 20015, 25150000, 0, 25150000, Guide_Type_Enum::Plot},
     {2, 25150100, 25150200, 20015, 7000220, 0, 25150000, Guide_Type_Enum::Plot},
     {3, 25150200, 25150300, 20015, 7000300, 0, 25150000, Guide_Type_Enum::Entity},
@@ -241,9 +227,8 @@ static const Guide_Step_Line newerMaincity6Steps[] = {
     {16, 25151500, 25151600, 20015, 7000730, 0, 25151300, Guide_Type_Enum::Plot},
     {17, 25151600, 0, 20015, 7000800, 0, 25151300, Guide_Type_Enum::Lag},
 };
-ROWS(Section_Newer_Maincity_6, newerMaincity6Steps)
 
-static const Guide_Step_Line newerMaincity7Steps[] = {
+const Guide_Step_Line newerMaincity7Steps[] = {
     {1, 25160000, 25160100, 20016, 10301030, 10301030, 25160000, Guide_Type_Enum::Lag},
     {2, 25160100, 25160200, 20016, 10301040, 0, 25160000, Guide_Type_Enum::View},
     {3, 25160200, 25160300, 20016, 4131010, 0, 25160000, Guide_Type_Enum::Plot},
@@ -260,9 +245,8 @@ static const Guide_Step_Line newerMaincity7Steps[] = {
     {14, 25161300, 25161400, 20016, 4121400, 0, 25161200, Guide_Type_Enum::Lag},
     {15, 25161400, 0, 20016, 4121500, 0, 25161200, Guide_Type_Enum::View},
 };
-ROWS(Section_Newer_Maincity_7, newerMaincity7Steps)
 
-static const Guide_Step_Line newerMaincityRtsbattleSteps[] = {
+const Guide_Step_Line newerMaincityRtsbattleSteps[] = {
     {1, 25170000, 25170100, 20017, 4120300, 0, 0, Guide_Type_Enum::Lag},
     {2, 25170100, 25170200, 20017, 4120400, 0, 0, Guide_Type_Enum::Plot},
     {3, 25170200, 25170300, 20017, 4120410, 0, 0, Guide_Type_Enum::Plot},
@@ -276,9 +260,8 @@ static const Guide_Step_Line newerMaincityRtsbattleSteps[] = {
     {11, 25171000, 25171100, 20017, 4130050, 0, 0, Guide_Type_Enum::View},
     {12, 25171100, 0, 20017, 4130060, 0, 0, Guide_Type_Enum::Entity},
 };
-ROWS(Section_Newer_Maincity_Rtsbattle, newerMaincityRtsbattleSteps)
 
-static const Guide_Step_Line newerMaincityRtsbattleRewardSteps[] = {
+const Guide_Step_Line newerMaincityRtsbattleRewardSteps[] = {
     {1, 25180000, 25180100, 20018, 4120700, 0, 0, Guide_Type_Enum::Lag},
     {2, 25180100, 25180200, 20018, 4120800, 0, 0, Guide_Type_Enum::Plot},
     {3, 25180200, 25180300, 20018, 4120900, 0, 0, Guide_Type_Enum::Plot},
@@ -288,5 +271,27 @@ static const Guide_Step_Line newerMaincityRtsbattleRewardSteps[] = {
     {7, 25180600, 25180700, 20018, 10301010, 0, 0, Guide_Type_Enum::Plot},
     {8, 25180700, 0, 20018, 10301020, 0, 0, Guide_Type_Enum::Plot},
 };
+
+}  // namespace
+
+ROWS(Guide_Beginner_Firstguide, beginnerFirstguideSteps)
+ROWS(Guide_Beginner_Battle, beginnerBattleSteps)
+ROWS(Guide_Beginner_Reward, beginnerRewardSteps)
+ROWS(Guide_Beginner_Show, beginnerShowSteps)
+ROWS(Guide_Beginner_Upgradebase, beginnerUpgradebaseSteps)
+ROWS(Section_Newer_Plug, newerPlugSteps)
+ROWS(Section_Newer_Plug_2, newerPlug2Steps)
+ROWS(Section_Newer_Plug_3, newerPlug3Steps)
+ROWS(Section_Newer_Plug_4, newerPlug4Steps)
+ROWS(Section_Newer_Plug_Hero_Level, newerPlugHeroLevelSteps)
+ROWS(Section_Newer_Plug_End, newerPlugEndSteps)
+ROWS(Section_Newer_Maincity_1, newerMaincity1Steps)
+ROWS(Section_Newer_Maincity_2, newerMaincity2Steps)
+ROWS(Section_Newer_Maincity_3, newerMaincity3Steps)
+ROWS(Section_Newer_Maincity_4, newerMaincity4Steps)
+ROWS(Section_Newer_Maincity_5, newerMaincity5Steps)
+ROWS(Section_Newer_Maincity_6, newerMaincity6Steps)
+ROWS(Section_Newer_Maincity_7, newerMaincity7Steps)
+ROWS(Section_Newer_Maincity_Rtsbattle, newerMaincityRtsbattleSteps)
 ROWS(Section_Newer_Maincity_Rtsbattle_Reward, newerMaincityRtsbattleRewardSteps)
 // clang-format on

@@ -1,9 +1,11 @@
 // The city, the alliance and the world map.
 #include "config/guide/GuideSectionTables.h"
 
+namespace {
+
 // Id, step, next step, section, parameters, custom event, step to re-enter at, kind.
 // clang-format off
-static const Guide_Step_Line buildAArmyTentSteps[] = {
+const Guide_Step_Line buildAArmyTentSteps[] = {
     {1, 30130100, 30130200, 10007, 30130100, 0, 0, Guide_Type_Enum::Plot},
     {2, 30130200, 30130300, 10007, 30130200, 0, 0, Guide_Type_Enum::Entity},
     {3, 30130300, 30130400, 10007, 30130300, 30130300, 0, Guide_Type_Enum::View},
@@ -15,9 +17,8 @@ static const Guide_Step_Line buildAArmyTentSteps[] = {
     {9, 30133300, 30133400, 10007, 30130300, 30130300, 0, Guide_Type_Enum::View},
     {10, 30133400, 0, 10007, 30133400, 0, 0, Guide_Type_Enum::View},
 };
-ROWS(Section_Build_A_Army_Tent, buildAArmyTentSteps)
 
-static const Guide_Step_Line scienceResearchSteps[] = {
+const Guide_Step_Line scienceResearchSteps[] = {
     {1, 10120000, 10120010, 10008, 10120000, 0, 0, Guide_Type_Enum::Entity},
     {2, 10120010, 10120100, 10008, 10120010, 0, 0, Guide_Type_Enum::Lag},
     {3, 10120100, 10120110, 10008, 10120100, 0, 0, Guide_Type_Enum::View},
@@ -31,16 +32,14 @@ static const Guide_Step_Line scienceResearchSteps[] = {
     {11, 10120600, 10120700, 10008, 10120600, 0, 0, Guide_Type_Enum::Plot},
     {12, 10120700, 0, 10008, 10120700, 0, 0, Guide_Type_Enum::Plot},
 };
-ROWS(Guide_Science_Research, scienceResearchSteps)
 
-static const Guide_Step_Line beginnerAlliancefirstjoinSteps[] = {
+const Guide_Step_Line beginnerAlliancefirstjoinSteps[] = {
     {1, 30160100, 30160200, 10012, 30160100, 0, 0, Guide_Type_Enum::Custom_Event},
     {2, 30160200, 30160300, 10012, 30160200, 0, 0, Guide_Type_Enum::Custom_Event},
     {3, 30160300, 0, 10012, 30160300, 0, 0, Guide_Type_Enum::Custom_Event},
 };
-ROWS(Guide_Beginner_Alliancefirstjoin, beginnerAlliancefirstjoinSteps)
 
-static const Guide_Step_Line leagueRankSteps[] = {
+const Guide_Step_Line leagueRankSteps[] = {
     {1, 51001000, 51002000, 80001, 51001000, 0, 0, Guide_Type_Enum::Lag},
     {2, 51002000, 51003000, 80001, 51002000, 0, 0, Guide_Type_Enum::Custom_Event},
     {3, 51003000, 51004000, 80001, 51003000, 0, 0, Guide_Type_Enum::Lag},
@@ -49,9 +48,8 @@ static const Guide_Step_Line leagueRankSteps[] = {
     {6, 51006000, 51007000, 80001, 51006000, 0, 0, Guide_Type_Enum::View},
     {7, 51007000, 0, 80001, 51007000, 0, 0, Guide_Type_Enum::Plot},
 };
-ROWS(Guide_League_Rank, leagueRankSteps)
 
-static const Guide_Step_Line dailyTaskSteps[] = {
+const Guide_Step_Line dailyTaskSteps[] = {
     {1, 30170100, 30170200, 10017, 30170100, 0, 0, Guide_Type_Enum::Plot},
     {2, 30170200, 30170300, 10017, 30170200, 0, 0, Guide_Type_Enum::View},
     {3, 30170300, 30170310, 10017, 30170300, 0, 0, Guide_Type_Enum::Custom_Event},
@@ -59,9 +57,8 @@ static const Guide_Step_Line dailyTaskSteps[] = {
     {5, 30170400, 30170500, 10017, 30170400, 0, 0, Guide_Type_Enum::View},
     {6, 30170500, 0, 10017, 30170500, 0, 0, Guide_Type_Enum::Custom_Event},
 };
-ROWS(Section_Daily_Task, dailyTaskSteps)
 
-static const Guide_Step_Line bindAccountSteps[] = {
+const Guide_Step_Line bindAccountSteps[] = {
     {1, 3150100, 3150200, 10018, 3150100, 0, 0, Guide_Type_Enum::Plot},
     {2, 3150200, 3150210, 10018, 3150200, 0, 0, Guide_Type_Enum::View},
     {3, 3150210, 3150300, 10018, 3150210, 0, 0, Guide_Type_Enum::Lag},
@@ -72,17 +69,15 @@ static const Guide_Step_Line bindAccountSteps[] = {
     {8, 3150500, 3150600, 10018, 3150500, 0, 0, Guide_Type_Enum::View},
     {9, 3150600, 3150610, 10018, 3150600, 0, 0, Guide_Type_Enum::Plot},
 };
-ROWS(Guide_Bind_Account, bindAccountSteps)
 
-static const Guide_Step_Line beginnerAlliancetaskSteps[] = {
+const Guide_Step_Line beginnerAlliancetaskSteps[] = {
     {1, 5500100, 5500200, 10019, 5500100, 0, 0, Guide_Type_Enum::Plot},
     {2, 5500200, 5500300, 10019, 5500200, 0, 0, Guide_Type_Enum::Custom_Event},
     {3, 5500300, 5500400, 10019, 5500300, 0, 0, Guide_Type_Enum::Custom_Event},
     {4, 5500400, 0, 10019, 5500400, 0, 0, Guide_Type_Enum::Plot},
 };
-ROWS(Guide_Beginner_Alliancetask, beginnerAlliancetaskSteps)
 
-static const Guide_Step_Line chapterTaskSteps[] = {
+const Guide_Step_Line chapterTaskSteps[] = {
     {1, 10302010, 10302020, 10020, 10302010, 0, 0, Guide_Type_Enum::Plot},
     {2, 10302020, 10302030, 10020, 10302020, 0, 0, Guide_Type_Enum::Plot},
     {3, 10302030, 0, 10020, 10302030, 0, 0, Guide_Type_Enum::View},
@@ -111,17 +106,15 @@ static const Guide_Step_Line chapterTaskSteps[] = {
     {26, 10309020, 10309030, 10020, 10309020, 0, 0, Guide_Type_Enum::Plot},
     {27, 10309030, 0, 10020, 10309030, 0, 0, Guide_Type_Enum::View},
 };
-ROWS(Section_Chapter_Task, chapterTaskSteps)
 
-static const Guide_Step_Line lordTalentBigSteps[] = {
+const Guide_Step_Line lordTalentBigSteps[] = {
     {1, 7250110, 7250100, 10021, 7250110, 0, 0, Guide_Type_Enum::Lag},
     {2, 7250100, 7250200, 10021, 7250100, 0, 0, Guide_Type_Enum::View},
     {3, 7250200, 7250300, 10021, 7250200, 0, 0, Guide_Type_Enum::Plot},
     {4, 7250300, 0, 10021, 7250300, 0, 0, Guide_Type_Enum::View},
 };
-ROWS(Guide_Lord_Talent_Big, lordTalentBigSteps)
 
-static const Guide_Step_Line lordTalentSmallSteps[] = {
+const Guide_Step_Line lordTalentSmallSteps[] = {
     {1, 7240110, 7240100, 10025, 7240110, 0, 0, Guide_Type_Enum::Lag},
     {2, 7240100, 7240200, 10025, 7240100, 0, 0, Guide_Type_Enum::Plot},
     {3, 7240200, 7240300, 10025, 7250100, 0, 0, Guide_Type_Enum::View},
@@ -129,9 +122,8 @@ static const Guide_Step_Line lordTalentSmallSteps[] = {
     {5, 7240400, 7240500, 10025, 7240400, 0, 0, Guide_Type_Enum::View},
     {6, 7240500, 0, 10025, 7240500, 0, 0, Guide_Type_Enum::View},
 };
-ROWS(Guide_Lord_Talent_Small, lordTalentSmallSteps)
 
-static const Guide_Step_Line worldmapResourceGatherSteps[] = {
+const Guide_Step_Line worldmapResourceGatherSteps[] = {
     {1, 8000000, 8000100, 10026, 8000000, 0, 0, Guide_Type_Enum::View},
     {2, 8000100, 8000200, 10026, 8000100, 0, 0, Guide_Type_Enum::Lag},
     {3, 8000200, 8000300, 10026, 8000200, 0, 0, Guide_Type_Enum::View},
@@ -143,9 +135,8 @@ static const Guide_Step_Line worldmapResourceGatherSteps[] = {
     {9, 8010000, 8010100, 10026, 8010000, 0, 0, Guide_Type_Enum::View},
     {10, 8010100, 0, 10026, 8010100, 0, 0, Guide_Type_Enum::View},
 };
-ROWS(Section_Worldmap_Resource_Gather, worldmapResourceGatherSteps)
 
-static const Guide_Step_Line worldmapMonster1Steps[] = {
+const Guide_Step_Line worldmapMonster1Steps[] = {
     {1, 7230100, 7230200, 10027, 7230100, 0, 0, Guide_Type_Enum::View},
     {2, 7230200, 7230300, 10027, 7230200, 0, 0, Guide_Type_Enum::Lag},
     {3, 7230300, 7230400, 10027, 7230300, 0, 0, Guide_Type_Enum::View},
@@ -158,9 +149,8 @@ static const Guide_Step_Line worldmapMonster1Steps[] = {
     {10, 7230900, 7231000, 10027, 7230900, 0, 0, Guide_Type_Enum::View},
     {11, 7231000, 0, 10027, 7231000, 0, 0, Guide_Type_Enum::View},
 };
-ROWS(Section_Worldmap_Monster_1, worldmapMonster1Steps)
 
-static const Guide_Step_Line worldmapMonster2Steps[] = {
+const Guide_Step_Line worldmapMonster2Steps[] = {
     {1, 7260000, 7260200, 10028, 7260100, 0, 0, Guide_Type_Enum::Plot},
     {2, 7260200, 7260300, 10028, 7260200, 0, 0, Guide_Type_Enum::View},
     {3, 7260100, 7260300, 10028, 7260100, 0, 0, Guide_Type_Enum::Plot},
@@ -175,9 +165,8 @@ static const Guide_Step_Line worldmapMonster2Steps[] = {
     {12, 7261300, 7261400, 10028, 7261300, 0, 0, Guide_Type_Enum::Plot},
     {13, 7261400, 0, 10028, 7261400, 0, 0, Guide_Type_Enum::View},
 };
-ROWS(Section_Worldmap_Monster_2, worldmapMonster2Steps)
 
-static const Guide_Step_Line mancityUpgrade23Steps[] = {
+const Guide_Step_Line mancityUpgrade23Steps[] = {
     {1, 5000010, 5000100, 10029, 5000010, 0, 0, Guide_Type_Enum::Lag},
     {2, 5000100, 5000200, 10029, 5000100, 0, 0, Guide_Type_Enum::Plot},
     {3, 5000200, 5000300, 10029, 5000200, 0, 0, Guide_Type_Enum::Lag},
@@ -191,9 +180,8 @@ static const Guide_Step_Line mancityUpgrade23Steps[] = {
     {11, 5010800, 5010900, 10029, 5010800, 0, 0, Guide_Type_Enum::Plot},
     {12, 5010900, 0, 10029, 5010900, 0, 0, Guide_Type_Enum::Lag},
 };
-ROWS(Guide_Mancity_Upgrade_2_3, mancityUpgrade23Steps)
 
-static const Guide_Step_Line mancityUpgrade34Steps[] = {
+const Guide_Step_Line mancityUpgrade34Steps[] = {
     {1, 30150110, 30150100, 10030, 5000200, 0, 0, Guide_Type_Enum::Lag},
     {2, 30150100, 30150300, 10030, 30150100, 0, 0, Guide_Type_Enum::Plot},
     {3, 30150300, 30150400, 10030, 5000200, 0, 0, Guide_Type_Enum::Lag},
@@ -202,26 +190,43 @@ static const Guide_Step_Line mancityUpgrade34Steps[] = {
     {6, 30150500, 30150600, 10030, 5000400, 0, 0, Guide_Type_Enum::View},
     {7, 30150600, 0, 10030, 30150600, 0, 0, Guide_Type_Enum::View},
 };
-ROWS(Guide_Mancity_Upgrade_3_4, mancityUpgrade34Steps)
 
-static const Guide_Step_Line downloadSteps[] = {
+const Guide_Step_Line downloadSteps[] = {
     {1, 9000100, 9000200, 10031, 9000100, 0, 0, Guide_Type_Enum::Plot},
     {2, 9000200, 0, 10031, 9000200, 0, 0, Guide_Type_Enum::Plot},
 };
-ROWS(Guide_Download, downloadSteps)
 
-static const Guide_Step_Line bigbookViewSteps[] = {
+const Guide_Step_Line bigbookViewSteps[] = {
     {1, 12000000, 12000100, 10032, 12000000, 0, 0, Guide_Type_Enum::Entity},
     {2, 12000100, 12000200, 10032, 12000100, 0, 0, Guide_Type_Enum::Lag},
     {3, 12000200, 12000300, 10032, 12000200, 0, 0, Guide_Type_Enum::View},
     {4, 12000300, 0, 10032, 12000300, 0, 0, Guide_Type_Enum::Lag},
 };
-ROWS(Guide_Bigbook_View, bigbookViewSteps)
 
-static const Guide_Step_Line worldmapWeatherSteps[] = {
+const Guide_Step_Line worldmapWeatherSteps[] = {
     {1, 26000000, 26000100, 10039, 26000000, 0, 0, Guide_Type_Enum::Plot},
     {2, 26000100, 26000200, 10039, 26000100, 0, 0, Guide_Type_Enum::View},
     {3, 26000200, 0, 10039, 26000200, 0, 0, Guide_Type_Enum::View},
 };
+
+}  // namespace
+
+ROWS(Section_Build_A_Army_Tent, buildAArmyTentSteps)
+ROWS(Guide_Science_Research, scienceResearchSteps)
+ROWS(Guide_Beginner_Alliancefirstjoin, beginnerAlliancefirstjoinSteps)
+ROWS(Guide_League_Rank, leagueRankSteps)
+ROWS(Section_Daily_Task, dailyTaskSteps)
+ROWS(Guide_Bind_Account, bindAccountSteps)
+ROWS(Guide_Beginner_Alliancetask, beginnerAlliancetaskSteps)
+ROWS(Section_Chapter_Task, chapterTaskSteps)
+ROWS(Guide_Lord_Talent_Big, lordTalentBigSteps)
+ROWS(Guide_Lord_Talent_Small, lordTalentSmallSteps)
+ROWS(Section_Worldmap_Resource_Gather, worldmapResourceGatherSteps)
+ROWS(Section_Worldmap_Monster_1, worldmapMonster1Steps)
+ROWS(Section_Worldmap_Monster_2, worldmapMonster2Steps)
+ROWS(Guide_Mancity_Upgrade_2_3, mancityUpgrade23Steps)
+ROWS(Guide_Mancity_Upgrade_3_4, mancityUpgrade34Steps)
+ROWS(Guide_Download, downloadSteps)
+ROWS(Guide_Bigbook_View, bigbookViewSteps)
 ROWS(Section_Worldmap_Weather, worldmapWeatherSteps)
 // clang-format on

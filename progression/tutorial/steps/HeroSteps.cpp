@@ -1,9 +1,11 @@
 // Heroes: how they are recruited, raised and posted.
 #include "config/guide/GuideSectionTables.h"
 
+namespace {
+
 // Id, step, next step, section, parameters, custom event, step to re-enter at, kind.
 // clang-format off
-static const Guide_Step_Line heroUpgradeLevelSteps[] = {
+const Guide_Step_Line heroUpgradeLevelSteps[] = {
     {1, 7010100, 7010200, 10009, 4121010, 0, 7010210, Guide_Type_Enum::View},
     {2, 7010200, 7010210, 10009, 7010200, 0, 7010210, Guide_Type_Enum::Lag},
     {3, 7010210, 7010300, 10009, 7010210, 0, 7010210, Guide_Type_Enum::Plot},
@@ -21,9 +23,8 @@ static const Guide_Step_Line heroUpgradeLevelSteps[] = {
     {15, 7010820, 7011300, 10009, 7010820, 0, 1, Guide_Type_Enum::Lag},
     {16, 7011300, 0, 10009, 7011300, 0, 1, Guide_Type_Enum::View},
 };
-ROWS(Guide_Hero_Upgrade_Level, heroUpgradeLevelSteps)
 
-static const Guide_Step_Line heroUpgradeStarSteps[] = {
+const Guide_Step_Line heroUpgradeStarSteps[] = {
     {1, 7020000, 7020100, 10010, 7020000, 0, 7020210, Guide_Type_Enum::Lag},
     {2, 7020100, 7020200, 10010, 4121010, 0, 7020210, Guide_Type_Enum::View},
     {3, 7020200, 7020210, 10010, 7020200, 0, 7020210, Guide_Type_Enum::Lag},
@@ -39,9 +40,8 @@ static const Guide_Step_Line heroUpgradeStarSteps[] = {
     {13, 7021200, 7021500, 10010, 7021200, 0, 1, Guide_Type_Enum::Plot},
     {14, 7021500, 0, 10010, 7021500, 0, 1, Guide_Type_Enum::Custom_Event},
 };
-ROWS(Guide_Hero_Upgrade_Star, heroUpgradeStarSteps)
 
-static const Guide_Step_Line heroComposeSteps[] = {
+const Guide_Step_Line heroComposeSteps[] = {
     {1, 10130010, 10130000, 10011, 4121010, 0, 10130000, Guide_Type_Enum::View},
     {2, 10130000, 10130100, 10011, 10130000, 0, 10130000, Guide_Type_Enum::Plot},
     {3, 10130100, 10130200, 10011, 10130100, 0, 10130000, Guide_Type_Enum::Plot},
@@ -52,9 +52,8 @@ static const Guide_Step_Line heroComposeSteps[] = {
     {8, 10130500, 10130600, 10011, 10130500, 0, 10130000, Guide_Type_Enum::View},
     {9, 10130600, 0, 10011, 10130600, 0, 10130000, Guide_Type_Enum::View},
 };
-ROWS(Guide_Hero_Compose, heroComposeSteps)
 
-static const Guide_Step_Line heroUpgradeRankSteps[] = {
+const Guide_Step_Line heroUpgradeRankSteps[] = {
     {1, 7030200, 7030210, 10022, 4121010, 0, 7030210, Guide_Type_Enum::View},
     {2, 7030210, 7030300, 10022, 7030210, 0, 7030210, Guide_Type_Enum::Plot},
     {3, 7030300, 7030310, 10022, 7030300, 0, 7030210, Guide_Type_Enum::View},
@@ -69,9 +68,8 @@ static const Guide_Step_Line heroUpgradeRankSteps[] = {
     {12, 7030710, 7030720, 10022, 7030710, 0, 1, Guide_Type_Enum::Plot},
     {13, 7030720, 0, 10022, 7030720, 0, 1, Guide_Type_Enum::Plot},
 };
-ROWS(Guide_Hero_Upgrade_Rank, heroUpgradeRankSteps)
 
-static const Guide_Step_Line heroRecruitSteps[] = {
+const Guide_Step_Line heroRecruitSteps[] = {
     {1, 7000200, 7000210, 10022, 4121010, 4121010, 7000210, Guide_Type_Enum::View},  // another's section; nothing reads it
     {2, 7000210, 7000220, 10023, 7000210, 0, 7000210, Guide_Type_Enum::Plot},
     {3, 7000220, 7000300, 10023, 7000220, 0, 7000210, Guide_Type_Enum::Plot},
@@ -91,9 +89,8 @@ static const Guide_Step_Line heroRecruitSteps[] = {
     {17, 7000730, 7000800, 10023, 7000730, 0, 1, Guide_Type_Enum::Plot},
     {18, 7000800, 0, 10023, 7000800, 0, 1, Guide_Type_Enum::Lag},
 };
-ROWS(Guide_Hero_Recruit, heroRecruitSteps)
 
-static const Guide_Step_Line heroGuardSteps[] = {
+const Guide_Step_Line heroGuardSteps[] = {
     {1, 6201100, 6201110, 10024, 4121010, 0, 6201110, Guide_Type_Enum::View},
     {2, 6201110, 6201130, 10024, 6201110, 0, 6201110, Guide_Type_Enum::Entity},
     {3, 6201130, 6201120, 10024, 6201130, 0, 6201110, Guide_Type_Enum::Lag},
@@ -105,9 +102,8 @@ static const Guide_Step_Line heroGuardSteps[] = {
     {9, 6201500, 6201600, 10024, 6201500, 0, 1, Guide_Type_Enum::Plot},
     {10, 6201600, 0, 10024, 7021500, 0, 1, Guide_Type_Enum::Custom_Event},
 };
-ROWS(Guide_Hero_Guard, heroGuardSteps)
 
-static const Guide_Step_Line heroFirst6StarSteps[] = {
+const Guide_Step_Line heroFirst6StarSteps[] = {
     {1, 27000100, 27000200, 20020, 27000100, 0, 0, Guide_Type_Enum::Plot},
     {2, 27000200, 27000300, 20020, 27000200, 0, 0, Guide_Type_Enum::View},
     {3, 27000300, 27000400, 20020, 27000300, 0, 0, Guide_Type_Enum::View},
@@ -115,5 +111,14 @@ static const Guide_Step_Line heroFirst6StarSteps[] = {
     {5, 27000500, 27000600, 20020, 27000500, 0, 0, Guide_Type_Enum::Plot},
     {6, 27000600, 0, 20020, 27000600, 0, 0, Guide_Type_Enum::View},
 };
+
+}  // namespace
+
+ROWS(Guide_Hero_Upgrade_Level, heroUpgradeLevelSteps)
+ROWS(Guide_Hero_Upgrade_Star, heroUpgradeStarSteps)
+ROWS(Guide_Hero_Compose, heroComposeSteps)
+ROWS(Guide_Hero_Upgrade_Rank, heroUpgradeRankSteps)
+ROWS(Guide_Hero_Recruit, heroRecruitSteps)
+ROWS(Guide_Hero_Guard, heroGuardSteps)
 ROWS(Section_Hero_First_6Star, heroFirst6StarSteps)
 // clang-format on

@@ -1,11 +1,13 @@
 // What the tower defence sends the beginner into his city for.
 #include "config/guide/GuideSectionTables.h"
 
+namespace {
+
 // Id, step, next step, section, parameters, custom event, step to re-enter at, kind. A player who closes the game
 // during a lesson begins it again, or continues from the building that he has built. 1: the lesson's task is done, so
 // the lesson doesn't return.
 // clang-format off
-static const Guide_Step_Line tdNewerMaincitySteps[] = {
+const Guide_Step_Line tdNewerMaincitySteps[] = {
     {1, 1000, 1010, 30000, 1010, 0, 0, Guide_Type_Enum::Entity},
     {2, 1010, 1020, 30000, 51001000, 0, 0, Guide_Type_Enum::Lag},
     {3, 1020, 1030, 30000, 4131200, 0, 0, Guide_Type_Enum::View},
@@ -18,9 +20,8 @@ static const Guide_Step_Line tdNewerMaincitySteps[] = {
     {10, 1082, 1090, 30000, 1082, 0, 1, Guide_Type_Enum::Plot},
     {11, 1090, 0, 30000, 1090, 0, 1, Guide_Type_Enum::View},
 };
-ROWS(Section_Td_Newer_Maincity, tdNewerMaincitySteps)
 
-static const Guide_Step_Line tdNewerAssemblySteps[] = {
+const Guide_Step_Line tdNewerAssemblySteps[] = {
     {1, 2000, 2010, 30001, 2000, 0, 0, Guide_Type_Enum::Entity},
     {2, 2010, 2020, 30001, 51001000, 0, 0, Guide_Type_Enum::Lag},
     {3, 2020, 2030, 30001, 25110200, 0, 0, Guide_Type_Enum::View},
@@ -37,9 +38,8 @@ static const Guide_Step_Line tdNewerAssemblySteps[] = {
     {14, 2120, 2130, 30001, 2120, 0, 1, Guide_Type_Enum::Plot},
     {15, 2130, 0, 30001, 1090, 0, 1, Guide_Type_Enum::View},
 };
-ROWS(Section_Td_Newer_Assembly, tdNewerAssemblySteps)
 
-static const Guide_Step_Line tdNewerTowerJiqiangSteps[] = {
+const Guide_Step_Line tdNewerTowerJiqiangSteps[] = {
     {1, 3000, 3010, 30002, 3000, 0, 0, Guide_Type_Enum::Entity},
     {2, 3010, 3020, 30002, 51001000, 0, 0, Guide_Type_Enum::Lag},
     {3, 3020, 3030, 30002, 25110200, 0, 0, Guide_Type_Enum::View},
@@ -60,9 +60,8 @@ static const Guide_Step_Line tdNewerTowerJiqiangSteps[] = {
     {18, 3150, 3160, 30002, 3150, 0, 1, Guide_Type_Enum::Plot},
     {19, 3160, 0, 30002, 1090, 0, 1, Guide_Type_Enum::View},
 };
-ROWS(Section_Td_Newer_Tower_Jiqiang, tdNewerTowerJiqiangSteps)
 
-static const Guide_Step_Line tdNewerAutomationSteps[] = {
+const Guide_Step_Line tdNewerAutomationSteps[] = {
     {1, 4000, 4010, 30003, 4000, 0, 0, Guide_Type_Enum::Plot},
     {2, 4010, 4020, 30003, 4010, 0, 0, Guide_Type_Enum::Plot},
     {3, 4020, 4030, 30003, 4020, 0, 0, Guide_Type_Enum::Plot},
@@ -76,9 +75,8 @@ static const Guide_Step_Line tdNewerAutomationSteps[] = {
     {11, 4100, 4110, 30003, 4100, 0, 1, Guide_Type_Enum::Plot},
     {12, 4110, 0, 30003, 1090, 0, 1, Guide_Type_Enum::View},
 };
-ROWS(Section_Td_Newer_Automation, tdNewerAutomationSteps)
 
-static const Guide_Step_Line tdNewerTaskSteps[] = {
+const Guide_Step_Line tdNewerTaskSteps[] = {
     {1, 5000, 5010, 30004, 5000, 0, 0, Guide_Type_Enum::Plot},
     {2, 5010, 5012, 30004, 5010, 0, 0, Guide_Type_Enum::View},
     {3, 5012, 5020, 30004, 10120210, 0, 0, Guide_Type_Enum::Lag},
@@ -87,9 +85,8 @@ static const Guide_Step_Line tdNewerTaskSteps[] = {
     {6, 5040, 5050, 30004, 5040, 0, 1, Guide_Type_Enum::View},
     {7, 5050, 0, 30004, 1090, 0, 1, Guide_Type_Enum::View},
 };
-ROWS(Section_Td_Newer_Task, tdNewerTaskSteps)
 
-static const Guide_Step_Line tdNewerTowerJiqiang2Steps[] = {
+const Guide_Step_Line tdNewerTowerJiqiang2Steps[] = {
     {1, 6000, 6010, 30005, 3000, 0, 0, Guide_Type_Enum::Entity},
     {2, 6010, 6020, 30005, 7010200, 0, 0, Guide_Type_Enum::Lag},
     {3, 6020, 6022, 30005, 3070, 0, 0, Guide_Type_Enum::View},
@@ -107,9 +104,8 @@ static const Guide_Step_Line tdNewerTowerJiqiang2Steps[] = {
     {15, 6120, 6130, 30005, 6120, 0, 1, Guide_Type_Enum::Plot},
     {16, 6130, 0, 30005, 1090, 0, 1, Guide_Type_Enum::View},
 };
-ROWS(Section_Td_Newer_Tower_Jiqiang_2, tdNewerTowerJiqiang2Steps)
 
-static const Guide_Step_Line tdNewerShopSteps[] = {
+const Guide_Step_Line tdNewerShopSteps[] = {
     {1, 7000, 7010, 30006, 7000, 0, 0, Guide_Type_Enum::Plot},
     {2, 7010, 7020, 30006, 7000300, 0, 0, Guide_Type_Enum::Entity},
     {3, 7020, 7030, 30006, 7010200, 0, 0, Guide_Type_Enum::Lag},
@@ -119,5 +115,14 @@ static const Guide_Step_Line tdNewerShopSteps[] = {
     {7, 7060, 7070, 30006, 27000200, 0, 1, Guide_Type_Enum::View},
     {8, 7070, 0, 30006, 1090, 0, 1, Guide_Type_Enum::View},
 };
+
+}  // namespace
+
+ROWS(Section_Td_Newer_Maincity, tdNewerMaincitySteps)
+ROWS(Section_Td_Newer_Assembly, tdNewerAssemblySteps)
+ROWS(Section_Td_Newer_Tower_Jiqiang, tdNewerTowerJiqiangSteps)
+ROWS(Section_Td_Newer_Automation, tdNewerAutomationSteps)
+ROWS(Section_Td_Newer_Task, tdNewerTaskSteps)
+ROWS(Section_Td_Newer_Tower_Jiqiang_2, tdNewerTowerJiqiang2Steps)
 ROWS(Section_Td_Newer_Shop, tdNewerShopSteps)
 // clang-format on

@@ -97,11 +97,15 @@ void VipActiveView::SetData(int32_t levelIndex) {
 
 // ---- what is missing, and the gift ----
 
-static std::string MissingPoints(int32_t levelIndex) {
+namespace {
+
+std::string MissingPoints(int32_t levelIndex) {
     const auto row = VipConfigPack::GetDataById(VipConfigPack::FirstId + levelIndex);
     const int64_t missing = (row ? row->Point : 1) - VipData().VipPoints.Value();
     return Format(Lang::GetString("vip_need_points"), NumberText(std::max<int64_t>(missing, 0), "N0"));
 }
+
+}  // namespace
 
 void VipActiveView::ShowLock() {
     const RefList<VipBoxInfo>& boxes = VipData().VipBoxInfoList();

@@ -112,11 +112,15 @@ void VipMainView::OnInitializeComponent() {
 
 // ---- his level ----
 
+namespace {
+
 // The level whose points the bar shows.
-static int32_t NextLevel() {
+int32_t NextLevel() {
     const int32_t next = VipSpec::GetVipNextLevel(Vip().VipLevel.Value());
     return VipConfigPack::IsNew() || Vip().SVipSwitch() ? next : std::min(next, Vip().SVipBeginLevel() - 1);
 }
+
+}  // namespace
 
 void VipMainView::OnVipLevelChange(int32_t level) {
     const bool isSuper = level >= Vip().SVipBeginLevel();

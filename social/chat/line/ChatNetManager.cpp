@@ -252,7 +252,11 @@ void ChatNetManager::NetRequestUnBanUser(const std::string& uid) {
     if (!uid.empty()) Command("chat.unban").PutUtfString("uid", uid).Send();
 }
 
-static void ThankForReport() { ToastOf("BLOG_I40007"); }  // "Thank you. We will look into it."
+namespace {
+
+void ThankForReport() { ToastOf("BLOG_I40007"); }  // "Thank you. We will look into it."
+
+}  // namespace
 
 void ChatNetManager::NetRequestPlayerHead(const std::string& uid) {
     // "Thank you. We will look at this picture."

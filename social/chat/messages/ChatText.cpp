@@ -2,7 +2,11 @@
 
 namespace Chat {
 
-static constexpr std::string_view notifySuffix = "_notify_channel", commentSuffix = "_comment_channel";
+namespace {
+
+constexpr std::string_view notifySuffix = "_notify_channel", commentSuffix = "_comment_channel";
+
+}  // namespace
 
 std::string IMUtils::GetAllianceNotifyChannelId(const std::string& allianceId) {
     return allianceId + std::string(notifySuffix);

@@ -2,7 +2,11 @@
 
 #include "worldmap/territory/influence/WorldMapAllianceAreaInfluenceController.h"
 
-static constexpr int32_t longestEdge = 100;  // limits the server's value, as each tile of the edge is an object
+namespace {
+
+constexpr int32_t longestEdge = 100;  // limits the server's value, as each tile of the edge is an object
+
+}  // namespace
 
 void WeaponRangeEffectApplier::Update(WorldMapSystem& system, RapidVector2Int location,
                                       const WeaponRangeRenderProperty& shown) {

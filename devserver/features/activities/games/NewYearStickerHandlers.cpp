@@ -148,9 +148,7 @@ DevMarket::Query StickerQuery(const SFSObject& body) {
             .OfAllies = body.EnsureGetBool("al")};
 }
 
-}  // namespace
-
-static DevValue OpenStickerPacks(DevPlayer& player, int32_t count) {
+DevValue OpenStickerPacks(DevPlayer& player, int32_t count) {
     const std::vector<int32_t> stickers = AllStickers(player);
     DevRewards found;
     for (int32_t i = 0; i < count; ++i)
@@ -158,6 +156,8 @@ static DevValue OpenStickerPacks(DevPlayer& player, int32_t count) {
                          stickers.at(Random::Range(0, static_cast<int32_t>(stickers.size())))});
     return {{"reward", player.Give(found)}};
 }
+
+}  // namespace
 
 std::function<DevValue()> OpeningOfStickerPacks(DevPlayer& player, int32_t count) {
     RunningActivity(player, stickersId);
