@@ -3,6 +3,7 @@
 #include "app/platform/PublishHelper.h"
 #include "app/specs/GameHelpSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
+#include "config/types/GuideTarget.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/legal/JapanLanguage.h"
@@ -29,7 +30,7 @@ private:
         node("", [this] { mClick(); });
         node("m_iconNode", m_iconNode)("m_itemName", m_itemName);
     }
-    void OnInitGuideObjIdentify() override { Guide.AddIdentify(Root(), {34}); }
+    void OnInitGuideObjIdentify() override { Guide.AddIdentify(Root(), {Idientify_Index_Enum::Settingcell_3150400}); }
 
     void (*mClick)() = nullptr;
     Ref<AdvancedImage> m_iconNode;

@@ -13,6 +13,7 @@
 #include "battle/flow/map/BattleMapArrangement.h"
 #include "battle/modes/RTSActivityBoss.h"
 #include "battle/modes/RTSStrikeBack.h"
+#include "config/types/GuideTarget.h"
 #include "engine/anim/ClipPlayer.h"
 #include "engine/anim/Tween.h"
 #include "engine/reactive/MessageBroker.h"
@@ -120,7 +121,9 @@ void RTSBattleResultVictoryView::OnBind(Binder& node) {
     node("root/top/mSprVictory", mSprVictory);
 }
 
-void RTSBattleResultVictoryView::OnInitGuideObjIdentify() { Guide.AddIdentify(mLabelContinueNode, {11}); }
+void RTSBattleResultVictoryView::OnInitGuideObjIdentify() {
+    Guide.AddIdentify(mLabelContinueNode, {Idientify_Index_Enum::Rtsbattleresultvictoryview_4121010});
+}
 
 void RTSBattleResultVictoryView::OnInitializeComponent() {
     constexpr double timeToLook = 2;

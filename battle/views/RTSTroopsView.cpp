@@ -12,6 +12,7 @@
 #include "battle/views/RTSTroopsLineup.h"
 #include "config/general/BuildingTables.h"
 #include "config/types/BuildingType.h"
+#include "config/types/GuideTarget.h"
 #include "engine/reactive/MessageBroker.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "heroes/core/behaviour/HeroBehaviorProviderFactory.h"
@@ -148,7 +149,9 @@ void RTSTroopsView::OnBind(Binder& node) {
     node("m_layerHeroList/m_btnTroops", mBtnTroops, &RTSTroopsView::OnClickTroops);
 }
 
-void RTSTroopsView::OnInitGuideObjIdentify() { Guide.AddIdentify(mBtnTroops->GetNode(), {97}); }
+void RTSTroopsView::OnInitGuideObjIdentify() {
+    Guide.AddIdentify(mBtnTroops->GetNode(), {Idientify_Index_Enum::Rtstroopsview_25010600});
+}
 
 void RTSTroopsView::OnInitializeComponent() {
     using namespace HeroBehaviorProviderFactory;

@@ -2,6 +2,7 @@
 // The tutorial: its sections, what starts them, and the parameters of their steps. The rows are part of the program.
 
 #include "config/ConfigTable.h"
+#include "config/types/GuideTarget.h"
 
 // Each section has a table of steps.
 NAMED_ENUM(Section_Index_Enum, None, Section_Flag, Section_Beginner_Firstguide, Section_Beginner_Battle,
@@ -88,45 +89,6 @@ struct Guide_Lag_Param : CompiledTable<Guide_Lag_ParamColumns> {
     static auto GetLineGroupData_Param_Index(int32_t key) { return AllBy<&Line::Param_Index>(key); }
 };
 
-// The controls that views register for the tutorial.
-NAMED_ENUM(Idientify_Index_Enum, None, Guide_View_Param_Test, Itempresenter_4130000, Itempresenter_4130050,
-           Chaptertaskuimainitem_4131000, Chaptertaskcell_4131110, Hudbuildingmenuitem_4131200,
-           Buildupgradeview_4131300, Hudbuildingbubble_4132100, Chaptertaskuimainitem_4121300, Chaptertaskcell_4121500,
-           Rtsbattleresultvictoryview_4121010, Rtsstrikebackmainview_50010100, Itempresenter_50010300,
-           Rtsjointupheronode_50010500, Chaptertaskaniview_10301040, Hudbuildingmenuitem_10120100,
-           Scienceclasscell_10120200, Sciencelistcell_10120300, Scienceupview_10120400, Uimanin_Herobtn_7010300,
-           Heroview_Hero0_7010400, Heroinfoview_Upgrade_7010500, Heropromotionview_Select_7010600,
-           Heropromotionview_Select_7010700, Buildbuildingview_30130300, Buildupgradeview_30130400,
-           Hudbuildingbubble_30130600, Uirankingitem_51004000, Subtab_51006000, Uimain_30170200,
-           Taskentranceview_30130400, Usernodeitem_3150200, Bindaccount_3150300, Settingcell_3150400,
-           Accountbindview_3150500, Upgradelevel_Goback_7010810, Upgradelevel_Goback_7011300, Uimanin_Herobtn_7020300,
-           Heroview_Hero0_7020400, Heroinfoview_Upgrade_7020500, Heropromotionview_Select_7020700,
-           Uimanin_Herobtn_10130300, Heroview_Gallerytab_10130400, Heroview_Hero0_10130500,
-           Chaptertaskuimainitem_10302030, Chaptertaskuimainitem_10306030, Chaptertaskuimainitem_10311030,
-           Chaptertaskuimainitem_10310030, Chaptertaskuimainitem_10304030, Chaptertaskuimainitem_10305030,
-           Chaptertaskuimainitem_10307030, Chaptertaskuimainitem_10308030, Chaptertaskuimainitem_10309030,
-           Heroinfoview_Compose_10130600, Uimanin_Herobtn_7030300, Heroview_Hero0_7030400,
-           Heroinfoview_Rankupgrade_7030500, Heropromotionview_Rankcard_7030600, Heropromotionview_Upgraderank_7030700,
-           Entity_Recruit_7000400, Herorecruit_Free_7000500, Recruitanima_Item_7000520, Recruitanima_Comfirm_7000540,
-           Recruitresult_Comfirm_7000550, Recruit_Goback_7000740, Entity_Guard_6201120, Heroguard_Slot_6201200,
-           Heroguard_Change_6201300, Heroguard_Changecomfirm_6201400, Uimain_8000000, Uimonsterfinditem_8000200,
-           Bigmapsearchview_8000300, Lordupgradeaniview_Goto_7250100, Lordbigitem_Click_7250300,
-           Lordsmallitem_Click_7240400, Lordsmallitemupgrade_Comfirm_7240500, Buttongroup_8000600,
-           Heromarchview_8010000, Uimain_8010100, Uimain_7230100, Uimonsterfinditem_7230300, Bigmapsearchview_7230400,
-           Bigmapmonsterview_7230700, Heromarchview_7231000, Hudbuildingmenuitem_5000300, Usetoolcell_5000400,
-           Usetooltopqueue_5000610, Toolnumselectitem_30150600, Uimain_7260200, Buildupgradeview_30133400,
-           Hudbuildingmenuitem_12000200, Rtsstrikebackmainview_510101100, Rtsjointstorecell_510101300,
-           Rtsactivitybrickpasscell_510201100, Rtsactivitybricktowerpassitem_510201300,
-           Rtsplugmainviewguideview_25010500, Rtstroopsview_25010600, Newyearrtscell_1003601300,
-           Rtsplugmainview_25100300, Rtsactivitybossmainview_10037400, Rtsplugmainview_10038400,
-           Rtsplugrewardview_10038700, Rtsplugmapitem_10038100, Buildbuildingview_25110200, Buildupgradeview_25110300,
-           Hudbuildingbubble_25110500, Hudbuildingbubble_25110700, Hudbuildingbubble_25120500,
-           Hudbuildingmenuitem_25140200, Productionsoldierview_25140300, Hudbuildingbubble_25140500,
-           Uimonsterfinditem_26000100, Bigmapsearchview_26000200, Uiactionbar_27000200, Herocardmiddle_27000300,
-           Herocardlarge_27000400, Heroawakeskillshowcell_27000600, Uitdenteritem_1070, Hudbuildingmenuitem_2070,
-           Towerbuildingupstarmainview_2080, Towerbaseitem_3080, Towerbasestarview_3090, Uitaskdesitem_5010,
-           Towerbaseitem_6030, Towerbasestarview_6060, Tdshopcell_7030, Uigetrewardsalert_7050,
-           Hudbuildingmenuitem_3070, Chaptertaskview_5040)
 NAMED_ENUM(View_Result_Type_Enum, None, Uibutton, Longpress, Pointer, Iconnumber, Actionbarbtn)
 NAMED_ENUM(Dynamic_Name_Enum, None, Buildaarmytent_Bubble)
 NAMED_ENUM(Finger_Type_Enum, None, Default, Lefttocenter, Righttocenter, Uptocenter, Downtocenter)

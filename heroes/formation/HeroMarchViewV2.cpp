@@ -5,6 +5,7 @@
 #include "app/specs/SmallSpecs.h"
 #include "city/troops/formations/FormationContext.h"
 #include "city/troops/formations/FormationSources.h"
+#include "config/types/GuideTarget.h"
 #include "effects/status/BuffSystem.h"
 #include "effects/status/BuffSystemDataController.h"
 #include "engine/reactive/MessageBroker.h"
@@ -118,7 +119,10 @@ void HeroMarchViewV2::OnBind(Binder& node) {
     node("Bottom/EditFormationButtonRect/SaveButton", mSave, &HeroMarchViewV2::ClickSaveFormationButton);
 }
 
-void HeroMarchViewV2::OnInitGuideObjIdentify() { Guide.AddIdentify(mMarch->GetNode(), {78, 84}); }
+void HeroMarchViewV2::OnInitGuideObjIdentify() {
+    using enum Idientify_Index_Enum;
+    Guide.AddIdentify(mMarch->GetNode(), {Heromarchview_8010000, Heromarchview_7231000});
+}
 
 void HeroMarchViewV2::OnShow() {
     UIActionBarBaseView::OnShow();

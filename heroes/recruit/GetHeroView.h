@@ -1,6 +1,7 @@
 #pragma once
 // Presents new heroes, one of each kind after the other. HeroSystem::ShowGetHeroView opens it.
 
+#include "config/types/GuideTarget.h"
 #include "heroes/core/HeroDefines.h"
 #include "ui/bars/UIActionBarBaseView.h"
 
@@ -18,7 +19,9 @@ public:
 private:
     void OnCreateProvider() override { SetActionBar(EProviderType::None); }
     void OnBind(Binder& node) override;
-    void OnInitGuideObjIdentify() override { Guide.AddIdentify(mBtnConfirm, {63}); }
+    void OnInitGuideObjIdentify() override {
+        Guide.AddIdentify(mBtnConfirm, {Idientify_Index_Enum::Recruitanima_Comfirm_7000540});
+    }
     void OnInitializeComponent() override;
     void OnUnloaded() override;
     void ShowNext();

@@ -3,6 +3,7 @@
 #include "app/audio/AudioSystem.h"
 #include "assets/bundles/AssetBundleLoader.h"
 #include "assets/content/AssetDownloader.h"
+#include "config/types/GuideTarget.h"
 #include "engine/anim/Animator.h"
 #include "engine/anim/Tween.h"
 #include "engine/reactive/MessageBroker.h"
@@ -63,7 +64,9 @@ private:
         node("mGuideBtn", mGuideBtn, [this] { onGuideClicked(); });
     }
 
-    void OnInitGuideObjIdentify() override { Guide.AddIdentify(mGuideBtn, {62}); }
+    void OnInitGuideObjIdentify() override {
+        Guide.AddIdentify(mGuideBtn, {Idientify_Index_Enum::Recruitanima_Item_7000520});
+    }
 
     void OnInitializeComponent() override {
         mGuideBtn->SetActive(Recruiting::IsTaught());

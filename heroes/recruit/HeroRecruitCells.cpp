@@ -5,6 +5,7 @@
 #include "airforce/equipviews/shop/LotteryViews.h"
 #include "app/platform/PublishHelper.h"
 #include "app/specs/SmallSpecs.h"
+#include "config/types/GuideTarget.h"
 #include "heroes/recruit/HeroLotteryHandler.h"
 #include "heroes/recruit/HeroPoolViews.h"
 #include "heroes/recruit/RecruitParts.h"
@@ -95,7 +96,9 @@ void RecruitPoolCell::ShowEnded() {
 
 // ---- heroes ----
 
-void HeroRecruitCell::OnInitGuideObjIdentify() { Guide.AddIdentify(mDraws[0].Free->GetNode(), {61}); }
+void HeroRecruitCell::OnInitGuideObjIdentify() {
+    Guide.AddIdentify(mDraws[0].Free->GetNode(), {Idientify_Index_Enum::Herorecruit_Free_7000500});
+}
 
 void HeroRecruitCell::Binding(const Ref<HeroRecruitContext>& context) {
     using enum EnumHeroRecruitType;

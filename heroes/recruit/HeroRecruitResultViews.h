@@ -1,6 +1,7 @@
 #pragma once
 // What a draw gave, and the button that draws again.
 
+#include "config/types/GuideTarget.h"
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/bars/UIActionBarBaseView.h"
 #include "ui/items/ItemPresenterInfo.h"
@@ -19,7 +20,9 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void OnInitGuideObjIdentify() override { Guide.AddIdentify(mBtnConfirm, {64}); }
+    void OnInitGuideObjIdentify() override {
+        Guide.AddIdentify(mBtnConfirm, {Idientify_Index_Enum::Recruitresult_Comfirm_7000550});
+    }
     void SetRecruitResult(const ItemPresenterInfoList& list);
 
     Ref<Node> mLayerScrollView, mLayerTitle1, mLayerHeroDetails, mLayerTitle2, mLayerPiece, mBtnConfirm;

@@ -1,6 +1,7 @@
 #include "heroes/skills/AwakeViews.h"
 
 #include "app/specs/GameHelpSpec.h"
+#include "config/types/GuideTarget.h"
 #include "engine/ui/PressMemory.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/growth/HeroArmband.h"
@@ -96,7 +97,9 @@ private:
         node("mSkill", mIcon)("mSkill/mSkillLevel", mSkillLevel)("mSelect", mSelect);
     }
 
-    void OnInitGuideObjIdentify() override { Guide.AddIdentify(mAddBtn, {117}); }
+    void OnInitGuideObjIdentify() override {
+        Guide.AddIdentify(mAddBtn, {Idientify_Index_Enum::Heroawakeskillshowcell_27000600});
+    }
 
     void OnInitializeComponent() override {
         const Ptr<UGUIEventLongPress> press = UGUIEvents::GetLongPress(mIcon->GetNode(), /*pressThreshold=*/1.5f);

@@ -2,6 +2,7 @@
 // A hero at full size: his portrait, and under it his skills, what he is in battles, and his captivity. It fills the node
 // that it is bound to: some 640 by 900, or 640 by 300 for the photo part alone.
 
+#include "config/types/GuideTarget.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "heroes/views/Hero3DView.h"
 #include "ui/core/UIObject.h"
@@ -31,7 +32,9 @@ private:
     enum Tab { SkillsTab, StageTab, CaptivityTab };
 
     void OnBind(Binder& node) override;
-    void OnInitGuideObjIdentify() override { Guide.AddIdentify(mAwakeNode, {116}); }
+    void OnInitGuideObjIdentify() override {
+        Guide.AddIdentify(mAwakeNode, {Idientify_Index_Enum::Herocardlarge_27000400});
+    }
     void OnInitializeComponent() override;
     void OnDestroy() override;
     void ShowTab(int32_t tab);

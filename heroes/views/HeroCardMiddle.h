@@ -1,6 +1,7 @@
 #pragma once
 // A hero's portrait in a grid or a row, or a place for one. It is 192 by 272.
 
+#include "config/types/GuideTarget.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "ui/core/UIObject.h"
 
@@ -28,7 +29,11 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void OnInitGuideObjIdentify() override { Guide.AddIdentify(mBtnClick, {21, 39, 44, 56, 115}); }
+    void OnInitGuideObjIdentify() override {
+        using enum Idientify_Index_Enum;
+        Guide.AddIdentify(mBtnClick, {Heroview_Hero0_7010400, Heroview_Hero0_7020400, Heroview_Hero0_10130500,
+                                      Heroview_Hero0_7030400, Herocardmiddle_27000300});
+    }
     void OnDestroy() override;
     void ApplyStyle();
     void ShowHero(HeroCardInfo& hero);

@@ -4,6 +4,7 @@
 
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "config/general/EventTables.h"
+#include "config/types/GuideTarget.h"
 #include "engine/math/Round.h"
 #include "engine/text/Parse.h"
 #include "player/profile/PlayerInfoBtnView.h"
@@ -130,7 +131,8 @@ void LeagueRankView::OnBind(Binder& node) {
 
 void LeagueRankView::OnInitGuideObjIdentify() {
     mTabBar->InitTabs({Lang::GetString("rank_league_group"), Lang::GetString("rank_league_rules")});
-    Guide.AddIdentify(mTabBar->GetTabTextComponent(Rules)->GetNode()->Parent(), {29});
+    Guide.AddIdentify(mTabBar->GetTabTextComponent(Rules)->GetNode()->Parent(),
+                      {Idientify_Index_Enum::Subtab_51006000});
 }
 
 void LeagueRankView::OnInitializeComponent() {

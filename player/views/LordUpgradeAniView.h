@@ -1,6 +1,7 @@
 #pragma once
 // The lord has reached a new level: what it brings, and a way to the talents.
 
+#include "config/types/GuideTarget.h"
 #include "ui/alerts/UIAlertBody.h"
 
 class RewardCardRow;
@@ -12,7 +13,9 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void OnInitGuideObjIdentify() override { Guide.AddIdentify(_mBtnGoto, {73}); }
+    void OnInitGuideObjIdentify() override {
+        Guide.AddIdentify(_mBtnGoto, {Idientify_Index_Enum::Lordupgradeaniview_Goto_7250100});
+    }
     void OnInitializeComponent() override;
     void Claim();
     void CheckLordTalentGuide(int32_t level);

@@ -44,8 +44,7 @@ protected:
 
     // The hand passes a click on wherever it is, so what lies under it is checked: the control that the step names.
     static void ExpectControlUnder(Vector2 point, const Guide_View_Param_Line& row) {
-        const auto controls =
-            UIGuideContainer::GetUIButton(static_cast<int32_t>(row.Guide_View_Param_Idientify_Index_Mask));
+        const auto controls = UIGuideContainer::GetUIButton(row.Guide_View_Param_Idientify_Index_Mask);
         for (const Ref<Graphic>& hit : Canvas::GraphicsAt(point)) {
             if (hit->GetNode()->IsUnder(Guide().GuideView->Root())) continue;
             const auto isIt = [&](const ButtonAndParents& each) { return hit->GetNode()->IsUnder(each.Root); };

@@ -4,6 +4,7 @@
 #include "app/platform/PublishHelper.h"
 #include "app/specs/GameHelpSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
+#include "config/types/GuideTarget.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "login/session/AwayRefusals.h"
 #include "login/session/SessionSystem.h"
@@ -199,7 +200,9 @@ void AccountBindView::OnBind(Binder& node) {
     node("mBtnNode/m_rightManagerBtn", mRightManagerBtn, [] { GameHelpSpec::ShowSingleFAQByPublicId("790"); });
 }
 
-void AccountBindView::OnInitGuideObjIdentify() { Guide.AddIdentify(mBindBtn, {35}); }
+void AccountBindView::OnInitGuideObjIdentify() {
+    Guide.AddIdentify(mBindBtn, {Idientify_Index_Enum::Accountbindview_3150500});
+}
 
 void AccountBindView::OnInitializeComponent() {
     const PlayerSystem& player = *Systems().Player();

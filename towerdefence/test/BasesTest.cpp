@@ -1,3 +1,4 @@
+#include "config/types/GuideTarget.h"
 #include "devserver/PlayTest.h"
 #include "effects/BuffComputationSystem.h"
 #include "player/PlayerSystem.h"
@@ -23,21 +24,23 @@ protected:
         Towers().OpenTowerBaseMainView(EnumBuildingType::TD_TOWER1, "b31");
         Run(0.5);
     }
-    static bool IsGuideTarget(int32_t index) { return !UIGuideContainer::GetUIButton(index).empty(); }
+    static bool IsGuideTarget(Idientify_Index_Enum index) { return !UIGuideContainer::GetUIButton(index).empty(); }
 };
 
 TEST_F(TowerCityTest, AStarUnlocksATowerThatTakesThePlaceOfThoseInBattle) {
     TapBuilding(EnumBuildingType::TD_TOWER1);
     Tap("Button", "Towers");
     Look("tdc-base");
-    EXPECT_TRUE(UIGuideContainer::GetUIButton(124).at(1).EqualsName("TowerBaseItem_2"));
+    EXPECT_TRUE(
+        UIGuideContainer::GetUIButton(Idientify_Index_Enum::Towerbaseitem_6030).at(1).EqualsName("TowerBaseItem_2"));
     Tap("TowerBaseItem_2/BG");
     EXPECT_TRUE(Sees("more stars first"));
     Press("OK");
 
     Tap("TowerBaseItem_1/BG");
     Look("tdc-star");
-    EXPECT_TRUE(IsGuideTarget(122) && IsGuideTarget(125));
+    EXPECT_TRUE(IsGuideTarget(Idientify_Index_Enum::Towerbasestarview_3090) &&
+                IsGuideTarget(Idientify_Index_Enum::Towerbasestarview_6060));
     Press("Add a star");
     EXPECT_TRUE(Sees("2/6"));
     Press("Add a star");
@@ -62,7 +65,7 @@ TEST_F(TowerCityTest, AStarUnlocksATowerThatTakesThePlaceOfThoseInBattle) {
     Towers().OpenTowerCenterMainView(EnumBuildingType::ASSEMBLY_PLANT, "b32");
     Run(3);
     Look("tdc-centre");
-    EXPECT_TRUE(IsGuideTarget(120));
+    EXPECT_TRUE(IsGuideTarget(Idientify_Index_Enum::Towerbuildingupstarmainview_2080));
     Press("Add a star");
     EXPECT_TRUE(Sees("begin at level 2"));
 
@@ -88,7 +91,7 @@ TEST_F(TowerCityTest, ChipsAreDrawnMountedAndFed) {
     Press("Go");
     Run(0.5);
     Look("tdc-shop");
-    EXPECT_TRUE(IsGuideTarget(126));
+    EXPECT_TRUE(IsGuideTarget(Idientify_Index_Enum::Tdshopcell_7030));
     Press("Prizes", "Chip Crate");
     Look("tdc-prizes");
     PressBack();
@@ -128,7 +131,7 @@ TEST_F(TowerCityTest, ChipsAreDrawnMountedAndFed) {
     Tap(NodeNamed("ChipList")->Child(0));
     Look("tdc-chip");
     Press("Strengthen");
-    for (const ButtonAndParents& card : UIGuideContainer::GetLongPress(2))
+    for (const ButtonAndParents& card : UIGuideContainer::GetLongPress(Idientify_Index_Enum::Itempresenter_4130000))
         if (card.EqualsName("mChipList") && card.Root->IsActiveInTree()) Tap(card.Root);
     Look("tdc-feed");
     Press("Feed");

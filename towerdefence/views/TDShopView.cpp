@@ -3,6 +3,7 @@
 #include "activities/common/rewards/ActivityCommonRewardView.h"
 #include "app/specs/RewardSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
+#include "config/types/GuideTarget.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/NetSystem.h"
@@ -46,7 +47,7 @@ private:
         node("mBtnFree", mBtnFree, &TDShopCell::OnBtnLottery)("mBtnNormal", mBtnNormal, &TDShopCell::OnBtnLottery);
         node("mLblFree", mLblFree);
     }
-    void OnInitGuideObjIdentify() override { Guide.AddIdentify(mBtnFree, {126}); }
+    void OnInitGuideObjIdentify() override { Guide.AddIdentify(mBtnFree, {Idientify_Index_Enum::Tdshopcell_7030}); }
 
     int32_t SecondsToFree() const { return mData->FreeLotteryRefreshTime - TimeHelper::GetWorldTimestampInSec(); }
 

@@ -6,6 +6,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "config/general/PresentationTables.h"
+#include "config/types/GuideTarget.h"
 #include "effects/GameEffectSpec.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
@@ -58,7 +59,10 @@ private:
         node("Content/Star/Image/mStar", mStar)("Content/Star/mProgress", mProgress);
         node("mUpgrade", mUpgrade);
     }
-    void OnInitGuideObjIdentify() override { Guide.AddIdentify(BG, {121, 124}); }
+    void OnInitGuideObjIdentify() override {
+        using enum Idientify_Index_Enum;
+        Guide.AddIdentify(BG, {Towerbaseitem_3080, Towerbaseitem_6030});
+    }
 
     Ref<Node> BG, mSelectBg, mNormalBg, mUpgrade;
     Ref<UIHotImage> mTower;
@@ -315,8 +319,8 @@ private:
         node("Bottom/mBtnUpgrade", mBtnUpgrade, [this] { UpStar([] { TDShopView::Offer("td_10000006"); }); });
     }
     void OnInitGuideObjIdentify() override {
-        Guide.AddIdentify(mBtnUpgrade->GetNode(), {122});
-        Guide.AddIdentify(mBtnActive->GetNode(), {125});
+        Guide.AddIdentify(mBtnUpgrade->GetNode(), {Idientify_Index_Enum::Towerbasestarview_3090});
+        Guide.AddIdentify(mBtnActive->GetNode(), {Idientify_Index_Enum::Towerbasestarview_6060});
     }
 
     std::array<std::string, figureCount> FiguresAt(int32_t star) const {
@@ -374,7 +378,9 @@ private:
         node("Bottom/mBtn", mBtnUpgrade,
              [this] { UpStar([] { UIManager::CreateConfirmAlert(Lang::GetString(Lang::TooFewOfThisItem)); }); });
     }
-    void OnInitGuideObjIdentify() override { Guide.AddIdentify(mBtnUpgrade->GetNode(), {120}); }
+    void OnInitGuideObjIdentify() override {
+        Guide.AddIdentify(mBtnUpgrade->GetNode(), {Idientify_Index_Enum::Towerbuildingupstarmainview_2080});
+    }
 
     void RefreshView() override {
         TowerStarPage::RefreshView();

@@ -1,3 +1,4 @@
+#include "config/types/GuideTarget.h"
 #include "engine/device/PhoneBridge.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/ui/text/Text.h"
@@ -66,7 +67,7 @@ TEST_F(ActionBarTest, TheBarShowsWhatTheTopViewSays) {
     EXPECT_FALSE(view);
     EXPECT_TRUE(main && main->IsVisible()) << "one tap leaves one view";
     EXPECT_EQ(left, 1);
-    EXPECT_EQ(UIGuideContainer::GetUIButton(36).size(), 1u);
+    EXPECT_EQ(UIGuideContainer::GetUIButton(Idientify_Index_Enum::Upgradelevel_Goback_7010810).size(), 1u);
 }
 
 TEST_F(ActionBarTest, AHundredViewsMakeNoNewButton) {

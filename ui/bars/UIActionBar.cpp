@@ -5,6 +5,7 @@
 #include "app/platform/PlatformHelper.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "battle/campaign/views/StageReward.h"
+#include "config/types/GuideTarget.h"
 #include "engine/core/Slot.h"
 #include "engine/time/Timer.h"
 #include "heroes/posts/OfficeViews.h"
@@ -33,11 +34,13 @@ Slot<ExpandMakers> expandMakers;
 // By button type, from GO_BACK to SOCIAL: how it looks, and the steps of the tutorial that point to it.
 struct DefineLook {
     ButtonStyleEnum style;
-    std::vector<int32_t> guides;
+    std::vector<Idientify_Index_Enum> guides;
 };
 const DefineLook looks[] = {
-    {ButtonStyleEnum::IconButtonSquareBack, {36, 37, 65, 114}},
-    {ButtonStyleEnum::IconButtonSquareSetting, {33}},
+    {ButtonStyleEnum::IconButtonSquareBack,
+     {Idientify_Index_Enum::Upgradelevel_Goback_7010810, Idientify_Index_Enum::Upgradelevel_Goback_7011300,
+      Idientify_Index_Enum::Recruit_Goback_7000740, Idientify_Index_Enum::Uiactionbar_27000200}},
+    {ButtonStyleEnum::IconButtonSquareSetting, {Idientify_Index_Enum::Bindaccount_3150300}},
     {ButtonStyleEnum::IconButtonMore, {}},
     {ButtonStyleEnum::IconButtonSquareHelp, {}},
     {ButtonStyleEnum::IconButtonSquareClose, {}},

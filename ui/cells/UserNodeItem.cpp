@@ -5,6 +5,7 @@
 #include "app/localization/Lang.h"
 #include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
+#include "config/types/GuideTarget.h"
 #include "engine/ui/controls/Selectable.h"
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
@@ -33,7 +34,9 @@ void UserNodeItem::OnBind(Binder& node) {
     node("mRedPoint", mRedPointRedPoint);
 }
 
-void UserNodeItem::OnInitGuideObjIdentify() { Guide.AddIdentify(_m_playerBG, {32}); }
+void UserNodeItem::OnInitGuideObjIdentify() {
+    Guide.AddIdentify(_m_playerBG, {Idientify_Index_Enum::Usernodeitem_3150200});
+}
 
 void UserNodeItem::OnShow() {
     UIItem::OnShow();

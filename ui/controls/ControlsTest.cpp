@@ -1,3 +1,4 @@
+#include "config/types/GuideTarget.h"
 #include "ui/controls/ControlTest.h"
 
 #include "assets/sprites/SpriteCollectionManager.h"
@@ -153,14 +154,17 @@ TEST_F(ControlsTest, AViewIsToldOfClicksOnAPriceButton) {
         Ref<IconNumberButton> mBtnBuy;
         int bought = 0;
         void OnBind(Binder& node) override { node("Bottom/mBtnBuy", mBtnBuy, &ShopItem::OnBuy); }
-        void OnInitGuideObjIdentify() override { Guide.AddIdentify(mBtnBuy->GetButton()->GetNode(), {110}); }
+        void OnInitGuideObjIdentify() override {
+            Guide.AddIdentify(mBtnBuy->GetButton()->GetNode(), {Idientify_Index_Enum::Productionsoldierview_25140300});
+        }
         void OnBuy() { ++bought; }
     };
     Ref<Node> root = Template::FromText("item {\"open\": true, \"fill\": true}")->Clone(board);
     Ref<ShopItem> item = Make<ShopItem>();
     item->SetRoot(root);
     item->Initialize();
-    EXPECT_EQ(UIGuideContainer::GetUIButton(110).size(), 1u) << "the tutorial knows the button inside it";
+    EXPECT_EQ(UIGuideContainer::GetUIButton(Idientify_Index_Enum::Productionsoldierview_25140300).size(), 1u)
+        << "the tutorial knows the button inside it";
     item->mBtnBuy->SetNumberText("250");
     item->mBtnBuy->SetSpriteName("ui_gold");
     Frame();

@@ -7,21 +7,21 @@
 
 namespace {
 
-Slot<std::map<std::pair<UIGuideType, int32_t>, std::vector<ButtonAndParents>>> container;
+Slot<std::map<std::pair<UIGuideType, Idientify_Index_Enum>, std::vector<ButtonAndParents>>> container;
 constexpr int namedAncestors = 5;
 
-std::vector<ButtonAndParents> Find(UIGuideType type, int32_t index) {
+std::vector<ButtonAndParents> Find(UIGuideType type, Idientify_Index_Enum index) {
     auto found = container->find({type, index});
     return found == container->end() ? std::vector<ButtonAndParents>() : found->second;
 }
 
-void Register(UIGuideType type, int32_t index, ButtonAndParents target) {
+void Register(UIGuideType type, Idientify_Index_Enum index, ButtonAndParents target) {
     std::vector<ButtonAndParents>& targets = container.Get()[{type, index}];
     if (std::ranges::find(targets, target.Btn, &ButtonAndParents::Btn) == targets.end())
         targets.push_back(std::move(target));
 }
 
-void UnRegister(UIGuideType type, int32_t index, const Ref<Counted>& control) {
+void UnRegister(UIGuideType type, Idientify_Index_Enum index, const Ref<Counted>& control) {
     if (!container.IsFilled()) return;  // at shutdown, a target may outlive the list
     auto found = container->find({type, index});
     if (found == container->end()) return;
@@ -39,19 +39,19 @@ bool ButtonAndParents::EqualsName(std::string_view name) const {
 }
 
 namespace UIGuideContainer {
-std::vector<ButtonAndParents> GetUIButton(int32_t index) { return Find(UIGuideType::Button, index); }
-std::vector<ButtonAndParents> GetLongPress(int32_t index) { return Find(UIGuideType::LongPress, index); }
-std::vector<ButtonAndParents> GetPointer(int32_t index) { return Find(UIGuideType::Pointer, index); }
+std::vector<ButtonAndParents> GetUIButton(Idientify_Index_Enum index) { return Find(UIGuideType::Button, index); }
+std::vector<ButtonAndParents> GetLongPress(Idientify_Index_Enum index) { return Find(UIGuideType::LongPress, index); }
+std::vector<ButtonAndParents> GetPointer(Idientify_Index_Enum index) { return Find(UIGuideType::Pointer, index); }
 }  // namespace UIGuideContainer
 
-void UIGuideIdentify::AddIdentify(Ptr<Node> node, std::vector<int32_t> indices) {
+void UIGuideIdentify::AddIdentify(Ptr<Node> node, std::vector<Idientify_Index_Enum> indices) {
     if (node) targets[node->InstanceId()] = std::move(indices);
 }
 
 void UIGuideIdentify::Check(UIGuideType type, Ptr<Node> node, const Ref<Counted>& control) {
     auto target = targets.find(node->InstanceId());
     if (target == targets.end()) return;
-    for (int32_t index : target->second) {
+    for (Idientify_Index_Enum index : target->second) {
         Register(type, index, {control, node});
         registered.push_back({type, index, control});
     }

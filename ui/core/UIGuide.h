@@ -8,6 +8,7 @@
 #include "engine/object/Node.h"
 
 class UIButton;
+enum class Idientify_Index_Enum : int32_t;  // config/types/GuideTarget.h
 
 // A registered control: a UIButton, or a component that hears presses.
 struct ButtonAndParents {
@@ -21,17 +22,16 @@ enum class UIGuideType { Button = 0, LongPress = 1, Pointer = 2 };
 
 namespace UIGuideContainer {
 // In the order of their registration.
-std::vector<ButtonAndParents> GetUIButton(int32_t index);
-std::vector<ButtonAndParents> GetLongPress(int32_t index);
-std::vector<ButtonAndParents> GetPointer(int32_t index);
+std::vector<ButtonAndParents> GetUIButton(Idientify_Index_Enum index);
+std::vector<ButtonAndParents> GetLongPress(Idientify_Index_Enum index);
+std::vector<ButtonAndParents> GetPointer(Idientify_Index_Enum index);
 }  // namespace UIGuideContainer
 
-// The targets of one view object. Indices are those of Idientify_Index_Enum (config/guide/GuideTables.h): its names tell the
-// control and the step.
+// The targets of one view object.
 class UIGuideIdentify {
 public:
     ~UIGuideIdentify() { Clear(); }
-    void AddIdentify(Ptr<Node> node, std::vector<int32_t> indices);
+    void AddIdentify(Ptr<Node> node, std::vector<Idientify_Index_Enum> indices);
     // Registers a control when its node is a target.
     void Check(UIGuideType type, Ptr<Node> node, const Ref<Counted>& control);
     void Clear();  // exactly its own: other views may answer to the same index
@@ -39,9 +39,9 @@ public:
 private:
     struct Registered {
         UIGuideType type;
-        int32_t index;
+        Idientify_Index_Enum index;
         Ref<Counted> control;
     };
-    std::unordered_map<int32_t, std::vector<int32_t>> targets;  // by the node's instance id
+    std::unordered_map<int32_t, std::vector<Idientify_Index_Enum>> targets;  // by the node's instance id
     std::vector<Registered> registered;
 };

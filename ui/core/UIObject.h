@@ -94,7 +94,7 @@ protected:
     virtual void OnInitializeAsset();  // makes the root from the template, then binds
     virtual void OnBind(Binder& node) {}
     virtual void OnInitialize();              // the two below, with its buttons between; shows it if its root is active
-    virtual void OnInitGuideObjIdentify() {}  // the tutorial's targets: Guide.AddIdentify(node, {110})
+    virtual void OnInitGuideObjIdentify() {}  // the tutorial's targets: Guide.AddIdentify(node, {...})
     virtual void OnInitializeComponent() {}   // sub-items, subscriptions
     virtual void OnShow() {}
     virtual void OnHide() {}

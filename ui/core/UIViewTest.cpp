@@ -1,4 +1,5 @@
 #include "app/localization/LocalizationService.h"
+#include "config/types/GuideTarget.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/text/Text.h"
 #include "scene/properties/looks/UIEffectProperty.h"
@@ -29,7 +30,9 @@ protected:
         node("Top/mIcon", mIcon);
         node("Bottom/mBtnBuy", mBtnBuy, &ShopView::OnBuy);
     }
-    void OnInitGuideObjIdentify() override { Guide.AddIdentify(Root()->Find("Bottom/mBtnBuy"), {110}); }
+    void OnInitGuideObjIdentify() override {
+        Guide.AddIdentify(Root()->Find("Bottom/mBtnBuy"), {Idientify_Index_Enum::Productionsoldierview_25140300});
+    }
     void OnShow() override { calls.push_back("show"); }
     void OnHide() override { calls.push_back("hide"); }
 
@@ -90,7 +93,7 @@ TEST_F(UIViewTest, AViewBindsItsPartsAndClosesFromItsOwnButton) {
     Frame();
     ASSERT_TRUE(view);
     EXPECT_TRUE(view->mIcon && view->IsVisible());
-    EXPECT_EQ(UIGuideContainer::GetUIButton(110).size(), 1u);
+    EXPECT_EQ(UIGuideContainer::GetUIButton(Idientify_Index_Enum::Productionsoldierview_25140300).size(), 1u);
     EXPECT_EQ(std::exchange(calls, {}), (Calls{"show", "resume"}));
     int closed = 0;
     view->OnViewClosed.AddListener([&] { ++closed; });
@@ -99,7 +102,7 @@ TEST_F(UIViewTest, AViewBindsItsPartsAndClosesFromItsOwnButton) {
     EXPECT_EQ(closed, 1);
     EXPECT_FALSE(view);
     EXPECT_TRUE(Manager().ActionBarViewMgr().IsEmpty());
-    EXPECT_TRUE(UIGuideContainer::GetUIButton(110).empty());
+    EXPECT_TRUE(UIGuideContainer::GetUIButton(Idientify_Index_Enum::Productionsoldierview_25140300).empty());
 }
 
 TEST_F(UIViewTest, StacksPauseHideAndResume) {

@@ -1,6 +1,7 @@
 #include "ui/items/ItemPresenter.h"
 
 #include "assets/sprites/SpriteCollectionManager.h"
+#include "config/types/GuideTarget.h"
 #include "engine/ui/layout/Layout.h"
 #include "scene/properties/looks/UIEffectProperty.h"
 #include "ui/controls/input/UIEventPointer.h"
@@ -35,7 +36,12 @@ void ItemPresenter::OnBind(Binder& node) {
     node("GotImage", _GotImage);
 }
 
-void ItemPresenter::OnInitGuideObjIdentify() { Guide.AddIdentify(Root(), {2, 3, 13, 23, 58, 67, 68}); }
+void ItemPresenter::OnInitGuideObjIdentify() {
+    using enum Idientify_Index_Enum;
+    Guide.AddIdentify(
+        Root(), {Itempresenter_4130000, Itempresenter_4130050, Itempresenter_50010300, Heropromotionview_Select_7010600,
+                 Heropromotionview_Rankcard_7030600, Heroguard_Slot_6201200, Heroguard_Change_6201300});
+}
 
 void ItemPresenter::OnInitializeComponent() {
     mEventLongPress = UGUIEvents::GetLongPress(Root());

@@ -8,6 +8,7 @@
 #include "city/buildings/hud/BuildingMenuEntry.h"
 #include "city/queues/QueueHandler.h"
 #include "city/queues/QueueSystem.h"
+#include "config/types/GuideTarget.h"
 #include "engine/anim/ClipPlayer.h"
 #include "engine/anim/Tween.h"
 #include "engine/core/Slot.h"
@@ -62,7 +63,12 @@ private:
         node("TextBack/BottomText", _menuBottomText);
     }
 
-    void OnInitGuideObjIdentify() override { Guide.AddIdentify(mButton, {6, 16, 60, 66, 85, 91, 109, 119, 128}); }
+    void OnInitGuideObjIdentify() override {
+        using enum Idientify_Index_Enum;
+        Guide.AddIdentify(mButton, {Hudbuildingmenuitem_4131200, Hudbuildingmenuitem_10120100, Entity_Recruit_7000400,
+                                    Entity_Guard_6201120, Hudbuildingmenuitem_5000300, Hudbuildingmenuitem_12000200,
+                                    Hudbuildingmenuitem_25140200, Hudbuildingmenuitem_2070, Hudbuildingmenuitem_3070});
+    }
 
     static void ShowIfAny(StyledText& label, const std::string& text) {
         label.GetNode()->SetActive(!text.empty());
@@ -250,7 +256,10 @@ void HudBuildingBubble::OnBind(Binder& node) {
 }
 
 void HudBuildingBubble::OnInitGuideObjIdentify() {
-    Guide.AddIdentify(_bubbleBg->GetNode(), {8, 27, 106, 107, 108, 111});
+    using enum Idientify_Index_Enum;
+    Guide.AddIdentify(_bubbleBg->GetNode(),
+                      {Hudbuildingbubble_4132100, Hudbuildingbubble_30130600, Hudbuildingbubble_25110500,
+                       Hudbuildingbubble_25110700, Hudbuildingbubble_25120500, Hudbuildingbubble_25140500});
 }
 
 void HudBuildingBubble::SetIcon(const std::string& spriteName) {

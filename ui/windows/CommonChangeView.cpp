@@ -1,6 +1,7 @@
 #include "ui/windows/CommonChangeView.h"
 
 #include "config/types/GameEffect.h"
+#include "config/types/GuideTarget.h"
 #include "ui/ViewParts.h"
 
 namespace {
@@ -83,7 +84,9 @@ void CommonChangeView::OnBind(Binder& node) {
     node("Btns/m_btnConfirm", m_btnConfirm, [this] { OnClickBottomBtnConfirmAction(); });
 }
 
-void CommonChangeView::OnInitGuideObjIdentify() { Guide.AddIdentify(m_btnConfirm->GetNode(), {69}); }
+void CommonChangeView::OnInitGuideObjIdentify() {
+    Guide.AddIdentify(m_btnConfirm->GetNode(), {Idientify_Index_Enum::Heroguard_Changecomfirm_6201400});
+}
 
 void CommonChangeView::UpdateBottomBtnConfirm(bool isChoiceNewSlot) {
     m_btnConfirm->SetStyle(isChoiceNewSlot ? ButtonStyleEnum::LargeButtonNormalBlue

@@ -8,6 +8,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/items/use/ItemUseHandlerAgent.h"
+#include "config/types/GuideTarget.h"
 #include "engine/anim/ClipPlayer.h"
 #include "engine/time/Timer.h"
 #include "progression/purchases/GoldExchangeMoreListView.h"
@@ -41,7 +42,9 @@ void UIGetRewardsAlert::OnBind(Binder& node) {
     node("txtTapContinueTip", _txtTapContinueTip, &UIGetRewardsAlert::CloseContainer);
 }
 
-void UIGetRewardsAlert::OnInitGuideObjIdentify() { Guide.AddIdentify(_txtTapContinueTip, {127}); }
+void UIGetRewardsAlert::OnInitGuideObjIdentify() {
+    Guide.AddIdentify(_txtTapContinueTip, {Idientify_Index_Enum::Uigetrewardsalert_7050});
+}
 
 void UIGetRewardsAlert::SetRewardList(const ItemPresenterInfoList& list) {
     if (list.empty()) return;

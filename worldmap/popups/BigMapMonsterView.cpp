@@ -5,6 +5,7 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "config/combat/MonsterTables.h"
 #include "config/general/PresentationTables.h"
+#include "config/types/GuideTarget.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectSpec.h"
 #include "player/PlayerSystem.h"
@@ -117,7 +118,9 @@ void BigMapMonsterView::OnBind(Binder& node) {
     node("Attacks/RightButton", mRightButton, &BigMapMonsterView::ClickRightButton);
 }
 
-void BigMapMonsterView::OnInitGuideObjIdentify() { Guide.AddIdentify(mLeftButton->StyleButton(), {83, 83}); }
+void BigMapMonsterView::OnInitGuideObjIdentify() {
+    Guide.AddIdentify(mLeftButton->StyleButton(), {Idientify_Index_Enum::Bigmapmonsterview_7230700});
+}
 
 void BigMapMonsterView::InitBigMapMonsterView(const Ref<FieldMonsterTileModel>& monster,
                                               const Field_Monster_FancyConfigLine& row) {

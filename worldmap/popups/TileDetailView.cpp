@@ -3,6 +3,7 @@
 #include "app/audio/AudioSystem.h"
 #include "app/localization/LocalizationService.h"
 #include "assets/sprites/SpriteCollectionManager.h"
+#include "config/types/GuideTarget.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/extensions/GameObjectExtension.h"
 #include "foundation/utils/ui/UITweenHelper.h"
@@ -112,7 +113,9 @@ void ButtonGroup::OnBind(Binder& node) {
     Clear();
 }
 
-void ButtonGroup::OnInitGuideObjIdentify() { Guide.AddIdentify(mButtons.GetButtonByOrder(2)->GetNode(), {77}); }
+void ButtonGroup::OnInitGuideObjIdentify() {
+    Guide.AddIdentify(mButtons.GetButtonByOrder(2)->GetNode(), {Idientify_Index_Enum::Buttongroup_8000600});
+}
 
 void ButtonGroup::Clear() {
     mButtons.SetVisibleForAll(false);

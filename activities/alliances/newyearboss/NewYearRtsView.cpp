@@ -10,6 +10,7 @@
 #include "battle/flow/BattleGameTypes.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
+#include "config/types/GuideTarget.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
@@ -57,7 +58,9 @@ private:
             RobotBoss::RTSActivityBossBattleRecordView::Open(EnumRTSGameType::RTS_ACTIVITY_NEWYEAR, mInfo->Id);
         });
     }
-    void OnInitGuideObjIdentify() override { Guide.AddIdentify(BtnLeft->GetNode(), {98}); }
+    void OnInitGuideObjIdentify() override {
+        Guide.AddIdentify(BtnLeft->GetNode(), {Idientify_Index_Enum::Newyearrtscell_1003601300});
+    }
 
     Ptr<ItemInfo> Key() const { return Systems().Item()->BagItemManager().EnsureGetItemById(mInfo->KeyItemId); }
 

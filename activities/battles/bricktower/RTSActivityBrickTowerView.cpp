@@ -6,6 +6,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "battle/modes/RTSEnemyBattleContainer.h"
+#include "config/types/GuideTarget.h"
 #include "heroes/core/HeroSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"
@@ -35,7 +36,9 @@ private:
     void OnBind(Binder& node) override {
         node("mMask", mMask)("mLamp", mLamp)("Star/star{0}", mStars, 3)("mPass", mPass)("", [this] { OnClick(); });
     }
-    void OnInitGuideObjIdentify() override { Guide.AddIdentify(Root(), {94}); }
+    void OnInitGuideObjIdentify() override {
+        Guide.AddIdentify(Root(), {Idientify_Index_Enum::Rtsactivitybrickpasscell_510201100});
+    }
 
     Callback<> OnClick;
     Ref<Node> mMask, mLamp;
@@ -114,7 +117,9 @@ void RTSActivityBrickTowerPassItem::OnBind(Binder& node) {
     node("mBtnConfirm", mBtnConfirm, &RTSActivityBrickTowerPassItem::OnClickChallenge);
 }
 
-void RTSActivityBrickTowerPassItem::OnInitGuideObjIdentify() { Guide.AddIdentify(mBtnConfirm, {95}); }
+void RTSActivityBrickTowerPassItem::OnInitGuideObjIdentify() {
+    Guide.AddIdentify(mBtnConfirm, {Idientify_Index_Enum::Rtsactivitybricktowerpassitem_510201300});
+}
 
 void RTSActivityBrickTowerPassItem::SetContext(const Ref<BrickTowerPassModel>& model) {
     constexpr float heroSide = 88, rewardSide = 80;

@@ -14,6 +14,7 @@
 #include "battle/flow/map/BattleMapPreparationData.h"
 #include "battle/modes/RTSActivityBossContainer.h"
 #include "battle/views/CrazyRobot3DView.h"
+#include "config/types/GuideTarget.h"
 #include "engine/reactive/MessageBroker.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
@@ -50,7 +51,9 @@ void RTSActivityBossMainView::OnBind(Binder& node) {
     node("mNodeBottom/mBtnSpeed", mBtnSpeed, &RTSActivityBossMainView::ClickSpeed);
 }
 
-void RTSActivityBossMainView::OnInitGuideObjIdentify() { Guide.AddIdentify(mBtnBottom->GetNode(), {100}); }
+void RTSActivityBossMainView::OnInitGuideObjIdentify() {
+    Guide.AddIdentify(mBtnBottom->GetNode(), {Idientify_Index_Enum::Rtsactivitybossmainview_10037400});
+}
 
 void RTSActivityBossMainView::OnInitializeComponent() {
     mTime->SetGameActivity(GetActivity<RTSActivityBossActivity>());

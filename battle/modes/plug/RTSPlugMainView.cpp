@@ -11,6 +11,7 @@
 #include "battle/flow/map/BattleMapArrangement.h"
 #include "battle/modes/plug/RTSPlugMapView.h"
 #include "battle/modes/plug/RTSPlugSystem.h"
+#include "config/types/GuideTarget.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/time/Timer.h"
 #include "heroes/core/HeroSystem.h"
@@ -106,8 +107,8 @@ void RTSPlugMainView::OnBind(Binder& node) {
 }
 
 void RTSPlugMainView::OnInitGuideObjIdentify() {
-    Guide.AddIdentify(mHeroNode, {99});
-    Guide.AddIdentify(mRewardBtn, {101});
+    Guide.AddIdentify(mHeroNode, {Idientify_Index_Enum::Rtsplugmainview_25100300});
+    Guide.AddIdentify(mRewardBtn, {Idientify_Index_Enum::Rtsplugmainview_10038400});
 }
 
 void RTSPlugMainView::OnInitializeComponent() {
@@ -179,7 +180,9 @@ void RTSPlugMainViewGuideView::OnBind(Binder& node) {
     node("BottomNode/mChallegenBtn", mChallegenBtn, [] { GuideProvider::GotoRTSBattleInNewer(); });
 }
 
-void RTSPlugMainViewGuideView::OnInitGuideObjIdentify() { Guide.AddIdentify(mChallegenBtn, {96}); }
+void RTSPlugMainViewGuideView::OnInitGuideObjIdentify() {
+    Guide.AddIdentify(mChallegenBtn, {Idientify_Index_Enum::Rtsplugmainviewguideview_25010500});
+}
 
 void RTSPlugMainViewGuideView::OnInitializeComponent() {
     BottomNode->SetActive(false);

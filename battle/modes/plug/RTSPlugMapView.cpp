@@ -2,6 +2,7 @@
 
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "battle/modes/plug/RTSPlugSystem.h"
+#include "config/types/GuideTarget.h"
 #include "engine/anim/Tween.h"
 #include "engine/time/Timer.h"
 #include "engine/ui/controls/ScrollArea.h"
@@ -35,7 +36,9 @@ private:
     void OnBind(Binder& node) override {
         node("mGrade", mGrade)("mName", mName)("mIcon", mIcon)("", &RTSPlugMapItem::OnClick);
     }
-    void OnInitGuideObjIdentify() override { Guide.AddIdentify(Root(), {103}); }
+    void OnInitGuideObjIdentify() override {
+        Guide.AddIdentify(Root(), {Idientify_Index_Enum::Rtsplugmapitem_10038100});
+    }
     void OnClick() {
         if (mData->Status == RTSPlugMapStatus::Pass) ToastOf("rtsplug_chapter_won");
         // "Win chapter {0} first."
@@ -133,7 +136,9 @@ void RTSPlugRewardView::OnBind(Binder& node) {
     node("Body/mNoRewardTips", mNoRewardTips)("Body/mBtnConfirm", mBtnConfirm, &RTSPlugRewardView::OnClick);
 }
 
-void RTSPlugRewardView::OnInitGuideObjIdentify() { Guide.AddIdentify(mBtnConfirm, {102}); }
+void RTSPlugRewardView::OnInitGuideObjIdentify() {
+    Guide.AddIdentify(mBtnConfirm, {Idientify_Index_Enum::Rtsplugrewardview_10038700});
+}
 
 void RTSPlugRewardView::OnInitializeComponent() {
     ShortCampaign().RewardContainer.Changed.Subscribe({this, &RTSPlugRewardView::RefreshView}).AddTo(Disposables());

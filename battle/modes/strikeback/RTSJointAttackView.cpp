@@ -10,6 +10,7 @@
 #include "battle/modes/strikeback/RTSHardStrikeBackContainer.h"
 #include "battle/modes/strikeback/RTSStrikeBackContainer.h"
 #include "battle/modes/strikeback/RTSStrikeBackMainView.h"
+#include "config/types/GuideTarget.h"
 #include "engine/time/Timer.h"
 #include "heroes/core/HeroSystem.h"
 #include "player/PlayerSystem.h"
@@ -187,7 +188,9 @@ private:
     void OnBind(Binder& node) override {
         node("mNodeHero", mNodeHero)("mlblDesc", mlblDesc)("mbtnHero", mbtnHero, &RTSJointUpHeroNode::ClickBtn);
     }
-    void OnInitGuideObjIdentify() override { Guide.AddIdentify(mbtnHero->GetNode(), {14}); }
+    void OnInitGuideObjIdentify() override {
+        Guide.AddIdentify(mbtnHero->GetNode(), {Idientify_Index_Enum::Rtsjointupheronode_50010500});
+    }
     void OnInitializeComponent() override {
         Timer::Every(1, {this, &RTSJointUpHeroNode::OnUpdate}).AddTo(Disposables());
     }

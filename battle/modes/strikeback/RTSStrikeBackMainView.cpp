@@ -16,6 +16,7 @@
 #include "battle/modes/strikeback/RTSStrikeBackContainer.h"
 #include "battle/modes/strikeback/RTSStrikeBackHardMainView.h"
 #include "battle/modes/strikeback/StrikeBackStoreView.h"
+#include "config/types/GuideTarget.h"
 #include "engine/reactive/MessageBroker.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "progression/tutorial/GuideProvider.h"
@@ -37,8 +38,8 @@ void RTSStrikeBackMainView::OnBind(Binder& node) {
 }
 
 void RTSStrikeBackMainView::OnInitGuideObjIdentify() {
-    Guide.AddIdentify(mLayerGuide, {12});
-    Guide.AddIdentify(mStoreBtn, {92});
+    Guide.AddIdentify(mLayerGuide, {Idientify_Index_Enum::Rtsstrikebackmainview_50010100});
+    Guide.AddIdentify(mStoreBtn, {Idientify_Index_Enum::Rtsstrikebackmainview_510101100});
 }
 
 void RTSStrikeBackMainView::OnInitializeComponent() {

@@ -5,6 +5,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "battle/campaign/RTSZoneLayer.h"
 #include "battle/modes/strikeback/RTSStrikeBackContainer.h"
+#include "config/types/GuideTarget.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemPresenter.h"
 #include "ui/lists/GridTableView.h"
@@ -12,7 +13,9 @@
 namespace {
 
 class StrikeBackStoreCell : public StoreGoodsCell {
-    void OnInitGuideObjIdentify() override { Guide.AddIdentify(Root(), {93}); }
+    void OnInitGuideObjIdentify() override {
+        Guide.AddIdentify(Root(), {Idientify_Index_Enum::Rtsjointstorecell_510101300});
+    }
 };
 
 }  // namespace

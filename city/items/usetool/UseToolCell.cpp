@@ -6,6 +6,7 @@
 #include "city/items/shop/ItemBuyAgent.h"
 #include "city/items/use/ItemUseHandlerAgent.h"
 #include "city/items/views/ItemViewParts.h"
+#include "config/types/GuideTarget.h"
 #include "engine/ui/PressMemory.h"
 #include "net/SFSCommand.h"
 #include "ui/alerts/ToastOf.h"
@@ -50,7 +51,9 @@ void UseToolCell::OnBind(Binder& node) {
     node("mAdNode/mAdBtn/Text", mAdBtnText);
 }
 
-void UseToolCell::OnInitGuideObjIdentify() { Guide.AddIdentify(mUseButton->GetNode(), {86}); }
+void UseToolCell::OnInitGuideObjIdentify() {
+    Guide.AddIdentify(mUseButton->GetNode(), {Idientify_Index_Enum::Usetoolcell_5000400});
+}
 
 void UseToolCell::Binding(const Ref<ItemInfo>& itemInfo, const UseToolActions& actions) {
     EndBinding();

@@ -1,6 +1,7 @@
 #include "city/items/usetool/UseToolTops.h"
 
 #include "assets/sprites/SpriteCollectionManager.h"
+#include "config/types/GuideTarget.h"
 #include "ui/ViewParts.h"
 
 void UseToolTopTime::OnBind(Binder& node) {
@@ -12,7 +13,9 @@ void UseToolTopTime::OnBind(Binder& node) {
     node("Btn/Price/GoldText", mGoldText);
 }
 
-void UseToolTopTime::OnInitGuideObjIdentify() { Guide.AddIdentify(mBtn->GetNode(), {87}); }
+void UseToolTopTime::OnInitGuideObjIdentify() {
+    Guide.AddIdentify(mBtn->GetNode(), {Idientify_Index_Enum::Usetooltopqueue_5000610});
+}
 
 void UseToolTopTime::ShowTime(const std::string& text, float progress) {
     mLbTimeBar->SetText(text);

@@ -4,6 +4,7 @@
 #include "app/specs/SmallSpecs.h"
 #include "city/items/views/ItemViewParts.h"
 #include "city/resources/ResourceSystem.h"
+#include "config/types/GuideTarget.h"
 #include "net/SFSCommand.h"
 #include "ui/cells/SlideBars.h"
 
@@ -43,7 +44,9 @@ void ToolNumSelectItem::OnBind(Binder& node) {
     node("m_infoNode/TwoBtns/IconNumBtn", mIconNumBtn, &ToolNumSelectItem::OnConfirm);
 }
 
-void ToolNumSelectItem::OnInitGuideObjIdentify() { Guide.AddIdentify(m_useBtn->GetNode(), {88}); }
+void ToolNumSelectItem::OnInitGuideObjIdentify() {
+    Guide.AddIdentify(m_useBtn->GetNode(), {Idientify_Index_Enum::Toolnumselectitem_30150600});
+}
 
 void ToolNumSelectItem::InitSlider(int64_t top, int32_t defaultCount, void (ToolNumSelectItem::*onChange)(int32_t)) {
     const auto max = static_cast<int32_t>(std::clamp<int64_t>(top, 0, INT32_MAX));

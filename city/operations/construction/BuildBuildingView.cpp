@@ -3,6 +3,7 @@
 #include "city/buildings/BuildingLogic.h"
 #include "city/operations/BuildOperationSystem.h"
 #include "config/guide/GuideSteps.h"
+#include "config/types/GuideTarget.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "progression/tutorial/QuestJumperController.h"
 #include "progression/tutorial/core/GuideStepProperty.h"
@@ -38,7 +39,10 @@ void BuildBuildingView::OnBind(Binder& node) {
     node("Sheet/m_btnNode1/m_upBtn", mUpBtn, &BuildBuildingView::OnClickBuildBtn);
 }
 
-void BuildBuildingView::OnInitGuideObjIdentify() { Guide.AddIdentify(mUpBtn->GetNode(), {25, 104}); }
+void BuildBuildingView::OnInitGuideObjIdentify() {
+    using enum Idientify_Index_Enum;
+    Guide.AddIdentify(mUpBtn->GetNode(), {Buildbuildingview_30130300, Buildbuildingview_25110200});
+}
 
 void BuildBuildingView::ShowBuildingView(Ptr<BuildingLogic> seat, Entries newBuildList, Entries alreadyBuildList,
                                          EnumBuildingType selectdType) {

@@ -14,6 +14,7 @@
 #include "city/queues/QueueConditions.h"
 #include "city/resources/ResourceConditions.h"
 #include "config/general/BuildingViewTables.h"
+#include "config/types/GuideTarget.h"
 #include "effects/BuffComputationSystem.h"
 #include "engine/text/Parse.h"
 #include "engine/ui/PressMemory.h"
@@ -97,8 +98,10 @@ void BuildUpgradeView::OnBind(Binder& node) {
 }
 
 void BuildUpgradeView::OnInitGuideObjIdentify() {
-    Guide.AddIdentify(mUpgradeBtn->GetNode(), {7, 26, 105});
-    Guide.AddIdentify(mFreeBtn->GetNode(), {90});
+    using enum Idientify_Index_Enum;
+    Guide.AddIdentify(mUpgradeBtn->GetNode(),
+                      {Buildupgradeview_4131300, Buildupgradeview_30130400, Buildupgradeview_25110300});
+    Guide.AddIdentify(mFreeBtn->GetNode(), {Buildupgradeview_30133400});
 }
 
 void BuildUpgradeView::OnResume() {

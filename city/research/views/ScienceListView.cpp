@@ -5,6 +5,7 @@
 #include "city/research/views/ScienceTipViews.h"
 #include "city/research/views/ScienceUpPanels.h"
 #include "city/research/views/ScienceViewParts.h"
+#include "config/types/GuideTarget.h"
 #include "engine/time/Timer.h"
 
 namespace {
@@ -58,7 +59,9 @@ private:
         });
         node("mChecked", mChecked);
     }
-    void OnInitGuideObjIdentify() override { Guide.AddIdentify(mBtnResearch->GetNode(), {18}); }
+    void OnInitGuideObjIdentify() override {
+        Guide.AddIdentify(mBtnResearch->GetNode(), {Idientify_Index_Enum::Sciencelistcell_10120300});
+    }
 
     bool IsRunning() const { return CommonScienceDataProvider::IsScienceResearching(mData.ID); }
 

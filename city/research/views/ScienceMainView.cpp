@@ -4,6 +4,7 @@
 #include "city/research/PrecisionScienceDataProvider.h"
 #include "city/research/views/PrecisionScienceView.h"
 #include "city/research/views/ScienceViewParts.h"
+#include "config/types/GuideTarget.h"
 #include "ui/effects/ImageExtension.h"
 
 namespace {
@@ -34,7 +35,9 @@ private:
         node("mNodeClass/mLblProgress", mProgress);
         node("mChecked", mChecked);
     }
-    void OnInitGuideObjIdentify() override { Guide.AddIdentify(mBackground->GetNode(), {17}); }
+    void OnInitGuideObjIdentify() override {
+        Guide.AddIdentify(mBackground->GetNode(), {Idientify_Index_Enum::Scienceclasscell_10120200});
+    }
 
     void OnClick() {
         ScienceController& controller = ScienceViews::Science().Controller();

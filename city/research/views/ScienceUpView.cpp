@@ -1,5 +1,6 @@
 #include "city/research/views/ScienceUpView.h"
 
+#include "config/types/GuideTarget.h"
 #include "engine/ui/PressMemory.h"
 #include "ui/ViewParts.h"
 #include "ui/cells/CommonUpgradeCellItem.h"
@@ -45,7 +46,9 @@ void ScienceUpView::OnBind(Binder& node) {
     node("Content/m_btnNode/btn_layout/m_speedcardBtn", SpeedcardBtn, [this] { OnClickSpeedcardBtn(); });
 }
 
-void ScienceUpView::OnInitGuideObjIdentify() { Guide.AddIdentify(mUpBtn->GetNode(), {19}); }
+void ScienceUpView::OnInitGuideObjIdentify() {
+    Guide.AddIdentify(mUpBtn->GetNode(), {Idientify_Index_Enum::Scienceupview_10120400});
+}
 
 void ScienceUpView::ShowLevel(const std::string& level) {
     if (IconTipsText->GetText() != level) PressMemory::Renew(*Root());  // the buttons are for another level now

@@ -16,6 +16,7 @@
 #include "city/troops/views/SoldierCell.h"
 #include "city/troops/views/SoldierInfoView.h"
 #include "city/troops/views/TroopOrderParts.h"
+#include "config/types/GuideTarget.h"
 #include "effects/BuffParams.h"
 #include "engine/core/Sort.h"
 #include "engine/math/Round.h"
@@ -120,7 +121,9 @@ void ProductionSoldierView::OnBind(Binder& node) {
     node("BottomNode/CDNode", mCDNode);
 }
 
-void ProductionSoldierView::OnInitGuideObjIdentify() { Guide.AddIdentify(mCosts->TimedButton->StyleButton(), {110}); }
+void ProductionSoldierView::OnInitGuideObjIdentify() {
+    Guide.AddIdentify(mCosts->TimedButton->StyleButton(), {Idientify_Index_Enum::Productionsoldierview_25140300});
+}
 
 void ProductionSoldierView::OnInitializeComponent() {
     using View = ProductionSoldierView;

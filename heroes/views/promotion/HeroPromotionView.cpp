@@ -1,6 +1,7 @@
 #include "heroes/views/promotion/HeroPromotionView.h"
 
 #include "config/general/PresentationTables.h"
+#include "config/types/GuideTarget.h"
 #include "engine/anim/Tween.h"
 #include "engine/core/Sort.h"
 #include "engine/time/Timer.h"
@@ -63,8 +64,9 @@ void HeroPromotionView::OnBind(Binder& node) {
 }
 
 void HeroPromotionView::OnInitGuideObjIdentify() {
-    Guide.AddIdentify(m_btnUpgrade, {24, 59});
-    Guide.AddIdentify(m_btnPromote, {41});
+    using enum Idientify_Index_Enum;
+    Guide.AddIdentify(m_btnUpgrade, {Heropromotionview_Select_7010700, Heropromotionview_Upgraderank_7030700});
+    Guide.AddIdentify(m_btnPromote, {Heropromotionview_Select_7020700});
 }
 
 void HeroPromotionView::OnInitializeComponent() {

@@ -3,6 +3,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/items/usetool/UseToolViews.h"
+#include "config/types/GuideTarget.h"
 #include "engine/ui/PressMemory.h"
 #include "foundation/basic/logging/CriticalEvent.h"
 #include "heroes/core/HeroDataHandler.h"
@@ -105,10 +106,10 @@ void HeroInfoView::OnBind(Binder& node) {
 }
 
 void HeroInfoView::OnInitGuideObjIdentify() {
-    Guide.AddIdentify(m_btnUpgrade, {22});
-    Guide.AddIdentify(m_btnEvolution, {40});
-    Guide.AddIdentify(mBtnCompose->GetNode(), {54});
-    Guide.AddIdentify(m_btnRankUpgrade, {57});
+    Guide.AddIdentify(m_btnUpgrade, {Idientify_Index_Enum::Heroinfoview_Upgrade_7010500});
+    Guide.AddIdentify(m_btnEvolution, {Idientify_Index_Enum::Heroinfoview_Upgrade_7020500});
+    Guide.AddIdentify(mBtnCompose->GetNode(), {Idientify_Index_Enum::Heroinfoview_Compose_10130600});
+    Guide.AddIdentify(m_btnRankUpgrade, {Idientify_Index_Enum::Heroinfoview_Rankupgrade_7030500});
 }
 
 void HeroInfoView::OnInitializeComponent() {

@@ -1,6 +1,7 @@
 #include "heroes/views/screens/HeroViewContainerView.h"
 
 #include "app/specs/GameHelpSpec.h"
+#include "config/types/GuideTarget.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/stock/HeroMaterialMgr.h"
 #include "heroes/core/stock/HeroPieceMgr.h"
@@ -65,7 +66,9 @@ private:
         node("contentNode/Heroes", mHeroListView)("contentNode/Materials", mMaterials);
     }
 
-    void OnInitGuideObjIdentify() override { Guide.AddIdentify(mTabBtnHandBook, {43}); }
+    void OnInitGuideObjIdentify() override {
+        Guide.AddIdentify(mTabBtnHandBook, {Idientify_Index_Enum::Heroview_Gallerytab_10130400});
+    }
 
     void OnInitializeComponent() override {
         AddSubitemToNode<Effect_BtnGlossyLight>(mImgBtnRecruit);

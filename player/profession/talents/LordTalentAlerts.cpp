@@ -6,6 +6,7 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "city/items/shop/ItemBuyAgent.h"
 #include "city/resources/ResourceSystem.h"
+#include "config/types/GuideTarget.h"
 #include "effects/GameEffectSpec.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
@@ -144,7 +145,9 @@ void LordTalentSmallUpgradeView::OnBind(Binder& node) {
          [] { Systems().Item()->ShowApproachOfAchievingView(ApproachOfAchievingType::LordTalentPoint, -1, ""); });
 }
 
-void LordTalentSmallUpgradeView::OnInitGuideObjIdentify() { Guide.AddIdentify(mBtnConfirm->GetNode(), {76}); }
+void LordTalentSmallUpgradeView::OnInitGuideObjIdentify() {
+    Guide.AddIdentify(mBtnConfirm->GetNode(), {Idientify_Index_Enum::Lordsmallitemupgrade_Comfirm_7240500});
+}
 
 void LordTalentSmallUpgradeView::RefreshView() {
     const auto effectText = [this](int32_t value) {

@@ -3,6 +3,7 @@
 #include <numbers>
 
 #include "assets/sprites/SpriteCollectionManager.h"
+#include "config/types/GuideTarget.h"
 #include "engine/anim/ClipPlayer.h"
 #include "engine/anim/Tween.h"
 #include "player/profession/talents/LordTalentEffectProvider.h"
@@ -17,7 +18,9 @@ void LordTalentBigItem::OnBind(Binder& node) {
     node("mBtnClickArea", mBtnClickArea, [this] { OnBigTalentClicked(); });
 }
 
-void LordTalentBigItem::OnInitGuideObjIdentify() { Guide.AddIdentify(mBtnClickArea, {74}); }
+void LordTalentBigItem::OnInitGuideObjIdentify() {
+    Guide.AddIdentify(mBtnClickArea, {Idientify_Index_Enum::Lordbigitem_Click_7250300});
+}
 
 void LordTalentBigItem::SetData(const LordTalentMedal& medal) {
     if (const Ptr<BigTalent> chosen = medal.GetActiviedBigTalent()) return SetData(*chosen);
@@ -52,7 +55,9 @@ void LordTalentSmallItem::OnBind(Binder& node) {
     node("mBtnClickArea", mBtnClickArea, [this] { OnSmallItemClicked(mSmallTalent); });
 }
 
-void LordTalentSmallItem::OnInitGuideObjIdentify() { Guide.AddIdentify(mBtnClickArea, {75}); }
+void LordTalentSmallItem::OnInitGuideObjIdentify() {
+    Guide.AddIdentify(mBtnClickArea, {Idientify_Index_Enum::Lordsmallitem_Click_7240400});
+}
 
 void LordTalentSmallItem::SetData(const Ref<SmallTalent>& talent) {
     mSmallTalent = talent;

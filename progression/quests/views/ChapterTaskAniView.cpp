@@ -2,6 +2,7 @@
 
 #include "app/audio/AudioSystem.h"
 #include "app/platform/PublishHelper.h"
+#include "config/types/GuideTarget.h"
 #include "engine/text/Parse.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
@@ -39,7 +40,9 @@ void ChapterTaskAniView::OnBind(Binder& node) {
     node("mLblTips", mLblTips, &ChapterTaskAniView::OnClickFullScreenBtn);
 }
 
-void ChapterTaskAniView::OnInitGuideObjIdentify() { Guide.AddIdentify(mLblTips, {15}); }
+void ChapterTaskAniView::OnInitGuideObjIdentify() {
+    Guide.AddIdentify(mLblTips, {Idientify_Index_Enum::Chaptertaskaniview_10301040});
+}
 
 void ChapterTaskAniView::ShowView() {
     constexpr double secondsShown = 9;  // but the first chapter waits for his tap

@@ -2,6 +2,7 @@
 
 #include "app/audio/AudioSystem.h"
 #include "app/platform/PublishHelper.h"
+#include "config/types/GuideTarget.h"
 #include "engine/reactive/MessageBroker.h"
 #include "progression/quests/QuestSystem.h"
 #include "progression/quests/views/ChapterTaskAniView.h"
@@ -61,8 +62,9 @@ private:
     }
 
     void OnInitGuideObjIdentify() override {
-        Guide.AddIdentify(mBtnReward, {1, 10});
-        Guide.AddIdentify(mBtnGoTo, {5});
+        using enum Idientify_Index_Enum;
+        Guide.AddIdentify(mBtnReward, {Guide_View_Param_Test, Chaptertaskcell_4121500});
+        Guide.AddIdentify(mBtnGoTo, {Chaptertaskcell_4131110});
     }
 
     void OnClickRewardBtn() {

@@ -1,6 +1,7 @@
 #pragma once
 // The chapter with its tasks and its reward, or with the level that it waits for.
 
+#include "config/types/GuideTarget.h"
 #include "ui/alerts/UIAlertBody.h"
 
 class ChapterQuestController;
@@ -16,7 +17,9 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void OnInitGuideObjIdentify() override { Guide.AddIdentify(mBtnClose, {129}); }
+    void OnInitGuideObjIdentify() override {
+        Guide.AddIdentify(mBtnClose, {Idientify_Index_Enum::Chaptertaskview_5040});
+    }
     void OnInitializeComponent() override;
     void ShowView();
     void UpdateTitleNode(const ChapterQuestController& chapter);

@@ -1,6 +1,7 @@
 #include "progression/quests/views/QuestBar.h"
 
 #include "city/buildings/BuildingSystem.h"
+#include "config/types/GuideTarget.h"
 #include "engine/anim/Animator.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/time/Timer.h"
@@ -114,8 +115,13 @@ bool QuestBar::CheckGuideHand() {
 }
 
 void ChapterTaskUIMainItem::OnInitGuideObjIdentify() {
-    Guide.AddIdentify(_questNormalBg, {4});
-    Guide.AddIdentify(_touchNode, {9, 45, 46, 47, 48, 49, 50, 51, 52, 53});
+    using enum Idientify_Index_Enum;
+    Guide.AddIdentify(_questNormalBg, {Chaptertaskuimainitem_4131000});
+    Guide.AddIdentify(_touchNode,
+                      {Chaptertaskuimainitem_4121300, Chaptertaskuimainitem_10302030, Chaptertaskuimainitem_10306030,
+                       Chaptertaskuimainitem_10311030, Chaptertaskuimainitem_10310030, Chaptertaskuimainitem_10304030,
+                       Chaptertaskuimainitem_10305030, Chaptertaskuimainitem_10307030, Chaptertaskuimainitem_10308030,
+                       Chaptertaskuimainitem_10309030});
 }
 
 // ---- the hint ----

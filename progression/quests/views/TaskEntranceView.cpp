@@ -1,5 +1,6 @@
 #include "progression/quests/views/TaskEntranceView.h"
 
+#include "config/types/GuideTarget.h"
 #include "progression/quests/QuestSystem.h"
 #include "progression/quests/views/AchievementView.h"
 #include "progression/quests/views/DailyQuestViewII.h"
@@ -28,7 +29,7 @@ void TaskEntranceView::OnInitializeComponent() {
     mTopTab->InitTabs({Lang::GetString("task_entrance_task"), Lang::GetString("task_entrance_daily_quest"),
                        Lang::GetString("task_entrance_achievement")});
     Ptr<Node> dailyTab = mTopTab->GetTabTextComponent(DailyQuestsTab)->GetNode()->Parent();
-    Guide.AddIdentify(dailyTab, {31});
+    Guide.AddIdentify(dailyTab, {Idientify_Index_Enum::Taskentranceview_30130400});
     AddButton(dailyTab, [] {});  // so that the tutorial can point at it
     mTopTab->onTabChanged.AddListener({this, &TaskEntranceView::OnTopTabChange});
     mTopTab->Select(isForDaily ? DailyQuestsTab : MainQuestsTab, /*force=*/true);

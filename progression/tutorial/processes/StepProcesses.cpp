@@ -62,7 +62,6 @@ Routine PlotStepProcess(GuideStepProperty& step) {
 ButtonAndParents FindControl(const Guide_View_Param_Line& row) {
     using enum View_Result_Type_Enum;
     const View_Result_Type_Enum kind = row.Guide_View_Param_View_Result_Type_Mask;
-    const auto index = static_cast<int32_t>(row.Guide_View_Param_Idientify_Index_Mask);
     const bool isButton = kind != Longpress && kind != Pointer;
     const bool isBubble =
         isButton && row.Guide_View_Param_Dynamic_Name_Mask == Dynamic_Name_Enum::Buildaarmytent_Bubble;
@@ -70,7 +69,7 @@ ButtonAndParents FindControl(const Guide_View_Param_Line& row) {
     const auto registered = isButton            ? UIGuideContainer::GetUIButton
                             : kind == Longpress ? UIGuideContainer::GetLongPress
                                                 : UIGuideContainer::GetPointer;
-    for (const ButtonAndParents& each : registered(index)) {
+    for (const ButtonAndParents& each : registered(row.Guide_View_Param_Idientify_Index_Mask)) {
         if (!each.Btn || !each.Root) continue;
         if (name.empty() || (each.Root->IsActive() && (each.Root->Name() == name || each.EqualsName(name))))
             return each;

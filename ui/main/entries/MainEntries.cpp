@@ -5,6 +5,7 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/operations/BuildOperationSystem.h"
+#include "config/types/GuideTarget.h"
 #include "engine/time/Timer.h"
 #include "login/session/AwayRefusals.h"
 #include "login/session/SessionSystem.h"
@@ -81,7 +82,7 @@ private:
         node("Num", mNum);
     }
 
-    void OnInitGuideObjIdentify() override { Guide.AddIdentify(mBtn, {118}); }
+    void OnInitGuideObjIdentify() override { Guide.AddIdentify(mBtn, {Idientify_Index_Enum::Uitdenteritem_1070}); }
 
     void OnInitializeComponent() override {
         if (Ptr<TDSystem> towers = Systems().TDSys())
@@ -254,7 +255,11 @@ private:
         node("MonsterRewardOpenButton", mOpenBox, [] { FindMonsterRewardView::Open(); });
     }
 
-    void OnInitGuideObjIdentify() override { Guide.AddIdentify(mGuideFind, {71, 81, 112}); }
+    void OnInitGuideObjIdentify() override {
+        using enum Idientify_Index_Enum;
+        Guide.AddIdentify(mGuideFind,
+                          {Uimonsterfinditem_8000200, Uimonsterfinditem_7230300, Uimonsterfinditem_26000100});
+    }
 
     void OnInitializeComponent() override {
         if (Ptr<GuideSystem> guide = Systems().Guide())

@@ -8,6 +8,7 @@
 #include "app/specs/GameHelpSpec.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/ItemSystem.h"
+#include "config/types/GuideTarget.h"
 #include "engine/time/Timer.h"
 #include "heroes/core/HeroSystem.h"
 #include "heroes/core/stock/HeroPieceMgr.h"
@@ -101,7 +102,9 @@ public:
     }
 
 private:
-    void OnInitGuideObjIdentify() override { Guide.AddIdentify(Root(), {28}); }
+    void OnInitGuideObjIdentify() override {
+        Guide.AddIdentify(Root(), {Idientify_Index_Enum::Uirankingitem_51004000});
+    }
     void OnPress() override { Systems().Rank()->ShowRankView(); }
 };
 

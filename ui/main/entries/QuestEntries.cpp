@@ -1,3 +1,4 @@
+#include "config/types/GuideTarget.h"
 #include "login/session/AwayRefusals.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
@@ -55,7 +56,9 @@ public:
     }
 
 private:
-    void OnInitGuideObjIdentify() override { Guide.AddIdentify(_questCompleteBg, {123}); }
+    void OnInitGuideObjIdentify() override {
+        Guide.AddIdentify(_questCompleteBg, {Idientify_Index_Enum::Uitaskdesitem_5010});
+    }
     bool MayPoint() const override { return Systems().TDSys() && Systems().TDSys()->IsUnlockHome(); }
 };
 

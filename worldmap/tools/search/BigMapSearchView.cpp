@@ -3,6 +3,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/hunts/worldboss/WorldBossActivity.h"
 #include "assets/sprites/SpriteCollectionManager.h"
+#include "config/types/GuideTarget.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/text/Parse.h"
@@ -113,7 +114,10 @@ void BigMapSearchView::OnBind(Binder& node) {
     node("SearchButton", mSearchButton, &BigMapSearchView::ClickSearch);
 }
 
-void BigMapSearchView::OnInitGuideObjIdentify() { Guide.AddIdentify(mSearchButton, {72, 82, 82, 113}); }
+void BigMapSearchView::OnInitGuideObjIdentify() {
+    using enum Idientify_Index_Enum;
+    Guide.AddIdentify(mSearchButton, {Bigmapsearchview_8000300, Bigmapsearchview_7230400, Bigmapsearchview_26000200});
+}
 
 void BigMapSearchView::OnInitializeComponent() {
     mLists = {monsterTargets, resourceTargets, {}, weatherTargets};
