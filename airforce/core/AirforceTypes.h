@@ -4,6 +4,7 @@
 #include <map>
 
 #include "config/types/GameEffect.h"
+#include "config/types/ItemIds.h"
 #include "engine/core/Enum.h"
 #include "heroes/core/behaviour/UserBehaviorFilter.h"
 
@@ -36,7 +37,10 @@ struct AfRolledEffect {
 };
 using AfRolledEffects = std::map<GameEffect, AfRolledEffect>;
 
-constexpr int32_t ITEM_AIRFORCE_EQUIP_LOTTERY_CARD = 210531, ITEM_AIRFORCE_EQUIP_IDENTIFY_ITEM = 210738,
-                  ITEM_AIRFORCE_EQUIP_EXCHANGE_ITEM = 210739, ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM = 210740,
-                  AIR_PLANE_UPGRADE_ITEM = 211742, AIR_PLANE_UPGRADE_CORE_ITEM = 211742, AirforceTechResetTool = 211766;
+constexpr int32_t ITEM_AIRFORCE_EQUIP_LOTTERY_CARD = ItemIds::SupplyTicket,
+                  ITEM_AIRFORCE_EQUIP_IDENTIFY_ITEM = ItemIds::Scanner,
+                  ITEM_AIRFORCE_EQUIP_EXCHANGE_ITEM = ItemIds::ExchangeStone,
+                  ITEM_AIRFORCE_EQUIP_STRENGTHEN_ITEM = ItemIds::AviationSteel,
+                  AIR_PLANE_UPGRADE_ITEM = ItemIds::FlightManual, AIR_PLANE_UPGRADE_CORE_ITEM = ItemIds::FlightManual,
+                  AirforceTechResetTool = ItemIds::TacticsReview;
 constexpr int32_t AIR_PLANE_STAR_MAX = 5;

@@ -2,6 +2,7 @@
 // Gifts that members get for the actions of others. Opening them raises the alliance's gift level.
 
 #include "app/KelBaseSystem.h"
+#include "config/types/ItemIds.h"
 #include "engine/reactive/ReactiveProperty.h"
 #include "net/data/SFSObject.h"
 #include "ui/items/ItemPresenterInfo.h"
@@ -11,7 +12,7 @@ class AllianceSystem;
 class AllianceGiftData : public ISFSModel {
 public:
     std::string Uuid;
-    int32_t ItemId = 200001;
+    int32_t ItemId = ItemIds::RandomRelocator;
     bool IsOpened = false;
     int32_t Count = 0;
     int64_t VanishTime = 0;  // milliseconds; until then it can be opened

@@ -6,6 +6,7 @@
 #include "city/research/ScienceSystem.h"
 #include "city/troops/TroopsSystem.h"
 #include "config/general/PresentationTables.h"
+#include "config/types/ItemIds.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/text/Parse.h"
 #include "login/session/SessionSystem.h"
@@ -152,11 +153,10 @@ void AllianceManager::ReplaceAllianceLeader() {
 
 void AllianceManager::SendGiftToMember(const PlayerModel& player, const std::string& content, int32_t giftItem,
                                        int32_t itemCount) {
-    constexpr int32_t wrapping = 200013;
     const Ptr<MailSystem> mail = Systems().Mail();
     if (!mail) return;
-    mail->DataController.SendMailGiftSendCommand(player.Name.Value(), wrapping, giftItem, content, "", itemCount,
-                                                 [] { ToastOf(101384); });  // "Your gift was sent."
+    mail->DataController.SendMailGiftSendCommand(player.Name.Value(), ItemIds::GiftWrapping, giftItem, content, "",
+                                                 itemCount, [] { ToastOf(101384); });  // "Your gift was sent."
 }
 
 void AllianceManager::RequestNoAllianceUser(const std::string& key, int32_t page, OnPlayers callback) {

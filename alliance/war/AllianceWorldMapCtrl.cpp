@@ -3,6 +3,7 @@
 #include "alliance/core/AllianceCommon.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
+#include "config/types/ItemIds.h"
 #include "net/Command.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
@@ -28,7 +29,6 @@ void AllianceWorldMapCtrl::SendAlliancePointFindCommand(int32_t op) {
 }
 
 void AllianceWorldMapCtrl::OnPointFound(const SFSObject& reply, int32_t op) {
-    constexpr int32_t invitationItem = 200008;
     if (!reply.ContainsKey("targetPoint")) return;
     const int64_t target = reply.EnsureGetLong("targetPoint");
     if (target <= 0) {
@@ -39,7 +39,7 @@ void AllianceWorldMapCtrl::OnPointFound(const SFSObject& reply, int32_t op) {
         if (reason) ToastOf(reason);
         return;
     }
-    const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(invitationItem);
+    const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(ItemIds::AllianceRelocator);
     if (item && item->Count.Value() <= 0) op = 2;  // he pays gold if he lacks the item
     if (op == 0) GoToWorldType = EnumGoToWorldType::AllianceMoveCity1;
     if (op == 1) GoToWorldType = EnumGoToWorldType::AllianceMoveCity2;

@@ -8,6 +8,7 @@
 #include "config/general/BuildingViewTables.h"
 #include "config/general/PlayerTables.h"
 #include "config/types/AttributeType.h"
+#include "config/types/ItemIds.h"
 #include "engine/core/Log.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
@@ -215,12 +216,12 @@ AttributeType BuildingUtils::OutputAttrTypeByBuildingType(EnumBuildingType type)
 
 std::vector<int32_t> BuildingUtils::GetBoostItemIdByBuildingType(EnumBuildingType type) {
     switch (type) {
-        case EnumBuildingType::WOOD: return {211319, 200027};
-        case EnumBuildingType::FOOD: return {211320};
-        case EnumBuildingType::IRON: return {211321};
-        case EnumBuildingType::STONE: return {211322};
-        case EnumBuildingType::SPRAY_PAINT_CAN: return {211323};
-        case EnumBuildingType::HOSPITAL: return {210256};
+        case EnumBuildingType::WOOD: return {ItemIds::WoodBoost, ItemIds::OtherWoodBoost};
+        case EnumBuildingType::FOOD: return {ItemIds::FoodBoost};
+        case EnumBuildingType::IRON: return {ItemIds::IronBoost};
+        case EnumBuildingType::STONE: return {ItemIds::StoneBoost};
+        case EnumBuildingType::SPRAY_PAINT_CAN: return {ItemIds::CrystalBoost};
+        case EnumBuildingType::HOSPITAL: return {ItemIds::HospitalBoost};
         default: return {};
     }
 }

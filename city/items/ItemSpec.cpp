@@ -7,6 +7,7 @@
 #include "app/localization/Lang.h"
 #include "city/items/ItemModel.h"
 #include "config/combat/HeroSkillTables.h"
+#include "config/types/ItemIds.h"
 #include "engine/math/Vector.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "heroes/core/HeroCardInfo.h"
@@ -87,7 +88,7 @@ std::string ItemSpec::GetDesc(const ItemInfo& item) {
     if (row.Description.empty()) return "";
     std::string text = Lang::GetString(row.Description);
     if (item.IsExchange()) return text + Lang::GetString("TradingLine_Sell12");  // " It can be traded."
-    if (row.Id == 211291 && IsOfAnniversary()) return Lang::GetString("3rdAnniversay_163725s");
+    if (row.Id == ItemIds::RewardCard && IsOfAnniversary()) return Lang::GetString("3rdAnniversay_163725s");
     if (row.Id >= 213415 && row.Id <= 213417) return Format(text, AsTyped(Systems().Player()->PlayerInfo.Name.Value()));
     if (row.Id >= 211737 && row.Id <= 211740) {
         const Ref<CrazyRobot::CrazyRobotModel> robot = CrazyRobot::GetRobot("10700");
@@ -121,29 +122,52 @@ bool ItemSpec::IsDisplayItemNumber(const ItemPresenterInfo& info) {
 }
 
 HandlerType ItemUseTypeSpec::GetHandlerType(const ItemInfo& item) {
+    using namespace ItemIds;
     using enum HandlerType;
     using Type = EnumItemType;
     const GoodsConfigLine& row = *item.Config;
     const auto isOneOf = [&](std::initializer_list<int32_t> ids) { return IsListed(ids, row.Id); };
     const std::pair<bool, HandlerType> rules[] = {
         // the first that holds
-        {isOneOf({210609, 210610, 210611, 210612}), SpecialTrain},
-        {isOneOf({210739, 210531, 211146, 211147, 200021, 210257, 210258, 210462, 211112, 211057, 200011, 210485,
-                  210532, 213798, 210205, 211572, 211087, 210748, 211277, 211922, 211924, 211468, 211937}),
+        {isOneOf({AssaultDrillManual, ArmourDrillManual, SurvivalDrillManual, ForcedMarchManual}), SpecialTrain},
+        {isOneOf({ExchangeStone,
+                  SupplyTicket,
+                  SupplyTicket2,
+                  SupplyTicket3,
+                  RenameCard,
+                  RecruitingOrder,
+                  EliteRecruitingOrder,
+                  GreatOrderOfHonour,
+                  OrderOfHonour,
+                  ConfidentialOrder,
+                  Horn,
+                  SignalBeacon,
+                  TransferRequest,
+                  TransferRequest2,
+                  FormerCurrency1,
+                  FormerCurrency3,
+                  FormerCurrency2,
+                  PresentCard,
+                  BraveMission,
+                  HeroSwitchCoin,
+                  TrainingPlan,
+                  ChristmasShopCoin,
+                  LinkRecruitingOrder}),
          UseSpecialCurrency},
-        {row.Id == 200026, NoImplement},
-        {row.Id == 211291, NewThanksGivingActivity},
-        {row.Id == 211552, ResourceSearch},
-        {isOneOf({210256, 211319, 200027, 211320, 211321, 211322, 211323}), BuildingProductionUp},
+        {row.Id == Unusable, NoImplement},
+        {row.Id == RewardCard, NewThanksGivingActivity},
+        {row.Id == SupplyRadar, ResourceSearch},
+        {isOneOf({HospitalBoost, WoodBoost, OtherWoodBoost, FoodBoost, IronBoost, StoneBoost, CrystalBoost}),
+         BuildingProductionUp},
         {!item.GetActId().empty(), Activity},
-        {isOneOf({200001, 200008}), MoveCity},
+        {isOneOf({RandomRelocator, AllianceRelocator}), MoveCity},
         {row.Type() == Type::RareItem, PersonalDeco},
         {row.Type() == Type::StatusEffect, UseEffectStatus},
         {row.Type() == Type::Free_Card, UseFreeCard},
         {row.Type() == Type::OptionalBox, FreeToChoose},
-        {row.Id == 210434, OpenTile},
+        {row.Id == LandPermit, OpenTile},
         {row.Type() == Type::SupplyBox_1, BoxWithKey},
-        {row.Id == 200033, CityDefenseWall},
+        {row.Id == WallRepairKit, CityDefenseWall},
         {row.Type() == Type::Coupon, Coupon},
         {row.Type() == Type::SummonsVoucher, SummonsVoucher},
         {row.Type() == Type::BattlefieldPass, BattlefieldPass},

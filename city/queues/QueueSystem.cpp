@@ -7,6 +7,7 @@
 #include "city/items/use/ItemUseHandlerAgent.h"
 #include "city/resources/ResourceSystem.h"
 #include "city/troops/TroopsSystem.h"
+#include "config/types/ItemIds.h"
 #include "engine/time/Clock.h"
 #include "foundation/utils/analytics/AnalyticsHelper.h"
 #include "foundation/utils/time/TimeHelper.h"
@@ -273,9 +274,8 @@ public:
     using DefaultItemUseHandler::DefaultItemUseHandler;
 
     void HandleResponseUseItem(const SFSObject& reply) override {
-        constexpr int32_t secondBuilder = 200101;
         DefaultItemUseHandler::HandleResponseUseItem(reply);
-        if (reply.EnsureGetInt("itemId") == secondBuilder)
+        if (reply.EnsureGetInt("itemId") == ItemIds::SecondBuilder)
             Systems().Queue()->Controller().ParseOneQueueAndStartHandle(reply.GetSFSObject("itemEffectObj"));
     }
 };

@@ -3,6 +3,7 @@
 #include "city/buildings/BuildingModel.h"
 #include "city/operations/PanelSources.h"
 #include "config/general/BuildingTables.h"
+#include "config/types/ItemIds.h"
 #include "engine/text/Parse.h"
 
 namespace {
@@ -13,12 +14,11 @@ int32_t LineOf(const ArmyModel& model) { return model.ArmsConfig->Id / idsInLine
 
 // Event troops are listed only while their switch is on.
 bool IsOnOffer(const ArmsConfigLine& row) {
-    constexpr int32_t linkagePass = 211938;
     const ItemSwitchModel& on = Panels::Tuning().Switch.ItemSwitch;
     if (row.IsChristmas2018Army()) return on.Css > 0;
     if (row.IsChristmas2019Army()) return on.Christmas2019Soilder;
     if (row.IsChristmas2020Army()) return on.Christmas2020Soilder;
-    return !row.IsLinkageArmy() || (on.LinkageArmySwitch && Panels::Bag().GetItemCount(linkagePass) > 0);
+    return !row.IsLinkageArmy() || (on.LinkageArmySwitch && Panels::Bag().GetItemCount(ItemIds::LinkagePass) > 0);
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "config/general/GoodsTables.h"
 #include "config/general/PresentationTables.h"
+#include "config/types/ItemIds.h"
 #include "effects/status/BuffSystem.h"
 #include "effects/status/StatusParts.h"
 #include "engine/core/Sort.h"
@@ -145,13 +146,12 @@ void BuffSystemDataController::FinishFirstStatusInGroup(int32_t groupId) {
 // ---- the list ----
 
 bool BuffSystemDataController::IsListed(const GoodsConfigLine& goods) const {
-    constexpr int32_t marchSizeItem = 200451;
     const EnumItemStatusType type{goods.Type2};
     if (Systems().Building()->BaseLevel() < goods.GetLimitLv()) return false;
     if (Systems().Item()->BagItemManager().GetItemCount(goods.Id) > 0) return true;
     if (ItemStatusDataSpec::CheckSpecialItem(goods.Id) || ItemStatusDataSpec::CheckSpecialType(type)) return false;
     if (type == EnumItemStatusType::ResourcePointAegis) return IsActivedToolStatus(type);
-    return goods.Price() > 0 || goods.Id == marchSizeItem || goods.IsBuffCard();
+    return goods.Price() > 0 || goods.Id == ItemIds::MarchSizeBoost || goods.IsBuffCard();
 }
 
 RefList<ItemStatusTypeData> BuffSystemDataController::GenItemStatusTypeDataList(

@@ -1,6 +1,7 @@
 #include "heroes/recruit/HeroLotteryModels.h"
 
 #include "city/items/ItemSpec.h"
+#include "config/types/ItemIds.h"
 #include "foundation/utils/extensions/TypeExtension.h"
 #include "heroes/core/rules/HeroSpec.h"
 #include "heroes/core/stock/HeroStockCards.h"
@@ -11,19 +12,19 @@ std::span<const HeroPoolKind> HeroPoolKind::All() {
     using enum Payment;
     // clang-format off
     static constexpr HeroPoolKind kinds[] = {
-        {Common, "", "", 2, Everyday, {210257, 1}, {210258, 1},
+        {Common, "", "", 2, Everyday, {ItemIds::RecruitingOrder, 1}, {ItemIds::EliteRecruitingOrder, 1},
          "160055", "160059", "160060", "hero_recruit", 399,
          "recruit_bg1", "recuit_common_title_bg", "recuit_common_pool_btn", GameEffect::NEW_WORLD_HERO_LOTTERY_PART_NUM},
-        {Honor, "star_hero", "isstar", 2, Tickets, {211112, 1}, {210462, 10},
+        {Honor, "star_hero", "isstar", 2, Tickets, {ItemIds::OrderOfHonour, 1}, {ItemIds::GreatOrderOfHonour, 10},
          "packgifdes134", "163769", "163770", "hero_honor_recruit_tip1", 518,
          "recruit_honor_bg", "recuit_honor_title_bg", "recuit_honor_pool_btn", GameEffect::STAR_HERO_LOTTERY_PART_NUM},
-        {Confidential, "confidential_hero", "isConfidential", 3, TenOnly, {211057, 1}, {211057, 1},
+        {Confidential, "confidential_hero", "isConfidential", 3, TenOnly, {ItemIds::ConfidentialOrder, 1}, {ItemIds::ConfidentialOrder, 1},
          "confidential_recruit", "", "confidential_recruit_desc", "hero_confidential_recruit_tip1", 519,
          "recruit_confidential_bg", "recruit_confidential_title_bg", "recruit_confidential_pool_btn", GameEffect::CONFIDENTIAL_HERO_LOTTERY_PART_NUM},
-        {Christmas, "christmas_hero", "ischristmas", 3, TenOnly, {210877, 1}, {210877, 1},
+        {Christmas, "christmas_hero", "ischristmas", 3, TenOnly, {ItemIds::ChristmasOrder, 1}, {ItemIds::ChristmasOrder, 1},
          "christmas_recruit", "", "confidential_recruit_desc", "", 0,
          "recruit_christmas_bg", "recruit_confidential_title_bg", "recruit_confidential_pool_btn", GameEffect::None_Effect},
-        {Guest, "guest_hero", "isGuest", 3, TenOnly, {211424, 1}, {211424, 1},
+        {Guest, "guest_hero", "isGuest", 3, TenOnly, {ItemIds::GuestsInvitation, 1}, {ItemIds::GuestsInvitation, 1},
          "confidential_recruit", "", "confidential_recruit_desc", "Guestlottery3", 0,  // "An invitation is good for..."
          "recruit_guest_bg", "recruit_confidential_title_bg", "recruit_confidential_pool_btn", GameEffect::None_Effect},
         {Link, "linkage_hero", "is_linkage", 4, Tickets, {0, 1}, {0, 10},

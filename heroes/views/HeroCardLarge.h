@@ -3,6 +3,7 @@
 // that it is bound to: some 640 by 900, or 640 by 300 for the photo part alone.
 
 #include "config/types/GuideTarget.h"
+#include "config/types/ItemIds.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "heroes/views/Hero3DView.h"
 #include "ui/core/UIObject.h"
@@ -13,7 +14,7 @@ enum class SkillAddType : int32_t;
 
 class HeroCardLarge : public UIItem {
 public:
-    static constexpr int32_t NORMAL_REBORN_GOODS = 210280, ADVANCE_REBORN_GOODS = 210279;
+    static constexpr int32_t NORMAL_REBORN_GOODS = ItemIds::SmellingSalts, ADVANCE_REBORN_GOODS = ItemIds::ElixirOfLife;
 
     HeroCardLarge();
     ~HeroCardLarge() override;

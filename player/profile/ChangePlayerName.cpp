@@ -3,14 +3,13 @@
 #include "city/items/ItemModel.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
+#include "config/types/ItemIds.h"
 #include "net/Command.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 
 namespace {
-
-constexpr int32_t renameItem = 200021;
 
 // Also runs when the dialog has been closed.
 void OnRenamed(const SFSObject& reply, const std::string& name, const Callback<>& onDone) {
@@ -36,7 +35,7 @@ void ChangePlayerName::InitData() {
     const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
     AddExistsName(player.NickName.Value());
     IsFree = !player.IsModifyNickName;
-    if (Ptr<ItemInfo> card = Systems().Item()->BagItemManager().EnsureGetItemById(renameItem))
+    if (Ptr<ItemInfo> card = Systems().Item()->BagItemManager().EnsureGetItemById(ItemIds::RenameCard))
         ChangeNameItemInfo = {card->Count.Value(), card->UUID, card->Config->Gold_Price};
 
     const auto review = Make<NickNamePanelCommand>(NickNamePanelCommand::ExamineType::enumTypNickname);

@@ -12,6 +12,7 @@
 #include "city/items/ItemModel.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
+#include "config/types/ItemIds.h"
 #include "engine/core/Sort.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
@@ -28,7 +29,7 @@
 
 namespace {
 
-constexpr int32_t discountCards[] = {211640, 211547};
+constexpr int32_t discountCards[] = {ItemIds::DiscountCard, ItemIds::GreatDiscountCard};
 
 using Event = EnumActivityEventType;
 constexpr Event eventsWithPricesOfTheirOwn[] = {Event::kEventTypeShopDay, Event::kEventTypeChristmasDay,

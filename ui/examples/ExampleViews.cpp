@@ -2,6 +2,7 @@
 
 #include "city/items/ItemModel.h"
 #include "config/combat/HeroTables.h"
+#include "config/types/ItemIds.h"
 #include "engine/core/Log.h"
 #include "engine/text/Utf.h"
 #include "engine/ui/controls/Selectable.h"
@@ -187,7 +188,8 @@ void TableViewExamplePreview::OnInitializeComponent() {
 ItemPrensenterTestView::ItemPrensenterTestView() { SetAsset(BundleOf("ItemPrensenterTestView")); }
 
 void ItemPrensenterTestView::OnInitializeComponent() {
-    ItemPresenterInfoList cards{Make<ItemInfo>(200001, 1), Make<ItemInfo>(200002, 1)};
+    ItemPresenterInfoList cards{Make<ItemInfo>(ItemIds::RandomRelocator, 1),
+                                Make<ItemInfo>(ItemIds::AdvancedRelocator, 1)};
     for (const HeroMaterialConfig::Material& material : HeroMaterialConfig::All())
         if (material.Type == HeroMaterialConfig::EnumMaterialType::Type_Attack)
             cards.push_back(Make<HeroMaterialCardInfo>(material.Key));

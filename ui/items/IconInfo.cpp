@@ -11,6 +11,7 @@
 #include "battle/modes/strikeback/RTSStrikeBackContainer.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
+#include "config/types/ItemIds.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "player/models/WorldInfoDataProvider.h"
@@ -48,7 +49,8 @@ int64_t IconInfo::GetIconValueByType(IconType type) {
         case IconType::Gold: return player->PlayerInfo.Gold.Value();
         case IconType::VoucherCoins: return player->PlayerInfo.ToyPoints.Value();
         case IconType::Can: return player->WorldInfoDataProvider.WorldInfo.Stamina.Value();
-        case IconType::EquipExchangeStone: return Systems().Item()->BagItemManager().GetItemCount(210739);
+        case IconType::EquipExchangeStone:
+            return Systems().Item()->BagItemManager().GetItemCount(ItemIds::ExchangeStone);
         case IconType::AllianceHonor:
             return Systems().Alliance() ? Systems().Alliance()->ShopCtrl.AllianceHonorPoint() : 0;
         case IconType::RtsJointCoin: return StrikeBackCoins();

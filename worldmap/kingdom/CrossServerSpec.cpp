@@ -1,6 +1,7 @@
 #include "worldmap/kingdom/CrossServerSpec.h"
 
 #include "app/localization/Lang.h"
+#include "config/types/ItemIds.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"
@@ -16,11 +17,12 @@ struct CrossServerKind {
     int32_t Item;
 };
 constexpr CrossServerKind crossServerKinds[] = {
-    {EnumCrossServerType::CrossKingdom, "cross_kingdom_kill_tele_3h", "cross_kingdom_kill_tele_3h_desc", 210143},
+    {EnumCrossServerType::CrossKingdom, "cross_kingdom_kill_tele_3h", "cross_kingdom_kill_tele_3h_desc",
+     ItemIds::RaidersRelocator},
     {EnumCrossServerType::ArcadeGame, "crossArena_title1", "crossArena_desc1", 0},  // "To the arena", "The arena is..."
     {EnumCrossServerType::NewPlayer, "105261", "cross_server_random_warning_tip",   // "Careful!"
      CrossServerSpec::ITEM_NEW_PLAYER_FREE_MOVE_CITY},
-    {EnumCrossServerType::FourKing, "Qunxiongzhengba_23", "Qunxiongzhengba_24", 213255}};
+    {EnumCrossServerType::FourKing, "Qunxiongzhengba_23", "Qunxiongzhengba_24", ItemIds::WarRelocator}};
 
 const CrossServerKind* KindOf(EnumCrossServerType type) {
     const auto found = std::ranges::find(crossServerKinds, type, &CrossServerKind::Type);

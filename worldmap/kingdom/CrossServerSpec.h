@@ -4,6 +4,8 @@
 #include <cstdint>
 #include <string>
 
+#include "config/types/ItemIds.h"
+
 enum class EnumCrossServerType {
     None = 0,
     CrossKingdom,
@@ -22,7 +24,7 @@ enum class EnumCrossServerType {
 
 namespace CrossServerSpec {
 
-constexpr int32_t ITEM_NEW_PLAYER_FREE_MOVE_CITY = 200005;
+constexpr int32_t ITEM_NEW_PLAYER_FREE_MOVE_CITY = ItemIds::BeginnersRelocator;
 
 std::string GetName(EnumCrossServerType type);
 std::string GetDesc(EnumCrossServerType type);

@@ -5,6 +5,7 @@
 #include "city/buildings/VisitBuildingController.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
+#include "config/types/ItemIds.h"
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
@@ -114,9 +115,8 @@ void ShowResourceHelpView(TileDetailView& context) {
 }
 
 void ClickStealthScout(TileDetailView& context) {
-    static constexpr int32_t stealthScout = 211551;
     const TargetTile tile = CloseTilePopup(context);
-    const Ref<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(stealthScout);
+    const Ref<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(ItemIds::StealthScout);
     if (!item) return;
     const auto scout = [tile, item] {
         if (const Ptr<PlayerTileDetailModel> lord = LordOf(tile))
@@ -127,7 +127,7 @@ void ClickStealthScout(TileDetailView& context) {
         UIManager::CreateConfirmAlert(Format(Lang::GetString("new_goods_confirm"), Lang::GetString("new_goods_201810")),
                                       {&TheMap(), scout});
     else
-        PackOffers::TellLack(item->Name(), PackOffers::Those(std::vector{stealthScout}, ""));
+        PackOffers::TellLack(item->Name(), PackOffers::Those(std::vector{ItemIds::StealthScout}, ""));
 }
 
 void ShowPlayerProfileView(TileDetailView& context, const std::string& playerUid) {

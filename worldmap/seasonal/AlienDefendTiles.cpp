@@ -4,6 +4,7 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "city/items/use/ItemUseHandlerAgent.h"
 #include "city/rewards/RewardItemFactory.h"
+#include "config/types/ItemIds.h"
 #include "engine/text/Parse.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "progression/purchases/PackOffers.h"
@@ -129,8 +130,7 @@ void AlienDefendWallTileView::OnClickAttackBtn() {
 
 // He may attack more often with an item.
 void AlienDefendWallTileView::ProcessFull() {
-    constexpr int32_t moreAttacks = 211854;
-    const Ref<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(moreAttacks);
+    const Ref<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(ItemIds::OrderOfAttack);
     if (!item) return;
     UIManager::CreateCurrencyConfirmAlert(
         Lang::GetString("alien_defend17"), Lang::GetString("alien_defend18"), 1,  // "You have attacked the...", "Use"

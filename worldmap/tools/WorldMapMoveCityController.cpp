@@ -9,6 +9,7 @@
 #include "city/items/ShopSaleConfig.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/operations/BuildOperationSystem.h"
+#include "config/types/ItemIds.h"
 #include "login/session/SessionSystem.h"
 #include "net/Command.h"
 #include "player/PlayerSystem.h"
@@ -36,16 +37,6 @@
 #include "worldmap/tools/MoveCityRender.h"
 
 namespace {
-
-// The goods that move a city.
-enum MoveItem : int32_t {
-    RandomMove = 200001,
-    MoveToPlace = 200002,
-    NewPlayerMove = 200005,
-    AllianceInvite = 200008,
-    ArenaMove = 213316,
-    LeagueMove = 213663
-};
 
 constexpr int32_t arrivalLasts = 2;  // seconds in which its tile may come to be drawn
 
@@ -125,23 +116,27 @@ void WorldMapMoveCityController::MoveCityInCurrentBattleField(RapidVector2Int lo
     if (alMoveType == EnumGoToWorldType::AllianceMoveCity1 || alMoveType == EnumGoToWorldType::AllianceMoveCity2) {
         ParentSystem.NavigateController().NavigateToLogicPosition(logicPosition.x, logicPosition.y, /*autoClick=*/false,
                                                                   nullptr);
-        const auto confirm = [=, this](RapidVector2Int place) { ConfirmByItem(place, AllianceInvite, alMoveType); };
-        if (const Ptr<MoveCityRender> render = MoveCityByItem(logicPosition, AllianceInvite, {this, confirm}))
+        const auto confirm = [=, this](RapidVector2Int place) {
+            ConfirmByItem(place, ItemIds::AllianceRelocator, alMoveType);
+        };
+        if (const Ptr<MoveCityRender> render =
+                MoveCityByItem(logicPosition, ItemIds::AllianceRelocator, {this, confirm}))
             render->CanNotMove = true;
     } else if (alMoveType != EnumGoToWorldType::None) {
-        MoveCityByItem(logicPosition, alMoveType == EnumGoToWorldType::ArenaMoveCity ? ArenaMove : MoveToPlace);
+        MoveCityByItem(logicPosition, alMoveType == EnumGoToWorldType::ArenaMoveCity ? ItemIds::ArenaRelocator
+                                                                                     : ItemIds::AdvancedRelocator);
     } else if (session.IsSinglePVP()) {
-        MoveCityByItem(logicPosition, MoveToPlace, {}, [] { ToastOf(Lang::TooFewOfThisItem); });
+        MoveCityByItem(logicPosition, ItemIds::AdvancedRelocator, {}, [] { ToastOf(Lang::TooFewOfThisItem); });
     } else if (session.IsBattleLeague()) {
-        MoveCityByItem(logicPosition, LeagueMove);
+        MoveCityByItem(logicPosition, ItemIds::LeagueRelocator);
     } else if (ParentSystem.DataRef().IsSelfPassCrossServerLevelLimit()) {
-        MoveCityByItem(logicPosition, MoveToPlace);
+        MoveCityByItem(logicPosition, ItemIds::AdvancedRelocator);
     } else {
         const auto confirm = [this](RapidVector2Int place) {
-            SendWorldMove(WorldMapSpec::LogicPositionToLocationId(place), NewPlayerMove);
+            SendWorldMove(WorldMapSpec::LogicPositionToLocationId(place), ItemIds::BeginnersRelocator);
         };
-        MoveCityByItem(logicPosition, NewPlayerMove, {this, confirm},
-                       {this, [=, this] { MoveCityByItem(logicPosition, MoveToPlace); }});
+        MoveCityByItem(logicPosition, ItemIds::BeginnersRelocator, {this, confirm},
+                       {this, [=, this] { MoveCityByItem(logicPosition, ItemIds::AdvancedRelocator); }});
     }
     if (mMoveCityPlaceHolderRender)
         mMoveCityPlaceHolderRender->OnConfirmToMoveCityFree = {this,
@@ -233,10 +228,11 @@ void WorldMapMoveCityController::ConfirmToMoveCityFree(RapidVector2Int place) {
 
 void WorldMapMoveCityController::MoveCitybyUseRandomMoveCityItem() {
     const auto move = [this] {
-        if (CheckNoMarches()) SendWorldMove(0, RandomMove);
+        if (CheckNoMarches()) SendWorldMove(0, ItemIds::RandomRelocator);
     };
     UIManager::CreateConfirmAlert(
-        Format(Lang::GetString(Lang::UseIt), BagOfMoves().EnsureGetItemById(RandomMove)->Name()), {this, move});
+        Format(Lang::GetString(Lang::UseIt), BagOfMoves().EnsureGetItemById(ItemIds::RandomRelocator)->Name()),
+        {this, move});
 }
 
 void WorldMapMoveCityController::MoveCityByUseAllianceInviteItem() {

@@ -5,6 +5,7 @@
 #include "activities/battles/ladder/LadderModels.h"
 #include "activities/common/ArenaReports.h"
 #include "activities/framework/GameActivity.h"
+#include "config/types/ItemIds.h"
 #include "engine/reactive/Subject.h"
 
 namespace Ladder {
@@ -22,7 +23,8 @@ public:
 class LadderCompetitionActivity : public GameActivity<TenLevelBaseActDataCom> {
 public:
     enum class Pay { Nothing = 0, Gold = 1, Item = 2 };
-    static constexpr int32_t ChallengeItem = 210620, RefreshItem = 210621, PickItem = 210622, LotteryItem = 210619;
+    static constexpr int32_t ChallengeItem = ItemIds::Challenge, RefreshItem = ItemIds::Spyglass,
+                             PickItem = ItemIds::BoxKey, LotteryItem = ItemIds::LuckyTicket;
 
     explicit LadderCompetitionActivity(const ActivityContext& context);
     ~LadderCompetitionActivity() override;

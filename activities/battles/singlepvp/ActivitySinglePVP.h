@@ -4,6 +4,7 @@
 
 #include "activities/common/stores/StoreGoods.h"
 #include "activities/framework/GameActivity.h"
+#include "config/types/ItemIds.h"
 
 namespace SinglePvp {
 
@@ -27,7 +28,7 @@ public:
 
     std::vector<SinglePVPStage> Stages;
     RefList<SinglePVPRankModel> RankList;
-    int32_t ExchangeItemId = 200001;  // of the points
+    int32_t ExchangeItemId = ItemIds::RandomRelocator;  // of the points
     RefList<StoreGoods> ShopList;
     int64_t PointCount = 0, MaxPoint = 0;  // that he has earned this week, and can earn
     int32_t MaxPlayerNum = 0;              // of a match

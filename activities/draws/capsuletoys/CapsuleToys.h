@@ -2,6 +2,7 @@
 // "Capsule Machine": a batch of capsules. Each draw takes one, and the pool shows what has gone.
 
 #include "activities/framework/GameActivity.h"
+#include "config/types/ItemIds.h"
 
 namespace Capsules {
 
@@ -9,8 +10,8 @@ class CapsuleToys : public GameActivity<SkinActivityInfoV2> {
 public:
     using GameActivity::GameActivity;
 
-    int32_t Total = 0, Current = 0;        // capsules of the batch, and those that are left
-    int32_t CostId = 200001, CostNum = 1;  // items that a draw takes
+    int32_t Total = 0, Current = 0;                          // capsules of the batch, and those that are left
+    int32_t CostId = ItemIds::RandomRelocator, CostNum = 1;  // items that a draw takes
     ItemPresenterInfoList RwdPool;
     std::vector<int32_t> RwdHistory;  // for each reward of the pool: above 0 once it was drawn
     Subject<> ViewDataChanged;

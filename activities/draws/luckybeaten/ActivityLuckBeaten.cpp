@@ -6,6 +6,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/rewards/RewardItemFactory.h"
+#include "config/types/ItemIds.h"
 #include "engine/text/Parse.h"
 #include "engine/time/Timer.h"
 #include "ui/alerts/ToastOf.h"
@@ -20,9 +21,9 @@ namespace {
 PackOffers::ShowPacks PacksWith(int32_t itemId) {
     using enum EnumIAPResType;
     switch (itemId) {
-        case 213750: return PackOffers::Those(WoodenHammer);
-        case 213751: return PackOffers::Those(IronHammer);
-        case 213752: return PackOffers::Those(GoldHammer);
+        case ItemIds::WoodenHammer: return PackOffers::Those(WoodenHammer);
+        case ItemIds::IronHammer: return PackOffers::Those(IronHammer);
+        case ItemIds::GoldenHammer: return PackOffers::Those(GoldHammer);
         default: return PackOffers::Those(std::vector{WoodenHammer, IronHammer, GoldHammer});
     }
 }

@@ -3,6 +3,7 @@
 
 #include "activities/framework/GameActivity.h"
 #include "city/items/views/ItemPriceButton.h"
+#include "config/types/ItemIds.h"
 
 namespace LuckyTreasure {
 
@@ -28,7 +29,7 @@ struct LuckyTreasureAchivementModel : ISFSModel {
 
 struct LuckyTreasureDraw {
     int32_t Id = 0;
-    ItemPrice Price{.ItemId = 200001, .Count = 1, .Pattern = "{1}/{0}"};
+    ItemPrice Price{.ItemId = ItemIds::RandomRelocator, .Count = 1, .Pattern = "{1}/{0}"};
 };
 
 struct LuckyTreasureViewModel {

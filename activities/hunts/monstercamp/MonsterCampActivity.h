@@ -5,6 +5,7 @@
 #include <array>
 
 #include "activities/framework/GameActivity.h"
+#include "config/types/ItemIds.h"
 
 namespace MonsterCamp {
 
@@ -33,8 +34,10 @@ public:
     using GameActivity::GameActivity;
 
     static constexpr const char* IAP_ITEM_ID = "99997";  // the pack that unlocks the advanced mode
-    static constexpr std::array<int32_t, 5> BulletItems{210137, 210138, 210139, 210140, 210141};
-    static constexpr int32_t BuyBulletItemId = 210137;
+    static constexpr std::array<int32_t, 5> BulletItems{ItemIds::Bullets, ItemIds::BoxOfBullets,
+                                                        ItemIds::CrateOfBullets, ItemIds::ChestOfBullets,
+                                                        ItemIds::TruckloadOfBullets};
+    static constexpr int32_t BuyBulletItemId = ItemIds::Bullets;
     static void GetMoreBullets();  // uses those in his bag, or else leads to the store
 
     MonsterCampModel Model;

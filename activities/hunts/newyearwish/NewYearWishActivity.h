@@ -4,6 +4,7 @@
 
 #include "activities/framework/GameActivity.h"
 #include "activities/framework/RankRewardModels.h"
+#include "config/types/ItemIds.h"
 #include "config/types/ResourceType.h"
 #include "engine/reactive/ReactiveCollection.h"
 #include "engine/reactive/Subject.h"
@@ -27,8 +28,8 @@ struct NewYearWishMainViewItemModels {
 };
 
 struct NewYearWishMainViewModel {
-    int32_t MonsterToolId = 200001;  // the item that summons a beast
-    ItemPresenterInfoList BoxRwds;   // possible contents of a box on the map
+    int32_t MonsterToolId = ItemIds::RandomRelocator;  // the item that summons a beast
+    ItemPresenterInfoList BoxRwds;                     // possible contents of a box on the map
     int32_t Score = 0;
     std::vector<NewYearWishMainViewItemModels> Items;
     int32_t RwdAllianceCount = 0;

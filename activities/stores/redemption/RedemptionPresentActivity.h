@@ -3,6 +3,7 @@
 
 #include "activities/common/stores/StoreGoods.h"
 #include "activities/framework/GameActivity.h"
+#include "config/types/ItemIds.h"
 
 namespace RedemptionPresent {
 
@@ -17,8 +18,8 @@ public:
     using GameActivity::GameActivity;
 
     RefList<RedemptionPresentActModel> Presents;
-    int32_t GoodsId = 210748;  // the card that he spends, unless the server names another
-    int32_t JumpActID = 0;     // the type of the event in which he gets such cards
+    int32_t GoodsId = ItemIds::PresentCard;  // the card that he spends, unless the server names another
+    int32_t JumpActID = 0;                   // the type of the event in which he gets such cards
     Subject<> ModelChanged;
 
     void SendRedemptionPresentInfoCmd();

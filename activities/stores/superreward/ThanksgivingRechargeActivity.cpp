@@ -8,6 +8,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/rewards/RewardItemFactory.h"
+#include "config/types/ItemIds.h"
 
 namespace SuperReward {
 
@@ -39,7 +40,7 @@ Ref<UIItem> ThanksgivingRechargeActivity::ShowInActivityFrame(UIContainer& conta
 
 // Explains where the cards come from: boxes of the event "Training Camp".
 std::string ThanksgivingRechargeActivity::GetTipStr() {
-    constexpr int32_t plainBox = 211290, boxOfTheSkin = 213328;
+    constexpr int32_t plainBox = ItemIds::TrainingBox, boxOfTheSkin = 213328;
     const SevenDayTrain::ActivitySevenDayTrainDataCom& training =
         GetActivity<SevenDayTrain::SevenDayTrainActivity>()->Info;
     std::string card = NameOfGoods(training.ExchangeId), box = NameOfGoods(training.BoxId);

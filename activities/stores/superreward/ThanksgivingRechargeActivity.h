@@ -3,6 +3,7 @@
 
 #include "activities/common/stores/ExchangeRow.h"
 #include "activities/framework/GameActivity.h"
+#include "config/types/ItemIds.h"
 
 namespace SuperReward {
 
@@ -16,7 +17,7 @@ class ThanksgivingRechargeActivity : public GameActivity<DefaultSkinActivityInfo
 public:
     using GameActivity::GameActivity;
 
-    static constexpr int32_t CostItemId = 211291;  // the card
+    static constexpr int32_t CostItemId = ItemIds::RewardCard;  // the card
     RefList<SuperRewardInfo> SuperRewardList;
     Subject<> ModelChanged;
 

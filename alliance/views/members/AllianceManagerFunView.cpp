@@ -7,6 +7,7 @@
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
+#include "config/types/ItemIds.h"
 #include "player/config/DataConfigModel.h"
 #include "social/chat/ChatSystem.h"
 #include "social/mail/MailSystem.h"
@@ -21,11 +22,11 @@ namespace {
 namespace MemberDeeds {
 
 using Member = Ref<AllianceMemberModel>;
-constexpr int32_t letter = 200010, leastBaseLevel = 4;
+constexpr int32_t leastBaseLevel = 4;
 
 AllianceManager& Manager() { return Alliances::System().AllianceMgr; }
 void Ask(const std::string& question, Callback<> then) { UIManager::CreateConfirmAlert(question, then); }
-bool HasLetter() { return Systems().Item()->BagItemManager().IsEnoughItemCount(letter, 1); }
+bool HasLetter() { return Systems().Item()->BagItemManager().IsEnoughItemCount(ItemIds::GiftLetter, 1); }
 
 bool PassesHeadquartersCheck() {
     const bool passes = Alliances::BaseLevel() >= leastBaseLevel;
@@ -131,7 +132,7 @@ void Do(MemberAction action, Member target, const Callback<>& close) {
     if (action == Action::Trade)
         Alliances::System().HelpCtrl.ShowAllianceResourceHelpView(target->Uid, target->MainCityLv, target->PointId);
     if (action == Action::Mail && HasLetter() && Systems().Mail())
-        Systems().Mail()->ShowMailWriteView(letter, target->Name, target->Uid);
+        Systems().Mail()->ShowMailWriteView(ItemIds::GiftLetter, target->Name, target->Uid);
     if (action == Action::Chat && Systems().Chat()) Systems().Chat()->ShowPrivateChatRoom(target->Uid);
 }
 

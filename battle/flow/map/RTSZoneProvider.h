@@ -2,6 +2,7 @@
 // Additional state of the campaign's map, and what is stored about the first try.
 
 #include "battle/campaign/ZoneContainer.h"
+#include "config/types/ItemIds.h"
 #include "engine/core/Disposable.h"
 #include "engine/math/Vector.h"
 #include "engine/reactive/ReactiveProperty.h"
@@ -13,9 +14,12 @@ enum class EnumClimbRoom { None = 0, ClimbRoom_1, ClimbRoom_2, ClimbRoom_3, Max 
 class RTSZoneProvider : public ZoneContainer {
 public:
     // Items that win levels without a fight: any, and those up to 20, 40, 60 and 80.
-    static constexpr int32_t RTS_LEVELS_SWEEP = 211576, RTS_LEVELS_SWEEP_1 = 210542, RTS_LEVELS_SWEEP_2 = 210574,
-                             RTS_LEVELS_SWEEP_3 = 210575, RTS_LEVELS_SWEEP_4 = 210576;
-    static constexpr int32_t RefreshItem = 210485;  // brings new levels
+    static constexpr int32_t RTS_LEVELS_SWEEP = ItemIds::GoldenSweepTicket,
+                             RTS_LEVELS_SWEEP_1 = ItemIds::GreenSweepTicket,
+                             RTS_LEVELS_SWEEP_2 = ItemIds::BlueSweepTicket,
+                             RTS_LEVELS_SWEEP_3 = ItemIds::PurpleSweepTicket,
+                             RTS_LEVELS_SWEEP_4 = ItemIds::OrangeSweepTicket;
+    static constexpr int32_t RefreshItem = ItemIds::SignalBeacon;  // brings new levels
 
     ReactiveProperty<bool> FirstWinFlag{false};   // there was a reward for a first win
     ReactiveProperty<bool> StageViewFlag{false};  // the server has sent the rooms' progress

@@ -6,6 +6,7 @@
 #include "city/queues/QueueConditions.h"
 #include "city/queues/QueueSystem.h"
 #include "city/resources/ResourceConditions.h"
+#include "config/types/ItemIds.h"
 #include "engine/text/Parse.h"
 #include "engine/time/Timer.h"
 
@@ -18,7 +19,7 @@ RefList<QueueInfo> BuildingQueues() {
 
 AttributeType WhatSavesGoods(int32_t goodsId) {
     if (goodsId == BuildController::SeatItemId) return AttributeType::REFORM_SHOVEL_EXPEND_REDUCE;
-    return goodsId == 210422 ? AttributeType::DRAWING_EXPEND_REDUCE : AttributeType();
+    return goodsId == ItemIds::BuildingPlans ? AttributeType::DRAWING_EXPEND_REDUCE : AttributeType();
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 
 #include "app/KelBaseSystem.h"
 #include "city/buildings/BuildingModel.h"
+#include "config/types/ItemIds.h"
 
 class BuildingLogic;
 class BuildingSystem;
@@ -29,7 +30,8 @@ class BuildController : public KelSystemController<BuildingSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    static constexpr int32_t UpgradeBuildingItemId = 211549, SeatItemId = 210434, HornItemId = 210977;
+    static constexpr int32_t UpgradeBuildingItemId = ItemIds::InstantConstruction, SeatItemId = ItemIds::LandPermit,
+                             HornItemId = ItemIds::WarHorn;
 
     // ---- buildings ----
     // The callback runs when the command has been sent, or when he has too little gold.

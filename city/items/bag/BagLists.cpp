@@ -1,6 +1,7 @@
 // The items of each list, and their order.
 #include "city/items/ItemSpec.h"
 #include "city/items/bag/BagItemMgr.h"
+#include "config/types/ItemIds.h"
 #include "config/types/ResourceType.h"
 #include "engine/reactive/CollectionViews.h"
 
@@ -131,7 +132,7 @@ ItemList BagItemMgr::GetBagItemsByGroup(SpeedUpUsingGroup group, int32_t mainCit
 
 ItemList BagItemMgr::GetBagItemsAsMailGift() const {
     return GetBagItemsAsFilter(
-        [](const ItemInfo& item) { return IsOwned(item) && item.Config->Is_Gift() && item.Id != 200010; });
+        [](const ItemInfo& item) { return IsOwned(item) && item.Config->Is_Gift() && item.Id != ItemIds::GiftLetter; });
 }
 
 bool BagItemMgr::HasSpeedUpItems(SpeedUpUsingGroup group) const {

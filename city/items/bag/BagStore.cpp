@@ -5,6 +5,7 @@
 #include "city/items/ShopSaleConfig.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/rewards/RewardItemFactory.h"
+#include "config/types/ItemIds.h"
 #include "engine/core/Sort.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/session/SessionSystem.h"
@@ -24,7 +25,9 @@ ShopItemGroup ShopItemGrouper(const GoodsConfigLine& row) {
 bool IsOnSale(const GoodsConfigLine& row, ShopItemGroup group, int32_t mainCityLevel) {
     if (row.IsAbandonedItem() || row.Price() < 1 || row.Pages < 1 || mainCityLevel < row.GetLimitLv()) return false;
     if (group == ShopItemGroup::Hot) return row.Pagehot >= 1;
-    if (row.Id == 211767 && !IsActivityOpen(EnumActivityEventType::kEventTypeMilitaryCompetition)) return false;
+    if (row.Id == ItemIds::MilitaryCompetitionItem &&
+        !IsActivityOpen(EnumActivityEventType::kEventTypeMilitaryCompetition))
+        return false;
     return group != ShopItemGroup::Others && ShopItemGrouper(row) == group;
 }
 

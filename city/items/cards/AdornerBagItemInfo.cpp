@@ -4,6 +4,7 @@
 #include "city/items/use/ItemUseHandlerAgent.h"
 #include "city/items/use/SellAndCompound.h"
 #include "city/items/views/ItemViewParts.h"
+#include "config/types/ItemIds.h"
 #include "engine/text/Parse.h"
 #include "engine/ui/PressMemory.h"
 #include "player/decorations/PersonalDecoProvider.h"
@@ -85,7 +86,7 @@ void AdornerBagItemInfo::ShowHandOnUseBtn() {
 
 // The callbacks capture the item, as this panel may show another one when he answers.
 void AdornerBagItemInfo::OnClickUseBtnClick() {
-    constexpr int32_t unaskedStatuses[] = {211551, 211552};
+    constexpr int32_t unaskedStatuses[] = {ItemIds::StealthScout, ItemIds::SupplyRadar};
     const Ref<ItemInfo> item = mItem;
     if (item->Config->Type() == EnumItemType::StatusEffect && !std::ranges::count(unaskedStatuses, item->Id)) {
         const Callback<> use = [item] {

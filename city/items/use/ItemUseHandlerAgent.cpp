@@ -11,6 +11,7 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "city/resources/ResourceSystem.h"
 #include "city/rewards/RewardController.h"
+#include "config/types/ItemIds.h"
 #include "engine/text/Parse.h"
 #include "login/legal/JapanLanguage.h"
 #include "login/session/SessionSystem.h"
@@ -58,7 +59,7 @@ int32_t LackingLevel(const GoodsConfigLine& row) {
 }
 
 bool ExceedsGoldLimit(const ItemInfo& item) {
-    const bool isGold = item.Id == 210590 || (item.Id >= 200360 && item.Id <= 200366);
+    const bool isGold = item.Id == 210590 || (item.Id >= ItemIds::Gold100 && item.Id <= 200366);
     return isGold && PublishHelper::IsJapanChannel() &&
            Systems().Player()->PlayerInfo.GetOutLimitGold(ParseNumber<int32_t>(item.Para1).value_or(0)) > 0;
 }
@@ -70,7 +71,6 @@ bool ItemUseBaseHandler::CanUsing(const ItemUse& use) {
 }
 
 bool ItemUseBaseHandler::CanUsingCondition(const ItemUse& use) {
-    constexpr int32_t giftMail = 200010, allianceMail = 200014, unusable = 210623;
     const ItemInfo& item = *use.Item;
     const GoodsConfigLine& row = *item.Config;
     if (!row.Version.empty() && DeviceExtension::IsGreaterthanAppVersion(row.Version))
@@ -81,17 +81,18 @@ bool ItemUseBaseHandler::CanUsingCondition(const ItemUse& use) {
     if (IsOverflowRes(use)) return RefuseUse(Lang::GetString("resource_value_max"), item.Icon());
     if (const int32_t level = LackingLevel(row))
         return RefuseUse(Format(Lang::GetString(104917), level, item.Name()), item.Icon());  // "{1} needs a Command..."
-    if (item.Id == allianceMail) {
+    if (item.Id == ItemIds::AllianceGiftLetter) {
         // "You must be in an alliance to do that."
         if (!Systems().Player()->PlayerInfo.IsInAlliance()) return RefuseUseByAlert(Lang::GetString(101016));
         // "This works only in your own kingdom."
         if (Systems().Session()->User().IsInAnyCrossServerState()) return RefuseUseByAlert(Lang::GetString("E17003"));
     }
-    if (item.Id == allianceMail || item.Id == giftMail) {  // it is spent when the mail is sent
+    if (item.Id == ItemIds::AllianceGiftLetter ||
+        item.Id == ItemIds::GiftLetter) {  // it is spent when the mail is sent
         if (Ptr<MailSystem> mail = Systems().Mail()) mail->ShowMailWriteView(item.Id, "", "");
         return false;
     }
-    if (item.Id == unusable) return RefuseUse(Lang::GetString("tool_cannot_use_tips"));
+    if (item.Id == ItemIds::SmileyCoin) return RefuseUse(Lang::GetString("tool_cannot_use_tips"));
     return !ExceedsGoldLimit(item) ||
            RefuseUseByAlert(Format(JapanLanguage::japan42, Systems().Player()->PlayerInfo.JapanMaxGoldNumber));
 }
@@ -210,7 +211,8 @@ void ItemDefaultTipsHandler::ShowBought(int32_t goodsId, int32_t count) {
 }
 
 void ItemDefaultTipsHandler::ShowTips(int32_t goodsId, int32_t count) {
-    constexpr int32_t SKIP_TIP_ITEM_SETS[] = {210467, 210165, 210166, 210167, 210450, 200033}, gotTipItem = 211030;
+    constexpr int32_t SKIP_TIP_ITEM_SETS[] = {210467, 210165, 210166, 210167, 210450, ItemIds::WallRepairKit},
+                      gotTipItem = 211030;
     Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(goodsId);
     if (!item) return;
     const EnumItemType type = item->Config->Type();

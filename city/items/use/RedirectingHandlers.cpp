@@ -8,6 +8,7 @@
 #include "city/items/use/ItemUseHandlerAgent.h"
 #include "city/troops/TroopsSystem.h"
 #include "config/general/PlayerTables.h"
+#include "config/types/ItemIds.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "heroes/core/HeroSystem.h"
@@ -45,40 +46,42 @@ void GoToEquipmentSales(EnumEquipmentSalesTab tab) {
 void SpendSpecialCurrency(UsedItem item) {
     Ptr<HeroSystem> heroes = Systems().Hero();
     switch (item->Id) {
-        case 210739: return GoToEquipmentSales(EnumEquipmentSalesTab::enBlackMarket);
-        case 210531:
-        case 211146:
-        case 211147: return GoToEquipmentSales(EnumEquipmentSalesTab::enEquipmentSales);
-        case 200021:
+        case ItemIds::ExchangeStone: return GoToEquipmentSales(EnumEquipmentSalesTab::enBlackMarket);
+        case ItemIds::SupplyTicket:
+        case ItemIds::SupplyTicket2:
+        case ItemIds::SupplyTicket3: return GoToEquipmentSales(EnumEquipmentSalesTab::enEquipmentSales);
+        case ItemIds::RenameCard:
             UIManager::CreateConfirmAlert(Format(Lang::GetString(Lang::UseIt), Lang::GetString(item->Config->Name)),
                                           &ChangePlayerName::Open);
             return;
-        case 210257:
-        case 210258:
-        case 210462:
-        case 211112:
-        case 211057:
-        case 211937:
+        case ItemIds::RecruitingOrder:
+        case ItemIds::EliteRecruitingOrder:
+        case ItemIds::GreatOrderOfHonour:
+        case ItemIds::OrderOfHonour:
+        case ItemIds::ConfidentialOrder:
+        case ItemIds::LinkRecruitingOrder:
             if (heroes) heroes->ShowHeroRecruitView();
             return;
-        case 210485: Systems().Scene()->TrySwitchScene(SceneType::RTSZone); return RTSZone::UseRefreshGoods();
-        case 200011:
+        case ItemIds::SignalBeacon:
+            Systems().Scene()->TrySwitchScene(SceneType::RTSZone);
+            return RTSZone::UseRefreshGoods();
+        case ItemIds::Horn:
             BackToMain();
             if (Ptr<ChatSystem> chat = Systems().Chat()) chat->ShowChatView(Chat::EnumChatTab::World);
             return;
-        case 210532:
-        case 213798:
+        case ItemIds::TransferRequest:
+        case ItemIds::TransferRequest2:
             BackToMain();
             if (heroes) heroes->ShowHeroReplaceView();
             return;
-        case 211277:  // while its event runs, nothing happens
+        case ItemIds::BraveMission:  // while its event runs, nothing happens
             if (!IsActivityOpen(Event::kEventTypeRTS_CHALLENGE))
                 UIManager::CreateCustomConfirmAlert(Lang::GetString("brave_mission_attack_tooluse"));
             return;
-        case 210748: return GoToEvent(Event::kEventTypeThanksgivingCharge, "blog_activity_not_open");
-        case 211922: return GoToEvent(Event::kEventTypeHeroSwitch, "tool_cannot_use_tips");
-        case 211924: return GoToEvent(Event::kEventTypeHeroSpecialTrain, "blog_activity_not_open");
-        case 211468: return GoToEvent(Event::kEventTypeChristmasShop, "tool_cannot_use_tips");
+        case ItemIds::PresentCard: return GoToEvent(Event::kEventTypeThanksgivingCharge, "blog_activity_not_open");
+        case ItemIds::HeroSwitchCoin: return GoToEvent(Event::kEventTypeHeroSwitch, "tool_cannot_use_tips");
+        case ItemIds::TrainingPlan: return GoToEvent(Event::kEventTypeHeroSpecialTrain, "blog_activity_not_open");
+        case ItemIds::ChristmasShopCoin: return GoToEvent(Event::kEventTypeChristmasShop, "tool_cannot_use_tips");
         default: return ToastOf("item_use_error");
     }
 }
@@ -100,14 +103,14 @@ void GoToFreeCard(UsedItem item) {
 
 void MoveCity(UsedItem item) {
     WorldMapMoveCityController& moves = Systems().WorldMap()->MoveCityController();
-    if (item->Id == 200001) moves.MoveCitybyUseRandomMoveCityItem();
-    if (item->Id == 200008) moves.MoveCityByUseAllianceInviteItem();
+    if (item->Id == ItemIds::RandomRelocator) moves.MoveCitybyUseRandomMoveCityItem();
+    if (item->Id == ItemIds::AllianceRelocator) moves.MoveCityByUseAllianceInviteItem();
     UIManager::ShowWaitInterface(1);
 }
 
 void GoToLockedTile(UsedItem item) {
     BackToMain();
-    item->Id == 210434 ? OpenUnBuyTileJumper().Goto() : OpenTileJumper().Goto();
+    item->Id == ItemIds::LandPermit ? OpenUnBuyTileJumper().Goto() : OpenTileJumper().Goto();
 }
 
 void SpendCoupon(UsedItem item) {

@@ -11,6 +11,7 @@
 #include "city/resources/ResourceSystem.h"
 #include "config/general/BuildingTables.h"
 #include "config/general/PresentationTables.h"
+#include "config/types/ItemIds.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "effects/status/BuffSystem.h"
@@ -83,9 +84,10 @@ public:
 
     void OnReadyUseItem(const ItemUse& use) override {
         const int32_t id = use.Item->Id;
-        if ((id == 210572 || id == 210573) && !Systems().Session()->User().IsCrossingArena())
+        if ((id == ItemIds::ArenaBoost1 || id == ItemIds::ArenaBoost2) &&
+            !Systems().Session()->User().IsCrossingArena())
             ToastOf("crossArena_buff_desc2");  // "This works only in the arena."
-        else if (id == 211551)
+        else if (id == ItemIds::StealthScout)
             ToastOf("new_goods_201816");  // "This item works by itself when you attack."
         else
             Ask({use.Item, 1, use.Reffer});
@@ -158,13 +160,13 @@ public:
 private:
     static EnumBuildingType GetBuildingTypeById(int32_t id) {
         switch (id) {
-            case 211319:
-            case 200027: return EnumBuildingType::WOOD;
-            case 211320: return EnumBuildingType::FOOD;
-            case 211321: return EnumBuildingType::IRON;
-            case 211322: return EnumBuildingType::STONE;
-            case 211323: return EnumBuildingType::SPRAY_PAINT_CAN;
-            case 210256: return EnumBuildingType::HOSPITAL;
+            case ItemIds::WoodBoost:
+            case ItemIds::OtherWoodBoost: return EnumBuildingType::WOOD;
+            case ItemIds::FoodBoost: return EnumBuildingType::FOOD;
+            case ItemIds::IronBoost: return EnumBuildingType::IRON;
+            case ItemIds::StoneBoost: return EnumBuildingType::STONE;
+            case ItemIds::CrystalBoost: return EnumBuildingType::SPRAY_PAINT_CAN;
+            case ItemIds::HospitalBoost: return EnumBuildingType::HOSPITAL;
             default: return EnumBuildingType::_None;
         }
     }

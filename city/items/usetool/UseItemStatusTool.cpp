@@ -5,6 +5,7 @@
 #include "city/items/usetool/UseToolCell.h"
 #include "city/items/usetool/UseToolTops.h"
 #include "city/items/views/ItemViewParts.h"
+#include "config/types/ItemIds.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/status/BuffSystem.h"
 #include "effects/status/views/AppointmentProtectViews.h"
@@ -90,7 +91,7 @@ void UseItemStatusTool::AfterQuestions(const Ref<ItemInfo>& item, const Callback
 }
 
 void UseItemStatusTool::OnUse(const Ref<ItemInfo>& item, Callback<EnumCommandState> listener) {
-    if (item->Id == 211551) return ToastOf(164634);  // "This item can't be used here."
+    if (item->Id == ItemIds::StealthScout) return ToastOf(164634);  // "This item can't be used here."
     AfterQuestions(item, [item, listener, isShield = IsShield()] {
         ItemUseHandlerAgent& agent = ItemViews::Items().GetItemUseHandlerAgent();
         isShield ? agent.DoUseItem(item, "UseItemStatusView", listener)

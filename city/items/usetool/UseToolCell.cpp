@@ -7,6 +7,7 @@
 #include "city/items/use/ItemUseHandlerAgent.h"
 #include "city/items/views/ItemViewParts.h"
 #include "config/types/GuideTarget.h"
+#include "config/types/ItemIds.h"
 #include "engine/ui/PressMemory.h"
 #include "net/SFSCommand.h"
 #include "ui/alerts/ToastOf.h"
@@ -95,7 +96,9 @@ void UseToolCell::ShowOnly(Ptr<Component> button) {
 }
 
 // These two kinds can be bought here, but are used elsewhere.
-bool UseToolCell::IsOnlyBuy() const { return mItemInfo->Id == 210279 || mItemInfo->Id == 210280; }
+bool UseToolCell::IsOnlyBuy() const {
+    return mItemInfo->Id == ItemIds::ElixirOfLife || mItemInfo->Id == ItemIds::SmellingSalts;
+}
 
 void UseToolCell::ItemCountChangeListener(int64_t count) {
     const int64_t before = std::exchange(mShownCount, count);

@@ -2,6 +2,7 @@
 // An item with a single button: to use it, to buy and use it, or to go to its packs.
 
 #include "city/items/usetool/UseToolView.h"
+#include "config/types/ItemIds.h"
 
 class DiscountIconNumberButton;
 class HandItemCard;
@@ -10,7 +11,7 @@ class ItemCardWithNumber;
 
 class UseToolCell : public UIItem {
 public:
-    static constexpr int32_t MarchSizeItem = 200451;  // sold only in packs
+    static constexpr int32_t MarchSizeItem = ItemIds::MarchSizeBoost;  // sold only in packs
 
     UseToolCell() { SetAsset("itemview"); }
     void Binding(const Ref<ItemInfo>& itemInfo, const UseToolActions& actions = {});

@@ -5,6 +5,7 @@
 #include "city/items/usetool/UseToolTops.h"
 #include "city/items/views/ItemViewParts.h"
 #include "city/resources/ResourceSystem.h"
+#include "config/types/ItemIds.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectSpec.h"
 #include "engine/time/Timer.h"
@@ -242,9 +243,8 @@ void UseToolMarchCancelView::OnCreateProvider() {
 
 void UseToolMarchCancelView::InitUseToolMarchCancelView(const std::string& marchUuid,
                                                         EnumMarchMethodType marchMethodType) {
-    constexpr int32_t marchRecall = 200004, rallyRecall = 200006;
     Ref<ItemInfo> recall = ItemViews::Bag().EnsureGetItemById(
-        marchMethodType == EnumMarchMethodType::MethodRally ? rallyRecall : marchRecall);
+        marchMethodType == EnumMarchMethodType::MethodRally ? ItemIds::RallyRecall : ItemIds::MarchRecall);
     if (!recall) return ShowTips(Lang::GetString("usetool_none"));
     auto use = [this, marchUuid](const Ref<ItemInfo>& item, const auto&) {
         BagItemMgr& bag = ItemViews::Bag();

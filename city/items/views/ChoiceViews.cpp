@@ -2,6 +2,7 @@
 
 #include "app/specs/SmallSpecs.h"
 #include "city/items/views/ItemViewParts.h"
+#include "config/types/ItemIds.h"
 #include "engine/text/Parse.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/cells/SlideBars.h"
@@ -17,7 +18,7 @@ public:
     void Binding(const ChooseItemInfo& choice, bool isSelected, Callback<> select) {
         const int32_t box = choice.UseItemInfo->Id;
         mPresenter->SetContext(choice.ItemInfo);
-        mPresenter->SetScale(box == 211773 || box == 211774 ? 0.7f : 1);
+        mPresenter->SetScale(box == ItemIds::GoldPalaceSkin || box == ItemIds::MarshalsImage ? 0.7f : 1);
         mLblName->SetText(choice.ItemInfo ? choice.ItemInfo->Name() : "");
         m_sprSelect->SetActive(isSelected);
         OnClickedSelectIcon = std::move(select);

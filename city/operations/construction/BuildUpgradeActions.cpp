@@ -12,6 +12,7 @@
 #include "city/operations/construction/BuildUpgradeView.h"
 #include "city/queues/QueueSystem.h"
 #include "city/resources/ResourceConditions.h"
+#include "config/types/ItemIds.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "progression/purchases/PackOffers.h"
@@ -22,10 +23,8 @@
 
 namespace {
 
-constexpr int32_t secondBuilderItem = 200101, drawingItem = 210422;
-
 void OfferSecondBuilder() {
-    const Ref<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(secondBuilderItem);
+    const Ref<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(ItemIds::SecondBuilder);
     if (item && item->Count.Value() > 0) {
         UIManager::CreateConfirmAlert(Lang::GetString(163882), [item] {  // "Your builder is busy. Use an item to..."
             Systems().Item()->GetItemUseHandlerAgent().OnReadyUseItem(item, 1, "");
@@ -79,7 +78,7 @@ bool BuildUpgradeView::StopsForPackItem() {
     for (const Ref<IUpgradeCondition>& condition : mChecker->Conditions()) {
         Ptr<UpgradeConditionGoodsItem> goods = Cast<UpgradeConditionGoodsItem>(condition);
         if (!goods || goods->IsConditionOk) continue;
-        if (goods->GoodsId != drawingItem && goods->GoodsId != BuildController::SeatItemId) continue;
+        if (goods->GoodsId != ItemIds::BuildingPlans && goods->GoodsId != BuildController::SeatItemId) continue;
         PackOffers::Ask(goods->Item->Name(), PackOffers::ThoseWith(goods->GoodsId));
         return true;
     }

@@ -5,6 +5,7 @@
 #include "city/items/use/ItemUseHandlerAgent.h"
 #include "city/operations/BuildOperationSystem.h"
 #include "city/operations/PanelSources.h"
+#include "config/types/ItemIds.h"
 #include "engine/time/Timer.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/GoldCheck.h"
@@ -12,13 +13,12 @@
 
 namespace {
 
-constexpr int32_t repairKit = 200033;
-
 BuildOperationCityDefenseHandler& Defence() { return Systems().BuildOperation()->CityDefenseHandler; }
 
 void UseRepairKit() {
-    if (Panels::Bag().GetItemCount(repairKit) < 1) return ToastOf(Lang::TooFewOfThisItem);
-    Systems().Item()->GetItemUseHandlerAgent().OnReadyUseItem(Panels::Bag().EnsureGetItemById(repairKit), "ItemBag");
+    if (Panels::Bag().GetItemCount(ItemIds::WallRepairKit) < 1) return ToastOf(Lang::TooFewOfThisItem);
+    Systems().Item()->GetItemUseHandlerAgent().OnReadyUseItem(Panels::Bag().EnsureGetItemById(ItemIds::WallRepairKit),
+                                                              "ItemBag");
 }
 
 }  // namespace
@@ -89,7 +89,7 @@ void CityDefenseView::ShowDamage() {
     bot_left->SetActive(!onlyKits);
     m_fufeiBtn->GetNode()->SetActive(!onlyKits);
     DefenseItem->SetActive(onlyKits);
-    if (onlyKits) AddDefence->SetButtonText(Panels::Bag().EnsureGetItemById(repairKit)->Name());
+    if (onlyKits) AddDefence->SetButtonText(Panels::Bag().EnsureGetItemById(ItemIds::WallRepairKit)->Name());
 }
 
 void CityDefenseView::OnClickExtinguish() {

@@ -1,5 +1,6 @@
 // Treasure chests. A member carries home what his alliance has found; another must help him before it opens.
 
+#include "config/types/ItemIds.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
@@ -22,9 +23,9 @@ DevValue& ChestsOf(DevPlayer& player) {
 }
 
 DevRewards ContentsOf(const DevValue& chest) {
-    static constexpr int32_t items[] = {200201, 200203, 200204};
+    static constexpr int32_t items[] = {ItemIds::SpeedUp5Minutes, ItemIds::SpeedUp1Hour, ItemIds::SpeedUp8Hours};
     const int32_t kind = std::clamp(chest["bid"].Int(), 1, 3);
-    return {DevReward::Goods(items[kind - 1], kind), DevReward::Goods(200301, 2 * kind)};
+    return {DevReward::Goods(items[kind - 1], kind), DevReward::Goods(ItemIds::Wood10K, 2 * kind)};
 }
 
 DevValue NewChest(DevPlayer& player, int32_t kind) {
@@ -176,7 +177,7 @@ DevValue TakeReward(DevPlayer& player, const SFSObject& body) {
     const DevValue chest = Helped(player, body);
     if (!IsOpen(player, chest)) throw DevError("ATH00001");
     Own(player)["chests"].Remove("rid", chest["rid"]);
-    const DevValue reward = player.Give({DevReward::Goods(200201, chest["bid"].Int())});
+    const DevValue reward = player.Give({DevReward::Goods(ItemIds::SpeedUp5Minutes, chest["bid"].Int())});
     return Calls(player).With({{"reward", reward}});
 }
 

@@ -6,6 +6,7 @@
 #include "alliance/war/AllianceBossDataSpec.h"
 #include "config/combat/MonsterTables.h"
 #include "config/types/BuildingType.h"
+#include "config/types/ItemIds.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/alliance/TerritoryHandlers.h"
@@ -107,7 +108,7 @@ struct BossTier {
 constexpr BossTier bossTiers[] = {{1, 101}, {2, 201}, {4, 301}};
 
 DevRewards RewardsOfItsDefeat(const BossTier& tier) {
-    return {{EnumRewardType::R_GOLD, 20 * tier.Level}, DevReward::Goods(200301, tier.Level)};
+    return {{EnumRewardType::R_GOLD, 20 * tier.Level}, DevReward::Goods(ItemIds::Wood10K, tier.Level)};
 }
 
 void RewardDefeat(DevPlayer& player, const DevValue& beaten) {

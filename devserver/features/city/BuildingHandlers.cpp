@@ -7,6 +7,7 @@
 #include "config/general/BuildingTables.h"
 #include "config/types/BuildingType.h"
 #include "config/types/GameEffect.h"
+#include "config/types/ItemIds.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "engine/text/Format.h"
@@ -22,7 +23,6 @@ using enum EnumRewardType;
 enum Queue { BuildQueue = 0, PackQueue = 16 };
 enum Operation { Resting = 0, Upgrading = 1, Packing = 3, Unpacking = 4, Packed = 5 };
 enum Payment { ByResources = 0, AtOnce = 1, GoldForWhatLacks = 2, ByItem = 4 };
-constexpr int32_t upgradeItem = 211549, seatItem = 210434, plansItem = 210422, hornItem = 210977;
 constexpr int32_t packSeconds = 30, flagSeconds = 3600, factoryLevel = 41;
 constexpr int64_t hour = 3600'000;
 
@@ -40,7 +40,7 @@ std::vector<std::string> Paras(const BuildingConfigLine& row, int32_t level) {
     for (size_t i = 1; i + 1 < line.size(); ++i) paras.push_back(std::to_string(line[i].v2));
     if (row.Type() == Kind::BATTLE_FLAG)
         paras = {"1929;1930;1931", Format("{0};{0};{0}", 9 + level), Format("{0};{0};{0}", flagSeconds),
-                 Format("{0};1|{0};1|{0};1", hornItem)};
+                 Format("{0};1|{0};1|{0};1", ItemIds::WarHorn)};
     // Its upgrade reads capacity and tax from the first two, its details from the last two.
     if (row.Type() == Kind::TAVERN && paras.size() == 2) paras = {paras[0], paras[1], "0", "0", paras[0], paras[1]};
     if (row.Type() == Kind::HERO_PRISON) paras.push_back(Format("1011;{0}", level));
@@ -68,7 +68,7 @@ DevValue Needs(const BuildingConfigLine& row, int32_t level) {
             {"stone", level > 10 ? grown(row.Wood / 4.0, 2.2) : 0},
             {"iron", level > 15 ? grown(row.Wood / 10.0, 2.2) : 0},
             {"time", grown(row.Time, 2.4)},
-            {"item", level > factoryLevel ? Format("{0};{1}", plansItem, level - factoryLevel) : ""},
+            {"item", level > factoryLevel ? Format("{0};{1}", ItemIds::BuildingPlans, level - factoryLevel) : ""},
             {"building",
              row.Type() == Kind::MAIN ? Format("419000;{0}", std::min(level - 1, 30)) : Format("400000;{0}", level)}};
 }
@@ -200,14 +200,14 @@ DevValue Upgrade(DevPlayer& player, const SFSObject& body) {
     for (auto [id, count] : ParsePairs(building["item"].Text()))
         price.push_back(DevReward::Goods(id, count - std::lround(EffectOn(player, GameEffect::DRAWING_EXPEND_REDUCE))));
     if (payment == ByItem)
-        player.Take({DevReward::Goods(upgradeItem, 1)});
+        player.Take({DevReward::Goods(ItemIds::InstantConstruction, 1)});
     else
         Pay(player, price, body.GetInt("show_gold"));
     if (queue) return StartJob(player, *queue, building, Upgrading, level, BuildSeconds(player, building));
     SetLevel(building, level);
     player.Raise("building.done", building);
-    return building.With(
-        {{"remainGold", player.Gold()}, {"up_item", payment == ByItem ? player.Item(upgradeItem) : DevValue()}});
+    return building.With({{"remainGold", player.Gold()},
+                          {"up_item", payment == ByItem ? player.Item(ItemIds::InstantConstruction) : DevValue()}});
 }
 
 DevValue FinishUpgrade(DevPlayer& player, DevValue& queue) {
@@ -277,9 +277,9 @@ DevValue BuySeat(DevPlayer& player, const SFSObject& body) {
     DevValue& bought = player["user"]["openedBuyPos"];
     if (!Need_Buy_TilesConfig::IsPositionNeedBuy(pos) || std::ranges::count(ParseNumbers(bought.Text(), ';'), pos))
         throw DevError("server_building_seat");
-    player.Take({DevReward::Goods(seatItem, player["user"]["buyPosNeedToolNum"].Int())});
+    player.Take({DevReward::Goods(ItemIds::LandPermit, player["user"]["buyPosNeedToolNum"].Int())});
     AddToList(bought, ";", pos);
-    return player.Item(seatItem).Only({"count"});
+    return player.Item(ItemIds::LandPermit).Only({"count"});
 }
 
 // ---- output: effects raise it, and a boost adds the plain output once more ----
@@ -365,7 +365,7 @@ DevValue TakeProduct(DevPlayer& player, const SFSObject& body) {
 // ---- flag and visits ----
 
 DevValue RaiseFlag(DevPlayer& player, const SFSObject& body) {
-    player.Take({DevReward::Goods(hornItem, 1)});
+    player.Take({DevReward::Goods(ItemIds::WarHorn, 1)});
     return player.Kept["flag"] = {{"cur_flag", body.GetInt("flag")}, {"et", player.Now() + flagSeconds * 1000}};
 }
 

@@ -3,6 +3,7 @@
 #include "devserver/features/city/DecorationHandlers.h"
 
 #include "config/general/GoodsTables.h"
+#include "config/types/ItemIds.h"
 #include "devserver/DevHandlers.h"
 #include "engine/text/Parse.h"
 #include "player/decorations/PersonalDecoProvider.h"
@@ -10,7 +11,6 @@
 namespace {
 
 constexpr int64_t forGood = std::numeric_limits<int64_t>::max();
-constexpr int32_t voucher = 211765;
 
 const IndividuationConfigLine& DecorationRow(int32_t id) {
     if (const auto row = IndividuationConfig::GetDataById(id)) return *row;
@@ -130,7 +130,8 @@ DevValue RecycleItems(DevPlayer& player, const SFSObject& body) {
     DevValue left = DevValue::List();
     for (const DevReward& cost : costs)
         left.Add({{"id", std::to_string(cost.Id)}, {"count", player.Item(cost.Id)["count"]}});
-    return {{"new_item", player.Give({DevReward::Goods(voucher, vouchers)}).At(0)["value"]}, {"items", left}};
+    return {{"new_item", player.Give({DevReward::Goods(ItemIds::DecorationVoucher, vouchers)}).At(0)["value"]},
+            {"items", left}};
 }
 
 void WearImage(DevPlayer& player, int32_t id) {

@@ -3,6 +3,7 @@
 
 #include "config/general/PresentationTables.h"
 #include "config/types/BuildingType.h"
+#include "config/types/ItemIds.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/activities/FestivalHandlers.h"
 #include "devserver/features/activities/battles/AlienDefendHandlers.h"
@@ -102,13 +103,15 @@ ItemEffect EffectOf(DevPlayer& player, const GoodsConfigLine& row, int32_t count
     if (row.Type() == EnumItemType::RareItem) return [&] { return GiveDecoration(player, row.Type2), DevValue(); };
     if (row.Type() == EnumItemType::LordIndividuation)
         return [&] { return GiveLordImage(player, row.Type2), DevValue(); };
-    if (row.Id == 211640 || row.Id == 211547)
-        return [&] { return DiscountPack(player, body.GetUtfString("eId"), /*steps=*/row.Id == 211640 ? 1 : 2); };
-    if (row.Id >= 210137 && row.Id <= 210141)
+    if (row.Id == ItemIds::DiscountCard || row.Id == ItemIds::GreatDiscountCard)
+        return [&] {
+            return DiscountPack(player, body.GetUtfString("eId"), /*steps=*/row.Id == ItemIds::DiscountCard ? 1 : 2);
+        };
+    if (row.Id >= ItemIds::Bullets && row.Id <= ItemIds::TruckloadOfBullets)
         return [&, count] { return AddBullets(player, row.Para2Num() * int64_t{count}); };
-    if (row.Id == 211854) return [&] { return DevAliens::AllowMoreAttacks(player), DevValue(); };
+    if (row.Id == ItemIds::OrderOfAttack) return [&] { return DevAliens::AllowMoreAttacks(player), DevValue(); };
     if (row.IsNewYearStickerItem()) return OpeningOfStickerPacks(player, count);
-    if (row.Id == 200033) return [&, count] { return RepairWall(player, row.Para2Num() * count); };
+    if (row.Id == ItemIds::WallRepairKit) return [&, count] { return RepairWall(player, row.Para2Num() * count); };
     if (const auto status = StatusConfig::GetDataById(row.Status))
         return [&, status] { return BeginStatus(player, *status); };
     if (const DevRewards contents = Times(ContentsOf(player, row, body), count); !contents.empty())

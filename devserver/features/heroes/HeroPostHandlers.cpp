@@ -1,5 +1,6 @@
 // Where heroes are: on guard posts, in offices, in prison.
 #include "config/combat/HeroSkillTables.h"
+#include "config/types/ItemIds.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/heroes/DevHeroes.h"
 #include "heroes/core/HeroDefines.h"
@@ -76,7 +77,7 @@ DevValue Revive(DevPlayer& player, const SFSObject& body) {
     DevValue& hero = Hero(player, body.GetUtfString("uuid"));
     Demand(HasStatus(hero, EnumHeroStatus::Death));
     const bool isAdvanced = body.GetInt("type") == 2;
-    const int32_t item = isAdvanced ? 210279 : 210280;
+    const int32_t item = isAdvanced ? ItemIds::ElixirOfLife : ItemIds::SmellingSalts;
     player.Take({DevReward::Goods(item, hero[isAdvanced ? "revive_advance_num" : "revive_normal_num"].Int())});
     hero["status"] = EnumHeroStatus::Idle;
     return {{"hero", hero}, {"goods", player.Item(item)}};

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "config/general/LordTables.h"
+#include "config/types/ItemIds.h"
 #include "devserver/DevServer.h"
 #include "engine/core/Random.h"
 #include "engine/text/Format.h"
@@ -12,8 +13,6 @@
 
 namespace {
 namespace Professions {
-
-constexpr int32_t books = 211221, rareBooks = 211222;
 
 DevValue& Of(DevPlayer& player) { return player["profession"]; }
 int32_t Current(DevPlayer& player) { return Of(player)["up"].Int(); }
@@ -36,7 +35,8 @@ int32_t SkillLevel(DevPlayer& player, int32_t id) {
 }
 
 DevReward PriceFrom(int32_t level) {
-    return level < 3 ? DevReward::Goods(books, 2 * (level + 1)) : DevReward::Goods(rareBooks, level - 2);
+    return level < 3 ? DevReward::Goods(ItemIds::FieldManual, 2 * (level + 1))
+                     : DevReward::Goods(ItemIds::SecretManual, level - 2);
 }
 
 DevValue EffectOf(DevPlayer& player, int32_t skillId, float value) {
@@ -238,10 +238,10 @@ DevValue LockQualification(DevPlayer& player, const SFSObject& body, bool locks)
 // ---- the choice. The first is free; a change gives the books back, and takes the gems off ----
 
 DevRewards SpentBooks(DevPlayer& player) {
-    DevReward spent[] = {DevReward::Goods(books, 0), DevReward::Goods(rareBooks, 0)};
+    DevReward spent[] = {DevReward::Goods(ItemIds::FieldManual, 0), DevReward::Goods(ItemIds::SecretManual, 0)};
     for (const DevValue& skill : Of(player)["pa"])
         for (int32_t level = 0; level < skill["sl"].Int(); ++level)
-            spent[PriceFrom(level).Id == rareBooks].Count += PriceFrom(level).Count;
+            spent[PriceFrom(level).Id == ItemIds::SecretManual].Count += PriceFrom(level).Count;
     DevRewards returned;
     for (const DevReward& kind : spent)
         if (kind.Count > 0) returned.push_back(kind);
@@ -257,7 +257,7 @@ DevValue Choose(DevPlayer& player, const SFSObject& body) {
         const int32_t price = Of(player)["pi"].Int();
         player.Take({DevReward::Goods(price, Of(player)["c"].Int())});
         player.Give(SpentBooks(player));
-        for (int32_t id : {price, books, rareBooks}) items.Add(player.Item(id));
+        for (int32_t id : {price, ItemIds::FieldManual, ItemIds::SecretManual}) items.Add(player.Item(id));
     }
     for (const char* key : {"pa", "s_id", "ea"}) Of(player).Remove(key);
     Of(player)["up"] = chosen;

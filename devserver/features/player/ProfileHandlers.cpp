@@ -3,6 +3,7 @@
 #include "config/combat/PlaneTables.h"
 #include "config/general/GoodsTables.h"
 #include "config/general/PlayerTables.h"
+#include "config/types/ItemIds.h"
 #include "devserver/DevHandlers.h"
 #include "engine/core/Random.h"
 #include "engine/io/Md5.h"
@@ -29,14 +30,14 @@ DevValue CheckName(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue ChangeName(DevPlayer& player, const SFSObject& body) {
-    constexpr int32_t card = 200021;
     const std::string name = body.EnsureGetUtfString("nickName");
     if (name.empty() || IsNameTaken(player, name)) throw DevError("player_name_taken");
     if (player["user"]["modify_name"].Bool()) {
-        const bool hasCard = player.Has({DevReward::Goods(card, 1)});
-        player.Take({hasCard ? DevReward::Goods(card, 1)
-                             : DevReward(EnumRewardType::R_GOLD, GoodsConfig::GetDataById(card)->Gold_Price)});
-        if (hasCard) player.PushItem(card);
+        const bool hasCard = player.Has({DevReward::Goods(ItemIds::RenameCard, 1)});
+        player.Take(
+            {hasCard ? DevReward::Goods(ItemIds::RenameCard, 1)
+                     : DevReward(EnumRewardType::R_GOLD, GoodsConfig::GetDataById(ItemIds::RenameCard)->Gold_Price)});
+        if (hasCard) player.PushItem(ItemIds::RenameCard);
     }
     player["user"].Merge({{"name", name}, {"nickName", name}, {"modify_name", true}});
     return {{"status", 0}, {"gold", player.Gold()}};

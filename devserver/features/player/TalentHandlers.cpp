@@ -2,13 +2,12 @@
 // Players without a "talent" are sent nothing about them.
 
 #include "config/general/LordTables.h"
+#include "config/types/ItemIds.h"
 #include "devserver/DevServer.h"
 #include "engine/text/Parse.h"
 
 namespace {
 namespace Talents {
-
-constexpr int32_t resetItem = 211413;
 
 DevValue& Of(DevPlayer& player) { return player["talent"]; }
 void Refuse(bool isRefused) {
@@ -84,13 +83,13 @@ DevValue UpgradeSmall(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue ResetSmall(DevPlayer& player, const SFSObject&) {
-    player.Take({DevReward::Goods(resetItem, 1)});
+    player.Take({DevReward::Goods(ItemIds::SecondThoughts, 1)});
     for (const DevValue& talent : Of(player)["ta"])
         for (int32_t level = 0; level < talent["lv"].Int(); ++level)
             player.Give({PriceFrom(talent["item_id"].Int(), level)});
     Of(player).Remove("ta");
-    return Points(player).With(
-        {{"item_id", std::to_string(resetItem)}, {"item_count", player.Item(resetItem)["count"].Int()}});
+    return Points(player).With({{"item_id", std::to_string(ItemIds::SecondThoughts)},
+                                {"item_count", player.Item(ItemIds::SecondThoughts)["count"].Int()}});
 }
 
 }  // namespace Talents

@@ -7,6 +7,7 @@
 #include "city/items/ItemTypes.h"
 #include "config/combat/HeroSkillTables.h"
 #include "config/general/KingdomTables.h"
+#include "config/types/ItemIds.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
@@ -491,7 +492,8 @@ DevValue TellHolder(DevPlayer& player, const SFSObject& body) {
     if (DevForts::TypeOf(*throne) == EnumTileType::SmallThrone && effect.size() >= 2)
         told.Merge({{"effect",
                      DevValue::List({DevValue{{"effect_id", std::to_string(effect[0])}, {"effect_val", effect[1]}}})},
-                    {"reward", AsRecords({DevReward::Goods(200360, 2), DevReward::Goods(200201, 5)})}});
+                    {"reward", AsRecords({DevReward::Goods(ItemIds::Gold100, 2),
+                                          DevReward::Goods(ItemIds::SpeedUp5Minutes, 5)})}});
     return told;
 }
 

@@ -3,6 +3,7 @@
 #include "config/combat/ArmsTables.h"
 #include "config/combat/MonsterTables.h"
 #include "config/general/GoodsTables.h"
+#include "config/types/ItemIds.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/activities/alliances/ToySoldierHandlers.h"
 #include "devserver/features/city/TroopHandlers.h"
@@ -17,7 +18,7 @@ namespace MarchOrders {
 using namespace DevMarches;
 using enum EnumMarchMethodType;
 
-constexpr int32_t marchRecall = 200004, rallyRecall = 200006, stealthScout = 211551, stealthScoutsADay = 3;
+constexpr int32_t stealthScoutsADay = 3;
 
 DevMarchOrder OrderOf(const SFSObject& body) {
     constexpr int32_t planeOnTrial = 2, trialMark = 1000;
@@ -109,7 +110,7 @@ DevValue Retreat(DevPlayer& player, const SFSObject& body) {
     // Turning back on the way to an ally is free.
     if (isOnItsWay &&
         (body.ContainsKey("bu_id") || (MethodOf(march) != MethodUnion && MethodOf(march) != MethodYuanSolider)))
-        UseUp(player, body, isInRally ? rallyRecall : marchRecall);
+        UseUp(player, body, isInRally ? ItemIds::RallyRecall : ItemIds::MarchRecall);
     Recall(player, march);
     return {{"remainGold", player.Gold()}};
 }
@@ -170,11 +171,11 @@ DevValue ScoutShield(DevPlayer& player, const SFSObject& body) {
     DevValue& today = player.Kept["stealthScouts"];
     if (today["until"].Long() <= player.Now()) today = {{"until", player.NextMidnight()}, {"left", stealthScoutsADay}};
     if (!target || today["left"].Int() == 0) throw DevError("server_march_target");
-    player.Take({DevReward::Goods(stealthScout, 1)});
+    player.Take({DevReward::Goods(ItemIds::StealthScout, 1)});
     today["left"] -= 1;
     player.Raise("march.scouted",
                  {{"point", (*target)["world"]["point"]}, {"shield", DevWorld::CityOf(*target)["pt"]}});
-    return {{"last_num", today["left"]}, {"all_time", stealthScoutsADay}, {"item", player.Item(stealthScout)}};
+    return {{"last_num", today["left"]}, {"all_time", stealthScoutsADay}, {"item", player.Item(ItemIds::StealthScout)}};
 }
 
 // It takes half of a monster's health.

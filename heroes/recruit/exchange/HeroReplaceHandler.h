@@ -1,6 +1,7 @@
 #pragma once
 // The exchange of a hero for one that the server proposes. It belongs to its view, and outlives that while a reply is due.
 
+#include "config/types/ItemIds.h"
 #include "engine/core/Callback.h"
 #include "heroes/core/HeroDefines.h"
 
@@ -9,7 +10,7 @@ class SFSObject;
 
 class HeroReplaceHandler : public Counted {
 public:
-    int32_t RefreshCardId = 210532, RefreshCardNeedCount = 1;  // what another proposal takes
+    int32_t RefreshCardId = ItemIds::TransferRequest, RefreshCardNeedCount = 1;  // what another proposal takes
     std::string mFaq_ID = "393";
     HeroCards HeroReplacePoolList;
 

@@ -3,6 +3,7 @@
 #include "city/items/ItemModel.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
+#include "config/types/ItemIds.h"
 #include "player/PlayerSystem.h"
 #include "player/decorations/PersonalDecoProvider.h"
 #include "player/decorations/views/IndividuationCells.h"
@@ -14,7 +15,6 @@ namespace {
 
 using SpareItem = IndividuationLevelUpNodeMaterialModel;
 constexpr size_t TableViewMaxHolder = 8;
-constexpr int32_t recycleReward = 211765;
 
 DecoMaterials ChosenOf(DecoMaterials items) {
     std::erase_if(items, [](const auto& item) { return item->SelectCount < 1; });
@@ -103,7 +103,7 @@ void IndividuationRecycleView::OnBind(Binder& node) {
 }
 
 void IndividuationRecycleView::OnInitializeComponent() {
-    const Ref<ItemInfo> reward = Make<ItemInfo>(recycleReward);
+    const Ref<ItemInfo> reward = Make<ItemInfo>(ItemIds::DecorationVoucher);
     const Ref<ItemPresenter> card = AddSubitemToNode<ItemPresenter>(mRewardNode);
     card->SetContext(reward, EnumPresenterStyle::RewardIconOnlyStyle);
     card->SetSize({80, 80});

@@ -4,6 +4,7 @@
 #include <unordered_map>
 
 #include "app/KelBaseSystem.h"
+#include "config/types/ItemIds.h"
 #include "effects/EffectProviders.h"
 #include "engine/core/OrderedMap.h"
 #include "player/profession/talents/LordTalentTree.h"
@@ -43,7 +44,8 @@ private:
 class LordTalentHandler : public KelSystemController<PlayerSystem> {
 public:
     using KelSystemController::KelSystemController;
-    static constexpr int32_t ITEM_RESET_LORD_SMALL_TALENT = 211413, ITEM_RESET_LORD_SMALL_TALENT_COUNT = 1;
+    static constexpr int32_t ITEM_RESET_LORD_SMALL_TALENT = ItemIds::SecondThoughts,
+                             ITEM_RESET_LORD_SMALL_TALENT_COUNT = 1;
 
     void DoResetAllSmallTalent(Callback<bool> onReset);
     void DoUpgradeSmallTalent(const Ref<SmallTalent>& talent, bool isUp2Top, Callback<bool> onUpgrade);

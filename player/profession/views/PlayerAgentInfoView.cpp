@@ -3,6 +3,7 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
+#include "config/types/ItemIds.h"
 #include "player/profession/PlayerAgentEffectProvider.h"
 #include "player/profession/PlayerAgentHandlers.h"
 #include "player/profession/views/PlayerAgentSkillViews.h"
@@ -13,7 +14,7 @@
 namespace {
 
 constexpr uint32_t professionTints[] = {0x330907ff, 0x2a1a02ff, 0x121133ff};
-constexpr int32_t goodsOfEachChange[] = {211221, 211222};  // listed even when he gets none
+constexpr int32_t goodsOfEachChange[] = {ItemIds::FieldManual, ItemIds::SecretManual};  // listed even when he gets none
 
 }  // namespace
 

@@ -1,6 +1,7 @@
 #pragma once
 // A channel: its messages, and a field to write more. Pulling the list loads older ones.
 
+#include "config/types/ItemIds.h"
 #include "engine/anim/Tween.h"
 #include "social/chat/ChatContext.h"
 #include "ui/bars/UIActionBarBaseView.h"
@@ -16,7 +17,7 @@ class ChatPageFragmentAdapter;
 
 class ChatPageFragment : public UIItem {
 public:
-    static constexpr int32_t sSendRadioNeedItem = 200011, sMaxInputContentLength = 500;
+    static constexpr int32_t sSendRadioNeedItem = ItemIds::Horn, sMaxInputContentLength = 500;
     struct LocateMsg {};  // publish it to scroll every open page to its last message
 
     ChatPageFragment() { SetAsset("chatsystem"); }

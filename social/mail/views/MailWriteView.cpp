@@ -3,6 +3,7 @@
 #include "city/items/ItemModel.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
+#include "config/types/ItemIds.h"
 #include "engine/text/Utf.h"
 #include "social/chat/views/PlayerChooseListView.h"
 #include "social/mail/views/MailViews.h"
@@ -17,7 +18,6 @@ namespace Mail {
 
 namespace {
 
-constexpr int32_t allianceLetter = 200014;  // goes to any number of its members
 constexpr size_t longestNames = 20;
 
 BagItemMgr& Bag() { return Systems().Item()->BagItemManager(); }
@@ -80,7 +80,7 @@ void MailWriteView::OnInitializeComponent() {
     mItemPresenter->Presenter()->SetClickListener(nullptr);
 }
 
-bool MailWriteView::IsForAlliance() const { return mItemId == allianceLetter; }
+bool MailWriteView::IsForAlliance() const { return mItemId == ItemIds::AllianceGiftLetter; }
 
 void MailWriteView::ShowView(int32_t itemId, const std::string& toName, const std::string& uid) {
     mItemId = itemId;

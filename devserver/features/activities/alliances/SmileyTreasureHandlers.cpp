@@ -1,6 +1,7 @@
 // The smiley treasure. An alliance calls the smiley once and strikes it for some minutes; then its treasures are sold. A bid
 // is paid at once, and comes back when somebody bids more.
 
+#include "config/types/ItemIds.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
 #include "devserver/features/activities/FestivalHandlers.h"
@@ -13,7 +14,7 @@
 namespace {
 namespace Smileys {
 
-constexpr int32_t smileyId = 57250, coin = 210623;
+constexpr int32_t smileyId = 57250;
 constexpr const char* team = "smiling.face.set.troop";
 enum Status { Ready = 1, Fighting, Over, Auction };
 
@@ -55,10 +56,14 @@ bool HasReward(DevPlayer& player) {
 
 DevValue Panel(DevPlayer& player, const SFSObject&) {
     const DevValue &rules = Rules(player), &state = State(player);
-    DevValue panel{{"status", StatusOf(player)},      {"bidding_start", AuctionStart(player)},
-                   {"boss_start", BossStart(player)}, {"boss_end", BossEnd(player)},
-                   {"damage_rate", rules["hits"]},    {"rank_num", rules["rankRewards"].Size()},
-                   {"coin_id", std::to_string(coin)}, {"att_total", state["damage"].Int()},
+    DevValue panel{{"status", StatusOf(player)},
+                   {"bidding_start", AuctionStart(player)},
+                   {"boss_start", BossStart(player)},
+                   {"boss_end", BossEnd(player)},
+                   {"damage_rate", rules["hits"]},
+                   {"rank_num", rules["rankRewards"].Size()},
+                   {"coin_id", std::to_string(ItemIds::SmileyCoin)},
+                   {"att_total", state["damage"].Int()},
                    {"task_ra", HasReward(player)}};
     if (player.Kept["teams"].Has(team)) panel["troops"] = EventTeam(player, team);
     return panel;
@@ -155,8 +160,8 @@ DevValue LotOf(DevPlayer& player, const std::string& uuid) {
 
 void GiveBack(DevPlayer& player, const DevValue& lot) {
     if (lot["uid"] != player.GameUid) return;
-    player.Give({DevReward::Goods(coin, lot["price"].Long())});
-    player.PushItem(coin);
+    player.Give({DevReward::Goods(ItemIds::SmileyCoin, lot["price"].Long())});
+    player.PushItem(ItemIds::SmileyCoin);
 }
 
 int64_t Raised(DevPlayer& player, const DevValue& lot) {
@@ -172,7 +177,7 @@ void SetBid(DevPlayer& player, const DevValue& lot, DevPlayer& bidder, int64_t p
 DevValue Done(DevPlayer& player) {
     return {{"status", 0},
             {"list", Lots(player, /*ofKingdom=*/false)},
-            {"coin", static_cast<int32_t>(player.Count(EnumRewardType::R_GOODS, coin))}};
+            {"coin", static_cast<int32_t>(player.Count(EnumRewardType::R_GOODS, ItemIds::SmileyCoin))}};
 }
 
 DevValue Bid(DevPlayer& player, const SFSObject& body) {
@@ -180,7 +185,7 @@ DevValue Bid(DevPlayer& player, const SFSObject& body) {
     const DevValue lot = LotOf(player, body.EnsureGetUtfString("uuid"));
     const int64_t price = Raised(player, lot);
     if (lot["price"].Int() != body.EnsureGetInt("price") || price > lot["one_price"].Long()) return {{"status", 1}};
-    player.Take({DevReward::Goods(coin, price)});
+    player.Take({DevReward::Goods(ItemIds::SmileyCoin, price)});
     SetBid(player, lot, player, price);
     player.Later(static_cast<double>(AuctionEnd(player) - player.Now()) / 1000, "smiley.sold", lot.Only({"uuid"}));
     if (!Bids(player)[lot["uuid"].Text()]["rival"].Bool())
@@ -212,7 +217,7 @@ void Sell(DevPlayer& player, const DevValue& sold) {
 DevValue Buy(DevPlayer& player, const SFSObject& body) {
     Expect(player, Auction);
     const DevValue lot = LotOf(player, body.EnsureGetUtfString("uuid"));
-    player.Take({DevReward::Goods(coin, lot["one_price"].Long())});
+    player.Take({DevReward::Goods(ItemIds::SmileyCoin, lot["one_price"].Long())});
     GiveBack(player, lot);
     Bids(player)[lot["uuid"].Text()].Merge({{"uid", player.GameUid}, {"sold", false}});
     Sell(player, lot);

@@ -1,5 +1,6 @@
 // The ladder. He challenges the five neighbours with the nearest scores; a rival's team is a little smaller than his.
 
+#include "config/types/ItemIds.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/FestivalHandlers.h"
 #include "devserver/features/heroes/DevHeroes.h"
@@ -11,7 +12,6 @@ namespace Ladders {
 
 constexpr int32_t ladderId = 57051, rivalCount = 5;
 constexpr const char* team = "ladder.allocate.army";
-enum Item { Ticket = 210619, Challenge = 210620, Refresh = 210621, Pick = 210622 };
 enum Pay { Nothing, ByGold, ByItem };
 
 DevValue& State(DevPlayer& player) { return ActivityState(player, ladderId); }
@@ -23,7 +23,7 @@ int64_t Score(DevPlayer& player) {
     return 100 + static_cast<int64_t>(player["user"]["power"].Double()) / 20'000;
 }
 
-void Charge(DevPlayer& player, int32_t pay, Item item, const char* price) {
+void Charge(DevPlayer& player, int32_t pay, int32_t item, const char* price) {
     if (pay == ByGold) player.Take({{EnumRewardType::R_GOLD, Rules(player)[price].Long()}});
     if (pay == ByItem) player.Take({DevReward::Goods(item, 1)});
 }
@@ -127,8 +127,8 @@ DevValue Rivals(DevPlayer& player, const SFSObject& body) {
     const int32_t forRefresh = body.EnsureGetInt("buy_refresh"), forLife = body.EnsureGetInt("buy_life");
     if (forLife != Nothing && state["bought"].Int() >= Rules(player)["life_buy_limit"].Int())
         throw DevError("ladder_buy_life_limit");
-    Charge(player, forRefresh, Refresh, "refresh_gold");
-    Charge(player, forLife, Challenge, "life_gold");
+    Charge(player, forRefresh, ItemIds::Spyglass, "refresh_gold");
+    Charge(player, forLife, ItemIds::Challenge, "life_gold");
     if (forLife != Nothing) {
         state["life"] += 1;
         state["bought"] += 1;
@@ -179,7 +179,7 @@ DevValue PickBox(DevPlayer& player, const SFSObject& body) {
     const bool byItem = body.EnsureGetBool("item"), byGold = body.EnsureGetBool("gold");
     DevValue& left = state[byItem || byGold ? "mayPick" : "picks"];
     if (left.Int() < 1) throw DevError("ladder_nine_reward_error");
-    Charge(player, byItem ? ByItem : byGold ? ByGold : Nothing, Pick, "pick_gold");
+    Charge(player, byItem ? ByItem : byGold ? ByGold : Nothing, ItemIds::BoxKey, "pick_gold");
     left -= 1;
     const std::vector<DevValue> boxes(Rules(player)["boxes"].begin(), Rules(player)["boxes"].end());
     state["opened"] += 1;
@@ -213,7 +213,7 @@ DevValue LuckyDraw(DevPlayer& player, const SFSObject& body) {
     const int64_t pool = rules["pool"].Long() - state["won"].Long();
     DevValue reply;
     if (body.EnsureGetBool("lottery")) {
-        player.Take({DevReward::Goods(Ticket, 1)});
+        player.Take({DevReward::Goods(ItemIds::LuckyTicket, 1)});
         const std::vector<DevValue> prizes(rules["prizes"].begin(), rules["prizes"].end());
         const int64_t gold = std::min(prizes.at(state["drawn"].Int() % prizes.size()).Long(), pool);
         state["drawn"] += 1;

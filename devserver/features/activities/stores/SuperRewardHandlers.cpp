@@ -1,5 +1,6 @@
 // The super rewards and the redemption presents. The client takes the cards out of its bag by itself, so a reply names only
 // what he gets.
+#include "config/types/ItemIds.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 
 namespace {
@@ -7,7 +8,7 @@ namespace {
 struct CardStore {
     int32_t event, card;
 };
-constexpr CardStore superRewards{57082, 211291}, presents{57053, 210748};
+constexpr CardStore superRewards{57082, ItemIds::RewardCard}, presents{57053, ItemIds::PresentCard};
 
 DevValue Rewards(DevPlayer& player, CardStore store) {
     const DevValue& state = ActivityState(player, store.event);

@@ -1,5 +1,6 @@
 // Rewards for watched videos: some a day, with a pause between them.
 
+#include "config/types/ItemIds.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
 
@@ -39,11 +40,10 @@ void AddRewardAdHandlers(DevServer& server) {
         return DevValue::Object();
     });
     server.Handle("incentive.advertising.after.watched.ad", [](DevPlayer& player, const SFSObject& body) {
-        constexpr int32_t speedUp = 200201;
         CheckAd(player, body.GetInt("i"));
         DevValue& watched = AdsToday(player, body.GetInt("i"));
         watched = {{"count", watched["count"].Int() + 1}, {"next", player.Now() + adPauseMs}};
-        const DevValue rewards = player.Give({DevReward::Goods(speedUp, 2)});
+        const DevValue rewards = player.Give({DevReward::Goods(ItemIds::SpeedUp5Minutes, 2)});
         return TellAds(player).With({{"rwd", rewards}});
     });
     OnActivityLogin(server, rewardAdId,
