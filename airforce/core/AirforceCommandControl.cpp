@@ -32,7 +32,7 @@ std::vector<std::string> UuidsInBag(const std::vector<int32_t>& itemIds) {
     return uuids;
 }
 
-bool HasLevelUpItem(int32_t id) {
+bool CheckLevelUpItem(int32_t id) {
     if (OwnBag().GetItemCount(id) > 0) return true;
     UIManager::CreateConfirmAlert(Lang::GetString("rts_climb_refresh_tip"));
     return false;
@@ -120,7 +120,7 @@ void AirforceCommandControl::SendAirplaneShowCommand(const std::string& planeId)
 
 void AirforceCommandControl::SendUpgradePlane(const Ref<AirplaneInfo>& plane, int32_t levelUpItem, int32_t times,
                                               Callback<std::vector<int32_t>> callback) {
-    if (!HasLevelUpItem(levelUpItem)) return;
+    if (!CheckLevelUpItem(levelUpItem)) return;
     const auto onReply = [=, this](const SFSObject& reply) {
         // "The plane has reached its highest level for now: only {0} were used."
         if (reply.ContainsKey("use_num"))
@@ -175,7 +175,7 @@ void AirforceCommandControl::SendActiveCore(const Ref<AirplaneInfo>& plane, cons
 
 void AirforceCommandControl::SendUpgradeCore(const Ref<AirplaneInfo>& plane, const std::string& coreId,
                                              int32_t levelUpItem, int32_t times, Callback<> callback) {
-    if (!HasLevelUpItem(levelUpItem)) return;
+    if (!CheckLevelUpItem(levelUpItem)) return;
     const auto onReply = [=, this](const SFSObject& reply) {
         TellDone("airplane_up_level_success");
         Book(reply);

@@ -302,12 +302,12 @@ void RTSBattleUI::OnConfirmBack() {
 // ---- attack ----
 
 void RTSBattleUI::OnClickAttack() {
-    if (Data().GameType == Game::RTS_ACTIVITY_NEWYEAR && !CanAttackInNewYear()) return;
+    if (Data().GameType == Game::RTS_ACTIVITY_NEWYEAR && !CheckNewYearAttack()) return;
     if (Data().GameType == Game::RTS_WORLD_BOSS_ATTACK && OffersBossWithoutWaiting()) return;
     RTSTroopsView::Open();
 }
 
-bool RTSBattleUI::CanAttackInNewYear() const {
+bool RTSBattleUI::CheckNewYearAttack() const {
     const auto cell = NewYearRts::NewYearRTSActivityInfo::FindAttackedCell();
     if (!cell) return false;
     if (cell->At < 1)

@@ -51,7 +51,7 @@ private:
     void OnClickBack();
     void OnConfirmBack();
     void OnClickAttack();
-    bool CanAttackInNewYear() const;
+    bool CheckNewYearAttack() const;
     bool OffersBossWithoutWaiting() const;
 
     // ---- the cards and the morale (RTSBattleUICards.cpp) ----

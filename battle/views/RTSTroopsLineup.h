@@ -39,7 +39,7 @@ private:
     bool CanFight(const std::string& uuid) const;
     static std::vector<std::string> AutoSelectHeroHasRTSSkills(int32_t count);
     std::string KeyOf(const char* record) const;
-    static bool CheckFinger(RTSTroopsCellModel& cell, int32_t row);
+    static bool CheckFinger(RTSTroopsCellModel& cell, int32_t row);  // sets whether the hand points at the seat
 
     const EnumRTSGameType mMode;
 };

@@ -209,7 +209,7 @@ void RTSTroopsView::RefreshHeroView() {
 
 void RTSTroopsView::OnClickUnlockHero(Ptr<HeroCardInfo> seated, bool isHelpCell) {
     AbsHeroBehaviorDataProvider& provider = isHelpCell ? *mHelpProvider : *mOwnProvider;
-    if (!CommonHeroChangeView::CanChange(provider, seated)) return;
+    if (!CommonHeroChangeView::CheckHeroes(provider, seated)) return;
     std::vector<std::string>& uuids = isHelpCell ? mLineup->Help : mLineup->Own;
     const Callback<Ref<HeroCardInfo>, Ref<HeroCardInfo>> confirm{
         this, [this, &uuids](const Ref<HeroCardInfo>& old, const Ref<HeroCardInfo>& chosen) {

@@ -20,7 +20,7 @@ public:
     ReactiveProperty<int64_t>& GetResPropertyByType(EnumWorldResourceType type);
     void SetResPropertyByType(EnumWorldResourceType type, int64_t value);
     int64_t GetCurResourceByType(EnumWorldResourceType type) { return GetResPropertyByType(type).Value(); }
-    // The rest after paying; negative: how much is missing.
+    // Not a yes or no: what is left after paying. Negative: so much is missing.
     int64_t isEnoughResourceByType(EnumWorldResourceType type, int64_t amount) {
         return GetCurResourceByType(type) - amount;
     }

@@ -143,14 +143,15 @@ void WatchLastPress() {
     last->word = std::move(word);
 }
 
-bool IsCovered(Vector2 screenPoint) {
+// A waiting screen lies there, or another one that is SeenThrough.
+bool IsSeenThroughAt(Vector2 screenPoint) {
     const std::vector<Ref<Graphic>> hits = Canvas::GraphicsAt(screenPoint);
     return !hits.empty() && !ControlOf(*hits.front()->GetNode());
 }
 
 void WatchCover() {
     const double now = Clock::RealTime();
-    if (now - last->uncovered < timeToRead && IsCovered(last->place)) last->uncovered = now;
+    if (now - last->uncovered < timeToRead && IsSeenThroughAt(last->place)) last->uncovered = now;
 }
 
 // If he keeps pressing here and there until the reply comes, he hasn't seen yet what appears with it.
@@ -236,7 +237,7 @@ void PressMemory::Pressed(Vector2 screenPoint, Ptr<Node> button) {
     last->frame = Clock::FrameNumber();
     last->time = now;
     if (!goesOn) last->began = now;
-    const bool isCovered = IsCovered(screenPoint);
+    const bool isCovered = IsSeenThroughAt(screenPoint);
     (isCovered ? last->uncovered : last->beside) = now;
     last->hasWaitedLong = isCovered && (last->hasWaitedLong || now - last->beside > impatient);
     last->hasMetCover = (goesOn && last->hasMetCover) || isCovered;

@@ -120,7 +120,7 @@ void FormationPartHero::ClickHero(int32_t slot) {
         return Systems().Science()->Controller().ShowHeroScienceResearchAlert(Lang::GetString("march_unlock_science"),
                                                                               EnumHeroGuradArea::AREA_MARCH);
     const Ref<HeroCardInfo> seated = slot < formation.HeroList.Count() ? formation.HeroList[slot] : nullptr;
-    if (RefusesChanges(formation) || !CommonHeroChangeView::CanChange(*formation.HeroProvider, seated)) return;
+    if (RefusesChanges(formation) || !CommonHeroChangeView::CheckHeroes(*formation.HeroProvider, seated)) return;
 
     const Ref<CommonHeroChangeView> picker = CommonHeroChangeView::Open(*mOwnerView, *formation.HeroProvider, seated);
     picker->OnConfirmEvent = {

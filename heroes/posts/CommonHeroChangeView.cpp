@@ -33,8 +33,8 @@ CommonChangeEffectInfoModel ParseEffectInfo(const HeroEffectValue* left, const H
 CommonHeroChangeView::CommonHeroChangeView() = default;
 CommonHeroChangeView::~CommonHeroChangeView() = default;
 
-bool CommonHeroChangeView::CanChange(AbsHeroBehaviorDataProvider& provider, Ptr<HeroCardInfo> seated,
-                                     const std::string& noHeroTips) {
+bool CommonHeroChangeView::CheckHeroes(AbsHeroBehaviorDataProvider& provider, Ptr<HeroCardInfo> seated,
+                                       const std::string& noHeroTips) {
     if (HeroInSeat(seated) || !provider.GetUsableHeroList().empty()) return true;
     UIManager::CreateConfirmAlert(noHeroTips.empty() ? provider.GetNoHeroTips() : noHeroTips,
                                   {&provider, &AbsHeroBehaviorDataProvider::GoToGetHeroes},

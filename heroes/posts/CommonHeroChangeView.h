@@ -2,7 +2,7 @@
 // Where the hero for one seat is chosen: of an office, a guard post, a march or a battle. The provider says who may be
 // picked, and what each brings; the opener hears the choice:
 //
-//   if (CommonHeroChangeView::CanChange(*provider, seated)) ... or it has offered to get heroes
+//   if (CommonHeroChangeView::CheckHeroes(*provider, seated)) ... or it has offered to get heroes
 //       CommonHeroChangeView::Open(*this, *provider, seated)->OnConfirmEvent = {this, &MyView::OnChosen};
 
 #include "heroes/core/behaviour/HeroBehaviorDataProviders.h"
@@ -17,8 +17,8 @@ public:
     CommonHeroChangeView();
     ~CommonHeroChangeView() override;
     // `noHeroTips` replaces the provider's.
-    static bool CanChange(AbsHeroBehaviorDataProvider& provider, Ptr<HeroCardInfo> seated,
-                          const std::string& noHeroTips = "");
+    static bool CheckHeroes(AbsHeroBehaviorDataProvider& provider, Ptr<HeroCardInfo> seated,
+                            const std::string& noHeroTips = "");
     static Ref<CommonHeroChangeView> Open(UIActionBarBaseView& view, AbsHeroBehaviorDataProvider& provider,
                                           Ptr<ItemPresenterInfo> target);
 

@@ -121,7 +121,7 @@ void HeroGuardView::OnPostClicked(const Ref<HeroCardInfo>& guard) {
     AbsHeroBehaviorDataProvider& provider = *mGuardHandler->BehaviorDataProvider;
     // "None of your free heroes has a skill for {0}. Recruit one?"
     const std::string nobody = Format(Lang::GetString(119045), TitleOfArea(mGuardHandler->CurrentDepartment()));
-    if (!CommonHeroChangeView::CanChange(provider, guard, nobody)) return;
+    if (!CommonHeroChangeView::CheckHeroes(provider, guard, nobody)) return;
     const Ref<CommonHeroChangeView> change = CommonHeroChangeView::Open(*this, provider, guard);
     change->OnConfirmEvent = {this, &HeroGuardView::OnChangeHeroConfirm};
     change->OnDemountEvent = {this, [this](Ref<HeroCardInfo> old) {

@@ -261,14 +261,14 @@ void OfficeDetailView::UpdateUpgradeButtonState() {
     mBtnUpgrade->GetNode()->SetActive(isOpen || !unlocks.HideLockedEntranceSwitch);
 }
 
-bool OfficeDetailView::IsOpenOrTold() const {
+bool OfficeDetailView::CheckOpen() const {
     if (!mOfficer->IsUnLocked()) UIManager::CreateToast(LevelNeededFor(*mOfficer));
     return mOfficer->IsUnLocked();
 }
 
 void OfficeDetailView::OnBtn_UpgradeClicked() {
     if (!Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::GX, /*showTips=*/true) ||
-        !IsOpenOrTold())
+        !CheckOpen())
         return;
     if (mOfficer->Level >= HeroSources::Player().Level.Value()) return ToastOf(137641);  // "An office can't rise..."
     if (mOfficer->IsMaxLevel()) return ToastOf(121987);                                  // "Highest level"
@@ -276,7 +276,7 @@ void OfficeDetailView::OnBtn_UpgradeClicked() {
 }
 
 void OfficeDetailView::OnBtn_ReplaceClicked(const Ref<HeroCardInfo>& seated) {
-    if (!IsOpenOrTold() || !CommonHeroChangeView::CanChange(*mCandidates, seated)) return;
+    if (!CheckOpen() || !CommonHeroChangeView::CheckHeroes(*mCandidates, seated)) return;
     const Ref<CommonHeroChangeView> change = CommonHeroChangeView::Open(*this, *mCandidates, seated);
     change->OnConfirmEvent = {this, &OfficeDetailView::Replace};
     change->OnDemountEvent = {this, [this](Ref<HeroCardInfo> old) { Replace(old, nullptr); }};

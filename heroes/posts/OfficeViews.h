@@ -31,7 +31,7 @@ private:
     void OnBind(Binder& node) override;
     void RefreshView();
     void UpdateUpgradeButtonState();
-    bool IsOpenOrTold() const;
+    bool CheckOpen() const;
     void OnBtn_UpgradeClicked();
     void OnBtn_ReplaceClicked(const Ref<HeroCardInfo>& seated);
     void Replace(Ref<HeroCardInfo> old, Ref<HeroCardInfo> chosen);  // either may be none

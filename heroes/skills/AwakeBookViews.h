@@ -50,7 +50,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void InitUI();
-    bool IsKnownAndTold() const;
+    bool IsRefusedAsKnown() const;
     void OnBtnLearn();
     void OnBtnBuy();
 

@@ -207,7 +207,7 @@ void HeroArmBindView::DisplaySkills(int32_t toLevel) {
 
 // ---- feeding ----
 
-bool HeroArmBindView::MayGrowOrIsTold() const {
+bool HeroArmBindView::CheckGrowth() const {
     if (mNextArband && mHeroInfo->Level() >= mNextArband->Config->Unlock_Level) return true;
     UIManager::CreateToast(mNextArband ? Format(Lang::GetString("hero_level_need"), mNextArband->Config->Unlock_Level)
                                        : Lang::GetString("herolevel_max"));
@@ -216,7 +216,7 @@ bool HeroArmBindView::MayGrowOrIsTold() const {
 
 // A second press clears the selection.
 void HeroArmBindView::OnClickQuickSelectCallback() {
-    if (mIsUprading || !mNextArband || !MayGrowOrIsTold() || PressMemory::IsSecond()) return;
+    if (mIsUprading || !mNextArband || !CheckGrowth() || PressMemory::IsSecond()) return;
     const ArmbandMaterials before = Picked();
     DisplayMaterial(HeroArmbandSpec::QuickSelectedMaterialList_UpLv(*mHeroInfo));
     if (Picked() == before) mMaterials->CleanSelectedMaterials();
@@ -224,7 +224,7 @@ void HeroArmBindView::OnClickQuickSelectCallback() {
 }
 
 void HeroArmBindView::OnClickUpgradeCallback() {
-    if (mIsUprading || HeroSpec::CheckExperienceHero(mHeroInfo, /*popupTip=*/true) || !MayGrowOrIsTold()) return;
+    if (mIsUprading || HeroSpec::CheckExperienceHero(mHeroInfo, /*popupTip=*/true) || !CheckGrowth()) return;
     if (Picked().empty()) {
         UIManager::CreateConfirmAlert(Lang::GetString("heroRankUpdate_noMaterials"));
         return;

@@ -30,7 +30,7 @@ private:
     void DisplayGain();
     void DisplaySkills(int32_t toLevel);
 
-    bool MayGrowOrIsTold() const;
+    bool CheckGrowth() const;
     void OnClickQuickSelectCallback();
     void OnClickUpgradeCallback();
     void OnUpgraded(int32_t fromLevel, float fromRate);

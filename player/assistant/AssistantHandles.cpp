@@ -385,7 +385,7 @@ private:
         const int64_t paid = Systems().Resource()->Model.BulletCount.Value() / std::max(mBugData.BulletsToAttack(), 1);
         if (mBugData.CurFreeTimes + paid >= hits) return Send(Request({.Times = hits}));
         UIManager::CreateConfirmAlert(Lang::GetString("assistant_41"),  // "You don't have enough bullets for that..."
-                                      &MonsterCamp::MonsterCampActivity::GetMoreBullets);
+                                      &MonsterCamp::MonsterCampActivity::RefillBullets);
     }
     void OnReply(const SFSObject& reply) override {
         TakeAssistantRewards(reply);

@@ -61,7 +61,7 @@ private:
     void CheckPlayTime();
     void AskNewcomer();
     void CheckDailyLimit();
-    bool IsShowCurfewAlert();
+    bool IsShowCurfewAlert();  // shows it if it is due
     void ShowGuestTimeOut();
     void ShowQuitGameAlert(const std::string& text);
     std::string GuestText() const;

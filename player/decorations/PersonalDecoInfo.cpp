@@ -63,7 +63,7 @@ PersonalDecoInfo::Pairs PersonalDecoInfo::Effects() const {
     return status ? ParsePairs(status->Effect) : Pairs();
 }
 
-PersonalDecoInfo::Pairs PersonalDecoInfo::NeedItems() const { return ParsePairs(Config->Items, ',', '*'); }
+PersonalDecoInfo::Pairs PersonalDecoInfo::NeededItems() const { return ParsePairs(Config->Items, ',', '*'); }
 
 std::optional<PersonalDecoInfo::ColorSkin> PersonalDecoInfo::GetColorSkin() const {
     const std::vector<int32_t> numbers = ParseNumbers(Config->Colorful_Skin, ';');

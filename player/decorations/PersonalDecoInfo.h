@@ -30,8 +30,8 @@ public:
 
     // ---- its row's lists ----
     using Pairs = std::vector<std::pair<int32_t, int32_t>>;
-    Pairs Effects() const;    // while it is worn: effect and value at level 1
-    Pairs NeedItems() const;  // to combine it: item and count
+    Pairs Effects() const;      // while it is worn: effect and value at level 1
+    Pairs NeededItems() const;  // to combine it: item and count
     struct ColorSkin {
         int32_t Id, NeedLevel;
     };

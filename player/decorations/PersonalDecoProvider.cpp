@@ -238,7 +238,7 @@ bool PersonalDecoProvider::IsPreUnlock(const PersonalDecoInfo& info) const {
 }
 
 bool PersonalDecoProvider::IsNeedItemEnough(const PersonalDecoInfo& info) const {
-    return std::ranges::all_of(info.NeedItems(),
+    return std::ranges::all_of(info.NeededItems(),
                                [](const auto& need) { return DecoBag().IsEnoughItemCount(need.first, need.second); });
 }
 
@@ -317,7 +317,7 @@ void PersonalDecoProvider::SendIndividuationColorBorderCommand(const Ref<Persona
 // The badge itself comes by a push.
 void PersonalDecoProvider::ComposeHQBadgeAndActive(const Ref<PersonalDecoInfo>& info, OnDone callback) {
     const auto apply = [info](const SFSObject&) {
-        for (auto [item, count] : info->NeedItems()) DecoBag().ConsumeManyItem(item, count);
+        for (auto [item, count] : info->NeededItems()) DecoBag().ConsumeManyItem(item, count);
     };
     Request(Command("compose.new.border").PutInt("border_id", info->Id), {this, apply}, callback);
 }

@@ -12,7 +12,7 @@ class PlayerAgentChooseHandler : public KelSystemController<PlayerSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    // What a change gives back. It is asked for once, until he changes or opens the choice anew.
+    // What a change gives back. The server is asked once, until he changes or opens the choice anew.
     void OnReady2ChangeAgent(Callback<ItemPresenterInfoList> onReturn);
     void ForgetReturnList() { mIsNeedRequest = true; }
     void DoChooseAgent(EnumPlayerAgentType type, Callback<bool> onReset);

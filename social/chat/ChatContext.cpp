@@ -46,7 +46,7 @@ bool ChatContext::SendMessage(const std::string& msg, SendType sendType) {
 }
 
 bool ChatContext::SendRadio(const std::string& msg, bool useItem) {
-    if (msg.empty() || !RestrictionFactory::CanSendRadio()) return false;
+    if (msg.empty() || !RestrictionFactory::CheckRadio()) return false;
     const Ref<IMMsgItem> message = AddLocalCopy(msg, POST_TYPE_COUNTRY);
     message->HornUsesItem = useItem;
     return Send(message);

@@ -84,7 +84,7 @@ Ref<IMessageSendRestriction> RestrictionFactory::EnsureGetRestrictionByChannelTy
     return found == mRestrictions.end() ? mDefaultRestriction : found->second;
 }
 
-bool RestrictionFactory::CanSendRadio() {
+bool RestrictionFactory::CheckRadio() {
     if (Systems().Player()->PlayerInfo.Exp.Value() > 0) return true;
     ToastOf(105339);  // "Win a little experience before you make..."
     return false;

@@ -18,7 +18,7 @@ public:
     using Rule = std::function<const char*(const std::string& message)>;
 
     explicit IMessageSendRestriction(std::vector<Rule> rules) : mRules(std::move(rules)) {}
-    bool CanSend(const std::string& message) const;
+    bool CanSend(const std::string& message) const;  // tells him why not
 
 private:
     std::vector<Rule> mRules;
@@ -29,7 +29,7 @@ class RestrictionFactory : public KelSystemController<ChatSystem> {
 public:
     using KelSystemController::KelSystemController;
     Ref<IMessageSendRestriction> EnsureGetRestrictionByChannelType(EnumChannelType channelType) const;
-    static bool CanSendRadio();  // not for players without any experience
+    static bool CheckRadio();  // not for players without any experience
 
 private:
     void OnLoaded() override;

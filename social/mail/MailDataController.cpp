@@ -36,7 +36,7 @@ constexpr int32_t lastEarlyLevel = 5;  // up to this level, he can't collect gif
 int32_t TypeNumber(const Ref<MailInfoModel>& mail) { return static_cast<int32_t>(mail->Type); }
 
 // Says why, when the reward can't be collected yet.
-bool IsTooEarly(const MailInfoModel& mail) {
+bool IsRefusedAsEarly(const MailInfoModel& mail) {
     const bool isGift = mail.Type == ALL_SERVICE || mail.Type == MAIL_SYSUPDATE;
     if (!isGift || !mail.HasReward() || Systems().Building()->BaseLevel() > lastEarlyLevel) return false;
     ToastOf("E18007");  // "Raise your Command Center to level 6 to..."
@@ -250,7 +250,7 @@ void MailDataController::SendAllianceFightBulletinDetailCommand(const std::strin
 // ---- rewards ----
 
 void MailDataController::SendMailRewardCommand(const Ref<MailInfoModel>& mail) {
-    if (!mail || IsTooEarly(*mail)) return;
+    if (!mail || IsRefusedAsEarly(*mail)) return;
     const auto onReply = [this, mail](const SFSObject& reply) {
         HandleMyRewardsWithSFSObj(reply);
         mail->SetMailReward();
@@ -285,7 +285,7 @@ void MailDataController::SendMailBatchRewardCommand(const std::vector<std::strin
     for (const std::string& uid : listMailUids) {
         const Ref<MailInfoModel> mail = ParentSystem.DataProvider.GetMailByUid(uid);
         if (!mail) continue;
-        if (IsTooEarly(*mail)) return;
+        if (IsRefusedAsEarly(*mail)) return;
         const bool isOpen = mail->RewardStatus == EnumMailRewardStatus::NotGet;
         // "Update the game to receive this reward."
         if (isOpen && DeviceExtension::IsGreaterthanAppVersion(mail->Version)) return ToastOf("E100049");

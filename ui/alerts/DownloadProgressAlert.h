@@ -14,7 +14,8 @@ class DownloadProgressAlert : public UIItem, public IBatchDownloadControllerList
 public:
     DownloadProgressAlert();
 
-    static bool CheckNeedDownload(const std::vector<AssetBundleGroupLocator>& groups);  // true: all of it is here
+    // In spite of its name, true if nothing is needed, as all of it is here.
+    static bool CheckNeedDownload(const std::vector<AssetBundleGroupLocator>& groups);
     // None if everything is here, or while the tutorial runs, which it mustn't delay. The callback isn't called then.
     static Ref<DownloadProgressAlert> CreateAlertIfNeedDownload(Callback<> callback,
                                                                 const std::vector<AssetBundleGroupLocator>& groups);

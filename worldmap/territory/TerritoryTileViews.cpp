@@ -189,7 +189,7 @@ void AllianceAreaMineTileView::ResetButtons() {
     if (isBeingBuilt)
         AddAction("115332", [this] {  // "Build"
             // Intended: unlike at a fortress, his shield is checked.
-            if (IsCityLargeEnough()) ShowMarchView(*this);
+            if (CheckCityLevel()) ShowMarchView(*this);
         });
     if (isBeingBuilt || isBuilt) function();
     if (Popups::StandsThere(*mModel))
@@ -199,7 +199,7 @@ void AllianceAreaMineTileView::ResetButtons() {
     ShowAllianceMark();
 }
 
-bool AllianceAreaMineTileView::IsCityLargeEnough() const {
+bool AllianceAreaMineTileView::CheckCityLevel() const {
     const int32_t needed = ParseNumber<int32_t>(Systems().Player()->DataConfig.AllianceTerritory1.K9).value_or(0);
     if (Systems().Building()->BaseLevel() >= needed) return true;
     UIManager::CreateConfirmAlert(Format(Lang::GetString("115548"), needed));  // "Your Command Center must be level..."
@@ -207,7 +207,7 @@ bool AllianceAreaMineTileView::IsCityLargeEnough() const {
 }
 
 void AllianceAreaMineTileView::CallbackGather() {
-    if (IsCityLargeEnough() && WorldMapTileOperationController::OnCheckResouceTileCanClick(mModel))
+    if (CheckCityLevel() && WorldMapTileOperationController::OnCheckResouceTileCanClick(mModel))
         ShowMarchResourceView(*this, mModel->Area().LiveQuantity());
 }
 

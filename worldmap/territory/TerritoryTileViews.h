@@ -43,7 +43,7 @@ public:
 
 private:
     void ResetButtons() override;
-    bool IsCityLargeEnough() const;  // tells him when it isn't
+    bool CheckCityLevel() const;  // tells him when it isn't
     void CallbackGather();
     void CallbackFunction();
 

@@ -54,7 +54,8 @@ public:
 
     // ---- what others see of it ----
     void ProcessPushWorldMove(const SFSObject& push);
-    Ref<PushWorldMoveModel> IsCityTileInMoveInModels(int64_t locationId);  // it arrived just now, and hasn't been shown
+    // The move of the city that has just arrived there and isn't shown yet; none otherwise.
+    Ref<PushWorldMoveModel> IsCityTileInMoveInModels(int64_t locationId);
     void RemovePushWorldMoveModel(const Ref<PushWorldMoveModel>& model);
 
 private:

@@ -19,7 +19,7 @@ ACTIVITY_MAKER(ActivityAllianceInteract)
 
 namespace {
 
-bool IsInAllianceOrTold() {
+bool CheckAlliance() {
     if (Systems().Player()->PlayerInfo.IsInAlliance()) return true;
     UIManager::CreateConfirmAlert(Lang::GetString(Lang::JoinAnAllianceFirst));
     return false;
@@ -64,14 +64,14 @@ void ActivityAllianceInteract::GetViewData() {
 
 void ActivityAllianceInteract::RechargeSelf() {
     if (ViewModel.CanRecharge()) return RechargeSomeOne(Systems().Player()->PlayerInfo.Uid);
-    if (IsInAllianceOrTold())
+    if (CheckAlliance())
         UIManager::CreateConfirmAlert(Lang::GetString("AllianceInteract_6"),  // "You have charged as often as you..."
                                       {this, &ActivityAllianceInteract::SendMsgToAlliance},
                                       Lang::GetString("AllianceInteract_5"));  // "Ask for help"
 }
 
 void ActivityAllianceInteract::RechargeSomeOne(const std::string& uid) {
-    if (!IsInAllianceOrTold()) return;
+    if (!CheckAlliance()) return;
     Request("sponsor.daily.doing")
         .PutUtfString("uid", uid)
         .Waiting()
@@ -96,7 +96,7 @@ void ActivityAllianceInteract::SendMsgToAlliance() {
 }
 
 void ActivityAllianceInteract::GetTaskRwd() {
-    if (!IsInAllianceOrTold()) return;
+    if (!CheckAlliance()) return;
     Request("sponsor.daily.take.mission")
         .PutUtfString("id", ViewModel.CurTask->Id)
         .Waiting()
@@ -104,7 +104,7 @@ void ActivityAllianceInteract::GetTaskRwd() {
 }
 
 void ActivityAllianceInteract::GetAchivementRwd(const std::string& achivementId) {
-    if (!IsInAllianceOrTold()) return;
+    if (!CheckAlliance()) return;
     Request("sponsor.daily.take.achievement")
         .PutUtfString("id", achivementId)
         .Waiting()

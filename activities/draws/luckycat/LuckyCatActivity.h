@@ -7,7 +7,7 @@ namespace LuckyCat {
 
 struct LuckyCatInfoModel : ISFSModel {
     int32_t TotalTimes = 0, BonusTimes = 0;  // feeds, and those that a month card adds
-    int32_t LeftTimes = 0;                   // feeds made
+    int32_t LeftTimes = 0;                   // feeds made, not those that are left
     int32_t FeedGold = 0, MaxGold = 0;
     double ReturnMin = 0, ReturnMax = 0;
 

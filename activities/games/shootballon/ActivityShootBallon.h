@@ -38,6 +38,7 @@ public:
     RefList<ActivityShootBallonDifficultyModel> DifficultyModels;  // the easiest first
     Subject<> PanelChanged;
 
+    // Free games that are left.
     int32_t HasFreeCount() const { return std::max(FreeCount - AttackedCount, 0); }
 
     void CmdGetPanel();

@@ -78,7 +78,7 @@ void ActivityHeroVote::VoteCallBack(int32_t heroId) {
         .Send(Rewarding("rwd", {this, onVoted}));
 }
 
-bool ActivityHeroVote::CanShareOrTell() {
+bool ActivityHeroVote::CheckSharing() {
     if (HeroSources::Switches().HeroShareSwitch && !PublishHelper::IsKEL_CN_Channel()) return true;
     ToastOf("hero_vote_no_share");
     return false;
@@ -86,7 +86,7 @@ bool ActivityHeroVote::CanShareOrTell() {
 
 void ActivityHeroVote::ShareHero(int32_t heroId, Callback<> onShared) {
     const auto facebook = PlatformShareHelper::Instance().GetSharePlatform(EnumSharePlatform::Facebook);
-    if (!facebook || !CanShareOrTell()) return;
+    if (!facebook || !CheckSharing()) return;
     const std::string link = Format("{0}?lang={1}&hid={2}&jt={3}", HeroSources::Switches().HeroShareUrl,
                                     LocalizationService::Instance().CurrentLanguageAbbr(), heroId,
                                     static_cast<int32_t>(HeroModeConfig(heroId).Type()));

@@ -35,7 +35,7 @@ public:
 
     bool IsVoteStage() const;
     void GetViewData();
-    static bool CanShareOrTell();
+    static bool CheckSharing();
     void HeroVote(int32_t heroId);                                  // shares him, and then votes for him
     void ShareHero(int32_t heroId, Callback<> onShared = nullptr);  // also called from a hero's card
 

@@ -223,7 +223,7 @@ void ActivityHeroVoteView::RefreshBtn() {
 // If he has voted, he shares his hero once more.
 void ActivityHeroVoteView::OnBtnVote() {
     if (mActivity->ViewModel.HasVoted()) return mActivity->ShareHero(mActivity->ViewModel.VoteHeroId);
-    if (!ActivityHeroVote::CanShareOrTell()) return;
+    if (!ActivityHeroVote::CheckSharing()) return;
     const auto doVote = [event = mActivity.Raw()](int32_t heroId) {
         event->IsVoteStage() ? event->HeroVote(heroId) : event->ShareHero(heroId);
     };

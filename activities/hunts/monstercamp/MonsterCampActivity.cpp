@@ -95,7 +95,7 @@ Ref<UIItem> MonsterCampActivity::ShowInActivityFrame(UIContainer& container, Ptr
 
 // ---- bullets ----
 
-void MonsterCampActivity::GetMoreBullets() {
+void MonsterCampActivity::RefillBullets() {
     ItemSystem& items = *Systems().Item();
     BagItemMgr& bag = items.BagItemManager();
     RefList<ItemInfo> owned;

@@ -38,7 +38,7 @@ public:
                                                         ItemIds::CrateOfBullets, ItemIds::ChestOfBullets,
                                                         ItemIds::TruckloadOfBullets};
     static constexpr int32_t BuyBulletItemId = ItemIds::Bullets;
-    static void GetMoreBullets();  // uses those in his bag, or else leads to the store
+    static void RefillBullets();  // uses those in his bag, or else leads to the store
 
     MonsterCampModel Model;
     Subject<> Changed;     // with each reply

@@ -44,7 +44,7 @@ void MonsterCampView::OnBind(Binder& node) {
     node("Field/mtouchDesc", mtouchDesc)("Field/mNodeClickBG", &MonsterCampView::OnAttackMonsterClicked);
     node("Field/m_btnRewards", &MonsterCampView::OnBtnRewardClick);
     node("m_layerTime", m_layerTime)("m_layerTime/m_lblTime", m_lblTime)("m_freeToast", m_freeToast);
-    node("CCNode/m_lblCost", m_lblCost)("CCNode/mNodeClickGetMore", [] { MonsterCampActivity::GetMoreBullets(); });
+    node("CCNode/m_lblCost", m_lblCost)("CCNode/mNodeClickGetMore", [] { MonsterCampActivity::RefillBullets(); });
     node("mBtn", mBtn, &MonsterCampView::OnBtnButtomClick);
     node("mBtnButtom", mBtnButtom, &MonsterCampView::OnBtnButtomClick);
 }
@@ -162,7 +162,7 @@ void MonsterCampView::OnAttackMonsterClicked() {
     if (ShowChooseBoxView()) return;
     if (!model.Free && mCurrentBulletValue < model.BulletsToAttack()) {
         ToastOf("monstercamp_no_bullets", model.BulletsToAttack());  // "An attack takes {0} {0:bullet|bullets}."
-        return MonsterCampActivity::GetMoreBullets();
+        return MonsterCampActivity::RefillBullets();
     }
     if (mActivity->RequestsUnderWay.Value() == 0) mActivity->SendAttack({this, &MonsterCampView::OnHit});
 }

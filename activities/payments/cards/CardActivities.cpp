@@ -101,7 +101,7 @@ PackOffer ActivityMonthCard::OfferOf(const IAPCardInfo& card) const {
 }
 
 // Two of the cards open the same queues, so only one of these can run at a time.
-bool ActivityMonthCard::CanStart(const IAPCardInfo& card) const {
+bool ActivityMonthCard::CheckStart(const IAPCardInfo& card) const {
     const auto offered = std::ranges::find(offeredCards, card.ExchangeItemId, &OfferedCard::id);
     if (offered != std::end(offeredCards) && !IsOffered(*offered)) {
         UIManager::CreateCommonIconToast(Lang::GetString("month_card_not_offered"));

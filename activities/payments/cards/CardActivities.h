@@ -26,7 +26,7 @@ public:
 
     virtual CardDataProvider& Cards() const = 0;
     virtual PackOffer OfferOf(const IAPCardInfo& card) const = 0;
-    virtual bool CanStart(const IAPCardInfo& card) const { return true; }  // if not, a notice says why
+    virtual bool CheckStart(const IAPCardInfo& card) const { return true; }  // if not, a notice says why
     virtual void Claim(const Ref<IAPCardInfo>& card) = 0;
     Ref<ItemInfo> FreeCard() const;  // a card item in his bag that he can use now; null if there is none
     void UseFreeCard(const ItemInfo& item, const IAPCardInfo& card);
@@ -46,7 +46,7 @@ public:
 
     CardDataProvider& Cards() const override;
     PackOffer OfferOf(const IAPCardInfo& card) const override;
-    bool CanStart(const IAPCardInfo& card) const override;
+    bool CheckStart(const IAPCardInfo& card) const override;
     void Claim(const Ref<IAPCardInfo>& card) override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;

@@ -18,7 +18,7 @@ void CardButton::OnBind(Binder& node) {
 
 void CardButton::Show(const Ref<CardActivity>& activity, const Ref<IAPCardInfo>& card) {
     const auto startOnceAllowed = [this](const PackOffer& offer) {
-        if (mActivity->CanStart(*mCard)) offer.Buy();
+        if (mActivity->CheckStart(*mCard)) offer.Buy();
     };
     mActivity = activity;
     mCard = card;
@@ -58,7 +58,7 @@ void CardButton::Refresh() {
 
 void CardButton::OnButton() {
     if (mCard->CheckCardDuring()) return mActivity->Claim(mCard);
-    if (mFreeCard && mActivity->CanStart(*mCard)) mActivity->UseFreeCard(*mFreeCard, *mCard);
+    if (mFreeCard && mActivity->CheckStart(*mCard)) mActivity->UseFreeCard(*mFreeCard, *mCard);
 }
 
 }  // namespace Cards

@@ -83,7 +83,7 @@ void ActivityChristmasInvestment::CmdGetMendReward(const std::string& configId) 
     command.Waiting().Send(Rewarding("ra", {this, onMended}, EnumRewardAlertType::ShowRewardList));
 }
 
-bool ActivityChristmasInvestment::CanPay(int32_t vouchers) {
+bool ActivityChristmasInvestment::CheckVouchers(int32_t vouchers) {
     const bool canPay = Systems().Player()->PlayerInfo.ToyPoints.Value() >= vouchers;
     if (!canPay) UIManager::CreateConfirmAlert(Lang::GetString(Lang::TooFewVouchers));
     return canPay;

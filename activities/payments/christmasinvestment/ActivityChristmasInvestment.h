@@ -42,7 +42,7 @@ public:
     void CmdGetTodayReward(const std::string& configId);
     void CmdGetMendReward(const std::string& configId = "");  // without an id: the rewards of all missed days
     // Whether he has enough vouchers; if not, a notice says so.
-    static bool CanPay(int32_t vouchers);
+    static bool CheckVouchers(int32_t vouchers);
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     std::string GetTipStr() override;

@@ -74,7 +74,7 @@ private:
         // "You have missed this day. Open its door for {0} {0:voucher|vouchers}?"
         UIManager::CreateConfirmAlert(Format(mActivity->Info.GetLangString("christmas_investment_7"), price),
                                       {mActivity, [event = mActivity.Raw(), day = mData->ConfigId, price] {
-                                           if (event->CanPay(price)) event->CmdGetMendReward(day);
+                                           if (event->CheckVouchers(price)) event->CmdGetMendReward(day);
                                        }});
     }
 
@@ -173,7 +173,7 @@ void ActivityChristmasInvestmentMentDialog::OnInitializeComponent() {
 }
 
 void ActivityChristmasInvestmentMentDialog::ClickGetBtn() {
-    if (mActivity->CanPay(mActivity->PanelData->PriceOfAll())) mActivity->CmdGetMendReward();
+    if (mActivity->CheckVouchers(mActivity->PanelData->PriceOfAll())) mActivity->CmdGetMendReward();
     CloseAlert();
 }
 

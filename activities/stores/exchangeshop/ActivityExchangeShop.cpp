@@ -181,7 +181,7 @@ void ActivityExchangeShop::SendRefreshCommand() {
 }
 
 void ActivityExchangeShop::SendExchangeCommand(const ActivityExchangeShopItemModel& row) {
-    if (List().HasDailyLimit && List().CanExchangeCount() == 0)
+    if (List().HasDailyLimit && List().ExchangesLeft() == 0)
         return void(UIManager::CreateConfirmAlert(Lang::GetString("exchange_max_tips")));
     Request("act.change.buy.compose")
         .PutInt("cid", row.mExchangeId)

@@ -43,7 +43,7 @@ struct ActivityExchangeShopList {
     int32_t ExchangedToday = 0, MostToday = 0;
 
     void ParseFrom(const SFSObject& data, int32_t type);
-    int32_t CanExchangeCount() const { return std::max(MostToday - ExchangedToday, 0); }
+    int32_t ExchangesLeft() const { return std::max(MostToday - ExchangedToday, 0); }
 
     struct ExchangeItem {
         int32_t Id = 0;  // its place in the server's list

@@ -114,9 +114,9 @@ void ActivityExchangeShopView::OnAllBuyBtn() {
         const ActivityExchangeShopList& list = event->List();
         int64_t count = 0;
         for (const auto& row : plan) count += row.Num;
-        if (list.HasDailyLimit && list.CanExchangeCount() < count)
+        if (list.HasDailyLimit && list.ExchangesLeft() < count)
             UIManager::CreateConfirmAlert(
-                Lang::GetString(list.CanExchangeCount() == 0 ? "exchange_max_tips" : "exchange_all_tips"));
+                Lang::GetString(list.ExchangesLeft() == 0 ? "exchange_max_tips" : "exchange_all_tips"));
         else
             event->SendExchangeAllCommand(plan);
     };

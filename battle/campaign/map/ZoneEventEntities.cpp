@@ -44,8 +44,8 @@ int64_t UnLockTouchViewEntity::UnlockLackFood(int32_t cost) {
     return cost - Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Food);
 }
 
-// True for the first closed area; also for the boss's area once the one before it is open.
-bool UnLockTouchViewEntity::IsPrompted() {
+// The first closed area takes the sign; true also for the boss's area once the one before it is open.
+bool UnLockTouchViewEntity::TakePrompt() {
     ClimbTowerMap& map = *Zone().Map;
     if (Area()->CloudData.IsUnlock) return false;
     if (Index == RTS_BOSS_AREA) return map.UnlockAreaProgressIndex >= RTS_BOSS_AREA - 1;
@@ -61,7 +61,7 @@ void UnLockTouchViewEntity::Refresh() {
         if (child.Name().find("Defog") != std::string::npos) child.SetActive(isOpen && !IsCovered);
     });
     RegisterColliders();
-    mIsPrompted = IsPrompted();
+    mIsPrompted = TakePrompt();
     if (!mIsPrompted) return CloseOwnBubble();
     const int32_t needed = ClimbTowerRoomDataContainer::GetRcPlaneLvByUnLockMap(Index),
                   cost = Area()->CloudData.Consume;

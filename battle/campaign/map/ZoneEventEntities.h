@@ -19,7 +19,7 @@ protected:
 
 private:
     Ptr<ClimbAreaModel> Area() const;
-    bool IsPrompted();
+    bool TakePrompt();  // whether it has the sign that offers to open it
 
     bool mIsPrompted = false;
 };

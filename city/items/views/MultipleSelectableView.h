@@ -12,10 +12,10 @@ public:
     ItemPresenterInfoList SelectedDataList;  // in the order in which they were picked
 
     void SetDatalist(const ItemPresenterInfoList& list, ItemPresenterInfoList selectedList = {});
-    void SetSelectCondition(int32_t maxSelectCount, Callback<bool> onLimit);  // 0: any number
-    void SetSelectCallBack(Callback<ItemPresenterInfoList> action) {
-        SelectCallBack = std::move(action);
-    }  // called at each change
+    // 0: any number. `onLimit` gets true whenever he presses one thing too many.
+    void SetSelectCondition(int32_t maxSelectCount, Callback<bool> onLimit);
+    // Called at each change.
+    void SetSelectCallBack(Callback<ItemPresenterInfoList> action) { SelectCallBack = std::move(action); }
     void ResetAllSelected();
 
 private:
@@ -24,7 +24,7 @@ private:
 
     Ref<TableView> mGridTableView;
     int32_t MaxSelectCount = 0;
-    Callback<bool> MaxSelectCondition;
+    Callback<bool> MaxSelectCondition;  // no condition, but what SetSelectCondition is to call
     Callback<ItemPresenterInfoList> SelectCallBack;
 };
 

@@ -76,7 +76,7 @@ void SciencePointResearchTipsView::OnBind(Binder& node) {
     node("Content/science_point_part/point_icon", mIcon);
     node("Content/science_point_part/point_cur", mOwned);
     node("Content/science_point_part/point_need", mNeeded);
-    node("Content/btn_part/btn_get_more", mBtnGetMore, &SciencePointResearchTipsView::GetMore);
+    node("Content/btn_part/btn_get_more", mBtnGetMore, &SciencePointResearchTipsView::OfferMore);
     node("Content/btn_part/btn_research", mBtnResearch, &SciencePointResearchTipsView::Research);
 }
 
@@ -103,7 +103,7 @@ void SciencePointResearchTipsView::Research() {
     CloseAlert();
 }
 
-void SciencePointResearchTipsView::GetMore() {
+void SciencePointResearchTipsView::OfferMore() {
     constexpr int32_t sizes = 6;
     const bool isFirstKind = mPointType == EnumWorldResourceType::SciencePoint1;
     CloseAlert();

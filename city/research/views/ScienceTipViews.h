@@ -36,7 +36,7 @@ private:
     void OnBind(Binder& node) override;
     void ShowTipsView(const ScienceListCellData& data);
     void Research();
-    void GetMore();
+    void OfferMore();
 
     Ref<StyledText> mContent, mOwned, mNeeded;
     Ref<AdvancedImage> mIcon;

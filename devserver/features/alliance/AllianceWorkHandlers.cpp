@@ -142,7 +142,7 @@ void HelpPlayer(DevPlayer& player, const DevValue& data) {
         (*help)["nowcount"] += 1;
         names.push_back(NameOf(player.Server, *helper));
         if (DevPlayer* lord = player.Server.FindPlayer(uid.Text()))
-            WasHere(*lord, player.Now());
+            NoteVisit(*lord, player.Now());
         else
             (*helper)["offLineTime"] = player.Now();
     }

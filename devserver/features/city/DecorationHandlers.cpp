@@ -92,7 +92,7 @@ DevValue CombineBadge(DevPlayer& player, const SFSObject& body) {
     if (badge->Config->Items.empty() || player["all_borders"].Find("id", badge->Id)) throw DevError("119561");
     if (badge->Config->Unlock >= 1) OwnedDecoration(player, badge->Config->Unlock);
     DevRewards costs;
-    for (auto [item, count] : badge->NeedItems()) costs.push_back(DevReward::Goods(item, count));
+    for (auto [item, count] : badge->NeededItems()) costs.push_back(DevReward::Goods(item, count));
     player.Take(costs);
     GiveDecoration(player, badge->Id, /*isWorn=*/true);
     return {};

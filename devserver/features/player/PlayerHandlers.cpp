@@ -187,7 +187,7 @@ int64_t LastSeen(DevPlayer& player) {
 
 }  // namespace
 
-void WasHere(DevPlayer& player, int64_t at) { player.Kept["seen"] = std::max(LastSeen(player), at); }
+void NoteVisit(DevPlayer& player, int64_t at) { player.Kept["seen"] = std::max(LastSeen(player), at); }
 
 DevValue PublicInfo(DevPlayer& player) {
     const int64_t power =

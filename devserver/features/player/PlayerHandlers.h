@@ -6,7 +6,7 @@
 
 enum class GESourceType;
 
-void WasHere(DevPlayer& player, int64_t at);  // notes when others last saw him do something
+void NoteVisit(DevPlayer& player, int64_t at);  // notes when others last saw him do something
 DevValue PublicInfo(DevPlayer& player);  // what others may know: his "user" with battles and "power", without his purse
 int64_t TotalPower(DevPlayer& player);
 // Sets a part of it ("armyPower", "sciencePower" ...) and notifies him. The buildings' part is updated by itself.

@@ -107,7 +107,7 @@ DevValue& SpokenChat(DevPlayer& player, const SpokenChannel& channel) {
         if (DevPlayer* speaker = player.Server.FindPlayer(line.At(0).Text());
             speaker && Hears(*speaker, channel.Type, id)) {
             Add(chat, Spoken(*speaker, channel, line.At(1).Text(), time += 590000));
-            WasHere(*speaker, time);
+            NoteVisit(*speaker, time);
         }
     return chat;
 }
@@ -115,7 +115,7 @@ DevValue& SpokenChat(DevPlayer& player, const SpokenChannel& channel) {
 void Say(DevPlayer& sender, const SpokenChannel& channel, const DevValue& message) {
     DevValue& chat = SpokenChat(sender, channel);
     Add(chat, message);
-    WasHere(sender, sender.Now());
+    NoteVisit(sender, sender.Now());
     const std::string id = ChatId(sender, channel.Type);
     sender.Server.Push(channel.Push, *std::prev(chat["msg"].end()),
                        [&](DevPlayer& each) { return Hears(each, channel.Type, id); });

@@ -24,7 +24,7 @@ bool IsCloseBattleFieldBuff() {
            !Buffs::General().GetWeatherDataProvider().IsWeatherBuff();
 }
 
-bool MayOpenBuffTab(int32_t tab) {
+bool CheckBuffTab(int32_t tab) {
     if (tab != BuffEntranceView::INDEX_TABTYPE_ALLIANCE_BUFF) return true;
     if (Systems().Session()->User().CheckCrossServerState(/*showTip=*/true)) return false;
     if (Systems().Player()->PlayerInfo.IsInAlliance()) return true;
@@ -52,7 +52,7 @@ void BuffEntranceView::OnInitializeComponent() {
     if (!IsCloseBattleFieldBuff()) tabs.push_back(Lang::GetString(105300));           // "Battlefield"
     mStyledTab->InitTabs(tabs);
     mStyledTab->onTabChanged.AddListener({this, &BuffEntranceView::StyledTabChanged});
-    mStyledTab->PreToggleOnCheck = &MayOpenBuffTab;
+    mStyledTab->PreToggleOnCheck = &CheckBuffTab;
     StyledTabChanged(INDEX_TABTYPE_HQ_BUFF);
 }
 

@@ -10,8 +10,9 @@ class SFSArray;
 
 namespace HeroSpec {
 
-HeroCards Parse2HeroList(const SFSArray& heroAry);                // of other players
-bool CheckExperienceHero(Ptr<HeroCardInfo> info, bool popupTip);  // whether he is on trial
+HeroCards Parse2HeroList(const SFSArray& heroAry);  // of other players
+// True if he is on trial; popupTip says that it can't be done then.
+bool CheckExperienceHero(Ptr<HeroCardInfo> info, bool popupTip);
 int32_t GetSortRTSTroopType(ArmyType armyType);
 std::string GetHeroStatusText(EnumHeroStatus status, EnumHeroDataSource heroDataSource);
 void PopupBuySpaceAlert();

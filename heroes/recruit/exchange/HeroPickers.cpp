@@ -23,7 +23,7 @@ void HeroPickerView::ShowHeroes(const std::string& title, const std::string& tip
     mSmallCardList->ShowList(heroes);
 }
 
-bool HeroPickerView::CanGiveAway(const HeroCardInfo& hero, bool heedsLock) {
+bool HeroPickerView::CheckGiveAway(const HeroCardInfo& hero, bool heedsLock) {
     const char* why = heedsLock && hero.IsLockedByUser ? "164873"  // "This hero is locked. Unlock him on his own..."
                       : hero.IsOfficer()               ? "city_office_working_tips"
                       : !hero.IsIdle()                 ? "160031"  // "This hero is marching, on guard or captured."
@@ -54,12 +54,12 @@ Ref<HeroReplaceSelectView> HeroReplaceSelectView::OpenForThose(const Function<bo
 }
 
 void HeroReplaceSelectView::OnCardClicked(HeroCardInfo& hero) {
-    if (CanGiveAway(hero, HeroLockEnable)) mSelectList = {&hero};
+    if (CheckGiveAway(hero, HeroLockEnable)) mSelectList = {&hero};
 }
 
 void HeroReplaceSelectView::OnConfirm() {
     if (mSelectList.empty()) return ToastOf("pls_choose_hero");
-    if (!CanGiveAway(*mSelectList.front())) return;
+    if (!CheckGiveAway(*mSelectList.front())) return;
     OnSelectConfirm(mSelectList.front());
     Close();
 }
@@ -76,7 +76,7 @@ void HeroRecycleSelectView::Open(const HeroCards& allCards, const HeroCards& sel
 
 void HeroRecycleSelectView::OnCardClicked(HeroCardInfo& hero) {
     if (PressMemory::IsSecond()) return;
-    if (std::erase_if(mSelectList, [&](const auto& picked) { return picked.Raw() == &hero; }) || !CanGiveAway(hero))
+    if (std::erase_if(mSelectList, [&](const auto& picked) { return picked.Raw() == &hero; }) || !CheckGiveAway(hero))
         return;
     if (mSelectList.size() >= cMaxRecycleCardCount) return ToastOf(161127);  // "Eight kinds can be recycled at once."
     mSelectList.push_back(&hero);

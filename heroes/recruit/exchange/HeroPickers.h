@@ -7,7 +7,7 @@ class HeroPickerView : public UIActionBarBaseView {
 protected:
     HeroPickerView() { SetAsset("herosystem/prefab/heropickerview.assetbundle"); }
     void ShowHeroes(const std::string& title, const std::string& tip, const HeroCards& heroes);
-    static bool CanGiveAway(const HeroCardInfo& hero, bool heedsLock = true);  // shows the reason if not
+    static bool CheckGiveAway(const HeroCardInfo& hero, bool heedsLock = true);  // shows the reason if not
     virtual void OnCardClicked(HeroCardInfo& hero) = 0;
     virtual void OnConfirm() = 0;
 

@@ -30,7 +30,7 @@ std::string IndividuationAsset(std::string_view root) {
 }
 
 void ShowNeedItems(UIContainer& view, Ptr<Node> node, const PersonalDecoInfo& badge) {
-    view.ShowItems<ItemCardWithNumber>(node, badge.NeedItems(), [](ItemCardWithNumber& card, const auto& need) {
+    view.ShowItems<ItemCardWithNumber>(node, badge.NeededItems(), [](ItemCardWithNumber& card, const auto& need) {
         card.SetContext(Systems().Item()->BagItemManager().EnsureGetItemById(need.first));
         card.SetConditionNumber(need.second);
     });

@@ -273,7 +273,7 @@ bool IndividuationView::WantsOtherColor() const {
     return info.Type == Deco::HQSkin && info.Config->HasColorSkin() && mSelectColorId != info.CId;
 }
 
-bool IndividuationView::IsColorAllowed() const {
+bool IndividuationView::CheckColor() const {
     const PersonalDecoInfo& info = *mSelectPersonalDecoInfo;
     const auto variant = info.GetColorSkin();
     if (!variant || mSelectColorId == info.Id || info.Level.Value() >= variant->NeedLevel) return true;
@@ -312,14 +312,14 @@ void IndividuationView::OnClickActiveBtn() {
 void IndividuationView::HandleActive() {
     if (mSelectPersonalDecoInfo->Type == Deco::HQBadge)
         Decorations().UnloadHQBadgeToDefault(mSelectPersonalDecoInfo, ThenRefresh());
-    else if (WantsOtherColor() && IsColorAllowed())
+    else if (WantsOtherColor() && CheckColor())
         Decorations().SendIndividuationColorBorderCommand(
             mSelectPersonalDecoInfo, mSelectColorId,
             {this, [this](bool) { SetSelectDecoInfo(mSelectPersonalDecoInfo); }});
 }
 
 void IndividuationView::Obtain() {
-    if (!IsColorAllowed()) return;
+    if (!CheckColor()) return;
     if (CanCombine())
         IndividuationActiveDlg::Open(*mSelectPersonalDecoInfo, {this, &IndividuationView::Compress});
     else if (mSelectPersonalDecoInfo->Config->Comefrom.empty())

@@ -46,7 +46,7 @@ private:
     void Obtain();
     void Compress();
     bool WantsOtherColor() const;
-    bool IsColorAllowed() const;  // he is told when it isn't
+    bool CheckColor() const;  // he is told when it isn't
     bool CanCombine() const;
     Callback<bool> ThenRefresh();
 

@@ -16,7 +16,13 @@ public:
     using Role = EnumMasterApprenticeRelationshipType;  // of the other player
     enum class Reward : int32_t { ApprenticeTask = 1, ApprenticeBox = 2, MasterTask = 3, MasterLevel = 4 };
 
+    // The red dot. "master.apprentice.push.bulb" switches it on; replies set it by what there is to answer or to claim
+    // (RefreshRedPoint). It shows on
+    // - the friends' button of the main screen, whose number it raises by 1 (ui/main/entries/ChatNodeMini.cpp),
+    // - the tab "Masters" of the friends' page, set at a change of tabs (player/friends/FriendView.cpp),
+    // - the tabs inside, and the button to the requests (MasterApprenticeMainView, MasterApprenticeRelationshipView).
     ReactiveProperty<bool> RedPoint;
+
     ::MasterApprenticeModel MasterApprenticeModel;
     Subject<> RefreshRelationShipViewSubject;  // a request was answered, or a relationship ended
     std::set<std::string> RequestedPlayers;    // since their list was opened

@@ -87,7 +87,7 @@ void LordTalentMainView::ShowTree() {
 
 namespace {
 
-bool IsMedalOpen(const LordTalentMedal& medal) {
+bool CheckMedal(const LordTalentMedal& medal) {
     if (!medal.IsUnlock()) ToastOf("Lord_level", medal.UlockLevel());
     return medal.IsUnlock();
 }
@@ -95,7 +95,7 @@ bool IsMedalOpen(const LordTalentMedal& medal) {
 }  // namespace
 
 void LordTalentMainView::OnClickBigTalent(const Ref<LordTalentMedal>& medal) {
-    if (!IsMedalOpen(*medal)) return;
+    if (!CheckMedal(*medal)) return;
     const auto onChosen = [this, medal] {
         ShowTree();
         const auto& medals = LordTalents().GetTalentTree(mCurrentLordTalentType)->TalentList;
@@ -107,7 +107,7 @@ void LordTalentMainView::OnClickBigTalent(const Ref<LordTalentMedal>& medal) {
 }
 
 void LordTalentMainView::OnClickSmallTalent(const Ref<SmallTalent>& talent) {
-    if (!IsMedalOpen(talent->ParentTalentMedal)) return;
+    if (!CheckMedal(talent->ParentTalentMedal)) return;
     const auto body = LordTalentSmallUpgradeView::Open(mCurrentLordTalentType, talent,
                                                        {this, [this, talent] { mUpgradedTalent = talent; }});
     body->Alert()->OnViewClosed.AddListener({this, &LordTalentMainView::ShowTree});

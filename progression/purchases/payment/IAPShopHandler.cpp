@@ -25,7 +25,7 @@ namespace {
 using Pack = Ref<GoldExchangeItem>;
 
 // Whether the pack is for members only, and the player isn't one. Then he is asked to become one.
-bool IsWithheldFromHim(const GoldExchangeItem& item) {
+bool IsRefusedToNonMember(const GoldExchangeItem& item) {
     if (item.ResType != EnumIAPResType::MemeberExchangePopUp || MemberActivity::IsActivityVip()) return false;
     // "Only members can buy this pack. Would you like to become one?"
     UIManager::CreateConfirmAlert(Lang::GetString("Huiyuan_23"), &MemberActivity::OpenActivityView);
@@ -33,7 +33,7 @@ bool IsWithheldFromHim(const GoldExchangeItem& item) {
 }
 
 // Minors in Japan have a monthly spending limit.
-bool IsForbiddenByLaw(const GoldExchangeItem& item) {
+bool IsRefusedByLaw(const GoldExchangeItem& item) {
     const Ptr<JpLawSystem> law = Systems().JpLaw();
     if (!PublishHelper::IsJapanChannel() || !law || !law->mJpTeenSwitch) return false;
     if (!law->mJpTeenConfirmSwitch) return law->CheckLimitMoney(item.ProductID, /*showToast=*/true);
@@ -54,7 +54,7 @@ void OnPaymentConfirm(const PaymentInfo& payment) {
 
 void IAPShopHandler::PaymentRequest(const Pack& item, const OnPayment& callBack) {
     if (!item || Systems().IAP()->DiscountProvider.HandleUseDiscountItem(item, callBack)) return;
-    if (!IsWithheldFromHim(*item) && !IsForbiddenByLaw(*item)) HandlePaymentChoose(item, callBack);
+    if (!IsRefusedToNonMember(*item) && !IsRefusedByLaw(*item)) HandlePaymentChoose(item, callBack);
 }
 
 void IAPShopHandler::HandlePaymentChoose(const Pack& item, const OnPayment& callBack) {

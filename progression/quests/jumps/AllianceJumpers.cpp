@@ -23,7 +23,7 @@ QuestJumper ToAlliance(SceneType scene, std::function<void(AllianceSystem&)> sho
 }
 
 // Tells him when it isn't.
-bool IsAllianceAtHand() {
+bool CheckAllianceAtHand() {
     const bool isAway = Systems().Session()->User().IsInAnyCrossServerState();
     if (!isAway && !Systems().Player()->PlayerInfo.IsInForeverMigrationAlliance()) return true;
     ToastOf(isAway ? "E17003" : "cross_alliance_error");  // "This works only in your own kingdom."
@@ -32,7 +32,7 @@ bool IsAllianceAtHand() {
 
 QuestJumper ForMembers(SceneType scene, void (AllianceSystem::*show)(), int32_t timesAsked) {
     return ToAlliance(scene, [=](AllianceSystem& alliance) {
-        if (!IsAllianceAtHand()) return;
+        if (!CheckAllianceAtHand()) return;
         Systems().Player()->PlayerInfo.IsInAlliance() ? (alliance.*show)() : AskToJoinAlliance(timesAsked);
     });
 }
@@ -71,7 +71,7 @@ QuestJumper AttackBossJumper() { return ToAlliance(SceneType::Home, &AllianceSys
 
 QuestJumper AllianceSignInJumper() {
     return {SceneType::Home, [] {
-                if (Ptr<ChatSystem> chat = Systems().Chat(); IsAllianceAtHand() && chat)
+                if (Ptr<ChatSystem> chat = Systems().Chat(); CheckAllianceAtHand() && chat)
                     chat->ShowChatView(Chat::EnumChatTab::Alliance);
             }};
 }

@@ -24,7 +24,7 @@ private:
     void OnClick();
     void GoToRecommendTask();
     void ShowChapterTaskView();
-    bool CheckGuideHand();
+    bool CheckGuideHand();  // once a second: whether the hand points at it now
 
     Ref<StyledText> _name;
     Ref<GuideHand> mGuideHand;

@@ -156,8 +156,9 @@ void ReadChannelMessage(IMMsgItem& item, const SFSObject& data) {
     item.SequenceId = static_cast<int32_t>(data.EnsureGetLong("seqId"));
     item.TitleId = data.EnsureGetUtfStringAsInt("titleId", 0);
     item.ChatBubbleBg = item.TitleId / 100;
-    constexpr int32_t usualFrame = 9997, visitorsFrame = 2001;  // 9997 has no row: no frame, whatever his record says
-    item.HeadFrame = data.EnsureGetInt("headFrame") == 1 ? usualFrame : data.EnsureGetInt("headBorderId");
+    // noFrame has no row, so none is shown; 0 would take the one of his record.
+    constexpr int32_t noFrame = 9997, visitorsFrame = 2001;
+    item.HeadFrame = data.EnsureGetInt("headFrame") == 1 ? noFrame : data.EnsureGetInt("headBorderId");
     item.OfficerType = data.EnsureGetUtfStringAsInt("officer", 0);
     item.SendState = IM_SEND_SUCCESS;
     item.IsNewMsg = true;
