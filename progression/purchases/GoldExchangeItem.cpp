@@ -176,6 +176,17 @@ const ItemPresenterInfoList& GoldExchangeItem::AllianceItemList() {
     return mAllianceItemList;
 }
 
+ItemPresenterInfoList GoldExchangeItem::Contents() {
+    for (const Ref<ItemPresenterInfo>& reward : ItemList()) reward->Multiple = Multiple;
+    return WithGold(ItemList());
+}
+
+ItemPresenterInfoList GoldExchangeItem::WithGold(ItemPresenterInfoList rewards) const {
+    if (GoldDoller > 0)
+        rewards.insert(rewards.begin(), RewardItemFactory::CreateRewardItem(EnumRewardType::R_GOLD, GoldDoller, ""));
+    return rewards;
+}
+
 // ---- its sale ----
 
 bool GoldExchangeItem::IsEnd() const { return End > 0 && End < TimeHelper::GetWorldTimestampInSec(); }

@@ -70,6 +70,9 @@ public:
     int32_t GetExtraAddGold() const;          // the bonus, with what effects add to it
     const ItemPresenterInfoList& ItemList();  // with those for the alliance at its end
     const ItemPresenterInfoList& AllianceItemList();
+    int32_t Multiple = 0;              // an event gives the contents so many times; 0: once
+    ItemPresenterInfoList Contents();  // its gold, and then the rest
+    ItemPresenterInfoList WithGold(ItemPresenterInfoList rewards) const;  // its gold, and then those
 
     // ---- its sale ----
     int64_t Start = 0, End = 0;  // world seconds; without an end it is never on sale, and never over

@@ -51,7 +51,8 @@ void ItemCardWithNumber::UpdateNumber() {
 
 void ItemCardWithNumber::ShowCount(int64_t count) {
     mItemPresenter->PlayUseAni();
-    SetCommonNumber(count);
+    const int32_t multiple = mItemInfo->Multiple;
+    SetMultipleNumber(multiple, multiple > 0 ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
     // The number stands where a hero's rank would.
     if (Ptr<HeroCardSmall> hero = mItemPresenter->GetItemView<HeroCardSmall>())
         if (ItemSpec::IsDisplayItemNumber(*mItemInfo)) hero->SetCardStyle(EnumHeroSmallCardStyle::BorderIconNoRank);

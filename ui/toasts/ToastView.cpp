@@ -57,12 +57,14 @@ bool IsOverLand() {
     return !UIManager::Instance().IsShowingPopupView() && (scene == SceneType::Home || scene == SceneType::BigMap);
 }
 
-// The scene, the page over it, on the events' page the event, and whether notices lie at the lower edge there.
-std::tuple<SceneType, int32_t, const UIItem*, bool> PlaceNow() {
+// The scene, the page over it, on the events' page the event, the alert over that, and whether notices lie at the lower
+// edge there.
+std::tuple<SceneType, int32_t, const UIItem*, int32_t, bool> PlaceNow() {
     const Ptr<UIActionBarBaseView> page = UIManager::Instance().GetTopActionBarView();
     const Ptr<FragmentActivityViewBase> events = Cast<FragmentActivityViewBase>(page);
+    const Ptr<UIView> alert = UIManager::Instance().AlertViewManager().VisibleTop();
     return {SceneNow(), page ? page->Sequence() : 0, events ? events->SubView().Raw() : nullptr,
-            IsOverLand() && !ShowsButtonsOfBuilding()};
+            alert ? alert->Sequence() : 0, IsOverLand() && !ShowsButtonsOfBuilding()};
 }
 }  // namespace
 

@@ -18,7 +18,8 @@ struct ToastInfo {
     std::string Toast, ToastIconName;
 };
 
-// One notice; it takes itself away after five seconds, or once he has read it and presses it or goes on to another page.
+// One notice; it takes itself away after five seconds, or once he has read it and presses it or goes on to another page
+// or alert.
 class ToastItem : public UIItem {
 public:
     ToastItem();

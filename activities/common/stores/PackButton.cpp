@@ -4,7 +4,6 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/GameActivity.h"
 #include "activities/framework/views/MainShowActivityPanel.h"
-#include "city/rewards/RewardItemFactory.h"
 #include "engine/time/Timer.h"
 #include "progression/purchases/ConfigIAPList.h"
 #include "progression/purchases/IAPDataProvider.h"
@@ -23,12 +22,7 @@ Ref<GoldExchangeItem> PackOffer::Pack() const {
 
 ItemPresenterInfoList PackOffer::Contents() const {
     const Ref<GoldExchangeItem> pack = Pack();
-    if (!pack) return {};
-    ItemPresenterInfoList contents = pack->ItemList();
-    if (pack->GoldDoller > 0)
-        contents.insert(contents.begin(),
-                        RewardItemFactory::CreateRewardItem(EnumRewardType::R_GOLD, pack->GoldDoller, ""));
-    return contents;
+    return pack ? pack->Contents() : ItemPresenterInfoList();
 }
 
 bool PackOffer::IsSoldOut() const { return Left < 1 || !Pack(); }
@@ -66,6 +60,7 @@ void PackOffer::Buy(Callback<> onBegun) const {
     const Ref<GoldExchangeItem> pack = Pack();
     if (!pack) return;
     pack->SetDiscountInfo(CheaperProduct(), CheaperDollar());
+    pack->Multiple = Multiple;
     IAPShopHandler::PaymentRequest(pack, [onBegun](EnumPaymentCallbackType) { onBegun(); });
 }
 

@@ -66,10 +66,10 @@ void SwitchPanel::OnButton(bool isPerfect) {
     const ItemPrice& price = mTerms.Of(isPerfect).Price;
     const Ptr<ItemInfo> item = price.Item();
     // "Exchange in full for {0} {1}?", "Exchange in part for {0} {1}?"
-    UIManager::CreateConfirmAlert(
-        Format(Lang::GetString(isPerfect ? "Growth_exchange_8" : "Growth_exchange_6"), item ? price.Count : price.Gold,
-               item ? item->Name() : Lang::GetString(Lang::Gold)),
-        {this, [this, isPerfect] { OnSwitch(isPerfect); }});
+    UIManager::CreateConfirmAlert(Format(Lang::GetString(isPerfect ? "Growth_exchange_8" : "Growth_exchange_6"),
+                                         item ? Format("{0} x", price.Count) : NumberText(price.Gold, "N0"),
+                                         item ? item->Name() : Lang::GetString(Lang::Gold)),
+                                  {this, [this, isPerfect] { OnSwitch(isPerfect); }});
 }
 
 // ---- the page ----

@@ -131,12 +131,12 @@ void ActivityGhostRichmanSingleRecordModel::ParseFrom(const SFSObject& data) {
 std::string ActivityGhostRichmanSingleRecordModel::GetShowDesc() const {
     const std::string material = ActivityGhostRichmanMaterial::GetName(MaterialId), name = AsTyped(ExchangeName);
     switch (RecordType) {
-        case 1: return Format(Lang::GetString("jika_16"), Count, material);  // "The board brought you {0} {1}."
-        case 2: return Format(Lang::GetString("jika_17"), Count, material);  // "You exchanged {0} {1} for a reward."
-        case 3: return Format(Lang::GetString("jika_18"), name, Count, material);        // "{0} gave you {1} {2}."
-        case 4: return Format(Lang::GetString("jika_15"), Count, material);              // "You offered {0} {1}."
-        case 5: return Format(Lang::GetString("jika_19"), Count, material);              // "You took back {0} {1}."
-        case 6: return Format(Lang::GetString("jika_14"), name, Count, material, name);  // "You gave {0} {1} {2}."
+        case 1: return Format(Lang::GetString("jika_16"), Count, material);  // "The board brought you {0} x {1}."
+        case 2: return Format(Lang::GetString("jika_17"), Count, material);  // "You exchanged {0} x {1} for a reward."
+        case 3: return Format(Lang::GetString("jika_18"), name, Count, material);        // "{0} gave you {1} x {2}."
+        case 4: return Format(Lang::GetString("jika_15"), Count, material);              // "You offered {0} x {1}."
+        case 5: return Format(Lang::GetString("jika_19"), Count, material);              // "You took back {0} x {1}."
+        case 6: return Format(Lang::GetString("jika_14"), name, Count, material, name);  // "You gave {0} {1} x {2}."
         case 7: return Format(Lang::GetString("jika_40"), name, Count, material, name);  // "{0} accepted your offer..."
         default: return "";
     }

@@ -20,10 +20,10 @@ namespace {
 
 constexpr int32_t cellCount = ActivityGhostRichmanGameModel::CellCount;
 
-// Only members of an alliance swap.
+// Only members of an alliance make offers; everybody may accept them.
 bool CheckAlliance() {
     if (Systems().Player()->PlayerInfo.IsInAlliance()) return true;
-    UIManager::CreateConfirmAlert(Lang::GetString("jika_20"));  // "Only members of an alliance swap materials..."
+    UIManager::CreateConfirmAlert(Lang::GetString("jika_20"));  // "Join an alliance to make offers of your own..."
     return false;
 }
 

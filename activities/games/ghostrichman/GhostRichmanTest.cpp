@@ -73,7 +73,7 @@ TEST_F(GhostRichmanTest, MaterialsAreSwappedWithNeighbours) {
     State()["materials"] = {{"1", 7}, {"2", 8}, {"3", 7}, {"4", 7}};
     OpenPage();
     Press("Swap");
-    EXPECT_TRUE(Sees("Join one first!"));
+    EXPECT_TRUE(Sees("Join an alliance to make offers"));
     Press("OK");
     DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
     Press("OK");

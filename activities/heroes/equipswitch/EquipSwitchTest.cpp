@@ -66,7 +66,7 @@ TEST_F(EquipSwitchTest, NobodyPaysWhereNothingWouldChange) {
     EXPECT_TRUE(Sees("Neither of them would change."));
     EXPECT_FALSE(Sent("air.force.equip.exchange.handle"));
     Tap("mBtnSwitch1");
-    EXPECT_TRUE(Sees("Exchange in part for 1 Refit Card?"));
+    EXPECT_TRUE(Sees("Exchange in part for 1 x Refit Card?"));
 }
 
 }  // namespace

@@ -128,7 +128,7 @@ void RedPackageRankView::SetDisplayModel(const Chat::IMMsgItem& message, const R
     mNodeItem->SetActive(isFirst);
     mNodeItem->SetRewards(package.Rwd, 80, 1);
     mLblScan->GetNode()->SetActive(!isFirst);
-    // "{0} {0:share|shares}, {1} {3}: all gone in {2}", "{0} of {1} shares taken: {2} of {3} {4}"
+    // "{0} {0:share|shares}, {1} x {3}: all gone in {2}", "{0} of {1} shares taken: {2} of {3} x {4}"
     mLblScan->SetText(
         package.SpendTime > 0
             ? Format(Lang::GetString("welfare_event_24"), package.ConfigRedPackageCount, package.ConfigRwdCount,

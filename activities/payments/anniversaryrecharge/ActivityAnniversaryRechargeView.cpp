@@ -23,7 +23,7 @@ public:
     void Binding(const Ref<ActivityAnniversaryRechargeExchangeItemData>& data) {
         mData = data;
         const bool isBlessed = data->HasBonusLeft();
-        PackOffer offer{.PackId = data->ExchangeID};
+        PackOffer offer{.PackId = data->ExchangeID, .Multiple = isBlessed ? data->RewardMultiple : 0};
         if (isBlessed && !data->RewardOffMoney.empty()) {
             offer.ProductId = data->ProductId;
             offer.Dollar = data->RewardOffMoney;
@@ -32,7 +32,7 @@ public:
         m_lblTitle->SetText(pack ? pack->IapName.Name : "");
         m_nodeBigBuff->SetActive(data->IsSpecial && isBlessed);
         m_btnGet->Show(offer);
-        ShowRewards(isBlessed ? data->RewardMultiple : 0);
+        ShowRewards(offer.Multiple);
         ShowBonus(pack && data->HasCheapEffect());
     }
 
@@ -50,10 +50,8 @@ private:
         constexpr float cardSide = 80;
         constexpr size_t MaxCellNum = 10;
         content->OnMore = [data = mData] { GoldExchangeMoreListView::ShowNormalItemListInfo(data->RewardInfoList); };
+        for (const Ref<ItemPresenterInfo>& reward : mData->RewardInfoList) reward->Multiple = multiple;
         content->SetRewards(mData->RewardInfoList, cardSide, MaxCellNum);
-        for (const Ref<ItemCardWithNumber>& card : content->Cards())
-            card->SetMultipleNumber(
-                multiple, multiple > 0 ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
     }
 
     void ShowBonus(bool hasBonus) {

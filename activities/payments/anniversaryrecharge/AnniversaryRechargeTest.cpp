@@ -23,6 +23,7 @@ TEST_F(AnniversaryRechargeTest, TheFirstPurchaseOfEachPackIsBlessed) {
     for (int64_t brought : {12, 18}) {
         Press("$4.99", "City Blessing");
         if (brought > 12) Press("OK");  // it costs its full price now
+        EXPECT_EQ(TextOf("Panel/mContents").find("*2") != std::string::npos, brought == 12);
         Press("Use vouchers");
         WaitUntil([=] { return Owned(fifteenMinutes) == before + brought; });
         PressBack();

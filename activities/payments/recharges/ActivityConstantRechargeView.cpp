@@ -86,11 +86,10 @@ void ActivityConstantRechargeView::RefreshView() {
 void ActivityConstantRechargeView::ShowFinalReward(const ConstantRechargePanelModel& model) {
     constexpr float cardSide = 90;
     constexpr size_t most = 6;
+    for (const Ref<ItemPresenterInfo>& reward : model.FinalRewards)
+        reward->Multiple = model.CurFold > 1 ? model.CurFold : 0;
     mRewardGrid->SetRewards(model.FinalRewards, cardSide, most);
-    for (const Ref<ItemCardWithNumber>& card : mRewardGrid->Cards()) {
-        card->SetGray(model.CurFold == 0);
-        if (model.CurFold > 1) card->SetMultipleNumber(model.CurFold, EnumTextStyleColorOverride::Green);
-    }
+    for (const Ref<ItemCardWithNumber>& card : mRewardGrid->Cards()) card->SetGray(model.CurFold == 0);
 }
 
 void ActivityConstantRechargeView::ShowBoxBtnStatus(const ConstantRechargePanelModel& model) {

@@ -70,7 +70,7 @@ void ActivityExchangeItemDialog::Open(const SuperRewardInfo& row, Callback<> exc
     dialog->mExchangeItem->SetContext(row.Reward);
     dialog->m_itemDesc->SetText(row.Reward->Desc());
     dialog->m_itemDesc->GetNode()->SetActive(!row.Reward->Desc().empty());
-    // "It costs {0} {1}."
+    // "It costs {0} x {1}."
     dialog->m_lblDesc->SetText(
         Format(Lang::GetString("thanksgiving_recharge_exchange_tip1"), cost.Needed, cost.Held->Name()));
     dialog->mBtnBuy->SetPrice({.ItemId = cost.Held->Id, .Count = cost.Needed});

@@ -87,6 +87,16 @@ TEST_F(HospitalTest, TheStockLimitsTheChoiceAndGoldCuresAtOnce) {
     EXPECT_EQ(Panels::Lord().Gold.Value(), goldLeft);
 }
 
+TEST_F(HospitalTest, TheStockIsFollowedWhileItsPageIsOpen) {
+    Player()["resource"]["wood"] = 0;
+    Relogin();
+    OpenHospital();
+    Player().Give({{EnumRewardType::R_WOOD, 50'000}});
+    Player().PushPurse();
+    Run(0.5);
+    EXPECT_EQ(TextOf("m_woodNode/Stock"), "50.0K");
+}
+
 TEST_F(HospitalTest, WhoIsWoundedMeanwhileJoinsTheOpenList) {
     OpenHospital();
     Press("Select all");

@@ -134,6 +134,13 @@ void BuildingHospitalView::OnBind(Binder& node) {
 }
 
 void BuildingHospitalView::OnInitializeComponent() {
+    for (const EnumWorldResourceType type : Panels::BasicResources)
+        Systems()
+            .Resource()
+            ->Model.GetResPropertyByType(type)
+            .ObserveChange()
+            .Subscribe({this, &BuildingHospitalView::UpdateCostInfo})
+            .AddTo(Disposables());
     const bool isOffered = IsActivityOpen(fourKingdoms) || HasFieldHospital();
     m_TopTab->GetNode()->SetActive(isOffered);
     if (!isOffered) return;

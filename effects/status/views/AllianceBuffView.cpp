@@ -38,7 +38,7 @@ void FollowGuide(const AllianceBuffCellData& guide) {
         return say(isWeapon ? 161083 : 161081);  // "Research a super weapon here.", "Research a territory boost here."
     }
     if (!isWeapon) return say(161082);  // "The boost works once it is switched on in your..."
-    // "You don't have the right to do this."
+    // "You don't have the right to do this. Ask..."
     alliance->Authority.HaveAuthority(EnumAllianceAuthority::ResearchSuperWeapon) ? PlaceSuperWeapon() : say(165097);
 }
 

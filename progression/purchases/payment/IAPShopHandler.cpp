@@ -7,7 +7,6 @@
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/ItemSystem.h"
 #include "city/rewards/RewardController.h"
-#include "city/rewards/RewardItemFactory.h"
 #include "foundation/utils/analytics/AnalyticsHelper.h"
 #include "login/legal/JpLawSystem.h"
 #include "login/legal/JpLawViews.h"
@@ -88,12 +87,9 @@ void OnFreeExchange(const Pack& item, const SFSObject& reply) {
     catalogue.SendGetData();
     const SFSValue records = reply.GetData("reward");
     if (!records) return;
-    ItemPresenterInfoList rewards = Systems().Item()->GetRewardController().HandleMyRewardSFSAry(
+    const ItemPresenterInfoList rewards = Systems().Item()->GetRewardController().HandleMyRewardSFSAry(
         records.Elements(), EnumRewardAlertType::None, /*isMyGotReward=*/true);
-    if (item->GoldDoller > 0)
-        rewards.insert(rewards.begin(),
-                       RewardItemFactory::CreateRewardItem(EnumRewardType::R_GOLD, item->GoldDoller, ""));
-    UIManager::CreateGetRewardListAlert(rewards);
+    UIManager::CreateGetRewardListAlert(item->WithGold(rewards));
 }
 
 }  // namespace

@@ -1,7 +1,6 @@
 #include "app/KelSystemManager.h"
 #include "city/items/ItemSystem.h"
 #include "city/rewards/RewardController.h"
-#include "city/rewards/RewardItemFactory.h"
 #include "engine/text/Parse.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/analytics/AnalyticsHelper.h"
@@ -76,10 +75,7 @@ Callback<> PurchaseHandler::HandlerReward(Ptr<GoldExchangeItem> item, const SFSO
             rewards.Elements(), EnumRewardAlertType::None, /*isMyGotReward=*/true);
         const ItemPresenterInfoList& forAlliance = item->AllianceItemList();
         list.insert(list.end(), forAlliance.begin(), forAlliance.end());
-        if (item->GoldDoller > 0)
-            list.insert(list.begin(),
-                        RewardItemFactory::CreateRewardItem(EnumRewardType::R_GOLD, item->GoldDoller, ""));
-        return [list] { UIManager::CreateGetRewardListAlert(list); };
+        return [list = item->WithGold(list)] { UIManager::CreateGetRewardListAlert(list); };
     }
     if (data.EnsureGetLong("gold") == Systems().Player()->PlayerInfo.Gold.Value()) return nullptr;
     ClosePaymentChoice();

@@ -1,6 +1,5 @@
 #include "progression/purchases/views/IAPLimitPackageView.h"
 
-#include "city/rewards/RewardItemFactory.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "progression/purchases/GoldExchangeItem.h"
@@ -22,11 +21,8 @@ constexpr const char* BackgroundOf(EnumPageType page) {
 // What the card shows of a pack: its gold and the first few things in it.
 ItemPresenterInfoList ShownContents(GoldExchangeItem& pack) {
     constexpr size_t most = 4;
-    ItemPresenterInfoList shown;
-    if (pack.GoldDoller > 0)
-        shown.push_back(RewardItemFactory::CreateRewardItem(EnumRewardType::R_GOLD, pack.GoldDoller, ""));
-    for (const Ref<ItemPresenterInfo>& reward : pack.ItemList())
-        if (shown.size() < most) shown.push_back(reward);
+    ItemPresenterInfoList shown = pack.Contents();
+    if (shown.size() > most) shown.resize(most);
     return shown;
 }
 

@@ -1,7 +1,6 @@
 #include "progression/purchases/views/PaymentChooseView.h"
 
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "city/rewards/RewardItemFactory.h"
 #include "engine/ui/PressMemory.h"
 #include "progression/purchases/GoldExchangeItem.h"
 #include "ui/ViewParts.h"
@@ -60,10 +59,7 @@ void PaymentChooseView::SetDatalist(const RefList<PaymentInfo>& ways) {
     mWays = ways;
     mTxtTitle->SetText(Lang::GetString("payment_choose_title"));
     GoldExchangeItem& pack = *ways.front()->ExchangeItem;
-    ItemPresenterInfoList contents = pack.ItemList();
-    if (pack.GoldDoller > 0)
-        contents.insert(contents.begin(),
-                        RewardItemFactory::CreateRewardItem(EnumRewardType::R_GOLD, pack.GoldDoller, ""));
+    const ItemPresenterInfoList contents = pack.Contents();
     mLblPack->SetText(pack.IapName.Name);
     mContents->SetActive(!contents.empty());
     mContents->SetRewards(contents, cardSize, mostCards);

@@ -136,7 +136,7 @@ DevValue Declare(DevPlayer& player, const SFSObject& body) {
     constexpr int32_t leader = 5;
     const int32_t building = body.EnsureGetInt("id");
     const DevValue& alliance = DevAlliances::Own(player);
-    // "You don't have the right to do this."
+    // "You don't have the right to do this. Ask..."
     if (DevAlliances::Membership(player)["rank"].Int() != leader) throw DevError("165097");
     if (player.Now() >= TimesOf(player).SignIn) throw DevError("toy_soldier_hq29");  // "The time to declare war is..."
     if (building < 1 || building > toyBuildings || DeclaredBy(player.Server, alliance) > 0)

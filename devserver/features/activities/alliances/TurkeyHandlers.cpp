@@ -39,7 +39,7 @@ void LetOut(DevPlayer& player, int32_t difficulty) {
 
 DevValue Start(DevPlayer& player, const SFSObject& body) {
     const int32_t difficulty = body.EnsureGetInt("dl");
-    if (!MayStart(player)) throw DevError("165097");  // "You don't have the right to do this."
+    if (!MayStart(player)) throw DevError("165097");  // "You don't have the right to do this. Ask..."
     if (ActivityState(player, turkeyId)["op"].Bool()) throw DevError("server_turkeys_run");
     for (const auto& [mode, level] : ParsePairs(RunningActivity(player, turkeyId)["dlul"].Text(), '|', ':'))
         if (mode == difficulty && player.MainLevel() < level) throw DevError("server_turkeys_level");

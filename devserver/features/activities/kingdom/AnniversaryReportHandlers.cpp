@@ -11,23 +11,28 @@ constexpr int32_t reportId = 57248, accountsId = 57198;
 DevValue Line(const char* text, const std::string& numbers = "") { return {{"k", text}, {"v", numbers}}; }
 std::string Grouped(int64_t number) { return Format("{0:N0}", number); }
 
+DevValue PagesOf(DevPlayer& author) {
+    const std::string name = author["user"]["name"].Text();
+    int64_t soldiers = 0;
+    for (const DevValue& army : author["army"]) soldiers += army["free"].Long();
+    DevValue pages = DevValue::List();
+    // "{0}, another year lies behind you.", "It ended with a power of {0}."
+    pages.Add(DevValue::List(
+        {Line("anniversary_report_2", name), Line("anniversary_report_3", Grouped(TotalPower(author)))}));
+    // "{0}, your Command Center came as far as {1}.", "{0} {0:building|buildings} stood in your city."
+    pages.Add(DevValue::List({Line("anniversary_report_10", name + "|" + std::to_string(author.MainLevel())),
+                              Line("anniversary_report_4", std::to_string(author["building"].Size()))}));
+    // "{0} {0:hero|heroes} followed you.", "{0} {0:soldier|soldiers} waited for your orders."
+    pages.Add(DevValue::List({Line("anniversary_report_5", std::to_string(author["herolist"].Size())),
+                              Line("anniversary_report_6", Grouped(soldiers))}));
+    return pages;
+}
+
 DevValue ReportOf(DevPlayer& reader, const SFSObject& request) {
     DevPlayer* author = reader.Server.FindPlayer(request.GetUtfString("uid"));
     if (!author) throw DevError("server_no_such_thing");
-    const std::string name = (*author)["user"]["name"].Text();
-    int64_t soldiers = 0;
-    for (const DevValue& army : (*author)["army"]) soldiers += army["free"].Long();
-    DevValue pages = DevValue::List();
-    // "{0}, another year lies behind you.", "Your power has grown to {0}."
-    pages.Add(DevValue::List(
-        {Line("anniversary_report_2", name), Line("anniversary_report_3", Grouped(TotalPower(*author)))}));
-    // "{0}, your Command Center has come as far as {1}.", "{0} {0:building stands|buildings stand} in..."
-    pages.Add(DevValue::List({Line("anniversary_report_10", name + "|" + std::to_string(author->MainLevel())),
-                              Line("anniversary_report_4", std::to_string((*author)["building"].Size()))}));
-    // "{0} {0:hero follows|heroes follow} you."
-    pages.Add(DevValue::List({Line("anniversary_report_5", std::to_string((*author)["herolist"].Size())),
-                              Line("anniversary_report_6", Grouped(soldiers))}));  // "{0} {0:soldier waits|soldiers..."
-    DevValue reply{{"page_info", pages}};
+    const DevValue& atYearsEnd = ActivityRecord(*author, reportId)["pages"];
+    DevValue reply{{"page_info", atYearsEnd.IsNone() ? PagesOf(*author) : atYearsEnd}};
     if (author != &reader) return reply;
     const DevValue& state = ActivityState(reader, reportId);
     reply["taked"] = state["taken"];
@@ -45,8 +50,10 @@ void AddAnniversaryReportHandlers(DevServer& server) {
         state["taken"] = true;
         return {{"rwd", player.Give(FromRecords(state["reward"]))}};
     });
-    OnActivityLogin(server, reportId,
-                    [](DevPlayer&, DevValue& element, DevValue& state) { element["bulb"] = !state["taken"].Bool(); });
+    OnActivityLogin(server, reportId, [](DevPlayer& player, DevValue& element, DevValue& state) {
+        element["bulb"] = !state["taken"].Bool();
+        if (!state.Has("pages")) state["pages"] = PagesOf(player);  // the new year doesn't change them
+    });
     // Nobody runs a public account for this game server: the event waits for a test that asks for it.
     server.Handle("attention.panel", [](DevPlayer& player, const SFSObject&) -> DevValue {
         return {{"status", 0},
