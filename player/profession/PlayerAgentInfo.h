@@ -89,7 +89,7 @@ public:
     std::string Desc() override;  // of the level that its skills give it now
     std::string Icon() const override;
     bool IsActived() const override { return mIsActived; }
-    void SetActived(bool isActived) { mIsActived = isActived; }
+    void SetActived(bool isActive) { mIsActived = isActive; }
     void ResetLevel();
     const std::vector<int32_t>& GetConfigFormula() const;
 

@@ -178,12 +178,12 @@ void QualitySettingWindow::ChangeResolution(float scale) {
 
 namespace {
 
-struct PerformenceMode {
+struct PerformanceMode {
     const char* text;
     PerformenceType type;
     PerformenceOperationType operation;
 };
-constexpr PerformenceMode performenceModes[] = {
+constexpr PerformanceMode performanceModes[] = {
     {"高", PerformenceType::High, PerformenceOperationType::Manual},
     {"中", PerformenceType::Medium, PerformenceOperationType::Manual},
     {"低", PerformenceType::Low, PerformenceOperationType::Manual},
@@ -197,9 +197,9 @@ void PerformenceWindow::OnRender() {
     ImGui::BeginChild("modes", {0, 200}, true);
     ImGui::Dummy({0, 30});
     ToolGui::Label("请选择性能模式");
-    for (int i = 0; i < static_cast<int>(std::size(performenceModes)); ++i) {
+    for (int i = 0; i < static_cast<int>(std::size(performanceModes)); ++i) {
         bool isOn = selected == i;
-        if (ImGui::Checkbox(performenceModes[i].text, &isOn)) selected = isOn ? i : -1;
+        if (ImGui::Checkbox(performanceModes[i].text, &isOn)) selected = isOn ? i : -1;
     }
     ImGui::EndChild();
     ImGui::Dummy({200, 20});
@@ -210,8 +210,8 @@ void PerformenceWindow::OnRender() {
 void PerformenceWindow::ApplySelected() {
     PerformenceAdaptor& adaptor = PerformenceAdaptor::Instance();
     if (selected >= 0) {
-        adaptor.CurrentType = performenceModes[selected].type;
-        adaptor.OperationType = performenceModes[selected].operation;
+        adaptor.CurrentType = performanceModes[selected].type;
+        adaptor.OperationType = performanceModes[selected].operation;
     }
     adaptor.Apply();
 }

@@ -78,7 +78,7 @@ void UIActionBar::OnBind(Binder& node) {
     node("Title/Text", title);
     node("Title/SprIcon", icon);
     node("Title/LblLevel", level);
-    node("MaturialBar", maturialBar);
+    node("MaturialBar", materialBar);
     node("LeftItemAnchor", leftAnchor);
     node("RightItemAnchor", rightAnchor);
 }
@@ -91,8 +91,8 @@ void UIActionBar::OnInitializeComponent() {
 // A window may change its shape at any time.
 void UIActionBar::FitScreen() {
     const float scale = PlatformHelper::IsTablet() ? TabletScale : 1;
-    if (maturialBar->LocalScale().x == scale) return;
-    for (const Ref<Node>& part : {maturialBar, leftAnchor, rightAnchor}) part->SetLocalScale({scale, scale, 1});
+    if (materialBar->LocalScale().x == scale) return;
+    for (const Ref<Node>& part : {materialBar, leftAnchor, rightAnchor}) part->SetLocalScale({scale, scale, 1});
 }
 
 // ---- showing a provider ----
@@ -112,7 +112,7 @@ void UIActionBar::Reset(const UIActionProvider& provider) {
     bool hasTitle = both || look.ActionBarStyle == EActionBarStyle::TITLE_BAR;
     bool hasMaterial = both || look.ActionBarStyle == EActionBarStyle::MATERIAL_BAR;
     titleGroup->SetActive(hasTitle);
-    maturialBar->SetActive(hasMaterial);
+    materialBar->SetActive(hasMaterial);
     if (hasTitle) ShowTitle(look);
     if (hasMaterial && look.MaterialType == EMaterialType::NORMAL) ShowResources();
     background->SetActive(look.ActionBarBGStyle == EActionBarBGStyle::NORMAL);
@@ -186,7 +186,7 @@ Ptr<Node> UIActionBar::SetExpendItem(EButtonType type) {
 }
 
 void UIActionBar::ShowResources() {
-    if (!resources) resources = AddSubitemToNode<GameUI_ResBarItem>(maturialBar);
+    if (!resources) resources = AddSubitemToNode<GameUI_ResBarItem>(materialBar);
     resources->Refresh();  // a login may have replaced their system
     resources->Show();
 }

@@ -42,7 +42,7 @@ private:
     Ptr<Node> SetExpendItem(EButtonType type);
     void ShowResources();
 
-    Ref<Node> background, titleGroup, maturialBar, leftAnchor, rightAnchor;
+    Ref<Node> background, titleGroup, materialBar, leftAnchor, rightAnchor;
     Ref<StyledText> title, level;
     Ref<Image> icon;
     std::vector<DefineButton> buttons;

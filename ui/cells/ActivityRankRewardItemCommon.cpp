@@ -29,16 +29,16 @@ void ActivityRankRewardItemCommon::OnBind(Binder& node) {
     for (int i = 0; i < 3; ++i) node(Format("Rank{0}Image", i + 1), medals[i]);
     node("RankImage", _RankImage);
     node("RankImage/RankText", mRankTextStyledText);
-    node("InfoRect", _InfoRect);
+    node("InfoRect", mInfoRect);
     node("InfoRect/NameText", mNameTextStyledText);
     node("InfoRect/ScoreTitleText", mScoreTitleTextStyledText);
     node("InfoRect/Score/ScoreValueText", mScoreValueTextStyledText);
     node("InfoRect/Score/ScoreIcon", mScoreIconImage);
     node("InfoRect/Score/ScoreValueText2", mScoreValueText2StyledText);
-    node("InfoRect/Goto", _Goto, &ActivityRankRewardItemCommon::OnGoTo);
+    node("InfoRect/Goto", mGoto, &ActivityRankRewardItemCommon::OnGoTo);
     node("NoPlayerText", mNoPlayerTextStyledText);
-    node("HorizontalLayoutGroup", _HorizontalLayoutGroup);
-    node("HorizontalLayoutGroup/MoreRewardButton", _MoreRewardButton, &ActivityRankRewardItemCommon::OnMoreRewards);
+    node("HorizontalLayoutGroup", mHorizontalLayoutGroup);
+    node("HorizontalLayoutGroup/MoreRewardButton", mMoreRewardButton, &ActivityRankRewardItemCommon::OnMoreRewards);
 }
 
 void ActivityRankRewardItemCommon::SetRank(int32_t rank) {
@@ -54,7 +54,7 @@ void ActivityRankRewardItemCommon::SetBgImage(bool isSelf) {
 
 void ActivityRankRewardItemCommon::SetName(const std::string& name, const std::string& score) {
     mNoPlayerTextStyledText->GetNode()->SetActive(name.empty());
-    _InfoRect->SetActive(!name.empty());
+    mInfoRect->SetActive(!name.empty());
     mNameTextStyledText->SetText(AsTyped(name));
     mScoreValueTextStyledText->SetText(score);
     mScoreTitleTextStyledText->SetText(Lang::GetString(Lang::Score));
@@ -79,7 +79,7 @@ void ActivityRankRewardItemCommon::SetScorePicScale(Vector2 scale) {
     mScoreIconImage->GetNode()->SetLocalScale({scale.x, scale.y, 1});
 }
 void ActivityRankRewardItemCommon::SetRewardPosXOffset(int32_t offset) {
-    _HorizontalLayoutGroup->SetAnchoredPosition(_HorizontalLayoutGroup->AnchoredPosition() +
+    mHorizontalLayoutGroup->SetAnchoredPosition(mHorizontalLayoutGroup->AnchoredPosition() +
                                                 Vector2{static_cast<float>(offset), 0});
 }
 
@@ -87,12 +87,12 @@ void ActivityRankRewardItemCommon::SetRewards(const ItemPresenterInfoList& itemP
     Rewards = itemPresenters;
     const bool hasMore = Rewards.size() > mostShown;
     const std::span shown(Rewards.begin(), hasMore ? shownWithMore : Rewards.size());
-    ShowItems<ItemCardWithNumber>(_HorizontalLayoutGroup, shown, [](ItemCardWithNumber& card, const auto& reward) {
+    ShowItems<ItemCardWithNumber>(mHorizontalLayoutGroup, shown, [](ItemCardWithNumber& card, const auto& reward) {
         card.SetContextScaleSize(cardSize);
         card.SetContext(reward, EnumPresenterStyle::NormalStyle);
     });
-    _MoreRewardButton->SetActive(hasMore);
-    _MoreRewardButton->SetAsLastSibling();
+    mMoreRewardButton->SetActive(hasMore);
+    mMoreRewardButton->SetAsLastSibling();
 }
 
 void ActivityRankRewardItemCommon::OnMoreRewards() {
@@ -106,7 +106,7 @@ void ActivityRankRewardItemCommon::GoToPoint(int32_t pointId) {
     SetGoToVisible(true);
 }
 
-void ActivityRankRewardItemCommon::SetGoToVisible(bool isVisible) { _Goto->SetActive(isVisible && PointId > 0); }
+void ActivityRankRewardItemCommon::SetGoToVisible(bool isVisible) { mGoto->SetActive(isVisible && PointId > 0); }
 
 void ActivityRankRewardItemCommon::OnGoTo() {
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(PointId);

@@ -22,7 +22,7 @@ public:
     void SetScoreIconVisible(bool isVisible);
     void SetScorePicName(const std::string& name);
     void SetScorePicScale(Vector2 scale);
-    void SetInfoRectVisible(bool visible) { _InfoRect->SetActive(visible); }
+    void SetInfoRectVisible(bool visible) { mInfoRect->SetActive(visible); }
     void SetRewardPosXOffset(int32_t offset);
     void GoToPoint(int32_t pointId);  // shows the way to his place on the world map; 0: he has none
     void SetGoToVisible(bool isVisible);
@@ -35,7 +35,7 @@ private:
     void OnMoreRewards();
     void OnGoTo();
 
-    Ref<Node> _GreenBgImage, _YellowBgImage, _RankImage, _InfoRect, _HorizontalLayoutGroup, _MoreRewardButton, _Goto;
+    Ref<Node> _GreenBgImage, _YellowBgImage, _RankImage, mInfoRect, mHorizontalLayoutGroup, mMoreRewardButton, mGoto;
     Ref<Node> medals[3];
     Ref<StyledText> mRankTextStyledText, mNameTextStyledText, mScoreTitleTextStyledText, mScoreValueTextStyledText,
         mScoreValueText2StyledText, mNoPlayerTextStyledText;

@@ -81,29 +81,29 @@ void FlyResourceEffect::OnDestroy() {
 FlyCBuildView::FlyCBuildView() { SetAsset("toastview"); }
 
 void FlyCBuildView::OnBind(Binder& node) {
-    node("Trail", _Trail);
-    node("Power", _Power);
+    node("Trail", mTrail);
+    node("Power", mPower);
     node("Power/PowerValue", mPowerValueStyledText);
-    node("Exp", _Exp);
+    node("Exp", mExp);
     node("Exp/ExpValue", mExpValueStyledText);
 }
 
 void FlyCBuildView::OnInitializeComponent() {
-    AddSubitemToNode<E_zhandoulitisheng_fly>(_Trail);
-    _Trail->SetActive(false);
+    AddSubitemToNode<E_zhandoulitisheng_fly>(mTrail);
+    mTrail->SetActive(false);
 }
 
 void FlyCBuildView::ShowPower(int64_t power) {
-    _Trail->SetActive(true);
-    _Power->SetActive(true);
-    _Exp->SetActive(false);
+    mTrail->SetActive(true);
+    mPower->SetActive(true);
+    mExp->SetActive(false);
     mPowerValueStyledText->SetText("+" + std::to_string(power));
 }
 
 void FlyCBuildView::ShowExp(int64_t exp) {
-    _Trail->SetActive(true);
-    _Power->SetActive(false);
-    _Exp->SetActive(true);
+    mTrail->SetActive(true);
+    mPower->SetActive(false);
+    mExp->SetActive(true);
     mExpValueStyledText->SetText("+" + std::to_string(exp));
 }
 

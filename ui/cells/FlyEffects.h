@@ -37,7 +37,7 @@ protected:
     void OnInitializeComponent() override;
 
 private:
-    Ref<Node> _Trail, _Power, _Exp;
+    Ref<Node> mTrail, mPower, mExp;
     Ref<StyledText> mPowerValueStyledText, mExpValueStyledText;
 };
 

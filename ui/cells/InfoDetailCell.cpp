@@ -32,24 +32,24 @@ InfoDetailCell::InfoDetailCell() { SetAsset("uicommon"); }
 
 void InfoDetailCell::OnBind(Binder& node) {
     node("", mBGSpr);
-    node("NodeInfo", _NodeInfo);
-    node("NodeInfo/SprInfoNode", _SprInfoNode);
+    node("NodeInfo", mNodeInfo);
+    node("NodeInfo/SprInfoNode", mSprInfoNode);
     node("NodeInfo/SprInfoNode/SprInfoIcon", mSprInfoIconHotImage, &InfoDetailCell::OnClickDefaultIcon);
-    node("NodeInfo/NodeDesc", _NodeDesc);
+    node("NodeInfo/NodeDesc", mNodeDesc);
     node("NodeInfo/NodeDesc/LblDesc", mLblDescStyledText);
-    node("NodeSubject", _NodeSubject);
-    node("NodeSubject/NodeOneValue", _NodeOneValue);
+    node("NodeSubject", mNodeSubject);
+    node("NodeSubject/NodeOneValue", mNodeOneValue);
     node("NodeSubject/NodeOneValue/LblOneValue", mLblOneValueStyledText);
-    node("NodeSubject/NodeTwoValue", _NodeTwoValue);
+    node("NodeSubject/NodeTwoValue", mNodeTwoValue);
     node("NodeSubject/NodeTwoValue/LblValue1", mLblValue1StyledText);
     node("NodeSubject/NodeTwoValue/SprArrow", mSprArrowImage);
     node("NodeSubject/NodeTwoValue/LblValue2", mLblValue2StyledText);
-    node("NodeSubject/NodeAppend", _NodeAppend);
-    node("NodeSubject/NodeAppend/NodeStar", _NodeStar);
+    node("NodeSubject/NodeAppend", mNodeAppend);
+    node("NodeSubject/NodeAppend/NodeStar", mNodeStar);
     node("NodeSubject/NodeAppend/NodeStar/LblStarValue", mLblStarValueStyledText);
-    node("NodeSubject/NodeAppend/SprAppendNode", _SprAppendNode);
+    node("NodeSubject/NodeAppend/SprAppendNode", mSprAppendNode);
     node("NodeSubject/NodeAppend/SprAppendNode/SprYesNo", mSprYesNoImage);
-    node("NodeCustom", _NodeCustom);
+    node("NodeCustom", mNodeCustom);
 }
 
 void InfoDetailCell::SetCustomCell(Ref<UIItem> item) {
@@ -61,16 +61,16 @@ void InfoDetailCell::SetCustomCell(Ref<UIItem> item) {
 void InfoDetailCell::ResetCell(const Ref<InfoDetailsInfo>& info, int index) {
     mInfo = info;
     mIndex = index;
-    if (auto* custom = dynamic_cast<IDetailsCustomCell*>(this)) SetCustomCell(custom->GetCustomCell(_NodeCustom));
+    if (auto* custom = dynamic_cast<IDetailsCustomCell*>(this)) SetCustomCell(custom->GetCustomCell(mNodeCustom));
     const bool isCustom = static_cast<bool>(mCustomCellItem);
-    _NodeCustom->SetActive(isCustom);
-    _NodeInfo->SetActive(!isCustom);
-    _NodeSubject->SetActive(!isCustom);
+    mNodeCustom->SetActive(isCustom);
+    mNodeInfo->SetActive(!isCustom);
+    mNodeSubject->SetActive(!isCustom);
     mBGSpr->SetEnabled(false);
     if (isCustom) return;
 
     const bool isAutoSize = Row<IDetailsAutoSize>();
-    _NodeDesc->SetEnabled(isAutoSize);
+    mNodeDesc->SetEnabled(isAutoSize);
     if (!isAutoSize) mLblDescStyledText->GetNode()->FillParent();
     mLblDescStyledText->SetText(info->GetDetailsStr());
     ShowBackground();
@@ -105,7 +105,7 @@ void InfoDetailCell::ShowIcon() {
     if (mExtentIconItem) DestoryItem(mExtentIconItem);
     mExtentIconItem = nullptr;
     mDefaultIconAction = nullptr;
-    _SprInfoNode->SetActive(false);
+    mSprInfoNode->SetActive(false);
     mSprInfoIconHotImage->GetNode()->SetSize(drawnIconSize);
     if (const auto* icon = Row<IDetailsIcon>()) {
         ShowIcon(icon->GetIconStr());
@@ -116,12 +116,12 @@ void InfoDetailCell::ShowIcon() {
         ShowIcon(pressed->GetIconStr());
         mDefaultIconAction = pressed->GetIconAction();
     } else if (auto* own = dynamic_cast<IDetailsIconItem*>(this)) {
-        mExtentIconItem = own->GetIconItem(_NodeInfo);
+        mExtentIconItem = own->GetIconItem(mNodeInfo);
     }
 }
 
 void InfoDetailCell::ShowIcon(const std::string& icon) {
-    _SprInfoNode->SetActive(!icon.empty());
+    mSprInfoNode->SetActive(!icon.empty());
     mSprInfoIconHotImage->SetHotImageId(icon);
 }
 
@@ -133,26 +133,26 @@ void InfoDetailCell::ShowValues() {
     const std::string value = one ? one->GetValueStr() : "";
     const std::string before = two ? two->GetFirValue() : "", after = two ? two->GetSecValue() : "";
     mLblOneValueStyledText->SetText(value);
-    _NodeOneValue->SetActive(!value.empty());
+    mNodeOneValue->SetActive(!value.empty());
     mLblValue1StyledText->SetText(before);
     SetText(mLblValue2StyledText, after);
     mSprArrowImage->GetNode()->SetActive(!after.empty());
-    _NodeTwoValue->SetActive(!before.empty() || !after.empty());
+    mNodeTwoValue->SetActive(!before.empty() || !after.empty());
 }
 
 void InfoDetailCell::ShowAppended() {
     for (const Ref<UIItem>& item : std::exchange(mAppendItemList, {})) DestoryItem(item);
-    if (auto* own = dynamic_cast<IDetailsAppendItem*>(this)) mAppendItemList = own->GetAppendItemList(_NodeAppend);
-    _NodeAppend->SetActive(!mAppendItemList.empty());
+    if (auto* own = dynamic_cast<IDetailsAppendItem*>(this)) mAppendItemList = own->GetAppendItemList(mNodeAppend);
+    mNodeAppend->SetActive(!mAppendItemList.empty());
 
     const auto* star = Row<IDetailsStarValue>();
     const std::string stars = star ? star->GetStarValue() : "";
     mLblStarValueStyledText->SetText(stars);
-    _NodeStar->SetActive(!stars.empty());
+    mNodeStar->SetActive(!stars.empty());
 
     const auto* mark = Row<IDetailsAppendSprType>();
     const std::string sprite = mark ? AppendSprite(mark->GetAppendSprType()) : "";
-    _SprAppendNode->SetActive(!sprite.empty());
+    mSprAppendNode->SetActive(!sprite.empty());
     if (!sprite.empty()) mSprYesNoImage->SetSprite(SpriteCollectionManager::GetSprite(sprite));
 }
 
@@ -189,7 +189,7 @@ InfoDetailsStarItem::InfoDetailsStarItem() { SetAsset("uicommon"); }
 
 void InfoDetailsStarItem::OnBind(Binder& node) {
     node("LblStarValue", mLblStarValueStyledText);
-    node("SprStarNode", _SprStarNode);
+    node("SprStarNode", mSprStarNode);
     node("SprStarNode/SprStarIcon", mSprStarIconImage);
 }
 
@@ -198,7 +198,7 @@ void InfoDetailsStarItem::SetData(const std::string& strStar, bool gray) {
     mLblStarValueStyledText->SetStyle(gray ? TextStyleEnum::KEL_White_W1_Normal_
                                            : TextStyleEnum::KEL_Yellow_W1_Normal_);
     ImageExtension::SetGrayForUI(mSprStarIconImage, gray);
-    _SprStarNode->SetActive(!strStar.empty());
+    mSprStarNode->SetActive(!strStar.empty());
 }
 
 InfoDetailsSprItem::InfoDetailsSprItem() { SetAsset("uicommon"); }

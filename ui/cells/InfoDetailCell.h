@@ -107,9 +107,9 @@ private:
     Ref<UIHotImage> mSprInfoIconHotImage;
     Ref<StyledText> mLblDescStyledText, mLblOneValueStyledText, mLblValue1StyledText, mLblValue2StyledText,
         mLblStarValueStyledText;
-    Ref<VerticalLayout> _NodeDesc;
-    Ref<Node> _NodeInfo, _SprInfoNode, _NodeSubject, _NodeOneValue, _NodeTwoValue, _NodeAppend, _NodeStar,
-        _SprAppendNode, _NodeCustom;
+    Ref<VerticalLayout> mNodeDesc;
+    Ref<Node> mNodeInfo, mSprInfoNode, mNodeSubject, mNodeOneValue, mNodeTwoValue, mNodeAppend, mNodeStar,
+        mSprAppendNode, mNodeCustom;
     Ref<UIItem> mCustomCellItem, mExtentIconItem;
     std::vector<Ref<UIItem>> mAppendItemList;
     Callback<> mDefaultIconAction;
@@ -145,7 +145,7 @@ protected:
 
 private:
     Ref<StyledText> mLblStarValueStyledText;
-    Ref<Node> _SprStarNode;
+    Ref<Node> mSprStarNode;
     Ref<AdvancedImage> mSprStarIconImage;
 };
 

@@ -33,15 +33,15 @@ constexpr float usualX = -230, towerDefenceX = -310;
 GameUI_ResBarItem::GameUI_ResBarItem() { SetAsset("uiactionbarviews"); }
 
 void GameUI_ResBarItem::OnBind(Binder& node) {
-    node("NodeList", _NodeList);
+    node("NodeList", mNodeList);
     node("NodeList/m_woodBarNode/m_woodIcon", WoodIconRT);
     node("NodeList/m_woodBarNode/m_wood", mWoodStyledText);
     node("NodeList/m_foodBarNode/m_foodIcon", FoodIconRT);
     node("NodeList/m_foodBarNode/m_food", mFoodStyledText);
-    node("NodeList/m_ironBarNode", _m_ironBarNode);
+    node("NodeList/m_ironBarNode", mIronBarNode);
     node("NodeList/m_ironBarNode/m_ironIcon", IronIconRT);
     node("NodeList/m_ironBarNode/m_iron", mIronStyledText);
-    node("NodeList/m_stoneBarNode", _m_stoneBarNode);
+    node("NodeList/m_stoneBarNode", mStoneBarNode);
     node("NodeList/m_stoneBarNode/m_stoneIcon", StoneIconRT);
     node("NodeList/m_stoneBarNode/m_stone", mStoneStyledText);
     const std::pair<const char*, EnumResItemType> bars[] = {
@@ -75,8 +75,8 @@ void GameUI_ResBarItem::Refresh() {
 void GameUI_ResBarItem::OnMainCityLvChanaged(int32_t mainLv) {
     Ptr<PlayerSystem> player = Systems().Player();
     if (!player) return;
-    _m_ironBarNode->SetActive(mainLv >= player->DataConfig.BuildingBase.K3);
-    _m_stoneBarNode->SetActive(mainLv >= player->DataConfig.BuildingBase.K4);
+    mIronBarNode->SetActive(mainLv >= player->DataConfig.BuildingBase.K3);
+    mStoneBarNode->SetActive(mainLv >= player->DataConfig.BuildingBase.K4);
 }
 
 void GameUI_ResBarItem::ShowStock(ResourceInfoModel& stock) {
@@ -96,9 +96,9 @@ void GameUI_ResBarItem::ShowStock(ResourceInfoModel& stock) {
 }
 
 void GameUI_ResBarItem::EnterTdPosition() {
-    _NodeList->SetAnchoredPosition({towerDefenceX, _NodeList->AnchoredPosition().y});
+    mNodeList->SetAnchoredPosition({towerDefenceX, mNodeList->AnchoredPosition().y});
 }
-void GameUI_ResBarItem::OutTdPosition() { _NodeList->SetAnchoredPosition({usualX, _NodeList->AnchoredPosition().y}); }
+void GameUI_ResBarItem::OutTdPosition() { mNodeList->SetAnchoredPosition({usualX, mNodeList->AnchoredPosition().y}); }
 
 void GameUI_ResBarItem::AddGuideHand(QuestJumperPlayerEvent evt) {
     if (evt != QuestJumperPlayerEvent::UIMain_ResFood) throw std::out_of_range("evt");
@@ -115,12 +115,12 @@ void GoldNewNode::OnBind(Binder& node) {
         if (Ptr<ItemSystem> items = Systems().Item()) items->ShowItemView(ItemView::StoreTab);
     });
     node("GoldText", goldText);
-    node("Glitter", _Glitter);
+    node("Glitter", mGlitter);
     node("mRedTips", mRedTips);
 }
 
 void GoldNewNode::OnInitializeComponent() {
-    AddSubitemToNode<E_UI_shangchenganniu>(_Glitter);
+    AddSubitemToNode<E_UI_shangchenganniu>(mGlitter);
     SetGoldText(0);
 }
 

@@ -30,7 +30,7 @@ protected:
 private:
     void OnMainCityLvChanaged(int32_t mainLv);
 
-    Ref<Node> _NodeList, _m_ironBarNode, _m_stoneBarNode;
+    Ref<Node> mNodeList, mIronBarNode, mStoneBarNode;
     Ref<StyledText> mWoodStyledText, mFoodStyledText, mIronStyledText, mStoneStyledText;
 };
 
@@ -52,5 +52,5 @@ private:
     Ref<UIRedPointDigital> mRedTips;
     Ref<AdvancedImage> mBtnGoldImage;
     Ref<StyledText> goldText;
-    Ref<Node> _Glitter;
+    Ref<Node> mGlitter;
 };

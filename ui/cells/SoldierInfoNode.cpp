@@ -59,7 +59,7 @@ void SoldierInfoNode::BindRow(Binder& node, const std::string& path, const char*
 }
 
 void SoldierInfoNode::OnBind(Binder& node) {
-    node("Type", _Type);
+    node("Type", mType);
     node("Type/mNodeArmyType", &SoldierInfoNode::BtnShowDetailInfo);
     node("Type/mNodeArmyType/mSprArmyType", mSprArmyTypeImage);
     node("Type/mNodeArmyType/mSprArmyInfoArrow", mSprArmyInfoArrowImage);
@@ -67,16 +67,16 @@ void SoldierInfoNode::OnBind(Binder& node) {
     node("Type/Node/CCStackPanel/m_numTxt", m_numTxt);
     node("Type/Node/CCStackPanel/m_numValueTxt", m_numValueTxt);
     BindRow(node, "Type/Node/m_fightNode/", "m_fight", fight);
-    node("mNodeDetail", _mNodeDetail);
+    node("mNodeDetail", mNodeDetail);
     node("mNodeDetail/m_kelNode", kel.node);
     BindRow(node, "mNodeDetail/m_kelNode/Node/", "m_kel", kel);
-    node("mNodeDetail/m_kelNode/Node/mNodeGeduan", _mNodeGeduan);
+    node("mNodeDetail/m_kelNode/Node/mNodeGeduan", mNodeGeduan);
     BindRow(node, "mNodeDetail/m_kelNode/Node/", "m_power", power);
     node("mNodeDetail/m_rangeNode", range.node);
     BindRow(node, "mNodeDetail/m_rangeNode/CCStackPanel/", "m_range", range);
     node("mNodeDetail/m_counterNode", counter.node);
     BindRow(node, "mNodeDetail/m_counterNode/CCStackPanel/", "m_counter", counter);
-    node("mNodeDetail/mNodeWeight", _mNodeWeight);
+    node("mNodeDetail/mNodeWeight", mNodeWeight);
     BindRow(node, "mNodeDetail/mNodeWeight/Node/m_weightNode/", "m_weiht", weight);
     BindRow(node, "mNodeDetail/mNodeWeight/Node/m_upkeepNode/", "m_upkeep", upkeep);
     const std::tuple<Stars*, const char*, const char*, const char*> stars[] = {
@@ -90,15 +90,15 @@ void SoldierInfoNode::OnBind(Binder& node) {
         node(Format("{0}/{1}Txt", path, name), row->label);
         node(Format("{0}/{1}/{2}", path, panel, star), row->images, starCount);
     }
-    node("mNodeDetail/mNodeArmSkill", _mNodeArmSkill);
+    node("mNodeDetail/mNodeArmSkill", mNodeArmSkill);
     node("mNodeDetail/mNodeArmSkill/mLblArmSkill", mLblArmSkill);
-    node("mNodeDetail/mNodeArmSkill/mNodeSkillIcon", _mNodeSkillIcon);
+    node("mNodeDetail/mNodeArmSkill/mNodeSkillIcon", mNodeSkillIcon);
 }
 
 void SoldierInfoNode::BtnShowDetailInfo() {
     if (PressMemory::IsSecond()) return;
-    const bool opens = !_mNodeDetail->IsActive();
-    _mNodeDetail->SetActive(opens);
+    const bool opens = !mNodeDetail->IsActive();
+    mNodeDetail->SetActive(opens);
     mSprArmyInfoArrowImage->SetSprite(
         SpriteCollectionManager::GetSprite(opens ? "production_soldier_btn_info1" : "production_soldier_btn_info2"));
 }
@@ -123,7 +123,7 @@ void SoldierInfoNode::Refresh(const Ref<ArmyModel>& armyModel, bool withHead) {
     for (const auto& [label, key] : labels) label->SetText(Lang::GetString(key) + colon);
 
     Disposables().Clear();
-    _Type->SetActive(withHead);
+    mType->SetActive(withHead);
     if (withHead) ShowHead();
 
     const bool isSoldier = armyModel->isArmy;
@@ -131,13 +131,13 @@ void SoldierInfoNode::Refresh(const Ref<ArmyModel>& armyModel, bool withHead) {
     kel.value->SetText(category && !category->Category.empty() ? Lang::GetString(category->Category) : "");
     power.value->SetText(Format("{0:0.0}", armyModel->Power));
     kel.node->SetActive(isSoldier || !withHead);
-    for (Ptr<Node> part : {kel.label->GetNode(), kel.value->GetNode(), Ptr<Node>(_mNodeGeduan)})
+    for (Ptr<Node> part : {kel.label->GetNode(), kel.value->GetNode(), Ptr<Node>(mNodeGeduan)})
         part->SetActive(isSoldier);
     for (Ptr<Node> part : {power.label->GetNode(), power.value->GetNode()}) part->SetActive(!withHead);
-    _mNodeGeduan->SetActive(isSoldier && !withHead);
+    mNodeGeduan->SetActive(isSoldier && !withHead);
 
     ShowTargets();
-    _mNodeWeight->SetActive(isSoldier);
+    mNodeWeight->SetActive(isSoldier);
     weight.value->SetText(armyModel->Load < 1 ? "-" : NumberText(armyModel->Load, "N0"));
     upkeep.value->SetText(Format("{0:0.00}", armyModel->Upkeep));
     ShowStars();
@@ -188,9 +188,9 @@ void SoldierInfoNode::ShowStars() {
 
 void SoldierInfoNode::ShowSkills() {
     const std::vector<int32_t> skills = ParseNumbers(mArmyModel->ArmsConfig->Arm_Skill);
-    _mNodeArmSkill->SetActive(mArmyModel->isArmy && !skills.empty());
+    mNodeArmSkill->SetActive(mArmyModel->isArmy && !skills.empty());
     mLblArmSkill->SetText(Lang::GetString("new_troops_5"));  // "Skills"
-    RemoveSubitemsFromNode(_mNodeSkillIcon);
+    RemoveSubitemsFromNode(mNodeSkillIcon);
     const bool isOfEvent = mArmyModel->ArmsConfig->IsLinkageArmy() || mArmyModel->ArmsConfig->IsChristmasArmy();
-    for (int32_t id : skills) AddSubitemToNode<SoldierSkillItem>(_mNodeSkillIcon)->SetData(id, isOfEvent);
+    for (int32_t id : skills) AddSubitemToNode<SoldierSkillItem>(mNodeSkillIcon)->SetData(id, isOfEvent);
 }

@@ -38,7 +38,7 @@ private:
     void BtnShowDetailInfo();
 
     Ref<ArmyModel> mArmyModel;
-    Ref<Node> _Type, _mNodeDetail, _mNodeWeight, _mNodeGeduan, _mNodeArmSkill, _mNodeSkillIcon;
+    Ref<Node> mType, mNodeDetail, mNodeWeight, mNodeGeduan, mNodeArmSkill, mNodeSkillIcon;
     Ref<AdvancedImage> mSprArmyTypeImage, mSprArmyInfoArrowImage;
     Ref<StyledText> m_iconName, m_numTxt, m_numValueTxt, mLblArmSkill;
     Row fight, kel, power, range, counter, weight, upkeep;

@@ -28,26 +28,26 @@ void UIManager::CreateFlyExpAlert(int64_t exp) { OpenClearFlight()->Content->Sho
 
 FlyRewardAnimationAlert::FlyRewardAnimationAlert() { SetAsset("itemview"); }
 
-void FlyRewardAnimationAlert::OnBind(Binder& node) { node("AnimationContainer", _AnimationContainer); }
+void FlyRewardAnimationAlert::OnBind(Binder& node) { node("AnimationContainer", mAnimationContainer); }
 
 void FlyRewardAnimationAlert::AddCard(const Ref<ItemPresenterInfo>& info, float side) {
-    Ref<ItemCardWithAmount> card = AddSubitemToNode<ItemCardWithAmount>(_AnimationContainer);
+    Ref<ItemCardWithAmount> card = AddSubitemToNode<ItemCardWithAmount>(mAnimationContainer);
     card->SetContext(info, EnumPresenterStyle::NoBorderIconOnlyStyle);
     card->SetContextScaleSize({side, side});
 }
 
 void FlyRewardAnimationAlert::ShowItemList(const ItemPresenterInfoList& list) {
     for (const Ref<ItemPresenterInfo>& info : list) AddCard(info, 120);
-    _AnimationContainer->Get<GridLayout>()->ConstraintCount = std::clamp<int>(list.size(), 1, 4);
+    mAnimationContainer->Get<GridLayout>()->ConstraintCount = std::clamp<int>(list.size(), 1, 4);
     StartupRewardItemUiAnimation();
 }
 
 void FlyRewardAnimationAlert::ShowItem(const Ref<ItemPresenterInfo>& info, Vector2 startPosition, Vector2 endPosition) {
     auto local = [&](Vector2 world) {
-        const Vector3 point = _AnimationContainer->LocalPoint({world.x, world.y, 0});
+        const Vector3 point = mAnimationContainer->LocalPoint({world.x, world.y, 0});
         return Vector2{point.x, point.y};
     };
-    _AnimationContainer->Get<GridLayout>()->CellSize = {100, 100};
+    mAnimationContainer->Get<GridLayout>()->CellSize = {100, 100};
     AddCard(info, 100);
     StartupRewardItemUiAnimation(local(startPosition), local(endPosition));
 }

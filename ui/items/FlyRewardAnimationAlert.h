@@ -26,6 +26,6 @@ private:
     void Play(Ref<UIAnimation> animation);
     void OnPlayComplete();
 
-    Ref<Node> _AnimationContainer;
+    Ref<Node> mAnimationContainer;
     Ref<UIAnimation> mAnimation;
 };

@@ -32,7 +32,7 @@ void NumberedCard::EndBinding() {
 ItemCardWithNumber::ItemCardWithNumber() { SetAsset("itemview"); }
 
 void ItemCardWithNumber::OnBind(Binder& node) {
-    node("Container", _Container);
+    node("Container", mContainer);
     BindCard(node, "Container/itemPresenter", "Container/txtCardAmount");
 }
 

@@ -42,7 +42,7 @@ public:
                     EnumPresenterStyle style = EnumPresenterStyle::RewardIconOnlyStyle);
     void Binding(const Ref<ItemPresenterInfo>& data, int dataIndex) { SetContext(data); }
     void UpdateNumber();  // follows the count; one of 0 isn't shown
-    void SetScale(float scale) { _Container->SetLocalScale({scale, scale, 1}); }
+    void SetScale(float scale) { mContainer->SetLocalScale({scale, scale, 1}); }
     void SetNumberPos(Vector3 pos);
     void SetCardAmountFontSize(int32_t size);
 
@@ -64,7 +64,7 @@ private:
     void ShowCount(int64_t count);
     std::string CountText(EnumTextStyleColorOverride color = EnumTextStyleColorOverride::None) const;
 
-    Ref<Node> _Container;
+    Ref<Node> mContainer;
     Ref<ItemPresenterInfo> mItemInfo;
 };
 

@@ -27,13 +27,13 @@ void SetCardSize(Ptr<Node> card, Vector2 size) {
 ItemPresenter::ItemPresenter() { SetAsset("itemview"); }
 
 void ItemPresenter::OnBind(Binder& node) {
-    node("mPresenterStyle", _mPresenterStyle);
+    node("mPresenterStyle", mStyleNode);
     node("mPresenterStyle/mSprIconBG", mSprIconBG);
     node("mPresenterStyle/m_sprLocked", m_sprLocked);
     node("mPresenterStyle/m_sprAdd", m_sprAdd);
-    node("mPresenterCard", _mPresenterCard);
-    node("mPresenterSelect", _mPresenterSelect);
-    node("GotImage", _GotImage);
+    node("mPresenterCard", mPresenterCard);
+    node("mPresenterSelect", mPresenterSelect);
+    node("GotImage", mGotImage);
 }
 
 void ItemPresenter::OnInitGuideObjIdentify() {
@@ -78,7 +78,7 @@ void ItemPresenter::LoadWithCategory(EnumItemPresenterCategory category) {
     Unbinding();
     if (!mContextItem) {
         mContextItem = card->Make();
-        AddSubItemInstanceToNode(mContextItem, _mPresenterCard);
+        AddSubItemInstanceToNode(mContextItem, mPresenterCard);
         mContextItem->Root()->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
         mContextItem->SetPosition({});
     }
@@ -101,7 +101,7 @@ void ItemPresenter::ClearContextView() {
 void ItemPresenter::DestroyContextView() {
     ClearContextView();
     mContext = nullptr;
-    _mPresenterStyle->SetActive(false);
+    mStyleNode->SetActive(false);
 }
 
 // ---- how ----
@@ -115,10 +115,10 @@ void ItemPresenter::SetPresenterStyle(EnumPresenterStyle style) {
     mPresenterStyle = style;
     const bool isPlace = IsEmptyCardStyle(style);
     if (isPlace) DestroyContextView();
-    _mPresenterStyle->SetActive(isPlace);
+    mStyleNode->SetActive(isPlace);
     m_sprLocked->GetNode()->SetActive(style == EnumPresenterStyle::LockedStyle);
     m_sprAdd->GetNode()->SetActive(style == EnumPresenterStyle::AddStyle);
-    _mPresenterCard->SetActive(!isPlace);
+    mPresenterCard->SetActive(!isPlace);
     if (mContextItem && mDisplayCard->TakesStyle) ContextView()->TakePresenterStyle(style);
 }
 
@@ -140,7 +140,7 @@ void ItemPresenter::SetSize(Vector2 size) {
 
 void ItemPresenter::ScaleToDisplaySize() {
     if (!mContextItem) return;
-    ScaleTo(_mPresenterCard, mContextItem->GetSize(), mDisplaySize);
+    ScaleTo(mPresenterCard, mContextItem->GetSize(), mDisplaySize);
     UpdateFlashEffectScale();
 }
 
@@ -149,13 +149,13 @@ void ItemPresenter::SetGray(bool isGray) {
 }
 
 void ItemPresenter::SetSelectAble(bool isSelected) {
-    _mPresenterSelect->SetActive(isSelected);
+    mPresenterSelect->SetActive(isSelected);
     if (mContextItem) ContextView()->OnSelected(isSelected);
 }
 
 void ItemPresenter::SetGot(bool isGot) {
     SetGray(isGot);
-    _GotImage->SetActive(isGot);
+    mGotImage->SetActive(isGot);
 }
 
 void ItemPresenter::PlayUseAni() {

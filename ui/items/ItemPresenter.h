@@ -97,7 +97,7 @@ public:
     void SetGray(bool isGray);
     void SetSelectAble(bool isSelected);
     void SetGot(bool isGot);
-    void SetGotScale(float scale) { _GotImage->SetLocalScale({scale, scale, scale}); }
+    void SetGotScale(float scale) { mGotImage->SetLocalScale({scale, scale, scale}); }
     void PlayUseAni();
     void PlayFlashEffect();  // until it is given the next thing
     void SetFlashEffect(Ptr<UIEffectProperty> effect);
@@ -125,7 +125,7 @@ private:
     void OnLongPressTriggered(PointerEvent* event, bool isPress);
     void OnLongPressCancelTriggered(PointerEvent* event);
 
-    Ref<Node> _mPresenterStyle, _mPresenterCard, _mPresenterSelect, _GotImage;
+    Ref<Node> mStyleNode, mPresenterCard, mPresenterSelect, mGotImage;
     Ref<AdvancedImage> mSprIconBG, m_sprLocked, m_sprAdd;
     Ref<UGUIEventLongPress> mEventLongPress;
     Callback<Ptr<ItemPresenter>> mOnItemClick;

@@ -32,7 +32,7 @@ void LoadingWindow::OnBind(Binder& node) {
     node("slider_progress", mProgress);
     node("slider_progress/Text", mProgressText);
     node("txt_version", mVersion);
-    node("LoadingTip", _LoadingTip);
+    node("LoadingTip", mLoadingTip);
     node("LoadingTip/LoadingTips", mLoadingTips);
     node("LoadingTip/Feedback", mFeedback, &LoadingWindow::OnClickFeedback);
     node("SdkLoginObj", SdkLoginObj);
@@ -48,7 +48,7 @@ void LoadingWindow::OnBind(Binder& node) {
 }
 
 void LoadingWindow::OnInitializeComponent() {
-    _LoadingTip->SetActive(false);
+    mLoadingTip->SetActive(false);
     SetLodingBGSprite("loading_hal");
     PresentedProgress().Subscribe({this, &LoadingWindow::SetProgressValue}).AddTo(Disposables());
     SetProgressValue(std::max(firstProgress, PresentedProgress().Value()));
@@ -71,7 +71,7 @@ void LoadingWindow::OnClickFeedback() { GameHelpSpec::ShowConversationWithLogin(
 void LoadingWindow::SetVersion(const std::string& version) { mVersion->SetText("V" + version); }
 
 void LoadingWindow::ShowFeedback() {
-    _LoadingTip->SetActive(true);
+    mLoadingTip->SetActive(true);
     mLoadingTips->SetText(Lang::GetString("E100074"));  // "Connecting takes longer than usual. Please..."
     mFeedback->SetText(Lang::GetString("E100075"));     // "Contact support"
 }

@@ -44,7 +44,7 @@ private:
     Ref<Image> mBG, mLogo;
     Ref<Slider> mProgress;
     Ref<StyledText> mProgressText, mVersion, mLoadingTips, mFeedback;
-    Ref<Node> _LoadingTip, SdkLoginObj, ThirdChannelLoginObj, huaweiIcon, Widget;
+    Ref<Node> mLoadingTip, SdkLoginObj, ThirdChannelLoginObj, huaweiIcon, Widget;
     Ref<StyledButton> ykBtn, wxBtn, tundraBtn, thirdChannelLoginBtn;
     Ref<Image> mSpr2;  // the box beside the agreement; no button checks it
     Ref<UIRichText> mLblText2;

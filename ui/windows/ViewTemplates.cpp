@@ -4,15 +4,15 @@
 
 UIViewTemplate::UIViewTemplate() { SetAsset("viewtemplates"); }
 
-void UIViewTemplate::OnBind(Binder& node) { node("Header", _Header)("Center", _Center)("Footer", _Footer); }
+void UIViewTemplate::OnBind(Binder& node) { node("Header", mHeader)("Center", _Center)("Footer", mFooter); }
 
 UIActionBarTemplate::UIActionBarTemplate() { SetAsset("viewtemplates"); }
 
-void UIActionBarTemplate::OnBind(Binder& node) { node("Header", _Header)("Center", _Center)("Footer", _Footer); }
+void UIActionBarTemplate::OnBind(Binder& node) { node("Header", mHeader)("Center", _Center)("Footer", mFooter); }
 
 UIActionBarTemplateWithTab::UIActionBarTemplateWithTab() { SetAsset("viewtemplates"); }
 
 void UIActionBarTemplateWithTab::OnBind(Binder& node) {
-    node("Header", _Header)("Center", _Center)("Footer", _Footer);
+    node("Header", mHeader)("Center", _Center)("Footer", mFooter);
     node("Header/StyledTabView/ToggleButton", _arr_ToggleButton, 4);
 }

@@ -8,7 +8,7 @@ class StyledToggleButton;
 class UIViewTemplate : public UIView {
 public:
     UIViewTemplate();
-    Ref<Node> _Header, _Center, _Footer;
+    Ref<Node> mHeader, _Center, mFooter;
 
 protected:
     void OnBind(Binder& node) override;
@@ -18,7 +18,7 @@ protected:
 class UIActionBarTemplate : public UIActionBarBaseView {
 public:
     UIActionBarTemplate();
-    Ref<Node> _Header, _Center, _Footer;
+    Ref<Node> mHeader, _Center, mFooter;
 
 protected:
     void OnBind(Binder& node) override;
@@ -28,7 +28,7 @@ protected:
 class UIActionBarTemplateWithTab : public UIActionBarBaseView {
 public:
     UIActionBarTemplateWithTab();
-    Ref<Node> _Header, _Center, _Footer;
+    Ref<Node> mHeader, _Center, mFooter;
     std::vector<Ref<StyledToggleButton>> _arr_ToggleButton;
 
 protected:

@@ -355,8 +355,8 @@ TEST_F(WindowsTest, BlankViewsAreDrawn) {
     Show("tabs");
     auto blank = Manager().CreateActionBarView<UIActionBarTemplateWithTab>();
     EXPECT_EQ(blank->_arr_ToggleButton.size(), 4u);
-    EXPECT_TRUE(blank->_Footer && Manager().CreateActionBarView<UIActionBarTemplate>()->_Center);
-    EXPECT_TRUE(Manager().CreateView<UIViewTemplate>(ViewLayer::Popup)->_Header);
+    EXPECT_TRUE(blank->mFooter && Manager().CreateActionBarView<UIActionBarTemplate>()->_Center);
+    EXPECT_TRUE(Manager().CreateView<UIViewTemplate>(ViewLayer::Popup)->mHeader);
 }
 
 TEST_F(WindowsTest, PresetsOfTheTopBarFollowEachOther) {

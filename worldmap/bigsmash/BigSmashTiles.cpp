@@ -95,7 +95,7 @@ void BigMapBigSmashTileView::OnBind(Binder& node) {
     TileDetailView::OnBind(node);
     node("Details/Garrison/Title", mGarrisonText)("Details/Garrison/Value", mGarrisonNum);
     node("Details/Defence/Title", mDefenceText)("Details/Defence/Value", mDefenceNum);
-    node("RewardRoot", _RewardRoot)("RewardRoot/RewardHorizontalLayout", mRewards)("DesText", mDesText);
+    node("RewardRoot", mRewardRoot)("RewardRoot/RewardHorizontalLayout", mRewards)("DesText", mDesText);
 }
 
 void BigMapBigSmashTileView::InitBigSmashCityTileView(const Ref<BigSmashCityTileModel>& city) {
@@ -123,7 +123,7 @@ void BigMapBigSmashTileView::InitBigSmashCityTileView(const Ref<BigSmashCityTile
 void BigMapBigSmashTileView::InitBigSmashTowerTileView(const Ref<BigSmashTowerTileModel>& tower) {
     using enum EnumTileOwnerType;
     AttachTo(tower, Lang::GetString("110081"));  // "Turret"
-    _RewardRoot->SetActive(false);
+    mRewardRoot->SetActive(false);
     mDesText->GetNode()->SetActive(false);
     mGarrisonText->SetText(Lang::GetString("108715"));  // "Soldiers"
     mGarrisonNum->SetText(std::to_string(tower->SoliderNum));

@@ -94,6 +94,6 @@ private:
     void InitBigSmashTowerTileView(const Ref<BigSmashTowerTileModel>& tower);
 
     Ref<StyledText> mGarrisonText, mGarrisonNum, mDefenceText, mDefenceNum, mDesText;
-    Ref<Node> _RewardRoot;
+    Ref<Node> mRewardRoot;
     Ref<class RewardCardRow> mRewards;
 };

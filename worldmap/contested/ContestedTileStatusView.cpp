@@ -16,31 +16,31 @@ ContestedTileStatusView::Holder::Holder(const SFSObject& reply) {
 void ContestedTileStatusView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX); }
 
 void ContestedTileStatusView::OnBind(Binder& node) {
-    node("Content", _Content);
+    node("Content", mContent);
     node("Content/TopRect/KingdomNameText", mKingdomNameText);
     node("Content/TopRect/State/KingdomStateText", mKingdomStateText);
     node("Content/TopRect/State/KingdomTimeText", mKingdomTimeText);
     node("Content/Holder/PlayerHead", mPlayerHead);
     node("Content/Holder/Texts/mKingName", mKingName);
     node("Content/Holder/Texts/mKingCoor", mKingCoor, &ContestedTileStatusView::ClickPosButton);
-    node("Content/Holder/Texts/Alliance", _Alliance);
+    node("Content/Holder/Texts/Alliance", mAlliance);
     node("Content/Holder/Texts/Alliance/AllianceIcon", mAllianceIcon);
     node("Content/Holder/Texts/Alliance/AllianceKingNameText", mAllianceNameText);
-    node("Content/Facts", _Facts);
+    node("Content/Facts", mFacts);
     node("Content/Facts/FactsText", mFactsText);
 }
 
 void ContestedTileStatusView::Ask(const Ref<HaveOwnerTileModel>& tile, const std::string& title, Command& request) {
     mTile = tile;
     SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, title);
-    _Content->SetActive(false);
+    mContent->SetActive(false);
     ShowKingdom("");
     request.Finally({this, [this] {
-                         if (!_Content->IsActive()) Close();  // refused, or never answered
+                         if (!mContent->IsActive()) Close();  // refused, or never answered
                      }});
     PageWaiting::With(request).Send(
         {this, [this](const SFSObject& reply) {
-             _Content->SetActive(true);
+             mContent->SetActive(true);
              ShowState();
              Timer::Every(1, {this, &ContestedTileStatusView::ShowState}).AddTo(Disposables());
              Show(reply);
@@ -61,7 +61,7 @@ void ContestedTileStatusView::ShowKingdom(const std::string& name) {
 }
 
 void ContestedTileStatusView::ShowFacts(const std::string& text) {
-    _Facts->SetActive(!text.empty());
+    mFacts->SetActive(!text.empty());
     mFactsText->SetText(text);
 }
 
@@ -73,7 +73,7 @@ void ContestedTileStatusView::ShowHolder(const Holder& holder) {
     mKingCoor->GetNode()->SetActive(mHolderPoint > 0);
     mPlayerHead->GetNode()->SetActive(!holder.Name.empty());
     mPlayerHead->SetPlayerInfo(holder.Uid, holder.PicVer);
-    _Alliance->SetActive(!holder.AllianceName.empty());
+    mAlliance->SetActive(!holder.AllianceName.empty());
     mAllianceNameText->SetText(AsTyped(holder.AllianceName));
     mAllianceIcon->SetSprite(
         SpriteCollectionManager::GetSprite(holder.AllianceIcon.empty() ? "Allance_flay" : holder.AllianceIcon));

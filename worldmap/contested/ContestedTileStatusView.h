@@ -39,7 +39,7 @@ private:
 
     Ref<HaveOwnerTileModel> mTile;
     int64_t mHolderPoint = 0;
-    Ref<Node> _Content, _Alliance, _Facts;
+    Ref<Node> mContent, mAlliance, mFacts;
     Ref<StyledText> mKingdomNameText, mKingdomStateText, mKingName, mKingCoor, mAllianceNameText, mFactsText;
     Ref<CountdownLabel> mKingdomTimeText;
     Ref<AdvancedImage> mAllianceIcon;

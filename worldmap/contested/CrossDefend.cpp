@@ -33,7 +33,7 @@ ContestState CrossDefendTileModel::State() const {
 
 void BigMapCrossDefendHud::OnBind(Binder& node) {
     node("HorizontalLayoutGroup/NameText", mNameText);
-    node("OwerVerticalLayout", _OwerVerticalLayout);
+    node("OwerVerticalLayout", mOwnerVerticalLayout);
     node("OwerVerticalLayout/OwnerAllianceText", mOwnerAllianceText);
     node("OwerVerticalLayout/OwnerNameText", mOwnerNameText);
 }
@@ -46,7 +46,7 @@ void BigMapCrossDefendHud::SetModel(const Ref<BaseTileModel>& model) {
     mNameText->SetText(building->IsOfAlliance()
                            ? Format("({0}){1}", AsTyped(building->OwnerAllianceName), building->Name())
                            : Format("(#{0}){1}", building->ServerId, building->Name()));
-    _OwerVerticalLayout->SetActive(building->HasOwner());
+    mOwnerVerticalLayout->SetActive(building->HasOwner());
     mOwnerNameText->SetText(AsTyped(building->OwnerName));
     mOwnerAllianceText->GetNode()->SetActive(building->HasAlliance());
     mOwnerAllianceText->SetText(AsTyped(building->AllianceName));

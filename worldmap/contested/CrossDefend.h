@@ -38,7 +38,7 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<Node> _OwerVerticalLayout;
+    Ref<Node> mOwnerVerticalLayout;
     Ref<StyledText> mNameText, mOwnerAllianceText, mOwnerNameText;
 };
 

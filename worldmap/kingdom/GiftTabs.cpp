@@ -42,7 +42,7 @@ public:
         mNumberText->SetText(Format("{0}{1}/{2}", Lang::GetString("110127"), left, gift->Total));  // "Left: "
         const bool isKing =
             Systems().Session()->User().IsInSelfServer() && TheThrone().IsOfficerKingAndInLookSelfServer();
-        _GiveGiftButton->SetActive(isKing && left > 0);
+        mGiveGiftButton->SetActive(isKing && left > 0);
         mWaitLabel->GetNode()->SetActive(!isKing || left == 0);
         mWaitLabel->SetText(Lang::GetString(isKing ? "king_gift_wait_next_round" : "king_gift_only_king"));
     }
@@ -53,13 +53,13 @@ private:
         node("Top/NumberText", mNumberText);
         node("HorizontalLayout", mRewards);
         node("WaitLabel", mWaitLabel);
-        node("GiveGiftButton", _GiveGiftButton, [this] { Alliances::System().ShowKingGiftView(mGift); });
+        node("GiveGiftButton", mGiveGiftButton, [this] { Alliances::System().ShowKingGiftView(mGift); });
     }
 
     Ref<KingGiftListModel> mGift;
     Ref<StyledText> mTitleText, mNumberText, mWaitLabel;
     Ref<RewardCardRow> mRewards;
-    Ref<Node> _GiveGiftButton;
+    Ref<Node> mGiveGiftButton;
 };
 
 struct PresentRecord {
@@ -191,8 +191,8 @@ public:
 
     void Fill() override {
         const bool isKing = TheThrone().IsOfficerKingAndInLookSelfServer();
-        _ResButton->SetActive(isKing);
-        _ResGiveDesc->SetActive(!isKing);
+        mResButton->SetActive(isKing);
+        mResGiveDesc->SetActive(!isKing);
     }
 
 private:
@@ -200,9 +200,9 @@ private:
         node("ResLayer/ResTitle", mResTitle);
         for (const Resource type : treasuryTypes)
             node(Format("ResLayer/Amounts/{0}/{0}Num", TreasuryNode(type)), mAmounts.emplace_back());
-        node("ResLayer/ResButton", _ResButton,
+        node("ResLayer/ResButton", mResButton,
              [] { Alliances::System().ShowThroneResourceView(TheThrone().ThroneResourceModel); });
-        node("ResLayer/ResGiveDesc", _ResGiveDesc);
+        node("ResLayer/ResGiveDesc", mResGiveDesc);
         node("RecordScroll", mTable);
     }
 
@@ -226,7 +226,7 @@ private:
 
     Ref<StyledText> mResTitle;
     RefList<StyledText> mAmounts;
-    Ref<Node> _ResButton, _ResGiveDesc;
+    Ref<Node> mResButton, mResGiveDesc;
     Ref<TableView> mTable;
 };
 

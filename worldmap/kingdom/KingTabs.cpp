@@ -215,12 +215,12 @@ public:
         const bool isKing = TheThrone().IsOfficerKingAndInLookSelfServer();
         mKingdomNameText->SetText(KingdomTitle());
         mCanChangeName = king && king->ChNameFlag != 1;
-        _EditKingdomNameImage->SetActive(isKing);
-        ImageExtension::SetGrayForUI(_EditKingdomNameImage, !mCanChangeName);
+        mEditKingdomNameImage->SetActive(isKing);
+        ImageExtension::SetGrayForUI(mEditKingdomNameImage, !mCanChangeName);
 
         const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(TheKingdom().ThroneInfo->KingPointId);
-        _King->SetActive(bool(king));
-        _MissKing->SetActive(!king);
+        mKing->SetActive(bool(king));
+        mMissKing->SetActive(!king);
         if (king) {
             mKingName->SetText(AsTyped(DisplayName(*king)));
             mKingCoor->SetText(Format("X:{0} Y:{1}", place.x, place.y));
@@ -233,17 +233,17 @@ protected:
     void OnBind(Binder& node) override {
         const std::string top = "Viewport/Content/TopRect/", card = "Viewport/Content/KingRect/";
         node(top + "Name/KingdomNameText", mKingdomNameText);
-        node(top + "Name/EditKingdomNameImage", _EditKingdomNameImage, [this] {
+        node(top + "Name/EditKingdomNameImage", mEditKingdomNameImage, [this] {
             if (mCanChangeName) OpenAlert<BigThroneChangeNameView>();
         });
-        node(top + "State", _State);
+        node(top + "State", mState);
         node(top + "State/KingdomStateText", mKingdomStateText);
         node(top + "State/KingdomTimeText", mKingdomTimeText);
-        node(card + "King", _King);
+        node(card + "King", mKing);
         node(card + "King/PlayerHead", mPlayerHead, &Kingdom::ShowKingCard);
         node(card + "King/Texts/mKingName", mKingName);
         node(card + "King/Texts/mKingCoor", mKingCoor, &BigThroneKingTab::GoToKing);
-        node(card + "mMissKing", _MissKing);
+        node(card + "mMissKing", mMissKing);
         node("Viewport/Content/Buttons/FightHistoryButton", [] {
             ThroneHistoryKingView::Open(
                 EnumTileType::Throne,
@@ -271,7 +271,7 @@ protected:
         if (!TheKingdom().ThroneInfo) return;
         const ThroneInfoModel& throne = *TheKingdom().ThroneInfo;
         const auto look = std::ranges::find(looks, throne.BigThroneState(), &Look::State);
-        _State->SetActive(throne.LeftTime() > 0);
+        mState->SetActive(throne.LeftTime() > 0);
         mKingdomTimeText->SetText(TimeSpec::SecondsToTimeString(std::max(throne.LeftTime(), 0)));
         mKingdomStateText->GetNode()->SetActive(look != std::end(looks));
         if (look == std::end(looks)) return;
@@ -292,7 +292,7 @@ private:
     }
 
     Ref<StyledText> mKingdomNameText, mKingdomStateText, mKingName, mKingCoor;
-    Ref<Node> _EditKingdomNameImage, _State, _King, _MissKing;
+    Ref<Node> mEditKingdomNameImage, mState, mKing, mMissKing;
     Ref<UIPlayerHead> mPlayerHead;
     bool mCanChangeName = false;
 };
@@ -309,9 +309,9 @@ public:
         mAllianceIcon->SetSprite(
             SpriteCollectionManager::GetSprite(throne.AllianceIcon.empty() ? "Allance_flay" : throne.AllianceIcon));
         const RefList<KingHistoryModel>& reigns = TheKingdom().List;
-        _HistoryRect->SetActive(!reigns.empty());
+        mHistoryRect->SetActive(!reigns.empty());
         ShowItems<BigThroneHistoryKingItem>(
-            _HistoryRect,
+            mHistoryRect,
             RefList<KingHistoryModel>(reigns.begin(), reigns.begin() + std::min(reigns.size(), shownReigns)));
     }
 
@@ -320,12 +320,12 @@ private:
         BigThroneKingTab::OnBind(node);
         node("Viewport/Content/AllianceBgImage/AllianceIcon", mAllianceIcon);
         node("Viewport/Content/AllianceBgImage/AllianceKingNameText", mAllianceKingNameText);
-        node("Viewport/Content/HistoryRect", _HistoryRect);
+        node("Viewport/Content/HistoryRect", mHistoryRect);
     }
 
     Ref<AdvancedImage> mAllianceIcon;
     Ref<StyledText> mAllianceKingNameText;
-    Ref<Node> _HistoryRect;
+    Ref<Node> mHistoryRect;
 };
 
 class BigThroneNewKingInfo : public BigThroneKingTab {
@@ -340,17 +340,17 @@ public:
         mTotem->GetNode()->SetActive(bool(totem));
         mTotem->SetHotImageId(totem ? totem->TotemIcon : "");
         mTotemBuffDesc->SetText(totem ? BuffText(*totem) : "");
-        ImageExtension::SetGrayForUI(_ChangeTotem, !mayChange);
+        ImageExtension::SetGrayForUI(mChangeTotem, !mayChange);
     }
 
 private:
     void OnBind(Binder& node) override {
         BigThroneKingTab::OnBind(node);
-        node("Viewport/Content/TopRect/SetTimeBg", _SetTimeBg);
-        node("Viewport/Content/TopRect/SetTimeBg/SetTimeBtn", _SetTimeBtn, [] { OpenAlert<BigMapSetTimeView>(); });
+        node("Viewport/Content/TopRect/SetTimeBg", mSetTimeBg);
+        node("Viewport/Content/TopRect/SetTimeBg/SetTimeBtn", mSetTimeBtn, [] { OpenAlert<BigMapSetTimeView>(); });
         node("Viewport/Content/Totem/mTotem", mTotem);
         node("Viewport/Content/Totem/Texts/mTotemBuffDesc", mTotemBuffDesc);
-        node("Viewport/Content/Totem/Texts/mChangeTotem", _ChangeTotem, &BigThroneNewKingInfo::ChangeTotem);
+        node("Viewport/Content/Totem/Texts/mChangeTotem", mChangeTotem, &BigThroneNewKingInfo::ChangeTotem);
     }
 
     std::string DisplayName(const OfficersModel& king) const override {
@@ -372,10 +372,10 @@ private:
         BigThroneKingTab::UpdateState();
         const ThroneTimeModel& times = TheKingdom().ThroneTimeModel;
         const bool isOpen = !times.IsSetTime && TimeHelper::GetWorldTimestampInSec() <= times.EndSetTime;
-        _SetTimeBg->SetActive(isOpen);
+        mSetTimeBg->SetActive(isOpen);
         mKingdomTimeText->GetNode()->SetActive(!isOpen);  // it would count to a time that may change
-        _SetTimeBtn->SetActive(TheThrone().IsOfficerKingAndInLookSelfServer());
-        _ChangeTotem->SetActive(TheKingdom().ThroneInfo &&
+        mSetTimeBtn->SetActive(TheThrone().IsOfficerKingAndInLookSelfServer());
+        mChangeTotem->SetActive(TheKingdom().ThroneInfo &&
                                 TheKingdom().ThroneInfo->BigThroneState() == EnumBigThroneState::PeaceTime);
     }
 
@@ -388,7 +388,7 @@ private:
             CountryChooseTotemView::Open();
     }
 
-    Ref<Node> _SetTimeBg, _SetTimeBtn, _ChangeTotem;
+    Ref<Node> mSetTimeBg, mSetTimeBtn, mChangeTotem;
     Ref<UIHotImage> mTotem;
     Ref<StyledText> mTotemBuffDesc;
 };
@@ -403,8 +403,8 @@ public:
     void Fill() override {
         const std::string& announce = TheKingdom().ThroneInfo->Announce;
         const bool isKing = TheThrone().IsOfficerKingAndInLookSelfServer();
-        _Edit->SetActive(isKing);
-        _Read->SetActive(!isKing);
+        mEdit->SetActive(isKing);
+        mRead->SetActive(!isKing);
         mAnnounceText->SetText(announce.empty() ? Lang::GetString("kings_announcement_none") : AsTyped(announce));
         if (!isKing || mSaved == announce) return;
         mSaved = announce;
@@ -415,9 +415,9 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("Title/InfoButton", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("kings_announcement_tips")); });
-        node("Read", _Read);
+        node("Read", mRead);
         node("Read/Viewport/Content/AnnounceText", mAnnounceText);
-        node("Edit", _Edit);
+        node("Edit", mEdit);
         node("Edit/InputField", mInputField);
         node("Edit/Bottom/EditButton", mEditButton, &BigThroneAnnouncementView::Save);
     }
@@ -436,7 +436,7 @@ private:
         TheThrone().SendAnnounce(text, {this, whenSaved});
     }
 
-    Ref<Node> _Read, _Edit;
+    Ref<Node> mRead, mEdit;
     Ref<StyledText> mAnnounceText;
     Ref<InputField> mInputField;
     Ref<StyledButton> mEditButton;

@@ -77,18 +77,18 @@ public:
     void Binding(const Ptr<const OfficeConfigLine>& office) {
         ShowOffice(*(mOffice = office));
         const bool isKing = TheThrone().IsOfficerKingAndInLookSelfServer();
-        _AddButton->SetActive(!mHolder && isKing);
+        mAddButton->SetActive(!mHolder && isKing);
     }
 
 private:
     void OnBind(Binder& node) override {
         OfficeRow::OnBind(node);
-        node("AddButton", _AddButton);
+        node("AddButton", mAddButton);
         node("", [this] { Kingdom::ShowOfficeCard(*mOffice, TheThrone().IsOfficerKingAndInLookSelfServer()); });
     }
 
     Ptr<const OfficeConfigLine> mOffice;
-    Ref<Node> _AddButton;
+    Ref<Node> mAddButton;
 };
 
 class BigThroneCaptainView : public BigThroneTab {
@@ -120,11 +120,11 @@ public:
     void InitBigThroneCaptainAppointView(const OfficeConfigLine& office, bool isKing) {
         mOffice = &office;
         mHolder = TheKingdom().HolderOf(office.Id);
-        _Holder->SetActive(bool(mHolder));
-        _Buttons->SetActive(bool(mHolder));
-        _Icon->SetActive(!mHolder);
-        _AppointRect->SetActive(!mHolder && isKing);
-        _RemoveButton->SetActive(isKing && std::to_string(office.Id) != OfficersModel::King);
+        mHolderNode->SetActive(bool(mHolder));
+        mButtons->SetActive(bool(mHolder));
+        mIcon->SetActive(!mHolder);
+        mAppointRect->SetActive(!mHolder && isKing);
+        mRemoveButton->SetActive(isKing && std::to_string(office.Id) != OfficersModel::King);
         mTitleText->SetText(Lang::GetString(office.Name));
         mEffectIconImage->SetSprite(SpriteCollectionManager::GetSprite(std::string(office.Icon)));
         if (mHolder) {
@@ -141,18 +141,18 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("Title/txt_Title", mTitleText);
-        node("Holder", _Holder);
+        node("Holder", mHolderNode);
         node("Holder/PlayerHead", mPlayerHead);
         node("Holder/NameText", mNameText);
-        node("Icon", _Icon);
+        node("Icon", mIcon);
         node("Icon/EffectIconImage", mEffectIconImage);
         node("Effects/EffectNameText{0}", mEffects, 3);
-        node("AppointRect", _AppointRect);
+        node("AppointRect", mAppointRect);
         node("AppointRect/AppointButton", [this] {
             if (const Ptr<AllianceSystem> alliance = Systems().Alliance()) alliance->ShowKingAppointView(*mOffice);
             CloseAlert();
         });
-        node("Bottom", _Buttons);
+        node("Bottom", mButtons);
         node("Bottom/NewPlayerInfoButton", [this] {
             Systems().Player()->ShowPlayerInfoView("", mHolder->Uid);
             CloseAlert();
@@ -161,7 +161,7 @@ private:
             if (const Ptr<ChatSystem> chat = Systems().Chat()) chat->ShowPrivateChatRoom(mHolder->Uid);
             CloseAlert();
         });
-        node("Bottom/NewRemoveButton", _RemoveButton, [this] {
+        node("Bottom/NewRemoveButton", mRemoveButton, [this] {
             TheThrone().SendRemoveAppoint(*mHolder);
             CloseAlert();
         });
@@ -173,7 +173,7 @@ private:
     RefList<StyledText> mEffects;
     Ref<AdvancedImage> mEffectIconImage;
     Ref<UIPlayerHead> mPlayerHead;
-    Ref<Node> _Holder, _Icon, _AppointRect, _Buttons, _RemoveButton;
+    Ref<Node> mHolderNode, mIcon, mAppointRect, mButtons, mRemoveButton;
 };
 
 // ---- a player who was chosen on the map ----

@@ -81,8 +81,8 @@ public:
         mKingNameText->SetText(Format(Lang::GetString(isArena ? "crossArena_kingName" : "110025"),  // "King: {0}"
                                       AsTyped(told.KingName.empty() ? Lang::GetString(Lang::None) : told.KingName)));
         _HotImage->SetActive(told.Hot);
-        _HeadIconImage->SetActive(isSelf);
-        _BattleIconImage->SetActive(
+        mHeadIconImage->SetActive(isSelf);
+        mBattleIconImage->SetActive(
             !isSelf && Systems().Activity()->GetActivityThroneController().IsActivityThroneTargetKingdom(told.Id));
     }
 
@@ -95,8 +95,8 @@ private:
         node("Texts/BattleTypeText", mBattleTypeText);
         node("Texts/KingNameText", mKingNameText);
         node("HotImage", _HotImage);
-        node("HeadIconImage", _HeadIconImage);
-        node("BattleIconImage", _BattleIconImage);
+        node("HeadIconImage", mHeadIconImage);
+        node("BattleIconImage", mBattleIconImage);
     }
 
     int32_t mId = 0;
@@ -104,7 +104,7 @@ private:
     Ref<AdvancedImage> mServerIconImage;
     Ref<UIHotImage> mServerTotemIcon;
     Ref<StyledText> mServerNameText, mBattleTypeText, mKingNameText;
-    Ref<Node> _HotImage, _HeadIconImage, _BattleIconImage;
+    Ref<Node> _HotImage, mHeadIconImage, mBattleIconImage;
 };
 
 namespace {

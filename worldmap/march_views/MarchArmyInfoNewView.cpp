@@ -32,24 +32,24 @@ public:
         ShowHeroes(troop.Heroes);
         ShowPlane(troop.PlaneId);
         mArmyInfoText->SetText(Format(Lang::GetString("102100"), troop.TotalTroops));  // "Troops: {0}"
-        TroopParts::ShowSoldiers(*this, _ArmyGridLayout, troop.Soldiers, "{0}");
+        TroopParts::ShowSoldiers(*this, mArmyGridLayout, troop.Soldiers, "{0}");
     }
 
 private:
     void OnBind(Binder& node) override {
         node("Name/PlayerNameText", mPlayerNameText)("ArmyInfoText", mArmyInfoText);
-        node("HeroRootRect", _HeroRootRect)("ArmyGridLayout", _ArmyGridLayout)("AirplaneRootRect", _AirplaneRootRect);
+        node("HeroRootRect", mHeroRootRect)("ArmyGridLayout", mArmyGridLayout)("AirplaneRootRect", mAirplaneRootRect);
         node("AirplaneRootRect/mSprAirplane", mSprAirplane)("AirplaneRootRect/AirplaneNameText", mAirplaneNameText);
     }
 
     void ShowHeroes(const std::vector<HeroesModel>& heroes) {
         constexpr size_t seats = 4;
         const bool isShown = !TroopParts::Switches().TowerDefence_HideHeroSwitch;
-        _HeroRootRect->SetActive(isShown);
+        mHeroRootRect->SetActive(isShown);
         if (!isShown) return;
         RefList<HeroCardInfo> cards = TroopParts::CardsOf(heroes);
         cards.resize(std::max(cards.size(), seats));
-        ShowItems<ItemPresenter>(_HeroRootRect, cards, [](ItemPresenter& seat, const Ref<HeroCardInfo>& hero) {
+        ShowItems<ItemPresenter>(mHeroRootRect, cards, [](ItemPresenter& seat, const Ref<HeroCardInfo>& hero) {
             seat.SetContextScaleSize(TroopParts::HeroSize);
             if (hero)
                 seat.SetContext(hero, EnumPresenterStyle::BorderIconOnlyStyle);
@@ -65,13 +65,13 @@ private:
             isHidden
                 ? nullptr
                 : Air_Force_PlaneConfig::GetDataById(AfLimitTimeExperienceCtrl::GetExperienceAirplaneSpecId(planeId));
-        _AirplaneRootRect->SetActive(bool(row));
+        mAirplaneRootRect->SetActive(bool(row));
         if (!row) return;
         mAirplaneNameText->SetText(Lang::GetString(row->Name));
         mSprAirplane->SetSprite(SpriteCollectionManager::GetSprite(Format("airplane_{0}", row->Id)));
     }
 
-    Ref<Node> _HeroRootRect, _AirplaneRootRect, _ArmyGridLayout;
+    Ref<Node> mHeroRootRect, mAirplaneRootRect, mArmyGridLayout;
     Ref<StyledText> mPlayerNameText, mAirplaneNameText, mArmyInfoText;
     Ref<AdvancedImage> mSprAirplane;
 };
@@ -86,9 +86,9 @@ void MarchArmyInfoNewView::Open(const Ref<MarchQueueEntry>& march) {
 }
 
 void MarchArmyInfoNewView::OnBind(Binder& node) {
-    node("Frame/Content/Armies/Viewport/Content", _Rows);
+    node("Frame/Content/Armies/Viewport/Content", mRows);
     const auto line = [](const char* path) { return std::string("Frame/Content/ResourceRect/") + path; };
-    node("Frame/Content/ResourceRect", _ResourceRect);
+    node("Frame/Content/ResourceRect", mResourceRect);
     node(line("Total/Icon"), mResourceIconImage)(line("Total/Value"), mTotalText);
     node(line("Speed/Value"), mSpeedText)(line("Speed/Added"), mAddSpeedText)(line("Gathered/Value"), mGatheredText);
     node(line("Bonus/Title"), mBonusTitleText)(line("Bonus/Value"), mBonusTimeText);
@@ -101,10 +101,10 @@ void MarchArmyInfoNewView::OnBind(Binder& node) {
 void MarchArmyInfoNewView::OnResponse(const SFSObject& reply) {
     const auto detail = Make<MarchDetailModel>();
     detail->ParseFrom(reply);
-    RemoveSubitemsFromNode(_Rows);
-    AddSubitemToNode<MarchArmyInfoNewItem>(_Rows)->InitMarchArmyInfoNewItem(*detail);
+    RemoveSubitemsFromNode(mRows);
+    AddSubitemToNode<MarchArmyInfoNewItem>(mRows)->InitMarchArmyInfoNewItem(*detail);
     for (const Ref<MembersModel>& member : detail->Members)
-        AddSubitemToNode<MarchArmyInfoNewItem>(_Rows)->InitMarchArmyInfoNewItem(*member);
+        AddSubitemToNode<MarchArmyInfoNewItem>(mRows)->InitMarchArmyInfoNewItem(*member);
 }
 
 void MarchArmyInfoNewView::RefreshResoucesInfo(const MarchQueueEntry& march) {
@@ -112,7 +112,7 @@ void MarchArmyInfoNewView::RefreshResoucesInfo(const MarchQueueEntry& march) {
         Cast<ResourceTileModel>(march.System.Tiles().GetModelByLocationId(march.DstLocationId));
     const bool gathers = march.IsMine() && march.DstTileType == EnumTileType::Resource &&
                          march.MarchState == EnumMarchState::StateOccupy && field && field->ResourceTileDetailModel;
-    _ResourceRect->SetActive(gathers);
+    mResourceRect->SetActive(gathers);
     if (!gathers) return;
 
     const ResourceTileDetailModel& detail = *field->ResourceTileDetailModel;

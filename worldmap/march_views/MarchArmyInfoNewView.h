@@ -18,7 +18,7 @@ private:
     void RefreshResoucesInfo(const MarchQueueEntry& march);
     void ShowGathered(const ResourceTileModel& field);
 
-    Ref<Node> _ResourceRect, _Rows, mBtnUseSpeedTool;
+    Ref<Node> mResourceRect, mRows, mBtnUseSpeedTool;
     Ref<AdvancedImage> mResourceIconImage;
     Ref<StyledText> mTotalText, mSpeedText, mAddSpeedText, mGatheredText, mBonusTitleText, mBonusTimeText;
 };

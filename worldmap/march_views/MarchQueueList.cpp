@@ -46,7 +46,7 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("", &MarchQueueCell::OnBackgroundClicked);
-        node("mHeroHead", _mHeroHead)("mHeroHead", mHeroHead);
+        node("mHeroHead", mHeroHeadNode)("mHeroHead", mHeroHead);
         node("Information/Status/mMarchIcon", mMarchIcon)("Information/Status/mMarchInfo", mMarchInfo);
         node("Information/Time/Slider", mSlider)("Information/Time/mMatchEst", mMatchEst);
         node("Button", mButton, &MarchQueueCell::OnFunctionButtonClicked);
@@ -63,8 +63,8 @@ private:
     void ShowHeroHeads(bool wanted) {
         constexpr double secondsOfAHead = 10;
         const size_t heroes = mMarchModel->HeroeIds.size();
-        _mHeroHead->SetActive(wanted && heroes > 0 && !TroopParts::Switches().TowerDefence_HideHeroSwitch);
-        if (!_mHeroHead->IsActive()) return;
+        mHeroHeadNode->SetActive(wanted && heroes > 0 && !TroopParts::Switches().TowerDefence_HideHeroSwitch);
+        if (!mHeroHeadNode->IsActive()) return;
         mHeroHead->SetClickActive(false);
         mHeroHead->SetContextScaleSize({64, 64});
         ChangeHeroHeadSlideShow();
@@ -109,7 +109,7 @@ private:
     Ref<MarchQueueEntry> mMarchModel;
     const DefaultTileSpec* mTileSpec = nullptr;
     size_t mHeroHeadIndex = 0;
-    Ref<Node> _mHeroHead;
+    Ref<Node> mHeroHeadNode;
     Ref<ItemPresenter> mHeroHead;
     Ref<AdvancedImage> mMarchIcon;
     Ref<StyledText> mMarchInfo, mMatchEst;
@@ -124,13 +124,13 @@ MarchQueueList::MarchQueueList() : IMainUIProperty({SceneType::BigMap}) {
 MarchQueueList::~MarchQueueList() = default;
 
 void MarchQueueList::OnBind(Binder& node) {
-    node("Rows", _Rows);
-    node("More", _More, [this] {
+    node("Rows", mRows);
+    node("More", mMore, [this] {
         if (PressMemory::IsSecond()) return;
         mIsOpen = !mIsOpen;
         UpdateShowMoreQueue();
     });
-    node("More/OpenImage", _OpenImage)("More/CloseImage", _CloseImage)("More/Text", mMoreText);
+    node("More/OpenImage", mOpenImage)("More/CloseImage", mCloseImage)("More/Text", mMoreText);
 }
 
 void MarchQueueList::OnInitializeComponent() {
@@ -148,7 +148,7 @@ void MarchQueueList::OnInitializeComponent() {
 }
 
 void MarchQueueList::AddOrUpdateMarchCell(const Ref<MarchQueueEntry>& march) {
-    if (!mCells.Has(march->Uuid)) mCells.Set(march->Uuid, AddSubitemToNode<MarchQueueCell>(_Rows));
+    if (!mCells.Has(march->Uuid)) mCells.Set(march->Uuid, AddSubitemToNode<MarchQueueCell>(mRows));
     mCells[march->Uuid]->Binding(march);
     UpdateShowMoreQueue();
 
@@ -167,9 +167,9 @@ void MarchQueueList::UpdateShowMoreQueue() {
     constexpr int32_t alwaysShown = 2;
     int32_t count = 0;
     for (const Ref<MarchQueueCell>& cell : mCells.Values()) cell->SetActive(++count <= alwaysShown || mIsOpen);
-    _More->SetActive(count > alwaysShown);
-    _OpenImage->SetActive(!mIsOpen);
-    _CloseImage->SetActive(mIsOpen);
+    mMore->SetActive(count > alwaysShown);
+    mOpenImage->SetActive(!mIsOpen);
+    mCloseImage->SetActive(mIsOpen);
     mMoreText->SetText(mIsOpen ? Lang::GetString("135013")                                            // "Show fewer"
                                : Format("{0} {1}", count - alwaysShown, Lang::GetString("105849")));  // "More"
 }

@@ -21,6 +21,6 @@ private:
 
     OrderedMap<std::string, Ref<MarchQueueCell>> mCells;  // by uuid
     bool mIsOpen = false;
-    Ref<Node> _Rows, _More, _OpenImage, _CloseImage;
+    Ref<Node> mRows, mMore, mOpenImage, mCloseImage;
     Ref<StyledText> mMoreText;
 };

@@ -112,7 +112,7 @@ void BigMapMonsterView::OnBind(Binder& node) {
     MonsterTileView::OnBind(node);
     node("Monster/MonsterTypeRoot/MonsterTypeImage", mMonsterTypeImage);
     node("Monster/MonsterTypeRoot/MonsterTypeName", mMonsterTypeName);
-    node("BuffNode", _BuffNode);
+    node("BuffNode", mBuffNode);
     node("Attacks/March/LeftButton", mLeftButton, [this] { TileDetailViewHelper::ShowMarchView(*this); });
     node("Attacks/March/AppendText", mAppendText);
     node("Attacks/RightButton", mRightButton, &BigMapMonsterView::ClickRightButton);
@@ -186,8 +186,8 @@ void BigMapMonsterView::CheckAndSetMonsterBuff(Ptr<Zodiac> zodiac) {
             {zodiac->Icon, Lang::GetString(zodiac->Name),
              Format(Lang::GetString(zodiac->Des), GameEffectSpec::EffectName(GameEffect{zodiac->EffectId}))});
     }
-    _BuffNode->SetActive(!buffs.empty());
-    ShowItems<BigMapMonsterViewBuffItem>(_BuffNode, buffs);
+    mBuffNode->SetActive(!buffs.empty());
+    ShowItems<BigMapMonsterViewBuffItem>(mBuffNode, buffs);
 }
 
 void BigMapMonsterView::CheckAndSetAirplane() {

@@ -29,7 +29,7 @@ private:
 
     Ref<AdvancedImage> mMonsterTypeImage;
     Ref<StyledText> mMonsterTypeName, mAppendText;
-    Ref<Node> _BuffNode;
+    Ref<Node> mBuffNode;
     Ref<IconNumberButton> mLeftButton;
     Ref<TwoIconNumberButton> mRightButton;
 };

@@ -23,13 +23,13 @@ void BigMapPlayerView::OnBind(Binder& node) {
     node("Details/PlayerHead", mPlayerHead);
     node("Details/Lines/mPowerLayout/Value", mPowerValueText);
     node("Details/Lines/mKillLayout/Value", mKillValueText);
-    node("Details/Lines/mProfessionLayout", _mProfessionLayout);
+    node("Details/Lines/mProfessionLayout", mProfessionLayout);
     node("Details/Lines/mProfessionLayout/Icon", mProfessionIconImage);
     node("Details/Lines/mProfessionLayout/Value", mProfessionValueText);
-    node("Details/Lines/mServerLayout", _mServerLayout);
+    node("Details/Lines/mServerLayout", mServerLayout);
     node("Details/Lines/mServerLayout/Value", mServerValueText);
     node("Details/Lines/mAllianceLayout/Value", mAllianceValueText);
-    node("NewYearInteract", _NewYearInteract);
+    node("NewYearInteract", mNewYearInteract);
     MirrorLinesInArabic(Root()->Find("Details/Lines"));
 }
 
@@ -43,7 +43,7 @@ void BigMapPlayerView::ShowLord(const Ref<TileHolderDetailModel>& detail, const 
 
     const auto profession = static_cast<EnumPlayerAgentType>(detail->Profession);
     const auto agent = detail->Profession ? Systems().Player()->AgentEffectProvider.GetAgentInfo(profession) : nullptr;
-    _mProfessionLayout->SetActive(bool(agent));
+    mProfessionLayout->SetActive(bool(agent));
     if (!agent) return;
     mProfessionIconImage->SetSprite(SpriteCollectionManager::GetSprite(agent->Icon));
     mProfessionValueText->SetText(agent->Name);
@@ -158,7 +158,7 @@ void BigMapPlayerCityView::AddFightButtons() {
 
 void BigMapPlayerCityView::CheckNewYearInteract() {
     const auto event = GetActivity<NewYearInteract::NewYearInteractActivity>();
-    _NewYearInteract->SetActive(event && event->CanShow() &&
+    mNewYearInteract->SetActive(event && event->CanShow() &&
                                 std::min(World().DataRef().MainCityLvl(), mCity->Level) >= event->Model.LimitHQLv &&
                                 !mCity->IsFromOtherBattleField() &&
                                 !Systems().Session()->User().IsInAnyCrossServerState() &&
@@ -189,7 +189,7 @@ void BigMapPlayerCampView::Open(const Ref<CampTileModel>& model) {
 void BigMapPlayerCampView::InitBigMapPlayerCampView(const Ref<CampTileModel>& camp) {
     AttachTo(camp, camp->UserNameWithAllianceAsn());
     Template->FavoriteName = camp->OwnerName;
-    _mServerLayout->SetActive(false);
+    mServerLayout->SetActive(false);
     ResetButtons(camp->TileOwnerType);
     SetWaitingVisible(true);
     RequestDetail<CampTileDetailModel>(

@@ -12,12 +12,12 @@ protected:
     void AddProfileButton(const char* key = "108721");  // "Profile"
 
     Ref<TileHolderDetailModel> mDetailMode;  // none until the reply
-    Ref<Node> _mServerLayout, _NewYearInteract;
+    Ref<Node> mServerLayout, mNewYearInteract;
     Ref<StyledText> mServerValueText;
 
 private:
     Ref<UIPlayerHead> mPlayerHead;
-    Ref<Node> _mProfessionLayout;
+    Ref<Node> mProfessionLayout;
     Ref<AdvancedImage> mProfessionIconImage;
     Ref<StyledText> mPowerValueText, mKillValueText, mProfessionValueText, mAllianceValueText;
 };

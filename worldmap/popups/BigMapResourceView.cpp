@@ -41,8 +41,8 @@ void BigMapResourceView::Open(const Ref<ResourceTileModel>& model) {
 
 void BigMapResourceView::OnBind(Binder& node) {
     TileDetailView::OnBind(node);
-    node("RewardRect", _RewardRect);
-    node("RewardRect/RewardHolder", _RewardHolder);
+    node("RewardRect", mRewardRect);
+    node("RewardRect/RewardHolder", mRewardHolder);
     node("Details/mCapacityLayout/Icon", mIconSpr);
     node("Details/mCapacityLayout/Value", mCapacityValue);
     node("Details/mOccupyLayout/Value", mOccupyValue);
@@ -54,12 +54,12 @@ void BigMapResourceView::InitBigMapResourceView(const Ref<ResourceTileModel>& fi
     AttachTo(mField = field, Format(Lang::GetString("activity_build_class"), field->Level) + " " + name);
     Template->SetShareInfo(name, field->Level);
     mIconSpr->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(field->ResourceType)));
-    _RewardRect->SetActive(field->RewardID != 0);
+    mRewardRect->SetActive(field->RewardID != 0);
     if (field->RewardID != 0) {
-        const Ref<ItemPresenter> reward = AddSubitemToNode<ItemPresenter>(_RewardHolder);
+        const Ref<ItemPresenter> reward = AddSubitemToNode<ItemPresenter>(mRewardHolder);
         reward->SetContext(RewardItemFactory::CreateRewardItem(field->RewardID, 1),
                            EnumPresenterStyle::BorderIconOnlyStyle);
-        reward->SetSize(_RewardHolder->Size());
+        reward->SetSize(mRewardHolder->Size());
     }
     if (const FieldKind* kind = FieldKindOf(field->ResourceType)) PlaySound(kind->sound);
     field->DataChangeObservable.Subscribe({this, [this](int64_t) { Refresh(); }}).AddTo(Disposables());

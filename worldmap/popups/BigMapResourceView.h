@@ -17,7 +17,7 @@ private:
 
     Ref<ResourceTileModel> mField;
     Ref<ResourceTileDetailModel> mDetail;  // none until the first reply
-    Ref<Node> _RewardRect, _RewardHolder;
+    Ref<Node> mRewardRect, mRewardHolder;
     Ref<AdvancedImage> mIconSpr;
     Ref<StyledText> mCapacityValue, mOccupyValue;
 };

@@ -49,11 +49,11 @@ std::vector<MonsterDrop> MonsterDrop::Parse(std::string_view text) {
 
 void MonsterTileView::OnBind(Binder& node) {
     TileDetailView::OnBind(node);
-    node.Optional("Health", _Health);
+    node.Optional("Health", mHealth);
     node.Optional("Health/HpSlider", mHpSlider);
     node.Optional("Health/HpSlider/Text", mHpText);
     node.Optional("Health/TimeLeft", mTimeLeft);
-    node.Optional("Details/RewardHorizontalLayout", _RewardHorizontalLayout);
+    node.Optional("Details/RewardHorizontalLayout", mRewardHorizontalLayout);
     node.Optional("Monster/m_layerMonster3D", mMonster3D);
     node.Optional("Stamina/TiliSlider", mTiliSlider);
     node.Optional("Stamina/TiliSlider/Text", mStaminaText);
@@ -68,8 +68,8 @@ void MonsterTileView::ShowMonster(const Ref<BaseTileModel>& monster, const std::
     Template->SetLineActive(false);
     if (mTiliSlider) PlayerStamina().Subscribe({this, &MonsterTileView::UpdateStamina}).AddTo(Disposables());
     auto* health = monster->As<ITileModelMonsterPointComponent>();
-    if (_Health) _Health->SetActive(health);
-    if (!_Health || !health) return;
+    if (mHealth) mHealth->SetActive(health);
+    if (!mHealth || !health) return;
     const auto showHealth = [this, monster, health](int32_t) {
         mHpSlider->SetValue(HealthFraction(*health));
         mHpText->SetText(HealthText(*health));
@@ -111,15 +111,15 @@ void MonsterTileView::ShowDrops(const std::vector<MonsterDrop>& drops, size_t ca
 
 void MonsterTileView::ShowDrops(const ItemPresenterInfoList& drops, size_t cards, size_t firstListed) {
     constexpr Vector2 cardSize{92, 92};
-    RemoveSubitemsFromNode(_RewardHorizontalLayout);
+    RemoveSubitemsFromNode(mRewardHorizontalLayout);
     for (const Ref<ItemPresenterInfo>& drop : drops | std::views::take(cards)) {
-        const Ref<ItemCardWithNumber> card = AddSubitemToNode<ItemCardWithNumber>(_RewardHorizontalLayout);
+        const Ref<ItemCardWithNumber> card = AddSubitemToNode<ItemCardWithNumber>(mRewardHorizontalLayout);
         card->SetContextScaleSize(cardSize);
         card->SetContext(drop);
         card->SetNumberVisible(drop->RewardType == EnumRewardType::R_EXP);
     }
     if (drops.size() <= cards) return;
-    const auto more = AddSubitemToNode<MonsterMoreRewardItem>(_RewardHorizontalLayout);
+    const auto more = AddSubitemToNode<MonsterMoreRewardItem>(mRewardHorizontalLayout);
     more->Rewards.assign(drops.begin() + static_cast<ptrdiff_t>(firstListed), drops.end());
 }
 
@@ -151,7 +151,7 @@ bool MonsterTileView::CheckStamina(int32_t needed) {
 
 void HuntTileView::OnBind(Binder& node) {
     MonsterTileView::OnBind(node);
-    node("NoteText", mNoteText)("Stamina", _Stamina);
+    node("NoteText", mNoteText)("Stamina", mStamina);
     node("AttackButton", mAttackButton, [this] { OnClickAttackBtn(); });
 }
 
@@ -167,7 +167,7 @@ void HuntTileView::ShowPrey(const Ref<BaseTileModel>& prey, const std::string& n
 void HuntTileView::ShowStamina() {
     mNeededStamina = WorldMapConfigStaminaSpec::CalcUseStaminaForTileMarch(World(), CurTileModel(), {});
     const bool isFree = mNeededStamina == 0;
-    _Stamina->SetActive(!isFree);
+    mStamina->SetActive(!isFree);
     mAttackButton->SetSpriteName(isFree ? "" : "tile_stamina");
     mAttackButton->SetNumberText(isFree ? Lang::GetString(Lang::Free) : std::to_string(mNeededStamina));
 }

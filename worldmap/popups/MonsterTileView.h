@@ -47,7 +47,7 @@ private:
     Ref<Slider> mHpSlider, mTiliSlider;
     Ref<StyledText> mHpText, mStaminaText;
     Ref<CountdownLabel> mTimeLeft;
-    Ref<Node> _Health, _RewardHorizontalLayout;
+    Ref<Node> mHealth, mRewardHorizontalLayout;
 };
 
 // What events let players hunt. Its template is `hunttileview`, or made of that.
@@ -67,5 +67,5 @@ protected:
 private:
     int32_t mNeededStamina = 0;
     Ref<StyledText> mNoteText;
-    Ref<Node> _Stamina;
+    Ref<Node> mStamina;
 };

@@ -21,16 +21,16 @@
 // ---- the frame ----
 
 void BigMapTileViewTemplate::OnBind(Binder& node) {
-    node("Title/LineImage", _LineImage);
-    node("Title/BtnFavorite", _BtnFavorite, &BigMapTileViewTemplate::OnFavoriteClicked);
-    node("Title/BtnClose", _BtnClose, &BigMapTileViewTemplate::ClosePopup);
+    node("Title/LineImage", mLineImage);
+    node("Title/BtnFavorite", mBtnFavorite, &BigMapTileViewTemplate::OnFavoriteClicked);
+    node("Title/BtnClose", mBtnClose, &BigMapTileViewTemplate::ClosePopup);
     node("Title/TxtTitle", mTxtTitle);
     node("Title/ImgAllianceIcon", mImgAllianceIcon);
-    node("Share", _Share);
+    node("Share", mShare);
     node("Share/BtnShare", &BigMapTileViewTemplate::OnShareClicked);
     node("Share/TxtLocatiion", mTxtLocatiion);
     node("TxtAllianceName", mTxtAllianceName);
-    node("BusyIndicator", _BusyIndicator);
+    node("BusyIndicator", mBusyIndicator);
 }
 
 void BigMapTileViewTemplate::AttachTo(const Ref<BaseTileModel>& model) {
@@ -59,9 +59,9 @@ void BigMapTileViewTemplate::SetIcon(bool visible, const std::string& spriteName
 
 void BigMapTileViewTemplate::SetBusyIndicatorVisible(bool visible) {
     constexpr double patience = 0.5;
-    _BusyIndicator->SetActive(false);
+    mBusyIndicator->SetActive(false);
     if (visible)
-        Timer::After(patience, {this, [this] { _BusyIndicator->SetActive(!mBusyIndicatorHideInvoked); }})
+        Timer::After(patience, {this, [this] { mBusyIndicator->SetActive(!mBusyIndicatorHideInvoked); }})
             .AddTo(Disposables());
     else
         mBusyIndicatorHideInvoked = true;
@@ -137,7 +137,7 @@ Ptr<StyledButton> ButtonGroup::Add(const std::string& text, Callback<> click) {
 void TileDetailView::OnBind(Binder& node) {
     node("Template", Template);
     node.Optional("ButtonGroup", Buttons);
-    node.Optional("Details", _Details);
+    node.Optional("Details", mDetails);
 }
 
 void TileDetailView::AttachTo(const Ref<BaseTileModel>& model, const std::string& title) {
@@ -165,7 +165,7 @@ void TileDetailView::PlaySound(std::string_view name) {
 void TileDetailView::SetWaitingVisible(bool visible) {
     if (std::exchange(mIsWaiting, visible) == visible) return;
     Template->SetBusyIndicatorVisible(visible);
-    for (const Ptr<Node> part : {Ptr<Node>(_Details), Buttons ? Buttons->Root() : nullptr}) {
+    for (const Ptr<Node> part : {Ptr<Node>(mDetails), Buttons ? Buttons->Root() : nullptr}) {
         if (!part) continue;
         if (visible)
             UITweenHelper::SetObjAplha(part, 0);

@@ -18,10 +18,10 @@ public:
     void SetLocation(bool visible, RapidVector2Int location);
     void SetDesc(bool visible, const std::string& desc);
     void SetIcon(bool visible, const std::string& spriteName);
-    void SetButtonClose(bool visible) { _BtnClose->SetActive(visible); }
-    void SetLineActive(bool isActive) { _LineImage->SetActive(isActive); }
-    void SetFavoriteActive(bool isActive) { _BtnFavorite->SetActive(isActive); }
-    void SetShareActive(bool isActive) { _Share->SetActive(isActive); }
+    void SetButtonClose(bool visible) { mBtnClose->SetActive(visible); }
+    void SetLineActive(bool isActive) { mLineImage->SetActive(isActive); }
+    void SetFavoriteActive(bool isActive) { mBtnFavorite->SetActive(isActive); }
+    void SetShareActive(bool isActive) { mShare->SetActive(isActive); }
     void SetBusyIndicatorVisible(bool visible);  // after half a second, and never again once it was hidden
 
     static std::string GetServerString();                           // precedes a shared place
@@ -34,7 +34,7 @@ private:
     void ClosePopup();
 
     Ref<BaseTileModel> mModel;
-    Ref<Node> _LineImage, _BtnFavorite, _BtnClose, _Share, _BusyIndicator;
+    Ref<Node> mLineImage, mBtnFavorite, mBtnClose, mShare, mBusyIndicator;
     Ref<StyledText> mTxtTitle, mTxtAllianceName, mTxtLocatiion;
     Ref<AdvancedImage> mImgAllianceIcon;
     bool mBusyIndicatorHideInvoked = false;
@@ -102,6 +102,6 @@ private:
     Ptr<StyledButton> AddActionButton(const char* key, Callback<> click);
 
     Ref<BaseTileModel> mTileModel;
-    Ref<Node> _Details;
+    Ref<Node> mDetails;
     bool mIsWaiting = false;
 };

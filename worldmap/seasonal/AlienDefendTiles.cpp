@@ -79,7 +79,7 @@ void AlienDefendWallTileView::Open(const Ref<AlienDefendWallTileModel>& model) {
 
 void AlienDefendWallTileView::OnBind(Binder& node) {
     HuntTileView::OnBind(node);
-    node("Details/RewardHorizontalLayout", mReward)("Heroes", _Heroes)("Heroes/suggest_content", mSuggestContent);
+    node("Details/RewardHorizontalLayout", mReward)("Heroes", mHeroes)("Heroes/suggest_content", mSuggestContent);
 }
 
 void AlienDefendWallTileView::InitAlienWallTileView(const Ref<AlienDefendWallTileModel>& wall) {
@@ -114,7 +114,7 @@ void AlienDefendWallTileView::OnResponseAlienDefendTileDetail(const SFSObject& r
     for (const std::string& kind : mData->HeroList)
         if (const auto id = ParseNumber<int32_t>(kind))
             heroes.push_back(Make<HeroCardInfo>(*id, EnumHeroDataSource::Others));
-    _Heroes->SetActive(!heroes.empty());
+    mHeroes->SetActive(!heroes.empty());
     ShowItems<ItemPresenter>(mSuggestContent, heroes, [](ItemPresenter& card, const Ref<HeroCardInfo>& hero) {
         card.SetContext(hero);
         card.SetContextScaleSize({92, 92});

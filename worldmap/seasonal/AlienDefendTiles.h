@@ -75,7 +75,7 @@ private:
 
     Ref<AlienDefendWallTileModel> mData;
     Ref<RewardCardRow> mReward;
-    Ref<Node> _Heroes, mSuggestContent;
+    Ref<Node> mHeroes, mSuggestContent;
 };
 
 class AlienDefendCenterTileView : public HuntTileView {

@@ -29,7 +29,7 @@ void ElfGiftTileView::Open(const Ref<ElfGiftTileModel>& model) { ShowBigMapView<
 
 void ElfGiftTileView::OnBind(Binder& node) {
     HuntTileView::OnBind(node);
-    node("More", _More);
+    node("More", mMore);
     node("More/mLblText1", mLblText1);
     node("More/RewardHorizontalLayout2", mRewardHorizontalLayout2);
 }
@@ -45,7 +45,7 @@ void ElfGiftTileView::ResponseModelInfo(const Ref<ElfGiftDetailModel>& detail) {
     const bool fits = detail->Rd.size() <= places;
     ShowNote(Format(ElfGiftActivity::DressedText("chrisgift_12"), detail->Lt));  // "Strikes until it opens: {0}"
     ShowDrops(detail->Rd, fits ? places : places - 1, places - 1);
-    _More->SetActive(!detail->Srd.empty());
+    mMore->SetActive(!detail->Srd.empty());
     mLblText1->SetText(Format(Lang::GetString("chrisgift_11"),  // "Every {1} strikes also bring this: {0}/{1}"
                               Format("<color=#4AFF52FF>{0}</color>", std::min(detail->Ct, detail->Mt)), detail->Mt));
     mRewardHorizontalLayout2->SetRewards(detail->Srd, 80, places);

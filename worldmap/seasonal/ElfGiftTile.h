@@ -45,7 +45,7 @@ private:
     void ResponseModelInfo(const Ref<ElfGiftDetailModel>& detail);
     void Attack() override;
 
-    Ref<Node> _More;
+    Ref<Node> mMore;
     Ref<StyledText> mLblText1;
     Ref<RewardCardRow> mRewardHorizontalLayout2;
 };

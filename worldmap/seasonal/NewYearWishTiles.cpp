@@ -56,9 +56,9 @@ void NewYearWishTileView::Open(const Ref<NewYearWishTileModel>& model) {
 
 void NewYearWishTileView::OnBind(Binder& node) {
     HuntTileView::OnBind(node);
-    node("GotReward", _GotReward);
+    node("GotReward", mGotReward);
     node("GotReward/GotRewardText", mGotRewardText);
-    node("GotReward/GotRewardHorizontalLayout", _GotRewardHorizontalLayout);
+    node("GotReward/GotRewardHorizontalLayout", mGotRewardHorizontalLayout);
 }
 
 void NewYearWishTileView::InitTileView(const Ref<NewYearWishTileModel>& model) {
@@ -70,11 +70,11 @@ void NewYearWishTileView::InitTileView(const Ref<NewYearWishTileModel>& model) {
 void NewYearWishTileView::ResponseModelInfo(const Ref<NewYearWishDetailModel>& detail) {
     ShowDrops(detail->RewardInfo, wishDropCards);
     const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(detail->RewardId);
-    _GotReward->SetActive(bool(item));
+    mGotReward->SetActive(bool(item));
     if (!item) return;
     // ": {0}/{1}"
     mGotRewardText->SetText(item->Name() + Format(Lang::GetString("133253"), detail->CurNum, detail->TargetNum));
-    const auto card = AddSubitemToNode<ItemCardWithNumber>(_GotRewardHorizontalLayout);
+    const auto card = AddSubitemToNode<ItemCardWithNumber>(mGotRewardHorizontalLayout);
     card->SetContextScaleSize({72, 72});
     card->SetContext(item);
     card->SetNumberVisible(false);

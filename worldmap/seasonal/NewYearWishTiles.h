@@ -50,7 +50,7 @@ private:
     void ResponseModelInfo(const Ref<NewYearWishDetailModel>& detail);
     void Attack() override;
 
-    Ref<Node> _GotReward, _GotRewardHorizontalLayout;
+    Ref<Node> mGotReward, mGotRewardHorizontalLayout;
     Ref<StyledText> mGotRewardText;
 };
 

@@ -67,11 +67,11 @@ void AllianceBossTileView::OnBind(Binder& node) {
     node("Monster/HelpShiftBtn", [] { GameHelpSpec::ShowSingleFAQByHelpLinkId(45225); });
     node("HpSlider", mHpSlider);
     node("HpSlider/Text", mHpText);
-    node("HpSlider2", _HpPoints);
+    node("HpSlider2", mHpPoints);
     node("HpSlider2/Points/hpBloodSpr{0}", mPoints, mostHealthPoints);
     node("HpSlider2/hpBloodLabel", mHpPointsText);
-    node("m_nodeAllBuff", _Buffs);
-    node("RewardRoot/RewardHorizontalLayout", _Rewards);
+    node("m_nodeAllBuff", mBuffs);
+    node("RewardRoot/RewardHorizontalLayout", mRewards);
     node("AttackButton", mAttackButton, &AllianceBossTileView::OnClickAttack);
     node("ForbidAttackTip", mForbidAttackTip);
 }
@@ -92,8 +92,8 @@ void AllianceBossTileView::ShowView(const Ref<AllianceBossTileModel>& boss) {
     mTimeLeft->Pattern = Lang::GetString("alliance_boss_disppear") + ": {0}";
     mTimeLeft->Write = &TimeSpec::SecondsToTimeString;
     mTimeLeft->UntilMs(boss->RefreshTimestampInMilliSec);
-    _Buffs->SetActive(!boss->Buffs.empty());
-    ShowItems<AllianceBossTileViewBuffItem>(_Buffs, boss->Buffs);
+    mBuffs->SetActive(!boss->Buffs.empty());
+    ShowItems<AllianceBossTileViewBuffItem>(mBuffs, boss->Buffs);
     ShowRewards(monster.Reward);
     boss->CurrentHp.Subscribe({this, &AllianceBossTileView::OnHpChanged}).AddTo(Disposables());
     PlaySound(monster.Sound);
@@ -104,7 +104,7 @@ void AllianceBossTileView::ShowRewards(std::string_view rewards) {
     for (int32_t id : ParseNumbers(rewards, ',')) {
         const Ref<ItemPresenterInfo> reward = RewardItemFactory::CreateRewardItem(id, 1);
         if (!reward) continue;
-        const Ref<ItemCardWithNumber> card = AddSubitemToNode<ItemCardWithNumber>(_Rewards);
+        const Ref<ItemCardWithNumber> card = AddSubitemToNode<ItemCardWithNumber>(mRewards);
         card->SetContextScaleSize(cardSize);
         card->SetContext(reward);
     }
@@ -115,7 +115,7 @@ void AllianceBossTileView::OnHpChanged(int32_t health) {
     constexpr float least = 0.0001f;
     const bool isShare = mBoss->Monster()->Hptype == 1;
     mHpSlider->GetNode()->SetActive(isShare);
-    _HpPoints->SetActive(!isShare);
+    mHpPoints->SetActive(!isShare);
     const float share = std::max(HealthFraction(*mBoss), least);
     mHpSlider->SetValue(share);
     mHpText->SetText(Format("{0:P2}", share));

@@ -22,7 +22,7 @@ private:
     Ref<StyledText> mHpText, mHpPointsText, mForbidAttackTip;
     Ref<CountdownLabel> mTimeLeft;
     Ref<Slider> mHpSlider;
-    Ref<Node> _HpPoints, _Buffs, _Rewards;
+    Ref<Node> mHpPoints, mBuffs, mRewards;
     RefList<AdvancedImage> mPoints;
     Ref<IconNumberButton> mAttackButton;
 };

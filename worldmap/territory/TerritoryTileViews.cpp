@@ -225,12 +225,12 @@ void AllianceWeaponTileView::Open(const Ref<AllianceWeaponTileModel>& model) {
     view->mModel = model;
     view->ShowView(model);
     if (model->IsAlliance() && Alliances::System().ScienceDataProvider.GetAllianceScienceModelByID(model->ItemId))
-        AllianceWeaponInfoView::AddTo(*view, view->_InfoViewHolder, model);
+        AllianceWeaponInfoView::AddTo(*view, view->mInfoViewHolder, model);
 }
 
 void AllianceWeaponTileView::OnBind(Binder& node) {
     AllianceBuildingTileView::OnBind(node);
-    node("InfoViewHolder", _InfoViewHolder);
+    node("InfoViewHolder", mInfoViewHolder);
 }
 
 void AllianceWeaponTileView::ResetButtons() {

@@ -61,5 +61,5 @@ private:
     void CallbackWeaponCharge();
 
     Ref<AllianceWeaponTileModel> mModel;
-    Ref<Node> _InfoViewHolder;
+    Ref<Node> mInfoViewHolder;
 };

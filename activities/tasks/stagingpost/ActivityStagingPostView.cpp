@@ -39,7 +39,7 @@ private:
     void OnBind(Binder& node) override {
         node("top_part/m_titleLabel", m_titleLabel)("top_part/m_rwdLabel", m_rwdLabel);
         node("top_part/m_btnGet", m_btnGet, [this] { OnClickItemBtn(*mData); });
-        node("top_part/m_jiantouSpr", m_jiantouSpr, &ActivityStagingPostCell::OnJiantou);
+        node("top_part/m_jiantouSpr", m_jiantouSpr, &ActivityStagingPostCell::OnArrow);
         node("bot_part", bot_part)("bot_part/content", content);
     }
 
@@ -71,7 +71,7 @@ private:
         OnRefreshList();
     }
 
-    void OnJiantou() {
+    void OnArrow() {
         if (PressMemory::IsSecond()) return;
         mData->IsExpand = !mData->IsExpand;
         OnRefreshList();

@@ -66,8 +66,8 @@ float OfficerEffectConfig::GetConfigEffectValue(int32_t avgLevel, int32_t level)
     return static_cast<float>(BaseValue + avgLevel * GrowthValue + level * LevelGrowth) / 10000;
 }
 
-HeroOfficeEffectValue::HeroOfficeEffectValue(const OfficerEffectConfig& effect, float value, bool isActived)
-    : EffectId(effect.EffectId), IsActived(isActived), ActivedStar(effect.Star) {
+HeroOfficeEffectValue::HeroOfficeEffectValue(const OfficerEffectConfig& effect, float value, bool isActive)
+    : EffectId(effect.EffectId), IsActived(isActive), ActivedStar(effect.Star) {
     Type = EnumType::Officer;
     Name = HeroOfficerSpec::GetOfficeEffectName(EffectId);
     Icon = HeroOfficerSpec::GetOfficeEffectIcon(EffectId);

@@ -19,7 +19,7 @@ using OfficerEffects = std::vector<OfficerEffectConfig>;
 
 // An effect as it is shown.
 struct HeroOfficeEffectValue : HeroEffectValue {
-    HeroOfficeEffectValue(const OfficerEffectConfig& effect, float value, bool isActived);
+    HeroOfficeEffectValue(const OfficerEffectConfig& effect, float value, bool isActive);
 
     OfficeEffect EffectId;
     bool IsActived;

@@ -277,8 +277,8 @@ QuestJumper QuestGoSpec::GetQuestJumper(const QuestConfigLine& config) {
         case GoTypePlaneActive: return AirplaneLessonJumper(Purpose::ACTIVE_SOME_PLANE, group, subject);
         case GoTypePlaneLevelUp: return AirplaneLessonJumper(Purpose::PLANE_LEVEL_UP, group, subject);
         case GoTypePlaneEquip: return AirplaneLessonJumper(Purpose::PLANE_EQUIP_ON, group, subject);
-        case GoTypeRobatActive: return RobatLessonJumper(Purpose::ACTIVE_SOME_ROBOT, group, subject);
-        case GoTypeRobatLevelUp: return RobatLessonJumper(Purpose::ROBOT_UP, group, subject);
+        case GoTypeRobatActive: return RobotLessonJumper(Purpose::ACTIVE_SOME_ROBOT, group, subject);
+        case GoTypeRobatLevelUp: return RobotLessonJumper(Purpose::ROBOT_UP, group, subject);
         case GoTypeAllianceShop: return AllianceStoreJumper();
         case GoTypeAllianceHelp: return AllianceHelpeJumper();
         case GoTypeAllianceChat: return ChatJumper(Chat::EnumChatTab::Alliance);

@@ -354,7 +354,7 @@ QuestJumper AirplaneLessonJumper(EnumQuestType2 purpose, int32_t groupId, int32_
     return {SceneType::Home, go, PlayerEvent::None, {EnumBuildingType::AIRPORT_TERMINAL, purpose}};
 }
 
-QuestJumper RobatLessonJumper(EnumQuestType2 purpose, int32_t groupId, int32_t robotId) {
+QuestJumper RobotLessonJumper(EnumQuestType2 purpose, int32_t groupId, int32_t robotId) {
     const auto go = [=] {
         UIManager::Instance().BackToUIMain();
         FocusThen(SpecialBuilding(EnumBuildingType::CrazyRobot), [=](BuildingLogic& logic) {

@@ -110,7 +110,7 @@ QuestJumper GarrisonJumper();
 // ---- on arrival these begin a lesson of the chapters, about one hero, plane or robot ----
 QuestJumper HeroLessonJumper(int32_t groupId, int32_t specId);
 QuestJumper AirplaneLessonJumper(EnumQuestType2 purpose, int32_t groupId, int32_t planeId);
-QuestJumper RobatLessonJumper(EnumQuestType2 purpose, int32_t groupId, int32_t robotId);
+QuestJumper RobotLessonJumper(EnumQuestType2 purpose, int32_t groupId, int32_t robotId);
 
 // ---- a hand on the main screen ----
 QuestJumper HeroViewJumper();

@@ -166,7 +166,7 @@ const Guide_Step_Line worldmapMonster2Steps[] = {
     {13, 7261400, 0, 10028, 7261400, 0, 0, Guide_Type_Enum::View},
 };
 
-const Guide_Step_Line mancityUpgrade23Steps[] = {
+const Guide_Step_Line maincityUpgrade23Steps[] = {
     {1, 5000010, 5000100, 10029, 5000010, 0, 0, Guide_Type_Enum::Lag},
     {2, 5000100, 5000200, 10029, 5000100, 0, 0, Guide_Type_Enum::Plot},
     {3, 5000200, 5000300, 10029, 5000200, 0, 0, Guide_Type_Enum::Lag},
@@ -181,7 +181,7 @@ const Guide_Step_Line mancityUpgrade23Steps[] = {
     {12, 5010900, 0, 10029, 5010900, 0, 0, Guide_Type_Enum::Lag},
 };
 
-const Guide_Step_Line mancityUpgrade34Steps[] = {
+const Guide_Step_Line maincityUpgrade34Steps[] = {
     {1, 30150110, 30150100, 10030, 5000200, 0, 0, Guide_Type_Enum::Lag},
     {2, 30150100, 30150300, 10030, 30150100, 0, 0, Guide_Type_Enum::Plot},
     {3, 30150300, 30150400, 10030, 5000200, 0, 0, Guide_Type_Enum::Lag},
@@ -224,8 +224,8 @@ ROWS(Guide_Lord_Talent_Small, lordTalentSmallSteps)
 ROWS(Section_Worldmap_Resource_Gather, worldmapResourceGatherSteps)
 ROWS(Section_Worldmap_Monster_1, worldmapMonster1Steps)
 ROWS(Section_Worldmap_Monster_2, worldmapMonster2Steps)
-ROWS(Guide_Mancity_Upgrade_2_3, mancityUpgrade23Steps)
-ROWS(Guide_Mancity_Upgrade_3_4, mancityUpgrade34Steps)
+ROWS(Guide_Mancity_Upgrade_2_3, maincityUpgrade23Steps)
+ROWS(Guide_Mancity_Upgrade_3_4, maincityUpgrade34Steps)
 ROWS(Guide_Download, downloadSteps)
 ROWS(Guide_Bigbook_View, bigbookViewSteps)
 ROWS(Section_Worldmap_Weather, worldmapWeatherSteps)

@@ -81,7 +81,7 @@ bool ChatNodeMini::VisibleCondition() const { return bool(Systems().Chat()); }
 void ChatNodeMini::OnBind(Binder& node) {
     node("mChatNode/CCNode/m_countryIcon", _m_countryIcon);
     node("mChatNode/CCNode/m_allianceIcon", _m_allianceIcon);
-    node("mChatNode/MsgNode", _mMsgNode);
+    node("mChatNode/MsgNode", mMsgNode);
     node("mChatNode/MsgNode/MsgNode{0}/m_chatName", mLblNames, sChatDisplayCount);
     node("mChatNode/MsgNode/MsgNode{0}/MessageRichText", mLblMessages, sChatDisplayCount);
     node("mChatNode/mClickArea", [this] { OpenChatTab(mCurrentChannelTab); });
@@ -102,7 +102,7 @@ void ChatNodeMini::OnInitializeComponent() {
     if (Ptr<ChatSystem> chat = Systems().Chat())
         chat->Channel.TotalUnreadCount.Subscribe({_mUnReadCount, &UIRedPointDigital::SetDigital}).AddTo(Disposables());
     const Callback<> update(this, &ChatNodeMini::UpdateChatContext);
-    _mMsgNode->Add<ChatLinesRoom>()->OnChanged = {this, [this, update] { mFitting = Timer::NextFrame(update); }};
+    mMsgNode->Add<ChatLinesRoom>()->OnChanged = {this, [this, update] { mFitting = Timer::NextFrame(update); }};
     ShowMessageForMiniNode({});
     UpdateChatContext();
 }
@@ -138,7 +138,7 @@ void ChatNodeMini::ShowMessageForMiniNode(const RefList<Chat::IMMsgItem>& msgLis
         StyledText& rank = *mLblNames[line];
         rank.GetNode()->SetActive(isVip);
         rank.SetText(isVip ? Format(Lang::GetString(Lang::Vip), msg->Vip) : "");
-        const float room = _mMsgNode->Size().x - (isVip ? rank.PreferredWidth() + besideRank : 0);
+        const float room = mMsgNode->Size().x - (isVip ? rank.PreferredWidth() + besideRank : 0);
         ShowCut(*mLblMessages[line], msg ? GetPlayerName(*msg) + ": " + msg->RealUsePureMsg() : "", room);
     }
 }

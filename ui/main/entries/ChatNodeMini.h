@@ -29,7 +29,7 @@ private:
     void OnInitializeComponent() override;
     void UpdateFriendCount();
 
-    Ref<Node> _m_countryIcon, _m_allianceIcon, _mBtnFriendEntrance, _mMsgNode;
+    Ref<Node> _m_countryIcon, _m_allianceIcon, _mBtnFriendEntrance, mMsgNode;
     Ref<UIRedPointDigital> _mFriendCount, _mUnReadCount;
     RefList<StyledText> mLblNames;
     RefList<UIRichText> mLblMessages;

@@ -32,7 +32,7 @@ void BigThroneStatusView::Open(EnumBigThroneStatusType statusType) {
 void BigThroneStatusView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX); }
 
 void BigThroneStatusView::OnBind(Binder& node) {
-    node("ContentRect", _ContentRect);
+    node("ContentRect", mContentRect);
     node("MenuStack", mMenu);
     std::vector<std::string> captions;
     for (const ThroneTabKind& tab : throneTabs) captions.push_back(Lang::GetString(tab.Caption));
@@ -52,10 +52,10 @@ void BigThroneStatusView::SetVisivle(int tab) {
 // Shows nothing that was known before, as that may be about another kingdom.
 void BigThroneStatusView::CreateOrRefreshViewByStatusType() {
     mIsKnown = bool(Kingdom::TheKingdom().ThroneInfo);
-    _ContentRect->SetActive(mIsKnown);
+    mContentRect->SetActive(mIsKnown);
     if (!mIsKnown) return;  // others may publish before the first reply, and while the player moves to another kingdom
     Ref<BigThroneTab>& shown = mTabs[mBigThroneStatusType];
-    if (!shown) AddSubItemInstanceToNode(shown = throneTabs[mBigThroneStatusType].Make(), _ContentRect);
+    if (!shown) AddSubItemInstanceToNode(shown = throneTabs[mBigThroneStatusType].Make(), mContentRect);
     for (const Ref<BigThroneTab>& tab : mTabs)
         if (tab) tab->SetActive(tab == shown);
     shown->Fill();

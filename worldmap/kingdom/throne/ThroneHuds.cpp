@@ -24,11 +24,11 @@ void ShowAllianceOf(const HaveOwnerTileModel& building, StyledText& label) {
 // ---- the big throne ----
 
 void BigMapBigThroneTopHud::OnBind(Binder& node) {
-    node("SetTimeNode", _SetTimeNode);
+    node("SetTimeNode", mSetTimeNode);
     node("SetTimeNode/TitleText", mTitleText);
     node("SetTimeNode/StageTitle", mStageTitle);
     node("SetTimeNode/TimeText", mTimeText);
-    node("UnSetTimeNode", _UnSetTimeNode);
+    node("UnSetTimeNode", mUnSetTimeNode);
     node("UnSetTimeNode/TitleText2", mTitleText2);
 }
 
@@ -41,8 +41,8 @@ void BigMapBigThroneTopHud::SetModel(const Ref<BaseTileModel>& model) {
     const bool isOpen = state > OpenNoKing, isWar = state == WarTime;
     const bool waitsForKing = state == PeaceTime && hasStages && !throne->IsSetTime &&
                               TimeHelper::GetWorldTimestampInSec() < throne->LastSetTime;
-    _SetTimeNode->SetActive(isOpen && !waitsForKing);
-    _UnSetTimeNode->SetActive(waitsForKing);
+    mSetTimeNode->SetActive(isOpen && !waitsForKing);
+    mUnSetTimeNode->SetActive(waitsForKing);
 
     mTitleText2->SetText(Lang::GetString("territory_protect_label"));
     mStageTitle->GetNode()->SetActive(isWar && hasStages && throne->LastSetTime > 0);
@@ -59,8 +59,8 @@ void BigMapBigThroneTopHud::SetModel(const Ref<BaseTileModel>& model) {
 // ---- who holds it ----
 
 void BigMapBigThroneBottomHud::OnBind(Binder& node) {
-    node("BecomingInfoImage", _BecomingInfoImage);
-    node("KingInfoImage", _KingInfoImage);
+    node("BecomingInfoImage", mBecomingInfoImage);
+    node("KingInfoImage", mKingInfoImage);
     node("KingInfoImage/AllianceIcon", mAllianceIcon);
     node("KingInfoImage/KingNameText", mKingNameText);
     node("KingInfoImage/KingAllianceText", mKingAllianceText);
@@ -72,8 +72,8 @@ void BigMapBigThroneBottomHud::SetModel(const Ref<BaseTileModel>& model) {
     if (!calendar) return;
     WhileBound().Clear();
     const bool isOpen = calendar->BigThroneState() > EnumBigThroneState::OpenNoKing;
-    _KingInfoImage->SetActive(isOpen);
-    _BecomingInfoImage->SetActive(!isOpen && throne->TileType == EnumTileType::Throne);
+    mKingInfoImage->SetActive(isOpen);
+    mBecomingInfoImage->SetActive(!isOpen && throne->TileType == EnumTileType::Throne);
     if (!isOpen) return;
     throne->ReactiveOwnerName.Subscribe({this, [this, throne](const std::string&) { OwnerNameObserver(*throne); }})
         .AddTo(WhileBound());
@@ -98,9 +98,9 @@ void BigMapBigThroneBottomHud::AllianceObserver(const HaveOwnerTileModel& throne
 }
 
 void BigMapBigThroneBottomHudStyle::OnBind(Binder& node) {
-    node("BecomingInfoImage", _BecomingInfoImage);
+    node("BecomingInfoImage", mBecomingInfoImage);
     node("BecomingInfoImage/BecomingInfoText", mBecomingInfoText);
-    node("KingInfoImage", _KingInfoImage);
+    node("KingInfoImage", mKingInfoImage);
     node("KingInfoImage/CampIcon", mCampIcon);
     node("KingInfoImage/KingNameText", mKingNameText);
     node("KingInfoImage/KingAllianceText", mKingAllianceText);

@@ -14,7 +14,7 @@ public:
 private:
     void OnBind(Binder& node) override;
 
-    Ref<Node> _SetTimeNode, _UnSetTimeNode;
+    Ref<Node> mSetTimeNode, mUnSetTimeNode;
     Ref<StyledText> mTitleText, mStageTitle, mTitleText2;
     Ref<CountdownLabel> mTimeText;
 };
@@ -32,7 +32,7 @@ private:
     void OwnerNameObserver(const HaveOwnerTileModel& throne);
     void AllianceObserver(const HaveOwnerTileModel& throne);
 
-    Ref<Node> _BecomingInfoImage, _KingInfoImage;
+    Ref<Node> mBecomingInfoImage, mKingInfoImage;
     Ref<AdvancedImage> mAllianceIcon;
     Ref<StyledText> mKingNameText, mKingAllianceText;
 };
@@ -49,7 +49,7 @@ protected:
     void OnBind(Binder& node) override;
     void ShowOwner(const HaveOwnerTileModel& building);
 
-    Ref<Node> _BecomingInfoImage, _KingInfoImage;
+    Ref<Node> mBecomingInfoImage, mKingInfoImage;
     Ref<UIHotImage> mCampIcon;
     Ref<StyledText> mBecomingInfoText, mKingNameText, mKingAllianceText, mCampText;
 };

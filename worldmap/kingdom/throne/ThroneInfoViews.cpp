@@ -88,7 +88,7 @@ private:
 
 void ThroneHistoryKingView::OnBind(Binder& node) {
     node("TableView", mTable);
-    node("NoRecordText", _NoRecordText);
+    node("NoRecordText", mNoRecordText);
 }
 
 void ThroneHistoryKingView::Open(EnumTileType tileType, int64_t locationID, const std::string& buildingName) {
@@ -125,7 +125,7 @@ void ThroneHistoryKingView::OnReply(const SFSObject& reply, const std::string& b
             fights.push_back(fight);
         });
     ShowRows<ThroneHistoryKingItem>(mTable, fights);
-    _NoRecordText->SetActive(fights.empty());
+    mNoRecordText->SetActive(fights.empty());
 }
 
 // ---- rules ----
@@ -218,8 +218,8 @@ public:
         // "Two alliances fight for the arena.", "A throne is fought for, held and defended."
         mRuleText->SetText(Lang::GetString(type == ThroneRuleType::AllianceArena ? "guildbattle_42" : "161849"));
         mInfoText->SetText(RuleText(RulesOf(type)));
-        _Effects->SetActive(!thrones.empty());
-        ShowItems<SmallThroneRuleDescriptionItem>(_EffectRows, thrones);
+        mEffects->SetActive(!thrones.empty());
+        ShowItems<SmallThroneRuleDescriptionItem>(mEffectRows, thrones);
     }
 
 private:
@@ -227,12 +227,12 @@ private:
         const std::string content = "Rules/Viewport/Content/";
         node(content + "RuleText", mRuleText);
         node(content + "InfoText", mInfoText);
-        node(content + "Effects", _Effects);
-        node(content + "Effects/Rows", _EffectRows);
+        node(content + "Effects", mEffects);
+        node(content + "Effects/Rows", mEffectRows);
     }
 
     Ref<StyledText> mRuleText, mInfoText;
-    Ref<Node> _Effects, _EffectRows;
+    Ref<Node> mEffects, mEffectRows;
 };
 
 }  // namespace
@@ -260,11 +260,11 @@ private:
 
     void OnBind(Binder& node) override {
         ContestedTileStatusView::OnBind(node);
-        node("Content/Buff", _Buff);
+        node("Content/Buff", mBuff);
         node("Content/Buff/BuffIconImage", mBuffIcon);
         node("Content/Buff/BuffInfoText", mBuffInfoText);
         node("Content/Buff/BuffValueText", mBuffValueText);
-        node("Content/RewardRect", _RewardRect);
+        node("Content/RewardRect", mRewardRect);
         node("Content/RewardRect/RewardHorizontalLayoutRect", mRewards);
         node("Bottom/RecordButton", [this] { ThroneHistoryKingView::Open(*mThrone); });
     }
@@ -274,11 +274,11 @@ private:
         ShowHolder(Holder(reply));
         ItemPresenterInfoList rewards = RewardItemFactory::Parse2RewardList(reply.GetSFSArray("reward"));
         std::erase_if(rewards, [](const auto& each) { return each->RewardType == EnumRewardType::R_WORTH_GOLD; });
-        _RewardRect->SetActive(!rewards.empty());
+        mRewardRect->SetActive(!rewards.empty());
         mRewards->SetRewards(rewards, 96, 5);
-        _Buff->SetActive(false);
+        mBuff->SetActive(false);
         for (const SFSObject& effect : reply.GetSFSArray("effect").Objects())
-            if (!_Buff->IsActive()) ShowBuff(effect);
+            if (!mBuff->IsActive()) ShowBuff(effect);
     }
 
     // The effect that the building has for the alliance that holds it.
@@ -286,7 +286,7 @@ private:
         const int32_t id = ParseNumber<int32_t>(buff.EnsureGetUtfString("effect_id")).value_or(0);
         const auto effect = static_cast<GameEffect>(id);
         const GameEffectGeneralProvider& effects = Systems().BuffComputation()->GetGameEffectGeneralProvider();
-        _Buff->SetActive(id != 0);
+        mBuff->SetActive(id != 0);
         if (id == 0) return;
         mBuffIcon->SetSprite(SpriteCollectionManager::GetSprite(effects.GetGameEffectIcon(effect)));
         mBuffInfoText->SetText(effects.GetGameEffectName(effect));
@@ -294,7 +294,7 @@ private:
     }
 
     Ref<SmallThroneTileModel> mThrone;
-    Ref<Node> _Buff, _RewardRect;
+    Ref<Node> mBuff, mRewardRect;
     Ref<StyledText> mBuffInfoText, mBuffValueText;
     Ref<AdvancedImage> mBuffIcon;
     Ref<RewardCardRow> mRewards;
@@ -308,7 +308,7 @@ public:
 
     void InitTrebuchetInfoView(const Ref<TrebuchetTileModel>& trebuchet) {
         mModel = trebuchet;
-        _OwnerRect->SetActive(false);
+        mOwnerRect->SetActive(false);
         UpdateBigThroneStatusAndTime();
         Timer::Every(1, {this, &TrebuchetInfoAlert::UpdateBigThroneStatusAndTime}).AddTo(Disposables());
         Command("kingdom.throne.info")
@@ -322,10 +322,10 @@ private:
         node("Title/QuestionButton", [] { SmallThroneRuleDescriptionView::Open(ThroneRuleType::Big); });
         node("TimeTitleText", mTimeTitleText);
         node("TimeValueText", mTimeValueText);
-        node("OwnerRect", _OwnerRect);
+        node("OwnerRect", mOwnerRect);
         node("OwnerRect/PlayerHead", mPlayerHead);
         node("OwnerRect/Texts/OwnerNameText", mOwnerNameText);
-        node("OwnerRect/Texts/Alliance", _Alliance);
+        node("OwnerRect/Texts/Alliance", mAlliance);
         node("OwnerRect/Texts/Alliance/AllianceNameText", mAllianceNameText);
         node("OwnerRect/Texts/Alliance/AllianceIconImage", mAllianceIcon);
         node("Bottom/RecordButton",
@@ -335,11 +335,11 @@ private:
     void OnResponse(const SFSObject& reply) {
         const std::string name = reply.EnsureGetUtfString("name"), alliance = reply.EnsureGetUtfString("allianceName"),
                           icon = reply.EnsureGetUtfString("allianceIcon");
-        _OwnerRect->SetActive(true);
+        mOwnerRect->SetActive(true);
         mOwnerNameText->SetText(AsTyped(name.empty() ? Lang::GetString(Lang::None) : name));
         mPlayerHead->GetNode()->SetActive(!name.empty());
         mPlayerHead->SetPlayerInfo(reply.EnsureGetUtfString("uid"), reply.EnsureGetInt("picVer"));
-        _Alliance->SetActive(!alliance.empty());
+        mAlliance->SetActive(!alliance.empty());
         mAllianceNameText->SetText(AsTyped(alliance));
         mAllianceIcon->SetSprite(SpriteCollectionManager::GetSprite(icon.empty() ? "Allance_flay" : icon));
     }
@@ -360,7 +360,7 @@ private:
 
     Ref<TrebuchetTileModel> mModel;
     Ref<StyledText> mTimeTitleText, mTimeValueText, mOwnerNameText, mAllianceNameText;
-    Ref<Node> _OwnerRect, _Alliance;
+    Ref<Node> mOwnerRect, mAlliance;
     Ref<UIPlayerHead> mPlayerHead;
     Ref<AdvancedImage> mAllianceIcon;
 };

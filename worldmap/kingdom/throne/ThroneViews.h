@@ -32,7 +32,7 @@ private:
 
     int mBigThroneStatusType = 0;
     bool mIsKnown = false;  // the kingdom that is shown
-    Ref<Node> _ContentRect;
+    Ref<Node> mContentRect;
     Ref<StyledTabView> mMenu;
     RefList<BigThroneTab> mTabs = RefList<BigThroneTab>(5);
 };
@@ -62,7 +62,7 @@ private:
     void OnReply(const SFSObject& reply, const std::string& buildingName);
 
     Ref<TableView> mTable;
-    Ref<Node> _NoRecordText;
+    Ref<Node> mNoRecordText;
 };
 
 enum class ThroneRuleType { Small = 0, Big, AllianceArena };

@@ -21,7 +21,7 @@ void AllianceMassTeamView::OnBind(Binder& node) {
     node("Frame/Content/Times/m_btn{0}", mOperationButtons, 4, &AllianceMassTeamView::OnOperationButtonClicked);
     node("Frame/Content/mStrongMassPanel", mStrongMassPanel);
     node("Frame/Content/mStrongMassPanel/mTxtScineceAssembleDesc", mTxtScineceAssembleDesc);
-    node("Frame/Content/mStrongMassPanel/StrongRallyRoot", _StrongRallyRoot);
+    node("Frame/Content/mStrongMassPanel/StrongRallyRoot", mStrongRallyRoot);
     node("Frame/Content/mStrongMassPanel/StrongRallyRoot/StrongRallyNumberText", mStrongRallyNumberText);
     node("Frame/Content/mStrongMassPanel/StrongRallyRoot/mToggleCheck", mToggleCheck);
 }
@@ -46,7 +46,7 @@ void AllianceMassTeamView::SetStrongRallyPart() {
     const int32_t left = mTargetTile->ParentSystem.AllianceWarViewController().AssembleNum;
     mStrongMassPanel->SetActive(fits);
     mTxtScineceAssembleDesc->SetActive(!isUnlocked);
-    _StrongRallyRoot->SetActive(isUnlocked);
+    mStrongRallyRoot->SetActive(isUnlocked);
     mStrongRallyNumberText->SetText(Format(Lang::GetString("scinece_assemble_overage"), left));
     mToggleCheck->SetIsOn(fits && isUnlocked && left > 0);
 }

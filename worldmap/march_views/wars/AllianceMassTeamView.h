@@ -20,7 +20,7 @@ private:
 
     Ref<BaseTileModel> mTargetTile;
     RefList<StyledButton> mOperationButtons;
-    Ref<Node> mStrongMassPanel, _StrongRallyRoot, mTxtScineceAssembleDesc;
+    Ref<Node> mStrongMassPanel, mStrongRallyRoot, mTxtScineceAssembleDesc;
     Ref<StyledText> mStrongRallyNumberText;
     Ref<StyledToggleButton> mToggleCheck;
 };

@@ -97,13 +97,13 @@ AllianceWarCell::~AllianceWarCell() = default;
 float AllianceWarCell::HeightFor(const MassMarchTeamModel& war) { return ShowsTeams(war) ? 260 : 180; }
 
 void AllianceWarCell::OnBind(Binder& node) {
-    node("attacker_bg", _attacker_bg, &AllianceWarCell::OnClickDetailBtn);
-    node("defender_bg", _defender_bg, &AllianceWarCell::OnClickDetailBtn);
+    node("attacker_bg", mAttackerBg, &AllianceWarCell::OnClickDetailBtn);
+    node("defender_bg", mDefenderBg, &AllianceWarCell::OnClickDetailBtn);
     node("upper_node", mCellUpper);
-    node("Teams", _Teams)("Teams/btn_team_detail", mDetailButton, &AllianceWarCell::OnClickDetailBtn);
-    node("Teams/Own/Heads", _OwnHeads)("Teams/Own/Count", mOwnCount);
-    node("Teams/Other/Heads", _OtherHeads)("Teams/Other/Count", mOtherCount);
-    node("State", _State)("State/Title", mTitle)("State/Progress", mProgress)("State/Progress/Text", mStatus);
+    node("Teams", mTeams)("Teams/btn_team_detail", mDetailButton, &AllianceWarCell::OnClickDetailBtn);
+    node("Teams/Own/Heads", mOwnHeads)("Teams/Own/Count", mOwnCount);
+    node("Teams/Other/Heads", mOtherHeads)("Teams/Other/Count", mOtherCount);
+    node("State", mState)("State/Title", mTitle)("State/Progress", mProgress)("State/Progress/Text", mStatus);
 }
 
 void AllianceWarCell::Binding(const Ref<MassMarchTeamModel>& war) {
@@ -111,12 +111,12 @@ void AllianceWarCell::Binding(const Ref<MassMarchTeamModel>& war) {
     const bool isRally = WarSides::IsRally(*war), isSiege = WarSides::IsSiege(*war), attacks = war->MySideIsAttacker();
     const bool looksAttacking = attacks || isSiege || (isRally && WarSides::IsTerritoryFight(*war));
     mCellUpper->SetData(*war);
-    _attacker_bg->SetActive(looksAttacking);
-    _defender_bg->SetActive(!looksAttacking);
-    _Teams->SetActive(ShowsTeams(*war));
+    mAttackerBg->SetActive(looksAttacking);
+    mDefenderBg->SetActive(!looksAttacking);
+    mTeams->SetActive(ShowsTeams(*war));
     if (ShowsTeams(*war)) ShowTeams();
 
-    _State->SetActive(!WarSides::HasLostItsBuilding(*war));
+    mState->SetActive(!WarSides::HasLostItsBuilding(*war));
     mTitle->SetText(Lang::GetString(isSiege    ? "115311"           // "Siege"
                                     : !attacks ? "reslevel_name_4"  // "Defence"
                                     : isRally  ? "sience_Mass_name"
@@ -131,8 +131,8 @@ void AllianceWarCell::ShowTeams() {
     const BothSides<WarTeam> teams = WarSides::Teams(*mData, TimeHelper::GetWorldTimestampInSec(),
                                                      WorldMapAllianceWarViewController::GetAllianceTeamMemberMax());
     const bool isSiege = WarSides::IsSiege(*mData);
-    ShowItems<AllianceWarTeamHead>(_OwnHeads, teams.Left.Heads);
-    ShowItems<AllianceWarTeamHead>(_OtherHeads, teams.Right.Heads);
+    ShowItems<AllianceWarTeamHead>(mOwnHeads, teams.Left.Heads);
+    ShowItems<AllianceWarTeamHead>(mOtherHeads, teams.Right.Heads);
     mOwnCount->SetText(std::to_string(teams.Left.Count));
     mOtherCount->SetText(isSiege ? "" : std::to_string(teams.Right.Count));
     mDetailButton->GetNode()->SetActive(!isSiege);

@@ -33,7 +33,7 @@ private:
 
     Ref<MassMarchTeamModel> mData;
     Ref<AllianceWarCellUpper> mCellUpper;
-    Ref<Node> _attacker_bg, _defender_bg, _Teams, _State, _OwnHeads, _OtherHeads;
+    Ref<Node> mAttackerBg, mDefenderBg, mTeams, mState, mOwnHeads, mOtherHeads;
     Ref<AdvancedImage> mDetailButton;
     Ref<Slider> mProgress;
     Ref<StyledText> mOwnCount, mOtherCount, mTitle, mStatus;

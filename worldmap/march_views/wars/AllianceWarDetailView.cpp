@@ -125,14 +125,14 @@ void AllianceWarDetailView::OnCreateProvider() {
 }
 
 void AllianceWarDetailView::OnBind(Binder& node) {
-    node("Top/background_attack", _background_attack)("Top/background_defend", _background_defend);
+    node("Top/background_attack", mBackgroundAttack)("Top/background_defend", mBackgroundDefend);
     node("Top/upper_node", mUpper)("Top/State/mOwnCount", mOwnCount)("Top/State/mOtherCount", mOtherCount);
     node("Top/State/m_clipper", m_clipper)("Top/State/m_clipper/m_statusTxt", m_statusTxt);
     node("Troops/m_armyNum", m_armyNum)("m_infoList", mTableView);
     node("Troops/m_btnTouch", m_btnTouch,
          [this] { OpenAlert<AssembleInfoView>()->SetData(mData->CaptainProb.ModelList); });
 
-    node("Bottom", _Bottom)("Bottom/mAttackImmediatelyBtn/mAttackCount", mAttackCount);
+    node("Bottom", mBottom)("Bottom/mAttackImmediatelyBtn/mAttackCount", mAttackCount);
     node("Bottom/m_jieSanBtn", m_jieSanBtn, [this] { RallyActions::Dismiss(*mData); });
     node("Bottom/mAttackImmediatelyBtn", mAttackImmediatelyBtn, [this] { RallyActions::StartEarly(*mData); });
     node("Bottom/mJoinBtn", mJoinBtn, [this] { RallyActions::Join(mData, {this, [this] { Close(); }}); });
@@ -153,8 +153,8 @@ void AllianceWarDetailView::RefreshDetailView() {
 
 void AllianceWarDetailView::SetDetailViewInfo(const Ref<MassMarchTeamModel>& rally) {
     mData = rally;
-    _background_attack->SetActive(rally->MySideIsAttacker());
-    _background_defend->SetActive(!rally->MySideIsAttacker());
+    mBackgroundAttack->SetActive(rally->MySideIsAttacker());
+    mBackgroundDefend->SetActive(!rally->MySideIsAttacker());
     m_btnTouch->SetActive(rally->TargetType != EnumTileType::WEATHER_RAINDROP);
     mUpper->SetData(*rally);
     SetMidPart();
@@ -242,7 +242,7 @@ void AllianceWarDetailView::SetBottomPart(int32_t now) {
     const bool canJoin = attacks && !leads && !takesPart;
     const RallyActions::EarlyStart early = leads ? RallyActions::EarlyStartOf(rally, now) : RallyActions::EarlyStart{};
 
-    _Bottom->SetActive(leads || canJoin || canHelp);
+    mBottom->SetActive(leads || canJoin || canHelp);
     m_jieSanBtn->GetNode()->SetActive(leads);
     m_jieSanBtn->SetInteractable(!OnMarching);
     mAttackImmediatelyBtn->GetNode()->SetActive(early.IsOffered);

@@ -37,7 +37,7 @@ private:
     Ref<TableView> mTableView;
     Ref<Slider> m_clipper;
     Ref<StyledText> mOwnCount, mOtherCount, m_statusTxt, m_armyNum;
-    Ref<Node> _background_attack, _background_defend, m_btnTouch, _Bottom, m_supportBtn, m_goHomeBtn;
+    Ref<Node> mBackgroundAttack, mBackgroundDefend, m_btnTouch, mBottom, m_supportBtn, m_goHomeBtn;
     Ref<StyledButton> m_jieSanBtn, mJoinBtn, mAttackImmediatelyBtn;
     Ref<UIRedPointDigital> mAttackCount;
 };

@@ -70,20 +70,20 @@ public:
     EnemyInfoDetailArmyItem() { SetAsset("watchtowerview"); }
 
     void SetArmyItem(const auto& troop, bool withItsLord) {  // the march, or one of its teams
-        _player_part->SetActive(withItsLord);
+        mPlayerPart->SetActive(withItsLord);
         mName->SetText(AsTyped(troop.Name));
         mLevel->SetText(Format(Lang::GetString(Lang::Level), troop.Level));
         mArmyNum->SetText(std::to_string(troop.TotalTroops));
-        TroopParts::ShowSoldiers(*this, _content_part, troop.Soldiers);
+        TroopParts::ShowSoldiers(*this, mContentPart, troop.Soldiers);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("player_part", _player_part)("content_part", _content_part)("player_part/player_armynum", mArmyNum);
+        node("player_part", mPlayerPart)("content_part", mContentPart)("player_part/player_armynum", mArmyNum);
         node("player_part/name_part/player_name", mName)("player_part/name_part/player_level", mLevel);
     }
 
-    Ref<Node> _player_part, _content_part;
+    Ref<Node> mPlayerPart, mContentPart;
     Ref<StyledText> mName, mLevel, mArmyNum;
 };
 
@@ -98,12 +98,12 @@ public:
 
     template <class Item>
     Ref<Item> Add() {
-        return AddSubitemToNode<Item>(_content_part);
+        return AddSubitemToNode<Item>(mContentPart);
     }
 
     Ref<ItemPresenter> AddCard(const Ref<ItemPresenterInfo>& thing, const CustomPresenterStyle& style) {
-        _cards_part->SetActive(true);
-        const Ref<ItemPresenter> card = AddSubitemToNode<ItemPresenter>(_cards_part);
+        mCardsPart->SetActive(true);
+        const Ref<ItemPresenter> card = AddSubitemToNode<ItemPresenter>(mCardsPart);
         card->SetContextScaleSize(TroopParts::HeroSize);
         card->SetContext(thing, style);
         return card;
@@ -119,10 +119,10 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("title_part/Text", Title)("cards_part", _cards_part)("content_part", _content_part);
+        node("title_part/Text", Title)("cards_part", mCardsPart)("content_part", mContentPart);
     }
 
-    Ref<Node> _cards_part, _content_part;
+    Ref<Node> mCardsPart, mContentPart;
     int32_t mLines = 0;
 };
 

@@ -98,7 +98,7 @@ void WatchtowerView::OnCreateProvider() {
 }
 
 void WatchtowerView::OnBind(Binder& node) {
-    node("view_content", _view_content)("view_content/m_infolist", m_infolist)("m_msgLabel", m_msgLabel);
+    node("view_content", mViewContent)("view_content/m_infolist", m_infolist)("m_msgLabel", m_msgLabel);
     node("view_content/mNodeTurkey", mNodeTurkey);
     node("view_content/mNodeTurkey/mLabelWave", mLabelWave);
     node("view_content/mNodeTurkey/mLabelCountDown", mLabelCountDown);
@@ -129,7 +129,7 @@ void WatchtowerView::SetWatchingInfo() {
     RowList rows;
     for (const EnemyInfoCellData& row : Watchtower().GetEnemyInfoCellDataList())
         rows.Add<EnemyInfoCell>(row).Height(row.TitleLabel0.empty() ? oneBar : twoBars);
-    _view_content->SetActive(rows.Count() > 0);
+    mViewContent->SetActive(rows.Count() > 0);
     m_bottomNode->SetActive(rows.Count() > 0);
     m_msgLabel->SetActive(rows.Count() == 0);
     ShowRows(m_infolist, std::move(rows));

@@ -15,7 +15,7 @@ private:
     void UpdateTurkeyComingActivityInfo();
 
     Ref<TableView> m_infolist;
-    Ref<Node> _view_content, m_bottomNode, m_msgLabel, mNodeTurkey;
+    Ref<Node> mViewContent, m_bottomNode, m_msgLabel, mNodeTurkey;
     int64_t mAttackTime = -1;
     Ref<StyledText> mLabelWave;
     Ref<CountdownLabel> mLabelCountDown;

@@ -31,14 +31,14 @@ public:
             attack |= Comes(*enemy, {MethodBattle, MethodRally, MethodBigSmashCenter});
             scout |= Comes(*enemy, {MethodScout});
         }
-        _attack_warning->SetActive(attack);
-        _spy_warning->SetActive(scout && !attack);
+        mAttackWarning->SetActive(attack);
+        mSpyWarning->SetActive(scout && !attack);
     }
 
 private:
-    void OnBind(Binder& node) override { node("attack_warning", _attack_warning)("spy_warning", _spy_warning); }
+    void OnBind(Binder& node) override { node("attack_warning", mAttackWarning)("spy_warning", mSpyWarning); }
 
-    Ref<Node> _attack_warning, _spy_warning;
+    Ref<Node> mAttackWarning, mSpyWarning;
 };
 
 WorldMapEnemyController::WorldMapEnemyController(WorldMapSystem& system)

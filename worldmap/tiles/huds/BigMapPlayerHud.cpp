@@ -20,19 +20,19 @@ public:
         const bool isHonour = *office <= lastHonour;
         mOfficerIconImage->SetSprite(SpriteCollectionManager::GetSprite("icon_" + title));
         mOfficerBgImage->SetSprite(SpriteCollectionManager::GetSprite(isHonour ? "title_officer" : "title_slave"));
-        _YellowEffect->SetActive(isHonour);
-        _PurpleEffect->SetActive(!isHonour);
+        mYellowEffect->SetActive(isHonour);
+        mPurpleEffect->SetActive(!isHonour);
     }
 
 private:
     void OnBind(Binder& node) override {
-        node("YellowEffect", _YellowEffect);
-        node("PurpleEffect", _PurpleEffect);
+        node("YellowEffect", mYellowEffect);
+        node("PurpleEffect", mPurpleEffect);
         node("OfficerBgImage", mOfficerBgImage);
         node("OfficerIconImage", mOfficerIconImage);
     }
 
-    Ref<Node> _YellowEffect, _PurpleEffect;
+    Ref<Node> mYellowEffect, mPurpleEffect;
     Ref<AdvancedImage> mOfficerBgImage, mOfficerIconImage;
 };
 
@@ -62,8 +62,8 @@ void BigMapPlayerHud::OnBind(Binder& node) {
     node("LevelImage", mLevelImage);
     node("LevelImage/LevelAddtiveImage", mLevelAddtiveImage);
     node("LevelImage/LevelNumberText", mLevelNumberText);
-    node("LeftStartAttach", _LeftStartAttach);
-    node("RightEndAttach", _RightEndAttach);
+    node("LeftStartAttach", mLeftStartAttach);
+    node("RightEndAttach", mRightEndAttach);
 }
 
 void BigMapPlayerHud::SetModel(const Ref<BaseTileModel>& model) {
@@ -116,13 +116,13 @@ void BigMapPlayerHud::SetCustomTitle(const CityTileModel& city) {
 
 void BigMapPlayerHud::SetOfficerTitle(const std::string& title) {
     if (!mOfficerEffect && !title.empty())
-        mOfficerEffect = AddSubitemToNode<BigMapPlayerHudOfficerEffect>(_RightEndAttach);
+        mOfficerEffect = AddSubitemToNode<BigMapPlayerHudOfficerEffect>(mRightEndAttach);
     if (mOfficerEffect) mOfficerEffect->SetOfficerTitle(title);
-    _RightEndAttach->SetActive(mOfficerEffect && mOfficerEffect->IsVisible());
+    mRightEndAttach->SetActive(mOfficerEffect && mOfficerEffect->IsVisible());
 }
 
 void BigMapPlayerHud::SetCampIcon(int32_t campId) {
-    if (!mCampEffect && campId > 0) mCampEffect = AddSubitemToNode<BigMapPlayerHudCampEffect>(_LeftStartAttach);
+    if (!mCampEffect && campId > 0) mCampEffect = AddSubitemToNode<BigMapPlayerHudCampEffect>(mLeftStartAttach);
     if (mCampEffect) mCampEffect->ChangeCamp(campId);
-    _LeftStartAttach->SetActive(campId > 0);
+    mLeftStartAttach->SetActive(campId > 0);
 }

@@ -26,7 +26,7 @@ private:
 
     Ref<AdvancedImage> mNamePic, mNamePic2, mAllianceImage, mLevelImage, mLevelAddtiveImage;
     Ref<StyledText> mPlayerNameText, mLevelNumberText;
-    Ref<Node> _LeftStartAttach, _RightEndAttach;
+    Ref<Node> mLeftStartAttach, mRightEndAttach;
     Ref<BigMapPlayerHudOfficerEffect> mOfficerEffect;  // both are made when a city first needs them
     Ref<BigMapPlayerHudCampEffect> mCampEffect;
 };

@@ -24,7 +24,7 @@ float HealthFraction(const ITileModelMonsterPointComponent& monster) {
 // ---- monsters ----
 
 void MonsterLevelHud::OnBind(Binder& node) {
-    node("ScaleRoot/BgImage", _BgImage);
+    node("ScaleRoot/BgImage", mBgImage);
     node("ScaleRoot/BgImage/LevelText", mLevelText);
     node.Optional("ScaleRoot/HpSlider", mHpSlider);
     node.Optional("ScaleRoot/HpSlider/HpText", mHpText);
@@ -40,7 +40,7 @@ void MonsterLevelHud::SetModel(const Ref<BaseTileModel>& model) {
     else if (Device::IsDebugBuild())  // developers see what it is
         text = EnumText(unknown ? static_cast<EnumTileType>(unknown->OriginalTileType) : model->TileType);
     mLevelText->SetText(text);
-    _BgImage->SetActive(!text.empty());
+    mBgImage->SetActive(!text.empty());
 
     if (!mHpSlider) return;
     mHpSlider->GetNode()->SetActive(bool(monster));
@@ -58,13 +58,13 @@ std::optional<int32_t> LargeMonsterHud::LevelOf(int32_t id) const { return Level
 
 void LargeMonsterHud::OnBind(Binder& node) {
     MonsterLevelHud::OnBind(node);
-    node("ScaleRoot/stateBg", _stateBg);
+    node("ScaleRoot/stateBg", mStateBg);
     node("ScaleRoot/stateBg/stateLabel", mStateLabel);
 }
 
 void LargeMonsterHud::SetModel(const Ref<BaseTileModel>& model) {
     MonsterLevelHud::SetModel(model);
-    _stateBg->SetActive(model->RefreshTimestampInMilliSec > 0);
+    mStateBg->SetActive(model->RefreshTimestampInMilliSec > 0);
     mStateLabel->Write = &TimeSpec::SecondsToTimeString;
     mStateLabel->UntilMs(model->RefreshTimestampInMilliSec);
 }

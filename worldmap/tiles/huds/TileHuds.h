@@ -29,7 +29,7 @@ protected:
     const char* HealthPattern = "{0:P1}";
 
 private:
-    Ref<Node> _BgImage;
+    Ref<Node> mBgImage;
     Ref<StyledText> mLevelText, mHpText;
     Ref<Slider> mHpSlider;
 };
@@ -60,7 +60,7 @@ private:
     std::optional<int32_t> LevelOf(int32_t monsterId) const override;
     void OnBind(Binder& node) override;
 
-    Ref<Node> _stateBg;
+    Ref<Node> mStateBg;
     Ref<CountdownLabel> mStateLabel;
 };
 
