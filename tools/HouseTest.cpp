@@ -105,6 +105,16 @@ TEST(HouseTest, NoClassIsDefinedTwice) {
     EXPECT_EQ(homes["Node"], "engine/object/Node.h");
 }
 
+TEST(HouseTest, WhatOnlyItsFileUsesIsInAnUnnamedNamespace) {
+    int checked = 0;
+    ForEachSourceFile([&](const std::string& path, const std::vector<std::string>& lines) {
+        if (!path.ends_with(".cpp")) return;
+        ++checked;
+        for (const std::string& line : lines) EXPECT_FALSE(line.starts_with("static ")) << path << ": " << line;
+    });
+    EXPECT_GT(checked, 0);
+}
+
 TEST(HouseTest, CommentsNameFilesThatAreThere) {
     std::vector<std::string> paths;
     std::vector<std::pair<std::string, std::string>> named;  // where, and what

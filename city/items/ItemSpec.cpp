@@ -89,8 +89,11 @@ std::string ItemSpec::GetDesc(const ItemInfo& item) {
     std::string text = Lang::GetString(row.Description);
     if (item.IsExchange()) return text + Lang::GetString("TradingLine_Sell12");  // " It can be traded."
     if (row.Id == ItemIds::RewardCard && IsOfAnniversary()) return Lang::GetString("3rdAnniversay_163725s");
-    if (row.Id >= 213415 && row.Id <= 213417) return Format(text, AsTyped(Systems().Player()->PlayerInfo.Name.Value()));
-    if (row.Id >= 211737 && row.Id <= 211740) {
+    constexpr int32_t firstToHim = 213415, lastToHim = 213417;      // these call him by his name
+    constexpr int32_t firstOfRobot = 211737, lastOfRobot = 211740;  // these tell how far a robot can get
+    if (row.Id >= firstToHim && row.Id <= lastToHim)
+        return Format(text, AsTyped(Systems().Player()->PlayerInfo.Name.Value()));
+    if (row.Id >= firstOfRobot && row.Id <= lastOfRobot) {
         const Ref<CrazyRobot::CrazyRobotModel> robot = CrazyRobot::GetRobot("10700");
         return Format(text, robot ? robot->Mlv : 30);
     }

@@ -92,7 +92,8 @@ private:
     void OnInitializeComponent() override {
         BagItemMgr& bag = Systems().Item()->BagItemManager();
         RefList<ItemInfo> owned;
-        for (const int32_t id : {213728, 213729, 213730, 213731, 213732})
+        constexpr int32_t plaster = 213728, toyHospital = 213732;  // cures, from the weakest to the strongest
+        for (int32_t id = plaster; id <= toyHospital; ++id)
             if (bag.GetItemCount(id) > 0) owned.push_back(bag.EnsureGetItemById(id));
         mCards = ShowItems<ToyAdventureItemSelectCard>(mItems, owned);
         mNone->SetActive(owned.empty());

@@ -64,8 +64,8 @@ bool ResItemFilter(EnumResItemType group, const ItemInfo& item, int32_t mainCity
 // Common speed-ups can't be used for marches.
 bool SpeedUpMarchFilter(const ItemInfo& item) {
     if (ItemType2Spec::Type2ToSpeedUpUsingGroup(item) != SpeedUpUsingGroup::Troop) return false;
-    // two kinds are shown only while he has some, even if they have a price
-    return IsOwned(item) || (item.Id != 210212 && item.Id != 210213 && item.Config->Price() > 0);
+    constexpr int32_t onlyWhileOwned[] = {210212, 210213};  // even if they have a price
+    return IsOwned(item) || (!std::ranges::count(onlyWhileOwned, item.Id) && item.Config->Price() > 0);
 }
 
 bool SpeedUpItemFilter(SpeedUpUsingGroup group, const ItemInfo& item) {

@@ -59,7 +59,8 @@ int32_t LackingLevel(const GoodsConfigLine& row) {
 }
 
 bool ExceedsGoldLimit(const ItemInfo& item) {
-    const bool isGold = item.Id == 210590 || (item.Id >= ItemIds::Gold100 && item.Id <= 200366);
+    constexpr int32_t mostGold = 200366, goldOfAnotherKind = 210590;
+    const bool isGold = item.Id == goldOfAnotherKind || (item.Id >= ItemIds::Gold100 && item.Id <= mostGold);
     return isGold && PublishHelper::IsJapanChannel() &&
            Systems().Player()->PlayerInfo.GetOutLimitGold(ParseNumber<int32_t>(item.Para1).value_or(0)) > 0;
 }

@@ -29,7 +29,8 @@ void ShowPacksOf(const ItemInfo& item, EnumItemStatusType status) {
     Ptr<IAPSystem> shop = Systems().IAP();
     if (!shop) return;
     if (!item.Config->IsBuffCard()) return shop->ShowPackageListView(EnumIAPResType::MarchSizeIncrease);
-    if (item.Id == 210460 || item.Id == 210461) {
+    constexpr int32_t inPackOfTheirOwn[] = {210460, 210461};
+    if (std::ranges::count(inPackOfTheirOwn, item.Id)) {
         if (const auto pack = shop->DataProvider.GetGoldExchangeItemByName("packgifdes138"))
             return shop->ShowPackageListView(pack);
     } else if (status == EnumItemStatusType::MilitaryBoost) {

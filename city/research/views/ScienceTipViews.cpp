@@ -104,11 +104,11 @@ void SciencePointResearchTipsView::Research() {
 }
 
 void SciencePointResearchTipsView::OfferMore() {
-    constexpr int32_t sizes = 6;
+    constexpr int32_t sizes = 6, smallestPoints = 210505, smallestAdvancedPoints = 210511;
     const bool isFirstKind = mPointType == EnumWorldResourceType::SciencePoint1;
     CloseAlert();
     RefList<ItemInfo> items;
-    for (int32_t first = isFirstKind ? 210505 : 210511, id = first; id < first + sizes; ++id)
+    for (int32_t first = isFirstKind ? smallestPoints : smallestAdvancedPoints, id = first; id < first + sizes; ++id)
         if (Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(id);
             item && (item->Count.Value() > 0 || item->Config->Price() > 0))
             items.push_back(item);

@@ -475,7 +475,8 @@ DevValue HealFaster(DevPlayer& player, const SFSObject& body) {
     const DevValue sent = body;
     for (const DevValue& spent : sent["item"]) {
         const int32_t id = player.ItemByUuid(spent["uuid"].Text())["itemId"].Int(), count = spent["n"].Int();
-        if (id < 213728 || id > 213732 || count < 1) throw DevError("item_use_error");  // no plaster or the like
+        constexpr int32_t plaster = 213728, toyHospital = 213732;  // cures, from the weakest to the strongest
+        if (id < plaster || id > toyHospital || count < 1) throw DevError("item_use_error");
         healed += int64_t{GoodsRow(id).Para2Num()} * count;
         costs.push_back(DevReward::Goods(id, count));
     }
