@@ -91,6 +91,13 @@ bool Holds(const std::vector<Place>& places, int32_t control) {
     return std::ranges::count(places, control, &Place::control) > 0;
 }
 
+// It lay there, but under something else: a row's buttons, say, that the row has uncovered by sliding aside.
+bool WasHidden(const std::vector<Place>& places, int32_t control, Vector2 point) {
+    return ControlAt(places, point) != control && std::ranges::any_of(places, [&](const Place& each) {
+               return each.control == control && each.area.Contains(point);
+           });
+}
+
 // His last press, with the word on its button: "Claim" may have become "Go" when he presses again.
 struct LastPress {
     Vector2 place;
@@ -102,6 +109,7 @@ struct LastPress {
     bool hasMetCover = false;                    // of all that he pressed there without a pause: a reply was awaited
     double uncovered = -INFINITY;                // when that was last so, or when he pressed on it
     double beside = -INFINITY;                   // of the last one that met no cover
+    Look seen;                                   // what he saw then
     bool hasWaitedLong = false;                  // wherever: he pressed again, and not as the second of a double press
     Weak<Node> button;
     std::string word;
@@ -194,8 +202,13 @@ bool PressMemory::Counts(Vector2 screenPoint) {
     const bool isWithLast = goesOn && last->isIgnored && *askedBefore - last->time < twoAtOnce;
     const double now = isWithLast ? last->time : *askedBefore;
     const double recently = now - (isPressedAgain ? whereHeHasPressed : elsewhere);
-    const double then = goesOn ? std::min(recently, std::max(last->began, now - timeToRead)) : recently;
-    const Look* look = LookAt(then);
+    // A page may have closed with his press. He can read what lay under it only once no reply is awaited any more.
+    const bool isStillReading =
+        goesOn && last->hasMetCover && last->beside >= last->began && *askedBefore - last->uncovered < timeToRead;
+    const double then = isStillReading ? std::min(recently, last->beside)
+                        : goesOn       ? std::min(recently, std::max(last->began, now - timeToRead))
+                                       : recently;
+    const Look* look = isStillReading ? &last->seen : LookAt(then);
     if (!look) return true;  // the program has just begun
 
     const std::vector<Ref<Graphic>> hits = Canvas::GraphicsAt(screenPoint);
@@ -208,6 +221,7 @@ bool PressMemory::Counts(Vector2 screenPoint) {
     // He pressed while a reply was under way, and goes on before he can have seen what it brought: "Use" uses one.
     if (goesOn && GoesOn(now) && last->hasMetCover && now - last->uncovered < whereHeHasPressed) return false;
     if (!Holds(look->places, pressed->InstanceId()) || CameWithReply(*pressed)) return false;
+    if (isPressedAgain && WasHidden(look->places, pressed->InstanceId(), screenPoint)) return false;
     WatchLastPress();
     if (pressed == last->button.Lock()) {
         if (last->changed > then) return false;
@@ -219,15 +233,19 @@ bool PressMemory::Counts(Vector2 screenPoint) {
 }
 
 void PressMemory::Renew(const Node& part) {
-    for (const Ref<Selectable>& button : part.GetAllBelow<Selectable>())
-        for (Look& look : *looks)
-            std::erase_if(look.places,
-                          [&](const Place& each) { return each.control == button->GetNode()->InstanceId(); });
+    for (const Ref<Selectable>& button : part.GetAllBelow<Selectable>()) {
+        const auto forget = [id = button->GetNode()->InstanceId()](Look& look) {
+            std::erase_if(look.places, [=](const Place& each) { return each.control == id; });
+        };
+        std::ranges::for_each(*looks, forget);
+        forget(last->seen);
+    }
 }
 
 void PressMemory::Pressed(Vector2 screenPoint, Ptr<Node> button) {
     const double now = Clock::RealTime();
-    const bool goesOn = IsAtLastPlace(screenPoint) && GoesOn(now);
+    const bool isCovered = IsSeenThroughAt(screenPoint);
+    const bool goesOn = IsAtLastPlace(screenPoint) && (GoesOn(now) || isCovered);
     const bool isButton = button && button->Get<Button>();
     last->isSecond = WouldBeSecond(screenPoint);
     last->isHeld = true;
@@ -237,8 +255,8 @@ void PressMemory::Pressed(Vector2 screenPoint, Ptr<Node> button) {
     last->frame = Clock::FrameNumber();
     last->time = now;
     if (!goesOn) last->began = now;
-    const bool isCovered = IsSeenThroughAt(screenPoint);
     (isCovered ? last->uncovered : last->beside) = now;
+    if (!isCovered && !looks->empty()) last->seen = looks->back();
     last->hasWaitedLong = isCovered && (last->hasWaitedLong || now - last->beside > impatient);
     last->hasMetCover = (goesOn && last->hasMetCover) || isCovered;
     if (goesOn && !isButton) return;  // on the waiting screen, say

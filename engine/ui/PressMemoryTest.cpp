@@ -194,6 +194,21 @@ TEST_F(PressMemoryTest, WhereAPressedButtonHasSlidAwayTheSceneIsNotMeant) {
     EXPECT_TRUE(PressMemory::Counts({320, 500}));
 }
 
+TEST_F(PressMemoryTest, WhatAPressedRowUncoversBySlidingAsideIsNewToHim) {
+    const Ref<Node> remove = MakeButton("delete", root), row = MakeButton("row", root, {400, 100});
+    Run(2);
+    Press();
+    row->SetAnchoredPosition({-400, 0});
+    for (const double pause : {0.3, 0.7}) {
+        Run(pause);
+        Press();
+    }
+    EXPECT_EQ(Clicks(), "row ");
+    Run(1.2);
+    Press();
+    EXPECT_EQ(Clicks(), "delete ");
+}
+
 TEST_F(PressMemoryTest, AButtonWithAnotherWordIsAnother) {
     const Ref<Text> label = Node::CreateRect("label", page, {100, 40})->Add<Text>(),
                     price = Node::CreateRect("price", page, {100, 40})->Add<Text>();
@@ -284,7 +299,7 @@ TEST_F(PressMemoryTest, WhoTriesAgainAfterTheReplyStillMeansThePageThatItHasClos
     }
     EXPECT_EQ(Clicks(), "page waiting waiting ");
     waiting->SetActive(false);
-    Run(0.75);
+    Run(1);
     for (const double pause : {0.15, 1.5}) {
         Press();
         Run(pause);

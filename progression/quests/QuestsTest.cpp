@@ -85,6 +85,14 @@ TEST_F(QuestsTest, AChapterThatWaitsForALevelLeavesTheBarToTheRecommendedQuest) 
     PressBack();
     EXPECT_FALSE(Sees("The next chapter begins")) << "he has read it";
     const Ref<QuestModel> recommended = System().QuestDataController.GetRecommendQuestModel();
+    recommended->State = QuestState::COMPLETE;
+    Server->Answer("task.reward.get", {.delay = 3, .errorCode = "quest_not_complete"});
+    Press(recommended->GetName());
+    EXPECT_FALSE(Sight().Named("touchNode/busyIndicator").empty());
+    Run(3);
+    PressBack();
+    EXPECT_FALSE(SeesNode("touchNode/busyIndicator"));
+    recommended->State = QuestState::ACCEPT;
     Press(recommended->GetName());
     EXPECT_EQ(recommended->State, QuestState::ACCEPT);
     EXPECT_EQ(Jump().BuildingType, EnumBuildingType::WOOD);

@@ -70,6 +70,13 @@ TEST_F(TutorialTest, WhoIsStuckLogsInAgainAndIsFree) {
 TEST_F(TutorialTest, SkipCoversNothingAndThePointedHandAnswersAPressElsewhere) {
     TapBuilding(EnumBuildingType::MAIN);
     Run(1);
+    const Ref<GuideView> atMenu = GuideView::Open();
+    atMenu->ShowFinger(Sight().Named("UpgradeMenuEntry/Button")[0]->node, EnumGuideType::UIVIEW, {});
+    Run(1);
+    Look("guide-menu", {"guidehand"});
+    const Sight menu;
+    EXPECT_FALSE(menu.Named("Image_shouzhi")[0]->whole.Overlaps(menu.Named("UpgradeMenuEntry/TextBack")[0]->whole));
+    atMenu->Close();
     Tap("UpgradeMenuEntry");
     Run(1);
     const Ref<GuideView> cover = GuideView::Open();

@@ -25,16 +25,21 @@ void GuideHand::TouchEdge(Vector2 targetSize) {
         float angle;
     } sides[] = {{{0, -1}, 0}, {{0, 1}, 180}, {{-1, 0}, -90}, {{1, 0}, 90}};
     constexpr float length = 84, overlap = 4;
-    constexpr float farthest = 150;   // from the middle of a target that may fill the screen
-    constexpr float wideness = 1.5f;  // of a button; beside an icon lies the next one
+    constexpr float farthest = 150;  // from the middle of a target that may fill the screen
+    constexpr float farAway = 10'000;
+    constexpr float wideness = 1.5f;           // of a button; beside an icon lies the next one
+    constexpr float nearby = 8, caption = 10;  // words at the target's edge are its own: these count for so many others
     const float pixels = Canvas::Of(Root())->Root()->PixelScale();
     const Vector2 middle = Agent::GetUICamera()->WorldToScreen(Root()->Position()).XY();
     const Rect screen{0, 0, Screen::Size().x, Screen::Size().y};
+    const Vector2 around = (targetSize + Vector2{nearby, nearby} * 2) * pixels;
+    const Rect target{middle.x - around.x / 2, middle.y - around.y / 2, around.x, around.y};
     const auto area = [](const Rect& rect) { return std::max(rect.width, 0.0f) * std::max(rect.height, 0.0f); };
+    Ptr<Node> drawn = Root()->Child(0);
+    drawn->SetAnchoredPosition({farAway, farAway});  // it covers no words while these are looked for
     const Sight sight;
     const std::vector<const Sight::Thing*> labels = sight.Labels();
 
-    Ptr<Node> drawn = Root()->Child(0);
     float fewest = std::numeric_limits<float>::max();
     for (const auto& [way, angle] : sides) {
         if (way.x != 0 && targetSize.x < targetSize.y * wideness) continue;
@@ -43,7 +48,8 @@ void GuideHand::TouchEdge(Vector2 targetSize) {
         const Vector2 corner = middle + (tip + way * (length / 2) - Vector2{length, length} / 2) * pixels;
         const Rect hand{corner.x, corner.y, length * pixels, length * pixels};
         float hidden = area(hand) - area(hand.Intersection(screen));
-        for (const Sight::Thing* label : labels) hidden += area(hand.Intersection(label->shown));
+        for (const Sight::Thing* label : labels)
+            hidden += area(hand.Intersection(label->shown)) * (target.Overlaps(label->shown) ? caption : 1);
         if (hidden >= fewest) continue;
         fewest = hidden;
         drawn->SetAnchoredPosition(tip);

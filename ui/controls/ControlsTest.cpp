@@ -184,9 +184,9 @@ TEST_F(ControlsTest, TextsOfButtonsOutliveTheTemplate) {
         Ref<Node> first = drawn->Clone(board), second = open->Clone(board);
         LocalizeTexts(first);
         LocalizeTexts(second);
+        EXPECT_EQ(first->GetBelow<Text>()->GetText(), "Buy") << "from its first frame on";
         Bind<StyledButton>(second, "mBtnClose");
         Frame();
-        EXPECT_EQ(first->GetBelow<Text>()->GetText(), "Buy");
         EXPECT_EQ(first->Find("buy")->Child(1)->Name(), "dot") << "it lies above the button";
         EXPECT_EQ(second->GetBelow<Text>()->GetText(), "Close");
     }

@@ -81,10 +81,10 @@ void IconNumberButton::MakeParts() {
 void IconNumberButton::OnWake() {
     if (mButtonLabelString.starts_with('@')) mButtonLabelString = Lang::GetString(mButtonLabelString.substr(1));
     if (mButtonLabelString.starts_with('#')) mButtonLabelString.erase(0, 1);
-    Parts();
+    OnStart();
 }
 
-// A template's texts come up empty.
+// A template's texts come up empty. LocalizeTexts calls this as well, so that no frame is drawn without the word.
 void IconNumberButton::OnStart() { SetButtonLabelString(mButtonLabelString); }
 
 void IconNumberButton::OnGrown() {

@@ -122,6 +122,9 @@ TEST_F(GalleryTest, Waiting) {
     Picture("curtain_closing");
     Run(0.2);
     Show("curtain");
+    UIManager::ShowEnterTransactionCloudAnim();
+    Run(1.5);
+    Show("curtain_long");
 }
 
 TEST_F(GalleryTest, Toasts) {

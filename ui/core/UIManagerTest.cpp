@@ -6,6 +6,7 @@
 #include "scene/core/SceneSystem.h"
 #include "ui/alerts/UIYesNoAlert.h"
 #include "ui/bars/UIActionBarBaseView.h"
+#include "ui/controls/PrefabContent.h"
 #include "ui/core/UILoginAutoPopManager.h"
 #include "ui/core/UITest.h"
 #include "ui/loading/CloudAnimView.h"
@@ -97,11 +98,14 @@ TEST_F(UIManagerTest, TheCurtainCallsBackOnceWhateverComesBetween) {
     Run(0.25);
     EXPECT_EQ(std::exchange(told, ""), "bc");
     EXPECT_TRUE(UIManager::IsInTransaction());
+    Run(1.1);
+    EXPECT_TRUE(Window("Cover")->GetBelow<UIBusyIndicator>()) << "the reply that opens it takes long";
     UIManager::ShowEnterTransactionCloudAnim(tell('d'));
     EXPECT_EQ(std::exchange(told, ""), "d") << "it is closed already";
 
     UIManager::PlayExitTransactionAnimWithAutoClose(tell('e'));
     Run(0.1);
+    EXPECT_FALSE(Window("Cover")->GetBelow<UIBusyIndicator>());
     UIManager::ShowEnterTransactionCloudAnim(tell('f'));
     EXPECT_EQ(std::exchange(told, ""), "e") << "cut short";
     UIManager::PlayExitTransactionAnimWithAutoClose(tell('g'));

@@ -14,6 +14,7 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "foundation/utils/ui/PointerEvents.h"
 #include "scene/properties/looks/UIEffectProperty.h"
+#include "ui/controls/IconNumberButton.h"
 #include "ui/core/UIButton.h"
 #include "ui/style/StyledButton.h"
 
@@ -121,6 +122,7 @@ void LocalizeTexts(Ptr<Node> freshTree) {
         else
             label->SetText(text[0] == '@' ? Lang::GetString(text.substr(1)) : "");
     }
+    for (const Ref<IconNumberButton>& button : freshTree->GetAllBelow<IconNumberButton>()) button->OnStart();
 }
 
 // ---- container ----

@@ -10,6 +10,7 @@
 #include "engine/time/Timer.h"
 #include "engine/ui/Canvas.h"
 #include "scene/core/SceneSystem.h"
+#include "ui/loading/PageWaiting.h"
 #include "ui/style/StyledText.h"
 
 // The look of a curtain and the duration of its halves. It has either a clip that spreads the clouds, or an item for
@@ -26,6 +27,7 @@ struct CloudKind {
 namespace {
 
 constexpr const char* plainClip = "CloudAnimView_MetalWarHead";
+constexpr double patience = 1;  // seconds behind closed clouds without a sign of waiting
 constexpr CloudKind kinds[] = {
     {EnumCloudView::Default, "CloudAnimView", 0.3f, 0.3f, "CloudAnimView"},
     {EnumCloudView::MetalWarHead, "CloudAnimView_MetalWarHead", 0.01f, 0.01f, plainClip},
@@ -115,6 +117,7 @@ float CloudAnimView::Play(Half newHalf, Callback<> onComplete) {
     }
     if (onComplete) waiting.AddListener(onComplete);
 
+    if (mRing) std::exchange(mRing, nullptr)->Close();
     ShowHalf(enters, seconds);
     Disposables().Clear();
     Timer::After(seconds, {this, &CloudAnimView::OnPlayed}).AddTo(Disposables());
@@ -124,8 +127,15 @@ float CloudAnimView::Play(Half newHalf, Callback<> onComplete) {
 void CloudAnimView::OnPlayed() {
     bool exits = half == Half::Exiting;
     half = exits ? Half::None : Half::Covered;
+    if (!exits) Timer::After(patience, {this, &CloudAnimView::ShowRing}).AddTo(Disposables());
     TellWaiting();
     if (exits && half == Half::None) Close();
+}
+
+// The reply that opens the curtain may take seconds.
+void CloudAnimView::ShowRing() {
+    mRing = Make<PageWaiting>();
+    AddSubItemInstanceToNode(mRing, Root());
 }
 
 void CloudAnimView::TellWaiting() {

@@ -39,13 +39,14 @@ private:
     void ShowHalf(bool enters, float seconds);
     float Play(Half newHalf, Callback<> onComplete);
     void OnPlayed();
+    void ShowRing();
     void TellWaiting();
 
     const struct CloudKind& kind;
     Ref<ClipPlayer> mAnimation;
     Ref<AlphaGroup> tip;
     Ref<Node> _CCNode;
-    Ref<UIItem> mCurItem;
+    Ref<UIItem> mCurItem, mRing;
     Half half = Half::None;
     double end = 0;  // of the half that plays, in game time
     SafeAction<> waiting;

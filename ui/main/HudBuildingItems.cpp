@@ -237,7 +237,9 @@ bool HudBuildingMenu::TryAddGuideHand(BtnEntryType type) {
         if (mEntries[i]->EntryType != type) continue;
         QuestJumperController::Current()->EventObservable.OnNext(
             QuestJumperPlayerEvent::MenuHideEvent);  // removes older hands
-        listBtn[i]->AddSubitemToNode<GuideHand>()->ShowWithJumperEvent(QuestJumperPlayerEvent::HomeBuilding_Menu);
+        const Ref<GuideHand> hand = listBtn[i]->AddSubitemToNode<GuideHand>();
+        hand->ShowWithJumperEvent(QuestJumperPlayerEvent::HomeBuilding_Menu);
+        hand->SetDirection(180, /*flip=*/false);  // from above: below the picture stands its name
         listBtn[i]->Root()->Parent()->SetAsLastSibling();
         return true;
     }

@@ -32,6 +32,7 @@ void QuestBar::OnBind(Binder& node) {
     node("questNormalBg", _questNormalBg, &QuestBar::OnClick);
     node("questCompleteBg", _questCompleteBg, &QuestBar::OnClick);
     node("touchNode", _touchNode, &QuestBar::OnClick);
+    node("touchNode/busyIndicator", mBusy);
     node("name", _name);
 }
 
@@ -54,6 +55,7 @@ bool QuestBar::ShowView() {
     if (!Systems().Quest()) return false;
     if (Quests().ChapterQuestController.IsChapterOpen()) return UpdateChapterTask(), true;
     const Ref<QuestModel> quest = RecommendedQuest();
+    if (quest) mClaiming = quest->IsClaiming.Subscribe({this, &QuestBar::ShowClaiming});
     if (quest)
         ShowTask(quest->GetName(), quest->State == QuestState::COMPLETE);
     else
@@ -81,6 +83,11 @@ void QuestBar::ShowTask(const std::string& name, bool complete) {
     mGuideHand->SetActive(complete && CheckGuideHand());
 }
 
+void QuestBar::ShowClaiming(bool is) {
+    mBusy->SetActive(is);
+    if (is) mGuideHand->Hide();
+}
+
 void QuestBar::OnClick() {
     Quests().ChapterQuestController.IsChapterOpen() ? ShowChapterTaskView() : GoToRecommendTask();
 }
@@ -105,7 +112,7 @@ void QuestBar::ShowChapterTaskView() {
 // It points a beginner at a reward, and at the bar itself once he has done nothing for five seconds.
 bool QuestBar::CheckGuideHand() {
     ++mCheckGuideHandNums;
-    if (GuideProvider::IsInTutorial() || !MayPoint()) return false;
+    if (GuideProvider::IsInTutorial() || !MayPoint() || mBusy->IsActive()) return false;
     const int32_t level = Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::MAIN);
     Ptr<QuestJumperController> jumps = QuestJumperController::Current();
     if (level < 1 || level > 4 || (jumps && jumps->RunningJumper)) return false;

@@ -20,6 +20,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void UpdateChapterTask();
+    void ShowClaiming(bool is);
     void ShowTask(const std::string& name, bool complete);
     void OnClick();
     void GoToRecommendTask();
@@ -27,6 +28,8 @@ private:
     bool CheckGuideHand();  // once a second: whether the hand points at it now
 
     Ref<StyledText> _name;
+    Ref<Node> mBusy;
+    SerialDisposable mClaiming;
     Ref<GuideHand> mGuideHand;
     int32_t mCheckGuideHandNums = 0;
     bool mComplete = false;
