@@ -107,6 +107,7 @@ void AirforceCommandControl::SendAirplaneStationCommand(const std::string& plane
     Command("airforce.station.plane")
         .PutUtfString("plane_id", planeId)
         .PutInt("status", static_cast<int32_t>(status))
+        .Waiting()
         .Send(Booking(callback));
 }
 
@@ -115,7 +116,7 @@ void AirforceCommandControl::SendAirplaneShowCommand(const std::string& planeId)
         if (const auto shown = ParseNumber<int32_t>(reply.EnsureGetUtfString("show_plane")))
             ParentSystem.AirplaneCtl().UpdateShowPlaneId(*shown);
     };
-    Command("airforce.show.plane").PutUtfString("plane_id", planeId).Send({this, onReply});
+    Command("airforce.show.plane").PutUtfString("plane_id", planeId).Waiting().Send({this, onReply});
 }
 
 void AirforceCommandControl::SendUpgradePlane(const Ref<AirplaneInfo>& plane, int32_t levelUpItem, int32_t times,

@@ -133,5 +133,5 @@ void PlayerHeroIconCtrl::DoUpdateHeroIconPicCommand(int32_t heroId, Callback<> a
         reply.Take("picVer", ParentSystem.PlayerInfo.PicVer);
         action();
     };
-    Command("pic.change").PutInt("h_id", heroId).Send({this, onReply});
+    Command("pic.change").PutInt("h_id", heroId).Waiting().Send({this, onReply});
 }

@@ -9,6 +9,7 @@
 #include "progression/quests/jumps/QuestGoSpec.h"
 #include "progression/quests/views/DailyQuestRoad.h"
 #include "progression/tutorial/QuestJumperController.h"
+#include "ui/tools/Sight.h"
 
 namespace {
 

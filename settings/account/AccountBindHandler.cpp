@@ -347,7 +347,7 @@ void AccountBindHandler::DoAccountMigrate(const std::string& code) {
 
 void AccountBindHandler::GetMigrateCode(Callback<std::string> callBack) {
     const auto onReply = [callBack](const SFSObject& reply) { callBack(reply.EnsureGetUtfString("code")); };
-    Command("account.move.code.create").Send({this, onReply});
+    Command("account.move.code.create").Waiting().Send({this, onReply});
 }
 
 // ---- the birthday ----

@@ -55,7 +55,7 @@ void ChatShieldDataController::SendGetList(Callback<> onListed) {
 }
 
 void ChatShieldDataController::SendChatShieldLock(const std::string& uid) {
-    Command("chat.lock").PutUtfString("uid", uid).Send({this, &ChatShieldDataController::OnLocked});
+    PageWaiting::With(Command("chat.lock").PutUtfString("uid", uid)).Send({this, &ChatShieldDataController::OnLocked});
 }
 
 void ChatShieldDataController::OnLocked(const SFSObject& reply) {
@@ -69,7 +69,8 @@ void ChatShieldDataController::OnLocked(const SFSObject& reply) {
 }
 
 void ChatShieldDataController::SendChatShieldUnlock(const std::string& uuid) {
-    Command("chat.unlock").PutUtfString("uuid", uuid).Send({this, &ChatShieldDataController::OnUnlocked});
+    PageWaiting::With(Command("chat.unlock").PutUtfString("uuid", uuid))
+        .Send({this, &ChatShieldDataController::OnUnlocked});
 }
 
 void ChatShieldDataController::OnUnlocked(const SFSObject& reply) {

@@ -42,7 +42,7 @@ void ModController::SendGetReward(const Callback<>& onGot) {
 void ModController::SendSet(int32_t serverid, const std::string& uid) {
     // "Done. You can name {0} more."
     const auto onReply = [](const SFSObject& reply) { ToastOf(132018, reply.EnsureGetInt("remain")); };
-    Command("mod.set").PutInt("serverId", serverid).PutUtfString("uid", uid).Send({this, onReply});
+    Command("mod.set").PutInt("serverId", serverid).PutUtfString("uid", uid).Waiting().Send({this, onReply});
 }
 
 void ModController::SendSearchPlayer(int32_t serverid, const std::string& name, const Callback<SFSObject>& onFound) {
@@ -50,9 +50,9 @@ void ModController::SendSearchPlayer(int32_t serverid, const std::string& name, 
         ToastOf(132016);  // "Player found."
         onFound(reply);
     };
-    Command("mod.search.user").PutInt("serverId", serverid).PutUtfString("name", name).Send({this, onReply});
+    Command("mod.search.user").PutInt("serverId", serverid).PutUtfString("name", name).Waiting().Send({this, onReply});
 }
 
 void ModController::SendGetServerModInfo(int32_t serverid, const Callback<SFSObject>& onTold) {
-    Command("mod.search.mod").PutInt("serverId", serverid).Send(onTold);
+    Command("mod.search.mod").PutInt("serverId", serverid).Waiting().Send(onTold);
 }

@@ -26,7 +26,7 @@ void WorldMapCrashController::ShowCrashView() {
 }
 
 void WorldMapCrashController::SendRebuildCommand() {
-    Command("world.user.rcr").Send({this, &WorldMapCrashController::OnResponse});
+    Command("world.user.rcr").Waiting().Send({this, &WorldMapCrashController::OnResponse});
 }
 
 // A reply without the new place leaves everything as it was: he is asked again at the next login.
