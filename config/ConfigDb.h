@@ -49,15 +49,17 @@ public:
     ~KeptValue() {}
 
     const T& Get(T (*make)()) {
-        if (!made) [[unlikely]] {
-            new (&value) T(make());
-            Enlist();
-            made = true;
-        }
+        if (!made) [[unlikely]]
+            Fill(make);
         return value;
     }
 
 private:
+    [[gnu::noinline]] void Fill(T (*make)()) {  // hundreds of places call Get: there it stays short
+        new (&value) T(make());
+        Enlist();
+        made = true;
+    }
     void Drop() override {
         made = false;
         value.~T();

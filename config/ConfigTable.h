@@ -31,7 +31,8 @@ public:
     template <class KeyOf>
     RowIndex(const std::vector<Line>& lines, KeyOf keyOf)
         : lines(lines.data()),
-          slots(std::bit_ceil(lines.size() * 5 / 4 + 2)),
+          count(static_cast<uint32_t>(lines.size())),
+          slots(std::bit_ceil(lines.size() * 2 + 2)),
           rows(lines.size()),
           groups(lines.size()) {
         std::vector<uint32_t> before(lines.size());  // the row of the same key before this one, + 1
@@ -48,9 +49,16 @@ public:
             for (uint32_t row = slot.last; row != 0; row = before[row - 1]) rows[--end] = &lines[row - 1];
             groups[slot.last - 1] = Rows(&rows[end], last - end);
         }
+        if constexpr (std::is_same_v<Key, int32_t>) FindStep(keyOf);
     }
 
     const Line* Last(const Key& key) const {
+        if constexpr (std::is_same_v<Key, int32_t>) {
+            if (step != 0) {
+                const uint32_t distance = key - first;
+                return distance % step == 0 && distance / step < count ? lines + distance / step : nullptr;
+            }
+        }
         const uint32_t last = slots[Find(key)].last;
         return last == 0 ? nullptr : lines + last - 1;
     }
@@ -73,7 +81,21 @@ private:
         return slot;
     }
 
+    // In half of the tables ids rise in even steps: then the place of a row follows from its id, without the slots.
+    template <class KeyOf>
+    void FindStep(KeyOf keyOf) {
+        if (count < 2) return;
+        first = std::invoke(keyOf, lines[0]);
+        const int64_t distance = std::invoke(keyOf, lines[1]) - int64_t{first};
+        for (int64_t row = 1; row < count; ++row)
+            if (std::invoke(keyOf, lines[row]) != first + row * distance) return;
+        if (distance > 0) step = static_cast<uint32_t>(distance);
+    }
+
     const Line* lines;
+    const uint32_t count;
+    int32_t first = 0;
+    uint32_t step = 0;  // 0: the keys don't rise in even steps
     std::vector<Slot> slots;
     const int shift = std::countl_zero(slots.size()) + 1;
     std::vector<const Line*> rows;  // sorted by key

@@ -112,6 +112,38 @@ TEST_F(ConfigTableTest, FindsRowsByIdPlaceAndKey) {
     EXPECT_FALSE(Tips::GetDataById(3));
 }
 
+TEST_F(ConfigTableTest, FindsTheLastRowOfAnIdHoweverIdsAreSpread) {
+    constexpr int32_t lowest = std::numeric_limits<int32_t>::min(), highest = std::numeric_limits<int32_t>::max();
+    const std::vector<int32_t> tables[] = {{7},
+                                           {-2, -1, 0, 1},
+                                           {10, 20, 30},
+                                           {10, 20, 31},
+                                           {1, 2, 3, 5, 6},
+                                           {3, 2, 1},
+                                           {4, 4, 4},
+                                           {1, 2, 3, 2},
+                                           {lowest, -1, highest - 1},
+                                           {lowest, 0, lowest}};
+    for (const std::vector<int32_t>& ids : tables) {
+        ByteWriter file;
+        file.Write(static_cast<int32_t>(ids.size()));
+        std::map<int32_t, int32_t> places;
+        for (int32_t place = 0; place < std::ssize(ids); ++place) {
+            file.Write(ids[place]);
+            file.Write(place);
+            places[ids[place]] = place;
+        }
+        Use(file.bytes);
+        for (int32_t id : ids)
+            for (int32_t asked : {id - 1, id, id + 1}) {
+                const auto row = Help_LinkConfig::GetDataById(asked);
+                const auto place = places.find(asked);
+                EXPECT_EQ(row ? row->Help_Id : -1, place == places.end() ? -1 : place->second)
+                    << asked << " in " << testing::PrintToString(ids);
+            }
+    }
+}
+
 TEST_F(ConfigTableTest, TheRegistryReadsATableByNumberOnce) {
     static std::vector<std::string> opened;
     opened.clear();
