@@ -117,6 +117,9 @@ void HeroRecruitCell::Binding(const Ref<HeroRecruitContext>& context) {
     ShowBest({stars.begin(), stars.end()}, /*isGray=*/false);
     ShowDraws();
     ShowTimes();
+    for (const bool isTen : {false, true})
+        if (const Ptr<ItemInfo> ticket = Recruiting::Bag().EnsureGetItemById(page.GetConsumeItem(isTen)->Id))
+            ticket->Count.ObserveChange().Subscribe({this, &HeroRecruitCell::ShowDraws}).AddTo(WhileBound());
 }
 
 void HeroRecruitCell::ShowDraws() {

@@ -1,5 +1,6 @@
 #include "devserver/PlayTest.h"
 #include "devserver/features/heroes/DevHeroes.h"
+#include "engine/text/Format.h"
 #include "engine/world/Camera.h"
 #include "heroes/core/stock/HeroMaterialMgr.h"
 #include "heroes/core/stock/HeroPieceMgr.h"
@@ -147,6 +148,14 @@ TEST_F(RecruitTest, EachPoolTakesWhatItsButtonShows) {
                  {"Confidential Recruiting", "isConfidential", 211057, 1},
                  {"Allied Recruiting", "is_linkage", 216200, 2}};
     OpenRecruiting();
+    ScrollTo(pools[0].title);
+    const int32_t honourTicket = pools[0].item, held = Bag().GetItemCount(honourTicket);
+    for (const int32_t count : {held + 30, held}) {  // they may come while he looks
+        Player().Item(honourTicket)["count"] = count;
+        Player().PushItem(honourTicket);
+        Run(0.5);
+        EXPECT_TRUE(Sees(Format("{0}/1", count)));
+    }
     for (const auto& pool : pools) {
         ScrollTo(pool.title);
         Drag(Part(0.5f, 0.3f), {0, pool.item == 210462 ? 0.f : 300.f});

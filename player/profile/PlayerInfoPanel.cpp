@@ -7,6 +7,7 @@
 #include "app/specs/GameHelpSpec.h"
 #include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
+#include "city/buildings/BuildingDataProvider.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/ItemSystem.h"
 #include "engine/device/Device.h"
@@ -156,10 +157,10 @@ void PlayerInfoPanel::ShowFigures() {
     const PlayerModel& player = *mPlayerModel;
     // "City level:", "Level:"; the server tells nothing of another player's city.
     m_levelLabel->SetText(Lang::GetString(mIsMySelf ? "105249" : "card_level"));
-    m_levelTxt->SetText(std::to_string(mIsMySelf ? Systems().Building()->BaseLevel() : player.Level.Value()));
-    m_headLevel->SetText(mIsMySelf ? Format(Lang::GetString(Lang::Level), player.Level.Value()) : "");
-    m_powerTxt->SetText(mIsMySelf ? Format("{0:N0}", system.PlayerInfo.PowerModel.TotalPower.Value())
-                                  : Format("{0:N0}", player.Power));
+    m_levelTxt->SetText(std::to_string(player.Level.Value()));
+    m_headLevel->SetText("");
+    m_powerTxt->SetText(Format("{0:N0}", player.Power));
+    if (mIsMySelf) FollowOwnFigures();
     m_killTxt->SetText(Format("{0:N0}", player.ArmyKill));
     const auto showCoins = [this](int64_t coins) { m_sandCoinTxt->SetText(Format("{0:N0}", coins)); };
     player.SaCoin().Subscribe({this, showCoins}).AddTo(Disposables());
@@ -173,6 +174,15 @@ void PlayerInfoPanel::ShowFigures() {
     if (!profession) return;
     m_agentPic->SetSprite(SpriteCollectionManager::GetSprite(profession->Icon));
     m_agentTxt->SetText(profession->Name);
+}
+
+void PlayerInfoPanel::FollowOwnFigures() {
+    const auto showCity = [this](int32_t level) { m_levelTxt->SetText(std::to_string(level)); };
+    const auto showLevel = [this](int32_t level) { m_headLevel->SetText(Format(Lang::GetString(Lang::Level), level)); };
+    const auto showPower = [this](int64_t power) { m_powerTxt->SetText(Format("{0:N0}", power)); };
+    Systems().Building()->DataProvider().BaseLevel.Subscribe({this, showCity}).AddTo(Disposables());
+    mPlayerModel->Level.Subscribe({this, showLevel}).AddTo(Disposables());
+    Systems().Player()->PlayerInfo.PowerModel.TotalPower.Subscribe({this, showPower}).AddTo(Disposables());
 }
 
 std::string PlayerInfoPanel::ServerText() const {
@@ -194,9 +204,12 @@ void PlayerInfoPanel::ShowOwnBars() {
     };
     Systems().Player()->WorldInfoDataProvider.WorldInfo.Stamina.Subscribe({this, showStamina}).AddTo(Disposables());
     if (mIsReduced) return;
-    // "EXP {0:N0}/{1:N0}"
-    m_expTxt->SetText(Format(Lang::GetString(107006), mPlayerModel->Exp.Value(), mPlayerModel->MaxExp));
-    ShowPart(m_expBar, static_cast<double>(mPlayerModel->Exp.Value()), static_cast<double>(mPlayerModel->MaxExp));
+    const auto showExperience = [this](int64_t experience) {
+        // "EXP {0:N0}/{1:N0}"
+        m_expTxt->SetText(Format(Lang::GetString(107006), experience, mPlayerModel->MaxExp));
+        ShowPart(m_expBar, static_cast<double>(experience), static_cast<double>(mPlayerModel->MaxExp));
+    };
+    mPlayerModel->Exp.Subscribe({this, showExperience}).AddTo(Disposables());
 }
 
 void PlayerInfoPanel::ShowActions() {

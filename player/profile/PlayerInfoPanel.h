@@ -25,6 +25,7 @@ private:
 
     void SetSkin(int32_t skinId);
     void ShowFigures();
+    void FollowOwnFigures();
     std::string ServerText() const;
     void ShowOwnBars();
     void ShowActions();

@@ -70,6 +70,9 @@ TEST_F(ProfileTest, HisPageAndThatOfAnother) {
     Look("page-own");
     EXPECT_TRUE(Sent("get.powerfull.heroes"));
     EXPECT_TRUE(Sees("EXP 5,200/14,000"));
+    SetPower(Player(), "armyPower", Self().PowerModel.ArmyPower.Value() + 750);
+    WaitUntil([&] { return TextOf("m_panelPower/Value") == NumberText(TotalPower(Player()), "N0"); });
+    EXPECT_FALSE(Sees("150,379")) << "the list below follows, too";
     ScrollTo("5%");  // the server's figure
     Tap("m_touchNode");
     EXPECT_TRUE(Sees("You regain 1 stamina every"));

@@ -111,6 +111,9 @@ void RoleInfoView::SetData(const std::string& title, const std::string& playerUi
         UpdateTableView();
     };
     system.SearchDataProvider.RequestSelfStrongsetHeroInfo({this, onHeroes});
+    system.PlayerInfo.PowerModel.TotalPower.ObserveChange()
+        .Subscribe({this, &RoleInfoView::UpdateTableView})
+        .AddTo(Disposables());
     system.LordDetaiDataProvider.GetLordDetailData({this, &RoleInfoView::UpdateTableView});
 }
 

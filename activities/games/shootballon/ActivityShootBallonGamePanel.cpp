@@ -116,7 +116,9 @@ void ActivityShootBallonGamePanel::OnInitializeComponent() {
     mLeaveTime->For(0);
     ShowHits(0);
     m_lblTime->Pattern = Lang::GetString("shootballon_free_in");
-    mActivity->PanelChanged.Subscribe({this, &ActivityShootBallonGamePanel::RefreshGameCount}).AddTo(Disposables());
+    const Callback<> refresh(this, &ActivityShootBallonGamePanel::RefreshGameCount);
+    mActivity->PanelChanged.Subscribe(refresh).AddTo(Disposables());
+    Systems().Player()->PlayerInfo.Gold.ObserveChange().Subscribe([refresh] { refresh(); }).AddTo(Disposables());
 }
 
 // If he leaves in the middle of a game, its score is sent, and he sees the result the next time.

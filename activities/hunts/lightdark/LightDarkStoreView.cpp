@@ -9,6 +9,8 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "city/resources/ResourceSystem.h"
 #include "city/rewards/RewardItemFactory.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/controls/BarFill.h"
@@ -106,6 +108,9 @@ void LightDarkStoreView::OnBind(Binder& node) {
 
 void LightDarkStoreView::OnInitializeComponent() {
     mActivity->StoreChanged.Subscribe({this, &LightDarkStoreView::RefreshView}).AddTo(Disposables());
+    const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    for (const auto* purse : {&player.Gold, &player.ToyPoints})
+        purse->ObserveChange().Subscribe({this, &LightDarkStoreView::RefreshView}).AddTo(Disposables());
     RefreshView();
 }
 

@@ -32,6 +32,9 @@ TEST_F(PreRechargeTest, VouchersAreSoldInPeriodsWithThresholds) {
     EXPECT_TRUE(Sees("You received"));
     PressBack();
     EXPECT_TRUE(Sees("+20"));
+    Player().Push("push.user.play.points", {{"points", 12'777}});
+    Run(0.5);
+    EXPECT_TRUE(Sees("12,777"));
 }
 
 }  // namespace

@@ -59,7 +59,8 @@ void PrerechargeNewView::OnInitializeComponent() {
         [] { GameHelpSpec::ShowHelpTips(Lang::GetString("plumeguardpointres")); });
     mLblTime->Pattern = Lang::GetString("prerecharge_desc2");  // "New stages in {0}"
     mOwnActivity->SubjectRefresh.Subscribe({this, &PrerechargeNewView::RefreshView}).AddTo(Disposables());
-    RefreshView();
+    // Calls it at once, too.
+    Systems().Player()->PlayerInfo.ToyPoints.Subscribe({this, &PrerechargeNewView::RefreshView}).AddTo(Disposables());
     mOwnActivity->SendGetData();
 }
 

@@ -91,6 +91,11 @@ void SoldierSpecialTrainingView::ShowView(const Ref<ArmyModel>& model) {
     chosen ? RefreshSkillConfig(chosen) : Close();
 }
 
+void SoldierSpecialTrainingView::OnResume() {
+    SpecialTrainingPage::OnResume();
+    if (mConfigLine) OnSliderChange(mSliderCount);  // he may have bought items
+}
+
 int64_t SoldierSpecialTrainingView::ItemsHeld() const { return Panels::Bag().GetItemCount(mConfigLine->Goods); }
 
 void SoldierSpecialTrainingView::RefreshSkillConfig(Ptr<const Special_Train_SkillConfigLine> skill) {

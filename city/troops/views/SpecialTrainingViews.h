@@ -37,6 +37,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
+    void OnResume() override;
     void RefreshSkillConfig(Ptr<const Special_Train_SkillConfigLine> skill);
     void OnSliderChange(int32_t count);
     void OnSpecialTrainClicked();
