@@ -110,7 +110,7 @@ void RaiseHeroPage::OnClickSelectHero() {
 }
 
 void RaiseHeroPage::OnClickUpgrade() {
-    if (!HasRoom()) return;
+    if (!CheckRoom()) return;
     if (!mSelectHero) return ToastOf(137667);  // "Choose a hero first."
     if (const std::string why = WhyFull(*mSelectHero); !why.empty()) return UIManager::CreateToast(why);
     if (IsUsedUp()) return ToastOf(mTexts.UsedUp);

@@ -35,7 +35,7 @@ protected:
     virtual bool IsTab() const { return false; }  // it is a tab of another event, which shows the time
     virtual void AskTerms() = 0;
     virtual bool IsUsedUp() const = 0;
-    virtual bool HasRoom() const { return true; }  // for a hero whom he may get; a notice says so if not
+    virtual bool CheckRoom() const { return true; }  // for a hero whom he may get; a notice says so if not
     virtual bool Suits(const HeroCardInfo& hero) const = 0;
     virtual std::string WhyFull(const HeroCardInfo& hero) const = 0;  // why the hero can't rise; empty if he can
     virtual ItemPrice PriceFor(Ptr<const HeroCardInfo> hero) const = 0;
@@ -124,7 +124,7 @@ private:
     void OnInitializeComponent() override;
     void AskTerms() override { mSkills->CmdGetPanelData(); }
     bool IsUsedUp() const override { return mSkills->PanelModel.IsUsedUp(); }
-    bool HasRoom() const override { return HeroSpec::CheckPack(); }  // if the training fails, he gets another hero
+    bool CheckRoom() const override { return HeroSpec::CheckPack(); }  // if the training fails, he gets another hero
     bool Suits(const HeroCardInfo& hero) const override;
     std::string WhyFull(const HeroCardInfo& hero) const override;
     ItemPrice PriceFor(Ptr<const HeroCardInfo> hero) const override;

@@ -91,7 +91,7 @@ bool FirstHeroIsGreen(Section) {
     return hero && ((*hero).*Grade)() < 2;
 }
 
-bool HasFirstSixStars(Section) {
+bool IsFirstTimeWithSixStars(Section) {
     constexpr const char* key = "SectionHeroFirst6Star";
     if (UserDefaultSecured::GetBoolForKeyWithUserId(key)) return false;
     if (std::ranges::count_if(Heroes().GetAllHero(), [](const auto& hero) { return hero->Star() == 6; }) != 1)
@@ -204,7 +204,7 @@ const GuideSection::Rules rules[] = {
     {Section_Newer_Maincity_Rtsbattle, HasAHero},
     {Section_Newer_Maincity_Rtsbattle_Reward, HasWon, nullptr, true},
     {Section_Worldmap_Weather},
-    {Section_Hero_First_6Star, HasFirstSixStars},
+    {Section_Hero_First_6Star, IsFirstTimeWithSixStars},
     {Section_Td_Newer_Maincity},
     {Section_Td_Newer_Assembly},
     {Section_Td_Newer_Tower_Jiqiang},
