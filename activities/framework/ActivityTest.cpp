@@ -91,7 +91,7 @@ TEST_F(ActivityTest, EveryEventHasAPage) {
 }
 
 TEST_F(ActivityTest, APageThatOnlyFetchesLetsHimGoAndOneThatGotNothingOpensAnew) {
-    Server->Answer("consume.act.info.get", {.errorCode = "E100001"});
+    Server->Answer("consume.act.info.get", {.errorCode = "E100002"});
     Systems().Activity()->ShowActivityView(kEventTypeBountyTask);
     Run(1);
     Press("OK");

@@ -10,6 +10,7 @@
 #include "engine/text/Parse.h"
 #include "player/PlayerSystem.h"
 #include "player/models/GoldConvertions.h"
+#include "ui/alerts/GoldCheck.h"
 #include "ui/core/UIManager.h"
 
 namespace {
@@ -81,9 +82,9 @@ void ScienceUpgradeConditionQueueAdapter::OfferSpeedUp() {
         Lang::GetString(121986), Lang::GetString(Lang::SpeedUp), queue, [queue = queue] {
             const int32_t freeTime = queue->Handler ? queue->Handler->GetSpeedUpFreeTime() : 0;
             const auto paidTime = static_cast<int32_t>(queue->LeftTimeSeconds.Value() - freeTime);
-            Systems().Queue()->Controller().SpeedUp(
-                queue->Uuid, paidTime > 0
-                                 ? Systems().Player()->TimeToGoldConvertion.getGoldByTime(paidTime, /*isInstant=*/false)
-                                 : 0);
+            const int32_t price =
+                paidTime > 0 ? Systems().Player()->TimeToGoldConvertion.getGoldByTime(paidTime, /*isInstant=*/false)
+                             : 0;
+            if (CheckGold(price)) Systems().Queue()->Controller().SpeedUp(queue->Uuid, price);
         });
 }

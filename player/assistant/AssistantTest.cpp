@@ -45,7 +45,7 @@ TEST_F(AssistantTest, EachChoreTakesOneTap) {
 
     const auto shield = Assistant().GetHandle(AUTO_SHIELD);
     ScrollTo("Raise a 24-hour shield");
-    Server->Answer("solider.assistant.action.active", {.errorCode = "E100001"});
+    Server->Answer("solider.assistant.action.active", {.errorCode = "E100002"});
     Tap("mCheckRect");
     EXPECT_EQ(shield->IsOn(), false);
     Press("OK");

@@ -131,7 +131,7 @@ TEST_F(FriendsTest, AMasterBringsTasksAndLeavesForGold) {
 
     Press("My tasks");
     Look("mentor-tasks");
-    Server->Answer("master.apprentice.task.reward", {.errorCode = "E100001"});
+    Server->Answer("master.apprentice.task.reward", {.errorCode = "E100002"});
     Press("Get", "Train");
     Press("OK");  // refused, and the row is free again
     Press("Get", "Train");
@@ -180,7 +180,7 @@ TEST_F(FriendsTest, WhoHasNobodyIsInvitedToLook) {
     Type("gre", "InputField");
     Press("Search");
     EXPECT_FALSE(Sees("Carla"));
-    Server->Answer("master.apprentice.apply.send", {.errorCode = "E100001"});
+    Server->Answer("master.apprentice.apply.send", {.errorCode = "E100002"});
     Press("Ask", "Greta");
     Press("OK");  // refused, and she can be asked again
     Server->Answer("master.apprentice.apply.send", {.delay = 2, .times = 2});

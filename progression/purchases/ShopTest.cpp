@@ -7,6 +7,7 @@
 #include "devserver/PlayTest.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/legal/JpLawViews.h"
+#include "net/SFSCommand.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
@@ -40,7 +41,9 @@ protected:
 TEST_F(ShopTest, WhoLacksGoldBuysSome) {
     const int64_t gold = Gold(), points = Points();
     EXPECT_FALSE(Shop().ChecGoldAndShowGoToPay(gold + 1));
+    SFSCommand::HanlePopDuplicateMsg("E100001");  // a request was refused, too
     Press("Get gold");
+    EXPECT_FALSE(Sees("Not enough gold"));
     EXPECT_TRUE(Sees("Only the first time you buy it"));
     Look("shop-gold");
     const Sight::Aim price = Sight().AimAtWords("$4.99");

@@ -2,6 +2,7 @@
 
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
+#include "engine/core/Slot.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "heroes/recruit/GetHeroView.h"
@@ -22,6 +23,8 @@
 namespace {
 
 using AlertButton = UIYesNoAlert::AlertButton;
+
+Slot<Weak<ConfirmDialogSimple>> goldOffer;
 
 template <class BODY>
 Ref<UICustomAlert<BODY>> OpenWindowOf(const AlertPlace& place = {}) {
@@ -227,12 +230,15 @@ void UIManager::ShowNoticeAlert(const std::string& content, const std::string& r
 }
 
 void UIManager::ShowGoldRechargeShopView(Callback<> callBack, bool backToMain) {
-    // "Not enough gold", "You don't have enough gold. Would you like to..."
-    OpenAlert<ConfirmDialogSimple>()->ShowView(Lang::GetString("E100001"), Lang::GetString("104912"),
-                                               Lang::GetString("101221"), [callBack, backToMain] {  // "Get gold"
-                                                   if (backToMain) Instance().BackToUIMain();
-                                                   if (Ptr<IAPSystem> shop = HasSystems() ? Systems().IAP() : nullptr)
-                                                       shop->ShowIAPShopViewOfGoldRecharge();
-                                                   callBack();
-                                               });
+    const auto open = [callBack, backToMain] {
+        if (backToMain) Instance().BackToUIMain();
+        if (Ptr<IAPSystem> shop = HasSystems() ? Systems().IAP() : nullptr) shop->ShowIAPShopViewOfGoldRecharge();
+        callBack();
+    };
+    // A refused request offers it, and its sender may do so, too.
+    if (const Ref<ConfirmDialogSimple> before = goldOffer->Lock()) before->CloseContainer();
+    const Ref<ConfirmDialogSimple> offer = OpenAlert<ConfirmDialogSimple>();
+    // "Not enough gold", "You don't have enough gold. Would you like to...", "Get gold"
+    offer->ShowView(Lang::GetString("E100001"), Lang::GetString("104912"), Lang::GetString("101221"), open);
+    goldOffer.Get() = offer;
 }

@@ -42,14 +42,14 @@ TEST_F(BattleLoseTest, WhoLosesTroopsIsPaidForItAndRanked) {
 }
 
 TEST_F(BattleLoseTest, WhatComesIsShownWhateverElseIsRefusedAndStaysAtItsEnd) {
-    Server->Answer("battle.loss.rank.list", {.errorCode = "E100001"});
+    Server->Answer("battle.loss.rank.list", {.errorCode = "E100002"});
     Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeBattleLose);
     Run(1);
     Press("OK");
     EXPECT_TRUE(Sees("Lose 1,000 troops"));
     CloseWindows();
 
-    Server->Answer("daily.welfare.info", {.errorCode = "E100001"});
+    Server->Answer("daily.welfare.info", {.errorCode = "E100002"});
     Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeBattleLose);
     Run(1);
     Press("OK");

@@ -64,7 +64,7 @@ TEST_F(SandArenaTest, VictoriesOfTheSeasonBringPointsAndCoinsUpToADaysLimit) {
 }
 
 TEST_F(SandArenaTest, ARefusedRankingCanBeAskedForAgain) {
-    Server->Answer("sand.arena.player.ranking.new", {.errorCode = "E100001"});
+    Server->Answer("sand.arena.player.ranking.new", {.errorCode = "E100002"});
     OpenPage();
     PressBack();
     EXPECT_FALSE(SeesNode("FirstTab"));

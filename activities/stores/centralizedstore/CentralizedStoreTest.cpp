@@ -44,7 +44,7 @@ TEST_F(CentralizedStoreTest, EachOpenStoreHasATab) {
     Run(2);
     EXPECT_FALSE(SeesNode("BusyIndicator")) << "that of the store that he has left";
 
-    Server->Answer("thanksgiving.gift.open.newplayer", {.errorCode = "E100001"});
+    Server->Answer("thanksgiving.gift.open.newplayer", {.errorCode = "E100002"});
     Tap("centralizedstoreitem", "Super Rewards");
     Press("OK");
     EXPECT_TRUE(Sees("could not be loaded"));

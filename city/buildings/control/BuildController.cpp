@@ -130,9 +130,12 @@ void BuildController::TryBuild(EnumBuildingType type, int32_t pos, CreateBuildTy
                                {this, [=](int32_t gold) { build(CreateBuildType::BuyResCreateBuild, gold); }}))
             return;
     } else if (showGold >= 1) {
+        const auto pay = [=] {
+            if (CheckGold(showGold)) build(how, showGold);
+        };
         // "Spend gold to finish the {0} at once?", "Build now"
         UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(102498), building->DisplayName()),
-                                              Lang::GetString(102128), showGold, {this, [=] { build(how, showGold); }});
+                                              Lang::GetString(102128), showGold, {this, pay});
         return;
     }
     build(how, showGold);

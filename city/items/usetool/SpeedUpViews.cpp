@@ -15,6 +15,7 @@
 #include "progression/purchases/IAPSystem.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
+#include "ui/alerts/GoldCheck.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/marches/control/WorldMapUseItemController.h"
 
@@ -122,9 +123,11 @@ void UseSpeedCardToolQueue::OnCurTimeText(int64_t leftTime) {
 // The price keeps falling while he decides.
 void UseSpeedCardToolQueue::OnClickedBtn() {
     if (TimeToPay() < 1) return Queues().SpeedUpFree(mQueueInfo->Uuid, EnumSpeedUpSource::UseToolViewBtn);
-    UIManager::CreateCurrencyCTConfirmAlert(
-        Lang::GetString(Lang::FinishForGold), Lang::GetString(Lang::SpeedUp), mQueueInfo,
-        {this, [this] { Queues().SpeedUp(mQueueInfo->Uuid, GetRemainTimeGold()); }});
+    const auto pay = [this] {
+        if (const int32_t price = GetRemainTimeGold(); CheckGold(price)) Queues().SpeedUp(mQueueInfo->Uuid, price);
+    };
+    UIManager::CreateCurrencyCTConfirmAlert(Lang::GetString(Lang::FinishForGold), Lang::GetString(Lang::SpeedUp),
+                                            mQueueInfo, {this, pay});
 }
 
 void UseSpeedCardToolQueue::InitCenterView() {

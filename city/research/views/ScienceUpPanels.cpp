@@ -6,6 +6,7 @@
 #include "city/research/views/ScienceTipViews.h"
 #include "city/research/views/ScienceViewParts.h"
 #include "ui/alerts/ConfirmDialog.h"
+#include "ui/alerts/GoldCheck.h"
 
 void ScienceLevelPanel::ShowUpView(int32_t scienceID) {
     const auto data = ScienceViews::Tree().GetScienceListCellDataByID(scienceID);
@@ -105,12 +106,16 @@ void CommonScienceUpView::OnClickInstantBtn() {
         const int32_t gold = InstantPrice();
         UIManager::CreateCurrencyConfirmAlert(
             Lang::GetString(102370), Lang::GetString(Lang::Instant), gold,  // "Spend gold to finish this research..."
-            [id = mData.ID, gold] { ScienceViews::Science().DataParser().RequestScienceDirectlyCmd(id, gold); });
+            [id = mData.ID, gold] {
+                if (CheckGold(gold)) ScienceViews::Science().DataParser().RequestScienceDirectlyCmd(id, gold);
+            });
     } else if (queue->CanFreeSpeedup()) {
         Systems().Queue()->Controller().SpeedUpFree(queue->Uuid, EnumSpeedUpSource::SciencePopViewInstant);
     } else {
         const auto pay = [this, queue] {
-            Systems().Queue()->Controller().SpeedUp(queue->Uuid, GoldToEndResearch(*queue));
+            const int32_t price = GoldToEndResearch(*queue);
+            if (!CheckGold(price)) return;
+            Systems().Queue()->Controller().SpeedUp(queue->Uuid, price);
             CloseAlert();
         };
         UIManager::CreateCurrencyCTConfirmAlert(Lang::GetString(Lang::FinishForGold), Lang::GetString(Lang::SpeedUp),

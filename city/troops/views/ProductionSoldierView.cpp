@@ -28,6 +28,7 @@
 #include "progression/purchases/PackOffers.h"
 #include "progression/tutorial/QuestJumperController.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/GoldCheck.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/cells/SlideBars.h"
 #include "ui/cells/SoldierInfoNode.h"
@@ -344,8 +345,9 @@ void ProductionSoldierView::OnClickClearCdBtn() {
     if (!queue) return;
     auto speedUp = [this, queue] {
         const auto seconds = static_cast<int32_t>(queue->LeftTimeSeconds.Value());
-        Systems().Queue()->Controller().SpeedUp(
-            queue->Uuid, Systems().Player()->TimeToGoldConvertion.getGoldByTime(seconds, /*isInstant=*/false));
+        const int32_t price = Systems().Player()->TimeToGoldConvertion.getGoldByTime(seconds, /*isInstant=*/false);
+        if (!CheckGold(price)) return;
+        Systems().Queue()->Controller().SpeedUp(queue->Uuid, price);
         Close();
     };
     UIManager::CreateCurrencyCTConfirmAlert(Lang::GetString(Lang::FinishForGold), Lang::GetString(Lang::SpeedUp), queue,

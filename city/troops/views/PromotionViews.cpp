@@ -10,6 +10,7 @@
 #include "engine/math/Round.h"
 #include "player/models/GoldConvertions.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/GoldCheck.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/cells/SlideBars.h"
 #include "ui/effects/ImageExtension.h"
@@ -70,8 +71,9 @@ void SoldierPromotionView::OnClearCDBtnClick() {
     const Ptr<QueueInfo> queue = RunningPromotion();
     if (!queue) return;
     const auto seconds = static_cast<int32_t>(queue->LeftTimeSeconds.Value());
-    Systems().Queue()->Controller().SpeedUp(
-        queue->Uuid, Systems().Player()->TimeToGoldConvertion.getGoldByTime(seconds, /*isInstant=*/true));
+    const int32_t price = Systems().Player()->TimeToGoldConvertion.getGoldByTime(seconds, /*isInstant=*/true);
+    if (!CheckGold(price)) return;
+    Systems().Queue()->Controller().SpeedUp(queue->Uuid, price);
     Close();
 }
 
@@ -154,6 +156,7 @@ void SoldierPromotionSoldierView::UpdateResNode(int32_t count) {
 }
 
 void SoldierPromotionSoldierView::PromoteAtOnce() {
+    if (!CheckGold(mCosts->InstantGold())) return;
     Panels::Army().SendImmediatePromote(*mArmyModel, *mNextArmyModel, mRecommendNum, mCosts->InstantGold());
     CloseAlert();
 }
