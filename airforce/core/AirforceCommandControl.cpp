@@ -1,5 +1,6 @@
 #include "airforce/core/AirforceCommandControl.h"
 
+#include "activities/common/stores/StoreGoods.h"
 #include "airforce/core/AirforceSystem.h"
 #include "airforce/views/AirforceScienceUpView.h"
 #include "app/KelSystemManager.h"
@@ -457,6 +458,7 @@ void AirforceCommandControl::SendEquipStoreBuyCommand(const std::string& itemId,
     Command("air.force.equip.shop.buy")
         .PutUtfString("item_id", itemId)
         .PutInt("item_count", count)
+        .OnError(StoreGoods::NotBought(callback))
         .Waiting()
         .Send({this, onReply});
 }

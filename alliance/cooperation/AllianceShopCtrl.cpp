@@ -1,5 +1,6 @@
 #include "alliance/cooperation/AllianceShopCtrl.h"
 
+#include "activities/common/stores/StoreGoods.h"
 #include "alliance/core/AllianceCommon.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/ShopSaleConfig.h"
@@ -26,6 +27,7 @@ void AllianceShopCtrl::SendAllianceShopUserBuyCommand(int32_t goodsId, int32_t c
     Command("al.shop.buy.usr")
         .PutUtfString("goodsId", id)
         .PutInt("num", count)
+        .OnError(StoreGoods::NotBought(onBought))
         .Waiting()
         .Send({this, [=, this](const SFSObject& reply) {
                    OnBought(reply, count);

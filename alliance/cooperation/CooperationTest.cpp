@@ -141,7 +141,10 @@ TEST_F(CooperationTest, ATaskBringsHonorForTheShop) {
     Tap("mImageBtnBuy", "5-Minute Speed-up");
     Run(1);
     Look("alliance-shop-buy");
+    Server->Answer("al.shop.buy.usr", {.errorCode = "E100002"});
     Tap("BuyCustomButton");
+    Press("OK");
+    Tap("BuyCustomButton");  // works again at once
     EXPECT_EQ(Has(200201), speedUps + 1);
     EXPECT_EQ(Mine().AllianceHonorPoint, 30);
     Relogin();

@@ -51,8 +51,8 @@ private:
 
     void OnExchange() {
         const Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
-        const auto buy = [&view = *panel, goods = mData](int32_t count, const Callback<bool>&) {
-            Buy(view, *goods, count);
+        const auto buy = [&view = *panel, goods = mData](int32_t count, const Callback<bool>& answer) {
+            Buy(*goods, count) ? view.CloseAlert() : answer(false);
         };
         panel->InitStoreBuy(mData->ItemInfo, ExchangeBtn->GetNode()->Position(), FriendDataProvider::FriendScoreHotImge,
                             mData->CostFsCount, FriendMarket().mProvider.mFriendPointCount.Value(), {panel, buy},
@@ -60,12 +60,13 @@ private:
         panel->SetTitle(mData->ItemInfo->Name());
     }
 
-    static void Buy(ItemStoreBuy& panel, const FriendScoreMarketModel& goods, int32_t count) {
-        // "You don't have enough friend points."
-        if (FriendMarket().mProvider.mFriendPointCount.Value() < int64_t{goods.CostFsCount} * count)
-            return void(UIManager::CreateConfirmAlert(Lang::GetString("friend_system_32")));
-        FriendMarket().BuyFriendScoreMarketItem(goods.Id, count);
-        panel.CloseAlert();
+    static bool Buy(const FriendScoreMarketModel& goods, int32_t count) {
+        const bool canPay = FriendMarket().mProvider.mFriendPointCount.Value() >= int64_t{goods.CostFsCount} * count;
+        if (canPay)
+            FriendMarket().BuyFriendScoreMarketItem(goods.Id, count);
+        else
+            UIManager::CreateConfirmAlert(Lang::GetString("friend_system_32"));  // "You don't have enough friend..."
+        return canPay;
     }
 
     Ref<FriendScoreMarketModel> mData;

@@ -1,5 +1,6 @@
 #include "activities/battles/strikeback/RTSStrikeBackHardActivity.h"
 
+#include "activities/common/stores/StoreGoods.h"
 #include "battle/campaign/RTSZoneLayer.h"
 #include "battle/modes/strikeback/RTSHardStrikeBackContainer.h"
 
@@ -63,6 +64,7 @@ void RTSStrikeBackHardActivity::SendBuy(const std::string& configId, int32_t cou
     Request("rts.war.secret.store.buy")
         .PutUtfString("id", configId)
         .PutInt("c", count)
+        .OnError(StoreGoods::NotBought(onBought))
         .Waiting()
         .Send(Rewarding("rewards", {this, onReply}, EnumRewardAlertType::None));
 }

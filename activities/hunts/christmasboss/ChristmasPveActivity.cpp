@@ -1,5 +1,6 @@
 #include "activities/hunts/christmasboss/ChristmasPveActivity.h"
 
+#include "activities/common/stores/StoreGoods.h"
 #include "activities/hunts/christmasboss/ActivityChristmasPVEView.h"
 #include "app/localization/Lang.h"
 #include "city/items/ItemSystem.h"
@@ -84,6 +85,7 @@ void ChristmasPveActivity::SendExchangeCommand(int32_t giftId, int32_t count, Ca
     Request("christmas.boss.shop.exchange")
         .PutInt("id", giftId)
         .PutInt("count", count)
+        .OnError(StoreGoods::NotBought(whenDone))
         .Waiting()
         .Send(Rewarding("rewards", {this, onExchanged}));
 }
