@@ -67,15 +67,23 @@ std::string ItemCardWithNumber::CountText(EnumTextStyleColorOverride color) cons
 }
 
 void ItemCardWithNumber::SetConditionNumber(int64_t needNumber) {
-    SetCommonNumber(Format("{0}/{1}", CountText(), needNumber));
+    const auto show = [this, needNumber](int64_t count) {
+        SetCommonNumber(Format("{0}/{1}", CountText(), needNumber));
+        mItemPresenter->SetGray(count < needNumber);
+    };
     SetNumberVisible(true);
-    if (mItemInfo->Count.Value() < needNumber) SetGray(true);
+    ClearDisposable();
+    mItemInfo->Count.Subscribe({this, show}).AddTo(Disposables());
 }
 
 void ItemCardWithNumber::SetConditionNumber2(int64_t needNumber) {
     using enum EnumTextStyleColorOverride;
-    SetCommonNumber(Format("{0}/{1}", CountText(mItemInfo->Count.Value() > 0 ? None : Warning), needNumber));
+    const auto show = [this, needNumber](int64_t count) {
+        SetCommonNumber(Format("{0}/{1}", CountText(count > 0 ? None : Warning), needNumber));
+    };
     SetNumberVisible(true);
+    ClearDisposable();
+    mItemInfo->Count.Subscribe({this, show}).AddTo(Disposables());
 }
 
 void ItemCardWithNumber::SetConditionNumber(int64_t needNumber, EnumTextStyleColorOverride colorStyle) {

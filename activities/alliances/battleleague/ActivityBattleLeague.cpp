@@ -25,9 +25,9 @@ ACTIVITY_MAKER(ActivityBattleLeague)
 void ActivityBattleLeague::OnAddPushCommandHandler() {
     AddPushHandler("battle.league.start.fight.alert",
                    {this, [](const SFSObject& push) {
-                        const int32_t minutes = (push.EnsureGetInt("t") - TimeHelper::GetWorldTimestampInSec()) / 60;
+                        const int32_t left = push.EnsureGetInt("t") - TimeHelper::GetWorldTimestampInSec();
                         // "The league's battle begins in {0} {0:minute|minutes}!"
-                        UIManager::CreateAnnounceToast(Format(Lang::GetString("166036"), minutes));
+                        UIManager::CreateAnnounceToast(Format(Lang::GetString("166036"), std::max(left / 60, 1)));
                     }});
 }
 

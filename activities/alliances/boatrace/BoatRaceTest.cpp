@@ -25,6 +25,10 @@ TEST_F(BoatRaceTest, AlliesHelpWithHisBoatAndItBringsWhatTheAlliancesNeeds) {
     Press("Call for help");
     Run(1);
     EXPECT_TRUE(Sees("My boat can't sail alone."));
+    Skip(1770);
+    GetActivity<BoatRace::ActivityBoatRaceActivity>()->CallForHelp();
+    EXPECT_TRUE(Sees("Call again in 1 minute."));
+    Run(5);  // the notice leaves
     OpenPage();
     WaitUntil([] { return Sees("Set out"); }, 60);
     Press("Set out");

@@ -116,7 +116,6 @@ int64_t SmileyTreasureAuctionView::EndTime() const {
 
 void SmileyTreasureAuctionView::RefreshView() {
     ShowRows<SmileyTreasureAuctionCell>(mScrollView, mActivity->Model.Auction(mAuctionType));
-    mScoreValue->SetText(Format("{0:N0}", mActivity->Model.Coins()));
     mTimeValue->UntilMs(EndTime());
     OnTimer();
 }
@@ -126,6 +125,7 @@ void SmileyTreasureAuctionView::OnTimer() {
     const bool hasBegun = mActivity->Model.Status == EnumSmileyStatus::Auction, isOver = end > 0 && end < now,
                isEmpty = mActivity->Model.Auction(mAuctionType).empty();
     const bool isShown = hasBegun && !isOver && !isEmpty;
+    mScoreValue->SetText(Format("{0:N0}", mActivity->Model.Coins()));
     mScrollView->GetNode()->SetActive(isShown);
     mNoGoodsDesc->GetNode()->SetActive(!isShown);
     mNoGoodsDesc->SetText(isOver      ? Lang::GetString("ChristmasAuction_BuyEndDesc2")  // "The auction is over."

@@ -5,6 +5,8 @@
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/framework/ActivitySystem.h"
 #include "assets/sprites/SpriteCollectionManager.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
 #include "engine/time/Timer.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
@@ -115,7 +117,9 @@ void ActivitySinglePVPView::RefreshView() {
 
 void ActivitySinglePVPView::RefreshShop() {
     const StoreCoin coin = StoreCoin::OfItem(mActivity->ExchangeItemId);
-    mLblPointNum->SetText(Format("{0:N0}", coin.Held()));
+    if (const Ptr<ItemInfo> points = Systems().Item()->BagItemManager().EnsureGetItemById(mActivity->ExchangeItemId))
+        mPoints =
+            points->Count.Subscribe({this, [this](int64_t held) { mLblPointNum->SetText(Format("{0:N0}", held)); }});
     ShowRows<StoreGoodsCell>(
         mNodeExchangeList, mActivity->ShopList, [this, coin](StoreGoodsCell& cell, const Ref<StoreGoods>& goods) {
             const auto buy = [activity = mActivity](const Ref<StoreGoods>& bought, int32_t count, Callback<bool> done) {

@@ -30,6 +30,7 @@ private:
     Ref<StyledTabView> mNodeTabBtn;
     std::vector<Ref<Node>> mContents;
     Ref<StyledText> mLblClock, mLblStages, mLblRank, mLblPointNum;
+    SerialDisposable mPoints;
     Ref<StyledButton> mBtnGo;
     Ref<TableView> mRankRwdTableView, mNodeExchangeList;
 };

@@ -167,7 +167,7 @@ TEST_F(ItemViewsTest, AHotOfferIsBoughtOut) {
 }
 
 TEST_F(ItemViewsTest, HotOffersThatAreUnderWaySaySo) {
-    for (const char* refusal : {"E100001", ""}) {
+    for (const char* refusal : {"E100002", ""}) {
         Server->Answer("get.hot.sale.shop.info", {.delay = 2, .errorCode = refusal});
         Items().ShowItemView(1);
         Run(0.5);
@@ -235,6 +235,17 @@ TEST_F(ItemViewsTest, AQueueIsSpedUpByItemsAndThenByGold) {
     EXPECT_EQ(Owned(quarterSpeedUp), 6);
 
     const int64_t gold = Gold();
+    Player().Take({{EnumRewardType::R_GOLD, gold}});
+    Player().PushPurse();
+    Run(0.5);
+    Tap("Btn");
+    Tap("IconNumBtn");
+    EXPECT_TRUE(Sees("Not enough gold"));
+    EXPECT_EQ(AllSent("queue.ccd").size(), 1u);
+    PressBack();
+    Player().Give({{EnumRewardType::R_GOLD, gold}});
+    Player().PushPurse();
+    Run(0.5);
     Tap("Btn");
     Look("speed-up-gold");
     Tap("IconNumBtn");
@@ -394,6 +405,9 @@ TEST_F(ItemViewsTest, ACardFollowsOnlyWhatItShowsNow) {
     Frame();
     EXPECT_EQ(TextOf("txtCardAmount"), "30");
     EXPECT_FALSE(SeesNode("mNewNode") || SeesNode("mFavouriteImg"));
+    card->SetConditionNumber(40);
+    Bag().UpdateItemCount(foodPack, 37);
+    EXPECT_EQ(TextOf("txtCardAmount"), "37/40");
 
     card->SetContext(Make<VirtualItemInfo>("Luck", "It helps.", "ui_gold", 3));
     EXPECT_TRUE(!view && presenter->GetItemView<SimpleCard>());
