@@ -76,10 +76,10 @@ bool ActivityReadyPreView::IsThroneActivity() const {
     return type == kEventTypeThrone || type == kEventTypeOneKill || type == kEventTypeMoreKill;
 }
 
-void ActivityReadyPreView::SetTitleStr(const std::string& str1, const std::string& str2) {
-    if (!str1.empty() || !str2.empty()) SetTitleActive(true);
-    mTitleText->SetText(str1);
-    mTimeText->SetText(str2);
+void ActivityReadyPreView::SetTitleStr(const std::string& title, const std::string& time) {
+    if (!title.empty() || !time.empty()) SetTitleActive(true);
+    mTitleText->SetText(title);
+    mTimeText->SetText(time);
 }
 
 void ActivityReadyPreView::SetDetailText(const std::string& text) { mlblDetails->SetText(text); }

@@ -12,7 +12,7 @@ public:
     ~ActivityReadyPreView() override;
 
     void SetData(ActivityInfo& activityInfo, Callback<> btnAction = nullptr);
-    void SetTitleStr(const std::string& str1, const std::string& str2);
+    void SetTitleStr(const std::string& title, const std::string& time);
     void SetTitleActive(bool isActive) { mReadyTitle->SetActive(isActive); }
     void SetDetailText(const std::string& text);
     void SetDescInfoText(const std::string& text);

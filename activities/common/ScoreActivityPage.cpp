@@ -123,5 +123,6 @@ void ScoreActivityPage::ShowHelp(const std::string& text) {
 
 std::string ScoreActivityPage::RankCaption(int32_t title, int64_t rank, bool isUnrankedFarDown) {
     const bool isBeyond = rank > MostRanksOfARange || (rank == 0 && isUnrankedFarDown);
-    return Format("{0}\n{1}", Lang::GetString(title), isBeyond ? "5000+" : rank == 0 ? "~" : std::to_string(rank));
+    const std::string shown = isBeyond ? Format("{0}+", MostRanksOfARange) : rank == 0 ? "~" : std::to_string(rank);
+    return Format("{0}\n{1}", Lang::GetString(title), shown);
 }

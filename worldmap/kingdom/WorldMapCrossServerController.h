@@ -29,7 +29,7 @@ public:
     CrossServerInfo AutoDetectCrossServerType(int32_t targetServerId, RapidVector2Int logicPosition) const;
     CrossServerInfo AutoDetectCrossServerTypeForServerLookAt(RapidVector2Int logicPosition) const;
     void MoveCityToOtherBattleField(int32_t serverId, RapidVector2Int logicPosition);  // asks first
-    // In the given way. The callback runs if an event's server refuses him.
+    // In the given way. For an event's own battlefield only the type counts; the callback runs if its server refuses him.
     void MoveCityToOtherBattleField(int32_t serverId, RapidVector2Int logicPosition, EnumCrossServerType type,
                                     int32_t itemId = 0, int32_t itemCount = 1, Callback<> onRefused = nullptr);
     void LeaveCsa();  // the arena

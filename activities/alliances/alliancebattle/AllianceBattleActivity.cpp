@@ -6,7 +6,6 @@
 #include "city/queues/QueueSystem.h"
 #include "city/troops/TroopsSystem.h"
 #include "city/troops/WoundedController.h"
-#include "config/general/EventTables.h"
 #include "login/session/SessionSystem.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -69,9 +68,7 @@ void AllianceBattleActivity::OnEnterState(EnumActivityState) {
 }
 
 bool AllianceBattleActivity::CanShow() {
-    const Ptr<const Activity_PanelConfigLine> row = Info.Config();
-    if (!row || row->Offline == 1 || row->Offline == 2) return false;
-    return State() == EnumActivityState::PendingStart || State() == EnumActivityState::Open;
+    return !Info.IsOffline && (State() == EnumActivityState::PendingStart || State() == EnumActivityState::Open);
 }
 
 Ref<UIItem> AllianceBattleActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
@@ -84,6 +81,7 @@ Ref<UIItem> AllianceBattleActivity::ShowInActivityFrame(UIContainer& container, 
 // ---- what it hears by itself ----
 
 void AllianceBattleActivity::OnAddPushCommandHandler() {
+    // Both of these come when an opponent is found. The first one also refreshes the page.
     AddPushHandler("push.alliance.arena.march.suc", {this, [this] {
                                                          if (Page()) SendGetInfo();
                                                      }});

@@ -33,7 +33,7 @@ struct AllianceBattleSeasonMatchModel : ISFSModel {
 
     int32_t Id = 0;  // from 0
     int32_t Sid = 0, R = NotYet;
-    std::string An, Icon;  // of the opponent
+    std::string An, Icon;  // of the opponent; Sid is his kingdom
     bool Over = false;
 };
 
@@ -51,9 +51,9 @@ struct AllianceBattleInfoModel : ISFSModel {
     int32_t MostMembers = 0;
     int32_t MatchState = NoMatch;
     ItemPresenterInfoList WinnerRewards, OtherRewards;
-    RefList<AllianceBattlePeriodModel> T;
-    std::string RId;  // the slot that his alliance has chosen
-    RefList<AllianceBattleMemberInfoModel> Ps;
+    RefList<AllianceBattlePeriodModel> T;                                 // all time slots
+    std::string RId;                                                      // the slot that his alliance has chosen
+    RefList<AllianceBattleMemberInfoModel> Ps;                            // who fight for it
     int32_t Sid = 0;                                                      // where it is fought
     std::vector<std::pair<int32_t, ItemPresenterInfoList>> SeasonReward;  // by the victories needed
     Matches SeasonMatchsSignin, SeasonMatchsConfig;  // those that his alliance took part in, and all

@@ -21,7 +21,7 @@ class AllianceBattleSeasonCell2 : public UIItem {
 public:
     AllianceBattleSeasonCell2() { SetAsset("activity"); }
 
-    // `own` is none when his alliance didn't take part.
+    // `own` is none when his alliance didn't take part, which counts as a defeat.
     void Binding(const AllianceBattleSeasonMatchModel& match, const Ref<AllianceBattleSeasonMatchModel>& own) {
         using enum AllianceBattleSeasonMatchModel::Result;
         const int32_t result = own ? own->R : match.Over ? Defeat : NotYet;
@@ -94,7 +94,7 @@ void AllianceBattleSeasonView::Refresh(const AllianceBattleInfoModel& model) {
         };
         marks.push_back({.Goal = victories,
                          .Icon = Format("alliancebattle_season_box{0}", std::min(marks.size() + 1, boxes)),
-                         .IsClaimed = model.Wins() >= victories,
+                         .IsClaimed = model.Wins() >= victories,  // the rewards come by themselves
                          .OnClick = showRewards});
     }
     const int32_t last = marks.empty() ? 0 : static_cast<int32_t>(marks.back().Goal);

@@ -38,7 +38,7 @@ struct AllianceInteractModel {
     int32_t CurRechargeTimes = 0, RechargeLimitPerDay = 0;  // how often he has charged today, and may
     int32_t HelpLimitPerDay = 0, ReceiveHelpMax = 0;        // how often a day he may help allies, and be helped
     int32_t RequestHelpCD = 0;                              // seconds between two calls for help
-    int32_t TaskRefreshTime = 0;                            // when the next day begins
+    int32_t TaskRefreshTime = 0;                            // when the next day begins: world seconds
     Ref<AllianceInteractAchivementModel> CurTask = Make<AllianceInteractAchivementModel>();
     RefList<AllianceInteractAchivementModel> AchivementList;
     RefList<AllianceInteractHelpModel> HelpList;

@@ -9,7 +9,7 @@
 namespace {
 
 constexpr uint32_t stoneGround = 76;
-constexpr uint32_t ownGround = 0;  // the map's value for it
+constexpr uint32_t mapsGround = 0;  // OverrideTile then shows the map's own again
 
 RapidVector2Int PlaceOfArea(int64_t location) { return WorldMapSpec::LocationIdToLogicPosition(location); }
 
@@ -144,5 +144,5 @@ uint32_t BattleLeagueDataProvider::GroundWithoutRoad(RapidVector2Int place) cons
         if (std::min(inside.x, inside.y) >= 0 && std::max(inside.x, inside.y) < area.Range)
             return TileOverrideInfo{.Range = area.Range}.GidAt(inside.x, inside.y);
     }
-    return ownGround;
+    return mapsGround;
 }

@@ -34,9 +34,10 @@ struct BigSmashTroopModel {
 };
 
 struct BigSmashPanelModel {
-    int32_t Pre100Dec = 0, PreKillNum = 0, PreDefDec = 0;  // how the centre's defence falls
+    // The centre's defence falls by Pre100Dec a minute, and by PreDefDec for every PreKillNum soldiers who fall there.
+    int32_t Pre100Dec = 0, PreKillNum = 0, PreDefDec = 0;
     int32_t MaxMember = 0, MinMember = 0;
-    int32_t ChallengeTimes = 0, ChallengeTotal = 0;
+    int32_t ChallengeTimes = 0, ChallengeTotal = 0;  // fights that he has begun, and may
     std::vector<BigSmashTroopModel> TroopList;
 
     void ParseFrom(const SFSObject& data) {

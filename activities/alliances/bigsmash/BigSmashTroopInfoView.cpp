@@ -140,7 +140,7 @@ void BigSmashTroopInfoView::RefreshView() {
     mBtnBottom2->SetButtonText(Lang::GetString(troop->InCopy ? "pve_event_43" : "pve_event_21"));
 }
 
-// Shows ten stages, the present one among them.
+// Always shows ten stages, the present one among them, even if there are fewer.
 void BigSmashTroopInfoView::ShowCheckPoints() {
     constexpr int32_t shown = 10;
     const BigSmashTroopModel& troop = *mActivity->MyTroop();

@@ -18,7 +18,7 @@ namespace BoatRace {
 ACTIVITY_MAKER(ActivityBoatRaceActivity)
 
 namespace {
-constexpr int32_t pauseBetweenCalls = 1800;
+constexpr int32_t secondsBetweenCalls = 1800;
 }
 
 Ref<UIItem> ActivityBoatRaceActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
@@ -83,7 +83,7 @@ void ActivityBoatRaceActivity::CallForHelp() {
         // "My boat can't sail alone. Who helps me?"
         if (!Systems().Chat()->CallAlliance(SkinText("165185"), Chat::POST_TYPE_BOATRACE)) return;
         UserDefaultSecured::SetStringForKey(key,
-                                            std::to_string(TimeHelper::GetLocalTimestampInSec() + pauseBetweenCalls));
+                                            std::to_string(TimeHelper::GetLocalTimestampInSec() + secondsBetweenCalls));
         UserDefaultSecured::Flush();
     };
     Send(Request("get.help.user.boat.race").Waiting(), {this, call});
@@ -98,7 +98,7 @@ void ActivityBoatRaceActivity::CallForResource(const ActivityBoatRaceAllianceRes
     // "Our boat needs more: {0}. Who can give some?"
     if (!Systems().Chat()->CallAlliance(Format(SkinText("165191"), resource.Name()), Chat::POST_TYPE_BOATRACE, name))
         return;
-    UserDefaultSecured::SetIntForKey(key, now + pauseBetweenCalls);
+    UserDefaultSecured::SetIntForKey(key, now + secondsBetweenCalls);
     UserDefaultSecured::Flush();
 }
 

@@ -22,7 +22,7 @@ namespace BoatRace {
 
 namespace {
 
-constexpr const char* boatChoice = "BoatRaceView::SelectShipSpecId";
+constexpr const char* boatChoice = "BoatRaceView::SelectShipSpecId";  // one for all players of this device
 
 std::string HeroChoice() { return "BoatRaceView::SelectHeroes" + Systems().Player()->PlayerInfo.Uid; }
 
@@ -156,6 +156,7 @@ void ActivityBoatRaceProvider::ParseAllianceBoat(const SFSObject& data) {
         AllianceResModels = {{BoatRaceResType::BATTERY, data.EnsureGetInt("hp")},
                              {BoatRaceResType::ENGINE, 0, data.EnsureGetUtfString("speed")},
                              {BoatRaceResType::LUCKY, data.EnsureGetInt("lucky")}};
+    // Intended: what he wins for the race raises these values, until the server sends them again.
     for (const SFSObject& reward : data.GetSFSArray("rewards").Objects())
         for (ActivityBoatRaceAllianceResModel& value : AllianceResModels)
             if (reward.EnsureGetInt("type") == static_cast<int32_t>(EnumRewardType::R_BoatRaceRes) &&

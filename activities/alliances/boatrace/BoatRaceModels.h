@@ -47,7 +47,7 @@ struct ActivityBoatRaceRequesterModel {
     bool WasHelpedBy(const std::string& uid) const;
 };
 
-// The whole race. A reply or push changes only the fields that it contains.
+// The whole race. A reply or push changes only the fields that it contains. Times are world seconds.
 struct ActivityBoatRaceProvider {
     static constexpr size_t HelpersNeeded = 3, MostHeroes = 4;
 
@@ -57,11 +57,11 @@ struct ActivityBoatRaceProvider {
     int64_t StageTime = 0;            // when the stage ends
     int32_t GetAllianceRewardTime = 120;  // seconds from one find of the alliance's boat to the next
 
-    ItemPresenterInfoList HeroCardInfoList;  // who sails with his own boat
-    std::vector<ActivityBoatRaceAllianceResModel> ResInfoList;
+    ItemPresenterInfoList HeroCardInfoList;                     // who sails with his own boat
+    std::vector<ActivityBoatRaceAllianceResModel> ResInfoList;  // what he can give
     std::vector<ActivityBoatRaceBoatModel> BoatModelList;
-    std::vector<ActivityBoatRaceHelperModel> HelperModelList;
-    std::vector<ActivityBoatRaceRequesterModel> RequesterModelList;
+    std::vector<ActivityBoatRaceHelperModel> HelperModelList;         // who have helped him
+    std::vector<ActivityBoatRaceRequesterModel> RequesterModelList;   // who need help
     std::vector<ActivityBoatRaceAllianceResModel> AllianceResModels;  // of the boat: battery, engine, luck; or none yet
     std::string AllianceInfo;                                         // the log of the alliance's boat
     AllianceRankModels AlRanks{"allianceRankReward"};

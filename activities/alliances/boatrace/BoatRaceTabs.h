@@ -10,7 +10,7 @@ namespace BoatRace {
 
 class ActivityBoatRaceActivity;
 
-// The player's boat while it is racing, and how long it still takes.
+// A boat at sea, and how long it still sails.
 class ActivityBoatRacestart : public UIItem {
 public:
     ActivityBoatRacestart() { SetAsset("activity"); }

@@ -45,6 +45,7 @@ void ActivityBuildBoat::OnNews() {
 }
 
 void ActivityBuildBoat::RefreshRedPoint() {
+    // Not Lottery.HasItems(): the board's own item is known only once its tab was open.
     const bool canOpen =
         Systems().Item()->BagItemManager().IsEnoughItemCount(Provider.ScoreItemId, Provider.Lottery.LotteryConsume);
     Info.Bulb.SetValue(Provider.Task.CanClaim() ||

@@ -1,3 +1,5 @@
+// Who needs help with a task: a tab of the page, declared in BuildBoatTabs.h.
+
 #include "activities/alliances/buildboat/ActivityBuildBoat.h"
 #include "activities/alliances/buildboat/BuildBoatTabs.h"
 #include "activities/common/HeadSeats.h"

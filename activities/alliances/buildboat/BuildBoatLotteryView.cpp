@@ -1,3 +1,5 @@
+// The board of cards: a tab of the page, declared in BuildBoatTabs.h.
+
 #include "activities/alliances/buildboat/ActivityBuildBoat.h"
 #include "activities/alliances/buildboat/BuildBoatTabs.h"
 #include "activities/common/rewards/ActivityCommonRewardView.h"

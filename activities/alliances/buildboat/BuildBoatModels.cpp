@@ -64,7 +64,7 @@ void BuildBoatLotteryItemModel::ParseFrom(const SFSObject& data) {
 }
 
 void BuildBoatLotteryModel::ParseFrom(const SFSObject& data) {
-    *this = {};
+    *this = {};  // also the great prize that he has chosen
     data.Read("low_lot", LotteryPoolList).Read("high_lot", BigRwdPoolList);
     data.Read("item_id", LotteryConsumeId).Read("cut_num", LotteryConsume).Read("min_times", ResetPoolFlag);
     WantedBigRwd = RewardsIn(data, "high_ra");

@@ -20,7 +20,7 @@ struct BuildBoatTaskModel {
     int32_t CurHelpCount = 0;
     int32_t HelpTarget = 0;  // this number of helps completes it, too
     int32_t Diffculty = 0, AllianceScore = 0;
-    bool Requested = false;
+    bool Requested = false;  // he has asked for help
     ItemPresenterInfoList TaskRwd;
 
     void ParseFrom(const SFSObject& data);
@@ -88,7 +88,7 @@ struct BuildBoatDataProvider {
     ItemPresenterInfoList AllianceRwd;
     int32_t TaskCount = 0, TaskLimit = 0, RefreshTaskCount = 0, RefreshTaskLimit = 0;
     int32_t RequestHelpCount = 0, RequestHelpLimit = 0;
-    int64_t RwdTime = 0;  // tasks end then; rewards can still be claimed
+    int64_t RwdTime = 0;  // tasks end then; rewards can still be claimed. World seconds
     std::vector<BuildBoatHelpModel> HelpList;
     BuildBoatLotteryModel Lottery;
 

@@ -9,7 +9,7 @@ enum class EnumRTSClimbAttack_Type;
 namespace NewYearRts {
 
 struct NewYearRTSCellModel : ISFSModel {
-    std::string Uuid, Id;
+    std::string Uuid, Id;  // his own id, and that of his kind
     int32_t Level = 0, Score = 0;
     float Hp = 0;    // how much of him is beaten, from 0 to 1
     int32_t At = 0;  // attacks that the player has left
@@ -17,7 +17,7 @@ struct NewYearRTSCellModel : ISFSModel {
     int64_t et = 0;                        // when it ends, in milliseconds
     int32_t KeyItemId = 0;                 // opens him; 0: nothing does
     int32_t ActivityType = 0;              // the event that sells it
-    ItemPresenterInfoList Ara, Pra, Psra;  // his rewards; the second are shown after a fight
+    ItemPresenterInfoList Ara, Pra, Psra;  // his rewards; the second are shown after a fight, the third nowhere
     // Items dropped in a fight: at most MaxItemNum, each from one of these buildings with a chance of Prob percent.
     int32_t MaxItemNum = 0, Prob = 0, ItemId = 0;
     std::string Building_id;  // 1201;1202
@@ -37,8 +37,8 @@ public:
 
     std::string AttackUuid, AttackId;
     int32_t AttackFlyBoxNum = 0;  // items dropped in this attack
-    int32_t DescPara1 = 0;
-    bool HasNews = false;  // an ally has opened a giant since the list came
+    int32_t DescPara1 = 0;        // attacks that each member has on a giant
+    bool HasNews = false;         // an ally has opened a giant since the list came
     RefList<NewYearRTSCellModel> ListDatas;
     Subject<> RefreshInfo;
 
@@ -53,7 +53,7 @@ public:
     void SendNewYearRTSInfoCommand();
     void SendNewYearRtsOpenCommand(const std::string& id);
     void SendNewYearRTSRankCommand(Callback<SFSObject> callBack);
-    void SendNewYearRTSScoutCommand(const std::string& id, EnumRTSClimbAttack_Type type);
+    void SendNewYearRTSScoutCommand(const std::string& id, EnumRTSClimbAttack_Type type);  // scouts or attacks
 
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;

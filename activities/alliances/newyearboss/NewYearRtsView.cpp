@@ -143,7 +143,7 @@ private:
     }
 
     void OnBtnInviteClicked() {
-        constexpr int32_t NOTIFY_ALLIANCE_TIME = 300;
+        constexpr int32_t NOTIFY_ALLIANCE_TIME = 300;  // seconds between two calls
         if (!IsMember()) return;
         const Ref<ChatSystem> chat = Systems().Chat();
         if (!chat->Channel.GetAllianceChannelContext()) return;

@@ -42,7 +42,7 @@ void SmileyAuctionItemModel::ParseFrom(const SFSObject& data) {
     Rewards = RewardItemFactory::CreateRewardItems(data.GetSFSArray("ra"));
 }
 
-int32_t SmileyAuctionItemModel::NextBid(int32_t addRate) const {
+int32_t SmileyAuctionItemModel::BidStep(int32_t addRate) const {
     return static_cast<int32_t>((int64_t{OrignalPirce} * addRate + 99) / 100);
 }
 

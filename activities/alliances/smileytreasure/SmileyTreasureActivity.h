@@ -18,12 +18,12 @@ enum class EnumSmileyAuctionType { None = 0, Alliance, Server };
 
 struct SmileyAuctionItemModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
-    int32_t NextBid(int32_t addRate) const;  // by how much a bid raises the price
+    int32_t BidStep(int32_t addRate) const;  // by how much a bid raises the price
 
     std::string Uuid;
     ItemPresenterInfoList Rewards;
-    int32_t OrignalPirce = 0, Price = 0, OnePrice = 0;
-    std::string PlayerUid, PlayerName;  // the highest bidder
+    int32_t OrignalPirce = 0, Price = 0, OnePrice = 0;  // the first bid, the present one, and to buy it at once
+    std::string PlayerUid, PlayerName;                  // the highest bidder
 };
 
 struct SmileyTreasureTaskItemData : GoalTaskModel {
@@ -36,8 +36,8 @@ struct SmileyModel {
     int64_t BossSt = 0, BossEt = 0;
     int64_t ColdTime = 0;                  // when he can strike again
     std::array<int32_t, 3> Hits{1, 1, 1};  // how many times a blow counts, in each third of the fight
-    int32_t RankNum = 0, AddRate = 0;      // AddRate: percent of the first price
-    int32_t AttackTotal = 0;
+    int32_t RankNum = 0, AddRate = 0;      // quoted in the rules; percent of the first price
+    int32_t AttackTotal = 0;               // damage that he has done
     std::string CoinId;
     int64_t AuctionStartTime = 0, AuctionEndTime = 0;
     ReactiveProperty<bool> Bulb2;  // a task's reward can be claimed

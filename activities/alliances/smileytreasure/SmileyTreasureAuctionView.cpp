@@ -50,7 +50,7 @@ private:
         node("OriginalNode/btnOriginal", &SmileyTreasureAuctionCell::ClickOriginal);
     }
     void ClickDiscount() {
-        const int32_t more = mItem->NextBid(mActivity->Model.AddRate);
+        const int32_t more = mItem->BidStep(mActivity->Model.AddRate);
         if (mActivity->Model.Coins() < mItem->Price + more) return ToastOf("joker_32");  // "You don't have enough..."
         if (mItem->OnePrice < mItem->Price + more) return ToastOf("joker_33");  // "A higher bid would be more than..."
         UIManager::CreateConfirmAlert(

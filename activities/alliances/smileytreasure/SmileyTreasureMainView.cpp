@@ -191,7 +191,7 @@ void SmileyTreasureMainView::RefreshBulb() {
 
 // The server may change phases a little late, so this asks again after a pause.
 void SmileyTreasureMainView::WatchPhase() {
-    constexpr int64_t pause = 5000;
+    constexpr int64_t pause = 5000;  // milliseconds
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
     if (now < mNextAsk || !mActivity->Model.IsPhaseOver(now)) return;
     mNextAsk = now + pause;

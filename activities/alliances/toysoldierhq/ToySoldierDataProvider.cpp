@@ -133,7 +133,7 @@ void ToySoldierDataProvider::ClearOccupidInfo() {
     for (const Ref<ToySoliderHqBaseTileModel>& tile : mTileModels.Values()) tile->AttackCdTime = 0;
     SelfOccupidIndex.SetValue(-1);
     mSelfOccupidInfoModels.Clear();
-    ToySoldierHqNodeVisible.SetValue(HasOccupidPoint());
+    ToySoldierHqNodeVisible.SetValue(false);
     UpdateTiles();
     OccupantsChanged.OnNext();
 }

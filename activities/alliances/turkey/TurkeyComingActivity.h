@@ -29,7 +29,7 @@ struct ChooseModel {
 
 struct SelfPointWaveRewardModel {
     int32_t NeedSelfScore = 0, NeedAllianceScore = 0;
-    ItemPresenterInfoList TotalRankRewardModels;
+    ItemPresenterInfoList TotalRankRewardModels;  // of this stage
 };
 struct SelfPointModel {
     int64_t SelfScore = 0, AllianceScore = 0;

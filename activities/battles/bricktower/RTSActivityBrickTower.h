@@ -11,7 +11,7 @@ namespace BrickTower {
 
 class RTSActivityBrickTowerActInfo : public SkinActivityInfoV2 {
 public:
-    int32_t main_level = 0;
+    int32_t main_level = 0;  // of the Command Center, from which on he sees the event
     void ParseFrom(const SFSObject& data) override;
 };
 
@@ -31,15 +31,15 @@ struct BrickTowerPanelModel {
 };
 
 struct BrickTowerPassModel : ISFSModel {
-    std::string Pass, RTSId;
+    std::string Pass, RTSId;  // its id, and its battle's
     HeroCards NPCs;
     std::vector<ItemPresenterInfoList> StarRewards;
     EnumRTSStrategyType Strategy{};  // the troops that fight better here
-    float StrategyValue = 0;         // by how much
-    float Attack = 0, Hp = 0;        // bonuses of the enemies
+    float StrategyValue = 0;         // by how many percent
+    float Attack = 0, Hp = 0;        // bonuses of the enemies, in percent
     std::string StrategyDesc;
-    int32_t PassTime = 0, Star = 0;            // his best
-    int32_t ConsumeTime = 0, TroopsAlive = 0;  // limits for the stars
+    int32_t PassTime = 0, Star = 0;            // his best: seconds, and stars
+    int32_t ConsumeTime = 0, TroopsAlive = 0;  // limits for the stars: seconds, and heroes who still stand
 
     void ParseFrom(const SFSObject& data) override;
 };

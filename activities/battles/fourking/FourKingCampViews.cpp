@@ -71,7 +71,7 @@ private:
 // The value of a level, in the format that the effect's row gives.
 std::string ValueOf(const FourKingBuffModel& buff, int32_t value) {
     const auto row = buff.ConfigLine();
-    return row && (row->Show == 0 || row->Show == 2) ? Format("{0:F2}%", value) : Format("{0:F1}", value);
+    return row && row->Show != 1 ? Format("{0:F2}%", value) : Format("{0:F1}", value);
 }
 
 // The price of the next level, beside what he has.

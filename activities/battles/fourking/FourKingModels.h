@@ -41,7 +41,7 @@ struct FourKingBuffModel : ISFSModel {
     GameEffect EffectId{};
     std::string Name, Desc;  // keys
     int32_t Level = 0;
-    RefList<Row> Rows;
+    RefList<Row> Rows;  // from level 0 on
 
     int32_t MaxLevel() const { return Rows.empty() ? 0 : Rows.back()->Level; }
     bool IsMaxLevel() const { return Level >= MaxLevel(); }

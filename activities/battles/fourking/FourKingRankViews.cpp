@@ -45,6 +45,7 @@ private:
     void OnInitializeComponent() override {
         mLblPos->OnLinkClick = {this, [this](const std::string&) {
                                     WorldMapSystem& world = *Systems().WorldMap();
+                                    // A tap is lost if the scene must change first: so he taps once he is there.
                                     const auto tap = [place = mPlace, &world] {
                                         world.EnterWorldWithCheck(place.x, place.y, /*autoClick=*/true);
                                     };

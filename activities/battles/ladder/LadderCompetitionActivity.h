@@ -47,6 +47,7 @@ public:
 
     // ---- rivals ----
     void SendLadderViewOpenCommand();
+    // Asks for the five cities, or buys other ones, or one more challenge.
     void SendLadderCompetitionAttackOpenCommand(Pay forRefresh, Pay forLife);
     void SendLadderCompetitionFightCommand(int32_t cityIndex);
     void SendLadderCompetitionNineGetRewardCommand(Pay by, Callback<ItemPresenterInfoList> onReward);

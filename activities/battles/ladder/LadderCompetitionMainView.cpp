@@ -205,7 +205,7 @@ void LadderCompetitionMainView::OnInitializeComponent() {
         .AddTo(Disposables());
     if (!model.IsCitiesInfoExpired()) return RefreshView();
     mActivity->SendLadderCompetitionAttackOpenCommand(Pay::Nothing, Pay::Nothing);
-    mActivity->Reports->SendMailListCommand(nullptr);
+    mActivity->Reports->SendMailListCommand(nullptr);  // intended: only now. Their button asks again
 }
 
 // Positions come from the layout, which runs after the first frame.

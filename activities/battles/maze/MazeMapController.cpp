@@ -116,6 +116,7 @@ Command MazeMapController::BuildInfo(const MazeMapBuildData& build) {
     return command;
 }
 
+// After an error it stays gone, too: he has already used it.
 void MazeMapController::Vanish(const Road& road, Callback<> onTold) {
     MazeMapBuildData& build = road->BuildMode->Data;
     build.Trigger = Trigger::Trigger;

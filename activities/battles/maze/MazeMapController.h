@@ -64,7 +64,7 @@ private:
     void Vanish(const Road& road, Callback<> onTold);
 
     RTSMazeActivity& mEvent;
-    float mHeroLevelModulus = 1;
+    float mHeroLevelModulus = 1;  // enemies' levels come in percent of his heroes', as they were when he began
     Routine mWalk;
     Road mAhead;  // the building before which the marker has stopped
 };

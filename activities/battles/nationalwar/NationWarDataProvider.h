@@ -42,7 +42,7 @@ public:
     void AddOrUpdateFlagModel(const Ref<NationalWarBaseTileModel>& flag);
     void SetEnemyBlackAreaList(RapidVector2Int mainFlag);
     bool IsEnemyBlackArea(RapidVector2Int place) const;  // no city can move there
-    // Protected until the other server has taken two flags on the same side.
+    // Protected until the other server has taken two flags on the same side, or another player the flag itself.
     bool HasFlagProtect(const NationalWarBaseTileModel& tile) const;
 
 private:

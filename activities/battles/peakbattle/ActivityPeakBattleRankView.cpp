@@ -24,7 +24,7 @@ public:
         common.SetScoreIconVisible(true);
         common.SetName(!isHeld || user.IsSelf ? user.Name : Format("{0}#{1}", user.Sid, user.Name),
                        Format("{0:N0}", user.Score));
-        common.SetScoreTitle(ResourcePresentSpec::GetFormattedResourceString(user.Power));
+        common.SetScoreTitle(ResourcePresentSpec::GetFormattedResourceString(user.Power));  // in place of "Score"
         mShowPlayerInfo->SetActive(!user.Uid.empty() && !user.IsSelf);
         mRewards->GetNode()->SetActive(!data->Rewards.empty());
         mRewards->SetSprite(SpriteCollectionManager::GetSprite(Format("peakbattle_box_{0}", data->BoxStage)));

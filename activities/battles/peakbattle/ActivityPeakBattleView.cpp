@@ -61,7 +61,7 @@ void ActivityPeakBattleView::OnInitializeComponent() {
 }
 
 void ActivityPeakBattleView::OnDestroy() {
-    mActivity->Info.ReportRedPoint.SetValue(false);
+    mActivity->Info.ReportRedPoint.SetValue(false);  // intended, even if he hasn't opened the reports
     UIItem::OnDestroy();
 }
 

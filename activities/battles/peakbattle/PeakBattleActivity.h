@@ -34,7 +34,7 @@ public:
     int32_t CurStageCount = 0;  // challenges today
     std::vector<PeakBattleBoxInfo> BoxInfos;
     int32_t CostGolds = 0, CostPoints = 0;  // the price of skipping the wait: in points if CostGolds is 0
-    int32_t FreeResetCDTimes = 0;
+    int32_t FreeResetCDTimes = 0;           // free ones that are left
     PeakBattleRankModel RankModel;
     bool mHasTroop = false;
     ReactiveProperty<bool> ReportRedPoint;

@@ -18,6 +18,7 @@ ACTIVITY_MAKER(SandArenaActivity)
 
 void SandArenaDataCom::ParseFrom(const SFSObject& data) {
     DefaultActivityInfo::ParseFrom(data);
+    // The season's times take the place of the event's.
     if (data.ContainsKey("rt")) StartTime = data.EnsureGetLong("rt") / 1000;
     if (data.ContainsKey("et")) EndTime = data.EnsureGetLong("et") / 1000;
     data.Take("dc", DailyCoin).Take("p", Percent);
@@ -51,6 +52,7 @@ void SandArenaDataProvider::ParseFrom(const SFSObject& data) {
     if (data.ContainsKey("remain_sa"))
         Systems().Resource()->Model.SetResPropertyByType(EnumWorldResourceType::SandCoin,
                                                          data.EnsureGetLong("remain_sa"));
+    // Only the first call counts: at that level its building opens in the city.
     Systems().Building()->BaseLevelReactiveCtrl().RegisterLevelUpHandle(
         BaseLevelUpHandlers::SandArenaUnlock,
         Systems().Player()->UnlockDataProvider.GetNewUnlockLevel(EnumUnlockType::SCZBMBS));

@@ -39,7 +39,7 @@ private:
         node("mLblNone", mLblNone)("reward_list", mRewards);
     }
 
-    // The first three have badges of their own.
+    // The first three have badges of their own: pictures 2 to 4.
     void ShowRank(size_t end, int32_t rank) {
         constexpr int32_t withBadge = 3, others = 5;
         const bool hasBadge = rank >= 1 && rank <= withBadge;

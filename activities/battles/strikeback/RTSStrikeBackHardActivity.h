@@ -13,9 +13,10 @@ struct RTSStrikeBackHardModel {
     int32_t Pos = -1;                                       // the choice that he has made; -1: none
     std::vector<RTSStrikeBackHardLevelTypeEnum> LevelInfo;  // the choices
     SFSObject BattleMap{nullptr}, StoreInfo{nullptr};       // what his choice has led to, if to one of these
-    int32_t RecoveryTimes = 0, RecoveryLimit = 0, FreeRecover = 0, RecoverCost = 0;
+    int32_t RecoveryTimes = 0, RecoveryLimit = 0;           // how often his troop was healed, and may be
+    int32_t FreeRecover = 0, RecoverCost = 0;               // free times that are left, and the price of the others
     bool HasTroop = false;
-    int64_t Point = 0;
+    int64_t Point = 0;  // coins that pay for it
 
     void ParseFrom(const SFSObject& data);  // also updates the troop in the campaign's layer
 };

@@ -87,10 +87,11 @@ void SuperLordView::EnterWeekRank() {
 void SuperLordView::UpdatePhase() {
     const PhaseModel& phase = mSuperLordActivity->PhaseModel;
     const PointsModel& points = mSuperLordActivity->PointsModel;
+    const bool isWeekRanking = phase.CurPhase != 1 || phase.IsRanking();  // since the first phase
     ShowPhase(phase);
     mFirstTab->SetTab(DayRank, RankCaption(Lang::Rank, points.Rank, phase.IsRanking()));
     // "Weekly rank"
-    mFirstTab->SetTab(WeekRank, RankCaption(161600, points.TotalRank, phase.CurPhase != 1 || phase.IsRanking()));
+    mFirstTab->SetTab(WeekRank, RankCaption(161600, points.TotalRank, isWeekRanking));
 }
 
 void SuperLordView::OnUpdate() {

@@ -72,7 +72,7 @@ private:
         const RapidVector2Int point =
             Systems().Activity()->GetActivityThroneController().GetCrossDefendServerPointByServerID(mServerId);
         Systems().WorldMap()->EnterWorldWithCheck(mServerId, point.x, point.y);
-        UIManager::Instance().BackToUIMain();
+        UIManager::Instance().BackToUIMain();  // last, as it closes this page
     }
 
     Ref<AdvancedImage> mBackground, mIcon;

@@ -8,7 +8,7 @@ namespace Throne {
 
 void KingdomKillView::Open() { OpenAlert<KingdomKillView>(); }
 
-void KingdomKillView::OnBind(Binder& node) { node("mLblDesc{0}", mDescriptions, 3); }
+void KingdomKillView::OnBind(Binder& node) { node("mLblDesc{0}", mDescriptions, 2); }
 
 void KingdomKillView::OnInitializeComponent() {
     if (!Systems().WorldMap()->CrossServerController().IsCrossServerActivityOpen(

@@ -25,9 +25,8 @@ public:
                          isShowDetailScore ? std::to_string(alliance.Score)
                                            : ResourcePresentSpec::GetFormattedResourceString(alliance.Score));
 
-        const std::string icon = alliance.Icon.empty() && !alliance.Name.empty() ? "Ocean" : alliance.Icon;
-        mIcon->GetNode()->SetActive(!icon.empty());
-        if (!icon.empty()) mIcon->SetSprite(SpriteCollectionManager::GetSprite(AllianceModel::GetAllianceIcon(icon)));
+        mIcon->GetNode()->SetActive(!alliance.Icon.empty() || !alliance.Name.empty());
+        mIcon->SetSprite(SpriteCollectionManager::GetSprite(AllianceModel::GetAllianceIcon(alliance.Icon)));
     }
     ActivityRankRewardItemCommon& Common() { return *mCommon; }
 

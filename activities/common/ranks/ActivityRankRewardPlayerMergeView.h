@@ -9,7 +9,7 @@
 class ActivityRankRewardPlayerItem;
 
 struct ActivityRankRewardMergeModel : ISFSModel {
-    using Users = RefList<RankRewardModel>;  // by their I; none where the server sent nobody
+    using Users = RefList<RankRewardModel>;  // by rank, the first at 0; none where the server sent nobody
 
     void ParseFrom(const SFSObject& data) override;
     bool CanOpen() const { return Min != Max; }

@@ -25,6 +25,7 @@ public:
         mIcon->SetActive(iconVisible);
 
         ItemPresenterInfoList cards = stage->Rewards;
+        // The worth in gold is no card.
         std::erase_if(cards, [](const auto& each) { return each->RewardType == EnumRewardType::R_WORTH_GOLD; });
         mRewards->OnMore = [index, stage] {
             ActivityCommonRewardView::Open(

@@ -22,7 +22,7 @@ public:
         mCard->SetClickActive(data.TakesClicks);
         mCard->SetGot(data.IsGot);
         mLblName->SetText(data.Attachment.empty() ? data.Reward->Name() : data.Attachment);
-        mLblNumber->SetText(count == 0 ? "X" : Format("X{0}", count));
+        mLblNumber->SetText(count == 0 ? "X" : Format("X{0}", count));  // intended: a 0 isn't written
     }
 
 private:
@@ -136,7 +136,7 @@ auto ActivityCommonRewardView::OpenRows(const std::string& title, EnumActivityRe
     -> View {
     const View view = OpenAlert<ActivityCommonRewardView>();
     view->mLblTitle->SetText(title);
-    view->mTableSize->SetPreferredSize(1, size == EnumActivityRewardViewSize::Small ? 324 : 624);
+    view->mTableSize->SetPreferredSize(/*axis=*/1, size == EnumActivityRewardViewSize::Small ? 324 : 624);
     view->mLblNone->SetActive(rows.All.empty());
     view->ShowRows(view->mTable, std::move(rows));
     return view;

@@ -30,6 +30,7 @@ public:
 private:
     void OnClickCell() override {
         const IconType coin = CoinOf(*mModel);
+        // -1: the goods are bought by their own id.
         const int32_t serverItemId = IsOfWorldBoss(*mModel) ? -1 : ParseNumber<int32_t>(mModel->ConfigId).value_or(-1);
         const bool isLimited = mModel->MaxBuyCount >= 0;
         if (!mModel->IsUnlock) return mModel->OnPressLocked();

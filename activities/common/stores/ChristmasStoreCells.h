@@ -21,7 +21,8 @@ struct ActivityChristmasStoreCellModel : StoreGoods, ISFSModel {
     static void AddStoreCell(const SFSObject& data, std::string_view key, int32_t storeType, int32_t coinId,
                              RefList<ActivityChristmasStoreCellModel>& cells);
 
-    int32_t StoreType, CoinId;
+    int32_t StoreType;  // which of the event's stores sells it
+    int32_t CoinId;
     std::string UnlockType;  // what kind of thing unlocks it: "1" heroes, "2" planes ...
     RefList<LockData> LockDatas;
 

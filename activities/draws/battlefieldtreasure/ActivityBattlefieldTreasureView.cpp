@@ -99,6 +99,7 @@ void ActivityBattlefieldTreasureView::RefreshStages() {
     const int64_t done = model.GetCurProgress();
     const std::string currency = model.IsCn ? "¥" : "";
     const auto count = static_cast<double>(model.Stages.size());
+    // A free stage stands at the bar's start.
     const bool hasFree = !model.Stages.empty() && model.GetStageProgress(*model.Stages.front()) == 0;
     std::vector<RewardBarMark> marks;
     for (const Ref<BattlefieldTreasureStageModel>& stage : model.Stages) {

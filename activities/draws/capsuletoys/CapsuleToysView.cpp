@@ -105,8 +105,7 @@ void CapsuleToysView::LotteryCallback(const ItemPresenterInfoList& rewards) {
 
 void CapsuleToysView::OnBtnRwdPool() {
     // "Rewards"
-    ActivityCommonRewardView::OpenForLottery(Lang::GetString(163273), mActivity->RwdPool, mActivity->RwdHistory)
-        ->SetButtonEnable(false);
+    ActivityCommonRewardView::OpenForLottery(Lang::GetString(163273), mActivity->RwdPool, mActivity->RwdHistory);
 }
 
 }  // namespace Capsules

@@ -1,4 +1,5 @@
 #pragma once
+// The page of the charge lottery: its board, and one button for what comes next.
 
 #include "ui/core/UIObject.h"
 #include "ui/items/ItemPresenterInfo.h"

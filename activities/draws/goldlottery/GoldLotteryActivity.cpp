@@ -80,7 +80,7 @@ void GoldLotteryActivity::OnInfo(const SFSObject& reply) {
 void GoldLotteryActivity::SendGoldLotteryStartCommand(int32_t times, Callback<ItemPresenterInfoList> callBack) {
     const auto onDrawn = [this, callBack](const SFSObject& reply) {
         OnDrawn(reply);
-        callBack(PrizesIn(reply, "rewardd"));
+        callBack(PrizesIn(reply, "rewardd"));  // no slip: "rewards" has the records to book
     };
     Request("gold.draw.start").PutInt("times", times).Waiting().Send({this, onDrawn});
 }

@@ -11,7 +11,7 @@ struct HalloweenWelfareActModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     bool IsClosed() const { return ItemId < 1; }
 
-    int32_t RewardIndex = 0, Group = 0;
+    int32_t RewardIndex = 0, Group = 0;  // its place on the board; its looks, from 0 to 2
     int32_t ItemId = 0, Num = 0;
     std::string Uid, Name, Abbr;
     int32_t PicVer = 0;
@@ -23,9 +23,9 @@ public:
 
     RefList<HalloweenWelfareActModel> Chests;
     RefList<HalloweenWelfareActModel> TakenChests;  // also of past boards
-    int32_t TotalCount = 0, AlreadyCount = 0;
-    bool IsGetReward = false;      // he has taken his
-    int64_t RefreshTimestamp = 0;  // world seconds: the next board
+    int32_t TotalCount = 0, AlreadyCount = 0;       // chests of the board, and open ones
+    bool IsGetReward = false;                       // he has taken his
+    int64_t RefreshTimestamp = 0;                   // world seconds: the next board
     Subject<> BoardChanged;
 
     void SendHalloweenWelfareInfoCmd();

@@ -33,7 +33,7 @@ private:
     Ref<StyledText> mLblTip1, mLblTip2, mLblEffectName, mLblEffectValue, mLblEffectDesc, mLblRemainTimesCount;
     Ref<UIHotImage> mSprEffect, mSprEffectLv;
     Ref<Node> mStackPanelValue, mReveal, mLasting;  // the digits; glows behind the blessing
-    Ref<Node> mNodeBtns, mNodeTip, mNodeBtnActivation, mNodeActivationCountDown;
+    Ref<Node> mNodeBtns, mNodeTip, mNodeActivationCountDown;
     Ref<IconNumberButton> mBtnBlessing;
     Ref<StyledButton> mBtnActivation;
     Ref<CountdownLabel> mLblActivationCountDown;

@@ -61,7 +61,7 @@ Ref<UIItem> ActivityLuckBeatenMain::ShowInActivityFrame(UIContainer& container, 
     return container.AddSubitemToNode<ActivityLuckyBeaten>(parent);
 }
 
-// The red dot says that he has more hammers than a strike takes.
+// Intended: the red dot takes one hammer more than a strike.
 void ActivityLuckBeatenMain::RefreshBulb() {
     BoolNotify().SetValue(std::ranges::any_of(HammerList, [](const Ref<LuckyBeatenHammerModel>& hammer) {
         const Ptr<ItemInfo> item = hammer->Cost.Item();
