@@ -12,11 +12,11 @@ public:
     using KelSystemController::KelSystemController;
 
     ReactiveProperty<int32_t> CurCustom, TotalCustom;  // the stage, and how many there are
-    int64_t EndTime = 0;                               // when they all go home
+    int64_t EndTime = 0;                               // when they all go home: world seconds
 
     void ParseFrom(const SFSObject& data) {
         if (!data) return;
-        data.Read("c", CurCustom).Read("a", TotalCustom);
+        data.Read("a", TotalCustom).Read("c", CurCustom);  // last: its subscribers show both
         EndTime = data.EnsureGetLong("e_t") / 1000;
     }
 };
