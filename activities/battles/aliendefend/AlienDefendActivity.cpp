@@ -73,6 +73,7 @@ void AlienDefendActivity::OnStages(const SFSObject& reply) {
 void AlienDefendActivity::SendAlienDefendStageRwdGetRewardCommand(int32_t id) {
     Request("get.user.alien.defend.reward")
         .PutInt("id", id)
+        .Waiting()
         .Send(Rewarding("reward", {this, &AlienDefendActivity::SendAlienDefendGetStageRwdInfoCommand}));
 }
 
