@@ -200,7 +200,7 @@ void NewYearRtsView::ShowCells() { ShowRows<NewYearRtsCell>(mTableView, mActivit
 void NewYearRtsView::ShowRanking(const SFSObject& reply) {
     AllianceRankModels ranks{"allianceRankReward"};
     ranks.ParseFrom(reply);
-    ranks.InitSelf(reply.EnsureGetInt("ar"), reply.EnsureGetInt("ap"));
+    ranks.InitSelf(reply.EnsureGetInt("ar"), reply.EnsureGetLong("ap"));
     if (!mRankView) mRankView = AddSubitemToNode<ActivityRankRewardAllianceView>(mRanking);
     mRankView->ShowView(ranks.SelfModel, ranks.FinalRankRewards);
 }
