@@ -412,7 +412,7 @@ void AirforceCommandControl::SendAirplaneEquipSaleCommand(const std::string& uui
         ParentSystem.AirforceDataProvider.TakeNextFree(reply);
         ParentSystem.AfEquipsSellControll.UpdatePermanentLotteryModel(reply);
         Cards prizes = TakePrizes(reply.GetSFSArray("extra_reward"));
-        // The extra prizes come first, in reverse order.
+        // Intended: the extra prizes come first, in reverse order.
         std::ranges::reverse(prizes);
         for (const auto& prize : TakePrizes(reply.GetSFSArray("lottery_reward"))) prizes.push_back(prize);
         callback(prizes, "");
@@ -481,6 +481,7 @@ void AirforceCommandControl::SendEquipExchangePanelCommand(Callback<SFSObject> o
 
 void AirforceCommandControl::SendEquipExchangeHandleCommand(int32_t type, const std::string& firstId,
                                                             const std::string& secondId, Callback<SFSObject> onReply) {
+    // Intended: the first piece is "m_id".
     Command("air.force.equip.exchange.handle")
         .PutInt("type", type)
         .PutUtfString("h_id", secondId)

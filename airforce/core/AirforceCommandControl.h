@@ -21,6 +21,7 @@ public:
     // The callback gets the multipliers of the lucky hits.
     void SendUpgradePlane(const Ref<AirplaneInfo>& plane, int32_t levelUpItem, int32_t times,
                           Callback<std::vector<int32_t>> callback = nullptr);
+    // `useNewTool`: 0 or 1, which of the two ways to pay he has chosen.
     void SendUpgradeStar(const Ref<AirplaneInfo>& plane, const std::vector<int32_t>& upStarItems, int32_t useNewTool,
                          Callback<> callback = nullptr);
     void SendActiveCore(const Ref<AirplaneInfo>& plane, const std::string& coreId, const std::vector<int32_t>& items,
@@ -69,6 +70,7 @@ public:
 
     // ---- for the event that exchanges equipment ----
     static void SendEquipExchangePanelCommand(Callback<SFSObject> onReply);
+    // `type`: 1 if the pieces exchange all of their levels, 0 if only a part.
     static void SendEquipExchangeHandleCommand(int32_t type, const std::string& firstId, const std::string& secondId,
                                                Callback<SFSObject> onReply);
 

@@ -38,7 +38,7 @@ void FreeMigrationActivity::SendCalculateCmd(int32_t id, Callback<> callback) {
 }
 
 void FreeMigrationActivity::Migrate(int32_t serverId) {
-    constexpr double untilTheMapStands = 1;
+    constexpr double untilTheMapStands = 1;  // seconds
     WorldMapSystem& world = *Systems().WorldMap();
     const RapidVector2Int place = world.GetHomePosition();
     const SceneType scene = Systems().Scene()->SceneContext().CurrentSceneType();
@@ -47,6 +47,7 @@ void FreeMigrationActivity::Migrate(int32_t serverId) {
                                                                  item, static_cast<int32_t>(count));
     };
     const auto onMap = [this, scene, pickPlace] {
+        // Intended: from other scenes he only gets to the map.
         if (scene == SceneType::BigMap) pickPlace();
         if (scene == SceneType::Home) Timer::After(untilTheMapStands, {this, pickPlace}).AddTo(Disposables);
     };

@@ -71,8 +71,9 @@ void FreeMigrationView::RefreshView() {
     mItemIcon->SetHotImageId(item->Icon());
 
     const std::vector<int32_t>& servers = mActivity->Info.ServerList;
-    mLeft->SetActive(servers.size() > 4);
-    mRight->SetActive(servers.size() > 4);
+    const bool canScroll = servers.size() > 4;  // as many have room
+    mLeft->SetActive(canScroll);
+    mRight->SetActive(canScroll);
     ShowRows<FreeMigrationServerCell>(mTable, servers, [this](FreeMigrationServerCell& cell, int32_t server) {
         cell.ShowServer(server, server == mSelectServer);
         cell.OnSelect = {this, [this, server] { Choose(server); }};

@@ -15,7 +15,7 @@ struct HistorySource {
     EnumActivityHistoryType type;
     const char* command;
     const char *playersKey, *alliancesKey;
-    const char* playersFormat = dayFormat;
+    const char* playersFormat = dayFormat;  // rounds of alliances are always listed by day
 };
 
 using enum EnumActivityHistoryType;
@@ -64,7 +64,7 @@ void ActivityHistoryController::SendGetDataCommand(EnumActivityHistoryType type)
                                       }});
 }
 
-// If two rounds were on the same day, the later one counts, except for the players in a reply with both lists.
+// Of two rounds on the same day the later one counts; for players in a reply with both lists, the first one.
 std::vector<HistoryModel> ActivityHistoryController::MakeHistoryModelList(EnumActivityHistoryType type,
                                                                           const SFSObject& reply) {
     const HistorySource* source = SourceOf(type);

@@ -27,6 +27,7 @@ public:
 
     void Binding(const HistoryListModel::RankListModel& row) {
         const bool hasMedal = row.Rank >= 1 && row.Rank <= 3;
+        // The pictures 2 to 4 are medals.
         mBadge->SetSprite(
             SpriteCollectionManager::GetSprite(Format("Alliance_Ranking{0}", hasMedal ? row.Rank + 1 : 5)));
         mLblNumber->SetText(hasMedal ? "" : std::to_string(row.Rank));

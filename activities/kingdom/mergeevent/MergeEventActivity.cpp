@@ -153,7 +153,7 @@ Ref<UIItem> MergeEventActivity::ShowInActivityFrame(UIContainer& container, Ptr<
 // "Two kingdoms become one. First everybody chooses what the new..."
 std::string MergeEventActivity::GetTipStr() { return Lang::GetString("merge_event_2"); }
 
-// The notice has no way out: he must move.
+// The notice has no way out: he must move. The server knows where to, so the request names no kingdom.
 void MergeEventActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     if (!Info.Merge) return;

@@ -11,12 +11,8 @@
 namespace MergeEvent {
 
 enum class EnumMergeEventStage : int32_t { Stage1, Stage2, Stage3, Stage4 };
-enum class EnumMergeEventTrend : int32_t {
-    None = -2,
-    Trend1 = 0,
-    Trend2,
-    Trend3
-};  // a direction; the server's numbers are higher by one
+// A direction. The server's numbers are higher by one.
+enum class EnumMergeEventTrend : int32_t { None = -2, Trend1 = 0, Trend2, Trend3 };
 constexpr EnumMergeEventTrend allTrends[] = {EnumMergeEventTrend::Trend1, EnumMergeEventTrend::Trend2,
                                              EnumMergeEventTrend::Trend3};
 
@@ -34,7 +30,7 @@ struct MergeEventTrendModel {
     std::string Poster() const;
 
     EnumMergeEventTrend Type = EnumMergeEventTrend::None;
-    ReactiveProperty<int64_t> Score;  // points of all directions
+    ReactiveProperty<int64_t> Score;  // points of all players
 };
 
 struct MergeEventTaskModel : GoalTaskModel {

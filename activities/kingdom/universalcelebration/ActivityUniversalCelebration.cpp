@@ -46,7 +46,7 @@ void UniversalCelebrationModel::ParseFrom(const SFSObject& data) {
 
 EnumQuestionState UniversalCelebrationModel::CurQuestionState() const {
     using enum EnumQuestionState;
-    // The limit of questions applies to the red packets that he has won today, not to his answers.
+    // Intended: the number of questions limits the red packets that he wins, not his answers.
     if (TodayGetRedPacketCount >= TodayQuestionCount) return Max;
     return HasQuestion() ? Anser : CD;
 }

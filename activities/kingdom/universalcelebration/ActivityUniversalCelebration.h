@@ -19,7 +19,7 @@ struct UniversalCelebrationAnswerModel {
     std::string GetAnswerDisplayStr() const;
 };
 
-enum class EnumQuestionState { CD, Anser, Max };  // no question yet; one is open; all of the day are answered
+enum class EnumQuestionState { CD, Anser, Max };  // no question yet; one is open; all of today's red packets are won
 
 struct UniversalCelebrationModel {
     void ParseFrom(const SFSObject& data);
@@ -28,7 +28,8 @@ struct UniversalCelebrationModel {
 
     int64_t AnswerStartTime = 0, AnswerEndTime = 0;  // world seconds: of the current question, or the next one
     int32_t AnswerTime = 0;                          // minutes
-    int32_t TodayQuestionCount = 0, TodayGetRedPacketCount = 0, TotalGetRedPacketCount = 0, TodayGetRedPacketMax = 0;
+    int32_t TodayQuestionCount = 0, TodayGetRedPacketCount = 0, TotalGetRedPacketCount = 0;
+    int32_t TodayGetRedPacketMax = 0;  // only named in the rules
     int32_t DisplayQuestionIdx = 0;
     std::string QuestionId, QuestionStr;  // empty while no question is open
     std::vector<UniversalCelebrationAnswerModel> Answers;
@@ -79,6 +80,7 @@ public:
     // ---- red packets; the device remembers which he has opened ----
     bool IsRedPackageReceived(const std::string& uuid) const { return mReceivedRedPackageUuid.contains(uuid); }
     void ShowRedPackage(const Ref<Chat::IMMsgItem>& message);  // opens it, or shows who got what
+    // Opens it. If he has done so before, the reply only tells who got what.
     void GetRedPackageRwd(const std::string& uuid, const Callback<SFSObject>& callback);
 
     std::string GetTipStr() override;

@@ -22,12 +22,13 @@ struct RedPackageModel {
     void ParseFrom(const SFSObject& data);
     bool IsFirstReceive() const { return State == Received && !Rwd.empty(); }
 
-    enum { Expired = 0, Empty = 1, Received = 2, Seen = 3 };
+    enum { Expired = 0, Empty = 1, Received = 2, Seen = 3 };  // the last one: he had opened it before
     int32_t State = 0;
     ItemPresenterInfoList Rwd;  // what he got now
     std::vector<RedPackageRankModel> Ranks;
-    int32_t ConfigRedPackageCount = 0, ReceivedRwdCount = 0, ConfigRwdCount = 0;
-    int32_t SpendTime = 0;  // seconds until all was taken; 0: something is left
+    int32_t ConfigRedPackageCount = 0;                 // shares
+    int32_t ReceivedRwdCount = 0, ConfigRwdCount = 0;  // items: taken, and in all
+    int32_t SpendTime = 0;                             // seconds until all was taken; 0: something is left
     std::string RwdName;
 };
 

@@ -22,7 +22,8 @@ void VoteSingleModel::ParseFrom(const SFSObject& data) {
     data.Take("id", Id).Take("picName", PicName).Take("u", Content).Take("n", Count);
     IsSelf = data.EnsureGetInt("s") == 1;
     const std::string digest = data.EnsureGetUtfString("pic");
-    if (!PicName.empty() && !digest.empty()) StaticHotImageConfig::Get().AddHashMapping(PicName, digest, -1);
+    if (!PicName.empty() && !digest.empty())
+        StaticHotImageConfig::Get().AddHashMapping(PicName, digest, /*fileLength=*/-1);
 }
 
 void ActivityVoteSinglePanelModel::ParseFrom(const SFSObject& data) {

@@ -28,7 +28,7 @@ struct ActivityVoteSinglePanelModel : ISFSModel {
     std::string GetSelectIds() const;  // "7|9|"
 
     std::string ArticalId, Title, Content;
-    int64_t StartTime = 0, EndTime = 0;
+    int64_t StartTime = 0, EndTime = 0;  // world seconds
     ItemPresenterInfoList Rewards;
     bool IsVote = false, IsMultiple = false;
     int32_t TotalVoteNum = 0;

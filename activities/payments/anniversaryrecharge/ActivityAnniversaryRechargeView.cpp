@@ -61,7 +61,7 @@ private:
         m_lblDiscount->SetText(isMultiple ? Format("X{0}", mData->RewardMultiple) : "-" + mData->RewardOff + "%");
     }
 
-    // Without a blessing the pack has its normal price, so he is asked whether he wants to draw others first.
+    // Without its blessing the pack has its full price, so he is asked first.
     void OnBuy(const PackOffer& offer) {
         if (mActivity->State() != EnumActivityState::Open) {
             UIManager::Instance().BackToUIMain();

@@ -21,7 +21,7 @@ ACTIVITY_MAKER(ActivityWeekCard)
 
 namespace {
 
-// The cards in the order of their pages, with the event that sells each.
+// The cards in the order of their pages, with the switch that puts each on sale.
 struct OfferedCard {
     const char* id;
     bool ItemSwitchModel::* isOffered;
@@ -136,7 +136,8 @@ Ref<UIItem> ActivityWeekCard::ShowInActivityFrame(UIContainer& container, Ptr<No
 
 CardDataProvider& ActivityWeekCard::Cards() const { return Systems().IAP()->WeekCardDataProvider; }
 
-// Cards with rewards come first, then running ones, and otherwise the order stays.
+// Cards with rewards come first, then other running ones, then the rest. "9203" leads its group; the others keep their
+// order.
 RefList<WeekCardInfo> ActivityWeekCard::OfferedCards() const {
     constexpr const char* first = "9203";
     RefList<WeekCardInfo> cards;

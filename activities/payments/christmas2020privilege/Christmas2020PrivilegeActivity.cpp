@@ -31,7 +31,7 @@ void Christmas2020PrivilegeModel::ParseFrom(const SFSObject& data) {
     if (const SFSArray rewards = data.GetSFSArray("ra")) Rewards = RewardItemFactory::CreateRewardItems(rewards);
     for (const SFSObject& line : data.GetSFSArray("display").Objects()) {
         const std::string key = line.EnsureGetUtfString("c_id");
-        // The first value of a line is kept.
+        // Each reply lists all lines again.
         if (std::ranges::count(DesDic, key, &std::pair<std::string, std::string>::first) == 0)
             DesDic.emplace_back(key, line.EnsureGetUtfString("e_v"));
     }
@@ -88,6 +88,7 @@ void Christmas2020PrivilegeActivity::HandlePurchase(GoldExchangeItem& pack, cons
     Info.Buy = true;
     Info.Bulb.SetValue(true);
     ModelChanged.OnNext();
+    // The pack may also bring vouchers.
     const Ptr<PreRecharge::PreRechargeNewActivity> vouchers = GetActivity<PreRecharge::PreRechargeNewActivity>();
     if (vouchers && vouchers->State() == EnumActivityState::Open) vouchers->Info.ParseFrom(data);
     SendGetData();

@@ -9,7 +9,7 @@ namespace Christmas2020Privilege {
 class Christmas2020PrivilegeModel : public SkinActivityInfoV2 {
 public:
     void ParseFrom(const SFSObject& data) override;
-    void AddEffects(const SFSObject& data) const;  // the lists in `data` are added to the present ones
+    void AddEffects(const SFSObject& data) const;  // they add up: the server sends each only once
     bool CanClaim() const;
 
     std::string ExchangeId;  // of the pack

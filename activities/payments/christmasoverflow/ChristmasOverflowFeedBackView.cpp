@@ -57,10 +57,10 @@ private:
     void ClickGoBtnAction() {
         IAPSystem& shop = *Systems().IAP();
         if (!IsReached(*mModel)) return shop.ShowIAPShopViewOfRecommendGift();
-        const auto isTaken = [product = mModel->ProductId](const Ref<GoldExchangeItem>& pack) {
+        const auto canBeTaken = [product = mModel->ProductId](const Ref<GoldExchangeItem>& pack) {
             return pack->ProductID == product && pack->ResType == EnumIAPResType::Others;
         };
-        shop.ShowPackageListView(EnumIapType::Trigger, isTaken, Lang::GetString("iap_equip_store"));
+        shop.ShowPackageListView(EnumIapType::Trigger, canBeTaken, Lang::GetString("iap_equip_store"));
     }
 
     const Ref<ChristmasOverflowFeedBackActivity> mActivity;

@@ -32,18 +32,18 @@ void FirstRechargeDataCom::ParseFrom(const SFSObject& data) {
     DefaultSkinActivityInfo::ParseFrom(data);
     for (const char* key : {"rs", "bulb"})
         if (data.ContainsKey(key)) Bulb.SetValue(data.EnsureGetBool(key));
-    ScheduleType = EnumActivitySchedule::ServerWithSchedule;
+    ScheduleType = EnumActivitySchedule::ServerWithSchedule;  // whatever the table says
 }
 
 // ---- what both share ----
 
 void FirstRechargeBase::SendGetData(bool isLookedAt) {
-    Fetch(Line().Info, isLookedAt).Send({this, &FirstRechargeBase::OnTiers});
+    Fetch(Names().Info, isLookedAt).Send({this, &FirstRechargeBase::OnTiers});
 }
 
 void FirstRechargeBase::SendGetReward() {
     if (!CurrentModel || CurrentModel->Rs != EnumFirstRechargeRewardType::CompleteNotReward) return;
-    Request(Line().Reward)
+    Request(Names().Reward)
         .PutInt("id", CurrentModel->Id)
         .Waiting()
         .Send(Rewarding("ra", {this, &FirstRechargeBase::OnReward}));
@@ -71,16 +71,16 @@ void FirstRechargeBase::OnReward(const SFSObject& reply) {
 }
 
 void FirstRechargeBase::HandlePurchase(GoldExchangeItem&, const SFSObject& data) {
-    if (!data.ContainsKey(Line().Waits)) return;
-    BoolNotify().SetValue(data.EnsureGetBool(Line().Waits));
+    if (!data.ContainsKey(Names().Waits)) return;
+    BoolNotify().SetValue(data.EnsureGetBool(Names().Waits));
     if (CurrentModel) SendGetData(/*isLookedAt=*/false);  // a page may show it
 }
 
 // ---- the first one ----
 
-const FirstRechargeBase::Words& FirstRechargeActivity::Line() const {
-    static constexpr Words line{"first.charge.info", "first.charge.reward", "rs"};
-    return line;
+const FirstRechargeBase::ServerNames& FirstRechargeActivity::Names() const {
+    static constexpr ServerNames names{"first.charge.info", "first.charge.reward", "rs"};
+    return names;
 }
 
 void FirstRechargeActivity::OnAllSystemInitEnd() {
@@ -105,9 +105,9 @@ void FirstRechargeActivity::OnAllRewarded() {
 
 // ---- the Christmas one ----
 
-const FirstRechargeBase::Words& ChristmasFirstRechargeActivity::Line() const {
-    static constexpr Words line{"christmas.first.charge.info", "christmas.first.charge.reward", "bulb"};
-    return line;
+const FirstRechargeBase::ServerNames& ChristmasFirstRechargeActivity::Names() const {
+    static constexpr ServerNames names{"christmas.first.charge.info", "christmas.first.charge.reward", "bulb"};
+    return names;
 }
 
 Ref<UIItem> ChristmasFirstRechargeActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {

@@ -41,11 +41,11 @@ public:
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
 
 protected:
-    struct Words {
+    struct ServerNames {
         const char *Info, *Reward;  // command names
-        const char* Waits;          // status of a purchase whose reward can be claimed
+        const char* Waits;          // key in a purchase: a reward can be claimed now
     };
-    virtual const Words& Line() const = 0;
+    virtual const ServerNames& Names() const = 0;
     virtual void OnAllRewarded() = 0;
 
 private:
@@ -60,7 +60,7 @@ public:
     void OnExitState(EnumActivityState state) override;
 
 protected:
-    const Words& Line() const override;
+    const ServerNames& Names() const override;
     void OnAllRewarded() override;  // removes the icon
 
 private:
@@ -74,7 +74,7 @@ public:
     std::string GetTipStr() override;
 
 protected:
-    const Words& Line() const override;
+    const ServerNames& Names() const override;
     void OnAllRewarded() override { Info.AllRewarded = true; }
     EnumActivityState GetCustomizedState() override;
 };

@@ -77,7 +77,7 @@ void FirstRechargeView::OnInitializeComponent() {
 
 void FirstRechargeView::RefreshView() {
     // The first two tiers raise a hero's star, the third one has a robot.
-    constexpr int32_t soldier = 2078;
+    constexpr int32_t ironGreta = 2078;
     const Ptr<FirstRechargeModel> tier = mOwnActivity->CurrentModel;
     mBottom->SetActive(tier != nullptr);
     mBtnTryUse->GetNode()->SetActive(tier && tier->Id == 1 && RTSBattleLayer::Find());
@@ -85,7 +85,7 @@ void FirstRechargeView::RefreshView() {
     if (tier->Id == 3) {
         mOffer->ShowRobot("10300");
     } else {
-        const auto hero = Make<HeroCardInfo>(soldier, EnumHeroDataSource::Others);
+        const auto hero = Make<HeroCardInfo>(ironGreta, EnumHeroDataSource::Others);
         hero->SetStar(tier->Id == 1 ? 4 : 5);
         mOffer->ShowHero(*hero, "0black");
     }

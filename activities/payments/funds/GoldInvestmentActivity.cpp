@@ -26,6 +26,7 @@ std::string ActivityGoldInvestmentItemData::AdapterProgressValue() const {
 std::string ActivityGoldInvestmentItemData::AdapterButtonName() const {
     // "Claimed", "Locked", "Get"
     if (IsActive) return Lang::GetString(HasRecieved ? "L00005" : CurCount < TargetCount ? "162826" : "163189");
+    // Before he invests, only the row of the next day says that it isn't his.
     // "Claimed", "Not yours yet", "Locked"
     return Lang::GetString(IsBought ? "L00005" : TargetCount - CurCount == 1 ? "163909" : "162826");
 }
@@ -37,7 +38,7 @@ EnumActivityRewardItemStatusType ActivityGoldInvestmentItemData::AdapterStatusTy
 }
 
 void ActivityGoldInvestmentModel::ParseFrom(const SFSObject& data) {
-    constexpr int32_t active = 2;
+    constexpr int32_t active = 2;  // 0: on sale, 1: bought
     data.Take("exchange_id", ExchangeId).Take("isBought", IsBought).Take("ia", RewardItemList);
     IsActive = data.EnsureGetInt("active") >= active;
     for (const auto& row : RewardItemList) {
@@ -46,7 +47,7 @@ void ActivityGoldInvestmentModel::ParseFrom(const SFSObject& data) {
     }
 }
 
-// IsActive and IsBought don't matter here.
+// Intended: IsActive and IsBought don't matter for the red dot.
 bool ActivityGoldInvestmentModel::CheckHasReward() const {
     return std::ranges::any_of(RewardItemList, &ActivityGoldInvestmentItemData::CanReceive);
 }

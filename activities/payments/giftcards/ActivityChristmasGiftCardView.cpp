@@ -71,6 +71,7 @@ void ShowHeroOf(const GiftCardDelivery& gift) {
     switch (gift.card->Type) {
         case ChristmasGiftCardEnum::HeroStar: return heroes.ShowHeroPromotionStarView(*hero)->DoUpgradeStarAni();
         case ChristmasGiftCardEnum::HeroRank:
+            // Intended: any gain in stages above 0 plays the whole effect, and his rank is above 0.
             return heroes.ShowHeroPromotionRankView(*hero)->DoUpgradeRankAni(gift.card->Amount(), hero->RankLevel(), 0);
         default: return heroes.ShowHeroPromotionLevelView(*hero)->DoUpgradeLevelAni(gift.card->Amount());
     }

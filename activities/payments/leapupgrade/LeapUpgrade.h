@@ -23,7 +23,8 @@ struct LeapUpgradeModel : ISFSModel {
     int32_t MinLv = 0, MaxLv = 0;     // the levels for which it is meant
     int32_t TargetLv = 0;
     ItemPresenterInfoList Rwd;  // what players get instead who have already reached the level
-    bool IsBought = false, StillShowRwd = false;
+    bool IsBought = false;
+    bool StillShowRwd = false;  // ... and his rewards are still shown
 };
 
 class LeapUpgrade : public GameActivity<SkinActivityInfoV2> {

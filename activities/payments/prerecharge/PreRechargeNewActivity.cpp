@@ -27,7 +27,7 @@ void PreRechargeNewProductModel::ParseFrom(const SFSObject& data) {
 }
 
 void PreRechargeNewPurchasePeriodsModel::ParseFrom(const SFSObject& data) {
-    const auto numbers = [&](const char* key) {
+    const auto listOf = [&](const char* key) {
         const std::string text = data.EnsureGetUtfString(key);
         const std::vector<std::string_view> parts = Split(text, ';');
         return std::vector<std::string>(parts.begin(), parts.end());
@@ -35,8 +35,8 @@ void PreRechargeNewPurchasePeriodsModel::ParseFrom(const SFSObject& data) {
     St = data.EnsureGetLong("st") / 1000;
     Et = data.EnsureGetLong("et") / 1000;
     Np = data.EnsureGetInt("np");
-    Mp = numbers("mp");
-    Bp = numbers("bp");
+    Mp = listOf("mp");
+    Bp = listOf("bp");
     Bi.clear();
     for (const SFSValue& each : data.GetSFSArray("bi"))
         Bi.push_back(

@@ -11,10 +11,10 @@ struct PreRechargeNewProductModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     int32_t Extra() const { return Bonus + (Limit != 0 ? AddPoint : 0); }
 
-    int32_t ExchangeId = 0;  // of the pack
-    int32_t Points = 0, Bonus = 0,
-            AddPoint = 0;  // the bonus is part of the points; the last comes on top, within the limit
-    int32_t Limit = -1;    // purchases that are left; below 0: no limit
+    int32_t ExchangeId = 0;         // of the pack
+    int32_t Points = 0, Bonus = 0;  // the bonus is part of the points
+    int32_t AddPoint = 0;           // comes on top until the limit is reached
+    int32_t Limit = -1;             // purchases that are left; below 0: no limit
     std::string ProductId;
 };
 

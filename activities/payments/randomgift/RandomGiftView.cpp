@@ -20,8 +20,9 @@ std::string DigitsOf(const std::string& price) {
     std::string digits;
     for (char each : price)
         if (std::string_view("0123456789.,").find(each) != std::string_view::npos) digits += each;
-    const bool isShort = digits.size() <= 4 && digits.find_first_of(".,") == std::string::npos;
-    return isShort && !digits.empty() ? digits + ".00" : digits;
+    const bool hasCents = digits.find_first_of(".,") != std::string::npos;
+    const bool hasRoom = digits.size() <= 4;  // on the wheels
+    return !digits.empty() && !hasCents && hasRoom ? digits + ".00" : digits;
 }
 
 class RandomGiftCell : public UIItem {

@@ -19,9 +19,9 @@ class ChristmasAccumulateRecharge : public GameActivity<SkinActivityInfoV2> {
 public:
     using GameActivity::GameActivity;
 
-    int32_t CurPoint = 0;
+    int32_t CurPoint = 0;                               // for the boxes
     RefList<ChristmasAccumulateRechargeModel> Rewards;  // the lowest target first
-    int64_t PlayerScore = 0;                            // at 0, nothing can be claimed
+    int64_t PlayerScore = 0;                            // in the ranking; while it is 0, he can't claim anything
     Ref<PlayerRankRewardModel> SelfModel;
     ReactiveCollection<Ref<PlayerRankRewardModel>> FinalPlayerRewards;
     Subject<> ModelChanged;

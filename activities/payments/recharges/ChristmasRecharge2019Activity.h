@@ -17,7 +17,7 @@ public:
     int64_t NextRefreshTime = 0;  // seconds: when the day's reward changes
     EnumChristmasRecharge2019RwdState DailyRwdState{}, TotalRwdState{};
     ItemPresenterInfoList DailyRwdList, TotalRwdList;
-    int32_t NeedRechargeTime = 0, CurRechargeTime = 0;
+    int32_t NeedRechargeTime = 0, CurRechargeTime = 0;  // days
     Subject<> ModelChanged;
 
     void GetViewInfo() { Ask(Fetch("christmas.daily.charge.info")); }

@@ -54,7 +54,7 @@ void ContinueRechargeView::OnTabChange(int32_t idx) {
 
 void ContinueRechargeView::OnDestroy() {
     UIItem::OnDestroy();
-    mActivity->CheckRedPoint();
+    mActivity->CheckRedPoint();  // a push may have switched it on while he was looking
 }
 
 }  // namespace ContinueRecharge

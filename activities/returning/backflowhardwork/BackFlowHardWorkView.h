@@ -1,5 +1,5 @@
 #pragma once
-// The page of the daily tasks of players who have come back.
+// The page of the daily tasks of players who have come back. Its source is BackFlowHardWorkActivity.cpp.
 
 #include "ui/core/UIObject.h"
 

@@ -19,6 +19,7 @@ void FlowbackEnter::OnTimer() {
     const Ptr<ActivitySystem> events = Systems().Activity();
     if (!events) return;  // during a new login
     UpdateVisibility();
+    // Only one entry of this group is of that class: the one for returning players.
     for (const auto& each : events->GetShortcutManager().EnsureGetShortcutsByGroup(EnumShortcutGroup::Other))
         if (const auto entry = Cast<ActivityMainEntryShortcut>(each))
             Badge("RedPointDigital")->SetHasDigital(entry->BoolNotify().Value());

@@ -10,7 +10,7 @@ namespace Businessmen {
 struct BusinessmenGoodModel : StoreGoods, ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
-    SFSObject Told;
+    SFSObject Told;          // all that the server has sent: the next reply may leave it out
     int32_t Discount = 0;    // in percent
     EnumRewardType SType{};  // the currency: a basic resource, gold or toy points
 };
@@ -26,7 +26,7 @@ class BusinessmenActivity : public GameActivity<DefaultActivityInfo> {
 public:
     using GameActivity::GameActivity;
 
-    int64_t Et = 0, EndTime = 0;  // when he leaves today, and when the event ends
+    int64_t Et = 0, EndTime = 0;  // world seconds: when he leaves today, and when the event ends
     int32_t Rg = 0;               // price in gold for replacing the goods; below 1: free
     int32_t Rlt = 0, Rmt = 0;     // how often the player may still replace them, and in all
     int32_t UnlockLv = 0;         // level of the main building needed

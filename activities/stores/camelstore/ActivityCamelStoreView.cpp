@@ -42,7 +42,7 @@ void ActivityCamelStoreView::RefreshView() {
     for (const Ref<ExchangeModel>& tier : panel.ExchangeItems)
         if (const PackOffer offer = tier->Offer(); offer.Pack()) {
             const PackOffer::Price price = offer.PriceIn(mActivity->ActivityType());
-            // Shows the full price, even while the pack is cheaper.
+            // Intended: shows the full price, even while the pack is cheaper.
             // "{0} of your choice: {1}"
             tiers += (tiers.empty() ? "" : "\n") + Format(Lang::GetString("Bujishangdian_8"), tier->Count,
                                                           price.Before.empty() ? price.Now : price.Before);

@@ -80,10 +80,10 @@ std::string DailyExchangeModel::AmountOfADay() const {
 // ---- what both share ----
 
 void DailyExchangeBase::OnAddPushCommandHandler() {
-    AddPushHandler(Line().Bulb, {this, [this](const SFSObject&) { BoolNotify().SetValue(true); }});
+    AddPushHandler(Names().Bulb, {this, [this](const SFSObject&) { BoolNotify().SetValue(true); }});
 }
 
-void DailyExchangeBase::SendInfoCommand() { Request(Line().Info).Send({this, &DailyExchangeBase::OnInfo}); }
+void DailyExchangeBase::SendInfoCommand() { Request(Names().Info).Send({this, &DailyExchangeBase::OnInfo}); }
 
 Disposable DailyExchangeBase::SendInfoNowAndAtMidnight() {
     SendInfoCommand();
@@ -92,7 +92,7 @@ Disposable DailyExchangeBase::SendInfoNowAndAtMidnight() {
 }
 
 void DailyExchangeBase::SendGetRewardCommand(const std::string& rewardId) {
-    Request(Line().Reward)
+    Request(Names().Reward)
         .PutUtfString("id", rewardId)
         .Waiting()
         .Send(Rewarding("ra", {this, &DailyExchangeBase::SendInfoCommand}));
@@ -101,7 +101,7 @@ void DailyExchangeBase::SendGetRewardCommand(const std::string& rewardId) {
 void DailyExchangeBase::OnInfo(const SFSObject& reply) {
     const auto model = Make<DailyExchangeModel>();
     model->ParseFrom(reply);
-    if (!Line().HasGrandTotals) model->GrandTotalRewardInfoList.clear();
+    if (!Names().HasGrandTotals) model->GrandTotalRewardInfoList.clear();
     BoolNotify().SetValue(model->HasReward());
     RefreshModel.OnNext(model);
 }
@@ -114,10 +114,10 @@ void DailyExchangeBase::OnRow(const ActivityTaskList::Task& row) {
 
 // ---- the one with an icon ----
 
-const DailyExchangeBase::Words& DailyExchangeActivity::Line() const {
-    static constexpr Words line{"get.daily.exchange.info", "get.daily.exchange.reward", "push.daily.exchange.bulb",
-                                true};
-    return line;
+const DailyExchangeBase::ServerNames& DailyExchangeActivity::Names() const {
+    static constexpr ServerNames names{"get.daily.exchange.info", "get.daily.exchange.reward",
+                                       "push.daily.exchange.bulb", true};
+    return names;
 }
 
 void DailyExchangeActivity::OnAllSystemInitEnd() {
@@ -139,10 +139,10 @@ void DailyExchangeActivity::OnExitState(EnumActivityState state) {
 
 // ---- the page ----
 
-const DailyExchangeBase::Words& DailyRechargeActivity::Line() const {
-    static constexpr Words line{"get.daily.recharge.info", "get.daily.recharge.reward", "push.daily.recharge.bulb",
-                                false};
-    return line;
+const DailyExchangeBase::ServerNames& DailyRechargeActivity::Names() const {
+    static constexpr ServerNames names{"get.daily.recharge.info", "get.daily.recharge.reward",
+                                       "push.daily.recharge.bulb", false};
+    return names;
 }
 
 Ref<UIItem> DailyRechargeActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {

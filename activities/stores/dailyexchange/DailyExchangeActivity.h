@@ -60,11 +60,11 @@ public:
     void OnAddPushCommandHandler() override;
 
 protected:
-    struct Words {
+    struct ServerNames {
         const char *Info, *Reward, *Bulb;  // commands, and the push for the red dot
         bool HasGrandTotals;
     };
-    virtual const Words& Line() const = 0;
+    virtual const ServerNames& Names() const = 0;
 
 private:
     void OnInfo(const SFSObject& reply);
@@ -77,7 +77,7 @@ public:
     void OnExitState(EnumActivityState state) override;  // removes the icon at the event's end
 
 protected:
-    const Words& Line() const override;
+    const ServerNames& Names() const override;
 };
 
 class DailyRechargeActivity : public DailyExchangeBase {
@@ -87,7 +87,7 @@ public:
     std::string GetTipStr() override;
 
 protected:
-    const Words& Line() const override;
+    const ServerNames& Names() const override;
 };
 
 }  // namespace DailyExchange

@@ -79,6 +79,7 @@ Ref<ItemPresenterInfo> StructExchangeItem::Presenter(int64_t count) const {
 void ActivityExchangeShopItemModel::ParseFrom(const SFSObject& data) {
     data.Take("cid", mExchangeId);
     const int32_t most = data.EnsureGetInt("total_num");
+    // Intended: without "num" nothing is left.
     Left = most < 1 ? -1 : data.ContainsKey("num") ? std::max(most - data.EnsureGetInt("num"), 0) : 0;
     for (const char* key : {"sources1", "sources2"}) {
         StructExchangeItem source;

@@ -46,7 +46,7 @@ struct ActivityExchangeShopList {
     int32_t ExchangesLeft() const { return std::max(MostToday - ExchangedToday, 0); }
 
     struct ExchangeItem {
-        int32_t Id = 0;  // its place in the server's list
+        int32_t Id = 0;  // its place in the server's list, not the id of the row
         int32_t Num = 0;
     };
     std::vector<ExchangeItem> GetAllCanExchangeItems() const;  // the first rows get as much as they can

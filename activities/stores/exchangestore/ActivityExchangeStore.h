@@ -33,7 +33,7 @@ struct ActivityExchangeStoreLeafModel : ISFSModel {
     int32_t Id = 0, ParentID = 0, Order = 0, Color = 0;
     std::string Icon;
     std::string Name;  // text key
-    std::string Type;
+    std::string Type;  // what a search for it sends
 };
 
 struct ActivityExchangeStoreTreeModel {

@@ -8,7 +8,7 @@ namespace OptionalStores {
 
 class OptionalStoreDataCom : public ActivityInfo {
 public:
-    bool IsNewUser = false;
+    bool IsNewUser = false;  // parsed, but not used
 
     void ParseFrom(const SFSObject& data) override;
 };
@@ -22,10 +22,10 @@ struct OptionalStoreItemsModel : ISFSModel {
 
 struct OptionalStoreModel : ISFSModel {
     int32_t Id = 0;
-    int32_t ExchangeId = 0;  // the pack's in the catalogue
-    std::string OriginalProductId, ProductId;
-    double Dollar = 0, Gold = 0;
-    int32_t GoldLimit = 0;  // highest value of his picks
+    int32_t ExchangeId = 0;                    // the pack's in the catalogue
+    std::string OriginalProductId, ProductId;  // of its full price, and of its price now
+    double Dollar = 0, Gold = 0;               // its price, and the gold that it brings besides his picks
+    int32_t GoldLimit = 0;                     // highest value of his picks
     RefList<OptionalStoreItemsModel> Items;
 
     void ParseFrom(const SFSObject& data) override;

@@ -89,7 +89,7 @@ void PointDiscountSeasonActivity::OnExitState(EnumActivityState state) {
     for (const auto& [packId, product] : Info.CurItemDiscountDic)
         if (const Ref<GoldExchangeItem> pack = Systems().IAP()->DataProvider.GetGoldExchangeItem(packId))
             pack->SetDiscountInfo("", "");
-    MessageBroker::Publish(EnumActivityEventType::kEventPointDiscountSeason);
+    MessageBroker::Publish(EnumActivityEventType::kEventPointDiscountSeason);  // the shop updates its prices
 }
 
 std::string PointDiscountSeasonActivity::GetTipStr() { return Lang::GetString(166119); }  // "Purchases earn points..."

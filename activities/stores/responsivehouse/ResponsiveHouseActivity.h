@@ -66,7 +66,7 @@ private:
     void OnTasks(const SFSObject& reply);
     void OnTask(const SFSObject& reply);
     void OnTasksChanged();
-    void UpdateGold(const SFSObject& reply);
+    void UpdateGold(const SFSObject& reply);  // and whatever else he has paid with
 };
 
 }  // namespace ResponsiveHouse

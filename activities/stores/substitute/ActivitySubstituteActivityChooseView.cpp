@@ -27,7 +27,7 @@ namespace {
 // ---- a resource ----
 
 int32_t OwnedOf(int32_t type) {
-    constexpr int64_t MaxRes = 50'000'000;
+    constexpr int64_t MaxRes = 50'000'000;  // the most that a slider offers
     const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
     const auto owned = [&]() -> int64_t {
         switch (EnumRewardType{type}) {
@@ -237,7 +237,7 @@ void ActivitySubstituteActivityChooseView::OnBtnDonate() {
     UIManager::CreateConfirmAlert(question, {this, donate}, Lang::GetString(115801));  // "Give"
 }
 
-// Asks if he gives too much, only resources or only items, or resources together with items.
+// He is always asked. The question says whether he gives too much, or resources as well as items.
 std::string ActivitySubstituteActivityChooseView::QuestionBeforeDonating(int32_t points) const {
     // "You give goods worth {0:N0} {0:point|points}, which is more than..."
     if (points > mModel->NeedPoint) return Format(Lang::GetString("substitute_21"), points);

@@ -57,7 +57,8 @@ void BattlefieldPassActivity::OnTaskBulb(const SFSObject&) {
     if (std::exchange(mFlagBuyingPass, false)) SendBattlefieldPassPanelInfoGetCommand(nullptr, /*showW=*/false);
 }
 
-// If there are several tasks, the bubble shows a finished one, or else the one with the lowest goal.
+// If there are several tasks, the bubble shows a finished one, or else the one with the lowest goal. Intended: once he
+// has hidden the bubble, this push doesn't switch the red dot, either.
 void BattlefieldPassActivity::OnTaskNum(const SFSObject& push) {
     if (!CanShow() || !mCanShowBubble) return;
     if (const SFSValue bulb = push.GetData("bulb")) {
@@ -110,6 +111,7 @@ void BattlefieldPassActivity::SendBattlefieldPassBuyLevelCommand(int32_t levels)
         RefreshInfoModel(reply);
         TellChanged();
     };
+    // The server takes the price, not the number of levels.
     Request("battlefield.pass.buy.level").PutInt("p", static_cast<int32_t>(price)).Waiting().Send({this, onBought});
 }
 

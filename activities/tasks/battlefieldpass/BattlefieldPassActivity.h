@@ -23,6 +23,7 @@ public:
     Subject<TaskNews> BattlefieldPassTaskData;
 
     // ---- the pass ----
+    // `showW`: he is looking at the page. If there is a callback, he waits for it.
     void SendBattlefieldPassPanelInfoGetCommand(Callback<> callBack = nullptr, bool showW = true);
     void SendBattlefieldPassLevelRwdGetCommand();
     void SendBattlefieldPassBuyLevelCommand(int32_t levels);

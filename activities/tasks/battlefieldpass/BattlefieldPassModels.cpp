@@ -33,6 +33,7 @@ void BattlefieldPassInfoModel::ParseLevels(const SFSObject& data) {
 }
 
 bool BattlefieldPassInfoModel::CanGetReward() const {
+    // Intended: in the row of the pass, levels without a reward count, too.
     if (AdcancedRewardEnable() && CurAdvancedRewardLv < Progress.Level) return true;
     return std::ranges::any_of(ListLevelRewards, [this](const auto& level) {
         return level->Level > CurOrdinaryRewardLv && level->Level <= Progress.Level &&
@@ -51,7 +52,7 @@ void BattlefieldPassTaskModel::ParseFrom(const SFSObject& data) {
     data.Take("g_id", G_id).Take("name", NameId).Take("s", Score).Take("r", IsHad).Take("lo", IsLock);
     data.Take("ts", TaskDetailList);
     if (IsLock) return;
-    // Finished tasks at the beginning are moved to the end.
+    // Intended: only the finished tasks at the beginning are moved to the end.
     std::ranges::rotate(TaskDetailList,
                         std::ranges::find(TaskDetailList, false, &BattlefieldPassTaskDetailModel::IsHad));
 }

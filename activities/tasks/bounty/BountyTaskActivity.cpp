@@ -27,7 +27,7 @@ void BountyTaskActivity::OnAddPushCommandHandler() {
 void BountyTaskActivity::SendGetData() {
     Model = nullptr;
     Ranking = nullptr;
-    Request("consume.act.info.get").Send({this, &BountyTaskActivity::OnData});
+    Fetch("consume.act.info.get").Send({this, &BountyTaskActivity::OnData});
 }
 
 void BountyTaskActivity::SendGetRank() { Fetch("consume.act.self.rank").Send({this, &BountyTaskActivity::OnRank}); }

@@ -81,8 +81,7 @@ Command EveryDayWelfareActivity::RewardRequest(int32_t taskId) {
 void EveryDayWelfareActivity::SendInfo() { InfoRequest().Send({this, &EveryDayWelfareActivity::OnInfo}); }
 
 void EveryDayWelfareActivity::SendReward(const ActivityEveryDayWelfareRewardItemData& task) {
-    const auto onClaimed = [this] { InfoRequest().Send({this, &EveryDayWelfareActivity::OnInfo}); };
-    RewardRequest(task.TaskID).Send(Rewarding("reward", {this, onClaimed}, mRewardAlert));
+    RewardRequest(task.TaskID).Send(Rewarding("reward", {this, &EveryDayWelfareActivity::SendInfo}, mRewardAlert));
 }
 
 void EveryDayWelfareActivity::OnInfo(const SFSObject& reply) {

@@ -56,7 +56,7 @@ void DynamicTaskView::RefreshView() {
 
 // For a task to raise the headquarters, the server sends the level at which it began.
 void DynamicTaskView::ShowProgress() {
-    constexpr int32_t headquartersLevel = 1;
+    constexpr int32_t headquartersLevel = 1;  // the type of such a task
     const auto row = Dynamic_TaskConfig::GetDataById(mInfo.DTId);
     const int32_t target = mInfo.DTTargetNum, told = mInfo.DTCurNum, level = Systems().Building()->BaseLevel();
     const bool isLevel = row && row->Type == headquartersLevel;

@@ -19,39 +19,39 @@ ACTIVITY_MAKER(ActivityGentleSecretActivityV2)
 
 namespace {
 
-constexpr SecretTrack everybody{"gentle.secret.panel.info.get",
-                                "get.rwd.gentle.secret",
-                                "pay.point.gentle.secret",
-                                "refresh.task.gentle.secret",
-                                "push.gentle.secret.task.reward",
-                                EnumIapType::GloryCode,
-                                EnumRewardType::R_GentleSecretScore,
-                                "164797",  // "Recruit's File"
-                                "164799",  // "Secret File"
-                                "gentle_secret_tips",
-                                "164813",  // "Opens the second reward of each level, also of..."
-                                "164800",  // "Reach this level first."
-                                "164801",  // "This reward is for whoever has the secret pack."
-                                "GentleSecretBG",
-                                "GentleSecretSuperBG",
-                                false};
+constexpr SecretTrack everybody{.InfoCommand = "gentle.secret.panel.info.get",
+                                .RewardCommand = "get.rwd.gentle.secret",
+                                .ScoreCommand = "pay.point.gentle.secret",
+                                .RefreshCommand = "refresh.task.gentle.secret",
+                                .Push = "push.gentle.secret.task.reward",
+                                .UnlockPack = EnumIapType::GloryCode,
+                                .Score = EnumRewardType::R_GentleSecretScore,
+                                .Name = "164797",       // "Recruit's File"
+                                .SuperName = "164799",  // "Secret File"
+                                .Rules = "gentle_secret_tips",
+                                .OfferText = "164813",    // "Opens the second reward of each level, also of..."
+                                .NotYet = "164800",       // "Reach this level first."
+                                .NotUnlocked = "164801",  // "This reward is for whoever has the secret pack."
+                                .Picture = "GentleSecretBG",
+                                .SuperPicture = "GentleSecretSuperBG",
+                                .ShowsWhatThePackHolds = false};
 
-constexpr SecretTrack returned{"back.flow.gentle.secret.panel",
-                               "back.flow.get.rwd.gentle.secret",
-                               "back.flow.pay.point.gentle.secret",
-                               "back.flow.refresh.task.gentle.secret",
-                               "push.back.flow.gentle.secret.task.reward",
-                               EnumIapType::GloryCodeV2,
-                               EnumRewardType::R_GentleSecretScoreV2,
-                               "165717",  // "Traveller's File"
-                               "165735",  // "Hero's File"
-                               "back_flow_gentle_tips",
-                               "165739",  // "Opens the second reward of each level, also of..."
-                               "165736",  // "Reach this level first."
-                               "165737",  // "This reward is for whoever has the comeback pack."
-                               "GentleSecretBGV2",
-                               "GentleSecretSuperBGV2",
-                               true};
+constexpr SecretTrack returned{.InfoCommand = "back.flow.gentle.secret.panel",
+                               .RewardCommand = "back.flow.get.rwd.gentle.secret",
+                               .ScoreCommand = "back.flow.pay.point.gentle.secret",
+                               .RefreshCommand = "back.flow.refresh.task.gentle.secret",
+                               .Push = "push.back.flow.gentle.secret.task.reward",
+                               .UnlockPack = EnumIapType::GloryCodeV2,
+                               .Score = EnumRewardType::R_GentleSecretScoreV2,
+                               .Name = "165717",       // "Traveller's File"
+                               .SuperName = "165735",  // "Hero's File"
+                               .Rules = "back_flow_gentle_tips",
+                               .OfferText = "165739",    // "Opens the second reward of each level, also of..."
+                               .NotYet = "165736",       // "Reach this level first."
+                               .NotUnlocked = "165737",  // "This reward is for whoever has the comeback pack."
+                               .Picture = "GentleSecretBGV2",
+                               .SuperPicture = "GentleSecretSuperBGV2",
+                               .ShowsWhatThePackHolds = true};
 
 }  // namespace
 
@@ -105,7 +105,7 @@ void ActivityGentleSecretActivity::ParseFrom(const SFSObject& data) {
         .Take("p", CurScore);
     data.Take("lv_p", NeedScore).Take("re_n", UpdateNum).Take("re_a", UpdateCount).Take("re_h", BoughtUpdateCount);
     data.Take("re_g", GoldNum).Take("po_go", ScorePrice).Take("e_id", Iap).Take("h_c", CurTask);
-    if (data.EnsureGetLong("point") >= 0) data.Take("point", player.ToyPoints);
+    if (data.EnsureGetLong("point") >= 0) data.Take("point", player.ToyPoints);  // below 0: unchanged
     data.Take("gold", player.Gold);
     if (IsMaxTask && !wasMax) ToastOf(164831);  // "You have reached the end of the track."
     BoolNotify().SetValue(HasLevelReward() || HasTaskReward());
@@ -176,6 +176,7 @@ void ActivityGentleSecretActivity::SendGetScoreCmd(int32_t count, Callback<bool>
         UIManager::CreateToast(Format("{0} +{1}", Lang::GetString(164814), count));  // "Secret Points"
         done(true);
     };
+    // The server takes the price, not the number of points.
     Request(Track.ScoreCommand)
         .PutInt("go_n", count * ScorePrice)
         .OnError(StoreGoods::NotBought(done))

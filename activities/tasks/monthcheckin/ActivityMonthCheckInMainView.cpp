@@ -207,7 +207,7 @@ void ActivityMonthCheckInMainView::OnBind(Binder& node) {
 }
 
 void ActivityMonthCheckInMainView::OnInitializeComponent() {
-    const bool hasMonth = Systems().Player()->DataConfig.FunctionOn.K4 == "1";
+    const bool hasMonth = Systems().Player()->DataConfig.FunctionOn.K4 == "1";  // also for timed rewards
     const bool hasDeluxe = IsActivityOpen(EnumActivityEventType::kEventDeluxeCheckIn);
     // "Daily Sign‑in", "Deluxe Sign‑in"
     mTopTab->InitTabs({Lang::GetString("activity_name_1003"), Lang::GetString("activity_name_62")});

@@ -148,6 +148,7 @@ void MonthCheckInActivity::SendMonthSignInRewardCommand() {
         reply.Take("doubleTimes", Model->DoubleTimes).Take("day", Model->CurrentDay);
         ModelChanged.OnNext();
     };
+    // The server expects these numbers, but they are always 0.
     Request("signIn.reward")
         .PutInt("vip", 0)
         .PutInt("num", 0)

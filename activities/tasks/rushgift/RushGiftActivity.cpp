@@ -87,7 +87,7 @@ void RushGiftActivity::SendRushGiftPanelCmd() { Fetch("rush.gift.panel").Send({t
 
 void RushGiftActivity::SendRushGiftTaskRewardCmd(size_t day, size_t tab, const RushGiftTaskModel& task) {
     const auto onClaimed = [this, rewards = task.RewardInfoList](const SFSObject& reply) {
-        OnPanel(reply);
+        OnPanel(reply);  // has his new points: tasks bring nothing else
         Systems().Item()->GetRewardController().HandleMyRewardAlert(rewards, EnumRewardAlertType::FlyAnimation);
     };
     Request("rush.gift.task.reward")

@@ -130,9 +130,9 @@ void ActivitySevenDayTrainView::OnClickFinalRewardBtn() {
 void ActivitySevenDayTrainView::OnHelp() {
     const auto box = GoodsConfig::GetDataById(mActivity->Info.BoxId);
     const std::string name = box ? Lang::GetString(box->Name) : Lang::GetString("163713s");
-    const std::string badge = Lang::GetString(162673);  // "a crate"
+    const std::string crate = Lang::GetString(162673);  // "a crate"
     // "Each task that you claim adds {0}. New tasks begin with each day..."
-    GameHelpSpec::ShowHelpTips(Format(Lang::GetString(163706), badge, badge, badge, name));
+    GameHelpSpec::ShowHelpTips(Format(Lang::GetString(163706), crate, crate, crate, name));
 }
 
 }  // namespace SevenDayTrain

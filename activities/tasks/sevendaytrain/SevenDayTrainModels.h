@@ -9,7 +9,9 @@ namespace SevenDayTrain {
 class ActivitySevenDayTrainDataCom : public DefaultSkinActivityInfo {
 public:
     void ParseFrom(const SFSObject& data) override;
-    const ItemPresenterInfoList& RewardInfoList() { return mRewards.Get(); }  // in the box; the first is beside it
+    const ItemPresenterInfoList& RewardInfoList() {
+        return mRewards.Get();
+    }  // the best of the box; its window shows the first
 
     bool HaveReward = false;            // something can be claimed
     int32_t RewardGetLimitTime = 0;     // seconds at the event's end in which only the box can be claimed
