@@ -11,7 +11,7 @@ class IGameActivity;
 class Sprite;
 struct Activity_PanelConfigLine;
 
-enum class EnumActivityAutoPopup : int32_t { None = 0, Popup = 1, Other = 2 };
+enum class EnumActivityAutoPopup : int32_t { None = 0, Popup = 1, Other = 2 };  // nobody reads it
 
 // Rewards that few players ever look at: their cards are made when they are first asked for.
 class LazyRewards {
@@ -79,7 +79,7 @@ class DefaultActivityInfo : public ActivityInfo {};
 class SkinActivityInfoBase : public ActivityInfo {
 public:
     enum SkinType : int32_t { NoSkin = 0, HasSkin = 1 };
-    int32_t Skin = NoSkin;
+    int32_t Skin = NoSkin;  // HasSkin: the event wears its festival's look
     std::string DisplaySkinIcon;
 
     std::string DisplayIcon() const override;
@@ -109,7 +109,7 @@ private:
 
 class BankActivityDataCom : public ActivityInfo {
 public:
-    bool Ae = false;
+    bool Ae = false;  // nobody reads it
     void ParseFrom(const SFSObject& data) override;
 };
 

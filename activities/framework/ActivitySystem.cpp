@@ -42,7 +42,7 @@ bool ActivitySystem::OnInitialize(const SFSObject* data) {
     dataProvider->ParseOnInit(*data);
     pushInitDataHandler->ParseInitData(*data);
     notices->ParseOnInit(*data);
-    pushInitDataHandler->ParseInitExtData(*data);
+    pushInitDataHandler->ParseInitExtData(*data);  // further data may come with the first, or on their own
     dataProvider->HandleLifeCycleChanged(ActivityLifeCycleType::OnActivityInitEnd);
     return true;
 }

@@ -16,7 +16,8 @@ public:
     void ShowDefaultView(EnumActivityDisplayGroup group);
     // Each returns the event's page, or none.
     Ptr<UIItem> ShowActivityView(ActivityInfo& entry);
-    Ptr<UIItem> ShowActivityView(EnumActivityEventType type);  // a frame that is on top only changes its tab
+    // A frame that is on top only changes its tab, if it has one for the event.
+    Ptr<UIItem> ShowActivityView(EnumActivityEventType type);
     Ptr<UIItem> ShowActivityView(int32_t activityId);
     bool JumpToActivity(int32_t activityId);  // from anywhere: goes home first; false: it isn't open
 

@@ -80,7 +80,7 @@ EnumActivityState IGameActivity::GetCustomizedState() {
     const int64_t start = mInfo->StartTime, end = mInfo->EndTime;
     if (mInfo->ScheduleType == EnumActivitySchedule::ClientLongTerm ||
         (mInfo->ScheduleType == EnumActivitySchedule::ServerWithoutSchedule && mInfo->IsParsedWithInit)) {
-        const int64_t now = TimeHelper::GetWorldTimestampInSec();
+        const int64_t now = TimeHelper::GetWorldTimestampInSec();  // intended: not the time that the event was told
         if (start < now && now < end) LeftSecondsTillNextState.SetValue(end - now);
         return EnumActivityState::Open;
     }

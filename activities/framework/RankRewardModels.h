@@ -14,7 +14,7 @@ struct UserInfoModel {
     void ParseFrom(const SFSObject& data);
     void InitSelf(int64_t score);
 
-    int64_t Score = 0, BScore = 0, Power = 0;
+    int64_t Score = 0, BScore = 0, Power = 0;  // nobody reads BScore
     std::string Uid, Name, Pic, Abbr;
     int32_t PicVer = 0, Sid = 0;
     int32_t PointId = 0;  // where his city stands; 0: not known
@@ -60,8 +60,8 @@ struct PlayerRankRewardModel : ISFSModel {
     Ref<::RankRewardModel> RankRewardModel;  // none: nobody holds it
     int32_t RankMinScore = 0;                // needed for it
     int32_t RankMin = 0, RankMax = 0;        // of a range
-    int32_t BoxStage = 0;
-    std::string CustomTxt;  // in place of name and score
+    int32_t BoxStage = 0;                    // which picture its box has
+    std::string CustomTxt;                   // in place of name and score
     bool HideUserHead = false;
 };
 

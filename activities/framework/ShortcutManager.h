@@ -12,7 +12,7 @@ public:
     using KelSystemController::KelSystemController;
     using Shortcuts = ReactiveCollection<Ref<CommonShortcut>>;
 
-    // By rising sort value. Only this manager changes it.
+    // By rising sort value; the panels turn that round. Only this manager changes it.
     const Shortcuts& EnsureGetShortcutsByGroup(EnumShortcutGroup group) { return mShortcuts[group]; }
     void RegisterShortcut(const Ref<CommonShortcut>& shortcut);
     void RemoveShortcut(const Ref<CommonShortcut>& shortcut);
@@ -20,7 +20,7 @@ public:
     void RemoveShortcutForType() {
         RemoveIf([](const CommonShortcut& each) { return typeid(each) == typeid(T); });
     }
-    void ClearShortcuts(int32_t belongToSystems);  // and those that belong to none
+    void ClearShortcuts(int32_t belongToSystems);  // and those of events, which then put up theirs again
 
     void InitSelfSystemShortcut();     // the ways into the frame of events
     void InitOtherSystemsShortCuts();  // offers, whenever the shop's catalogue changes

@@ -36,7 +36,7 @@ public:
     // A festival has frames of its own.
     void OnInitializeComponent() override {
         const SkinActivityInfoV2& info = GetActivity<ActivityLuckBeatenMain>()->Info;
-        if (info.Skin != info.HasSkin) return;
+        if (info.Skin != SkinActivityInfoV2::HasSkin) return;
         mBackground->SetSprite(info.GetSkinSprite("luckybeaten_commonbg"));
         mSelectedBackground->SetSprite(info.GetSkinSprite("luckybeaten_selectedbg"));
     }
@@ -107,7 +107,7 @@ void ActivityLuckyBeaten::OnInitializeComponent() {
     mFirstTab->onTabChanged.AddListener({this, &ActivityLuckyBeaten::FirstTabOnOnTabChanged});
     mTimeNode->SetGameActivity(mActivity);
     const SkinActivityInfoV2& info = mActivity->Info;
-    const bool hasPoster = info.Skin == info.HasSkin && !info.DisplayPoster.empty();
+    const bool hasPoster = info.Skin == SkinActivityInfoV2::HasSkin && !info.DisplayPoster.empty();
     beatenViewBg->GetNode()->SetActive(hasPoster);
     if (hasPoster) beatenViewBg->SetHotImageId(info.DisplayPoster);
     mActivity->Struck.Subscribe({this, &ActivityLuckyBeaten::OnStruck}).AddTo(Disposables());

@@ -111,6 +111,7 @@ private:
         else
             mSelectedItem->Presenter()->SetPresenterStyle(EnumPresenterStyle::AddStyle);
         mSelectedItem->SetNumberVisible(chosen != nullptr);
+        // The frame invites him to choose, until the rewards are claimed.
         mData->Status == AchivementModel::Received ? mSelectedItem->PresentAsUnselected()
                                                    : mSelectedItem->PresentAsSelected();
     }

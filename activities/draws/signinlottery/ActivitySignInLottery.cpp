@@ -19,7 +19,7 @@ namespace {
 constexpr size_t places = 12;
 constexpr float fullTurn = 360, stepOfAPlace = fullTurn / places;
 constexpr double secondsOfATurn = 0.37;
-constexpr float onTablets = 0.8f;
+constexpr float scaleOnTablets = 0.8f;
 
 }  // namespace
 
@@ -42,7 +42,7 @@ void ActivitySignInLottery::OnBind(Binder& node) {
 }
 
 void ActivitySignInLottery::OnInitializeComponent() {
-    if (PlatformHelper::IsTablet()) Root()->SetLocalScale({onTablets, onTablets, 1});
+    if (PlatformHelper::IsTablet()) Root()->SetLocalScale({scaleOnTablets, scaleOnTablets, 1});
     const Ref<UGUIEventDrag> finger = UGUIEvents::GetDrag(eventCatcher);
     finger->onDrag = {this, &ActivitySignInLottery::OnTouchMoved};
     finger->onEndDrag = {this, &ActivitySignInLottery::OnTouchEnded};

@@ -21,8 +21,8 @@ public:
 
     RefList<ActivitySignInLotteryModel> RewardList;
     ReactiveProperty<int32_t> LotteryCount;  // draws that are left
-    int32_t StarNum = 0, Ultra = 0;
-    int32_t RewardId = 0;  // where the last draw stops
+    int32_t StarNum = 0, Ultra = 0;          // Ultra: great prizes that he has won
+    int32_t RewardId = 0;                    // where the last draw stops
     Ref<HeroCardInfo> HeroInfo;
     Subject<> WheelChanged;
 

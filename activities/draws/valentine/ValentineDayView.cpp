@@ -99,6 +99,7 @@ void ValentineDayView::OnShown(const ItemPresenterInfoList& rewards) {
     if (!rewards.empty()) Systems().Item()->GetRewardController().FlyRewardAry(rewards);
     ShowWheel();
     const RefList<ValentineDayRwdModel>& prizes = mActivity->Model.RwdList;
+    // The server may have filled the wheel again.
     if (!prizes.empty() && std::ranges::all_of(prizes, &ValentineDayRwdModel::Got)) mActivity->GetViewData();
 }
 

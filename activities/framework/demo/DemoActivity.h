@@ -17,7 +17,7 @@ struct DemoActivityModel {
     void ParseFrom(const SFSObject& data) { data.Take("demoValue", DemoValue); }
 
     std::string DemoValue;
-    int32_t DemoValue2 = 0;
+    int32_t DemoValue2 = 0;  // no reply sets it
 };
 
 class DemoActivityDataCtrl : public Counted {

@@ -83,7 +83,7 @@ void ActivityRewardItem::ShowButton(EnumActivityRewardItemStatusType status, con
     mBtnGet->SetStyle(status == GetType ? ButtonStyleEnum::SmallTextButtonYellow : ButtonStyle);
     mBtnGet->SetInteractable(status != DisableType && status != HasGetType);
 
-    const std::vector<std::string_view> prices = Split(name, '|');  // in a sale the new one and the old one
+    const std::vector<std::string_view> prices = Split(name, '|');  // daily packs name the new and the old one
     const bool isOnSale = prices.size() >= 2 && Systems().Activity()->GetActivitySkinController().IsInActivityList(
                                                     EnumActivityEventType::kEventTypeDailyGift);
     mBtnGet->GetNode()->SetActive(!isOnSale && status != None);

@@ -131,6 +131,7 @@ void FragmentActivityViewBase::OnShowSubActivityView(const Ref<ActivityInfo>& en
     if (!activity) return;
     mSubView = activity->ShowPage(*this, mCenter);
     if (IsAlive()) mRequests = activity->RequestsUnderWay.Subscribe({this, &FragmentActivityViewBase::OnRequests});
+    // The row has the bars of the page's first tab.
     if (const auto row = entry->Config()) ActionProvider->SetShowSafeBound(static_cast<EShowSafeBound>(row->Safebound));
 }
 

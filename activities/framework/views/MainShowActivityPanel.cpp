@@ -137,6 +137,7 @@ void ActivityEntrancePanel::DoShowOrCloseAni() {
     mArrow->SetLocalRotation(Quaternion::Euler({0, 0, mShowAllEntrance ? 0.f : 180.f}));
 }
 
+// Intended: here an icon whose time is over shows again, without a time.
 bool MainShowActivityPanel::IsCellShown(const ActivityEntranceCell& cell, size_t index) const {
     return mShowAllEntrance || cell.IsStill;
 }

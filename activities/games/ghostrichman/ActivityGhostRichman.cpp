@@ -96,7 +96,9 @@ void ActivityGhostRichmanSingleTaskModel::ParseFrom(const SFSObject& data) {
                                             "activity_ghost_richman_throw", data.EnsureGetInt("dice"))};
 }
 
-bool ActivityGhostRichmanSingleTaskModel::IsSwap() const { return (Desc + "|").starts_with("jika_41|"); }
+bool ActivityGhostRichmanSingleTaskModel::IsSwap() const {
+    return Desc.substr(0, Desc.find('|')) == "jika_41";  // the key; its values follow
+}
 
 void ActivityGhostRichmanSingleRewardModel::ParseFrom(const SFSObject& data) {
     const int32_t limit = data.EnsureGetInt("l_c");
@@ -130,7 +132,7 @@ void ActivityGhostRichmanSingleRecordModel::ParseFrom(const SFSObject& data) {
 
 std::string ActivityGhostRichmanSingleRecordModel::GetShowDesc() const {
     const std::string material = ActivityGhostRichmanMaterial::GetName(MaterialId), name = AsTyped(ExchangeName);
-    switch (RecordType) {
+    switch (RecordType) {  // the last two have the name twice: a text may need it at its end
         case 1: return Format(Lang::GetString("jika_16"), Count, material);  // "The board brought you {0} x {1}."
         case 2: return Format(Lang::GetString("jika_17"), Count, material);  // "You exchanged {0} x {1} for a reward."
         case 3: return Format(Lang::GetString("jika_18"), name, Count, material);        // "{0} gave you {1} x {2}."

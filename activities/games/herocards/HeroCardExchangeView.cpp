@@ -130,6 +130,7 @@ class HeroCardExchangeCardView : public UIItem {
         const HeroCardExchangeViewModel& game = mActivity->ViewModel;
         if (game.IsInGame()) return ToastOf(Lang::WaitAMoment);
         if (game.CurFreeTimes <= 0 && game.CurPayTimes <= 0)
+            // "You have no tries left."
             return void(UIManager::CreateConfirmAlert(Lang::GetString("rts_personal_boss_nocount")));
         if (!isBuy) return mActivity->Start(/*isBuy=*/false);
         if (!CheckGold(game.GoldCost)) return;

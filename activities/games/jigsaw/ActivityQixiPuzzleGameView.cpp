@@ -189,6 +189,7 @@ void ActivityQixiPuzzleGameView::PlacePiece(int32_t piece) {
     item->SetSelectLight(true);
     Timer::After(lit, {item, [item = item.Raw()] { item->SetSelectLight(false); }}).AddTo(item->Disposables());
     std::erase(mTray, piece);
+    // The server records how fast he plays.
     Systems().Net()->SendClientDebugCommand(
         {{"ActivityQixiPuzzleGame_PlacePiece",
           Format("pi:{0} i:{1}; t:{2}", mCurrentIndex, TOTAL_PIECE_COUNT - mTray.size(),

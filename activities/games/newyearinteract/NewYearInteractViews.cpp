@@ -51,6 +51,7 @@ void NewYearInteractMainView::OnTabChanged(int32_t index) {
     mTabBtn->SetRedPoint(0, index != 0 && mActivity->Info.Bulb.Value());
     if (index != 1) return;
     mRankTabBtn->Select(0, /*force=*/true);
+    // Intended: they are requested once, and again only while that of cards is empty.
     if (mRanks.empty() || mRanks[1].FinalPlayerRewards.Items().empty()) AskRanks();
 }
 
@@ -71,7 +72,7 @@ void NewYearInteractMainView::ShowRanks(int32_t index) {
     look.ScorePicScale = {0.6F, 0.6F};
     look.CellScoreDesc = "{0}";
     look.CellScoreDesc_zero = Lang::GetString("NewYearInteract_none");
-    mPlayerRankView->ShowView(mRanks[index].SelfModel, mRanks[index].FinalPlayerRewards, " ");
+    mPlayerRankView->ShowView(mRanks[index].SelfModel, mRanks[index].FinalPlayerRewards, /*titleName=*/" ");  // blank
 }
 
 // ---- a card ----
@@ -100,7 +101,8 @@ void NewYearInteractCardDialog::OnBind(Binder& node) {
 
 void NewYearInteractCardDialog::OnInitializeComponent() {
     const NewYearInteractModel& model = mActivity->Model;
-    const bool isFree = model.LeftFreeTimes > 0, mayWrite = !PublishHelper::IsKEL_CN_Channel();
+    const bool isFree = model.LeftFreeTimes > 0;
+    const bool mayWrite = !PublishHelper::IsKEL_CN_Channel();  // there, cards keep their preset texts
     const auto effects = AssetBundleLocator::CreateWithFix("Effects_remote/res.assetbundle");
     CreateRemoteEffect(effects, "E_NewYearInteractCard", mEffect);
     CreateRemoteEffect(effects, "E_NewYearInteractCard_light", mLight);

@@ -90,7 +90,7 @@ void NewYearStickerActivity::InitStickers() {
         for (const StickerConfigLine& row : StickerConfig::DataList())
             Stickers.push_back(Make<NewYearStickerInfo>(row, 0));
     std::ranges::stable_sort(Stickers, {}, [](const auto& sticker) { return sticker->Pos; });
-    if (Info.Skin == Info.HasSkin)
+    if (Info.Skin == SkinActivityInfoV2::HasSkin)
         for (const auto& sticker : Stickers) sticker->SetIcon(Info.GetString(sticker->PlainIcon));
 }
 
@@ -141,7 +141,7 @@ void NewYearStickerActivity::ResetDataFromServer(const SFSObject& data) {
         Recipes.clear();
         for (const SFSObject& row : config.Objects()) {
             std::string logo = row.EnsureGetUtfString("al");
-            std::ranges::replace(logo, 'b', '\n');
+            std::ranges::replace(logo, 'b', '\n');  // b: the row ends
             Recipes.push_back(MakeRecipe(row.EnsureGetInt("id"), row.EnsureGetUtfString("f"), std::move(logo)));
         }
         std::ranges::stable_sort(Recipes, {}, [](const auto& recipe) { return recipe->Id; });
@@ -197,7 +197,7 @@ Ptr<ItemInfo> NewYearStickerActivity::ExchangeItem() const {
 void NewYearStickerActivity::CmdGetPanelData() {
     const auto onGoods = [this](const SFSObject& reply) {
         if (reply.ContainsKey("c_s"))
-            ActivityChristmasStoreCellModel::AddStoreCell(reply, "c_s", 0, mExchangeItemId, StoreModels);
+            ActivityChristmasStoreCellModel::AddStoreCell(reply, "c_s", /*storeType=*/0, mExchangeItemId, StoreModels);
         StoreChanged.OnNext();
     };
     Fetch("new.year.stickers.store.panel.get").Send({this, onGoods});
@@ -208,7 +208,7 @@ void NewYearStickerActivity::CmdBuy(const ActivityChristmasStoreCellModel& goods
     const auto onBought = [this, callback](const SFSObject& reply) {
         if (const SFSObject item = reply.GetSFSObject("item")) ItemViews::Bag().HandleUpdateResAndItem(item);
         if (reply.ContainsKey("s"))
-            ActivityChristmasStoreCellModel::AddStoreCell(reply, "s", 0, mExchangeItemId, StoreModels);
+            ActivityChristmasStoreCellModel::AddStoreCell(reply, "s", /*storeType=*/0, mExchangeItemId, StoreModels);
         callback(true);
         StoreChanged.OnNext();
     };

@@ -32,6 +32,7 @@ public:
     static std::string GetScoreIcon(int32_t grade);  // none for the lowest
 
     int32_t AttackedCount = 0;  // games that he has begun
+    // Free games in all, seconds of a game, and gold for a further one.
     int32_t FreeCount = 0, TimeOnceRound = 0, Price = 0;
     int64_t NextFreeRefreshTime = 0;                               // world milliseconds; 0: never
     RefList<ActivityShootBallonScoreModel> ScoreModels;            // the best first

@@ -23,7 +23,7 @@ struct StoryBookComicInfo : ISFSModel {
 struct StoryBookChapterInfo : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     bool IsUnlock() const;
-    bool HasReward() const;
+    bool HasReward() const;  // there is something to claim
 
     int32_t Page = 0;       // 1 to 7: each has a design of its own
     int64_t StartTime = 0;  // world seconds
@@ -36,8 +36,9 @@ struct StoryBookProgressCellInfo : ISFSModel {
     bool IsClaimable() const { return CanReward && !HasReward; }
 
     int32_t Id = 0, NeedCount = 0;
-    bool NeedPrivilege = false, HasReward = false, CanReward = false;
-    Ref<ItemPresenterInfo> RewardInfo;  // or none
+    bool NeedPrivilege = false;
+    bool CanReward = false, HasReward = false;  // open; claimed
+    Ref<ItemPresenterInfo> RewardInfo;          // or none
 };
 
 struct StoryBookModel : ISFSModel {

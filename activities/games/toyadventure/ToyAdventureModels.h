@@ -69,7 +69,7 @@ struct ToyAdventureBattleReportModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     bool IsVictory() const { return MonsterBlood == 0; }
 
-    int32_t Id = 0, Level = 0;  // the cell's
+    int32_t Id = 0, Level = 0;  // the cell, and the level that his stage had
     int64_t CreateTime = 0;     // world seconds
     EnumToyAdventureSoliderType MonsterType{};
     int32_t MonsterRemain = 0, MonsterBlood = 0;

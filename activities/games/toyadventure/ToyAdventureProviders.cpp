@@ -27,7 +27,7 @@ void ToyAdventureDataProvider::RefreshStageRedPoint() {
 
 // ---- the map ----
 
-// Without "occupy_info" nobody's cells have changed, nor what he can reach.
+// Intended: all cells are replaced, so without "occupy_info" nobody holds any; but what he can reach stays.
 void ToyAdventureMonsterDataProvider::ParseFrom(const SFSObject& data) {
     const auto take = [this](const SFSArray& cells) {
         for (const SFSValue& element : cells) {
@@ -158,6 +158,7 @@ void ToyAdventureSoliderDataProvider::SetArmy(const SFSObject& data) {
     }
 }
 
+// Intended: kinds that aren't in the list keep their wounded.
 void ToyAdventureSoliderDataProvider::SetWoundArmy(const SFSObject& data) {
     data.Take("m_n", CureSpeed).Take("c_t", CureEndTime).Take("b_t", BuffEndTime);
     for (const SFSValue& element : data.GetSFSArray("a")) {

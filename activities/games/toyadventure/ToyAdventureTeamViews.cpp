@@ -50,6 +50,7 @@ private:
             text = "toyadventure102";  // "Remove"
             mOnBtn = {activity, [activity, uid = member.Uid] { activity->KickOut(uid); }};
         } else {
+            // Only his own button can be pressed: he leaves.
             text = member.IsLeader ? "115191" : "toyadventure_leave";  // "Dismiss"
             mOnBtn = {activity, &ActivityToyAdventure::QuitTeam};
         }

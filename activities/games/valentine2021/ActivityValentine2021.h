@@ -13,8 +13,8 @@ enum class EnumValentineMaterialType { None = 0, Coffee = 1, Milk = 2, Gift = 3 
 
 struct Valentie2021Model {
     using Materials = std::map<EnumValentineMaterialType, int32_t>;
-    static Materials ParseMaterials(const std::string& materials);  // "1;2|2;0|3;1": two coffee, a gift
-    static std::string EditorMaterials(const Materials& materials);
+    static Materials ParseMaterials(const std::string& materials);   // "1;2|2;0|3;1": two coffee, a gift
+    static std::string EditorMaterials(const Materials& materials);  // writes them like that
 
     struct PlayerModel {
         void ParseFrom(const SFSObject& data);
@@ -35,14 +35,14 @@ struct Valentie2021Model {
         bool IsValid() const;  // it can be filled now
 
         int32_t Id = 0, Score = 0;
-        int64_t StartTimeStamp = 0, EndTimeStamp = 0;
+        int64_t StartTimeStamp = 0, EndTimeStamp = 0;  // world seconds
         Materials Cost;
         int32_t ProductType = 0, ProductNum = 0;
         bool Complete = false;
     };
     struct Valentine2021TitleModel {  // the results of the running game so far
         void ParseFrom(const SFSObject& data);
-        int64_t EndTime = 0;
+        int64_t EndTime = 0;  // world seconds
         int32_t Score = 0;
         Materials Used;
     };

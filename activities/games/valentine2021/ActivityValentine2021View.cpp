@@ -167,14 +167,14 @@ void Valentine2021PreView::RefreshTeam() {
 }
 
 void Valentine2021PreView::ClickTeam() {
-    if (mActivity->ModelInfo.CurTimes < 1) return ToastOf("rts_personal_boss_nocount");
+    if (mActivity->ModelInfo.CurTimes < 1) return ToastOf("rts_personal_boss_nocount");  // "You have no tries left."
     mActivity->SendTeamInfoCommand(
         {this, [](const std::vector<Team>& teams) { OpenAlert<Valentine2021TeamView>()->SetData(teams); }});
 }
 
 void Valentine2021PreView::ClickStartGame() {
     const Team& team = mActivity->ModelInfo.TeamModel;
-    if (mActivity->ModelInfo.CurTimes < 1) return ToastOf("rts_personal_boss_nocount");
+    if (mActivity->ModelInfo.CurTimes < 1) return ToastOf("rts_personal_boss_nocount");  // "You have no tries left."
     if (team.IsEmpty()) return mActivity->SendJoinTeamCommand("", {this, [] { ToastOf("valentine2021_founded"); }});
     if (!mActivity->IsTeamLeader()) return;
     if (!team.IsFull()) return ToastOf("adventure_no_team");

@@ -66,8 +66,9 @@ void ActivityAirTransferView::OnInitializeComponent() {
     // "Choose both planes first.", "Each takes over {0}% of the other's growth."
     mSwitch->Texts = {.Missing = "Plane_exchange_12", .Ways = {"Plane_exchange_6", "Plane_exchange_7"}, .UsedUp = ""};
     mSwitch->MaySwitch = {this, [this] {
+                              // Intended: here a total of 0 isn't "no limit".
                               if (mActivity->Terms.LeftTime > 0) return mActivity->CheckGrown(mChosen[0]);
-                              ToastOf("rts_personal_boss_nocount");
+                              ToastOf("rts_personal_boss_nocount");  // "You have no tries left."
                               return false;
                           }};
     SwitchPage::OnInitializeComponent();

@@ -156,6 +156,7 @@ void CrazyRobotCell::ShowCosts(const std::vector<Cost>& costs) {
         card.SetContextScaleSize({side, side});
         card.SetContext(ItemOf(cost.ItemId));
         card.SetConditionNumber(cost.Count);
+        // One piece for a robot that isn't his yet goes without saying.
         card.SetNumberVisible(!cost.Need || mModel->Ia || cost.Count != 1);
         mListRobotPart.push_back(Ref(&card));
         if (!cost.Need || cost.Need->AC.empty()) return card.Presenter()->SetClickListener(nullptr);
@@ -188,8 +189,8 @@ void CrazyRobotCell::ShowAttributes() {
     SetConfirm(Lang::GetString("get_direct"), /*isGreen=*/true, /*isEnabled=*/true);
 }
 
-// A skill that it hasn't learned: the one for the lowest level, which is learned next, or the first in the list, whose
-// costs are shown.
+// A skill that it hasn't learned. Intended: the one for the lowest level is learned next, but the costs of the first in
+// the list are shown.
 Ref<CrazyRobotRsiModel> CrazyRobotCell::NextSkill(bool byLevel) const {
     Ref<CrazyRobotRsiModel> next;
     for (const Ref<CrazyRobotRsiModel>& skill : mModel->Rsis)

@@ -10,8 +10,8 @@ enum class EnumCrazyRobotActiveConditionType {
     VIP_LEVEL = 1,
     SOLDIER_LEVEL = 2,
     ALLIANCE_BUILDING_LEVEL = 3,  // of his Joint Command, whose building type is SMITHY
-    SCIENCE_ROOT_ID = 4,
-    SCIENCE_EFFECT_lv = 5,
+    SCIENCE_ROOT_ID = 4,          // a class of research is complete
+    SCIENCE_EFFECT_lv = 5,        // a stage of research is
     OFFICER_STRATEGIST_LEVEL = 6,
     HERO_A_FULL_RANK_NUM = 7,
     ARMY_ADD = 8,
@@ -40,7 +40,7 @@ public:
     bool isOneItemUnlock(const CrazyRobotNiModel& need) const;
     std::string getItemUnlockTips(const CrazyRobotNiModel& need) const;  // its condition
 
-    float GetEffectDisplayValue(GameEffect effect) const;  // of the first robot that lists it, owned or not
+    float GetEffectDisplayValue(GameEffect effect) const;  // intended: of the first robot that lists it, owned or not
 
 private:
     void FindUnlockLevel();

@@ -43,7 +43,7 @@ private:
     void OnInitExtData(const SFSObject& data);
     void CrazyRobotNoticePush(const SFSObject& data);
     void ChangeDispaly();
-    void TriggerEvent();
+    void TriggerEvent();  // reports that he has three robots
     // Handles a reply: books its items, calls `take` with its robot, if there is one, and then notifies the views.
     Callback<SFSObject> Taking(Callback<SFSObject> take, const std::string& toast = "");
     void TakeActivated(const SFSObject& robot);

@@ -100,7 +100,7 @@ void ActivityHeroUpgradeQualityActivity::ParseFrom(const SFSObject& data) {
         .ItemId = mItemId, .Count = mItemNeedNum, .Packs = PackOffers::Those(EnumIAPResType::QualityConsume)};
     for (ActivityHeroDirectReplaceModel& model : DataList) {
         model.Price = price;
-        model.ExchangeLimitNum = std::max(Times, 1);
+        model.ExchangeLimitNum = std::max(Times, 1);  // less would mean no limit
         model.ExchangeNum = Times - mUsedTimes;
     }
     BoolNotify().SetValue(mUsedTimes < Times && price.Item() && price.IsHeld());

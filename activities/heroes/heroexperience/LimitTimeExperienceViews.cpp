@@ -146,7 +146,7 @@ void ActivityLimitTimeExperienceView::RefreshUI() {
     const Offers &heroes = mActivity->OffersOf(Kind::Hero), &planes = mActivity->OffersOf(Kind::Airplane);
     for (const Kind kind : {Kind::Hero, Kind::Airplane})
         mTab->SetRedPoint(static_cast<int32_t>(kind), mActivity->HasRedPoint(kind));
-    if (heroes.empty() != planes.empty()) mTab->SetSelectTab(heroes.empty(), /*sendCallback=*/false);
+    if (heroes.empty() != planes.empty()) mTab->SetSelectTab(heroes.empty() ? 1 : 0, /*sendCallback=*/false);
     mTab->GetNode()->SetActive(!heroes.empty() && !planes.empty());
 
     const auto bindHero = [this](ActivityLimitTimeExperienceHeroItem& item, const Ref<Offer>& offer, int index) {
@@ -204,7 +204,7 @@ void ActivityLimitTimeExperiencePopupView::Open(Ptr<Offer> hero, Ptr<Offer> airp
     };
     if (hero) show(view->AddSubitemToNode<ActivityLimitTimeExperienceHeroItem>(view->mItems[0]), hero);
     if (airplane) show(view->AddSubitemToNode<ActivityLimitTimeExperienceAirplaneItem>(view->mItems[1]), airplane);
-    view->OnChangeToggle(!hero);
+    view->OnChangeToggle(hero ? 0 : 1);
 }
 
 void ActivityLimitTimeExperiencePopupView::OnChangeToggle(int32_t index) {

@@ -133,6 +133,7 @@ void RaiseHeroPage::OnRaised(const Ref<HeroCardInfo>& hero) {
 ActivityHeroLevelUpView::ActivityHeroLevelUpView()
     : RaiseHeroPage(
           GetActivity<HeroSpecialTrainActivity>(), *GetActivity<HeroSpecialTrainActivity>(),
+          // "Train"
           {"165271", "hero_special_training_3", "hero_special_training_11", "165271", "E_HeroPromotionView_upgrade"}),
       mTraining(GetActivity<HeroSpecialTrainActivity>()) {}
 

@@ -30,6 +30,7 @@ void ElfGiftActivity::SendJumpCMD() {
         const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(reply.EnsureGetLong("pt"));
         WorldMapSystem& world = *Systems().WorldMap();
         UIManager::Instance().BackToUIMain();
+        // Once the map is shown there, the second call taps the gift.
         world.EnterWorldWithCheck(
             place.x, place.y, /*autoClick=*/false,
             {&world, [place, &world] { world.EnterWorldWithCheck(place.x, place.y, /*autoClick=*/true); }});

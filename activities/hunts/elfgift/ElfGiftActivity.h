@@ -17,7 +17,7 @@ public:
     void SendOpenViewCMD();
     void SendJumpCMD();  // jumps to a gift and opens its pop-up
 
-    bool IsDressed() const { return Info.Skin == Info.HasSkin && !Info.Festival.empty(); }
+    bool IsDressed() const { return Info.Skin == SkinActivityInfoV2::HasSkin && !Info.Festival.empty(); }
     // FestiveText: the festival's version, if the event has one. DressedText: only while its skin is used, too.
     static std::string FestiveText(const std::string& key);
     static std::string DressedText(const std::string& key);

@@ -137,13 +137,14 @@ void LightDarkStoreView::RefreshView() {
 
 void LightDarkStoreView::ShowSide(const Side& side, LightDarkStoreType type) {
     const LightDarkStoreInfoModel& store = mActivity->StoreInfoModel;
-    const Reputation& name = store.Of(type);
+    const Reputation& reputation = store.Of(type);
     const bool isHighest = store.IsHighest(type);
     side.Mask->SetActive(type != mCurStoreType);
     side.Poster->SetEnabled(type != mCurStoreType);
-    side.Progress->SetValue(isHighest ? 1.0f : static_cast<float>(BarFill::Share(name.Score, name.MaxScore)));
-    side.Score->SetText(isHighest ? "MAX" : Format("{0:N0}/{1:N0}", name.Score, name.MaxScore));
-    side.Level->SetText(LightDarkStoreInfoModel::GetReputationLevelText(name.Level));
+    side.Progress->SetValue(isHighest ? 1.0f
+                                      : static_cast<float>(BarFill::Share(reputation.Score, reputation.MaxScore)));
+    side.Score->SetText(isHighest ? "MAX" : Format("{0:N0}/{1:N0}", reputation.Score, reputation.MaxScore));
+    side.Level->SetText(LightDarkStoreInfoModel::GetReputationLevelText(reputation.Level));
 }
 
 }  // namespace LightDark

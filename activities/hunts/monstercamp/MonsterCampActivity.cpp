@@ -60,7 +60,7 @@ void MonsterCampActivity::SendAttack(Callback<ItemPresenterInfoList> onHit) {
     Request("attack.monster.train").Send(Rewarding("reward_array", {this, onReply}, EnumRewardAlertType::None));
 }
 
-void MonsterCampActivity::SendChooseBox(Callback<ItemPresenterInfoList, SFSObject> onOpened, Callback<> onRefused) {
+void MonsterCampActivity::SendChooseBox(Callback<ItemPresenterInfoList, SFSObject> onOpened, Callback<> whenOver) {
     const auto onReply = [this, onOpened](const SFSObject& reply) {
         OnCamp(reply);
         ToastOf("monstercamp_toast2");  // "What a find! It is yours."
@@ -68,7 +68,7 @@ void MonsterCampActivity::SendChooseBox(Callback<ItemPresenterInfoList, SFSObjec
     };
     Request("choose.monster.lottery")
         .PutInt("t", static_cast<int32_t>(Model.Mode))
-        .Finally(onRefused)
+        .Finally(std::move(whenOver))
         .Send(Rewarding("reward_array", {this, onReply}, EnumRewardAlertType::None));
 }
 

@@ -18,7 +18,8 @@ struct MonsterCampModel {
     int32_t TotalAttack = 0, AttackTimes = 0;
     int32_t NeedBullet = 1, AdNeedBullet = 1;  // bullets for one attack, in the normal and the advanced mode
     EnumMonsterCampMode Mode{};
-    bool Lottery = false, Free = false;  // the next attack costs nothing
+    bool Free = false;     // the next attack costs nothing
+    bool Lottery = false;  // nobody reads it
     int32_t CurFreeTimes = 0, MaxFreeTimes = 0;
     int64_t NextFreeTime = 0;  // world seconds
 
@@ -46,9 +47,9 @@ public:
 
     void SendGetData();
     void SendAttack(Callback<ItemPresenterInfoList> onHit);  // onHit gets the rewards, which are booked already
-    // The reply lists the contents of the boxes as "reward_array0" to "reward_array2". `onRefused` is always called at
-    // the end, after a success, too.
-    void SendChooseBox(Callback<ItemPresenterInfoList, SFSObject> onOpened, Callback<> onRefused);
+    // The reply lists the contents of the boxes as "reward_array0" to "reward_array2". `whenOver` is called however the
+    // request ends.
+    void SendChooseBox(Callback<ItemPresenterInfoList, SFSObject> onOpened, Callback<> whenOver);
     void SendSwitchModel();
     void OnFreeAgain();  // the time of the next free attack has come
 

@@ -14,7 +14,7 @@ struct MonsterAndResourceDataCom : ActivityInfo {
 
     int32_t ShowItem = 0;
     std::vector<int32_t> ResourceFlag;  // last digits of the location ids that take part
-    std::set<int32_t> ResourceFlagSet;  // all digits that were ever sent
+    std::set<int32_t> ResourceFlagSet;  // intended: all digits that were ever sent
 };
 
 struct MonsterAndResourceModel {

@@ -28,11 +28,12 @@ struct NewYearWishMainViewItemModels {
 };
 
 struct NewYearWishMainViewModel {
-    int32_t MonsterToolId = ItemIds::RandomRelocator;  // the item that summons a beast
-    ItemPresenterInfoList BoxRwds;                     // possible contents of a box on the map
+    int32_t MonsterToolId =
+        ItemIds::RandomRelocator;   // the item that summons a beast, once the first reply has named it
+    ItemPresenterInfoList BoxRwds;  // possible contents of a box on the map
     int32_t Score = 0;
     std::vector<NewYearWishMainViewItemModels> Items;
-    int32_t RwdAllianceCount = 0;
+    int32_t RwdAllianceCount = 0;                                      // how many of the best alliances may place mines
     int32_t PutMaxCount = 0, PutLeftCount = 0;                         // mines of his alliance: allowed, left
     std::vector<std::pair<EnumWorldResourceType, int64_t>> Resources;  // what a mine holds, and how much
 
@@ -58,7 +59,7 @@ public:
     Subject<> ViewModelRefreshSubject, RankChanged;
     bool mRedPoint1 = false, mRedPoint3 = false;  // red dots of the tabs for the wishes and the mines
 
-    bool IsDemandTime() const;
+    bool IsDemandTime() const;  // the first phase is over
     void GetMainViewData();
     void GetBoxItemRwdData(int32_t id);
     void GetRanks();

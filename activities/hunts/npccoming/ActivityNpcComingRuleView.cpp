@@ -153,7 +153,7 @@ void ActivityNpcComingRuleView::ShowThirdBoss(const Npc3Model& boss) {
     mLblRuleDetail->SetText(Format(Lang::GetString(163491), boss.Dr, boss.Rc, hours));  // "The marshal has {0}..."
     ShowPlaces(isAway || boss.P == 0 ? std::vector<int64_t>() : std::vector{boss.P});
     mLblRefreshTime->SetActive(isAway);
-    if (!isAway) return mLblRefreshTime->SetText("");
+    if (!isAway) return mLblRefreshTime->SetText("");  // intended: even if his place isn't known
     // "Nobody knows where the marshal is."
     boss.P == 0 ? mLblRefreshTime->SetText(Lang::GetString(163554)) : ShowReturn(boss.Nrf);
 }
@@ -171,10 +171,10 @@ void ActivityNpcComingRuleView::ShowPlaces(const std::vector<int64_t>& places) {
 
 // In the last minutes it only says "soon". At the end, the server is asked where the boss stands.
 void ActivityNpcComingRuleView::ShowReturn(int64_t worldTimeInMilliSec) {
-    constexpr int32_t openMinutes = 300;  // seconds
+    constexpr int32_t lastSeconds = 300;
     mLblRefreshTime->Write = [](int32_t left) {
         const std::string soon = Lang::GetString(163492);  // "Back soon"
-        return left > openMinutes ? soon + ": " + TimeSpec::SecondsToTimeString(left) : left > 0 ? soon : "";
+        return left > lastSeconds ? soon + ": " + TimeSpec::SecondsToTimeString(left) : left > 0 ? soon : "";
     };
     mLblRefreshTime->AskAt(worldTimeInMilliSec / 1000,
                            {mActivity, [activity = mActivity.Raw()] { activity->SendGetActivityDetailCommand(); }});

@@ -60,7 +60,7 @@ void ActivityNpcComingView::OnUpdate() {
     const bool isLadder = mFirstTab->SelectedIndex() == static_cast<int>(ActivityNpcComingViewType::Reward);
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec(), end = mNpcComingActivity->Info.ActEndTime,
                   ladder = mNpcComingActivity->InfoModel.Phase.EndTime;
-    ShowTimeTo(0, isLadder && ladder - now > 1 && end - now > 1 ? ladder : end);
+    ShowTimeTo(0, isLadder && now < ladder && now < end ? ladder : end);
 }
 
 void ActivityNpcComingView::EnterType() {

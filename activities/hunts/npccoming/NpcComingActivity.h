@@ -10,8 +10,10 @@ namespace NpcComings {
 struct NpcComingDataCom : ActivityInfo {
     void ParseFrom(const SFSObject& data) override;
 
+    // ---- nobody reads these ----
     bool NewServer = false;
     int32_t SwitchNPC1 = 0, SwitchNPC2 = 0, SwitchNPC3 = 0, NPC3CityLv = 0;
+
     int32_t NPC2RemainingAttacks = 0;          // his attacks left on the second boss
     int64_t ActStartTime = 0, ActEndTime = 0;  // world milliseconds
 };

@@ -28,9 +28,10 @@ struct PersonalBossPassModel : ISFSModel {
 };
 
 struct PersonalBossPanelModel : ISFSModel {
-    int32_t TotalCount = 0, HasCount = 0, CD = 0;
-    int64_t CanAttackTime = 0;     // milliseconds
-    int64_t NextAddCountTime = 0;  // seconds
+    int32_t TotalCount = 0, HasCount = 0;  // attacks allowed, and those made
+    int32_t CD = 0;                        // nobody reads it
+    int64_t CanAttackTime = 0;             // milliseconds
+    int64_t NextAddCountTime = 0;          // seconds
     RefList<PersonalBossPassModel> Passes;
 
     void ParseFrom(const SFSObject& data) override;

@@ -111,6 +111,7 @@ void RTSActivityBossMainView::ClickAttack() {
     if (TimeHelper::GetWorldTimestampInSec() >= GetActivity<RTSActivityBossActivity>()->Info.EndTime)
         return ToastOf("blog_event_end_text");
     if (Boss().Hp <= 0) return ToastOf("ChristmasAuction_MonsterEndDesc3");  // "He is beaten. The next one is on..."
+    // First he sees the battlefield; the attack is sent from there.
     Boss().SendBossAttackCmd(std::to_string(RTSActivityBossContainer::RTS_BOSS_ID_SERVER),
                              EnumRTSClimbAttack_Type::Scout);
     RTSBattleLayer::Find()->PreparationData().AutoOpenActivityBoss = true;

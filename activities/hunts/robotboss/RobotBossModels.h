@@ -10,8 +10,9 @@ enum class EnumRTSGameType;
 namespace RobotBoss {
 
 struct BattleRecordModel : Counted {
-    std::string Name, Alliance, BossHp, Hurt, BossId;
-    int64_t Time = 0;  // milliseconds
+    std::string Name, Alliance, BossId;
+    std::string BossHp, Hurt;  // per cent: left, and done
+    int64_t Time = 0;          // milliseconds
     int32_t Type = 0, ItemId = 0, ItemCount = 0, ItemType = 0;
     std::string RichText;  // the whole line
 

@@ -79,7 +79,7 @@ void ActivityEventSchedule::OpenCalendar() {
 // ---- day and week ----
 
 ActivityEventSchedule::Day ActivityEventSchedule::GetDaySchedules(const EventScheduleModel& event) {
-    constexpr const char* oneBar = "57174";  // shown as a single bar, from the first start to the last end
+    constexpr const char* oneBar = "57174";  // the battlefield: a single bar, from the first start to the last end
     const DateTime start = Now().Midnight(), end = start.Add(DateTime::Day);
     const auto part = [=](DateTime time) { return static_cast<double>(time.ms - start.ms) / DateTime::Day; };
     Day day;
@@ -93,7 +93,7 @@ ActivityEventSchedule::Day ActivityEventSchedule::GetDaySchedules(const EventSch
         last = std::max(last, DateTime{schedule->EndTime});
     }
     if (event.ActivityId != oneBar) return day;
-    if (day.Bars.empty()) std::swap(first, last);  // not today: shown for the whole day
+    if (day.Bars.empty()) std::swap(first, last);  // intended: not today, yet shown for all of it
     return {{{std::max(part(first), 0.0), std::min(part(last), 1.0), nullptr}}, WriteTimes(first, last)};
 }
 
@@ -117,7 +117,7 @@ std::vector<ActivityEventSchedule::Bar> ActivityEventSchedule::GetWeekSchedules(
     return bars;
 }
 
-// Upcoming events come first, then running ones.
+// Intended: upcoming events come first, then running ones.
 RefList<EventScheduleModel> ActivityEventSchedule::EventsOf(EventScheduleType tab) const {
     RefList<EventScheduleModel> events;
     for (const Ref<EventScheduleModel>& event : Events) {

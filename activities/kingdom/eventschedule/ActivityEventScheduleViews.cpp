@@ -226,17 +226,17 @@ public:
             isToday ? TextStyleEnum::KEL_Black_R1_Normal_ : TextStyleEnum::KEL_Yellow_W2_Normal_;
         mBack->SetSprite(
             SpriteCollectionManager::GetSprite(isToday ? "ActivitySchedule_week_today" : "ActivitySchedule_week_day"));
-        Week->SetText(day.Text("MM/dd"));
-        Day->SetText(Weekday(day));
-        Week->SetStyle(style);
-        Day->SetStyle(style);
+        mDate->SetText(day.Text("MM/dd"));
+        mWeekday->SetText(Weekday(day));
+        mDate->SetStyle(style);
+        mWeekday->SetStyle(style);
     }
 
 private:
-    void OnBind(Binder& node) override { node("mBack", mBack)("mBack/Week", Week)("mBack/Day", Day); }
+    void OnBind(Binder& node) override { node("mBack", mBack)("mBack/Week", mDate)("mBack/Day", mWeekday); }
 
     Ref<AdvancedImage> mBack;
-    Ref<StyledText> Week, Day;
+    Ref<StyledText> mDate, mWeekday;
 };
 
 // Adds empty rows down to the end of the page.
