@@ -87,6 +87,7 @@ void ChristmasPveActivity::SendExchangeCommand(int32_t giftId, int32_t count, Ca
         .PutInt("count", count)
         .OnError(StoreGoods::NotBought(whenDone))
         .Waiting()
+        .OnError(StoreGoods::NotBought(whenDone))
         .Send(Rewarding("rewards", {this, onExchanged}));
 }
 
