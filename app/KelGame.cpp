@@ -62,7 +62,7 @@ namespace {
 
 Slot<Ref<KelGame>> instance;
 
-constexpr double longAbsence = 60, absenceFromBattle = 11, lostOrderDelay = 30;
+constexpr double longAbsence = 60, absenceFromBattle = 11, lostOrderDelay = 30;  // seconds
 constexpr int mostLinkTries = 5;
 
 // Players of a release see no technical details: those are in the log.

@@ -12,11 +12,11 @@ class AirforceSystem;
 class AirforceDataProviderControl : public KelSystemController<AirforceSystem> {
 public:
     using KelSystemController::KelSystemController;
-    static constexpr int32_t EquipSpaceLimit = 1000;
+    static constexpr int32_t EquipSpaceLimit = 1000;  // places that he can have at most
 
     bool AirforceEquipV2Switch = false, AirportOpen = false;
-    int32_t EquipPage = -1, AirplaneEquipPartCompoundRatio = 0;
-    int32_t BuySpaceNum = -1, BuySpaceGold = -1;  // places per purchase, and their price
+    int32_t EquipPage = -1, AirplaneEquipPartCompoundRatio = 0;  // parsed, but not used
+    int32_t BuySpaceNum = -1, BuySpaceGold = -1;                 // places per purchase, and their price
     ReactiveProperty<int32_t> MaxBagNum;
     ReactiveProperty<double> AirforceEquipFreeLotteryTime, AirforceEquipFreeLotteryTimeLeft;  // seconds
 
@@ -50,7 +50,7 @@ class AirforceNewMapMgr : public KelSystemController<AirforceSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    ReactiveProperty<int32_t> NewHeroCount;
+    ReactiveProperty<int32_t> NewHeroCount;  // of new pieces and components
 
     void LoadDataFromConfig();
     void OnAllSystemsInitialized();

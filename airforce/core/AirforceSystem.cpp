@@ -49,7 +49,7 @@ void AirforceSystem::UpadteCriticalData(const SFSObject* data) {
     AfScienceDataProvider.ParserAirforceTrainTime(*data);
     AirforceDataProvider.ParseOnInit(*data);
     Manager().Net()->GetPendingActionMgr().PendingActionInQueue(
-        {&AfScienceDataProvider, &::AfScienceDataProvider::RequestAirForceScience}, 1);
+        {&AfScienceDataProvider, &::AfScienceDataProvider::RequestAirForceScience}, /*delayTimeAfterLogin=*/1);
 }
 
 void AirforceSystem::OnAddPushCommandHandler() {

@@ -20,6 +20,7 @@ Ref<Slot> SlotOf(AirplaneInfo* plane, Position pos, bool isOpen) {
     return slot;
 }
 
+// Intended: of any plane.
 int32_t HighestLevelAtStar(int32_t star) {
     int32_t level = 0;
     for (const auto* row : Plane_UpstarConfig::AllBy<&Plane_UpstarConfigLine::Star>(star))

@@ -23,7 +23,7 @@ struct AirplaneConfigInfo {
 struct AirplaneSyncInfo {
     ReactiveProperty<EnumAirplaneState> State;
     ReactiveProperty<EnumAirplaneMarchState> StateMarch;
-    EnumAirplaneGuardType GuardType = EnumAirplaneGuardType::enNone;
+    EnumAirplaneGuardType GuardType = EnumAirplaneGuardType::enNone;  // the zone that it can guard; enCommon: both
     ReactiveProperty<int32_t> AirplanePower, Level{1}, Star{1}, Exp;
     ReactiveProperty<bool> D;  // it is the default for marches
 
@@ -107,7 +107,7 @@ public:
     bool IsMaxLv(int32_t addLv, int32_t star) const;
     bool IsBeyondMaxLv(int32_t addLv, int32_t star) const;
     bool IsMaxStar(int32_t addStar) const;
-    bool IsBeyondMaxStar(int32_t addStar) const { return IsMaxStar(addStar - 1); }
+    bool IsBeyondMaxStar(int32_t addStar) const { return IsMaxStar(addStar - 1); }  // 0: it has the highest
     bool IsCanUnlockCore() const { return SyncInfo.Level.Value() >= 50 && SyncInfo.Star.Value() >= AIR_PLANE_STAR_MAX; }
     bool IsAnyCoreUnlock() const;
 

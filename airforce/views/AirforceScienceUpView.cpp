@@ -45,7 +45,7 @@ void AirforceScienceUpView::UpdateScienceInfo() {
     const AfScienceModel& science = *mAfScienceModel;
     const auto line = [&](int32_t textId, const std::string& para) {
         const int32_t value = ParseNumber<int32_t>(para.substr(0, para.find('|'))).value_or(0);
-        // Shown as a percentage increase, although most effects simply add the special value (PlaneEffects.cpp).
+        // Intended: shown as a percentage, although most effects simply add the special value (PlaneEffects.cpp).
         const int64_t raised = Truncate64(value * (1 + std::max(science.SpecialEffectValue, 0) / 100.f));
         return Format(Lang::GetString(textId),
                       std::to_string(science.SpecialEffectValue > 0 ? raised : value) + PlaneViews::UnitOf(science));

@@ -115,6 +115,7 @@ bool AirplaneChangeView::CheckEffectId(GameEffect effect) const {
 AfEffects AirplaneChangeView::GetAirplaneEffect(const Ref<AirplaneInfo>& plane) const {
     AfEffects effects = plane ? PlaneEffects::GetAirplaneEffect(*plane) : AfEffects();
     std::erase_if(effects, [this](const auto& entry) { return !CheckEffectId(entry.first); });
+    // An office may strengthen this skill.
     if (const auto restrain = effects.find(GameEffect::ADD_RESTRAIN_PER_TROOP); restrain != effects.end())
         restrain->second =
             Systems().BuffComputation()->GetAttributeValue(AttributeType::OFFICE_ADD_EFFECT_PLANE_6, restrain->second);
@@ -145,7 +146,7 @@ void AirplaneChangeView::OnConfirmClicked() {
     using enum EnumAirplaneChangeViewType;
     const EnumAirplaneState zone = mViewType == Guard_Economic  ? EnumAirplaneState::enGuardEconomicZone
                                    : mViewType == Guard_Defense ? EnumAirplaneState::enGuardBattleZone
-                                                                : EnumAirplaneState{-1};
+                                                                : EnumAirplaneState{-1};  // not sent: has callbacks
     mOnConfirm ? mOnConfirm(mRightSlotContext)
                : PlaneViews::Air().CommandControl.SendAirplaneStationCommand(mRightSlotContext->Config.IDStr, zone);
     CloseAlert();

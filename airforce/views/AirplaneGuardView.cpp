@@ -26,7 +26,7 @@ public:
     void SetData(const GuardZone& zone) {
         mZone = &zone;
         mLblName->SetText(Lang::GetString(zone.NameId));
-        if (LocalizationService::Instance().IsFrench())
+        if (LocalizationService::Instance().IsFrench())  // its words are longer
             for (const auto& label : {mLblName, mLblPower}) label->SetFontSize(16);
         mAirplaneCell->SetClickAction({this, [this] { AirplaneChangeView::Open(mZone->ChangeType, mAirplaneInfo); }});
         Planes().RefreshDict.Subscribe({this, &AirplaneGuardCell::UpdateUI}).AddTo(Disposables());

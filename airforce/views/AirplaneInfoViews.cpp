@@ -322,7 +322,7 @@ void AirplaneUnlockCell::ShowParts(const RefList<ItemPresenterInfo>& contents) {
 
 void AirplaneUnlockCell::OnClickBtn() {
     if (!mCanActive) {
-        PackOffers::Show(mGoldExchangeItem, true);
+        PackOffers::Show(mGoldExchangeItem, /*closeAfterPurchase=*/true);
         return;
     }
     PlaneViews::Air().CommandControl.SendAirforceAssembleCommand(std::to_string(mPlaneId));

@@ -30,7 +30,7 @@ private:
 // Adds details and tabs. Derived views decide what taps do.
 class AirplaneInfoBaseView : public AirplaneInfoViewV2 {
 public:
-    enum E_TabType { enHeXin, enZhiNeng };
+    enum E_TabType { enHeXin, enZhiNeng };  // "Crew and gear", "Skills"
 
     AirplaneInfoBaseView();
     ~AirplaneInfoBaseView() override;

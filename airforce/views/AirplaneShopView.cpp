@@ -101,6 +101,7 @@ void AirplaneShopViewV2::UpdateList() {
     if (!isShop)
         for (const auto& lent : PlaneViews::Air().AfLimitTimeExperienceCtrl.GetLimitTimeAirplaneList())
             planes.push_back(lent);
+    // The shop begins with the newest.
     SortByKey(planes, [=](const Ref<AirplaneInfo>& plane) { return isShop ? -plane->Config.ID : plane->Config.ID; });
     mLabelNoNewPlane->SetActive(planes.empty());
     ShowRows<AirplaneShopCellV2>(mTableView, planes);

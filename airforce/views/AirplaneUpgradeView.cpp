@@ -245,7 +245,7 @@ private:
     void ShowStar(int32_t star) {
         const bool isNew = std::exchange(mShownStar, star) != star;
         std::vector<const Plane_UpstarConfigLine*> lines;
-        for (int32_t each = AIR_PLANE_STAR_MAX; each > 1; --each)
+        for (int32_t each = AIR_PLANE_STAR_MAX; each > 1; --each)  // every plane has the first star
             if (const auto line = Plane_UpstarConfig::GetLineDataByIDAndStar(mPlaneInfo->Config.ID, each))
                 lines.push_back(line.Raw());
         ShowItems<AirplaneUpgradeStarCell>(mContent, lines,

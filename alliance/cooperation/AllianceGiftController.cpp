@@ -60,7 +60,7 @@ void AllianceGiftController::OnLoaded() {
     if (Systems().Player()) Alliances::Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
 }
 
-// "200001;2"
+// "item" has the gift's id and how many came: "200001;2".
 void AllianceGiftController::HandleAllianceGiftPush(const SFSObject& data) {
     const std::string item = data.EnsureGetUtfString("item");
     const auto parts = Split(item, ';');
@@ -103,6 +103,7 @@ void AllianceGiftController::OnPicked(const SFSObject& reply, bool isPickAll) {
                                                                                /*isMyGotReward=*/true);
 
     const int32_t newExp = reply.EnsureGetInt("present_exp");
+    // After a new level the points begin at 0 again.
     const int32_t gained = newExp - PresentExp + (newExp < PresentExp ? PresentMaxExp : 0);
     reply.Read("present_level", PresentLevel).Read("present_exp", PresentExp).Read("present_maxexp", PresentMaxExp);
 

@@ -81,6 +81,7 @@ private:
     void OnBind(Binder& node) override {
         node("HelpsTableView", mTable)("mNoHelpItem", mNoHelp)("mHelpAll", mHelpAll, [] { Helps().HellAll(); });
         node("NoAllianeNode", mNoAlliance);
+        // Intended: the way to an alliance begins on the main screen.
         node("NoAllianeNode/m_btnJoin", [] { UIManager::Instance().BackToUIMain(); });
     }
 
@@ -105,7 +106,7 @@ private:
         RefList<HelpsModel> shown;
         shown.reserve(all.size());
         std::unordered_set<std::string_view> ids(all.size());
-        for (const Ref<HelpsModel>& help : all)
+        for (const Ref<HelpsModel>& help : all)  // a push may repeat what a reply has listed
             if (ids.insert(help->HelpId).second) shown.push_back(help);
         ShowRows<AllianceHelpViewCell>(mTable, shown);
         mHelpAll->SetInteractable(std::ranges::any_of(all, [](const auto& help) { return !help->IsSelf(); }));
@@ -122,7 +123,7 @@ class AllianceHelpView : public UIActionBarBaseView {
 public:
     AllianceHelpView() { SetAsset("alliancesystem"); }
 
-    void ShowAllHelpsView() {
+    void ShowAllHelpsView() {  // opens the tab on which somebody asks
         if (Alliances::Mine().Helpcount.Value() < 1 && Helps().AssistHelpObservableCount.Value() > 0) mTabs->Select(1);
     }
 

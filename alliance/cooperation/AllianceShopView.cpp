@@ -51,7 +51,8 @@ private:
         // "You don't have enough honour. Alliance tasks bring more."
         if (HonorShop().AllianceHonorPoint() < mItem->Config->Price_All) return ToastOf(115826);
         const ShopSaleConfig& sale = *mItem->SaleConfig();
-        const int32_t most = sale.AllianceShopMaxLimit.Value() < 1 ? -1 : sale.AllianceShopCurLimit.Value();
+        const int32_t most =
+            sale.AllianceShopMaxLimit.Value() < 1 ? -1 : sale.AllianceShopCurLimit.Value();  // -1: any number
         Systems().Item()->ShowAllianceShopBuy(mItem, mPresenter->Root()->Position(), nullptr, most,
                                               /*isSecondConfirm=*/true);
     }

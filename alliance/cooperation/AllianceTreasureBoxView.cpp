@@ -20,6 +20,7 @@ std::string ChestTime(int64_t seconds) { return TimeSpec::SecondsToTimeString(st
 
 void ToastNextDay() {
     const int32_t now = TimeHelper::GetWorldTimestampInSec(), tomorrow = TimeHelper::GetTomorrowTimeInSec();
+    // Right after midnight, this may still be the midnight that has passed.
     const int32_t left = tomorrow - now + (now >= tomorrow ? TimeHelper::ONE_DAY : 0);
     // "Nothing is left for today. Come back in {0}."
     UIManager::CreateCommonIconToast(Format(Lang::GetString(164029), TimeHelper::GetTimeStringBySeconds(left)));

@@ -84,7 +84,7 @@ void AllianceTreasureChestCtrl::OnLoaded() {
         Alliances::Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
     }
     if (!Systems().Building()) return;
-    auto onLevel = [this] {  // a chest may have waited for this level
+    auto onLevel = [this] {  // a chest may have waited for this level. Intended: only one is posted
         if (!HelpChestlist.IsEmpty()) PostStickyMsgToChat(HelpChestlist[0]);
     };
     Systems().Building()->DataProvider().BaseLevel.Subscribe({this, onLevel}).AddTo(Disposables());

@@ -156,6 +156,7 @@ bool AllianceDataHandler::ParsePushInit(const SFSObject& param) {
     const SFSObject alliance = param.GetSFSObject("alliance");
     if (alliance) ParentSystem.AllianceMgr.UpdateMyAlliance(alliance);
     ParentSystem.AllianceGiftController.UpdatePresentCount(param);
+    // Intended: also parses the alliance again, and tells its views.
     if (param.ContainsKey("alliance_science")) AlliancePushes::Update(param);
     if (SFSValue rights = param.GetData("al_permission"))
         ParentSystem.Authority.UpdateMyAuthoritiesFromNet(rights.Elements());

@@ -1,3 +1,4 @@
+// The second part of AllianceManager (AllianceManager.h): what its officers ask of the server.
 #include "alliance/core/AllianceCommon.h"
 #include "alliance/war/territory/YuanJunTipView.h"
 #include "city/buildings/BuildingSystem.h"
@@ -25,7 +26,7 @@
 namespace {
 
 void ToastRankError(const std::string& code) {
-    // "The march was not sent."
+    // The text of 138131 is about marches.
     UIManager::CreateToast(code == "138131" ? Lang::GetString("cross_kingdom_fight_forbid")
                                             : Alliances::ErrorText(code));
 }
@@ -36,7 +37,7 @@ void SendSystemMsgOnPlayerRankChanged(bool isUpRank, const std::string& playerNa
     const std::string from = std::to_string(isUpRank ? newRank - 1 : newRank + 1), to = std::to_string(newRank);
     // "System"
     Alliances::PostNotice(Format("{0} ({1})", Format(pattern, playerName, from, to), Lang::GetString("easter_event_1")),
-                          pattern, {playerName, from, to});
+                          pattern, {playerName, from, to});  // intended: the text, not its key
 }
 
 RefList<SearchResultPlayer> FoundPlayers(const SFSObject& reply) {
@@ -145,7 +146,7 @@ void AllianceManager::SendAllianceLeaderTransCommand(const std::string& playerId
 void AllianceManager::ReplaceAllianceLeader() {
     const auto onReplaced = [this](const SFSObject& reply) {
         Alliances::Me().UpdateGold(reply);
-        MessageBroker::Publish(MsgAllianceLeaderChanged{AllianceLeaderRank, Alliances::Me().Uid});
+        MessageBroker::Publish(MsgAllianceLeaderChanged{AllianceLeaderRank, Alliances::Me().Uid});  // intended: his id
         ParentSystem.MemberCtrl.RefreshAllianceMemberInfo(MyAlliance->UId);
     };
     Command("al.leader.replace").Waiting().Send({this, onReplaced});
@@ -160,7 +161,10 @@ void AllianceManager::SendGiftToMember(const PlayerModel& player, const std::str
 }
 
 void AllianceManager::RequestNoAllianceUser(const std::string& key, int32_t page, OnPlayers callback) {
-    PageWaiting::With(Command("al.searchuser").PutUtfString("key", key).PutInt("page", page).PutUtfString("lang", "en"))
+    PageWaiting::With(Command("al.searchuser")
+                          .PutUtfString("key", key)
+                          .PutInt("page", page)
+                          .PutUtfString("lang", "en"))  // "en" whatever he speaks
         .Send([callback](const SFSObject& reply) { callback(FoundPlayers(reply), reply.EnsureGetLong("total")); });
 }
 

@@ -27,7 +27,7 @@ constexpr const char* appliedAllianceKey = "APPLIED_ALLIANCE_KEY_";
 
 void CheckAllianceText(const char* command, const char* key, const std::string& text,
                        const AllianceManager::OnChecked& callback) {
-    if (text.empty()) Log::Error("Alliance name can not be null or empty!");
+    if (text.empty()) Log::Error("Alliance name can not be null or empty!");  // intended: asks all the same
     Command(command).PutUtfString(key, text).Send([text, callback](const SFSObject& reply) {
         if (SFSValue isTaken = reply.GetData("result")) callback(text, !isTaken.ToBool());
     });
@@ -241,6 +241,7 @@ void AllianceManager::SendSystemAllianceCommand(const std::string& allianceName,
 }
 
 void AllianceManager::LeaveAlliance() {
+    // Intended: no farewell while his troops are in a rally or in an ally's city.
     // "I am leaving the alliance. Farewell!"
     if (!Systems().WorldMap()->MarchController().AnyMarchInRallyOrUnion())
         Alliances::PostNotice(Format("{0} ({1})", Lang::GetString(115186), Lang::GetString(Lang::System)), "115186");

@@ -23,7 +23,7 @@ struct AllianceQuery {
     int32_t Page = 1;
     Kind Type = Default;
     bool IsLanguage = false;  // only those of the player's language; the default list always tells it
-    int32_t System = 0;
+    int32_t System = 0;       // 1: one that the server has founded will do, too
     std::string AllianceUid;
 
     Command ToCommand() const;

@@ -26,8 +26,9 @@ public:
     bool IsSelf() const;
     bool IsSelfAllianceMember() const;
     bool AdapterIsDisplayTime() const { return isSearchResult || IsSelfAllianceMember(); }  // when he was last seen
-    int32_t AdapterRank() const { return Rank >= 0 && Rank <= AllianceLeaderRank ? Rank : 6; }
-    void UpRank() { Rank = std::min(Rank + 1, 6); }
+    static constexpr int32_t NoRank = 6;
+    int32_t AdapterRank() const { return Rank >= 0 && Rank <= AllianceLeaderRank ? Rank : NoRank; }
+    void UpRank() { Rank = std::min(Rank + 1, NoRank); }
     void DownRank() { Rank = std::max(Rank - 1, 0); }
 
 private:

@@ -98,7 +98,7 @@ void AllianceSettingManager::RequestChangeCorpsRequirements(int32_t castleLevel,
                        callback);
 }
 
-// Ranks are only added: the set is emptied when he leaves the alliance.
+// Intended: ranks are only added. The set is emptied when he leaves the alliance.
 void AllianceSettingManager::OnReceiveNoticeAuthorityChanged(const SFSArray& ranks) {
     for (const SFSValue& each : ranks)
         if (const int32_t rank = each.ToInt(); rank >= 0 && rank <= AllianceLeaderRank)

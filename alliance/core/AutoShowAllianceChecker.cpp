@@ -57,7 +57,8 @@ void AutoShowAllianceChecker::OnGetSuggestAllianceData(const SFSObject& reply) {
     Ref<AllianceModel> picked = TryFindAlliance(alliances, /*needsRoom=*/true);
     if (!picked) picked = TryFindAlliance(alliances, /*needsRoom=*/false);
     if (!picked || !IsAllConditionPass()) return;
-    if (reply.EnsureGetBool("askMail")) Command("al.invite.auto").PutUtfString("al", picked->LearderUid).Send();
+    if (reply.EnsureGetBool("askMail"))
+        Command("al.invite.auto").PutUtfString("al", picked->LearderUid).Send();  // intended: its leader
     ParentSystem.ShowAllianceGuideView(picked, reply.EnsureGetInt("system") == 1);
     MarkGuide(guideShownKey, true);
 }

@@ -96,7 +96,7 @@ void AllianceFunCell::FollowBadge() {
         auto show = [this] { ShowCount(Alliances::System().AllianceTaskController.GetCanGetRewardTimes()); };
         system.AllianceTaskController.TaskDataChangeObservable.Subscribe({this, show}).AddTo(Disposables());
     }
-    if (mType == Type_AllianceFriend)
+    if (mType == Type_AllianceFriend)  // the dot also depends on his rank, which tells nobody of its changes
         Timer::Every(0.3, {this, [this] { ShowDot(Alliances::System().Friend.HasRedPoint()); }}).AddTo(Disposables());
 }
 

@@ -1,3 +1,4 @@
+// The kinds of the alliance's boss. Each leads to its rewards.
 #include "alliance/cooperation/tasks/AllianceTaskInfoViewII.h"
 #include "alliance/war/WarViewParts.h"
 

@@ -1,3 +1,4 @@
+// A class of territory/TerritoryViews.h.
 #include "alliance/war/WarViewParts.h"
 #include "alliance/war/territory/TerritoryViews.h"
 #include "app/specs/GameHelpSpec.h"

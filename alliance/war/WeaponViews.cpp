@@ -1,4 +1,5 @@
-// The super weapons that the alliance has learnt to build: what they do, where they are placed, and how they are charged.
+// The super weapons that the alliance has learnt to build: what they do, where they are placed, how they are charged
+// (territory/TerritoryViews.h).
 
 #include "alliance/war/UIMainAllianceWeaponIconItem.h"
 #include "alliance/war/WarViewParts.h"

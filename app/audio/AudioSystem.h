@@ -16,7 +16,7 @@ public:
     Ref<AudioClip> LoadAudioClip(const std::string& bundleName, const std::string& soundName,
                                  AudioLayerType layer) override;
     bool LoadPrepareLocalClip(const std::string& bundleName, const std::string& soundName);
-    Ref<AudioClip> PlaySound(const AssetBundleLocator& bundle, const std::string& soundName);
+    Ref<AudioClip> PlaySound(const AssetBundleLocator& bundle, const std::string& soundName);  // only loads it
     void Clear() { _audioClips.Clear(); }
 
 private:

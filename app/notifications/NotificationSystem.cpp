@@ -29,9 +29,9 @@ int32_t LocalNotification::PushNotification(int32_t noticeID, int32_t delaySecon
     Phone("PushNotification", {noticeID, delaySeconds, text, type});
     return noticeID;
 }
-int32_t LocalNotification::RepeatNotification(int32_t noticeID, int32_t delaySeconds, double interval,
+int32_t LocalNotification::RepeatNotification(int32_t noticeID, int32_t delaySeconds, double intervalSeconds,
                                               const std::string& text, const std::string& type) {
-    Phone("RepeatNotification", {noticeID, delaySeconds, text, type, static_cast<int32_t>(interval)});
+    Phone("RepeatNotification", {noticeID, delaySeconds, text, type, static_cast<int32_t>(intervalSeconds)});
     return noticeID;
 }
 void LocalNotification::CancelNotification(int32_t noticeID) { Phone("CancelNotification", {noticeID}); }

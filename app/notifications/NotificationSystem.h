@@ -25,7 +25,7 @@ NotifyId OtherNotifyIdProvider(int32_t id);
 namespace LocalNotification {
 
 int32_t PushNotification(int32_t noticeID, int32_t delaySeconds, const std::string& text, const std::string& type);
-int32_t RepeatNotification(int32_t noticeID, int32_t delaySeconds, double interval, const std::string& text,
+int32_t RepeatNotification(int32_t noticeID, int32_t delaySeconds, double intervalSeconds, const std::string& text,
                            const std::string& type);
 void CancelNotification(int32_t noticeID);
 void CancelAllNotification();

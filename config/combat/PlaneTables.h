@@ -61,6 +61,7 @@ struct Plane_UpgradeConfig : ConfigTable<Plane_UpgradeConfigColumns> {
 };
 
 // The points that a plane has from its levels, stars and pilots.
+// 1000 points add 1 % to their effect.
 struct PlaneAttributeInfo {
     int32_t Attack = 0;
     int32_t Defense = 0;

@@ -78,7 +78,7 @@ OrderedMap<GameEffect, float> GetSerieGameEffectDict(const SerieRow& series, int
     OrderedMap<GameEffect, float> sums;
     for (const auto& [needed, tier] : series.NumToEffectDict)
         for (const auto& [effect, value] :
-             GetSerieNumToEffectDict(series.GetEffectDictByNum(needed), starAdd, scienceLv))
+             GetSerieNumToEffectDict(AfEffects(tier.begin(), tier.end()), starAdd, scienceLv))
             if (needed <= curCount) sums[effect] += value;
     return sums;
 }
@@ -88,7 +88,7 @@ std::vector<SerieEffect> GetSerieEffectList(const SerieRow& series, int32_t curC
     const int32_t scienceLv = PlaneEffects::ResearchLevel();
     for (const auto& [needed, tier] : series.NumToEffectDict)
         for (const auto& [effect, value] :
-             GetSerieNumToEffectDict(series.GetEffectDictByNum(needed), starAdd, scienceLv))
+             GetSerieNumToEffectDict(AfEffects(tier.begin(), tier.end()), starAdd, scienceLv))
             effects.push_back({effect, value, curCount >= needed});
     return effects;
 }

@@ -36,7 +36,7 @@ struct AfScienceModel : Counted {
     int32_t EffectValue() const { return BaseEffectValue + SpecialEffectValue; }
     bool IsTakingEffect() const;
     int32_t GetCondition() const;  // how many earlier researches are missing
-    bool CanResearch() const;      // points aren't checked
+    bool CanResearch() const;      // its first level; points aren't checked
 };
 
 // One line of a tree of research.

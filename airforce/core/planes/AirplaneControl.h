@@ -14,7 +14,7 @@ public:
 
     ReactiveProperty<bool> RefreshDict;         // notifies once for each reply with planes
     ReactiveProperty<int32_t> ShowPlaneId{-1};  // the plane shown in the city
-    int32_t ActiveAirplane = -1;
+    int32_t ActiveAirplane = -1;                // parsed, but not used
 
     // ---- from the server ----
     bool ParseOnInit(const SFSObject& data);
@@ -30,7 +30,7 @@ public:
     const RefList<AirplaneInfo>& GetAirplanes() const { return mPlanes; }
     Ref<AirplaneInfo> GetAirplaneInfo(int32_t id) const;
     Ref<AirplaneInfo> GetAirplaneInfo(const std::string& id) const;
-    Ref<AirplaneInfo> GetDefaultAirplaneInfo() const { return GetAirplaneInfo(0); }
+    Ref<AirplaneInfo> GetDefaultAirplaneInfo() const { return GetAirplaneInfo(0); }  // not the one for marches
     Ref<AirplaneInfo> EnsureAirplaneInfo(int32_t id);
     static Ref<AirplaneInfo> CreateAirplaneInfo(int32_t id);  // for display only
     static Ref<AirplaneInfo> CreateAirplaneInfo(const std::string& id);

@@ -16,7 +16,7 @@ LimitTimeAirplaneInfo::LimitTimeAirplaneInfo(const SFSObject& data) {
     const SFSObject plane = data.GetSFSObject("airPlanes");
     ExperienceId = plane.EnsureGetInt("id");
     ParseFrom(plane);
-    UpdateData(data);
+    UpdateData(data);  // its pilots and cores may stand beside it
     for (const SFSObject& each : data.GetSFSArray("airForceEquips").Objects()) {
         const auto piece = Make<AirplaneEquipInfo>(each);
         UpdateEquipSlotDict(static_cast<int32_t>(piece->Pos.Value()), piece);

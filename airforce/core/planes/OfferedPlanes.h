@@ -1,5 +1,5 @@
 #pragma once
-// Planes that the player doesn't own: those lent for a while, and those that the shop sells.
+// The planes that are lent to the player for a while, and the lists of the plane shop.
 
 #include "airforce/core/AirplaneInfo.h"
 
@@ -26,6 +26,7 @@ public:
 
     // In marches and formations, the id of a trial plane is its type plus this number.
     static constexpr int32_t ExperienceAirplaneFlag = 1000;
+    // Intended: 1000 itself isn't one, so plane 0 can't be lent.
     static bool IsExperienceAirplaneId(int32_t id) { return id > ExperienceAirplaneFlag; }
     static int32_t GetExperienceAirplaneSpecId(int32_t id) {
         return IsExperienceAirplaneId(id) ? id - ExperienceAirplaneFlag : id;

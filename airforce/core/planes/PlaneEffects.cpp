@@ -45,6 +45,7 @@ void AddScienceTerms(const AirplaneInfo& plane, Terms& terms) {
     AfEffects sums;
     for (const auto& science : plane.ListScienceEffectModel.Value()) {
         if (science->EffectValue() < 1 || !Air_Force_ScienceConfig::GetDataById(science->ItemId)) continue;
+        // For these two, the special value is a percentage of the base.
         const bool isSpecialAShare = science->ItemId == 1880500 || science->ItemId == 1881000;
         const auto base = static_cast<float>(science->BaseEffectValue),
                    special = static_cast<float>(science->SpecialEffectValue);
@@ -80,11 +81,12 @@ void AddSeriesTerms(const AirplaneInfo& plane, Terms& terms) {
 }
 
 void AddAttributeTerms(const AirplaneInfo& plane, Terms& terms) {
+    constexpr float pointsPerPercent = 1000;
     const PlaneAttributeInfo& points = plane.PlaneAttrInfo.Value();
     for (const auto& [effect, value] :
          {std::pair(GameEffect::ATK_PERCENT, points.Attack), std::pair(GameEffect::DEF_PERCENT, points.Defense),
           std::pair(GameEffect::ADD_MARCH_SPEED, points.Speed)})
-        if (value > 0) terms.push_back({effect, Source::Attribute, static_cast<float>(value) / 1000});
+        if (value > 0) terms.push_back({effect, Source::Attribute, static_cast<float>(value) / pointsPerPercent});
 }
 
 const Terms& TermsOf(const AirplaneInfo& plane) {

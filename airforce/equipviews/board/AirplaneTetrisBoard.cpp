@@ -97,6 +97,7 @@ void AirplaneTetrisBoard::SetData(TetrisShape board, const RefList<AirforceCompo
     for (const Ref<AirforceComponentInfo>& info : mounted) {
         const Piece piece = CreateComponent(info);
         if (!piece) continue;
+        // Its middle cell must lie on the board.
         const auto [row, column] = MiddleCell(piece->Shape);
         if (info->x > 1 - row && info->x <= mShape.Height + 1 - row && info->y > 1 - column &&
             info->y <= mShape.Width + 1 - column)
@@ -181,7 +182,7 @@ TetrisShape::Cell AirplaneTetrisBoard::CellAt(Vector2 point) const {
 void AirplaneTetrisBoard::OnPress(PointerEvent* event) {
     Vector2 point;
     if (!event || !Canvas::LocalPoint(m_layerComponet, event->Position, point)) return;
-    if (!m_touchingComponet) {
+    if (!m_touchingComponet) {  // a chosen piece follows any finger on the board
         const auto hit = std::ranges::find_if(m_componetCells, [&](const Piece& piece) {
             return std::ranges::count(piece->CoveredCells(), CellAt(point)) > 0;
         });

@@ -85,7 +85,8 @@ void AirplaneEquipListCell::OnShowEquipInfoView(const AirplaneEquipSlotInfo& slo
     const Ref<AirplaneEquipInfo> piece = slot.Info.Value();
     if (!piece) return;
     const Ref<AirplaneInfo> plane = slot.Airplane.Lock();
-    const int32_t serieCount = plane ? plane->GetSerieCountBySerie(piece->Config->Serie) : -1;
+    const int32_t serieCount =
+        plane ? plane->GetSerieCountBySerie(piece->Config->Serie) : -1;  // shows all tiers as active
     AfUIController& windows = EquipViews::Air().UIController;
     EquipViews::Air().EquipCtr.IsMyEquipByUid(piece->Uuid) ? windows.OpenAfEquipInfoViewByPlane(piece, serieCount)
                                                            : windows.OpenAfEquipInfoViewByOther(piece, serieCount);

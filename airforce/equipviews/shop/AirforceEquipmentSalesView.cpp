@@ -30,7 +30,7 @@ constexpr LotteryLook lotteryLooks[] = {
 const LotteryLook& LookOfLottery(EnumAfLotteryModelTpe type) { return lotteryLooks[static_cast<size_t>(type)]; }
 
 void ShowLotteryHelp(EnumAfLotteryModelTpe type) {
-    constexpr int32_t ACTIVITY_ID = 57176;
+    constexpr int32_t ACTIVITY_ID = 57176;  // has the page with the drop rates
     const std::string help = Lang::GetString(LookOfLottery(type).Help);
     if (type != EnumAfLotteryModelTpe::Permanent) return GameHelpSpec::ShowHelpTips(help);
     GameHelpSpec::ShowHelpTips(help, Lang::GetString(Lang::DropRates),
@@ -89,7 +89,8 @@ private:
         EquipViews::Air()
             .AirforceDataProvider.AirforceEquipFreeLotteryTimeLeft.Subscribe({this, showWait})
             .AddTo(WhileBound());
-        const bool isSooner = Systems().BuffComputation()->SumAllGameEffect(GameEffect{2280}).DoubleValue != 0;
+        constexpr GameEffect shorterWait{2280};
+        const bool isSooner = Systems().BuffComputation()->SumAllGameEffect(shorterWait).DoubleValue != 0;
         mLblOnceCountdown->SetColorOverride(isSooner ? EnumTextStyleColorOverride::Green
                                                      : EnumTextStyleColorOverride::None);
     }

@@ -26,6 +26,7 @@ void BuyForStones(int32_t itemId, int32_t count, int32_t price, const Callback<b
         EquipViews::OfferMoreOf(ITEM_AIRFORCE_EQUIP_EXCHANGE_ITEM, PackOffers::Those(StonePacks), 111018);  // "Get {0}"
 }
 
+// Intended: outside his city, this only leads home.
 void GoForStones() {
     if (Systems().Scene()->SceneContext().CurrentSceneType() != SceneType::Home)
         return Systems().Scene()->TrySwitchScene(SceneType::Home);

@@ -29,25 +29,25 @@ void AirforceMultiLotteryRewardView::Open(const Ref<PoolRewardViewInterface>& pr
 ItemPresenterInfoList GetAniItemPool(const ItemPresenterInfoList& pool, const Ref<ItemPresenterInfo>& reward) {
     constexpr size_t enough = 50;
     if (pool.empty()) return {};
-    ItemPresenterInfoList reel, whites, purples, oranges;
+    ItemPresenterInfoList reel, lesser, purples, oranges;
     std::set<int32_t> colors;
     for (const auto& card : pool) {
         if (colors.insert(card->Color()).second) reel.push_back(card);
         const EnumApEquipQuality quality{card->Color()};
         (quality == EnumApEquipQuality::Orange   ? oranges
          : quality == EnumApEquipQuality::Purple ? purples
-                                                 : whites)
+                                                 : lesser)
             .push_back(card);
     }
     for (ItemPresenterInfoList* cards : {&reel, &purples, &oranges}) Random::Shuffle(*cards);
-    if (whites.empty()) whites = pool;
+    if (lesser.empty()) lesser = pool;
 
-    const auto anyWhite = [&] { return whites[Random::Range(0, static_cast<int32_t>(whites.size()))]; };
-    const auto addWhites = [&](int32_t count) {
-        for (int32_t i = 0; i < count; ++i) reel.push_back(anyWhite());
+    const auto anyLesser = [&] { return lesser[Random::Range(0, static_cast<int32_t>(lesser.size()))]; };
+    const auto addLesser = [&](int32_t count) {
+        for (int32_t i = 0; i < count; ++i) reel.push_back(anyLesser());
     };
     const auto takeOneOf = [&](ItemPresenterInfoList& cards) {
-        if (cards.empty()) return anyWhite();
+        if (cards.empty()) return anyLesser();
         const Ref<ItemPresenterInfo> card = cards.back();
         cards.pop_back();
         return card;
@@ -56,10 +56,10 @@ ItemPresenterInfoList GetAniItemPool(const ItemPresenterInfoList& pool, const Re
         reel.insert(reel.begin() + block + Random::Range(first, below), takeOneOf(from));
     };
 
-    addWhites(5 - static_cast<int32_t>(reel.size()));
+    addLesser(5 - static_cast<int32_t>(reel.size()));
     for (const size_t intro = reel.size(); !oranges.empty() && reel.size() - intro < enough;) {
         const ptrdiff_t block = std::ssize(reel);
-        addWhites(7);
+        addLesser(7);
         insert(oranges, block, 0, 7);
         insert(purples, block, 0, 5);
         insert(purples, block, 5, 9);
@@ -67,11 +67,11 @@ ItemPresenterInfoList GetAniItemPool(const ItemPresenterInfoList& pool, const Re
     if (reel.size() >= enough) purples.clear();
     while (!purples.empty()) {
         const ptrdiff_t block = std::ssize(reel);
-        addWhites(4);
+        addLesser(4);
         insert(purples, block, 0, 5);
     }
     reel.push_back(reward);
-    addWhites(4);
+    addLesser(4);
     return reel;
 }
 
@@ -98,7 +98,8 @@ void AfEquipLotteryAniView::RunAnimation(const ItemPresenterInfoList& cards) {
                                });
     const int32_t rest = Random::Range(margin, pitch - margin) + pitch * (static_cast<int32_t>(cards.size()) - 5);
     const float distance = static_cast<float>(rest) - mLotteryView->Size().x / 2;
-    Tween::MoveAnchoredAxis(mLotteryContent, 0, -distance, std::max(0, static_cast<int32_t>(distance) / speed))
+    Tween::MoveAnchoredAxis(mLotteryContent, 0, -distance,
+                            std::max(0, static_cast<int32_t>(distance) / speed))  // whole seconds
         ->SetEase(Ease::OutExpo)
         ->OnComplete({this, &AfEquipLotteryAniView::FinishedAnimation});
 }

@@ -72,6 +72,7 @@ void AllianceTaskController::ReadTasksForAll(const SFSObject& groups, const SFSA
             const auto state =
                 std::ranges::find(all, id, [](const SFSObject& each) { return each.EnsureGetInt("tid"); });
             const auto row = Alliance_Task_ForallConfig::GetDataById(id);
+            // The stronghold's task is only shown once the server knows its progress.
             if (!row || (state == all.end() && id == AllianceTaskModel::AllianceTaskID_SMALLTHRONE)) continue;
             const auto task = Make<AllianceTaskModel>();
             task->ParseFromClient(*row);

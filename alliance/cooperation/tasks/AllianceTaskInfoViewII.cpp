@@ -40,7 +40,7 @@ void AllianceTaskInfoViewII::OnInitializeComponent() {
 }
 
 void AllianceTaskInfoViewII::OnTabSelect() {
-    constexpr size_t oneOfEach = 8;  // with more, each difficulty has three
+    constexpr size_t oneOfEach = 8;  // a longer list has three rewards for each difficulty: the first is shown
     const size_t tab = static_cast<size_t>(std::max(mTabView->SelectedIndex(), 0));
     const auto& all = BossOfAlliance().RewardCfgs;
     mSubTitle->SetText(Lang::GetString(Format("task_difficulty_desc_{0}", tab + 1)));

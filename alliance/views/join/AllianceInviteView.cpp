@@ -21,7 +21,7 @@ bool RefusedWithout(EnumAllianceAuthority right) {
 void PostRecruitment() {
     if (!Systems().IAP()->ChecGoldAndShowGoToPay(RecruitmentPrice())) return;
     const std::string& name = Alliances::Mine().Name;
-    std::string unbroken;
+    std::string unbroken;  // the name stays in one line
     for (char letter : name) letter == ' ' ? unbroken += "\u00A0" : unbroken += letter;
     // "{0} is looking for new members. Join us!"
     if (Ptr<ChatSystem> chat = Systems().Chat())

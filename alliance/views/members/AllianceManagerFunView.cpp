@@ -49,12 +49,11 @@ void Replace(const Member& leader, const Callback<>& close) {
     const int32_t price = Alliances::Costs().K5;  // the price of founding one
     // "A leader who has been away for 7 days can be...", "Your leader has been away for 7 days. Take over..."
     const std::string text = Format(isRecent ? Lang::GetString(115252) : Lang::GetString(115254), price);
-    UIManager::CreateCurrencyConfirmAlert(text, Lang::GetString(115251), price,
-                                          [close] {  // "Replace leader"
-                                              Manager().ReplaceAllianceLeader();
-                                              close();
-                                          })
-        ->SetButtonIneractive(!isRecent);
+    const std::string button = Lang::GetString(115251);  // "Replace leader"
+    UIManager::CreateCurrencyConfirmAlert(text, button, price, [close] {
+        Manager().ReplaceAllianceLeader();
+        close();
+    })->SetButtonIneractive(!isRecent);
 }
 
 void ChangeRank(const Member& target, bool isUp) {

@@ -1,3 +1,4 @@
+// The alliance's fortresses and mines.
 #include "alliance/war/WarViewParts.h"
 #include "alliance/war/territory/TerritoryViews.h"
 #include "config/general/AllianceTables.h"
@@ -53,6 +54,7 @@ void ShowFunctionView(const Ref<TerritoryModel>& territory) {
     const StateWords& words = WordsOf(*territory);
     if (const Toast refusal = IsMine(*territory) ? words.mineRefuses : words.fortressRefuses)
         return ToastOf(refusal, territory->TerritoryName);
+    // Intended: a mine can't be raised above the fortresses' highest level, either.
     if (territory->Level >= Territory().ConfigTerritoryAreaMaxLevel()) return ToastOf("herolevel_max");
     AllianceTerritoryFunctionView::Open(territory, Type::UpgradeOnlyChange);
 }

@@ -24,11 +24,12 @@ public:
     int64_t PointId = 0;  // 0: it isn't on the map
 
     int32_t MaxDef = 0, CurDef = 0;
-    double BuildingSpd = 0;                                                      // a millisecond
+    double BuildingSpd = 0;                                                      // change of CurDef in a millisecond
     int64_t StartTime = 0, UpdateTime = 0, LastUpdateTime = 0, ProtectTime = 0;  // world milliseconds
 
     // ---- of the alliance's supplies ----
-    int32_t Supplies = 0, RestoreSupplies = 0, RecycleSupplies = 0, UpSupplies = 0;
+    int32_t Supplies = 0;  // to place it; if it stood before, RestoreSupplies
+    int32_t RestoreSupplies = 0, RecycleSupplies = 0, UpSupplies = 0;
 
     void ParseFrom(const SFSObject& data) override;
     void InitEmptyArea(int32_t number, int32_t buildSupplies);
