@@ -55,7 +55,7 @@ public:
     const Line* Last(const Key& key) const {
         if constexpr (std::is_same_v<Key, int32_t>) {
             if (step != 0) {
-                const uint32_t distance = key - first;
+                const uint32_t distance = static_cast<uint32_t>(key) - static_cast<uint32_t>(first);
                 return distance % step == 0 && distance / step < count ? lines + distance / step : nullptr;
             }
         }
