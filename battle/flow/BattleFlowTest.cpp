@@ -55,6 +55,9 @@ protected:
 
     static void Land(const Ref<RTSVirtualHeroEntity>& hero, const Ref<GroundInputEntity>& field) {
         Battle().GroundInputEvent->SetSelectedTroopUuid(hero->ClusterConfig->CfgHeroUid);
+        TapOn(field);
+    }
+    static void TapOn(const Ref<GroundInputEntity>& field) {
         TapAt(OnScreen(Vector3(static_cast<float>(field->PosX) + 5, 0, static_cast<float>(field->PosZ) + 5)));
     }
 };
@@ -88,6 +91,18 @@ TEST_F(BattleFlowTest, WhoSendsNobodyLosesInTheEnd) {
     Battle().BattleOver->HandleBattleOver(true);  // he also gives up
     Run(1);
     EXPECT_EQ(AllSent("rts.send.fight.result.pata").size(), 1u);
+}
+
+// A battle lands eight groups at most.
+TEST_F(BattleFlowTest, ATapWithoutAChosenHeroTakesNobodysPlace) {
+    Attack(101, 8);
+    Run(1);
+    ASSERT_EQ(Heroes().size(), 8u);
+    Battle().ClearHeroId();
+    TapOn(Fields().front());
+    LandAll();
+    Run(4);
+    for (const Ref<RTSVirtualHeroEntity>& hero : Heroes()) EXPECT_FALSE(hero->Troops.empty());
 }
 
 TEST_F(BattleFlowTest, ARefusedAttackIsToldAndNoFight) {

@@ -36,7 +36,9 @@ void GroundInputEvent::InvokeGroundInputEvent(Ptr<IEventTriggerInterface> trigge
     if (!place || !mBattleLayer) return;
     const Vector3 position = mBattleLayer->ClickPostion.value_or(place->GetColliderPosition());
     if (mBattleLayer->Skills->SelectedSkillId() != -1) return mBattleLayer->Skills->ReleaseSkill(nullptr, position);
-    if (std::ranges::find(AlreadySentTroopIds, mSelectedTroopId) != AlreadySentTroopIds.end()) return;
+    if (mSelectedTroopId.empty() ||
+        std::ranges::find(AlreadySentTroopIds, mSelectedTroopId) != AlreadySentTroopIds.end())
+        return;
     Ptr<RTSVirtualHeroEntity> hero = mBattleLayer->VirtualHeroSubsets->TryGetEntity([this](RTSVirtualHeroEntity& each) {
         return each.ClusterConfig && each.ClusterConfig->CfgHeroUid == mSelectedTroopId;
     });
