@@ -24,6 +24,7 @@ Status CertificationStatus() {
 bool ChannelAlertSpec::IsKEL_CN_LEGAL_GUEST_CANTDO() {
     if (!ChecksPlayers()) return false;
     Ptr<PlayerSystem> player = Systems().Player();
+    // Bind_Weixin: the server lets him bind an account.
     if (Ptr<SettingSystem> settings = Systems().Setting();
         settings && player->Bind_Weixin.Value() && !settings->HasBoundAccount()) {
         // "You play as a guest and can't do this. Please bind your account first."

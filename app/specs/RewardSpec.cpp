@@ -169,7 +169,7 @@ std::string RewardSpec::GetPicByType(Reward type, int32_t rewardId) {
     if (IsWorldResource(type)) return ResourceSpec::GetResourceIconByType(GetWorldResTypeByRewardType(type));
     switch (type) {
         case Reward::R_EXP:
-            if (rewardId == -1) return "item505";
+            if (rewardId == -1) return "item505";  // as a currency
             break;
         case Reward::R_GOODS:
             if (auto row = GoodsConfig::GetDataById(rewardId)) return std::string(row->GetIcon());

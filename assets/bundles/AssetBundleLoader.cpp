@@ -9,7 +9,8 @@
 
 namespace {
 
-constexpr bool validationEnabled = false;
+constexpr bool validationEnabled = false;  // true: checks the databases at the start, for developers
+constexpr AssetBundleConfig forever{EnumAssetBundleCachePolicy::Forever};
 
 // Their settings mark them as permanent, but nothing uses that: they close like any other bundle.
 constexpr const char* foreverUiBundles[] = {
@@ -63,8 +64,8 @@ struct LoaderState {
     LoaderState() {
         ui.Initialize(validationEnabled);
         scene.Initialize(validationEnabled);
-        for (const char* name : foreverUiBundles) ui.SetAssetBundleConfig(AssetBundleLocator::Fix(name), {});
-        for (const char* name : foreverSceneBundles) scene.SetAssetBundleConfig(AssetBundleLocator::Fix(name), {});
+        for (const char* name : foreverUiBundles) ui.SetAssetBundleConfig(AssetBundleLocator::Fix(name), forever);
+        for (const char* name : foreverSceneBundles) scene.SetAssetBundleConfig(AssetBundleLocator::Fix(name), forever);
     }
 
     AssetBundleStorage ui{EnumLoaderType::Ui, "ui_database.cfg", "ui"};

@@ -51,7 +51,8 @@ public:
     std::string RemoteResourcePath(const AssetBundleLocator& locator) const;
     // Relative to the package for a local bundle, to the player's data folder for a remote one; else empty.
     std::string GetResourcePath(const AssetBundleLocator& locator) const;
-    // A file that was once there counts as there until ClearRuntime.
+    // True if its file is there; the database's function of this name only knows whether it is listed. A file that was
+    // once there counts as there until ClearRuntime.
     bool IsAssetBundleExist(const AssetBundleLocator& locator) const;
     Ref<Stream> OpenAssetBundle(const AssetBundleLocator& locator) const;  // none when it isn't there
     void DeleteDamaged(const AssetBundleLocator& locator) const;           // so that it can be downloaded again

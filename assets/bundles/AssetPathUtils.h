@@ -30,6 +30,6 @@ AssetBundleLocator ChangeBigMapAsset(const AssetBundleLocator& locator);  // the
 AssetName GetHomeMatrixResInfo(ArmyType armyType);                        // empty for what is no troop
 AttackEffects GetBigMapSoldierButtle(ArmyType armyType);                  // likewise
 AttackEffects GetBigMapPlaneButtle();
-AttackEffects GetBigMapTurkleyButtle();
+AttackEffects GetBigMapTurkleyButtle();  // of the turkeys that attack in an event
 
 }  // namespace AssetPathUtils

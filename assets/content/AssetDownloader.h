@@ -79,8 +79,8 @@ inline Disposable LoadRemotePrefab(EnumLoaderType loaderType, const AssetBundleL
 bool NeedDownloadGroup(EnumLoaderType loaderType, const std::string& groupName);
 // True if a remote group is complete; otherwise the missing files are downloaded. False for any other group.
 bool EnsureDownloadGroup(EnumLoaderType loaderType, const std::string& groupName, std::optional<int32_t> priority = {});
-// Calls back when a remote group is complete, or at the first bundle that fails. For any other group it doesn't call
-// back.
+// Calls back when a remote group is complete, or at the first bundle that fails. Intended: for any other group it
+// doesn't call back, so ask NeedDownloadGroup first.
 Disposable DownloadGroup(EnumLoaderType loaderType, const std::string& groupName,
                          const Callback<std::string>& downloaded, std::optional<int32_t> priority = {},
                          const Callback<std::string>& failed = nullptr);
@@ -90,7 +90,7 @@ Disposable DownloadGroup(EnumLoaderType loaderType, const std::string& groupName
 namespace ResourceDownloader {
 
 bool EnsureDownload(const Ref<DownloadJobDescriptor>& job);  // true if the file exists; otherwise its download begins
-// Doesn't call back if the file exists already.
+// Intended: doesn't call back if the file exists already.
 Disposable Download(const Ref<DownloadJobDescriptor>& job, const DownloadCallback& downloaded);
 
 }  // namespace ResourceDownloader

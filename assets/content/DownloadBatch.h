@@ -47,7 +47,7 @@ struct DownloadingProgressCalcResult {
     int32_t JobCount = 0, UnknownSizeJobCount = 0;
     int32_t DownloadedJobCount = 0, UnknownSizeDownloadedJobCount = 0;
     int64_t TotalFileSize = 0, TotalDownloadedFileSize = 0;  // bytes, of the jobs whose size is known
-    bool IsDone = false;                                     // by these bytes alone
+    bool IsDone = false;                                     // intended: by these bytes alone
 
     double JobCountProgress() const;
     double FileSizeProgress() const { return FileSizeProgressWithAdditionalSize(0); }
@@ -68,7 +68,7 @@ public:
 
 class AbsBatchDownloadJobManager : public AbsDownloadJobProvider {
 public:
-    // The speed limit, in bytes per second, applies to the group while this downloads.
+    // The speed limit, in bytes per second (none: no limit), applies to the group while this downloads.
     explicit AbsBatchDownloadJobManager(EnumGroupPriority group, std::optional<int32_t> speedLimitOverride = {})
         : mTargetJobGroup(group), mDownloadSpeedLimitOverride(speedLimitOverride) {}
 

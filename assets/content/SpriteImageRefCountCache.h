@@ -24,7 +24,7 @@ public:
     Ref<Sprite> GetOrLoad(const std::string& localCachePath);  // none if the file isn't a valid picture
     bool IsTooLarge(const std::string& localCachePath) const { return mTooLarge.contains(localCachePath); }
     Ref<Sprite> AddNew(const std::string& localCachePath, Ref<Sprite> sprite);
-    // Reads the file in the background, at most 30 at a time.
+    // Reads the file in the background, at most 30 at a time. Doesn't call back if it isn't a valid picture.
     void LoadSprite(const std::string& localCachePath, Callback<Ptr<Sprite>> loadCallback, int64_t index);
     void Remove(const std::string& localCachePath);
     // Cancels the load with that index if it is still running; otherwise releases its sprite.

@@ -129,7 +129,7 @@ void TellPresent(const Ref<DownloadJobDescriptor>& job, const DownloadCallback& 
 
 void DispatchJobs(Group group) {
     DownloadJobSink& sink = DownloadService::GetSink(group);
-    for (int count = 0; count <= MAX_JOB_DISPATCH_IN_SINGLE_UPDATE; ++count) {
+    for (int count = 0; count <= MAX_JOB_DISPATCH_IN_SINGLE_UPDATE; ++count) {  // intended: one more than that
         if (sink.IsEmpty() || !GroupOf(group).HasFreeDownloader()) return;
         DownloadCallbackSet callbacks;
         const Ref<DownloadJobDescriptor> job = sink.Pop(callbacks);

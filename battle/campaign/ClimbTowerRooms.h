@@ -51,7 +51,7 @@ public:
     void ParseStageDataFromServer(const SFSArray& stages);
     Ptr<RTSStageData> GetRoomStageData(EnumClimbRoom room) const;
 
-    void SendUnlockAreaCmd(int32_t areaId, int32_t gold);
+    void SendUnlockAreaCmd(int32_t areaId, int32_t gold);  // gold: for the food that he lacks, or 0
     void SendStageReward(EnumClimbRoom room, int32_t index, Callback<int32_t> onClaimed);
     void ClearOnLeave() override;
 

@@ -104,7 +104,7 @@ void RTSRefreshContainer::SendRefreshGameLevels() {
         item->Count.SetValue(item->Count.Value() - 1);
         if (mZoneLayer) mZoneLayer->RefreshAllView();
     };
-    RTSItemRefreshCmd(item->UUID, 1, "StoreBagView").Waiting().Send({this, onReply});
+    RTSItemRefreshCmd(item->UUID, 1, /*view=*/"StoreBagView").Waiting().Send({this, onReply});
 }
 
 // ---- the boss ----
@@ -119,7 +119,7 @@ void RTSBossGameLevelsContainer::Parse(const SFSObject& boss) {
 bool RTSBossGameLevelsContainer::IsShowBubble() const {
     if (RTSBubbleChecker::GetClickBubbleFlag(RtsBuildingBubbleType::BossComming)) return false;
     Ptr<ClimbAreaModel> area = mZoneLayer ? mZoneLayer->RoomContainer->GetAreaModelByCloudId(BOSS_ROOM_ID) : nullptr;
-    return !area || area->CloudData.IsUnlock;  // also when he is beaten
+    return !area || area->CloudData.IsUnlock;  // intended: also when he is beaten
 }
 
 void RTSBossGameLevelsContainer::ClearOnLeave() {

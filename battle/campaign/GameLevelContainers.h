@@ -47,8 +47,9 @@ public:
 
 class RTSBossGameLevelsContainer : public ZoneContainer {
 public:
-    static constexpr int32_t BOSS_GAME_LEVEL_ID_MIN = 10001, BOSS_GAME_LEVEL_ID_MAX = 10050, BOSS_ROOM_ID = 12;
-    Ref<RTSDynamicGameLevelData> Data;  // none: beaten
+    static constexpr int32_t BOSS_GAME_LEVEL_ID_MIN = 10001, BOSS_GAME_LEVEL_ID_MAX = 10050;
+    static constexpr int32_t BOSS_ROOM_ID = 12;  // his area
+    Ref<RTSDynamicGameLevelData> Data;           // none: beaten
     void Parse(const SFSObject& boss);
     bool IsShowBubble() const;
     static bool IsBossGameLevel(int32_t gameLevelId) {

@@ -35,7 +35,8 @@ struct RTSDynamicGameLevelData : IRTSGameLevelData {
 // A base that an alliance attacks together.
 struct RTSGVEData : Counted {
     Ref<RTSDynamicGameLevelData> GameLevelData = Make<RTSDynamicGameLevelData>();
-    int32_t Pos = 0, CurBlood = 0, MaxBlood = 0, Level = 0;
+    int32_t Pos = 0, CurBlood = 0, MaxBlood = 0;
+    int32_t Level = 0;  // the difficulty that the leader chooses, from 1
     bool IsAttacking = false;
     void Parse(const SFSObject& data);
 };

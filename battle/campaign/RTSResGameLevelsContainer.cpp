@@ -18,12 +18,6 @@
 #include "ui/alerts/ToastOf.h"
 #include "ui/richtext/AsTyped.h"
 
-namespace {
-
-constexpr int64_t millisecondsOfOne = 1000;
-
-}  // namespace
-
 void RTSResGameLevelData::Parse(const SFSObject& data) {
     GameLevelData->Parse(data);
     data.Take("rlgt", RewardLastGetTime).Take("rgg", RewardGetGap).Take("rf", IsRefresh).Take("res_type", ResType);
@@ -66,13 +60,14 @@ void RTSResGameLevelsContainer::ParseAttackStatus(int32_t pos, const std::string
 }
 
 bool RTSResGameLevelsContainer::HasRewardForGetOne(int32_t pos) const {
+    constexpr int64_t second = 1000;
     Ptr<RTSResGameLevelData> data = GetResLevelData(pos);
     if (!data || data->Status != EnumResLevelType::MINE) return false;
     // Their types are numbered like their places.
     if (Systems().Player()->DataConfig.Switch.ItemSwitch.NoShowClimbRoomRes1 &&
         ClimbTowerRoomDataContainer::GetClimbRoomFromResLevelId(data->ResType) == EnumClimbRoom::ClimbRoom_1)
         return false;
-    return TimeHelper::GetWorldTimestampInSec() - data->RewardLastGetTime / millisecondsOfOne > data->RewardGetGap;
+    return TimeHelper::GetWorldTimestampInSec() - data->RewardLastGetTime / second > data->RewardGetGap;
 }
 
 bool RTSResGameLevelsContainer::HasRewardForGetAll() const {

@@ -45,7 +45,7 @@ float EnemyHpBuff();
 float GetCrazyRobotBuffValue(const HeroCardInfo& hero, SkillAddType type);  // a fraction
 
 // ---- the tutorial ----
-int64_t RefreshBossCDTime();
+int64_t RefreshBossCDTime();  // when the next world boss comes (world seconds)
 RTSNamedEntity FindNodeEntity(std::string_view name);
 
 }  // namespace RTSZone

@@ -176,7 +176,7 @@ void RTSZoneLayer::HandleEnterRTSView() {
 }
 
 void RTSZoneLayer::Locate() {
-    constexpr int32_t leadsBackToTheFirst = 120;  // after this level the camera shows the first one
+    constexpr int32_t leadsBackToTheFirst = 120;  // intended: after this level the camera shows the first one
     if (!InitMapView || std::exchange(HasLocateZoneMap, true)) return;
     if (Ptr<QuestJumperController> jumps = QuestJumperController::Current();
         jumps && std::exchange(jumps->JumpRTSNormal, false))

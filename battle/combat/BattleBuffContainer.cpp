@@ -43,7 +43,7 @@ void PassiveSkills(BuffCollector& to) {  // all but the first skill, which is th
 
 void UpHero(BuffCollector& to) {
     if (to.battle.GameType == EnumRTSGameType::RTS_JOINT_ATTACK && RTSStrikeBack::IsUpHero(to.hero.Id))
-        to.Add(Adds::Type_RTS_AttackHp_Add, 50);
+        to.Add(Adds::Type_RTS_AttackHp_Add, 50);  // percent
 }
 
 void CityBuffs(BuffCollector& to) {

@@ -33,8 +33,8 @@ class BattleBuffContainer : public BattleContainer {
 public:
     using Buffs = std::map<EnumRTSBuffSourceType, std::vector<RTSBuffData>>;
 
-    KeyValueProperty<EnumBattleBuffType, float> DefenderBuffs;
-    KeyValueProperty<int32_t, float> DefendersLifeRatio;  // buildings' health after earlier fights, by their ids
+    KeyValueProperty<EnumBattleBuffType, float> DefenderBuffs;  // and those of the player's robot
+    KeyValueProperty<int32_t, float> DefendersLifeRatio;        // buildings' health after earlier fights, by their ids
 
     Buffs CalculationAllBuffValues();  // of all who attack
     void CalculationAllBuffValues(Buffs& buffs, Ptr<HeroCardInfo> hero) const;

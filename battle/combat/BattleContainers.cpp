@@ -55,7 +55,7 @@ void RTSTroopGridContainer::Tick() {  // at most one is free again in a frame
         if (until < now) return appliedGrids.Remove(int64_t{index});
 }
 
-// Only the position along the helicopter's flight direction counts, not the distance to the side.
+// Only the position across the helicopter's flight direction counts, not how far it flies.
 bool RTSTroopGridContainer::ContainPoint(const Vector2& point, Direction direction) const {
     return std::ranges::any_of(RangePoint, [&](const Rect& range) {
         return direction == Direction::Right ? point.x >= range.x && point.x <= range.x + range.width

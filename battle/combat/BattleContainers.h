@@ -59,8 +59,8 @@ private:
 // The positions where helicopters drop their troops, side by side.
 class RTSTroopGridContainer : public BattleContainer {
 public:
-    enum class Direction { Left, Right };
-    std::vector<Rect> RangePoint;  // the areas for troops; y is the map's z
+    enum class Direction { Left, Right };  // in which the helicopters fly: along the map's x, or its z
+    std::vector<Rect> RangePoint;          // the areas for troops; y is the map's z
 
     void StartUpdate();
     Vector2 ApplyTroopGrid(const Vector2& grid, Direction direction);  // taken for a while

@@ -29,15 +29,14 @@ namespace {
 // ---- what the config's amounts and texts become ----
 
 void FillLife(DynamicValueProperty& values, const RTSEffect& config, int32_t level) {
-    const auto amount = [&](RTS_LIFE_EFFECT_PARAMS which) {
-        return config.GetAmountValue(static_cast<int32_t>(which));
-    };
+    const auto index = [](RTS_LIFE_EFFECT_PARAMS which) { return static_cast<int32_t>(which); };
+    const auto amount = [&](RTS_LIFE_EFFECT_PARAMS which) { return config.GetAmountValue(index(which)); };
     using enum RTS_LIFE_EFFECT_PARAMS;
     values.SetValue<float>(EffectValueKey::LifeChangeValue,
-                           config.GetAmountValueByLevel(0, level, RTS_PROPERTY_TYPE::DAMAGE));
+                           config.GetAmountValueByLevel(index(DAMAGE), level, RTS_PROPERTY_TYPE::DAMAGE));
     values.SetValue<float>(EffectValueKey::EffectRadius, amount(SPLASH) * RTSCfgRatio::RANGERATIO);
     values.SetValue<float>(EffectValueKey::LifeChangeRatio,
-                           config.GetAmountValueByLevel(2, level, RTS_PROPERTY_TYPE::DAMAGE_RATE));
+                           config.GetAmountValueByLevel(index(PERCENTAGE), level, RTS_PROPERTY_TYPE::DAMAGE_RATE));
     values.SetValue<int32_t>(EffectValueKey::LifeChangeType, Truncate32(amount(PERCENTAGE_TYPE)));
     values.SetValue<bool>(EffectValueKey::LifeChangeSplash, Truncate32(amount(IGNORE_SPLASH_RADIUS)) == 0);
     values.SetValue<float>(EffectValueKey::DamageMaxRatio, amount(MAX_HIT_RATE));

@@ -2,7 +2,8 @@
 // Starts every effect of a battle. Hits, skills and abilities pass the config's effects; the container fills an effect
 // object of the right kind and starts it. Finished ones are reused.
 //
-// An exclusive effect runs only once on a receiver: using it again extends the running one.
+// An exclusive effect runs only once in a battle. Using a timed one again on the same receiver extends it; any other
+// use ends the running one and starts it anew.
 
 #include "battle/combat/BattleAction.h"
 #include "battle/combat/BattleContainer.h"
@@ -38,7 +39,7 @@ enum class EnumRTSEffectValue {
     DamageMaxRatio,       // float: the chance to hit from the weapon's shortest range
     DamageMinRatio        // float: and from its longest
 };
-enum class EnumChangeLifeType { Value = 0, Ratio = 3 };
+enum class EnumChangeLifeType { Value = 0, Ratio = 3 };  // of the config's RTS_LIFE_PERCENTAGE_TYPE only 3 counts
 
 class BattleEffectContainer : public BattleContainer {
 public:

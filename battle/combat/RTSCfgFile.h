@@ -30,7 +30,7 @@ struct RTSCfgLevelValues {
 
 struct RTSCfgMover {
     RTS_MOVER_TYPE type{};
-    float speed = 0, acceleration = 0, arc = 0;
+    float speed = 0, acceleration = 0, arc = 0;  // arc: how fast it rises at first, in 1/20 of a scene unit a second
     void ListFields(Fields& f) { f("type", type)("speed", speed)("acceleration", acceleration)("arc", arc); }
 };
 struct RTSCfgLife {

@@ -59,8 +59,8 @@ int32_t SkillContainer::GetMoveCost() {
 void SkillContainer::AddSkill(int32_t skillId, float skillValue, Ptr<RTSVirtualHeroEntity> hero) {
     if (skills.Has(skillId) && (!hero || skillValue <= skillValues.Get(skillId))) return;
     const std::string id = std::to_string(skillId);
-    const Unit entity =
-        CreateSkillEntity(RTSConfigurationUtil::GetSkillFireWeaponName(id), hero, skillId, WeaponType::SkillProjectile);
+    const Unit entity = CreateSkillEntity(RTSConfigurationUtil::GetSkillFireWeaponName(id), hero,
+                                          skillId == RTS_MOVE_SKILL, WeaponType::SkillProjectile);
     if (!entity) return;
     UnitData& data = entity->SelfData();
     if (auto buff = BUFFCHECKLIST.find(skillId); buff != BUFFCHECKLIST.end())
@@ -76,14 +76,14 @@ void SkillContainer::AddFollowingSkill(const RTSCfgEffect& effect, Ptr<RTSVirtua
     // spawnedSkills holds skills started by an effect by their weapon's id, and follow-up skills by their effect's id.
     if (!following || spawnedSkills.Has(following->GetParamValue(0))) return;
     const Unit entity =
-        CreateSkillEntity(following->GetParamValue(0), hero, /*skillId=*/1, WeaponType::SkillProjectile);
+        CreateSkillEntity(following->GetParamValue(0), hero, /*isMoveSkill=*/false, WeaponType::SkillProjectile);
     if (!entity) return;
     entity->SelfData().SkillEffect = following;
     spawnedSkills.Set(effect.relativeEffect, entity);
 }
 
 Ref<RTSActiveEntity> SkillContainer::CreateSkillEntity(const std::string& weaponId, Ptr<RTSVirtualHeroEntity> hero,
-                                                       int32_t skillId, WeaponType weaponType) {
+                                                       bool isMoveSkill, WeaponType weaponType) {
     const RTSCfgContainers& configs = RTSCfgContainers::Get();
     const CfgRecord<RTSCfgWeapon> weapon = configs.GetUnitWeapon(weaponId);
     if (!weapon) return nullptr;
@@ -98,7 +98,7 @@ Ref<RTSActiveEntity> SkillContainer::CreateSkillEntity(const std::string& weapon
     if (hero && hero->ClusterConfig)
         data.UnitLevel = HeroRankSpec::RankLevel2RankStage(hero->ClusterConfig->CfgHeroRankLevel,
                                                            hero->ClusterConfig->CfgHeroRankExp);
-    else if (skillId == RTS_MOVE_SKILL)
+    else if (isMoveSkill)
         data.UnitLevel = moveSkillLevel;
     data.InitializeDynamicDataFinally();
     entity->VerifyProjectileName();
@@ -123,7 +123,7 @@ void SkillContainer::AddSpawnedSkillAndLaunch(const std::string& weaponName, Ptr
     if (!parentSkill) return;
     Unit entity = spawnedSkills.Get(weaponName);
     if (!entity) {
-        entity = CreateSkillEntity(weaponName, nullptr, /*skillId=*/1, WeaponType::SkillAimTargetProjectiles);
+        entity = CreateSkillEntity(weaponName, nullptr, /*isMoveSkill=*/false, WeaponType::SkillAimTargetProjectiles);
         if (!entity) return;
         entity->InteractionData.SetSuperset(parentSkill->InteractionData);
         spawnedSkills.Set(weaponName, entity);

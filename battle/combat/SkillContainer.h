@@ -53,8 +53,8 @@ public:
     void ClearOnLeave() override;
 
 private:
-    Ref<RTSActiveEntity> CreateSkillEntity(const std::string& weaponId, Ptr<RTSVirtualHeroEntity> hero, int32_t skillId,
-                                           WeaponType weaponType);
+    Ref<RTSActiveEntity> CreateSkillEntity(const std::string& weaponId, Ptr<RTSVirtualHeroEntity> hero,
+                                           bool isMoveSkill, WeaponType weaponType);
     void AddFollowingSkill(const RTSCfgEffect& effect, Ptr<RTSVirtualHeroEntity> hero);
     void Launch(RTSActiveEntity& entity, const Vector3& position);
     Ptr<RTSActiveEntity> SelectedEntity() const;  // none unless it can be released

@@ -58,6 +58,7 @@ void EditorMainView::HandleClickEvent(Type type) {
             return EditorPropertyDetailFactory::CreatePropertyDetailView(
                 EditorPropertyModelFactory::CreatePropertyModel_EditorMap());
         case Type::PreBattle:
+            // "Start a battle with these records?"
             UIManager::CreateCustomConfirmAlert("以当前配置进入战斗？", &RTSEditorProvider::StartPreBattle);
             return;
         default: return;
@@ -101,13 +102,14 @@ Ref<BattleUnitConfig> EditorMainView::SelectedUnit() const {
 
 void EditorMainView::OnClickEditorUnit() {
     const Ref<BattleUnitConfig> unit = SelectedUnit();
-    if (!unit) return UIManager::CreateToast("未选中单元");
+    if (!unit) return UIManager::CreateToast("未选中单元");  // "No unit is selected"
     EditorPropertyDetailFactory::CreatePropertyDetailView(
         EditorPropertyModelFactory::CreatePropertyModel_EditorUnit(unit));
 }
 
 void EditorMainView::OnClickRemoveUnit() {
     if (!SelectedUnit()) return;
+    // "Delete the selected unit?"
     UIManager::CreateConfirmAlert("确认删除选中单元？",
                                   {this, [this] {
                                        RTSBattleLayer::Find()->BattleMapArrangement->RemoveCfgUnit(mSelectUnitEntityId,

@@ -180,6 +180,7 @@ Ref<IPropertyModel> AddRow(const std::string& text, RTS_UNIT_TYPE type) {
 }
 
 Ref<IPropertyModel> FileNameRow(std::string& fileName) {
+    // "The map's file"
     return CreatePropertyModel_String("地图文件名", fileName,
                                       [&fileName](Ptr<IPropertyModel> changed) { fileName = changed->Value; });
 }
@@ -195,6 +196,8 @@ void ChangeGround(Ptr<IPropertyModel> changed) {
 
 }  // namespace
 
+// "Edit the map": "Add units", "A soldier", "A boss", "A building", "A place for troops"; "Edit the map", "Its ground";
+// "Load a map"; "Clear the map", "Cleared!"
 Ref<IPropertyModel> CreatePropertyModel_EditorMap() {
     constexpr const char* landingField = "305";
     const Ref<BattleMapArrangement> arrangement = RTSBattleLayer::Find()->BattleMapArrangement;
@@ -219,6 +222,7 @@ Ref<IPropertyModel> CreatePropertyModel_EditorMap() {
          })});
 }
 
+// "Export": "RTSConfig (the client's config ...)", "MapConfig (the server's config ...)"
 Ref<IPropertyModel> CreatePropertyModel_Export() {
     return CreatePropertyModel_Class(
         "导出配置",

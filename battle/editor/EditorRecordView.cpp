@@ -78,6 +78,7 @@ constexpr EditorRow effectRows[] = {
 };
 constexpr EditorRow upgradeRows[] = {{"id", "id"}, {"UpgradeId", "UpgradeId"}, {"UpgradeType", "UpgradeType"}};
 
+// "Copy from an existing unit", "Delete a unit", "A new unit"; likewise for the others
 constexpr EditorRecordKind kinds[] = {
     {EnumEditorViewType::Unit, "editorrtsunitview", "units", "从已存在的unit复制创建", "删除unit", "新创建的unit",
      unitRows, true},
@@ -286,9 +287,11 @@ void EditorRecordView::AddLevelValues(RefList<IPropertyModel>& rows) {
     int32_t number = 0;
     for (RTSCfgUpgradeValueContainer& container : values->valueList) {
         const FieldList fields(container);
-        rows.push_back(EditorPropertyModelFactory::CreatePropertyModel_Desc(Format("升级项【{0}】", ++number)));
-        rows.push_back(EditorPropertyModelFactory::CreatePropertyModel_Field("类型", *fields.Find("type")));
-        rows.push_back(EditorPropertyModelFactory::CreatePropertyModel_Field("数值", *fields.Find("upgrades")));
+        rows.push_back(
+            EditorPropertyModelFactory::CreatePropertyModel_Desc(Format("升级项【{0}】", ++number)));  // "Upgrade {0}"
+        rows.push_back(EditorPropertyModelFactory::CreatePropertyModel_Field("类型", *fields.Find("type")));  // "Type"
+        rows.push_back(
+            EditorPropertyModelFactory::CreatePropertyModel_Field("数值", *fields.Find("upgrades")));  // "Values"
     }
 }
 
@@ -327,31 +330,31 @@ void EditorRecordView::OnClickDel() {
 // The copy is inserted before the original.
 void EditorRecordView::CopyRecord(const std::string& id) {
     const int32_t index = IndexOf(id);
-    if (index < 0) return UIManager::CreateToast("创建失败！");
+    if (index < 0) return UIManager::CreateToast("创建失败！");  // "Not created!"
     const Field records = RecordsOf(mKind);
     records.type->resize(records.member, static_cast<size_t>(Count()) + 1);
     for (int32_t i = Count() - 1; i > index; --i) records.type->element->copy(Record(i), Record(i - 1));
     IdOf(index) = mKind.newId;
     ShowPropertyView(index);
     RefreshSelectAssembleView();
-    UIManager::CreateToast("创建成功！");
+    UIManager::CreateToast("创建成功！");  // "Created!"
 }
 
 void EditorRecordView::DeleteRecord(const std::string& id) {
     const int32_t index = IndexOf(id);
-    if (index < 0) return UIManager::CreateToast("删除失败！");
+    if (index < 0) return UIManager::CreateToast("删除失败！");  // "Not deleted!"
     const Field records = RecordsOf(mKind);
     for (int32_t i = index; i + 1 < Count(); ++i) records.type->element->copy(Record(i), Record(i + 1));
     records.type->resize(records.member, static_cast<size_t>(Count()) - 1);
     ShowPropertyView(index == mShown ? -1 : index < mShown ? mShown - 1 : mShown);
     RefreshSelectAssembleView();
-    UIManager::CreateToast("删除成功！");
+    UIManager::CreateToast("删除成功！");  // "Deleted!"
 }
 
 void EditorRecordView::OnClickCreateUnit() {
-    if (mShown < 0) return UIManager::CreateToast("创建失败，未选中单元");
+    if (mShown < 0) return UIManager::CreateToast("创建失败，未选中单元");  // "No unit is selected"
     RTSEditorProvider::ApplyCfgFile();
-    UIManager::CreateToast("创建单元到场景中");
+    UIManager::CreateToast("创建单元到场景中");  // "The unit is put on the map"
     RTSBattleLayer::Find()->BattleMapArrangement->CreateEditorUnit(IdOf(mShown));
     EditorRTSMessage message{EnumEditorMessage::MainView_Click};
     message.Value = EnumText(EnumEditorViewType::CloseAll);

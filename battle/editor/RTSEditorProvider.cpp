@@ -55,6 +55,7 @@ RTSCfgFile& InitCfgFile() {
 
 void ApplyCfgFile() { RTSCfgContainers::Get().OnInitialize(InitCfgFile()); }
 
+// "... can only be exported in the engine's editor"
 void SaveRTSCfgFile() { UIManager::CreateConfirmAlert("\"RTSConfig.prefab\"只支持loom下导出"); }
 
 // ---- the map ----
@@ -101,6 +102,7 @@ std::string GetMapJson() {
 
 void SaveMapCfgFile() {
     const std::string path = Folder() + Files::SafeName(MapCfgFileName());
+    // "Export the map to ...?", "Saved!"
     UIManager::CreateConfirmAlert("确认将map信息导出到" + path + "?", Callback<>([path] {
                                       if (Files::Write(path, GetMapJson() + "\n")) UIManager::CreateToast("保存成功！");
                                   }));
@@ -111,7 +113,7 @@ namespace {
 // What can't be read leaves the map as it is.
 void LoadMap(const std::string& path) {
     const std::optional<std::string> map = Files::Read(path);
-    if (!map) return UIManager::CreateToast("不能存在目录！" + path);
+    if (!map) return UIManager::CreateToast("不能存在目录！" + path);  // "There is no ..."
     if (JsonValue::Parse(*map).GetKind() != JsonValue::Kind::List) return UIManager::CreateToast("加载失败！" + path);
     UIManager::Instance().CloseViewInLayers({ViewLayer::Popup});
     const Ref<RTSBattleLayer> layer = RTSBattleLayer::Find();
@@ -120,13 +122,14 @@ void LoadMap(const std::string& path) {
     layer->BattleMapArrangement->CreateGameBackground(layer->PreparationData().BackgroundName);
     for (const Ref<BattleUnitConfig>& config : RefList<BattleUnitConfig>(layer->UnitConfigs->EditorConfigs))
         layer->BattleMapArrangement->CreateEditorUnit(std::to_string(config->ConfigID), config);
-    UIManager::CreateToast("加载成功！");
+    UIManager::CreateToast("加载成功！");  // "Loaded!"
 }
 
 }  // namespace
 
 void ReLoadMapCfgFile() {
     const std::string path = Folder() + Files::SafeName(ReadMapCfgFileName());
+    // "Load the map ...?"
     UIManager::CreateConfirmAlert("确认加载地图信息" + path + "?", Callback<>([path] { LoadMap(path); }));
 }
 

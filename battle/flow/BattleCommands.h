@@ -70,7 +70,7 @@ Command RTSClimbClearBoxCDCmd();
 Command RTSUnlockChestGetCmd(int32_t id);
 Command RTSStageRewardCmd(int32_t room, int32_t index);
 Command RTSAllianceGVEOpenCmd(int32_t level);
-Command RTSItemRefreshCmd(const std::string& uuid, int32_t num, const std::string& view);
+Command RTSItemRefreshCmd(const std::string& uuid, int32_t num, const std::string& view);  // view: where it is used
 Command RTSResLevelRefreshCmd(int32_t pos, int32_t resType);
 Command RTSResRewardGetCmd(int32_t resType);
 Command RTSResBattleRecordCmd();

@@ -18,7 +18,7 @@ struct RTSNamedEntity {
 
 namespace CurrentBattle {
 
-constexpr int32_t FIRSTTRY_ID = 9998;
+constexpr int32_t FIRSTTRY_ID = 9998;  // the level of the first try, with a hero that is lent
 
 bool Exists();  // its layer
 int32_t Id();   // of the preparation data

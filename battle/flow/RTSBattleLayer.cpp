@@ -30,7 +30,7 @@
 using Game = EnumRTSGameType;
 
 RTSBattleLayer::RTSBattleLayer(SceneObjectContext& context) : StandaloneSceneLayer(context, SceneType::RTSBattle) {
-    Duration = 0.02f;
+    Duration = 0.02f;  // without effect, as OnUpdate does nothing
 }
 RTSBattleLayer::~RTSBattleLayer() = default;
 

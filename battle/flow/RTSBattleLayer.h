@@ -47,7 +47,7 @@ public:
     static Ptr<RTSBattleLayer> Find();              // none before the login
     Ptr<RoutineObjectProperty> GetRoutine() const;  // that of its scene
 
-    EnumRTSGameType GameType = EnumRTSGameType::None;     // the current battle's
+    EnumRTSGameType GameType = EnumRTSGameType::None;  // the current battle's; None in one that he began from another
     EnumRTSGameType PreGameType = EnumRTSGameType::None;  // the previous battle's
 
     // ---- what a battle consists of ----

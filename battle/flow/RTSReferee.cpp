@@ -177,7 +177,7 @@ void RTSReferee::ParseAttackResult(RTSFightResultCmd& command) {
         command.AddSoldier(std::to_string(hero.TroopId),
                            hero.Troops.empty() ? hero.TroopCount : static_cast<int32_t>(alive));
     });
-    arrangement.ReloadConfigFromAssets();  // after each battle
+    arrangement.ReloadConfigFromAssets();  // takes back what the editor may have changed
     command.InitStatuses(Truncate32(arrangement.Morale->InitMoraleValue), data.CrazyrobotID);
 }
 

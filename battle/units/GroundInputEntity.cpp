@@ -73,7 +73,7 @@ void GroundInputEntity::SetPosition(int32_t posX, float altitude, int32_t posZ) 
 
 void GroundInputEntity::SetArrowForward() {
     ArrowLoader->SetForward(
-        {static_cast<float>(PosX >= PosZ), 0, static_cast<float>(PosX <= PosZ)});  // away from the map's far edges
+        {static_cast<float>(PosX >= PosZ), 0, static_cast<float>(PosX <= PosZ)});  // outwards; troops use only its axis
 }
 
 Vector3 GroundInputEntity::ArrowForward() const {

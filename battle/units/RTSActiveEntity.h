@@ -98,7 +98,9 @@ public:
     void SetPosition(const Vector3& position) { GetUnitData().Position.SetValue(position); }
     void SetForward(const Vector3& forward);
     bool IsNowPositionOccupied() const;
-    bool IsPositionAvailable(Vector3& position, bool bMove) const;  // if not, it is first moved into the map
+    // With bMove: whether it can go there. Otherwise whether it can stay where its model was dragged to; then the
+    // position is also moved into the map.
+    bool IsPositionAvailable(Vector3& position, bool bMove) const;
 
     Ref<BattleMapProperty> BattleMap;
     std::vector<MapGridProperty*> StandingGrids, PassbyGrids, MoveTargetGrids;

@@ -96,6 +96,7 @@ void RTSActiveEntity::CallDisappear() {
         Process().SetProcess(DealDisappear, Disappear());
         return Process().OnProcessCall(Routine, DealDisappear);
     }
+    // Intended: with an effect of its own, its death isn't announced, and brings him no morale.
     const Vector3 forward = RotationProperty::Forward(Random::Range(0, 360));
     UnitData::PlayConfigEffect(effectId, *BattleLayer()->Particles, GetColliderPosition(), DeadEffectDuration, forward);
     if (render) render->DestroyTarget();

@@ -25,9 +25,8 @@ using Rooms = ClimbTowerRoomDataContainer;
 // ---- a level ----
 
 void GameLevelEntity::Refresh() {
-    const bool wasUnlock = std::exchange(mWasUnlock, AreaUnlock);
-    mIsBorn = AreaUnlock && !wasUnlock && !std::exchange(mFirstLaunch, false);
-    mFirstLaunch = false;
+    const bool wasUnlock = std::exchange(mWasUnlock, AreaUnlock), isFirst = std::exchange(mFirstLaunch, false);
+    mIsBorn = AreaUnlock && !wasUnlock && !isFirst;
     const int32_t before = std::exchange(mId, 0);
     mState = GameLevelState::None;
     const std::string model = AreaUnlock ? Decide() : "";
@@ -56,7 +55,7 @@ std::string GameLevelEntity::Decide() {
     constexpr int32_t idsBegin = 100;
     Ptr<RTSMainlineGameLevelData> level = levels.GetMainlineGameLevelDataById(Index + idsBegin);
     if (!level) return "";
-    mId = mPos = level->Id;
+    mId = mPos = level->Id;  // intended: requests for these levels name the id twice
     mLevel = level->Level;
     mState = isPassed                                 ? GameLevelState::Pass
              : map.MainlineProgressIndex + 1 == Index ? GameLevelState::UnPass

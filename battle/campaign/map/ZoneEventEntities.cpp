@@ -44,7 +44,7 @@ int64_t UnLockTouchViewEntity::UnlockLackFood(int32_t cost) {
     return cost - Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Food);
 }
 
-// The first closed area takes the sign; true also for the boss's area once the one before it is open.
+// Only the first closed area that asks gets the prompt. The boss's area also has one, once the area before it is open.
 bool UnLockTouchViewEntity::TakePrompt() {
     ClimbTowerMap& map = *Zone().Map;
     if (Area()->CloudData.IsUnlock) return false;
@@ -210,7 +210,7 @@ void RtsRobotBossEntity::OnClick() {
     if (!event || now <= event->StartTime) return ToastText(Lang::GetString("challenge_ready_desc"));
     if (now > event->EndTime) return ToastText(Lang::GetString("challenge_end_desc"));
     const RTSActivityBossContainer& boss = *Zone().ActivityBossContainer;
-    // Until the next boss appears, this also opens the event.
+    // Intended: until the next boss appears, the event opens as well as the bubble.
     if (now < boss.RefreshBossCDTime) Systems().Activity()->ShowActivityView(event->ActivityType);
     constexpr int32_t id = RTSActivityBossContainer::RTS_BOSS_ID_SERVER;
     ClimbTowerAttackBubble::Open(Zone(), GetAttachmentNode(Point::Center),

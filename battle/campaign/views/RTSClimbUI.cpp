@@ -159,7 +159,7 @@ void RTSClimbUI::OnClick_BtnBoxView() {
         UIManager::CreateConfirmAlert(Lang::GetString(162888), {boxes, &RTSBoxContainer::SendBoxClearCD},
                                       Lang::GetString(162889));  // "End the wait"
     else if (!boxes->BoxData.CanReward && isWaiting && boxes->BoxData.Stage == 1)
-        ToastOf("rts_box_ontheway");
+        ToastOf("rts_box_ontheway");  // in the second stage, the window shows the time left
     else
         RTSChooseBoxView::Open();
 }

@@ -93,7 +93,7 @@ void RTSSweepDialog::ShowJointAttack() {
 }
 
 void RTSSweepDialog::ShowClimbTower() {
-    if (const int32_t free = FreeSweeps(); free != 0) {
+    if (const int32_t free = FreeSweeps(); free > 0) {
         m_lblToolHasNum->SetText(Format(Lang::GetString("free_times"), free));
         return m_lblDesc->SetText(Lang::GetString("rts_sweep_dialog_desc3"));  // "Wins this level at once, without..."
     }

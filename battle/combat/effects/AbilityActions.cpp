@@ -1,3 +1,5 @@
+// What a unit does with its abilities: it shoots, or releases a skill.
+
 #include "battle/combat/BattleAction.h"
 #include "battle/combat/BattleEffectContainer.h"
 #include "battle/combat/ParticleContainer.h"

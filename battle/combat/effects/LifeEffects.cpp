@@ -1,3 +1,5 @@
+// Effects that damage and heal.
+
 #include "battle/combat/effects/EffectActions.h"
 #include "engine/core/Random.h"
 
@@ -49,8 +51,8 @@ class ChangeLifeEffectAction : public AbsEffectAction {
                (1 + launcher.AttackAddition);
     }
 
-    // The chance falls from the weapon's shortest range to its longest. Intended: an effect whose chance doesn't fall never
-    // misses.
+    // The chance falls from the weapon's shortest range to its longest. Intended: an effect whose chance doesn't fall
+    // never misses.
     static bool IsHit(const UnitData& launcher, const UnitData& receiver, const EffectProperty& effect) {
         float near, far;
         if (!effect.EffectValue.GetValue(EnumRTSEffectValue::DamageMaxRatio, near)) near = 1;

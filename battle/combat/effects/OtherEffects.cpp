@@ -1,3 +1,5 @@
+// Effects that call units, spread, repeat or show something (EffectActions.h).
+
 #include "app/KelSystemManager.h"
 #include "app/audio/AudioSystem.h"
 #include "battle/combat/ParticleContainer.h"
@@ -178,7 +180,8 @@ class CameraShakeEffectAction : public AbsEffectAction {
         const Disposable rest([launcher] {
             if (Ptr<CameraProperty> camera = CameraOf(*launcher)) camera->SetShakeRange(0);
         });
-        const float step = range / (duration * 30);
+        constexpr float framesPerSecond = 30;
+        const float step = range / (duration * framesPerSecond);
         for (const double start = Clock::RealTime(); Clock::RealTime() - start < duration;) {
             if (Ptr<CameraProperty> camera = CameraOf(*launcher)) {
                 camera->SetShakeRange(range);

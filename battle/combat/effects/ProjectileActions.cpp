@@ -1,3 +1,5 @@
+// How projectiles start, fly and hit (BattleAction.h).
+
 #include "battle/combat/BattleEffectContainer.h"
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/RoutineWaitfor.h"
@@ -108,7 +110,7 @@ class OnFlyAction : public AbsProjectileAction {
                 position += projectile->FireForward * step;
                 projectile->MoveRenderOnFly(position);
             }
-            if (hitsOnItsWay) {
+            if (hitsOnItsWay) {  // intended: on a curve `position` stays, so it searches only where it was fired
                 launcher->InteractionData.FindAllTargetsInCircle(position, {0, 0, 1}, 1.5f, 360, launcher, found,
                                                                  /*bEnemy=*/true,
                                                                  /*bAll=*/false);
@@ -163,11 +165,11 @@ class OnSkillFlyAction : public AbsProjectileAction {
         const Ref<RTSActiveEntity> target = projectile->Target();
         if (target && !target->IsDead()) {
             target->OnHited(projectile);
-            projectile->OnHitDoom(!falls, 2.5f);
+            projectile->OnHitDoom(/*delayed=*/!falls, /*delay=*/2.5f);
         } else {
             if (launcher->BattleLayer())
                 launcher->BattleLayer()->Effects->TakeEffect(launcher, launcher, projectile, projectile->Description);
-            projectile->OnTargetLostDoom(!falls, 2.5f);
+            projectile->OnTargetLostDoom(/*delayed=*/!falls, /*delay=*/2.5f);
         }
     }
 

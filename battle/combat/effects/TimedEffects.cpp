@@ -1,3 +1,5 @@
+// Effects that change units for some time (EffectActions.h).
+
 #include "battle/combat/ParticleContainer.h"
 #include "battle/combat/RTSCfgContainers.h"
 #include "battle/combat/effects/EffectActions.h"
@@ -74,7 +76,7 @@ class BlockStateEffectAction : public AbsEffectAction {
         const AssetPathUtils::AssetName particle = RTSCfgContainers::Get().GetCommonEffectNames(effect);
         for (const Ref<RTSActiveEntity>& unit : units) {
             const CfgRecord<RTSCfgUnit> config = unit->GetUnitData().UnitCfg;
-            const float scale = config ? static_cast<float>(config->radius) / 4 : 1;
+            const float scale = config ? static_cast<float>(config->radius) / 4 : 1;  // it is made for a radius of 4
             launcher.BattleLayer()->Particles->PlayParticle(
                 particle.Bundle, particle.Name,
                 {unit->GetUnitData().Position.Value(), {}, Vector3(scale, scale, scale), duration, unit});
@@ -90,7 +92,7 @@ class ProvocationEffectAction : public AbsEffectAction {
         if (!effect->EffectValue.GetValue(SkillStateDuration, duration) ||
             !effect->EffectValue.GetValue(SkillStateValue, radius) || radius <= 0)
             co_return;
-        duration -= 0.1f;  // it ends a little before its time
+        duration -= 0.1f;  // intended: it ends a little early
         RefList<RTSActiveEntity> units = UnitsAround(launcher, launcher->GetColliderPosition(), radius);
         std::erase_if(units, [&](const Ref<RTSActiveEntity>& unit) {  // a building that can't reach him
             return unit->BattleEntityType == BattleEntityType::ConfigUnit &&

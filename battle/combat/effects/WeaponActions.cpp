@@ -1,3 +1,5 @@
+// How weapons aim and fire (BattleAction.h).
+
 #include "battle/combat/BattleEffectContainer.h"
 #include "battle/combat/ProjectileContainer.h"
 #include "battle/flow/RTSBattleLayer.h"
@@ -84,6 +86,7 @@ class SingleProjectileWeaponAction : public AbsWeaponAction {
 
         if (!config->disableAI) shot.target = unit->InteractionData.Target();
         charge.Fire(unit, shot, *weapon);
+        // If there is time before the next shot, it keeps its pose for a while.
         if (config->projectileRate + config->rate > 0.5f) co_await RoutineWaitfor::HalfSecond;
         if (!unit->GetUnitData().IsRTSBoss()) Animate(*unit, RTSAnimationState::Stand);
     }

@@ -307,7 +307,8 @@ void BattleMapArrangement::SilentDownloadRtsAsset_NotNewer() {
 
 // ---- units, as they are made ----
 
-// The server's values for a boss override his config.
+// The server's values for a boss override his config: Param1 to 3 are his level, his life and the most that it can be.
+// Without Param3, the first two are his life and the most.
 void BattleMapArrangement::ResetActiveEntity(RTSActiveEntity& entity) {
     constexpr int32_t beginnersGuard = 1300;
     constexpr float halfDamage = -0.5f;

@@ -69,7 +69,7 @@ bool BattleMapArrangement::IsFight() const {
 // ---- before it ----
 
 Routine BattleMapArrangement::OnPreEnterBattleMap() {
-    // For the world boss also before the start is sent.
+    // Intended: for the world boss it is done twice, first before the start is sent.
     if (PreparationData->GameType == Game::RTS_WORLD_BOSS_ATTACK) co_await mPreLoad->PreLoadOnPreEnterBattleMap();
     ++mQuestion;
     if (IsFight() && !IsEdited()) SendStartFight();
@@ -262,7 +262,7 @@ bool AreNeighbours(const GroundInputEntity& a, const GroundInputEntity& b) {
 
 }  // namespace
 
-// The one at the far corner, with neighbours on two sides.
+// The one at the map's corner, with neighbours on two sides.
 Ptr<GroundInputEntity> BattleMapArrangement::FindOrthoEntity(const RefList<GroundInputEntity>& markers) const {
     for (const Ref<GroundInputEntity>& corner : markers)
         if (corner->PosX == BattleMap->BattleMapSize && corner->PosX == corner->PosZ &&

@@ -36,7 +36,7 @@ public:
     SceneType PreSceneType = SceneType::Login;
     EnumRTSGameType PreGameType = EnumRTSGameType::None;
     bool LastWin = false;
-    bool ResWin = false;          // that of a resource level
-    bool RTSPLugLastWin = false;  // he won the last level of a chapter
-    bool AutoOpenActivityBoss = false;
+    bool ResWin = false;                // that of a resource level
+    bool RTSPLugLastWin = false;        // he won the last level of a chapter
+    bool AutoOpenActivityBoss = false;  // after this battle the world boss's event opens again
 };

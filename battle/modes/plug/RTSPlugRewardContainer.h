@@ -12,8 +12,9 @@ class RTSPlugSystem;
 enum class RTSPlugRateType { Day = 1, Hour = 2, Min = 3, Sec = 4 };
 
 struct RTSPlugRewardItemModel : ISFSModel {
-    SFSArray Rewards;  // of one unit
-    int64_t LastRecieveTime = 0, IntervalTime = 0;
+    SFSArray Rewards;             // of one unit
+    int64_t LastRecieveTime = 0;  // in milliseconds of the world
+    int64_t IntervalTime = 0;     // milliseconds for one unit
     int64_t MaxPlugTimeInMilSec = 0;
 
     void ParseFrom(const SFSObject& data) override;
@@ -27,9 +28,9 @@ struct RTSPlugRewardModel {
         std::string RateText;
     };
 
-    int32_t RateType = 0;
-    int32_t MaxPlugTime = 0;  // seconds
-    int64_t LastRecieveTime = 0, NextRefreshTime = 0;
+    int32_t RateType = 0;                              // RTSPlugRateType: how the speeds are shown
+    int32_t MaxPlugTime = 0;                           // seconds
+    int64_t LastRecieveTime = 0, NextRefreshTime = 0;  // in milliseconds of the world
     ItemPresenterInfoList ExtraRwds;
     RefList<RTSPlugRewardItemModel> RateInfos;
 

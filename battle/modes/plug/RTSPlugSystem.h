@@ -30,5 +30,5 @@ public:
     bool OnInitialize(const SFSObject* data) override;
 
 private:
-    bool IsBeyond(int32_t pos) const;  // true if the position is after the first chapter
+    bool IsBeyond(int32_t pos) const;  // he has won that level of the first chapter
 };

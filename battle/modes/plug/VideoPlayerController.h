@@ -12,7 +12,6 @@ public:
 
     const std::string VideoName;
     bool PrepareCompleted = false;
-    Callback<> ShowAction, SkipAction;  // for controls that show the film and skip it
 
     void EnsureVideoPlayer(const std::string& videoName);
     void PlayVideo(const Callback<>& completeAction);

@@ -202,7 +202,8 @@ private:
                                         : Lang::GetString(105086));             // "Get"
     }
 
-    // A trial hero disables the button for the next one, which then shows the time left.
+    // A trial hero disables the button for the next one, which then shows the time left. Intended: afterwards it says
+    // "Get", even if he can try one again.
     void OnUpdate() {
         const HeroCards& trials = FloorData().TrialData.TrialHeroes;
         if (trials.empty()) return;

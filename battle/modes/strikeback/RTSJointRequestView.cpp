@@ -27,7 +27,7 @@ public:
 
 private:
     static constexpr const char* defaultMessage = "rts_war_game_request_default";  // translated for each reader
-    static constexpr int32_t MAX_NAME_CHAR = 80;
+    static constexpr int32_t MAX_NAME_CHAR = 80;                                   // of the message
 
     static std::string NameArchiveKey() { return "RTSJointRequestMsg" + Systems().Player()->PlayerInfo.Uid; }
 
