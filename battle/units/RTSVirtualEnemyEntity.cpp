@@ -43,8 +43,8 @@ void RTSVirtualEnemyEntity::RemoveStateForTroopsAndHero(BattleEntityStateType st
 }
 
 VirtualCommander::Formation RTSVirtualEnemyEntity::FormationOf(int32_t troopId) const {
-    constexpr int32_t crowd = 407200;
-    return troopId == crowd ? Formation{0.75f, 0.4f, 0, 16} : Formation{3, 3, 0.1f, 6};
+    constexpr int32_t commandos = 407200;
+    return troopId == commandos ? Formation{0.75f, 0.4f, 0, 16} : Formation{3, 3, 0.1f, 6};
 }
 
 bool RTSVirtualEnemyEntity::IsFoe(const RTSActiveEntity& unit) const {

@@ -36,7 +36,7 @@ void RTSVirtualHeroEntity::LoadClusterConfig() {
 }
 
 void RTSVirtualHeroEntity::ActiveSkillEntity() {
-    if (SkillId < 1) return;
+    if (SkillId < 1) return;  // intended: without a skill he doesn't bring the move skill either
     SkillContainer& skills = *BattleLayer()->Skills;
     skills.AddSkill(SkillContainer::RTS_MOVE_SKILL, 0, nullptr);
     skills.AddSkill(SkillId, SkillValue(), this);
@@ -62,8 +62,8 @@ void RTSVirtualHeroEntity::Trace(const std::string& step, bool isError) const {
 // ---- his group ----
 
 VirtualCommander::Formation RTSVirtualHeroEntity::FormationOf(int32_t troopId) const {
-    constexpr int32_t crowd = 207200;
-    return troopId == crowd ? Formation{0.75f, 0.4f, 0, 16} : Formation{1, 1, 0.1f, 6};
+    constexpr int32_t commandos = 207200;
+    return troopId == commandos ? Formation{0.75f, 0.4f, 0, 16} : Formation{1, 1, 0.1f, 6};
 }
 
 bool RTSVirtualHeroEntity::IsFoe(const RTSActiveEntity& unit) const {

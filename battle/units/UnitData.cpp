@@ -55,7 +55,7 @@ void UnitData::InitializeDynamicDataFinally(std::optional<float> hpRatio, std::o
         if (most > life)
             UnitHp.SetValue(life);
         else
-            UnitHp.SetOriginalValue(life);
+            UnitHp.SetOriginalValue(life);  // full health is no change: nobody is notified
         UnitSight.SetValue(static_cast<float>(UnitCfg->sight));
         Speed.SetValue(UnitCfg->mover.speed * RTSCfgRatio::RANGERATIO);
     }

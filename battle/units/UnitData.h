@@ -24,10 +24,11 @@ public:
     ValueProperty<float> ShootingRelaseTime{0.5f};    // when it shot last, in real time
     ValueProperty<float> ShootingCoolDownTime{0.5f};  // seconds between two shots
     ValueProperty<Vector3> Position;
-    // The segment of the path that it is walking: direction and end; its length, the distance covered, and the last
-    // step.
-    ValueProperty<Vector3> MoveForward, MoveTarget;
-    ValueProperty<float> MoveDistance, MoveLength, MoveStep;
+    // ---- the segment of the path that it is walking ----
+    ValueProperty<Vector3> MoveForward, MoveTarget;  // its direction and end
+    ValueProperty<float> MoveDistance;               // its length
+    ValueProperty<float> MoveLength, MoveStep;       // how much of it is covered, and the last step
+
     ValueProperty<Vector3> MovePointSet;  // where a flying unit lands
     ValueProperty<float> Speed{1};
     ValueProperty<Vector3> SkillTargetPosition;

@@ -52,7 +52,7 @@ private:
 
 class ChangeColorProperty {
 public:
-    void LoadChangeColor(Ptr<Node> root, Ref<IOutsideMaterialInterface> outsideMaterial);
+    void LoadChangeColor(Ptr<Node> root, Ref<IOutsideMaterialInterface> outsideMaterial);  // also flashes once
     void StartChangeColor();
     void Clear() { mChangeColor.clear(); }
 

@@ -120,7 +120,7 @@ bool VirtualCommander::HasCluster(int32_t step) const {
         const float place = static_cast<float>(index % formation.perLine - inLine / 2);
         const float half = formation.line * (line % 2 ? -0.5f : 0.5f), depth = half * static_cast<float>(line);
         const Ref<BattleUnitConfig> config = MakeConfig(record, TroopId, index);
-        if (Approximately(along, across)) {
+        if (Approximately(along, across)) {  // here soldiers are as far apart as lines
             config->FPosX = x + 0.75f * (depth - half * place) + zigzag;
             config->FPosZ = z + 0.75f * (depth + half * place);
         } else if (along > across) {
@@ -164,7 +164,7 @@ Ref<BattleUnitConfig> VirtualCommander::MakeConfig(const RTSAttackTroopData& rec
     return config;
 }
 
-// Puts the hero at the head of his troops. False when he is dead, so that nobody waits for his model.
+// False when he is dead: then nobody waits for his model.
 bool VirtualCommander::DeployHero(float x, float z, float altitude) {
     const CfgRecord<RTSCfgUnit> unitCfg = RTSCfgContainers::Get().GetUnit(HeroUnitId);
     const RTSAttackTroopData& record = ClusterConfig->TroopsData.HeroData;

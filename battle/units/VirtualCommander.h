@@ -47,7 +47,8 @@ public:
     void Clear() override;
 
 protected:
-    // The formation of a group: the distance between lines, and between the soldiers in a line.
+    // The formation of a group: the distance between lines, and between the soldiers in a line. By `zigzag` they step
+    // out of the line, alternately to both sides.
     struct Formation {
         float line, man, zigzag;
         int32_t perLine;

@@ -90,7 +90,7 @@ private:
 
 // ---- won ----
 
-void RTSBattleResultVictoryView::Open(int32_t levelId, const std::vector<BattleResultRewardModel>& rewards,
+void RTSBattleResultVictoryView::Open(int32_t, const std::vector<BattleResultRewardModel>& rewards,
                                       const SFSObject& reply, bool isSweep) {
     const Ref<RTSBattleResultVictoryView> body = Make<RTSBattleResultVictoryView>(isSweep);
     OpenAlert(body);
@@ -98,7 +98,7 @@ void RTSBattleResultVictoryView::Open(int32_t levelId, const std::vector<BattleR
                               view->mIsGuarded = false;
                               view->OnClickContinue();
                           }});
-    body->Launch(levelId, rewards, reply);
+    body->Launch(rewards, reply);
 }
 
 void RTSBattleResultVictoryView::OnBind(Binder& node) {
@@ -141,7 +141,7 @@ void RTSBattleResultVictoryView::OnInitializeComponent() {
                                                                                      : "rts_win");
 }
 
-void RTSBattleResultVictoryView::Launch(int32_t, std::vector<BattleResultRewardModel> rewards, const SFSObject& reply) {
+void RTSBattleResultVictoryView::Launch(std::vector<BattleResultRewardModel> rewards, const SFSObject& reply) {
     const BattleMapPreparationData& data = *LastBattle().PreparationData;
     mRewardList = std::move(rewards);
     mAnimation->Play();

@@ -10,7 +10,7 @@ class ClipPlayer;
 class RTSBattleResultVictoryView : public UIAlertBody {
 public:
     explicit RTSBattleResultVictoryView(bool isSweep = false) : mIsSweep(isSweep) { SetAsset("rts"); }
-    // `reply` is the server's, or null.
+    // `reply` is the server's, or null. `levelId` isn't needed: the battle itself is still known.
     static void Open(int32_t levelId, const std::vector<BattleResultRewardModel>& rewards, const SFSObject& reply,
                      bool isSweep = false);
 
@@ -18,7 +18,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override;
     void OnInitializeComponent() override;
-    void Launch(int32_t levelId, std::vector<BattleResultRewardModel> rewards, const SFSObject& reply);
+    void Launch(std::vector<BattleResultRewardModel> rewards, const SFSObject& reply);
     void InitReward();
     void CreateRewardCell();
     void OnClickContinue();

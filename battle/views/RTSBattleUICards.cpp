@@ -59,7 +59,7 @@ void RTSBattleUI::SelectedNode(const std::string& uuid, int32_t skillId) {
     RTSBattleLayer::Find()->GroundInputSubsets->Foreach(
         [canBeSent](GroundInputEntity& place) { place.SetFullLineVisible(canBeSent); });
     for (const Ref<RTSBattleUI_NodeTroop>& troop : mNodeTroops) troop->SetAsSelected(canBeSent ? uuid : "");
-    Battle().GroundInputEvent->SetSelectedTroopUuid(uuid);
+    Battle().GroundInputEvent->SetSelectedTroopUuid(uuid);  // even if it was sent
     Battle().SetSceneFrameVisible(skillId >= 0);
     Battle().SetSelectedSkillId(skillId);
     mLblSkillName->SetText("");
@@ -106,7 +106,7 @@ void RTSBattleUI::OnMoraleChange(float moraleValue) {
     JumpMoraleEffect();
 }
 
-// The number counts up or down from the value shown last.
+// The number counts up or down from the last value that it reached. Intended: a change on the way starts there again.
 void RTSBattleUI::JumpMoraleEffect() {
     constexpr double MORALE_CHANGE_DURATION = 0.5;
     if (mMoraleChangeTween) mMoraleChangeTween->Kill();

@@ -18,7 +18,7 @@ public:
     int32_t MovePower = 0;                            // 0: there is no move skill
     std::vector<std::string> ActiveSkillHeroUidList;  // the strongest for each kind of skill
 
-    void InitTroop();     // sorts the attackers: infantry, tanks, helicopters, others
+    void InitTroop();     // sorts the attackers: vehicles, commandos, helicopters, others
     void InitRtsSkill();  // sorts them by their skills, for the whole battle
     void HandleBuffs();
     ItemPresenterInfoList GetPreviewRewards() const;

@@ -142,6 +142,7 @@ std::vector<RTSTroopsCellModel> RTSTroopsLineup::GetCells() const {
                                                                /*needInHelpTime=*/true);
         else if (!IsJoint() || row < slots)
             cell.HeroInfo = HeroList().GetHeroByUUID(at(Own, row));
+        // In most battles, a hero whose place has been locked again keeps it.
         cell.IsLockCell = !cell.IsHelpCell && row >= slots && (IsJoint() || at(Own, row).empty());
         hasFinger = hasFinger || CheckFinger(cell, row);
     }
@@ -162,12 +163,14 @@ void RTSTroopsLineup::SetAttackers() const {
     const Ref<RTSBattleLayer> battle = RTSBattleLayer::Find();
     HeroCards heroes = OwnHeroes();
     std::erase_if(heroes, [](const Ref<HeroCardInfo>& hero) { return !hero->Skill; });
+    // In a strike-back, one hero of his own always fights.
     const size_t own = std::min(heroes.size(), IsJoint() ? std::max<size_t>(OwnSlots(), 1) : OwnSlots());
     heroes.resize(own);
     if (IsJoint()) std::ranges::copy(HelpHeroes(), std::back_inserter(heroes));
     heroes.resize(std::min(heroes.size(), static_cast<size_t>(UnlockedSlots())));
     battle->BattleMapArrangement->SetAttackers(heroes);
     RefList<RTSUnitClusterConfig>& groups = battle->UnitConfigs->AttackerConfigs;
-    for (size_t i = own; i < groups.size(); ++i) groups[i]->TroopsData.SoldierDatas.clear();  // lent heroes come alone
+    // Lent heroes have no records of their soldiers, who always come unhurt.
+    for (size_t i = own; i < groups.size(); ++i) groups[i]->TroopsData.SoldierDatas.clear();
     battle->PreparationData().CrazyrobotID = CrazyRobotID;
 }

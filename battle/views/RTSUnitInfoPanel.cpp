@@ -1,3 +1,5 @@
+// The panel over a tapped unit (UnitViews.h).
+
 #include "battle/campaign/ClimbTowerBubbleFactory.h"
 #include "battle/combat/RTSCfgFile.h"
 #include "battle/flow/RTSBattleLayer.h"

@@ -50,8 +50,8 @@ public:
     Ref<BuildingModel> EnsureGetPackedBuildingModel(const std::string& uuid, EnumBuildingType type);
     void UpdateBuildMaxLevelDictWhenAddBuild(const BuildingModel& model);
     void UpdateBuildMaxLevelDictWhenRemoveBuild(EnumBuildingType type);
-    void UpdateResBuildingRefreshTime(const std::string& uuid, int64_t refreshTime);  // milliseconds
-    void UpdateResBuildingBuffActiveTime(const std::string& uuid, int64_t activeTime);
+    void UpdateResBuildingRefreshTime(const std::string& uuid, int64_t refreshTime);    // milliseconds
+    void UpdateResBuildingBuffActiveTime(const std::string& uuid, int64_t activeTime);  // its boost's end, milliseconds
 
     // ---- the course of building, upgrading and packing (BuildingFlows.cpp) ----
     void HandleLevelUpBuilding(const Ref<BuildingModel>& model);  // a queue has started to work on it

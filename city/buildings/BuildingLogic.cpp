@@ -81,7 +81,7 @@ void BuildingLogic::ReloadHud(bool assetBundleUpdate) {
     hudStateChecker.ResetDetector();
 }
 
-// This building's level and exp are converted like a hero's rank.
+// Intended: this building's level and exp are converted like a hero's rank.
 void BuildingLogic::UpdateMoveSkill() {
     if (Ptr<SkillContainer> skills = SkillContainer::OfScene())
         skills->SetMoveSkillLevel(HeroRankSpec::RankLevel2RankStage(model->Level, model->Exp) +

@@ -107,7 +107,7 @@ std::vector<std::string_view> IBuildDisplayModel::Unlocks() const {
 }
 
 DefaultDisplayModel::DefaultDisplayModel(EnumBuildingType type) : IBuildDisplayModel(type) {
-    Level = 1;
+    Level = 1;  // panels show the level that it will have
     Config = BuildingConfig::GetDataById(static_cast<int32_t>(type));
     if (!Config) return;
     WoodNeed = Config->Wood;
@@ -265,7 +265,7 @@ Ref<BuildingModel> BuildingModelFactory::Create(EnumBuildingType type) {
     if (type == Type::TRAIN_FIELD) return Make<TrainFieldBuilding>(type);
     if (BuildingTypeGroups::IsInGroup(type, TrainGroup)) return Make<BarracksBuilding>(type);
     if (BuildingTypeGroups::IsInGroup(type, ResGroup)) return Make<ResBuilding>(type);
-    const bool isVehicle =
+    const bool isVehicle =  // intended: vehicles are plain buildings
         type == Type::Train || type == Type::AirPlaneBox || type == Type::AirPlane || type == Type::CrazyRobot;
     if (BuildingTypeGroups::IsInGroup(type, SpeBuilding) && !isVehicle) return CreateSpeBuildingModel(type);
     return Make<BuildingModel>(type);

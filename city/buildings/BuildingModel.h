@@ -161,7 +161,7 @@ public:
     PosModel() = default;  // for buildings that need no seat
     explicit PosModel(const PositionConfigLine& line);
 
-    const int32_t ItemId = -1, Pos = -1;
+    const int32_t ItemId = -1, Pos = -1;  // its row in PositionConfig, and its number
     const Ptr<const PositionConfigLine> ConfigLine;
     EnumPosState State() const;  // at the current level of the main building
     void Open() { state = EnumPosState::Opened; }

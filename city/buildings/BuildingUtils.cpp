@@ -117,7 +117,7 @@ int32_t BuildingUtils::GetNormalBuildingDisplayLevel(int32_t buildingId, int32_t
         return {};
     };
     if (std::optional<int32_t> model = modelOf(level)) return *model;
-    return level > ExpandBaseLv ? modelOf(ExpandBaseLv).value_or(0) : 1;
+    return level > ExpandBaseLv ? modelOf(ExpandBaseLv).value_or(0) : 1;  // intended: above level 30 it can be 0
 }
 
 AssetBundleCacheContext BuildingUtils::GetNormalBuildingRenderBundleAssetName(int32_t buildingId, int32_t level) {

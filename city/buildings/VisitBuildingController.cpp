@@ -47,7 +47,7 @@ void VisitBuildingController::ParseData(const SFSObject& reply) {
     ShowPlaneId = -1;
     birthdayStart = birthdayEnd = 0;
     if (SFSArray buildings = reply.GetSFSArray("building")) InitBuildingData(buildings);
-    reply.Take("plane_id", ShowPlaneId).Take("skin_home", SkinHome);
+    reply.Take("plane_id", ShowPlaneId).Take("skin_home", SkinHome);  // intended: without a skin the last one stays
     if (Ptr<PlayerSystem> player = ParentSystem.Manager().Player(); player != nullptr)
         player->VisitPersonalDecoProvider.ParseInitData(reply);
     if (SFSObject birthday = reply.GetSFSObject("birthday_info"))

@@ -8,8 +8,8 @@ class Image;
 class Node;
 
 namespace ItemHelper {
-void AutoScaleFromParent(Ptr<Node> child, Ptr<Node> parent, float border);  // only makes it smaller
-void AutoSizeFromParent(Ptr<Node> child, Ptr<Node> parent, float border);
+void AutoScaleFromParent(Ptr<Node> child, Ptr<Node> parent, float border);  // so much may stick out; never enlarges it
+void AutoSizeFromParent(Ptr<Node> child, Ptr<Node> parent, float border);   // leaves so much free on each side
 void AutoScaleBySize(Ptr<Image> image, Vector2 size);  // keeps the proportions; may also enlarge it
 inline void AutoScaleBySize(Ptr<Image> image, float maxSize) { AutoScaleBySize(image, Vector2{maxSize, maxSize}); }
 

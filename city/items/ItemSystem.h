@@ -82,10 +82,11 @@ public:
                            Vector3 itemWorldPos, Callback<bool> onBought, const std::string& limitText,
                            int32_t limitNum, int32_t serverItemId);
     void ShowActivityVipStoreBuy(const Ref<ItemPresenterInfo>& item, bool isHotShop, Vector3 itemWorldPos,
-                                 Callback<bool> onBought, const std::string& limitText);
+                                 Callback<bool> onBought, const std::string& limitText);  // hot or not is the same
     void ShowItemStoreBuyByGold(const Ref<ItemInfo>& item, Vector3 itemWorldPos, int32_t price);
     void ShowAllianceShopBuy(const Ref<ItemInfo>& item, Vector3 itemWorldPos, Callback<bool> onBought, int32_t maxCount,
                              bool isSecondConfirm);
+    // Asks, and buys it. The callback has to use it.
     void ShowBuyItemAndUse(const Ref<ItemInfo>& item, int32_t count, bool isHotShop, Callback<bool> onBought);
 
     bool OnInitialize(const SFSObject* data) override;

@@ -16,7 +16,7 @@ struct ShopSaleConfig : Counted {
     bool IsLimit = false, IsAllianceShopLimit = false;
     ReactiveProperty<int32_t> MaxLimit, CurLimit;  // purchases per period, and those left
     ReactiveProperty<int32_t> AllianceShopMaxLimit, AllianceShopCurLimit;
-    ReactiveProperty<int64_t> NextRefreshTime;
+    ReactiveProperty<int64_t> NextRefreshTime;  // world seconds
 
     EnumHotGroup HotGroup() const { return mHotGroup; }
     void SetHotGroup(EnumHotGroup group);  // also sets the currency

@@ -21,7 +21,8 @@ public:
     void RunImmediatelyAction(Ref<BattleEntity> entity) final;
 
 protected:
-    virtual ::Routine Run(Ref<RTSActiveEntity> held) { co_return; }  // it holds the unit while it runs
+    // It holds the unit while it runs, and for one more frame after the unit's shutdown.
+    virtual ::Routine Run(Ref<RTSActiveEntity> held) { co_return; }
     virtual void RunImmediately() {}
 
     bool Is(BattleEntityStateType state) const;

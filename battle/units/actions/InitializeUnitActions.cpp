@@ -71,10 +71,10 @@ class InitializeByConfigAction final : public InitializeAction {
 // He waits for his commander to send him.
 class InitializeBattleSoldierAction final : public InitializeAction {
     void RunImmediately() override {
-        constexpr int32_t beginnersSoldier = 207200;
+        constexpr int32_t commandos = 207200;
         UnitData& data = unit->GetUnitData();
-        if (GuideProvider::IsInNewer() && data.UnitConfig->ConfigID == beginnersSoldier)
-            data.AttackDamageChangeRatio.SetValue(2);
+        if (GuideProvider::IsInNewer() && data.UnitConfig->ConfigID == commandos)
+            data.AttackDamageChangeRatio.SetValue(2);  // three times the damage
         LoadModel("SoldierUnit_{0}_{1}");
         Arrangement().ResetAttackSoldierEntity(*unit);
     }

@@ -49,7 +49,8 @@ private:
         co_await Wait::Frame{};
     }
 
-    // The first step only selects the first part, which is moving.
+    // When a part ends without a next one, the soldier searches again, and will then begin with moving. So he does at the
+    // very first step, which has no part yet.
     void Step() {
         selector.Run();
         if (selector.CurrentActionState()) return;

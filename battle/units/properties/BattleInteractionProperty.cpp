@@ -171,7 +171,7 @@ Ref<RTSActiveEntity> BattleInteractionProperty::Nearest() const {
     return nearest ? *nearest : nullptr;
 }
 
-// Equal enemies come in reverse order, except when the most life is sought.
+// Intended: equal enemies come in reverse order, except when the most life is sought.
 void BattleInteractionProperty::FillAssaultableEnemies(const Vector3& from) {
     mAssaultableEnemies.clear();
     const Ref<UnitList> enemies = AllEnemies();
@@ -255,6 +255,7 @@ bool BattleInteractionProperty::SetAttackTarget(const Ref<RTSActiveEntity>& targ
 Vector3 BattleInteractionProperty::FindAttackSpot(const Vector3& from) const {
     const Ref<RTSActiveEntity> target = Target();
     if (!target || !self.BattleMap) return from;
+    // Intended: 1 less than its range, from which the map takes off another 1.
     return self.BattleMap->FindAttackableAndWalkablePositionInRadius(
         self, target->GetColliderPosition(), GetAttackableRadius() - 1, self.ColliderBounds().Size().x, from);
 }
@@ -286,7 +287,7 @@ void BattleInteractionProperty::FindAllTargetsInCircle(const Vector3& position, 
     if (known && !known->Units.empty()) {
         for (const Ref<RTSActiveEntity>& unit : known->Units)
             if (unit && isWanted(*unit)) targets.push_back(unit);
-    } else if (radius < 100 && self.BattleMap && self.BattleLayer()) {
+    } else if (radius < 100 && self.BattleMap && self.BattleLayer()) {  // the ground isn't searched for wider circles
         for (int32_t id : self.BattleMap->HoldersAround(position, radius))
             if (Ptr<RTSActiveEntity> unit = Cast<RTSActiveEntity>(self.BattleLayer()->EntityMgr().TryGetEntity(id));
                 unit && isWanted(*unit))

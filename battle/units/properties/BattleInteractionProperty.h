@@ -86,13 +86,14 @@ public:
     // The next foe to try, in the order that its weapon prefers. The caller then reports whether he can be reached.
     Ref<RTSActiveEntity> FindAttackTarget();
     Ref<RTSActiveEntity> TickFindAttackTarget();  // the nearest, whatever was tried before
-    // Adds up to `count` units that could be hit from a place.
+    // Adds up to `count` units that could be hit from a place. The zero vector orders them by their distance to the unit.
     void FindAttackTarget(int32_t count, RefList<RTSActiveEntity>& targets, const Vector3& position);
     Vector3 FindAttackSpot(const Vector3& from) const;  // around its target, for a unit that comes from `from`
     bool SetAttackTarget(const Ref<RTSActiveEntity>& target, Vector3& movePoint);
     Vector3 FindMoveToPositionSpot(const Vector3& position) const;  // a free place near it
 
-    // Finds the units in a circle, or in a sector of it that opens toward `forward`. With `bAll` both sides count.
+    // Finds the units in a circle, or in a sector of it that opens toward `forward`: among its foes, or with `bEnemy` false
+    // its friends. Without such a list it looks at the ground, where `bAll` lets both sides count.
     void FindAllTargetsInCircle(const Vector3& position, const Vector3& forward, float radius, float degree,
                                 Ptr<RTSActiveEntity> exception, RefList<RTSActiveEntity>& targets, bool bEnemy,
                                 bool bAll) const;

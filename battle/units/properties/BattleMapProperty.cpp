@@ -22,6 +22,7 @@ void WalkBox(const Bounds& box, Visit&& visit) {
     WalkBox(box.Min(), box.Max(), visit);
 }
 
+// Intended: also those that another unit has claimed since.
 void EmptyAll(std::vector<MapGridProperty*>& grids) {
     for (MapGridProperty* grid : grids) grid->Empty();
     grids.clear();

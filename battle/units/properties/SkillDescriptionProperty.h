@@ -4,8 +4,7 @@
 
 enum class EnumSkillAttackTarget { Position = 0, Entity = 1 };
 
-// Identifies the release that a shot belongs to, and its target. The battle has one for each kind
-// (SkillDescriptionContainer).
+// What a release aims at. All releases of a battle share two of these, one for each kind (SkillDescriptionContainer).
 class SkillDescriptionProperty : public Counted {
 public:
     SkillDescriptionProperty(int32_t id, EnumSkillAttackTarget target) : ID(id), SkillAttackTarget(target) {}

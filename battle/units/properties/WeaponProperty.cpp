@@ -30,7 +30,7 @@ void WeaponProperty::StopFire() {
     target = {};
     IsFinish = true;
     Description = nullptr;
-    if (unit && !unit->GetUnitData().IsRTSBoss())
+    if (unit && !unit->GetUnitData().IsRTSBoss())  // intended: a boss's animation goes on
         unit->Animator->ReceiveCall(RTSAnimationState::Stand, EnumAnimatorTriggerType::Weapon);
 }
 

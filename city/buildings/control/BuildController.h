@@ -55,7 +55,7 @@ public:
     std::set<int32_t> GetUnBuyTiles() const;
     std::set<int32_t> GetOpenTiles(EnumBuildingType type) const;  // empty ones
     void GoToCreateBuild(EnumBuildingType type,
-                         const BuildPosCallback& clickCallback);  // goes to the seat that is nearest to it
+                         const BuildPosCallback& clickCallback);  // on a free seat, or one that he can open or buy
     void GoToBuildOrBuildPos(EnumBuildingType type, const BuildPosCallback& moveToCallback,
                              const BuildPosCallback& buildCallback);
 

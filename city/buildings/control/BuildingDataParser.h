@@ -15,7 +15,7 @@ public:
     Ref<BuildingModel> ParseNewBuilding(const SFSObject& data);  // null if it names no kind
     void ParseBuilding(BuildingModel& model,
                        const SFSObject& data);  // also updates its production, and the highest level of its kind
-    void ParseNextLevel(BuildingModel& model, const SFSObject& data);  // a higher wall can hold more at once
+    void ParseNextLevel(BuildingModel& model, const SFSObject& data);  // a wall gets its additional defence at once
 
 private:
     void InitBuildingData(const SFSArray& buildings);

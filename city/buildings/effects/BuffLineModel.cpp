@@ -214,6 +214,7 @@ std::vector<BuffLineModel> BuffLineModel::Of(BuffLineKind kind, const BuildingMo
         case Kind::ResCapacity: FillOutput(line, model); break;                   // the capacity grows with the output
         case Kind::ResOutput:
             line.Name = Format(line.Name, model.DisplayName());
+            // Intended: spray paint has the icon of silver.
             line.Icon = ResourceSpec::GetResourceIconByType(model.Type == EnumBuildingType::SPRAY_PAINT_CAN
                                                                 ? EnumWorldResourceType::Silver
                                                                 : ResourceSpec::GetResTypeByBuildingType(model.Type));
@@ -249,7 +250,7 @@ std::vector<BuffLineModel> BuffLineModel::Of(BuffLineKind kind, const BuildingMo
     return {line};
 }
 
-// Zero is shown as 0.00, although all other numbers are whole.
+// Intended: zero is shown as 0.00, although all other numbers are whole.
 std::string BuffLineModel::GetBasicValueString() const {
     return OwnBasicText.value_or(BasicValue > 0 ? NumberText(BasicValue, "###,###") : "0.00");
 }

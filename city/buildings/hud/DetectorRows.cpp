@@ -76,7 +76,8 @@ void SwitchProgress(BuildingLogic& logic, bool on) {
     if (!on) return logic.Huds.RemoveHud(HomeBuildingHudType::Body_ProgressBar);
     logic.Huds.ShowHud(HomeBuildingHudType::Body_ProgressBar);
     Ptr<QueueInfo> queue = QueueOnBuilding(logic);
-    if (!queue || !queue->Handler || queue->Type != EnumQueueType::BUILDING || queue->ParsedCount <= 1) return;
+    if (!queue || !queue->Handler || queue->Type != EnumQueueType::BUILDING) return;
+    if (queue->ParsedCount <= 1) return;  // nothing new: it is as the login told it
     if (queue->LeftTimeSeconds.Value() > queue->Handler->GetSpeedUpFreeTime()) logic.OnClick();
 }
 
@@ -87,7 +88,7 @@ Ptr<QueueInfo> QueueToHelp(const BSDetector& detector) {
 
 bool MayAskForHelp(BSDetector& detector) {
     using enum EnumQueueType;
-    // For this upgrade help can't be asked.
+    // A lesson about speed-ups goes on during this upgrade.
     if (ModelOf(detector).Type == EnumBuildingType::MAIN && ModelOf(detector).Level == 2) return false;
     if (!Systems().Alliance() || !Me().IsInAlliance()) return false;
     if (User().IsInAnyCrossServerState() || Now() < User().CrossServerEndTimestampInSec) return false;
@@ -322,6 +323,7 @@ const DetectorRow& RowOfDetector(DetectorKind kind) {
         // ---- effects ----
         WithoutBubble(BarrackZzz, G::Effect, IsUnoccupied, SwitchEffect<E::E_Buildings_Unoccupied>),
         WithoutBubble(BuildingUpdateEffect, G::Effect, AreTrapsMade, SwitchWorkEffects, StatePriority::High),
+        // Intended: it takes the place of a bubble, though it has none.
         WithoutBubble(HospitalWounded, G::Bubble, HasWounded, SwitchEffect<E::E_Buildings_WoundedSoldier>),
         WithoutBubble(OutputBoost, G::Effect, WHILE(ModelOf(d).IsEffectActive()), SwitchEffect<E::E_Home_Buildings_shengchantisu>),
         // Never shown: it exists because creating it requests the shelter's data.

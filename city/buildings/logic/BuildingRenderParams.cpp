@@ -1,3 +1,5 @@
+// The 3D models of buildings (BuildingSpecs in BuildingSpec.h).
+
 #include "city/buildings/logic/BuildingSpec.h"
 
 #include "activities/framework/ActivitySystem.h"

@@ -134,6 +134,7 @@ const std::vector<BuildingSpec>& AllSpecs() {
         {{B::WALL}, {E::CityDefense}, {D::WallFire}, {L::DefenseValue, L::TrapTotalCapacity, L::TrapNumSingleFight}},
         {{B::BARRACK1, B::BARRACK3, B::BARRACK4}, barracksEntries,
          {D::CollectArmy, D::BarrackZzz, D::BuildingUpdateEffect}, barracksLines},
+        // Intended: its work has no effects.
         {{B::BARRACK2}, barracksEntries, {D::CollectArmy, D::BarrackZzz}, barracksLines},
         {{B::TRAIN_FIELD}, {E::TroopsInfo, {E::Promote, MayPromote}}, {D::CollectArmy}, {L::MarchArmyNumber}},
         {{B::HERO_PRISON}, {E::Prison}, {D::Prison}, {L::PrisonDefault, L::PrisonEffect}},

@@ -34,7 +34,7 @@ namespace BuildingSpecs {
 const BuildingSpec& GetSpec(EnumBuildingType type);  // empty for a kind without anything of its own
 
 // While the model of a level downloads, it gives the model of the level below, or the first level's if that one is
-// missing too.
+// missing too. Also hides an event's building while the event doesn't run.
 BuildingRenderParam GetRenderParam(const BuildingEntity& entity);
 // The fallback: the first level's model, or a plain shape with the building's name.
 BuildingRenderParam GetFirstRenderParam(EnumBuildingType type);

@@ -1,3 +1,5 @@
+// What a building is doing, and how that is displayed (BuildingStateMgr in BuildingLogic.h).
+
 #include "app/KelSystemManager.h"
 #include "city/buildings/BuildingLogic.h"
 #include "city/buildings/control/BuildingQueueHandlers.h"

@@ -71,6 +71,7 @@ bool SpeedUpMarchFilter(const ItemInfo& item) {
 bool SpeedUpItemFilter(SpeedUpUsingGroup group, const ItemInfo& item) {
     if (BagItemGrouper(item) != BagItemGroup::Speedup) return false;
     const SpeedUpUsingGroup own{item.Config->Type2};
+    // A Type3 of 1 offers it for gold at every queue.
     return (IsOwned(item) && (own == SpeedUpUsingGroup::Common || own == group)) ||
            (item.Config->Type3 == 1 && item.Config->Price() > 0);
 }
@@ -131,6 +132,7 @@ ItemList BagItemMgr::GetBagItemsByGroup(SpeedUpUsingGroup group, int32_t mainCit
 }
 
 ItemList BagItemMgr::GetBagItemsAsMailGift() const {
+    // A letter is what sends the gifts.
     return GetBagItemsAsFilter(
         [](const ItemInfo& item) { return IsOwned(item) && item.Config->Is_Gift() && item.Id != ItemIds::GiftLetter; });
 }

@@ -103,7 +103,7 @@ void BagItemMgr::RequestShopHotItems() {
     const auto request = [&](const char* name, const Callback<SFSObject>& onReply) {
         Command(name).Finally({this, [this] { IsAskingForOffers.SetValue(false); }}).OnError([] {}).Send(onReply);
     };
-    if (EnumHot() == EnumHotGroup::Hot_V3_ToyPoint)
+    if (EnumHot() == EnumHotGroup::Hot_V3_ToyPoint)  // the store has a countdown of its own for these
         return request("get.prepay.shop.info", {this, &BagItemMgr::OnUpdateToyPointItems});
 
     request("get.hot.sale.shop.info", {this, &BagItemMgr::OnUpdateShopLimitItems});

@@ -92,7 +92,7 @@ void AdornerBagItemInfo::OnClickUseBtnClick() {
         const Callback<> use = [item] {
             ItemViews::Items().GetItemUseHandlerAgent().DoUseItem(item, "ItemBag", nullptr);
         };
-        return ItemViews::AskToUse(*item, item->Config->Type2 == 1,
+        return ItemViews::AskToUse(*item, /*isShield=*/item->Config->Type2 == 1,
                                    [item, use] { ItemViews::CheckUseItemStatus(item, use); });
     }
     const Callback<> use = [item] { ItemViews::Items().GetItemUseHandlerAgent().OnReadyUseItem(item, "ItemBag"); };

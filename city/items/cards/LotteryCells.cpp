@@ -34,7 +34,7 @@ void ChargeLotteryItem::SetState(int32_t state, bool isSelect) {
 }
 
 void ChargeLotteryItem::ClickRemoveBtn() {
-    SetState(Removable, /*isSelect=*/false);
+    SetState(Removable, /*isSelect=*/false);  // the owner decides what he removes
     mRemoveCallBack(mDataIndex);
 }
 

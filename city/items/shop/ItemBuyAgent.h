@@ -29,7 +29,7 @@ public:
     void BuyWorldBossItem(Offer item, int32_t singlePrice, int32_t buyCount, int64_t haveCount, IconType iconType,
                           Callback<bool> onResponse, int32_t serverItemId = 0);
 
-    static void TriggerPurchaseItem(Offer item, int32_t buyCount);  // reports it to analytics
+    static void TriggerPurchaseItem(Offer item, int32_t buyCount);  // for analytics, also if it is refused
 
 private:
     using Apply = void (ItemBuyAgent::*)(const SFSObject& reply, int32_t buyCount);

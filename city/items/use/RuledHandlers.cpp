@@ -129,6 +129,7 @@ public:
     }
 
 private:
+    // Intended: rougher than the wall's panel, which knows hostile ground (CityDefenseHandler.cpp).
     static int32_t Defence() {
         const CurPlayerWorldInfo& city = OwnCity();
         const int32_t now = TimeHelper::GetWorldTimestampInSec();
@@ -186,7 +187,7 @@ private:
         if (building->Type != EnumBuildingType::HOSPITAL)
             return Systems().Building()->OutputController().BoostOutputWithItem(Cast<ResBuilding>(building), item);
         const auto boosted = [=, this] {
-            building->EffectEndTimestamp = TimeHelper::GetWorldTimestampInSec() + TimeHelper::ONE_DAY - 1;
+            building->EffectEndTimestamp = TimeHelper::GetWorldTimestampInSec() + TimeHelper::ONE_DAY - 1;  // intended
             Bag().ConsumeOneItem(item->Id);
         };
         Command("building.addOutPut")

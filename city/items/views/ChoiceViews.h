@@ -14,6 +14,7 @@ class FreeToChooseView : public UIAlertBody {
 public:
     FreeToChooseView() { SetAsset("itemview"); }
     Callback<int32_t, int32_t> OnConfirmClicked;  // the count, the index of the choice
+    // `defaultCount` is also the least that he can choose.
     void SetData(const RefList<ChooseItemInfo>& listData, int32_t defaultCount, int32_t maxCount);
 
 private:

@@ -1,6 +1,5 @@
 // How ItemSystem opens the windows of items.
 
-#include "activities/hunts/monstercamp/MonsterCampActivity.h"
 #include "alliance/core/AllianceSystem.h"
 #include "city/items/MarchSpeedupAdapter.h"
 #include "city/items/shop/ItemBuyAgent.h"
@@ -102,15 +101,13 @@ void ItemSystem::ShowItemStoreBuy(const Ref<ItemPresenterInfo>& item, bool isHot
                                   Callback<bool> onBought, const std::string& limitText, bool isShowSecondConfirm) {
     const ShopSaleConfig& sale = *item->SaleConfig();
     const int64_t held = IconInfo::GetIconValueByType(CurrencyOf(sale));
-    const bool isLimited = sale.IsLimit && item->Id == MonsterCamp::MonsterCampActivity::BuyBulletItemId;
     auto buy = [=, this](int32_t count, Callback<bool> answer) {
         isHotShop ? buyAgent->BuyHotItem(item, count, held, answer)
                   : buyAgent->Buy(item, count, held, answer, /*buyAndUse=*/false, /*buyBatch=*/true);
     };
     Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
     panel->InitStoreBuy(item, itemWorldPos, CurrencyOf(sale), sale.DiscountPrice(), held,
-                        AlsoTelling(onBought, {this, buy}), isLimited ? sale.CurLimit.Value() : ItemStoreBuy::NoLimit,
-                        limitText);
+                        AlsoTelling(onBought, {this, buy}), ItemStoreBuy::NoLimit, limitText);
     panel->IsShowSecondConfirm = isShowSecondConfirm;
     panel->SetNumberVisible(isHotShop);
 }

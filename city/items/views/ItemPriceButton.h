@@ -5,7 +5,7 @@
 //   mBtnSwitch->SetPrice({.ItemId = info.Id, .Count = info.NeedCount});
 //
 //   void SwitchView::OnSwitch() {
-// if (mBtnSwitch->CheckPrice()) mActivity->SendSwitch();     offers packs with the item if he has too few
+//       if (mBtnSwitch->CheckPrice()) mActivity->SendSwitch();     offers packs with the item if he has too few
 //   }
 
 #include "progression/purchases/PackOffers.h"

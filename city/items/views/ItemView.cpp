@@ -149,6 +149,7 @@ void ItemView::ShowView(int32_t index, int32_t selectedId) {
     if (ItemViews::DataConfig().PayPressureItemSwitch || index != StoreTab) index = BagTab;
     const BagItemGroup last =
         index == BagTab && selectedId == 0 ? ItemViews::Bag().BagViewLastSelectIndex : BagItemGroup::All;
+    // The last page was the favourites, which are stored as Others, or the items to combine.
     const bool isPage = last == BagItemGroup::Others || (last == BagItemGroup::Fuse && !BagPagesType.empty());
     if (!isPage) mCurrentBagItemGroup = static_cast<int32_t>(last);
     mTopTab->Select(index, /*force=*/true);

@@ -12,7 +12,7 @@ public:
     ItemPresenterInfoList SelectedDataList;  // in the order in which they were picked
 
     void SetDatalist(const ItemPresenterInfoList& list, ItemPresenterInfoList selectedList = {});
-    // 0: any number. `onLimit` gets true whenever he presses one thing too many.
+    // 0: any number. If he picks one too many, `onLimit` is called, always with true.
     void SetSelectCondition(int32_t maxSelectCount, Callback<bool> onLimit);
     // Called at each change.
     void SetSelectCallBack(Callback<ItemPresenterInfoList> action) { SelectCallBack = std::move(action); }
@@ -24,7 +24,7 @@ private:
 
     Ref<TableView> mGridTableView;
     int32_t MaxSelectCount = 0;
-    Callback<bool> MaxSelectCondition;  // no condition, but what SetSelectCondition is to call
+    Callback<bool> MaxSelectCondition;  // the `onLimit`
     Callback<ItemPresenterInfoList> SelectCallBack;
 };
 

@@ -82,7 +82,7 @@ void ToolNumSelectItem::InitToolNumSelectItem(const Ref<ItemInfo>& itemInfo, int
 
 void ToolNumSelectItem::OnItemCountChange(int32_t count) {
     UpdateSecondText(count);
-    if (mIsSell)
+    if (mIsSell)  // he gets one for each
         m_infoLabel->SetText(
             Format(Lang::GetString("sell_confrim_desc"), mItemInfo->Name(), count, SellGainName(), count));
 }

@@ -15,7 +15,7 @@ private:
     void OnClickBtnMiddle();
 
     Ref<TableView> mInfoList;
-    int32_t mIntentUnlockAreaID = 0;  // the seat's item
+    int32_t mIntentUnlockAreaID = 0;  // the seat's row in PositionConfig
 };
 
 class BuildSeatUnlockDlg : public UIAlertBody {

@@ -34,7 +34,7 @@ private:
     void ShowLabels();
     void ShowSending(bool isSending);
 
-    // ---- what he does (BuildUpgradeActions.cpp). Who "stops" has told him why ----
+    // ---- what he does (BuildUpgradeActions.cpp). What stops him also tells him why ----
     void OnClickBtnUp();
     void OnClickInstantBtnUp();
     void OnClickFreeBtnUp();

@@ -84,7 +84,7 @@ public:
             if (auto goods = product ? GoodsConfig::GetDataById(product->Item_Id) : nullptr)
                 names += (names.empty() ? "" : "@") + Lang::GetString(goods->Name) +
                          (product->Count == 1 ? "" : Format(" x{0}", product->Count));
-            if (!Switches().BuildingExpand_3_11) break;
+            if (!Switches().BuildingExpand_3_11) break;  // without that expansion a round has one product
         }
         return names.empty() ? "" : "163042*" + names;  // "Makes {0}"
     }

@@ -40,8 +40,8 @@ public:
     double GetFourKingScoreCost() const;
 
     // Both close the panel.
-    void SendHospitalCureCmd(int32_t goldNum);
-    void SendHospitalCureCDCmd();
+    void SendHospitalCureCmd(int32_t goldNum);  // in a queue; the gold pays for missing resources
+    void SendHospitalCureCDCmd();               // at once
 
 private:
     OrderedMap<std::string, int32_t> Chosen() const;

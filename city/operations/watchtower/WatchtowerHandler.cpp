@@ -250,6 +250,7 @@ EnemyInfoCellData BuildOperationWatchtowerHandler::RowOf(const Ref<EnemyModel>& 
 
 EnemyInfoDetailData BuildOperationWatchtowerHandler::GetEnemyInfoDetailData(const Ref<EnemyModel>& enemy) const {
     EnemyInfoDetailData detail{enemy};
+    // Intended: a tower without this flag shows what the heroes' skills do in defence.
     if (!enemy->Heros.empty()) detail.HeroEffectList = SkillValuesOf(enemy->Heros, IsContains(SHOWFLAG_HeroSpec));
     if (IsContains(SHOWFLAG_Attacker)) {
         const MarchLabel label = LabelOf(*enemy, &MarchKind::inDetail);
