@@ -140,6 +140,20 @@ TEST_F(BuildPanelsTest, ASeatSurvivesADeclinedQuestionAndAFreeBuildingCostsNoGol
     EXPECT_EQ(Sent("build.create").GetInt("show_gold"), 0);
 }
 
+TEST_F(BuildPanelsTest, BuildingAtOnceWithTooLittleGoldLeadsToTheShop) {
+    Hold(EnumRewardType::R_FOOD, 0);
+    Hold(EnumRewardType::R_GOLD, 0);
+    Seat(62)->OnClick();
+    AwaitCamera();
+    Tap("m_upBtn");
+    AwaitCamera();
+    Tap("m_instantBtn");
+    Press("Build now");
+    EXPECT_FALSE(Sent("build.create"));
+    LookSettled("build-without-gold");
+    EXPECT_TRUE(SeesNode("m_instantBtn"));
+}
+
 TEST_F(BuildPanelsTest, TheZoomComesBackAfterOneSheetLedToAnother) {
     const float zoom = SettledZoom();
     Seat(62)->OnClick();
