@@ -39,7 +39,7 @@ constexpr PursePlace pursePlaces[] = {
     {R_PrerechargePoints, "user", "points"},
 };
 
-constexpr int32_t collectedQueues[] = {1, 2, 8, 9, 10, 29};  // troops and traps
+constexpr int32_t collectedQueues[] = {1, 2, 8, 9, 10, 29};  // those of EnumQueueType that produce troops and traps
 
 // A record's "value": the amount, or an object with the keys that the readers of all kinds look for.
 DevValue RecordValue(const DevReward& reward, bool asObject) {

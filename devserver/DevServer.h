@@ -178,8 +178,8 @@ private:
     std::map<std::string, DevPlayer> mPlayers;
     DevValue mKingdoms;
     std::string mMemoryFile;  // none: nothing is remembered
-    DevValue mAsMade,
-        mMemory;  // "players" and "kingdoms": as the files gave them, and how they differed at the last save
+    DevValue mAsMade;         // "players" and "kingdoms", as the files gave them
+    DevValue mMemory;         // how they differed at the last save
     bool mWillSave = false;
 
     RefList<Connection> mConnections;

@@ -59,7 +59,7 @@ void QueueConditionAdapter::Operation() {
 UpgradeConditionQueueAdapter::UpgradeConditionQueueAdapter(const Ref<UpgradeConditionQueue>& condition)
     : QueueConditionAdapter(condition) {
     Ptr<BuildingModel> building = BuildingInWork(*queue);
-    // "Building {0}: ", "Upgrading {0}: "
+    // Intended: an upgrade from level 1 still says "Building {0}: ", later ones "Upgrading {0}: ".
     job = Format(Lang::GetString(building && building->Level == 1 ? 102274 : 102273), building ? building->Name() : "");
 }
 

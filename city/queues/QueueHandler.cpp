@@ -16,7 +16,7 @@ void AbsQueueHandler::OnQueueUpdate() {
 
 void AbsQueueHandler::OnQueueTickStart() {
     const std::string content = GetNotifyContent();
-    if (content.empty()) return;
+    if (content.empty()) return;  // Intended: its building isn't told either.
     if (Ptr<NotificationSystem> reminders = Systems().Notification())
         reminders->GetNotifyCtrl().SendNotification(
             NotifyIdProviderFactory::QueueIdProvider(static_cast<int32_t>(TargetQueue.Type), TargetQueue.Index),

@@ -85,6 +85,7 @@ EnumQueueState QueueStateMgr::OnDecide() {
             if (isRented && queue.ExpireTimeMillSeconds < now && queue.Duration <= 0) return Invalid;
             if (left > 0) return Working;
             return holdsProduct && queue.FinishTimeMillSeconds < now ? CanCollect : Idle;
+        // A job that ended before this moment becomes idle first, and can be collected at the next decision.
         case Working: return left > 0 ? Working : holdsProduct && left == 0 ? CanCollect : Idle;
         case CanCollect: return queue.FinishTimeMillSeconds == 0 ? Idle : CanCollect;
         case Invalid: return isRented && now < queue.ExpireTimeMillSeconds ? Idle : Invalid;
@@ -130,8 +131,9 @@ void QueueInfo::UpdateFinishTimeAndDecideState(int64_t finishTime, bool isHelp) 
     const int64_t left = finishTime - TimeHelper::GetWorldTimestampInMilliSec();
     if (left > 0 && StartTimeMillSeconds < finishTime) {
         Duration = SecondsRoundedUp(_originalUpdateTime - _lastStartTime);
-        // The exact milliseconds, unless rounding up adds more than half a second.
-        if (const int64_t seconds = SecondsRoundedUp(left); Duration <= 0)  // otherwise the next tick sets it
+        // Only for a job that was first sent with an end before its start; for others OnTick sets the time. It is exact,
+        // unless rounding up to seconds adds more than half a second.
+        if (const int64_t seconds = SecondsRoundedUp(left); Duration <= 0)
             SetLeftTime(seconds * 1000 - left <= 500 ? left : seconds * 1000, seconds);
     } else {
         if (finishTime == 0 || !isHelp) Duration = 0;  // if help has ended the job, the next tick still finishes it

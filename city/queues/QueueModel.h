@@ -57,9 +57,9 @@ public:
     bool HasSendHelp = false;
     ReactiveProperty<bool> CanHelp;  // the player may ask his alliance now
 
-    bool IsCancel = false;  // true after a cancel, until the next record
-    bool ShouldFixTime = false;
-    int32_t ParsedCount = 0;
+    bool IsCancel = false;         // true after a cancel, until the next record
+    bool ShouldFixTime = false;    // the record's times are ignored, as if the job had ended
+    int32_t ParsedCount = 0;       // records so far; 1 again when he leaves the city
     Ref<AbsQueueHandler> Handler;  // null for a placeholder
     QueueStateMgr State{*this};
 
@@ -68,7 +68,7 @@ public:
     void OnTick();
     void CheckCanHelp();
     void Clear();
-    void Finish() { Duration = 0; }
+    void Finish() { Duration = 0; }  // its time isn't followed any more
 
     bool IsRunning() const { return State.CurState() == EnumQueueState::Working; }
     bool IsInCollectState() const { return State.CurState() == EnumQueueState::CanCollect; }

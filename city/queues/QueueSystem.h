@@ -70,6 +70,7 @@ public:
     void ResetQueueParseFlag();
 
     // ---- requests ----
+    // `source` is where he pressed; it isn't sent.
     void SpeedUpFree(const std::string& queueUuid, EnumSpeedUpSource source = EnumSpeedUpSource::None);
     void SpeedUp(const std::string& queueUuid, int32_t costGold);  // finishes it
     void SpeedUpWithItem(const std::string& queueUuid, const std::string& itemUuid, int32_t itemCount,

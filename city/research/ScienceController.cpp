@@ -110,7 +110,7 @@ bool ScienceController::CheckPrecisionScienceUnlock(const PrecisionScienceClassD
         return RefuseResearch(
             Lang::GetString(102003) + " " +  // "Research Institute"
             Format(Lang::GetString(Lang::Needed), BuildingUtils::GetBuildLevelDisplayText(data.UnlockLevel)));
-    // "Opens at Command Center level {0}"
+    // Only if `data` is from before the institute reached that level: "Opens at Command Center level {0}"
     return data.IsUnlock || RefuseResearch(Format(Lang::GetString("artsmonster_levels_open_desc5"),
                                                   BuildingUtils::GetEntireBuildLevelDisplayText(data.UnlockLevel)));
 }

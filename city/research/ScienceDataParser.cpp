@@ -1,3 +1,5 @@
+// The requests and replies of research. The class is in ScienceSystem.h.
+
 #include "airforce/core/AirforceSystem.h"
 #include "airforce/core/fittings/AfScience.h"
 #include "alliance/core/AllianceSystem.h"

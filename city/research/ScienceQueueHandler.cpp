@@ -27,7 +27,8 @@ void ScienceQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
     if (CanAttachHandlerToBuilding(ScienceController::Institute())) ShowAtInstitute(&TargetQueue);
 }
 
-// Two replies later its new level is there. Until then nobody may pay for that.
+// Two replies later its new level is there. Until then nobody may pay for that. After a speed-up the level is there
+// already, and OnNetBackFinish has cleared the id.
 void ScienceQueueHandler::OnQueueTickFinish() {
     ScienceSystem& science = *Systems().Science();
     Ptr<ScienceModel> model = science.ScienceCollectionData.Find(ParseNumber<int32_t>(mScienceId).value_or(0));
@@ -54,7 +55,7 @@ void ScienceQueueHandler::OnQueueCancel(const SFSObject&) {
     const int32_t id = ParseNumber<int32_t>(std::exchange(mScienceId, "")).value_or(0);
     if (Ptr<ScienceModel> model = science.ScienceCollectionData.Find(id)) model->FinishTime = 0;
     science.NotifyDataChanged();
-    if (Ptr<QueueInfo> other = OtherBusyQueue()) ShowAtInstitute(other);
+    if (Ptr<QueueInfo> other = OtherBusyQueue()) ShowAtInstitute(other);  // otherwise it keeps this queue, now empty
 }
 
 Ptr<QueueInfo> ScienceQueueHandler::OtherBusyQueue() const {

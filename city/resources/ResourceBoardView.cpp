@@ -73,7 +73,7 @@ struct OutputBonuses {
         heroes = 100 * of(effects.HeroProvider, EnumHeroGuradArea::AREA_ECONOMICS, produce.skill, nullptr);
         general = sum(produce.effect);
         if (produce.type != EnumWorldResourceType::ArmyCrystal) {
-            const ResOutput_BuffParam mainCity(static_cast<int32_t>(EnumBuildingType::MAIN), true);
+            const ResOutput_BuffParam mainCity(static_cast<int32_t>(EnumBuildingType::MAIN), /*doubleOutput=*/true);
             officer = 100 * of(effects.OfficerProvider, produce.office, &mainCity);
             planes = of(effects.GetSystemEffectProvider(SystemEffectType::AirplaneEffect), produce.effect, nullptr);
             vip = of(effects.GetSystemEffectProvider(SystemEffectType::VIPEffect), produce.effect, nullptr);
@@ -161,10 +161,11 @@ public:
         auto levelText = [](int32_t level) { return Format(Lang::GetString(Lang::Level), level); };
         const bool isUpgrading =
             building.OperationType == EnumServerOpType::UPGRADE && !building.BuildParamsInfo.empty();
-        const int64_t extra = building.GetOutputPerHour(/*shouldContainDoubleOutputEffect=*/true) - building.Para(1);
+        const int64_t base = building.Para(1);  // output per hour, before effects
+        const int64_t extra = building.GetOutputPerHour(/*shouldContainDoubleOutputEffect=*/true) - base;
         m_iconNode->SetHotImageId(building.Config->Icon());
         mLevel->SetText(levelText(building.Level) + (isUpgrading ? "->" + levelText(building.Level + 1) : ""));
-        mValue->SetText(NumberText(building.Para(1), "N0"));
+        mValue->SetText(NumberText(base, "N0"));
         mMore->SetText(isUpgrading  ? "->" + building.BuildParamsInfo[0].NextLevelData
                        : extra >= 1 ? Format("+{0:N0}", extra)
                                     : "");

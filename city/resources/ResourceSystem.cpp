@@ -59,7 +59,7 @@ void ResDataController::BuyResourceAndDoAction(const ResourceAmounts& lackResour
 }
 
 void ResDataController::AlertLackGoldDialog(int64_t lackGold) {
-    // "Not enough gold"
+    // "Not enough gold". Intended: it leads to the expansion packs, as he lacks the gold for a building.
     UIManager::CreateCustomConfirmAlert(Lang::GetString("E100001"), [] {
         PackOffers::Show(EnumIAPResType::FloorUnlock);
     })->SetClickBGClose();

@@ -201,7 +201,7 @@ void ParseKeyedAmounts(const SFSObject& rewards, ItemPresenterInfoList& list) {
     };
     Ptr<AllianceSystem> alliances = Systems().Alliance();
     const int64_t oldHonor = alliances ? alliances->AllianceMgr.MyAlliance->AllianceHonorPoint : 0;
-    // All amounts are his new totals. Only for honour the gain is shown, if there is one.
+    // All amounts are his new totals. Only for honour the gain is shown, if there is one. Wood never comes in this form.
     for (const auto& [key, type] : keys) {
         if (!rewards.ContainsKey(key)) continue;
         const int64_t total = rewards.EnsureGetLong(key);

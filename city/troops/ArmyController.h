@@ -32,9 +32,8 @@ public:
     ClassifiedArmyDatas GetArmyDataClassified() const;  // the newest kinds first
     ClassifiedArmyDatas GetSpecialTrainClassified() const;
     RefList<ArmyModel> GetArmyDatasByBuild(const BuildingModel& building) const;
-    int32_t GetArmyWeightByLevel(const std::string& level) const {
-        return mArmyWeight.Get(level, 1);
-    }  // weight in the shelter
+    // How much room a soldier of this level takes in the shelter.
+    int32_t GetArmyWeightByLevel(const std::string& level) const { return mArmyWeight.Get(level, 1); }
     static std::string GetArmyLevelRomanString(int32_t level);
     struct Recipe {
         int32_t Count = 0;  // items for each soldier; 0: the item doesn't work for these troops
@@ -70,9 +69,9 @@ public:
     int32_t GetAllHospitalMaxCureCapacity() const;
     int32_t GetSingleHospitalMaxCureCapacity(int32_t buildingKey) const;
     int32_t GetTrainTime(int32_t seconds, const ArmyModel& model) const;
-    int64_t GetTotalUpKeep() const;  // food per hour
-    int32_t GetMaxSpeed() const;     // of all soldiers; 0 if he has none
-    float GetMinMarchSpeedForAllTroops() const;
+    int64_t GetTotalUpKeep() const;              // food per hour
+    int32_t GetMaxSpeed() const;                 // of all kinds of soldiers, even if he has none of them
+    float GetMinMarchSpeedForAllTroops() const;  // likewise, before effects
     float GetMinMarchSpeed(const OrderedMap<std::string, int32_t>& armyIds) const;
     bool IsArmyLock(const std::string& armyId) const { return IsArmyLock(GetArmyModelById(armyId)); }
     bool IsArmyLock(Ptr<ArmyModel> model) const;
@@ -85,6 +84,7 @@ public:
     void TryTrainTrap(const std::string& armyId, int32_t count, bool isUseGold);
     void InstantTrain(const std::string& armyId, int32_t num, int32_t max, int32_t showGold, Callback<> onTrained);
     void CollectArmy(const std::string& queueUuid, const std::string& armyId);
+    // `uuid`: the stack of the items that it uses.
     void SendArmySpecialTrainCommand(const std::string& armyId, const std::string& trainArmyId, int32_t count,
                                      const std::string& uuid, int32_t goodsId, Callback<> onTrained);
     void SendPromote(const std::string& armyId, int32_t num, int32_t useGold);

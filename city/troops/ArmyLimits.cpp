@@ -163,7 +163,7 @@ ArmyModelUnlockInfo ArmyController::GetArmyModelUnlockTip(const ArmyModel& model
     if (const int32_t level = GetMainCityunLockLevel(model.Id); Systems().Building()->BaseLevel() < level)
         return {Base, Format(Lang::GetString("qn_unlock_text8"), level)};  // "Needs Command Center level {0}."
     if (model.UnlockLevel >= BuildingConfigLine::ArmyUnlockByScienceLv)
-        return {Science, Format(Lang::GetString("science_armytrain_unlock_des"), "")};
+        return {Science, Format(Lang::GetString("science_armytrain_unlock_des"), "")};  // nothing to add
     const auto building = BuildingConfig::GetDataById(static_cast<int32_t>(model.BelongsToBuild));
     const std::string name = building && !building->Name.empty() ? Lang::GetString(building->Name) : "";
     if (model.UnlockLevel <= ExpandBaseLv)

@@ -44,7 +44,9 @@ public:
     int32_t Wood = 0, Food = 0, Iron = 0, Stone = 0;  // to train
     int32_t Time = 0;                                 // to train, in seconds
     int32_t ItemId = 0, ItemCount = 0;
-    int32_t HealRes = 0, HealTime = 0, healSilver = 0;  // hundredths of the training price, thousandths of its time
+    int32_t HealRes = 0;     // hundredths of the price of training
+    int32_t HealTime = 0;    // thousandths of the time of training
+    int32_t healSilver = 0;  // not used
     int32_t TrainCost(EnumWorldResourceType resource) const;
 
     // ---- keys to sort by; 0 until the server has told of it ----

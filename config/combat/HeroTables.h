@@ -75,7 +75,7 @@ struct Hero_Base_5_Star_CnConfig : ConfigTable<Hero_Base_5_Star_CnConfigColumns>
 struct Hero_LevelConfigLine {
     int32_t Id = 0;  // the level
     int32_t Exp = 0;
-    int32_t To_Exp = 0;
+    int32_t To_Exp = 0;  // not used for levels
 };
 COLUMNS(Hero_LevelConfig, Hero_LevelConfigLine, Id, Exp, To_Exp)
 struct Hero_LevelConfig : ConfigTable<Hero_LevelConfigColumns> {};
@@ -86,8 +86,8 @@ struct Hero_Rank_LevelConfig : ConfigTable<Hero_Rank_LevelConfigColumns> {};
 
 // A star of heroes.
 struct Hero_StarConfigLine {
-    int32_t Id = 0;  // the star
-    int32_t Cd = 0;
+    int32_t Id = 0;               // the star
+    int32_t Cd = 0;               // not used
     int32_t Max_Lv = 0;           // highest level at this star, and New_Max_Lv with the level expansion
     int32_t Leadership_Rate = 0;  // per level
     int32_t Leadership = 0;

@@ -13,8 +13,8 @@ struct Field_Monster_FancyConfigLine {
     std::string_view Monster_Icon;  // in battle reports
     int32_t Usepower = 0;           // stamina
     std::string_view Sound;
-    int32_t Armybuff = 0;  // 0 none, 1 to 4
-    int32_t Condition = 0;
+    int32_t Armybuff = 0;        // 0 none, 1 to 4
+    int32_t Condition = 0;       // not used
     int32_t Only_Army_Type = 0;  // the only ArmyType that may march on it
 };
 COLUMNS(Field_Monster_FancyConfig, Field_Monster_FancyConfigLine, Id, Type, Level, Name, Monster, Monster_Icon,
@@ -76,7 +76,7 @@ struct Alliance_Big_Boss_PlaceConfigLine {
     // id of Alliance_Big_BossConfig: the part at the position chosen by the player
     int32_t Arrowholder = 0;
     int32_t Mainboss = 0;  // the boss is defeated when this part dies
-    int32_t Ltx = 0;
+    int32_t Ltx = 0;       // its corners, from the left top one to the right bottom one; not used
     int32_t Lty = 0;
     int32_t Rtx = 0;
     int32_t Rty = 0;

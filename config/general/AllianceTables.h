@@ -25,7 +25,7 @@ struct Alliance_ScienceConfig : ConfigTable<Alliance_ScienceConfigColumns> {};
 struct Alliance_Science_TypeConfigLine {
     int32_t Id = 0;
     std::string_view Desc;
-    std::string_view Science;  // a;b
+    std::string_view Science;  // ids of Alliance_ScienceConfig: a;b
 };
 COLUMNS(Alliance_Science_TypeConfig, Alliance_Science_TypeConfigLine, Id, Desc, Science)
 struct Alliance_Science_TypeConfig : ConfigTable<Alliance_Science_TypeConfigColumns> {};

@@ -56,9 +56,9 @@ struct Building_Level_EffectConfig : ConfigTable<Building_Level_EffectConfigColu
 struct Building_ProducerConfigLine {
     int32_t Id = 0;
     int32_t Item_Id = 0;
-    int32_t Pro_Sec = 0;
+    int32_t Pro_Sec = 0;  // how long it takes
     int32_t Count = 0;
-    std::string_view Pro_Need;
+    std::string_view Pro_Need;  // its price: resource;amount|resource;amount
 };
 COLUMNS(Building_ProducerConfig, Building_ProducerConfigLine, Id, Item_Id, Pro_Sec, Count, Pro_Need)
 struct Building_ProducerConfig : ConfigTable<Building_ProducerConfigColumns> {};

@@ -3,7 +3,10 @@
 
 #include "config/ConfigTable.h"
 
+// Basek3 and Basek4: hidden until the city uses iron or stone. Nextsplitsemicolon: the first number of a list.
+// Effectvalue: pairs of effect and value.
 NAMED_ENUM(Otherflag_Enum, None, Basek4, Basek3, Nextsplitsemicolon, Effectvalue)
+// Shortres: "1.5K". Dividbyk: in hundredths, despite its name. Time: in seconds.
 NAMED_ENUM(Formatenum_Enum, None, Shortres, Dividbyk, Time)
 NAMED_ENUM(Prefix_Enum, None, Positive, Negative)
 NAMED_ENUM(Suffix_Enum, None, Percent)

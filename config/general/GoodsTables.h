@@ -40,25 +40,25 @@ struct GoodsConfigLine {
     int32_t mPrice = 0;          // price in gold in the shop; below 1: not sold
     int32_t Gold_Price = 0;      // price in gold where it is used: renaming, talent reset, recruiting
     int32_t Price_All = 0;       // price in the alliance shop; below 1: not sold
-    int32_t Price_Hot = 0;
-    float Donate_Points = 0;
-    bool mIs_Gift = false;     // true: can't be given away
-    std::string_view Version;  // the lowest client version that can use it
-    int32_t Compose_Num = 0;   // how many of this item are needed to compose
-    int32_t Target_Id = 0;     // the result
-    int32_t Target_Num = 0;    // how many of the result
-    int32_t Need_Gold = 0;
-    std::string_view mSales;  // offers for larger numbers: count;gold|count;gold
-    int16_t Type2 = 0;        // depends on the type: kind of resource, of speed-up (1: for every queue), of status
-    int32_t Type3 = 0;        // 1: all lists of speed-ups have it
-    std::string_view Para;    // depends on the type: an amount, a percentage, lists
-    bool Useall = false;      // can be used all at once
-    int32_t Status = 0;       // the status that it gives
-    int32_t Can_Sell = 0;
-    int32_t Is_Show = 0;  // 1: hidden in the bag
+    int32_t Price_Hot = 0;       // not used
+    float Donate_Points = 0;     // what one is worth when it is handed in to the substitute event
+    bool mIs_Gift = false;       // true: can't be given away
+    std::string_view Version;    // the lowest client version that can use it
+    int32_t Compose_Num = 0;     // how many of this item are needed to compose
+    int32_t Target_Id = 0;       // the result
+    int32_t Target_Num = 0;      // how many of the result
+    int32_t Need_Gold = 0;       // not used
+    std::string_view mSales;     // offers for larger numbers: count;gold|count;gold
+    int16_t Type2 = 0;           // depends on the type: kind of resource, of speed-up (1: for every queue), of status
+    int32_t Type3 = 0;           // 1: all lists of speed-ups have it
+    std::string_view Para;       // depends on the type: an amount, a percentage, lists
+    bool Useall = false;         // can be used all at once
+    int32_t Status = 0;          // the status that it gives
+    int32_t Can_Sell = 0;        // 1: can be sold in the bag
+    int32_t Is_Show = 0;         // 1: hidden in the bag
     std::string_view Icon2;
     int32_t Activity = 0;  // EnumActivityEventType of the event that it opens
-    int32_t Act_Id = 0;
+    int32_t Act_Id = 0;    // not 0: the button of a normal item says "Go"
     int32_t Para2 = 0;
     int32_t Continuous_Use = 0;
     int32_t Exchange_House = 0;  // 1: can be traded
@@ -82,6 +82,7 @@ struct GoodsConfigLine {
     bool IsComposeItem() const;
     bool IsBlueprintBoxAndReturn() const;
 
+    // ---- Para as numbers. The "2" means "to": these don't read Para2 ----
     ParasType ParaType() const;
     int32_t Para2Num() const;
     std::vector<int32_t> Para2IntAry() const { return ItemParaSpec::Para2IntAry(Para); }
@@ -107,12 +108,12 @@ struct GoodsConfig : ConfigTable<GoodsConfigColumns> {
 // The places where things can be obtained.
 struct Approach_Of_AchievingConfigLine {
     int32_t Id = 0;
-    int32_t Type1 = 0;
-    int32_t Type2 = 0;
-    std::string_view Goto;
-    std::string_view Gift_Name;
-    std::string_view Goods_Id;
-    int32_t Res_Type = 0;
+    int32_t Type1 = 0;           // ApproachOfAchievingType: what he lacks
+    int32_t Type2 = 0;           // which of them, such as the kind of resource
+    std::string_view Goto;       // ids of Approach_Of_Achieving_GotoConfig: 1|2
+    std::string_view Gift_Name;  // the packs that have it
+    std::string_view Goods_Id;   // or the items whose packs are offered
+    int32_t Res_Type = 0;        // or the EnumIAPResType of the packs
 };
 COLUMNS(Approach_Of_AchievingConfig, Approach_Of_AchievingConfigLine, Id, Type1, Type2, Goto, Gift_Name, Goods_Id,
         Res_Type)
@@ -123,9 +124,9 @@ struct Approach_Of_Achieving_GotoConfigLine {
     int32_t Id = 0;
     std::string_view Name;
     std::string_view Icon;
-    int32_t Type = 0;
-    int32_t Goto = 0;
-    std::string_view Building;
+    int32_t Type = 0;           // ApproachOfAchievingGotoType
+    int32_t Goto = 0;           // where to, by type: a building, a kind of tile
+    std::string_view Building;  // buildings that it takes: building;level|building;level
 };
 COLUMNS(Approach_Of_Achieving_GotoConfig, Approach_Of_Achieving_GotoConfigLine, Id, Name, Icon, Type, Goto, Building)
 struct Approach_Of_Achieving_GotoConfig : ConfigTable<Approach_Of_Achieving_GotoConfigColumns> {};
@@ -141,8 +142,8 @@ struct Sell_ItemConfig : ConfigTable<Sell_ItemConfigColumns> {};
 // The boxes of blueprints.
 struct Virtual_Blueprint_BoxConfigLine {
     int32_t Id = 0;
-    int32_t Type = 0;
-    std::string_view Name;
+    int32_t Type = 0;       // the class of troops, from 0
+    std::string_view Name;  // a format with that class
     int32_t Level = 0;
     int32_t Position = 0;
     std::string_view Desc;

@@ -86,12 +86,12 @@ struct ServerposConfig : ConfigTable<ServerposConfigColumns> {
     }
 };
 
-// The output of a resource tile on the map.
+// The reward for a resource tile on the map.
 struct New_ResourceConfigLine {
     int32_t Id = 0;
     int32_t Lv = 0;
-    int32_t Type = 0;
-    int32_t Reward = 0;
+    int32_t Type = 0;    // the tile's subtype
+    int32_t Reward = 0;  // an id
 
     int64_t LevelAndType() const { return KeyOfTwo(Lv, Type); }
 };

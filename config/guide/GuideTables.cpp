@@ -200,6 +200,7 @@ const Guide_Lag_Param_Line guideLagParam[] = {
     {200, 25010000, 1},
 };
 
+// Intended: 510101088 and other large indexes aren't the numbers in the controls' names. The steps use the same.
 const Guide_View_Param_Line guideViewParam[] = {
     {0, 4120500, "ChapterTaskCell", "_mBtnReward", "", false, Control::Guide_View_Param_Test, Kind::Uibutton, Dynamic::None, Finger::Default},
     {1, 4130000, "ItemPresenter", "Root", "RTSBattleUI_NodeSkill", false, Control::Itempresenter_4130000, Kind::Longpress, Dynamic::None, Finger::Default},

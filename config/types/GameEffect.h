@@ -1,6 +1,6 @@
 #pragma once
 // What an effect of the game changes, by the id of its Game_EffectConfig row. Tables and servers also use ids without a
-// name here.
+// name here, and 1152 and 1153 have two names each.
 
 #include "engine/core/Enum.h"
 

@@ -21,15 +21,15 @@ public:
     explicit BluePrintMaterialDisplayInfo(int64_t coins);
 
     int32_t CoinCount = 0;  // coins that he gets when he draws it
-    int32_t CDTime = 0;
+    int32_t CDTime = 0;     // sent by the server, not shown
 };
 
 // A box that he can make.
 struct BluePrintMakeSingleModel : Counted {
-    Ref<BluePrintMaterialDisplayInfo> BoxInfo;  // null without a config row
-    int32_t LockLevel = 0;                      // level of the research building
-    OrderedMap<int32_t, int32_t> MaterialInfos;
-    OrderedMap<int32_t, float> ColorRates;  // the chance of each quality, as a fraction
+    Ref<BluePrintMaterialDisplayInfo> BoxInfo;   // null without a config row
+    int32_t LockLevel = 0;                       // level of the research building
+    OrderedMap<int32_t, int32_t> MaterialInfos;  // how many of each material it takes, by id
+    OrderedMap<int32_t, float> ColorRates;       // the chance of each quality, as a fraction
 
     void ParseFrom(const SFSObject& data);
 };
@@ -75,7 +75,8 @@ public:
     void ShowMainView(EnumProduceBluePrintMainViewTabType tabType);
     void SendGetMaterialViewEnterCmd(Callback<> callback);
     void SendGetMaterialCmd(int32_t selectId, Callback<> callback);
-    void CmdGetMakeData(int32_t type, Callback<Boxes> callback);  // asks the server once for each type
+    // `type`: 1 basic, 2 advanced. Asks the server once for each.
+    void CmdGetMakeData(int32_t type, Callback<Boxes> callback);
     void CmdMakeBox(int32_t boxId, Callback<> callback);
 
 private:

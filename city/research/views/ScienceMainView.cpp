@@ -153,7 +153,7 @@ void ScienceMainView::OnTabViewChanged(int32_t index) {
 }
 
 void ScienceMainView::UpdateMainTableInfo() {
-    constexpr size_t mostGroups = 5;
+    constexpr size_t mostGroups = 5;  // Intended: the page never shows more.
     ShowStages(-1);
     auto groups = ScienceViews::Science().PrecisionDataProvider().GetPrecisionScienceDataList();
     groups.resize(std::min(groups.size(), mostGroups));

@@ -139,7 +139,7 @@ SFSObject SavedMarchFormationInfo::ToTeam() const {
 
 void SavedMarchFormationInfo::InitPeakBattleDefuntFormation() {
     InitSinglePVPDefuntFormation();
-    Plane = EnumPlaneType::Vampire;
+    Plane = EnumPlaneType::Vampire;  // the first plane, which all players get
 }
 
 void SavedMarchFormationInfo::InitSinglePVPDefuntFormation() {

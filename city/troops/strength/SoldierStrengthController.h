@@ -20,11 +20,11 @@ public:
     std::string para1, para2, nextPara2;  // effects, and their values now and at the next level: 1|2
 
     // ---- what the next level needs ----
-    std::string buildCondition;    // kind of building plus level: 423025|...
-    std::string scienceCondition;  // other steps plus level: 100105|...
-    std::string resCondition;      // resource;amount
-    int32_t itemNeed = 0, itemCount = 0;
-    int32_t CrystalCost() const;  // CrystalCost and ItemCost include effects
+    std::string buildCondition;           // kind of building plus level: 423025|...
+    std::string scienceCondition;         // other steps plus level: 100105|...
+    std::string resCondition;             // resource;amount
+    int32_t itemNeed = 0, itemCount = 0;  // an item's id, and how many of it
+    int32_t CrystalCost() const;          // CrystalCost and ItemCost include effects
     int32_t ItemCost() const;
     std::string UnmetBuildingText() const;  // the first building whose level is too low; empty: none
 

@@ -240,7 +240,7 @@ void SoldierStrengthView::RefreshBtnNode() {
         isEnough = !item || item->Count.Value() >= mReformModel->itemCount;
         mSendStrengthBtn->SetButtonLabelString(Lang::GetString(160768));  // "Reform"
         mSendStrengthBtn->SetSpriteName(item ? item->Icon() : "");
-        // Needed/held here, but held/needed for crystals.
+        // Intended: needed/held here, but held/needed for crystals.
         mSendStrengthBtn->SetNumberText(item ? Format("{0}/{1}", mReformModel->itemCount, item->Count.Value()) : "");
     } else {
         mSendStrengthBtn->SetButtonLabelString(Lang::GetString("hero_info_view_strenthen"));

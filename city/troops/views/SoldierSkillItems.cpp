@@ -32,7 +32,7 @@ void SoldierSpecialTrainingSkillItem::ShowTip(Ptr<const Special_Train_SkillConfi
         tip->ShowView(Lang::GetString("161476a"), Lang::GetString("161477a"));  // "Thick Skin", "These troops..."
     else
         tip->ShowView(Lang::GetString(skill->Name), Lang::GetString(skill->Desc));
-    tip->AddSubitemToNode<SoldierSpecialTrainingSkillItem>(tip->IconNode())->Binding({skill}, false);
+    tip->AddSubitemToNode<SoldierSpecialTrainingSkillItem>(tip->IconNode())->Binding({skill}, /*isSelected=*/false);
 }
 
 void SoldierSkillItem::OnBind(Binder& node) {

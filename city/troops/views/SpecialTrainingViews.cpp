@@ -50,7 +50,7 @@ void SoldierSpecialTrainingListView::OnInitializeComponent() {
 void SoldierSpecialTrainingListView::Refresh() {
     ShowItems<SkillCell>(mSkills, SpecialTrainSkillItemModel::All(/*showNumber=*/true),
                          [](SkillCell& cell, const SpecialTrainSkillItemModel& skill) {
-                             cell.Binding(skill, false);
+                             cell.Binding(skill, /*isSelected=*/false);
                              cell.OnClickCell = [row = skill.Config] { SkillCell::ShowTip(row); };
                          });
     const auto rows = TroopLevelNode::ByClass(Panels::Army().GetSpecialTrainClassified());

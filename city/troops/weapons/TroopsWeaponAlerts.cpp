@@ -287,6 +287,7 @@ void TroopsWeaponSuitInheritView::OnBtnConfirmClicked() {
     const TroopsWeaponEffect *moved = mRight.EffectAt(mRight.chosen), *replaced = mLeft.EffectAt(mLeft.chosen);
     if (!moved || mLeft.ChosenId() == noSlot) return ToastOf(165151);  // "Choose both effects"
     auto isAlike = [moved](const auto& entry) { return entry.second.EffectId == moved->EffectId; };
+    // Intended: a free slot takes any effect, even one that the weapon has already.
     if (replaced && replaced->EffectId == moved->EffectId) {
         if (replaced->EffectValue >= moved->EffectValue) return ToastOf(165140);  // "The weapon has this effect..."
     } else if (replaced && std::any_of(mLeft.weapon->RandomEffect.begin(), mLeft.weapon->RandomEffect.end(), isAlike)) {

@@ -22,7 +22,7 @@ public:
     TroopsWeaponAllianceEffectHandler AllianceEffectHandler{*this};
     const Ref<TroopsWeaponEffectProvider> EffectProvider = Make<TroopsWeaponEffectProvider>();
     // Empty until the server has sent the configuration.
-    OrderedMap<int32_t, TroopsWeaponGoods> LevelCost;  // by the lowest level that has this price
+    OrderedMap<int32_t, TroopsWeaponGoods> LevelCost;  // by the weapon's present level
     OrderedMap<EnumTroopsWeaponColor, TroopsWeaponGoods> BreakCost, InheritCost;
 
     void OnInitialize();

@@ -15,7 +15,16 @@ enum class EnumTroopsWeaponColor { None = 0, Green = 1, Blue = 2, Purple = 3, Or
 namespace TroopsWeaponDefines {
 
 constexpr int32_t WeaponDesignViewLine = 3, WeaponDesignViewColumn = 6;
-enum class EnumTroopsWeaponCellState { None, Empty, Add, Normal, Info, Change, ChangeWithoutEquip };
+// What a tap on a weapon's card does.
+enum class EnumTroopsWeaponCellState {
+    None,
+    Empty,  // a free place in a dialog: lets him choose a weapon, but doesn't put it on
+    Add,    // a free slot of his troops: lets him choose one and puts it on, or offers packs
+    Normal,
+    Info,
+    Change,
+    ChangeWithoutEquip
+};
 
 struct TypeLook {
     EnumTroopsWeaponType Type;

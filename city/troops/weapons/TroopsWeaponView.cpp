@@ -306,7 +306,7 @@ void TroopsWeaponRecycleSelectView::OnInitializeComponent() {
 }
 
 void TroopsWeaponRecycleSelectView::ShowView() {
-    constexpr size_t mostListed = 1000;
+    constexpr size_t mostListed = 1000;  // Intended: when these are recycled, the next ones are listed.
     mWeapons = TroopsWeapons().GetUnEquipedWeaponModelList();
     mWeapons.resize(std::min(mWeapons.size(), mostListed));
     mSelectList.clear();

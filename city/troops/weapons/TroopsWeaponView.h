@@ -64,7 +64,7 @@ private:
     Ref<StyledTabView> mTypeTab, mPartTab;
     Ref<TableView> mGridTableView;
     Ref<Node> mLabelNone;
-    int32_t mCurType = 0;
+    int32_t mCurType = 0;  // its index in Types()
 };
 
 class TroopsWeaponRecycleSelectView : public UIActionBarBaseView {

@@ -16,8 +16,8 @@ struct DevMarket {
 
     int32_t ActivityId;
     std::string Key;
-    const char *Info, *Buy, *ShelvesOn, *ShelvesOff, *Unlock;
-    const char* SoldMail;  // its text names the buyer, the amount and the currency
+    const char *Info, *Buy, *ShelvesOn, *ShelvesOff, *Unlock;  // names of its commands
+    const char* SoldMail;                                      // its text names the buyer, the amount and the currency
     std::function<Query(const SFSObject& body)> ReadQuery;
     std::function<std::vector<int32_t>(DevPlayer& player)> Things;  // all kinds
     // Gives him some of a thing, or takes them, and returns how many he has now. Refused if he has too few.

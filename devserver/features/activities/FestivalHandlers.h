@@ -1,5 +1,5 @@
 #pragma once
-// What the festivals' events make of their tiles, for DevHunts.cpp.
+// Rankings with their rewards, for all events; and what the festivals' events make of their tiles, for DevHunts.cpp.
 
 #include "devserver/features/worldmap/DevHunts.h"
 
