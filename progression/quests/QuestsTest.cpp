@@ -75,6 +75,18 @@ TEST_F(QuestsTest, TheFirstChapterLeadsToAnUpgradeAndItsReward) {
     EXPECT_TRUE(Sees("[Chapter 2]"));
 }
 
+TEST_F(QuestsTest, ABuildingStillCountsDuringItsFirstUpgrade) {
+    Player().Kept["quests"]["chapter"] = 1;
+    Player()["building"].Get("uuid", "b9")["level"] = 1;  // his only lumber mill
+    Relogin();
+    EXPECT_TRUE(Sees("(3/3)"));
+    Systems().Building()->BuildController().TryUpgrade("b9", BuildCommandType::NORMAL, 0);
+    Run(1);
+    Relogin();
+    EXPECT_EQ(Player()["building"].Get("uuid", "b9")["opType"].Int(), 1);
+    EXPECT_TRUE(Sees("(3/3)"));
+}
+
 TEST_F(QuestsTest, AChapterThatWaitsForALevelLeavesTheBarToTheRecommendedQuest) {
     OpenChapter();
     Press("Claim all");

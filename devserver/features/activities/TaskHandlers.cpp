@@ -1,5 +1,6 @@
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
+#include "devserver/features/city/BuildingHandlers.h"
 #include "devserver/features/city/ResearchHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 
@@ -108,9 +109,8 @@ int64_t DevTasks::Measure(DevPlayer& player, const DevValue& rule, const DevValu
     const DevValue& wanted = rule["building"];
     for (const DevValue& building : player["building"]) {
         if (building["itemId"] != wanted) continue;
-        const bool isSite = building["level"].Int() <= 1 && building["opType"].Int() == 1;
         level = std::max(level, building["level"].Int());
-        count += !isSite;
+        count += !IsSite(player, building);
     }
     return of == "level" ? level : count;
 }

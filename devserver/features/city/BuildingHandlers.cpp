@@ -407,6 +407,11 @@ DevValue& HighestBuilding(DevPlayer& player, int32_t itemId) {
     return *highest;
 }
 
+bool IsSite(DevPlayer& player, const DevValue& building) {
+    const DevValue* job = player["queue"].Find("itemId", building["uuid"]);
+    return building["opType"].Int() == City::Upgrading && job && (*job)["itemObj"]["level"].Int() == 1;
+}
+
 void AddBuildingHandlers(DevServer& server) {
     server.On("made", City::DescribeAll);
     server.On("login", City::DescribeAll);

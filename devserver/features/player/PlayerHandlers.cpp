@@ -11,6 +11,7 @@
 #include "devserver/features/activities/payments/MemberHandlers.h"
 #include "devserver/features/activities/stores/ChristmasStoreHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/city/BuildingHandlers.h"
 #include "devserver/features/city/DecorationHandlers.h"
 #include "devserver/features/city/StatusHandlers.h"
 #include "devserver/features/heroes/AirforceHandlers.h"
@@ -25,9 +26,7 @@ namespace {
 // A site gives no power yet, nor does a building that is in storage or on its way out of it.
 bool IsStanding(DevPlayer& player, const DevValue& building) {
     constexpr int32_t unpacking = 4, packed = 5;
-    const DevValue* job = player["queue"].Find("itemId", building["uuid"]);
-    const bool isSite = job && (*job)["type"].Int() == 0 && (*job)["itemObj"]["level"].Int() == 1;
-    return !isSite && building["opType"].Int() != unpacking && building["opType"].Int() != packed;
+    return !IsSite(player, building) && building["opType"].Int() != unpacking && building["opType"].Int() != packed;
 }
 
 void CountBuildingPower(DevPlayer& player) {
