@@ -33,7 +33,7 @@ DevValue NewChest(DevPlayer& player, int32_t kind) {
     return chest.With({{"rd", AsShortRecords(ContentsOf(chest))}});
 }
 
-// Finds other chests than last time, as he may have paid for that. Older versions always found the last ones.
+// Finds other chests than last time, as he may have paid for that.
 void FindChests(DevPlayer& player) {
     static constexpr int32_t finds[][5] = {{3, 3, 2, 1, 1}, {3, 3, 3, 2, 1}, {2, 2, 2, 2, 1}, {3, 2, 2, 1, 1}};
     DevValue& chests = ChestsOf(player);

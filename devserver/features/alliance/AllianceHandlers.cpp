@@ -225,7 +225,7 @@ void ShowOnMap(DevPlayer& player) {
     if (const int64_t point = player["world"]["point"].Long(); point > 0) DevWorld(player).PushTile(point);
 }
 
-void RemoveMember(DevServer& server, DevValue& alliance, const std::string uid) {
+void RemoveMember(DevServer& server, DevValue& alliance, const std::string& uid) {
     const DevValue name = MemberInList(server, alliance["members"].Get("uid", uid))["name"];
     alliance["members"].Remove("uid", uid);
     if (DevPlayer* player = server.FindPlayer(uid)) {
@@ -307,7 +307,7 @@ DevValue Invite(DevPlayer& player, const SFSObject& body) {
     return {};
 }
 
-DevValue AcceptInvitation(DevPlayer& player, const SFSObject& body = {}) {
+DevValue AcceptInvitation(DevPlayer& player, const SFSObject& body) {
     DevValue* mail = DevMails::Find(player, body.EnsureGetUtfString("mailId"));
     const DevValue invited = mail ? (*mail)["allianceId"] : player.Kept["allianceInvitation"];
     DevValue* alliance = Find(player.Server, invited.Text());

@@ -429,7 +429,7 @@ void OpenGift(DevPlayer& player, DevValue& gift, DevRewards& rewards) {
     if (gift["status"].Bool() || gift["vanishTime"].Long() <= player.Now()) return;
     rewards.push_back(DevReward::Goods(gift["itemId"].Int(), 1));
     gift.Merge({{"status", 1}, {"reward", AsRecords({rewards.back()})}});
-    GiftLevel(player);
+    GiftLevel(player);  // fills in what a new alliance lacks
     DevValue& alliance = Own(player);
     alliance["present_exp"] += exp;
     if (alliance["present_exp"].Int() < alliance["present_maxexp"].Int()) return;

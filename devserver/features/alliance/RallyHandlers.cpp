@@ -61,7 +61,7 @@ DevValue Members(DevServer& server, const std::vector<DevValue*>& marches) {
     DevValue members = DevValue::List();
     for (const DevValue* march : marches) {
         const bool isComing = StateOf(*march) == EnumMarchState::StateMarch && MethodOf(*march) != MethodRally;
-        const DevValue& since = (*march)[march->Has("tct") ? "tct" : "st"];
+        const DevValue& since = (*march)[march->Has("tct") ? "tct" : "st"];  // when a rally was called
         members.Add(TroopOf(server, *march)
                         .With({{"startTime", isComing ? (*march)["st"] : since},
                                {"arrivalTime", isComing ? (*march)["et"] : since}}));

@@ -110,7 +110,7 @@ DevValue BreakColor(DevPlayer& player, const SFSObject& body) {
     return {{"td", weapon}, {"power", CountPower(player)}, {"items", stack}};
 }
 
-// Whatever is carried in the new one's slot is taken off.
+// Whatever is carried in the new one's slot is taken off; without a new one, the old one that is named.
 DevValue Replace(DevPlayer& player, const SFSObject& body) {
     DevValue reply;
     const bool putsOn = body.ContainsKey("new_uuid");
@@ -139,6 +139,7 @@ DevValue Inherit(DevPlayer& player, const SFSObject& body) {
     return {{"a", target}, {"o", source}, {"power", CountPower(player)}, {"items", stack}};
 }
 
+// Only what is returned for its level: the client adds what its colour brings.
 DevValue RecycleInfo(DevPlayer& player, const SFSObject& body) {
     const auto model = ModelOf(Named(player, body, "uuid"));
     return {{"n", model->RecycleReturn()->Count - model->RecycleReturn(0)->Count}};

@@ -150,6 +150,7 @@ DevValue TakeFromBox(DevPlayer& player, const SFSObject& body) {
     return {{"part", stack}};
 }
 
+// Free: a privilege of month cards.
 DevValue ClearBoxWait(DevPlayer& player, const SFSObject&) {
     Campaign(player)["box"]["next"] = player.Now();
     return {{"rt", player.Now()}};

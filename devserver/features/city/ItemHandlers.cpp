@@ -57,7 +57,7 @@ DevValue AddResource(DevPlayer& player, const GoodsConfigLine& row, int32_t coun
     constexpr int32_t gold = 10, vipPoints = 11, vipTime = 12, stamina = 13;
     const int64_t amount = int64_t{row.Para2Num()} * count;
     if (row.Type2 == vipPoints || row.Type2 == vipTime) return TakeVipItem(player, row.Type2 == vipTime, amount);
-    if (row.Type2 == stamina) return TakeStamina(player, static_cast<int32_t>(-amount));
+    if (row.Type2 == stamina) return TakeStamina(player, static_cast<int32_t>(-amount));  // gives it
     player.Give({{row.Type2 == gold ? EnumRewardType::R_GOLD : EnumRewardType{row.Type2}, amount}});
     player.PushPurse();
     return {};

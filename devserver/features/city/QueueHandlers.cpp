@@ -19,7 +19,7 @@ DevValue Finished(DevPlayer& player, DevValue& queue) {
 DevValue SpeedUpByItem(DevPlayer& player, DevValue& queue, const SFSObject& body) {
     const bool buys = body.ContainsKey("bu_id");
     const GoodsConfigLine& row = buys ? GoodsRow(body.GetInt("bu_id")) : GoodsOfStack(player, body, "itemUUID");
-    const std::vector<int32_t> para = row.Para2IntAry();  // the last are seconds where the second is 1
+    const std::vector<int32_t> para = row.Para2IntAry();  // if the second is 1, the third are seconds
     if (!row.IsSpeedUpCard() || para.size() < 3 || para[1] != 1) throw DevError("item_use_error");
     const int32_t count = buys ? 1 : CountAsked(body, "itemCount");
     buys ? void(PayForGoods(player, row, count)) : player.Take({DevReward::Goods(row.Id, count)});

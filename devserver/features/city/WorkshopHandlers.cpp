@@ -6,14 +6,14 @@
 namespace {
 namespace Workshop {
 
-constexpr int64_t drawCooldown = 4 * 3600'000;
+constexpr int64_t drawCooldown = 4 * 3600'000, clocksDiffer = 1000;
 
 DevValue& Of(DevPlayer& player) { return player.Kept["workshop"]; }
 DevValue CountOf(const DevValue& material) { return {{"i", material["i"].Int()}, {"c", material["c"].Int()}}; }
 
 DevValue Draw(DevPlayer& player, const SFSObject& body) {
     DevValue& material = Of(player)["m"].Get("i", body.GetUtfString("id"));
-    if (Of(player)["n_t"].Long() > player.Now() + 1000) throw DevError("server_workshop_cooldown");
+    if (Of(player)["n_t"].Long() > player.Now() + clocksDiffer) throw DevError("server_workshop_cooldown");
     material["c"] += 1;
     Of(player)["ex_p"] += material["ex_p_c"].Int();
     Of(player)["n_t"] = player.Now() + drawCooldown;

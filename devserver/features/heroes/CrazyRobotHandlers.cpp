@@ -107,7 +107,7 @@ DevValue Describe(DevPlayer& player, const DevValue& rule) {
             {"p", rule["power"].Int() * level},
             {"mlv", rule["mainLevel"]},
             {"rt_mlv", rule["maxLevel"]},
-            {"a_r_s_p", rule["mainLevel"]},
+            {"a_r_s_p", rule["mainLevel"]},  // also shows its skills and its weapon
             {"w_p", rule["mainLevel"]},
             {"ef", EffectsAt(rule, level)},
             {"nef", EffectsAt(rule, level + 1)},

@@ -1,3 +1,4 @@
+// Saved formations, and the teams of events (EventTeam in DevHeroes.h).
 #include "devserver/DevHandlers.h"
 #include "devserver/features/heroes/DevHeroes.h"
 #include "devserver/features/worldmap/DevTeams.h"

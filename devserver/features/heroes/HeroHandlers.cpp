@@ -1,3 +1,4 @@
+// What a player has of heroes, cards, pieces and materials: most of DevHeroes.h.
 #include "devserver/DevHandlers.h"
 #include "devserver/features/heroes/DevHeroes.h"
 #include "engine/text/Format.h"

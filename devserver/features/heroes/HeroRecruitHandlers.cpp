@@ -217,7 +217,7 @@ void AddHeroRecruitHandlers(DevServer& server) {
         if (isWaiting.Bool()) return;
         isWaiting = true;
         DevValue& began = player["hero_lottery"]["free_ten"];
-        began = began.Long() - 1;
+        began = began.Long() - 1;  // now it is changed, and so stored
     });
     server.Handle("hero.lottery", DevRecruit::DrawHeroes);
     server.Handle("hero.lottery.info", DevRecruit::TellPools);

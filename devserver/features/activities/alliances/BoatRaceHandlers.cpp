@@ -67,7 +67,7 @@ void Improve(DevPlayer& player, int32_t item) {
     boat[value] += gains[value].Long();
 }
 
-// One find for every N seconds of its voyage.
+// One find for every "find" seconds of its voyage, which lasts as long as the battery: "hp" seconds.
 int32_t FindsOf(DevPlayer& player) {
     const int64_t since = (std::min(player.Now(), EndOf(player, Sailing)) - EndOf(player, Preparing)) / 1000;
     return static_cast<int32_t>(std::min(since, Alliance(player)["hp"].Long()) / Rules(player)["find"].Long());

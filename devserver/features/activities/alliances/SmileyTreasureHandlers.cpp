@@ -184,6 +184,7 @@ DevValue Bid(DevPlayer& player, const SFSObject& body) {
     Expect(player, Auction);
     const DevValue lot = LotOf(player, body.EnsureGetUtfString("uuid"));
     const int64_t price = Raised(player, lot);
+    // Not a Status: 1 says that his bid wasn't accepted.
     if (lot["price"].Int() != body.EnsureGetInt("price") || price > lot["one_price"].Long()) return {{"status", 1}};
     player.Take({DevReward::Goods(ItemIds::SmileyCoin, price)});
     SetBid(player, lot, player, price);
@@ -219,7 +220,7 @@ DevValue Buy(DevPlayer& player, const SFSObject& body) {
     const DevValue lot = LotOf(player, body.EnsureGetUtfString("uuid"));
     player.Take({DevReward::Goods(ItemIds::SmileyCoin, lot["one_price"].Long())});
     GiveBack(player, lot);
-    Bids(player)[lot["uuid"].Text()].Merge({{"uid", player.GameUid}, {"sold", false}});
+    Bids(player)[lot["uuid"].Text()]["uid"] = player.GameUid;
     Sell(player, lot);
     player.Push("push.smiling.face.bidding.delete", lot.Only({"uuid"}));
     return Done(player);

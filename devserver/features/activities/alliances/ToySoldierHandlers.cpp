@@ -55,8 +55,9 @@ std::vector<Rival> Alliances(DevServer& server) {
 
 const DevValue& LeaderOf(const DevValue& alliance) {
     constexpr int32_t leader = 5;
+    static const DevValue nobody;
     const DevValue* found = alliance["members"].Find("rank", leader);
-    return found ? *found : alliance["members"];
+    return found ? *found : nobody;
 }
 
 // Below 0: on none. Neighbours' alliances declare by themselves.

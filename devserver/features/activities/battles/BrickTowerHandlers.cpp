@@ -49,7 +49,7 @@ DevValue Detail(DevPlayer& player, const SFSObject& body) {
             {"heros", DevBattles::EnemiesOf(player, firstLevel + pass)},
             {"rwd", rules["stars"]},
             {"s", strategies.At((pass - 1) % strategies.Size())},
-            {"e", 20.0f},
+            {"e", 20.0f},  // percent
             {"a", stronger},
             {"h", stronger},
             {"des", "brick_tower_strategy"},

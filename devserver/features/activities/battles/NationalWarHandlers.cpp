@@ -261,9 +261,10 @@ void PayStages(DevPlayer& player, const DevValue&) {
         for (const DevReward& each : FromRecords(stage["reward"])) rewards.push_back(each);
     }
     if (!rewards.empty())
-        DevMails::Deliver(
-            player, Mail::EnumMailType::MAIL_SYSTEM,
-            {{"title", "strongest_country_52"}, {"contents", "strongest_country_67"}, {"ra", AsRecords(rewards)}});
+        DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
+                          {{"title", "strongest_country_52"},     // "National War"
+                           {"contents", "strongest_country_67"},  // "The National War is over"
+                           {"ra", AsRecords(rewards)}});
     player.Push("kingScore.activity.complete.national.war", {{"user_score", points}, {"phase", reached}});
 }
 

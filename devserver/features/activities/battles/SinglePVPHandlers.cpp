@@ -25,7 +25,7 @@ int32_t CountLeft(DevServer& server) { return static_cast<int32_t>(server.Player
 
 // ---- the page ----
 
-// The hours of today and tomorrow that haven't ended.
+// The present opening hours, or else the next ones, and the three after them.
 DevValue Hours(DevPlayer& player) {
     constexpr int64_t anHour = 3'600'000;
     constexpr int32_t shown = 4;
@@ -166,7 +166,7 @@ DevValue CrossField(DevPlayer& player, const SFSObject&) {
     return DevCrossings::Cross(player, {.Kingdom = royaleFieldId, .Until = end, .Side = 1});
 }
 
-// The neighbours beat each other, too. The last one left has won.
+// The neighbours beat each other, too; those whose troops are out can't leave yet. The last one left has won.
 void OnFall(DevPlayer& player, const DevValue& match) {
     DevServer& server = player.Server;
     if (!IsThere(player) || std::as_const(server.Kingdom(royaleFieldId))["match"]["end"] != match["end"]) return;

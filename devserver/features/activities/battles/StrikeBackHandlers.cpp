@@ -12,25 +12,26 @@
 
 namespace {
 
-constexpr int32_t strikeBackEvent = 58008, levelsOfFloor = 4, firstJointLevel = 6001, secretLevel = 7001;
-constexpr int32_t lastSecretWay = 25, mostRecoveries = 5, recoveryPrice = 20;
+constexpr int32_t strikeBackEvent = 58008, levelsOfFloor = 4, pointsPerFloor = 10;
+constexpr int32_t jointLevels = 6001, secretLevel = 7001;  // the levels between them are the joint ones
+constexpr int32_t lastSecretLevel = 25, mostRecoveries = 5, recoveryPrice = 20;
 constexpr double lenderThinks = 3;
 
 DevValue& JointState(DevPlayer& player) { return player.Kept["strikeBack"]; }
 DevValue& SecretState(DevPlayer& player) { return player.Kept["secretWar"]; }
 const DevValue& JointRules(DevPlayer& player) { return player.Kingdom()["strikeBack"]; }
 
-bool IsJoint(int32_t level) { return level > firstJointLevel && level < secretLevel; }
+bool IsJoint(int32_t level) { return level > jointLevels && level < secretLevel; }
 bool IsAllWon(DevPlayer& player) { return JointState(player)["floor"].Int() == -1; }
 
 DevValue JointLevels(DevPlayer& player) {
     const int32_t floor = JointState(player)["floor"].Int();
     DevValue levels = DevValue::List();
     for (int32_t pos = 1; pos <= levelsOfFloor && floor != -1; ++pos)
-        levels.Add({{"id", firstJointLevel + floor * levelsOfFloor + pos},
+        levels.Add({{"id", jointLevels + floor * levelsOfFloor + pos},
                     {"pos", pos},
                     {"l", floor * 5 + pos},
-                    {"wp", 10 * floor},
+                    {"wp", pointsPerFloor * floor},
                     {"max", 3},
                     {"sweep", false},
                     {"ra", JointRules(player)["rewards"]}});
@@ -188,11 +189,12 @@ enum class SecretWay { Random, Battle, Reward, Shop };
 DevValue WaysOn(DevPlayer& player) {
     const int32_t level = SecretState(player)["level"].Int();
     if (level < 1) return DevValue::List();
-    if (level >= lastSecretWay) return DevValue::List({SecretWay::Battle});
+    if (level >= lastSecretLevel) return DevValue::List({SecretWay::Battle});
     DevValue ways = JointRules(player)["ways"];
     return ways.At((level - 1) % ways.Size());
 }
 
+// An event's kind ("t") is 5 for a given battle, and 6 for rewards, to which the shop belongs.
 DevValue SecretPanel(DevPlayer& player) {
     const DevValue& war = SecretState(player);
     DevValue event = DevValue::Object();
@@ -218,7 +220,7 @@ DevValue SecretPanel(DevPlayer& player) {
 
 void GoOnInSecretWar(DevPlayer& player) {
     DevValue& war = SecretState(player);
-    war["level"] = war["level"].Int() >= lastSecretWay ? -1 : war["level"].Int() + 1;
+    war["level"] = war["level"].Int() >= lastSecretLevel ? -1 : war["level"].Int() + 1;
     war.Merge({{"pos", -1}, {"fights", false}, {"shop", false}});
 }
 
@@ -310,7 +312,7 @@ void AddStrikeBackHandlers(DevServer& server) {
         DevValue& state = JointState(player);
         if (!IsJoint(battle["level"].Int()) || IsAllWon(player)) return;
         const int32_t floor = state["floor"].Int();
-        state["points"] += 10 * floor;
+        state["points"] += pointsPerFloor * floor;
         state["coins"] += 50 * floor;
         state["floor"] = floor >= floors ? -1 : floor + 1;
     });

@@ -11,7 +11,7 @@ constexpr int32_t kingBlessingId = 57105;
 const DevValue& RulesOfBlessing(DevPlayer& player) { return std::as_const(player.Kingdom())["kingBlessing"]; }
 
 // "co" is the blessing that he has drawn, with an end ("et") once it is active. An expired one is replaced by the next,
-// whose first draw is free.
+// whose first draw is free; after the last one nothing is, as that would light the red dot.
 DevValue& StateOfBlessing(DevPlayer& player) {
     DevValue& state = ActivityState(player, kingBlessingId);
     const int64_t end = state["co"]["et"].Long();

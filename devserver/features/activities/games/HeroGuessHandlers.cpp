@@ -23,6 +23,7 @@ DevValue GuessQuestion(int32_t id, int32_t asked, std::vector<int32_t> heroes) {
 
 DevValue StartGuessing(DevPlayer& player, const SFSObject&) {
     constexpr int32_t questions = 5;
+    constexpr float curtainSeconds = 6;
     std::vector<int32_t> heroes;
     for (const HeroConfigLine& row : HeroConfig::DataList())
         if (row.Display) heroes.push_back(row.Id);
@@ -32,7 +33,7 @@ DevValue StartGuessing(DevPlayer& player, const SFSObject&) {
     state["right"] = 0;
     state["since"] = player.Now();
     for (int32_t id = 1; id <= questions; ++id) state["questions"].Add(GuessQuestion(id, heroes.at(id), heroes));
-    return {{"questions", state["questions"]}, {"speed", 6.0f}};
+    return {{"questions", state["questions"]}, {"speed", curtainSeconds}};
 }
 
 // Each question counts once; with the last one comes the time.
@@ -55,7 +56,7 @@ DevValue AnswerGuess(DevPlayer& player, const SFSObject& body) {
 }
 
 int64_t GuessTime(DevPlayer& player) {
-    constexpr int64_t fastest = 20'000, slowest = 90'000;
+    constexpr int64_t fastest = 20'000, slowest = 90'000;  // milliseconds
     if (player.GameUid != DevServer::OwnUid) return NeighbourTime(player, fastest, slowest);
     return ActivityRecord(player, heroGuessId)["best"].Long();
 }

@@ -25,7 +25,7 @@ DevValue StartJigsaw(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue EndJigsaw(DevPlayer& player, const SFSObject& body) {
-    constexpr int32_t fast = 600;
+    constexpr int32_t fastSeconds = 600;
     DevValue& state = ActivityState(player, jigsawId);
     const DevValue game = std::exchange(state["game"], {});
     if (game.IsNone() || game["id"] != body.GetInt("id")) throw DevError("101278");  // "You have claimed this..."
@@ -34,14 +34,14 @@ DevValue EndJigsaw(DevPlayer& player, const SFSObject& body) {
     const bool isRecord = record["use"].IsNone() || used < record["use"].Int();
     if (isRecord) record["use"] = used;
     player.Raise("deed", {{"kind", "jigsaw"}, {"count", 1}});
-    if (used <= fast) player.Raise("deed", {{"kind", "jigsawFast"}, {"count", 1}});
+    if (used <= fastSeconds) player.Raise("deed", {{"kind", "jigsawFast"}, {"count", 1}});
     return JigsawPanel(player).With({{"use", used},
                                      {"broken", int32_t{isRecord}},
                                      {"ra", player.Give(FromRecords(JigsawRules(player)["rewards"]))}});
 }
 
 int64_t JigsawTime(DevPlayer& player) {
-    constexpr int64_t fastest = 500, slowest = 3000;
+    constexpr int64_t fastest = 500, slowest = 3000;  // seconds
     if (player.GameUid != DevServer::OwnUid) return NeighbourTime(player, fastest, slowest);
     const DevValue& records = ActivityRecord(player, jigsawId)["records"];
     int64_t sum = 0;

@@ -66,9 +66,8 @@ void TakeStickersAt(DevPlayer& player, const std::vector<int32_t>& places) {
     for (const int32_t place : places) {
         const auto row = std::ranges::find(StickerConfig::DataList(), place, &StickerConfigLine::Pos);
         if (row == StickerConfig::DataList().end()) throw DevError("new_year_sticker_recipe_inactive");
-        ChangeSticker(player, row->Id, 0);
-        const DevValue* owned = ActivityState(player, stickersId)["stickers"].Find("item_id", row->Id);
-        if ((*owned)["item_count"].Int() < 1) throw DevError("new_year_sticker_recipe_inactive");
+        const int32_t owned = ChangeSticker(player, row->Id, 0);
+        if (owned < 1) throw DevError("new_year_sticker_recipe_inactive");
         stickers.push_back(row->Id);
     }
     for (const int32_t sticker : stickers) ChangeSticker(player, sticker, -1);

@@ -141,15 +141,15 @@ DevValue& Cell(DevValue& run, int32_t id) {
 // "army" and "hurt" by kind; "cells" that were scouted, fought for or taken;
 // "quality" is the stage, -1 once all are done.
 void BeginAdventure(DevPlayer& player) {
-    constexpr int32_t firstSeqs[] = {2, 5, 9};
+    constexpr int32_t firstSeqs[] = {9, 5, 2};
     DevValue& own = Own(player);
     own["status"] = Away;
     own["run"] = DevValue(Rules(player)["run"]).With({{"since", player.Now()}, {"at", player.Now()}});
     std::vector<DevValue> lords(own["team"]["members"].begin(), own["team"]["members"].end());
-    // He gets the first place, whichever his seat in the team is.
+    // He gets the last of them, whichever his seat in the team is.
     std::ranges::stable_sort(lords, {}, [&](const DevValue& uid) { return uid.Text() == player.GameUid ? 1 : 0; });
     for (size_t i = 0; i < lords.size() && i < std::size(firstSeqs); ++i)
-        Cell(own["run"], CellAt(1, firstSeqs[lords.size() - 1 - i]))["of"] = lords[i];
+        Cell(own["run"], CellAt(1, firstSeqs[i]))["of"] = lords[i];
     player.Later(Rules(player)["seconds"].Double(), "adventure.over", {{"since", own["run"]["since"]}});
 }
 
@@ -464,7 +464,7 @@ DevValue TellWounded(DevPlayer& player, const DevValue& run) {
     return {{"m_n", speed},
             {"c_t", Seconds(player.Now()) + hurt * 60 / std::max(speed, 1)},
             {"b_t", Seconds(run["fastCure"].Long())},
-            {"a", TellArmy(run)},
+            {"a", TellArmy(run)},  // where the client looks for the wounded, and for the others in "army"
             {"army", TellArmy(run)}};
 }
 

@@ -1,4 +1,4 @@
-// The growth exchange: two heroes take over each other's level, stars and rank.
+// The growth exchange: two heroes take over each other's level, stars and rank. PaySwitch is here, too.
 #include "devserver/features/activities/heroes/SwitchPrices.h"
 
 #include "devserver/features/activities/ActivityHandlers.h"
@@ -15,6 +15,7 @@ int32_t RoundedUp(const DevValue& value, double rate) {
 }
 
 // Gives a hero a percentage of the other one's star, level and rank, as far as his own limits allow.
+// Intended: only the stars are rounded down, as his page has told him.
 void TakeOver(DevValue& hero, const DevValue& from, double rate) {
     const HeroModeConfig config(hero["specId"].Int());
     hero["star"] = std::clamp(static_cast<int32_t>(from["star"].Int() * rate / 100), 1, config.GetMaxStar());

@@ -47,7 +47,7 @@ DevValue TransferPlanes(DevPlayer& player, const SFSObject& body) {
                  grown["star"].Int() >= AIR_PLANE_STAR_MAX && grown["level"].Int() >= highest->Max_Lv);
     RefuseUnless(terms["r_num"].Int() > 0, "rts_personal_boss_nocount");
 
-    const bool isPerfect = body.EnsureGetInt("type") == 2;
+    const bool isPerfect = body.EnsureGetInt("type") == 2;  // the equipment's request says 1
     const int32_t item = terms[isPerfect ? "s_item" : "n_item"].Int();
     player.Take({DevReward::ById(item, terms[isPerfect ? "s_count" : "n_count"].Int())});
     terms["r_num"] -= 1;

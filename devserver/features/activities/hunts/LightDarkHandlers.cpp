@@ -290,7 +290,7 @@ void AddLightDarkHandlers(DevServer& server) {
     server.On("lightdark.stood", EndToStand);
     server.On("deed", EndToGather);
     server.On("activity.over", PayFinished);
-    // Bounties bring more of these things.
+    // Bounties bring more of the first two things, which lead to the others.
     server.On("done", [](DevPlayer& player, const DevValue& done) {
         if (done["command"].Text() != "consume.act.task.reward.get" || !IsActivityRunning(player, lightDarkId)) return;
         DevValue& state = StateOfSides(player);

@@ -11,7 +11,7 @@ constexpr int32_t preferentialId = 57127;
 std::vector<DevValue> OtherGifts(const DevValue& state) {
     std::vector<DevValue> others;
     for (const DevValue& gift : state["pool"])
-        if (!state["now"].Contains(gift["id"]) && gift["num"].Int() != 0) others.push_back(gift["id"]);
+        if (!state["now"].Contains(gift["id"]) && gift["num"].Int() > 0) others.push_back(gift["id"]);
     return others;
 }
 

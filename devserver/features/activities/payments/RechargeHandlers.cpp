@@ -12,6 +12,8 @@ constexpr int32_t saleId = 57142, firstId = 57078, christmasFirstId = 57102, poi
 constexpr int32_t continueId = 59175, dailyId = 57161, constantId = 59168;
 constexpr const char* notYet = "101278";  // "You have claimed this already. Come back later."
 
+enum RewardState { Waiting = 0, Complete = 1, Claimed = 2 };
+
 double DollarsOf(const DevValue& product) {
     return DevValue(ConfigIAPList::GetDollarByProductId(product.Text())).Double();
 }
@@ -33,7 +35,7 @@ DevValue TellDays(DevPlayer& player, const SFSObject&) {
         bool isDoing = true;
         for (DevValue& task : tier["task_info"]) {
             const bool isReached = tier["total_day"].Int() >= task["day"].Int();
-            task["status"] = task["claimed"].Bool() ? 2 : isReached ? 1 : 0;
+            task["status"] = task["claimed"].Bool() ? Claimed : isReached ? Complete : Waiting;
             task["is_doing"] = !isReached && std::exchange(isDoing, false) ? 1 : 0;
         }
     }
@@ -71,8 +73,8 @@ DevValue TellDaily(DevPlayer& player, const SFSObject&) {
 }
 
 DevValue ClaimRecharge(DevPlayer& player, DevValue& state, const char* rewards) {
-    if (state.Int() != 1) throw DevError(notYet);
-    state = 2;
+    if (state.Int() != Complete) throw DevError(notYet);
+    state = Claimed;
     const DevValue got = player.Give(FromRecords(ActivityState(player, dailyId)[rewards]));
     return TellDaily(player, {}).With({{"rwd", got}});
 }
@@ -88,10 +90,10 @@ DevValue ClaimTotal(DevPlayer& player, const SFSObject&) {
 DevValue CountDaily(DevPlayer& player, const DevValue& pack) {
     DevValue& state = ActivityState(player, dailyId);
     DevValue& today = Today(player, dailyId)["state"];
-    if (today.Int() != 0 || pack["dollar"].Double() < DollarsOf(state["product_id"])) return {};
-    today = 1;
+    if (today.Int() != Waiting || pack["dollar"].Double() < DollarsOf(state["product_id"])) return {};
+    today = Complete;
     state["r_num"] += 1;
-    if (state["r_num"] == state["a_num"]) state["t_receive"] = 1;
+    if (state["r_num"] == state["a_num"]) state["t_receive"] = Complete;
     player.Push("christmas.daily.charge.bulb.push", {{"bulb", true}});
     return {};
 }
@@ -164,9 +166,7 @@ DevValue CountConstant(DevPlayer& player, const DevValue&) {
 
 // ---- first recharges: a pack completes the first open tier, if it costs enough ----
 
-enum Tier { Waiting = 0, Complete = 1, Claimed = 2 };
-
-DevValue* FirstTierBefore(DevPlayer& player, int32_t event, Tier state) {
+DevValue* FirstTierBefore(DevPlayer& player, int32_t event, RewardState state) {
     for (DevValue& tier : ActivityState(player, event)["tiers"])
         if (tier["rs"].Int() < state) return &tier;
     return nullptr;
@@ -284,8 +284,9 @@ void Add(DevServer& server) {
     server.OnPack(continueId, {.Hear = CountDays});
     OnActivityLogin(server, continueId, [](DevPlayer& player, DevValue& element, DevValue&) {
         const DevValue told = TellDays(player, {});
-        element["bulb"] = std::ranges::any_of(
-            told["failed_info"], [](const DevValue& tier) { return tier["task_info"].Find("status", 1) != nullptr; });
+        element["bulb"] = std::ranges::any_of(told["failed_info"], [](const DevValue& tier) {
+            return tier["task_info"].Find("status", Complete) != nullptr;
+        });
     });
 
     server.Handle("christmas.daily.charge.info", TellDaily);
@@ -293,7 +294,7 @@ void Add(DevServer& server) {
     server.Handle("christmas.total.charge.receive", ClaimTotal);
     server.OnPack(dailyId, {.Hear = CountDaily});
     OnActivityLogin(server, dailyId, [](DevPlayer& player, DevValue& element, DevValue& state) {
-        element["bulb"] = Today(player, dailyId)["state"].Int() == 1 || state["t_receive"].Int() == 1;
+        element["bulb"] = Today(player, dailyId)["state"].Int() == Complete || state["t_receive"].Int() == Complete;
     });
 
     server.Handle("continuous.recharge.panel", TellConstant);
@@ -317,7 +318,7 @@ void Add(DevServer& server) {
     });
     DevFestivals::PayRanks(server, pointsId, RankPoints);
 
-    // The sale's badges are on these events, on packs and on gold.
+    // The sale's badges are on events of these types, on packs and on gold.
     server.On("login", [](DevPlayer& player, const DevValue&) {
         if (IsActivityRunning(player, saleId))
             player.ExtData["black_friday"] = {

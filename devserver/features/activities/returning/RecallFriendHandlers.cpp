@@ -60,6 +60,7 @@ DevPlayer* OwnerOfCode(DevPlayer& player, const SFSObject& body) {
     return nullptr;
 }
 
+// "s": 0 for a friend's code, 1 for his own, 2 for a wrong one.
 DevValue CheckRecallCode(DevPlayer& player, const SFSObject& body) {
     if (body.EnsureGetUtfString("code") == RecallCodeOf(player.GameUid)) return {{"s", 1}};
     const DevPlayer* owner = OwnerOfCode(player, body);

@@ -202,7 +202,7 @@ DevValue BuyInMall(DevPlayer& player, const SFSObject& body) {
     bought = bought.Int() + num;
     DevRewards rewards = FromRecords(DevValue::List({goods["r"]}));
     for (DevReward& each : rewards) {
-        NoteTrade(player, 1, std::to_string(each.Id), 0, price);
+        NoteTrade(player, 1, std::to_string(each.Id), 0, price);  // the client shows the item's name
         each.Count *= num;
     }
     const DevValue records = player.Give(rewards);

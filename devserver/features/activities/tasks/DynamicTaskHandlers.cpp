@@ -51,7 +51,7 @@ DevValue TellDynamicTask(DevPlayer& player, const SFSObject&) {
             {"st", state["since"]},
             {"et", state["since"].Long() + dynamicPhaseMs},
             {"aet", RunningActivity(player, dynamicTaskId)["endTime"]},
-            {"fdt", 1},
+            {"fdt", 1},  // nothing more for those who are the first
             {"ra", task["reward"]}};
 }
 

@@ -23,7 +23,7 @@ DevValue TellAds(DevPlayer& player) {
         left[names[kind] + std::string("_c")] = adsADay - watched["count"].Int();
         left[names[kind] + std::string("_cd")] = static_cast<int32_t>(watched["next"].Long() / 1000);
     }
-    return {{"is_eo", false}, {"u", left}, {"c", {{"min", 5}, {"max", 15}}}};
+    return {{"is_eo", false}, {"u", left}, {"c", {{"min", 5}, {"max", 15}}}};  // minutes that a video saves
 }
 
 void CheckAd(DevPlayer& player, int32_t kind) {
