@@ -32,6 +32,19 @@ TEST_F(ThroneTreasureTest, AChestCountsDownAtHomeAndIsClaimedOnceItIsOpen) {
     EXPECT_TRUE(ThroneTreasure::GetNextReward());
 }
 
+TEST_F(ThroneTreasureTest, AChestCantBeClaimedAfterTheEvent) {
+    Player()["item_switch"]["online2_reward"] = 0;
+    Relogin();
+    Skip(300);
+    Run(2);
+    Tap("mNodeTimeReward2");
+    Player()["activity"].Remove("id", 58021);
+    const int64_t before = SpeedUps();
+    Press("Get");
+    WaitUntil([] { return bool(Sees("That is no longer there")); });
+    EXPECT_EQ(SpeedUps(), before);
+}
+
 TEST_F(ThroneTreasureTest, TheRewardsForBeingOnlineShowTheChestToo) {
     Run(2);
     Tap("mNodeTimeReward1");

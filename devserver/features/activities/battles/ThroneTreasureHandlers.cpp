@@ -27,7 +27,8 @@ DevValue PlanOf(DevPlayer& player) {
 }
 
 DevValue Claim(DevPlayer& player, const SFSObject& body) {
-    const DevValue plan = PlanOf(player), &chest = *plan["plan_list"].begin();
+    DevValue plan = PlanOf(player);
+    const DevValue& chest = plan["plan_list"].At(0);  // none once the event is over
     const int64_t opens = chest["show_time"].Long() + plan["wait_time"].Long() * 1000;
     // "The next cargo has not arrived yet."
     if (player.Now() < opens || chest["id"] != DevValue(body.GetUtfString("id"))) throw DevError("111094");
