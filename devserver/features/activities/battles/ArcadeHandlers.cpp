@@ -48,13 +48,16 @@ DevValue RanksWithRewards(DevPlayer& player) {
 DevValue Enter(DevPlayer& player, const SFSObject& body) {
     const DevValue& element = std::as_const(RunningActivity(player, arcadeId));
     const int64_t point = body.EnsureGetLong("point"), end = element["endTime"].Long();
-    const std::string item = body.EnsureGetUtfString("itemUUid");
+    const std::string uuid = body.EnsureGetUtfString("itemUUid");
     DevValue& state = ActivityState(player, arcadeId);
     if (!DevWorld(player.Server, arenaId).IsClear(point, WorldMapSpec::MAIN_CITY_TILE_SIZE))
         throw DevError("server_no_place");
-    if (state["entered"].Bool() && item.empty()) throw DevError("102198");  // "You don't have enough of this item."
+    DevRewards price;
+    if (!uuid.empty()) price.push_back(DevReward::Goods(player.ItemByUuid(uuid)["itemId"].Int(), 1));
+    // "You don't have enough of this item."
+    if (!player.Has(price) || (state["entered"].Bool() && price.empty())) throw DevError("102198");
     const DevValue address = DevCrossings::Cross(player, {.Kingdom = arenaId, .Until = end, .Point = point});
-    if (!item.empty()) player.Take({DevReward::Goods(player.ItemByUuid(item)["itemId"].Int(), 1)});
+    player.Take(price);
     state["entered"] = true;
     // From another kingdom than his.
     DevCrossings::BringEnemies(player.Server.Players(DevCrossings::HomeOf(player) == 2 ? 1 : 2),
