@@ -187,6 +187,7 @@ DevValue Bid(DevPlayer& player, const SFSObject& body) {
     // Not a Status: 1 says that his bid wasn't accepted.
     if (lot["price"].Int() != body.EnsureGetInt("price") || price > lot["one_price"].Long()) return {{"status", 1}};
     player.Take({DevReward::Goods(ItemIds::SmileyCoin, price)});
+    GiveBack(player, lot);
     SetBid(player, lot, player, price);
     player.Later(static_cast<double>(AuctionEnd(player) - player.Now()) / 1000, "smiley.sold", lot.Only({"uuid"}));
     if (!Bids(player)[lot["uuid"].Text()]["rival"].Bool())
