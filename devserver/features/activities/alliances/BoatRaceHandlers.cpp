@@ -99,7 +99,8 @@ void PayFinds(DevPlayer& player) {
     DevRewards rewards;
     for (int32_t number = 0; number < FindsOf(player); ++number)
         for (const DevReward& each : FromRecords(DevValue::List({FindNumber(player, number)}))) {
-            const auto same = std::ranges::find(rewards, each.Id, &DevReward::Id);
+            const auto same = std::ranges::find_if(
+                rewards, [&](const DevReward& other) { return other.Type == each.Type && other.Id == each.Id; });
             same == rewards.end() ? void(rewards.push_back(each)) : void(same->Count += each.Count);
         }
     if (!rewards.empty())
