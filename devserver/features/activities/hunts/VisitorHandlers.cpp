@@ -80,8 +80,8 @@ DevValue TellLevelled(DevPlayer& player, const char* id) {
     for (const DevValue& camp : CampsOf(player, id)) places.Add(levels.With({{"p", camp["i"].Text()}}));
     if (places.Size() == 0) refresh.Add(levels.With({{"nrt", BackAt(player, id).Long()}}));
     return {{"top", Tops(player)},
-            {"npc_value1", 100.0},
-            {"npc_value2", 500.0},
+            {"npc_value1", 100.0},  // points for a hundred soldiers, and for the fall of a camp
+            {"npc_value2", KindOf(player, id)["forItsFall"].Double()},
             {"info", places},
             {"refresh_info", refresh}};
 }
