@@ -280,7 +280,7 @@ void OnLogin(DevPlayer& player, DevValue& element, DevValue&) {
     if (war["start"].Long() == start) return;
     war = DevValue{{"start", start}};
     const auto until = [&](int64_t time) { return static_cast<double>(time - player.Now()) / 1000; };
-    player.Later(until(element["endTime"].Long()) - 1, "national.war.over");
+    player.Later(until(element["endTime"].Long()), "national.war.over");
     for (int32_t number = 1; number <= RoundsOf(player); ++number)
         if (const int64_t end = RoundOf(player, number).End; end > player.Now())
             player.Later(until(end), "national.war.round.over");
