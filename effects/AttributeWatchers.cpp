@@ -11,7 +11,7 @@ constexpr AttributeType watchedAttributes[] = {
     AttributeType::REFORM_SHOVEL_EXPEND_REDUCE};
 
 void AttributeTypeChecker::DoCheck() {
-    constexpr int32_t original = 1000;
+    constexpr int32_t original = 1000;  // large enough to show a change of 0.1 %
     const int32_t now = system.GetAttributeValue(attribute, original);
     if (now != std::exchange(value, now)) changed.OnNext();
 }

@@ -208,6 +208,7 @@ EffectValue BuffComputationSystem::ProviderValue(const EffectContainer& containe
 EffectValue BuffComputationSystem::CalculateSingle(const EffectContainer& container, bool isForCustomize,
                                                    int32_t containerIndex) {
     const bool isGameEffect = container.category == EffectCategory::kGameEffect;
+    // The sum has a list of sources of its own: the provider's isn't changed below.
     EffectValue value = isGameEffect
                             ? ValueFromProvider(container.gameEffect, container.calculationType, containerIndex)
                             : EffectValue() + ProviderValue(container);

@@ -25,6 +25,7 @@
 //
 // P(n) is entry n, from 0, of the attribute's row in AttributeEffectMapper.cpp. Effects of offices, guards and building levels
 // (O, S, B) are fractions already; the others are mostly percentages, which are divided by 100 here.
+// Intended: some formulas divide a fraction, too, and some take the value of a G as a fraction.
 namespace {
 
 using In = const FormulaInput&;
@@ -288,6 +289,7 @@ float HeroMarchViewTime_Formula(In in) {
     const float c = param.IsCrossEnemy ? s(in.P(2)) : 0, k = param.IsPumpkin ? s(in.P(5)) : 0;
     const float p = param.AirplaneChooseFeiKongTing && param.ArmyHasCavalryOrMounted ? s(in.P(9)) : 0;
     const float t = TileSpeed(in, param.TargetTileType);
+    // Intended: SpaceFolding is divided by 10000 first, and by 100 like the others.
     const double e = (in.P(0) + in.P(7)) + (in.P(3) + c + t + k + in.P(6) + param.SpaceFolding / 10000 + p) / 100;
     int32_t h = Truncate32((param.SlowDown * 0.01 + 1) * RoadTime(in, param, s(e)));
     const float cap = s(in.P(8));

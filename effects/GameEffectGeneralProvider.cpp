@@ -444,6 +444,7 @@ std::string GameEffectGeneralProvider::Description(GameEffect effect) const {
 std::string GameEffectGeneralProvider::GetGameEffectNameWithValue(GameEffect effect, float value) const {
     auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect));
     if (!row || !(value > 0)) return "";
+    // Intended: a Show of 0 is a number here, and a percentage elsewhere.
     return Format(TextOf(effect, &Game_EffectConfigLine::Name_With_Value),
                   row->Show == 2 ? Format("{0:F1}%", value) : Format("{0:F0}", value));
 }
@@ -465,7 +466,6 @@ std::string GameEffectGeneralProvider::GetGameEffectNameWithoutValue(GameEffect 
 std::string GameEffectGeneralProvider::GetEffectDisplayValue(GameEffect effect, float value) const {
     auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect));
     if (!row || !(value > 0)) return "";
-    // 0 is a percentage only here.
     return row->Show == 0 || row->Show == 2 ? Format("{0:F2}%", value) : Format("{0:F0}", value);
 }
 

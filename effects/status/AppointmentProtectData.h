@@ -18,7 +18,7 @@ public:
 
     void Init(const SFSObject& data);
 
-    // Each changes the booking at its reply.
+    // Each changes the booking at its reply. The default time is shown at once.
     void BookDefaultTime();
     void BookTime(int64_t worldTimeInSec, Callback<> onBooked);
     void Switch(bool on);

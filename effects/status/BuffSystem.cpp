@@ -26,7 +26,7 @@ void BuffSystem::UpadteCriticalData(const SFSObject* data) {
 void BuffSystem::OnAllSystemsInitialized() {
     if (Ptr<NetSystem> net = Manager().Net())
         net->GetPendingActionMgr().PendingActionInQueue({this, [this] { dataController->SendShowStatusItemCommand(); }},
-                                                        1);
+                                                        /*delayTimeAfterLogin=*/1);
 }
 
 // ---- screens ----

@@ -129,7 +129,7 @@ void ClipPose::SendTexts(Ptr<Node> root, Ptr<AnimationClip> clip, double from, d
     for (int round = clip->Loop && length > 0 ? static_cast<int>(from / length) : 0; round <= rounds; ++round)
         for (const ClipText& text : clip->Texts) {
             double at = round * length + text.Time;
-            if (at > to || at < from || (at == from && from > 0)) continue;
+            if (at > to || at < from || (at == from && from > 0)) continue;  // at `from`, the last step has sent it
             for (const Ref<ClipListener>& listener : listeners) listener->OnClipText(text.Text);
         }
 }

@@ -77,7 +77,7 @@ std::vector<Ref<AnimationClip>> Animator::PlayingClips(int layer) {
 // ---- parameters ----
 
 void Animator::Set(const std::string& name, ParameterKind kind, int32_t value) {
-    At(0);
+    At(0);  // begins it: later, its start would reset the parameter
     for (AnimatorParameter& each : parameters)
         if (each.Name == name) {
             each.Value = value;
@@ -131,7 +131,7 @@ void Animator::FollowTransitions(int layer) {
 }
 
 void Animator::Advance(double seconds) {
-    At(0);
+    At(0);                                      // begins it
     Ref<AnimatorController> held = controller;  // a listener may set another one
     for (size_t i = 0; i < layers.size() && controller == held; ++i) {
         int layer = static_cast<int>(i);

@@ -12,7 +12,7 @@ struct Curve {
     std::vector<CurvePoint> Points;  // by time
 
     static Curve Constant(float value) { return {{{0, value, 0, 0}}}; }
-    static Curve Line(float from, float to) {
+    static Curve Line(float from, float to) {  // in a time of 1
         return {{{0, from, to - from, to - from}, {1, to, to - from, to - from}}};
     }
     float At(float time) const;  // the first and last value hold beyond the ends; 0 without points

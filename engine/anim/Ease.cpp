@@ -8,7 +8,7 @@ namespace {
 
 constexpr float overshoot = 1.70158f;  // back: a tenth of the way too far
 
-// Curves that begin slowly. Those that end slowly, or do both, are made of them.
+// Curves that begin slowly, in the order of Ease. Those that end slowly, or do both, are made of them.
 float In(int family, float t) {
     switch (family) {
         case 0: return 1 - std::cos(t * Pi / 2);

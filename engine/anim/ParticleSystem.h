@@ -45,7 +45,7 @@ struct ParticleSheet {
     SheetRows Rows = SheetRows::WholeSheet;
     bool RandomRow = false;
     int32_t Row = 0;
-    ParticleValue Frame, StartFrame;
+    ParticleValue Frame, StartFrame;  // as shares of all frames
     float Cycles = 1;
     bool FlipU = false, FlipV = false;
     Rect TileOf(const struct Particle& particle) const;  // in texture coordinates
@@ -78,7 +78,7 @@ public:
     Color Shade;
     std::vector<ParticleColor> ShadeOverLife;
     ParticleValue SizeOverLife{1};
-    float Gravity = 0;
+    float Gravity = 0;  // 1: that of the Earth
     // They start within this radius and fly out at up to this angle from the node's forward direction, in degrees.
     float Radius = 0, Angle = 25;
     ParticleSheet Sheet;

@@ -19,7 +19,8 @@ public:
     const std::string& Name() const { return name; }
     std::vector<std::string> AssetNames() const;
 
-    // The first one of this name, in any case, and class. None when there is none, or, after a line in the log, when it is damaged.
+    // The first one of this class and name, in upper or lower case. None when there is none, or, after a line in the
+    // log, when it is damaged.
     template <class T>
     Ref<T> Load(std::string_view assetName) {
         for (Entry& entry : entries)

@@ -30,7 +30,7 @@ void Info(std::string_view format, const Args&... args) {
     Write(LogKind::Log, Format(format, args...));
 }
 
-// Only kinds up to the filter are written (Assert still shows exceptions).
+// Writes only kinds up to `most`, and exceptions always. LogKind::Exception writes nothing else.
 void SetFilter(LogKind most);
 // Stack of the caller, a frame a line.
 std::string StackTrace();

@@ -1,7 +1,6 @@
 #pragma once
 // Touches, mouse and keys of the current frame. Positions are pixels from the bottom left. The window feeds it, and so
 // do tests.
-// and so do tests.
 
 #include <string>
 #include <vector>

@@ -23,6 +23,7 @@ DevValue& PieceOf(DevPlayer& player, const SFSObject& body, std::string_view key
     return player["airForceEquips"].Get("uuid", body.EnsureGetUtfString(key));
 }
 
+// "t": how often it can be identified; "i" and "ri": the price of that, and of allowing it once more.
 DevValue WholePiece(const DevValue& piece) {
     const auto& row = PieceRow(piece);
     const bool isWorn = piece.Has("plane") && piece["plane"].Int() != -1;
@@ -218,6 +219,7 @@ DevValue FuseComponents(DevPlayer& player, const SFSObject& body) {
 
 // ---- lotteries, the store and the bag ----
 
+// As on the client, one free place is enough, even for ten draws.
 void CheckRoomForPieces(DevPlayer& player) {
     RefuseUnless(player["airForceEquips"].Size() < player["air_equip_sapce"].Int(), "airforce_bag_full");
 }
@@ -245,7 +247,7 @@ DevValue DrawPieces(DevPlayer& player, const SFSObject& body) {
     RefuseUnless(times >= 1 && times <= 10);
     CheckRoomForPieces(player);
     if (times == 1 && body.EnsureGetBool("free")) {
-        RefuseUnless(player["next_free"].Long() / 1000 <= player.Now() / 1000);
+        RefuseUnless(player["next_free"].Long() / 1000 <= player.Now() / 1000);  // the client counts whole seconds
         player["next_free"] = player.Now() + msOfADay;
     } else {
         player.Take({DevReward::Goods(ITEM_AIRFORCE_EQUIP_LOTTERY_CARD, times)});

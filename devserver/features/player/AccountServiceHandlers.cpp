@@ -168,7 +168,7 @@ void SetLeaving(DevServer& server, DevValue& account, bool leaves) {
 DevValue DeleteAccountLogin(DevServer& server, Form& form) {
     DevValue& account = AccountOf(server, form);
     CheckPassword(account, form["password"]);
-    CheckCode(server, account["name"].Text(), form["verify"], /*spends=*/false);
+    CheckCode(server, account["name"].Text(), form["verify"], /*spends=*/false);  // the confirmation asks for it again
     return {};
 }
 

@@ -5,6 +5,7 @@
 
 #include "config/general/BuildingTables.h"
 #include "config/general/PlayerTables.h"
+#include "config/types/BuildingType.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/activities/battles/FourKingHandlers.h"
 #include "devserver/features/activities/draws/KingBlessingHandlers.h"
@@ -42,7 +43,7 @@ void CountBuildingPower(DevPlayer& player) {
 
 void RecoverStamina(DevPlayer& player) {
     const DevValue& config = player["dataConfig"];
-    const auto rate = ParseNumbers(config["monster_interval"].Text(), ';');
+    const auto rate = ParseNumbers(config["monster_interval"].Text(), ';');  // points, and in how many seconds
     if (rate.size() != 2 || rate[0] <= 0 || rate[1] <= 0) return;
     DevValue& world = player["world"];
     const int64_t msPerPoint = std::max(rate[1] * 1000 / rate[0], 1);
@@ -63,9 +64,10 @@ DevValue SearchPlayers(DevPlayer& player, const SFSObject& body) {
     DevValue hits = DevValue::List();
     int32_t total = 0;
     for (DevPlayer* other : player.Server.Players(player.KingdomId()))
-        if (other != &player && InLowerCase((*other)["user"]["name"].Text()).find(key) != std::string::npos &&
-            total++ / pageSize + 1 == body.EnsureGetInt("page"))
-            hits.Add(PublicInfo(*other));
+        if (other != &player && InLowerCase((*other)["user"]["name"].Text()).find(key) != std::string::npos) {
+            if (total / pageSize + 1 == body.EnsureGetInt("page")) hits.Add(PublicInfo(*other));
+            ++total;
+        }
     return {{"list", hits}, {"total", total}, {"max", total}};
 }
 
@@ -95,6 +97,7 @@ DevValue ClaimLevel(DevPlayer& player, const SFSObject& body) {
         for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i)
             rewards.push_back(DevReward::Goods(ids[i], counts[i]));
     }
+    // The reply tells what the next level brings. Without "level_item" the client takes that from its table.
     return {{"reward", player.Give(rewards)}, {"level", level + 1}, {"level_item", ""}, {"power", "0"}};
 }
 
@@ -193,7 +196,7 @@ DevValue PublicInfo(DevPlayer& player) {
         player["user"].Has("power") ? player["user"]["power"].Long() : TotalPower(player);  // a neighbour's is stated
     DevValue info = player["user"].With(player["playerInfo"]);
     for (const char* own : {"gold", "points", "payTotal", "uuid"}) info.Remove(own);
-    const bool canTrade = player["building"].Find("itemId", "402000");
+    const bool canTrade = player["building"].Find("itemId", EnumBuildingType::STABLE);  // the Embassy
     const int64_t seen = LastSeen(player);
     return info.With({{"power", power},
                       {"pointId", player["world"]["point"]},

@@ -32,7 +32,7 @@ DevValue CheckName(DevPlayer& player, const SFSObject& body) {
 DevValue ChangeName(DevPlayer& player, const SFSObject& body) {
     const std::string name = body.EnsureGetUtfString("nickName");
     if (name.empty() || IsNameTaken(player, name)) throw DevError("player_name_taken");
-    if (player["user"]["modify_name"].Bool()) {
+    if (player["user"]["modify_name"].Bool()) {  // the first change is free
         const bool hasCard = player.Has({DevReward::Goods(ItemIds::RenameCard, 1)});
         player.Take(
             {hasCard ? DevReward::Goods(ItemIds::RenameCard, 1)

@@ -94,7 +94,7 @@ DevValue NameModerator(DevPlayer& player, const SFSObject& body) {
     if (!other) throw DevError("player_not_found");
     constexpr int32_t moderator = 2;
     (*other)["user"]["gmFlag"] = moderator;
-    return {{"remain", 3}};
+    return {{"remain", 3}};  // places for moderators that are left: here, always some
 }
 
 DevValue ListModerators(DevPlayer& player, const SFSObject& body) {

@@ -16,6 +16,8 @@ int32_t LevelOf(DevPlayer& player, int32_t id) {
 }
 int32_t FirstOf(const Step& step) { return Strengthmodelrelationships::GetLineGroupData_Buildid(step.Buildid)[0]->Id; }
 
+// The table has nine effects for each building: attack, defence, health, speed, load, upkeep, and what the enemy loses of
+// attack, defence and health.
 std::vector<int32_t> EffectsOf(const Step& step) {
     auto listed = [&](std::initializer_list<int32_t> places) {
         std::vector<int32_t> effects;

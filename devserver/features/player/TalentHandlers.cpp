@@ -76,6 +76,7 @@ DevValue UpgradeSmall(DevPlayer& player, const SFSObject& body) {
     const int32_t most = Lord_Talent_SmallConfig::GetDataById(id)->Upgradeinfotitle.CountLine();
     int32_t level = Level(player, id);
     Refuse(level >= most || !IsOpen(player, id));
+    // "if_full": as many levels as he can pay.
     do player.Take({PriceFrom(id, level++)});
     while (body.GetBool("if_full") && level < most && player.Has({PriceFrom(id, level)}));
     Of(player)["ta"].Ensure("item_id", std::to_string(id))["lv"] = level;

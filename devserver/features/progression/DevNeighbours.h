@@ -21,9 +21,9 @@ enum EnumPostType : int32_t;
 namespace DevNeighbours {
 
 struct Turns {
-    int32_t count = 1;  // of those who take part
-    double after = 5, pause = 8;
-    bool areAllies = false;  // or any of his kingdom
+    int32_t count = 1;            // of those who take part
+    double after = 5, pause = 8;  // seconds until the first turn, and between two
+    bool areAllies = false;       // or any of his kingdom
 };
 
 void Act(DevPlayer& player, int32_t activityId, const std::string& event, const Turns& turns,

@@ -213,7 +213,8 @@ DevValue DeliverPaid(DevPlayer& player, const DevValue& pack) {
 
 DevValue DeliverOrder(DevPlayer& player, const std::string& orderId, const std::string& packId) {
     DevValue& orders = player.Kept["orders"];
-    if (orders.Contains(orderId)) return {{"status", 2}, {"orderId", orderId}, {"itemId", packId}};
+    constexpr int32_t deliveredBefore = 2;
+    if (orders.Contains(orderId)) return {{"status", deliveredBefore}, {"orderId", orderId}, {"itemId", packId}};
     const DevValue opened = player.Kept["open_orders"][orderId];
     const DevValue delivery =
         DeliverPaid(player, opened.IsObject() ? opened : AsPaid(player, packId)).With({{"orderId", orderId}});

@@ -67,7 +67,7 @@ int32_t Worn(DevPlayer& player, EnumPersonalCategory category) {
 
 DevValue From(DevPlayer& sender) {
     const DevValue user = PublicInfo(sender);
-    // From its hundreds on, "titleId" is the bubble.
+    // The client divides "titleId" by 100 to get the bubble.
     return {{"senderUid", sender.GameUid},
             {"senderName", user["name"]},
             {"senderPic", user["pic"]},

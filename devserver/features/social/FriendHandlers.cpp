@@ -289,6 +289,7 @@ DevValue EndMentorship(DevPlayer& player, const SFSObject& body) {
     DevValue& state = MentorState(player);
     const DevValue rules = MentorRules(player)["rules"], other = SocialRecord(Other(player, body));
     const bool asMaster = body.EnsureGetInt("type") == masterRole;
+    // An apprentice who leaves his master pays the "apprentice_cost", and a master "m_s".
     const int64_t days = rules[asMaster ? "master_leave_days" : "a_l_d"].Long();
     const bool isFree = !other["is_o"].Bool() && player.Now() / 1000 - other["l_t"].Long() > days * 86400;
     if (!isFree) player.Take({{EnumRewardType::R_GOLD, rules[asMaster ? "apprentice_cost" : "m_s"].Long()}});

@@ -223,7 +223,7 @@ DevValue DevReports::AsReport(const Battle& battle) {
                     {"battleType", KindOf(march)},
                     {"winner", (battle.HasWon ? battle.Attackers : battle.Defenders).Leader->GameUid},
                     {"glory", battle.Glory},
-                    {"defGen", 1}};
+                    {"defGen", 1}};  // without it, a beaten attacker reads that nobody came back
     const bool isOfArena = march.IsNone();
     AddSide(report, attackers, battle.Attackers, HurtOf(battle.Defenders), isOfArena);
     AddSide(report, defenders, battle.Defenders, HurtOf(battle.Attackers), isOfArena);
@@ -367,6 +367,7 @@ void DevReports::TellScouting(DevPlayer& scout, DevPlayer& target, const DevValu
                           .With({{"title", std::to_string(march["tType"].Int())},
                                  {"fromUid", scout.GameUid},
                                  {"fromUser", spy["name"]},
+                                 // The third part isn't read.
                                  {"contents", Format("{0}|{1}|0|{2}", spy["name"].Text(), march["tType"].Int(),
                                                      scout["world"]["point"].Long())}}));
 }

@@ -92,7 +92,7 @@ DevValue DevCrossings::Cross(DevPlayer& lord, const DevVisit& visit) {
     lord["user"].Merge({{"src_server_id", lord.KingdomId()},
                         {"cross_server_status", field.Has("status") ? field["status"].Int() : raid},
                         {"cross_return_time", visit.Until},
-                        {"planetId", 1}});
+                        {"planetId", 1}});  // with which all location ids begin
     lord.Later(static_cast<double>(visit.Until - lord.Now()) / 1000, "visit.over");
     return Crossings::Move(lord, visit.Kingdom, point);
 }

@@ -19,7 +19,7 @@ struct DevMarchOrder {
     std::optional<int32_t> Plane;
     DevRewards Load;          // for an ally
     std::string Team;         // to join
-    int32_t WaitIndex = 1;    // of a new rally
+    int32_t WaitIndex = 1;    // which of the four waiting times a new rally takes, from 1
     bool IsAtOnce = false;    // it arrives without travelling
     DevValue CaptainBonuses;  // of a strong rally
 };
@@ -30,7 +30,7 @@ namespace DevMarches {
 DevValue& Send(DevPlayer& lord, const DevMarchOrder& order);  // or the command is refused
 // With a fifth of his soldiers, if the order names none. False: he can't march, and stays at home.
 bool SendNeighbour(DevPlayer& neighbour, DevMarchOrder order);
-DevValue& Get(DevPlayer& anyLord, const std::string& uuid);  // of his kingdom; likewise
+DevValue& Get(DevPlayer& anyLord, const std::string& uuid);  // of his kingdom, or the command is refused
 DevPlayer& LordOf(DevServer& server, const DevValue& march);
 inline EnumMarchMethodType MethodOf(const DevValue& march) { return EnumMarchMethodType{march["mType"].Int()}; }
 inline EnumMarchState StateOf(const DevValue& march) { return EnumMarchState{march["sType"].Int()}; }

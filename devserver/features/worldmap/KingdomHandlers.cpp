@@ -278,10 +278,10 @@ DevValue TellKingdom(DevPlayer& player, const SFSObject& body) {
               {"ot1", stages[0].MinutesToHold},
               {"ct2", stages[1].Hours},
               {"ot2", stages[1].MinutesToHold},
-              {"p1", 5},
-              {"p2", 10},
-              {"p3", 500'000},
-              {"p4", 2}}},
+              {"p1", kingdom["treasury"]["percent"].Int()},
+              {"p2", kingdom["treasury"]["most"].Int()},
+              {"p3", kingdom["treasury"]["weight"].Int()},
+              {"p4", 2}}},  // decrees at a time
             {"king_score", kingdom["points"].Long()}};
 }
 
@@ -346,6 +346,7 @@ DevValue Decree(DevPlayer& player, const SFSObject& body) {
     if (kingdom["points"].Long() < offer["point"].Long()) throw DevError("throneopt_buff_use_tip2");
     if (offer["g"].Int() > 0) player.Take({{EnumRewardType::R_GOLD, offer["g"].Int()}});
     kingdom["points"] = kingdom["points"].Long() - offer["point"].Long();
+    // The client reads the end of a cool-down in seconds, and that of a buff in milliseconds.
     kingdom["cooldowns"][id] = int64_t{NowInSec(player)} + offer["cold_t"].Int();
     kingdom["granted"].Remove("buff_id", row->Id);
     kingdom["granted"].Add({{"buff_id", row->Id}, {"end_time", player.Now() + int64_t{offer["lm"].Int()} * 1000}});
@@ -599,6 +600,7 @@ DevValue ChooseKing(DevPlayer& player, const SFSObject& body) {
 
 DevValue DevKingdom::TellThrone(const DevWorld& world, const DevValue& throne) {
     const DevValue& times = std::as_const(world.Kingdom())["throne"];
+    // "last_time": until when the king can choose the next war. An arena's war has no stages, and nobody chooses it.
     if (DevForts::TypeOf(throne) != EnumTileType::SmallThrone)
         return times.Only({"opt", "st", "ret", "o_t_s", "et"})
             .With({{"set_time", times["chosen"].Bool()}, {"last_time", times.Has("o_t_s") ? times["st"].Int() : 0}});
@@ -619,7 +621,7 @@ DevValue DevKingdom::TellBastion(const DevWorld& world, const DevValue&) {
             {"ab", ruler ? AllianceOf(*ruler)["alliancename"] : DevValue("")}};
 }
 
-// Before the war a free bastion can't be attacked, but a taken one can.
+// Intended: before the war the client shows a free bastion as protected, but a taken one as fought for.
 bool DevKingdom::MayEnterBastion(DevPlayer& lord, const DevValue& bastion) {
     return bastion.Has("holder") || Kingdoms::IsAtWar(DevWorld(lord));
 }

@@ -243,6 +243,7 @@ void GainExperience(DevPlayer& lord, int64_t experience) {
         user["maxExp"] += user["maxExp"].Int() / 3;
         user["level"] += 1;
     }
+    // Without "level_item" the client takes what the level brings from its table.
     lord.Push("push.user.update", user.Only({"level", "exp", "maxExp"}).With({{"level_item", ""}, {"power", "0"}}));
 }
 

@@ -171,7 +171,7 @@ bool DevMarches::IsAtARaindrop(DevPlayer& lord, const DevMarchOrder& order) {
 
 bool DevMarches::HasShield(DevPlayer& lord) { return DevWorld::CityOf(lord)["pt"].Long() * 1000 > lord.Now(); }
 
-// Calculated as on the client, but with only the general effect.
+// Calculated as on the client, but with only the general effect, WORLD_MARCH_SPEED (60).
 int64_t DevMarches::TravelMs(DevPlayer& lord, int64_t from, int64_t to, int32_t speed) {
     const DevValue& rates = lord["dataConfig"]["world_marchtime"];
     RapidVector2Int start = WorldMapSpec::LocationIdToLogicPosition(from),

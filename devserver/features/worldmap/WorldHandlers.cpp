@@ -46,7 +46,7 @@ struct PaintedMap {
     }
 };
 
-// Grass, meadow, desert or snow at all four corners.
+// Grass, meadow, desert or snow at all four corners: those at x and x + 1, y and y - 1.
 bool IsOpenGround(const PaintedMap& map, RapidVector2Int place) {
     static constexpr std::string_view open[] = {"\x6a\xa0\x4a", "\xa8\xc8\x60", "\xdc\xc0\x80", "\xe8\xf0\xf8"};
     if (place.x < 0 || place.y < 1 || place.x >= map.side - 1 || place.y >= map.side) return false;

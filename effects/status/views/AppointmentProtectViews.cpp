@@ -29,7 +29,7 @@ void AppointmentProtectNode::OnBind(Binder& node) {
 
 void AppointmentProtectNode::OnInitializeComponent() {
     Booking().Changed.Subscribe({this, &AppointmentProtectNode::RefreshView}).AddTo(Disposables());
-    if (Booking().AutoSet) Booking().BookDefaultTime();
+    if (Booking().AutoSet) Booking().BookDefaultTime();  // intended: anew each time
     RefreshView();
 }
 
@@ -93,7 +93,7 @@ void AppointmentProtectSetTimeDialog::BtnOkClicked() {
 // The next moment at which his clock shows that time.
 void AppointmentProtectSetTimeDialog::ConfirmCallBack() {
     constexpr int32_t minutesADay = 24 * 60;
-    const int64_t now = TimeHelper::GetLocalTimestampInSec();
+    const int64_t now = TimeHelper::GetLocalTimestampInSec();  // by the device's clock, which he sees
     const int64_t shown = TimeHelper::Utc2LocalTimeByDaylightOffset(now) / 60 % minutesADay;
     const int64_t wait = (mStartHour * 60 + mStartMin - shown + minutesADay) % minutesADay;
     const auto onBooked = [this] {

@@ -23,7 +23,7 @@ MemoryTexture& InMemory(DeviceTexture& texture) { return static_cast<MemoryTextu
 class ProcessorDevice final : public DrawDevice {
 public:
     explicit ProcessorDevice(SDL_Window* window) : window(window) {
-        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // or SDL would look for a card again
         FollowWindow();
     }
 
