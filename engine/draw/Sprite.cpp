@@ -18,7 +18,7 @@ Ref<Sprite> Sprite::Create(Ptr<Texture> texture, Vector2 pivot) {
 }
 
 void Sprite::ListFields(Fields& f) {
-    f("texture", texture)("part", part)("pivot", pivot)("border", border)("padding", padding);
+    f("texture", texture)("part", part)("pivot", pivot)("border", border);
     f("pixelsPerUnit", pixelsPerUnit)("outline", outline)("triangles", triangles);
 }
 

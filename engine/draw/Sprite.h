@@ -13,14 +13,12 @@ public:
 
     Ptr<Texture> GetTexture() const { return texture; }
     const Rect& Part() const { return part; }
-    Vector2 Size() const { return part.Size(); }           // in pixels, with the transparent margins that were cut off
+    Vector2 Size() const { return part.Size(); }           // in pixels
     Vector2 Pivot() const { return pivot * part.Size(); }  // in pixels from the part's bottom left
     float PixelsPerUnit() const { return pixelsPerUnit; }
     // Left, bottom, right, top: what stays as it is when a sliced image stretches the rest.
     const Vector4& Border() const { return border; }
     void SetBorder(const Vector4& newBorder) { border = newBorder; }
-    // The same order: transparent margins that were cut off.
-    const Vector4& Padding() const { return padding; }
 
     // The texture coordinates of its rectangle: left, bottom, right, top.
     Vector4 OuterUv() const;
@@ -38,7 +36,7 @@ private:
     Ref<Texture> texture;
     Rect part;
     Vector2 pivot{0.5f, 0.5f};
-    Vector4 border, padding;
+    Vector4 border;
     float pixelsPerUnit = 100;
     std::vector<Vector2> outline;
     std::vector<int> triangles;

@@ -85,10 +85,7 @@ Rect Image::DrawingRect(bool keepAspect) const {
         rect.x += (old.x - rect.width) * pivot.x;
         rect.y += (old.y - rect.height) * pivot.y;
     }
-    const Vector4& padding = shown->Padding();
-    Vector2 unit{rect.width / size.x, rect.height / size.y};
-    return {rect.x + padding.x * unit.x, rect.y + padding.y * unit.y, rect.width - (padding.x + padding.z) * unit.x,
-            rect.height - (padding.y + padding.w) * unit.y};
+    return rect;
 }
 
 std::vector<Vector2> Image::Outline() const {
