@@ -18,7 +18,7 @@ DevValue PlugInfo(DevPlayer& player, const SFSObject&) {
     for (int32_t pos = 1; pos <= plugLevels; ++pos)
         levels.Add({{"id", firstPlugLevel + chapter * 10 + pos},
                     {"pos", pos},
-                    {"l", chapter * plugLevels + pos},
+                    {"l", (chapter - 1) * plugLevels + pos},
                     {"plan_level", 1},
                     {"ra", player.Kingdom()["plug"]["rewards"]}});
     return {{"cur_pos", state["cur_pos"]}, {"chapter", chapter}, {"max_pos", plugLevels}, {"plug_levels", levels}};
@@ -50,6 +50,7 @@ DevValue PlugChest(DevPlayer& player) {
 
 DevValue EmptyPlugChest(DevPlayer& player, const SFSObject&) {
     const DevValue& rules = player.Kingdom()["plug"];
+    // "maxTime" is in seconds, "pace" in milliseconds.
     const int64_t passed = std::min(player.Now() - player.Kept["plug"]["taken"].Long(), rules["maxTime"].Long() * 1000);
     const int64_t units = passed / rules["pace"].Long();
     if (units < 1) throw DevError("Hang_up_5");  // "Nothing has come together yet."
