@@ -95,6 +95,15 @@ TEST_F(AssistantTest, WhoIsTiredIsLedToHisStaminaItems) {
     EXPECT_TRUE(Sees("Stamina"));
 }
 
+TEST_F(AssistantTest, StaminaThatHasComeBackSinceTheLoginCounts) {
+    Player()["world"]["stamina"] = 0;
+    Player()["world"]["lastStaminaTime"] -= 3'600'000;
+    Press("Assistant");
+    Press("Fight");
+    Press("Tap to continue");
+    EXPECT_GT(Player()["world"]["stamina"].Int(), 0);
+}
+
 // Heroes, tactics, cargo and the day's prize come with replies of their own.
 TEST_F(AssistantTest, WhatHeBringsIsBooked) {
     Press("Assistant");
