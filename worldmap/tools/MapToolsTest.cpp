@@ -139,6 +139,22 @@ TEST_F(MapToolsTest, APlaceIsTypedNotedFoundAgainAndDeleted) {
     EXPECT_TRUE(Sees("You have noted no places yet."));
 }
 
+TEST_F(MapToolsTest, ANotedPlaceCanBeRenamedWhenNoOtherFits) {
+    DevValue& notes = Player().Kept["favorites"];
+    const int32_t server = Player().KingdomId();
+    for (int64_t point = 1; point <= 100; ++point)
+        notes.Add({{"server", server}, {"point", point}, {"name", "Old"}, {"type", 1}, {"createTime", Player().Now()}});
+    Command("world.favo.add")
+        .PutUtfString("name", "New")
+        .PutLong("point", 7)
+        .PutInt("type", 1)
+        .PutInt("server", server)
+        .Send();
+    Run(1);
+    EXPECT_EQ(notes.Size(), 100);
+    EXPECT_EQ(notes.Get("point", 7)["name"].Text(), "New");
+}
+
 TEST_F(MapToolsTest, ACityMovesByItemThenByGold) {
     Enter();
     const RapidVector2Int start = City(), first{564, 654};

@@ -35,8 +35,8 @@ DevValue AddNote(DevPlayer& player, const SFSObject& body) {
     const auto isSame = [&](const DevValue& each) {
         return each["point"].Long() == point && each["server"].Int() == server;
     };
+    notes.RemoveIf(isSame);  // it gets the new name and kind, even if there is no room for another
     if (notes.Size() >= mostNotes) throw DevError("server_too_many_notes");
-    notes.RemoveIf(isSame);
     notes.Add({{"server", server},
                {"point", point},
                {"name", body.EnsureGetUtfString("name")},
