@@ -16,7 +16,7 @@ SDL_RWops* OpenSound(std::string_view bytes) {
 std::shared_ptr<Mix_Chunk> ReadSamples(std::string_view bytes) {
     SDL_RWops* file = OpenSound(bytes);
     Mix_Chunk* samples = Mix_LoadWAV_RW(file, /*freesrc=*/0);
-    SDL_RWclose(file);  // the mixer forgets it when it isn't a sound
+    SDL_RWclose(file);  // the mixer itself wouldn't close what is no sound
     if (!samples) throw std::runtime_error(std::string("no sound: ") + SDL_GetError());
     return {samples, Mix_FreeChunk};
 }

@@ -1,5 +1,5 @@
 #pragma once
-// Named volumes in decibels that sources are heard through.
+// Named volumes in decibels that sources are heard through (AudioSource.cpp).
 
 #include "engine/assets/Asset.h"
 

@@ -20,7 +20,7 @@ public:
     explicit FilmReader(std::string_view bytes);  // these must outlive it
     ~FilmReader();
 
-    Ref<Texture> Picture;  // the one that Next() reached; black before
+    Ref<Texture> Picture;  // the first one, then those that Next() reaches
     double FrameTime = 0;  // in seconds
 
     bool Next();  // false: the film is over

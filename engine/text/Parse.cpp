@@ -12,12 +12,12 @@ std::string_view Trim(std::string_view text) {
 std::string WithoutGroups(std::string_view text) {
     const size_t whole = text.find_first_of(".eE");
     std::string plain(text);
-    size_t next = std::min(whole, text.size());  // where the next comma may stand, counted from behind
-    for (size_t i = next; i-- > 0;) {
+    size_t groupEnd = std::min(whole, text.size());  // of the three digits behind a comma
+    for (size_t i = groupEnd; i-- > 0;) {
         if (text[i] != ',') continue;
-        if (next - i != 4 || i == 0) return std::string(text);
+        if (groupEnd - i != 4 || i == 0) return std::string(text);
         plain.erase(i, 1);
-        next = i;
+        groupEnd = i;
     }
     return plain;
 }

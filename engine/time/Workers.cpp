@@ -51,7 +51,7 @@ public:
         };
         // A helper that comes too late finds nothing left to do; nobody waits for it.
         const auto shared = std::make_shared<Shared>(std::move(job), count);
-        static const int cores = static_cast<int>(std::thread::hardware_concurrency());  // which reads a file
+        static const int cores = static_cast<int>(std::thread::hardware_concurrency());  // kept, as asking reads a file
         for (int helper = 1; helper < std::min({count, cores, mostAtOnce}); ++helper)
             Add({0, [shared] { shared->Help(); }});
         shared->Help();

@@ -247,6 +247,7 @@ std::vector<Canvas::HitPlace> Canvas::HitPlaces() {
             Rect area = BoundsOf(toPixels * node->ToWorld(), node->LocalRect());
             if (around.clip) area = area.Intersection(around.clip->bounds);
             area.y = top - area.YMax();
+            // What a clip hides counts, too: a row that was scrolled away is still there.
             if (around.clip || (area.width > 0 && area.Overlaps(screen))) places.push_back({node, area});
         }
     }

@@ -14,7 +14,6 @@ struct PointerEvent {
     int32_t Button = 0;  // 0 is the primary one; a touch always is
     Vector2 Position, Movement, PressPosition;
     bool Dragging = false;
-    bool Used = false;
     Ref<Node> Hit;      // the front one under the pointer
     Ref<Node> Pressed;  // who got the press
     Ref<Node> Dragged;  // who handles the drag

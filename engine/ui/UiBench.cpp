@@ -14,11 +14,11 @@
 
 namespace {
 
-constexpr int rowCount = 1000, columnCount = 20;  // each with a picture and a text
+constexpr int cellCount = 1000, columnCount = 20;  // each with a picture and a text
 constexpr Vector2 screen{1280, 1000};
 
-Vector2 PlaceOf(int row) {
-    return {static_cast<float>(row % columnCount) * 64, static_cast<float>(row / columnCount) * 20};
+Vector2 PlaceOf(int cell) {
+    return {static_cast<float>(cell % columnCount) * 64, static_cast<float>(cell / columnCount) * 20};
 }
 
 struct OurScreen {
@@ -31,19 +31,19 @@ struct OurScreen {
         Engine::Start();
         Ref<Node> root = Node::Create("canvas");
         root->Add<Canvas>()->SetUnits(screen);
-        for (int row = 0; row < rowCount; ++row) {
+        for (int cell = 0; cell < cellCount; ++cell) {
             Ref<Node> image = Node::CreateRect("image", root, {16, 16}),
                       text = Node::CreateRect("text", root, {46, 16});
             for (Node* node : {image.Raw(), text.Raw()}) {
                 node->SetAnchors({0, 1}, {0, 1});
                 node->SetPivot({0, 1});
             }
-            image->SetAnchoredPosition({PlaceOf(row).x, -PlaceOf(row).y});
-            text->SetAnchoredPosition({PlaceOf(row).x + 18, -PlaceOf(row).y});
+            image->SetAnchoredPosition({PlaceOf(cell).x, -PlaceOf(cell).y});
+            text->SetAnchoredPosition({PlaceOf(cell).x + 18, -PlaceOf(cell).y});
             images.push_back(image->Add<Image>());
             texts.push_back(text->Add<Text>());
             texts.back()->SetFontSize(13);
-            texts.back()->SetText(std::to_string(row));
+            texts.back()->SetText(std::to_string(cell));
         }
         Run();
     }
@@ -55,10 +55,10 @@ struct OurScreen {
     void Run() {
         ++frame;
         for (int i = 0; i < 10; ++i) {
-            int row = (frame * 10 + i) % rowCount;
-            texts[row]->SetText(std::to_string(row + frame));
-            images[row]->GetNode()->SetAnchoredPosition(
-                {PlaceOf(row).x, static_cast<float>(frame % 3) - PlaceOf(row).y});
+            int cell = (frame * 10 + i) % cellCount;
+            texts[cell]->SetText(std::to_string(cell + frame));
+            images[cell]->GetNode()->SetAnchoredPosition(
+                {PlaceOf(cell).x, static_cast<float>(frame % 3) - PlaceOf(cell).y});
         }
         Canvas::UpdateAll();
         Canvas::PlaceAll(nullptr);
@@ -73,12 +73,12 @@ struct ImGuiScreen {
     void Run() {
         ++frame;
         peer.Frame([&] {
-            for (int row = 0; row < rowCount; ++row) {
-                Vector2 place = PlaceOf(row);
+            for (int cell = 0; cell < cellCount; ++cell) {
+                Vector2 place = PlaceOf(cell);
                 ImGui::SetCursorPos({place.x, place.y});
                 ImGui::Image(ImGui::GetIO().Fonts->TexID, {16, 16});
                 ImGui::SetCursorPos({place.x + 18, place.y});
-                ImGui::TextUnformatted(std::to_string(row + frame).c_str());
+                ImGui::TextUnformatted(std::to_string(cell + frame).c_str());
             }
         });
     }

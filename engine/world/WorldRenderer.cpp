@@ -107,7 +107,7 @@ private:
         }
         ChooseTriangles(piece);
         reachesFar = false;
-        for (const Far& triangle : order) Add(triangle.corners, piece.oneSided);
+        for (const Triangle& triangle : order) Add(triangle.corners, piece.oneSided);
         if (reachesFar) mesh.CutTo(ConvexArea({{0, 0}, {size.x, 0}, size, {0, size.y}}));
         if (texture) mesh.RepeatTexture();
         return {mesh, texture, material ? material->Blend() : BlendMode::Alpha, grey};
@@ -118,7 +118,7 @@ private:
         float light;
         Color32 shown;
     };
-    struct Far {
+    struct Triangle {
         float depth;
         const int* corners;
     };
@@ -146,7 +146,7 @@ private:
             order.push_back({places[at[0]].z + places[at[1]].z + places[at[2]].z, at});
         }
         // Two-sided pieces keep their own order: pictures, texts, things that glow.
-        if (piece.oneSided) SortBy(order, [](const Far& a, const Far& b) { return a.depth > b.depth; });
+        if (piece.oneSided) SortBy(order, [](const Triangle& a, const Triangle& b) { return a.depth > b.depth; });
     }
 
     void Add(const int* corners, bool oneSided) {
@@ -182,7 +182,7 @@ private:
     Matrix toCamera;
     Vector2 size, half;
     std::vector<Vector3> places;  // of the mesh's vertices, from the camera: right, up, away
-    std::vector<Far> order;
+    std::vector<Triangle> order;
     DrawMesh mesh;
     static constexpr float farOut = 8192;  // pixels; cards lose triangles that reach farther
     bool reachesFar = false;

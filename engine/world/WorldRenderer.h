@@ -58,7 +58,7 @@ void Draw(const Camera& camera);
 void DrawOnce(Ptr<Mesh> mesh, const Matrix& place, Ptr<Material> material, int layer);
 void ForgetDrawnOnce();  // the engine's frame
 
-// What stands behind everything; kept for the scene.
+// The scene's sky. It is only kept: cameras show their background colour instead.
 Ptr<Material> Sky();
 void SetSky(Ptr<Material> material);
 

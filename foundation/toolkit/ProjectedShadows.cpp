@@ -12,7 +12,7 @@
 namespace {
 
 constexpr float widest = 1280;
-constexpr float lightHeight = 30;  // that the two scales of a light's direction are measured by
+constexpr float lightHeight = 30;  // for which ShadowDirectionScaleX and Z tell how far a shadow falls
 constexpr float steepest = 0.75f;  // a light that lies lower is raised to this
 constexpr float containerGround = -0.1f;
 

@@ -47,7 +47,7 @@ public:
 
     RefList<Node> DefaultRenderObj;  // registered while it is on
     Vector2 maxRenderVerticalRange{-5, 15}, maxRenderHorizontalRange{-10, 10};
-    float ShadowDirectionScaleX = 15, ShadowDirectionScaleZ = 30;
+    float ShadowDirectionScaleX = 15, ShadowDirectionScaleZ = 30;  // how far the shadow of something 30 high falls
     float shadowheight = 0.2f;
     float delta = 0;  // real seconds between two updates
 

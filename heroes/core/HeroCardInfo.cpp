@@ -70,7 +70,7 @@ Ref<HeroCardInfo> HeroCardInfo::CreateCopy(HeroCardInfo& hero, EnumHeroDataSourc
     copy->Follow(hero);
     if (hero.Skill) {
         copy->Skill = Make<HeroSkill>(*copy, hero.Skill->CurrentSpecSkillDirection);
-        if (hero.HeroDataSource == EnumHeroDataSource::HandBook) copy->Skill->SetFreeSpeed(-1);
+        if (hero.HeroDataSource == EnumHeroDataSource::HandBook) copy->Skill->SetFreeSpeed(-1);  // never used
         copy->Skill->CopySpecialSkill(hero.Skill);
     }
     copy->InitInfoWithUpdate();

@@ -40,15 +40,15 @@ public:
     std::map<int32_t, Ref<AwakeSkill>> AwakeSkills;  // by slot, from 0; a slot may hold none
     Ref<HeroCapture> CaptureData;                    // none unless he was ever captured
     Ref<HeroArmband> ArmbandData;                    // none until it is activated
-    Subject<bool> SubjectRefresh;
+    Subject<bool> SubjectRefresh;                    // something of him has changed; always true
 
     EnumHeroStatus Status = EnumHeroStatus::Idle;
     EnumHeroGuradArea StationId = EnumHeroGuradArea::AREA_None;
     int32_t StationIndex = 0;
     bool IsLockedByUser = false;  // against being consumed
     bool HeroTalentUnlock = false;
-    int32_t FreeSkillTime = 0;
-    int64_t HelpEndTime = 0;  // milliseconds: until then he is lent for strike-backs
+    int32_t FreeSkillTime = 0;  // how many upgrades of his specialisation are free
+    int64_t HelpEndTime = 0;    // milliseconds: until then he is lent for strike-backs
     bool IsUsing = false, IsSelected = false, IsCanUsed = false, IsDefaultHeroIcon = false;  // as the player's head
 
     // ---- what follows from star, level and rank ----

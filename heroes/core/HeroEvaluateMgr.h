@@ -13,9 +13,10 @@ struct HeroEvaluateModel {
     std::string SpecId;
     int32_t MaxCommentSize = 0;
     bool ShowEvaluate = false;      // he may still rate the hero
-    bool HasRecommandData = false;  // there are results: the next three
+    bool HasRecommandData = false;  // there are results: the next ones
     float RecommandRate = 0;        // percent
-    int32_t EvaluateState = 0, TotalVoteCount = 0;
+    int32_t EvaluateState = 0;      // 1: recommended, 2: outstanding, else ordinary
+    int32_t TotalVoteCount = 0;
     std::vector<std::string> Comments;
 
     void ParseFrom(const SFSObject& data) {

@@ -187,7 +187,7 @@ void HeroListMgr::DelayLoadInFrame(std::vector<SFSObject> heroes, size_t totalFr
     const size_t perFrame = std::max<size_t>(heroes.size() / totalFrame + 1, 5);
     mDelayJob =
         Timer::EveryFrame({this, [this, heroes = std::move(heroes), perFrame, next = size_t{0}]() mutable {
-                               GetNewHeroPoolSaveKey();
+                               GetNewHeroPoolSaveKey();  // keeps it for OnUnloaded
                                for (const size_t end = std::min(next + perFrame, heroes.size()); next < end; ++next)
                                    Guard("Loading a hero", [&] {
                                        if (!UpdateHeroInfo(heroes[next]))

@@ -162,7 +162,7 @@ void InputField::SetText(const std::string& newText) {
         Store(ToUtf16(wanted));
     }
     if (keyboard) keyboard->Text = text;
-    if (anchor > Length()) focus = Length();
+    if (anchor > Length()) focus = Length();  // then both ends of the selection go there
     anchor = Whole(anchor);
     focus = Whole(focus);
     Changed();

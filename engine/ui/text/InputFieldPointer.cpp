@@ -91,9 +91,7 @@ void InputField::OnPointerDown(PointerEvent* event) {
     if (Ptr<EventSystem> events = EventSystem::Current()) events->Select(GetNode());
     Selectable::OnPointerDown(event);
     if (TouchKeyboard::IsSupported()) return ActivateInputField();
-    if (!event) return;
-    if (wasFocused) MoveTo(PlaceAt(event->Position), /*shift=*/false);
-    event->Used = true;
+    if (event && wasFocused) MoveTo(PlaceAt(event->Position), /*shift=*/false);
 }
 
 void InputField::OnPointerClick(PointerEvent* event) {
@@ -106,7 +104,6 @@ void InputField::OnDrag(PointerEvent* event) {
     if (!event || !dragging || !MayDrag(event)) return;
     MoveTo(PlaceAt(event->Position), /*shift=*/true);
     dragged = event->Position;
-    event->Used = true;
 }
 
 void InputField::OnDragEnd(PointerEvent* event) { dragging = false; }

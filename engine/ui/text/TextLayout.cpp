@@ -345,7 +345,7 @@ void TextLayout::Place() {
     }
     // Units without a letter stand where the one before them ends.
     size_t next = 0;
-    Unit last{lines[0].first == 0 ? units[0].x : 0, 0, 0, false, true};
+    Unit last{units[0].x, 0, 0, false, true};
     for (int unit = 0; unit < visibleCount; ++unit) {
         while (next < letters.size() && letters[next].unit < unit) ++next;
         if (next < letters.size() && letters[next].unit == unit)

@@ -37,7 +37,7 @@ void Write(CriticalEventType type, CriticalEventOp op, std::string_view log) {
         return;
     constexpr std::string_view letters = "NBET";
     const size_t letter = static_cast<size_t>(op);
-    // The line has no closing bracket.
+    // Intended: the line has no closing bracket.
     LogToCrashReporter("CE(" + NumberText(static_cast<float>(Clock::RealTime())) + ") [" + EnumText(type) + " " +
                        (letter < letters.size() ? letters[letter] : ' ') + " " + std::string(log));
 }
@@ -65,7 +65,7 @@ void CriticalEvent::TraceException(std::string_view text, const std::exception& 
 
 void LoadingEvent::Trace(std::string_view log) {
     const std::string entry = DateTime::LocalNow().Text("HH:mm:ss:fff") + ":" + std::string(log);
-    if (loadingLogs->size() > MAX_LOADING_LOG) loadingLogs->pop_front();  // so one more is kept
+    if (loadingLogs->size() > MAX_LOADING_LOG) loadingLogs->pop_front();  // intended: one more is kept
     loadingLogs->push_back(entry);
     if (QNLogger::GetState().infoLevelLog) Log::Info("LoadingLog:{0} {1}", entry, Clock::FrameNumber());
 }

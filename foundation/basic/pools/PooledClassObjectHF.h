@@ -1,5 +1,5 @@
 #pragma once
-// The base of objects that PooledClassManagerHF hands out and takes back.
+// The base of objects that a pool hands out and takes back.
 
 #include "engine/core/Ref.h"
 

@@ -4,7 +4,8 @@
 
 namespace {
 
-const char* const stateNames[] = {"stand", "move", "attack", "dead", "stand"};  // by RTSAnimationState
+// By RTSAnimationState: a unit that is shut down stands.
+const char* const stateNames[] = {"stand", "move", "attack", "dead", "stand"};
 
 bool IsState(int32_t state) { return state >= 0 && state < static_cast<int32_t>(std::size(stateNames)); }
 

@@ -70,7 +70,7 @@ public:
 
 class LoadSkyBox : public Component {
 public:
-    void Load();  // puts its material behind the scene
+    void Load();  // makes its material the scene's sky (World::Sky)
     void ListFields(Fields& f) override { f("m_Skybox", m_Skybox); }
 
 private:

@@ -19,7 +19,7 @@ constexpr const char *DeviceUtil = "org.petrel.utils.DeveiceUtil", *Notification
 using Arguments = const BridgeArguments&;
 
 JsonValue Nothing(Arguments) { return {}; }
-template <int platform>
+template <int platform>  // as settings/account/BindPlatforms.h numbers them
 JsonValue SignInCanceled(Arguments) {
     constexpr int canceled = 2;
     PhoneBridge::Tell("OnResponseBindPlatform",

@@ -3,9 +3,9 @@
 #include "engine/object/Stage.h"
 #include "engine/world/Collider.h"
 
-constexpr float above = 1000, farthest = 2000;
-
 namespace {
+
+constexpr float above = 1000, farthest = 2000;  // where the ray begins, and its length
 
 bool GroundAt(const std::string& layer, float x, float z, RayHit& hit) {
     return Raycast::Nearest({{x, above, z}, -Vector3::Up}, hit, farthest, Layers::Mask(Layers::Index(layer)));

@@ -39,7 +39,7 @@ public:
     void Dispose();
     bool IsRun() const { return isRun; }
 
-    float StayTimer = 1;            // before the first sets out
+    float StayTimer = 1;            // seconds before the first sets out; 0: at once, and without onStartMove
     float PerInternalTimer = 0.5f;  // from one to the next
 
 private:

@@ -60,7 +60,8 @@ private:
     float CoreRadius = 0, RangeRadius = 0;
     Ref<Node> ParentRT;         // places are measured in it
     Vector2 OrginalUiPosition;  // where a joystick that follows rests
-    Ref<Node> BgEnableRT, BgDisableRT, BgHaloRT, BgPointRT, DragInsideRT, DragOutsideRT;
+    Ref<Node> BgEnableRT, BgDisableRT, BgHaloRT, BgPointRT;
+    Ref<Node> DragInsideRT, DragOutsideRT;  // the knob at rest, and while it is dragged
 
     bool mTookParts = false, mHasParts = false, mIsEnable = false;
     bool mIsDown = false, mIsPress = false, mAxisEventOnOff = false;

@@ -14,7 +14,8 @@ Ref<Tween> TweenSetChangingText(Ptr<Text> txt, int32_t source, int32_t target, c
 // None without onChanged.
 Ref<Tween> TweenChangingValue(int32_t source, int32_t target, Callback<int32_t> onChanged, float duration,
                               float delay = 0, Callback<int32_t, int32_t> onChangeEnd = nullptr);
-// Adds `rollStr` to `orgStr` letter by letter, its last one first, and then removes it from its front.
+// Behind `orgStr`, `rollStr` comes letter by letter, from its last one on and so reversed. Then it stands in its own
+// order and goes from its front. `replace` stands for each letter that is missing.
 Ref<Tween> RollString(Ptr<Text> image, const std::string& orgStr, const std::string& rollStr, float duration,
                       const std::string& replace = " ");
 

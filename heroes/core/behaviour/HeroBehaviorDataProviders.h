@@ -21,7 +21,7 @@ public:
         return GetAllActiviedBaseSkill(hasHero, /*includeRTS=*/false);
     }
     // ---- when nobody can be picked ----
-    virtual bool IsAllHeroListEmpty() const { return true; }
+    virtual bool IsAllHeroListEmpty() const { return true; }  // false: there are some, but all have seats
     virtual std::string GetNoHeroTips() const;
     virtual void GoToGetHeroes();
 

@@ -101,7 +101,7 @@ Ref<UserBehaviorFilter> CreateBehaviorMarch(const MarchTargetInfo& target) {
         case ChristmasBoss:
             return FilterOf(BehaviorType_Christmas, {Tag::Attack_Declare, Tag::World_Boss, Tag::PVE_Christmas});
         default:
-            return FilterOf(BehaviorType_Guard);
+            return FilterOf(BehaviorType_Guard);  // without tags no skill counts
     }
     // clang-format on
 }

@@ -182,7 +182,7 @@ void UpLevel(const std::string& heroUuid, const ArmbandMaterials& materials, Cal
         .PutUtfString("uuid", heroUuid)
         .PutSFSArray("mats", mats)
         .OnError(ToastHeroError(onResponse))
-        .OnTimeout([=](float) { onResponse(false); })
+        .OnTimeout([=](float) { onResponse(false); })  // its page takes no press until then
         .Waiting()
         .Send(HeroSources::Booking([=](const SFSObject& reply) {
             for (const SFSObject& left : reply.GetSFSArray("mats").Objects())

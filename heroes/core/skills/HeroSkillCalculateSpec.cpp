@@ -149,7 +149,7 @@ float GetSkillCalculateValue(const Param& param) {
     if (!row) return value;  // a skill of battles
     if (param.Skill->Type == Type_StealthDetection)
         return static_cast<float>(param.Skill->GetSkillUsingCountFromConfig());
-    if (row->IsNeedConvert2DisplayValue()) value += 1;  // beside the 100 that it has already
+    if (row->IsNeedConvert2DisplayValue()) value += 1;  // intended, though SkillValue has added 100 already
     return param.HasDoubleEffectInCrossServer ? value * EffectFactor_CrossServer : value;
 }
 

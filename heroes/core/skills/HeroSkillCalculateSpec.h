@@ -16,7 +16,8 @@ struct SkillCalculateNeedParam {
     bool IsAwakeSkill, HasDoubleEffectInCrossServer;
     int32_t RankLevel = 0, HeroSpecId = 0;
     std::string_view HeroQuality;
-    float FactorSkillExtraValue = 0, ArmbandValue = 0;  // fractions more, from events and from the armband
+    float ArmbandValue = 0;           // a fraction more
+    float FactorSkillExtraValue = 0;  // a fraction more, from events; on guard posts the whole factor, as 1.2
 };
 using SkillParams = std::vector<SkillCalculateNeedParam>;
 

@@ -26,7 +26,8 @@ struct HeroOneSkillValue : HeroEffectValue {
     static HeroOneSkillValue Whole(int32_t value);  // 0 also stands for no value
     static HeroOneSkillValue Percent(float value);
     static HeroOneSkillValue Line(EnumType type, std::string name, std::string formatLabel, float value);
-    // From an effect, which is a fraction, and the factor by which research raises it.
+    // From an effect, which is a fraction, and the factor by which research raises it. Its text says 12.5%, but fValue
+    // stays 0.125.
     static HeroOneSkillValue CreateSkillValue(::SkillAddType targetType, float value, float skillTechAddValue);
     static HeroOneSkillValue CreateDisplayValue(::SkillAddType targetType, float realValue);
     static std::string PercentText(float value);

@@ -62,7 +62,7 @@ protected:
     Ref<BaseSkill> WithMyState(const Ref<BaseSkill>& copy) const;
 
 private:
-    int32_t mFreeSpeedCount = -1;
+    int32_t mFreeSpeedCount = -1;  // uses left, or made already (GetFreeSpeed knows which); -1: none made
 };
 
 // Works in the city, on marches and in their battles. Its row must exist.

@@ -50,6 +50,7 @@ HeroMaterialCardInfo::HeroMaterialCardInfo(const std::string& idKey) : Config(Ma
     RewardType = EnumRewardType::R_HERO_MATERIAL;
     IdKey = Config.Key.empty() ? idKey : Config.Key;
     Type = Config.Type;
+    // 1000 and 1001, 2000 to 2005 ...: the card's own number, not its item's.
     if (!idKey.empty()) Id = 1000 * (static_cast<int32_t>(Type) + 1) + Config.Level - 1;
     mColor = static_cast<int32_t>(Config.Color);
     SetIcon(Config.Icon);
