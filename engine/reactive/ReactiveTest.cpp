@@ -54,6 +54,14 @@ TEST_F(ReactiveTest, ASubjectTellsThoseWhoStoodThereWhenItBegan) {
     EXPECT_EQ(said, "a c1 ");
 }
 
+TEST_F(ReactiveTest, AStreamThatEndsDuringACallLetsGoOfItsListeners) {
+    Subject<> subject;
+    const auto held = std::make_shared<int>();
+    subject.Subscribe([&subject, held] { subject.Dispose(); }).AddTo(disposables);
+    subject.OnNext();
+    EXPECT_EQ(held.use_count(), 1);
+}
+
 TEST_F(ReactiveTest, APropertyHandsOverItsValueThenItsChanges) {
     ReactiveProperty<int> level(1);
     level.Subscribe(Say("a")).AddTo(disposables);

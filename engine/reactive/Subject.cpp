@@ -16,6 +16,7 @@ bool StreamCore::HasListeners(int channel) const {
 void StreamCore::EndStreams() {
     ended = true;
     for (Listener& each : listeners) each.channel = Ended;
+    sweep = true;
     if (!walks) Sweep();
 }
 
