@@ -88,7 +88,6 @@ Disposable Timer::EndOfFrame(Callback<> call) { return AfterFrames(0, std::move(
 Disposable Timer::EveryFrame(Callback<> call) {
     Held entry = ByFrame(1, std::move(call));
     entry->period = 0;
-    entry->times = Forever;
     return Handle(entry);
 }
 

@@ -56,7 +56,7 @@ public:
     int32_t ToExp = 0, NextLvExp = 0;  // experience he gives as material; experience for the next level
     int32_t MaxLvStar = 0, NextMaxLvStar = 0,
             PrevMaxLvStar = 0;  // without expanded levels: Config has the cap that holds
-    int32_t CdTime = 0;
+    int32_t CdTime = 0;         // from the star's row; nothing depends on it
     std::string Icon3D;
 
     int32_t Star() const { return mStar; }

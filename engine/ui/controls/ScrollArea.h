@@ -17,7 +17,7 @@ public:
     bool Horizontal = true, Vertical = true, Inertia = true;
     ScrollMovement Movement = ScrollMovement::Elastic;
     float Elasticity = 0.1f;          // seconds to spring back
-    float DecelerationRate = 0.135f;  // speed left after a second
+    float DecelerationRate = 0.135f;  // the share of the speed that is left after a second
     float WheelStep = 40;             // units
 
     Vector2 Velocity() const { return velocity; }

@@ -12,6 +12,7 @@ bool StandsInPage(const Node& node) {
 
 void PageFitter::PlaceChildren(int axis) {
     const Ptr<Node> node = GetNode(), parent = node->Parent();
+    // The pass for the width sets both sides.
     if (axis == 1 || !parent || !parent->HasRect() || StandsInPage(*node)) return;
     const Vector2 room = parent->Size();
     const float scale = room.y > 0 && room.y < Height ? room.y / Height : 1;

@@ -199,7 +199,8 @@ void InputField::Blink() {
 }
 
 void InputField::FillCaret(MeshBuilder& mesh) const {
-    if (!focused || !label || !shouldHideMobileInput()) return;
+    if (!focused || !label) return;
+    if (!shouldHideMobileInput()) return;  // the phone's keyboard has a line with a caret
     const TextLayout& layout = label->GetLayout();
     if (layout.Lines().empty()) return;
     if (HasSelection()) return FillSelection(mesh, layout);

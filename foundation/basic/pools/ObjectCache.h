@@ -23,7 +23,7 @@ public:
     virtual void OnRecycle() {}
     virtual void Reset() = 0;  // each time it is handed out
 
-    bool IgnorCache = false;  // it stays in use
+    bool IgnorCache = false;  // then Recycle() leaves it in use
 
 private:
     Weak<ObjectCache> mCache;

@@ -209,7 +209,7 @@ void AnalyticsHelper::TriggerEventVip(int32_t vipLevel) {
     if (mTracker.empty()) return;
     const int32_t before = UserDefaultSecured::GetIntForKeyWithUserId(key, noVipLevel);
     if (before >= vipLevel) return;
-    UserDefaultSecured::SetIntForKeyWithUserId(key, vipLevel);
+    UserDefaultSecured::SetIntForKeyWithUserId(key, vipLevel);  // intended: saved with the next Flush of others
     if (before == noVipLevel) return;
     for (const auto& [level, event] : vipLevels) TriggerEvent(event, before < level && vipLevel >= level);
 }

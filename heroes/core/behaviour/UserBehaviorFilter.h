@@ -36,8 +36,8 @@ public:
     int32_t GetSkillSort(SkillAddType type) const;  // -1 for what doesn't count
     int32_t GetSpecializedSkillSort(EnumSpecializedSkillDirectiion direction) const;
 
-    bool IsFilterHeroSkill(const HeroCardInfo& hero) const;
-    bool IsFilterByBehavior(Ptr<HeroCardInfo> hero) const;  // the same, judged once for each hero
+    bool IsFilterHeroSkill(const HeroCardInfo& hero) const;  // he is suitable: a skill of his counts
+    bool IsFilterByBehavior(Ptr<HeroCardInfo> hero) const;   // the same, judged once for each hero
 
 private:
     std::vector<SkillAddType> BaseSkillList;

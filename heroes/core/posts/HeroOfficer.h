@@ -49,7 +49,7 @@ public:
     const Hero_OfficeConfigLine* const Config;
     OfficerHeroCombination HeroCombinationConfig;
     int32_t Level = 0;
-    Subject<bool> SubjectRefresh;  // its heroes changed
+    Subject<bool> SubjectRefresh;  // its heroes changed; always true
 
     std::string Name() const;
     std::string Icon() const;

@@ -33,6 +33,6 @@ const char* GetHeroStatusImg(EnumHeroStatus status);  // empty where there is no
 
 Vector2 GetHeroImgRect(int32_t specId, bool isUsing5Star);  // the size of the photo
 Vector3 GetHeadRect(int32_t specId, bool isUsing5Star);     // from the left, from the top, and its side
-int32_t GetHeadAnchorX(int32_t specId, bool isUsing5Star);
+int32_t GetHeadAnchorX(int32_t specId, bool isUsing5Star);  // what HeroCardMiddle centres; 0: the middle
 
 }  // namespace HeroIconSpec

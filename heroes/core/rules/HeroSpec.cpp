@@ -16,7 +16,7 @@ void OnBuySpaceResponseEvent(bool isSuccess) {
     if (isSuccess)
         UIManager::CreateToast(Lang::GetString(160062), "icon_hero_buyspace");  // "You have more room for heroes now."
     else
-        UIManager::CreateToast("buy space failure.");
+        UIManager::CreateToast("buy space failure.");  // intended: untranslated, after the toast with the reason
 }
 
 void OnBuySpaceAlertButtonClicked(HeroBuySpaceAlert::EnumButtonType buttonType) {

@@ -29,7 +29,7 @@ Value GetRTSSkillValue(int32_t skillId, float rankEffect) {
     const auto row = RtsskillstestConfig::GetDataById(skillId);
     if (row && row->Desc_Ruler == SkillAddRuler_Base_Percent) return Value::Percent(rankEffect);
     if (row && row->Desc_Ruler == SkillAddRuler_Base_Value) return Value::Whole(Truncate32(std::floor(rankEffect)));
-    return {{.FormatValue = "0", .fValue = rankEffect}};
+    return {{.FormatValue = "0", .fValue = rankEffect}};  // intended: the text is that of a whole number never set
 }
 
 std::string SecondValueText(const Skill_BaseConfigLine& row, float effect) {
