@@ -63,7 +63,8 @@ bool ReadHex(std::string_view value, uint32_t& hex) {
 }
 
 bool ReadColor(std::string_view value, Color32& color) {
-    if (value.size() >= 2 && value.front() == '"' && value.back() == '"') value = value.substr(1, value.size() - 2);
+    const bool isQuoted = value.size() >= 2 && value.front() == value.back() && (value[0] == '"' || value[0] == '\'');
+    if (isQuoted) value = value.substr(1, value.size() - 2);
     uint32_t hex = 0;
     if (!ReadHex(value, hex)) return false;
     const auto tone = tones->find(hex);

@@ -5,8 +5,9 @@
 // breaks and the second half of an emoji have an empty one. So have all but the first of the letters that are drawn as one,
 // as Hindi's and Thai's with their marks.
 //
-// Markup: <color=#rrggbb>, also quoted, with eight digits or a name; <i>; <quad name=.. size=24 width=2>, which leaves
-// room for a picture 24 high and twice as wide, where the settings expect one. What isn't closed holds to the end.
+// Markup: <color=#rrggbb>, also in either kind of quotes, with eight digits or a name; <i>; <quad name=.. size=24
+// width=2>, which leaves room for a picture 24 high and twice as wide, where the settings expect one. What isn't closed
+// holds to the end.
 
 #include "engine/draw/Font.h"
 #include "engine/ui/MeshBuilder.h"

@@ -98,6 +98,16 @@ TEST_F(TextTest, EachUnitHasItsBox) {
     EXPECT_FLOAT_EQ(layout.Units()[quad + 1].x, layout.Units()[quad].x + 60);
 }
 
+TEST_F(TextTest, AColourMayStandInEitherKindOfQuotes) {
+    TextLayout layout;
+    layout.Populate("b", At(20));
+    const float width = layout.Size().x;
+    for (const char* text : {"<color=\"#ff0000\">b</color>", "<color='#ff0000'>b</color>"}) {
+        layout.Populate(text, At(20));
+        EXPECT_FLOAT_EQ(layout.Size().x, width) << text;
+    }
+}
+
 TEST_F(TextTest, ArabicIsJoinedAndRunsToTheLeft) {
     TextLayout layout;
     layout.Populate("ab سلام cd", At(20));
