@@ -11,7 +11,7 @@
 // ---- what there is to fetch ----
 
 StaticDownloadViewController::StaticDownloadViewController()
-    : AbsBatchDownloadJobManager(EnumGroupPriority::Blocked, SizeSpec::FromMegaByte(10)) {}
+    : AbsBatchDownloadJobManager(EnumGroupPriority::Blocked, /*speedLimitOverride=*/SizeSpec::FromMegaByte(10)) {}
 
 StaticDownloadViewController& StaticDownloadViewController::Instance() {
     static Slot<Ref<StaticDownloadViewController>> instance;

@@ -52,7 +52,7 @@ void LanguageSettingView::OnCreateProvider() {
 void LanguageSettingView::OnBind(Binder& node) { node("mTable", mTable); }
 
 void LanguageSettingView::OnInitializeComponent() {
-    std::vector<Language> languages;
+    std::vector<Language> languages;  // intended: these two, whatever else the table has
     for (const Language_InfoConfigLine& line : Language_InfoConfig::DataList())
         if (line.Type == "en" || line.Type == "zh_CN") languages.emplace_back(&line);
     ShowRows<LanguageSettingCell>(mTable, languages);

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int32_t MIN_INPUT_CHAT_COUNT = 3;
+constexpr int32_t MIN_INPUT_CHAT_COUNT = 3;  // letters
 
 class SearchPlayerCell : public UIItem {
 public:

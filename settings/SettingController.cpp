@@ -97,6 +97,7 @@ void ShowCodeResult(const SFSObject& reply, const char* rewards, int32_t success
 
 bool GetPreferValue(EnumUserPreference type) {
     const Ptr<SettingSystem> settings = HasSystems() ? Systems().Setting() : nullptr;
+    // Without settings all is on, which means that the silence is off.
     return settings ? settings->Controller.GetPreferValue(type) : type != Kind::CloseAll;
 }
 

@@ -41,7 +41,7 @@ void CameraProperty::RefreshPosition() { position = camera->GetNode()->Position(
 
 void CameraProperty::SetProbe(Ref<CameraProbeProperty> newProbe) {
     probe = std::move(newProbe);
-    TouchesBorder();  // whoever asks for the view finds it
+    TouchesBorder();  // measures the visible ground, which the probe keeps
 }
 
 bool CameraProperty::TouchesBorder() {
@@ -188,6 +188,7 @@ std::optional<Vector3> CameraProperty::RaycastOnGround(const Vector3& place) con
 }
 
 Vector3 CameraProperty::GetScreenPos(float deeper) const {
+    // A drag over the screen's whole height goes 100 deeper.
     const float perPixel = 100 / Screen::Size().y, ratio = originalFov > 0 ? FOV() / originalFov : 1;
     return camera->ScreenToWorld({Input::PointerPosition(), zMoveScale * perPixel * ratio * deeper + CameraDeep});
 }

@@ -40,7 +40,8 @@ void LayerManager::AfterLogin() {
         layer->SetStateType(State::Pending);
         context.SceneAction.Invoke(type, State::AfterLogin, type);
     }
-    if (Ptr<LoginSystem> login = context.SceneSystem.Manager().Login(); login != nullptr) login->AfterLogin.Clear();
+    if (Ptr<LoginSystem> login = context.SceneSystem.Manager().Login(); login != nullptr)
+        login->AfterLogin.Clear();  // each login adds its own
 }
 
 void LayerManager::OnRoutine() {

@@ -44,8 +44,7 @@ public:
 
     // ---- scene layers only ----
     // True: if its scene is requested while it is shown, it is entered like another scene, without an exit, instead of
-    // returning. The same happens to the battle while the plug campaign is on and its game type, or that of its
-    // preparation, is RTS_PLUG_Animation.
+    // returning.
     virtual bool IsEnteredAgain() const { return false; }
     virtual Routine OnPreExit(SceneType to) { return {}; }
     virtual Routine OnExiting(SceneType to) { return {}; }

@@ -1,5 +1,6 @@
-// How one scene follows another. A switch is a short plan of routines, run one after the other; each of them drives
-// layers through scene states: set the state, call the hook, wait for its routine, call the actions of the systems.
+// How one scene follows another (LayerManager::SwitchScene). A switch is a short plan of routines, run one after the
+// other; each of them drives layers through scene states: set the state, call the hook, wait for its routine, call the
+// actions of the systems.
 //
 //   first scene          SwitchIn(new)
 //   another scene        Exit(old) SwitchIn(new) Clear(old)
@@ -158,7 +159,7 @@ Routine SceneSwitch::Return(Layer layer) {
     co_await Pass(Group::Common, State::PreEnter, type);
     co_await Step(layer, State::PreReturn, From(), type);
     co_await Pass(Group::Common, State::Entering, type);
-    Act(type, State::PreReturn, type);
+    Act(type, State::PreReturn, type);  // intended: after the common layers enter
     co_await Step(layer, State::Returning, From(), type);
     Act(type, State::Returning, type);
     co_await Pass(Group::Common, State::PostEnter, type);

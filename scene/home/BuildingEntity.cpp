@@ -220,6 +220,7 @@ void BuildingEntity::UnlockedEffect(bool play) {
     if (!unlockEffect->ReloadSelfManagedAsset(EnumLoaderType::Scene,
                                               AssetBundleLocator::CreateWithFix(info.UnlockedEffectAssetBundleName),
                                               info.UnlockedEffectAssetName)) {
+        // "the effect of an unlocked building is missing: ..."
         Log::Error("建筑解锁特效资源没找到 AssetBundleName={0} AssetName={1}", info.UnlockedEffectAssetBundleName,
                    info.UnlockedEffectAssetName);
         return;

@@ -62,7 +62,7 @@ public:
     // ---- effects ----
     Ptr<RenderEffectEntity> PlayEffect(EnumBuildingEffectType type);  // the same one while it plays
     void StopEffect(EnumBuildingEffectType type);
-    void StopAllEffect(bool keepsFinished);
+    void StopAllEffect(bool keepsFinished);  // that of a finished upgrade ends by itself
     void UnlockedEffect(bool play);
     void SetCustomEffectShow(int32_t count, bool show);
     void PlayAnimator(const std::string& stateName);

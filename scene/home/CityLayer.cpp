@@ -55,7 +55,9 @@ void CityLayer::TryRenderLogic(BuildingLogic& logic) {
             type = logic.BModel()->Type;
             seat = static_cast<int32_t>(type);  // the number of its node
             break;
-        default: Log::Error("不能识别 entity {0} 到底是个什么东西", logic.Render()->Name()); return;
+        default:
+            Log::Error("不能识别 entity {0} 到底是个什么东西", logic.Render()->Name());  // "what is the entity {0}?"
+            return;
     }
     logic.BuildingType = type;
     Ptr<Node> node = SeatNode(seat);

@@ -95,7 +95,7 @@ void HomeNormalBuildingRenderer::ShowDefault() {
     if (!param.HasDefault()) return SetPlaceholder(param.AssetName);
     if (!standIn->ReloadSelfManagedAsset(EnumLoaderType::Scene, param.DefaultAssetBundleLocator,
                                          param.DefaultAssetName)) {
-        Log::Error("默认显示 建筑[ {0} ]资源加载失败", EnumText(param.BuildingType));
+        Log::Error("默认显示 建筑[ {0} ]资源加载失败", EnumText(param.BuildingType));  // "{0}: no stand-in"
         return SetPlaceholder(param.AssetName);
     }
     SetRoot(standIn->Target());
@@ -104,8 +104,8 @@ void HomeNormalBuildingRenderer::ShowDefault() {
 
 void HomeNormalBuildingRenderer::OnModelLoaded(Ptr<Node> object) {
     if (object != nullptr) return Show(object);
-    Log::Error("建筑[ {0} ]资源加载失败", EnumText(param.BuildingType));
-    if (standIn->Target()) return std::exchange(onLoadOK, nullptr)();  // it stays
+    Log::Error("建筑[ {0} ]资源加载失败", EnumText(param.BuildingType));  // "{0} can't be loaded"
+    if (standIn->Target()) return std::exchange(onLoadOK, nullptr)();     // it stays
     NetworkHelper::HTTP_SendSimpleLog("LoadGoNull", param.AssetName);
     int32_t answer = model->ReAsyncloadSelfAsset(EnumLoaderType::Scene, Parent, UnknownBuilding(), "UnknownBuilding",
                                                  {this, &HomeNormalBuildingRenderer::OnUnknownLoaded});

@@ -103,7 +103,7 @@ void TrainEntity::Tick() {
     if (!animator) return;
     animator->Speed = GetSpeed();
     if (state == TRAIN_STATE_FULL_SPEED && GetInStateTime() >= lasts) SetState(TRAIN_STATE_NORMAL);
-    if (state == TRAIN_STATE_STOPPED && GetInStateTime() > lasts) SetState(TRAIN_STATE_ACCELERATING);
+    if (state == TRAIN_STATE_STOPPED && GetInStateTime() >= lasts) SetState(TRAIN_STATE_ACCELERATING);
 }
 
 void TrainEntity::OnClick() {

@@ -27,6 +27,7 @@ Vector2 LocalPlace(int32_t place) {
     return at(6 + (place - 26) / 2, 3 + (place - 26) % 2);
 }
 
+// Inside the group, not at its corner.
 Vector2 WorldPlace(int32_t place) { return LocalPlace(place) + Vector2(corner.x + 3, corner.z + 3); }
 
 int32_t CalculationOneKindTroopSum(const RefList<ArmyModel>& models) {
@@ -137,11 +138,11 @@ Ref<Node> TroopGroupEntity::GetStorageGroupGO(ArmyType armyType) {
     return object;
 }
 
-void TroopGroupEntity::AddEachSoldier(const Kind& kind, int32_t count, Ptr<Node> troopBundles) {
+void TroopGroupEntity::AddEachSoldier(const Kind& kind, int32_t count, Ptr<Node> group) {
     Ptr<Template> model = GetAsset(kind.armyType);
     if (model == nullptr) return;
     for (int32_t i = 0; i < count; ++i) {
-        Ref<Node> soldier = model->Clone(troopBundles);
+        Ref<Node> soldier = model->Clone(group);
         // A little higher than the one before, so that what overlaps doesn't flicker.
         soldier->SetLocalPosition({kind.offsetX + kind.perX * static_cast<float>(i / kind.rows),
                                    0.001f * static_cast<float>(i),

@@ -22,6 +22,7 @@ void InputFlippingProperty::OnInputActionEnd(After action, Ptr<Component> runner
         if (camera->LastMove.Length() < MoveFlippingDuration) return;
         current = GlideOn();
     } else {
+        // The glide uses only the sign of the last change. After a small one, a near limit decides.
         if (std::abs(camera->LastFovChange) < ZoomFlippingDuration) {
             if (camera->IsNearMaxFov(ZoomFlippingDuration))
                 camera->LastFovChange = ZoomFlippingDuration;

@@ -112,7 +112,7 @@ void SingleTouchInputHandlerProperty::OnMove() {
         if (Ref<ITouchable> receiver = Receiver()) receiver->OnTouchMove(*camera);
         if (!camera) return;
         if (camera->LockMoving()) {
-            pressTime = Clock::RealTime();
+            pressTime = Clock::RealTime();  // something else is dragged: no long click meanwhile
         } else {
             Vector3 move = DragStep(offset);
             camera->MoveCameraByTouch(move);
@@ -121,6 +121,7 @@ void SingleTouchInputHandlerProperty::OnMove() {
         if (!camera) return;
         Anchor();
     }
+    // Intended: dragging the camera doesn't prevent a long click.
     if (captured || longChecked || !IsLongPress()) return;
     longChecked = true;
     if (touched && PickNearest() == touched) Ref<ITouchable>(touched)->OnLongClick();

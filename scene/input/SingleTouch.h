@@ -35,7 +35,7 @@ public:
     void SetMoveWhenPressedDownNearBorder(bool move) { moves = move; }
     void CheckBorder();  // at the press
     bool CanMove() const { return !near || moves; }
-    bool HasBorderEvent();  // at its end
+    bool HasBorderEvent();  // at its end: tells the listeners if it was such a gesture
     void ForgetPress() { near = false; }
     void Clear();
 

@@ -25,7 +25,7 @@ Routine SelfInspectionLayer::OnPreEnter(SceneType from, SceneType) {
     for (int i = 0; i < count; ++i) systems.PreloadSystemByIndex(i);
     systems.DownloadContent()->Initialize(nullptr);
     co_await Wait::Frame();
-    if (from != SceneType::None) co_return;
+    if (from != SceneType::None) co_return;  // intended: only a client that starts here gets the ground
     SceneContext.Layer<GroundLayer>()->CreateGroundEntity(
         SceneType::Inspection, AssetBundleLocator::CreateWithFix("home/prefab/inspectionground"), "InspectionGround");
     CreateParents();

@@ -217,21 +217,21 @@ Routine LoginLayer::OnClear(SceneType) {
 
 namespace {
 
-// Guests and minors have a limited playing time.
-bool IsStoppedByPlayTime() {
+// Guests and minors have a limited playing time. False: it is over, and the player is told.
+bool CheckMayPlay() {
     Ptr<PlayerSystem> player = Systems().Player();
-    if (!player) return false;
+    if (!player) return true;
     CertificationController& limits = player->CertificationController;
-    if (limits.IsNewCertificationPlayer) return limits.NewCheckGuestFreeTime();
-    if (!limits.CanShowAntiAddictionAlert()) return false;
+    if (limits.IsNewCertificationPlayer) return !limits.NewCheckGuestFreeTime();
+    if (!limits.CanShowAntiAddictionAlert()) return true;
     limits.ShowAntiAddictionAlert(/*initShow=*/true, /*force=*/false);
-    return true;
+    return false;
 }
 
 }  // namespace
 
 void LoginLayer::OnLateUpdate() {
-    if (IsStoppedByPlayTime()) return;
+    if (!CheckMayPlay()) return;
     if (mSwitchedToHome) return LeaveWithoutTowers();
     switch (Systems().Login()->PreLoginChecker().CheckingRoutine()) {
         case EnumPreLoginCheckResult::Pending: return;

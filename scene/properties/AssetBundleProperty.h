@@ -105,7 +105,7 @@ public:
     // Creates it at the top of the tree, placed as in its template. The callback moves it from there.
     int32_t ReAsyncloadIndependentAsset(EnumLoaderType loaderType, const AssetBundleLocator& locator,
                                         const std::string& assetName, Callback<Ptr<Node>> loaded);
-    // False when the bundle must be downloaded first: then nothing happens.
+    // False, and no object, when the bundle must be downloaded first.
     bool ReloadSelfManagedAsset(EnumLoaderType loaderType, const AssetBundleLocator& locator,
                                 const std::string& assetName);
     void DestroyTarget();

@@ -69,7 +69,7 @@ class RenderNodesProperty : public HangPointProperty {
 public:
     using HangPointProperty::HangPointProperty;
 
-    // False when the bundle must be downloaded first: then nothing happens.
+    // False, and no model, when the bundle must be downloaded first.
     bool LoadResource(const AssetBundleLocator& locator, const std::string& assetName, const HangPointStruct& layout);
     bool HasModel() const { return bool(model->Target()); }
     void DestroyRenderResource();
@@ -77,7 +77,7 @@ public:
 
     void SetBodyActive(bool active);
     void PlayAnim(const std::string& animName);
-    // Only this part of the body turns, instead of the whole object.
+    // SetForward and RotateAround turn only this part of the body, and nothing before it is set.
     Ptr<Node> SetForwardOperationBase(EnumValue bodySlot);
     Ptr<Node> SetColliderNode(EnumValue bodySlot, std::optional<Vector3> extents = {});
     Vector3 GetColliderPosition() const { return Collider.GetPosition(); }

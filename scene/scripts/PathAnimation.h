@@ -14,7 +14,7 @@ public:
     std::vector<int32_t> LerpRotations;       // 1: the part also turns the object
     std::vector<std::string> AnimationClips;  // an animator's state, which begins with a part
     int32_t MoveLoops = Tween::Endless;
-    bool AlwaysPlay = true;
+    bool AlwaysPlay = true;  // begins by itself
 
     void PlayMoveSequence();
 
@@ -43,7 +43,7 @@ public:
     };
     std::vector<SectionData> PathDatas;
     int32_t LoopNum = Tween::Endless;
-    bool AlwaysPlay = true;
+    bool AlwaysPlay = true;  // begins by itself
 
     void PlayMoveSequence();
 

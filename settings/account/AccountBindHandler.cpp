@@ -297,6 +297,7 @@ void AccountBindHandler::DoStartWithNewAccount() {
     const int32_t left = Provider().GetRemainCreateAccountNum();
     const std::string server = ServerSpec::Label(Systems().Player()->PlayerInfo.ServerId);
     if (left > plenty) return WarnOfNewAccount(/*isLast=*/false);
+    // Intended: he may go on even if none is left, as the server decides.
     // "Kingdom {0}: {1} {1:game was|games were} begun on this device, {2}..."
     Ask(Lang::GetString(Lang::Careful) + " " +
             (left < 1 ? Format(Lang::GetString(137438), server)  // "Kingdom {0}: no more games can be begun on..."
@@ -328,7 +329,7 @@ void AccountBindHandler::CreateNewAccount() {
     Command("new_account")
         .PutInt("confirm", 1)
         .Waiting()
-        .OnError({this, [this](const std::string&) { WarnOfNewAccount(/*isLast=*/true); }})
+        .OnError({this, [this](const std::string&) { WarnOfNewAccount(/*isLast=*/true); }})  // he may try again
         .Send({this, onReply});
 }
 

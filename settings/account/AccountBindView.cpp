@@ -113,7 +113,7 @@ private:
         ActionProvider->SetTitle(Lang::GetString(isBind ? 105258 : 105282));  // "Bind an account", "Switch account"
         // "Bind an account, and you find your city again...", "Sign in, and go on with the city that belongs..."
         m_description->SetText(Lang::GetString(isBind ? 105289 : 105252));
-        m_description->GetNode()->SetActive(PublishHelper::CanBindGooglePlay());
+        m_description->GetNode()->SetActive(PublishHelper::CanBindGooglePlay());  // intended: only there
         ShowItems<PlatformBindCellBtn>(mLayout, BoundAccounts().GetUsableBindPlatformList(),
                                        [this](PlatformBindCellBtn& button, const Ref<AccountBindData>& account) {
                                            button.Binding(account);

@@ -10,6 +10,6 @@ bool CheckIsMailFormat(const std::string& text);         // it contains an addre
 // Passwords have 6 to 14 characters, letters and digits. Returns the text key of what is wrong: none for a valid
 // password, "" for an empty one.
 const char* WrongWithPassWord(const std::string& passWord);
-std::string ChangeAccountName(const std::string& account);  // masked
+std::string ChangeAccountName(const std::string& account);  // masked; "Bound" for a short one
 
 }  // namespace AccountChecks

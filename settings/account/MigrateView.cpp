@@ -15,14 +15,14 @@ void MigrateView::OnBind(Binder& node) {
     node("getMigrateCodeBtn", mBtn, &MigrateView::MigrateCodeBtnAction);
 }
 
-bool MigrateView::IsUsed() const { return Systems().Player()->DataConfig.Switch.ItemSwitch.MigrateCodeUseSwitch; }
+bool MigrateView::TakesCode() const { return Systems().Player()->DataConfig.Switch.ItemSwitch.MigrateCodeUseSwitch; }
 
 void MigrateView::OnInitializeComponent() {
     // "Type the code that the other device has shown.", "Note this code. On the other device it opens..."
-    mDescription->SetText(Lang::GetString(IsUsed() ? "account_migrate_desc2" : "account_migrate_desc1"));
-    mBtn->SetButtonText(Lang::GetString(IsUsed() ? "migrate_account" : "105690"));  // "Close"
-    mInputField->SetInteractable(IsUsed());
-    if (IsUsed() || Systems().Session()->LoginSessioner().MigrateStatus == MigrateStatusCode::None) return;
+    mDescription->SetText(Lang::GetString(TakesCode() ? "account_migrate_desc2" : "account_migrate_desc1"));
+    mBtn->SetButtonText(Lang::GetString(TakesCode() ? "migrate_account" : "105690"));  // "Close"
+    mInputField->SetInteractable(TakesCode());
+    if (TakesCode() || Systems().Session()->LoginSessioner().MigrateStatus == MigrateStatusCode::None) return;
     const auto show = [this](const std::string& code) {
         if (!code.empty()) mInputField->SetText(code);
     };
@@ -30,7 +30,7 @@ void MigrateView::OnInitializeComponent() {
 }
 
 void MigrateView::MigrateCodeBtnAction() {
-    if (!IsUsed()) return CloseAlert();
+    if (!TakesCode()) return CloseAlert();
     const std::string code = mInputField->GetText();
     if (code.empty()) return ToastOf("empty_migrate_code");
     const auto move = [code] { Systems().Setting()->AccountBindHandler.DoAccountMigrate(code); };

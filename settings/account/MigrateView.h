@@ -11,7 +11,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
-    bool IsUsed() const;
+    bool TakesCode() const;  // it is typed here, else shown
     void MigrateCodeBtnAction();
 
     Ref<InputField> mInputField;

@@ -145,7 +145,7 @@ void TestSystem::DrawTeseWindow() {
     if (isReturn || isEntered) ExcuteInput(std::string(mCmdInput));  // last, as a command may throw
 }
 
-// To which game server the next connection goes.
+// To which game server the next connection goes: the configured one, unless another is typed here.
 void TestSystem::DrawConnection() {
     const auto& configured = NetConfig::Instance().Server;
     const Ptr<GameServerInfo> server = NetSystem::GameServer();

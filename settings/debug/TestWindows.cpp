@@ -105,6 +105,8 @@ void TestConsoleWindow::OnRender() {
 
 namespace {
 
+constexpr int uiTestsId = 20;  // of UITestingWindow, as in DebugTools.cpp
+
 template <class VIEW>
 void ShowExample() {
     UIManager::Instance().CreateView<VIEW>(ViewLayer::Max, /*isFullScreen=*/true);
@@ -122,14 +124,14 @@ void ShowRecruits() {
 
 void ShowTopBar() {
     UIManager::Instance().CreateActionBarView<UIActionBarViewTest>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
-    RenderWindowMgr::Instance().Hide(20);
+    RenderWindowMgr::Instance().Hide(uiTestsId);
 }
 
 void ShowAlerts() {
     const auto alerts = RenderWindowMgr::Instance().RegisterWindow<UIAlertViewExampleWindow>(40, "UI测试", 400, 600);
-    alerts->GoBackId = 20;
+    alerts->GoBackId = uiTestsId;
     alerts->Show();
-    RenderWindowMgr::Instance().Hide(20);
+    RenderWindowMgr::Instance().Hide(uiTestsId);
 }
 
 constexpr ToolButton examples[] = {

@@ -19,7 +19,7 @@ namespace {
 using Kind = EnumUserPreference;
 using Group = EnumUserPreferGroup;
 
-constexpr int32_t frames30 = 0, frames60 = 2;
+constexpr int32_t frames30 = 0, frames40 = 1, frames60 = 2;
 
 int32_t On() { return 1; }
 int32_t Off() { return 0; }
@@ -27,7 +27,7 @@ int32_t Off() { return 0; }
 int32_t DefaultFrameRate() {
     const DeviceFacts& device = Device::Facts();
     const bool isHighEndPhone = device.memoryMb >= 4000 && device.processorCount >= 6 && device.processorMhz >= 2000;
-    return isHighEndPhone ? frames60 : 1;
+    return isHighEndPhone ? frames60 : frames40;
 }
 
 void ApplyFrameRate(int32_t value) {

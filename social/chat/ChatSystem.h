@@ -24,11 +24,11 @@ class PlayerChooseListView;
 class RestrictionFactory;
 
 struct IMGlobalSwitch {
-    int32_t AllianceNotifyColdDownTime = 180;  // seconds
+    int32_t AllianceNotifyColdDownTime = 180;  // seconds; the pauses that count are in ChatRestriction.cpp
     bool AutoTranslateWithGoogle = true;       // translations of what others wrote are offered
     int32_t ChatColdTime() const;
 };
-struct IMUserSwitch {  // kept between runs
+struct IMUserSwitch {  // kept between runs; the chat itself asks for the preference AutoTranslate
     bool IsAutoTranslate() const;
     void SetIsAutoTranslate(bool value);
 };

@@ -36,7 +36,7 @@ struct ChatTable : Counted {
     IMMsgSendState SendState = IM_SEND_NONE;
     std::string AttachmentId;  // what it leads to: an alliance, a report, a vote ...
     std::string Media;
-    int32_t TitleId = 0;  // from the hundreds on it is a chat bubble
+    int32_t TitleId = 0;  // the last two digits are his place in a ranking, those before them a chat bubble
     int32_t ServerId = 0;
     std::string SuperWeaponItem;  // of a scout report
     int32_t HeadFrame = 0, ChatBubbleBg = 0;

@@ -93,6 +93,7 @@ void MailCountModel::SetTotalCount(EnumMailChannelID channelId, int32_t count) {
 
 void MailCountModel::SetUnReadCount(EnumMailChannelID channelId, int32_t count) {
     const int32_t index = IndexOf(channelId);
+    // Moderators' mails never count as unread.
     if (index >= 0 && channelId != CHANNELID_MOD) mUnread[index] = std::max(count, 0);
     SetUnReadCountAll();
 }

@@ -166,7 +166,7 @@ void MailDataController::SendMailReadCommand(const std::string& uid, const std::
 }
 
 void MailDataController::SendMailReadCommand(const std::string& uid, EnumMailType type, Callback<> callBack) {
-    SendMailReadCommand(uid, EnumText(type), callBack);
+    SendMailReadCommand(uid, EnumText(type), callBack);  // intended: the type's name, where others send its number
 }
 
 void MailDataController::SendGetMoreMails(EnumMailChannelID channelId, int32_t begin, int32_t num, Callback<> onMails,

@@ -49,7 +49,8 @@ public:
     bool IsReadContent = false;  // all of it has come
     bool IsWorldBossKillRewardMail = false;
     std::string ShareUid;  // whose report this is, when another player shared it
-    int32_t SandCoin = 0, Ckf = 0;
+    int32_t SandCoin = 0;
+    int32_t Ckf = 0;  // sent with reports; nothing shows it
     Ref<Mail::MailUserInfo> MailUserInfo;
 
     const std::string& ListText() const { return CellDesc.empty() ? Title : CellDesc; }

@@ -20,7 +20,7 @@ void MailUserModel::ParseFrom(const SFSObject& data) {
     data.Take("equipPower", EquipPower).Take("cityDes", CityDes).Take("name", Name);
     data.Take("playerPower", PlayerPower).Take("armyKill", ArmyKill).Take("npcId", NpcId);
     data.Take("monster", IsMonster).Take("add_s", PeakScoreChange);
-    if (!data.ContainsKey("armyPower")) return;
+    if (!data.ContainsKey("armyPower")) return;  // it comes in either width
     ArmyPower = SFSDataTypeHelper::GetDataByKey<int64_t>(data, "armyPower");
     if (ArmyPower == 0) ArmyPower = SFSDataTypeHelper::GetDataByKey<int32_t>(data, "armyPower");
 }
@@ -56,10 +56,7 @@ void MailAllianceReportInfoModel::ParseFrom(const SFSObject& data) {
 
 void MailAllianceReportInfoModel::RefreshContent(const SFSObject& data) {
     const bool isInvitation = Type == EnumMailType::MAIL_ALLIANCE_INVITE;
-    if (isInvitation)
-        Title = Format(Lang::GetString(103739), Alliance);  // "{0} invites you to join them"
-    else if (Pic.empty() || Pic == "0")
-        Pic = "g044";
+    if (!isInvitation && (Pic.empty() || Pic == "0")) Pic = "g044";
     MailInfoModel::RefreshContent(data);
     if (isInvitation) CellDesc = Title = Format(Lang::GetString(103739), Alliance);  // "{0} invites you to join them"
     // "An invitation to move closer"

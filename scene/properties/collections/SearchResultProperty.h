@@ -13,5 +13,5 @@ struct SearchResultProperty {
     int64_t Max = 0;
     std::string SearchKey;
 
-    bool HaveNext() const { return !ResultList.empty(); }
+    bool HaveNext() const { return !ResultList.empty(); }  // the page behind the last one is empty
 };

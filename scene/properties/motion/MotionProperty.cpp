@@ -41,5 +41,5 @@ void ParabolicMotionProperty::Calculate(float deltaTime) {
     const float height = begin.y + (verticalSpeed * timer + timer * (timer * (verticalAcceleration * 0.5f)));
     const Vector3 rise = Vector3::Up * (height - flyPosition.y);
     flyPosition += rise;
-    flyForward = ((flyPosition + ahead + rise) - flyPosition).Normalized();
+    flyForward = (ahead + rise).Normalized();
 }

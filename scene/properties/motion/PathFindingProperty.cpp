@@ -7,7 +7,7 @@ namespace {
 constexpr int maxTries = 120;
 constexpr int32_t margin = 20;  // of the search round the box of start and end
 constexpr float step = 1.2f;
-constexpr float near = 1.8000001f;
+constexpr float near = step * 1.5f;  // so near to the end, the search is over
 
 float Sign(float value) { return value < 0 ? -1.0f : 1.0f; }
 
@@ -53,7 +53,8 @@ bool PathFindingProperty::Step(Vector3& current, const Vector3& end) {
         current = end;
         return true;
     }
-    // Along the longer way first, then aside, then back. Where there is nothing to go aside, both sides are tried.
+    // Along the longer way first, then aside, then back. Where there is nothing to go aside, both sides are tried
+    // (intended: step * step far, as the paths depend on it).
     const float aheadX = std::abs(dx) > step ? Sign(dx) : 0, aheadZ = std::abs(dz) > step ? Sign(dz) : 0;
     const bool alongX = std::abs(dx) > std::abs(dz);
     const float ahead = alongX ? aheadX : aheadZ;

@@ -30,7 +30,7 @@ enum class VerificationTypeEnum : int32_t { Create = 0, ChangePassWord = 1 };
 
 bool IsShowCn();  // accounts are Chinese telephone numbers, else mail addresses
 bool CheckUserAccount(const std::string& text);
-bool CheckPassWord(const std::string& passWord);  // says what is wrong with it
+bool CheckPassWord(const std::string& passWord);  // says what is wrong with it, unless it is empty
 
 // After signing in, the player goes on with the current operation of AccountBindHandler.
 void LoginGlacierAccount(const std::string& account, const std::string& passWord);

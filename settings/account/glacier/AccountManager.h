@@ -35,7 +35,7 @@ struct AccountLogInformation {
     int64_t TotalPay = 0, RegTime = 0;
 };
 
-// Names are passed as they are shown: a telephone number without its end.
+// Names are passed as they are shown: a telephone number without its end. Only the first two functions get an id.
 class AccountListener : public Counted {
 public:
     virtual void OnLoginAccount(bool success, const std::string& accountId, const std::string& accountName) {}

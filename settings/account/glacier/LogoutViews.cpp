@@ -75,7 +75,7 @@ private:
     }
 
     void OnClickVerification() {
-        constexpr int32_t pause = 600;
+        constexpr int32_t pause = 600;  // seconds; intended: also after a request that fails
         mTargetTime = TimeHelper::GetLocalTimestampInSec() + pause;
         UserDefaultSecured::SetIntForKey(countdownKey, mTargetTime);
         UserDefaultSecured::Flush();

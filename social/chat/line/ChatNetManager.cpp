@@ -328,7 +328,7 @@ bool ChatNetManager::NetRequestRoomInviteUsers(const Ref<ChannelModel>& channel,
                                                Callback<> callback) {
     if (users.empty()) return false;
     const int32_t most = Systems().Player()->DataConfig.Switch.ItemSwitch.MaxRoomMemberCount;
-    // One place always stays free.
+    // Intended: one place always stays free.
     if (std::ssize(channel->MemberUidSet) + std::ssize(users) > most - 1) {
         UIManager::CreateConfirmAlert(Format(Lang::GetString(105377), most));  // "A group has at most {0}..."
         return false;

@@ -34,7 +34,7 @@ public:
     void NetRequestBlockUser(const std::string& uid);
     void NetRequestUnBlockUser(const std::string& uid);
     void NetRequestBlockUserAllianceComment(const std::string& playerUid);
-    int32_t BanTime = 0;  // seconds
+    int32_t BanTime = 0;  // seconds; below 0: an hour
     void NetRequestBanUser(const std::string& uid);
     void NetRequestUnBanUser(const std::string& uid);
     void NetRequestPlayerHead(const std::string& uid);  // reports his picture

@@ -1,4 +1,4 @@
-// Sorts the game server's messages into their channels, and updates the members of rooms.
+// The receiving half of ChatNetManager: sorts messages into their channels, and updates the members of rooms.
 
 #include "config/combat/HeroSkillTables.h"
 #include "config/combat/MonsterTables.h"

@@ -240,8 +240,8 @@ void ChatMenu::SetMenuPosition(Ptr<Node> bubble) {
     const float height = mMenuNode->Size().y, half = mMenuNode->Size().x / 2;
     const float above = Root()->LocalPoint(bubble->WorldPoint({0, of.YMax(), 0})).y;
     const Vector3 below = Root()->LocalPoint(bubble->WorldPoint({of.Center().x, of.y, 0}));
-    const float lowest = std::max(room.y, std::min(above, room.YMax() - height));
-    const float y = below.y - height >= room.y ? below.y - height : lowest;
+    const float whereAbove = std::max(room.y, std::min(above, room.YMax() - height));
+    const float y = below.y - height >= room.y ? below.y - height : whereAbove;
     mMenuNode->SetLocalPosition({std::clamp(below.x, room.x + half, room.XMax() - half), y + height / 2, 0});
 }
 

@@ -16,7 +16,7 @@ public:
     };
     void InitMenu(const Ref<ChatContext>& context, const Ref<IMMsgItem>& message);
     void InitMenu(const std::vector<Choice>& choices);
-    void SetMenuPosition(Ptr<Node> bubble);  // above it, or below where there is more room
+    void SetMenuPosition(Ptr<Node> bubble);  // below it, or above where it doesn't fit
 
 private:
     void OnBind(Binder& node) override;

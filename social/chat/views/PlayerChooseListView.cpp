@@ -132,6 +132,7 @@ void PlayerChooseListView::OnBtnSearch_Clicked() {
 
 bool PlayerChooseListView::IsFilterPlayer(const std::string& uid) const {
     if (uid.empty()) return true;
+    // Intended: with a filter, who is selected isn't offered again.
     return !mFilteringList.empty() && (std::ranges::count(mFilteringList, uid) || IsSelected(uid));
 }
 
