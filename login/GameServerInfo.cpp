@@ -20,6 +20,7 @@ int32_t GameServerInfo::GetProxyPort() const {
 }
 
 bool GameServerInfo::NeedRenewServerList() const {
+    // An id of fewer than three digits is none. In Chinese stores the account may be another one at each start.
     return !isGotServerInfo && (GameUid.size() < 3 || PublishHelper::IsKEL_ThirdChannel_Android_CN());
 }
 

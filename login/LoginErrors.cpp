@@ -1,4 +1,4 @@
-// What the player sees when a login fails, and how it goes on by itself.
+// LoginSystem's part for errors: what the player sees when a login fails, and how it goes on by itself.
 
 #include "app/StartProgress.h"
 #include "app/localization/Lang.h"

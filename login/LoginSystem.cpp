@@ -281,7 +281,8 @@ void LoginSystem::CloseLoadingWindow() {
 }
 
 void LoginSystem::SetSDKLoginBtnStatus(bool enable) {
-    if (loadingWindow && PublishHelper::IsKEL_Android_YYB_CN()) loadingWindow->DisableQQAndWXBtn(enable);
+    if (loadingWindow && PublishHelper::IsKEL_Android_YYB_CN())
+        loadingWindow->DisableQQAndWXBtn(enable);  // true enables them
 }
 void LoginSystem::ShowThirdChannelLoginUI(Callback<> startGame) {
     if (loadingWindow) loadingWindow->ShowThirdChannelLoginUI(startGame);

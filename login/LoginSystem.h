@@ -79,7 +79,7 @@ public:
     // ---- loading window ----
     void ShowPreLoading();  // after the notice that the law wants first in some places
     bool IsShowingLawView() const { return bool(lawView); }
-    void ShowLoading(bool isPreshow);
+    void ShowLoading(bool isPreshow);  // the same for both
     void CloseLoadingWindow();
     bool NeedReportProgress() const { return loadingWindow != nullptr; }
     void LoginForTest(bool showLogin);  // a developer first chooses the server and the account

@@ -59,6 +59,7 @@ void LoginTestPanel::OnBind(Binder& node) {
 
 void LoginTestPanel::OnInitializeComponent() {
     UIItem::OnInitializeComponent();
+    // No emoji.
     mUserAccount->onValidateInput = [](const std::string&, int, char32_t typed) { return typed > 0xffff ? 0 : typed; };
     mUserAccount->SetText(Systems().DeviceInfo()->DeviceID());
     mServerType->SetValue(UserDefaultSecured::GetIntForKeyWithZone(storedType));

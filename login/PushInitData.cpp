@@ -90,10 +90,9 @@ void PushInitDataHandler::RegisterPushInitHandlers() {
 namespace {
 
 // These are called again for each further object; each system decides how to treat a repetition.
-constexpr Category extCategories[] = {Category::InitAlliance,       Category::InitTask,     Category::InitMails,
-                                      Category::InitItems,          Category::InitFBShare,  Category::InitCrazyRobot,
-                                      Category::InitSomeOtherInfo2, Category::InitExchange, Category::InitActivity,
-                                      Category::InitExtActivity,    Category::InitExtChat};
+constexpr Category extCategories[] = {Category::InitAlliance, Category::InitTask,           Category::InitMails,
+                                      Category::InitItems,    Category::InitSomeOtherInfo2, Category::InitExchange,
+                                      Category::InitActivity, Category::InitExtActivity,    Category::InitExtChat};
 
 }  // namespace
 

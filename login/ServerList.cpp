@@ -38,9 +38,9 @@ bool IsChineseStoreOnGlobalServers() {
 // The domain first, then the second host; old and new addresses in turn.
 std::string GetServerListUrl(int32_t retryCount) {
     const NetConfig& config = NetConfig::Instance();
-    const std::string& host = IsChineseStoreOnGlobalServers()      ? config.GSL.IP_CN
-                              : retryCount >= 2 && retryCount <= 4 ? config.GSL.IP_ABS
-                                                                   : config.GSL.IP_DOMAIN;
+    const std::string& host = IsChineseStoreOnGlobalServers() ? config.GSL.IP_CN
+                              : retryCount >= 2               ? config.GSL.IP_ABS
+                                                              : config.GSL.IP_DOMAIN;
     switch (config.TargetServer()) {
         case EnumTargetServer::Dev: return NetConfig::Address(config.GSL.URL_TEST, host);
         case EnumTargetServer::Ptr:
@@ -60,14 +60,14 @@ std::string GetServerStatusUrl() {
 
 std::string GetServerListParams() {
     const DeviceInfoSystem& device = *Systems().DeviceInfo();
-    const std::string time = std::to_string(TimeHelper::GetLocalTimestampInMilliSec() % 1000);
-    const std::string sig = Md5Text(device.DeviceID() + time + NetConfig::Instance().Secrets.GSL_SIGN);
+    const std::string salt = std::to_string(TimeHelper::GetLocalTimestampInMilliSec() % 1000);
+    const std::string sig = Md5Text(device.DeviceID() + salt + NetConfig::Instance().Secrets.GSL_SIGN);
     const std::string channel = PublishHelper::ChannelId();
     const std::string from = PublishHelper::IsKEL_ThirdChannel_Android_CN() ? "coop_channel_cn" : "";
     std::string params = "uuid=" + device.DeviceID() + "&loginFlag=1";
     if (!device.PlatformUID.empty())
         params += "&pfId=" + device.PlatformUID + "&pf=" + channel + "&token=" + device.PlatformToken;
-    return params + "&country=" + device.Country + "&t=" + time + "&sig=" + sig + "&channel=" + channel +
+    return params + "&country=" + device.Country + "&t=" + salt + "&sig=" + sig + "&channel=" + channel +
            "&r=" + std::to_string(Random::Range(0, 10000)) + "&from=" + from + "&appVersion=" + device.AppVersion;
 }
 

@@ -14,7 +14,7 @@ namespace Net {
 namespace {
 
 constexpr double HTTP_REQUEST_LAG_PROMPT_THRESHOLD = 2;  // seconds
-constexpr const char* neverLagging = "sl";
+constexpr const char* neverLagging = "sl";               // no request has this name now
 
 std::string TextOf(const JsonValue& value) {
     return value.GetKind() == JsonValue::Kind::Text ? value.ToText() : value.Text();
@@ -78,7 +78,7 @@ HttpResponse HttpRequest::ReadReply(const WebReply& reply, bool isAccount) const
     if (isAccount) {
         const JsonValue parsed = JsonValue::Parse(reply.body);
         if (!parsed.IsNull()) response.Data = parsed;
-        response.State = StateType::OK;
+        response.State = StateType::OK;  // whatever the status: the body has a code of its own
     } else if (reply.status == 200) {
         response.Data = JsonValue().Set("data", reply.body);
         response.State = StateType::OK;

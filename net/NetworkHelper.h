@@ -36,7 +36,7 @@ void HTTP_SendSafeEventDispatcherException(const std::string& uid, const std::st
                                            const std::string& exception);
 void HTTP_SendQH360Log(const JsonValue& params);
 
-std::string GetUidOrDeviceId();
+std::string GetUidOrDeviceId();  // always the device's; "None" before there is one
 bool IsReachable();
 bool IsMobileNetwork();
 // Tells "ping ok 34ms" or "ping timeout 2s".

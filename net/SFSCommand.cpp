@@ -116,7 +116,7 @@ void SFSCommand::HandleResponse(const SFSObject& reply) {
 
 void SFSCommand::HandleError(const std::string& code, const SFSObject& reply) {
     if (code == IgnoreErrorCode) return;
-    if (code == "165145") prompts->CreateToast.Invoke(Lang::GetString(code));  // also when its sender handles it
+    if (code == "165145") prompts->CreateToast.Invoke(Lang::GetString(code));  // besides what follows
     if (OnErrorResponseDetail) {
         if (CanNotify()) OnErrorResponseDetail(reply);
     } else if (OnErrorResponse) {

@@ -68,6 +68,7 @@ Ptr<IWorldMapSizeOverride> PlayerSystem::GetWorldMapDataProvider(int32_t crossSe
     return nullptr;
 }
 
+// Its table can't know the player's switches.
 int32_t Air_Force_Equip_2ConfigLine::GetMaxStrengthenLevel() const {
     if (Systems().Player()->DataConfig.Switch.ClientSwitches.EquipRefineSwitch)
         return Air_Force_Equip_Strengthen_BreakthroughConfig::GetRefineStrengthenMaxLevel();

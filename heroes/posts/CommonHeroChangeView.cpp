@@ -16,6 +16,7 @@ CommonChangeEffectInfoModel ParseEffectInfo(const HeroEffectValue* left, const H
     const HeroEffectValue& first = left ? *left : *right;
     CommonChangeEffectInfoModel row{
         .NameStr = first.Name, .Value1 = left ? left->FormatValue : "", .Value2 = right ? right->FormatValue : ""};
+    // Here each side has an icon of its own.
     if (first.IsRTSArmyType() || (left && right && left->IsOfficeValue())) {
         row.InfoType = CommonChangeEffectInfoModel::EnumInfoType::UnitType;
         row.Value1IconStr = left ? left->Icon : "";
@@ -24,6 +25,7 @@ CommonChangeEffectInfoModel ParseEffectInfo(const HeroEffectValue* left, const H
         row.IconStr = first.Icon;
     }
     if (left && right) row.Compare(left->fValue, right->fValue);
+    // Intended: a value that only the new hero has is a gain; one that he lacks has no mark.
     if (!left) row.CompareResult = CommonChangeEffectInfoModel::EnumCompareResult::Greater;
     return row;
 }

@@ -316,7 +316,8 @@ void OfficeUpgradeView::RefreshView() {
     mSprOffice->SetHotImageId(office.Icon());
 
     const bool isMax = office.IsMaxLevel();
-    const int64_t cost = std::max(1, office.GetNextLevelCost()), glory = OwnGlory().Value();
+    const int64_t glory = OwnGlory().Value();
+    const int64_t cost = std::max(1, office.GetNextLevelCost());  // a free level shows as 1
     mBtnUpgrade->SetButtonLabelString(Lang::GetString(isMax ? "max_level" : "building_clickbtn_upgrade"));
     mBtnUpgrade->SetSpriteName(isMax ? "" : "icon_HeroHonor");
     mBtnUpgrade->SetNumberText(isMax ? "" : Format("{0:N0}/{1:N0}", glory, cost));
@@ -346,6 +347,7 @@ void OfficeUpgradeView::OnBtnUpgradeClicked() {
     if (OwnGlory().Value() >= mOfficer->GetNextLevelCost())
         return Offices().DoUpgradeHeroOfficer(mOfficer->Config->Type, {this, onRaised});
     const auto isOwned = [](int32_t id) { return HeroSources::Bag().IsEnoughItemCount(id, 1); };
+    // With that switch on, the view opens only for items that he owns.
     if (HeroSources::Switches().GiftPackJumpSwitch && std::ranges::none_of(GoodsConfigLine::GloryItems, isOwned))
         return ToastOf("gongxun_insufficient");
     RefList<ItemInfo> items;

@@ -46,10 +46,8 @@ void HeroLotteryModel::ParseFrom(const SFSObject& data) {
     FreeTenRefreshTime = data.EnsureGetLong("free_ten") / 1000;
     data.Read("d_ten_times", DailyTenLotteryTimes).Read("d_single_times", DailySingleLotteryTimes);
     data.Read("d_single_max", DailySingleMax).Read("d_ten_max", DailyTenMax);
-    data.Read("ten_interval", TenInterval)
-        .Read("one_interval", OneInterval)
-        .Read("et_f", FirstTenEndTime)
-        .Read("cd", Cd);
+    data.Read("ten_interval", TenInterval).Read("one_interval", OneInterval).Read("cd", Cd);
+    data.Read("et_f", FirstTenEndTime);  // in seconds, unlike the pages' own
     data.Read("normal_lottery_times", NormalLotteryTimes).Read("normal_target_times", NormalTargetTimes);
     data.Read("herou_star_lottery_times", HonorLotteryTimes).Read("herou_star_target_times", HonorTargetTimes);
 }
@@ -148,6 +146,7 @@ HeroCards HeroActivityObj::GenerateStarHeroPool() const {
 Ref<ItemInfo> HeroActivityObj::GetConsumeItem(bool isTen) const {
     HeroPoolKind::Cost cost = isTen ? Ten : One;
     if (isTen && One.ItemId != Ten.ItemId && Recruiting::Switches().HeroLowItemLotterySwitch) {
+        // Ten.Count doesn't count here: a ten-draw takes one of its own tickets, or ten single ones.
         const bool hasTenCard = Recruiting::Bag().IsEnoughItemCount(Ten.ItemId, One.Count);
         cost = {hasTenCard ? Ten.ItemId : One.ItemId, One.Count * (hasTenCard ? 1 : 10)};
     }

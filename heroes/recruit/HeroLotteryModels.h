@@ -42,6 +42,7 @@ public:
     // ---- kept, and read by nobody ----
     std::string HeroJp, LotteryHeroPro, LotteryHeroCount, Gaus;
     int32_t Cd = 0, LotteryFlag = 0;
+    bool HeroRecruitBubbleShowFlag = true;
     // ---- draws of today, free ones, and prices ----
     int32_t DailySingleLotteryTimes = 0, DailyTenLotteryTimes = 0, DailySingleMax = 0, DailyTenMax = 0;
     int64_t FreeOneRefreshTime = 0, OneInterval = 0, FreeTenRefreshTime = 0, TenInterval = 0;
@@ -54,7 +55,7 @@ public:
     int64_t FirstTenEndTime = 0;
     bool IsFirstTenRecruit = false;
     std::string FirstTenRecruitHeroItemKey;
-    bool HeroConfidentialRecruitSwitch = false, HeroRecruitBubbleShowFlag = true;
+    bool HeroConfidentialRecruitSwitch = false;
     int64_t HeroConfidentialRecruitEndTime = 0;
 
     void ParseFrom(const SFSObject& data);
@@ -68,8 +69,8 @@ public:
     bool CanFreeLottery(bool isTen) const;
     bool CanFreeLotteryOne() const { return CanFreeLottery(/*isTen=*/false); }
     bool CanFreeLotteryTen() const { return CanFreeLottery(/*isTen=*/true); }
-    int32_t GetSurplusCount() const;  // today, in single draws
-    int64_t GetHeroConfidentialRecruitLeftTime() const;
+    int32_t GetSurplusCount() const;                     // today, in single draws
+    int64_t GetHeroConfidentialRecruitLeftTime() const;  // Intended: a second less, as on the pages
 };
 
 // One pool. It names its prizes by lottery ids: a hero's long id, or a piece's id * 100 + how many.
@@ -80,7 +81,8 @@ public:
     const HeroPoolKind& Kind;
     HeroPoolKind::Cost One, Ten;
     int64_t StartTime = 0, EndTime = 0, StartTime_First = 0, EndTime_First = 0;
-    std::string StrAid, strTipId;
+    std::string StrAid;    // its id on the server
+    std::string strTipId;  // a text, not its id; shown nowhere
     int32_t CurrentLotteryTimes = 0, TargetLotteryTimes = 0, FaqId = 0;
     bool IsTop = false;
 

@@ -116,7 +116,7 @@ bool HeroRecruitAnimationController::LoadRoom() {
     if (!mRoomScene) return false;
     mRoomScene->SetActive(false);
     mRoomScene->GetOrAdd<IgnorInputObject>();
-    mRoomScene->SetPosition({5000, 0, 5000});
+    mRoomScene->SetPosition({5000, 0, 5000});  // far from the scene that is shown
     mRecruitObj = Instantiate("E_HeroRecruit", mRoomScene->Find("BoxPoint"));
     if (!mRecruitObj) return false;
 

@@ -148,6 +148,7 @@ void HeroRecruitCell::ShowTimes() {
     });
     m_labelTime->Stop();
     m_timeNode->SetActive(!page.GetStarHeroList().empty());
+    // Intended: the label ends a second before the page.
     if (m_timeNode->IsActive()) isOn ? m_labelTime->Until(page.EndTime - 1, close) : close();
 }
 
@@ -224,6 +225,7 @@ void RecruitIntegrateCell::Binding(const Ref<RecruitIntegrateModel>& pool) {
     for (const Ptr<Node> part : {mSprRecruitBG->GetNode(), Ptr<Node>(m_btnHeroBox)})
         ImageExtension::SetGrayForUI(part, isLocked);
     for (const bool isTen : {false, true}) {
+        // A kind that this client doesn't know has no draws.
         mDraws[isTen].Root->SetActive(isAdvanced || pool->RecruitKind == EnumRecruitKind::Common);
         ImageExtension::SetGrayForUI(Ptr<Node>(mDraws[isTen].Root), isLocked);
         mDraws[isTen].CountTo(pool->NextFreeTime(isTen),

@@ -70,7 +70,7 @@ private:
 class RecruitIntegrateCell : public RecruitPoolCell {
 public:
     Callback<Ref<RecruitIntegrateModel>, bool, EnumRecruitPayType> OnRecruitBtnClicked;
-    Callback<> OnRecruitTimerEndBlock;  // a draw has become free
+    Callback<> OnRecruitTimerEndBlock;  // neither free draw is awaited any more
     void Binding(const Ref<RecruitIntegrateModel>& pool);
 
 private:

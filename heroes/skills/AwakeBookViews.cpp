@@ -141,10 +141,10 @@ void HeroAwakeSkillLearnDialog::InitUI() {
     mButtons->SetActive(mCurSkillId != 0);
 }
 
-bool HeroAwakeSkillLearnDialog::IsRefusedAsKnown() const {
+bool HeroAwakeSkillLearnDialog::CheckUnknown() const {
     const bool isKnown = mHero->HasAwakeSkill(mCurSkillId);
     if (isKnown) UIManager::CreateConfirmAlert(Lang::GetString("awake_28"));  // "The hero knows this skill already."
-    return isKnown;
+    return !isKnown;
 }
 
 void HeroAwakeSkillLearnDialog::OnBtnLearn() {
@@ -159,7 +159,7 @@ void HeroAwakeSkillLearnDialog::OnBtnLearn() {
              }});
         return;
     }
-    if (IsRefusedAsKnown()) return;
+    if (!CheckUnknown()) return;
     // "{0} has learnt {1}."
     const std::string news = Format(Lang::GetString("awake_20"), mHero->Name(), Lang::GetString(row.Name));
     const auto onLearnt = [this, news] {
@@ -171,7 +171,7 @@ void HeroAwakeSkillLearnDialog::OnBtnLearn() {
 }
 
 void HeroAwakeSkillLearnDialog::OnBtnBuy() {
-    if (IsRefusedAsKnown()) return;
+    if (!CheckUnknown()) return;
     mShowIapCallback();
     ShowAwakePackages({BookOrPageOf(mCurSkillId, /*isPiece=*/false)});
     CloseAlert();

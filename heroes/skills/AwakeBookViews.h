@@ -50,7 +50,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void InitUI();
-    bool IsRefusedAsKnown() const;
+    bool CheckUnknown() const;
     void OnBtnLearn();
     void OnBtnBuy();
 

@@ -38,10 +38,11 @@ public:
 
 private:
     void SetArmBand(const HeroCardInfo& hero) {
-        const bool hasOne = HeroSources::Switches().HeroArmbandSwitch && hero.Config.IsHeroS() && hero.GetMaxStar() > 4;
+        const bool canWear =
+            HeroSources::Switches().HeroArmbandSwitch && hero.Config.IsHeroS() && hero.GetMaxStar() > 4;
         const Ref<HeroArmband> armband = hero.ArmbandData ? hero.ArmbandData : Make<HeroArmband>();
-        mSprArmBandIcon->GetNode()->SetActive(hasOne && armband->Config);
-        if (!hasOne || !armband->Config) return;
+        mSprArmBandIcon->GetNode()->SetActive(canWear && armband->Config);
+        if (!canWear || !armband->Config) return;
         mSprArmBandIcon->SetHotImageId(std::string(armband->Config->Icon));
         if (hero.ArmbandData) HeroCardHelper::PlayArmbandEffects(*this, *armband, mBehind, mOver, Disposables());
     }
@@ -105,6 +106,7 @@ private:
         const Ptr<UGUIEventLongPress> press = UGUIEvents::GetLongPress(mIcon->GetNode(), /*pressThreshold=*/1.5f);
         press->onPressCancel = {this, [this] { mOnClick(); }};
         press->onPress = {this, [this](PointerEvent*, bool isHeld) {
+                              // Intended: level 1, whatever level it has.
                               if (isHeld && mSkill) AwakeSkills().ShowAwakeSkillDetail(mSkill->Id, /*lv=*/1);
                           }};
     }

@@ -39,6 +39,7 @@ Ref<HeroArmband> ArmbandAfter(const HeroArmband& armband) {
 std::vector<HeroPromotionInfoCellModel> ArmbandValue(HeroCardInfo& hero, Ptr<HeroArmband> from, Ptr<HeroArmband> to) {
     using HeroArmbandSpec::GetSkillAddValue;
     const auto whole = [](float value) { return std::to_string(Truncate64(std::floor(value))); };
+    // Damage, health and skills rise by a percentage, the power by a fraction.
     const float now = GetSkillAddValue(from, /*power=*/0) / 100 + 1, next = GetSkillAddValue(to, /*power=*/0) / 100 + 1;
     const float power = static_cast<float>(hero.Power);
     const auto ofBattle = [&](const char* key, const char* icon, float value) {
@@ -135,6 +136,7 @@ void HeroArmBindView::Init() {
 void HeroArmBindView::ShowStage(int32_t stage) {
     if (mIsUprading) return;
     const bool isOwn = stage == Own().Stage();
+    // All stages have as many levels as his own.
     const int32_t level = isOwn                   ? Own().Level()
                           : stage < Own().Stage() ? HeroArmbandSpec::GetCurStageMaxLevel(&Own())
                                                   : 1;
@@ -274,6 +276,7 @@ void HeroArmBindView::UpgradedAni() {
         mEffectHang, levelUpEffectSeconds);
     if (const Ref<HeroArmband> next = ArmbandAfter(*mCurArmband)) mCurArmband = next;
     DisplayTop();
+    // Power, damage, health, and the skills.
     for (int row = 0; row < 3 + std::ssize(mHeroInfo->Skill->GetNormalSkill()); ++row)
         if (const auto cell = RowAt<HeroPromotionInfoCell>(m_AttributeTableView, row)) cell->OpenNumberAniamtion();
     DisplaySkills(mCurArmband->Level() + 1);

@@ -77,7 +77,7 @@ void HeroSkillLargeCard::SetSkillForceLock(bool isLocked) {
 
 void HeroSkillLargeCard::SetGray(bool gray) { ImageExtension::SetGrayForChildren(Root(), gray); }
 
-// The frame of its rarity is round; that of a battle skill is square.
+// An awake skill has neither a rarity nor a value.
 void HeroSkillLargeCard::ShowData() {
     if (!mSkillData) return;
     const Ptr<BaseSkill> valued =

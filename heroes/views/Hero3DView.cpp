@@ -76,9 +76,9 @@ void Hero3DView::OnUp() {
 
 // Depends only on how far the finger moves, so that the hero turns equally at any frame rate.
 void Hero3DView::Turn(float pixels) {
-    constexpr float secondsAPixel = 1 / 19.0f;
+    const float degreesAPixel = sMovespeednum / 19;
     if (!mHero3DDownloader->HeroDirector() || Input::Touches().size() > 1) return;
-    mYaw = ClampAngle360(mYaw - pixels * secondsAPixel * sMovespeednum);
+    mYaw = ClampAngle360(mYaw - pixels * degreesAPixel);
     if (const Ptr<Node> body = mHero3DDownloader->ModelBody()) body->SetLocalRotation(Quaternion::Euler({0, mYaw, 0}));
 }
 

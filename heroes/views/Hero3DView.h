@@ -25,7 +25,7 @@ public:
               bool isShowHeroEffect);
     void Destroy();  // in its owner's OnDestroy
 
-    static inline float sMovespeednum = 9.5f;  // how fast a finger turns a hero
+    static inline float sMovespeednum = 9.5f;  // how fast a finger turns a hero; 19 is a degree a pixel
     float Yaw() const { return mYaw; }
     static float ClampAngle360(float angle);
     static bool IsBigStyle(EnumHeroLargeCardLayout layout) { return layout != EnumHeroLargeCardLayout::PhotoPartOnly; }

@@ -190,6 +190,7 @@ void HeroCardLarge::SetData(Ptr<HeroCardInfo> hero, bool isShowHeroEffect) {
     if (!hero) return;
     mCurrentHeroCardInfo = hero;
     if (hero->Skill) hero->Skill->OnDataChanaged();
+    // That layout is for a portrait alone: no card has it.
     if (Layout != EnumHeroLargeCardLayout::CustomizeBG) RefreshData(*hero, isShowHeroEffect);
 
     const Ptr<HeroCapture> capture = hero->IsCaptured() ? hero->CaptureData : nullptr;

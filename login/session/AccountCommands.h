@@ -10,7 +10,7 @@ struct EvaluationCmd : SFSCommand {
         body.PutInt("triggerType", Type);
         body.PutInt("buttonNum", RateFlag);
     }
-    int32_t Type, RateFlag;
+    int32_t Type, RateFlag;  // on which occasion, and which button he pressed
 };
 
 // A code that brings a gift.

@@ -81,6 +81,7 @@ void AccountConfig::Save2Local(const GameServerInfo& server) {
     File().SetStringForKey("playerhead_cdn", cdn.PlayerHeadUrl());
     File().SetStringForKey("playerhead_cdn_ori", cdn.PlayerHeadUrlOri());
     if (!server.Pub_ip.empty()) File().SetStringForKey(server.Zone + "_IP", server.Pub_ip);
+    // The server list writes "-1" for none.
     if (!server.Ip.empty() && server.Ip != "-1") File().SetStringForKey(server.Zone + "_Domain", server.Ip);
     File().SetBoolForKey("is_using_proxy", server.UsingProxy);
     File().SetStringForKey("proxy_domain", server.ProxyDomain);

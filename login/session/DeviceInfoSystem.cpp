@@ -47,6 +47,7 @@ void DeviceInfoSystem::SetDeviceId(const std::string& id) {
 }
 
 void DeviceInfoSystem::RevertDeviceId() {
+    // Forgets the stored one, which the platform would give back.
     SetDeviceId("");
     Take(PlatformHelper::GetOpenUid(), "set6");
 }

@@ -65,7 +65,8 @@ protected:
 private:
     static int64_t SecondsUntil(int64_t time) { return time - TimeHelper::GetWorldTimestampInSec(); }
     static void Announce(int64_t seconds, bool isShort) {
-        // "The server will be stopped in {0}...", "The server will be stopped in {0}..."
+        // "The server will be stopped in {0} {0:second|seconds}."
+        // "The server will be stopped in {0} {0:minute|minutes}."
         UIManager::Instance().CreateAnnounceToast(isShort ? Format(Lang::GetString("105325"), seconds)
                                                           : Format(Lang::GetString("105324"), seconds / 60));
     }
@@ -73,6 +74,7 @@ private:
     void OnReceiveServerWillStop(const SFSObject& data) {
         int64_t time = data.EnsureGetLong("time") / 1000, left = SecondsUntil(time);
         if (left <= 0) return;
+        // Intended: here 60 seconds are a minute, in the countdown they are seconds.
         Announce(left, left < 60);
         ShowServerStopNotice(time);
     }

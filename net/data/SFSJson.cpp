@@ -1,4 +1,4 @@
-// Server objects as JSON, for dumps and for the data that people write.
+// SFSObject's part for JSON: server objects as text, for dumps and for the data that people write.
 
 #include "engine/data/JsonValue.h"
 #include "net/data/SFSObject.h"

@@ -26,6 +26,9 @@ bool IsTolerated(const std::string& fault) {
     return tolerances > 0;
 }
 
+// In the form in which ThrowNone finds a type's name.
+constexpr const char *noArray = "T = server array]", *noObject = "T = server object]";
+
 constexpr uint32_t headSize = 8;  // of an object or array: its size and its count
 
 template <class T>
@@ -307,7 +310,7 @@ SFSObject SFSArray::GetSFSObject(int32_t index) const { return GetElementAt(inde
 
 template <class T>
 void SFSArray::Add(const T& value) {
-    if (type == SFSType::Null) ThrowNone("T = server array]");
+    if (type == SFSType::Null) ThrowNone(noArray);
     const size_t end = Slice(*this).size();
     Splice(*this, end, end, SFSValue::Encode(value));
 }
@@ -335,7 +338,7 @@ SFSValue SFSObject::GetData(std::string_view key) const {
 
 SFSSpot SFSObject::Find(std::string_view key) const {
     if (!bytes) {
-        if (type == SFSType::Null && tolerances == 0) ThrowNone("T = server object]");
+        if (type == SFSType::Null && tolerances == 0) ThrowNone(noObject);
         return {};
     }
     const char* text = bytes.Raw()->text.data();

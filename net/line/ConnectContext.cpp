@@ -34,7 +34,7 @@ void ConnectContext::InitStrategy(const GameServerInfo& server) {
 
 void ConnectContext::AddProxyConnectStrategy(const GameServerInfo& server) {
     if (!server.UsingProxy) return;
-    mCurrentIndex = 0;
+    mCurrentIndex = 0;  // the current one stays; the next change starts again behind the first
     for (const std::string& host : {server.ProxyDomain, server.ProxyIp}) {
         if (host.empty()) continue;
         AddConnectStrategy({host, server.GetProxyPort()});

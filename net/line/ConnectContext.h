@@ -20,7 +20,7 @@ public:
     void AddConnectStrategy(ConnectStrategy strategy);  // once
     void ChanageStrategy();                             // the next one, unless one has worked
     void LockStrategy();                                // this one works
-    void LoadLastStrategyFromLocal();
+    void LoadLastStrategyFromLocal();                   // nothing calls it: the one that worked is only stored
 
     bool UsingProxy = false;
     std::string Zone;

@@ -160,7 +160,7 @@ void SFSClient::OnConnectionLost(const std::string& reason, const SFSObject& dat
         LoginSystem::LoginReason() = "AutoTryReConnect." + reason;
         TryReconnect();
     } else {
-        mNetClientState = NetworkClientState::None;
+        mNetClientState = NetworkClientState::None;  // the login's state tells of it
         LoginSystem::LoginReason() = "OnLogout." + reason;
         SetLoginState(UserLoginState::None);
     }

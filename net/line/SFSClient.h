@@ -50,7 +50,7 @@ public:
     // Reports wait for the next heartbeat, also that of the next line.
     static void AddDebugCommand(const Ref<SFSDebugConnectCommand>& command);
 
-    // Told of each change: old and new state.
+    // Told of each change, old and new state; the first two also when an attempt has failed and it is None as before.
     Callback<NetworkClientState, NetworkClientState> NetworkClientStateChanged;
     Callback<UserLoginState, UserLoginState> LoginStateChanged;
     Callback<RoomState, RoomState> RoomStateChanged;

@@ -309,7 +309,7 @@ void SFSClientAgent::HandleTimeout() {
     std::string names;
     for (const Ref<SFSCommand>& each : timedOut) names += each->CommandName + "&";
     if (!names.empty()) GMTrackerUtils::TrackEvent("CmdTimeOut", names);
-    if (delayedCount > mostDelayed) mPingTime += Clock::FrameTime();  // adds a frame's time per check: takes minutes
+    if (delayedCount > mostDelayed) mPingTime += Clock::FrameTime();  // Intended: a ping comes only after minutes
     if (mPingTime > mPingTimeStamp) {
         mPingTime = 0;
         mNetworkClient->PingTest(mCommandSended.Count());

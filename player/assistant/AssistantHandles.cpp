@@ -288,7 +288,7 @@ protected:
         int32_t Default = 0, Index = 0;
 
         int32_t Value() const { return Values.at(Index); }
-        // The first value isn't remembered: the default takes its place.
+        // Intended: the default takes the place of the first value, as a stored 0 may also mean that he never chose.
         void Restore() {
             const auto saved = std::ranges::find(Values, UserDefaultSecured::GetIntForKey(SavedAs));
             const auto index = static_cast<int32_t>(saved - Values.begin());

@@ -226,6 +226,7 @@ void CertificationController::ShowAntiAddictionAlert(bool initShow, bool force) 
     if (IsOpen(mUITimeWithDesAlert)) mUITimeWithDesAlert->Close();
     const Notice notice = NoticeOfToday();
     const Callback<> confirm(this, [this, initShow, quits = notice.Quits] {
+        // Intended: after this answer nothing of it holds until the next login.
         if (initShow) CertificationSwitch = false;
         if (quits) PlatformHelper::Quit();
     });

@@ -152,6 +152,7 @@ void PlayerPropertyUpdateController::RecoverStamina() {
     const auto elapsed = static_cast<double>(now - (fromServer ? world.LastStaminaTime : mLastStamineUpdateTimestamp));
 
     const double points = GetStatmineIntervalNum();
+    // Rounded to hundredths of a second.
     const double msPerPoint = points > 0 ? std::nearbyint(GetStatmineIntervalTime() / points * 100) * 10 : 0;
     if (msPerPoint <= 0 || elapsed < std::min(msPerPoint, longestStep)) return;
     mLastStamineUpdateTimestamp = now;

@@ -58,7 +58,7 @@ void PlayerLevelUpCtrl::ReceiveLevelUp(const SFSObject& data, bool isDecreasePow
         if (isDecreasePower) DecreasePower();
         TryOpenUpgradeView();
     } else if (!std::exchange(waitsForBattle, true)) {
-        DecreasePower();
+        DecreasePower();  // Intended: after a battle the power is shown without this level
         scenes.Layer<SwitchInjectorLayer>()->OnPostEnterScene.AddListener({this, &PlayerLevelUpCtrl::OpenAction});
     }
 }

@@ -1,4 +1,5 @@
-// For a time certain decorations are on offer. The player is told once for each schedule.
+// PersonalDecoProvider's part for festivals: for a time certain decorations are on offer. The player
+// is told once for each schedule.
 
 #include "app/localization/Lang.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
@@ -37,6 +38,7 @@ void PersonalDecoProvider::ParseInitFestival(const SFSObject& schedule) {
 }
 
 bool PersonalDecoProvider::NeedToGuide() const {
+    // Intended: a schedule with a plain decoration greets nobody.
     for (const auto& [id, end] : FestivalCfg)
         if (IsPlainDecoration(id)) return false;
     return FestivalDecoration() != 0 && UserDefaultSecured::GetIntForKey(greetedScheduleKey, -1) != ScheduleId;

@@ -30,7 +30,7 @@ void PersonalDecoInfo::ParseFrom(const SFSObject& data) {
     data.Take("exp", Exp);
 }
 
-// For "forever" the server sends the latest time that it can write.
+// For "forever" the server sends the latest time that it can write, as a double: it isn't exact.
 bool PersonalDecoInfo::IsForever() const {
     constexpr int64_t never = std::numeric_limits<int64_t>::max() / 1000;
     return DueTimeSeconds > never - 5 && DueTimeSeconds < never + 5;
@@ -93,7 +93,8 @@ DecoLevelUpPreview::DecoLevelUpPreview(const PersonalDecoInfo& skin, const DecoM
     const int32_t levelsLeft = skin.Config->Max_Level - skin.Level.Value();
     const int64_t cap = levelsLeft * perLevel, total = skin.Exp.Value() + Gain;
     if (total < cap) {
-        AddLevel = static_cast<int32_t>(std::max<int64_t>(total / perLevel, 1));  // one at least, reached or not
+        // One at least: what the next level brings is shown in any case.
+        AddLevel = static_cast<int32_t>(std::max<int64_t>(total / perLevel, 1));
         Progress = static_cast<float>(total % perLevel) / static_cast<float>(perLevel);
         return;
     }

@@ -57,6 +57,6 @@ struct DecoLevelUpPreview {
                        const IndividuationLevelUpNodeMaterialModel& current, int32_t count);
 
     int32_t AllowedCount = 0, AddLevel = 0;
-    int64_t Gain = 0;
+    int64_t Gain = 0;    // of the count that was asked for, even if less is allowed
     float Progress = 0;  // within the level that is reached
 };

@@ -30,7 +30,7 @@ using DecoCategory = EnumPersonalCategory;
 // A badge, a frame, a plate and a bubble that only one store's players see.
 struct StoreDecorations {
     std::array<int32_t, 4> ids;
-    const char *channel, *otherChannel = channel;
+    const char *channel, *otherChannel = channel;  // numbers: stores that no build is for now
 };
 constexpr StoreDecorations ofStores[] = {
     {{5010, 2014, 4016, 1014}, PublishChannelConstant::PUBLISH_KEL_UC},
@@ -75,7 +75,7 @@ void RedrawTrain() {
 
 void RedrawHeadquarters() {
     if (!ShownHome()) return;
-    if (auto main = Systems().Building()->LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType(400000)))
+    if (auto main = Systems().Building()->LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::MAIN))
         main->SwitchDisplayState(EnumBuildingDisplayState::Normal);
 }
 

@@ -35,8 +35,8 @@ public:
     Ptr<PersonalDecoInfo> GetActivedPersonalDeco(Category category) const;
     // The one that he wears, else the plain one, or the first badge; none when there is neither.
     Ptr<PersonalDecoInfo> GetDefaultInfo(Category category) const;
-    bool IsUnlock(const PersonalDecoInfo& info) const;  // he owns the one that comes before it
-    bool IsPreUnlock(const PersonalDecoInfo& info) const;
+    bool IsUnlock(const PersonalDecoInfo& info) const;     // he owns the one that comes before it
+    bool IsPreUnlock(const PersonalDecoInfo& info) const;  // that one isn't locked, so this one is no secret
     bool IsNeedItemEnough(const PersonalDecoInfo& info) const;
     int32_t GetSkinCount(bool includeDefault) const;  // skins of the city that he owns for good
 

@@ -180,7 +180,8 @@ void FriendController::SearchFriend(const std::string& serverId, const std::stri
     Ask(command, {this, onFound}, callback);
 }
 
-// A player can be asked again only after some seconds, whatever became of the last request.
+// A player can be asked again only after some seconds, whatever became of the last request. If he can, this counts as
+// asking.
 bool FriendController::GetCanAddFriendByLastAddTime(const std::string& uid) {
     constexpr int32_t mAddTimeDur = 30;
     const int32_t now = TimeHelper::GetWorldTimestampInSec();

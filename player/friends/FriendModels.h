@@ -44,7 +44,7 @@ struct FriendDataProvider {
     std::vector<std::string> mServerList;  // in which one may search
     RefList<FriendListModel> mFriendList, mFriendRequestList, mFriendSearchResultList, mFriendRecommendList,
         mFriendBlackList;
-    int32_t FriendScoreMarketFreshTime = -1;  // seconds
+    int32_t FriendScoreMarketFreshTime = -1;  // when the goods change, in world seconds
     RefList<FriendScoreMarketModel> FriendScoreMarketModels;
 
     void ParseInitData(const SFSObject& data);

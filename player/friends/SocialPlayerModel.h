@@ -17,7 +17,7 @@ struct SocialPlayerModel : ISFSModel {
     std::string Uid, Name, AllianceAbbr, AllianceIcon;
     int32_t PicVer = 0;
     bool IsOnline = false;
-    int32_t LastOnlineTime = 0;  // seconds
+    int32_t LastOnlineTime = 0;  // world seconds
     int64_t Power = 0;
 };
 

@@ -68,6 +68,7 @@ void PlayerPicCtrl::DoUpload(const std::string& jpeg, Callback<> onUpdated) {
     SetParts(request, {{"data", data}, {"file", jpeg, "file", "image/jpg"}});
     mRequest = WebExchange(std::move(request));
     mIsUploading = true;
+    // Poll gets a copy, as it may end the timer and this callback with it.
     mPolling = Timer::EveryFrame({this, [this, onUpdated] { Poll(Callback<>(onUpdated)); }});
 }
 

@@ -116,6 +116,7 @@ void HeroReplaceView::OnReplaceConfirmClicked() {
 }
 
 void HeroReplaceView::DoReplace() {
+    // Intended: also after a refusal, whose reason was told.
     const auto clear = [this] {
         mHeroLeft = mHeroRight = nullptr;
         RefreshView();

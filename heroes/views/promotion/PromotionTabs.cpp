@@ -62,10 +62,12 @@ void HeroPromotionView::ShowLevelUpData(int32_t appendExp, int32_t superUpgradeL
     if (level >= cap) return ShowFullBar(), ShowLevelRows(0);
 
     HeroCardInfo::Upgrade gain{.TotalNeedExp = mHero->NextLvExp};
-    if (superUpgradeLv > 0)
-        gain = {.Levels = cap - level, .TotalNeedExp = exp + (appendExp = mHero->GetNeedExpToLevel(cap))};
-    else if (appendExp > 0)
+    if (superUpgradeLv > 0) {
+        appendExp = mHero->GetNeedExpToLevel(cap);
+        gain = {.Levels = cap - level, .TotalNeedExp = exp + appendExp};
+    } else if (appendExp > 0) {
         gain = mHero->GetMaxUpgradeLevelWithAddExp(appendExp, /*limitCurStar=*/true);
+    }
     mExp->ShowLevel(*mHero, appendExp, gain);
     ShowLevelRows(level + std::max(gain.Levels, 1));
 }
@@ -96,8 +98,9 @@ void HeroPromotionView::RefreshLevelUpSelectedMaterialData() {
     if (!isCapped && superLevel == 0)
         for (const Ref<Offer>& material : mMaterialAdapter->GetSelectedMaterials()) {
             const HeroExpCardInfo& card = *Cast<HeroExpCardInfo>(material->itemInfo);
-            const int32_t useful = card.IsNormal() ? CountFor(need - append, card.GetExpValue(*mHero, 1))
-                                                   : mHero->Config.GetMaxLevelWithCurStar() - mHero->Level();
+            const int32_t useful =
+                card.IsNormal() ? CountFor(need - append, card.GetExpValue(*mHero, 1))
+                                : mHero->Config.GetMaxLevelWithCurStar() - mHero->Level();  // each is worth a level
             material->selectedAmount = append < need ? std::min(material->selectedAmount, useful) : 0;
             if (material->selectedAmount > 0) append += card.GetExpValue(*mHero, material->selectedAmount);
         }

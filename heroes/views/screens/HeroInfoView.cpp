@@ -53,7 +53,7 @@ HeroInfoView::~HeroInfoView() = default;
 Ptr<HeroInfoView> HeroInfoView::Open(const HeroCards& cardList, int32_t enterCardIndex,
                                      EnumHeroCardMiddleStyle cardStyle) {
     if (enterCardIndex < 0 || enterCardIndex >= std::ssize(cardList)) return nullptr;
-    const HeroCards heroes = cardList;  // its owner may fill it anew when he is covered
+    const HeroCards heroes = cardList;  // opening this view covers its owner, who may then fill it anew
     const Ref<HeroInfoView> view = UIManager::Instance().CreateActionBarView<HeroInfoView>();
     if (!view) return nullptr;
     view->mCurrentSwitchHeroCards = heroes;
@@ -204,6 +204,7 @@ void HeroInfoView::ShowCapture() {
             button->SetSpriteName(item->Icon());
         button->SetNumberText(Format("{0}/{1}", rebirth->Held(), (*capture).*rebirth->cost));
     }
+    // The mail about the capture counts as read once he has seen it here.
     const Ptr<MailSystem> mails = isDead || !capture ? nullptr : Systems().Mail();
     if (const auto mail = mails ? mails->DataProvider.GetMailByUid(capture->CaptureMailUid) : nullptr)
         if (!mail->IsReadContent) mails->DataController.SendMailReadCommand(mail->Uid, mail->Type);

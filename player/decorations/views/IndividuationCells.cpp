@@ -81,6 +81,7 @@ void IndividuationCell::Binding(const Ref<PersonalDecoInfo>& info) {
 
 void IndividuationCell::ShowTime() {
     PersonalDecoInfo& info = *mPersonalDecoInfo;
+    // Intended: the plain ones of the later categories are "forever".
     const bool isPlain =
         info.Type <= EnumPersonalCategory::Nameplate && info.Id == PersonalDecoProvider::DefaultId(info.Type);
     if (!info.Have.Value() || isPlain) return;
@@ -111,6 +112,7 @@ void IndividuationCell::ShowPicture() {
         mPicture->Show();
         mPicture->ShowDecoration(info);
     } else {
+        // The plain frame's own picture is empty.
         ShowSpriteOrNothing(mIcon, info.Type == ChatHead && picture == "0black" ? "F_wupinK" : picture);
     }
 }
