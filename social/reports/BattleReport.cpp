@@ -224,7 +224,7 @@ bool MailBattleReportInfoModel::HasReaderAttacked() const {
 
 void MailBattleReportInfoModel::CalculateKillandLoss() {
     const MailBattleSide& own = Side(/*isReaders=*/true);
-    // For an NPC's side the defending troops are counted, whichever side it is.
+    // Intended: for an NPC's side the defending troops are counted, even if he has attacked.
     if (!own.User.NpcId.empty()) {
         KillNum = SumOf(Def.Report, &MailArmyInfoModel::Kill);
         DeadNum = SumOf(Def.Report, &MailArmyInfoModel::Dead);

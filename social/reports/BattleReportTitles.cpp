@@ -1,4 +1,4 @@
-// What lists say of a battle: who fought whom, where, and how it ended.
+// What lists say of a battle (BattleReport.h): who fought whom, where, and how it ended.
 
 #include <algorithm>
 
@@ -120,6 +120,7 @@ Headline HeadlineOf(const MailBattleReportInfoModel& report) {
         // "The super weapon is...", "Attack on the super...", "The super weapon is held", "The super weapon is lost"
         case SUPER_WEAPON: return {text(report.IsAtk ? (isWon ? "161074" : "161073") : (isWon ? "161076" : "161075"))};
         case NPC_COMING: return {text(VisitorTitle(report))};
+        // Intended: only the battle for a camp knows a draw.
         default: return {text(isWon ? "105117" : "105118")};  // "Victory", "Defeat"
     }
 }
@@ -171,7 +172,7 @@ void MailBattleReportInfoModel::RefreshContent(const SFSObject& data) {
     const std::string visitor = brief.EnsureGetUtfString("npcId"), attacker = brief.EnsureGetUtfString("atkName");
     std::string defender = brief.EnsureGetUtfString("defName");
     if (!visitor.empty()) {
-        const auto row = Npc_ComingConfig::GetDataById(TypeExtension::ToInt(visitor));
+        const auto row = Npc_ComingConfig::GetDataById(TypeExtension::ToInt(visitor));  // here it is the row's own id
         defender = row ? Lang::GetString(row->Name) : "";
     }
     const bool isOwn = Systems().Player()->PlayerInfo.Name.Value() == attacker;
@@ -186,7 +187,7 @@ void MailBattleReportInfoModel::RefreshContent(const SFSObject& data) {
     MailInfoModel::RefreshContent(data);
 }
 
-// key|place|level|weapon, and for some one more
+// key|place|level|weapon, and the opponent if there was one
 void MailBattleReportInfoModel::SetSuperWeaponInfo() {
     const std::vector<std::string_view> parts = Split(ContentsId, '|');
     if (parts.size() != 4 && parts.size() != 5) return;

@@ -95,7 +95,7 @@ EnumMailMonsterResult MailMonsterReportModel::ResultOf(const SFSObject& data) co
     using enum EnumMailMonsterResult;
     if (data.ContainsKey("stat")) return None;  // the target was gone
     if (Type == EnumMailType::MAIL_THIEF) return End;
-    if (Type == EnumMailType::MAIL_ATTACK_MONSTER) return Victory;
+    if (Type == EnumMailType::MAIL_ATTACK_MONSTER) return Victory;  // Intended: even if it lives
     if (FirstKill) return FirstKil;
     return DefModel && DefModel->MonsterCurHp >= 1 ? Failed : Victory;
 }

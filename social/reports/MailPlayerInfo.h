@@ -20,8 +20,8 @@ struct MailArmyInfoModel {
 };
 using MailArmies = std::vector<MailArmyInfoModel>;
 
-// All troops of a player or a side. The last four fields count moved troops: from the dead to the wounded, from
-// the wounded to the dead or the unhurt, and out of a full hospital.
+// All troops of a player or a side. D2H to F2D count moved troops: from the dead to the wounded, from the
+// wounded to the dead or the unhurt, and out of a full hospital.
 struct MailArmyModel {
     int32_t Total = 0, TroopNum = 0, Num = 0, Dead = 0, Kill = 0, Hurt = 0;
     int32_t D2H = 0, H2D = 0, H2G = 0, F2D = 0;

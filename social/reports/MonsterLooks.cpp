@@ -1,4 +1,4 @@
-// How the monsters of reports are called, and their pictures. Each kind has a table of its own.
+// How the monsters of reports (CollectingReports.h) are called, and their pictures. Each kind has a table of its own.
 
 #include "app/localization/Lang.h"
 #include "config/combat/MonsterTables.h"

@@ -180,6 +180,7 @@ void MailDetectReportInfoModel::RefreshContent(const SFSObject& data) {
                         : place == AllianceWeapon ? "161071"   // "The super weapon"
                                                   : "105527";  // "Scouted place"
     const bool isAlliances = place == AllianceArea || place == AllianceWeapon;
+    // Intended: here the arena's throne is called like the other one.
     ShowContent = isAlliances ? "" : Lang::GetString(isOfArena ? "105708" : title);  // "The throne"
     if (!MailUserInfo) return;
 
@@ -197,12 +198,13 @@ void MailDetectReportInfoModel::RefreshContent(const SFSObject& data) {
 void MailDetectedReportInfoModel::RefreshContent(const SFSObject&) {
     std::string text;
     if (ItemIdFlag == 1) {
+        constexpr size_t keyLength = 6;
         const std::vector<std::string_view> parts = Split(ContentsId, '|');
-        if (ContentsId.starts_with("105554") && ContentsId.size() > 6) {
+        if (ContentsId.starts_with("105554") && ContentsId.size() > keyLength) {
             FromName = Lang::GetString(Lang::ScoutReport);
             if (parts.size() >= 2) text = Format(Lang::GetString(parts[0]), AsTyped(parts[1]));
         }
-        if (ContentsId.size() > 6) ContentsId.resize(6);
+        if (ContentsId.size() > keyLength) ContentsId.resize(keyLength);
     } else {
         // The title is the kind of the place.
         const bool isOfArena = ServerId == arenaKingdom;

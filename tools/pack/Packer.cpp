@@ -82,22 +82,22 @@ void PackPlainFiles(PackRun& run) {
 namespace {
 
 constexpr size_t mostFiles = 0xFFFF;
-constexpr uint16_t namesAreUtf8 = 0x800;
+constexpr uint16_t zipVersion = 20, namesAreUtf8 = 0x800;
 constexpr uint16_t firstOfJanuary1980 = 0x21;
 
 // The fields that the local header and the directory have in common.
 void WriteFacts(ByteWriter& to, const std::string& name, const std::string& bytes) {
     uint32_t size = static_cast<uint32_t>(bytes.size());
-    to.Write<uint16_t>(20);
+    to.Write(zipVersion);
     to.Write(namesAreUtf8);
     to.Write<uint16_t>(0);  // stored
-    to.Write<uint16_t>(0);
+    to.Write<uint16_t>(0);  // midnight
     to.Write(firstOfJanuary1980);
     to.Write(static_cast<uint32_t>(crc32(0, reinterpret_cast<const Bytef*>(bytes.data()), size)));
     to.Write(size);
     to.Write(size);
     to.Write(static_cast<uint16_t>(name.size()));
-    to.Write<uint16_t>(0);
+    to.Write<uint16_t>(0);  // no extra field
 }
 
 }  // namespace
@@ -114,9 +114,9 @@ std::string MakeArchive(const std::map<std::string, std::string>& files) {
         if (archive.bytes.size() > UINT32_MAX) throw std::length_error("an archive holds no more than 4 GiB");
 
         directory.Put("PK\x01\x02");
-        directory.Write<uint16_t>(20);
+        directory.Write(zipVersion);
         WriteFacts(directory, name, bytes);
-        directory.Put(std::string(10, '\0'));
+        directory.Put(std::string(10, '\0'));  // no comment, and no attributes
         directory.Write(offset);
         directory.Put(name);
     }

@@ -426,7 +426,7 @@ void CheckNumbers(const TableText& table, std::vector<ContentProblem>& problems)
 }
 
 // An event's panel has the id 57000 + its type. Where the client uses that id for something else (calendar entries that
-// aren't events, the super lord's panel), it is 59000 + the type.
+// aren't events, the super lord's panel), it is 59000 + the type. Two panels have ids of their own.
 int64_t PanelIdOf(int64_t type) {
     constexpr int64_t superLord = 1, monthSignIn = 1003;
     constexpr int64_t taken[] = {101, 141, 168, 169, 170, 171, 172, 174, 175, 178, 187};

@@ -13,37 +13,37 @@
 namespace {
 
 constexpr int mostParts = 16;  // within one another
-constexpr int unsaid = mostParts + 1;
+constexpr int notSet = mostParts + 1;
 
 // Where a value was written: the template itself has depth 0, its parts 1, theirs 2. The lowest depth wins.
-struct Speaker {
+struct Origin {
     int depth, line;
-    int use;  // tells the uses of parts apart
+    int use;  // tells the uses of parts apart; -1: so far only a path has named it
 };
 
 struct Word {
     std::string text;
-    Speaker by;
+    Origin by;
 };
 
 // Fields without their braces.
-struct Saying {
+struct FieldText {
     std::string fields;
     int depth;
 };
 
 struct Sketch {
     std::string name;
-    Speaker by;
-    std::list<Saying> sayings;
+    Origin by;
+    std::list<FieldText> fieldTexts;
 
-    void Say(std::string_view json, int depth) {
-        if (json.size() > 2) sayings.push_back({std::string(json.substr(1, json.size() - 2)), depth});
+    void AddFields(std::string_view json, int depth) {
+        if (json.size() > 2) fieldTexts.push_back({std::string(json.substr(1, json.size() - 2)), depth});
     }
     std::string Json() {
-        sayings.sort([](auto& a, auto& b) { return a.depth > b.depth; });
+        fieldTexts.sort([](auto& a, auto& b) { return a.depth > b.depth; });
         std::string json;
-        for (const Saying& each : sayings)  // if a field occurs twice, the last one counts
+        for (const FieldText& each : fieldTexts)  // if a field occurs twice, the last one counts
             if (!Trim(each.fields).empty()) json += (json.empty() ? "{" : ", ") + each.fields;
         return json.empty() ? "" : json + "}";
     }
@@ -54,12 +54,12 @@ struct NodeSketch : Sketch {
     std::list<NodeSketch> children;
     std::vector<Word> looseFields;  // name=value, for whichever component has that field
     TemplatePlace place;
-    int placedAt = unsaid, rectAt = unsaid;  // the depths at which words, and fields, set its place
+    int placedAt = notSet, rectAt = notSet;  // the depths at which words, and fields, set its place
     bool isShort = false;
 
     // The node is only a step in the paths of others, and is arranged like its parent.
     bool IsGroup() const {
-        return components.empty() && sayings.empty() && looseFields.empty() && placedAt == unsaid &&
+        return components.empty() && fieldTexts.empty() && looseFields.empty() && placedAt == notSet &&
                std::ranges::any_of(children, [](auto& child) { return child.isShort || child.IsGroup(); });
     }
     bool IsFree() const { return IsGroup() ? std::ranges::all_of(children, &NodeSketch::IsFree) : place.isFree; }
@@ -124,7 +124,7 @@ private:
     // ---- from entries to sketches ----
 
     // Builds the node from the source's root. Words that aren't parameters are added to the root's line.
-    void Use(NodeSketch& node, TemplateSource source, std::vector<Word> words, Speaker by) {
+    void Use(NodeSketch& node, TemplateSource source, std::vector<Word> words, Origin by) {
         const Parameters parameters = TakeParameters(source, words);
         Describe(node, source[0], parameters, std::move(words), by);
         AddBelow(node, source, parameters, by);
@@ -152,7 +152,7 @@ private:
     }
 
     void Describe(NodeSketch& node, const ContentEntry& entry, const Parameters& parameters, std::vector<Word> more,
-                  Speaker by) {
+                  Origin by) {
         std::vector<Word> words;
         if (const size_t equals = entry.words.find(" = "); equals != std::string::npos) {
             node.isShort = true;
@@ -167,7 +167,8 @@ private:
             Use(node, part, {words.begin() + 1, words.end()}, {by.depth + 1, by.line, ++uses});
         else
             throw std::runtime_error(words[0].text + " uses itself");
-        node.Say(Filled(entry.json, parameters), by.depth);
+        node.AddFields(Filled(entry.json, parameters), by.depth);
+        // An open template fills its parent, so "open" sets its rectangle, too.
         for (const char* field : {"\"size\"", "\"fill\"", "\"anchorMin\"", "\"anchoredPosition\"", "\"open\""})
             if (entry.json.find(field) != std::string::npos) node.rectAt = std::min(node.rectAt, by.depth);
     }
@@ -176,7 +177,7 @@ private:
         if (word.text.find('=') != std::string::npos)
             node.looseFields.push_back(word);
         else if (word.text == "hidden")
-            node.Say(R"({"active": false})", word.by.depth);
+            node.AddFields(R"({"active": false})", word.by.depth);
         else if (node.place.Take(word.text))
             node.placedAt = std::min(node.placedAt, word.by.depth);
         else if (ComponentTypes::Find(word.text))
@@ -185,14 +186,14 @@ private:
             Complain(word.by, node.name + ": there is no part, place or component " + word.text);
     }
 
-    void AddBelow(NodeSketch& node, TemplateSource source, const Parameters& parameters, Speaker by) {
+    void AddBelow(NodeSketch& node, TemplateSource source, const Parameters& parameters, Origin by) {
         for (size_t at = 1, end; at < source.size(); at = end) {
             const ContentEntry& entry = source[at];
             for (end = at + 1; end < source.size() && source[end].depth > entry.depth;) ++end;
             if (by.depth == 0) by.line = entry.line;
             if (entry.words.starts_with("$ ")) continue;
             if (entry.words.starts_with("+ ")) {
-                ComponentOf(node, entry.words.substr(2), by).Say(Filled(entry.json, parameters), by.depth);
+                ComponentOf(node, entry.words.substr(2), by).AddFields(Filled(entry.json, parameters), by.depth);
                 if (end > at + 1)
                     Complain({0, by.depth ? by.line : source[at + 1].line},
                              source[at + 1].words + " stands under a component");
@@ -208,7 +209,7 @@ private:
     }
 
     // Finds the node if a part or a path has created it. A name written twice in the same source makes two nodes.
-    static NodeSketch& ChildAt(NodeSketch& node, const std::string& path, Speaker by) {
+    static NodeSketch& ChildAt(NodeSketch& node, const std::string& path, Origin by) {
         const size_t slash = path.find('/');
         const bool isLast = slash == path.npos;
         const std::string name = path.substr(0, slash);
@@ -222,7 +223,7 @@ private:
     }
 
     // The same for components, where Image also means an AdvancedImage.
-    static Sketch& ComponentOf(NodeSketch& node, const std::string& name, Speaker by) {
+    static Sketch& ComponentOf(NodeSketch& node, const std::string& name, Origin by) {
         for (Sketch& each : node.components)
             if (each.name.ends_with(name) && each.by.use != by.use) {
                 each.by = by;
@@ -236,7 +237,7 @@ private:
     void Write(NodeSketch& node, Arrangement among, size_t depth) {
         if (isUi && node.IsGroup()) MakeGroup(node, among);
         const bool isPlaced =
-            node.placedAt != unsaid ? node.placedAt <= node.rectAt : isUi && node.isShort && node.rectAt == unsaid;
+            node.placedAt != notSet ? node.placedAt <= node.rectAt : isUi && node.isShort && node.rectAt == notSet;
         if (isPlaced) Place(node, among, depth == 0);
         for (const Word& field : node.looseFields) SetLooseField(node, field);
         written.push_back({node.by.line, depth, node.name, node.Json(), node.by.line});
@@ -256,10 +257,12 @@ private:
     void Place(NodeSketch& node, Arrangement among, bool isRoot) {
         const auto add = [&](const char* component, const std::string& fields) {
             if (!fields.empty())
-                ComponentOf(node, component, {unsaid, node.by.line, ++uses}).sayings.push_back({fields, node.placedAt});
+                ComponentOf(node, component, {notSet, node.by.line, ++uses})
+                    .fieldTexts.push_back({fields, node.placedAt});
         };
         if (among == Arrangement::None || node.place.isFree) {
-            node.sayings.push_front({node.place.NodeFields(), node.placedAt});  // fields of the same line override them
+            node.fieldTexts.push_front(
+                {node.place.NodeFields(), node.placedAt});  // fields of the same line override them
             add("SizeFitter", node.place.FitterFields());
         }
         if (among != Arrangement::None || isRoot) add("LayoutElement", node.place.ElementFields(among));
@@ -272,7 +275,7 @@ private:
         if (name == "gap" && (SetField(node, "spacing", value, word.by) || SetField(node, "space", value, word.by)))
             return;
         if (name == "sprite" || name == "color") {  // a row with a background
-            ComponentOf(node, "AdvancedImage", word.by).Say(R"({"hitTarget": false})", unsaid);
+            ComponentOf(node, "AdvancedImage", word.by).AddFields(R"({"hitTarget": false})", notSet);
             if (SetField(node, name, value, word.by)) return;
         }
         for (NodeSketch& child : node.children)
@@ -280,7 +283,7 @@ private:
         Complain(word.by, node.name + ": nothing of it has a field \"" + name + "\"");
     }
 
-    static bool SetField(NodeSketch& node, const std::string& name, const std::string& value, Speaker by) {
+    static bool SetField(NodeSketch& node, const std::string& name, const std::string& value, Origin by) {
         for (Sketch& component : node.components) {
             const ComponentType* type = ComponentTypes::Find(component.name);
             if (!type) continue;  // reported when the template is read
@@ -288,13 +291,13 @@ private:
             const FieldList fields(*fresh);
             const Field* field = fields.Find(name);
             if (!field) continue;
-            component.sayings.push_back({'"' + name + "\": " + JsonOfValue(*field->type, value), by.depth});
+            component.fieldTexts.push_back({'"' + name + "\": " + JsonOfValue(*field->type, value), by.depth});
             return true;
         }
         return false;
     }
 
-    void Complain(Speaker by, std::string what) { problems.push_back({file, by.line, std::move(what)}); }
+    void Complain(Origin by, std::string what) { problems.push_back({file, by.line, std::move(what)}); }
 
     const FindTemplateSource& find;
     const bool isUi;

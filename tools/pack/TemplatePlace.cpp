@@ -70,7 +70,7 @@ bool TemplatePlace::TakeSize(std::string_view word) {
 
 // Without a size it is as large as its parent; at an edge, as large as what it shows.
 TemplatePlace::Extent TemplatePlace::ExtentAlone(int axis) const {
-    if (axes[axis].extent != Extent::Unsaid) return axes[axis].extent;
+    if (axes[axis].extent != Extent::NotSet) return axes[axis].extent;
     return axes[axis].side == Side::Middle ? Extent::Grows : Extent::Fits;
 }
 
@@ -108,7 +108,7 @@ std::string TemplatePlace::ElementFields(Arrangement among) const {
                 flexible[i] = 1;
                 if (isAlong) preferred[i] = 0;  // those that grow share the room alike, whatever they show
                 break;
-            case Extent::Unsaid:
+            case Extent::NotSet:
                 if (i == 0 && among != Arrangement::Row) flexible[i] = 1;
         }
     }

@@ -8,10 +8,10 @@ enum class Arrangement { None, Row, Column, Grid };
 
 struct TemplatePlace {
     enum class Side { Start, Middle, End };  // from the left, and from the bottom
-    enum class Extent { Unsaid, Fixed, Grows, Fits };
+    enum class Extent { NotSet, Fixed, Grows, Fits };
     struct Axis {
         Side side = Side::Middle;
-        Extent extent = Extent::Unsaid;
+        Extent extent = Extent::NotSet;
         float size = 0, offset = 0;
     };
 

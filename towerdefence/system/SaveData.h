@@ -38,8 +38,9 @@ struct Save_BattleData {
 
     // The server doesn't know the elite stages: his progress there and a waiting chest are stored on the device.
     int32_t m_EliteStage = 1, m_EliteMaxStage = 0;
-    int32_t m_EliteCount = 10;  // attempts left
-    int64_t m_LastEliteAward = 0, m_EliteMoney = 0;
+    int32_t m_EliteCount = 10;     // attempts left
+    int64_t m_LastEliteAward = 0;  // above 0: a chest waits
+    int64_t m_EliteMoney = 0;
 
     Save_BattleSkillData& Skill(EnumBattleSkillType type);  // made when the server named none
     void SynStage(int32_t curStage, int32_t maxStage);

@@ -166,8 +166,8 @@ auto TDBuildingDataProvider::GetDefaultActiveTowerList() const -> Cards {
 }
 
 std::optional<Save_TowerLevelInfo> TDBuildingDataProvider::GetDefaultActiveTowerByMaxStage(
-    int32_t level, EnumBuildingType type) const {
-    if (ParentSystem.BattleDataManager->MaxStage() < level) return {};
+    int32_t stage, EnumBuildingType type) const {
+    if (ParentSystem.BattleDataManager->MaxStage() < stage) return {};
     return GetDefultActivedTowerByBuildingType(type);
 }
 

@@ -102,7 +102,7 @@ public:
     // ---- for the battle's save ----
     Cards GetAllTowerItems() const;
     Cards GetDefaultActiveTowerList() const;
-    std::optional<Save_TowerLevelInfo> GetDefaultActiveTowerByMaxStage(int32_t level, EnumBuildingType type) const;
+    std::optional<Save_TowerLevelInfo> GetDefaultActiveTowerByMaxStage(int32_t stage, EnumBuildingType type) const;
     Save_TowerLevelInfo GetDefultActivedTowerByBuildingType(EnumBuildingType type) const;
     EnumBuildingType GetBuildingTypeByTowerId(int32_t towerId) const;
     int32_t GetActivedTowerIdByBuildingType(EnumBuildingType type) const;  // -1: none

@@ -12,8 +12,8 @@ class TDSystem;
 
 // What a stage pays for each interval.
 struct TDHangUpConfigInfo {
-    int64_t LastGetTime = 0;  // seconds
-    int32_t DropRewardInterval = 0;
+    int64_t LastGetTime = 0;                           // seconds
+    int32_t DropRewardInterval = 0;                    // seconds
     ItemPresenterInfoList ConfigRewards, UserRewards;  // of one interval, and of the last payout
 
     void ParseFrom(const SFSObject& data);
@@ -40,10 +40,10 @@ public:
     void SyncResources(EnumWorldResourceType type);
     RefList<ItemPresenterInfo> GetOnLineHangUpRewards();
     // After the animation, the reward is added (addRes), or the resource is set to the server's number.
-    void HandleOnLineReward(Ptr<ItemPresenterInfo> reward, const Vector3& position, int32_t delayTime, bool addRes);
+    void HandleOnLineReward(Ptr<ItemPresenterInfo> reward, const Vector3& position, int32_t delayMs, bool addRes);
 
 private:
-    void GainCoin(EnumWorldResourceType type, int64_t amount, const Vector3& position, int32_t delayTime, bool addRes);
+    void GainCoin(EnumWorldResourceType type, int64_t amount, const Vector3& position, int32_t delayMs, bool addRes);
     void OnCoinArrived(EnumWorldResourceType type, int64_t amount, bool addRes);
 
     SFSObject mResources;

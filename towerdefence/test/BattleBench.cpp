@@ -59,7 +59,7 @@ void TheEndOfAStage(benchmark::State& state) {
     double least = 1;
     for (auto _ : state) {
         GameAtHome game;
-        Systems().TDSys()->EnterTowerGame(false);
+        Systems().TDSys()->EnterTowerGame(/*showHangUpAlert=*/false);
         game.PlayUntil("tower");
         while (!TD::BattleManager::GetBattle()->IsStarted()) Engine::RunFrame();
         TD::BattleManager::GetBattle()->BattleResult(true);

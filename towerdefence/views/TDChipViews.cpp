@@ -218,7 +218,7 @@ void TDChipStrengthDialog::RefreshPreview() {
 
 void TDChipStrengthDialog::OnChipCellClick(Ptr<ItemPresenter> card) {
     if (PressMemory::IsSecond()) return;
-    if (mModel->IsMaxLv(GetAddLv())) return ToastOf("herolevel_max");
+    if (mModel->IsMaxLv(GetAddLv())) return ToastOf("herolevel_max");  // Intended: even for a picked one
     const std::string& uid = Cast<TDChipModel>(card->GetContext())->Uid;
     if (!mSelectedChipUids.erase(uid)) mSelectedChipUids.insert(uid);
     card->SetSelectAble(mSelectedChipUids.contains(uid));

@@ -1,3 +1,4 @@
+// The two bars of BattleScreen.h.
 #include "alliance/core/AllianceSystem.h"
 #include "app/specs/ResourceSpec.h"
 #include "city/buildings/BuildingDataProvider.h"

@@ -27,9 +27,9 @@ std::vector<WindowClass> CommonWindows() {
 
 // ---- loading ----
 
-void loading_wnd::CloseLoading(int32_t delayTime, Callback<> delayCall) {
+void loading_wnd::CloseLoading(int32_t delayMs, Callback<> delayCall) {
     *afterLoading = std::move(delayCall);
-    CounterManager::GetInstance()->AddCounter(delayTime, 1, [] { std::exchange(*afterLoading, nullptr)(); });
+    CounterManager::GetInstance()->AddCounter(delayMs, 1, [] { std::exchange(*afterLoading, nullptr)(); });
 }
 
 // "The towers take their..."

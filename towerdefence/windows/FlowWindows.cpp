@@ -101,7 +101,7 @@ class battle_result_wnd : public UIAbstract {
         if (!isWon) return Settle(None, restart);
         if (DamageCal::Get().m_LastDeadType != MonsterType::Boss)
             return Settle(FlyAnimation, {this, [restart] { ShowNewArea(restart); }});
-        if (save.m_Stage < save.m_MaxStage) return Settle(None, restart);
+        if (save.m_Stage < save.m_MaxStage) return Settle(None, restart);  // he has had this chest
 
         const Callback<> lateRestart(this, [this, restart] { After(3000, [restart] { restart(); }); });
         // What he won in a gold rush pays double, though the rush may be over when he opens the chest.
@@ -237,6 +237,7 @@ void func_open_wnd::Finish() {
     UserData<Callback<>>(1)();
 }
 
+// Intended: it ends a pause, though it begins none.
 void func_open_wnd::OnClose() { BattleManager::Play(); }
 
 }  // namespace TD

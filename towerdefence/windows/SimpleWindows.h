@@ -54,7 +54,8 @@ void SetInfo(const v_item_simple& cell, int32_t item_cfg_id, int32_t count);
 }
 
 namespace UITools {
+// "held/needed", or without showUse only what is needed. testEnough: in red if he has too few.
 void SetUseItemCount(Ptr<Text> t, int64_t hasCount, int64_t useCount, bool testEnough, bool showUse);
-}
+}  // namespace UITools
 
 }  // namespace TD

@@ -77,6 +77,7 @@ class stage_select_wnd : public UIAbstract {
 
     void Enter(int32_t next) {
         Save_BattleData& save = SaveManager::GetBattleData();
+        // Intended: only a boss's stage is left for the next one; otherwise he goes on where he is.
         if (t_mapBeanHF::GetConfig(save.m_Stage)->t_boss == 1) save.m_Stage = next;
         // Once he has found the second map, the guide doesn't lead him there again.
         if (next == firstStageOfSecondMap) GuideManager::CheckAndSaveGuideKeyByStage(next, /*needSave=*/true);

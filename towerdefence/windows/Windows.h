@@ -19,7 +19,7 @@ enum class GuideMaskShape;
 class loading_wnd : public UIAbstract {
 public:
     static void OpenLoading(Callback<> afterCall) { afterCall(); }  // shows nothing: the change opens it
-    static void CloseLoading(int32_t delayTime, Callback<> delayCall);
+    static void CloseLoading(int32_t delayMs, Callback<> delayCall);
 
 private:
     void OnInitComponent() override;

@@ -1,4 +1,4 @@
-// The alerts that every feature opens with one call.
+// The alerts that every feature opens with one call: these functions are declared in ui/core/UIManager.h.
 
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"

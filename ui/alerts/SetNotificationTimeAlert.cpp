@@ -31,6 +31,7 @@ void SetNotificationTimeAlert::OnInitializeComponent() {
 void SetNotificationTimeAlert::ShowView(int32_t startTime, int32_t endTime,
                                         Callback<int32_t, int32_t, int32_t, int32_t> callBack) {
     mCallBack = std::move(callBack);
+    // The fields report each change, and OnTyped keeps the values.
     startHour.field->SetText(TwoDigits(startTime / 100));
     startMinute.field->SetText(TwoDigits(startTime % 100));
     endHour.field->SetText(TwoDigits(endTime / 100));

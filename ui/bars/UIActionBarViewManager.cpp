@@ -1,3 +1,4 @@
+// Its class is in ui/core/UIStacks.h.
 #include "app/KelSystemManager.h"
 #include "engine/object/Stage.h"
 #include "scene/core/SceneSystem.h"

@@ -34,7 +34,7 @@ LinkedText LinkContents(const MailInfoModel& mail) {
         if (language.IsChinese() && mail.Type != EnumMailType::ALL_SERVICE)
             ReplaceAll(contents.Markup, " ", "\u00a0");  // lines may break anywhere
     }
-    // Arabic keeps the colour of its label.
+    // Intended: Arabic keeps the colour of its label.
     if (!language.IsArabic()) contents.Markup = "[color=FF8fbf8f]" + contents.Markup + "[/color]\n";
     return contents;
 }

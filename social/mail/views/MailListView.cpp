@@ -155,7 +155,7 @@ void MailListView::BtnSelectAllClicked() {
     RefreshBtnSelectAll(/*forceSetValue=*/true);
 }
 
-// While all are selected, new mails are selected, too; otherwise the selection ends.
+// Intended: while all are selected, new mails are selected, too; otherwise each refresh ends the selection.
 void MailListView::RefreshBtnSelectAll(bool forceSetValue) {
     mSprSelectAll->SetSprite(
         SpriteCollectionManager::GetSprite(mIsSelectAll ? "maillist_select_checked" : "maillist_select_unchecked"));

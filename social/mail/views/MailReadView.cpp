@@ -166,6 +166,7 @@ void MailReadView::RefreshHead() {
     int32_t version = 0;
     if (IsOneOf(mail.Type, allianceNotices) || IsOneOf(mail.Type, personal)) {
         const PlayerModel& player = Systems().Player()->PlayerInfo;
+        // Intended: without a picture, these show the reader's own, whoever has sent them.
         const bool isOwn = !hasPic && IsOneOf(mail.Type, personal);
         picture = hasPic ? mail.Pic : isOwn && !player.Pic.empty() ? player.Pic : noHead;
         uid = isOwn ? player.Uid : mail.FromUid;

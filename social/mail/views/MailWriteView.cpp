@@ -114,6 +114,7 @@ void MailWriteView::BtnChoosePlayerClicked() {
     picker->OnChooseConfirm = {this, &MailWriteView::OnChoosePlayersCallBack};
     picker->SetBtnConfirmText(Lang::GetString("confirm"));
     picker->SelectMode = IsForAlliance() ? EnumSelectMode::Unlimited : EnumSelectMode::OverlaySelect;
+    // FriendList has only the members of his alliance.
     picker->InitAllianceMemberChooseView(Lang::GetString(Lang::Mail), IsForAlliance() ? Tab::FriendList : Tab::All,
                                          IsForAlliance() ? mListUids : std::vector<std::string>());
 }
@@ -159,7 +160,7 @@ void MailWriteView::BtnSendClicked() {
 
 void MailWriteView::OnConfirmSend() {
     std::string uids;
-    if (IsForAlliance())
+    if (IsForAlliance())  // the other letter goes to one player, by his name
         for (const std::string& uid : mListUids) uids += (uids.empty() ? "" : ",") + uid;
     const auto onSent = [this] {
         ToastOf(101384);  // "Your gift was sent."

@@ -45,6 +45,7 @@ class MailBattleReportDetailCell : public UIItem {
 public:
     MailBattleReportDetailCell() { SetAsset("mailsystem"); }
 
+    // Intended: a row keeps the room for heroes where they are switched off.
     static float HeightOf(const MailHelpReportModel& entry) {
         constexpr float note = 100, title = 50, heroes = 100, army = 110;
         if (entry.Type == EnumReportEntry::Protection) return note;

@@ -70,7 +70,7 @@ bool CountsLosses(EnumMailType type) {
 }
 
 std::string TenthsText(double part) { return NumberText(part * 100, "N1") + "%"; }
-std::string PercentText(double part) {  // small parts with more decimals
+std::string PercentText(double part) {  // small parts with more decimals; Intended: 0 is 0.000%
     const double percent = part * 100;
     return NumberText(percent, percent < 0.01 ? "N3" : percent < 0.1 ? "N2" : "N1") + "%";
 }
@@ -169,14 +169,14 @@ private:
         const bool hasHealth = !IsFestive(mReport->Type) && !isSnowman && (mReport->Type != MAIL_WEATHER || isWeather);
         mNodeDamage->GetNode()->SetActive(hasHealth);
         if (!hasHealth) return;
-        const bool isExact = CountsLosses(mReport->Type);
+        const bool countsLosses = CountsLosses(mReport->Type);
         double left = std::clamp(PartOf(target, target.MonsterCurHp), 0.0, 1.0);
-        if (!isExact) left = std::nearbyint(left * 1000) / 1000;
+        if (!countsLosses) left = std::nearbyint(left * 1000) / 1000;
         mNodeDamage->SetValue(static_cast<float>(left));
         mLblProcess->SetText(target.WorldType == EnumTileType::WEATHER_RAINDROP
                                  ? Format("{0}/{1}", target.MonsterCurHp, target.MonsterMaxHp)
                              : target.MonsterMaxHp < 1 ? "0"
-                             : isExact                 ? TenthsText(left)
+                             : countsLosses            ? TenthsText(left)
                                                        : PercentText(left));
     }
 
@@ -237,9 +237,9 @@ public:
     void Binding(const Ref<MailCollectModel>& entry) {
         mMailCollectModel = entry;
         const bool hasRewards = !entry->Rewards.empty();
-        constexpr size_t year = 5;
+        constexpr size_t yearLength = 5;  // with the character after it
         mLblPos->SetText(PlaceText(entry->PointId, entry->ServerId));
-        mLblTime->SetText(TimeText(entry->CreateTime).substr(year));
+        mLblTime->SetText(TimeText(entry->CreateTime).substr(yearLength));
         mLblName->SetText(hasRewards ? MineName() : Lang::GetString("goto_get_text"));
         mLblTip->SetActive(!hasRewards);
         if (auto block = Block(0, hasRewards)) block->ShowRewards(entry->Rewards, 0, entry->ExtraRes);

@@ -354,6 +354,7 @@ void MailBattleReportView::ShowRewards() {
     AddSubitemToNode<MailContentTitleItem>(section)->SetTitle(Lang::GetString(report.IsAtk ? Lang::Rewards : 105544));
     int32_t index = 0;
     for (const Ref<MailRewardModel>& reward : report.Rewards) {
+        // Outside the mailbox, an attacker's loot may come with a minus.
         if (report.IsAtk && report.CheckMail && report.Type == MAIL_BATTLE_REPORT) reward->SetValueAbs();
         reward->SetIsAtk(report.IsAtk);
         const auto row = AddSubitemToNode<MailDetectRewardPreviewCell>(section);

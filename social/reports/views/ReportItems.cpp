@@ -216,7 +216,7 @@ void MailDetectPlayerItem::AddArmyInfo() {
     if (!report.Defence) return;
     const EnumTileType place{report.PointType};
     if (place == NpcComing) AddTitle(Lang::GetString(161102), Count(report.Defence->Fight));  // "Their power"
-    // The number of a banner's defenders is never shown.
+    // Intended: the number of a banner's defenders is never shown.
     if (place == Banner) return AddTitle(Lang::GetString(105530), "~0");  // "Defenders"
     report.SortArmsList();
     AddTitle(Lang::GetString(105530), Count(report.Defence->Total, report.Defence->About));  // "Defenders"
@@ -236,7 +236,7 @@ void MailDetectPlayerItem::AddAllianceHelpInfo() {
         for (const MailDetectArms& arms : report.ReinAboutDetails)
             for (const MailDetectArmsModel& each : arms) {
                 total += each.Num;
-                isRough = each.About;
+                isRough = each.About;  // Intended: the last one decides
             }
     }
     AddTitle(Lang::GetString(105531), Count(total, isRough));  // "Reinforcements"

@@ -57,9 +57,9 @@ void MailDetectRewardPreviewCell::SetData(const MailRewardModel& reward, bool is
     using enum EnumRewardType;
     SetData(RewardItemFactory::CreateRewardItem(reward.Type, reward.Value, std::to_string(reward.ItemId)),
             Count(reward.Value));
-    const bool isOre =
+    const bool isBasicResource =
         reward.Type == R_WOOD || reward.Type == R_STONE || reward.Type == R_IRON || reward.Type == R_FOOD;
-    if (isForcedPlunder && isOre) mLblNum->SetStyle(TextStyleEnum::KEL_Green_W1_Normal_);
+    if (isForcedPlunder && isBasicResource) mLblNum->SetStyle(TextStyleEnum::KEL_Green_W1_Normal_);
 }
 
 void MailDetectRewardPreviewCell::SetNum2Text(const std::string& text) { mLblNum2->SetText(text); }

@@ -25,7 +25,7 @@ void AudioManager::Init(Callback<> call) {
 
     const bool wereKept = Settings::GetInt("InitAudioVolume") != 0;
     Settings::SetInt("InitAudioVolume", 1);
-    // All three were stored together; the defaults replace a value that got lost.
+    // All three were stored together. Intended: a value that got lost is off, but sound3d has the mixer's own volume.
     for (const auto& [name, otherwise] : {std::pair("background", 0), {"ui", 0}, {"sound3d", silence}})
         SetVolume(name,
                   wereKept ? static_cast<float>(Settings::GetInt(name, otherwise)) : m_Mixer->Decibels(name) + silence);

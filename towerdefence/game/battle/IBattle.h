@@ -22,7 +22,8 @@ public:
     virtual bool IsBattleReady() const { return true; }
     bool IsStarted() const { return m_BattleStart; }
     void BattleStart();
-    void BattleResult(bool success, bool special = false);  // only the first call in a run counts
+    // Only the first call in a run counts. A special result of a normal battle opens no window.
+    void BattleResult(bool success, bool special = false);
     virtual void BattleRestart(bool success) {}
     virtual void FightBossAgain(bool click) {}
     void BattleAwardStart(const Vector3& place, Callback<> finishCall);

@@ -37,7 +37,7 @@ void NormalBattle::OnCreate() {
     ABLoader::UnloadLevel();
     Ptr<const t_mapBean> stage = t_mapBean::GetConfig(GetCurStage());
     CreateParts(stage ? stage->t_spaw_monster : "");
-    if (!stage) return Log::Error("地图未找到");
+    if (!stage) return Log::Error("地图未找到");  // no such stage
     m_CurrentMapABName = MapBundle(stage->t_abname);
     DownLoadRemoteSceneRes();
 }
@@ -86,7 +86,7 @@ void NormalBattle::LoadMap() {
     m_Root.Adopt(system ? system->TakePreloadWidget(m_CurrentMapABName) : nullptr);
     if (!m_Root) return m_Root.Load(m_CurrentMapABName, [readyAfter] { readyAfter(100); });
     m_Root->SetActive(true);
-    readyAfter(200);
+    readyAfter(200);  // Intended: longer than one that was loaded only now
 }
 
 void NormalBattle::OnMapReady() {
@@ -144,7 +144,8 @@ void NormalBattle::RestartAfterWin() {
     RenderAPI::GRenderEvent().OnWaitChangeMap.Invoke(true);
 }
 
-// Never down to a boss or to another map.
+// Never down to a boss or to another map. Intended: on the first stage of a map he stays there, but meets the monsters of
+// the stage before.
 void NormalBattle::RestartAfterDefeat() {
     Save_BattleData& save = SaveManager::GetBattleData();
     const int32_t lost = save.m_Stage;

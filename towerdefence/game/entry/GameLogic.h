@@ -37,7 +37,7 @@ public:
     void GameChangeMap_Normal();
     void GameChangeMap_Elite();
     void Home_GameChangeMap_Normal();
-    static void GameHome(bool checkLeave = false);
+    static void GameHome(bool checkLeave = false);  // checkLeave changes nothing
     void OnLogin();
 
     void Init() override;

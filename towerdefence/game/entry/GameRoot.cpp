@@ -1,3 +1,4 @@
+// The classes of Main.h.
 #include "towerdefence/game/entry/Main.h"
 
 #include <filesystem>
@@ -110,6 +111,7 @@ std::any Main::CallGameDllFunction(std::string_view function, const WindowData& 
     if (function == "open_loading_wnd") loading_wnd::OpenLoading(nullptr);
     if (function == "close_loading_wnd") loading_wnd::CloseLoading(20, nullptr);
     if (function == "PrintGuide") GuideManager::GetInstance().PrintGuide(std::any_cast<Ptr<Node>>(data.at(0)));
+    // In spite of its name, true switches it on.
     if (function == "CloseGuide") GuideManager::GetInstance().SetEnable(std::any_cast<bool>(data.at(0)));
     return {};
 }

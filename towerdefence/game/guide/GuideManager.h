@@ -73,7 +73,7 @@ private:
     static constexpr int32_t StepsInGroup = 100;
     void Queue(int32_t guideId, const Callback<GuideStep&>& addCall, bool update);
 
-    std::string m_PlayerId;
+    std::string m_PlayerId;  // from Init; nothing reads it yet
     bool m_EnableGuide = true;
     int32_t m_CurGroup = 0, m_LastGuideId = 0;
     Ref<GuideStep> m_CurStep;

@@ -70,7 +70,8 @@ void Buff::Update(Monster& defender) {
     }
     if (m_Type != BuffType::Hurt || (m_LastTime && Clock::GameTime() - *m_LastTime < m_Interval)) return;
     m_LastTime = Clock::GameTime();
-    DamageCal::Cal(std::trunc(m_Fight * m_Value), &defender, 0, /*isBJ=*/false);
+    // Intended: it counts as a machine gun's damage, whatever tower it comes from.
+    DamageCal::Cal(std::trunc(m_Fight * m_Value), &defender, /*attackType=*/0, /*isBJ=*/false);
 }
 
 }  // namespace TD

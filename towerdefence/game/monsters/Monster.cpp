@@ -95,17 +95,17 @@ void Monster::OnModelLoaded() {
 }
 
 // The battle may end halfway through the dying animation.
-void Monster::Destroy(int32_t destroyTime) {
+void Monster::Destroy(int32_t dyingMs) {
     m_Hp = 0;
     m_Buffs.clear();
-    if (!m_Root || destroyTime < 1) return DeleteRes();
+    if (!m_Root || dyingMs < 1) return DeleteRes();
 
     PlayAnimation("die");
     for (const Ref<Animator>& animator : m_Animators) animator->Speed = 1;
     if (m_Hud) m_Hud->GetNode()->SetActive(false);
     Ptr<CounterManager> counters = BattleManager::GetBattle()->GetCounterManager();
-    counters->AddCounter(destroyTime / 2, 1, [dead = Ref(this)] { DamageCal::OnBattleFinish(*dead); });
-    counters->AddCounter(destroyTime, 1, [dead = Ref(this)] { dead->DeleteRes(); });
+    counters->AddCounter(dyingMs / 2, 1, [dead = Ref(this)] { DamageCal::OnBattleFinish(*dead); });
+    counters->AddCounter(dyingMs, 1, [dead = Ref(this)] { dead->DeleteRes(); });
 }
 
 void Monster::DeleteRes() {

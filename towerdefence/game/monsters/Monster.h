@@ -54,7 +54,7 @@ private:
     void UpdateBuffs();
     Ptr<Buff> FindBuff(BuffType type) const;
     bool IsFrozen() const;
-    void Destroy(int32_t destroyTime);
+    void Destroy(int32_t dyingMs);
     void DeleteRes();
 
     Vector3 hitPoint, m_Position;
@@ -69,7 +69,7 @@ private:
     Vector3 m_Forward = Vector3::Forward, facing = Vector3::Forward;
 
     RefList<Buff> m_Buffs;
-    std::optional<double> m_FreezeStartTime;  // real time
+    std::optional<double> m_FreezeStartTime;  // Intended: real time, which goes on in a pause
 
     SceneObject m_Root;
     Vector3 hitOffset;  // seen from the model

@@ -74,12 +74,12 @@ void PiecesBuffManager::UpdatePiecesBuff() {
         }
 }
 
-Ptr<PiecesBuff> PiecesBuffManager::GetTowerPiecesBuff(int32_t towerType, PiecesEffType effectType) {
-    const auto found = m_PiecesBuffs->find({towerType, effectType});
+Ptr<PiecesBuff> PiecesBuffManager::GetTowerPiecesBuff(int32_t family, PiecesEffType effectType) {
+    const auto found = m_PiecesBuffs->find({family, effectType});
     return found != m_PiecesBuffs->end() && BattleManager::IsNormal() ? &found->second : nullptr;
 }
 
-// For effects that strengthen towers, the first chip counts; for the others, the last.
+// Intended: for effects that strengthen towers, the first chip counts; for the others, the last.
 void KeJiBuffManager::UpdateKeJiBuff() {
     using enum PiecesEffType;
     m_KeJiBuffs->clear();

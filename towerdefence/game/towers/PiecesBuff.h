@@ -44,7 +44,7 @@ public:
     PiecesBuff() = default;
     PiecesBuff(PiecesEffType type, const t_piecesBean& chip);
 
-    float Add() const;                          // a fraction; seconds for effects that last longer
+    float Add() const;  // a fraction; seconds for 9 and 10; the number in the table for 13, 17 and 22
     double Add(double hp, double maxHp) const;  // for what depends on a monster's hit points
     void OnAttack(const Tower& owner);          // inspire and rouse count the shots
 
@@ -56,7 +56,7 @@ private:
 
 namespace PiecesBuffManager {
 void UpdatePiecesBuff();  // for each effect, the first chip counts
-Ptr<PiecesBuff> GetTowerPiecesBuff(int32_t towerType, PiecesEffType effectType);
+Ptr<PiecesBuff> GetTowerPiecesBuff(int32_t family, PiecesEffType effectType);
 }  // namespace PiecesBuffManager
 
 // Outside normal battles all is none or 0.

@@ -75,7 +75,7 @@ void PlacementManager::UpdateAreaState(Ptr<PlacementArea> area) {
     const bool allAreOpen = !BattleManager::IsNormal();
     if (area->IsFight()) {
         const bool isOpen = allAreOpen || AreaUnlockIdDic->contains(area->ID);
-        area->m_Active |= isOpen;
+        area->m_Active |= isOpen;  // once open, it stays so on this map, though he may lose stages
         if (area->m_WaitTowerEff) area->m_WaitTowerEff->SetActive(isOpen && area->m_TowerId < 0);
     } else {
         area->m_Active =

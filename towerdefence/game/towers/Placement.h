@@ -77,7 +77,7 @@ private:
 // Which fight seats the stages have opened.
 namespace AreaUnlockDataManager {
 void InitAreaUnlock(int32_t curStage);
-int32_t CheckNewActiveArea();  // the one that the next stage opens, or NoId
+int32_t CheckNewActiveArea();  // the last one that the next stage opens, or NoId
 }  // namespace AreaUnlockDataManager
 
 }  // namespace TD

@@ -31,7 +31,7 @@ int32_t& AutoTowerTimeLeft() {
     return SaveManager::GetBattleData().Skill(EnumBattleSkillType::AutoTower).SkillLeftTime;
 }
 
-// One of the active cards, or now and then the special tower.
+// One of the active cards, or now and then the special tower. Intended: >=, so a chance of 500 is 501 in 10,000.
 Ptr<const t_towerBean> DrawCard() {
     std::vector<int32_t> ids;
     for (const auto& [id, card] : Cards().m_TowerLevelInfo)
@@ -153,7 +153,7 @@ void Tower::JustClearTowers() {
 
 void Tower::RestartTowers() {
     for (const Ref<Tower>& tower : GetTowers()) {
-        tower->m_LastAttackTime = -10000;
+        tower->m_LastAttackTime = -10000;  // battle time begins anew, and it may shoot at once
         tower->m_LastAttackMonster = nullptr;
         tower->m_Area->m_TowerId = tower->m_Id;
         Seats().UpdateAreaState(tower->m_Area);

@@ -242,7 +242,7 @@ void TowerMover::OnShowChoose(const Tower& tower) {
     OnClearChoose();
     for (const Ref<Tower>& other : Tower::GetTowers()) {
         if (other == &tower || other->IsSpecialTower()) continue;
-        // Marks only towers of its own kind, though any of its family and level would merge.
+        // Intended: marks only towers of its own kind, though any of its family and level would merge.
         const bool fits = tower.IsSpecialTower() ? Tower::IsSpecialAddLevel(other->GetLevel())
                                                  : other->GetActorBeanId() == tower.GetActorBeanId() &&
                                                        other->GetLevel() == tower.GetLevel();

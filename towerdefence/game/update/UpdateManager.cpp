@@ -184,6 +184,7 @@ void UpdateManager::StartCopy() {
 
     const int64_t lacking =
         total + spareKilobytes - ParseNumber<int64_t>(CallPlatform::callFunc("DiskSize")).value_or(0);
+    // Intended: it only says so, and copies all the same.
     if (lacking > 0) SetInfo("当前磁盘空间不足，缺少{0}KB，请适当释放空间后进行游戏", std::to_string(lacking));
     m_CopyDoneCount = 0;
     ChangeState(UpdateState::CopyResingGetOne);
@@ -312,7 +313,8 @@ void UpdateManager::LoadedFile() {
 }
 
 void UpdateManager::FinishPatch() {
-    if (m_ServerVersionConfig.Write(LocalVersionPath())) return Fail("保存版本信息失败，请重启游戏试试");
+    if (const auto error = m_ServerVersionConfig.Write(LocalVersionPath()))
+        return Fail("保存版本信息失败，请重启游戏试试");
     if (!Files::Write(LocalFileListPath(), m_ServerFileListInfo.WriteFileList()))
         return Fail("保存更新文件列表失败，请重启游戏试试");
     InitBackDownload();
