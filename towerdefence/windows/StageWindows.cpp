@@ -109,6 +109,7 @@ class elite_stage_select_wnd : public UIAbstract {
 
     void OnInitComponent() override {
         m_View.InitComponent(GetWindowObj());
+        usualColor = v_stage_button(m_View.m_stage_array->Child(0)).m_txtStage->GetColor();
         OnClick(m_View.m_btnLastStage, &elite_stage_select_wnd::ClaimAward);
         OnClick(m_View.m_btnElite, [this] {
             const Ref<UIAbstract> frame = GetParentWindow();
@@ -145,7 +146,8 @@ class elite_stage_select_wnd : public UIAbstract {
         const bool isOpen = Row(stage).t_normal_stage < Save().m_MaxStage;
         const bool isPassed = isOpen && stage < Save().m_EliteStage, isCurrent = isOpen && stage == Save().m_EliteStage;
         view.m_txtStage->SetText(isPassed ? "" : std::to_string(stage - MapStart() + 1));
-        if (!isCurrent) view.m_txtStage->SetColor({0.45f, 0.5f, 0.58f, 1});  // not yet
+        constexpr Color notYet{0.45f, 0.5f, 0.58f, 1};
+        view.m_txtStage->SetColor(isCurrent ? usualColor : notYet);
         view.m_imgLine->SetActive(isPassed);
         view.m_imgPass->SetActive(isPassed);
         view.m_imgCurr->SetActive(isCurrent);
@@ -212,6 +214,7 @@ class elite_stage_select_wnd : public UIAbstract {
     }
 
     v_elite_stage_select_wnd m_View;
+    Color usualColor;
     bool isMapDone = false;  // its award is shown
 };
 
