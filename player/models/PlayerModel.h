@@ -21,8 +21,9 @@ public:
     ReactiveProperty<int64_t> Exp;    // within that level
     int64_t MaxExp = 0;
     double Power = 0;  // as the server last told it; the own one that bars show is PowerModel.TotalPower
-    int32_t Vip = 0, VipEndTime = 0;
-    int32_t GMFlag = 0;  // above 0: a moderator of some kind
+    int32_t Vip = 0;
+    int32_t VipEndTime = 0;  // the low half of the server's milliseconds; VipDataProvider has the real one
+    int32_t GMFlag = 0;      // above 0: a moderator of some kind
     EnumPlayerFriendType FriendType{};
     int32_t LastUpdateTime = 0;
 
@@ -81,7 +82,7 @@ public:
     ::PowerModel PowerModel;
     std::string RegisterCountry;
     bool IsModifyNickName = false;  // his free change of name is used up
-    double RelinquishEndTime = 0;   // of the wait after he gave up an office
+    double RelinquishEndTime = 0;   // world seconds: until then the leader of the throne's winners may name the king
 
     ReactiveProperty<std::string> AllianceId;  // empty: he has none
     ReactiveProperty<bool> IsFirstJoin;
@@ -90,8 +91,8 @@ public:
 
     // ---- his uploaded head ----
     static constexpr int32_t PicRefused = 2;
-    int32_t PicVerState = 1, PicBanCount = 0;  // in states 0 and 3 it waits for its review
-    double PicBanTime = 0, PicNextUpdateTime = 0;
+    int32_t PicVerState = 1, PicBanCount = 0;      // in states 0 and 3 it waits for its review
+    double PicBanTime = 0, PicNextUpdateTime = 0;  // world milliseconds: until then he can't upload another
 
     void ParseFrom(const SFSObject& data) override;
     void ParseFromAllianceBoss(const SFSObject& data);

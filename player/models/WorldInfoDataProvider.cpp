@@ -2,7 +2,6 @@
 
 #include "app/KelSystemManager.h"
 #include "effects/BuffComputationSystem.h"
-#include "engine/text/Format.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
@@ -38,9 +37,4 @@ int32_t WorldInfoDataProvider::GetStaminaMax() const {
     const int32_t most = effects ? effects->GetAttributeValue(AttributeType::StaminaUpperLimit, count) : count;
     // With that switch stamina is counted in hundredths.
     return mSystem.DataConfig.Switch.ItemSwitch.GiftMonsterChange ? most * 100 : most;
-}
-
-std::string WorldInfoDataProvider::GetPointStr(float posX, float posY, int32_t serverId) {
-    return (serverId > 0 ? Format("G{0}", serverId) : "") +
-           (posX != 0 && posY != 0 ? Format("[{0}:{1}]", posX, posY) : "");
 }

@@ -38,7 +38,6 @@ public:
 
     void ParseFrom(const SFSObject& data);
     int32_t GetStaminaMax() const;
-    static std::string GetPointStr(float posX, float posY, int32_t serverId);  // G3[120:45]
 
 private:
     PlayerSystem& mSystem;

@@ -56,7 +56,7 @@ protected:
 
 private:
     void ResetSkill();
-    void CheckDefaultSpecSkillIsActivied();
+    void CheckDefaultSpecSkillIsActivied();  // puts it in use if all slots are open
 
     RefList<PlayerAgentInfo> mAgents;
     OrderedMap<int32_t, Ref<AbsAgentSkill>> mId2SkillMap;

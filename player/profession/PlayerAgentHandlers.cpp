@@ -59,6 +59,7 @@ void PlayerAgentChooseHandler::OnChooseAgentSucess(const SFSObject& reply, bool 
     reply.Read("t", agents.CurAgentType);
     if (const SFSObject profession = reply.GetSFSObject("profession")) agents.ParseAgentData(profession);
     if (isChange) {  // the first choice is free
+        // Intended: the next price, which the reply has just told. Its "items" then correct the count.
         const Ref<ItemInfo> price = agents.GetChangeAgentNeedItem();
         AgentBag().ConsumeManyItem(price->Id, price->Count.Value());
     }
@@ -128,7 +129,7 @@ void PlayerAgentHandler::DoTryActiveSpecSkill(const SkillIds& skillIds, Callback
                 if (IsValidFormula(skillIds, skill->GetConfigFormula())) return DoChooseSpecSkill(skill->Id, onActive);
         return onActive(true);  // they make nothing, and the special skill in use stays
     }
-    // If he uses the default one already, the callback isn't called.
+    // Intended: if he uses the default one already, the callback isn't called.
     if (agent && agent->CurUsingSpecSkill && agent->CurUsingSpecSkill->Id != agent->DefaultActiveSpecSkillId)
         DoChooseSpecSkill(agent->DefaultActiveSpecSkillId, onActive);
 }

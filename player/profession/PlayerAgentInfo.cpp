@@ -21,8 +21,8 @@ const typename Table::Line& AgentRow(int32_t id) {
 
 constexpr int32_t withoutValueInDesc[] = {25100, 26100, 27100};
 
-// An attribute strengthens the skills of each of these professions. The effect that feeds this attribute isn't
-// strengthened itself, as that calculation would never end.
+// An attribute strengthens the normal skills of each of these professions, but not the special one. The effect that
+// feeds this attribute isn't strengthened itself, as that calculation would never end.
 struct AgentStrengthening {
     EnumPlayerAgentType profession;
     AttributeType attribute;

@@ -23,7 +23,7 @@ constexpr const char* noValue = "N/A";
 
 // A number of the player's battles or, if he is the signed-in one, of his power.
 std::optional<int64_t> Statistic(std::string_view key, const PlayerModel& player) {
-    const int64_t battles = int64_t(player.BattleWin) + player.BattleLose;
+    const int64_t battles = int64_t(player.BattleWin) + player.BattleLose;  // without any there is no rate
     if (key == "win_rate" && battles != 0) return player.BattleWin * int64_t(100) / battles;
     std::map<std::string_view, int64_t> values = {
         {"war_win", player.BattleWin},      {"war_lose", player.BattleLose},    {"attack_win", player.AttackWin},
@@ -80,6 +80,7 @@ int64_t AttributeOf(AttributeType type) {
     const auto withEffects = [type](int64_t base) {
         return Systems().BuffComputation()->GetAttributeValue(type, base);
     };
+    // `whole` includes the effects.
     const auto orEffects = [&](int64_t whole) { return whole != 0 ? whole : withEffects(0); };
     TroopsSystem& troops = *Systems().Troops();
     switch (type) {
@@ -107,7 +108,7 @@ std::string ClientText(const DetailLine& row) {
 
 std::string ServerText(const DetailLine& row, float figure) {
     if (row.Show != DetailShow::Normal) return PercentText(figure);
-    const bool isSome = figure > std::numeric_limits<float>::denorm_min();
+    const bool isSome = figure > std::numeric_limits<float>::denorm_min();  // which the server sends for none
     return row.Attr != AttributeType() || isSome ? NumberText(figure, "N0") : noValue;
 }
 

@@ -42,7 +42,7 @@ private:
             mDisplayLabel->SetText(
                 Format(Lang::GetString("artsmonster_levels_open_desc5"),  // "Opens at Command Center level {0}"
                        Systems().Player()->UnlockDataProvider.GetNewUnlockLevel(EnumUnlockType::FJSD)));
-        ShowPlane(static_cast<int32_t>(mAirplaneList.size()) - 1);
+        ShowPlane(static_cast<int32_t>(mAirplaneList.size()) - 1);  // Intended: he sees the last one first
     }
 
     static bool IsUnlocked(bool showTips = false) {

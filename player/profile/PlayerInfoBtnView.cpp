@@ -50,6 +50,7 @@ void PlayerInfoBtnView::OnClickChat() {
     if (Ptr<ChatSystem> chat = Systems().Chat()) chat->ShowPrivateChatRoom(mUid);
 }
 
+// Intended: a row of the list may name no player, and leads back then.
 void PlayerInfoBtnView::OnClickView() {
     if (mUid.empty()) return UIManager::Instance().BackToUIMain();
     const bool isSelf = mUid == Systems().Player()->PlayerInfo.Uid;

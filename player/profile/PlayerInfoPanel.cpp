@@ -216,6 +216,7 @@ void PlayerInfoPanel::ShowActions() {
     using enum EnumPlayerFriendType;
     const PlayerModel& player = *mPlayerModel;
     const bool hasFriends = !mIsMySelf && Systems().Player()->FriendCtrl.mProvider.mEnabled;
+    // Intended: the reduced form offers the black list for everybody.
     mBlackList->Root()->SetActive(hasFriends && (mIsReduced || player.FriendType != Forbiden));
     mBlackList->SetEnabled(player.FriendType != BlackList);
     if (mIsReduced) return;

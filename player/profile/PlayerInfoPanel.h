@@ -12,7 +12,7 @@ public:
     ~PlayerInfoPanel() override;
     static Ref<PlayerInfoPanel> AddTo(UIContainer& host, Ptr<Node> node);  // the form in use, in place of the last one
 
-    // The skin is for his own card; 0 is the one that he wears.
+    // Called once for each panel. The skin is for his own card; 0 is the one that he wears.
     void SetData(Ptr<PlayerModel> player, bool valueClickEnable, int32_t skinId);
 
 protected:

@@ -35,7 +35,7 @@ struct LeagueRankViewModel : ISFSModel {
     int32_t TopRank = 0, BottomRank = 0;  // how many players move up and down
     int32_t KeepRank = 0;                 // a stage: from there on nobody loses his at once
     int64_t CurScore = 0;
-    int32_t CountDown = 0, CountDownEnd = 0;               // the closing phase
+    int32_t CountDown = 0, CountDownEnd = 0;               // world seconds: the closing phase begins, and ends
     OrderedMap<int32_t, ItemPresenterInfoList> RewardMap;  // by stage
     RefList<LeagueRankCellModel> CellModelList;
     Ref<LeagueRankCellModel> SelfLeagueRankInfo = Make<LeagueRankCellModel>();

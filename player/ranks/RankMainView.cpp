@@ -43,7 +43,7 @@ public:
         mLblName->SetText(leader->ServerPrefix() +
                           AsTyped(isAlliance ? leader->AllianceName
                                              : WorldMapSpec::GetFormattedPlayerNameFlat(leader->Abbr, leader->Name)));
-        mLblPoint->SetText(leader->ScoreText("{0:###,###}"));
+        mLblPoint->SetText(leader->ScoreText("{0:###,###}"));  // Intended: empty for 0
         mPlayerHead->GetNode()->SetActive(!isAlliance);
         mSprAllianceIcon->GetNode()->SetActive(isAlliance);
         if (isAlliance)
@@ -122,7 +122,7 @@ void RankMainView::RefreshView(int32_t tab) {
             return RankData().GetTopOneDataList(EnumRankForWho::Personal, EnumRankInWhen::Daily,
                                                 EnumRankScope::SelfServer, {this, onPlayers});
         case Monthly: return RankData().GetHotMonthlyTopDataList({this, onPlayers});
-        case Kingdom:
+        case Kingdom:  // Intended: the leaders of the day stand here, too
             return ShowAll(EnumRankScope::SelfServer,
                            {MonthRank1, MonthRank2, MonthRank3, InviteRank, KillWorldbossRank});
         case Global: return ShowAll(EnumRankScope::AllServer);

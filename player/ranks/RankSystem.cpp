@@ -78,7 +78,7 @@ void RankDataProvider::Deliver(Function<bool, EnumRankType> isWanted, Callback<E
 }
 
 void RankDataProvider::RequestLatestTopFromServer(Callback<> onStored) {
-    mTopOneList.clear();
+    mTopOneList.clear();  // it stays empty if the request fails
     const auto onReply = [this, onStored](const SFSObject& reply) {
         StoreLatestTop(reply);
         onStored();

@@ -5,10 +5,9 @@
 
 namespace {
 
-// If two have the same price or product, the first one counts.
 struct Price {
     const char *dollar, *product;
-    int32_t category;
+    int32_t category;  // number of the picture that shows so much gold
 };
 constexpr Price prices[] = {{"4.99", "gold_1", 1},  {"9.99", "gold_2", 2},  {"19.99", "gold_3", 3},
                             {"49.99", "gold_4", 4}, {"99.99", "gold_5", 5}, {"24.99", "gold_6", 3},

@@ -182,7 +182,7 @@ bool IAPDataProvider::HanddleVouchersShop(const SFSObject& data) {
 bool IAPDataProvider::HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) {
     const SFSValue packs = data.GetData("all_exchange");
     if (!packs) return false;
-    if (item->Type == EnumIapType::Trigger) Remove(std::string(item->Id));
+    if (item->Type == EnumIapType::Trigger) Remove(item->Id);
     UpdateAllExchangeItem(packs.Elements());
     return true;
 }
@@ -362,7 +362,7 @@ IapList IAPDataProvider::GeneralRecommandGoldIapList() const {
 }
 
 IapList IAPDataProvider::GeneralRecommandIapList() const {
-    const bool isNew = Systems().Player()->DataConfig.Switch.ItemSwitch.ExchangePageTypeSwitch == 1;
+    const bool isNew = Systems().Player()->DataConfig.Switch.ItemSwitch.ExchangePageTypeSwitch;
     return Where(Raw(mIapPageGroup, isNew ? EnumPageType::NewUI : EnumPageType::DayRecommand), [](const Pack& pack) {
         return pack->IsSaleing() && (!pack->IsFreeGift || !pack->IsFreeGiftLimit || pack->IsFreeGiftLimitShow());
     });

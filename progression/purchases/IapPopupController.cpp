@@ -59,7 +59,7 @@ void IapPopupController::SavePopFlag2Local() {
 
 Ref<GoldExchangeItem> IapPopupController::GetRecommandBlackBoxGift() const {
     const IapList packs = ParentSystem.DataProvider.GetBlackBoxGiftList(/*sortWithTrigger=*/false, /*isLogin=*/false);
-    // One without a discount counts as the cheapest.
+    // Its text says how many tenths of the price are left. Intended: a pack without a discount counts as the cheapest.
     const auto cheapest = std::ranges::min_element(
         packs, {}, [](const Ref<GoldExchangeItem>& pack) { return ParseNumber<float>(pack->Discount).value_or(0); });
     return cheapest == packs.end() ? nullptr : *cheapest;

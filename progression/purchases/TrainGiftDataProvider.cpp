@@ -23,10 +23,10 @@ namespace {
 // Where an effect is of use.
 enum class Place { Goto, Barracks, Heroes, Recruiting };
 struct UseOfBuff {
-    std::vector<int32_t> effects;
+    std::vector<int32_t> effects;  // GameEffect
     Place place;
-    int32_t row = 0;  // of the places that lead to what is missing
-    enum { Stay, MainUiAfter, MainUiBefore } mainUi = MainUiAfter;
+    int32_t row = 0;                                                // of the places that lead to what is missing
+    enum { Stay, MainUiAfter, MainUiBefore } mainUi = MainUiAfter;  // when the windows close
 };
 
 const std::vector<UseOfBuff>& UsesOfBuffs() {

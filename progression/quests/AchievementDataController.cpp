@@ -14,6 +14,7 @@ bool IsShownAchievement(const AchievementModel& model) {
     return model.Config->Series != hiddenSeries && model.IsVisible();
 }
 
+// Later steps have a higher Show, the level of the main building from which they are seen.
 bool ReplacesStep(const AchievementModel& fresh, const AchievementModel& old) {
     if (fresh.IsTaken() != old.IsTaken()) return old.IsTaken();
     return fresh.IsTaken() ? fresh.Config->Show >= old.Config->Show : fresh.Config->Show < old.Config->Show;
@@ -55,7 +56,7 @@ RefList<AchievementModel> AchievementDataController::GetVisibleAchievements() co
         const bool runs = now >= model->StartTime && (model->EndTime < 0 || model->EndTime >= now);
         if (IsShownAchievement(*model) && (runs || model->CanClaim())) visible.push_back(model);
     }
-    // Sorts the numbers as texts: 10 comes before 2.
+    // Intended: the numbers are sorted as texts, so 10 comes before 2.
     SortByKey(visible, [](const Ref<AchievementModel>& model) { return std::to_string(model->Config->Series); });
     return visible;
 }

@@ -105,6 +105,7 @@ Ref<QuestModel> QuestDataController::GetNNormalQuestModel() const {
     QuestModel* best = nullptr;
     for (const auto& [id, quest] : mcurrentQuestModels) {
         if (!IsListed(*quest)) continue;
+        // Intended: the last claimable one, unless another that comes after it has a lower order.
         if (!best || quest->Config->Order < best->Config->Order || quest->State == QuestState::COMPLETE)
             best = quest.Raw();
     }

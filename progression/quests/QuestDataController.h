@@ -19,7 +19,7 @@ public:
     Ref<QuestModel> GetQuestModelFromClientXml(int32_t questId);  // an empty one for an id without a row
     Ref<QuestModel> GetQuestModelById(int32_t questId) const { return mcurrentQuestModels.Get(questId); }
     Ref<QuestModel> GetRecommendQuestModel() const;  // the first in order of those that are recommended
-    Ref<QuestModel> GetNNormalQuestModel() const;    // one that can be claimed, else the first in order
+    Ref<QuestModel> GetNNormalQuestModel() const;    // usually one that can be claimed, else the first in order
     int32_t GetCanRewardTaskCount() const;           // at most 3
     bool IsListed(const QuestModel& quest) const;    // in the list of quests, as long as its reward isn't taken
 

@@ -18,7 +18,7 @@ void TakeQuestRewards(const SFSObject& data, std::string_view key, ItemPresenter
     if (data.ContainsKey(key)) rewards = RewardItemFactory::Parse2RewardList(data.GetSFSArray(key));
 }
 
-// The server counts these in seconds; they show minutes or hours.
+// The server tells the targets of these in seconds; they show minutes or hours.
 int32_t UnitOfQuest(int32_t id) { return id == 2298205 ? 60 : id >= 2298206 && id <= 2298213 ? 3600 : 1; }
 
 }  // namespace
@@ -101,7 +101,7 @@ void AchievementModel::ParseFromServer(QuestSystem& system, const SFSObject& ste
 
 bool AchievementModel::IsVisible() const {
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
-    // Before its start it is hidden only if it has no end.
+    // Intended: before its start it is hidden only if it has no end.
     if (now < StartTime && EndTime < now) return false;
     return Systems().Building()->BaseLevel() >= Config->Show;
 }

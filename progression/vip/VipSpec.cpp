@@ -28,9 +28,7 @@ int32_t VipSpec::GetVipLevel(int64_t vipPoints, const std::vector<VipConfigPackL
 }
 
 int32_t VipSpec::GetVipNextLevel(int32_t level) {
-    constexpr int32_t lastOfTheFirstLevels = 10;
-    const int32_t last = level < lastOfTheFirstLevels ? lastOfTheFirstLevels : VipConfigPack::DataList().size();
-    return std::min(level + 1, last);
+    return std::min<int32_t>(level + 1, VipConfigPack::DataList().size());
 }
 
 int64_t VipSpec::GetVipLevelPoints(int32_t level) {

@@ -139,7 +139,7 @@ void AgentGemView::RefreshView() {
 
 void AgentGemView::ShowEffects(Ptr<Node> list, Ptr<Node> noTips,
                                const std::vector<std::pair<GameEffect, float>>& effects) {
-    constexpr size_t mostRows = 4;
+    constexpr size_t mostRows = 4;  // a link may have more effects, which aren't listed
     const std::vector shown(effects.begin(), effects.begin() + std::min(effects.size(), mostRows));
     noTips->SetActive(shown.empty());
     ShowItems<AgentGemAtrrCell>(

@@ -73,6 +73,7 @@ void LordTalentEffectProvider::RefreshEffectValue() {
         if (!talent->IsActivied()) continue;
         float& sum = mEffectValues[talent->GameEffectId];
         const float value = static_cast<float>(talent->GameEffectValue);
+        // This one is a level of monsters: the highest counts.
         sum = talent->GameEffectId == GameEffect::CRUSADE_CONTROL ? std::max(sum, value) : sum + value;
     }
 }

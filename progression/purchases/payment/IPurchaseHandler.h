@@ -14,7 +14,8 @@ class UIAlertView;
 class IPurchaseHandler {
 public:
     virtual ~IPurchaseHandler() = default;
-    virtual bool HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) = 0;  // true: this handler's pack
+    // Returns whether it was this handler's pack. Nothing asks for that: all handlers are called.
+    virtual bool HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) = 0;
 };
 
 class PurchaseHandler : public KelSystemController<IAPSystem> {

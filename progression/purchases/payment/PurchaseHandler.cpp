@@ -1,3 +1,5 @@
+// The class is declared in IPurchaseHandler.h.
+
 #include "app/KelSystemManager.h"
 #include "city/items/ItemSystem.h"
 #include "city/rewards/RewardController.h"

@@ -114,7 +114,7 @@ void IAPShopView::InitDropdowns() {
 
 void IAPShopView::OnResume() {
     UIActionBarBaseView::OnResume();
-    mDropBox2->HideList();
+    mDropBox2->HideList();  // the hero shop, another window, was opened from it
     RefreshRedPoint();
 }
 

@@ -27,7 +27,7 @@ std::string PackTexts::GetResourceDescription(const GoldExchangeItem& pack) {
 }
 
 std::string PackTexts::GetDiscountInfoText(const std::string& discount) {
-    const bool isChinese = LocalizationService::Instance().IsChinese();
+    const bool isChinese = LocalizationService::Instance().IsChinese();  // which names the tenths that are left to pay
     return Format(Lang::GetString(Lang::PercentOff),
                   isChinese ? discount : IAPConvertSpec::CovertToDisplayDiscount(discount));
 }
@@ -138,9 +138,9 @@ void PackBuyArea::ShowPrice() {
     const bool hasFormerPrice = !mPack->ShopDayOriginalDollar.empty();
     const bool isOpen = PackTexts::CanBeClaimedNow(*mPack) && !mPack->IsSoldOutToday();
     mBuyButton->SetSprite(SpriteCollectionManager::GetSprite(isOpen ? "button_green" : "button_gray"));
-    ShowFormerPrice(hasFormerPrice ? IAPDataProvider::GetDisplayPrice(mPack->ShopDayOriginalProductId)
-                                   : PackTexts::GetFreeGiftText(*mPack),
-                    hasFormerPrice);
+    ShowCaption(hasFormerPrice ? IAPDataProvider::GetDisplayPrice(mPack->ShopDayOriginalProductId)
+                               : PackTexts::GetFreeGiftText(*mPack),
+                hasFormerPrice);
     const FreeExchangeInfo* free = mPack->IsFreeGiftLimit ? catalogue.GetFreeExchangeInfo(mPack->Id) : nullptr;
     m_newPriceLabel->SetText(
         free ? Format("{0}{1}/{2}", Lang::GetString(161393), free->TotalNum - free->CurNum, free->TotalNum)  // "Left: "
@@ -149,7 +149,7 @@ void PackBuyArea::ShowPrice() {
     NodeTips->SetActive(PackTexts::IsFreeExchangeTipsShow(*mPack));
 }
 
-void PackBuyArea::ShowFormerPrice(const std::string& caption, bool isCrossed) {
+void PackBuyArea::ShowCaption(const std::string& caption, bool isCrossed) {
     mBuyLabel->SetText(caption);
     mLineDiscount->SetActive(isCrossed);
 }
@@ -157,7 +157,7 @@ void PackBuyArea::ShowFormerPrice(const std::string& caption, bool isCrossed) {
 // Sold as a cheaper product for a while; then it has its own price again.
 void PackBuyArea::ShowDiscount() {
     const IAPDiscountDataProvider& discounts = Systems().IAP()->DiscountProvider;
-    ShowFormerPrice(Lang::GetString("new_goods_str1"), /*isCrossed=*/false);  // "Discount"
+    ShowCaption(Lang::GetString("new_goods_str1"), /*isCrossed=*/false);  // "Discount"
     m_newPriceLabel->SetText(IAPDataProvider::GetDisplayPrice(discounts.GetDiscountProductId(*mPack)));
     mLblDiscountCD->Pattern = Lang::GetString("new_goods_str4");  // "Discount ends in {0}"
     const auto onDiscountEnd = [this] {

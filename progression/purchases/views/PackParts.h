@@ -68,7 +68,7 @@ private:
     void ShowPrice();
     void ShowDiscount();
     bool ShowPointDiscountSeason();
-    void ShowFormerPrice(const std::string& caption, bool isCrossed);
+    void ShowCaption(const std::string& caption, bool isCrossed);
     void OnReducedPrice();
     void OnPointBuy();
     void OnExchange();

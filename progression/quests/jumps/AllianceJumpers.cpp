@@ -1,3 +1,5 @@
+// The jumps of QuestJumpers.h that lead to the alliance.
+
 #include "alliance/core/AllianceSystem.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"

@@ -149,8 +149,9 @@ QuestJumper BusinessmenJumper();
 QuestJumper PackageDiscountJumper();
 
 // ---- the alliance (AllianceJumpers.cpp) ----
-bool IsCrossKingArea();                 // he is away from his kingdom
-void AskToJoinAlliance(int32_t times);  // tells him `times` times that he has none, then leads him to the search
+bool IsCrossKingArea();  // he is away from his kingdom
+// Intended: tells him so many times that he has none, and then leads him to the search.
+void AskToJoinAlliance(int32_t times);
 QuestJumper JoinAllianceJumper(bool backToUIMainAndJump = false);
 QuestJumper AllianceHelpeJumper();
 QuestJumper AllianceStoreJumper();

@@ -25,7 +25,7 @@ private:
     void OnClick();
     void GoToRecommendTask();
     void ShowChapterTaskView();
-    bool CheckGuideHand();  // once a second: whether the hand points at it now
+    bool CheckGuideHand();  // once a second, as it counts idle ones: whether the hand points at it now
 
     Ref<StyledText> _name;
     Ref<Node> mBusy;

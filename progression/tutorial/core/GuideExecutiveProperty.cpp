@@ -54,7 +54,7 @@ void GuideExecutiveProperty::StartSpecificSection(int32_t sectionId) {
 
 void GuideExecutiveProperty::StartSpecificSection(Section_Index_Enum index) {
     Ptr<GuideSection> section = GetSection(index);
-    if (!section || !section->Data.Is_Td) return;
+    if (!section || !section->Data.Is_Td) return;  // Intended: also without DebugClose
     GMTrackerHelperNew::TrackGuide_Progress(section->Name());
     Run(section);
 }

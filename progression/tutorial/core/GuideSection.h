@@ -13,7 +13,7 @@ public:
     // The rules that differ between the sections (GuideSectionRules.cpp).
     struct Rules {
         Section_Index_Enum Index;
-        bool (*MayOpen)(GuideSection& section) = nullptr;  // none: at once
+        bool (*MayOpen)(GuideSection& section) = nullptr;  // asked until it holds, and may act, too; none: at once
         bool (*IsClosed)() = nullptr;                      // the player has outgrown it
         bool SavesItsStart = false;                        // saved as soon as it waits to begin
     };

@@ -86,12 +86,13 @@ bool HasAHero(Section) { return Heroes().GetHeroCount() > 0; }
 bool LacksTheRecruit(Section) { return !Heroes().HasHero(firstRecruit); }
 
 template <int32_t (HeroCardInfo::*Grade)() const>
-bool FirstHeroIsGreen(Section) {
+bool FirstHeroWasNeverRaised(Section) {
     Ptr<HeroCardInfo> hero = Heroes().TryGetHeroBySpecId(firstHero);
     return hero && ((*hero).*Grade)() < 2;
 }
 
-bool IsFirstTimeWithSixStars(Section) {
+// True only once, as it notes that.
+bool NoticesFirstSixStars(Section) {
     constexpr const char* key = "SectionHeroFirst6Star";
     if (UserDefaultSecured::GetBoolForKeyWithUserId(key)) return false;
     if (std::ranges::count_if(Heroes().GetAllHero(), [](const auto& hero) { return hero->Star() == 6; }) != 1)
@@ -167,8 +168,8 @@ const GuideSection::Rules rules[] = {
     {Section_Chapter_Task},
     {Section_Beginner_Alliancefirstjoin, SeesHisAlliance, Above<8>},
     {Section_Science_Research},
-    {Section_Hero_Upgrade_Level, FirstHeroIsGreen<&HeroCardInfo::Level>},
-    {Section_Hero_Upgrade_Star, FirstHeroIsGreen<&HeroCardInfo::Star>},
+    {Section_Hero_Upgrade_Level, FirstHeroWasNeverRaised<&HeroCardInfo::Level>},
+    {Section_Hero_Upgrade_Star, FirstHeroWasNeverRaised<&HeroCardInfo::Star>},
     {Section_Hero_Compose},
     {Guide_League_Rank, AtHome, Above<12>},
     {Section_Bind_Account},
@@ -204,7 +205,7 @@ const GuideSection::Rules rules[] = {
     {Section_Newer_Maincity_Rtsbattle, HasAHero},
     {Section_Newer_Maincity_Rtsbattle_Reward, HasWon, nullptr, true},
     {Section_Worldmap_Weather},
-    {Section_Hero_First_6Star, IsFirstTimeWithSixStars},
+    {Section_Hero_First_6Star, NoticesFirstSixStars},
     {Section_Td_Newer_Maincity},
     {Section_Td_Newer_Assembly},
     {Section_Td_Newer_Tower_Jiqiang},

@@ -85,6 +85,7 @@ Routine AirDrop(Step) {
 
 constexpr float shieldless = -1000;
 
+// Intended: waits only a moment for the battle. Without the unit the camera stays.
 Routine FocusBattleInNewer(Step) {
     if (!RTSZone::Exists()) co_await Wait::Frame();
     if (!CurrentBattle::Exists()) co_await Wait::Frame();

@@ -3,7 +3,8 @@
 
 namespace {
 
-// Id, step, next step, section, parameters, custom event, step to re-enter at, kind.
+// Id, step, next step, section, parameters, custom event, step to re-enter at, kind. Nothing reads the next step of a
+// section's last one.
 // clang-format off
 const Guide_Step_Line beginnerFirstguideSteps[] = {
     {1, 3070700, 4239800, 10001, 3070700, 3070700, 0, Guide_Type_Enum::Lag},

@@ -3,7 +3,8 @@
 
 namespace {
 
-// Id, step, next step, section, parameters, custom event, step to re-enter at, kind.
+// Id, step, next step, section, parameters, custom event, step to re-enter at, kind. Nothing reads the next step of a
+// section's last one.
 // clang-format off
 const Guide_Step_Line buildAArmyTentSteps[] = {
     {1, 30130100, 30130200, 10007, 30130100, 0, 0, Guide_Type_Enum::Plot},

@@ -63,7 +63,8 @@ private:
 constexpr struct ComicPage {
     const char* AssetName;
     double Duration;
-    bool CompleteClear = false, StopsMusic = false;
+    bool CompleteClear = false;  // closes at its end; the others stay below the next
+    bool StopsMusic = false;
     const char* Music = nullptr;
 } comicPages[] = {
     {"comic_1", 3.3, true, true, "ar_photo"},
