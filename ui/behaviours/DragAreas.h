@@ -4,8 +4,7 @@
 #include "engine/ui/Events.h"
 #include "foundation/utils/ui/PointerEvents.h"
 
-// A press is a click, a long press or a drag. A drag never ends in a click; a long press does, when it is let go on the
-// area.
+// A drag never ends in a click. A long press does, if it is let go on the area; it can also begin during a drag.
 class ClickAndDragAreMutuallyButton : public NoDrawcallRect, public TakesPress, public TakesClick, public TakesDrag {
 public:
     SafeAction<> OnClickEvent, OnPointerDownEvent;

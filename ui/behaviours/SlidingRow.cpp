@@ -10,7 +10,7 @@
 namespace {
 
 constexpr float openX = -142;                           // where the button is in sight
-constexpr float isScroll = 20, isSlide = 10;            // the distance from which a drag counts
+constexpr float scrollsFrom = 20, slidesFrom = 10;      // the distance from which a drag counts
 constexpr float staysOpenFrom = -105, opensFrom = -36;  // thresholds for a finger that moves right, or left
 
 }  // namespace
@@ -45,8 +45,8 @@ void SlidingRow::OnTouchBegan() {
 void SlidingRow::OnTouchMoved(PointerEvent* event) {
     if (!event || !CanSlide) return;
     const Vector2 way = WayOf(*event);
-    if (std::abs(way.y) > isScroll) mIsDragging = true;
-    if (std::abs(way.y) > isScroll || std::abs(way.x) <= isSlide) return;
+    if (std::abs(way.y) > scrollsFrom) mIsDragging = true;
+    if (std::abs(way.y) > scrollsFrom || std::abs(way.x) <= slidesFrom) return;
     mIsDragging = true;
     if (way.x < 0 && mStartX >= 0) SlideTo(std::max(way.x, openX));
     if (way.x > 0 && mStartX < 0) SlideTo(std::min(way.x + openX, 0.0f));

@@ -16,15 +16,15 @@ public:
     void SetBgImage(bool isSelf);
     void SetName(const std::string& name, const std::string& score);  // an empty name: nobody holds this place
     void SetNoPlayerText(const std::string& text);
-    void SetScoreTitle(const std::string& name);
+    void SetScoreTitle(const std::string& name);  // after SetName, which sets the usual one
     void SetScoreDesc(const std::string& desc);
     void SetScore2(const std::string& score);
     void SetScoreIconVisible(bool isVisible);
     void SetScorePicName(const std::string& name);
     void SetScorePicScale(Vector2 scale);
     void SetInfoRectVisible(bool visible) { mInfoRect->SetActive(visible); }
-    void SetRewardPosXOffset(int32_t offset);
-    void GoToPoint(int32_t pointId);  // shows the way to his place on the world map; 0: he has none
+    void SetRewardPosXOffset(int32_t offset);  // Intended: calls add up
+    void GoToPoint(int32_t pointId);           // shows the way to his place on the world map; 0: he has none
     void SetGoToVisible(bool isVisible);
     void SetRewards(const ItemPresenterInfoList& itemPresenters);  // the first ones, with a button for more
 

@@ -53,7 +53,7 @@ Vector3 FlyCell::GetEndPointWithResType(const GameUI_ResBarItem& bar, Type type)
         case Type::Food: return bar.FoodIconRT->Position();
         // The bar doesn't show these, so they fly to a place beside the wood.
         case Type::ArmyCrystal: return bar.WoodIconRT->Position() + Vector3(-0.5f, 0, 0);
-        default: return {};
+        default: return {};  // nothing else is collected
     }
 }
 

@@ -27,8 +27,8 @@ void GuideHand::TouchEdge(Vector2 targetSize) {
     constexpr float length = 84, overlap = 4;
     constexpr float farthest = 150;  // from the middle of a target that may fill the screen
     constexpr float farAway = 10'000;
-    constexpr float wideness = 1.5f;           // of a button; beside an icon lies the next one
-    constexpr float nearby = 8, caption = 10;  // words at the target's edge are its own: these count for so many others
+    constexpr float buttonShape = 1.5f;  // width to height; narrower ones are icons, which have others beside them
+    constexpr float nearby = 8, caption = 10;  // words so near are the target's own; hiding them is ten times as bad
     const float pixels = Canvas::Of(Root())->Root()->PixelScale();
     const Vector2 middle = Agent::GetUICamera()->WorldToScreen(Root()->Position()).XY();
     const Rect screen{0, 0, Screen::Size().x, Screen::Size().y};
@@ -42,7 +42,7 @@ void GuideHand::TouchEdge(Vector2 targetSize) {
 
     float fewest = std::numeric_limits<float>::max();
     for (const auto& [way, angle] : sides) {
-        if (way.x != 0 && targetSize.x < targetSize.y * wideness) continue;
+        if (way.x != 0 && targetSize.x < targetSize.y * buttonShape) continue;
         const float edge = (way.x != 0 ? targetSize.x : targetSize.y) / 2;
         const Vector2 tip = way * (std::min(edge, farthest) - overlap);
         const Vector2 corner = middle + (tip + way * (length / 2) - Vector2{length, length} / 2) * pixels;
@@ -79,6 +79,7 @@ void GuideHand::ShowWithJumperEvent(QuestJumperPlayerEvent evt) {
     jumps->EventObservable.Subscribe({this, onEvent}).AddTo(Disposables());
 }
 
+// Intended: the sound comes when the hand goes.
 void GuideHand::OnDestroy() {
     UIItem::OnDestroy();
     if (!Engine::IsQuitting()) UIPlayAudio::sDoPlayAudio()("button_lesson");

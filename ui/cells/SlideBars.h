@@ -42,7 +42,7 @@ public:
     void SetValue(int64_t value);
     std::string Text() const;
     void SetText(const std::string& text);
-    void SetSliderInteractable(bool enabled);  // changes only its look
+    void SetSliderInteractable(bool enabled);  // with the buttons; a number can still be typed
 
 protected:
     void OnBind(Binder& node) override { BindParts(node, "InputField"); }

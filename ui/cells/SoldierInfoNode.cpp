@@ -131,8 +131,7 @@ void SoldierInfoNode::Refresh(const Ref<ArmyModel>& armyModel, bool withHead) {
     kel.value->SetText(category && !category->Category.empty() ? Lang::GetString(category->Category) : "");
     power.value->SetText(Format("{0:0.0}", armyModel->Power));
     kel.node->SetActive(isSoldier || !withHead);
-    for (Ptr<Node> part : {kel.label->GetNode(), kel.value->GetNode(), Ptr<Node>(mNodeGeduan)})
-        part->SetActive(isSoldier);
+    for (Ptr<Node> part : {kel.label->GetNode(), kel.value->GetNode()}) part->SetActive(isSoldier);
     for (Ptr<Node> part : {power.label->GetNode(), power.value->GetNode()}) part->SetActive(!withHead);
     mNodeGeduan->SetActive(isSoldier && !withHead);
 
@@ -170,7 +169,7 @@ void SoldierInfoNode::ShowTargets() {
 void SoldierInfoNode::ShowStars() {
     Ptr<TroopsSystem> troops = HasSystems() ? Systems().Troops() : nullptr;
     const int32_t fastest = troops ? troops->Army().GetMaxSpeed() : 0;
-    const int32_t byLevel = mArmyModel->Level + 1;
+    const int32_t byLevel = mArmyModel->Level + 1;  // half stars, as the next
     const int32_t bySpeed =
         fastest > 0 ? static_cast<int32_t>(static_cast<float>(mArmyModel->Speed) / static_cast<float>(fastest) * 12)
                     : 0;

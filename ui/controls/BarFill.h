@@ -11,7 +11,7 @@ double Share(double done, double whole);  // 0 where there is nothing to do
 struct Point {
     double Done = 0, At = 0;
 };
-double Between(double done, const std::vector<Point>& points);  // rises evenly from one point to the next
+double Between(double done, const std::vector<Point>& points);  // the first's fill, then evenly from point to point
 double Steps(double done, const std::vector<Point>& points);    // stays at the last point reached, or at 0
 
 }  // namespace BarFill

@@ -67,7 +67,7 @@ void IconNumberButton::MakeParts() {
     for (size_t i = 0; i < CostCount(); ++i) {
         Ref<Node> icon = UIControlUtilitys::CreateUIObject(iconNames[i], row);
         icon->Add<UIHotImage>()->SetHitTarget(false);
-        if (i == 0) icon->SetActive(false);  // until it is said
+        if (i == 0) icon->SetActive(false);  // until one is set; the second icon's setters don't show it
         Ptr<LayoutElement> size = icon->Add<LayoutElement>();
         size->SetPreferredSize(0, iconSize.x);
         size->SetPreferredSize(1, iconSize.y);

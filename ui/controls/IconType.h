@@ -7,5 +7,5 @@ NAMED_ENUM(IconType, None, Gold, VoucherCoins, BuildInstantItem, Can, Plane, Sol
            SoldierSpecialSkillBook2, SoldierSpecialSkillBook3, SoldierSpecialSkillBook4, Horn, Rebuild,
            EquipExchangeStone, AllianceHonor, RtsJointCoin, WorldBossCoin, ServiceCenterCoin, ExchangeStoreCoin)
 
-// Its picture in the collections; empty for none. Throws for a value outside the type.
+// Its picture in the collections (ProgressBars.cpp); empty for none. Throws for a value outside the type.
 const char* IconSpriteName(IconType type);

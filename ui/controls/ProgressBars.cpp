@@ -13,6 +13,7 @@ struct BarLook {
     Color tint;
 };
 constexpr Color white{1, 1, 1, 1};
+// Both tables are in the order of their types.
 constexpr BarLook looks[] = {{"S_JDTlan2", white},
                              {"S_JDTlan4", {167 / 255.0f, 71 / 255.0f, 63 / 255.0f, 1}},
                              {"S_JDTlan4", {111 / 255.0f, 203 / 255.0f, 86 / 255.0f, 1}},

@@ -233,7 +233,7 @@ void UIManager::BackToUIMain(bool autoResume) {
     actionBarViews.CloseToBottom(autoResume);
     autonomyViews.CloseToBottom(autoResume);
     UnlockAutoResume();
-    if (isAtTowers) {  // these hide the main view, but share its bar, which still shows the closed page's title
+    if (isAtTowers) {  // the main view is hidden there, but its bar is shown, still with the closed page's title
         Ref<UIView> main = hadPages ? actionBarViews.GetTopView() : nullptr;
         if (main) Guard("the return to " + main->Name(), [&] { main->OnResume(); });
         actionBarViews.HideActionBarView();

@@ -106,7 +106,7 @@ public:
     // Freezes the picture during a move to another server, until a scene was entered or CloseSnapshotView.
     static void ShowEnterTransactionSnapshotView(Callback<> onComplete = nullptr);
     static void CloseSnapshotView();
-    // Takes every touch; by default until it is hidden.
+    // Takes every touch for so many seconds; by default until it is hidden.
     static void ShowWaitInterface(float duration = -1);
     static void HideWaitInterface();
     static bool IsWaitingInterfaceVisible();
@@ -114,6 +114,7 @@ public:
     // ---- short messages above everything ----
     static void CreateToast(const std::string& toast, const std::string& iconName = "");
     static void CreateCommonIconToast(const std::string& toast) { CreateToast(toast, "CommonToastIcon"); }
+    // Intended: the title isn't shown.
     static void FlyHint(const std::string& title, const std::string& desc, const std::string& iconName = "") {
         CreateToast(desc, iconName);
     }
@@ -123,7 +124,8 @@ public:
     static void CreateActivityToast(const std::string& activityToast);
     static void CreateAnnounceToast(const std::string& announceToast, bool force = false);
 
-    // ---- ready-made alerts (CommonAlerts.cpp). Functions with "Custom" return the window, others its body ----
+    // ---- ready-made alerts (CommonAlerts.cpp, or beside their bodies) ----
+    // Functions with "Custom" return the window, others its body.
     static Ref<UIYesNoAlert> CreateAlert(const AlertPlace& place = {});
     // One button; an empty text means "confirm".
     static Ref<UIYesNoAlert> CreateConfirmAlert(const std::string& content, Callback<> whenConfirm = nullptr,

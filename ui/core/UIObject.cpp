@@ -148,7 +148,7 @@ void UIContainer::AddSubItemInstanceToNode(Ref<UIItem> item, Ptr<Node> node) {
     item->SetParent(node);
     if (!item->Initialize()) return;
     item->Show();
-    item->SetParent(node);
+    item->SetParent(node);  // again: now its root exists, and takes the node's layer
     item->ResetTransform();
     AddSubitem(item, node);
 }

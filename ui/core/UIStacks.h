@@ -63,7 +63,7 @@ public:
         return nullptr;
     }
 
-    // ---- their layer and the bar ----
+    // ---- their layer and the bar (ui/bars/UIActionBarViewManager.cpp) ----
     Ptr<Node> CreateLayer(Ptr<Node> windows);  // returns the parent of the views
     void Destory();
     void SetViewProvider(Ref<UIActionProvider> provider);

@@ -106,7 +106,7 @@ void RenderTextureImageHandle::Show(Ptr<Texture> texture) {
     Ptr<RawImage> image = Cast<RawImage>(mGraphic);
     if (!image) return;
     image->SetTexture(texture);
-    image->SetColor({});
+    image->SetColor({1, 1, 1, 1});
 }
 
 void RenderTextureImageHandle::SetRenderTexture() {
@@ -134,7 +134,7 @@ void RenderTextureImageHandle::SetSprite() {
     Ptr<Image> image = Cast<Image>(mGraphic);
     if (!image) return;
     image->SetSprite(mSp);
-    image->SetColor({});
+    image->SetColor({1, 1, 1, 1});
 }
 
 Ref<Sprite> RenderTextureImageHandle::GetSprite(Ptr<Node> renderGO, EnumRTViewType enumRTViewType, int32_t rtWidth,

@@ -102,7 +102,7 @@ void UIHero3DDLCWrapper::Render() {
 }
 
 void UIHero3DDLCWrapper::OnBGLoaded() {
-    if (mTargetImage) mTargetImage->SetColor({});
+    if (mTargetImage) mTargetImage->SetColor({1, 1, 1, 1});
 }
 
 void UIHero3DDLCWrapper::OnHero3DLoaded(Ptr<Template> model) {

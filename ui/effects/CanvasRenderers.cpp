@@ -114,7 +114,7 @@ void MeshCanvasRenderer::OnUpdate() {
 }
 
 void MeshCanvasRenderer::ListFields(Fields& f) {
-    Graphic::ListFields(f);
+    Graphic::ListFields(f);  // not the base's: a template sets only this
     f("mainTexSTZ", MainTexSTZ);
 }
 

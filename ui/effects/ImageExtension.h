@@ -19,7 +19,7 @@ void SetAlpha(Ptr<Graphic> graphic, float alhpa);
 void SetGameColor(Ptr<Image> image, GameStandardColor color);
 void SetGameColor(Ptr<Node> imageGO, GameStandardColor color);
 Color ColorFromRGB(int32_t RGB);
-bool IsAlphaChanged(float oldAlpha, float newAlpha, float minStep = 0.003921569f);
+bool IsAlphaChanged(float oldAlpha, float newAlpha, float minStep = 1 / 255.0f);
 
 // Sizes in the picture's proportions: as wide or as high as the box, or by the side that is
 // more units too long. A border is taken off.

@@ -154,9 +154,9 @@ public:
         UseDynamicSize = true;
     }
     Vector2 GetViewSizeForIndex(int index) override {
-        constexpr float folded = 30;
+        constexpr float unfolded = 30;
         return SingleSelectableTableViewAdapte::GetViewSizeForIndex(index) +
-               Vector2(0, GetDataByIndex(index)->IsDropdown ? folded : 0);
+               Vector2(0, GetDataByIndex(index)->IsDropdown ? unfolded : 0);
     }
 };
 

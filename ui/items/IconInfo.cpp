@@ -62,7 +62,7 @@ int64_t IconInfo::GetIconValueByType(IconType type) {
 }
 
 std::string IconInfo::GetItemNameByType(IconType type) {
-    if (*IconSpriteName(type) == 0) throw std::out_of_range("no currency has no name");
+    if (*IconSpriteName(type) == 0) throw std::out_of_range("IconType::None has no name");
     switch (type) {
         case IconType::Gold: return Lang::GetString(Lang::Gold);
         case IconType::VoucherCoins: return Lang::GetString("prerecharge_my_coin");

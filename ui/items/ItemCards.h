@@ -85,6 +85,7 @@ class ItemCardWithNameAndNumber : public NumberedCard {
 public:
     ItemCardWithNameAndNumber();
     void SetContext(const Ref<ItemPresenterInfo>& data, EnumPresenterStyle style);
+    // Intended: in a list it shows neither name nor number.
     void Binding(const Ref<ItemPresenterInfo>& data, int dataIndex) { mItemPresenter->SetContext(data); }
 
 protected:

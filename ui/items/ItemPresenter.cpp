@@ -189,6 +189,7 @@ void ItemPresenter::TriggerDefaultClick() {
     if (mContextItem) ContextView()->OnDefaultClickedHandler();
 }
 
+// A press that ends before it is long: a tap.
 void ItemPresenter::OnLongPressCancelTriggered(PointerEvent*) {
     if (mPresenterStyle == EnumPresenterStyle::EmptyStyle) return;
     mOnItemClick ? mOnItemClick(this) : TriggerDefaultClick();

@@ -95,7 +95,7 @@ public:
     void SetContextScaleSize(Vector2 size) { SetSize(size); }
     void SetSize(Vector2 size) override;  // until then it is as large as its card
     void SetGray(bool isGray);
-    void SetSelectAble(bool isSelected);
+    void SetSelectAble(bool isSelected);  // marks it as selected
     void SetGot(bool isGot);
     void SetGotScale(float scale) { mGotImage->SetLocalScale({scale, scale, scale}); }
     void PlayUseAni();

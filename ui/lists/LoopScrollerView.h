@@ -63,11 +63,13 @@ private:
     LoopArrangement arrangement = LoopArrangement::Horizontal;
     LoopMaskType maskType = LoopMaskType::Mask;
     ScrollMovement movementType = ScrollMovement::Elastic;
-    int maxPerLine = 5, viewLineCount = 6, cellPadding = 5, gridPadding = 5, cellWidth = 500, cellHeight = 100;
+    int maxPerLine = 5, viewLineCount = 6, cellWidth = 500, cellHeight = 100;
+    int cellPadding = 5, gridPadding = 5;  // between lines, and between the items of a line
     Ref<Node> itemPrefab, _content;
     Ref<ScrollArea> _scrollRect;
     std::vector<Ref<LoopScrollItem>> _itemList;
     std::deque<Ref<LoopScrollItem>> _itemQueue;
     UpdateHandle _updateItemAction;
-    int _dataCount = 0, _itemChangeIndex = -1;
+    int _dataCount = 0;
+    int _itemChangeIndex = -1;  // the first line in view at the last update
 };

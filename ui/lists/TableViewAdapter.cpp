@@ -36,7 +36,7 @@ void TableAdapterCore::HideView(int index, Ptr<Node> cell) {
 
 Ref<Node> TableAdapterCore::MakeCell(Ptr<Node> prefab, Ptr<Node> parent, float room) {
     Ref<UIObject> item = MakeItemOver(prefab, parent);
-    if (item && PlaceAsRow(item->Root(), room)) {
+    if (item && PlaceAsRow(item->Root(), room)) {  // this copy still has the old places
         Ref<UIObject> unplaced = std::exchange(item, MakeItemOver(prefab, parent));
         unplaced->Destroy();  // at once, as it kept the template in use
     }

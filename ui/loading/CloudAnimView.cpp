@@ -20,7 +20,7 @@ struct CloudKind {
     const char* name;
     float enter, exit;
     const char* clip;
-    float tipFade;  // how long its tip stays; 0: it has none
+    float tipFade;  // seconds in which its tip fades; 0: it has none
     const char *enterPart, *exitPart;
 };
 

@@ -5,7 +5,7 @@
 #include "engine/time/Timer.h"
 
 namespace {
-constexpr double firstPage = 2, secondPage = 1;
+constexpr double firstPage = 2, secondPage = 1;  // seconds; only one store has a second page
 }
 
 SplashVideoDelgate::SplashVideoDelgate() {

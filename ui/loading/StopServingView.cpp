@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int64_t shortestWait = 10;  // even if the end has passed, as the server mustn't be asked without pause
+constexpr int64_t shortestWait = 10;  // seconds; even after the end the server mustn't be asked without pause
 
 // Before there is a session, the device's clock is used.
 int64_t Now() {

@@ -47,7 +47,7 @@ Ref<AdvancedImage> UIRichTextController::PopEmojiImage() {
         image = node->Add<AdvancedImage>();
         image->SetHitTarget(false);  // the label is clicked, not what lies on it
     }
-    image->SetColor({});
+    image->SetColor({1, 1, 1, 1});
     image->SetEnabled(true);
     image->GetNode()->SetActive(true);
     return image;

@@ -90,7 +90,7 @@ private:
     }
 
     bool ColorHead() {
-        constexpr size_t longest = 10;
+        constexpr size_t longest = 10;  // with the "]"
         if (!StandsAt(current, "[color=")) return false;
         const size_t value = current + 7, end = text.find(']', value);
         if (end == text.npos || end >= value + longest) return false;
@@ -132,13 +132,14 @@ private:
         return true;
     }
 
-    void Close(ParseType type) {
+    void RequireOpen(ParseType type) {
         if (open.empty() || open.back().type != type) throw ParseError();
     }
 
+    // Intended: where nothing is open it stays text; the other two are errors there.
     bool ColorTail() {
         if (!StandsAt(current, "[/color]") || open.empty()) return false;
-        Close(ParseType::Color);
+        RequireOpen(ParseType::Color);
         Flush();
         Replace(current + 8, "</color>");
         open.pop_back();
@@ -147,7 +148,7 @@ private:
 
     bool ImageTail() {
         if (!StandsAt(current, "[/image]")) return false;
-        Close(ParseType::Image);
+        RequireOpen(ParseType::Image);
         const ParseInfo& image = open.back();
         const auto width = ParseNumber<float>(image.width), height = ParseNumber<float>(image.height);
         if (!width || !height || *width < 0 || *height <= 0 || !std::isfinite(*width / *height)) throw ParseError();
@@ -160,7 +161,7 @@ private:
 
     bool LinkTail() {
         if (!StandsAt(current, "[/link]")) return false;
-        Close(ParseType::Link);
+        RequireOpen(ParseType::Link);
         UIRichTextLinkInfo link;
         for (const ParseInfo& each : open)
             if (each.type == ParseType::Color) {

@@ -71,9 +71,9 @@ private:
 class ButtonAudioOverride : public Component {
 public:
     enum class Type { Mute = 0, Exit = 1, Tab = 2, Bag = 3 };
-    friend ENUM_NAMES(Type, Mute, Exit, Tab, Bag)
+    friend ENUM_NAMES(Type, Mute, Exit, Tab, Bag);
 
-        Type ButtonOverrideType = Type::Mute;
+    Type ButtonOverrideType = Type::Mute;
     std::string GetAudioAssetName() const;
     void ListFields(Fields& f) override { f("type", ButtonOverrideType); }
 };

@@ -21,7 +21,7 @@ void StyledText::SetStyle(Ptr<const TextStyle> style) {
     if (style) return UpdateStyle();
     Log::Error("TextStyle is null !!!");
     SetFontSize(engineSize);
-    SetColor(Color{});
+    SetColor({1, 1, 1, 1});
     UIControlUtilitys::DisableShadowEffect(GetNode());
 }
 

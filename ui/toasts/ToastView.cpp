@@ -22,9 +22,9 @@
 #include "ui/style/StyledText.h"
 
 namespace {
-constexpr double toastLife = 5, shortPause = 0.75, longPause = 2;
+constexpr double toastLife = 5, shortPause = 0.75, longPause = 2;  // seconds
 constexpr int announceTimes = 3;
-constexpr float announceSpeed = 80;
+constexpr float announceSpeed = 80;  // units in a second
 
 // From the top. On a page the news line lies between title and tabs, over an alert at the edge. Over the city and the
 // map those places belong to his queues: there it is the lower edge, above the bubble of a new report. While the buttons of a

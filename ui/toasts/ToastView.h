@@ -62,7 +62,7 @@ private:
     std::string mCurrentText;
 };
 
-// The banner of a running activity.
+// The banner that announces the trader's event, and opens it.
 class ActivityItem : public UIItem {
 public:
     ActivityItem();

@@ -34,7 +34,7 @@ protected:
     virtual void SendFreeCommand(const std::string& name) = 0;  // both call CommandCallBack when it is done
     virtual void SendUseItemCommand(const std::string& name, const std::string& goodUid) = 0;
     virtual void CommandCallBack();
-    void IsCanChange(bool value);  // for subclasses that can accept a name without the server
+    void IsCanChange(bool value);  // says whether it was accepted; some subclasses need no server for that
 
     bool IsFree = false;
     RenameItem ChangeNameItemInfo;

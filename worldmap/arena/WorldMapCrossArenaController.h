@@ -17,5 +17,5 @@ public:
     int32_t GetSelfCrossToServerID() const;  // the one that he may enter; -1: none
 
 private:
-    OrderedMap<std::string, int32_t> mServerInfoDict, mServerInfoSelfDict;  // by what they are called
+    OrderedMap<std::string, int32_t> mServerInfoDict, mServerInfoSelfDict;  // their ids, by what they are called
 };

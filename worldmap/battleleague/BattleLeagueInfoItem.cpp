@@ -13,7 +13,7 @@ void BattleLeagueInfoItem::OnBind(Binder& node) {
     node("Texts/Time", mTime);
     node("Exit", [] {
         UIManager::CreateConfirmAlert(Lang::GetString("season_pvp_83"), [] {  // "Leave the league's map? Your city..."
-            Systems().WorldMap()->CrossServerController().MoveCityToOtherBattleField(0, {},
+            Systems().WorldMap()->CrossServerController().MoveCityToOtherBattleField(/*serverId=*/0, {},
                                                                                      EnumCrossServerType::BattleLeague);
         });
     });

@@ -12,7 +12,7 @@ using enum EnumBattleLeagueStatus;
 
 namespace {
 
-constexpr int32_t widestGround = 100;
+constexpr int32_t widestGround = 100;  // tiles; a wrong number mustn't cover the whole map
 
 }  // namespace
 

@@ -40,7 +40,8 @@ void MiniMapBattleLeagueItem::StatusChange(int32_t index) {
 
 // The map is turned: its x runs to the lower right, its y to the lower left. A line ends a little before the other bunker.
 void MiniMapBattleLeagueItem::ChooseConnectDirection(int32_t index) {
-    constexpr float lineLength = 4, margin = 0.02f;  // the template's line is a quarter of the map's side long
+    constexpr float linesPerSide = 4;  // the template's line is a quarter of the map's side long
+    constexpr float margin = 0.02f;    // of the side
     const RapidVector2Int here = WorldMapSpec::LocationIdToLogicPosition(mLocation), world = TileMapBridge::sWorldMax();
     for (int32_t other : LeagueOnMap().GetCurConnection(index)) {
         const RapidVector2Int way =
@@ -50,6 +51,6 @@ void MiniMapBattleLeagueItem::ChooseConnectDirection(int32_t index) {
         const float part = isAlongX ? static_cast<float>(std::abs(way.x)) / static_cast<float>(world.x)
                                     : static_cast<float>(std::abs(way.y)) / static_cast<float>(world.y);
         line->SetActive(true);
-        line->SetLocalScale({(part - margin) * lineLength, 1, 1});
+        line->SetLocalScale({(part - margin) * linesPerSide, 1, 1});
     }
 }

@@ -25,8 +25,8 @@ private:
     void AddReward(EnumRewardType type, const Ref<IDataReader>& what);
 
     int32_t mReduceStartDefence = 0;
-    int32_t mDefeceReduce = 0;  // each second
-    int32_t mReduceStartTime = 0;
+    int32_t mDefeceReduce = 0;     // each second
+    int32_t mReduceStartTime = 0;  // world seconds
 };
 
 class BigSmashTowerTileModel : public HaveOwnerTileModel, public ITileModelQueueComponent {

@@ -43,7 +43,7 @@ struct WorldGetTileDataCommand : SFSCommand {
 
     std::optional<int32_t> BattleFieldId;  // none: the server on which the player is
     RapidVector2Int LogicPosition;
-    int32_t LastUpdateTimestamp = 0;  // world time
+    int32_t LastUpdateTimestamp = 0;  // world seconds
     EnumDataRequireType DataRequireType{};
     bool IsGuide = false;
     std::string MatchingId;  // of a march

@@ -51,7 +51,7 @@ private:
     // The last request for tiles.
     struct WorldMapDataRequestContext {
         static constexpr RapidVector2Int Nowhere{99999, 99999};
-        int32_t LastRequestTimeStamp = 0;  // world time
+        int32_t LastRequestTimeStamp = 0;  // world seconds
         RapidVector2Int LastRequestLogicCenter = Nowhere;
         void Update(RapidVector2Int logicCenter);
     } mRequestContext;

@@ -25,7 +25,7 @@ public:
     std::string MyName() const;
     std::string MyUid() const;
     int32_t GetMainCityLevel() const;
-    int32_t MainCityLvl() const;
+    int32_t MainCityLvl() const;  // the same, from the value that views follow
     int32_t WatchTowerLevel() const;
     bool IsSelfPassGoToWorldMapLimit() const;
     bool IsSelfPassCrossServerLevelLimit() const;

@@ -11,7 +11,7 @@ enum class EnumWorldResourceType : int32_t;
 
 namespace WorldMapSpec {
 
-constexpr int32_t Tile_COUNT_X = 1200, Tile_COUNT_Y = 1200;
+constexpr int32_t Tile_COUNT_X = 1200, Tile_COUNT_Y = 1200;  // despite the names, the last tile; the first is 0
 constexpr int32_t Tile_Max_X = Tile_COUNT_X + 1, Tile_Max_Y = Tile_COUNT_Y + 1;
 constexpr int32_t RELIC_CENTER_X = 600, RELIC_CENTER_Y = 600;  // the middle of the map
 // How far the middle of the view must move, across and along the screen, before the tiles there are requested.
@@ -64,7 +64,7 @@ inline std::string GetFormattedLocation(int64_t locationId, int32_t serverId, En
 inline std::string GetPointStr(RapidVector2Int logicPosition, int32_t serverId) {
     return GetFormattedLocation(logicPosition, serverId, EnumLocationFormat::Bracket);
 }
-// Both limits include the "..." at the end of a cut text.
+// Both limits include the "..." at the end of a cut text. Intended: a name that would just fit without it is cut, too.
 std::string FormattedStringByLength(const std::string& name, int32_t maxCharCount);
 std::string GetFormattedPlayerName(const std::string& allianceAbbr, const std::string& playerName,
                                    int32_t maxCharCount);

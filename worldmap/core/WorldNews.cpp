@@ -94,7 +94,7 @@ void WorldNews::ReceivePushAllianceMassMarch(WorldMapSystem& world, const SFSObj
     const bool isHisOwn = push.EnsureGetUtfString("uid") == world.DataRef().MyUid();
     if (type == EnumTileType::LargeMonster) {
         if (!push.ContainsKey("pointItem")) return;
-        world.DataController().RallyTargetLocationId = isHisOwn ? target : -1;
+        world.DataController().RallyTargetLocationId = isHisOwn ? target : -1;  // Intended: an ally's ends his
     }
 
     const std::string starter = push.EnsureGetUtfString("n"), owner = push.EnsureGetUtfString("on");

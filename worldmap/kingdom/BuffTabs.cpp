@@ -1,4 +1,4 @@
-// What the king can grant: buffs of the kingdom, and decrees that its points pay for.
+// A tab of throne/ThroneTabs.h: what the king can grant, buffs of the kingdom and decrees that its points pay for.
 
 #include "app/specs/GameHelpSpec.h"
 #include "city/items/usetool/UseToolViews.h"

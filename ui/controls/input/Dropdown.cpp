@@ -14,8 +14,8 @@
 
 namespace {
 
-constexpr int listSortNumber = 30000;  // over all layers
-constexpr float rowHeight = 72, border = 8, mostRows = 6.5f;
+constexpr int listSortNumber = 30000;                         // over all layers
+constexpr float rowHeight = 72, border = 8, mostRows = 6.5f;  // half a row shows that there are more
 constexpr Vector2 grownSize{280, 72};
 constexpr Color selectedRow{0.17f, 0.24f, 0.33f, 1}, otherRow{0, 0, 0, 0};
 

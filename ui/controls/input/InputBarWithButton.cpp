@@ -7,7 +7,7 @@
 #include "ui/controls/input/UIEventPointer.h"
 
 namespace {
-constexpr double holdRhythm = 0.08;
+constexpr double holdRhythm = 0.08;  // seconds
 constexpr int32_t ticksUntilItCounts = 5;
 }  // namespace
 

@@ -17,7 +17,7 @@ public:
     void SetStep(int32_t step) { mStep = step; }
     void AddValue() { Step(1); }
     void SubValue() { Step(-1); }
-    void SetValueFrozen(bool frozen) { mFrozen = frozen; }  // listeners are called, but the value stays
+    void SetValueFrozen(bool frozen) { mFrozen = frozen; }  // the value stays, and listeners are called with it
     void SetValueChangedLisenter(Callback<int32_t> listener) { mOnValueChanged = std::move(listener); }
 
     bool FrozenCallback = false;  // while set, listeners aren't called

@@ -24,10 +24,12 @@ class UIEventPointer : public Component,
                        public TakesScroll {
 public:
     bool CanPassEvent = false;
-    float longPressTimeMargin = 1;
+    float longPressTimeMargin = 1;  // seconds
     Callback<PointerEvent*> onClick, onDown, onUp, onEnter, onExit;
     Callback<> onDisable;
-    bool HasLongPress = false;  // true: ignores a click that comes longPressTimeMargin or more after the last one
+    // true: ignores a click that comes longPressTimeMargin or more after the last click or exit. Intended: how long the
+    // press was doesn't count.
+    bool HasLongPress = false;
 
     void OnPointerDown(PointerEvent* event) override;
     void OnPointerUp(PointerEvent* event) override;

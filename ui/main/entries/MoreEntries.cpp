@@ -317,5 +317,5 @@ void RegisterMoreEntries(UIMainItemCreater& creater) {
     creater.RegisterItemType<UIForumItem>(ForumEnter);
     creater.RegisterItemType<UITrainGiftEntrance>(TrainGiftEntrance);
     creater.RegisterItemType<UIAdItem>(RewardAd);
-    creater.RegisterItemType<class CertificationEnter>(CertificationEnter);
+    creater.RegisterItemType<class CertificationEnter>(CertificationEnter);  // the fragment hides the class
 }

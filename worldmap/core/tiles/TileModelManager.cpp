@@ -156,7 +156,7 @@ void TileModelManager::ProcessTile(int32_t serverId, const IDataReader& tile, bo
 
 void TileModelManager::Store(const Ref<BaseTileModel>& model, bool isDelay) {
     const Ref<BaseTileModel> before = std::exchange(mAllTiles[model->LocationId], model);
-    if (before && before != model) OnModelRemoved(before, false);
+    if (before && before != model) OnModelRemoved(before, /*isDelay=*/false);
     OnModelAdded(model, isDelay && !before);
 }
 
@@ -196,7 +196,7 @@ Ref<Model> TileModelManager::Refresh(int64_t locationId, const Fill& fill) {
         model->ServerId = Systems().Session()->User().CurrentServerId;
     }
     fill(*model);
-    Store(model, false);
+    Store(model, /*isDelay=*/false);
     return model;
 }
 

@@ -97,6 +97,7 @@ public:
     int32_t BSkin = 0, BName = 0, BIllustrated = 0, WeaponDress = 0;  // skin, title, badge, and its troops' weapons
     int32_t CrossToOtherServer = -1;   // 1: its owner crosses servers; under a yellow shield, others may only look
     ReactiveProperty<int32_t> CampId;  // his side among the four kingdoms
+    // As the server sends them; nothing reads them.
     int32_t StatusId = 0, StatusTime = 0, UserType = 0, CapturedHeroCount = 0, StrongholdId = 0, FirstDT = 0;
 
     bool IsInProtect() const;
