@@ -33,7 +33,7 @@ namespace {
 
 // Players can write positions, too. Those outside the map don't become links.
 bool IsOnMap(int32_t x, int32_t y) {
-    return x >= 0 && x < WorldMapSpec::Tile_COUNT_X && y >= 0 && y < WorldMapSpec::Tile_COUNT_Y;
+    return x >= 0 && x <= WorldMapSpec::Tile_COUNT_X && y >= 0 && y <= WorldMapSpec::Tile_COUNT_Y;
 }
 
 }  // namespace

@@ -279,7 +279,8 @@ TEST(LinkedTextTest, PagesAndOnePlaceBecomeLinks) {
     EXPECT_TRUE(place.LinkPlace("[note:soon] at [12:34] or [5:6]"));
     EXPECT_EQ(place.Place, (RapidVector2Int{12, 34}));
     EXPECT_TRUE(place.Markup.ends_with("12:34[/link][/color][/u] or [5:6]"));
-    for (const char* plain : {"[a:b]", "[1:", "1:2]", "[1]:2]", "[-1:2]", "[1:99999]", ""})
+    EXPECT_TRUE(LinkedText().LinkPlace("[1200:1200]")) << "the last tile";
+    for (const char* plain : {"[a:b]", "[1:", "1:2]", "[1]:2]", "[-1:2]", "[1:1201]", ""})
         EXPECT_FALSE(LinkedText().LinkPlace(plain)) << plain;
 }
 
