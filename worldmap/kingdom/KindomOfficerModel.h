@@ -85,8 +85,8 @@ struct ThroneOptRuleModel {  // numbers of the rules' text
 
 // When the next war may begin: world seconds.
 struct ThroneTimeModel {
-    bool IsSetTime = true;  // the king has chosen
-    int32_t EndSetTime = 0, DefaultSetTime = 0;
+    bool IsSetTime = true;                         // the king has chosen
+    int32_t EndSetTime = 0, DefaultSetTime = 0;    // until when he can choose; when it begins if he doesn't
     OrderedMap<std::string, int32_t> SetTimeList;  // what he may choose from, by its id
     void ParseFrom(const SFSObject& data);
 };

@@ -265,6 +265,7 @@ protected:
             const char* Text;
             TextStyleEnum Style;
         };
+        // Intended: while a war is prepared, only the time is shown.
         static constexpr Look looks[] = {{OpenNoKing, "w10155", TextStyleEnum::New_Red_Small_},  // "Opens soon"
                                          {PeaceTime, "territory_protect_label", TextStyleEnum::New_Green_Small_},
                                          {WarTime, "110085", TextStyleEnum::New_Red_Small_}};  // "War"

@@ -285,7 +285,7 @@ void Kingdom::ShowOfficeCard(const OfficeConfigLine& office, bool isKing) {
 void Kingdom::ShowKingCard() {
     if (const auto office = OfficeConfig::GetDataById(*ParseNumber<int32_t>(OfficersModel::King));
         office && TheKingdom().King())
-        ShowOfficeCard(*office, /*isKing=*/true);  // for all players, as nobody can dismiss the king
+        ShowOfficeCard(*office, TheThrone().IsOfficerKingAndInLookSelfServer());
 }
 
 void BigThroneApopointView::Open(const std::string& uid, int64_t, bool havePosition) {

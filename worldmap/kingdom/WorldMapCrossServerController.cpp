@@ -326,6 +326,7 @@ void WorldMapCrossServerController::OnResponseCrossServer(const SFSObject& data,
     const bool isQuick = type != SinglePVP && !User().IsSinglePVP() &&
                          Systems().Player()->DataConfig.Switch.ClientSwitches.QuickCrossingServer;
     if (isQuick) ParentSystem.ThroneController().ForgetKingdom();  // the systems stay, and with them what they know
+    // Intended: wherever he goes, that uses up the free entry into the arena.
     if (const auto arcade = GetActivity<Arcade::ActivityArcadeGame>()) arcade->Info.FirstEnter = false;
     const std::string when =
         TimeHelper::GetGameSampleDefaultTime(static_cast<double>(TimeHelper::GetWorldTimestampInMilliSec()));

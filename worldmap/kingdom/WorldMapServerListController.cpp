@@ -27,14 +27,15 @@ void WorldMapServerListController::SendGetServerListCommand() {
 
 // The kingdoms lie along a square spiral from the middle outwards: down, left, up, right.
 void WorldMapServerListController::ParseModelInfo(const SFSObject& reply) {
-    constexpr int32_t sCityNumberPerUnit = 9, sNumberPerUnit = 4, sAddNumber = 2;
+    constexpr int32_t sCityNumberPerUnit = 9;              // cells of a block, which is three by three
+    constexpr int32_t sNumberPerUnit = 4, sAddNumber = 2;  // quarters of a block; the margin in half blocks
     constexpr RapidVector2Int steps[] = {{0, -1}, {-1, 0}, {0, 1}, {1, 0}};
     std::vector<ServerListModelInfo> kingdoms;
     reply.Take("list", kingdoms);
-    const double units = std::ceil(static_cast<double>(kingdoms.size()) / sCityNumberPerUnit);
-    const int32_t side = static_cast<int32_t>(std::ceil(std::sqrt(sNumberPerUnit * units)));
-    const int32_t half = (side + 2 * sAddNumber + 1) / 2, middle = half * 3 / 2;
-    mBoardCells = half * 3;
+    const double blocks = std::ceil(static_cast<double>(kingdoms.size()) / sCityNumberPerUnit);
+    const int32_t halfBlocks = static_cast<int32_t>(std::ceil(std::sqrt(sNumberPerUnit * blocks)));  // on each side
+    mBoardCells = (halfBlocks + 2 * sAddNumber + 1) / 2 * 3;
+    const int32_t middle = mBoardCells / 2;
 
     ServerListInfos.Clear();
     RapidVector2Int cell{middle - 1, middle};

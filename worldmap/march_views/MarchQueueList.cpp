@@ -152,6 +152,7 @@ void MarchQueueList::AddOrUpdateMarchCell(const Ref<MarchQueueEntry>& march) {
     mCells[march->Uuid]->Binding(march);
     UpdateShowMoreQueue();
 
+    // On that battlefield, the list of those who stand at a point opens when he arrives there.
     const bool stands = march->MarchState == EnumMarchState::StateOccupy;
     if (Systems().Session()->User().IsToySoldierHq() && (stands || march->MarchState == EnumMarchState::StateMarch))
         Systems().Player()->ToySoldierDataProvider.ToySoldierHqNodeVisible.SetValue(stands);

@@ -18,6 +18,7 @@ void MarchQueueEntry::Parse(EnumMarchDataSource dataSource, const SFSObject& dat
     data.Take("sp", SrcLocationId).Take("dp", DstLocationId).Take("tType", DstTileType);
     data.Take("uid", DstUid).Take("tali", DstAllianceId).Take("hero", HeroeIds);
     data.Take("st", StartTime).Take("mt", Expenditure).Take("stealthEndTime", StealthEndTime).Take("et", EndTime);
+    // Intended: a wave's way back begins now, whatever "st" says.
     if (MarchMethod == EnumMarchMethodType::MethodTurkeyComing && MarchState == EnumMarchState::StateReturn)
         StartTime = TimeHelper::GetWorldTimestampInMilliSec();
 
@@ -54,7 +55,7 @@ Color MarchQueueEntry::GetMarchLineColor() const {
 
     if (OwnerType == EnumTileOwnerType::PlayerSelf) return green;
     if (IsFriend() && !player.CurrentUserSession()->IsSinglePVP()) return green;
-    if (IsFriend() && MarchMethod == MethodBattle) return threat;
+    if (IsFriend() && MarchMethod == MethodBattle) return threat;  // single players fight allies, too
     if (MarchMethod == MethodScout) return yellow;
     if (MarchMethod == MethodDeal || MarchMethod == MethodUnion || MarchMethod == MethodYuanSolider ||
         MarchMethod == MethodWarehouse)

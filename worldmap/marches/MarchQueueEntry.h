@@ -56,7 +56,7 @@ public:
     RapidVector2Int SrcLocation() const { return WorldMapSpec::LocationIdToLogicPosition(SrcLocationId); }
     std::string DstLocationString() const;
     bool HasAirplane() const { return AirPlaneId.value_or(-1) >= 0; }
-    bool IsMine() const {
+    bool IsMine() const {  // a wave that comes against him isn't, whatever the server says
         return OwnerType == EnumTileOwnerType::PlayerSelf && MarchMethod != EnumMarchMethodType::MethodTurkeyComing;
     }
     bool IsFriend() const { return OwnerType == EnumTileOwnerType::PlayerAlliance; }

@@ -42,7 +42,7 @@ int32_t WorldMapMarchController::GetMarchTime(RapidVector2Int source, RapidVecto
         march.SlowDown = WorldMapSpec::IsTileInRelic(middle) ? slowInRelic : 1;
         sum += GetMarchTimeByDistance(std::sqrt(static_cast<float>((b - a).sqrMagnitude())), march);
     }
-    return TruncateTo<int32_t>(static_cast<double>(sum));
+    return Truncate32(static_cast<double>(sum));  // at most what fits
 }
 
 int32_t WorldMapMarchController::GetMarchTimeByDistance(double distance, const WorldMarchTime_BuffParam& march) const {

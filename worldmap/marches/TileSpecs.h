@@ -10,6 +10,7 @@ struct EnumMarchQueueHideFlag {
 struct EnumMarchIndicatorFragment {
     enum : int32_t { None = 0, MarchLine = 1, MarchTroops = 2 };
 };
+// What a push about a march changes besides the march.
 struct EnumTileCatchupMethod {
     enum : int32_t {
         None = 0,

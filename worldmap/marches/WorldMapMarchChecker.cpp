@@ -117,7 +117,7 @@ EnumCheckState CheckTargetCityShield(Run& run) {
 EnumCheckState CheckBeginerTarget(Run& run) {
     if (!run.City()) return Pass;
     const auto lord = run.World.PlayerController().GetPlayerByName(run.City()->PlayerName);
-    if (!lord) return Fall;
+    if (!lord) return Fall;  // Intended: without a message
     const AccountCfgModel& rule = Tuning().Account;
     if (!rule.cnt_forbidden_swith || run.City()->Level >= rule.cnt_forbidden_level ||
         lord->RegisteredHours() > rule.cnt_forbidden_playingtime)
@@ -186,6 +186,7 @@ EnumCheckState CheckSmallThroneCanMarch(Run& run) {
                    "small_throne_only_one");
 }
 
+// Intended: refuses only once the troops are chosen, though earlier lists have it, too.
 EnumCheckState CheckHasSelfMarchQueueOccupy(Run& run) {
     return ToastIf(
         run.March && run.GoesTo({EnumTileType::Throne, EnumTileType::SmallThrone}) &&

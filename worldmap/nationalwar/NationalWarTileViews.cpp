@@ -30,7 +30,7 @@ void NationalWarBaseTileView::AddButtons(const NationalWarBaseTileModel& tile) {
             if (isOutpost || !(field.IsSelfSide(tile.Side) || (isMainFlag && isProtected))) AddAttack();
             return;
         case PlayerOther:
-            if (isOutpost || !tile.IsHeldByOwnServer()) AddAttack();
+            if (isOutpost || !tile.IsHeldByOwnServer()) AddAttack();  // the enemy's are never protected
             return;
         case PlayerSelf:
             AddAction("108724", ShowOccupiedTroopInfo);  // "Troops"

@@ -72,7 +72,7 @@ void LargeMonsterTileView::UpdateBtn(const Largemoster_MapmailConfigLine& row) {
         return offer(mAttackButton, "");
     }
     if (!World().DataRef().IsSelfInAlliance()) mAttackButton->SetButtonText(Lang::GetString("assemble_in_alliance"));
-    const int32_t building = HighestBuildingLevel(EnumBuildingType::STABLE);
+    const int32_t building = HighestBuildingLevel(EnumBuildingType::STABLE);  // the Embassy
     const int32_t nextLevel = Systems().Player()->LordInfo.UnlockLargeMonsterLevel + 1;
     if (building == 0)
         offer(mGoUpdateButton, Lang::GetString("115127"));  // "Build an Embassy first: rallies need one."

@@ -32,8 +32,8 @@ public:
     // ---- what is seen ----
     RapidVector2Int CurrentViewportCenterLogicPos;
     Vector2 CurrentViewportCenterWorldPos;
-    bool IsEnterBigMap = false;  // the server has answered, or kept silent for too long
-    ReactiveProperty<bool> IsEnterBigMapNew;
+    bool IsEnterBigMap = false;               // the server has answered, or kept silent for too long
+    ReactiveProperty<bool> IsEnterBigMapNew;  // true at each answer, until a preview has seen it
 
     // ---- the ground, for the systems of the map: TileMapBridge.h tells of positions ----
     bool IsLoaded() const { return mTileMapBridge->Loaded(); }

@@ -30,6 +30,7 @@ public:
     bool IsAlliance() const;   // the player's own has summoned it
     bool IsInProtect() const;  // by a buff
     bool CheckCanTroopArmyType(ArmyType type) const;
+    // Dead parts, too: some leave remains.
     bool IsValideToPresent() const override { return BaseTileModel::IsValideToPresent() && CurrentHp.Value() >= 0; }
 
     void Parse(const IDataReader& reader) override;

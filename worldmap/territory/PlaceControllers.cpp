@@ -121,6 +121,7 @@ public:
 
 private:
     std::vector<RapidVector2Int> GetTileOffsets() const override {
+        // A pack: a cross, and the corner that he drags.
         if (mIsPack) return {{-2, -1}, {-1, -2}, {-1, -1}, {-1, 0}, {0, -1}, {0, 0}};
         return MoveTileRenderProperty::GetTileOffsets();
     }

@@ -187,7 +187,7 @@ auto AllianceAreaMineDetailAdapter::GetTimeLine() const -> Line {
     const Ref<ResourceTileDetailModel> own = OwnGathering();
     const int32_t basic = own ? Round32(own->SpdBasic * hour) : 0,
                   more = own ? Round32(own->DigSpeed * hour) - basic : 0;
-    // A speed without a bonus has no "/h".
+    // Intended: a speed without a bonus has no "/h".
     return {Lang::GetString("GatheringSpeed"),
             more < 1 ? Format("{0:N0}", basic) : Format("{0:N0} + {1:N0}/h", basic, more)};
 }

@@ -195,7 +195,7 @@ int64_t MineTileSpec::GetMarchStartTime(March march) const {
 }
 
 int64_t MineTileSpec::GetMarchEndTime(March march) const {
-    // Unlike the start, the end is the mine's also for those who join a rally.
+    // Intended: unlike the start, the end is the mine's also for those who join a rally.
     if (!Stays(march) || march.MarchMethod == Method::MethodRally) return DefaultTileSpec::GetMarchEndTime(march);
     const auto mine = TargetOf<AllianceAreaMineTileModel>(march);
     if (!mine) return 0;
@@ -263,7 +263,7 @@ int32_t BossTileSpec::GetMarchCatchupMethods(March march, Source source) const {
            EnumTileCatchupMethod::DstTileRefresh;
 }
 
-// With its main part, all are gone.
+// With its main part, all are gone. The death of another part changes nothing, but is traced.
 void RemoveAllTiles(const SFSObject& data, March march) {
     if (!data.ContainsKey("chp") || data.EnsureGetInt("chp") > 0) return;
     TileModelManager& tiles = march.System.Tiles();

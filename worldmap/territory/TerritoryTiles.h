@@ -43,8 +43,8 @@ public:
                                     std::in_place_type<AllianceAreaDetailModelArea>) {}
 
     int32_t TerritoryCount = 0;  // its number in its alliance
-    int32_t EndTime = 0;
-    int32_t Range = 0;  // the side of its square
+    int32_t EndTime = 0;         // world seconds
+    int32_t Range = 0;           // the side of its square
     int32_t ProtectStampInSec = 0;
 
     AllianceAreaDetailModelArea& AreaDetail() const { return static_cast<AllianceAreaDetailModelArea&>(*DetailModel); }

@@ -58,9 +58,9 @@ bool WorldMapMoveCityController::IsCityInBlackArea(RapidVector2Int logicPosition
     return WorldMapSpec::IsTileInRelic(logicPosition);
 }
 
-// The three inner rings, as wide as the server says.
+// Within two rings around the middle, each as wide as the server says.
 bool WorldMapMoveCityController::IsCityInFresherForbiddenArea(RapidVector2Int logicPosition, bool isInServerFight) {
-    constexpr int32_t middle = 599;  // not the throne's 600
+    constexpr int32_t middle = 599;  // Intended: not the throne's 600
     if (isInServerFight) return false;
     const int64_t reach = 2 * static_cast<int64_t>(Systems().Player()->DataConfig.ResKey);
     return std::ranges::any_of(WorldMapSpec::GetTileOffsetBySize(2), [&](RapidVector2Int offset) {

@@ -8,7 +8,7 @@ class CountdownLabel;
 class UIRedPointDigital;
 
 struct EnumNavigatorSegment {
-    enum : int32_t { Coords = 1, GoBackToSelfServer = 2, CrossServerCountDown = 4 };
+    enum : int32_t { Coords = 1, GoBackToSelfServer = 2, CrossServerCountDown = 4 };  // Coords are always shown
 };
 
 // Where he looks, his noted places, and the way back from another battle field.

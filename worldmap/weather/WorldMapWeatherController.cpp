@@ -38,7 +38,7 @@ void WeatherRender::Clear() {
 
 // ---- the tiles in view ----
 
-// Tiles that were there already are only looked at anew once the view has moved on along both axes.
+// Intended: tiles that were there already are only looked at anew once the view has moved on along both axes.
 void WorldMapWeatherController::ProcessTileInViewport(RapidVector2Int logicLocation) {
     const Ptr<BigMapLayer> layer = ParentSystem.TargetLayer;
     if (!layer) return;

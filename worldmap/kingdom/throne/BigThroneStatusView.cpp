@@ -1,3 +1,5 @@
+// The throne's window (ThroneViews.h), and tabs with two pages (ThroneTabs.h).
+
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/ViewParts.h"

@@ -200,7 +200,8 @@ void AllianceWarDetailView::SetTopPart(int32_t now) {
     int64_t other = rally.MonsterCount >= 1 ? rally.MonsterCount : std::ssize(rally.Members);
     if (rally.BattleType == MassMarchTeamModelBattleType::Attack_Team) {
         const RefList<RallyMember> members = MembersThatCount();
-        other = std::exchange(own, std::ssize(members));
+        other = own;  // the defenders
+        own = std::ssize(members);
         most = rally.MaxSoldiers;
         troops = 0;
         for (const Ref<RallyMember>& member : members) troops += member->TotalTroops;

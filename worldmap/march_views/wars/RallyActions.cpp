@@ -48,7 +48,7 @@ bool HasResearchedEarlyStarts() {
     return science && ParseNumber<int32_t>(science->Para2.substr(0, science->Para2.find('|'))).value_or(0) != 0;
 }
 
-// Only above the maximum: a rally with exactly that many members takes one more.
+// Intended: a rally with exactly as many members as allowed takes one more.
 bool IsOverfull(const RefList<MassMarchTeamMemberModel>& members) {
     const int32_t most = WorldMapAllianceWarViewController::GetAllianceTeamMemberMax();
     return most >= 1 && std::ssize(members) > most;
@@ -75,6 +75,7 @@ void ProcessJoinTeam(Rally rally) {
 void JoinAtARaindrop(Rally rally, const Callback<>& onSent) {
     using enum EnumMarchMethodType;
     WorldMapMarchController& marches = World().MarchController();
+    // Intended: its reinforcements count here, and not its members.
     if (IsOverfull(rally.ReinforceList)) return ToastOf("164303");  // "The rally has no room for more members."
     for (const Ref<MarchQueueEntry>& own : marches.MyRunningMarches.Items().Values())
         if (own->DstTileType == EnumTileType::WEATHER_RAINDROP &&
@@ -105,7 +106,7 @@ EarlyStart EarlyStartOf(Rally rally, int32_t now) {
     bool anyHasCome = false, anyIsComing = false;
     for (const Ref<MassMarchTeamMemberModel>& member : rally.Members) {
         anyHasCome |= !member->IsLeader && member->ArrivalTime <= now;
-        anyIsComing |= !member->IsLeader && member->ArrivalTime >= now;
+        anyIsComing |= !member->IsLeader && member->ArrivalTime >= now;  // in the second of his arrival he is both
     }
     const bool isWeather =
         rally.TargetType == EnumTileType::WEATHER_STONE || rally.TargetType == EnumTileType::WEATHER_RAINDROP;

@@ -221,7 +221,7 @@ BothSides<WarParty> Parties(War war) {
 BothSides<WarTeam> Teams(War war, int32_t now, int32_t memberMax) {
     if (IsSiege(war)) {
         WarTeam team = OwnTeam(war.TerritoryModel.TerritoryCrashTime > now ? war.Members : Members(), memberMax);
-        // Not the members, but the places in the row without the last one.
+        // Intended: not the members, but the places in the row without the last one.
         team.Count = std::max(static_cast<int32_t>(team.Heads.size()) - 1, 0);
         return {team};
     }
@@ -231,6 +231,7 @@ BothSides<WarTeam> Teams(War war, int32_t now, int32_t memberMax) {
                 atABuilding ? TeamOf(war.ReinforceList) : AttackedTeam(war)};
 
     const int32_t defenders = Defenders(war);
+    // A building counts as one more while it has room for troops.
     const int32_t taken = defenders + (atABuilding && war.MaxSoldiers != war.CurrSoldiers);
     // One place more than are taken, so that this row may have four.
     const WarTeam own{defenders, Places(war.ReinforceList, std::min(taken, HeadLimitNum) + 1)};

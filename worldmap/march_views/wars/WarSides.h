@@ -37,7 +37,7 @@ bool IsTerritoryFight(War war);
 bool IsSiege(War war);             // its building is being taken
 bool HasLostItsBuilding(War war);  // nothing is known of it
 bool IsRally(War war);
-bool CheckAttacker(War war);  // the left side is
+bool CheckAttacker(War war);  // the left side is; in a siege always
 int32_t Defenders(War war);   // reinforcements, and the player whom they help
 
 BothSides<WarParty> Parties(War war);

@@ -27,11 +27,11 @@ struct EnemyTeam {
 class EnemyModel : public ISFSModel {
 public:
     std::string Uuid, TeamId;
-    int32_t Type = 0;     // EnumMarchMethodType
-    int32_t DefType = 0;  // EnumTileType of its target
-    int64_t LocationId = 0, DefenceLocationId = 0;
-    int64_t ArrivalTime = 0, MarchTime = 0;  // milliseconds
-    int32_t CreateTime = 0;                  // seconds
+    int32_t Type = 0;                               // EnumMarchMethodType
+    int32_t DefType = 0;                            // EnumTileType of its target
+    int64_t LocationId = 0, DefenceLocationId = 0;  // where it comes from, and what it attacks
+    int64_t ArrivalTime = 0, MarchTime = 0;         // milliseconds
+    int32_t CreateTime = 0;                         // seconds
 
     // ---- its owner ----
     std::string Uid, Name, Abbr, AllianceId, Pic;

@@ -16,7 +16,7 @@ private:
 
     Ref<TableView> m_infolist;
     Ref<Node> mViewContent, m_bottomNode, m_msgLabel, mNodeTurkey;
-    int64_t mAttackTime = -1;
+    int64_t mAttackTime = -1;  // that the countdown shows; -1: none yet
     Ref<StyledText> mLabelWave;
     Ref<CountdownLabel> mLabelCountDown;
     Ref<StyledButton> m_ignoreBtn;

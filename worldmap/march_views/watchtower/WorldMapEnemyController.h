@@ -26,8 +26,8 @@ public:
 private:
     void OnUnloaded() override;
     void Listen();
-    bool IgnoredFilter(const EnemyModel& enemy) const;
-    void ListenWorldInfo();
+    bool IgnoredFilter(const EnemyModel& enemy) const;  // false: he isn't warned of it
+    void ListenWorldInfo();                             // shows the warning
     void RemoveEnemies(const Function<bool, const EnemyModel&>& isGone);
 
     std::set<std::string> mIgnoredUuids;

@@ -27,8 +27,8 @@ struct MarchTimeFunctionParam : IAirplane_BuffParam {
 
 class WorldMapMarchController : public KelSystemController<WorldMapSystem> {
 public:
-    enum class EnumMarchPolicy { CheckAndMarch = 0, PreCheckThenMatch = 1 };
-    using Marches = ReactiveMap<std::string, Ref<MarchQueueEntry>>;  // by uuid
+    enum class EnumMarchPolicy { CheckAndMarch = 0, PreCheckThenMatch = 1 };  // the latter first asks who is there
+    using Marches = ReactiveMap<std::string, Ref<MarchQueueEntry>>;           // by uuid
 
     using KelSystemController::KelSystemController;
 
@@ -53,8 +53,8 @@ public:
     std::string GetReinforcementAt(int64_t locationId) const;  // the uuid of one that stands there
     EnumMarchMethodType GetDefaultMarchMethod(Ptr<BaseTileModel> tile) const;
     EnumMarchPolicy GetMarchPolicyForTile(Ptr<BaseTileModel> tile, const std::string& ownerName) const;
-    static bool NeedConfirmMatch(Ptr<BaseTileModel> tile, EnumMarchMethodType method);
-    std::string GetDebugString(const std::string& uid) const;  // empty: of all
+    static bool NeedConfirmMatch(Ptr<BaseTileModel> tile, EnumMarchMethodType method);  // false for rallies
+    std::string GetDebugString(const std::string& uid) const;                           // empty: of all
 
     // ---- sending, always from the player's city (MarchSending.cpp) ----
     void SendMarch(const Ref<BaseTileModel>& tile, Ref<MarchContext> context, bool isStrongRally = false);

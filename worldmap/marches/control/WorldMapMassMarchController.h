@@ -9,7 +9,7 @@ class WorldMapMassMarchController : public KelSystemController<WorldMapSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    static constexpr int32_t TerritoryStat_Error = -1, TerritoryStat_6 = 6;
+    static constexpr int32_t TerritoryStat_Error = -1, TerritoryStat_6 = 6;  // no building; one that is being taken
 
     RefList<MassMarchTeamModel> AllianceWarTeams;  // replaced by new objects at each reply
     Subject<RefList<MassMarchTeamModel>> TeamChanged;

@@ -77,8 +77,8 @@ public:
     int64_t TargetId = 0, TargetCityLevel = 0;
     EnumTileType TargetType{};
     RefList<MassMarchTeamMemberModel> ReinforceList;
-    int32_t ReinfoceCount = 0, ReinforceMax = 0;
-    std::string TerritoryFlag;  // "true" for a building of an alliance
+    int32_t ReinfoceCount = 0, ReinforceMax = 0;  // soldiers
+    std::string TerritoryFlag;                    // "true" for a building of an alliance
     TerritoryDisplayModel TerritoryModel;
 
     bool MySideIsAttacker() const { return MySide == 1; }

@@ -21,9 +21,9 @@ enum class EnumAreaState : int32_t {
 struct AreaTileModelComponent {
     int32_t MaxSoldier = 0, AlreadySoldier = 0;
     int32_t MaxDef = 0;
-    int32_t CurDef = 0, Tq = 0;  // defence, and what a mine holds, at StartTime
-    int64_t StartTime = 0, UpdateTime = 0;
-    double BuildSpeed = 0;  // the change of either per millisecond
+    int32_t CurDef = 0, Tq = 0;             // defence, and what a mine holds, at StartTime
+    int64_t StartTime = 0, UpdateTime = 0;  // when the state began, and ends
+    double BuildSpeed = 0;                  // the change of either per millisecond
     std::string AllianceName, AllianceAbbr;
     EnumAreaState AreaState = EnumAreaState::Astate_Building;
 

@@ -62,10 +62,6 @@ bool IsShownHere(Type type) {
            user.IsBattleLeague() || user.IsToySoldierHq() || user.IsNationWar() || Systems().Alliance()->Friend.Switch;
 }
 
-TileAsset ThroneModel(size_t kind) {
-    return WorldMapRenderCacheManager::GetSmallThroneBodyRenderAssetInfo(static_cast<EnumSmallThroneInfoType>(kind));
-}
-
 }  // namespace
 
 void MiniMapView::Open() { UIManager::Instance().CreateActionBarView<MiniMapView>(); }
@@ -190,7 +186,8 @@ void MiniMapView::ShowClouds() {
     mClouds->GetNode()->SetActive(true);
 }
 
-// The neighbouring kingdoms, in the order of the map's edges: high y, low x, high x, low y.
+// The neighbouring kingdoms, in the order of the map's edges: high y, low x, high x, low y. A step along one axis of the
+// map leads along the other one of their grid.
 void MiniMapView::ShowServer() {
     constexpr RapidVector2Int steps[] = {{-1, 0}, {0, 1}, {0, -1}, {1, 0}};
     WorldMapServerListController& servers = Mapped().ServerListController();
@@ -220,6 +217,7 @@ void MiniMapView::ShowTitle() {
 }
 
 void MiniMapView::UpdateBigThroneStatusAndTime() {
+    // Intended: nothing is shown while a war is prepared.
     static constexpr struct {
         EnumBigThroneState state;
         const char* text;
@@ -251,15 +249,17 @@ void MiniMapView::StatusChange() {
 void MiniMapView::OnReciveMiniMapModel(const SFSObject& reply) {
     const MiniMapModel model(reply);
     const int64_t self = Mapped().DataRef().SelfLocationId();
-    const auto thrones = [this](Type type, size_t kind, const MiniMapModel::Points& places) {
-        for (int64_t place : places) MarkModel(type, ThroneModel(kind), place);
+    using Throne = EnumSmallThroneInfoType;
+    const auto thrones = [this](Type type, Throne kind, const MiniMapModel::Points& places) {
+        const TileAsset model = WorldMapRenderCacheManager::GetSmallThroneBodyRenderAssetInfo(kind);
+        for (int64_t place : places) MarkModel(type, model, place);
     };
 
     Mark(Type::Self, self);
     Mark(Type::Enemy, model.EnemyIds);
     if (model.PointId != self) Mark(Type::Chief, model.PointId);
     Mark(Type::Member, model.MemberPointIds);
-    thrones(Type::AllianceArena, 0, model.AllianceArenaBase);
+    thrones(Type::AllianceArena, Throne::CommandoAttack, model.AllianceArenaBase);
     for (int64_t centre : model.AllianceArenaCenter)
         MarkModel(Type::AllianceArena, WorldMapRenderCacheManager::GetBigThroneBodyRenderAssetInfo(), centre);
     if (IsInAlliance()) Mark(Type::AllianceMark, Systems().Alliance()->AllianceMgr.MyAlliance->RallyPoint.Value());
@@ -268,16 +268,17 @@ void MiniMapView::OnReciveMiniMapModel(const SFSObject& reply) {
         MarkModel(Type::NationWarMianFlag, NationalWarFlagAsset(/*isMainFlag=*/true), flag);
     Mark(Type::NationWarWinner, model.NationWarWinners);
     Mark(Type::Territory, model.TerritoryPointIds);
-    for (size_t kind = 0; kind < model.Sids.size(); ++kind) thrones(Type::StrongHold, kind, {model.Sids[kind]});
+    for (size_t kind = 0; kind < model.Sids.size(); ++kind)
+        thrones(Type::StrongHold, static_cast<Throne>(kind), {model.Sids[kind]});
     for (int64_t bunker : model.BattleLeagues)
         if (IsShownHere(Type::BattleLeague)) MarkBunker(bunker);
     for (const auto& [type, places] : model.ToySoldierHq)
         if (type >= 1 && type <= 3)
-            thrones(Type::ToySoldierHq, type - 1, places);
+            thrones(Type::ToySoldierHq, static_cast<Throne>(type - 1), places);
         else if (IsShownHere(Type::ToySoldierHq))
             Mark(Type::Territory, places);
-    thrones(Type::CrossDefend, 3, model.CrossDefends);
-    thrones(Type::AllianceCrossDefend, 4, model.AllianceCrossDefends);
+    thrones(Type::CrossDefend, Throne::CrossDefend, model.CrossDefends);
+    thrones(Type::AllianceCrossDefend, Throne::AllianceCrossDefend, model.AllianceCrossDefends);
     Mark(Type::AllianceFriend, model.AllianceFriends);
 }
 

@@ -123,7 +123,7 @@ void BigMapSearchView::OnInitializeComponent() {
     mLists = {monsterTargets, resourceTargets, {}, weatherTargets};
     mTabs->InitTabs({Lang::GetString("search_monsters"), Lang::GetString("search_resources"),
                      Lang::GetString("search_events"), Lang::GetString("search_weather")});
-    mTabs->SetTabActive(Activities, false);
+    mTabs->SetTabActive(Activities, false);  // events add their targets to the monsters
     mTabs->SetTabActive(Weather, HasWeatherTab());
     LoadTab(UserDefaultSecured::GetIntForKeyWithUserId(lastTabKey));
     mTabs->SetSelectTab(mLastTabIndex, /*sendCallback=*/false);

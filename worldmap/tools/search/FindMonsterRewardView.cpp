@@ -32,21 +32,20 @@ void FindMonsterRewardView::Refresh() {
     mTitleSubText->SetText(isReady ? Lang::GetString(164169) : Format(Lang::GetString(164133), count, needed));
 
     const RefList<SearchMonsterReward> rewards = Hunts().SearchMonsterRewards;
-    mCards =
-        ShowItems<ItemCardWithNumber>(mRewards, rewards, [&](ItemCardWithNumber& card, const auto& reward, int index) {
-            const int32_t id = ParseNumber<int32_t>(reward->RewardID).value_or(-1);
-            const Ref<ItemPresenterInfo> item = RewardItemFactory::CreateRewardItem(id, reward->RewardCount);
-            card.SetActive(item != nullptr);
-            if (!item) return;
-            card.SetContext(item);
-            card.Presenter()->SetSelectAble(isReady && index == mSelected);
-            card.Presenter()->SetClickListener(isReady ? Callback<Ptr<ItemPresenter>>{this,
-                                                                                      [this, index] {
-                                                                                          mSelected = index;
-                                                                                          Refresh();
-                                                                                      }}
-                                                       : nullptr);
-        });
+    ShowItems<ItemCardWithNumber>(mRewards, rewards, [&](ItemCardWithNumber& card, const auto& reward, int index) {
+        const int32_t id = ParseNumber<int32_t>(reward->RewardID).value_or(-1);
+        const Ref<ItemPresenterInfo> item = RewardItemFactory::CreateRewardItem(id, reward->RewardCount);
+        card.SetActive(item != nullptr);
+        if (!item) return;
+        card.SetContext(item);
+        card.Presenter()->SetSelectAble(isReady && index == mSelected);
+        card.Presenter()->SetClickListener(isReady ? Callback<Ptr<ItemPresenter>>{this,
+                                                                                  [this, index] {
+                                                                                      mSelected = index;
+                                                                                      Refresh();
+                                                                                  }}
+                                                   : nullptr);
+    });
 }
 
 void FindMonsterRewardView::Take() {

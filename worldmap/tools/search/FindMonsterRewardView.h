@@ -3,8 +3,6 @@
 
 #include "ui/alerts/UIAlertBody.h"
 
-class ItemCardWithNumber;
-
 class FindMonsterRewardView : public UIAlertBody {
 public:
     FindMonsterRewardView() { SetAsset("bigmapview"); }
@@ -18,6 +16,5 @@ private:
 
     Ref<StyledText> mTitleSubText, mBottomText;
     Ref<Node> mRewards, mRewardButton;
-    RefList<ItemCardWithNumber> mCards;
     int32_t mSelected = -1;
 };
