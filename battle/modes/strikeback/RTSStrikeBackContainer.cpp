@@ -1,6 +1,7 @@
 #include "battle/modes/strikeback/RTSStrikeBackContainer.h"
 
 #include "activities/battles/strikeback/RTSStrikeBackHardActivity.h"
+#include "activities/common/stores/StoreGoods.h"
 #include "activities/framework/ActivitySystem.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/hud/BSDetector.h"
@@ -212,5 +213,6 @@ void RTSStrikeBackContainer::SendStoreBuyCmd(const std::string& itemId, int32_t 
         .PutUtfString("item_id", itemId)
         .PutInt("num", num)
         .Waiting()
+        .OnError(StoreGoods::NotBought(onBought))
         .Send({this, onReply});
 }
