@@ -1,6 +1,7 @@
 #include "airforce/core/equipment/EquipAttributes.h"
 
 #include <cmath>
+#include <ranges>
 
 #include "airforce/core/AirforceSystem.h"
 #include "app/KelSystemManager.h"
@@ -76,9 +77,9 @@ AfEffects GetSerieNumToEffectDict(const AfEffects& tier, float starAdd, int32_t 
 OrderedMap<GameEffect, float> GetSerieGameEffectDict(const SerieRow& series, int32_t curCount, float starAdd,
                                                      int32_t scienceLv) {
     OrderedMap<GameEffect, float> sums;
-    for (const auto& [needed, tier] : series.NumToEffectDict)
+    for (const int32_t needed : std::views::keys(series.NumToEffectDict))
         for (const auto& [effect, value] :
-             GetSerieNumToEffectDict(AfEffects(tier.begin(), tier.end()), starAdd, scienceLv))
+             GetSerieNumToEffectDict(series.GetEffectDictByNum(needed), starAdd, scienceLv))
             if (needed <= curCount) sums[effect] += value;
     return sums;
 }
@@ -86,9 +87,9 @@ OrderedMap<GameEffect, float> GetSerieGameEffectDict(const SerieRow& series, int
 std::vector<SerieEffect> GetSerieEffectList(const SerieRow& series, int32_t curCount, float starAdd) {
     std::vector<SerieEffect> effects;
     const int32_t scienceLv = PlaneEffects::ResearchLevel();
-    for (const auto& [needed, tier] : series.NumToEffectDict)
+    for (const int32_t needed : std::views::keys(series.NumToEffectDict))
         for (const auto& [effect, value] :
-             GetSerieNumToEffectDict(AfEffects(tier.begin(), tier.end()), starAdd, scienceLv))
+             GetSerieNumToEffectDict(series.GetEffectDictByNum(needed), starAdd, scienceLv))
             effects.push_back({effect, value, curCount >= needed});
     return effects;
 }

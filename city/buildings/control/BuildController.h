@@ -34,7 +34,7 @@ public:
                              HornItemId = ItemIds::WarHorn;
 
     // ---- buildings ----
-    // The callback runs when the command has been sent, or when he has too little gold.
+    // The callback runs when the command has been sent, or when he has too little gold for missing resources.
     void TryBuild(EnumBuildingType type, int32_t pos, CreateBuildType how, int32_t showGold,
                   Callback<> callback = nullptr);
     // The panel has checked the resources. The callbacks run before and after the reply is applied; the last one always
