@@ -163,7 +163,7 @@ void GetServerStatusController::RequestGetServerStatus() {
 
 void GetServerStatusController::HandleGetServerStatus(const Net::HttpResponse& response) {
     LoadingEvent::Trace("OnGetReqGSS");
-    if (response.State != Net::StateType::OK || !response.Data.Has("data")) {
+    if (response.State != Net::StateType::OK || !response.Data.Has("data")) {  // the login may still succeed
         LoadingEvent::Trace("OnGetReqGSS.Error.HttpCode");
         return;
     }

@@ -138,8 +138,9 @@ bool TDSystem::OnInitialize(const SFSObject* data) {
     return true;
 }
 
+void TDSystem::OnAddPushCommandHandler() { BuildingDataProvider->RegisterPush(); }
+
 void TDSystem::OnAllSystemsInitialized() {
-    BuildingDataProvider->RegisterPush();
     // New players who start in the city, without the tower defence, see no opening comic.
     if (Ptr<SettingSystem> settings = Manager().Setting(); settings && !GuardsTheCity())
         settings->IsFirstLoginGame = false;

@@ -96,6 +96,7 @@ public:
     void OpenTDShopView();
 
     bool OnInitialize(const SFSObject* data) override;
+    void OnAddPushCommandHandler() override;
     void OnAllSystemsInitialized() override;
     void OnUnloaded() override;
 

@@ -14,7 +14,7 @@ struct Source {
 };
 Slot<Source> source;
 
-std::string Made(const std::string& folder, const char* name) {
+std::string Made(const std::string& folder, const std::string& name) {
     std::error_code error;
     std::filesystem::create_directories(folder, error);
     if (!error) return folder;
@@ -39,5 +39,5 @@ std::string LocalSpecialDirectorySpec::RemoteDownloadedBundlePlatformFolder() {
     return Made(Files::DataFolder() + "/data/Bundles/" + PlatformName + "/", "RemoteDownloadedBundlePlatformFolder");
 }
 std::string LocalSpecialDirectorySpec::RemoteDownloadedDataFileFolder(const std::string& folderName) {
-    return Made(Files::DataFolder() + "/data/" + folderName + "/", "mRemoteDownloadedLanguageFolder");
+    return Made(Files::DataFolder() + "/data/" + folderName + "/", folderName);
 }

@@ -14,7 +14,7 @@ constexpr int32_t ROOM_COUNT = 3, SPRITE_COUNT_1 = 18, SPRITE_COUNT_2 = 19, SPRI
                   UNLOCK_TOTAL = UNLOCK_COUNT_1 + UNLOCK_COUNT_2 + UNLOCK_COUNT_3,  // areas, and chests
     RTS_BOSS_AREA = 12, GVE_LEVELS_MAX = 3, RES_LEVEL_ROOM_1 = 1, RES_LEVEL_ROOM_2 = 5, RES_LEVEL_ROOM_3 = 3,
                   RES_LEVELS_MAX = RES_LEVEL_ROOM_1 + RES_LEVEL_ROOM_2 + RES_LEVEL_ROOM_3;
-std::vector<int32_t> LevelsOfArea(int32_t areaId);  // as positions on the map; from the table RTS_CLIMB_UNLOCK
+std::vector<int32_t> LevelsOfArea(int32_t areaId);  // as positions on the map
 }  // namespace ClimbRoomDefines
 
 struct ClimbCloudData {

@@ -3,13 +3,23 @@
 #include "engine/anim/ParticleSystem.h"
 #include "engine/world/Camera.h"
 
+namespace {
+
+float ScaleOf(const ParticleSystem& system) { return system.InWorld ? 1 : std::abs(system.GetNode()->Scale().x); }
+
+}  // namespace
+
 Bounds ParticleRenderer::WorldBounds() const {
     Bounds bounds{GetNode()->Position(), {}};
     Ptr<ParticleSystem> system = Get<ParticleSystem>();
     if (!system) return bounds;
-    for (const Particle& each : system->Particles())
+    float largest = 0;
+    for (const Particle& each : system->Particles()) {
         bounds.Encapsulate(system->InWorld ? each.Position : GetNode()->WorldPoint(each.Position));
-    bounds.extents += Vector3(1, 1, 1);
+        largest = std::max(largest, each.Size);
+    }
+    const float half = largest * ScaleOf(*system) / 2;
+    bounds.extents += Vector3(half, 1, half);  // not the height: the lower edge decides what lies behind what
     return bounds;
 }
 
@@ -17,9 +27,8 @@ void ParticleRenderer::Paint(const Camera& camera, std::vector<WorldPiece>& piec
     Ptr<ParticleSystem> system = Get<ParticleSystem>();
     if (!system || system->Particles().empty()) return;
     Quaternion view = camera.GetNode()->Rotation();
-    float scale = system->InWorld ? 1 : std::abs(GetNode()->Scale().x);
     const ParticleSheet& sheet = system->Sheet;
-    const Vector2 half = sheet.Shape() * scale / 2;
+    const Vector2 half = sheet.Shape() * ScaleOf(*system) / 2;
     WorldPiece piece;
     if (sheet.Enabled && !sheet.Sprites.empty() && sheet.Sprites[0]) piece.texture = sheet.Sprites[0]->GetTexture();
     for (const Particle& each : system->Particles()) {

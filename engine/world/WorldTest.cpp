@@ -124,20 +124,25 @@ TEST_F(WorldTest, GroundTilesLieInTheirCells) {
     EXPECT_EQ(tiles->TileCount(), 0u);
 }
 
-TEST_F(WorldTest, AParticleHasTheFormOfItsPicture) {
+TEST_F(WorldTest, AParticleHasTheFormOfItsPictureUpToTheScreensEdge) {
     const Ref<Node> node = Node::Create("rain");
     node->SetPosition(center);
     const Ptr<ParticleSystem> rain = node->Add<ParticleSystem>();
     rain->Bursts = {{}};
-    rain->Size = 4;
+    rain->Size = 8;
     rain->Sheet.Enabled = true;
     rain->Sheet.Sprites = {Sprite::Create(Texture::Create(8, 64, {255, 0, 0}))};
     node->Add<ParticleRenderer>();
     Frame();
     camera->Render();
     const Quaternion view = camera->GetNode()->Rotation();
-    EXPECT_TRUE(IsMostly(Seen(center + view * Vector3(0, 1.5F, 0)), red));
-    EXPECT_FALSE(IsMostly(Seen(center + view * Vector3(1.5F, 0, 0)), red));
+    EXPECT_TRUE(IsMostly(Seen(center + view * Vector3(0, 3, 0)), red));
+    EXPECT_FALSE(IsMostly(Seen(center + view * Vector3(3, 0, 0)), red));
+
+    const Vector3 top = camera->ViewportToWorld({0.5F, 1, camera->WorldToViewport(center).z});
+    node->SetPosition(top + view * Vector3(0, 3, 0));  // its centre is out of sight
+    camera->Render();
+    EXPECT_TRUE(IsMostly(Seen(top - view * Vector3(0, 0.5F, 0)), red));
 }
 
 TEST_F(WorldTest, AMaterialIsSharedUntilSomeoneAsksForHisOwn) {

@@ -60,6 +60,7 @@ bool WeaponTrail::IsClipEmitting(const TrailEmitClip& clip) const {
     if (!m_CurrentAnimator) return false;
     for (const Ref<AnimationClip>& playing : m_CurrentAnimator->PlayingClips(clip.Layer)) {
         if (playing->Name() != clip.Name) continue;
+        // Intended: a looping clip has its trail in the first round only, as its time runs on.
         const float frame = m_CurrentAnimator->StateTime(clip.Layer) * playing->FrameRate * playing->Length;
         return static_cast<float>(clip.StartFrame) <= frame && frame <= static_cast<float>(clip.EndFrame);
     }

@@ -94,7 +94,7 @@ void GoldExchangeItem::ParseFrom(const SFSObject& data) {
     data.Read("item", mItemsStr).Take("alliance_item", mAllianceItemsStr);
     data.Take("times", LimitTimes).Take("price", Price).Read("stamp", Stamp).Read("time", Time);
     IsActivityIap = data.EnsureGetInt("activity") == 1;
-    if (Type == EnumIapType::GoldFirst) Time = 0;
+    if (Type == EnumIapType::GoldFirst) Time = 0;  // a first purchase has no sale that comes again
     if (const SFSValue bought = data.GetData("bought")) SetBought(bought.ToBool());
     if (const SFSValue start = data.GetData("start")) Start = start.ToLong() / 1000;
     if (const SFSValue end = data.GetData("end")) End = end.ToLong() / 1000;
@@ -120,7 +120,8 @@ void GoldExchangeItem::ParseFrom(const SFSObject& data) {
 void GoldExchangeItem::ReadResType(const SFSObject& data) {
     const SFSValue value = data.GetData("res_type");
     if (!value) return;
-    const EnumIAPResType type{value.Type() == SFSType::Bool ? -2 : value.ToInt()};  // -2: unknown
+    constexpr int32_t unknown = -2;  // a bool would otherwise be wood or stone
+    const EnumIAPResType type{value.Type() == SFSType::Bool ? unknown : value.ToInt()};
     ResType = IAPConvertSpec::IsResType2AirplaneId(Type) ? EnumIAPResType::Others
               : IsNamed(type)                            ? type
                                                          : EnumIAPResType::ActivityItem;
@@ -219,7 +220,8 @@ std::string GoldExchangeItem::GetDisplayFreeExchangeID() {
     const FreeExchangeInfo* shown = nullptr;
     for (const auto& [id, info] : Catalogue().FreeExchanges()) {
         if (info.IsUsedUp() || info.Rewarded == 1 || !Catalogue().HasGoldExchangeItem(id)) continue;
-        if (!shown || shown->Level == 0 || info.Level < shown->Level) shown = &info;  // level 0 gives way to any
+        // Intended: level 0 is the lowest, and yet gives way to any that comes later.
+        if (!shown || shown->Level == 0 || info.Level < shown->Level) shown = &info;
     }
     return shown ? shown->Id : "";
 }

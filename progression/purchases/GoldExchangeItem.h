@@ -32,7 +32,8 @@ public:
 
     GoldExchangeItem() = default;
     explicit GoldExchangeItem(const SFSObject& data) { ParseFrom(data); }
-    void ParseFrom(const SFSObject& data) override;  // missing keys leave their values unchanged, unless noted
+    // Without their keys, its kind, rewards, product, gold, stamp and cycle are reset; all others stay as they were.
+    void ParseFrom(const SFSObject& data) override;
 
     std::string Id;
     EnumIapType Type{};

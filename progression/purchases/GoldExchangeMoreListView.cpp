@@ -10,15 +10,7 @@
 #include "ui/ViewParts.h"
 #include "ui/alerts/GoldCheck.h"
 
-namespace {
-
-// The store may not have told the cheaper product's price.
-std::string PriceOf(const GoldExchangeItem& pack) {
-    const std::string price = pack.DisplayDollarDiscount();
-    return price.empty() ? pack.DisplayDollar() : price;
-}
-
-}  // namespace
+using GoldExchangeAdvancedCellHelper::PriceOf;
 
 void GoldExchangeMoreListView::OnBind(Binder& node) {
     node("Panel/Title/txt_Title", m_TitleLabel)("Panel/m_infoList", m_infoList);
@@ -64,8 +56,7 @@ void GoldExchangeMoreListView::SetVipBoxView(const Ref<GoldExchangeItem>& data, 
     if (state == E_VipBoxState::Lock)
         ShowButton(Lang::GetString("btn_add_vip_point_title"), {this, &GoldExchangeMoreListView::OnVipBoxLockAction});
     if (state != E_VipBoxState::WaitOpen) return;
-    if (data->GoldPrice < 1)
-        return ShowButton(data->DisplayDollar(), {this, &GoldExchangeMoreListView::OnBuyIAPGiftClicked});
+    if (data->GoldPrice < 1) return ShowButton(PriceOf(*data), {this, &GoldExchangeMoreListView::OnBuyIAPGiftClicked});
     mOnCost = {this, &GoldExchangeMoreListView::OnVipBoxGoldOpenAction};
     m_vipBtn->GetNode()->SetActive(true);
     m_vipBtn->SetSpriteName("icon_gold");
@@ -77,10 +68,10 @@ void GoldExchangeMoreListView::ShowOptionalStoreItemList(const Ref<GoldExchangeI
     SetData(data);
     if (!data) return;
     m_TitleLabel->SetText(title);
-    ShowButton(data->DisplayDollar(), {this, [this, onBuy] {
-                                           CloseAlert();
-                                           onBuy();
-                                       }});
+    ShowButton(PriceOf(*data), {this, [this, onBuy] {
+                                    CloseAlert();
+                                    onBuy();
+                                }});
     CountSaleDown(mNodeTime, m_timeLabel, *data);
 }
 

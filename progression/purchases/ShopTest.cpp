@@ -1,3 +1,4 @@
+#include "activities/common/stores/PackButton.h"
 #include "app/localization/Lang.h"
 #include "app/localization/LocalizationService.h"
 #include "city/buildings/BuildingSystem.h"
@@ -230,6 +231,19 @@ TEST_F(ShopTest, ADiscountCardMakesAPackCheaperForAWhile) {
     GoldExchangeMoreListView::Open()->ShowIAPListView(pack, false);
     Run(1);
     EXPECT_TRUE(Sees("$4.99"));
+}
+
+TEST_F(ShopTest, ADiscountCardHoldsForAnEventsPackAndBuysNothingYet) {
+    Player().Item(211640).Merge({{"count", 1}, {"para1", "1"}, {"para2", "gold_1|gold_2"}});
+    Relogin();
+    const PackOffer offer{.PackId = "pack_growth"};
+    bool hasBegun = false, isCheaper = false;
+    offer.Buy([&] { hasBegun = true; }, [&] { isCheaper = true; });
+    Press("OK");
+    WaitUntil([&] { return isCheaper; });
+    EXPECT_FALSE(hasBegun);
+    const PackOffer::Price price = offer.PriceIn({});
+    EXPECT_EQ(price.Now + " " + price.Before, "$0.99 $4.99");
 }
 
 TEST_F(ShopTest, OneStoreHoldsTheLimitedPacks) {

@@ -1,6 +1,7 @@
 #include "config/types/GuideTarget.h"
 #include "devserver/PlayTest.h"
 #include "effects/BuffComputationSystem.h"
+#include "login/LoginSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "scene/core/SceneTypes.h"
@@ -179,6 +180,18 @@ TEST_F(TowerCityTest, TicketsPayUntilTheFreeDrawComesBack) {
     EXPECT_LE(AllSent("td.lottery.panel").size(), 2u);
     Press("Free draw", "Supply Crate");
     EXPECT_EQ(Towers().TDShopCtrl->DataList.at(0)->CurLotteryCount, 4);
+}
+
+TEST_F(TowerCityTest, ABasesPushCountsOnceAfterAMoveToAnotherServer) {
+    LoginSystem::Relogin(ShowLoadingView | QuickCrossingServer, EnumLoginJumpTarget::Home, "moved");
+    WaitUntil([] { return !IsHome(); });
+    ComeHome();
+    Run(1);
+    int told = 0;
+    const Disposable watch = Towers().BuildingDataProvider->RefreshTowerStatus.Subscribe([&] { ++told; });
+    Player().Push("push.building.ability", Player()["building_ability"].Get("b_id", 443000));
+    Run(0.5);
+    EXPECT_EQ(told, 1);
 }
 
 }  // namespace

@@ -27,7 +27,7 @@ using State = EnumMarchState;
 bool Stays(const MarchQueueEntry& march) { return march.MarchState == State::StateOccupy; }
 bool WaitsForTeam(const MarchQueueEntry& march) { return Stays(march) && march.GetMassMarchState() == Stage::Assembly; }
 bool IsOfRally(const MarchQueueEntry& march) {
-    return !WorldMapMarchController::NeedConfirmMatch(nullptr, march.MarchMethod);
+    return march.MarchMethod == Method::MethodRally || march.MarchMethod == Method::MethodUnion;
 }
 
 enum class Button { SpeedUp, Return, View };
@@ -65,6 +65,7 @@ class CityTileSpec : public DefaultFightTileSpec {
         return (Stays(march) && march.MarchMethod == Method::MethodYuanSolider) ||
                DefaultTileSpec::ShowsPlace(march, endTime, now);
     }
+    // Intended: a city under a shield shows no fight around it, not even the one after which it got the shield.
     bool NeedToFight(March march) const override {
         const auto city = Cast<CityTileModel>(march.System.Tiles().GetModelByLocationId(march.SrcLocationId));
         return !(city && city->IsInProtect()) && DefaultTileSpec::NeedToFight(march);

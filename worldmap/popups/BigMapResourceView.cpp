@@ -16,7 +16,7 @@ namespace {
 struct FieldKind {
     EnumWorldResourceType type;
     const char* sound;
-    const char *title = nullptr, *name = nullptr, *use = nullptr, *source = nullptr;  // keys of its explanation
+    const char *title = nullptr, *name = nullptr, *use = nullptr, *source = nullptr;  // keys of its explanation, if any
 };
 // Sounds call wood paint, stone metal, iron battery and food plastic.
 constexpr FieldKind fieldKinds[] = {
@@ -87,6 +87,8 @@ void BigMapResourceView::ResponseModelInfo(const Ref<ResourceTileDetailModel>& d
 void BigMapResourceView::ResetButtons() {
     using namespace TileDetailViewHelper;
     const auto info = [this] {
+        const FieldKind* kind = FieldKindOf(mField->ResourceType);
+        if (!kind || !kind->title) return;
         AddAction("138107", [this, type = mField->ResourceType] {  // "Info"
             CloseAlert();
             BigMapResourceInfoItem::Open(type);

@@ -28,9 +28,11 @@ ItemPresenterInfoList PackOffer::Contents() const {
 bool PackOffer::IsSoldOut() const { return Left < 1 || !Pack(); }
 
 std::string PackOffer::CheaperProduct() const {
+    const Ref<GoldExchangeItem> pack = Pack();
+    if (pack && Systems().IAP()->DiscountProvider.IsInDiscountData(*pack))  // a discount card holds for events, too
+        return Systems().IAP()->DiscountProvider.GetDiscountProductId(*pack);
     if (!ProductId.empty()) return ProductId;
     if (!Dollar.empty()) return ConfigIAPList::GetProductIdByDollar(Dollar);
-    const Ref<GoldExchangeItem> pack = Pack();
     if (!pack) return "";
     const std::string inSeason = IAPActivityDataAffectHandler::GetExchangeDiscountProductId(*pack);
     return inSeason == pack->ProductID ? "" : inSeason;
@@ -56,12 +58,14 @@ PackOffer::Price PackOffer::PriceIn(EnumActivityEventType event) const {
     return {Format(Caption, own), isOnSale ? pack->ShopDayOriginalDollar : ""};
 }
 
-void PackOffer::Buy(Callback<> onBegun) const {
+void PackOffer::Buy(Callback<> onBegun, Callback<> onCheaper) const {
     const Ref<GoldExchangeItem> pack = Pack();
     if (!pack) return;
     pack->SetDiscountInfo(CheaperProduct(), CheaperDollar());
     pack->Multiple = Multiple;
-    IAPShopHandler::PaymentRequest(pack, [onBegun](EnumPaymentCallbackType) { onBegun(); });
+    IAPShopHandler::PaymentRequest(pack, [onBegun, onCheaper](EnumPaymentCallbackType type) {
+        type == EnumPaymentCallbackType::UseDiscountItem ? onCheaper() : onBegun();
+    });
 }
 
 // ---- the button ----
@@ -108,7 +112,7 @@ void PackButton::Refresh() {
 
 void PackButton::OnBuy() {
     if (mOffer.IsSoldOut()) return;
-    mBeforeBuying ? mBeforeBuying(mOffer) : mOffer.Buy({this, &PackButton::Rest});
+    mBeforeBuying ? mBeforeBuying(mOffer) : mOffer.Buy({this, &PackButton::Rest}, {this, &PackButton::Refresh});
 }
 
 // Disabled until the result comes, so that a second press doesn't buy again; but not for ever, as it may be lost.

@@ -43,10 +43,7 @@ void TellChest(const SFSObject& push) {
 
 // ---- its life ----
 
-Callback<SFSObject> GoldLotteryActivity::OnRegisterPushInitDataHandler() {
-    AddPushHandler("lottery.treasure.chest.big", &TellChest);
-    return GameActivity::OnRegisterPushInitDataHandler();
-}
+void GoldLotteryActivity::OnAddPushCommandHandler() { AddPushHandler("lottery.treasure.chest.big", &TellChest); }
 
 std::string GoldLotteryActivity::GetTipStr() { return Lang::GetString(163922); }  // "Each draw turns the wheel, and..."
 

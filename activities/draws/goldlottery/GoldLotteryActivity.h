@@ -23,10 +23,8 @@ public:
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
 
-protected:
-    Callback<SFSObject> OnRegisterPushInitDataHandler() override;
-
 private:
+    void OnAddPushCommandHandler() override;
     void OnInfo(const SFSObject& reply);
     void OnDrawn(const SFSObject& reply);
 

@@ -108,8 +108,14 @@ void CrazyRobotCell::Binding(const Ref<CrazyRobotModel>& robot) {
     RefreshView();
 }
 
+bool CrazyRobotCell::HasTab(int32_t tab) const {
+    if (tab >= static_cast<int32_t>(mTabs->TabCount())) return false;
+    if (!Config().Switch.ClientSwitches.PayPressureSwitch || tab == Attributes) return true;
+    return BaseLevel() >= (tab == Skills ? mModel->MGlv : mModel->MWGlv);
+}
+
 void CrazyRobotCell::SelectTab(int32_t tab) {
-    if (tab < static_cast<int32_t>(mTabs->TabCount())) mTabs->SetSelectTab(tab, /*sendCallback=*/true);
+    if (HasTab(tab)) mTabs->SetSelectTab(tab, /*sendCallback=*/true);
 }
 
 void CrazyRobotCell::RefreshView() {
@@ -122,10 +128,7 @@ void CrazyRobotCell::RefreshView() {
     mLblUpgradeEffect->SetText(
         Format("{0} {1}", LocalizationService::Instance().IsSimpleChinese() ? "等级" : "LV", mModel->L));
     mBtnInfo->SetActive(mModel->I == "10600");  // only this robot's page shows what robots give alliances
-    if (Config().Switch.ClientSwitches.PayPressureSwitch) {
-        mTabs->SetTabActive(Skills, BaseLevel() >= mModel->MGlv);
-        mTabs->SetTabActive(Weapon, BaseLevel() >= mModel->MWGlv);
-    }
+    for (Tab tab : {Skills, Weapon}) mTabs->SetTabActive(tab, HasTab(tab));
     RefreshTabView();
 }
 
@@ -184,6 +187,7 @@ void CrazyRobotCell::ShowAttributes() {
         return SetConfirm(Lang::GetString(!isComplete && leadsToPacks ? 162676 : Lang::Upgrade), /*isGreen=*/false,
                           /*isEnabled=*/true);
     if (isComplete) return SetConfirm(Lang::GetString("airplane_active"), /*isGreen=*/false, /*isEnabled=*/true);
+    // Intended: where packs are withheld, the button stays, and tells him so.
     if (leadsToPacks || Config().IAPIntergrationModel.Switch)
         return SetConfirm(Lang::GetString(162676), /*isGreen=*/false, /*isEnabled=*/true);  // "Go and Get"
     SetConfirm(Lang::GetString("get_direct"), /*isGreen=*/true, /*isEnabled=*/true);

@@ -30,6 +30,7 @@ private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
 
+    bool HasTab(int32_t tab) const;
     void RefreshView();
     void RefreshTabView();
     void ShowAttributes();

@@ -9,6 +9,8 @@
 #include "devserver/PlayTest.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
+#include "player/PlayerSystem.h"
+#include "player/config/DataConfigModel.h"
 #include "scene/core/SceneSystem.h"
 
 namespace {
@@ -153,6 +155,18 @@ TEST_F(CrazyRobotTest, PartsThatAreMissingSayHowToGetThem) {
 
     Player().Push("push.robot.active", {{"n", "Ada<i>"}, {"id", "10300"}});
     WaitUntil([] { return bool(Sees("Ada<i> has built the robot Mad Raider!")); });
+}
+
+TEST_F(CrazyRobotTest, ATabThatIsHiddenIsntOpenedFromOutsideEither) {
+    WaitUntil([] { return bool(First()); });
+    Systems().Player()->DataConfig.Switch.ClientSwitches.PayPressureSwitch = true;
+    for (const bool isHidden : {false, true}) {
+        First()->MGlv = isHidden ? 99 : 1;
+        CrazyRobot::ShowRobot("10100", /*tab=*/1);
+        Run(1);
+        EXPECT_EQ(SeesNode("mNodeRTS"), !isHidden);
+        CloseWindows();
+    }
 }
 
 }  // namespace

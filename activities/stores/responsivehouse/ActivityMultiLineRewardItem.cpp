@@ -49,6 +49,7 @@ void ActivityMultiLineRewardItem::Binding(const Ref<ResponsiveHouseRewardModel>&
 
 void ActivityMultiLineRewardItem::ItemDiscount() {
     if (!mModel) return;
+    constexpr int32_t tasksTab = 1;  // tasks give that item
     const int32_t itemId = mOwnActivity->ItemId;
     const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(itemId);
     if (!item) return;
@@ -56,7 +57,7 @@ void ActivityMultiLineRewardItem::ItemDiscount() {
         if (Systems().Item()->BagItemManager().IsEnoughItemCount(itemId, model->ItemCostCount))
             return activity->SendRewardDiscountCmd(model->Id);
         UIManager::CreateConfirmAlert(Format(Lang::GetString("new_troops_21"), name),  // "You don't have enough of..."
-                                      {activity, [activity] { activity->SelectViewTab(1); }},
+                                      {activity, [activity] { activity->SelectViewTab(tasksTab); }},
                                       Format(Lang::GetString(Lang::GetSome), name));
     };
     // "Use {0} x {1} to take {2} off the price? It will then cost {3}."

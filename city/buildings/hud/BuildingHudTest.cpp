@@ -285,6 +285,15 @@ TEST_F(BuildingHudTest, TheHandAtASeatGoesWithTheNextTap) {
     EXPECT_EQ(TextOf("Sheet/nameNode"), "Hospital");
 }
 
+TEST_F(BuildingHudTest, AJumpToABuildingEndsWhenItsMenuCloses) {
+    SpecificBuildJumper(&Farm(), EnumQuestType2::UPGRADE).Goto();
+    WaitUntil([] { return SeesNode("Info/Button"); }, 5);
+    EXPECT_TRUE(QuestJumperController::Current()->RunningJumper);
+    Systems().Building()->InputMgr().OnUnSelect();  // without a tap, which would end it, too
+    Run(0.5);
+    EXPECT_FALSE(QuestJumperController::Current()->RunningJumper);
+}
+
 TEST_F(BuildingHudTest, AnEventDoesSomethingOfItsOwnAtItsBuilding) {
     for (const bool showsMenu : {false, true}) {
         int arrived = 0;

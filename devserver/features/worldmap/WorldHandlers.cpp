@@ -96,7 +96,7 @@ DevValue WorldView(DevPlayer& player, const SFSObject& body, RapidVector2Int cen
     if (!isSingle) view["m"] = world.MarchesFor(player, center);
     std::vector<DevValue> standing, gone;
     for (DevValue& tile : tiles) {
-        if (!body.EnsureGetBool("new_format"))
+        if (!body.EnsureGetBool("new_format"))  // the old one: texts, each a list of one tile in JSON
             standing.push_back("[" + DevWorld::Told(std::move(tile)).ToJson() + "]");
         else if (TypeOfTile(tile) == EnumTileType::Empty)
             gone.push_back(tile["i"]);

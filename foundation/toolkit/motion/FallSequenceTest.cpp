@@ -151,7 +151,7 @@ TEST_F(FallSequenceTest, ObjectsMoveAndGrowAsTheSceneSays) {
     EXPECT_NEAR(target->LocalScale().y, 2, 0.06f);
     EXPECT_NEAR(thing->Position().x, 2, 0.12f);
     Run(2);
-    EXPECT_NEAR(target->LocalScale().z, 3, 0.06f);
+    EXPECT_EQ(target->LocalScale().z, 3);
     EXPECT_EQ(thing->Position(), target->Position());
 }
 

@@ -15,9 +15,9 @@ void ObjectSacler::OnStart() { mTimeStamp = Clock::GameTime(); }
 
 void ObjectSacler::OnUpdate() {
     const auto time = static_cast<float>(Clock::GameTime() - mTimeStamp);
-    if (time < BeginTime || time > EndTime) return;
-    const float window = EndTime - BeginTime;
-    ScaleObject(Lerp(BeginScale, EndScale, window > 0 ? (time - BeginTime) / window : 1));
+    if (mIsDone || time < BeginTime) return;
+    mIsDone = time >= EndTime;
+    ScaleObject(mIsDone ? EndScale : Lerp(BeginScale, EndScale, (time - BeginTime) / (EndTime - BeginTime)));
 }
 
 void ObjectSacler::ScaleObject(float scale) {

@@ -31,6 +31,7 @@ public:
 
 private:
     double mTimeStamp = 0;
+    bool mIsDone = false;
 };
 
 // Faces the view, whichever way the main camera looks.

@@ -11,6 +11,7 @@ namespace {
 // This effect is shown as a whole number, and guards don't raise it.
 bool CountsInUnits(OfficeEffect effect) { return effect == OfficeEffect::WORLD_MARCH_COUNT; }
 
+// Of entries for the same effect, the last counts.
 template <class Row>
 OfficerEffects OfficeEffectsIn(const Row& row) {
     const size_t count = std::min(

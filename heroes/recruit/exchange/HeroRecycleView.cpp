@@ -114,5 +114,5 @@ void HeroRecycleView::DoDonateHero() {
 
 void HeroRecycleView::OnDonateResponse(bool isSuccess) {
     ToastOf(isSuccess ? "161130" : "hero_recycle_failed");  // "The heroes were recycled."
-    RefreshRecycleListDatas({});
+    RefreshRecycleListDatas({});  // Intended: after a refusal, too, as they may no longer be idle
 }

@@ -33,12 +33,14 @@ struct IndividuationLevelUpAdapter : InfoDetailsInfo, IDetailsTwoValue {
     }
     std::string ValueAt(int32_t level) const { return effect.GetStringValue(skin->EffectValueAt(level, baseValue)); }
 
+    // The table has no signs.
     SmallMoreDetailItemDataList GenMoreDetailData() const {
+        const char* format = effect.Show == 1 ? "{0:0.#}" : "{0:0.#}%";
         SmallMoreDetailItemDataList lines{
             {.ItemName = Lang::GetString("heroLevel_name"), .ContentList = {Lang::GetString(Lang::Bonus)}}};
         for (int32_t level = 1; level <= skin->Config->Max_Level; ++level)
             lines.push_back({.ItemName = std::to_string(level),
-                             .ContentList = {Format("{0:0.#}%", skin->EffectValueAt(level, baseValue))}});
+                             .ContentList = {Format(format, skin->EffectValueAt(level, baseValue))}});
         return lines;
     }
 

@@ -32,7 +32,7 @@ void MasterApprenticeRequestDialog::ShowSearchView(Role role) {
     mLblSplit->SetText(Lang::GetString(role == Role::Master ? "master_26" : "master_27"));
     mLblTip->SetText(Lang::GetString(113911));  // "Nobody was found."
     TabBtn->GetNode()->SetActive(false);
-    SearchFor("");
+    SearchFor("");  // everyone who is suitable
 }
 
 void MasterApprenticeRequestDialog::ShowRequestView() {

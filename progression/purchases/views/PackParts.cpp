@@ -40,6 +40,11 @@ bool PackTexts::IsFreeExchangeTipsShow(const GoldExchangeItem& pack) {
     return pack.IsFreeGift && (!pack.IsFreeGiftLimit || pack.IsFreeGiftLimitLvUnlock());
 }
 
+std::string PackTexts::PriceOf(const GoldExchangeItem& pack) {
+    const std::string price = pack.DisplayDollarDiscount();
+    return price.empty() ? pack.DisplayDollar() : price;
+}
+
 bool PackTexts::CanBeClaimedNow(const GoldExchangeItem& pack) {
     const FreeExchangeInfo* info = Systems().IAP()->DataProvider.GetFreeExchangeInfo(pack.Id);
     return !info || (Systems().Building()->BaseLevel() >= info->Level && !info->IsUsedUp() && info->Rewarded != 1);

@@ -17,6 +17,7 @@ std::string GetFreeGiftText(const GoldExchangeItem& pack);  // "Free", or "Buy"
 bool IsFreeExchangeTipsShow(const GoldExchangeItem& pack);
 // Whether a free pack with a limit can be claimed now.
 bool CanBeClaimedNow(const GoldExchangeItem& pack);
+std::string PriceOf(const GoldExchangeItem& pack);  // that of the cheaper product, if the store has told it
 // Applies the price that the player has reached in the discount season.
 void TakeSeasonPrice(GoldExchangeItem& pack);
 

@@ -55,7 +55,10 @@ void ListenFor(PlayerEvent evt) {
         controller->RunningJumper->ListeningEvent = evt;
 }
 
+// The menu reports when it closes, which ends the jump.
 void OpenItsMenu(BuildingLogic& logic) {
+    if (auto controller = QuestJumperController::Current(); controller && logic.BModel())
+        controller->BulidingType = logic.BModel()->Type;
     ListenFor(PlayerEvent::MenuHideEvent);
     logic.OnClick();
 }
@@ -125,20 +128,22 @@ void OpenZoneEvent(EnumRTSJumperType jumperType, int32_t subType) {
 
 void OpenEventOfJump(EnumActivityEventType type) {
     if (!IsActivityOpen(type)) return ToastOf("blog_activity_not_open");
-    constexpr int32_t sevenDays = 39, leagueRank = 120, allianceInteraction = 195, signInLottery = 1025;
-    switch (static_cast<int32_t>(type)) {
-        case sevenDays: Systems().Activity()->ShowActivityView(type); return BattleFieldSupply::ShowGuideHand();
-        case leagueRank:
+    using enum EnumActivityEventType;
+    switch (type) {
+        case kEventType7DaysSigninReward:
+            Systems().Activity()->ShowActivityView(type);
+            return BattleFieldSupply::ShowGuideHand();
+        case kEventTypeLeagueRanking:
             if (Ptr<RankSystem> ranks = Systems().Rank()) ranks->ShowRankView();
             return;
-        case allianceInteraction:
+        case kEventAllianceInteract:
             // "This works only in your own kingdom."
             if (Systems().Session()->User().IsInAnyCrossServerState()) return ToastOf("E17003");
             if (const auto event = GetActivity<AllianceInteract::ActivityAllianceInteract>(); event && event->CanShow())
                 return void(Systems().Activity()->ShowActivityView(type));
             if (!Systems().Player()->PlayerInfo.IsInAlliance()) AskToJoinAlliance(2);
             return;
-        case signInLottery: return SignInLottery::ShowView();
+        case kEventTypeSignInLottery: return SignInLottery::ShowView();
         default: UIManager::Instance().BackToUIMain(); Systems().Activity()->ShowActivityView(type);
     }
 }
@@ -264,7 +269,7 @@ QuestJumper NewerBuildJumper(EnumBuildingType type, EnumQuestType2 purpose) {
 QuestJumper SpeBuildJumper(EnumBuildingType type, EnumQuestType2 purpose) {
     const auto go = [=] {
         UIManager::Instance().BackToUIMain();
-        FocusThen(SpecialBuilding(type), TapSeat);
+        FocusThen(SpecialBuilding(type), OpenItsMenu);
     };
     return {SceneType::Home, go, PlayerEvent::MenuHideEvent, {type, purpose}};
 }
@@ -285,7 +290,7 @@ QuestJumper PosJumper(int32_t pos) {
     const auto go = [=] {
         Ptr<BuildingLogic> logic = Systems().Building()->LogicCtrl().GetBuildingLogicByPos(pos);
         FocusThen(logic, [](BuildingLogic&) {});
-        if (logic) logic->OnClick();
+        if (logic) logic->OnClick();  // Intended: he needn't wait for the camera
     };
     return {SceneType::Home, go};
 }
@@ -312,7 +317,7 @@ QuestJumper UseSpeedUpBuildingJumper() {
     const auto go = [] {
         Ptr<QueueInfo> queue = Systems().Queue()->Controller().GetQueueByTypeAndIndex(EnumQueueType::BUILDING, 1);
         if (queue && queue->IsRunning())
-            FocusThen(Systems().Building()->DataProvider().GetUpingBuildingLogic(queue), TapSeat);
+            FocusThen(Systems().Building()->DataProvider().GetUpingBuildingLogic(queue), OpenItsMenu);
     };
     return {SceneType::Home, go, PlayerEvent::MenuHideEvent};
 }

@@ -2,6 +2,7 @@
 
 #include "progression/purchases/GoldExchangeItem.h"
 #include "progression/purchases/GoldExchangeMoreListView.h"
+#include "progression/purchases/views/PackParts.h"
 #include "progression/vip/VipBoxInfo.h"
 #include "progression/vip/VipSpec.h"
 #include "progression/vip/VipSystem.h"
@@ -59,7 +60,7 @@ void VipBoxCell::ShowPrice() {
     if (!pack) return;
     const bool costsGold = pack->GoldPrice >= 1;
     costsGold ? VipBtn->SetSpriteName("icon_gold") : VipBtn->SetIconSprite(nullptr);
-    VipBtn->SetNumberText(costsGold ? std::to_string(pack->GoldPrice) : pack->DisplayDollar());
+    VipBtn->SetNumberText(costsGold ? std::to_string(pack->GoldPrice) : GoldExchangeAdvancedCellHelper::PriceOf(*pack));
 }
 
 void VipBoxCell::OnClick() {

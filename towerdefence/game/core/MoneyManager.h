@@ -31,7 +31,7 @@ int32_t GetTime2CoinNum(int32_t time_sec);
 inline int32_t GetMat2CoinNum(int32_t type, int32_t count) { return 0; }
 inline int32_t GetLevelUpCfgId(int32_t buildId, int32_t level) { return buildId * 100 + level; }
 inline int32_t GetBuildingMaxLevel(int32_t cfgId) { return 0; }
-int32_t GetBuildDuration(int32_t buidId);  // seconds
+int32_t GetBuildDuration(int32_t buidId);  // in seconds; in battle, how long a skill lasts
 void SetItemValue(Ptr<Text> text, bool checkEnough, int32_t hasCount, int32_t need_count);
 }  // namespace HomeTool
 

@@ -223,6 +223,7 @@ auto WorldMapMarchController::GetMarchPolicyForTile(Ptr<BaseTileModel> tile, con
     return isOpen ? EnumMarchPolicy::PreCheckThenMatch : EnumMarchPolicy::CheckAndMarch;
 }
 
+// False for rallies, whatever the tile.
 bool WorldMapMarchController::NeedConfirmMatch(Ptr<BaseTileModel> tile, EnumMarchMethodType method) {
     return method != EnumMarchMethodType::MethodRally && method != EnumMarchMethodType::MethodUnion;
 }
