@@ -6,6 +6,7 @@
 #include "player/assistant/AssistantCtrl.h"
 #include "player/assistant/AssistantHandle.h"
 #include "progression/purchases/GoldExchangeItem.h"
+#include "progression/purchases/views/PackParts.h"
 #include "ui/ViewParts.h"
 #include "ui/controls/input/Dropdown.h"
 #include "ui/effects/ImageExtension.h"
@@ -158,7 +159,8 @@ void AssistantView::ShowPaid() {
     mPaidNode->SetActive(model.IsPaid());
     if (model.IsPaid()) return mPaidTime->Until(model.EndTime, {this, &AssistantView::RefreshView});
     mNoPaidTitle->SetText(Format(Lang::GetString("assistant_36"), model.Time));  // "Premium: repeats your battles..."
-    if (const Ref<GoldExchangeItem> item = Assistant().PaidItem()) mNoPaidBtn->SetButtonText(item->DisplayDollar());
+    if (const Ref<GoldExchangeItem> item = Assistant().PaidItem())
+        mNoPaidBtn->SetButtonText(GoldExchangeAdvancedCellHelper::PriceOf(*item));
 }
 
 // ---- on the main screen ----

@@ -7,17 +7,13 @@
 #include "activities/framework/ActivitySystem.h"
 #include "city/items/cards/LotteryCells.h"
 #include "engine/time/Timer.h"
-#include "progression/purchases/GoldExchangeItem.h"
 #include "ui/ViewParts.h"
 
 namespace ChargeLottery {
 
 namespace {
 
-std::string PriceOf(const std::string& packId) {
-    const Ref<GoldExchangeItem> pack = PackOffer{.PackId = packId}.Pack();
-    return pack ? pack->DisplayDollar() : "";
-}
+std::string PriceOf(const std::string& packId) { return PackOffer{.PackId = packId}.PriceIn({}).Now; }
 
 }  // namespace
 

@@ -8,6 +8,7 @@
 #include "progression/purchases/GoldExchangeItem.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/views/PackParts.h"
 #include "ui/ViewParts.h"
 #include "ui/bars/UIActionBar.h"
 #include "ui/controls/BarFill.h"
@@ -19,7 +20,7 @@ namespace {
 
 std::string PriceOfPrivilege(const StoryBookModel& book) {
     const Ref<GoldExchangeItem> pack = Systems().IAP()->DataProvider.GetGoldExchangeItem(book.VipIap);
-    return pack ? pack->DisplayDollar() : "";
+    return pack ? GoldExchangeAdvancedCellHelper::PriceOf(*pack) : "";
 }
 
 // ---- a chapter that is open: each number has a design of its own ----

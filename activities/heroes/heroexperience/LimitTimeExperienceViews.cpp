@@ -10,7 +10,6 @@
 #include "heroes/core/HeroSources.h"
 #include "heroes/views/HeroCardHelper.h"
 #include "heroes/views/HeroCardLarge.h"
-#include "progression/purchases/GoldExchangeItem.h"
 #include "ui/ViewParts.h"
 #include "ui/lists/CenterOnChildTableView.h"
 
@@ -31,8 +30,7 @@ protected:
     }
 
     void SetBtnStatus(const Ref<Offer>& offer) {
-        const Ref<GoldExchangeItem> pack = PackOffer{.PackId = offer->ExchangeId}.Pack();
-        const std::string price = offer->IsFree() ? "" : pack->DisplayDollar();
+        const std::string price = offer->IsFree() ? "" : PackOffer{.PackId = offer->ExchangeId}.PriceIn({}).Now;
         mOffer = offer;
         // "Yours for {0} {0:day|days}, for free.", "For {0} yours for {1} {1:day|days}."
         mDesc->SetText(price.empty() ? Format(Lang::GetString("timed_xperience_3"), offer->LimitDay)

@@ -24,8 +24,7 @@ std::string ActivityDailyGiftRewardItemData::AdapterTips() const { return Lang::
 std::string ActivityDailyGiftRewardItemData::AdapterProgressDesc() const { return Format(Lang::GetString(163620), 1); }
 
 std::string ActivityDailyGiftRewardItemData::AdapterTipsValue() const {
-    const Ref<GoldExchangeItem> pack = PackOffer{.PackId = ExchangeItemId}.Pack();
-    return pack ? pack->DisplayDollar() : "";
+    return PackOffer{.PackId = ExchangeItemId}.PriceIn(EnumActivityEventType::kEventTypeDailyGift).Now;
 }
 
 std::string ActivityDailyGiftRewardItemData::AdapterButtonName() const {

@@ -33,7 +33,7 @@ struct IndividuationLevelUpAdapter : InfoDetailsInfo, IDetailsTwoValue {
     }
     std::string ValueAt(int32_t level) const { return effect.GetStringValue(skin->EffectValueAt(level, baseValue)); }
 
-    // The table has no signs.
+    // Without the signs that ValueAt() writes.
     SmallMoreDetailItemDataList GenMoreDetailData() const {
         const char* format = effect.Show == 1 ? "{0:0.#}" : "{0:0.#}%";
         SmallMoreDetailItemDataList lines{

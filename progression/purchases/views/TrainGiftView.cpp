@@ -13,6 +13,7 @@
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/TrainGiftDataProvider.h"
 #include "progression/purchases/payment/IAPShopHandler.h"
+#include "progression/purchases/views/PackParts.h"
 #include "ui/ViewParts.h"
 #include "ui/cells/EffectItems.h"
 #include "ui/items/ItemCards.h"
@@ -32,7 +33,7 @@ public:
     void Binding(const Ref<GoldExchangeItem>& pack) {
         mGoldExchangeItem = pack;
         mLblExchangeGiftTitle->SetText(pack->IapName.Name);
-        mBtnBuyExchangeGift->SetButtonText(pack->DisplayDollar());
+        mBtnBuyExchangeGift->SetButtonText(GoldExchangeAdvancedCellHelper::PriceOf(*pack));
         mStackPanelExchangeGift->OnMore = [pack] {
             GoldExchangeMoreListView::Open()->ShowIAPListView(pack, /*isShowLimitTime=*/true);
         };
