@@ -174,6 +174,9 @@ void BuildingLogic::MenuToName(bool isMenuShown) {
 
 void BuildingLogic::SendJumperEvent() {
     Ptr<QuestJumperController> jumps = QuestJumperController::Current();
-    if (jumps && model && model->Type == jumps->BulidingType)
+    if (!jumps || !model || model->Type != jumps->BulidingType) return;
+    // The jump itself has closed this menu if it has opened that of another building of the kind.
+    const Ptr<BuildingLogic> selected = Systems().Building()->InputMgr().SelectedBuilding();
+    if (!selected || !selected->BModel() || selected->BModel()->Type != model->Type)
         jumps->SendJumperEvent(QuestJumperPlayerEvent::MenuHideEvent);
 }

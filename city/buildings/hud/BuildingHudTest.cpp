@@ -286,8 +286,10 @@ TEST_F(BuildingHudTest, TheHandAtASeatGoesWithTheNextTap) {
 }
 
 TEST_F(BuildingHudTest, AJumpToABuildingEndsWhenItsMenuCloses) {
+    Systems().Building()->LogicCtrl().GetBuildingLogicByPos(52)->OnClick();  // the jump closes this farm's menu
     SpecificBuildJumper(&Farm(), EnumQuestType2::UPGRADE).Goto();
-    WaitUntil([] { return SeesNode("Info/Button"); }, 5);
+    WaitUntil([] { return bool(Farm().Huds.GetMenu()); }, 5);
+    Run(0.5);
     EXPECT_TRUE(QuestJumperController::Current()->RunningJumper);
     Systems().Building()->InputMgr().OnUnSelect();  // without a tap, which would end it, too
     Run(0.5);
