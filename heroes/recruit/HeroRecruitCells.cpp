@@ -117,8 +117,9 @@ void HeroRecruitCell::Binding(const Ref<HeroRecruitContext>& context) {
     ShowBest({stars.begin(), stars.end()}, /*isGray=*/false);
     ShowDraws();
     ShowTimes();
-    for (const bool isTen : {false, true})
-        if (const Ptr<ItemInfo> ticket = Recruiting::Bag().EnsureGetItemById(page.GetConsumeItem(isTen)->Id))
+    // A draw of ten may take either kind, whichever he has.
+    for (const int32_t id : {page.One.ItemId, page.Ten.ItemId})
+        if (const Ptr<ItemInfo> ticket = Recruiting::Bag().EnsureGetItemById(id))
             ticket->Count.ObserveChange().Subscribe({this, &HeroRecruitCell::ShowDraws}).AddTo(WhileBound());
 }
 
