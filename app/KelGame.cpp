@@ -81,6 +81,7 @@ void ShowCommandPrompts() {
     prompts.CreateConfirmAlert.AddListener([](const std::string& text, const Callback<>& closed) {
         UIManager::CreateCustomConfirmAlert(text)->OnViewClosed.AddListener(closed);
     });
+    prompts.OfferGold.AddListener([] { UIManager::ShowGoldRechargeShopView(); });
 }
 
 // Full screen, unless the player or his device don't want it.

@@ -12,4 +12,5 @@ struct CommandPrompts {
     SafeAction<> HideWaitInterface;
     SafeAction<std::string> CreateToast;
     SafeAction<std::string, Callback<>> CreateConfirmAlert;  // one button; the callback runs once the alert is gone
+    SafeAction<> OfferGold;                                  // he has too little
 };

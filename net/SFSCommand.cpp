@@ -13,7 +13,6 @@
 #include "net/CommandPrompts.h"
 #include "net/NetSystem.h"
 #include "net/data/SFSDataDigest.h"
-#include "ui/core/UIManager.h"
 
 namespace {
 
@@ -127,7 +126,7 @@ void SFSCommand::HandleError(const std::string& code, const SFSObject& reply) {
 }
 
 void SFSCommand::HanlePopDuplicateMsg(const std::string& code) {
-    if (code == "E100001") return UIManager::ShowGoldRechargeShopView();  // "Not enough gold"
+    if (code == "E100001") return prompts->OfferGold.Invoke();  // "Not enough gold"
     if (code == IgnoreErrorCode || !openErrorAlerts->insert(code).second) return;
     std::string text = Lang::Find(code);
     Ptr<AllianceSystem> alliance = HasSystems() ? Systems().Alliance() : nullptr;
