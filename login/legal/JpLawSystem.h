@@ -11,7 +11,7 @@ public:
 
     bool mJpTeenSwitch = false;        // ages and limits count
     bool mJpTeenConfirmSwitch = true;  // the player hasn't told his age yet
-    double mJpLimitMoney = -1;         // yen that he may still spend; not above 0: any sum
+    double mJpLimitMoney = -1;         // yen that he may still spend; 0 or less: any sum, unless he has spent all
     std::string mJpLawConfirm;         // the version of the terms that he must have accepted; empty: none
 
     bool NeedShowJpLawView() const;
