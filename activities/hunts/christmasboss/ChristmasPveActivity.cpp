@@ -85,7 +85,6 @@ void ChristmasPveActivity::SendExchangeCommand(int32_t giftId, int32_t count, Ca
     Request("christmas.boss.shop.exchange")
         .PutInt("id", giftId)
         .PutInt("count", count)
-        .OnError(StoreGoods::NotBought(whenDone))
         .Waiting()
         .OnError(StoreGoods::NotBought(whenDone))
         .Send(Rewarding("rewards", {this, onExchanged}));

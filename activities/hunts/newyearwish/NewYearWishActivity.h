@@ -28,8 +28,8 @@ struct NewYearWishMainViewItemModels {
 };
 
 struct NewYearWishMainViewModel {
-    int32_t MonsterToolId =
-        ItemIds::RandomRelocator;   // the item that summons a beast, once the first reply has named it
+    // The item that summons a beast, once the first reply has named it.
+    int32_t MonsterToolId = ItemIds::RandomRelocator;
     ItemPresenterInfoList BoxRwds;  // possible contents of a box on the map
     int32_t Score = 0;
     std::vector<NewYearWishMainViewItemModels> Items;

@@ -16,8 +16,8 @@ protected:
 };
 
 TEST_F(AnniversaryRechargeTest, TheFirstPurchaseOfEachPackIsBlessed) {
-    constexpr int32_t fifteenMinutes = 200203;
-    const int64_t before = Owned(fifteenMinutes);
+    constexpr int32_t oneHour = 200203;
+    const int64_t before = Owned(oneHour);
     Open();
     Look("anniversary");
     for (int64_t brought : {12, 18}) {
@@ -25,7 +25,7 @@ TEST_F(AnniversaryRechargeTest, TheFirstPurchaseOfEachPackIsBlessed) {
         if (brought > 12) Press("OK");  // it costs its full price now
         EXPECT_EQ(TextOf("Panel/mContents").find("*2") != std::string::npos, brought == 12);
         Press("Use vouchers");
-        WaitUntil([=] { return Owned(fifteenMinutes) == before + brought; });
+        WaitUntil([=] { return Owned(oneHour) == before + brought; });
         PressBack();
         Run(1);
     }

@@ -24,7 +24,7 @@ struct LeapUpgradeModel : ISFSModel {
     int32_t TargetLv = 0;
     ItemPresenterInfoList Rwd;  // what players get instead who have already reached the level
     bool IsBought = false;
-    bool StillShowRwd = false;  // ... and his rewards are still shown
+    bool StillShowRwd = false;  // his rewards are still shown, although he has bought it
 };
 
 class LeapUpgrade : public GameActivity<SkinActivityInfoV2> {

@@ -41,8 +41,8 @@ protected:
 };
 
 TEST_F(RechargesTest, DaysWithARechargeBringTheRewardsOfEachPrice) {
-    constexpr int32_t oneMinute = 200201;
-    const int64_t speedUps = Owned(oneMinute);
+    constexpr int32_t fiveMinutes = 200201;
+    const int64_t speedUps = Owned(fiveMinutes);
     Open(kEventTypeContinueRecharge);
     Look("continue-recharge");
     Press("Go");
@@ -53,7 +53,7 @@ TEST_F(RechargesTest, DaysWithARechargeBringTheRewardsOfEachPrice) {
     Look("continue-recharge-paid");
     Press("Claim");
     EXPECT_EQ(Sent("total.pay.draw.reward").GetInt("day"), 1);
-    WaitUntil([=] { return Owned(oneMinute) == speedUps + 2; });
+    WaitUntil([=] { return Owned(fiveMinutes) == speedUps + 2; });
     Recharge();  // counts once a day
     Relogin();
     Open(kEventTypeContinueRecharge);

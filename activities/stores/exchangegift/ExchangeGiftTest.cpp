@@ -22,8 +22,8 @@ protected:
 };
 
 TEST_F(ExchangeGiftTest, PurchasesBringPointsThatOpenBoxes) {
-    constexpr int32_t eightHours = 200203;
-    const int64_t owned = Owned(eightHours);
+    constexpr int32_t oneHour = 200203;
+    const int64_t owned = Owned(oneHour);
     OpenPage();
     Look("exchange-gift");
     Press("60 points");
@@ -40,7 +40,7 @@ TEST_F(ExchangeGiftTest, PurchasesBringPointsThatOpenBoxes) {
     Press("60 points");
     Press("OK");
     Look("exchange-gift-box");
-    EXPECT_EQ(Owned(eightHours), owned + 3);
+    EXPECT_EQ(Owned(oneHour), owned + 3);
     CloseWindows();
     Relogin();
     EXPECT_FALSE(Event().BoolNotify().Value());

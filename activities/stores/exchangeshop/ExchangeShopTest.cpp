@@ -19,11 +19,11 @@ protected:
         Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeExchangeShop);
         Run(1);
     }
-    static constexpr int32_t minute = 200201, quarter = 200202, hour = 200203;
+    static constexpr int32_t fiveMinutes = 200201, quarter = 200202, hour = 200203;
 };
 
 TEST_F(ExchangeShopTest, HeExchangesARowOrAllThatHeCan) {
-    Player().Item(minute)["count"] = 18;
+    Player().Item(fiveMinutes)["count"] = 18;
     Player().Item(quarter)["count"] = 9;
     Relogin();
     const int64_t hours = Owned(hour);
@@ -32,17 +32,17 @@ TEST_F(ExchangeShopTest, HeExchangesARowOrAllThatHeCan) {
     Press("Exchange", "3 left");
     Press("OK");
     WaitUntil([=] { return Owned(hour) == hours + 1; });
-    EXPECT_EQ(Owned(minute), 13);
+    EXPECT_EQ(Owned(fiveMinutes), 13);
     Press("All");
     EXPECT_TRUE(Sees("You get: 1-Hour Speed-up x12, 1K Wood x6"));
     Look("exchange-shop-question");
     Press("OK");
     WaitUntil([=] { return Owned(hour) == hours + 3 + 2 * 5; });
-    EXPECT_EQ(Owned(minute), 1);  // the third row took two of the last three
+    EXPECT_EQ(Owned(fiveMinutes), 1);  // the third row took two of the last three
     EXPECT_EQ(Owned(quarter), 1);
     Look("exchange-shop-all");
     Relogin();
-    EXPECT_EQ(Owned(minute), 1);
+    EXPECT_EQ(Owned(fiveMinutes), 1);
     OpenPage();
     EXPECT_TRUE(Sees("Sold out") && Sees("Exchanged today: 6/20"));
 }

@@ -18,8 +18,8 @@ protected:
 };
 
 TEST_F(RedemptionTest, CardsBuySeveralPresentsAtOnceAsLongAsThereAreAny) {
-    constexpr int32_t card = 210748, eightHours = 200203;
-    const int64_t owned = Owned(eightHours);
+    constexpr int32_t card = 210748, oneHour = 200203;
+    const int64_t owned = Owned(oneHour);
     EXPECT_TRUE(Waits());
     OpenPage();
     Look("redemption");
@@ -28,7 +28,7 @@ TEST_F(RedemptionTest, CardsBuySeveralPresentsAtOnceAsLongAsThereAreAny) {
     Slide(1);
     Tap("ControlNode");
     EXPECT_EQ(Sent("thanksgiving.gift.exchange").GetInt("ex_num"), 4);
-    WaitUntil([=] { return Owned(eightHours) == owned + 8; });
+    WaitUntil([=] { return Owned(oneHour) == owned + 8; });
     EXPECT_EQ(Owned(card), 0);
     EXPECT_FALSE(Waits());
     Relogin();

@@ -19,10 +19,10 @@ protected:
 };
 
 TEST_F(SubstituteTest, WhoGivesEnoughBuysAtTheLowerPrice) {
-    constexpr int32_t hour = 200204;
-    Player().Give({DevReward::Goods(hour, 5)});
+    constexpr int32_t eightHours = 200204;
+    Player().Give({DevReward::Goods(eightHours, 5)});
     Relogin();
-    const int64_t owned = Systems().Item()->BagItemManager().GetItemCount(hour);
+    const int64_t owned = Systems().Item()->BagItemManager().GetItemCount(eightHours);
     Open();
     Look("substitute");
     Press("Lower the price", "Builder's Saving");
@@ -43,7 +43,7 @@ TEST_F(SubstituteTest, WhoGivesEnoughBuysAtTheLowerPrice) {
     Press("Give");
     EXPECT_TRUE(Sees("You give goods worth 60 points, which is more than you need. Go on?"));
     Press("Give");
-    WaitUntil([=] { return Systems().Item()->BagItemManager().GetItemCount(hour) == owned - 3; });
+    WaitUntil([=] { return Systems().Item()->BagItemManager().GetItemCount(eightHours) == owned - 3; });
     Run(1);
     Look("substitute-given");
     EXPECT_TRUE(GetActivity<Substitute::ActivitySubstituteActivity>()->BoolNotify().Value());

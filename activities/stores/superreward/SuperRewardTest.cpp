@@ -18,11 +18,11 @@ protected:
         Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeNewThanksgivingCharge);
         Run(1);
     }
-    static constexpr int32_t card = 211291, eightHours = 200203;
+    static constexpr int32_t card = 211291, oneHour = 200203;
 };
 
 TEST_F(SuperRewardTest, CardsAreGivenForARewardAsOftenAsItsLimitSays) {
-    const int64_t owned = Owned(eightHours);
+    const int64_t owned = Owned(oneHour);
     OpenPage();
     Look("super-rewards");
     Press("Exchange", "3 left");
@@ -34,7 +34,7 @@ TEST_F(SuperRewardTest, CardsAreGivenForARewardAsOftenAsItsLimitSays) {
         EXPECT_EQ(Sent("thanksgiving.gift.exchange.newplayer").GetInt("id"), 1);
         EXPECT_EQ(Owned(card), 2 + 5 * left);
     }
-    EXPECT_EQ(Owned(eightHours), owned + 8);
+    EXPECT_EQ(Owned(oneHour), owned + 8);
     EXPECT_TRUE(Sees("Sold out"));
     Relogin();
     OpenPage();

@@ -9,9 +9,8 @@ namespace SevenDayTrain {
 class ActivitySevenDayTrainDataCom : public DefaultSkinActivityInfo {
 public:
     void ParseFrom(const SFSObject& data) override;
-    const ItemPresenterInfoList& RewardInfoList() {
-        return mRewards.Get();
-    }  // the best of the box; its window shows the first
+    // The best of the box; its window shows the first.
+    const ItemPresenterInfoList& RewardInfoList() { return mRewards.Get(); }
 
     bool HaveReward = false;            // something can be claimed
     int32_t RewardGetLimitTime = 0;     // seconds at the event's end in which only the box can be claimed

@@ -73,7 +73,8 @@ int32_t OfferedTimes(const DevValue& rule, const SFSObject& body) {
 int32_t PayForMonsters(DevPlayer& player, const DevValue& rule, const SFSObject& body, DevValue& reply) {
     const int32_t times = OfferedTimes(rule, body);
     const int32_t stamina = times * rule["stamina"].Int();
-    TakeStamina(player, 0);                                                     // counts what has come back meanwhile
+    // Counts what has come back meanwhile.
+    TakeStamina(player, 0);
     if (player["world"]["stamina"].Int() < stamina) throw DevError("E100047");  // "You don't have enough stamina."
     reply = TakeStamina(player, stamina);
     return times;
