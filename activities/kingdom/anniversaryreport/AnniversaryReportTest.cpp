@@ -4,6 +4,7 @@
 #include "app/platform/PublishHelper.h"
 #include "devserver/PlayTest.h"
 #include "engine/device/Device.h"
+#include "engine/text/Format.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
@@ -29,6 +30,8 @@ TEST_F(AnniversaryReportTest, HisYearEndsWithAPresentAndIsShared) {
     Tap("anniversaryreportdlg/Close");
     Run(2);
     EXPECT_TRUE(Sees("another year lies behind you"));
+    const int64_t power = Systems().Player()->PlayerInfo.PowerModel.TotalPower.Value();
+    EXPECT_TRUE(Sees(Format("It ended with a power of {0:N0}", power)));
     Look("report-first-page");
     EXPECT_FALSE(SeesNode("Pages/Left"));
     Tap("Pages/Right");

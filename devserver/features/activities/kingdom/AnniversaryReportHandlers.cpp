@@ -31,10 +31,12 @@ DevValue PagesOf(DevPlayer& author) {
 DevValue ReportOf(DevPlayer& reader, const SFSObject& request) {
     DevPlayer* author = reader.Server.FindPlayer(request.GetUtfString("uid"));
     if (!author) throw DevError("server_no_such_thing");
-    const DevValue& atYearsEnd = ActivityRecord(*author, reportId)["pages"];
-    DevValue reply{{"page_info", atYearsEnd.IsNone() ? PagesOf(*author) : atYearsEnd}};
+    DevValue pages = ActivityRecord(*author, reportId)["pages"];
+    if (pages.IsNone()) pages = PagesOf(*author);
+    DevValue reply{{"page_info", pages}};
     if (author != &reader) return reply;
-    const DevValue& state = ActivityState(reader, reportId);
+    DevValue& state = ActivityState(reader, reportId);
+    state["pages"] = pages;  // once he has read them, the new year doesn't change them
     reply["taked"] = state["taken"];
     reply["rwd"] = state["reward"];
     return reply;
@@ -52,7 +54,6 @@ void AddAnniversaryReportHandlers(DevServer& server) {
     });
     OnActivityLogin(server, reportId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         element["bulb"] = !state["taken"].Bool();
-        if (!state.Has("pages")) state["pages"] = PagesOf(player);  // the new year doesn't change them
     });
     // Nobody runs a public account for this game server: the event waits for a test that asks for it.
     server.Handle("attention.panel", [](DevPlayer& player, const SFSObject&) -> DevValue {
