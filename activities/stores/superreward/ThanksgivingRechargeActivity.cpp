@@ -57,9 +57,12 @@ void ThanksgivingRechargeActivity::SendNewThanksgivingRechargeGetDataCommand() {
 
 // The reply contains what he has received, but not how many cards are left.
 void ThanksgivingRechargeActivity::SendNewThanksgivingRechargeExchangeCommand(const SuperRewardInfo& row) {
-    const auto onExchanged = [this, cards = row.NeedCards] {
+    const auto onExchanged = [this, id = row.Id, cards = row.NeedCards] {
         if (const Ptr<ItemInfo> card = Systems().Item()->BagItemManager().EnsureGetItemById(CostItemId))
             card->Count.SetValue(std::max<int64_t>(card->Count.Value() - cards, 0));
+        for (const Ref<SuperRewardInfo>& each : SuperRewardList)
+            if (each->Id == id && each->Left > 0) --each->Left;
+        ModelChanged.OnNext();
         SendNewThanksgivingRechargeGetDataCommand();
     };
     Request("thanksgiving.gift.exchange.newplayer")
