@@ -50,6 +50,22 @@ TEST_F(RanksTest, AnAllianceHasTheKillsOfAllItsMembers) {
     EXPECT_EQ(got->RankingList[0]->Score, 17'350'000 + 342'500 + 936'000);  // of Greta, Ines and Quinn
 }
 
+TEST_F(RanksTest, MembersWhomOnlyTheirAllianceKnowsAreRankedAndLookedAt) {
+    Ref<RankListModel> got;
+    Systems().Rank()->DataProvider->RequestDetailRanking(EnumRankType::PlayerRank,
+                                                         [&](const Ref<RankListModel>& list) { got = list; });
+    WaitUntil([&] { return got != nullptr; });
+    std::vector<std::string> names;
+    for (const auto& entry : got->RankingList) names.push_back(entry->Abbr + " " + entry->Name);
+    names.resize(5);
+    EXPECT_THAT(names, testing::ElementsAre("IRN Greta", "OAK Carla", "SUN Rosa", "WLF Sven", "RDD Tara"));
+
+    Systems().Player()->ShowPlayerInfoView("", got->RankingList[2]->Uid);
+    WaitUntil([] { return Sees("Sun Riders"); });
+    EXPECT_EQ(TextOf("m_panelLv/Value"), "25");
+    Look("ranks-member");
+}
+
 TEST_F(RanksTest, RepliesOfAllShapesAreRead) {
     struct Case {
         EnumRankType type;

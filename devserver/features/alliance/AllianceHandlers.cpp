@@ -2,6 +2,8 @@
 
 #include "devserver/features/alliance/AllianceHandlers.h"
 
+#include <cmath>
+
 #include "alliance/core/AllianceEventDataProvider.h"
 #include "alliance/core/AllianceSettingManager.h"
 #include "config/general/AllianceTables.h"
@@ -48,9 +50,12 @@ DevValue PlayerInList(DevPlayer& player) {
         .With({{"uid", player.GameUid}, {"mainCityLv", player.MainLevel()}});
 }
 
+// Command Center's, about as players of this power have it.
+int32_t LevelThatFits(int64_t power) { return static_cast<int32_t>(1 + std::cbrt(static_cast<double>(power)) / 7); }
+
 DevValue MemberInList(DevServer& server, const DevValue& member) {
     DevPlayer* player = server.FindPlayer(member["uid"].Text());
-    if (!player) return member;
+    if (!player) return member.With({{"mainCityLv", LevelThatFits(member["power"].Long())}});
     DevValue told = PlayerInList(*player).With(member);
     for (const char* act : {"jointime", "applyTime"})  // he was there
         told["offLineTime"] = std::max(told["offLineTime"].Long(), member[act].Long());
@@ -667,6 +672,25 @@ std::vector<DevPlayer*> Players(DevServer& server, const DevValue& alliance) {
     for (const DevValue& member : alliance["members"])
         if (DevPlayer* player = server.FindPlayer(member["uid"].Text())) players.push_back(player);
     return players;
+}
+
+DevValue OtherMembers(DevServer& server, int32_t kingdom) {
+    DevValue others = DevValue::List();
+    for (const int32_t id : server.KingdomIds()) {
+        if (kingdom != 0 && id != kingdom) continue;
+        for (const DevValue& alliance : std::as_const(server.Kingdom(id))["alliances"])
+            for (const DevValue& member : alliance["members"])
+                if (!server.FindPlayer(member["uid"].Text()))
+                    others.Add(
+                        MemberInList(server, member)
+                            .With({{"abbr", alliance["abbr"]}, {"allianceId", alliance["uid"]}, {"serverId", id}}));
+    }
+    return others;
+}
+
+DevValue PublicRecordOf(DevServer& server, const std::string& uid) {
+    const DevValue* alliance = Find(server, uid);
+    return alliance ? PublicRecord(server, *alliance) : DevValue();
 }
 
 DevValue RecordOf(DevPlayer& player) {

@@ -19,6 +19,11 @@ DevValue& Own(DevPlayer& player);         // or the command is refused
 DevValue& Membership(DevPlayer& player);  // his entry in "members", likewise
 DevValue& OwnWithRight(DevPlayer& player, EnumAllianceAuthority right);
 std::vector<DevPlayer*> Players(DevServer& server, const DevValue& alliance);
+// Members of any alliance who aren't players of this server, in a kingdom (0: in all). They also have "abbr",
+// "allianceId", "serverId", and a "mainCityLv" that fits their power.
+DevValue OtherMembers(DevServer& server, int32_t kingdom = 0);
+// An alliance as anybody may see it.
+DevValue PublicRecordOf(DevServer& server, const std::string& uid);
 
 DevValue RecordOf(DevPlayer& player);                    // whole, with his own part in it; none without an alliance
 void PushUpdate(DevServer& server, DevValue& alliance);  // to all members, each his record

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <cmath>
 
 #include "config/general/BuildingTables.h"
 #include "config/general/PlayerTables.h"
@@ -83,7 +84,11 @@ DevValue TellOfPlayer(DevPlayer& player, const SFSObject& body) {
                                     : other->GameUid == body.EnsureGetUtfString("uid"))
             return PublicInfo(*other).With(
                 {{"alliance", DevAlliances::RecordOf(*other)}, {"friend_type", FriendTypeOf(player, *other)}});
-    throw DevError("player_not_found");
+    const DevValue member = PublicInfo(player.Server, body.GetUtfString("uid"));
+    if (body.ContainsKey("pid") || member.IsNone()) throw DevError("player_not_found");
+    // He never answers, so he can't become a friend.
+    return member.With({{"alliance", DevAlliances::PublicRecordOf(player.Server, member["allianceId"].Text())},
+                        {"friend_type", EnumPlayerFriendType::Forbiden}});
 }
 
 DevValue ClaimLevel(DevPlayer& player, const SFSObject& body) {
@@ -203,6 +208,26 @@ DevValue PublicInfo(DevPlayer& player) {
                       {"market", int32_t{canTrade}},
                       {"online", seen == player.Now()},
                       {"offLineTime", seen}});
+}
+
+// A member's alliance tells only his power and his kills. His battles are what players with such kills have had.
+DevValue PublicInfo(DevServer& server, const std::string& uid) {
+    if (DevPlayer* player = server.FindPlayer(uid)) return PublicInfo(*player);
+    const DevValue others = DevAlliances::OtherMembers(server);
+    const DevValue* member = others.Find("uid", uid);
+    if (!member) return {};
+    const int64_t kills = (*member)["armyKill"].Long();
+    const auto won = static_cast<int32_t>(std::sqrt(static_cast<double>(kills)) / 2);
+    const int32_t lost = won / 6, defended = won / 6;
+    return member->With({{"level", (*member)["mainCityLv"]},
+                         {"battleWin", won},
+                         {"battleLose", lost},
+                         {"attackWin", won - defended},
+                         {"attackLose", lost / 2},
+                         {"defenseWin", defended},
+                         {"detectNum", won / 2},
+                         {"armyDead", kills / 8},
+                         {"armyCure", kills / 4}});
 }
 
 DevValue TakeStamina(DevPlayer& player, int32_t amount) {

@@ -1,12 +1,13 @@
 #include "devserver/features/social/BlockListHandlers.h"
 
 #include "devserver/DevHandlers.h"
+#include "devserver/features/player/PlayerHandlers.h"
 
 void BlockInChat(DevPlayer& player, const std::string& uid) {
-    DevPlayer* other = player.Server.FindPlayer(uid);
-    if (!other) throw DevError("block_list_no_such_player");
+    const DevValue other = PublicInfo(player.Server, uid);
+    if (other.IsNone()) throw DevError("block_list_no_such_player");
     if (player["chatShield"].Find("other", uid)) return;
-    DevValue entry = (*other)["user"].Only({"name", "pic", "picVer", "power", "abbr", "serverId"});
+    DevValue entry = other.Only({"name", "pic", "picVer", "power", "abbr", "serverId"});
     player["chatShield"].Add(entry.Merge({{"other", uid}, {"uuid", player.NewUuid()}}));
 }
 

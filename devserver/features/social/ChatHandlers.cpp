@@ -233,17 +233,10 @@ DevValue& Room(DevPlayer& player, const std::string& id) {
 }
 
 // Some members are known only to their alliances: he can write to them, but they never answer.
-const DevValue* MemberOfAny(DevServer& server, const std::string& uid) {
-    for (const int32_t kingdom : server.KingdomIds())
-        for (const DevValue& alliance : std::as_const(server.Kingdom(kingdom))["alliances"])
-            if (const DevValue* member = alliance["members"].Find("uid", uid)) return member;
-    return nullptr;
-}
-
 DevValue UserOf(DevServer& server, const std::string& uid) {
-    if (DevPlayer* player = server.FindPlayer(uid)) return (*player)["user"];
-    if (const DevValue* member = MemberOfAny(server, uid)) return *member;
-    throw DevError("chat_error_player");
+    const DevValue user = PublicInfo(server, uid);
+    if (user.IsNone()) throw DevError("chat_error_player");
+    return user;
 }
 
 DevValue Members(DevServer& server, const std::vector<std::string>& uids) {
@@ -429,8 +422,9 @@ DevValue TellProfiles(DevPlayer& player, Body body) {
                            {"headFrame", Worn(*other, EnumPersonalCategory::ChatHead)},
                            {"vipLevel", (*other)["user"]["vip"].Long()},
                            {"lastUpdateTime", now}}));
-        else if (const DevValue* member = MemberOfAny(player.Server, uid))
-            profiles.Add(member->Only({"uid", "name", "power"}).With({{"lastUpdateTime", now}}));
+        else if (const DevValue member = PublicInfo(player.Server, uid); !member.IsNone())
+            profiles.Add(member.Only({"uid", "name", "abbr", "allianceId", "serverId", "power"})
+                             .With({{"allianceRank", member["rank"]}, {"lastUpdateTime", now}}));
     return {{"uids", profiles}};
 }
 

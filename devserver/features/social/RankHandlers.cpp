@@ -6,6 +6,7 @@
 #include "devserver/DevHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
+#include "engine/core/Sort.h"
 #include "player/ranks/RankTypes.h"
 
 namespace {
@@ -35,18 +36,19 @@ bool IsOfBoats(EnumRankType type) {
     return type >= EnumRankType::AllianceBoatRaceHpRanking && type <= EnumRankType::AllianceBoatRaceSpeedRanking;
 }
 
-int64_t PlayerScore(const RankKind& kind, DevPlayer& player) {
-    const int64_t power = PublicInfo(player)["power"].Long();
+int64_t PlayerScore(const RankKind& kind, const DevValue& info) {
+    const std::string uid = info["uid"].Text();
+    const int64_t power = info["power"].Long(), kills = info["armyKill"].Long();
     switch (kind.Type) {
         case EnumRankType::PlayerRank:
         case EnumRankType::GlobalPowerRank:
         case EnumRankType::ActivePlayerRank: return power;
-        case EnumRankType::PlayerBuildingRank: return player.MainLevel();
+        case EnumRankType::PlayerBuildingRank: return info["mainCityLv"].Long();
         case EnumRankType::PlayerKillRank:
-        case EnumRankType::GlobalKillRank: return player["playerInfo"]["armyKill"].Long();
-        case EnumRankType::MonthRank2: return ScoreIn(kind, player.GameUid, player["playerInfo"]["armyKill"].Long());
-        case EnumRankType::QuestionnaireRanking: return player.Kept["quiz"]["total"].Long();
-        default: return ScoreIn(kind, player.GameUid, power);
+        case EnumRankType::GlobalKillRank: return kills;
+        case EnumRankType::MonthRank2: return ScoreIn(kind, uid, kills);
+        case EnumRankType::QuestionnaireRanking: return info["quizPoints"].Long();
+        default: return ScoreIn(kind, uid, power);
     }
 }
 
@@ -57,25 +59,30 @@ struct Ranked {
 };
 
 std::vector<Ranked> RankPlayers(DevPlayer& asking, const RankKind& kind) {
-    const bool isGlobal = kind.Scope == EnumRankScope::AllServer;
     const bool isInternal = kind.Type >= EnumRankType::AllianceDailyActiveRanking;
+    const int32_t kingdom = isInternal || kind.Scope == EnumRankScope::AllServer ? 0 : asking.KingdomId();
+    std::vector<DevValue> infos;
+    for (DevPlayer* player :
+         isInternal ? DevAlliances::Players(asking.Server, DevAlliances::Own(asking)) : asking.Server.Players(kingdom))
+        infos.push_back(PublicInfo(*player).With({{"uid", player->GameUid},
+                                                  {"serverId", player->KingdomId()},
+                                                  {"mainCityLv", player->MainLevel()},
+                                                  {"quizPoints", std::as_const(player->Kept)["quiz"]["total"]}}));
+    for (const DevValue& member : DevAlliances::OtherMembers(asking.Server, kingdom))
+        if (!isInternal || member["allianceId"] == asking["user"]["allianceId"]) infos.push_back(member);
+
     std::vector<Ranked> ranked;
-    for (DevPlayer* player : isInternal ? DevAlliances::Players(asking.Server, DevAlliances::Own(asking))
-                                        : asking.Server.Players(isGlobal ? 0 : asking.KingdomId())) {
-        const int64_t score = PlayerScore(kind, *player);
-        if (score <= 0) continue;
-        const DevValue info = PublicInfo(*player);
-        const DevValue name = info["name"];
-        ranked.push_back({player->GameUid,
-                          score,
-                          {{"uid", player->GameUid},
-                           {"name", name},
-                           {"n", name},
-                           {"pic", info["pic"]},
-                           {"picVer", info["picVer"]},
-                           {"abbr", info["abbr"].Text()},
-                           {"sid", player->KingdomId()}}});
-    }
+    for (const DevValue& info : infos)
+        if (const int64_t score = PlayerScore(kind, info); score > 0)
+            ranked.push_back({info["uid"].Text(),
+                              score,
+                              {{"uid", info["uid"]},
+                               {"name", info["name"]},
+                               {"n", info["name"]},
+                               {"pic", info["pic"]},
+                               {"picVer", info["picVer"]},
+                               {"abbr", info["abbr"].Text()},
+                               {"sid", info["serverId"]}}});
     return ranked;
 }
 
@@ -122,7 +129,7 @@ std::vector<Ranked> RankAlliances(DevPlayer& asking, const RankKind& kind) {
 
 std::vector<Ranked> Rank(DevPlayer& asking, const RankKind& kind) {
     auto ranked = kind.Who == EnumRankForWho::Alliance ? RankAlliances(asking, kind) : RankPlayers(asking, kind);
-    std::ranges::sort(ranked, std::greater(), &Ranked::Score);
+    SortByKey(ranked, [](const Ranked& each) { return -each.Score; });
     return ranked;
 }
 
