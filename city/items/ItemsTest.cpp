@@ -165,6 +165,13 @@ TEST_F(ItemsTest, TheStoresOfEventsTakeTheirOwnCoins) {
     EXPECT_EQ(Player().Count(R_COCOIN), 10);
 }
 
+TEST_F(ItemsTest, WhatAPaymentLeavesIsBookedUnderItsOwnResource) {
+    Systems().Resource()->Model.SetResPropertyByType(EnumWorldResourceType::ThanksgivingReel, 4);
+    Bag().HandleUpdateResAndItem(SFSObject::FromJson(R"({"type": 31, "item_count": 70})"));
+    EXPECT_EQ(Stock(EnumWorldResourceType::SandCoin), 70);
+    EXPECT_EQ(Stock(EnumWorldResourceType::ThanksgivingReel), 4) << "number 31 among the resources";
+}
+
 TEST_F(ItemsTest, AKitRepairsTheWallUntilItIsWhole) {
     constexpr int32_t kit = 200033;
     const auto most = static_cast<int32_t>(

@@ -136,9 +136,8 @@ void BagItemMgr::HandleUpdateResAndItem(const SFSObject& record) {
         UpdateItemCount(record.EnsureGetInt("item_id"), count.ToLong());
     else if (type == EnumRewardType::R_PrerechargePoints)
         record.Take("item_count", Systems().Player()->PlayerInfo.ToyPoints);
-    else if (count)
-        Systems().Resource()->Model.SetResPropertyByType(EnumWorldResourceType{record.EnsureGetInt("type")},
-                                                         count.ToLong());
+    else if (count && RewardSpec::IsWorldResource(type))
+        Systems().Resource()->Model.SetResPropertyByType(RewardSpec::GetWorldResTypeByRewardType(type), count.ToLong());
 }
 
 void BagItemMgr::ParseItems(const SFSObject& data) {
