@@ -47,7 +47,8 @@ struct DownloadingProgressCalcResult {
     int32_t JobCount = 0, UnknownSizeJobCount = 0;
     int32_t DownloadedJobCount = 0, UnknownSizeDownloadedJobCount = 0;
     int64_t TotalFileSize = 0, TotalDownloadedFileSize = 0;  // bytes, of the jobs whose size is known
-    bool IsDone = false;                                     // intended: by these bytes alone
+    // Intended: by these bytes alone. Only pictures may lack a size, and a missing one is downloaded when it is shown.
+    bool IsDone = false;
 
     double JobCountProgress() const;
     double FileSizeProgress() const { return FileSizeProgressWithAdditionalSize(0); }
@@ -62,7 +63,7 @@ public:
     virtual void OnProgressChanged(const DownloadingProgressCalcResult& progress) = 0;
     virtual void OnDownloadStarted() = 0;
     virtual void OnDownloadStopped() = 0;   // in any case, last
-    virtual void OnDownloadFinished() = 0;  // everything was downloaded
+    virtual void OnDownloadFinished() = 0;  // everything of known size was downloaded
     virtual void OnDownloadFailed() {}      // some files couldn't be downloaded
 };
 

@@ -20,23 +20,17 @@ Ref<BatchGroupAssetDownloadJobManager> BatchOf(const std::vector<AssetBundleGrou
     return jobs;
 }
 
-// Also the files whose size nobody knows.
-bool IsAllHere(BatchGroupAssetDownloadJobManager& jobs) {
-    const DownloadingProgressCalcResult& progress = jobs.CalcDownloadingProgress();
-    return progress.IsDone && progress.UnknownSizeDownloadedJobCount == progress.UnknownSizeJobCount;
-}
-
 }  // namespace
 
 bool DownloadProgressAlert::CheckNeedDownload(const std::vector<AssetBundleGroupLocator>& groups) {
-    return IsAllHere(*BatchOf(groups));
+    return BatchOf(groups)->CalcDownloadingProgress().IsDone;
 }
 
 Ref<DownloadProgressAlert> DownloadProgressAlert::CreateAlertIfNeedDownload(
     Callback<> callback, const std::vector<AssetBundleGroupLocator>& groups) {
     if (UIManager::Instance().AutoPopManager().IsInTutorial()) return nullptr;
     Ref<BatchGroupAssetDownloadJobManager> jobs = BatchOf(groups);
-    if (IsAllHere(*jobs)) return nullptr;
+    if (jobs->CalcDownloadingProgress().IsDone) return nullptr;
     Ref<DownloadProgressAlert> body = OpenAlert<DownloadProgressAlert>();
     body->mDownloadFinishedCallback = std::move(callback);
     body->SetDownloadJobManager(jobs);
