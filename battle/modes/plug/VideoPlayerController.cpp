@@ -4,10 +4,6 @@
 #include "engine/assets/Template.h"
 #include "foundation/basic/Agent.h"
 
-VideoPlayerController::VideoPlayerController(std::string videoName) : VideoName(std::move(videoName)) {
-    EnsureVideoPlayer(VideoName);
-}
-
 void VideoPlayerController::EnsureVideoPlayer(const std::string& videoName) {
     if (clone) return;
     const Ref<Template> film = InternalAssets::Load<Template>("Video/" + videoName);
@@ -18,12 +14,8 @@ void VideoPlayerController::EnsureVideoPlayer(const std::string& videoName) {
     player = clone->GetBelow<FilmPlayer>();
     if (!player) return;
     player->Stop();
-    player->OnPrepared.AddListener([this] { PrepareCompleted = true; });
-    player->OnFinished.AddListener([this] {
-        const Callback<> whenOver = complete;
-        StopVideo();
-        if (whenOver) whenOver();
-    });
+    player->OnPrepared.AddListener({this, [this] { PrepareCompleted = true; }});
+    player->OnFinished.AddListener({this, &VideoPlayerController::OnFinished});
     player->Prepare();
 }
 
@@ -31,6 +23,12 @@ void VideoPlayerController::PlayVideo(const Callback<>& completeAction) {
     complete = completeAction;
     if (camera) camera->SetEnabled(true);
     if (player) player->Play();
+}
+
+void VideoPlayerController::OnFinished() {
+    const Callback<> whenOver = complete;
+    StopVideo();
+    whenOver();
 }
 
 void VideoPlayerController::StopVideo() {

@@ -7,17 +7,20 @@
 
 class VideoPlayerController : public Counted {
 public:
-    explicit VideoPlayerController(std::string videoName);
+    explicit VideoPlayerController(std::string videoName) : VideoName(std::move(videoName)) {}
     ~VideoPlayerController() override { StopVideo(); }
 
     const std::string VideoName;
     bool PrepareCompleted = false;
 
+    void OnMade() override { EnsureVideoPlayer(VideoName); }
     void EnsureVideoPlayer(const std::string& videoName);
     void PlayVideo(const Callback<>& completeAction);
     void StopVideo();  // and away with it
 
 private:
+    void OnFinished();
+
     Ref<Node> clone;
     Ref<Camera> camera;
     Ref<FilmPlayer> player;
