@@ -8,9 +8,9 @@
 #include "player/models/GoldConvertions.h"
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/GoldCheck.h"
+#include "ui/alerts/UIAlertBody.h"
 #include "ui/controls/IconNumberButton.h"
 #include "ui/controls/IconType.h"
-#include "ui/core/UIManager.h"
 #include "ui/items/SimpleCard.h"
 
 namespace {
@@ -34,12 +34,6 @@ void ConfirmDialogLackCell::SetLackNumText(const std::string& numText) { mTextSt
 bool ConfirmDialog::CanPay(int64_t gold) {
     Ptr<PlayerSystem> player = HasSystems() ? Systems().Player() : nullptr;
     return gold <= (player ? player->PlayerInfo.Gold.Value() : 0);
-}
-
-bool CheckGold(int64_t gold, bool backToMain) {
-    const bool canPay = ConfirmDialog::CanPay(gold);
-    if (!canPay) UIManager::ShowGoldRechargeShopView(nullptr, backToMain);
-    return canPay;
 }
 
 ConfirmDialog::ConfirmDialog() { SetAsset("confirmdialog"); }
