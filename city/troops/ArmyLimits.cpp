@@ -3,6 +3,7 @@
 
 #include "app/localization/Lang.h"
 #include "city/buildings/BuildingModel.h"
+#include "city/buildings/BuildingPara.h"
 #include "city/buildings/BuildingUtils.h"
 #include "city/operations/PanelSources.h"
 #include "city/troops/TroopClass.h"
@@ -43,11 +44,11 @@ int32_t ArmyController::GetMaxFortCapacity() const {
 int32_t ArmyController::GetBasicWallTrapCapacityNumber() const { return WallPara(&BuildingModel::Para1).value_or(0); }
 
 int32_t ArmyController::GetBasicTrainNumber() const {
-    return Panels::City().SumAllParaValueByBuildingType(EnumBuildingType::BARRACK, 1);
+    return Panels::City().SumAllParaValueByBuildingType(EnumBuildingType::BARRACK, BuildingPara::BarrackTrainCount);
 }
 
 int32_t ArmyController::GetBasicCureNumber() const {
-    return Panels::City().SumAllParaValueByBuildingType(EnumBuildingType::HOSPITAL, 1);
+    return Panels::City().SumAllParaValueByBuildingType(EnumBuildingType::HOSPITAL, BuildingPara::HospitalCapacity);
 }
 
 int32_t ArmyController::GetAllHospitalMaxCureCapacity() const {

@@ -1,5 +1,6 @@
 #include "city/buildings/control/BuildingDataParser.h"
 
+#include "city/buildings/BuildingPara.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/control/ConstructionProductionController.h"
 #include "city/buildings/control/ModelQueueAttacher.h"
@@ -123,8 +124,9 @@ void BuildingDataParser::ParseBuilding(BuildingModel& model, const SFSObject& da
 }
 
 void BuildingDataParser::ParseNextLevel(BuildingModel& model, const SFSObject& data) {
-    const int64_t defenceBefore = model.Para(2);
+    const int64_t defenceBefore = model.Para(BuildingPara::WallDefence);
     ParseBuilding(model, data);
     if (Ptr<PlayerSystem> player = Systems().Player(); player && model.Type == EnumBuildingType::WALL)
-        player->WorldInfoDataProvider.WorldInfo.AddCityDefenseVal(static_cast<int32_t>(model.Para(2) - defenceBefore));
+        player->WorldInfoDataProvider.WorldInfo.AddCityDefenseVal(
+            static_cast<int32_t>(model.Para(BuildingPara::WallDefence) - defenceBefore));
 }

@@ -2,6 +2,7 @@
 
 #include "app/localization/Lang.h"
 #include "app/specs/ResourceSpec.h"
+#include "city/buildings/BuildingPara.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/BuildingUtils.h"
 #include "city/troops/TroopsSystem.h"
@@ -96,8 +97,8 @@ void FillTrainNumber(BuffLineModel& line, const BuildingModel& model, bool isTot
     constexpr Attribute limits[] = {Attribute::FootArmyTrainLimit, Attribute::RideArmyTrainLimit,
                                     Attribute::BowArmyTrainLimit, Attribute::CarArmyTrainLimit};
     if (isTotal) {
-        line.BasicValue =
-            Systems().Building()->DataProvider().SumAllParaValueByBuildingType(EnumBuildingType::BARRACK, 1);
+        line.BasicValue = Systems().Building()->DataProvider().SumAllParaValueByBuildingType(
+            EnumBuildingType::BARRACK, BuildingPara::BarrackTrainCount);
         // "Military Tents let you train more soldiers at once."
         line.Tips = Lang::GetString(102181) + Lang::GetString("tile_need_hero_station_text");
     }
@@ -226,13 +227,15 @@ std::vector<BuffLineModel> BuffLineModel::Of(BuffLineKind kind, const BuildingMo
                 Systems().Troops()->Army().GetSingleHospitalMaxCureCapacity(model.BuildingKey) - line.BasicValue;
             break;
         case Kind::TotalHospitalCapacity:
-            line.BasicValue = city.SumAllParaValueByBuildingType(EnumBuildingType::HOSPITAL, 1);
+            line.BasicValue =
+                city.SumAllParaValueByBuildingType(EnumBuildingType::HOSPITAL, BuildingPara::HospitalCapacity);
             line.BuffValue = Systems().Troops()->Army().GetAllHospitalMaxCureCapacity() - line.BasicValue;
             break;
         case Kind::SingleTrainNumber: FillTrainNumber(line, model, /*isTotal=*/false); break;
         case Kind::TotalTrainNumber: FillTrainNumber(line, model, /*isTotal=*/true); break;
         case Kind::TotalTrainSpeed:
-            line.BasicValue = city.SumAllParaValueByBuildingType(EnumBuildingType::BARRACK, 2);
+            line.BasicValue =
+                city.SumAllParaValueByBuildingType(EnumBuildingType::BARRACK, BuildingPara::BarrackTrainSpeed);
             break;
         case Kind::TaxRate: line.BuffConnectedString = "-"; break;
         case Kind::TDDamage:

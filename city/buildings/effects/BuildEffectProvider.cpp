@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "app/KelSystemManager.h"
+#include "city/buildings/BuildingPara.h"
 #include "city/buildings/BuildingSystem.h"
 #include "config/general/BuildingTables.h"
 #include "effects/BuffComputationSystem.h"
@@ -175,13 +176,16 @@ EffectValue BuildEffectProvider::GetEffectValue(FunBuildEffect effect, const Abs
     switch (effect) {
         case FunBuildEffect::HOSPITAL_ADD: return {};  // no building gives it
         case FunBuildEffect::FORCE_TRAIN_SPEED:
-            return EffectValue(buildings.SumAllParaValueByBuildingType(EnumBuildingType::BARRACK, 2));
+            return EffectValue(
+                buildings.SumAllParaValueByBuildingType(EnumBuildingType::BARRACK, BuildingPara::BarrackTrainSpeed));
         case FunBuildEffect::TRAP_TRAIN_SPEED:
-            return EffectValue(buildings.SumAllParaValueByBuildingType(EnumBuildingType::FORT, 3));
+            return EffectValue(
+                buildings.SumAllParaValueByBuildingType(EnumBuildingType::FORT, BuildingPara::FortTrapSpeed));
         case FunBuildEffect::BARRACK_TRAIN_COUNT:
-            return EffectValue(buildings.SumAllParaValueByBuildingType(EnumBuildingType::BARRACK, 1));
-        case FunBuildEffect::ALLIANCETRADE_MAX_EFFECT: return ParaOfStable(5);
-        case FunBuildEffect::ALLIANCETRADE_RATE_EFFECT: return ParaOfStable(6);
+            return EffectValue(
+                buildings.SumAllParaValueByBuildingType(EnumBuildingType::BARRACK, BuildingPara::BarrackTrainCount));
+        case FunBuildEffect::ALLIANCETRADE_MAX_EFFECT: return ParaOfStable(BuildingPara::StableTradeCapacity);
+        case FunBuildEffect::ALLIANCETRADE_RATE_EFFECT: return ParaOfStable(BuildingPara::StableTradeTax);
         case FunBuildEffect::RES_OUTPUT_ADD_RATE_WITH_ITEM: {
             const auto* increase = dynamic_cast<const BuildIncrease_BuffParam*>(param);
             return increase ? BoostedOutput(*increase) : EffectValue();
@@ -219,5 +223,5 @@ EffectValue BuildEffectProvider::BoostedOutput(const BuildIncrease_BuffParam& pa
 int64_t BasicWallDefense() {
     Ptr<BuildingModel> wall =
         Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::WALL, PosAttribute::All);
-    return wall ? wall->Para(2) : 0;
+    return wall ? wall->Para(BuildingPara::WallDefence) : 0;
 }

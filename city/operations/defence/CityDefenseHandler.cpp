@@ -1,6 +1,7 @@
 #include "city/operations/defence/CityDefenseHandler.h"
 
 #include "alliance/core/AllianceSystem.h"
+#include "city/buildings/BuildingPara.h"
 #include "city/buildings/control/BuildingCommands.h"
 #include "city/operations/BuildOperationSystem.h"
 #include "city/operations/PanelSources.h"
@@ -39,7 +40,9 @@ int32_t BuildOperationCityDefenseHandler::GetCurrentDefenseValue() const {
 
 int32_t BuildOperationCityDefenseHandler::GetTotalDefenseValue() const {
     const Ptr<BuildingModel> wall = Panels::City().getMaxLvBuildByType(EnumBuildingType::WALL, PosAttribute::All);
-    return wall ? Panels::Effects().GetAttributeValue(AttributeType::CityDefenseMaxValue, int32_t(wall->Para(2))) : 0;
+    return wall ? Panels::Effects().GetAttributeValue(AttributeType::CityDefenseMaxValue,
+                                                      int32_t(wall->Para(BuildingPara::WallDefence)))
+                : 0;
 }
 
 int32_t BuildOperationCityDefenseHandler::FireTimeStamp() const { return Wall().CityFireStamp; }

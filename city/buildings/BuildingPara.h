@@ -1,0 +1,12 @@
+#pragma once
+// What a building's numbers mean (BuildingModel::Para): each kind of building has its own.
+
+#include <cstdint>
+
+namespace BuildingPara {
+constexpr int32_t BarrackTrainCount = 1, BarrackTrainSpeed = 2;
+constexpr int32_t HospitalCapacity = 1;
+constexpr int32_t FortTrapSpeed = 3;
+constexpr int32_t WallDefence = 2;
+constexpr int32_t StableTradeCapacity = 5, StableTradeTax = 6;
+}  // namespace BuildingPara
