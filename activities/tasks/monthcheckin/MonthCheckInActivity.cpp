@@ -61,7 +61,7 @@ bool MonthCheckInInfoModel::IsGotExtraReward(int32_t day) const {
 }
 
 bool MonthCheckInInfoModel::CanSign(int32_t day) const {
-    return IsValid == 0 && day == (IsVipValid == 1 ? CurrentDay : CurrentDay + 1);
+    return CanSignToday() && day == (IsVipValid == 1 ? CurrentDay : CurrentDay + 1);
 }
 
 void MonthCheckInInfoModel::Reset() {
@@ -127,7 +127,7 @@ void MonthCheckInActivity::TickSecondJob(int64_t now) {
 
 bool MonthCheckInActivity::CanGetReward() {
     if (Systems().Building()->BaseLevel() < Info.UnlockMainCityLv || Model->DictLoginReward.IsEmpty()) return false;
-    return Model->IsValid == 0 || std::ranges::any_of(Model->DictExtraReward, [this](const auto& box) {
+    return Model->CanSignToday() || std::ranges::any_of(Model->DictExtraReward, [this](const auto& box) {
                return box.Day <= Model->CurrentDay && !Model->IsGotExtraReward(box.Day);
            });
 }

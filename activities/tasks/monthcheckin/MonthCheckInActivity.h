@@ -16,13 +16,14 @@ struct MonthCheckInInfoModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     void ParseExtraRewardLog(const SFSObject& data);
     bool IsGotExtraReward(int32_t day) const;
+    bool CanSignToday() const { return IsValid == 0; }
     bool CanSign(int32_t day) const;
     bool IsSigned(int32_t day) const { return day <= CurrentDay && !CanSign(day); }
     void Reset();
 
     int32_t CurrentDay = 0;                                       // days with a sign-in this month
     int32_t DoubleTimes = 0;                                      // shown in the tip
-    int32_t IsValid = 0;                                          // 0: he can sign in today
+    int32_t IsValid = 0;                                          // intended: 0 while he can sign in today
     int32_t IsVipValid = 0;                                       // 1: he can sign in for the last day once more
     OrderedMap<int32_t, Ref<ItemPresenterInfo>> DictLoginReward;  // by day
     std::vector<Box> DictExtraReward;
