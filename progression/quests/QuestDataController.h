@@ -28,7 +28,7 @@ public:
     void UpdateTask(const SFSObject& task);
     void UpdateTasksOf(const SFSObject& data);  // both of its lists
 
-    // `preCallback` runs after a successful reply, before the rewards are booked.
+    // `preCallback` runs after a successful reply, before the rewards are booked; at once if there is no quest to claim.
     void SendQuestRewardCommand(Ptr<QuestModel> oldModel, Callback<> preCallback = nullptr);
     void ChapterTaskQuestRewardCommand(Ptr<QuestModel> oldModel, Callback<> preCallback = nullptr);
 

@@ -6,6 +6,7 @@
 #include "net/Command.h"
 
 std::string GMNewerDefines::ConvertTdGuideGroupIdToGmNewerDefines(int32_t tDGuideGroupId) {
+    // Only the server's statistics use these names. A new group belongs here once they count it as a beginner's, too.
     constexpr int32_t beginnersGroups[] = {0, 1, 2, 6, 7, 18, 19, 21, 22, 23, 25, 27};
     return (std::ranges::count(beginnersGroups, tDGuideGroupId) ? "" : "NotInNewer_") +
            Format("TD_Guide_{0}", tDGuideGroupId);
