@@ -6,6 +6,7 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "city/troops/TroopsSystem.h"
 #include "devserver/PlayTest.h"
+#include "devserver/features/progression/ShopHandlers.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/legal/JpLawViews.h"
 #include "net/SFSCommand.h"
@@ -266,8 +267,11 @@ TEST_F(ShopTest, OneStoreHoldsTheLimitedPacks) {
     PressBack();
     EXPECT_FALSE(Catalogue().HasFreeNewIapLimitGift());
     EXPECT_FALSE(SeesNode("mRedTips3"));
+    GivePack(Player(), "gold_daily");
+    EXPECT_TRUE(Player()["exchange"].Get("id", "gold_daily")["bought"].Bool());
     Skip(static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000 + 2);  // all is there again
     EXPECT_TRUE(Catalogue().HasFreeNewIapLimitGift());
+    EXPECT_FALSE(Player()["exchange"].Get("id", "gold_daily")["bought"].Bool());
     EXPECT_FALSE(Sees("New packs in"));
 
     Shop().ShowIAPShopView(IAPShopTabEnum::LimitIAP, static_cast<int32_t>(EnumPageType::Week));

@@ -105,18 +105,22 @@ int64_t NextStock(const DevPlayer& player, const DevValue& pack) {
     }
 }
 
-// Gold is always on offer; the first and the day's cheaper one only once.
+void Restock(DevPlayer& player, const DevValue& pack, int64_t time) {
+    player.Later(static_cast<double>(time - player.Now()) / 1000, "shop.restocked", pack);
+}
+
+// Gold is always on offer; the first only once, and the cheaper one once a day.
 DevValue SellOut(DevPlayer& player, DevValue& pack) {
     const EnumIapType type{pack["type"].Int()};
     if (pack["always"].Bool()) return pack.With({{"bought", false}});  // the client counts each as sold out
     if (type == EnumIapType::GoldPack || type == EnumIapType::AirPlanet || IsCard(pack)) return {};
     if (type == EnumIapType::VIP) return OpenVipBox(player, pack["id"]), DevValue();
     if (type == EnumIapType::GoldFirst || type == EnumIapType::GoldDailyLimit) {
+        if (type == EnumIapType::GoldDailyLimit) Restock(player, pack, player.NextMidnight());
         pack["bought"] = true;
         return pack;
     }
-    if (const int64_t back = NextStock(player, pack))
-        player.Later(static_cast<double>(back - player.Now()) / 1000, "shop.restocked", pack);
+    if (const int64_t back = NextStock(player, pack)) Restock(player, pack, back);
     player["exchange"].Remove("id", pack["id"]);
     return {};
 }
@@ -369,7 +373,10 @@ void AddShopHandlers(DevServer& server) {
     server.On("login", Shop::StowFreePacks);
     server.On("deed", Shop::OnDeed);
     server.On("shop.restocked", [](DevPlayer& player, const DevValue& pack) {
-        if (!player["exchange"].Find("id", pack["id"])) player["exchange"].Add(pack);
+        if (DevValue* sold = player["exchange"].Find("id", pack["id"]))
+            (*sold)["bought"] = false;
+        else
+            player["exchange"].Add(pack);
         player.Push("push.exchange", {{"all_exchange", DevValue::List({pack})}});
     });
     server.On("shop.free.again", [](DevPlayer& player, const DevValue& freed) {
