@@ -157,6 +157,9 @@ TEST_F(ProfileTest, TheRightAnswerBringsAReward) {
     Answer("1");
     EXPECT_TRUE(Sees("Wrong answers: 1. Tries left: 2."));
     Press("OK");
+    const std::string asked = TextOf("mVertificationContentLb");
+    Player().Raise("quiz");
+    WaitUntil([=] { return TextOf("mVertificationContentLb") != asked; });
     PressBack();
     WaitUntil([] { return SeesNode("mVerifyLbl3"); });
     Look("quiz-entry");

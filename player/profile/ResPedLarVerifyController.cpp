@@ -6,6 +6,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/rewards/RewardController.h"
 #include "city/rewards/RewardItemFactory.h"
+#include "engine/reactive/MessageBroker.h"
 #include "engine/text/Utf.h"
 #include "engine/time/Timer.h"
 #include "net/Command.h"
@@ -18,6 +19,8 @@
 #include "ui/items/ItemCards.h"
 
 namespace {
+
+struct QuestionChanged {};
 
 void ReportQuiz(const std::string& text) { Systems().Net()->SendClientDebugCommand("ResPedLarVerify", text); }
 
@@ -37,6 +40,11 @@ private:
     }
 
     void OnInitializeComponent() override {
+        MessageBroker::Receive<QuestionChanged>({this, &ResPedLarVerifyView::ShowQuestion}).AddTo(Disposables());
+        ShowQuestion();
+    }
+
+    void ShowQuestion() {
         const ResPedLarVerifyController& quiz = Systems().Player()->ResPedLarVerifyCtrl;
         mQuestion->SetText(quiz.VerifyQuestionContent);
         mRewards->SetRewards(quiz.VerifyRewards, 80);
@@ -83,7 +91,7 @@ void ResPedLarVerifyController::UpdateResPedLarVerifyData(const SFSObject& data)
     data.Take("wrong_times", mCurErrorTimes).Take("max_times", mMaxErrorTimes);
     data.Take("end_time", VerifyEndTime).Take("seconde_display", mReDisplayTime);
     if (data.ContainsKey("reward")) VerifyRewards = RewardItemFactory::CreateRewardItems(data.GetSFSArray("reward"));
-    if (ResPedLarVerifyViewShowSwitch.Value()) return;
+    if (ResPedLarVerifyViewShowSwitch.Value()) return MessageBroker::Publish(QuestionChanged());
     ResPedLarVerifyViewShowSwitch.SetValue(true);
     ShowResPedLarVerifyView("from push message");
     mTimer = Timer::Every(1, {this, &ResPedLarVerifyController::TickSeconds});
