@@ -247,6 +247,7 @@ TEST_F(TutorialTest, AChaptersGuideFollowsTheViewsOfItsGroup) {
     ChapterSectionProperty& chapter = Guide().ChapterSectionController.SectionProperty;
     chapter.StartStep(heroLevels, 2089);
     MessageBroker::Publish(ChapterSectionMessage{"HeroListViewOpen", chapter.Group->Id + 1});
+    ExpectError("doesn't know the message BagViewOpen");
     chapter.Publish("BagViewOpen");
     EXPECT_TRUE(chapter.CheckSection("HeroListView"));
     chapter.Publish("HeroListViewOpen");

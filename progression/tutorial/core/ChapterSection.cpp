@@ -40,7 +40,8 @@ void ChapterSectionController::OnLoaded() {
 void ChapterSectionController::OnReceviedMsg(const ChapterSectionMessage& message) {
     constexpr std::string_view names[] = {"HeroListViewOpen",       "HeroInfoViewOpen",       "AirplaneShopViewOpen",
                                           "AirplaneInfoViewV2Open", "CrazyRobotListViewOpen", "CrazyRobotViewOpen"};
-    if (!std::ranges::count(names, message.Target)) return;
+    if (!std::ranges::count(names, message.Target))
+        return Log::Error("The chapters' guide doesn't know the message {0}", message.Target);
     Log::Info("模块:{0}收到了消息", message.Target);  // the message has come
     if (SectionProperty.Group && SectionProperty.Group->Id == message.Data) SectionProperty.NextStep();
 }
