@@ -37,7 +37,7 @@ void ActivityLinkCollection::OnBoard(const SFSObject& reply) {
     ModelChanged.OnNext();
 }
 
-void ActivityLinkCollection::GetInfo() { Fetch("link.world.panel").Send({this, &ActivityLinkCollection::OnBoard}); }
+void ActivityLinkCollection::GetBoard() { Fetch("link.world.panel").Send({this, &ActivityLinkCollection::OnBoard}); }
 
 void ActivityLinkCollection::DoActiveItem(const std::string& configId) {
     const auto onActivated = [this](const SFSObject& reply) {

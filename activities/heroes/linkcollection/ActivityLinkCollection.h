@@ -35,7 +35,7 @@ public:
     ActivityLinkCollectionModel Model;
     Subject<> ModelChanged;
 
-    void GetInfo();
+    void GetBoard();
     void DoActiveItem(const std::string& configId);
     void GetReward();
 

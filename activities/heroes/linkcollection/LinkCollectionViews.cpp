@@ -36,7 +36,7 @@ void ActivityLinkCollectionView::OnBind(Binder& node) {
 void ActivityLinkCollectionView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     mActivity->ModelChanged.Subscribe({this, &ActivityLinkCollectionView::ReloadView}).AddTo(Disposables());
-    mActivity->GetInfo();
+    mActivity->GetBoard();
 }
 
 void ActivityLinkCollectionView::ReloadView() {
