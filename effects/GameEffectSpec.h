@@ -1,5 +1,8 @@
 #pragma once
 // How a game effect's value is written, and under which keys its texts stand.
+//
+// Intended: the views don't agree on which effects are percentages. Planes' equipment asks IsGameEffectPercent; talents,
+// heroes and the tower defence use the list below. New views use GetStringValue of the effect's Game_EffectConfig row.
 
 #include <string>
 

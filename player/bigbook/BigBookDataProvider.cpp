@@ -64,6 +64,7 @@ int32_t HighestLevel(const BigBookGainCellModel& thing) {
     }
 }
 
+// Only answers, in spite of its name.
 bool CheckClientConfig(const BigBookGainCellModel& thing) {
     switch (thing.ResType) {
         case EnumBigBookResType::Hero: return bool(HeroConfig::GetDataById(thing.Id()));

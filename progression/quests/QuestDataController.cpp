@@ -67,6 +67,7 @@ void QuestDataController::UpdateTask(const SFSObject& task) {
     mcurrentQuestModelsObservable.SetValueAndForceNotify(0);
 }
 
+// "ckfTask" has the tasks of the arcade game's battlefield, in the same form.
 void QuestDataController::UpdateTasksOf(const SFSObject& data) {
     UpdateTask(data.GetSFSArray("task"));
     UpdateTask(data.GetSFSArray("ckfTask"));

@@ -168,6 +168,7 @@ private:
                 link.NormalColor = ReadColor(each.color);
                 link.isUseFontColor = false;
             }
+        // Intended: a link is only the text since the last tag, so its colour must stand around it, not inside.
         link.IndexBegin = Vertex(length);
         Flush();
         link.IndexEnd = Vertex(length) - 1;

@@ -169,6 +169,7 @@ AttrDataList GetSerieAttrDataList(const SerieRow& series, int32_t curCount, floa
 AttrDataList GetSerieAttrDataList(const AirplaneEquipInfo& piece, int32_t curCount) {
     if (!piece.SerieRow()) return {};
     const Ref<AirplaneInfo> plane = Systems().Airforce()->AirplaneCtl().GetAirplaneInfo(piece.PlaneId.Value());
+    // Intended: less than counts in PlaneEffects, where the plane's star raises this research, too.
     const float special = plane && piece.IsEquipOnExclusivePlane()
                               ? plane->GetSciencesEffect()[GameEffect::ADD_AIR_FORCE_EQUIP_EFFECT_PLANE_8] / 100
                               : 0;

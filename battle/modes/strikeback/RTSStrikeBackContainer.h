@@ -15,12 +15,13 @@ public:
     static constexpr int32_t RTS_JOINT_LEVELS = 4, JOINT_UPHERO_NUMS = 2;
     enum GoType { Recruit = 0, Packages = 1, Trial = 2 };  // how to get a hero who has a bonus here
 
-    int32_t Floor = -1;                          // -1: no floor is open to him
-    int32_t UnLockLv = 0;                        // the main building's level from which he can take part
-    int32_t CurSweepNums = 0;                    // sweeps that he has left
-    bool RequestTips = false, HelpTips = false;  // new: heroes lent to him, and requests for his
-    bool RedStoreFlag = false;                   // each time it changes, the store has something new
-    bool EnterView = false;                      // its page is open: lent heroes are offered
+    int32_t Floor = -1;         // -1: no floor is open to him
+    int32_t UnLockLv = 0;       // the main building's level from which he can take part
+    int32_t CurSweepNums = 0;   // sweeps that he has left
+    bool RequestTips = false;   // new heroes were lent to him
+    bool HelpTips = false;      // new requests for his. Intended: the tab's dot shows their count instead
+    bool RedStoreFlag = false;  // each time it changes, the store has something new
+    bool EnterView = false;     // its page is open: lent heroes are offered
     StrikeBackTrialData TrialData;
     HeroCards UpHeroDatas;  // those with a bonus here
     std::array<int32_t, JOINT_UPHERO_NUMS> UpHeroGoType{};

@@ -1,8 +1,6 @@
 #pragma once
 // Guides the player through the views where a chapter's task is done. Each view asks whether it is the next step,
-// points at what the step names, and reports that:
-//
-//   if (chapter.CheckSection("HeroListView")) ScrollTo(chapter.Selectid), chapter.Publish("HeroListViewOpen");
+// points at what the step names, and reports that: see ChapterStep.h.
 
 #include "app/KelBaseSystem.h"
 #include "config/general/QuestTables.h"
