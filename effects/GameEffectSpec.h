@@ -1,8 +1,9 @@
 #pragma once
 // How a game effect's value is written, and under which keys its texts stand.
 //
-// Intended: the views don't agree on which effects are percentages. Planes' equipment asks IsGameEffectPercent; talents,
-// heroes and the tower defence use the list below. New views use GetStringValue of the effect's Game_EffectConfig row.
+// Intended: the views don't agree on which effects are percentages. Planes' equipment asks IsGameEffectPercent, while
+// talents, heroes and the tower defence use the list below. New views use GetStringValue of the effect's row in
+// Game_EffectConfig.
 
 #include <string>
 

@@ -28,8 +28,8 @@ public:
     void AddItem(const Item& item);  // and builds
     void Clear();
     bool Build(bool close);  // false for fewer than two items
-    // Sets the weights for which the curve bends evenly; they count from the next Build on. False for fewer than two items,
-    // or three if the curve is closed.
+    // Sets the weights for which the curve bends evenly; they count from the next Build on. False for fewer than two
+    // items, or three if the curve is closed.
     bool Smooth();
 
     std::optional<Item> GetValue(float U) const;  // none beyond the end
