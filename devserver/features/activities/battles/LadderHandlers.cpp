@@ -2,6 +2,7 @@
 
 #include "config/types/ItemIds.h"
 #include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
 #include "devserver/features/activities/FestivalHandlers.h"
 #include "devserver/features/heroes/DevHeroes.h"
 #include "devserver/features/player/PlayerHandlers.h"
@@ -16,6 +17,7 @@ enum Pay { Nothing, ByGold, ByItem };
 
 DevValue& State(DevPlayer& player) { return ActivityState(player, ladderId); }
 const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["ladder"]; }
+DevValue& LivesBoughtToday(DevPlayer& player) { return DevTasks::Today(player, State(player))["bought"]; }
 
 int64_t Score(DevPlayer& player) {
     // Not State: ranks are paid when the event is over.
@@ -117,7 +119,7 @@ DevValue TellRivals(DevPlayer& player) {
                {"nt", state["nt"].Long()},
                {"self_rank", DevFestivals::PlaceIn(RankingOfGrade(player), player.GameUid)["rank"]},
                {"life", state["life"].Int()},
-               {"life_buy_today", state["bought"].Int()},
+               {"life_buy_today", LivesBoughtToday(player).Int()},
                {"pick_times", state["picks"].Int()},
                {"remain_gold", player.Gold()}});
 }
@@ -125,13 +127,13 @@ DevValue TellRivals(DevPlayer& player) {
 DevValue Rivals(DevPlayer& player, const SFSObject& body) {
     DevValue& state = State(player);
     const int32_t forRefresh = body.EnsureGetInt("buy_refresh"), forLife = body.EnsureGetInt("buy_life");
-    if (forLife != Nothing && state["bought"].Int() >= Rules(player)["life_buy_limit"].Int())
+    if (forLife != Nothing && LivesBoughtToday(player).Int() >= Rules(player)["life_buy_limit"].Int())
         throw DevError("ladder_buy_life_limit");
     Charge(player, forRefresh, ItemIds::Spyglass, "refresh_gold");
     Charge(player, forLife, ItemIds::Challenge, "life_gold");
     if (forLife != Nothing) {
         state["life"] += 1;
-        state["bought"] += 1;
+        LivesBoughtToday(player) += 1;
     }
     if (forRefresh != Nothing || state["nt"].Long() <= player.Now()) DrawRivals(player);
     return TellRivals(player);
