@@ -203,7 +203,7 @@ ItemPrice ActivityHeroEvolveView::PriceFor(Ptr<const HeroCardInfo>) const {
 
 std::string ActivityHeroEvolveView::Tip(Ptr<const HeroCardInfo> hero) const {
     const bool isForGood = HeroSpecialTrainActivity::HasTabForGood(&ActivityHeroSpecialTrainCom::StarUpOpen);
-    // "You can give {0} {0:star|stars} here, to...", "You can give {0} {0:star|stars} in this event..."
+    // "Up to {0} {0:star|stars} here, for heroes...", "Up to {0} {0:star|stars} in this event..."
     const char* key = isForGood ? "hero_special_training_8" : "hero_star_up_tip1";
     return hero ? "" : Format(Lang::GetString(key), mEvolving->Provider.MaxNum);
 }
