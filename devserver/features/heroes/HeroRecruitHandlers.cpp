@@ -219,6 +219,14 @@ void AddHeroRecruitHandlers(DevServer& server) {
         DevValue& began = player["hero_lottery"]["free_ten"];
         began = began.Long() - 1;  // now it is changed, and so stored
     });
+    // For the same reason, the pools of some weeks end by the calendar.
+    server.On("login", [](DevPlayer& player, const DevValue&) {
+        constexpr int64_t roundMs = int64_t{30} * 86'400'000;
+        const int64_t end = (player.Now() / roundMs + 1) * roundMs;
+        for (const char* pools : {"star_hero", "confidential_hero"})
+            if (player.Data.Has(pools))
+                for (DevValue& pool : player[pools]) pool.Merge({{"st", end - roundMs}, {"et", end}});
+    });
     server.Handle("hero.lottery", DevRecruit::DrawHeroes);
     server.Handle("hero.lottery.info", DevRecruit::TellPools);
     server.Handle("hero.replace.info", DevRecruit::TellExchange);
