@@ -381,6 +381,7 @@ TEST_F(MarchWalksTest, HeGathersAndWatchesTheCountRise) {
     Skip(30);
     TapTile(field);
     Look("walk-gather-popup");
+    EXPECT_FALSE(Sees("40,000")) << "he has taken some of it";
     Press("Troops");
     Run(1);
     Look("walk-gather-army");

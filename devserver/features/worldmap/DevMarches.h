@@ -48,6 +48,7 @@ constexpr int32_t ScoutSpeed = 120, TradeSpeed = 0, ScoutFood = 500;  // goods h
 
 // ---- what they do at their targets (MarchFights.cpp) ----
 void Arrive(DevPlayer& lord, DevValue& march);
+int64_t Gathered(const DevValue& work, int64_t now);                     // since its "sdt"
 void LeaveTile(DevPlayer& lord, DevValue& march);                        // the field or camp that it holds, if any
 DevValue* Holder(DevWorld& world, int64_t point);                        // the march in a field or camp
 std::vector<DevValue*> GarrisonOf(DevWorld& world, int64_t point);       // all who are there; not a rally against it

@@ -513,6 +513,10 @@ DevValue DevMarches::Strike(DevPlayer& lord, const DevValue& monster, int64_t hi
     return result;
 }
 
+int64_t DevMarches::Gathered(const DevValue& work, int64_t now) {
+    return static_cast<int64_t>(static_cast<double>(now - work["sdt"].Long()) / 1000 * work["spd"].Double());
+}
+
 void DevMarches::LeaveTile(DevPlayer& lord, DevValue& march) {
     DevWorld world(lord);
     const int64_t point = march["dp"].Long();
@@ -523,10 +527,8 @@ void DevMarches::LeaveTile(DevPlayer& lord, DevValue& march) {
     if (!march.Has("sdt")) return world.Remove(point);
 
     const DevValue tile = world.TileAt(point);
-    const auto dug =
-        static_cast<int64_t>(static_cast<double>(lord.Now() - march["sdt"].Long()) / 1000 * march["spd"].Double());
     const bool isDone = lord.Now() + 1 >= march["et"].Long();
-    const int64_t amount = isDone ? march["q"].Long() : dug;
+    const int64_t amount = isDone ? march["q"].Long() : Gathered(march, lord.Now());
     const auto left = static_cast<int32_t>(tile["detail"]["tq"].Long() - amount);
     march["kept"]["load"] = AsRecords({{Fights::YieldOf(tile), amount}});
     if (amount > 0) DevReports::TellGathering(lord, march, tile, {{Fights::YieldOf(tile), amount}});

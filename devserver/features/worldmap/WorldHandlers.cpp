@@ -11,6 +11,7 @@
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevHunts.h"
+#include "devserver/features/worldmap/DevMarches.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/draw/Texture.h"
 #include "engine/io/Files.h"
@@ -136,7 +137,10 @@ DevValue TellTileDetail(DevPlayer& player, const SFSObject& body) {
     const DevValue tile = world.TileAt(point);
     if (TypeOfTile(tile) == EnumTileType::Empty) return {{"point", point}, {"tq", 0}};
     const DevHunt* hunt = DevHunt::Of(tile);
-    return DevValue{{"point", point}}.Merge(hunt ? hunt->Tell(player, tile) : tile["detail"]);
+    DevValue detail = hunt ? hunt->Tell(player, tile) : tile["detail"];
+    if (detail.Has("sdt"))  // somebody gathers there
+        detail["tq"] = static_cast<int32_t>(detail["tq"].Long() - DevMarches::Gathered(detail, player.Now()));
+    return DevValue{{"point", point}}.Merge(detail);
 }
 
 }  // namespace
