@@ -1,7 +1,14 @@
 #include "ui/richtext/RichInputField.h"
 
 #include "engine/assets/Bind.h"
+#include "engine/ui/Events.h"
 #include "ui/richtext/UIRichText.h"
+
+// A rich label takes the click, for its links.
+void RichInputField::OnPointerUp(PointerEvent* event) {
+    InputField::OnPointerUp(event);
+    if (event && event->Button == 0 && !event->Dragging) ActivateInputField();
+}
 
 int RichInputField::ShownPlace(int place) const {
     const Ptr<UIRichText> rich = Cast<UIRichText>(textComponent());

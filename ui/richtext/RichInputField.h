@@ -4,6 +4,9 @@
 #include "engine/ui/text/InputField.h"
 
 class RichInputField : public InputField {
+public:
+    void OnPointerUp(PointerEvent* event) override;
+
 protected:
     // Intended: a field's check is for texts set by code or a phone's keyboard. No field for messages has one yet.
     bool ValidatesTyping() const override { return false; }

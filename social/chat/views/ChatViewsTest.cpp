@@ -47,6 +47,15 @@ protected:
     }
 };
 
+TEST_F(ChatViewsTest, TheFieldTakesLettersAgainAfterTheBackKey) {
+    Tap("mChatNode/mClickArea");
+    Type("Hi", "mInputField");
+    PressBack();
+    EXPECT_FALSE(Sees("Hi"));
+    Type("Hello", "mInputField");
+    EXPECT_EQ(TextOf("mInputField"), "Hello");
+}
+
 TEST_F(ChatViewsTest, MessagesAreWrittenAndAnswered) {
     Tap("mChatNode/mClickArea");
     EXPECT_TRUE(Sees("Me too."));
