@@ -190,6 +190,7 @@ void MiniMapView::ShowClouds() {
 // map leads along the other one of their grid.
 void MiniMapView::ShowServer() {
     constexpr RapidVector2Int steps[] = {{-1, 0}, {0, 1}, {0, -1}, {1, 0}};
+    if (Mapped().DataRef().IsCrossArenaServer(mCurrentServerId)) return;  // it has no neighbours
     WorldMapServerListController& servers = Mapped().ServerListController();
     const RapidVector2Int here = WorldMapServerListController::GetServerPosById(mCurrentServerId);
     for (size_t i = 0; i < std::size(steps); ++i)
