@@ -163,8 +163,8 @@ DevValue Fight(DevPlayer& player, const SFSObject& body) {
     state["score"] += Rules(player)[fight.HasWon ? "won" : "lost"].Long();
     if (fight.HasWon) {
         target["kill"] = 1;
-        state["picks"] += 1;  // boxes that he left closed are kept for him
-        state["paidPicks"] = 1;
+        state["picks"] += 1;   // boxes that he left closed are kept for him
+        state["mayPick"] = 1;  // one more box, for an item or gold
     }
     const DevValue report =
         DevReports::AsReport(fight).With({{"uid", player.NewUuid()}, {"createTime", player.Now()}, {"status", 0}});
@@ -179,7 +179,7 @@ DevValue Fight(DevPlayer& player, const SFSObject& body) {
 DevValue PickBox(DevPlayer& player, const SFSObject& body) {
     DevValue& state = State(player);
     const bool byItem = body.EnsureGetBool("item"), byGold = body.EnsureGetBool("gold");
-    DevValue& left = state[byItem || byGold ? "paidPicks" : "picks"];
+    DevValue& left = state[byItem || byGold ? "mayPick" : "picks"];
     if (left.Int() < 1) throw DevError("ladder_nine_reward_error");
     Charge(player, byItem ? ByItem : byGold ? ByGold : Nothing, ItemIds::BoxKey, "pick_gold");
     left -= 1;
