@@ -180,6 +180,7 @@ private:
     std::string mMemoryFile;  // none: nothing is remembered
     DevValue mAsMade;         // "players" and "kingdoms", as the files gave them
     DevValue mMemory;         // how they differed at the last save
+    int64_t mDayBegan = 0;    // when the game was first started today; their files' times count from there
     bool mWillSave = false;
 
     RefList<Connection> mConnections;

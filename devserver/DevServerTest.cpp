@@ -122,6 +122,7 @@ TEST_F(DevServerTest, APushReachesOnlyWhomItIsFor) {
 
 TEST_F(DevServerTest, WhatWasDoneIsThereAtTheNextStartBesideWhatIsNew) {
     DevPlayer& before = StartAgain();
+    const int64_t tomorrow = before["tomorrow"].Long();
     before.Give({{R_GOLD, 5}});
     before["user"].Remove("guest");
     before.Kingdom()["king"] = before.GameUid;
@@ -131,7 +132,7 @@ TEST_F(DevServerTest, WhatWasDoneIsThereAtTheNextStartBesideWhatIsNew) {
 
     DevPlayer& after = StartAgain(R"({"init": {"user": {"level": 3}}})");
     EXPECT_EQ(after["user"], TreeOf(R"({"gold": 55, "serverId": 1, "level": 3, "uid": "100001"})"));
-    EXPECT_EQ(after["tomorrow"].Long(), after.Now() / 1000 + 60);
+    EXPECT_EQ(after["tomorrow"].Long(), tomorrow) << "on the same day, the files' times go on";
     EXPECT_EQ(after.Kingdom()["king"].Text(), "100001");
     EXPECT_EQ(Server->Players(2).at(0)->Kingdom()["king"].Text(), "7");
     Server->On("gift", [](DevPlayer& player, const DevValue& gift) { player.Give({{R_GOLD, gift["gold"].Long()}}); });
@@ -140,6 +141,8 @@ TEST_F(DevServerTest, WhatWasDoneIsThereAtTheNextStartBesideWhatIsNew) {
         EXPECT_EQ(after.Gold(), gold);
         Spend(1.5);
     }
+    Spend(86'400);
+    EXPECT_GT(StartAgain()["tomorrow"].Long(), tomorrow + 86'400);
 }
 
 TEST_F(DevServerTest, ADamagedMemoryIsSetAside) {

@@ -1,7 +1,7 @@
 // The game server's players and kingdoms: how they are made from the files, and remembered from one start to the next.
 //
 // Only the differences from the files are saved. So a feature that is added later also reaches existing players, and
-// unchanged times count from each start.
+// unchanged times count from the first start of a day: a shield that ends in an hour ends, but events never run out.
 
 #include <cstdio>
 
@@ -14,6 +14,7 @@ namespace {
 
 constexpr size_t checkSize = 32;     // the file begins with the digest of the rest
 constexpr double secondsToSave = 2;  // after a change
+constexpr int64_t dayMs = 86'400'000;
 
 }  // namespace
 
@@ -23,7 +24,7 @@ DevValue DevServer::Read(DevData::Path path, std::string_view kind, int64_t from
 
 DevPlayer& DevServer::Player(const std::string& gameUid) {
     if (const auto found = mPlayers.find(gameUid); found != mPlayers.end()) return found->second;
-    const DevValue own = Read({"neighbours", gameUid});
+    const DevValue own = Read({"neighbours", gameUid}, "", mDayBegan);
     // He has started another game, on the same device as the first.
     const bool isLaterGame = gameUid != OwnUid && Player().Kept["device"]["games"].Contains(gameUid);
     const std::string kind = isLaterGame       ? "new"
@@ -31,9 +32,9 @@ DevPlayer& DevServer::Player(const std::string& gameUid) {
                              : own.Has("kind") ? own["kind"].Text()
                                                : "settled";
     DevPlayer& player = mPlayers.try_emplace(gameUid, *this, gameUid, kind).first->second;
-    player.Data = Read({"init"}, kind).Merge(own["init"]);
-    player.ExtData = Read({"init.ext"}, kind).Merge(own["init.ext"]);
-    player.Kept = Read({"kept"}, kind).Merge(own["kept"]);
+    player.Data = Read({"init"}, kind, mDayBegan).Merge(own["init"]);
+    player.ExtData = Read({"init.ext"}, kind, mDayBegan).Merge(own["init.ext"]);
+    player.Kept = Read({"kept"}, kind, mDayBegan).Merge(own["kept"]);
     player.Tidy();
     player.Raise("made");
     if (mMemoryFile.empty()) return player;
@@ -75,9 +76,10 @@ std::vector<DevPlayer*> DevServer::Players(int32_t kingdom) {
 DevValue& DevServer::Kingdom(int32_t id) {
     const std::string key = std::to_string(id);
     if (mKingdoms.Has(key)) return mKingdoms[key];
-    DevValue& kingdom = mKingdoms[key] = DevValue{{"id", id}}.Merge(Read({"kingdom"})).Merge(Read({"kingdoms", key}));
-    if (const DevValue field = Read({"battlefields", key}); !field.IsNone())
-        kingdom.Merge(Read({"battlefield"})).Merge(field);
+    const auto read = [this](DevData::Path path) { return Read(path, "", mDayBegan); };
+    DevValue& kingdom = mKingdoms[key] = DevValue{{"id", id}}.Merge(read({"kingdom"})).Merge(read({"kingdoms", key}));
+    if (const DevValue field = read({"battlefields", key}); !field.IsNone())
+        kingdom.Merge(read({"battlefield"})).Merge(field);
     mAsMade["kingdoms"][key] = kingdom;
     kingdom.Apply(mMemory["kingdoms"][key]);
     return kingdom;
@@ -95,11 +97,13 @@ std::string DevServer::MemoryFile() const { return Files::DataFolder() + "/serve
 
 void DevServer::Remember() {
     mMemoryFile = MemoryFile();
+    mDayBegan = Now();
     const std::optional<std::string> bytes = Files::Read(mMemoryFile);
     if (!bytes) return;
     const std::string_view wire = std::string_view(*bytes).substr(std::min(checkSize, bytes->size()));
     if (bytes->substr(0, checkSize) == Md5Text(wire)) {
         mMemory = SFSObject::FromWire(Make<SFSBytes>(std::string(wire)), 0, wire.size());
+        if (const int64_t before = mMemory["dayBegan"].Long(); Now() - before < dayMs) mDayBegan = before;
         return;
     }
     const std::string aside = mMemoryFile + ".damaged";
@@ -120,6 +124,7 @@ void DevServer::Save() {
     mWillSave = false;
     if (mMemoryFile.empty()) return;
     DevValue memory = mMemory;
+    memory["dayBegan"] = mDayBegan;
     for (const auto& [uid, player] : mPlayers)
         memory["players"][uid] = StateOf(player).ChangesSince(mAsMade["players"][uid]);
     for (const std::string& id : mKingdoms.Keys())

@@ -211,7 +211,7 @@ DevValue DevHeroes::DrawFreeHero(DevPlayer& player) {
 }
 
 void AddHeroRecruitHandlers(DevServer& server) {
-    // Times that nobody has changed count from each start of the program. The wait for his first free draw must not.
+    // Times that nobody has changed begin anew each day (DevState.cpp). The wait for his first free draw must not.
     server.On("login", [](DevPlayer& player, const DevValue&) {
         DevValue& isWaiting = player.Kept["recruit"]["waits"];
         if (isWaiting.Bool()) return;
