@@ -1,4 +1,5 @@
 #include "activities/framework/ActivitySystem.h"
+#include "app/test/ImpatientFinger.h"
 #include "devserver/PlayTest.h"
 #include "engine/device/Screen.h"
 #include "engine/time/Clock.h"
@@ -10,6 +11,7 @@
 #include "towerdefence/windows/RedPointManager.h"
 #include "towerdefence/windows/SimpleWindows.h"
 #include "ui/core/UIManager.h"
+#include "ui/tools/Sight.h"
 
 namespace TD {
 namespace {
@@ -295,7 +297,8 @@ TEST_F(TowerWalkTest, ADefeatLeadsDownAndABossLeavesItsBox) {
     PressBack();
     EXPECT_FALSE(Sees("Green Meadow")) << "the back key leads from the map to the road";
     BattleManager::GetBattle()->GetWorldSkill()->GuideUse();
-    Tap("m_btnSkill");
+    ImpatientFinger::Press(*Sight().AimAtNode("m_btnSkill").point, 2, 10);
+    EXPECT_FALSE(Sees("World skills")) << "the second press opens no window over the strike";
     Look("tdw-blizzard");
     EXPECT_EQ(Progress().m_WorldSkillDic[2].m_UseCount, 1);
 

@@ -3,6 +3,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/ActivityUIControl.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/PressMemory.h"
 #include "net/NetSystem.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "towerdefence/game/monsters/Monster.h"
@@ -75,7 +76,10 @@ private:
     }
 
     void OnSkill() {
-        if (!Skill() || !Skill()->IsCanUseSkill()) return void(UIManager::OpenWindow("world_skill_wnd"));
+        if (!Skill() || !Skill()->IsCanUseSkill()) {
+            if (!PressMemory::IsSecond()) UIManager::OpenWindow("world_skill_wnd");  // the first may have used it
+            return;
+        }
         UIManager::OpenWindow("battle_skill_eff_wnd", nullptr,
                               {t_skillBeanHF::GetConfig(Skill()->UseSkill())->t_effect_abname});
         OnUpdateSkill();
