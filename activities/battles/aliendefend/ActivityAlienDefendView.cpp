@@ -52,11 +52,6 @@ void ActivityAlienDefendView::OnBind(Binder& node) {
 
 void ActivityAlienDefendView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(Activity);
-    mNodeTime->BtnTipOverride({this, [this] {
-                                   // "Attack the walls of the alien bases on the map. Each attack costs..."
-                                   GameHelpSpec::ShowHelpTips(
-                                       Format(Lang::GetString("alien_defend2"), Activity->Rewards.HurtRate + "%"));
-                               }});
     mTasks->SetUp(*Activity, {this, [this](const Ref<IActivityRewardItemDataAdapter>& row) {
                                   if (row->AdapterStatusType() == EnumActivityRewardItemStatusType::GetType)
                                       Activity->SendAlienDefendStageRwdGetRewardCommand(

@@ -87,6 +87,11 @@ void AlienDefendActivity::SendAlienDefendGetRankInfoCommand() {
 
 // ---- the framework's hooks ----
 
+std::string AlienDefendActivity::GetTipStr() {
+    // "Attack the walls of the alien bases on the map. Each attack costs..."
+    return Format(Lang::GetString("alien_defend2"), Rewards.HurtRate + "%");
+}
+
 Ref<UIItem> AlienDefendActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     return container.AddSubitemToNode<ActivityAlienDefendView>(parent);
 }

@@ -48,6 +48,7 @@ public:
     void SendAlienDefendStageRwdGetRewardCommand(int32_t id);
     void SendAlienDefendGetRankInfoCommand();
 
+    std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
 

@@ -21,8 +21,8 @@ Ref<UIItem> FirstKingActivity::ShowInActivityFrame(UIContainer& container, Ptr<N
 
 void FirstKingActivity::GoToThrone() {
     constexpr RapidVector2Int throne{600, 600};
-    WorldMapJumper(WorldMapSpec::LogicPositionToLocationId(throne)).Goto();
     UIManager::Instance().BackToUIMain();
+    WorldMapJumper(WorldMapSpec::LogicPositionToLocationId(throne)).Goto();
 }
 
 }  // namespace FirstKing
