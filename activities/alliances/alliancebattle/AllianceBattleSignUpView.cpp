@@ -99,7 +99,7 @@ void AllianceBattleSignUpView::UpdateTime() {
 
 void AllianceBattleSignUpView::BtnTimeClick() {
     const auto view = OpenAlert<AllianceBattleChooseTimeView>();
-    view->SetData(mActivity->Model->T, mActivity->Model->RId);  // intended: the registered slot, not mChooseRid
+    view->SetData(mActivity->Model->T, mActivity->Model->RId);  // intended: marks the slot that is registered so far
     view->CallBack = {this, [this](const std::string& slot) {
                           mChooseRid = slot;
                           UpdateTime();

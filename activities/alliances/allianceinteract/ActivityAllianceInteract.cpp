@@ -58,6 +58,7 @@ void ActivityAllianceInteract::OnAllSystemInitEnd() {
 
 // ---- requests ----
 
+// Quietly: an ally who charges causes it, too.
 void ActivityAllianceInteract::GetViewData() {
     Request("sponsor.daily.panel").Send({this, &ActivityAllianceInteract::OnPanel});
 }
@@ -86,7 +87,7 @@ void ActivityAllianceInteract::SendMsgToAlliance() {
     const int32_t now = TimeHelper::GetWorldTimestampInSec();
     if (now - mLastRequestHelpTime < ViewModel.RequestHelpCD)
         return void(UIManager::CreateConfirmAlert(Lang::GetString("AllianceInteract_8")));  // "You have just called..."
-    UIManager::Instance().BackToUIMain();
+    UIManager::Instance().BackToUIMain();  // intended: also if his battery needs no more
     const auto next = ViewModel.FirstAchivement(EnumAllianceInteractRwdStatus::CantReceive);
     // "Your battery has all the charges that it needs."
     if (!next) return void(UIManager::CreateConfirmAlert(Lang::GetString("AllianceInteract_12")));

@@ -2,8 +2,6 @@
 // "Battle League": alliances of many kingdoms enter members, are matched, and fight for the bunkers of a map of their
 // own (see BattleLeagueDataProvider).
 
-#include <unordered_set>
-
 #include "activities/alliances/battleleague/BattleLeagueModels.h"
 #include "activities/framework/GameActivity.h"
 

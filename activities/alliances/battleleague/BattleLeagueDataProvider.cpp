@@ -109,7 +109,8 @@ void BattleLeagueDataProvider::OnAreasChanged(bool isNew) {
     std::set<Road> roads;
     for (const auto& [index, area] : mAreas) {
         if (!area.IsOurs()) continue;
-        const int32_t reach = area.Range / 2 + 1;  // intended: one tile more on the low sides
+        // One tile more on the low sides: a city there has its other tiles on them.
+        const int32_t reach = area.Range / 2 + 1;
         for (int32_t x = -reach; x < reach; ++x)
             for (int32_t y = -reach; y < reach; ++y)
                 mOwnGround.insert(PlaceOfArea(area.Location) + RapidVector2Int{x, y});

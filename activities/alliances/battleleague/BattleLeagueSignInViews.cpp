@@ -74,6 +74,7 @@ void ActivityBattleLeagueSignInDialog::RefreshButton() {
     mBtn->SetInteractable(!mActivity->IsSignIn() && !mMembers->PickedUids().empty());
 }
 
+// ShowSignInPopup has checked all this, but it may have changed since the list opened.
 void ActivityBattleLeagueSignInDialog::OnBtnSignIn() {
     if (mActivity->IsSignIn()) return;
     // "Your rank may not do that."

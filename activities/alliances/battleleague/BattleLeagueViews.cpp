@@ -70,6 +70,7 @@ private:
                                                   : Systems().Session()->User().IsBattleLeague() ? "season_pvp_39"
                                                                                                  : "season_pvp_38"));
         mBtnBattle->SetInteractable(isMatching || mActivity->CurStage == Stage::Battle);
+        // Gray, though it can be pressed: he doesn't fight, but can see who does.
         ImageExtension::SetGrayForUI(mBtnBattle->GetNode(), !isMatching && !mActivity->IsInBattleList);
         // "Opponents are being drawn"
         if (isMatching)

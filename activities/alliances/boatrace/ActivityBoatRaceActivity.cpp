@@ -17,10 +17,6 @@ namespace BoatRace {
 
 ACTIVITY_MAKER(ActivityBoatRaceActivity)
 
-namespace {
-constexpr int32_t secondsBetweenCalls = 1800;
-}
-
 Ref<UIItem> ActivityBoatRaceActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     return container.AddSubitemToNode<ActivityBoatRaceView>(parent);
 }
@@ -75,7 +71,7 @@ void ActivityBoatRaceActivity::SendGetRewardBoatRaceCmd() {
 void ActivityBoatRaceActivity::CallForHelp() {
     const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
     const std::string alliance = player.Alliance ? player.Alliance->Name : "";
-    const std::string key = "BoatRaceView::sendGetHelpCmd" + player.Uid + alliance;
+    const std::string key = "BoatRaceView::sendGetHelpCmd" + player.Uid + alliance;  // always stored as text
     const int32_t left = ParseNumber<int32_t>(UserDefaultSecured::GetStringForKey(key)).value_or(0) -
                          TimeHelper::GetLocalTimestampInSec();
     if (left > 0) return ToastOf("Boat_race_cd", std::max(left / 60, 1));
@@ -83,7 +79,7 @@ void ActivityBoatRaceActivity::CallForHelp() {
         // "My boat can't sail alone. Who helps me?"
         if (!Systems().Chat()->CallAlliance(SkinText("165185"), Chat::POST_TYPE_BOATRACE)) return;
         UserDefaultSecured::SetStringForKey(key,
-                                            std::to_string(TimeHelper::GetLocalTimestampInSec() + secondsBetweenCalls));
+                                            std::to_string(TimeHelper::GetLocalTimestampInSec() + SecondsBetweenCalls));
         UserDefaultSecured::Flush();
     };
     Send(Request("get.help.user.boat.race").Waiting(), {this, call});
@@ -98,7 +94,7 @@ void ActivityBoatRaceActivity::CallForResource(const ActivityBoatRaceAllianceRes
     // "Our boat needs more: {0}. Who can give some?"
     if (!Systems().Chat()->CallAlliance(Format(SkinText("165191"), resource.Name()), Chat::POST_TYPE_BOATRACE, name))
         return;
-    UserDefaultSecured::SetIntForKey(key, now + secondsBetweenCalls);
+    UserDefaultSecured::SetIntForKey(key, now + SecondsBetweenCalls);
     UserDefaultSecured::Flush();
 }
 

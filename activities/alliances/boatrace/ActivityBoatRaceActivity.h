@@ -24,7 +24,8 @@ public:
     void SendGoUserBoatRaceCmd();
     void SendGetRewardBoatRaceCmd();
 
-    // In the alliance's chat, for his own boat or for what the alliance's boat lacks; each once in half an hour.
+    // In the alliance's chat, for his own boat or for what the alliance's boat lacks; each has a pause of its own.
+    static constexpr int32_t SecondsBetweenCalls = 1800;
     void CallForHelp();
     static void CallForResource(const ActivityBoatRaceAllianceResModel& resource);
 

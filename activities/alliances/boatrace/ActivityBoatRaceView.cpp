@@ -43,6 +43,7 @@ private:
     Ref<Node> mBtnHelp;
 };
 
+using Race = ActivityBoatRaceProvider;
 enum Tab { OwnBoat, AllianceBoat, Others };
 
 }  // namespace
@@ -90,28 +91,29 @@ void ActivityBoatRaceView::OnStage(int32_t) { AskForTab(); }
 
 void ActivityBoatRaceView::AskForTab() {
     const int32_t tab = mTab->SelectedIndex(), stage = mActivity->Provider.Stage.Value();
-    if (tab == Others && stage == 1) mActivity->SendUserBoatRaceHelpListCmd();
-    if (tab == Others && stage > 1) mActivity->SendBoatRaceRankCmd();
-    if (tab == AllianceBoat && stage > 1) mActivity->SendAllianceBoatListCmd();
+    if (tab == Others && stage == Race::Preparing) mActivity->SendUserBoatRaceHelpListCmd();
+    if (tab == Others && stage > Race::Preparing) mActivity->SendBoatRaceRankCmd();
+    if (tab == AllianceBoat && stage > Race::Preparing) mActivity->SendAllianceBoatListCmd();
 }
 
 // ---- what it shows ----
 
 void ActivityBoatRaceView::CheckStage() {
     const int32_t tab = mTab->SelectedIndex(), stage = mActivity->Provider.Stage.Value();
-    DisplayContent->SetActive(stage > 0);
-    if (stage <= 0) return;
-    mTab->SetTab(Others, stage == 1 ? Lang::GetString(164024) : SkinText("165182"));  // "Who needs help", "Ranking"
+    DisplayContent->SetActive(stage > Race::NotKnown);
+    if (stage <= Race::NotKnown) return;
+    const bool isPreparing = stage == Race::Preparing;
+    mTab->SetTab(Others, isPreparing ? Lang::GetString(164024) : SkinText("165182"));  // "Who needs help", "Ranking"
     mSprBg->GetNode()->SetActive(tab == Others);
     mSprBg->SetHotImageId(SkinPicture("BoatRaceBg3"));
     mNodeSelf->SetActive(tab == OwnBoat);
     mNodeAlliance->SetActive(tab == AllianceBoat);
-    mNodeHelp->SetActive(tab == Others && stage == 1);
-    mNodeRank->SetActive(tab == Others && stage > 1);
+    mNodeHelp->SetActive(tab == Others && isPreparing);
+    mNodeRank->SetActive(tab == Others && !isPreparing);
     ShowTime();
     if (tab == OwnBoat) mNodeSelf->ShowBoat();
     if (tab == AllianceBoat) mNodeAlliance->ShowBoat();
-    if (tab == Others) stage == 1 ? ShowRequesters() : ShowRanks();
+    if (tab == Others) isPreparing ? ShowRequesters() : ShowRanks();
 }
 
 void ActivityBoatRaceView::ShowTime() {
@@ -145,7 +147,7 @@ void ActivityBoatRaceView::ShowRanks() {
 }
 
 void ActivityBoatRaceView::OnClickTip() {
-    constexpr int32_t minutesBetweenCalls = 30;
+    constexpr int32_t minutesBetweenCalls = ActivityBoatRaceActivity::SecondsBetweenCalls / 60;
     const int32_t minutes = std::max(Round32(mActivity->Provider.GetAllianceRewardTime / 60.0), 1);
     // "For a day everybody gets ready. Call your alliance, once in {0}..."
     GameHelpSpec::ShowHelpTips(Format(SkinText("165203"), minutesBetweenCalls, minutes));

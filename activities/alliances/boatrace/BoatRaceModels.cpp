@@ -177,7 +177,7 @@ bool ActivityBoatRaceProvider::HasArrived() const {
 int32_t ActivityBoatRaceProvider::BatteryLeft() const {
     if (AllianceResModels.empty()) return 0;
     const int64_t told = AllianceResModels[0].Count;
-    if (Stage.Value() != 2) return static_cast<int32_t>(told);
+    if (Stage.Value() != Sailing) return static_cast<int32_t>(told);
     const int64_t used = (TimeHelper::GetWorldTimestampInSec() - mStartTime) * std::max(mConsume, 1);
     return static_cast<int32_t>(std::clamp<int64_t>(told - used, 0, std::max<int64_t>(told, 0)));
 }

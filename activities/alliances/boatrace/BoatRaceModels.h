@@ -51,10 +51,12 @@ struct ActivityBoatRaceRequesterModel {
 struct ActivityBoatRaceProvider {
     static constexpr size_t HelpersNeeded = 3, MostHeroes = 4;
 
-    ReactiveProperty<int32_t> Stage;  // 1: all get ready, 2: the alliance's boat sails, 3: the results. 0: not known
-    int32_t SelectBoat = 0;           // the place of his boat in BoatModelList, from 1; 0: none
-    int64_t RewardTime = 0;           // when his own boat arrives; 0: it hasn't left
-    int64_t StageTime = 0;            // when the stage ends
+    enum RaceStage : int32_t { NotKnown, Preparing, Sailing, Results };  // it is the alliance's boat that sails
+
+    ReactiveProperty<int32_t> Stage;      // a RaceStage
+    int32_t SelectBoat = 0;               // the place of his boat in BoatModelList, from 1; 0: none
+    int64_t RewardTime = 0;               // when his own boat arrives; 0: it hasn't left
+    int64_t StageTime = 0;                // when the stage ends
     int32_t GetAllianceRewardTime = 120;  // seconds from one find of the alliance's boat to the next
 
     ItemPresenterInfoList HeroCardInfoList;                     // who sails with his own boat

@@ -100,7 +100,7 @@ void BoatRaceOwnTab::SetBoatInfo() {
     if (isSailing) mNodeSailing->Begin(race.SelectBoat, race.RewardTime, {this, &BoatRaceOwnTab::ShowBoat});
 
     std::vector<ShipChoice> choices;
-    if (!race.HasLeft() && race.Stage.Value() < 3)
+    if (!race.HasLeft() && race.Stage.Value() < race.Results)
         for (const ActivityBoatRaceBoatModel& boat : race.BoatModelList)
             choices.push_back({boat, std::ssize(choices) + 1 == race.SelectBoat});
     ShowItems<ActivityBoatRaceShipChooseNode>(
@@ -136,14 +136,15 @@ void BoatRaceOwnTab::SetBottomBtnStates() {
     // "Claim", "At sea", "Set out", "Call for help"
     const char* text = race.HasArrived() ? "137403" : race.HasLeft() ? "165215" : isComplete ? "115154" : "165216";
     mBtnDepart->SetButtonText(Lang::GetString(text));
-    mBtnDepart->SetInteractable(race.HasArrived() || (!race.HasLeft() && race.Stage.Value() == 1));
+    mBtnDepart->SetInteractable(race.HasArrived() || (!race.HasLeft() && race.Stage.Value() == race.Preparing));
 }
 
 // ---- who sails with it ----
 
 void BoatRaceOwnTab::OnTouchHero() {
     const ActivityBoatRaceProvider& race = mActivity->Provider;
-    if (race.Stage.Value() > 1 || race.HasLeft()) return ToastOf("165217");  // "The crew can't change any more."
+    if (race.Stage.Value() > race.Preparing || race.HasLeft())
+        return ToastOf("165217");  // "The crew can't change any more."
     HeroCards heroes = HeroSources::Heroes().HeroListManager.GetAllHero();
     SortBy(heroes, HeroSortHelper::SortByUseOderHero0);
     ItemPresenterInfoList chosen;  // his own cards: the server's are copies
@@ -264,12 +265,12 @@ void BoatRaceAllianceTab::OnBind(Binder& node) {
 void BoatRaceAllianceTab::ShowBoat() {
     constexpr int32_t allianceShip = 4;
     const ActivityBoatRaceProvider& race = mActivity->Provider;
-    const bool isPreparing = race.Stage.Value() == 1;
+    const bool isPreparing = race.Stage.Value() == race.Preparing;
     mSprBg->SetHotImageId(SkinPicture("BoatRaceBg2"));
     SetAllianceInfo();
     mNodeSailing->SetActive(false);
     mNodeSailing->OnTick = {this, &BoatRaceAllianceTab::SetAllianceInfo};
-    if (race.Stage.Value() == 2 && race.BatteryLeft() > 0)
+    if (race.Stage.Value() == race.Sailing && race.BatteryLeft() > 0)
         mNodeSailing->Begin(allianceShip, TimeHelper::GetWorldTimestampInSec() + race.BatterySeconds(),
                             {this, &BoatRaceAllianceTab::ShowBoat});
 

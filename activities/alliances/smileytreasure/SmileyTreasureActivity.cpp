@@ -241,8 +241,7 @@ void SmileyTreasureActivity::SendOnePriceCommand(const SmileyAuctionItemModel& i
 
 void SmileyTreasureActivity::OnBid(const SFSObject& reply) {
     reply.Take("list", Model.AllianceAuctionDatas);  // always the alliance's, even after a bid in the kingdom's auction
-    // Intended: a bag without coins gets none.
-    if (reply.ContainsKey("coin") && Model.Coins() > 0)
+    if (reply.ContainsKey("coin"))
         Systems().Item()->BagItemManager().UpdateItemCount(Model.CoinItem(), reply.EnsureGetInt("coin"));
     ToastOf(Lang::Done);
     AuctionChanged.OnNext();

@@ -2,8 +2,8 @@
 // "Smiley Treasure". An alliance calls the smiley and strikes it for a while; then its treasures are sold for the
 // event's coins, in the alliance and in the whole kingdom.
 
-#include "activities/battles/bricktower/RTSActivityBrickTower.h"
 #include "activities/common/tasks/ActivityTask.h"
+#include "activities/framework/GameActivity.h"
 #include "city/troops/formations/SavedMarchFormationInfo.h"
 #include "engine/reactive/Subject.h"
 
@@ -54,8 +54,7 @@ struct SmileyModel {
     int64_t Coins() const;
 };
 
-// Its info has the brick tower's class, but only the fields that all infos have are used.
-class SmileyTreasureActivity : public GameActivity<BrickTower::RTSActivityBrickTowerActInfo> {
+class SmileyTreasureActivity : public GameActivity<SkinActivityInfoV2> {
 public:
     using GameActivity::GameActivity;
 

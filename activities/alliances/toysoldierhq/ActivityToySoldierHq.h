@@ -27,7 +27,7 @@ public:
     using GameActivity::GameActivity;
     static constexpr int32_t BuildingCount = 10;
 
-    int32_t FightBuildingId = -1;  // the one his alliance has declared war on, from 1; below 1: none
+    int32_t FightBuildingId = -1;  // the one his alliance has declared war on, from 1; -1: none yet, 0: not known
     int64_t SignInTime = 0, FightStartTime = 0, FightEndTime = 0;  // world seconds; the first ends the declarations
     int32_t MinMemberCount = 0;                                    // of an alliance that declares war
     int64_t MinAlliancePower = 0;

@@ -178,7 +178,7 @@ void ActivityToySoldierHqView::OnBtnSelectBuilding(int32_t index) {
 
 void ActivityToySoldierHqView::OnBtnGo() {
     const bool isFight = mActivity->GetPhase() == Phase::Fight;
-    // Intended: at 0 his alliance has declared no war, but he may go.
+    // At 0 it isn't known whether his alliance has declared war: then the server decides.
     // "Join an alliance first."
     const char* refusal = !Systems().Player()->PlayerInfo.IsInAlliance() ? "toyadventure13"
                           : !isFight                                     ? "toy_soldier_not_now"

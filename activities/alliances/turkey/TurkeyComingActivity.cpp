@@ -56,6 +56,7 @@ void TurkeyComingActivity::SendOpenCommand(int32_t difficulty, Callback<> callba
                }});
 }
 
+// Quietly: each wave and the watchtower cause it, too.
 void TurkeyComingActivity::SendInfoCommand(Callback<> callback) {
     const auto onReply = [this, callback](const SFSObject& reply) {
         TakeChoice(reply);

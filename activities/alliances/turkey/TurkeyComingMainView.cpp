@@ -190,8 +190,7 @@ private:
     }
     void Confirm() {
         const auto chosen = std::ranges::find_if(mModes, &TurkeyComingChooseModel::IsCheck);
-        if (chosen == mModes.end() || mActivity->RequestsUnderWay.Value() > 0) return;
-        mActivity->SendOpenCommand(chosen->Type, {this, [this] { CloseAlert(); }});
+        if (chosen != mModes.end()) mActivity->SendOpenCommand(chosen->Type, {this, [this] { CloseAlert(); }});
     }
 
     Ref<TurkeyComingActivity> mActivity;

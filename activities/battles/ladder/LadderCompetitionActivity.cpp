@@ -24,6 +24,7 @@ ACTIVITY_MAKER(LadderCompetitionActivity)
 
 void TenLevelBaseActDataCom::ParseFrom(const SFSObject& data) {
     DefaultActivityInfo::ParseFrom(data);
+    // A list under this key is the event's rewards, which the base has read.
     if (const SFSValue reward = data.GetData("reward"); reward.Is<bool>()) HasReward.SetValue(reward.ToBool());
     data.Take("ladder_challenge", LadderChallenge);
     if (data.ContainsKey("ladder_challenge")) Bulb.SetValue(LadderChallenge > 0);
@@ -59,6 +60,7 @@ bool LadderCompetitionActivity::CanShow() {
            (State() == EnumActivityState::Open || State() == EnumActivityState::PendingStart);
 }
 
+// Before the season it isn't open, whatever its schedule.
 EnumActivityState LadderCompetitionActivity::GetCustomizedState() {
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
     if (Info.StartTime < now) return GameActivity::GetCustomizedState();

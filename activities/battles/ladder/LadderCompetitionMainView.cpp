@@ -163,7 +163,7 @@ void LadderCompetitionMainView::Open() {
 
 void LadderCompetitionMainView::OnCreateProvider() {
     SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString("ladder_title"));
-    ActionProvider->SetNeedBlockScene(false);
+    ActionProvider->SetNeedBlockScene(false);  // the stage is drawn there
 }
 
 void LadderCompetitionMainView::OnBind(Binder& node) {
@@ -205,7 +205,7 @@ void LadderCompetitionMainView::OnInitializeComponent() {
         .AddTo(Disposables());
     if (!model.IsCitiesInfoExpired()) return RefreshView();
     mActivity->SendLadderCompetitionAttackOpenCommand(Pay::Nothing, Pay::Nothing);
-    mActivity->Reports->SendMailListCommand(nullptr);  // intended: only now. Their button asks again
+    mActivity->Reports->SendMailListCommand(nullptr);  // not each time: new ones are pushed, and their button asks
 }
 
 // Positions come from the layout, which runs after the first frame.
