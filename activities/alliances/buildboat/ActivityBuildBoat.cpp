@@ -45,11 +45,9 @@ void ActivityBuildBoat::OnNews() {
 }
 
 void ActivityBuildBoat::RefreshRedPoint() {
-    // Not Lottery.HasItems(): the board's own item is known only once its tab was open.
-    const bool canOpen =
-        Systems().Item()->BagItemManager().IsEnoughItemCount(Provider.ScoreItemId, Provider.Lottery.LotteryConsume);
     Info.Bulb.SetValue(Provider.Task.CanClaim() ||
-                       Provider.AllianceTaskState() == EnumBuildBoatAllianceRwdState::CanReceive || canOpen);
+                       Provider.AllianceTaskState() == EnumBuildBoatAllianceRwdState::CanReceive ||
+                       Provider.CanOpenCard());
 }
 
 // ---- tasks ----

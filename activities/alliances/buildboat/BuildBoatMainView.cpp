@@ -65,7 +65,7 @@ void BuildBoatMainView::ShowTips() {
     const int32_t tab = mTabBtn->SelectedIndex();
     const BuildBoatDataProvider& data = mActivity->Provider;
     mTabBtn->SetRedPoint(Tasks, tab != Tasks && data.Task.CanClaim());
-    mTabBtn->SetRedPoint(Board, tab != Board && data.Lottery.HasItems());
+    mTabBtn->SetRedPoint(Board, tab != Board && data.CanOpenCard());
 }
 
 }  // namespace BuildBoat

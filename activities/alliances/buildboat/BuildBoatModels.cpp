@@ -40,6 +40,11 @@ void BuildBoatDataProvider::RefreshTaskViewData(const SFSObject& reply) {
     }
 }
 
+// Not Lottery.HasItems(): the board's own item is known only once its tab was open.
+bool BuildBoatDataProvider::CanOpenCard() const {
+    return Systems().Item()->BagItemManager().IsEnoughItemCount(ScoreItemId, Lottery.LotteryConsume);
+}
+
 EnumBuildBoatAllianceRwdState BuildBoatDataProvider::AllianceTaskState() const {
     using enum EnumBuildBoatAllianceRwdState;
     if (ReceivedAllianceTaskRwd) return Received;

@@ -3,7 +3,6 @@
 
 #include <map>
 
-#include "config/types/ItemIds.h"
 #include "net/data/SFSObject.h"
 #include "ui/items/ItemPresenterInfo.h"
 
@@ -62,7 +61,7 @@ struct BuildBoatLotteryModel {
     std::map<int32_t, BuildBoatLotteryItemModel> GotRwd;  // the opened cards, by their places
     ItemPresenterInfoList WantedBigRwd, GotBigRwd;        // of this round
     int32_t SelectBigRwdId = -1;                          // chosen here; the server doesn't know it yet
-    int32_t LotteryConsumeId = ItemIds::RandomRelocator, LotteryConsume = 1;
+    int32_t LotteryConsumeId = 0, LotteryConsume = 1;
     int32_t ResetPoolFlag = 0;  // cards that must be open before a new round
 
     void ParseFrom(const SFSObject& data);
@@ -84,7 +83,7 @@ struct BuildBoatDataProvider {
     BuildBoatTaskModel Task;
     bool ReceivedAllianceTaskRwd = false;
     int64_t AllianceTaskScore = 0, AllianceTaskTarget = 1;
-    int32_t ScoreItemId = ItemIds::RandomRelocator;  // what tasks bring, and cards cost
+    int32_t ScoreItemId = 0;  // what tasks bring, and cards cost; 0: not known yet
     ItemPresenterInfoList AllianceRwd;
     int32_t TaskCount = 0, TaskLimit = 0, RefreshTaskCount = 0, RefreshTaskLimit = 0;
     int32_t RequestHelpCount = 0, RequestHelpLimit = 0;
@@ -94,6 +93,7 @@ struct BuildBoatDataProvider {
 
     void RefreshTaskViewData(const SFSObject& reply);
     bool CanRefreshTask() const { return TaskCount < TaskLimit && RefreshTaskCount < RefreshTaskLimit; }
+    bool CanOpenCard() const;
     EnumBuildBoatAllianceRwdState AllianceTaskState() const;
 };
 
