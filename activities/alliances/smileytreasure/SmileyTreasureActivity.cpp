@@ -216,7 +216,7 @@ void SmileyTreasureActivity::SendAuctionViewCommand(EnumSmileyAuctionType type) 
         if (!isServer) reply.Take("bidding_end", Model.AuctionEndTime);
         AuctionChanged.OnNext();
     };
-    Request(isServer ? "smiling.face.world.bidding" : "smiling.face.al.bidding").Waiting().Send({this, onReply});
+    Fetch(isServer ? "smiling.face.world.bidding" : "smiling.face.al.bidding").Send({this, onReply});
 }
 
 void SmileyTreasureActivity::SendAddPriceCommand(const SmileyAuctionItemModel& item) {

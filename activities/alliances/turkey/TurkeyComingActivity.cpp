@@ -70,16 +70,16 @@ void TurkeyComingActivity::SendSelfPointCommand() {
         SelfPointModel.ParseData(reply);
         Changed.OnNext();
     };
-    Request("turkey.coming.self.score").Send({this, onReply});
+    Fetch("turkey.coming.self.score").Send({this, onReply});
 }
 
 template <class Ranks>
 void TurkeyComingActivity::RequestRanks(const char* command, Ranks& ranks) {
-    Request(command).Send({this, [this, &ranks](const SFSObject& reply) {
-                               ranks.ParseFrom(reply);
-                               ranks.InitSelf(reply.EnsureGetInt("rank"), reply.EnsureGetLong("score"));
-                               Changed.OnNext();
-                           }});
+    Fetch(command).Send({this, [this, &ranks](const SFSObject& reply) {
+                             ranks.ParseFrom(reply);
+                             ranks.InitSelf(reply.EnsureGetInt("rank"), reply.EnsureGetLong("score"));
+                             Changed.OnNext();
+                         }});
 }
 
 void TurkeyComingActivity::SendSelfRankCommand() { RequestRanks("turkey.coming.self.rank", PlayerDayModels); }

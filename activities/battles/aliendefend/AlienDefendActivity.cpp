@@ -44,15 +44,15 @@ Status ActivityAlienDefendStageRewardData::AdapterStatusType() const {
 // ---- requests ----
 
 void AlienDefendActivity::SendAlienDefendGetRwdInfoCommand() {
-    Request("get.user.alien.defend").Send({this, [this](const SFSObject& reply) {
-                                               Rewards = {};
-                                               Rewards.ParseFrom(reply);
-                                               RewardsChanged.OnNext();
-                                           }});
+    Fetch("get.user.alien.defend").Send({this, [this](const SFSObject& reply) {
+                                             Rewards = {};
+                                             Rewards.ParseFrom(reply);
+                                             RewardsChanged.OnNext();
+                                         }});
 }
 
 void AlienDefendActivity::SendAlienDefendGetStageRwdInfoCommand() {
-    Request("get.alien.defend.phase").Send({this, &AlienDefendActivity::OnStages});
+    Fetch("get.alien.defend.phase").Send({this, &AlienDefendActivity::OnStages});
 }
 
 void AlienDefendActivity::OnStages(const SFSObject& reply) {
@@ -78,11 +78,11 @@ void AlienDefendActivity::SendAlienDefendStageRwdGetRewardCommand(int32_t id) {
 }
 
 void AlienDefendActivity::SendAlienDefendGetRankInfoCommand() {
-    Request("get.alien.defend.rank").Send({this, [this](const SFSObject& reply) {
-                                               Ranks.ParseFrom(reply);
-                                               Ranks.InitSelf(reply.EnsureGetInt("ar"), reply.EnsureGetLong("ap"));
-                                               RanksChanged.OnNext();
-                                           }});
+    Fetch("get.alien.defend.rank").Send({this, [this](const SFSObject& reply) {
+                                             Ranks.ParseFrom(reply);
+                                             Ranks.InitSelf(reply.EnsureGetInt("ar"), reply.EnsureGetLong("ap"));
+                                             RanksChanged.OnNext();
+                                         }});
 }
 
 // ---- the framework's hooks ----

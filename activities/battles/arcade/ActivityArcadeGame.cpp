@@ -26,11 +26,11 @@ Ref<UIItem> ActivityArcadeGame::ShowInActivityFrame(UIContainer& container, Ptr<
 }
 
 void ActivityArcadeGame::SendCrossServerScoreCommand() {
-    Request("ckf.get.score").PutUtfString("type", "simple").Send({this, &ActivityArcadeGame::OnResponseScore});
+    Fetch("ckf.get.score").PutUtfString("type", "simple").Send({this, &ActivityArcadeGame::OnResponseScore});
 }
 
 void ActivityArcadeGame::SendCkfRewardInfoCommand() {
-    Request("ckf.reward.info").Send({this, &ActivityArcadeGame::OnResponseCkfReward});
+    Fetch("ckf.reward.info").Send({this, &ActivityArcadeGame::OnResponseCkfReward});
 }
 
 // Either reply may come first.

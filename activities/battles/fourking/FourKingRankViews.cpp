@@ -104,7 +104,7 @@ void ActivityFourKingBuildingListView::OnBind(Binder& node) {
 }
 
 void ActivityFourKingBuildingListView::OnInitializeComponent() {
-    War()->Request("four.kingdoms.all.build").Send({this, &ActivityFourKingBuildingListView::RefreshView});
+    War()->Fetch("four.kingdoms.all.build").Send({this, &ActivityFourKingBuildingListView::RefreshView});
 }
 
 void ActivityFourKingBuildingListView::RefreshView(const SFSObject& reply) {
