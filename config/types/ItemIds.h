@@ -6,7 +6,7 @@
 
 namespace ItemIds {
 
-// those that move the city
+// those that move the city. RandomRelocator also stands for an event's item that the server hasn't named yet
 constexpr int32_t RandomRelocator = 200001, AdvancedRelocator = 200002, BeginnersRelocator = 200005,
                   AllianceRelocator = 200008, RaidersRelocator = 210143, WarRelocator = 213255, ArenaRelocator = 213316,
                   LeagueRelocator = 213663;
