@@ -56,12 +56,13 @@ void ActivityPeakBattleView::OnInitializeComponent() {
     const auto leaveWhenOver = [this] {
         if (!mActivity->CanShow()) UIManager::Instance().BackToUIMain();
     };
-    Timer::After(1, {this, leaveWhenOver}).AddTo(Disposables());  // intended: checks only once
+    // Intended: checks only once, for who comes too late. Later the countdown tells him.
+    Timer::After(1, {this, leaveWhenOver}).AddTo(Disposables());
     mActivity->SendInitCmd();
 }
 
 void ActivityPeakBattleView::OnDestroy() {
-    mActivity->Info.ReportRedPoint.SetValue(false);  // intended, even if he hasn't opened the reports
+    mActivity->Info.ReportRedPoint.SetValue(false);  // intended: who leaves has seen that there are reports
     UIItem::OnDestroy();
 }
 
@@ -83,19 +84,20 @@ void ActivityPeakBattleView::InitView() {
 
 void ActivityPeakBattleView::ShowLastWinner() {
     const PeakBattleInfo& info = mActivity->Info;
-    if (info.LastPicVer >= 1) mPlayerHead->SetPlayerInfo(info.LastUid, info.LastPicVer);
+    mPlayerHead->SetPlayerInfo(info.LastUid, info.LastPicVer);
     mParticle_liuguang->SetActive(!info.LastName.empty());
     mlblNamAndServer->SetText(info.LastName.empty() ? Lang::GetString(Lang::NoneThere)
                                                     : info.LastServer + "#" + AsTyped(info.LastName));
 }
 
 void ActivityPeakBattleView::ShowBoxes() {
+    constexpr int32_t pictures = 3;  // further boxes look like the last
     const PeakBattleInfo& info = mActivity->Info;
     std::vector<RewardBarMark> marks;
     for (const PeakBattleBoxInfo& box : info.BoxInfos) {
         const int32_t index = static_cast<int32_t>(marks.size());
         marks.push_back({.Goal = box.Count,
-                         .Icon = Format("peakbattle_box_{0}", std::min(index + 1, 3)),
+                         .Icon = Format("peakbattle_box_{0}", std::min(index + 1, pictures)),
                          .IsClaimed = box.HasReward,
                          .OnClick = {this, [this, index] { ClickRewardBtn(index); }},
                          .Text = Format("{0}/{1}", std::min(info.CurStageCount, box.Count), box.Count)});

@@ -8,24 +8,15 @@ namespace StrikeBack {
 
 ACTIVITY_MAKER(RTSStrikeBackHardActivity)
 
-namespace {
-
-SFSObject ObjectOf(const SFSObject& data, const char* key) {
-    const SFSValue value = data.GetData(key);
-    return value && value.Is<SFSObject>() ? value.As<SFSObject>() : SFSObject(nullptr);
-}
-
-}  // namespace
-
 void RTSStrikeBackHardModel::ParseFrom(const SFSObject& data) {
     if (!data) return;
     data.Take("level", Level).Take("pos", Pos).Read("level_info", LevelInfo);
-    const SFSObject event = ObjectOf(data, "level_event_info");
-    BattleMap = event ? ObjectOf(event, "m") : SFSObject(nullptr);
-    StoreInfo = event ? ObjectOf(event, "store_info") : SFSObject(nullptr);
+    const SFSObject event = data.GetSFSObject("level_event_info");
+    BattleMap = event ? event.GetSFSObject("m") : nullptr;
+    StoreInfo = event ? event.GetSFSObject("store_info") : nullptr;
     data.Take("recovery_times", RecoveryTimes).Take("recovery_limit", RecoveryLimit);
     data.Take("free_recover", FreeRecover).Take("recover_cost", RecoverCost).Take("point", Point);
-    const SFSObject battle = ObjectOf(data, "battle");
+    const SFSObject battle = data.GetSFSObject("battle");
     HasTroop = bool(battle);
     Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find();
     if (battle && zone) zone->HardStrikeBackContainer->TroopData.Parse(battle);
@@ -57,8 +48,8 @@ void RTSStrikeBackHardActivity::SendRecoveryTroop(bool isFree, Callback<> callBa
 
 void RTSStrikeBackHardActivity::SendBuy(const std::string& configId, int32_t count, Callback<bool> onBought) {
     const auto onReply = [this, onBought](const SFSObject& reply) {
-        const SFSObject event = ObjectOf(reply, "level_event_info");
-        if (const SFSObject store = event ? ObjectOf(event, "store_info") : SFSObject(nullptr)) Model.StoreInfo = store;
+        const SFSObject event = reply.GetSFSObject("level_event_info");
+        if (const SFSObject store = event ? event.GetSFSObject("store_info") : nullptr) Model.StoreInfo = store;
         onBought(true);
     };
     Request("rts.war.secret.store.buy")

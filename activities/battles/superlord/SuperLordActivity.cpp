@@ -27,11 +27,8 @@ SuperLordActivity::SuperLordActivity(const ActivityContext& context)
                      .CompletePush = "score.activity.complete",
                      .FinishTitle = "251058"}) {}  // "Super Lord"
 
-// The event is listed from before its start until its last millisecond.
-bool SuperLordActivity::CanShow() {
-    const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
-    return now < GetInfo().StartTime * 1000 || now + 1 < GetInfo().EndTime * 1000;
-}
+// Also before its start. Its page closes in the last millisecond, too.
+bool SuperLordActivity::CanShow() { return TimeHelper::GetWorldTimestampInMilliSec() + 1 < GetInfo().EndTime * 1000; }
 
 Ref<UIItem> SuperLordActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     return container.AddSubitemToNode<SuperLordView>(parent);

@@ -67,12 +67,12 @@ void BattlefieldTreasureActivity::HandlePurchase(GoldExchangeItem&, const SFSObj
     if (Page()) SendInfoGet();
 }
 
-// Until he has chosen, the reply has the pools, too. Without treasures there is nothing to claim.
+// The pools are only needed until he has chosen, and have a request of their own.
 void BattlefieldTreasureActivity::OnInfo(const SFSObject& reply) {
     Model.ParseFrom(reply);
     BoolNotify().SetValue(Model.Claimable() > 0);
     ModelChanged.OnNext();
-    if (!reply.ContainsKey("pools") && !Model.IsCrossServer && Model.ListMyItems.empty())
+    if (!Model.IsCrossServer && Model.ListMyItems.empty())
         Fetch("treasure.item.pool.get").Send({this, [this](const SFSObject& pools) {
                                                   Model.ParseFrom(pools);
                                                   ModelChanged.OnNext();
