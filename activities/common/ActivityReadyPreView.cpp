@@ -45,6 +45,7 @@ void ActivityReadyPreView::SetData(ActivityInfo& activityInfo, Callback<> btnAct
     mRewardsTitle->SetActive(!rewards.empty());
 
     const EnumActivityEventType type = activityInfo.ActivityType;
+    // The other events have no countdown here, or write theirs into the title.
     const bool hasCountdown = IsThroneActivity() || type == kEventTypeTurkeyComing ||
                               type == kEventTypeAllianceSpLord || type == kEventTypeSuperLord || type == kEventTypeHell;
     mLblReadyTime->SetActive(hasCountdown);
@@ -62,6 +63,7 @@ void ActivityReadyPreView::CountDown() {
 int64_t ActivityReadyPreView::GetActivityReadyTime(const ActivityInfo& activity) {
     using enum EnumActivityEventType;
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    // These two have one season after the other. Neither's page shows this preview.
     if (activity.ActivityType == kEventTypeSandArena || activity.ActivityType == kEventTypeTenLevel) {
         if (now < activity.ReadyTime) return activity.ReadyTime;
         return now >= activity.EndTime && now < activity.NextReadyTime ? activity.NextReadyTime : 0;

@@ -23,8 +23,8 @@ protected:
         const RefList<RewardModel>& Stages;
         int64_t Score;
         const std::string& Rules;
-        int32_t StagesHelp, RulesHelp;  // texts
-        EnumActivityEventType RulesOf = EnumActivityEventType::kEventTypeNone;
+        int32_t StagesHelp, RulesHelp;                                          // texts
+        EnumActivityEventType RulesOf = EnumActivityEventType::kEventTypeNone;  // SuperLord: effects raise its points
     };
 
     // ---- each takes the place of what was shown ----

@@ -55,7 +55,7 @@ bool MazeMapRTSController::IsDead(const std::string& heroUuid) {
 }
 
 std::vector<RTSWoundedTroops::HeroData> MazeMapRTSController::GetAllHeroData() const {
-    constexpr float almostWhole = 0.99f;
+    constexpr float almostWhole = 0.99f;  // scratches count as whole
     const auto wounded = TroopData.GetAllHeroTroopData();
     std::vector<RTSWoundedTroops::HeroData> all;
     for (const Ref<HeroCardInfo>& hero : Heroes().GetAllHero()) {
@@ -73,7 +73,7 @@ int32_t MazeMapRTSController::GetHeroMaxPowerAVGLevel() {
     std::ranges::stable_sort(heroes, std::greater(), &HeroCardInfo::Power);
     int32_t levels = 0;
     for (int32_t i = 0; i < std::min<int32_t>(heroCount, std::ssize(heroes)); ++i) levels += heroes[i]->Level();
-    return levels / heroCount;  // also when he has fewer heroes
+    return levels / heroCount;  // intended: with fewer heroes the enemies are weaker
 }
 
 // ---- battles ----

@@ -31,9 +31,10 @@ Ref<UIItem> RTSMazeActivity::ShowInActivityFrame(UIContainer& container, Ptr<Nod
 std::string RTSMazeActivity::GetTipStr() { return Lang::GetString("secret_exploration_2"); }
 
 void RTSMazeActivity::OnAddPushCommandHandler() {
-    AddPushHandler("push.secret.exploration.reward", {this, [this](const SFSObject& data) {
-                                                          if (data) Info.Bulb.SetValue(true);
-                                                      }});
+    const auto onReward = [this](const SFSObject& data) {
+        if (data) Info.Bulb.SetValue(true);  // intended: a push without data is no news
+    };
+    AddPushHandler("push.secret.exploration.reward", {this, onReward});
 }
 
 // ---- the page ----

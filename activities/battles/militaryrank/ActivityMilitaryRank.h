@@ -36,7 +36,7 @@ struct MilitaryRankCategoryModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
     EnumMilitaryCategory Category = EnumMilitaryCategory::None;
-    std::string MilitaryCategoryScore;
+    std::string MilitaryCategoryScore;  // a grade, from "D" to "S"
     RefList<MilitaryRankEntryModel> MilitaryRankEntryModels;
 };
 
@@ -48,7 +48,7 @@ struct MilitaryRankModel : ISFSModel {
     bool IsMaxLevel = false;
     int64_t ServerDay = 0;                              // since he has registered
     int32_t MilitaryRank = 0, CurrentMilitaryRank = 0;  // the one shown; the one after the last claim
-    std::string MilitaryTotalScore;
+    std::string MilitaryTotalScore;                     // a grade, too
     RefList<MilitaryRankCategoryModel> CategoryModels;
 };
 

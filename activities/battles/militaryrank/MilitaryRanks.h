@@ -1,5 +1,5 @@
 #pragma once
-// The military ranks for other features. Each function may be called before the login, too.
+// The military ranks for other features.
 
 #include <string>
 
@@ -7,10 +7,10 @@
 
 namespace MilitaryRank {
 
-bool IsInActivity();                            // the event exists, and runs
+bool IsInActivity();                            // the event exists, and runs; false before the login
 ReactiveProperty<bool>& Bulb();                 // its red dot; only while it runs
 std::string GetMilitaryRankIcon(int32_t rank);  // a downloaded picture
-void RefreshRewardTips();                       // asks the server whether something can be claimed
-void ShowView();
+void RefreshRewardTips();                       // asks the server whether something can be claimed, if it runs
+void ShowView();                                // only while it runs
 
 }  // namespace MilitaryRank

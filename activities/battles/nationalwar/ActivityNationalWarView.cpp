@@ -68,6 +68,7 @@ private:
         node("Buttons/BtnStart", mBtnStart, &NationalWarStateView::OnStart);
         node("Buttons/BtnShowPlayer", mBtnShowPlayer, [] {
             constexpr int32_t mostShown = 100;
+            // those who take part in the war
             Systems().Rank()->ShowRankListView(EnumRankType::ActivePlayerRank)->ShowLimited = mostShown;
         });
         node("Buttons/BtnVisitKing", mBtnVisitKing, &NationalWarStateView::OnVisitKing);

@@ -24,16 +24,16 @@ public:
     explicit NationWarDataProvider(PlayerSystem& system);
     ~NationWarDataProvider() override;
 
-    int32_t BlackAreaWidth = 0, GreenAreaWidth = 0;  // tiles
+    int32_t BlackAreaWidth = 0, GreenAreaWidth = 0;  // tiles: the sides of two squares around a main flag
     int32_t SelfSide = 0;
     ReactiveProperty<int32_t> SelfScore;
-    RefList<NationWarServerModel> ServerModels;
+    RefList<NationWarServerModel> ServerModels;  // his own first
     Subject<> Changed;
 
     void ParsePushInit(const SFSObject& data);
     void ParseFrom(const SFSObject& data);
     void AddPushCommandHandler();
-    int32_t GetType() const override { return 8; }
+    int32_t GetType() const override { return 8; }  // NationWar
 
     bool IsSelfSide(int32_t side) const { return side == SelfSide; }
     static bool IsSelfServer(int32_t server);

@@ -110,7 +110,7 @@ void PeakBattleActivity::OnSeen() {
 }
 
 void PeakBattleActivity::OnCleared(const SFSObject& reply) {
-    if (reply.EnsureGetBool("s") && Info.FreeResetCDTimes < 1) {
+    if (reply.EnsureGetBool("s") && Info.FreeResetCDTimes < 1) {  // he has paid
         CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
         ReactiveProperty<int64_t>& purse = Info.CostGolds >= 1 ? player.Gold : player.ToyPoints;
         purse.SetValue(purse.Value() - (Info.CostGolds >= 1 ? Info.CostGolds : Info.CostPoints));

@@ -52,7 +52,7 @@ void SandArenaDataProvider::ParseFrom(const SFSObject& data) {
     if (data.ContainsKey("remain_sa"))
         Systems().Resource()->Model.SetResPropertyByType(EnumWorldResourceType::SandCoin,
                                                          data.EnsureGetLong("remain_sa"));
-    // Only the first call counts: at that level its building opens in the city.
+    // At this level its building opens in the city. Only the first call counts, at the reply to the login's request.
     Systems().Building()->BaseLevelReactiveCtrl().RegisterLevelUpHandle(
         BaseLevelUpHandlers::SandArenaUnlock,
         Systems().Player()->UnlockDataProvider.GetNewUnlockLevel(EnumUnlockType::SCZBMBS));
@@ -64,7 +64,7 @@ int32_t SandArenaDataProvider::BuildingLevel() {
     return building ? building->Level : 0;
 }
 
-// 0 if ExchangeLists is empty. Its offers all count, whatever their limits.
+// Intended: 0 if ExchangeLists is empty, and its offers count even when they are sold out.
 int64_t SandArenaDataProvider::GetMinPrice() const {
     if (ExchangeLists.empty()) return 0;
     int32_t least = INT32_MAX;

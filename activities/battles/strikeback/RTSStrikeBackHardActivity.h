@@ -16,7 +16,7 @@ struct RTSStrikeBackHardModel {
     int32_t RecoveryTimes = 0, RecoveryLimit = 0;           // how often his troop was healed, and may be
     int32_t FreeRecover = 0, RecoverCost = 0;               // free times that are left, and the price of the others
     bool HasTroop = false;
-    int64_t Point = 0;  // coins that pay for it
+    int64_t Point = 0;  // the event's coins, which pay for healing and goods
 
     void ParseFrom(const SFSObject& data);  // also updates the troop in the campaign's layer
 };

@@ -29,7 +29,7 @@ public:
     void InitActivityServerItem(const ServersModel& server, EnumThroneType throneType,
                                 const ActivityThroneModel& model) {
         mServerId = server.Id;
-        mButton->SetEnabled(throneType == EnumThroneType::MoreKill);
+        mButton->SetEnabled(throneType == EnumThroneType::MoreKill);  // only then are the borders open
         mLblScore->SetText(ResourcePresentSpec::GetFormattedResourceString(server.S));
 
         const auto kingdom = Systems().WorldMap()->ServerListController().GetServerInfoById(server.Id);

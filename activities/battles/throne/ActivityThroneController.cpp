@@ -13,7 +13,9 @@ void ActivityThroneController::SendActivityThroneInfoCmd() {
     Command("king.score.info.new").Send(Filling(ActivityThroneInfoModel));
     Command("king.score.rank.new").Send(Filling(ActivityThroneRankModel));
     if (!CrossDefendSwitch()) return;
-    Command("king.score.all.group").PutBool("l", false).Send(Filling(*ActivityKingScoreAllGroupModel));
+    Command("king.score.all.group")
+        .PutBool("l", false)  // belongs to the protocol, and is never true
+        .Send(Filling(*ActivityKingScoreAllGroupModel));
     Command("cross.defend.server.point").Send(Filling(CrossDefendServerModel));
 }
 

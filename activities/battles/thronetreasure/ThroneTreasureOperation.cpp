@@ -190,6 +190,7 @@ void ShowChest() {
     if (ShouldShowEnter()) OpenAlert<ThroneTreasureView>()->Alert()->SetClickBGClose(true);
 }
 
+// The page of the day's milestones shows the chest, too.
 void ShowView() {
     Systems().Player()->DataConfig.Switch.ItemSwitch.OnlineRewardSwitch ? TimeRwd::TimeRwdView::Open() : ShowChest();
 }

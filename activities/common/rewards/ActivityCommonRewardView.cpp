@@ -114,6 +114,7 @@ auto ActivityCommonRewardView::OpenForBuildBoat(const std::vector<PoolEntry>& po
 auto ActivityCommonRewardView::OpenForCultivateDrag(const std::string& title, const ItemPresenterInfoList& rewards)
     -> View {
     RowList rows;
+    // Intended: their worth in gold has a row, too.
     for (const Ref<ItemPresenterInfo>& reward : rewards) AddRewardRow(rows, {reward});
     return OpenRows(title, EnumActivityRewardViewSize::Small, std::move(rows));
 }

@@ -70,7 +70,7 @@ EnumActivityRewardItemStatusType ActivityGentleSecretRwdModel::AdapterStatusType
     using enum EnumActivityRewardItemStatusType;
     const SecretGoto type{Type};
     switch (State) {
-        case CantReceive:
+        case CantReceive:  // there is nowhere to go for a login
             return type == SecretGoto::LOGIN_TIMES || type == SecretGoto::LOGIN_TOTAL_MINUTE ? DisableType : EnableType;
         case CanReceiveIt: return GetType;
         case Received: return HasGetType;

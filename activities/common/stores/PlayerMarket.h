@@ -8,8 +8,10 @@
 struct MarketListing : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
-    std::string ID, Name;  // the seller's
-    int32_t ItemID = 0, ServerID = 0, Price = 0;
+    std::string ID;
+    std::string Name;  // the seller's
+    int32_t ItemID = 0, Price = 0;
+    int32_t ServerID = 0;  // the seller's; 0: not shown
     bool IsSelf = false;
 };
 

@@ -151,7 +151,7 @@ bool PlayerMarketPanel::PreToggleOnCheck(int32_t index) {
     return false;
 }
 
-// Intended: another filter keeps the page number.
+// Intended: another filter keeps the page number. If there are fewer pages, the server answers with the last one.
 void PlayerMarketPanel::OnChangeTab(int32_t index) {
     mMarket->Ask({static_cast<PlayerMarket::Filter>(index), 0, mMarket->Asked.Page});
 }

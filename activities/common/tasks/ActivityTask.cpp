@@ -30,6 +30,7 @@ ItemPresenterInfoList GoalTaskModel::RewardsIn(const SFSObject& data) const {
     return RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
 }
 
+// Intended: a task whose text names nothing in particular leads to no particular place.
 std::vector<std::string> GoalTaskModel::JumpParams() const {
     return Params.empty() ? std::vector<std::string>() : std::vector{JumpParam};
 }

@@ -47,7 +47,7 @@ void ChargeLotteryActivity::SendGetCommand() {
                                             }});
 }
 
-void ChargeLotteryActivity::SendOperateCommand(int32_t operate, const std::string& id) {
+void ChargeLotteryActivity::SendOperateCommand(ChargeLotteryPanelModel::PanelState operate, const std::string& id) {
     Request("link.invest.draw")
         .PutInt("o", operate)
         .PutUtfString("id", id)
@@ -64,7 +64,7 @@ void ChargeLotteryActivity::Draw() {
     };
     mGot.clear();
     Request("link.invest.draw")
-        .PutInt("o", /*operate=*/1)
+        .PutInt("o", ChargeLotteryPanelModel::Lottery)
         .PutUtfString("id", "")
         .Finally({this, onEnd})
         .Send({this, [this](const SFSObject& reply) {

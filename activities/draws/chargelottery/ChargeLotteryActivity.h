@@ -38,15 +38,15 @@ public:
 
     void SendGetCommand();
     void Draw();
-    void Remove(const std::string& id) { SendOperateCommand(2, id); }
-    void Reset() { SendOperateCommand(3, ""); }
+    void Remove(const std::string& id) { SendOperateCommand(ChargeLotteryPanelModel::Remove, id); }
+    void Reset() { SendOperateCommand(ChargeLotteryPanelModel::Reset, ""); }
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     std::string GetTipStr() override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
 
 private:
-    void SendOperateCommand(int32_t operate, const std::string& id);
+    void SendOperateCommand(ChargeLotteryPanelModel::PanelState operate, const std::string& id);
     void OnPanel(const SFSObject& reply);
 
     ItemPresenterInfoList mGot;
