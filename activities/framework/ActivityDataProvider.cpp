@@ -25,7 +25,7 @@ constexpr int32_t ORDER_FLAG_TIPS_MASK = 0xF00000, ORDER_FLAG_OPEN_MASK = 0x8000
 // Sent once after each login, whatever the event's state; its OnLoginRequestReply gets the reply.
 struct LoginRequest {
     const char* command;
-    float delay;
+    float secondsAfterLogin;
     EnumActivityEventType event;
 };
 constexpr LoginRequest loginRequests[] = {
@@ -92,7 +92,7 @@ void ActivityDataProvider::ParseElement(const SFSObject& element) {
     const Ptr<IGameActivity> activity = OfConfigId(element.EnsureGetInt("id"));
     if (!activity) return;
     activity->GetInfo().ParseFrom(element);
-    element.Take("bulb", activity->BoolNotify());
+    element.Take("bulb", activity->BoolNotify());  // for another round's id, ParseFrom takes only the times
     activity->OnParseActivityInfoData(element);
 }
 
@@ -130,7 +130,7 @@ void ActivityDataProvider::QueueLoginRequests() {
             };
             Command(request.command).Send({this, onReply});
         };
-        Systems().Net()->GetPendingActionMgr().PendingActionInQueue({this, send}, request.delay);
+        Systems().Net()->GetPendingActionMgr().PendingActionInQueue({this, send}, request.secondsAfterLogin);
     }
 }
 
@@ -151,6 +151,7 @@ void ActivityDataProvider::ListenMainCityLevelUp() {
         {this, &ActivityDataProvider::OnMainCityLevelUp});
 }
 
+// Only at the table's levels: an event whose level comes from the server fetches its data with its page.
 void ActivityDataProvider::OnMainCityLevelUp(int32_t level) {
     ForEach("unlocking an event", [level](IGameActivity& activity) {
         const auto row = activity.GetInfo().Config();
@@ -206,7 +207,7 @@ RefList<ActivityInfo> ActivityDataProvider::GetActivityEntryList(EnumActivityDis
         if (activity->GetInfo().DisplayGroup == group && type != EnumActivityEventType::kEventTypeNone &&
             activity->CanShow())
             entries.push_back(&activity->GetInfo());
-    if (group != EnumActivityDisplayGroup::RTS)
+    if (group != EnumActivityDisplayGroup::RTS)  // intended: those of the campaign's map always keep their places
         SortBy(entries, [](const Ref<ActivityInfo>& a, const Ref<ActivityInfo>& b) {
             return GetActivityOrderValue(*a) > GetActivityOrderValue(*b);
         });

@@ -25,6 +25,7 @@ ActivitySystem::ActivitySystem(KelSystemManager& manager) : KelBaseSystem(manage
 
 ActivitySystem::~ActivitySystem() = default;
 
+// Intended: leaving the world map doesn't send the events to the back.
 void ActivitySystem::OnLoaded() {
     if (Ptr<SceneSystem> scenes = Systems().Scene()) {
         scenes->AddSceneStateAction(SceneType::Home, SceneStateType::PostExit, {this, &ActivitySystem::SendToBack});
@@ -69,6 +70,7 @@ void ActivitySystem::ShowActivityHistoryView(int32_t activityHistoryType) {
 }
 void ActivitySystem::ShowChristmasPveRankView() { ChristmasPve::ActivityChristmasPVERankView::Open(); }
 
+// Intended, though the throne's events are in another group: their own pages read what is there.
 void ActivitySystem::OnViewOpen(EnumActivityDisplayGroup group) {
     if (group == EnumActivityDisplayGroup::Welfare) throne->SendActivityThroneInfoCmd();
 }

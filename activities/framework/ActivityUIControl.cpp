@@ -36,6 +36,7 @@ Ptr<UIItem> ActivityUIControl::ShowActivityView(EnumActivityEventType type) {
     }
     const Ptr<IGameActivity> activity = ParentSystem.DataProvider().TryGetGameActivity(type);
     if (!activity) return nullptr;
+    // Places on the campaign's map lead to events of RTS even before these are open.
     if (activity->GetInfo().DisplayGroup != EnumActivityDisplayGroup::RTS || activity->CanShow())
         return ShowActivityView(activity->GetInfo());
     UIManager::CreateConfirmAlert(activity->GetUnlockTips())->GetView()->SetClickBGClose(true);

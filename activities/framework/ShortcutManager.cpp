@@ -143,7 +143,8 @@ void ShortcutManager::ConfigBlackBox() {
     const Ref<GoldExchangeItem> item =
         popups.HasBlackBoxGift(/*isLogin=*/false) ? popups.GetRecommandBlackBoxGift() : nullptr;
     std::string icon = OfferIcon(item);
-    if (icon == "icon_gift_carnivalgrow" && LocalizationService::Instance().IsSimpleChinese()) icon += "2";
+    if (icon == "icon_gift_carnivalgrow" && LocalizationService::Instance().IsSimpleChinese())
+        icon += "2";  // this picture has a Chinese version
     ShowOffer<BlackBoxIapWrapperShortcut>(
         *this, item, icon, iapBlackEntrySortValue, [] { Systems().IAP()->ShowIAPBlackBoxView(BlackBoxGifts()); },
         [] { return !BlackBoxGifts().empty(); });

@@ -15,7 +15,7 @@
 class IGameActivity;
 
 enum class EnumShortcutGroup { Permanent = 0, Hot = 1, Special = 2, Other = 3 };
-// The system that made an icon; not set for those of events.
+// The system that made an icon; most events set none.
 enum EnumShortcutSystems : int32_t { ShortcutOfSelf = 1, ShortcutOfOther = 2 };
 enum class CountDownEndBehavior { None = 0, Stay = 1, Hide = 2 };
 

@@ -48,7 +48,7 @@ void HalloweenWelfareActivity::SendGetRewardCmd(int32_t rewardIndex) {
 // ---- news of others ----
 
 void HalloweenWelfareActivity::OnAddPushCommandHandler() {
-    // Despite its name, this push has the number of opened chests.
+    // Despite its name, this push has the number of opened chests. The page shows it with the next board.
     AddPushHandler("push.alliance.group.buy.update",
                    {this, [this](const SFSObject& data) { data.Take("c", AlreadyCount); }});
     AddPushHandler("push.user.halloween.top", {this, &HalloweenWelfareActivity::OnHalloweenTop});

@@ -19,12 +19,12 @@ enum class BlessingStatus : int32_t { None = 0, Drawn = 1, InForce = 2 };
 struct KingBlessingModel {
     int32_t ActivationTotalNum = 0, ActivationCurNum = 0;  // blessings that he may have, and has had
     BlessingStatus ActivationStatus = BlessingStatus::None;
-    int32_t ActivationTime = 0;  // quoted in the event's rules
+    int32_t ActivationTime = 0;  // minutes that a blessing holds, for the event's rules
     int32_t CostGold = 0;        // of the next draw; below 1 it is free
     std::string EffectConfigID;
     Blessing Drawn;
     int32_t EffectLv = 0;            // how good it is, from 1 to 5
-    int64_t EffectEndTime = 0;       // world seconds
+    int64_t EffectEndTime = 0;       // world seconds; 0 until he activates it
     std::vector<Blessing> Drawable;  // what a draw may bring
 
     void ParseFrom(const SFSObject& data);

@@ -96,7 +96,7 @@ void ActivityLuckBeatenMain::SendLuckyBeatenExecuteCommand(const LuckyBeatenHamm
 
 void ActivityLuckBeatenMain::ParseBeatenResult(const SFSObject& data, const std::string& hammerId) {
     using enum LuckyRewardMessage::MesseageType;
-    constexpr double secondsOfAStrike = 0.5;
+    constexpr double secondsUntilTheHit = 0.5;
     const bool isBig = data.EnsureGetInt("big") == 1;
     const int32_t score = data.EnsureGetInt("score");
     if (const SFSObject paid = data.GetSFSObject("item_info")) Systems().Item()->BagItemManager().UpdateItemCount(paid);
@@ -110,7 +110,7 @@ void ActivityLuckBeatenMain::ParseBeatenResult(const SFSObject& data, const std:
         ToastOf("luckybeaten_04", score);  // "{0:N0} {0:point|points}"
         Systems().Item()->GetRewardController().HandleMyRewardAlert(rewards, EnumRewardAlertType::FlyAnimation);
     };
-    Timer::After(secondsOfAStrike, {this, show}).AddTo(Disposables);
+    Timer::After(secondsUntilTheHit, {this, show}).AddTo(Disposables);
 }
 
 void ActivityLuckBeatenMain::GetLuckyBeatenScorePanelData(Callback<SFSObject> callBack) {

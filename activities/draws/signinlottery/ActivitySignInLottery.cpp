@@ -167,7 +167,7 @@ void ActivitySignInLottery::AdaptAngle() {
     const auto onStopped = [this] {
         Timer::After(shinesFor, {this, &ActivitySignInLottery::ShowResultAni}).AddTo(Disposables());
     };
-    TurnTo(-way, std::max<double>(way / fullTurn * secondsOfATurn, 0.01), {this, onStopped});
+    TurnTo(-way, way / fullTurn * secondsOfATurn, {this, onStopped});
 }
 
 void ActivitySignInLottery::ShowResultAni() {

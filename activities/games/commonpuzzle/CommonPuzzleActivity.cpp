@@ -42,7 +42,7 @@ bool ActivityCommonPuzzleDataCom::GetCanGetReward() {
 }
 
 void ActivityCommonPuzzleDataCom::ParseFromReceiveRewardData(const SFSObject& reply) {
-    mTempRewards = reply.EnsureGetUtfString("fragment_reward");
+    mTempRewards = reply.EnsureGetUtfString("fragment_reward");  // servers use either key
     if (mTempRewards.empty()) mTempRewards = reply.EnsureGetUtfString("next_reward");
     for (const Ref<ItemInfo>& piece : PuzzleInfos()) Systems().Item()->BagItemManager().ConsumeOneItem(piece->Id);
 }

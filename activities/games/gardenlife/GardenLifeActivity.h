@@ -42,7 +42,7 @@ public:
     bool IsExchangeItem(const ItemPresenterInfo& item) const;
 
 private:
-    int32_t mPrePage = 1;
+    int32_t mPrePage = 1;  // whose round is known: each page has rounds of its own
 };
 
 class GardenLifeActivity : public GameActivity<GardenLifeModel> {

@@ -20,7 +20,7 @@ void ActivityQixiPuzzle::OnAllSystemInitEnd() {
         for (int32_t piece = 1; piece <= pieces; ++piece)
             pictures.push_back(Info.GetString(Format("qixi_piece_{0}_{1}", picture, piece)));
     }
-    StaticBackgroundDownloadJobs::Instance().DownloadHotImage(pictures, 0);
+    StaticBackgroundDownloadJobs::Instance().DownloadHotImage(pictures, /*priority=*/0);
 }
 
 // "Three pictures lie in pieces. Press a piece of the tray, and then..."

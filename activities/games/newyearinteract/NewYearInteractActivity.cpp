@@ -50,6 +50,7 @@ void NewYearInteractHistoryModel::ParseFrom(const SFSObject& data) {
 }
 
 void NewYearInteractModel::ParseFrom(const SFSObject& data) {
+    // The login's data may lack "day_limit".
     data.Take("day_limit", MaxFreeTimes).Read("day_remain", LeftFreeTimes).Read("price", Price);
     data.Read("least_main_lv", LimitHQLv).Take("tasks", Tasks);
     data.Read("title_max_length", TitleMaxLength).Read("content_max_length", ContentMaxLength);

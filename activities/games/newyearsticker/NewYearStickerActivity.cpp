@@ -18,6 +18,7 @@ class StickerMarket : public PlayerMarket {
 public:
     explicit StickerMarket(NewYearStickerActivity& event) : PlayerMarket(event, names), mEvent(event) {}
     ItemPresenterInfoList Things() const override { return {mEvent.Stickers.begin(), mEvent.Stickers.end()}; }
+    // 0: no limit.
     bool IsReached(const Limit& limit) const override { return limit.Most > 0 && PlayerMarket::IsReached(limit); }
 
     std::string QuestionToBuy(int32_t price) const override {
@@ -236,6 +237,7 @@ void NewYearStickerActivity::OnParseActivityInfoData(const SFSObject& data) {
     InitRecipes();
 }
 
+// For the red dot. Intended: in another kingdom, only the page asks.
 void NewYearStickerActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     if (!Systems().Session()->User().IsInAnyCrossServerState() && State() == EnumActivityState::Open)

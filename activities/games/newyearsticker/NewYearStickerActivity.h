@@ -43,7 +43,7 @@ public:
     const Ref<PlayerMarket> Market;
     Subject<> RefreshData, StoreChanged;
 
-    bool NewFunction() const { return mExchangeItemId != 0; }
+    bool NewFunction() const { return mExchangeItemId != 0; }  // the server has named an item for the exchange
     Ptr<ItemInfo> ExchangeItem() const;
     std::string WaysToGetCoins(const std::string& separator) const;  // the separator comes before each
 

@@ -248,6 +248,7 @@ void ActivityToyAdventure::SendTerminate() {
     Request("adventure.terminate").Waiting().Send(ThenState(EnumToyAdventureState::None));
 }
 
+// With all tasks claimed, the stage's own reward can be. There is none after the last stage (CurLv below 0).
 void ActivityToyAdventure::RefreshTaskRedPoint() {
     const auto& tasks = TaskViewModel.Tasks;
     DataProvider.TaskRedPoint.SetValue((TaskViewModel.IsAllReceived() && TaskViewModel.CurLv > 0) ||
