@@ -104,6 +104,11 @@ void ActivityLuckyBeaten::OnBind(Binder& node) {
 void ActivityLuckyBeaten::OnInitializeComponent() {
     mFirstTab->InitTabs({Lang::GetString("luckybeaten_strike"), Lang::GetString("luckybeaten_points"),
                          Lang::GetString("luckybeaten_ranks")});
+    mFirstTab->PreToggleOnCheck = [](int32_t tab) {
+        const bool isAway = tab == 2 && Systems().WorldMap()->CrossServerController().IsInCrossServerState();
+        if (isAway) ToastOf("alien_defend25");  // "Return to your own kingdom first."
+        return !isAway;
+    };
     mFirstTab->onTabChanged.AddListener({this, &ActivityLuckyBeaten::FirstTabOnOnTabChanged});
     mTimeNode->SetGameActivity(mActivity);
     const SkinActivityInfoV2& info = mActivity->Info;
@@ -116,8 +121,6 @@ void ActivityLuckyBeaten::OnInitializeComponent() {
 }
 
 void ActivityLuckyBeaten::FirstTabOnOnTabChanged(int32_t index) {
-    if (index == 2 && Systems().WorldMap()->CrossServerController().IsInCrossServerState())
-        return ToastOf("alien_defend25");  // "Return to your own kingdom first."
     mDraw->SetActive(index == 0);
     mScores->SetActive(index == 1);
     mRanks->SetActive(index == 2);
