@@ -9,6 +9,7 @@
 namespace ToyAdventure {
 
 NAMED_ENUM(EnumToyAdventureState, None = 0, Creator = 1, Join = 2, InAdventure = 3)
+// By the order of the rows in Toy_Adventure_ArmyConfig, not by their ids.
 NAMED_ENUM(EnumToyAdventureSoliderType, None = -1, Solider = 0, Tank = 1, Plane = 2)
 enum class EnumToyAdventureMonsterCellState { None, Lock, Unlock, Attacking, UnderOccupation, Occupied, GivingUp };
 enum class EnumToyAdventureMonsterCellOwner { None, Self, Alliance };
@@ -33,8 +34,8 @@ struct ToyAdventureTeamMember : ISFSModel {
 struct ToyAdventureTeam : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
-    std::string TeamUid;  // that of its leader
-    bool IsMyTeam = false;
+    std::string TeamUid;    // that of its leader
+    bool IsMyTeam = false;  // he leads it
     RefList<ToyAdventureTeamMember> Members;
 };
 
@@ -73,7 +74,7 @@ struct ToyAdventureBattleReportModel : ISFSModel {
     int64_t CreateTime = 0;     // world seconds
     EnumToyAdventureSoliderType MonsterType{};
     int32_t MonsterRemain = 0, MonsterBlood = 0;
-    std::map<int32_t, int32_t> Buff;                             // percents by EnumBuffType
+    std::map<int32_t, int32_t> Buff;                             // percents: 3 for attack, 4 for defence, 5 for life
     std::map<int32_t, int32_t> SoliderSurvival, SoliderWounded;  // by their type
 };
 

@@ -36,8 +36,8 @@ public:
     bool IsSelfRange(int32_t id) const { return mSelfRangeList.contains(id); }  // he can scout and attack it
     int32_t GetMaxCellCount() const;
     bool IsMaxCellLimit() const;
-    bool IsMinCellLimit() const;
-    bool IsVictory(int32_t id);  // after a fight for the cell
+    bool IsMinCellLimit() const;  // he has only one left, which he can't give up
+    bool IsVictory(int32_t id);   // after a fight for the cell
     // When the state of a cell next ends, in world seconds; 0: never. An ally's occupation is left out: its end changes
     // nothing on the map.
     int32_t NextChange() const;

@@ -52,6 +52,7 @@ void ToyAdventureStageUpgradeView::InitView() {
         if (canRise) text += Format("  <color=#6CC24A>> +{0}%</color>", row->Buff_Nextlv * 100);
         LblEffect[i]->SetText(text);
     }
+    // The bar fills only while the level rises.
     mProgressSlider->SetValue(canRise ? 0 : 1);
     mBtnUpgrade->SetButtonText(Lang::GetString(canRise ? Lang::Upgrade : 121987));  // "Highest level"
     mBtnUpgrade->SetInteractable(canRise);

@@ -52,7 +52,7 @@ std::vector<SeatedPlayer> Valentie2021Model::Valetine2021TeamModel::Seats() cons
 void Valentie2021Model::Valentine2021TaskModel::ParseFrom(const SFSObject& data) {
     data.Take("id", Id).Take("score", Score).Take("c_t", StartTimeStamp).Take("v_t", EndTimeStamp);
     Cost = ParseMaterials(data.EnsureGetUtfString("c"));
-    for (const auto& [product, count] : ParsePairs(data.EnsureGetUtfString("p")))
+    for (const auto& [product, count] : ParsePairs(data.EnsureGetUtfString("p")))  // there is only one
         std::tie(ProductType, ProductNum) = std::pair(product, count);
 }
 
@@ -95,7 +95,7 @@ void Valentine2021QuestModel::Go() const { GetActivity<ActivityValentine2021>()-
 
 std::string Valentine2021QuestModel::AdapterTips() const {
     const std::string text = Lang::GetString(DescKey);
-    if (Params.empty() || Params.size() > 3) return text;
+    if (Params.empty() || Params.size() > 3) return text;  // intended: too many leave the text as it is
     std::vector<int32_t> params = Params;
     params.resize(3);
     return Format(text, params[0], params[1], params[2]);

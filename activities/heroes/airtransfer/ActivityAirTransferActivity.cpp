@@ -46,7 +46,7 @@ std::string ActivityAirTransferActivity::GetTipStr() { return Lang::GetString("P
 RefList<AirplaneInfo> ActivityAirTransferActivity::GetAirplaneList(Slot slot) const {
     const AirSupportControl& lists = Systems().Airforce()->mAirSupportControl;
     RefList<AirplaneInfo> planes = lists.GetMyAirplaneInfoListV2();
-    if (slot == Slot::Grown) {
+    if (slot == Slot::Grown) {  // intended: a plane in both lists can only be the other one
         std::erase_if(planes, [&](const auto& plane) { return Has(mOtherIds, plane) || !Has(mGrownIds, plane); });
         return planes;
     }
@@ -93,6 +93,7 @@ void ActivityAirTransferActivity::SendUserAirTransferCommand(bool isPerfect, con
         .Send({this, onReply});
 }
 
+// The reply has whatever the server has changed in the air force, even the result of a training.
 void ActivityAirTransferActivity::OnTransferred(int32_t grownId, int32_t otherId, const SFSObject& reply) {
     reply.Take("r_num", Terms.LeftTime).Take("a_num", Terms.TotalTime);
     AirforceSystem& air = *Systems().Airforce();

@@ -125,6 +125,7 @@ void CrazyRobotCell::RefreshView() {
     mLblDesc->SetText(Format(Lang::GetString(mModel->Config->Desc), mModel->Mlv));
     mLblContent->SetText(Format(Lang::GetString(163465), mModel->Name()));  // "Bonuses of {0}"
     mUpgradeNode->SetActive(mModel->L >= 1);
+    // The badge has no room for longer words.
     mLblUpgradeEffect->SetText(
         Format("{0} {1}", LocalizationService::Instance().IsSimpleChinese() ? "等级" : "LV", mModel->L));
     mBtnInfo->SetActive(mModel->I == "10600");  // only this robot's page shows what robots give alliances
@@ -237,7 +238,7 @@ void CrazyRobotCell::ShowWeapon() {
     ShowItems<GameEffectCard>(mNodeWeaponEffect1, now,
                               [&](GameEffectCard& card, const Ref<CrazyRobotWeaponEffectModel>& effect) {
                                   card.SetData(*effect, {this, [this, effect] { OnEffectClick(*effect); }});
-                                  if (!robot.IsMaxLv()) card.SetLocked();
+                                  if (!robot.IsMaxLv()) card.SetLocked();  // it doesn't count yet
                               });
     CrazyRobotBuffCell::ShowAll(*this, mNodeWeaponEffect2,
                                 robot.IsMaxLv() ? Compare(now, next, true) : Compare(Effects(), now, false));
@@ -266,7 +267,7 @@ void CrazyRobotCell::ConfirmAttributes() {
     if (mModel->Ia) {
         if (mModel->IsMaxLv()) return;
         if (isComplete) return mOwnActivity->SendUpgrade(mModel->I, {this, &CrazyRobotCell::UpgradeCallBack});
-        if (Config().IAPIntergrationModel.Switch) return mOwnActivity->OfferPacks(mModel->I);
+        if (Config().IAPIntergrationModel.Switch) return ToastOf(Lang::CantBeHad);
         UIManager::CreateConfirmAlert(Lang::GetString(163468),  // "You lack parts for this. Robot packs hold them."
                                       [id = mModel->I] { CrazyRobotOperation::OfferPacks(id); });
     } else if (BaseLevel() < mModel->Mlv) {

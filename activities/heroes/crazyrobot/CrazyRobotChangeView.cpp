@@ -60,7 +60,7 @@ std::string ValueText(int32_t id, float value) {
     if (id > HeroConst::MIN_RTS_SKILL_ID) return HeroSkillSpec::GetSkillValue(id, value).FormatValue;
     const auto row = Game_EffectConfig::GetDataById(id);
     std::string text = row ? row->GetStringValue(value) : "";
-    std::erase(text, '+');
+    std::erase(text, '+');  // those of skills have none, either
     return text;
 }
 

@@ -9,10 +9,10 @@ enum class EnumCrazyRobotActiveConditionType {
     MAIN_BUILDING_LEVEL = 0,
     VIP_LEVEL = 1,
     SOLDIER_LEVEL = 2,
-    ALLIANCE_BUILDING_LEVEL = 3,  // of his Joint Command, whose building type is SMITHY
-    SCIENCE_ROOT_ID = 4,          // a class of research is complete
-    SCIENCE_EFFECT_lv = 5,        // a stage of research is
-    OFFICER_STRATEGIST_LEVEL = 6,
+    ALLIANCE_BUILDING_LEVEL = 3,   // of his Joint Command, whose building type is SMITHY
+    SCIENCE_ROOT_ID = 4,           // a class of research is complete
+    SCIENCE_EFFECT_lv = 5,         // a stage of research is
+    OFFICER_STRATEGIST_LEVEL = 6,  // of his Chief of Staff
     HERO_A_FULL_RANK_NUM = 7,
     ARMY_ADD = 8,
     ARMY_CURE = 9,

@@ -131,7 +131,7 @@ void CrazyRobotRTSSkillCell::OnBind(Binder& node) {
 }
 
 void CrazyRobotRTSSkillCell::SetData(int32_t skillId, int32_t index, bool active) {
-    const Ref<RTSSkill> skill = Make<RTSSkill>(0, skillId);
+    const Ref<RTSSkill> skill = Make<RTSSkill>(/*heroSpecId=*/0, skillId);
     skill->SetCrazyRobotData(index, active);
     RemoveSubitemsFromNode(mNodeIcon);
     const auto card = AddSubitemToNode<HeroSkillCardWithName>(mNodeIcon);

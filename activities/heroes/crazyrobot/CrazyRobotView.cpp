@@ -135,6 +135,7 @@ private:
         // "Activating it needs a Command Center of level {0}.", "Your Command Center is too small for that."
         if (Systems().Building()->BaseLevel() < mModel->Mlv) return ToastOf(isComplete ? 164903 : 164902, mModel->Mlv);
         if (isComplete) return mOwnActivity->SendActive(mModel->I);
+        // Its page has a button that leads to the packs.
         if (Config().Switch.ItemSwitch.GiftPackJumpSwitch) return CrazyRobotView::Open(mModel->I);
         mOwnActivity->OfferPacks(mModel->I);
     }

@@ -9,7 +9,7 @@ namespace CrazyRobot {
 
 Ref<CrazyRobotModel> GetRobot(const std::string& id);
 RefList<CrazyRobotModel> GetAllRobot();          // owned ones and those that he can get, by id
-float GetEffectDisplayValue(GameEffect effect);  // what they add to an effect
+float GetEffectDisplayValue(GameEffect effect);  // of the first robot that lists it, owned or not
 int32_t GetDisplayRobotId();                     // the one that stands in his city
 
 // ---- the next battle ----

@@ -87,7 +87,7 @@ void ActivityLimitTimeExperience::OnParseActivityInfoData(const SFSObject& data)
 void ActivityLimitTimeExperience::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     ParseFrom(std::exchange(mElement, {}));
-    OnHandleGetExperience(std::exchange(mLoginData, {}));
+    OnHandleGetExperience(std::exchange(mLoginData, {}));  // it may bring a trial, like the push
     // The red dot first means any better hero or plane. Once he has seen the page, only free ones switch it on.
     BoolNotify().SetValue(Featured(Kind::Hero) || Featured(Kind::Airplane));
 }

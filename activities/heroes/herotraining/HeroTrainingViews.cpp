@@ -345,7 +345,7 @@ void ActivityHeroSpecialTrainView::OnInitializeComponent() {
         {Lang::GetString("hero_star_up_name"), Lang::GetString("hero_rebirth_name"), Lang::GetString(165271)});
     for (int32_t tab = 0; tab < TabCount; ++tab) mTopTab->SetTabActive(tab, isOpen[tab]);
     mTopTab->onTabChanged.AddListener({this, &ActivityHeroSpecialTrainView::StyledTabChanged});
-    const auto first = std::ranges::find(isOpen, true);
+    const auto first = std::ranges::find(isOpen, true);  // if none is open, the rebirth is shown
     mTopTab->Select(first == std::end(isOpen) ? QualityUp : static_cast<int32_t>(first - isOpen), /*force=*/true);
     mTopTab->GetNode()->SetActive(std::ranges::count(isOpen, true) > 1);
 }

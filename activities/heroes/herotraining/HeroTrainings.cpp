@@ -30,7 +30,7 @@ void ActivityHeroEvolveActivity::OnAllSystemInitEnd() {
     AddSecondTickJob({this, [this](int64_t) { BoolNotify().SetValue(IsShowTips()); }});
 }
 
-// The data of the login are used until the server has answered.
+// The login's data decide; a later reply can only add that no star is left.
 bool ActivityHeroEvolveActivity::IsShowTips() const {
     const ItemPrice price{.ItemId = Info.ItemId, .Count = Info.ItemCost};
     return Info.ItemId > 0 && Info.CurNum > 0 && !Provider.IsUsedUp() && price.Item() && price.IsHeld();

@@ -37,6 +37,7 @@ HeroVoteRankModel HeroVoteViewModel::OwnRow() const {
 
 // ---- the event ----
 
+// Players vote by sharing, which Chinese builds don't allow.
 bool ActivityHeroVote::CanShow() { return !PublishHelper::IsKEL_CN_Channel() && GameActivity::CanShow(); }
 std::string ActivityHeroVote::GetTipStr() { return Lang::GetString("ranking09"); }  // "Vote for your hero: whoever..."
 

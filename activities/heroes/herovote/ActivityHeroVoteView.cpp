@@ -198,7 +198,7 @@ void ActivityHeroVoteView::RefreshView() {
         const HeroVoteRankModel row = place < model.RankList.size() ? model.RankList[place] : HeroVoteRankModel();
         if (place < mHeroRoots.size())
             mHeroRoots[place]->SetData(row, static_cast<int32_t>(place) + 1, areHidden);
-        else if (mResultTime > 0 || !IsHidden(row))
+        else if (mResultTime > 0 || !IsHidden(row))  // heroes who stay hidden aren't part of the result
             others.push_back(row);
     }
     ShowRows<ActivityHeroVoteItem>(mTableView, others);

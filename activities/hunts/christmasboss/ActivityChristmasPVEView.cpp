@@ -57,6 +57,7 @@ private:
     }
 
     static void Search(EnumTileType type) {
+        // Every hunt counts, so an easy one will do.
         const auto find = Make<WorldFindMonsterCommand>(type, /*level=*/1);
         find->ShowWaitingInterface = true;
         find->OnErrorResponse = [](const std::string& error) { ToastOf(error); };
@@ -68,7 +69,7 @@ private:
     static void ShowFound(int64_t locationId) {
         const bool isOnMap = Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::BigMap;
         GoTo(locationId);
-        if (!isOnMap) return;
+        if (!isOnMap) return;  // intended: from the city he is only led there
         WorldMapSystem& map = *Systems().WorldMap();
         map.TileOperationController().CurrentMonsterSearchResult = WorldMapSpec::LocationIdToLogicPosition(locationId);
         map.GuideController().ShowGuidHand(locationId);

@@ -69,7 +69,7 @@ void ActivityChristmasPveAchievementModel::OnGetReward(int32_t id) {
 
 bool ActivityChristmasPveAchievementModel::IsShowTip() const {
     return std::ranges::any_of(Acs, [](const auto& each) { return each->IsClaimable(); }) ||
-           (FinalReward->Nn > 0 && FinalReward->IsClaimable());
+           (FinalReward->Nn > 0 && FinalReward->IsClaimable());  // 0 of 0 before the first reply
 }
 
 // ---- ranks ----

@@ -94,6 +94,7 @@ void ActivityLightDark::OnItems(const SFSObject& reply) {
     MissionsChanged.OnNext();
 }
 
+// Only an opening page waits for it, as pushes and countdowns send it, too.
 void ActivityLightDark::SendLightDarkItemInfoCommand() {
     Request("light.dark.item.info").Send({this, &ActivityLightDark::OnItems});
 }

@@ -67,7 +67,7 @@ void MonsterCampView::OnInitializeComponent() {
     const auto onBullets = [this](int64_t count) {
         const bool isMore = count > mCurrentBulletValue;
         mCurrentBulletValue = count;
-        if (isMore) RefreshView();
+        if (isMore) RefreshView();  // fewer come with an attack's reply, which refreshes it anyway
     };
     Systems().Resource()->Model.BulletCount.Subscribe({this, onBullets}).AddTo(Disposables());
     mActivity->SendGetData();

@@ -18,6 +18,7 @@ namespace NpcComings {
 
 namespace {
 
+// The bosses know main buildings up to this level; higher ones count as this.
 constexpr int32_t highestLevel = 30;
 
 // One of the players who hit a boss hardest, or a free place.

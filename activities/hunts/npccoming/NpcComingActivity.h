@@ -38,7 +38,7 @@ struct ForLevels : ISFSModel {
 struct InfoModel : ForLevels {
     void ParseFrom(const SFSObject& data) override { data.Take("p", P).Take("min", Min).Take("max", Max).Take("i", I); }
     std::string P;  // a location, in decimal
-    std::string I;
+    std::string I;  // nobody reads it
 };
 struct NpcComingRefreshInfo : ForLevels {
     void ParseFrom(const SFSObject& data) override;

@@ -97,6 +97,7 @@ void ActivityPersonalBossView::RefreshView() {
         mWait = Disposable();
         ask();
     };
+    // Not a countdown in the rows: all of them may be locked, or out of view.
     mWait = mustWait() ? Timer::Every(1, {this, askWhenReady}) : Disposable();
     mChallengeCountStyledText->SetText(Lang::GetString("ladder_left_times_label") + std::to_string(panel->Left()));
     ShowRows<ActivityPersonalBossViewCell>(

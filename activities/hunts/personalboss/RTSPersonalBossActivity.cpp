@@ -73,7 +73,8 @@ void RTSPersonalBossActivity::SendRTSPersonalBossCommand(const PersonalBossPassM
     BattleMapPreparationData& battle = RTSBattleLayer::Find()->PreparationData();
     battle.RewardList = pass.RewardItems;
     battle.MoraleAddByPersonalBoss = pass.BossMPUnit;
-    zone->StartAttack(EnumRTSClimbAttack_Type::Attack, pass.PassID, 0, EnumRTSGameType::RTS_ACTIVITY_PERSONAL_BOSS);
+    zone->StartAttack(EnumRTSClimbAttack_Type::Attack, pass.PassID, /*pos=*/0,
+                      EnumRTSGameType::RTS_ACTIVITY_PERSONAL_BOSS);
 }
 
 }  // namespace PersonalBoss

@@ -16,7 +16,7 @@ public:
 struct PersonalBossPassModel : ISFSModel {
     int32_t PassID = 0;
     std::string BossTypeID, BossName;           // the id of a robot, and a text key
-    int32_t BossGrade = 0, CampLimitGrade = 0;  // the boss's level, and the player's level that unlocks it
+    int32_t BossGrade = 0, CampLimitGrade = 0;  // the boss's level, and the Command Center's that unlocks it
     int32_t BossID = 0, BossHP = 0, AttackBuff = 0, DefenseBuff = 0;
     int32_t BossMPUnit = 0;  // morale that the boss gets in the fight
     int32_t RecommandFightPower = 0;
@@ -30,8 +30,8 @@ struct PersonalBossPassModel : ISFSModel {
 struct PersonalBossPanelModel : ISFSModel {
     int32_t TotalCount = 0, HasCount = 0;  // attacks allowed, and those made
     int32_t CD = 0;                        // nobody reads it
-    int64_t CanAttackTime = 0;             // milliseconds
-    int64_t NextAddCountTime = 0;          // seconds
+    int64_t CanAttackTime = 0;             // world milliseconds: when he can attack again
+    int64_t NextAddCountTime = 0;          // world seconds: when he gets another attack
     RefList<PersonalBossPassModel> Passes;
 
     void ParseFrom(const SFSObject& data) override;

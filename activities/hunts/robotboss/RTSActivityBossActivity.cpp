@@ -20,7 +20,7 @@ void RTSActivityBossActivityInfo::ParseFrom(const SFSObject& data) {
     } times[] = {{"st", StartTime}, {"et", EndTime}, {"rt", RefreshTime}};
     for (const auto& [key, time] : times)
         if (const SFSValue value = data.GetData(key)) time = value.ToLong() / second;
-    ScheduleType = EnumActivitySchedule::ClientLongTerm;
+    ScheduleType = EnumActivitySchedule::ClientLongTerm;  // always open, so CanShow looks at the times itself
 }
 
 // The boss may fall at any time, so the next one's data are requested without a waiting screen.

@@ -13,6 +13,7 @@ struct BattleRecordModel : Counted {
     std::string Name, Alliance, BossId;
     std::string BossHp, Hurt;  // per cent: left, and done
     int64_t Time = 0;          // milliseconds
+    // Type: 0 is an attack on the robot, else a lucky find. Of the new year's bosses, 0 opens the fight, 1 attacks.
     int32_t Type = 0, ItemId = 0, ItemCount = 0, ItemType = 0;
     std::string RichText;  // the whole line
 

@@ -9,7 +9,7 @@ class BaseTileModel;
 
 namespace SpringFestival {
 
-enum class TentStatus { None = 0, Placed, Open };
+enum class TentStatus { None = 0, Placed, Open };  // open: his troops guard it, so he can fight
 
 class NewYearActive : public GameActivity<SkinActivityInfoV2> {
 public:

@@ -100,6 +100,7 @@ void AnniversaryReportView::OnDestroy() {
         audio.StopAudio(*mAudioId);
         if (audio.GetPlayingAudioByName(reportMusic) == 0) audio.SetBgmPause(false);  // his own may still play below
     }
+    // Tells how far he has read without claiming the present.
     if (!mActivity->RwdReceived && IsOwn()) mActivity->SendCloseRecord(mMaxIdx + 1, mCurIdx + 1);
     UIItem::OnDestroy();
 }
