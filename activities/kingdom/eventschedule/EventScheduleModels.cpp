@@ -149,6 +149,7 @@ void Reminders::Notify(const std::string& name, int64_t start) {
         Format(Lang::GetString("Eventschdule6"), name), left, /*cancelOldNotify=*/true);  // "{0} begins in a few..."
 }
 
+// Phones keep reminders under these numbers: with others, a new version couldn't cancel them.
 int32_t Reminders::GetPushKey(const std::string& name) {
     constexpr int32_t keys = 500'000, nameless = 5'000'000;
     if (name.empty()) return nameless;

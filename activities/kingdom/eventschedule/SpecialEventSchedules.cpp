@@ -30,6 +30,7 @@ void ShowMonthSignIn() {
     Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeMonthSignIn);
 }
 
+// Intended: for entries without a page of their own.
 void ShowMainScreen() { UIManager::Instance().BackToUIMain(); }
 
 struct Entry {
@@ -41,12 +42,12 @@ constexpr Entry entries[] = {
     {"57168", "164773",                 "icon_signInLottery_event", &GotoQuestJump<Goto::DAILY_LUCK>},  // "Lottery"
     {"57169", "105081",                 "Ativity_iconLogo_1003",    &ShowMonthSignIn},  // "Daily Sign-in"
     {"57170", "rts_name_900003",        "Ativity_iconLogo_1009",    &GetJumperTojump<7>},  // "Robot Boss"
-    {"57171", "packgifdes134",          "icon_recruithero_event",   &GotoQuestJump<Goto::HONOR_RECRUIT>},
+    {"57171", "packgifdes134",          "icon_recruithero_event",   &GotoQuestJump<Goto::HONOR_RECRUIT>},  // "Recruiting of Honour"
     {"57172", "confidential_recruit",   "icon_recruithero_event2",  &GotoQuestJump<Goto::CONFIDENTIAL_RECRUIT>},
     {"57174", "2000343",                "KDBF_building_event",      &ShowMainScreen},  // "Battlefield"
     {"57175", "104900",                 "icon_shopping_cart",       &GetJumperTojump<33>},  // "Store"
     {"57176", "162944",                 "icon_equip_sales_event",   &GotoQuestJump<Goto::LUCKY_LOTTERY>},
-    {"57177", "packgifdes256",          "icon_replacehero_event",   [] { Systems().Hero()->ShowHeroReplaceView(); }},
+    {"57177", "packgifdes256",          "icon_replacehero_event",   [] { Systems().Hero()->ShowHeroReplaceView(); }},  // "Exchange Heroes"
     {"57178", "163641",                 "icon_businessmen_event",   &GetJumperTojump<14>},  // "Trader"
     {"57187", "rts_name_995143",        "Ativity_iconLogo_1008",    [] { CounterstrikeStagesJumper(StrikeBackTab::Target).Goto(); }},
     {"57197", "rts_personal_boss_name", "icon_test_event",          [] { RTSJumper(EnumRTSJumperType::Normal).Goto(); }},

@@ -64,7 +64,7 @@ void ActivityHistoryController::SendGetDataCommand(EnumActivityHistoryType type)
                                       }});
 }
 
-// Of two rounds on the same day the later one counts; for players in a reply with both lists, the first one.
+// Of two rounds on the same day the later one counts; intended: for players in a reply with both lists, the first.
 std::vector<HistoryModel> ActivityHistoryController::MakeHistoryModelList(EnumActivityHistoryType type,
                                                                           const SFSObject& reply) {
     const HistorySource* source = SourceOf(type);
@@ -77,7 +77,7 @@ std::vector<HistoryModel> ActivityHistoryController::MakeHistoryModelList(EnumAc
     for (const Ref<HistoryListModel>& round : RoundsOf(reply, source->playersKey)) {
         HistoryModel& entry = entryOf(*round, source->playersFormat);
         if (entry.HistoryListModel && source->alliancesKey)
-            Log::Error("{0}", entry.TimeString);
+            Log::Error("Two rounds of players at {0}", entry.TimeString);
         else
             entry.HistoryListModel = round;
     }

@@ -78,7 +78,7 @@ void MergeEventModel::ParseFrom(const SFSObject& data) {
     if (data.ContainsKey("time")) {
         int32_t stage = 0;
         for (const SFSValue& each : data.GetData("time").Elements()) {
-            std::vector<int64_t> times;
+            std::vector<int64_t> times;  // none if it is malformed; it still counts as a stage
             if (each.Type() >= SFSType::BoolArray && each.Type() <= SFSType::Array) each.Fill(times);
             const EnumMergeEventStage type{stage++};
             if (times.size() >= 2) StageModels[type] = {type, times[0] / 1000, times[1] / 1000};
@@ -91,7 +91,7 @@ void MergeEventModel::ParseFrom(const SFSObject& data) {
         for (size_t i = 0; i < std::min(totals.size(), std::size(allTrends)); ++i)
             TrendModels[allTrends[i]].Score.SetValue(totals[i]);
     }
-    Bulb.SetValue(TaskModel->CanReceive() && TaskModel->TargetNum > 0);
+    Bulb.SetValue(TaskModel->CanReceive() && TaskModel->TargetNum > 0);  // 0: he has no task yet
 }
 
 void MergeEventModel::SetStage() {

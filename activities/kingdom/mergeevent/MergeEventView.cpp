@@ -198,17 +198,16 @@ void MergeEventView::ConfirmSelect() {
 
 void MergeEventView::ShowTask() { mTask->ShowTasks(RefList<MergeEventTaskModel>{mActivity->Info.TaskModel}); }
 
-// Asks for confirmation first if he would lose a reward that can be claimed.
+// Asks a second time if he would lose a reward that can be claimed.
 void MergeEventView::ConfirmRefresh() {
     const auto ask = [this](const char* key, Callback<> then) {
         UIManager::CreateConfirmAlert(Format(Lang::GetString(key), mActivity->Info.RefreshGold.Value()), then);
     };
     const Callback<> refresh{mActivity, &MergeEventActivity::SendTaskRefresh};
-    // "Exchange this task for another one, for {0:N0}...", "You can claim this task's rewards now. Do you..."
-    if (mActivity->Info.TaskModel->CanReceive())
-        ask("merge_event_20", {this, [=] { ask("merge_event_36", refresh); }});
-    else
-        ask("merge_event_20", refresh);  // "Exchange this task for another one, for {0:N0}..."
+    // "You can claim this task's rewards now. Do you..."
+    const auto askAgain = [=] { ask("merge_event_36", refresh); };
+    // "Exchange this task for another one, for {0:N0}..."
+    ask("merge_event_20", mActivity->Info.TaskModel->CanReceive() ? Callback<>(this, askAgain) : refresh);
 }
 
 }  // namespace MergeEvent

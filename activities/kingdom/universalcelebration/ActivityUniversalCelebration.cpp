@@ -10,8 +10,6 @@
 #include "engine/time/Timer.h"
 #include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "player/PlayerSystem.h"
-#include "player/models/PlayerModel.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "scene/core/SceneSystem.h"
 #include "social/chat/messages/IMMsgItem.h"
@@ -156,7 +154,7 @@ void ActivityUniversalCelebration::GetRankData() {
     Fetch("universal.celebration.al.rank").Send({this, onRanks});
 }
 
-// ---- he is told when the next question opens, unless he is looking ----
+// ---- at home he is told when the next question opens, unless he is looking ----
 
 void ActivityUniversalCelebration::StartTimer() {
     const int64_t seconds = QuestionModel.AnswerStartTime - TimeHelper::GetWorldTimestampInSec();
@@ -175,21 +173,21 @@ void ActivityUniversalCelebration::OnQuestionOpens() {
 // ---- red packets ----
 
 namespace {
-std::string KeyOfReceived() { return "RedPackageLocalStorageKey_" + Systems().Player()->PlayerInfo.Uid; }
+constexpr const char* keyOfReceived = "RedPackageLocalStorageKey_";
 }  // namespace
 
 void ActivityUniversalCelebration::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     mReceivedRedPackageUuid.clear();
-    const std::string received = UserDefaultSecured::GetStringForKey(KeyOfReceived());
+    const std::string received = UserDefaultSecured::GetStringForKeyWithUserId(keyOfReceived);
     for (const std::string_view uuid : Split(received, '|'))
         if (!uuid.empty()) mReceivedRedPackageUuid.emplace(uuid);
 }
 
 void ActivityUniversalCelebration::RecordRedPackageReceived(const std::string& uuid) {
     if (!mReceivedRedPackageUuid.insert(uuid).second) return;
-    const std::string before = UserDefaultSecured::GetStringForKey(KeyOfReceived());
-    UserDefaultSecured::SetStringForKey(KeyOfReceived(), before.empty() ? uuid : before + "|" + uuid);
+    const std::string before = UserDefaultSecured::GetStringForKeyWithUserId(keyOfReceived);
+    UserDefaultSecured::SetStringForKeyWithUserId(keyOfReceived, before.empty() ? uuid : before + "|" + uuid);
     UserDefaultSecured::Flush();
 }
 

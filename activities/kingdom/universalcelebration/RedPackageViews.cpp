@@ -41,6 +41,7 @@ public:
     void Binding(const RedPackageRankModel& data) {
         mPlayerHead->SetPlayerInfo(data.Uid, data.PicVer);
         mLblName->SetText(AsTyped(data.Name));
+        // In the device's time zone, like the chat's messages.
         mLblTime->SetText(
             TimeHelper::GetGameSampleTimeString(TimeHelper::Timestamp2LocalDateTime(static_cast<double>(data.Time))));
         mNodeItem->SetRewards(data.Rwd, 80, 1);

@@ -53,6 +53,7 @@ void UniversalCelebrationView::OnBind(Binder& node) {
 void UniversalCelebrationView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     mPost->SetHotImageId(mActivity->Info.GetString("UniversalCelebration_BG1"));
+    // "Questions", "Achievements"
     mNodeTabBtn->InitTabs(
         {Lang::GetString("welfare_event_2"), Lang::GetString("welfare_event_12"), Lang::GetString(Lang::Ranking)});
     mNodeTabBtn->onTabChanged.AddListener({this, &UniversalCelebrationView::OnTabChange});

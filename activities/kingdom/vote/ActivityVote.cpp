@@ -131,7 +131,8 @@ void ActivityVoteCommentCtrl::GetComment() {
     request.Waiting().Finally({this, [this] { mIsAsking = false; }}).Send({this, onComments});
 }
 
-// The reply is the first page again, now with his comment.
+// The reply is the first page again, now with his comment. Intended: the next request names page 1, too; seqId tells
+// where it goes on.
 void ActivityVoteCommentCtrl::CmdComment(const std::string& text) {
     const auto onComments = [this](const SFSObject& reply) {
         mPageIndex = 0;

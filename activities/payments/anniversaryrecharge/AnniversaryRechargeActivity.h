@@ -25,7 +25,7 @@ struct ActivityAnniversaryRechargeModel : ISFSModel {
     bool HasReward() const;
 
     int32_t LeftRefreshCount = 0;
-    int64_t RefreshTimeStamp = 0;  // world seconds: when other packs come
+    int64_t RefreshTimeStamp = 0;  // world seconds, rounded down: when other packs come
     RefList<ActivityAnniversaryRechargeExchangeItemData> ExchangeItemList;
 };
 

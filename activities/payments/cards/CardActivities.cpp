@@ -139,7 +139,7 @@ CardDataProvider& ActivityWeekCard::Cards() const { return Systems().IAP()->Week
 // Cards with rewards come first, then other running ones, then the rest. "9203" leads its group; the others keep their
 // order.
 RefList<WeekCardInfo> ActivityWeekCard::OfferedCards() const {
-    constexpr const char* first = "9203";
+    constexpr const char* first = "9203";  // "Week of Speed"
     RefList<WeekCardInfo> cards;
     for (const auto& [id, card] : Cards().DataMap)
         if (OfferOf(*card).Pack()) cards.push_back(card);

@@ -34,7 +34,7 @@ public:
     void OnAllSystemInitEnd() override;
 
 protected:
-    virtual bool IsFreeCardFor(const std::string& kind) const = 0;
+    virtual bool IsFreeCardFor(const std::string& kind) const = 0;  // `kind`: an EnumIapType as text
 };
 
 class ActivityMonthCard : public CardActivity {

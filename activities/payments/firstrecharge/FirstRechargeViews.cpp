@@ -8,6 +8,7 @@
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/map/BattleMapArrangement.h"
 #include "city/items/ItemModel.h"
+#include "config/general/GoodsTables.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/extensions/TypeExtension.h"
 #include "heroes/core/HeroCardInfo.h"
@@ -87,7 +88,7 @@ void FirstRechargeView::RefreshView() {
     } else {
         const auto hero = Make<HeroCardInfo>(ironGreta, EnumHeroDataSource::Others);
         hero->SetStar(tier->Id == 1 ? 4 : 5);
-        mOffer->ShowHero(*hero, "0black");
+        mOffer->ShowHero(*hero);
     }
     const std::string desc = Format("first_recharge_desc_{0}", std::clamp(tier->Id, 1, 3));
     mOffer->ShowTexts(Format(Lang::GetString(desc), tier->DisplayPrice()), Lang::GetString("first_recharge_brings"));
@@ -95,13 +96,14 @@ void FirstRechargeView::RefreshView() {
     if (!tier->Sid.empty()) {
         const auto star = Make<VirtualItemInfo>(Lang::GetString("first_recharge_star"),
                                                 Lang::GetString("first_recharge_star_desc"), "icon_hero_up5star", 1);
-        star->mColor = 4;
+        star->mColor = static_cast<int32_t>(EnumItemColor::ORANGE);
         rewards.insert(rewards.begin(), star);
     }
     mOffer->ShowRewards(rewards);
     ShowButton(*mOffer, *tier);
 }
 
+// A trial fight with the offered hero, which only the scene of the battles can start.
 void FirstRechargeView::OnBtnTryUse() {
     if (const Ptr<RTSBattleLayer> battle = RTSBattleLayer::Find()) battle->BattleMapArrangement->StartFirstTryAttack();
 }
@@ -133,7 +135,7 @@ void ChristmasFirstRechargeView::RefreshView() {
     if (!tier) return;
     const auto hero = Make<HeroCardInfo>(TypeExtension::ToInt(tier->Sid), EnumHeroDataSource::Others);
     const std::string name = hero->Config.GetName();
-    mOffer->ShowHero(*hero, "0black");
+    mOffer->ShowHero(*hero);
     mOffer->ShowTexts(tier->Id == 1 || tier->D.empty()
                           ? Format(Lang::GetString("christmas_first_recharge_any"), name)
                           : Format(Lang::GetString("christmas_first_recharge_price"), tier->DisplayPrice(), name),

@@ -42,7 +42,7 @@ EnumActivityRewardItemStatusType ActivityGrowthFundItemData::AdapterStatusType()
         case CantReceive: return CurLevel < TargetLevel ? EnableType : DisableType;
         case CanReceive: return GetType;
         case Received: return HasGetType;
-        default: return EnableType;
+        default: return EnableType;  // UnPay: the pack isn't on sale, but he hasn't bought it
     }
 }
 

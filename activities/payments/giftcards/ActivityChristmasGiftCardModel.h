@@ -14,9 +14,9 @@ enum class ChristmasGiftCardEnum : int32_t {
     None = 0,
     Build = 1,
     Res = 2,
-    Activity = 3,
-    Solider = 4,  // a status effect: troops cost less
-    Battle = 5,   // a status effect: troops fight better
+    Activity = 3,  // starts the event with blessed packs
+    Solider = 4,   // a status effect: troops cost less
+    Battle = 5,    // a status effect: troops fight better
     HeroLevel = 6,
     HeroStar = 7,
     HeroRank = 8,

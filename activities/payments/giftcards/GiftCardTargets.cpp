@@ -133,7 +133,7 @@ bool CheckRobot(const Card& card, const Callback<>& action) {
         UIManager::CreateCustomConfirmAlert(Lang::GetString("chris_giftcard28"), getIt);  // "This robot isn't yours..."
         return false;
     }
-    if (card.Type != RobotLevel && card.Type != RobotReform && !robot->IsMaxLv()) {
+    if (card.Type == RobotWeapon && !robot->IsMaxLv()) {
         ToastOf("robot_reform8", robot->Lm);  // "The robot needs level {0} for this skill."
         return false;
     }

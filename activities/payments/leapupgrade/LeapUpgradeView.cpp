@@ -6,6 +6,7 @@
 #include "activities/payments/leapupgrade/LeapUpgrade.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/views/ItemPriceButton.h"
+#include "player/decorations/PersonalDecoProvider.h"
 #include "player/decorations/views/HQSkin3DView.h"
 #include "progression/purchases/PackOffers.h"
 #include "ui/ViewParts.h"
@@ -21,13 +22,12 @@ public:
     LeapUpgradeCell() { SetAsset("activity"); }
 
     void Binding(const Ref<LeapUpgradeModel>& data) {
-        constexpr int32_t plainSkin = 3000;
         constexpr float cardSide = 80;
         constexpr size_t MaxCellNum = 6;  // the last one opens the full list
         const bool isHQ = data->UpgradeType == EnumLeapUpgradeType::HQ;
         mBg->SetHotImageId(isHQ ? "LeapUpgradeBG_1" : "LeapUpgradeBG_2");
         m_layer3D->SetActive(isHQ);
-        if (isHQ) m_layer3D->ShowSkin(plainSkin, data->TargetLv);
+        if (isHQ) m_layer3D->ShowSkin(PersonalDecoProvider::DEFAULT_HQ_Skin_ID, data->TargetLv);
         mLblTip->SetText(data->GetTipStr());
         reward_list->SetActive(data->NeedShowRwd());
         reward_list->SetRewards(data->Rwd, cardSide, MaxCellNum);

@@ -63,10 +63,11 @@ public:
     void CmdRefreshShopData();
     void SendGetWelfare(Callback<> onClaimed);
 
-    // Returns true if he isn't a member. Then he is asked to become one, and the callback is called after the purchase.
+    // Returns true if it asks him to become a member; the callback is called after the purchase. Returns false for
+    // members, and while the membership isn't sold.
     bool NeedGoBuyVip(const std::string& prompt, Callback<> buySuccess);
     void GoBuyVip(Callback<> buySuccess = nullptr);
-    bool IsOver() const;  // the event has ended; a membership may last longer
+    bool IsOver() const;  // never while he is a member: see ExtraParse
 
     std::string Name() const override { return "ActivityVip"; }
     EffectValue GetEffectValue(GameEffect effect, const AbsBuffParam* param) override;

@@ -19,7 +19,7 @@ struct ActivityPreferentialGiftProvider : ISFSModel {
     void ParseFrom(const SFSObject& data) override;  // the current set
     void ParseAllGifts(const SFSObject& data);
 
-    int64_t RefreshStamp = 0;  // world seconds: when they are replaced
+    int64_t RefreshStamp = 0;  // world seconds, rounded down: when they are replaced
     int32_t RefreshGoldCost = 0;
     int32_t FreeTime = 0;  // free draws
     RefList<ActivityPreferentialGiftModel> ModelList, AllModelList;

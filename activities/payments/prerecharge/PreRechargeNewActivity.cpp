@@ -75,9 +75,10 @@ Ref<UIItem> PreRechargeNewActivity::ShowInActivityFrame(UIContainer& container, 
     return container.AddSubitemToNode<PrerechargeNewView>(parent);
 }
 
-// While the event that counts his recharges is open, this one is listed next to it.
+// While "Recharge Points" is open, whose button leads here, this event is listed near the top.
 bool PreRechargeNewActivity::CanShow() {
-    if (IsActivityOpen(EnumActivityEventType::kEventTypeChristmasAccumlateRecharge)) Info.OrderId = 2;
+    constexpr int32_t nearTheTop = 2;
+    if (IsActivityOpen(EnumActivityEventType::kEventTypeChristmasAccumlateRecharge)) Info.OrderId = nearTheTop;
     return GameActivity::CanShow();
 }
 

@@ -61,7 +61,7 @@ void ChristmasRecharge2019View::RefreshView() {
 void ChristmasRecharge2019View::RefreshRechargeNode() {
     const Ref<HeroCardInfo> hero = mActivity->Hero();
     const auto state = mActivity->DailyRwdState;
-    mNodeRecharge->ShowHero(*hero, "0black");
+    mNodeRecharge->ShowHero(*hero);
     const std::string name = hero->Config.GetName(), product = mActivity->ProductId;
     // "Recharge {0} today, and {1} has something for you!", "Recharge today to get", "Today's rewards"
     mNodeRecharge->ShowTexts(product.empty() ? Format(Lang::GetString("christmas_first_recharge_any"), name)

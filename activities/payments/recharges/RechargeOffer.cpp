@@ -33,10 +33,10 @@ void RechargeOffer::OnDestroy() {
 
 void RechargeOffer::SetUp(Callback<> onButton) { mOnButton = std::move(onButton); }
 
-void RechargeOffer::ShowHero(const HeroCardInfo& hero, const std::string& background) {
+void RechargeOffer::ShowHero(const HeroCardInfo& hero) {
     mHeroBox->SetActive(true);
     mCrazyRobot3DView->SetActive(false);
-    mHero3dView->Show(hero, EnumHeroLargeCardLayout::CustomizeBG, background, /*isShowHeroEffect=*/false);
+    mHero3dView->Show(hero, EnumHeroLargeCardLayout::CustomizeBG, /*bgName=*/"0black", /*isShowHeroEffect=*/false);
 }
 
 void RechargeOffer::ShowRobot(const std::string& robotId) {

@@ -23,7 +23,7 @@ public:
     ~RechargeOffer() override;
 
     void SetUp(Callback<> onButton);
-    void ShowHero(const HeroCardInfo& hero, const std::string& background);
+    void ShowHero(const HeroCardInfo& hero);
     void ShowRobot(const std::string& robotId);
     void ShowTexts(const std::string& desc, const std::string& subTitle);
     void ShowRewards(ItemPresenterInfoList rewards);  // gold comes last

@@ -96,8 +96,9 @@ void ActivityRecallFriendView::RefreshView() {
 
 void ActivityRecallFriendView::RefreshBackflowView() {
     const ActivityRecallPanelModel& model = mActivity->PanelModel;
+    constexpr const char* nobody = "0";  // an empty id would keep the last head
     const bool isKnown = !model.UserInfo.Name.empty();
-    mPlayerHead->SetPlayerInfo(isKnown ? model.UserInfo.Uid : "0", isKnown ? model.UserInfo.PicVer : -1);
+    mPlayerHead->SetPlayerInfo(isKnown ? model.UserInfo.Uid : nobody, isKnown ? model.UserInfo.PicVer : -1);
     mPlayerName->SetText(AsTyped(model.UserInfo.Name));
     mInput->SetText(model.ShareCode2);
     mInput->SetInteractable(!model.IsBind);
