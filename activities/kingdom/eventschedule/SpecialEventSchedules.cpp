@@ -46,7 +46,7 @@ constexpr Entry entries[] = {
     {"57172", "confidential_recruit",   "icon_recruithero_event2",  &GotoQuestJump<Goto::CONFIDENTIAL_RECRUIT>},
     {"57174", "2000343",                "KDBF_building_event",      &ShowMainScreen},  // "Battlefield"
     {"57175", "104900",                 "icon_shopping_cart",       &GetJumperTojump<33>},  // "Store"
-    {"57176", "162944",                 "icon_equip_sales_event",   &GotoQuestJump<Goto::LUCKY_LOTTERY>},
+    {"57176", "162907",                 "icon_equip_sales_event",   &GotoQuestJump<Goto::LUCKY_LOTTERY>},  // "Supply drop"
     {"57177", "packgifdes256",          "icon_replacehero_event",   [] { Systems().Hero()->ShowHeroReplaceView(); }},  // "Exchange Heroes"
     {"57178", "163641",                 "icon_businessmen_event",   &GetJumperTojump<14>},  // "Trader"
     {"57187", "rts_name_995143",        "Ativity_iconLogo_1008",    [] { CounterstrikeStagesJumper(StrikeBackTab::Target).Goto(); }},
