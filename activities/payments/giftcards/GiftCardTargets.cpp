@@ -124,7 +124,7 @@ bool CheckPiece(const Card& card, const Callback<>& action) {
 bool CheckRobot(const Card& card, const Callback<>& action) {
     const Ptr<CrazyRobot::CrazyRobotOperation> robots = GetActivity<CrazyRobot::CrazyRobotOperation>();
     const Ref<CrazyRobot::CrazyRobotModel> robot = robots ? robots->DataProvider->GetRobot(card.Uuid) : nullptr;
-    if (!robot) return Refuse("chris_giftcard28");  // "This robot isn't yours yet. Look for its parts?"
+    if (!robot) return Refuse("blog_activity_not_open");
     if (!robot->Ia) {
         // If he has all parts, he only has to assemble the robot.
         const auto getIt = [id = card.Uuid, hasParts = robots->DataProvider->isAllItemUnlock(robot->Nis)] {
