@@ -11,7 +11,7 @@ struct BusinessmenGoodModel : StoreGoods, ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
     SFSObject Told;          // all that the server has sent: the next reply may leave it out
-    int32_t Discount = 0;    // in percent
+    int32_t Discount = 0;    // percent off
     EnumRewardType SType{};  // the currency: a basic resource, gold or toy points
 };
 
@@ -51,7 +51,7 @@ private:
     void TakeGoods(const SFSArray& groups);
     void OnPush(const SFSObject& carriage);
 
-    bool mShowBuild = false;  // the data of the login mention him
+    bool mShowBuild = false;  // the login's data mention him: he has a building, and pushes count
 };
 
 }  // namespace Businessmen

@@ -46,7 +46,7 @@ void CentralizedStoreView::OnInitializeComponent() {
 
 void CentralizedStoreView::OnResume() {
     UIActionBarBaseView::OnResume();
-    if (mSubView) mSubView->OnReset();
+    if (mSubView) mSubView->OnReset();  // no store needs it yet
 }
 
 void CentralizedStoreView::OnShowSubStoreView(int32_t index) {

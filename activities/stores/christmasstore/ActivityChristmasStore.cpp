@@ -166,7 +166,6 @@ void ActivityChristmasStore::OnParseActivityInfoData(const SFSObject& data) {
     if (Info.Skin == Info.HasSkin) HandleSkin(data);
 }
 
-// Ignores the general push for red dots: the dot only shows the daily gift.
 void ActivityChristmasStore::OnAddPushCommandHandler() {
     const auto onPush = [this] {
         if (!PanelModel) return;

@@ -56,7 +56,7 @@ public:
     void OnCreate() override;
     void OnPurge() override;
     void OnParseActivityInfoData(const SFSObject& data) override;
-    bool HearsBulbPush() const override { return false; }
+    bool HearsBulbPush() const override { return false; }  // the dot only shows the daily gift
     void OnAddPushCommandHandler() override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
 

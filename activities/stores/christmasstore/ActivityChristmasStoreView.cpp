@@ -14,7 +14,8 @@ namespace ChristmasStore {
 
 namespace {
 
-// If he presses goods for owners of the pass and doesn't have it, he is offered the pass.
+// If he presses goods for owners of the pass and doesn't have it, he is offered the pass. A festival's text may
+// also name what unlocks them: {0}.
 class ActivityChristmasStoreCell : public StoreGoodsCell {
     void OnClickCell() override {
         const Ref<ActivityChristmasStore> event = GetActivity<ActivityChristmasStore>();
@@ -112,17 +113,18 @@ void ActivityChristmasStoreView::ShowItem() {
 
 // ---- tabs ----
 
+// Without the pass he can still look at its store, if the server shows him the goods.
 bool ActivityChristmasStoreView::PreToggleOnCheck(int32_t index) {
     if (!mActivity->PanelModel) return false;
     const ActivityChristmasStorePanelModel& panel = *mActivity->PanelModel;
-    if (index != 1 || panel.IsVip || !panel.VipStoreModels.empty()) return true;
+    if (index != PassStore || panel.IsVip || !panel.VipStoreModels.empty()) return true;
     GuideBuyVip();
     return false;
 }
 
 void ActivityChristmasStoreView::SelectTabs(int32_t index) {
     if (!mActivity->PanelModel) return;
-    const bool isStore = index != 2;
+    const bool isStore = index != Pass;
     mNormalStore->GetNode()->SetActive(isStore);
     mCoinNode->SetActive(isStore);
     mWerfareNode->SetActive(!isStore);
@@ -132,7 +134,7 @@ void ActivityChristmasStoreView::SelectTabs(int32_t index) {
         mActivity->CmdBuy(*Cast<ActivityChristmasStoreCellModel>(goods), count, done);
     };
     ShowRows<ActivityChristmasStoreCell>(
-        mNormalStore, index == 1 ? panel.VipStoreModels : panel.NormalStoreModels,
+        mNormalStore, index == PassStore ? panel.VipStoreModels : panel.NormalStoreModels,
         [this, buy](ActivityChristmasStoreCell& cell, const Ref<ActivityChristmasStoreCellModel>& goods) {
             cell.Binding(goods, StoreCoin::OfItem(goods->CoinId), {this, buy});
         });

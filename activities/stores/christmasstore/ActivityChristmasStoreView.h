@@ -16,6 +16,8 @@ public:
     ~ActivityChristmasStoreView() override;
 
 private:
+    enum Tab : int32_t { Store, PassStore, Pass };
+
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
     void RefreshView();

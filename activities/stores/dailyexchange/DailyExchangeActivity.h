@@ -73,7 +73,7 @@ private:
 class DailyExchangeActivity : public DailyExchangeBase {
 public:
     using DailyExchangeBase::DailyExchangeBase;
-    void OnAllSystemInitEnd() override;
+    void OnAllSystemInitEnd() override;                  // adds the icon, if the event runs at the login
     void OnExitState(EnumActivityState state) override;  // removes the icon at the event's end
 
 protected:

@@ -36,14 +36,13 @@ void ActivityExchangeGift::AdjustOpenCountdown(std::string& format, int64_t& sec
     if (!IsRewardTime()) seconds = Info.RewardTime - TimeHelper::GetWorldTimestampInSec();
 }
 
-// The event has its own push for the red dot, and ignores the general one.
 void ActivityExchangeGift::OnAddPushCommandHandler() {
     AddPushHandler("push.top.up.gift.reward.notice", {this, [this](const SFSObject&) { BoolNotify().SetValue(true); }});
 }
 
 void ActivityExchangeGift::OnExitState(EnumActivityState state) {
     if (state != EnumActivityState::Open) return;
-    ExchangeList.clear();
+    ExchangeList.clear();  // the page stays open, but no box can be claimed any more
     ModelChanged.OnNext();
 }
 

@@ -79,7 +79,7 @@ Ref<ItemPresenterInfo> StructExchangeItem::Presenter(int64_t count) const {
 void ActivityExchangeShopItemModel::ParseFrom(const SFSObject& data) {
     data.Take("cid", mExchangeId);
     const int32_t most = data.EnsureGetInt("total_num");
-    // Intended: without "num" nothing is left.
+    // Intended: a limited row can't be exchanged while the server doesn't tell how often he has done so.
     Left = most < 1 ? -1 : data.ContainsKey("num") ? std::max(most - data.EnsureGetInt("num"), 0) : 0;
     for (const char* key : {"sources1", "sources2"}) {
         StructExchangeItem source;
@@ -176,7 +176,7 @@ void ActivityExchangeShop::SendRefreshCommand() {
     };
     Request("act.change.buy.refresh")
         .PutInt("t", static_cast<int32_t>(CurType))
-        .PutInt("new", 1)
+        .PutInt("new", 1)  // always
         .Waiting()
         .Send({this, onRefreshed});
 }
@@ -208,9 +208,9 @@ void ActivityExchangeShop::SendExchangeAllCommand(const std::vector<ActivityExch
 }
 
 void ActivityExchangeShop::OnExchanged(const SFSObject& reply) {
-    for (const char* key : {"sources1", "sources2"})
+    for (const char* key : {"sources1", "sources2"})  // of a single row
         if (const SFSObject left = reply.GetSFSObject(key)) UpdateConsumeData(left);
-    for (const SFSObject& left : reply.GetSFSArray("sources").Objects()) UpdateConsumeData(left);
+    for (const SFSObject& left : reply.GetSFSArray("sources").Objects()) UpdateConsumeData(left);  // of all rows
     ToastOf("exchange_shop_done");
     SendGetInfoCommand();
 }

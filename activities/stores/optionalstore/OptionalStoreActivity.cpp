@@ -70,7 +70,7 @@ Command OptionalStoreActivity::StoreRequest(const char* name, bool isInShop) {
 }
 
 void OptionalStoreActivity::SendGetData(bool isInShop) {
-    mActId.clear();
+    mActId.clear();  // until the reply names the present round
     StoreRequest("thanks.gift.open.panel", isInShop).Send({this, &OptionalStoreActivity::OnPacks});
 }
 

@@ -13,7 +13,7 @@ ACTIVITY_MAKER(RedemptionPresentActivity)
 void RedemptionPresentActModel::ParseFrom(const SFSObject& data) {
     data.Take("id", Id).Take("need_cards", CurrentPrice).Take("sold", HasBuyCount);
     if (const int32_t limit = data.EnsureGetInt("limit"); limit > 0) MaxBuyCount = limit;
-    if (data.EnsureGetBool("empty")) MaxBuyCount = HasBuyCount;
+    if (data.EnsureGetBool("empty")) MaxBuyCount = HasBuyCount;  // out of stock
     ItemPresenterInfo =
         RewardItemFactory::CreateRewardItem(static_cast<EnumRewardType>(data.EnsureGetInt("type")),
                                             data.EnsureGetInt("item_count"), data.EnsureGetUtfString("item_id"));

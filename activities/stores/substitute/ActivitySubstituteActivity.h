@@ -41,7 +41,8 @@ public:
 
     RefList<ActivitySubstituteActivityGiftModel> mGiftList;
     OrderedMap<int32_t, float> mPointMap;  // points of a unit of each resource that he may give
-    Subject<> GiftsChanged, GiftBoughtObserver;
+    Subject<> GiftsChanged;
+    Subject<> GiftBoughtObserver;  // also after he has given something: there is nothing left to choose
 
     float GetPointByKey(int32_t key) const;  // 0 for things that aren't accepted
     void SendGetViewInfoCmd();

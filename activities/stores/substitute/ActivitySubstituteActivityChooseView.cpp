@@ -237,7 +237,7 @@ void ActivitySubstituteActivityChooseView::OnBtnDonate() {
     UIManager::CreateConfirmAlert(question, {this, donate}, Lang::GetString(115801));  // "Give"
 }
 
-// He is always asked. The question says whether he gives too much, or resources as well as items.
+// Says whether he gives too much, or resources as well as items.
 std::string ActivitySubstituteActivityChooseView::QuestionBeforeDonating(int32_t points) const {
     // "You give goods worth {0:N0} {0:point|points}, which is more than..."
     if (points > mModel->NeedPoint) return Format(Lang::GetString("substitute_21"), points);

@@ -29,7 +29,7 @@ private:
     void OnItem(const Ref<ItemInfo>& item);
     void OnBtnBuy();
     void OnBtnDonate();
-    std::string QuestionBeforeDonating(int32_t points) const;  // empty: he gives nothing
+    std::string QuestionBeforeDonating(int32_t points) const;  // empty: he needn't give anything
 
     const Ref<ActivitySubstituteActivity> mActivity;
     const Ref<DonationChoice> mChoice;

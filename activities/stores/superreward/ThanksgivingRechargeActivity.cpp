@@ -60,7 +60,7 @@ void ThanksgivingRechargeActivity::SendNewThanksgivingRechargeExchangeCommand(co
     const auto onExchanged = [this, id = row.Id, cards = row.NeedCards] {
         if (const Ptr<ItemInfo> card = Systems().Item()->BagItemManager().EnsureGetItemById(CostItemId))
             card->Count.SetValue(std::max<int64_t>(card->Count.Value() - cards, 0));
-        for (const Ref<SuperRewardInfo>& each : SuperRewardList)
+        for (const Ref<SuperRewardInfo>& each : SuperRewardList)  // until the new data come
             if (each->Id == id && each->Left > 0) --each->Left;
         ModelChanged.OnNext();
         SendNewThanksgivingRechargeGetDataCommand();

@@ -48,6 +48,7 @@ void ActivityBattlefieldPassView::OnTopTabChanged(int32_t tab) {
     mActivity->SetSafeBound(isTask ? EShowSafeBound::enUpSafeBound : EShowSafeBound::enDoubleSafeBound);
     if (isTask && !mTaskView) mTaskView = AddSubitemToNode<BattlefieldPassTaskView>(mNodeTaskListView);
     if (!isTask && !mRewardView) mRewardView = AddSubitemToNode<BattlefieldPassRewardView>(mNodeRewardView);
+    // If neither is so, the first request has failed.
     const bool isAsked = mActivity->InfoModel || mActivity->RequestsUnderWay.Value() > 0;
     isAsked ? RefreshView() : mActivity->SendBattlefieldPassPanelInfoGetCommand();
 }

@@ -140,6 +140,7 @@ void BattlefieldPassActivity::SendBattlefieldPassTaskScoreGetCommand(const Battl
     Request("battlefield.pass.task.score.get").PutUtfString("id", task.TaskId).Waiting().Send({this, onScore});
 }
 
+// Intended: doesn't show the bar moving up, unlike a single task. The page behind shows his level.
 void BattlefieldPassActivity::SendBattlefieldPassTaskScoreGetCommand(const BattlefieldPassTaskModel& group) {
     const auto onScore = [this](const SFSObject& reply) {
         RefreshInfoModel(reply);

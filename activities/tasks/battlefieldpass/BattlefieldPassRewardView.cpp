@@ -124,7 +124,7 @@ void BattlefieldPassRewardView::UpdateDisplayReward(int32_t lv) {
     const BattlefieldPassInfoModel& pass = *mActivity->InfoModel;
     if (lv == mDisplayLevel) return;
     const bool hasLevel = lv >= 1 && lv <= pass.MaxLevel() && pass.Progress.Level < pass.MaxLevel();
-    if (hasLevel && lv < std::min(pass.NextMilestone(), pass.MaxLevel())) return;
+    if (hasLevel && lv < std::min(pass.NextMilestone(), pass.MaxLevel())) return;  // he has reached it
     mDisplayLevel = hasLevel ? lv : 0;
     mNodeNextReward->SetLocalScale(hasLevel ? Vector3::One : Vector3());  // not hidden: the list must keep its height
     mLblUnlockLv->SetText(hasLevel ? Format(Lang::GetString(Lang::Needed), Format(Lang::GetString(Lang::Level), lv))

@@ -27,7 +27,7 @@ private:
     Ref<TableView> mInfoList;
     Ref<Node> mNodeNextReward, mNodeReward1, mNodeReward2, mSprTip;
     Ref<StyledButton> mBtnGetReward, mBtnBuyPass;
-    bool mIsInit = true;
+    bool mIsInit = true;        // until the first refresh, which scrolls to the last level that he has claimed
     int32_t mDisplayLevel = 0;  // 0: none
 };
 

@@ -44,7 +44,6 @@ Ref<UIItem> BreakingLimitsActivity::ShowInActivityFrame(UIContainer& container, 
     return container.AddSubitemToNode<BreakingLimitsView>(parent);
 }
 
-// Ignores the general push for red dots.
 void BreakingLimitsActivity::OnAddPushCommandHandler() {
     AddPushHandler("push.break.limits.reward", {this, [this](const SFSObject&) { Info.Bulb.SetValue(true); }});
 }

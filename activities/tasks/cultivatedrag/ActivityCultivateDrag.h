@@ -57,6 +57,7 @@ public:
     Subject<> GroupsChanged;
 
     void GetViewData();
+    // `type` is that of the group, `num` the goal of the box.
     void GetTaskRwd(int32_t type, int32_t id);
     void GetTaskBigRwd(int32_t type, int32_t num);
 

@@ -15,13 +15,15 @@ struct WelfareLook {
     const char *poster, *tip, *help;
 };
 
+using enum EnumActivityEventType;
+
 // clang-format off
 constexpr WelfareLook welfareLooks[] = {
-    {EnumActivityEventType::kEventTypeEveryDayWelfare_1, "EveryDayWelfareBg_3_2", "163941", "163943"},
-    {EnumActivityEventType::kEventTypeEveryDayWelfare_2, "EveryDayWelfareBg_7_1", "163945", "163946"},
-    {EnumActivityEventType::kEventTypeEveryDayWelfare_3, "EveryDayWelfareBg_5_2", "163948", "163949"},
-    {EnumActivityEventType::kEventTypeEveryDayWelfare_4, "EveryDayWelfareBg_7_2", "163951", "163952"},
-    {EnumActivityEventType::kEventTypeEveryDayWelfare_5, "EveryDayWelfareBg",     "",       "cellar_collocation_des"},
+    {kEventTypeEveryDayWelfare_1, "EveryDayWelfareBg_3_2", "163941", "163943"},  // "Three days...", "Finish a task..."
+    {kEventTypeEveryDayWelfare_2, "EveryDayWelfareBg_7_1", "163945", "163946"},  // "Seven days...", "The tasks..."
+    {kEventTypeEveryDayWelfare_3, "EveryDayWelfareBg_5_2", "163948", "163949"},  // "Five days...", "Tasks count..."
+    {kEventTypeEveryDayWelfare_4, "EveryDayWelfareBg_7_2", "163951", "163952"},  // "Train...", "Troops count..."
+    {kEventTypeEveryDayWelfare_5, "EveryDayWelfareBg",     "",       "cellar_collocation_des"},
 };
 // clang-format on
 

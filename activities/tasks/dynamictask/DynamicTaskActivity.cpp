@@ -20,6 +20,7 @@ void DynamicTaskActDataCom::ParseFrom(const SFSObject& data) {
 
     ActivityInfo::ParseFrom(data);
     if (const SFSValue task = data.GetData("task_id")) DTId = TypeExtension::ToInt(task.ToUtfString());
+    // The server has two names for each number.
     data.Take("tn", DTTargetNum).Take("mn", DTTargetNum).Take("cn", DTCurNum).Take("n", DTCurNum);
     data.Take("phase", DTTimePhase).Take("fdt", Fdt);
     for (const auto& [key, field] : times)
@@ -30,7 +31,6 @@ Ref<UIItem> DynamicTaskActivity::ShowInActivityFrame(UIContainer& container, Ptr
     return container.AddSubitemToNode<DynamicTaskView>(parent);
 }
 
-// Ignores the general push for red dots.
 void DynamicTaskActivity::OnAddPushCommandHandler() {
     AddPushHandler("push.dynamic.task.complete", {this, &DynamicTaskActivity::TaskCompletePush});
 }

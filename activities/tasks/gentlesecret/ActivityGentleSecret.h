@@ -35,7 +35,7 @@ struct SecretTrack {
 
 class ActivityGentleSecretActivity : public GameActivity<DefaultActivityInfo> {
 public:
-    enum RewardKind { FirstReward, SecondReward, TaskReward };
+    enum RewardKind { FirstReward = 0, SecondReward = 1, TaskReward = 2 };  // as the server counts them
 
     explicit ActivityGentleSecretActivity(const ActivityContext& context);
     ActivityGentleSecretActivity(const ActivityContext& context, const SecretTrack& track);

@@ -34,7 +34,7 @@ bool LandingGiftsActivity::IsAutoPopup() const { return State() == EnumActivityS
 
 void LandingGiftsActivity::SendLandingGiftsRewardCmd(Callback<> callback) {
     const auto onClaimed = [this, callback](const SFSObject& reply) {
-        Info.ParseFrom(reply);
+        Info.ParseFrom(reply);  // it may also bring new data of the event
         Info.Bulb.SetValue(false);
         callback();
     };

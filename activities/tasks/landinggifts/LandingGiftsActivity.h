@@ -1,5 +1,5 @@
 #pragma once
-// "Air Drop": gifts for logging in. A window opens after the login; until he has claimed them, there is a page, too.
+// "Air Drop": gifts for logging in. A window opens after each login until he has claimed them; the page has them, too.
 
 #include "activities/framework/GameActivity.h"
 

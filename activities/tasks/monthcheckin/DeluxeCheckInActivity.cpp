@@ -26,7 +26,6 @@ bool DeluxeCheckInActivity::ShowsRedTip() {
     return event && event->Info.ShowRedTip;
 }
 
-// Ignores the general push for red dots.
 void DeluxeCheckInActivity::OnAddPushCommandHandler() {
     const auto onPush = [this](const SFSObject& push) {
         push.Take("bulb", Info.ShowRedTip);
