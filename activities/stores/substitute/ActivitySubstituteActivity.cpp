@@ -97,7 +97,7 @@ void ActivitySubstituteActivity::SendGetViewInfoCmd() {
             std::ranges::any_of(mGiftList, [](const auto& gift) { return gift->IsDonated && gift->Left() > 0; }));
         GiftsChanged.OnNext();
     };
-    Fetch("recharge.discount.panel.get").Send({this, onPanel});
+    FetchForPage("recharge.discount.panel.get").Send({this, onPanel});
 }
 
 void ActivitySubstituteActivity::SendDonateCmd(const std::string& giftId, const DonationChoice& choice) {
@@ -134,7 +134,7 @@ void ActivitySubstituteActivity::BuyItem(const ActivitySubstituteActivityGiftMod
 void ActivitySubstituteActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {
     if (std::ranges::none_of(mGiftList, [&](const auto& gift) { return gift->GiftId == pack.Id; })) return;
     GiftBoughtObserver.OnNext();
-    SendGetViewInfoCmd();
+    SendGetViewInfoCmd();  // without an open page, too: the red dot may have to go out
 }
 
 }  // namespace Substitute
