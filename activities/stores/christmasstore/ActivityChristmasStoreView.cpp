@@ -8,7 +8,6 @@
 #include "config/general/PresentationTables.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
-#include "engine/math/Round.h"
 
 namespace ChristmasStore {
 
@@ -156,7 +155,7 @@ void ActivityChristmasStoreView::ShowWelfare() {
     const GameEffectGeneralProvider& texts = Systems().BuffComputation()->GetGameEffectGeneralProvider();
     for (const auto& [effect, value] : panel.Effects)
         if (Game_EffectConfig::GetDataById(static_cast<int32_t>(effect)))
-            lines.push_back(texts.GetGameEffectNameWithValue(effect, static_cast<float>(value)));
+            lines.push_back(texts.GetGameEffectNameWithValue(effect, value));
     ShowItems<ActivityChristmasStoreBuffCell>(mBuffDesc, lines);
     mVipGiftDesc->SetText(gift);
     mVipGiftBtn->GetNode()->SetActive(!panel.IsVip || panel.HasVipGift);

@@ -7,7 +7,6 @@
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "city/rewards/RewardItemFactory.h"
-#include "engine/math/Round.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"
@@ -58,8 +57,7 @@ EnumActivityRewardItemStatusType DailyExchangeRewardInfo::AdapterStatusType() co
 }
 
 void GrandTotalRewardInfo::ParseFrom(const SFSObject& data) {
-    data.Take("id", RewardId).Take("acc", NeedExchange).Take("t", NeedDays).Take("s", State);
-    CurrentDays = Truncate32(data.EnsureGetFloat("c"));
+    data.Take("id", RewardId).Take("acc", NeedExchange).Take("c", CurrentDays).Take("t", NeedDays).Take("s", State);
     RewardInfoList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
 }
 

@@ -206,10 +206,9 @@ void ActivitySubstituteActivityChooseView::OnItem(const Ref<ItemInfo>& item) {
     const Ref<ToolNumSelectItem> question = OpenAlert<ToolNumSelectItem>();
     question->OnClicked = {
         this, [choose, most](int32_t count, Callback<EnumCommandState>) { choose(std::min(count, most)); }};
+    question->SetContentSecondTextDisplay(false);
     question->InitToolNumSelectItem(item, std::max(chosen, 1), owned, /*isSell=*/false);
     question->SetContentText(Lang::GetString("substitute_23"));  // "How many do you give?"
-    question->SetContentSecondTextDisplay(false);
-    question->SetContentSecondText("");
     question->SetUseBtnText(Lang::GetString("confirm"));
     choose(0);  // none until he answers; closing the question also means none
 }

@@ -49,18 +49,13 @@ void VouchersShopActivity::OnPacks(const SFSObject& reply) {
 }
 
 void VouchersShopActivity::SendUseItem(const Ref<VouchersShopModel>& pack) {
-    if (std::exchange(mIsUsingItem, true)) return;
     const auto onUsed = [this, pack](const SFSObject& reply) {
         if (const SFSObject vouchers = reply.GetSFSObject("item"))
             Systems().Item()->BagItemManager().UpdateItemCount(vouchers);
         reply.Take("new_product_id", pack->UserProductId).Take("new_dollar", pack->UserDollar);
         PacksChanged.OnNext();
     };
-    Request("activity.voucher.use")
-        .PutUtfString("exchange_id", pack->Id)
-        .Waiting()
-        .Finally({this, [this] { mIsUsingItem = false; }})
-        .Send({this, onUsed});
+    Request("activity.voucher.use").PutUtfString("exchange_id", pack->Id).Waiting().Send({this, onUsed});
 }
 
 // ---- the framework's hooks ----

@@ -46,8 +46,6 @@ public:
 
 private:
     void OnPacks(const SFSObject& reply);
-
-    bool mIsUsingItem = false;
 };
 
 }  // namespace VouchersShop

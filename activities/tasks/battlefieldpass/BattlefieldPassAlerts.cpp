@@ -105,7 +105,7 @@ void BattlefieldPassLevelUpDialogView::SetData(const PassProgress& before, const
     constexpr int32_t mostShown = 100;
     mNow = now;
     mLevel->ShowScore(now.Score, now.LvUpNeedScore);
-    mLevel->ShowLevel(std::min(before.Level, now.Level));
+    mLevel->ShowLevel(before.Level);
     mSequence = Tween::Sequence();
     double from = FillOf(before);
     SetBar(from);

@@ -23,7 +23,6 @@ Ref<UIItem> LandingGiftsActivity::ShowInActivityFrame(UIContainer& container, Pt
 }
 
 void LandingGiftsActivity::OnParseInitData(const SFSObject& data) {
-    GameActivity::OnParseInitData(data);
     UIManager::Instance().AutoPopManager().AddPop({EnumPopType::LandingGifts,
                                                    AfterPerLogin,
                                                    {this, [] { LandingGiftsToastView::Open(); }},

@@ -58,8 +58,6 @@ public:
 private:
     void OnInfo(const SFSObject& reply);
     void OnBaseLevelChanged(int32_t level);
-
-    SerialDisposable mBaseLevelDisposable;
 };
 
 }  // namespace MainCityUpgrade

@@ -16,7 +16,7 @@ RushGiftView::~RushGiftView() = default;
 void RushGiftView::OnBind(Binder& node) {
     node("TimeNode", TimeNode)("Top/Points", mRewards);
     node("Top/Left", mLeft, [this] { TurnPage(-1); })("Top/Right", mRight, [this] { TurnPage(1); });
-    node("Text/ItemIcon", ItemIcon)("Text/ItemNum", ItemNum)("Text/ScoreIcon", ScoreIcon)("Text/ScoreNum", ScoreNum);
+    node("Text/ItemIcon", ItemIcon)("Text/ItemNum", ItemNum)("Text/ScoreNum", ScoreNum);
     node("DayContent", DayContent)("Tab", mTabView)("TableView", mTasks);
 }
 

@@ -35,7 +35,7 @@ private:
     Ref<ActivityCommonTimeNode> TimeNode;
     Ref<RewardBar> mRewards;
     Ref<Node> mLeft, mRight, DayContent;
-    Ref<UIHotImage> ItemIcon, ScoreIcon;
+    Ref<UIHotImage> ItemIcon;
     Ref<StyledText> ItemNum, ScoreNum;
     Ref<StyledTabView> mTabView;
     Ref<ActivityTaskList> mTasks;
