@@ -50,7 +50,7 @@ void DailyExchangeView::SetDailyExchangeView(const Ref<DailyExchangeModel>& data
                          .OnClick = {this, [this, reward] { OnClickGrandTotalItem(*reward); }},
                          .Text = Format(Lang::GetString(Lang::Day), reward->NeedDays)});
     exchange_pb->ShowMarks(marks.empty() ? 0 : data->GrandTotalRewardInfoList.back()->CurrentDays, marks);
-    mNodeContent->ShowTasks(data->DailyExchangeRewardInfoList);
+    mNodeContent->ShowTasks(data->DailyExchangeRewardInfoList);  // intended: in the server's order, unlike the page
 }
 
 void DailyExchangeView::OnClickGrandTotalItem(const GrandTotalRewardInfo& reward) {
