@@ -4,6 +4,7 @@
 #include "app/display/UI3DHeroDirector.h"
 #include "assets/bundles/InternalAssets.h"
 #include "assets/content/AssetDownloader.h"
+#include "config/types/BuildingType.h"
 #include "engine/core/Slot.h"
 #include "engine/object/Stage.h"
 #include "engine/time/Clock.h"
@@ -19,19 +20,6 @@ constexpr double rtsQuietSeconds = 0.2, rtsEqualNameSeconds = 1;
 constexpr const char* DefaultSoundAssetBundleName = "sounds/res.assetbundle";
 constexpr const char* s01LayerDefaultPlaySoundName = "m_city";
 constexpr const char* s03LayerDefaultPlaySoundName = "click_button";
-
-struct BuildingSound {
-    int32_t type;
-    const char* sound;
-};
-constexpr BuildingSound buildingSounds[] = {
-    {400000, "building_bigtruck"},       {403000, "building_institute"},     {410000, "building_pattern_factory"},
-    {411000, "building_hospital"},       {412000, "building_farm_metal"},    {413000, "building_farm_paint"},
-    {414000, "building_farm_battery"},   {415000, "building_farm_plastic"},  {416000, "building_defence_click"},
-    {417000, "building_scout"},          {419000, "building_gate"},          {423000, "building_tank_click"},
-    {424000, "building_infantry_click"}, {425000, "building_chopper_click"}, {426000, "building_artillery_click"},
-    {427000, "building_square"},         {437000, "building_rts"},           {440000, "building_farm_spray"},
-};
 
 Slot<Ref<SoundConfigContainer>> soundConfig;
 
@@ -130,8 +118,29 @@ int32_t AudioSystem::PlayBuilding(const std::string& soundName, const std::optio
 }
 
 std::string AudioSystem::GetBuildingAudioName(int32_t buildingType) {
-    for (const BuildingSound& each : buildingSounds)
-        if (each.type == buildingType) return each.sound;
+    using enum EnumBuildingType;
+    constexpr std::pair<EnumBuildingType, const char*> sounds[] = {
+        {MAIN, "building_bigtruck"},
+        {SCIENCE, "building_institute"},
+        {BARRACK, "building_pattern_factory"},
+        {HOSPITAL, "building_hospital"},
+        {STONE, "building_farm_metal"},
+        {WOOD, "building_farm_paint"},
+        {IRON, "building_farm_battery"},
+        {FOOD, "building_farm_plastic"},
+        {FORT, "building_defence_click"},
+        {WATCH_TOWER, "building_scout"},
+        {WALL, "building_gate"},
+        {BARRACK1, "building_tank_click"},
+        {BARRACK2, "building_infantry_click"},
+        {BARRACK3, "building_chopper_click"},
+        {BARRACK4, "building_artillery_click"},
+        {TRAIN_FIELD, "building_square"},
+        {RTS_CLIMB, "building_rts"},
+        {SPRAY_PAINT_CAN, "building_farm_spray"},
+    };
+    for (const auto& [type, sound] : sounds)
+        if (type == static_cast<EnumBuildingType>(buildingType)) return sound;
     return "building_common_click";
 }
 
@@ -162,7 +171,7 @@ int32_t AudioSystem::PlayEffect3D(const std::string& soundName, const Vector3& p
     return entry ? mAudioManager->PlayAudio3DDontFollow(AudioTemplateType::Effect3D, *entry, position, param) : refused;
 }
 
-// Prevents bursts of the same sound. In battles (rts) any sound delays the next one.
+// Prevents bursts of the same sound. In battles (rts) it isn't repeated right after another sound, either.
 bool AudioSystem::IsCanPlayEqualNameAudio(const std::string& soundName, bool rts) {
     Ptr<Audio> last = mAudioManager ? mAudioManager->GetLastPlayingAudioByAudioName(soundName) : nullptr;
     if (!last) return true;

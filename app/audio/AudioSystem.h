@@ -40,6 +40,7 @@ public:
     int32_t DoUIPlayAudio(const std::string& soundName) { return PlayUIAudio(soundName); }
     int32_t PlayEffect2D(const std::string& soundName, const std::optional<AudioParam>& param = {});
     int32_t PlayEffect3D(const std::string& soundName, Ptr<Node> follow, const std::optional<AudioParam>& param = {});
+    // At a fixed place: for battles, where a sound is repeated less often.
     int32_t PlayEffect3D(const std::string& soundName, const Vector3& position,
                          const std::optional<AudioParam>& param = {});
 

@@ -6,9 +6,9 @@
 class UIPlayAudio : public Component, public TakesPress, public TakesClick {
 public:
     enum class Trigger { NONE = 0, PointerDown = 1, PointerUp = 2, PointerClick = 3 };
-    friend ENUM_NAMES(Trigger, NONE, PointerDown, PointerUp, PointerClick)
+    friend ENUM_NAMES(Trigger, NONE, PointerDown, PointerUp, PointerClick);
 
-        std::string audioName = "click_button";
+    std::string audioName = "click_button";
     Trigger trigger = Trigger::PointerClick;
     bool isContainButton = true;  // a button that can't be pressed is silent
 

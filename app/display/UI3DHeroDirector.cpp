@@ -1,11 +1,11 @@
 #include "app/display/UI3DHeroDirector.h"
 
+#include "app/display/DisplayCaseSystem.h"
 #include "engine/core/Random.h"
 #include "engine/core/Slot.h"
 #include "foundation/basic/logging/QNLogger.h"
 
 namespace {
-constexpr int displayCaseLayer = 27;
 Slot<bool> isMuted;
 }  // namespace
 
@@ -19,13 +19,13 @@ void UI3DHeroDirector::ListFields(Fields& f) {
 void UI3DHeroDirector::OnStart() {
     if (!New3dBackgroundPrefab || New3dBackgroundPrefabInstance != nullptr) return;
     New3dBackgroundPrefabInstance = New3dBackgroundPrefab->Clone(GetNode());
-    New3dBackgroundPrefabInstance->SetLayerDeep(displayCaseLayer);
-    New3dBackgroundPrefabInstance->SetLocalRotation(Quaternion::Euler(0, 250, 0));
+    New3dBackgroundPrefabInstance->SetLayerDeep(DisplayCaseSystem::GetLayer(EnumRTViewType::UI_HERO));
+    New3dBackgroundPrefabInstance->SetLocalRotation(Quaternion::Euler(0, 250, 0));  // the templates are made for it
 }
 
 bool UI3DHeroDirector::CanPlay() const {
     if (!mDirector) return false;
-    if (mTimelineInfos.empty()) QNLogger::LogError("timeline为null");
+    if (mTimelineInfos.empty()) QNLogger::LogError("timeline为null");  // "there are no timelines"
     return !mTimelineInfos.empty();
 }
 
@@ -39,7 +39,7 @@ void UI3DHeroDirector::Switch(const std::string& animName) {
     if (!CanPlay()) return;
     Ref<Timeline> timeline = FindTimeline(animName);
     if (!timeline) timeline = mTimelineInfos[0];
-    if (!timeline)
+    if (!timeline)  // "no timeline of that name"
         return QNLogger::LogError("UI3dHeroDirector.GetTimelineInfo , error没有找到对应的timeline数据:" + animName);
     currentAnimName = timeline->Name();
     for (TimelineTrack& track : timeline->Tracks)
@@ -56,6 +56,7 @@ void UI3DHeroDirector::EventSwitch() {
         bool first = info.type == UI3DHeroTimelineEventType::JUMP || Random::Range(0, 100) <= info.behavior;
         return Switch(std::string(first ? info.param1 : info.param2));
     }
+    // "no event follows that timeline"
     QNLogger::LogError("UI3dHeroDirector.GetTimelineInfo , error没有对应的Event数据:" + currentAnimName);
 }
 

@@ -21,7 +21,7 @@ public:
     };
 
     bool isAutoPlay = true;
-    bool UseNew3DConfig = false;
+    bool UseNew3DConfig = false;  // lit by the display case's new lights
     std::string currentAnimName;
 
     // Whether the sounds of timelines that start from now on are silent.

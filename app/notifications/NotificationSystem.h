@@ -53,7 +53,7 @@ public:
     ChurnPushController ChurnPushCtrl;
     void ClearNotification() { LocalNotification::CancelAllNotification(); }
 
-    void OnUnloaded() override { ClearNotification(); }
+    void OnUnloaded() override { ClearNotification(); }  // the next login may be another player's
     void OnSystemResumed() override { ClearNotification(); }
 
 private:

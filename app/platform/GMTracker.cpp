@@ -102,6 +102,7 @@ void GMTrackerUtils::TrackNotFoundGuide(int32_t guideId) {
 
 void GMTrackerUtils::TrackLoadingLog() {
     Send("reporting a slow login", [] {
+        // The server's time may not be known yet.
         Params params = WithPlayer("loading", TimeHelper::GetLocalTimestampInSec());
         params.Set("Loading", LoadingEvent::DumpLoadingLog());
         NetworkHelper::HTTP_SendGMTrackerLoading(params);
@@ -120,7 +121,7 @@ void GMTrackerUtils::TrackCrash(const std::string& crashInfo) {
     Send("reporting a crash", [&] {
         Params params = WithPlayer("crash", TimeHelper::GetWorldTimestampInSec());
         params.Set("crash", crashInfo);
-        params.Set("c", PublishHelper::ChannelId());  // the gateway expects this key for crashes
+        params.Set("c", PublishHelper::ChannelId());  // intended: for crashes, this key names the channel
         NetworkHelper::HTTP_SendGMTrackerCrash(params);
     });
 }
@@ -136,7 +137,8 @@ JsonValue ToJson(const HelpShiftHelper::Context& context) {
     for (const std::string& tag : context.tags) tags.Add(tag);
     if (!context.tags.empty()) json.Set("hs-custom-metadata", JsonValue().Set("hs-tags", tags));
     json.Set("hideNameAndEmail", "yes").Set("requireEmail", "no");
-    for (const auto& [key, text] : context.fields) fields.Set(key, JsonValue().Add("ml").Add(text));
+    constexpr const char* severalLines = "ml";
+    for (const auto& [key, text] : context.fields) fields.Set(key, JsonValue().Add(severalLines).Add(text));
     if (!context.fields.IsEmpty()) json.Set("hs-custom-issue-field", fields);
     return json;
 }
@@ -160,10 +162,11 @@ void HelpShiftHelper::Init() {
 }
 
 void HelpShiftHelper::SetUserInfo(const std::string& userId, const std::string& userName) {
-    PhoneBridge::Call(helpDesk, "login", {userId, userName.empty() ? userId : userName, "--"});
+    PhoneBridge::Call(helpDesk, "login", {userId, userName.empty() ? userId : userName, /*email=*/"--"});
 }
 void HelpShiftHelper::UpdateSDKLanguage(const std::string& language) {
     PhoneBridge::Call(helpDesk, "setLanguage", {language});
+    // Intended: also logs him in again. His name follows when he asks for help (GameHelpSpec).
     const std::string uid = AccountConfig::GameUid();
     SetUserInfo(uid.empty() ? DeviceId() : uid, "");
 }

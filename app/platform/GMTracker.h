@@ -5,11 +5,11 @@
 
 namespace GMTrackerUtils {
 
-void TrackActived();
-void TrackSession(bool isSucess, const std::string& errMsg = "");
+void TrackActived();                                               // the client has started
+void TrackSession(bool isSucess, const std::string& errMsg = "");  // whether the server list has come
 void TrackLogined();
-void TrackNotFoundGuide(int32_t guideId);
-void TrackLoadingLog();
+void TrackNotFoundGuide(int32_t guideId);  // a step of the tutorial can't be shown
+void TrackLoadingLog();                    // what a slow login has done so far
 void TrackEvent(const std::string& key, const std::string& value);
 void TrackCrash(const std::string& crashInfo);
 

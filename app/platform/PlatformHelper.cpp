@@ -44,7 +44,7 @@ void SaveTestUid(const std::string& uid) { Ask("saveUid", {uid}); }
 std::string GetDeviceToken() {
     const char* service =
         PublishHelper::IsKEL_Android_YYB_CN() ? "com.petrel.sdk.YYBSdkLoader" : "com.petrel.cnutil.KELCNUtils";
-    std::string token;
+    std::string token;  // without one, the login goes on
     Guard("asking for the push registration", [&] { token = PhoneBridge::Call(service, "GetPushRegid").ToText(); });
     return token;
 }

@@ -113,7 +113,7 @@ void CovertKEL_ThirdChannel_CN_CN2Global() {
 }
 bool IsCovertKEL_ThirdChannel_CN_CN2Global() { return UserDefaultSecured::GetBoolForKey(storeToGlobal); }
 void RevertKEL_ThirdChannel_CN_2Global() {
-    if (!Device::IsDebugBuild()) {
+    if (!Device::IsDebugBuild()) {  // developers keep the server that they have chosen
         const bool stays = ThirdChannelLoginHelper::DonotCheckAuth() && IsCovertKEL_ThirdChannel_CN_CN2Global();
         NetConfig::Instance().SetTargetServer(stays ? EnumTargetServer::Product : EnumTargetServer::Android_CN);
         if (stays) return;
@@ -127,6 +127,7 @@ std::string DeepLinkUrlStr() {
     return link;
 }
 void SetDeepLinkUrlStr(std::string link) {
+    // The phone gives it as JSON, in which "/" may be written "\/".
     for (size_t at = 0; (at = link.find("\\/", at)) != link.npos;) link.erase(at, 1);
     bool forgets = link.empty() && !channel->deepLink.empty();
     channel->deepLink = std::move(link);

@@ -68,8 +68,8 @@ bool IsGooglePlayBeta();
 // ---- groups ----
 bool IsGooglePlay();
 bool CanBindGooglePlay();
-bool IsKEL_ThirdChannel_Android_CN();  // one of the Chinese app stores
-bool IsKEL_CN_Channel();               // any Chinese build, unless it plays on the global servers
+bool IsKEL_ThirdChannel_Android_CN();  // one of the Chinese app stores, except "kel_cn_360"
+bool IsKEL_CN_Channel();  // those, "kel_android_cn", and the iOS build until it moves to the global servers
 bool IsPreviousJapanChannel();
 bool IsJapanChannel();  // also for Japanese players on the global servers
 bool IsJapanChannelAndGloablJPLang();

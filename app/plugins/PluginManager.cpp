@@ -37,6 +37,7 @@ void StartCrashReporter(Token userToken) {
 
 void StartHelpDesk(Token) { HelpShiftHelper::Init(); }
 
+// Intended: unlike push messages, it also starts in the Chinese iOS build.
 void StartSocialNetwork(Token) {
     if (PublishHelper::IsKEL_CN() || PublishHelper::IsKEL_Android_CN() ||
         PublishHelper::IsKEL_ThirdChannel_Android_CN())

@@ -24,7 +24,7 @@ std::string NameOf(AnalyticsEvent event) { return EnumText(event); }
 std::string TextOf(float value) { return Format("{0}", value); }
 float PriceOf(const std::string& text) { return ParseNumber<float>(text).value_or(0); }
 
-// Payments on iOS aren't reported to it.
+// Intended: payments on iOS aren't reported to it.
 class FBTracker final : public IAnalyicsTracker {
 public:
     EnumAnalyticsType GetAnalyticsType() const override { return EnumAnalyticsType::Facebook; }
@@ -49,6 +49,7 @@ public:
     void TriggerEventPurchased(const PurchaseTrackInfo& info) override {
         if (PublishHelper::IsKEL_IOS()) return;
         PhoneBridge::Call("Facebook", "logPurchase", {PriceOf(info.CostDollar), "USD"});
+        // The game server's log shows what was reported.
         if (Ptr<NetSystem> net = HasSystems() ? Systems().Net() : nullptr; net != nullptr)
             net->SendClientDebugCommand({{"Purchased", Format("FBParma:cost:{0}orderId:{1}itemId:{2}", info.CostDollar,
                                                               info.OrderId, info.ItemId)}});

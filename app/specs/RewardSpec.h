@@ -1,6 +1,6 @@
 #pragma once
 // How the player sees a reward: its name, description and picture. An id is that of the item, status, hero piece ...;
-// -1: none.
+// -1: none, as for the currency of a price.
 
 #include <string>
 

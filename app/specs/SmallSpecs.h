@@ -23,7 +23,7 @@ Ref<Sprite> GetBannerSprite(const std::string& bannerName);  // a country's flag
 }
 
 namespace RomanIconSpec {
-void getRomanSprite(int32_t num, Ptr<Image> image, bool super);
+void getRomanSprite(int32_t num, Ptr<Image> image, bool super);  // a troop's level; super: of special troops
 }
 
 namespace PlayerHeadSpec {

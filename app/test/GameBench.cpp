@@ -87,7 +87,8 @@ void Battle(GameAtHome& game) {
     const Ref<RTSBattleLayer> layer = RTSBattleLayer::Find();
     BattleMapArrangement& battle = *layer->BattleMapArrangement;
     battle.PreparationData->PveRoomIndex = 1;
-    battle.StartClimbAttack(EnumRTSClimbAttack_Type::Attack, 101, 1, EnumRTSGameType::RTS_CLIMBTOWER, {[&battle] {
+    battle.StartClimbAttack(EnumRTSClimbAttack_Type::Attack, /*id=*/101, /*pos=*/1, EnumRTSGameType::RTS_CLIMBTOWER,
+                            {[&battle] {
                                 battle.SetAttackers(Systems().Hero()->HeroListManager.GetStrongestHeroes(2));
                                 battle.PrepareMap();
                             }});

@@ -32,7 +32,7 @@ private:
     OrderedMap<std::string, bool> names;
 };
 
-// Settings of one bundle while the program runs.
+// Settings of one bundle while the program runs. Nothing acts on them: every bundle closes with its last user.
 struct AssetBundleConfig {
     EnumAssetBundleCachePolicy CachePolicy = EnumAssetBundleCachePolicy::Forever;
     static const AssetBundleConfig Default;  // of a bundle without settings of its own
@@ -85,7 +85,7 @@ private:
 
     OrderedMap<std::string, AssetBundleGroupConfig> mGroupConfigs;
     Texts mDigest2AssetBundleNameMapping;
-    TextLists mAssetBundleName2DirectDependencies;
+    TextLists mAssetBundleName2DirectDependencies;  // only stored: loading needs all of them
     TextLists mAssetBundleName2AllDependencies;
     OrderedMap<std::string, int32_t> mAssetBundleName2SizeMapping;
     // Worked out from the first two.

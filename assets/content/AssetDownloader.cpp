@@ -29,10 +29,10 @@ private:
     }
     // The job may be another caller's, for the same file.
     void OnDownloaded(DownloadJob job) {
-        const size_t left = std::erase_if(mWaitingForDownloadJobs, [&](const Ref<DownloadJobDescriptor>& each) {
+        const size_t removed = std::erase_if(mWaitingForDownloadJobs, [&](const Ref<DownloadJobDescriptor>& each) {
             return each->LocalPath == job->LocalPath;
         });
-        if (left > 0 && mWaitingForDownloadJobs.empty()) mDownloaded();
+        if (removed > 0 && mWaitingForDownloadJobs.empty()) mDownloaded();
     }
     void OnFailed(DownloadJob) {
         if (mWaitingForDownloadJobs.empty()) return;  // only the first failure is reported

@@ -66,7 +66,6 @@ const Download hotImages[] = {
     {"bg_hero_large_card_S_s", 154},
     {"chapter_task_ani_bg_new3_1", 144},
     {"chapter_task_ani_bg_new3_2", 142},
-    {"chapter_task_npc_3", 141},
     {"item100", 140},
     {"science_res_a_2", 130},
     {"science_res_a_3", 130},
@@ -84,7 +83,7 @@ const Download hotImages[] = {
     {"item513_cn", 122},
     {"item405_cn", 122},
     {"chapter_task_ani_bg_new4", 120},
-    {"chapter_task_npc_3", 119},  // intended: listed twice; this priority counts
+    {"chapter_task_npc_3", 119},
     {"VipBoxLv_1", 110},
     {"NewID_BG0", 108},
     {"airplane_equip_bg", 106},

@@ -7,7 +7,7 @@ class StaticBackgroundDownloadJobs final : public AbsDownloadJobProvider {
 public:
     static StaticBackgroundDownloadJobs& Instance();
 
-    // Adds these pictures to those in the job's lists.
+    // Adds these pictures, and starts all downloads that haven't begun.
     void DownloadHotImage(const std::vector<std::string>& pictures, int32_t priority);
     void TransferToBackground();
 

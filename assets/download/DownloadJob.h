@@ -65,6 +65,7 @@ private:
 
 // ---- what is known of a local path ----
 
+// Failed: it is about to be tried again; FatalError: it was given up.
 enum class EnumDownloaderState { None = 0, Downloading = 1, Downloaded = 2, Failed = 3, FatalError = 4 };
 
 enum class EnumDownloadErrorCode : int32_t;

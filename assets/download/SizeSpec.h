@@ -11,8 +11,8 @@ constexpr int32_t FromKiloByte(int32_t count) { return count << 10; }
 constexpr int32_t FromMegaByte(int32_t count) { return count << 20; }
 constexpr int64_t ToKiloByte(int64_t bytes) { return bytes >> 10; }
 constexpr int64_t ToMegaByte(int64_t bytes) { return bytes >> 20; }
-constexpr float ToKiloByteAsFloat(int64_t bytes) { return static_cast<float>(bytes) * 0.0009765625f; }
-constexpr float ToMegaByteAsFloat(int64_t bytes) { return ToKiloByteAsFloat(bytes) * 0.0009765625f; }
+constexpr float ToKiloByteAsFloat(int64_t bytes) { return static_cast<float>(bytes) / 1024; }
+constexpr float ToMegaByteAsFloat(int64_t bytes) { return ToKiloByteAsFloat(bytes) / 1024; }
 
 int32_t GetByteUnitIndex(int64_t bytes);
 double CalcSizeByIndex(int64_t bytes, int32_t unitIndex);

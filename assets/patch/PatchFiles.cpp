@@ -47,7 +47,7 @@ std::optional<std::string> VersionConfig::Read(const std::string& filePath) {
 }
 
 std::optional<std::string> VersionConfig::ReadText(std::string_view text) {
-    // Errors have the form "AppVersion (ResVersion) can't be read"; the wording is fixed.
+    // The problems say "AppVersion can't be read" and "ResVersion can't be read".
     const struct {
         std::string_view key;
         int32_t* number;

@@ -8,13 +8,14 @@
 namespace {
 
 constexpr uint32_t entrySignature = 0x02014B50;
+constexpr uint16_t deflateMethod = 8;
 constexpr int64_t directoryEndSize = 22;
 constexpr int64_t localHeaderSize = 30;
 
 ZipEntry ReadEntry(ByteReader& from) {
     ZipEntry entry;
     from.Skip(6);  // versions and flags: names are UTF-8 either way
-    entry.Deflated = from.Read<uint16_t>() == 8;
+    entry.Deflated = from.Read<uint16_t>() == deflateMethod;
     entry.Timestamp = from.Read<int32_t>();
     entry.Crc32 = from.Read<uint32_t>();
     entry.CompressedSize = from.Read<uint32_t>();

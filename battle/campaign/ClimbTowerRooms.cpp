@@ -28,7 +28,7 @@ constexpr ClimbRoomModel rooms[] = {
     {SPRITE_COUNT_1 + SPRITE_COUNT_2 + 1, SPRITE_TOTAL, UNLOCK_COUNT_1 + UNLOCK_COUNT_2 + 1, UNLOCK_TOTAL},
 };
 
-// The number of levels in each area. Levels are numbered consecutively across the areas.
+// The number of levels in each area, as they lie on the map (zone.views). They are numbered across the areas.
 constexpr int8_t levelsOfAreas[UNLOCK_TOTAL] = {2, 2, 2, 2, 2, 1, 1, 1, 2, 2, 1, 0,                          // room 1
                                                 2, 1, 1, 1, 1, 1, 1, 0, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 0, 1,  // room 2
                                                 2, 1, 1, 0, 1, 1, 1, 0, 1, 1, 2, 0, 1, 1, 1, 1, 1, 1};       // room 3

@@ -100,8 +100,8 @@ void RTSRefreshContainer::Parse(const SFSObject& zone) {
 void RTSRefreshContainer::SendRefreshGameLevels() {
     const Ref<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(RTSZoneProvider::RefreshItem);
     const auto onReply = [this, item](const SFSObject&) {
-        ToastOf("rts_climb_refresh_desc6");  // "New levels have come!"
-        item->Count.SetValue(item->Count.Value() - 1);
+        ToastOf("rts_climb_refresh_desc6");             // "New levels have come!"
+        item->Count.SetValue(item->Count.Value() - 1);  // the reply doesn't name it
         if (mZoneLayer) mZoneLayer->RefreshAllView();
     };
     RTSItemRefreshCmd(item->UUID, 1, /*view=*/"StoreBagView").Waiting().Send({this, onReply});

@@ -25,6 +25,7 @@ using Rooms = ClimbTowerRoomDataContainer;
 
 namespace {
 
+// The tutorial shows only the first level.
 bool IsTaught() { return GuideProvider::IsInNewer() || GuideProvider::IsInPQ4Swich_RTSBattle(); }
 
 }  // namespace
@@ -169,7 +170,7 @@ void ClimbTowerMap::RefreshAreas() {
     const int32_t covered = RoomUnlockId();
     const auto opened = std::count(mIsLevelOpen.begin(), mIsLevelOpen.end(), true);
     PromptUnlockAreaIndex = UnlockAreaProgressIndex = 0;
-    mIsLevelOpen.assign(SPRITE_TOTAL + 2, false);
+    mIsLevelOpen.assign(SPRITE_TOTAL + 2, false);  // from 1, and a closed one after the last
     int32_t more = 0;
     for (const Ref<UnLockTouchViewEntity>& area : mUnLockTouchViewEntitys) {
         area->IsCovered = area->Index <= covered;
@@ -284,7 +285,7 @@ void ClimbTowerMap::Locate(EnumRTSJumperType type, bool click) {
                 if (levels.HasRewardForGetOne(level->Index)) level->LocateByCamera();
             return;
         case EnumRTSJumperType::GVE: return mGVEGameLevelEntitys.front()->LocateByCamera();
-        case EnumRTSJumperType::Challenge: return;
+        case EnumRTSJumperType::Challenge: return;  // it has no place on the map
         case EnumRTSJumperType::RTSStrikeBack: return mActivities.front()->LocateByCamera();
         case EnumRTSJumperType::RTSWorldBoss: return BossEntity->LocateByCamera();  // not the event's robot
         default: return LocateNormalLevel(click);

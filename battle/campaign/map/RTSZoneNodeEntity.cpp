@@ -58,6 +58,7 @@ void RTSZoneNodeEntity::ShowRemoteModel(const AssetBundleLocator& bundle, const 
     mRemote = Make<RenderNodesRemoteProperty>(Name, EnumZoneNodeAttachment::Max, 0);
     mRemote->SetParent(mPlace, /*keepWorldPlace=*/false);
     const auto onLoaded = [this, asset](bool isThere) {
+        // "a remote node's resource can't be loaded"
         if (!isThere) Log::Error("Remote Node 资源加载失败 assetName = {0}", asset);
         RegisterColliders();
         Launch();
