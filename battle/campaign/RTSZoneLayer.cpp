@@ -154,13 +154,12 @@ void RTSZoneLayer::HandleEnterRTSView() {
                               : events->UIControl().ShowDefaultView(EnumActivityDisplayGroup::RTS);
     };
     BattleMapArrangement::SilentDownloadRtsAsset_NotNewer();
-    const bool staysClosed = battle.PreGameType == Game::RTS_WORLD_BOSS_ATTACK && !battle.AutoOpenActivityBoss;
-    switch (staysClosed ? Game::None : std::exchange(battle.PreGameType, Game::None)) {
+    switch (std::exchange(battle.PreGameType, Game::None)) {
         case Game::RTS_JOINT_ATTACK:
         case Game::RTS_HARD_STRIKE_BACK: events->ShowActivityView(Event::kEventTypeRTS_StrikeBack); break;
         case Game::RTS_WORLD_BOSS_ATTACK:
-            battle.AutoOpenActivityBoss = false;
-            events->ShowActivityView(Event::kEventTypeRTS_World_Boss);
+            if (std::exchange(battle.AutoOpenActivityBoss, false))
+                events->ShowActivityView(Event::kEventTypeRTS_World_Boss);
             break;
         case Game::RTS_ACTIVITY_PERSONAL_BOSS: events->ShowActivityView(Event::KEventTypeRTS_Personal_boss); break;
         case Game::RTS_Enemy_Battle: showOr(Event::KEventTypeRTS_Brick_Tower); break;
@@ -172,6 +171,7 @@ void RTSZoneLayer::HandleEnterRTSView() {
             break;
         default: break;
     }
+    // His victory in the first try is new until this visit. Nothing shows that.
     if (RTSZoneProvider::IsFirstPassLvBu()) RTSZoneProvider::SaveFirstPassLvBu(false);
 }
 
