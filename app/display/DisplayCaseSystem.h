@@ -46,7 +46,7 @@ public:
     Ref<RTDisplayCase> GetDisplayCase(EnumRTViewType viewType);  // none when its template is missing
     void RecycleDisplayCase(Ptr<RTDisplayCase> displayCase);
 
-    void OnUnloaded() override;
+    void OnUnloaded() override;  // a case in use ends with its view
 
 private:
     Ref<Node> LoadDisplayCase(EnumRTViewType viewType);

@@ -64,7 +64,7 @@ std::string DeviceExtension::GetHandSetInfo() {
         case RuntimePlatform::IPhone: return model + " " + version;
         case RuntimePlatform::Android:
             return Format("Model:{0},SDKVersion:{1},SYSVersion:{2}", model, PlatformHelper::GetSDKVersion(), version);
-        default: return "Model:Mac";
+        default: return "Model:Mac";  // intended: for every desktop
     }
 }
 

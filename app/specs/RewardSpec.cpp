@@ -113,6 +113,7 @@ BoatRace::ActivityBoatRaceAllianceResModel BoatResource(int32_t rewardId) {
     return {static_cast<BoatRace::BoatRaceResType>(rewardId)};
 }
 
+// A piece's id ends in the hero's own id, which itself stays as it is.
 int32_t HeroOfPiece(int32_t rewardId) { return rewardId % 10000; }
 
 std::string HeroPieceName(int32_t rewardId) {

@@ -21,10 +21,10 @@ void AssetBundleInstance::Count(EnumAssetBundleRefType refType, int32_t change) 
 void AssetBundleInstance::Load(EnumAssetBundleRefType refType) {
     Count(refType, 1);
     if (Loaded()) return;
-    const bool isSound = Guard("opening the bundle " + mAssetBundleLocator.ToString(), [&] {
+    const bool isIntact = Guard("opening the bundle " + mAssetBundleLocator.ToString(), [&] {
         if (Ref<Stream> file = mStorage.OpenAssetBundle(mAssetBundleLocator)) mAssetBundle = Make<Bundle>(file);
     });
-    if (!isSound) mStorage.DeleteDamaged(mAssetBundleLocator);
+    if (!isIntact) mStorage.DeleteDamaged(mAssetBundleLocator);
 }
 
 bool AssetBundleInstance::Unload(EnumAssetBundleRefType refType) {

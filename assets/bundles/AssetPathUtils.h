@@ -23,8 +23,8 @@ struct AttackEffects {
 };
 
 AssetBundleLocator GetAirPlaneAbFullPath(const std::string& assetName);
-AssetBundleLocator GetAirForceShadowPath();
-AssetBundleLocator GetAirPlaneShadowPath();
+AssetBundleLocator GetAirForceShadowPath();  // of the players' planes
+AssetBundleLocator GetAirPlaneShadowPath();  // of a scout's helicopter
 AssetBundleLocator GetBigMapCollectCarPath();
 AssetBundleLocator ChangeBigMapAsset(const AssetBundleLocator& locator);  // the world map's version of it
 AssetName GetHomeMatrixResInfo(ArmyType armyType);                        // empty for what is no troop

@@ -21,6 +21,7 @@ void RTSChestContainer::Parse(const SFSArray& chests) {
     }
 }
 
+// It needs no waiting screen: the chest takes no second press meanwhile.
 void RTSChestContainer::SendGetChestReward(int32_t chestId, Callback<bool> onAnswer) {
     RTSUnlockChestGetCmd(chestId)
         .OnError({this,
