@@ -103,24 +103,31 @@ void ActivityExchangeShopView::OnRefreshBtnClick() {
                                   {mActivity, &ActivityExchangeShop::SendRefreshCommand}, Lang::GetString("confirm"));
 }
 
-void ActivityExchangeShopView::OnAllBuyBtn() {
-    const auto plan = mActivity->List().GetAllCanExchangeItems();
-    if (plan.empty()) return ToastOf("not_enouth");
+std::string ActivityExchangeShopView::QuestionForAll() const {
+    const ActivityExchangeShopList& list = mActivity->List();
     std::vector<std::pair<Ref<ExchangeOffer>, int32_t>> offers;
-    for (const auto& row : mActivity->List().Rows)
-        for (const auto& [place, times] : plan)
+    for (const auto& [place, times] : list.GetAllCanExchangeItems())
+        for (const auto& row : list.Rows)
             if (place == row->Place) offers.emplace_back(row, times);
-    const auto exchange = [event = mActivity.Raw(), plan] {
-        const ActivityExchangeShopList& list = event->List();
+    return ExchangeQuestion("happyshopping_check", offers);
+}
+
+void ActivityExchangeShopView::OnAllBuyBtn() {
+    if (mActivity->List().GetAllCanExchangeItems().empty()) return ToastOf("not_enouth");
+    const std::string question = QuestionForAll();
+    const auto exchange = [this, question] {
+        if (QuestionForAll() != question) return OnAllBuyBtn();  // new rows have come meanwhile
+        const ActivityExchangeShopList& list = mActivity->List();
+        const auto plan = list.GetAllCanExchangeItems();
         int64_t count = 0;
         for (const auto& row : plan) count += row.Num;
         if (list.HasDailyLimit && list.ExchangesLeft() < count)
             UIManager::CreateConfirmAlert(
                 Lang::GetString(list.ExchangesLeft() == 0 ? "exchange_max_tips" : "exchange_all_tips"));
         else
-            event->SendExchangeAllCommand(plan);
+            mActivity->SendExchangeAllCommand(plan);
     };
-    UIManager::CreateConfirmAndCancelAlert(ExchangeQuestion("happyshopping_check", offers), {mActivity, exchange});
+    UIManager::CreateConfirmAndCancelAlert(question, {this, exchange});
 }
 
 }  // namespace ExchangeShop

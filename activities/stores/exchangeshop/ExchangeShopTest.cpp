@@ -36,6 +36,13 @@ TEST_F(ExchangeShopTest, HeExchangesARowOrAllThatHeCan) {
     Press("All");
     EXPECT_TRUE(Sees("You get: 1-Hour Speed-up x12, 1K Wood x6"));
     Look("exchange-shop-question");
+    ActivityExchangeShop& event = *GetActivity<ActivityExchangeShop>();
+    event.CurType = ExchangeShop::EnumActivityExchangeShopType::Hero;  // as if other rows had come
+    Press("OK");
+    EXPECT_FALSE(Sent("act.change.buy.all.compose"));
+    event.CurType = ExchangeShop::EnumActivityExchangeShopType::Tool;
+    PressBack();
+    Press("All");
     Press("OK");
     WaitUntil([=] { return Owned(hour) == hours + 3 + 2 * 5; });
     EXPECT_EQ(Owned(fiveMinutes), 1);  // the third row took two of the last three
