@@ -81,6 +81,16 @@ TEST_F(AirforceTest, PlanesGrowAndTakePilots) {
     ExpectTheSameAfterARelogin();
 }
 
+TEST_F(AirforceTest, ABoughtPlaneIsHisAtOnce) {
+    Player().Push("push.pay", {{"buy_gold_pack", true},
+                               {"status", 0},
+                               {"itemId", "plane-pack"},
+                               {"gold", Systems().Player()->PlayerInfo.Gold.Value()},
+                               {"plane", DevValue{{"id", "2"}, {"level", 1}, {"star", 1}}}});
+    Run(1);
+    EXPECT_TRUE(Air().AirplaneCtl().IsMyAirplane(2));
+}
+
 TEST_F(AirforceTest, APlaneCountsAsAGuardOrOnAMarch) {
     const auto building = static_cast<GameEffect>(68);
     for (const char* uuid : {"equip-3", "equip-4"}) Ask().SendAirplaneChangeEquip(uuid, Piece(uuid)->Config->Pos, 1);

@@ -19,7 +19,10 @@ void AirplaneControl::OnLoaded() {
     if (Ptr<IAPSystem> shop = Systems().IAP()) shop->PurchaseHandler.RegisterPurchaseHandler(this).AddTo(Disposables());
 }
 
-void AirplaneControl::OnUnloaded() { mPushInited = false; }
+void AirplaneControl::OnUnloaded() {
+    mPushInited = false;
+    mBaseLevel.Dispose();
+}
 
 bool AirplaneControl::ParseOnInit(const SFSObject& data) {
     if (mPushInited) return true;
@@ -44,8 +47,7 @@ void AirplaneControl::OnAllSystemsInitialized() {
             plane->RefreshPlaneAttrInfo();  // the attributes are 0 until planes are unlocked
         }
     };
-    Disposables().Clear();
-    Systems().Building()->DataProvider().BaseLevel.Subscribe({this, onLevel}).AddTo(Disposables());
+    mBaseLevel = Systems().Building()->DataProvider().BaseLevel.Subscribe({this, onLevel});
 }
 
 // ---- from the server ----

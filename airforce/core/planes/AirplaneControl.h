@@ -64,5 +64,6 @@ private:
     Ref<AirplaneInfo> Take(const SFSObject& data);
 
     RefList<AirplaneInfo> mPlanes;
+    SerialDisposable mBaseLevel;
     bool mPushInited = false;
 };
