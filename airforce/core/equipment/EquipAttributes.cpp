@@ -94,6 +94,11 @@ std::vector<SerieEffect> GetSerieEffectList(const SerieRow& series, int32_t curC
     return effects;
 }
 
+float GetSerieValueNow(GameEffect effect, float value) {
+    if (value <= 0 || !AirforceSpec::IsTroopStepEffect(effect)) return value;
+    return AirforceSpec::GetTroopStepValue(effect, value, PlaneEffects::TotalTroops());
+}
+
 // ---- texts ----
 
 std::string GetBaseAttrDataName(GameEffect effect) { return EffectTexts().GetGameEffectName(effect); }
@@ -114,8 +119,7 @@ std::string GetSerieAttrDataName(GameEffect effect) {
 
 std::string GetSerieEffectOnlyValueString(GameEffect effect, float value) {
     if (value <= 0) return "";
-    if (AirforceSpec::IsTroopStepEffect(effect))
-        value = AirforceSpec::GetTroopStepValue(effect, value, PlaneEffects::TotalTroops());
+    value = GetSerieValueNow(effect, value);
     const auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect));
     return row ? row->GetStringValue(value) : NumberText(value, "F2");
 }

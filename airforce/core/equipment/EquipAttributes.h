@@ -25,6 +25,7 @@ AfEffects GetSerieNumToEffectDict(const AfEffects& tier, float starAdd, int32_t 
 OrderedMap<GameEffect, float> GetSerieGameEffectDict(const SerieRow& series, int32_t curCount, float starAdd,
                                                      int32_t scienceLv);
 std::vector<SerieEffect> GetSerieEffectList(const SerieRow& series, int32_t curCount, float starAdd);
+float GetSerieValueNow(GameEffect effect, float value);  // with his troops, if the effect grows with them
 
 // ---- texts; none for a value of 0 or less ----
 std::string GetBaseAttrDataName(GameEffect effect);

@@ -19,7 +19,8 @@ Ref<ICommonAttrData> CompareTiers(const EquipAttributes::SerieEffect& worn,
                                   const EquipAttributes::SerieEffect& candidate) {
     using namespace EquipAttributes;
     using enum EnumAttrCompareResultType;
-    EnumAttrCompareResultType result = CompareEquipValues(worn.Value, candidate.Value);
+    EnumAttrCompareResultType result =
+        CompareEquipValues(GetSerieValueNow(worn.Effect, worn.Value), GetSerieValueNow(worn.Effect, candidate.Value));
     if (result != None && !(worn.IsActive && candidate.IsActive))
         result = worn.IsActive ? Less : candidate.IsActive ? Greater : Equal;
     return Make<AfChangeEquipSerieCompareAttrData>(
