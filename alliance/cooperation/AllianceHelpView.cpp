@@ -33,7 +33,8 @@ std::string WhatForHelp(const HelpsModel& help) {
         case EnumQueueType::WAR_FORT: return Format(Lang::GetString(115080), NameOfHelped<ArmsConfig>(help));
         case EnumQueueType::HOSPITAL: return Lang::GetString(115081);  // "Treat the wounded"
         case EnumQueueType::SCIENCE: return Format(Lang::GetString(115080), NameOfHelped<ScienceConfig>(help));
-        default: return Format("type{0}", static_cast<int32_t>(help.QType));
+        case EnumQueueType::BUILDING_PACK: return Lang::GetString("w10123");  // "Pack up"
+        default: return Format("type{0}", static_cast<int32_t>(help.QType));  // nobody asks for help with others
     }
 }
 
