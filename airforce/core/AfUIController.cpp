@@ -48,6 +48,7 @@ void AfUIController::OpenOtherAirforceScienceInfoView(const Ref<AfScienceModel>&
 void AfUIController::OpenAfScienceMoreInfoView(Ptr<AfScienceModel> science) {
     if (!science) return;
     const Air_Force_ScienceConfigLine& row = *science->Config;
+    // In this table, 0 is a plain number.
     const EnumEffShowType show = row.Show == 0 ? EnumEffShowType::Absolute : EnumEffShowType{row.Show};
     OpenAlert<SmallMoreDetailView>({ViewLayer::Tips})
         ->SetAnalyzor(SimpleSmallMoreDetailViewAnalyzor(Lang::GetString(row.Name), row.Upgradeinfotitle, show));

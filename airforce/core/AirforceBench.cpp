@@ -18,10 +18,10 @@ using EffectPairs = std::vector<std::pair<GameEffect, float>>;
 
 // The veteran's three planes get a full series with three rolled effects a piece, ten components and all research.
 void FitAllPlanes(DevPlayer& player) {
-    const int32_t zones[] = {0, 2, 3};
+    const int32_t states[] = {0, 2, 3};  // EnumAirplaneState: docked, and on guard in either zone
     player["airForceEquips"] = player["air_force_tetris"] = DevValue::List();
-    for (const int32_t* zone = zones; DevValue & plane : player["airPlanes"]) {
-        plane.Merge({{"s", *zone++}, {"star", 5}, {"level", 50}});
+    for (const int32_t* state = states; DevValue & plane : player["airPlanes"]) {
+        plane.Merge({{"s", *state++}, {"star", 5}, {"level", 50}});
         for (int32_t id = 1331; id <= 1336; ++id)
             player["airForceEquips"].Add({{"uuid", player.NewUuid()},
                                           {"id", id},

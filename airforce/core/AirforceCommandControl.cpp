@@ -198,6 +198,7 @@ void AirforceCommandControl::SendUpgradeCore(const Ref<AirplaneInfo>& plane, con
 
 void AirforceCommandControl::SendScienceTrainCommand() {
     const auto onReply = [this](const SFSObject& reply) {
+        // A reply that names another command isn't about a training.
         if (reply.ContainsKey("cmd") && reply.EnsureGetUtfString("cmd") != "airforce.train") return;
         BookTraining(reply);
         if (reply.ContainsKey("critical") && reply.ContainsKey("points"))
@@ -279,7 +280,7 @@ void AirforceCommandControl::SendApEquipStrengthenCommand(const std::string& equ
     };
     Command command("air.equips.strengthen");
     command.PutUtfString("equip_uuid", equipUuid).PutUtfString("item_uuid", itemUuid);
-    if (levels > 0) command.PutInt("t", levels);
+    if (levels > 0) command.PutInt("t", levels);  // without it, one level
     command.Waiting().Send({this, onReply});
 }
 

@@ -18,7 +18,8 @@ public:
     int32_t EquipPage = -1, AirplaneEquipPartCompoundRatio = 0;  // parsed, but not used
     int32_t BuySpaceNum = -1, BuySpaceGold = -1;                 // places per purchase, and their price
     ReactiveProperty<int32_t> MaxBagNum;
-    ReactiveProperty<double> AirforceEquipFreeLotteryTime, AirforceEquipFreeLotteryTimeLeft;  // seconds
+    ReactiveProperty<double> AirforceEquipFreeLotteryTime;      // world seconds
+    ReactiveProperty<double> AirforceEquipFreeLotteryTimeLeft;  // seconds until then
 
     void ParseOnInit(const SFSObject& data);
     void TakeNextFree(const SFSObject& data);  // takes "next_free", if the data have it

@@ -227,8 +227,7 @@ void AirplaneInfo::RefreshSciences() {
 AfEffects AirplaneInfo::GetSciencesEffect() const {
     AfEffects sums;
     for (const Ref<AfScienceModel>& science : ListScienceEffectModel.Value())
-        if (Air_Force_ScienceConfig::GetDataById(science->ItemId))
-            sums[science->Effect] += static_cast<float>(science->EffectValue());
+        sums[science->Effect] += static_cast<float>(science->EffectValue());
     return sums;
 }
 

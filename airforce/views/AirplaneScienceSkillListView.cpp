@@ -197,7 +197,7 @@ void AirplaneScienceSkillListView::BtnConfirmClicked() {
     const auto [id, isOfPlane] = *mSelected;
     const int32_t wait = WithOffice(id, &OfficeBonus::Cooldown, ActiveSkillState(*mSelected).CooldownLeft);
     const Callback<> onUsed(this, &AirplaneScienceSkillListView::Refresh);
-    if (wait > 0)
+    if (wait > 0)  // the button may be a second behind
         PlaneViews::Tell("airforce_skill_do_use_error_cd", TimeHelper::GetFullTimeStringBySeconds(wait));
     else if (isOfPlane)
         PlaneViews::Air().CommandControl.SendAirforceUseActiveSkillCommand(std::to_string(id), onUsed);

@@ -36,11 +36,7 @@ bool AllianceGiftData::CanOpen() const { return !IsOpened && TimeHelper::GetWorl
 
 std::string AllianceGiftData::GetRewardStr() const {
     OrderedMap<std::string, int64_t> sums;
-    for (const Ref<ItemPresenterInfo>& reward : ListReward) {
-        const bool isPiece = reward->RewardType == EnumRewardType::R_HEROPIECE;
-        sums[isPiece ? RewardSpec::GetNameByType(reward->RewardType, reward->Id) : reward->Name()] +=
-            reward->Count.Value();
-    }
+    for (const Ref<ItemPresenterInfo>& reward : ListReward) sums[reward->Name()] += reward->Count.Value();
     std::string text;
     for (const auto& [name, count] : sums) text += RewardSpec::WithCount(name, count) + "\n";
     return text;

@@ -2,7 +2,6 @@
 // Gifts that members get for the actions of others. Opening them raises the alliance's gift level.
 
 #include "app/KelBaseSystem.h"
-#include "config/types/ItemIds.h"
 #include "engine/reactive/ReactiveProperty.h"
 #include "net/data/SFSObject.h"
 #include "ui/items/ItemPresenterInfo.h"
@@ -12,7 +11,7 @@ class AllianceSystem;
 class AllianceGiftData : public ISFSModel {
 public:
     std::string Uuid;
-    int32_t ItemId = ItemIds::RandomRelocator;
+    int32_t ItemId = 0;
     bool IsOpened = false;
     int32_t Count = 0;
     int64_t VanishTime = 0;  // milliseconds; until then it can be opened
@@ -32,8 +31,8 @@ public:
     int64_t RewardIntervalTimeSeconds = 0, LastGetRewardTimeSeconds = 0;
     RefList<AllianceGiftData> ListAllianceGiftData;  // only filled while their screen is open
     int32_t PresentLevel = 0, PresentExp = 0, PresentMaxExp = 0;
-    ReactiveProperty<int32_t> AllianceGiftDataChangeObservable;
-    Subject<int32_t> AllianceGiftExpAddObserver;  // points gained by opening gifts
+    ReactiveProperty<int32_t> AllianceGiftDataChangeObservable;  // notifies after each change; always 0
+    Subject<int32_t> AllianceGiftExpAddObserver;                 // points gained by opening gifts
 
     void SendAllianceGiftGetCommand();
     void SendAllianceGiftPickCommand(const std::string& uuid);

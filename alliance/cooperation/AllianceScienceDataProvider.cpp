@@ -131,7 +131,7 @@ std::optional<AllianceScienceUpViewData> AllianceScienceDataProvider::GetAllianc
     AllianceScienceUpViewData data{.Model = model};
     data.ScienceName = Lang::GetString(model->Config->Name);
     data.ScienceDesc = model->GetDescription();
-    if (!model->IsWeapon() || model->Config->Show != 2) {
+    if (!model->IsWeapon() || model->Config->Show != 2) {  // a weapon's area is told as its range
         if (const auto effect = ParseNumber<int32_t>(model->Para1))
             data.EffectName = GetScienceEffectName(*effect) + Lang::GetString("single_colon");
         data.Effect = {EffectText(*model, model->Para2), EffectText(*model, model->NextPara2)};
@@ -166,7 +166,7 @@ std::string AllianceScienceDataProvider::GetScienceEffectName(int32_t effectId) 
         {SUPER_WEAPON_ATK_BUFF, "101401"},            // "Attack Boost"
         {SUPER_WEAPON_UNION_DEFENCE, "161085"},       // "Defence of allies"
         {MARCH_BLOCK, "161086"},                      // "Blocks marches"
-        {SUPER_WEAPON_CAMOUFLAGE, "161068"},
+        {SUPER_WEAPON_CAMOUFLAGE, "161068"},          // intended: "Protection", too
         {ALLIANCE_SCIENCE_STRUGGLINGLY, "skill_short_label_AllImproveMaxNmOnAttack"},
         {ALLIANCE_SCIENCE_SURMOUNT, "skill_short_label_AllImproveMaxNmOnAttack"},
         {ALLIANCE_SCIENCE_Tactical, "162251"},  // "Tactics"

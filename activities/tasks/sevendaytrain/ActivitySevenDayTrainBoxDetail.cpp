@@ -13,7 +13,7 @@ namespace SevenDayTrain {
 
 namespace {
 
-constexpr auto exchangeEvent = EnumActivityEventType::kEventTypeNewThanksgivingCharge;
+constexpr auto exchangeEvent = EnumActivityEventType::kEventTypeNewThanksgivingCharge;  // "Super Rewards"
 
 std::string NameOfGoods(int32_t id) {
     const auto row = GoodsConfig::GetDataById(id);
@@ -96,7 +96,7 @@ void ActivitySevenDayTrainBoxDetail::SetHeroInfo() {
     m_lblHeroDesc->SetText(exchange.empty() ? "" : Format(Lang::GetString(163888), exchange, m_lblHeroName->GetText()));
     const auto onClick = [this](const Ptr<ItemPresenter>& card) {
         card->TriggerDefaultClick();
-        CloseAlert();
+        CloseAlert();  // it would cover the hero's page
     };
     m_nodeHero->Presenter()->SetClickListener({this, onClick});
 }

@@ -83,7 +83,7 @@ void ActivitySevenDayTrainView::ShowTasks() {
     static constexpr std::array<int32_t, 3> order{TaskRewardInfo::Claimable, TaskRewardInfo::Running,
                                                   TaskRewardInfo::Claimed};  // expired tasks come last
     RefList<TaskRewardInfo> tasks = mActivity->Model->TasksOf(mCurrentDay, reward_tab->SelectedIndex());
-    std::erase_if(tasks, [](const auto& task) { return task->Status > TaskRewardInfo::Claimed; });
+    std::erase_if(tasks, [](const auto& task) { return task->Status > TaskRewardInfo::Claimed; });  // unknown states
     SortByKey(tasks, [](const auto& task) { return std::ranges::find(order, task->Status) - order.begin(); });
     m_tableNode1->ShowTasks(tasks);
 }

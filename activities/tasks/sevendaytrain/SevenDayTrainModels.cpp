@@ -24,6 +24,7 @@ void ActivitySevenDayTrainDataCom::ParseFrom(const SFSObject& data) {
     data.Take("bulb", HaveReward);
     if (SFSValue period = data.GetData("reward_last_mill"))
         RewardGetLimitTime = static_cast<int32_t>(period.ToLong() / 1000);
+    // The new keys count if both are sent.
     for (const char* key : {"sra1", "new_sra1"}) data.Take(key, BoxId);
     for (const char* key : {"sra2", "new_sra2"}) data.Take(key, ExchangeId);
     mRewards.Receive(data.GetSFSArray("sra"));

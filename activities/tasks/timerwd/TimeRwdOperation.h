@@ -8,7 +8,7 @@
 namespace TimeRwd {
 
 struct TimeRwdModel : ISFSModel, IActivityRewardItemDataAdapter {
-    enum { Claimable = 0, Claimed = 3 };
+    enum { Claimable = 0, Claimed = 3 };  // 1 and 2: not yet
 
     void ParseFrom(const SFSObject& data) override;
 
@@ -29,7 +29,7 @@ public:
 
     std::string RewardInfo;                // the cargo: "goods,200201,2"
     int64_t NextRewardTime = 0;            // in both forms; world seconds
-    int32_t MultiTimes = 0, MultiPer = 0;  // the cargo's multiplier, as it is sent
+    int32_t MultiTimes = 0, MultiPer = 0;  // the cargo's multiplier: parsed, but not used
     int64_t Multi = 0;
     RefList<TimeRwdModel> Milestones;
     Subject<> PanelChanged, CargoClaimed;

@@ -30,7 +30,7 @@ void AirplaneEquipInfo::parseData(const SFSObject& data) {
     data.Take("uuid", Uuid).Take("page", Page).Take("plane", PlaneId).Take("pos", Pos);
     data.Take("idt_pool", IdentificationPool).Take("idt_times", IdentificationTimes);
     data.Take("s_level", StrengthenLevel).Read("s_b_l", RefineLevel);
-    const int32_t color = data.EnsureGetInt("color");
+    const int32_t color = data.EnsureGetInt("color");  // 0: as in the table
     ServerColor.SetValue(color == 0 && data.ContainsKey("color") ? mColor : color);
     data.Take("t", IdentificationMaxTimes).Take("i", IdentificationNeedItemCount);
     const std::string resetCost = data.EnsureGetUtfString("ri");
@@ -41,7 +41,7 @@ void AirplaneEquipInfo::parseData(const SFSObject& data) {
     std::vector<std::string> rolled = VecIdentificationInfos.Value();
     data.Take("idts", rolled).Take("num", Count);
     std::erase(rolled, "");
-    PlaneEffects::Outdate();
+    PlaneEffects::Outdate();  // again: subscribers may have summed the effects meanwhile
     VecIdentificationInfos.SetValue(std::move(rolled));
     Refresh.SetValueAndForceNotify(true);
 }

@@ -21,7 +21,7 @@ namespace {
 
 constexpr int32_t scienceIdStep = 100, buildingTypeStep = 1000;
 
-// The technologies that must be researched first, each as its id and level.
+// The researches or buildings that are needed first, each as its id or type and its level.
 std::vector<std::pair<int32_t, int32_t>> LevelsAsked(const std::string& conditions, int32_t idStep) {
     std::vector<std::pair<int32_t, int32_t>> asked;
     for (int32_t each : ParseNumbers(conditions, ';')) asked.emplace_back(each / idStep * idStep, each % idStep);
@@ -119,7 +119,7 @@ void AfScienceDataProvider::ParseFrom(const SFSObject& data) {
     if (data.ContainsKey("air_active_skills")) EffectToSkillMap.Clear();
     if (data.ContainsKey("airScienceNeeds")) AirScienceNeeds.Clear();
     UpdateData(data);
-    AddLockedActiveSkills();
+    AddLockedActiveSkills();  // even if the reply lists no skills
 }
 
 void AfScienceDataProvider::UpdateData(const SFSObject& data) {

@@ -25,8 +25,10 @@ struct AfScienceModel : Counted {
     ReactiveProperty<bool> RefreshModel;  // notifies after each parse
 
     // ---- of an active skill; times are seconds, and -1 is no limit ----
-    int32_t Cd = 0, CdEndTime = 0, EEndTime = 0, ELeftNum = 0, Lv = 0;
-    std::string Pid;
+    int32_t Cd = 0, CdEndTime = 0;       // its cooldown
+    int32_t EEndTime = 0, ELeftNum = 0;  // when its effect ends, and how often it still works
+    int32_t Lv = 0;
+    std::string Pid;  // its plane's id
     bool Unlock = false;
 
     void ParseNormalFrom(const SFSObject& data);

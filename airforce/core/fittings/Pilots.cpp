@@ -16,7 +16,8 @@ PilotInfo::PilotInfo(int32_t specId) : SpecId(specId), Config(PilotConfig::GetDa
 
 PilotInfo::PilotInfo(const SFSObject& data)
     : PilotInfo(data.EnsureGetInt(data.ContainsKey("spec_id") ? "spec_id" : "id")) {
-    data.Take("uuid", Uuid).Take("idx", Pos).Take("s", Pos).Take("plane_id", CurPlane);
+    data.Take("uuid", Uuid).Take("plane_id", CurPlane);
+    data.Take("idx", Pos).Take("s", Pos);  // his seat has either key
 }
 
 std::string PilotInfo::Name() const { return Config ? Lang::GetString(Config->Name) : ""; }

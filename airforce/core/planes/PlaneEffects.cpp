@@ -44,7 +44,7 @@ void AddComponentTerms(const AirplaneInfo& plane, Terms& terms) {
 void AddScienceTerms(const AirplaneInfo& plane, Terms& terms) {
     AfEffects sums;
     for (const auto& science : plane.ListScienceEffectModel.Value()) {
-        if (science->EffectValue() < 1 || !Air_Force_ScienceConfig::GetDataById(science->ItemId)) continue;
+        if (science->EffectValue() < 1) continue;
         // For these two, the special value is a percentage of the base.
         const bool isSpecialAShare = science->ItemId == 1880500 || science->ItemId == 1881000;
         const auto base = static_cast<float>(science->BaseEffectValue),

@@ -1,6 +1,6 @@
 #pragma once
 // Rows for lists of attributes: those of planes and their equipment, of troops' weapons and of the lord's gems. A row's
-// types decide which cell draws it.
+// class decides which cell draws it.
 
 #include <string>
 

@@ -8,8 +8,7 @@
 
 namespace {
 
-// Some effects are amounts, and one is a range. Attack and defence that grow with the troops are shown without a value,
-// health with it.
+// Some effects are amounts, and one is a range. Intended: of those that grow with the troops, only health has a value.
 std::string ValueOfComponentEffect(GameEffect effect, float value) {
     using enum GameEffect;
     if (effect == IN_HOME_DEFEND_EFFECT || effect == IN_HOME_ATTACK_EFFECT) return "";

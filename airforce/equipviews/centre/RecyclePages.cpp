@@ -48,6 +48,7 @@ public:
             const Ref piece = Cast<AirplaneEquipInfo>(card->GetContext());
             piece ? EquipViews::Air().UIController.OpenAfEquipInfoViewByBag(piece) : card->TriggerDefaultClick();
         };
+        // Also shows the list at first, of pieces or of components.
         EquipViews::Air()
             .EquipCtr.ReactiveCurAirplaneEquipsFlag.Subscribe({this, [this] { UpdateUI(); }})
             .AddTo(Disposables());

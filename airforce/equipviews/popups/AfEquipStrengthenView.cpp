@@ -127,7 +127,7 @@ void AfEquipStrengthenView::SetRefineView() {
     mBtnNewTool->GetNode()->SetActive(tools.has_value());
     if (!isDue) return;
 
-    mLblRefineLevel->SetText(Lang::GetString("heroLevel_name_max") + "：");
+    mLblRefineLevel->SetText(Lang::GetString("heroLevel_name_max") + "：");  // intended: a wide colon
     mLblRefineAddLevel->SetText(Format("+{0}", refine->Max_Level - refine->Level));
     mBtnRefine->SetSpriteName(AirforceSpec::GetIcon(*mEquipInfo->Config));
     mBtnRefine->SetNumberText(std::to_string(refine->Neednum));
