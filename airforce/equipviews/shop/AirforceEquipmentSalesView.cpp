@@ -139,6 +139,8 @@ private:
 
     void DrawScheduled() {
         const EnumAfLotteryModelTpe type = mInfoModel->LotteryType;
+        if (type == EnumAfLotteryModelTpe::EquipSchedule && !EquipViews::Air().AirforceDataProvider.CheckEquipBagNum())
+            return;
         if (Tickets().Count.Value() <= 0)
             return PackOffers::TellLack(Tickets().Name(),
                                         PackOffers::Those(EnumIAPItemType::TriggerIapType10, std::vector{Tickets().Id},
