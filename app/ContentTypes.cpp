@@ -195,7 +195,7 @@ void AddContentTypes() {
         ASSET(WeaponRenderConfig, ""),
         ASSET(ArmorRenderConfig, ""),
     });
-    std::vector<std::string> layers(32);
+    std::vector<std::string> layers(32);  // cameras in templates list theirs as the bits of a number
     layers[0] = "Default";
     layers[5] = "UI";
     layers[6] = "ground";

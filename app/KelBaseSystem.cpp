@@ -52,7 +52,7 @@ void KelBaseSystem::BringToFront() {
     inFront = true;
 }
 
-// Intended: inFront isn't reset, as the world map reads it.
+// Intended: inFront isn't reset. Once a system has been in front, each call runs the hooks.
 void KelBaseSystem::SendToBack() {
     if (!inFront) return;
     for (const BoundController& each : std::vector(controllers)) each.controller->SendToBack();

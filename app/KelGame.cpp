@@ -24,7 +24,6 @@
 #include "engine/device/PhoneBridge.h"
 #include "engine/device/Screen.h"
 #include "engine/math/Round.h"
-#include "engine/object/Stage.h"
 #include "engine/time/Clock.h"
 #include "engine/ui/PressMemory.h"
 #include "foundation/basic/Agent.h"
@@ -191,7 +190,6 @@ void KelGame::OnInitInstance() {
     AppBase::OnInitInstance();
     AddContentTypes();
     PressMemory::Use();
-    Stage::Keep(GetNode());
     StartAgent(GetNode());
     CriticalEvent::DebugAlert() = &ShowException;
     GameExceptionHandler::SetCrashTracker(&GMTrackerUtils::TrackCrash);
@@ -291,8 +289,9 @@ void KelGame::OnPause() {
 
 void KelGame::OnResume(double duration) {
     if (!systems) return;
+    // Intended: even if his next return was to be ignored, as after a payment.
     if (duration >= absenceFromBattle && systems->Scene()->SceneContext().CurrentSceneType() == SceneType::TDBattle) {
-        isPaused = false;  // the layer ends its game when it is left
+        isPaused = false;  // the layer ends its game when it is left, and the login resumes the systems
         return LoginSystem::Relogin(ShowLoadingView, EnumLoginJumpTarget::TdScence, "KelGame.OnResume.TDBattle");
     }
     if (Ptr<NetSystem> net = systems->Net(); net != nullptr) net->OnResume();

@@ -49,7 +49,7 @@ bool GoToBattle() {
     const Ref<BattleMapArrangement> arrangement = RTSBattleLayer::Find()->BattleMapArrangement;
     arrangement->PreparationData->PveRoomIndex = 1;
     arrangement->StartClimbAttack(
-        EnumRTSClimbAttack_Type::Attack, firstLevel, 1, EnumRTSGameType::RTS_CLIMBTOWER,
+        EnumRTSClimbAttack_Type::Attack, firstLevel, /*pos=*/1, EnumRTSGameType::RTS_CLIMBTOWER,
         {arrangement, [arrangement = arrangement.Raw()] {
              arrangement->SetAttackers(Systems().Hero()->HeroListManager.GetStrongestHeroes(mostHeroes));
              arrangement->PrepareMap();

@@ -1,6 +1,7 @@
 #pragma once
 // Tells features to draw less on a weak device. The adaptor measures nothing itself: others set the type and the
-// states, and call Apply(). Its tasks run again every few frames.
+// states, and call Apply(). Its tasks run again every few frames. So far only a developers' window does so, and no
+// feature listens.
 //
 //   PerformenceAdaptor::Instance().SetPerformenceTypeChange({this, &Fireworks::ShowAsFits}, true);
 
@@ -19,8 +20,6 @@ enum class PerformenceTaskType : int32_t { Fps_Indicator = 0, HideCollisionItem 
 template <class T>
 class PerformenceChangeHandler {
 public:
-    PerformenceChangeHandler() { handlers.reserve(30); }
-
     void AddHandler(const Callback<T>& action) { handlers.push_back(action); }
     void Remove(const Callback<T>& action) {
         const auto found = std::find(handlers.begin(), handlers.end(), action);

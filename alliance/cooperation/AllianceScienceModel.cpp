@@ -49,6 +49,7 @@ void AllianceScienceModel::TakeConfig() {
     if (const auto place = PairOf(Config->Position, ';')) std::tie(PosY, PosX) = *place;
     for (std::string_view entry : Split(Config->Relation, '|'))
         if (const auto cell = PairOf(entry, ';')) Relation.push_back(cell->second);
+    // In the old research only the server sets requirements.
     if (ScienceCondition.empty() && Systems().Player()->DataConfig.Switch.ItemSwitch.NewAllianceScienceSwitch)
         ScienceCondition = ConditionOf(*Config);
 }

@@ -130,7 +130,8 @@ private:
             row.Next->GetNode()->SetActive(changes);
             row.Arrow->SetActive(changes);
         };
-        show(mEffect, !isWeapon || mScience->Config->Show != 2, data.Effect);
+        constexpr int32_t asArea = 2;  // of a weapon: mRange says the same
+        show(mEffect, !isWeapon || mScience->Config->Show != asArea, data.Effect);
         show(mMaxNum, isWeapon, data.MaxNum);
         show(mRange, isWeapon, data.Range);
         show(mTime, isWeapon, data.Time);

@@ -15,7 +15,7 @@ namespace {
 
 AllianceShopCtrl& HonorShop() { return Alliances::System().ShopCtrl; }
 
-std::string HonorText(int32_t honor) { return honor == 0 ? "0" : Format("{0:###,###}", honor); }
+std::string HonorText(int32_t honor) { return Format("{0:N0}", honor); }
 
 class AllianceShopCell : public UIItem {
 public:
@@ -51,8 +51,8 @@ private:
         // "You don't have enough honour. Alliance tasks bring more."
         if (HonorShop().AllianceHonorPoint() < mItem->Config->Price_All) return ToastOf(115826);
         const ShopSaleConfig& sale = *mItem->SaleConfig();
-        const int32_t most =
-            sale.AllianceShopMaxLimit.Value() < 1 ? -1 : sale.AllianceShopCurLimit.Value();  // -1: any number
+        // -1: any number. Intended: the limit holds even where a switch hides it.
+        const int32_t most = sale.AllianceShopMaxLimit.Value() < 1 ? -1 : sale.AllianceShopCurLimit.Value();
         Systems().Item()->ShowAllianceShopBuy(mItem, mPresenter->Root()->Position(), nullptr, most,
                                               /*isSecondConfirm=*/true);
     }

@@ -153,7 +153,7 @@ private:
     }
 
     void ShowUnhelped() {
-        constexpr int32_t pause = 300;  // seconds; longer than IsRequestedHelp stays true
+        constexpr int32_t pause = 300;  // seconds. Intended: longer than IsRequestedHelp stays true
         const int32_t asked =
             UserDefaultSecured::GetIntForKey(AllianceTreasureChestCtrl::LastHelpRequestKey(mChest->Uuid));
         // "A member must help you open it. {0}"
@@ -186,7 +186,7 @@ private:
             !isOwn && !Systems().BuffComputation()->SumAllGameEffect(GameEffect::ALLIANCE_TREASURE_BOX_SPEED).IsZero();
         Describe(Format(Lang::GetString(164035), ChestTime(left)),  // "Opens in {0}"
                  isFaster ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
-        if (isOwn) return mButton.Hide();
+        if (isOwn) return mButton.Hide();  // only the helper can speed it up
         const std::string hurry = Lang::GetString(Lang::SpeedUp);
         const int32_t price = Systems().Player()->TimeToGoldConvertion.getGoldByTime(left, /*isInstant=*/true);
         mButton.Show({hurry, ButtonStyleEnum::LargeButtonNormalGreen, price, [chest = mChest, hurry, price] {
@@ -296,6 +296,7 @@ private:
         mButton.Show({Lang::GetString(Lang::TryAgain), ButtonStyleEnum::LargeButtonNormalBlue, price, [price] {
                           const Callback<> refresh = [] { Chests().DoRefreshTreasure(); };
                           if (price < 1) return refresh();
+                          // Without a carry left, he would pay for nothing.
                           Chests().TodayLeftCount.Value() > 0 ? PayForChest(price, refresh) : ToastNextDay();
                       }});
     }

@@ -242,6 +242,7 @@ bool AllianceTreasureChestCtrl::IsHelping() const {
                                [](const auto& chest) { return chest->CanGetRewardLeftSeconds.Value() > 0; });
 }
 
+// Intended: any refusal takes the chest off the list. The next list has it again if it still needs help.
 void AllianceTreasureChestCtrl::HelpOtherTreasure(const std::string& uuid) {
     auto onRefused = [this, uuid](const std::string& code) {
         if (const auto chest = TryGetHelpModelByRid(uuid)) RemoveHelpChest(chest);
@@ -292,6 +293,7 @@ void AllianceTreasureChestCtrl::DoRefreshTreasure() {
     ChestCommand("fresh").Waiting().Send({this, &AllianceTreasureChestCtrl::OnChestList});
 }
 
+// A refusal takes the chest off his list, as in HelpOtherTreasure.
 void AllianceTreasureChestCtrl::RequestHelpTreasureBox(const std::string& uuid) {
     auto onRefused = [this, uuid](const std::string& code) {
         MyChestlist.Remove(FindChest(MyChestlist, uuid));
@@ -317,7 +319,7 @@ void AllianceTreasureChestCtrl::OnHelpRequested(const SFSObject& reply) {
         const auto asked = Make<OtherTreasureChestModel>();
         asked->CopyFrom(*own);
         asked->ParseHelpResponse(reply);
-        AddHelpChest(asked);
+        AddHelpChest(asked);  // so his own chat shows the call, too
     }
     UIManager::CreateCommonIconToast(Lang::GetString(164034));  // "The alliance has been asked."
 }

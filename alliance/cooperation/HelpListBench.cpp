@@ -27,9 +27,9 @@ class PlainHelpRow : public UIItem {
 public:
     PlainHelpRow() { SetAsset("alliancesystem/prefab/alliancehelpviewcell.assetbundle"); }
     void Binding(const Ref<HelpsModel>& help) {
-        mHead->SetPlayerInfo(help->SenderId, help->PicVer, true);
+        mHead->SetPlayerInfo(help->SenderId, help->PicVer, /*thumbnailHead=*/true);
         mName->SetText(help->Name);
-        mText->SetText(Lang::GetString(115081));
+        mText->SetText(Lang::GetString(115081));  // "Treat the wounded"
         mCount->SetText(Format("{0}/{1}", help->Nowcount.Value(), help->Maxcount));
         mBar->SetValue(double(help->Nowcount.Value()) / help->Maxcount);
     }

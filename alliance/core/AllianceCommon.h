@@ -26,8 +26,8 @@ bool RefusedAsMigrated();  // his alliance comes from another server
 inline bool RefusedAwayFromHome() { return IsRefusedOnOtherServers() || RefusedAsMigrated(); }
 
 std::string ErrorText(const std::string& code);  // the code itself when it has none
-// Posts a line in the name of the game in the alliance's chat. `dialog` is a text's key, which each
-// reads in his language with the parameters. With the text itself, all read it in the sender's language.
+// Posts a line in the name of the game in the alliance's chat. All read it in the sender's language: `dialog` (mostly
+// the text's key) and the parameters only go to the server.
 void PostNotice(const std::string& text, const std::string& dialog, const std::vector<std::string>& params = {});
 
 }  // namespace Alliances

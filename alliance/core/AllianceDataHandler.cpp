@@ -202,7 +202,7 @@ void AllianceDataHandler::OnResearched(const SFSObject& reply) {
     reply.Take("supplies", Alliances::Mine().Suppily).Take("parts", Alliances::Mine().ScienceParts);
     MessageBroker::Publish(MsgAllianceUpdate());
     const auto id = ParseNumber<int32_t>(reply.EnsureGetUtfString("itemId"));
-    if (!id && reply.ContainsKey("itemId")) return;
+    if (!id && reply.ContainsKey("itemId")) return;  // not a number
     AllianceScienceDataProvider& science = ParentSystem.ScienceDataProvider;
     science.NotifyScienceModelChanged(id ? science.GetAllianceScienceModelByID(*id) : nullptr);
 }

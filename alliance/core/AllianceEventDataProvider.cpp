@@ -72,6 +72,7 @@ std::string ScienceName(int32_t id) {
     return "";
 }
 
+// Intended: a tap on it leads nowhere.
 Line Science(const Event& event) {
     const std::string name = ScienceName(Number(event, 2));
     return {name.empty() ? "" : Format(Lang::GetString(115227), Named(event, 1), name),  // "{0} has researched {1}."

@@ -164,7 +164,7 @@ void AllianceManager::RequestNoAllianceUser(const std::string& key, int32_t page
     PageWaiting::With(Command("al.searchuser")
                           .PutUtfString("key", key)
                           .PutInt("page", page)
-                          .PutUtfString("lang", "en"))  // "en" whatever he speaks
+                          .PutUtfString("lang", "en"))  // intended: whatever he speaks
         .Send([callback](const SFSObject& reply) { callback(FoundPlayers(reply), reply.EnsureGetLong("total")); });
 }
 

@@ -105,7 +105,7 @@ void AllianceManager::OnApplyApproved(const SFSObject& data) {
                                       {this, [this] { ShowMyAlliance(/*needGuide=*/false); }});
     ParentSystem.AskForMembersData(/*atLogin=*/false);
     ParentSystem.HelpCtrl.RequestHelpsListData(/*needWaitInterface=*/false);
-    ParentSystem.HelpCtrl.RequestAssistsListData(/*showWaitInterface=*/true);
+    ParentSystem.HelpCtrl.RequestAssistsListData(/*showWaitInterface=*/true);  // intended: only this one waits
     // "I have joined the alliance. Hello, everyone!"
     Alliances::PostNotice(Format("{0} ({1})", Lang::GetString(115188), Lang::GetString(Lang::System)), "115188");
     FlagActivelyJoin = false;
@@ -249,6 +249,7 @@ void AllianceManager::LeaveAlliance() {
     Timer::After(0.3, {this, &AllianceManager::DoLeaveAlliance}).AddTo(Disposables());
 }
 
+// Intended: the server gets the farewell, too, though the chat has it already.
 void AllianceManager::DoLeaveAlliance() {
     // "I am leaving the alliance. Farewell!", "System"
     MemberCommand("al.leave.v2")

@@ -20,7 +20,7 @@ Ref<AllianceMemberModel> AllianceMemberModel::FromSearchResult(const SearchResul
     member->PicVer = player.PicVer.Value();
     member->Message = player.ApplyMessage;
     member->AllianceId = player.AdapterAllianceID();
-    member->MainCityLv = 1;
+    member->MainCityLv = 1;  // a search doesn't tell it
     member->Profession = static_cast<int64_t>(player.AgentType());
     member->Power = static_cast<int64_t>(std::clamp(player.Power, 0.0, 9e18));
     member->Online = player.Online;

@@ -28,6 +28,7 @@ public:
     bool AdapterIsDisplayTime() const { return isSearchResult || IsSelfAllianceMember(); }  // when he was last seen
     static constexpr int32_t NoRank = 6;
     int32_t AdapterRank() const { return Rank >= 0 && Rank <= AllianceLeaderRank ? Rank : NoRank; }
+    // Unused: after a change of rank, the new list tells it.
     void UpRank() { Rank = std::min(Rank + 1, NoRank); }
     void DownRank() { Rank = std::max(Rank - 1, 0); }
 

@@ -47,6 +47,7 @@ void AllianceModel::MakeCountryIconFromConfig() {
         CountryIcon = info->Icon == "TW" && PlayerSystem::CheckTaiWanFlag() ? "CN" : info->Icon;
 }
 
+// "Allance_flay" is a grey flag, for places without an alliance.
 std::string AllianceModel::GetAllianceIcon(const std::string& icon) {
     return icon.empty() || icon == "Allance_flay" ? "Ocean" : icon;
 }

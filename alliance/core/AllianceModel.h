@@ -7,9 +7,9 @@
 #include "engine/reactive/ReactiveProperty.h"
 #include "net/data/SFSObject.h"
 
-struct MsgAllianceUpdate {};     // the record of the player's alliance has changed
-struct MsgAllianceDismissed {};  // he has disbanded it himself
-struct MsgAllianceLeaderChanged {
+struct MsgAllianceUpdate {};       // the record of the player's alliance has changed
+struct MsgAllianceDismissed {};    // he has disbanded it himself
+struct MsgAllianceLeaderChanged {  // nobody receives it
     int32_t OldLeaderRank = 0;
     std::string OldLeaderId;
 };

@@ -6,7 +6,8 @@
 
 void AllianceRedDotInfo::EnsureSubscribeProperties() {
     Purge();
-    // Some of these only cause an update: gifts, tasks and chests don't count in the number.
+    // Gifts, tasks and chests don't count in the number. When they change, it also follows what tells nobody of its
+    // changes, such as his rank.
     const auto follow = [this](const auto&... sources) {
         (sources.Subscribe({this, &AllianceRedDotInfo::UpdateMainEntryTipNumber}).AddTo(mSubscriptions), ...);
     };

@@ -7,6 +7,7 @@
 namespace {
 
 constexpr AllianceSettingInfo allianceSettings[] = {
+    // Intended: the declaration needs the right to the announcement, not ChangeSlogan.
     {EnumAllianceSetting::Intro, EnumAllianceAuthority::ChangeAnnouncement, "changeAnnounce", 115905},
     {EnumAllianceSetting::Recruit, EnumAllianceAuthority::ChangeOpenRecruitment, "changeRecurit", 115047},
     {EnumAllianceSetting::AllianceName, EnumAllianceAuthority::ChangeName, "changeAllianceName2", 115907},

@@ -13,6 +13,7 @@
 namespace {
 
 constexpr const char *guideShownKey = "has_show_when_sign_in", *guideUnwantedKey = "no_guide_to_alliance2";
+constexpr int32_t undisturbedStages = 19;  // of the tower defence
 
 bool IsGuideMarked(const char* key) { return UserDefaultSecured::GetIntForKey(key + Alliances::Me().Uid) >= 1; }
 
@@ -42,7 +43,7 @@ bool AutoShowAllianceChecker::IsAllConditionPass() {
     return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::LM) &&
            !IfUserSetDoNotShow() && !IsGuideMarked(guideShownKey) && !IsBeingTaught() &&
            !UIManager::Instance().IsShowingPopupView() && !Alliances::Me().IsInAlliance() &&
-           !Alliances::IsCrossServer() && Systems().TDSys()->BattleDataManager->MaxStage() > 19;
+           !Alliances::IsCrossServer() && Systems().TDSys()->BattleDataManager->MaxStage() > undisturbedStages;
 }
 
 void AutoShowAllianceChecker::OnTick() {

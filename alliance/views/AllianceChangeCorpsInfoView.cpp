@@ -231,7 +231,8 @@ public:
         mInput->SetText("");
         mMark->GetNode()->SetActive(false);
     }
-    bool IsChange() const { return mInput->GetText().size() >= 3 && mInput->GetText().size() <= 10; }  // in bytes
+    // Intended: the length is in bytes.
+    bool IsChange() const { return mInput->GetText().size() >= 3 && mInput->GetText().size() <= 10; }
     std::string GetChangeName() const { return IsChange() ? mInput->GetText() : mCustomName; }
 
 private:

@@ -39,7 +39,7 @@ void AllianceFunCell::Open(FunCellType type) {
     using enum FunCellType;
     AllianceSystem& system = Alliances::System();
     if (type == Type_AllianceWarView) return Systems().WorldMap()->ShowAllianceWarView();
-    if (type == Type_AllianceInfoMembersView) return;
+    // He can help members while he is on another server.
     if (type == Type_AllianceHelpView ? Alliances::RefusedAsMigrated() : Alliances::RefusedAwayFromHome()) return;
     // clang-format off
     switch (type) {

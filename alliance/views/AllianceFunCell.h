@@ -6,6 +6,7 @@
 
 class UIRedPointDigital;
 
+// The home screen has a cell for each but the members, the comment board and the chests, which open from elsewhere.
 enum class FunCellType : int32_t {
     Type_AllianceInfoMembersView = 0,
     Type_AllianceWarView,

@@ -73,7 +73,7 @@ private:
         node("bottomNode/inviteBtn", [] {
             if (!Alliances::RefusedAwayFromHome()) Alliances::System().ShowAllianceInviteView();
         });
-        node("bottomNode/manageBtn", [] {  // intended: also for an alliance from another server
+        node("bottomNode/manageBtn", [] {  // an alliance from another server can be left there, too
             if (!IsRefusedOnOtherServers()) Alliances::System().ShowAllianceManagerView();
         });
         node("mEventListNode", mLog)("mEventListNode/mFirstCell", mFirstCell)("mEventListNode/mEventList", mEventList);

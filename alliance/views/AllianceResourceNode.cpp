@@ -59,6 +59,6 @@ Vector3 AllianceResourceNode::GetNodeWorldPosition(const ItemPresenterInfo& info
         case EnumRewardType::R_HONOR: return mHonorBtn->Position();
         case EnumRewardType::R_AllianceScienceParts: return mSciencePartsBtn->Position();
         case EnumRewardType::R_AllianceSuppily: return mSuppliesBtn->Position();
-        default: return Vector3::One;
+        default: return Vector3::One;  // no stock of the alliance: any place will do
     }
 }

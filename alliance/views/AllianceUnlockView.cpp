@@ -18,7 +18,7 @@ public:
         if (isPlayer)
             mHead->SetPlayerInfo(entry->Uid, entry->PicVer);
         else
-            Alliances::ShowIcon(mFlag, entry->Icon.empty() ? "Allance_flay" : entry->Icon);
+            Alliances::ShowIcon(mFlag, entry->Icon.empty() ? "Allance_flay" : entry->Icon);  // a grey flag
         mName->SetText(AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(entry->Abbr, entry->Name)));
     }
 

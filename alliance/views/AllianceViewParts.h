@@ -30,6 +30,6 @@ inline bool IsLively(const AllianceModel& alliance) {
     return System().AllianceMgr.AllianceLivelySwitch && alliance.LivnessFlag;
 }
 inline void ExplainLively() { System().AllianceMgr.ShowAllianceLivenessTips(); }
-int32_t SecondsUntilGifts();  // until a new alliance would give him gifts; 0 or less: at once
+int32_t SecondsUntilGifts();  // until a new alliance would give him gifts; 0: at once
 
 }  // namespace Alliances

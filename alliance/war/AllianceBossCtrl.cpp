@@ -94,10 +94,9 @@ int32_t AllianceBossCtrl::GetMinUnlockLevel() const {
 }
 
 bool AllianceBossCtrl::IsOver() const {
-    constexpr int32_t tooSmallCity = 3;
     return (IsKilled.Value() && !HasPlacedBoss()) ||
            ParentSystem.TerritoryDataProvider.AllianceBaseLevel.Value() < GetMinUnlockLevel() ||
-           Alliances::BaseLevel() <= tooSmallCity;
+           Alliances::BaseLevel() < LeastCityLevel;
 }
 
 bool AllianceBossCtrl::ShowAllianceFunCellRedTip() const {

@@ -40,6 +40,7 @@ struct AllianceBossRewardModel : ISFSModel {
 class AllianceBossCtrl : public KelSystemController<AllianceSystem> {
 public:
     using KelSystemController::KelSystemController;
+    static constexpr int32_t LeastCityLevel = 4;  // of those who fight it
 
     RefList<AllianceBossInfo> BossList;  // one of each kind
     RefList<AllianceBossRewardModel> RewardCfgs;
@@ -48,6 +49,7 @@ public:
     ReactiveProperty<int32_t> RefreshTime;               // world seconds
     ReactiveProperty<int32_t> BossDataChangeObservable;  // always 0; notifies of every change
 
+    // The kind is only told to the server: the reply is about all.
     void RequestAllianceBossInfo(Callback<> callback, EnumAllianceBossType bossType);
     void ReceiveAttackAllianceBossTimes(const SFSObject& push);
 

@@ -29,7 +29,7 @@ int32_t Audio::InitAudio(AudioTemplateType type, const std::string& name, const 
     if (!clip) {
         AudioName = name;
         StopAndClear();
-        return -1;
+        return -1;  // can't happen: AudioManager only plays what it has loaded
     }
     PlayAudio(name, param, clip);
     return AudioId;

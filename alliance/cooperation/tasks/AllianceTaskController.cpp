@@ -88,6 +88,7 @@ void AllianceTaskController::OnRecieveTaskCompleteNew(const SFSObject& push) {
     const auto task = GetAllianceTaskModelById(push.EnsureGetInt("tid"));
     if (!task) return;
     if (task->IsComplete()) {
+        // It is a task for all, but a server may list it here, too.
         if (task->ID == AllianceTaskModel::AllianceTaskID_SMALLTHRONE) SendGetAllianceTaskDataCommand();
         return;
     }
@@ -106,7 +107,7 @@ void AllianceTaskController::SendAllianceTaskGetItemRewardCommand(const Ref<Alli
     if ((task->isAllianceBOSSTask() || task->isAllianceForAllTask()) && !task->Uuid.empty())
         command.PutUtfString("tuuid", task->Uuid);
     auto onReply = [this, task, onRewarded](const SFSObject& reply) {
-        onRewarded();
+        onRewarded();  // first, while the page still shows the rewards that fly from there
         task->RewardState = 1;
         AlliancePointCurrent.SetValue(AlliancePointCurrent.Value() + task->Point);
         if (const SFSValue rewards = reply.GetData("ra"))

@@ -34,6 +34,7 @@ void AllianceTaskInfoViewII::OnBind(Binder& node) {
 }
 
 void AllianceTaskInfoViewII::OnInitializeComponent() {
+    // "Easy", "Hard", "Epic"
     mTabView->InitTabs(
         {Lang::GetString("powerlevel_2"), Lang::GetString("powerlevel_4"), Lang::GetString("equip_part_color_4")});
     mTabView->onTabChanged.AddListener({this, &AllianceTaskInfoViewII::OnTabSelect});
@@ -73,7 +74,6 @@ void AllianceTaskInfoViewII::ShowBtnNode() {
 }
 
 void AllianceTaskInfoViewII::ShowLivingBoss() {
-    constexpr int32_t leastLevel = 4;  // of his city
     const int32_t needed = mRewardModel ? mRewardModel->UnLockLevel : 0;
     // "Alliance level {0}"
     if (Alliances::System().TerritoryDataProvider.AllianceBaseLevel.Value() < needed)
@@ -87,9 +87,9 @@ void AllianceTaskInfoViewII::ShowLivingBoss() {
         mInfo->SetText(Lang::GetString(119404));  // "An officer can summon the boss."
         mTip->SetActive(Alliances::May(EnumAllianceAuthority::OpenAllianceBoss));
     }
-    if (Alliances::BaseLevel() >= leastLevel) return;
+    if (Alliances::BaseLevel() >= AllianceBossCtrl::LeastCityLevel) return;
     ShowAttacksLeft();
-    SetButton(false, Format(Lang::GetString("castle_level_unlock_text"), leastLevel));
+    SetButton(false, Format(Lang::GetString("castle_level_unlock_text"), AllianceBossCtrl::LeastCityLevel));
     mTip->SetActive(false);
 }
 

@@ -33,6 +33,7 @@ public:
         mTask = task;
         mTitle->SetText(task->GetName());
         mDescription->SetText(Format(Lang::GetString(task->Desc), task->TargetNum));
+        // These two can be done before they have counted so far.
         const bool isWhole = task->IsComplete() && (task->isAllianceBOSSTask() || task->isAllianceGVETask());
         mProgress->SetText(Format(Lang::GetString(133252),  // "Done: {0} of {1}"
                                   isWhole ? task->TargetNum : std::min(task->CurrentNum, task->TargetNum),
@@ -174,9 +175,7 @@ private:
         RefreshStages();
         RefList<AllianceTaskModel> tasks = AllianceTasks().GetAllianceTaskTableData();
         std::ranges::stable_sort(tasks, std::greater(), [](const Ref<AllianceTaskModel>& task) {
-            const int32_t order =
-                task->isAllianceForAllTask() * 10000 + task->CanGetReward() * 1000 - task->IsRewarded();
-            return std::pair(order, task->ID);
+            return std::tuple(task->isAllianceForAllTask(), task->CanGetReward(), !task->IsRewarded(), task->ID);
         });
         ShowRows<AllianceTaskViewCell>(mTable, tasks);
         if (!AllianceTasks().HasData) return;

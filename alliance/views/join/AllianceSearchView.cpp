@@ -123,7 +123,7 @@ private:
         node("NameNode", mName)("UnionNode", mIntro)("Bottom/btnCancel", &AllianceCreateView::CloseAlert);
         node("Bottom/btnCreate", mCreate, [this] {
             Alliances::System().AllianceMgr.CreateAlliance(mName->GetText(), mIntro->GetText());
-            CloseAlert();
+            CloseAlert();  // intended: even if the server refuses
         });
     }
 

@@ -42,7 +42,7 @@ public:
 
 private:
     static AllianceAuthorityMgr& Rights() { return Alliances::System().Authority; }
-    static void ToastSaved() { ToastOf("tetrisAttributes_buildOk"); }
+    static void ToastSaved() { ToastOf("tetrisAttributes_buildOk"); }  // "Saved."
 
     void OnCreateProvider() override {
         SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX, Lang::GetString(115904));  // "Rights of the Ranks"

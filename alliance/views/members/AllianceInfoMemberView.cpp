@@ -114,7 +114,8 @@ private:
                 heading.OnClickItem = {this, [this, i] { Fold(i); }};
             });
             if (group.IsExpand)
-                AllianceInviteCell::AddRows(rows, group.MemberList, {open, true, group.Rank == AllianceLeaderRank});
+                AllianceInviteCell::AddRows(rows, group.MemberList,
+                                            {.OnClicked = open, .IsCentered = group.Rank == AllianceLeaderRank});
         }
         ShowRows(mTable, rows);
     }

@@ -186,6 +186,7 @@ private:
             .AddTo(Disposables());
     }
 
+    // Intended: the list of another alliance closes the panel.
     void ProcessRefreshFunView(const Ref<AllianceMemberListData>& list) {
         const Ptr<AllianceMemberModel> member = list->GetAllianceMemberInfoByUid(mData->Uid);
         member && list->AllianceId == mData->AllianceId ? RefreshFunView(member) : CloseAlert();

@@ -193,7 +193,7 @@ void AllianceTerritoryDataProvider::InitEffect(const SFSObject& data) {
 }
 
 void AllianceTerritoryDataProvider::UpdateEffect(const SFSObject& push) {
-    // If the push lacks them, the positive effect stays and the negative one ends.
+    // Intended: if the push lacks them, the positive effect stays and the negative one ends.
     push.Take("territory_positive_effect", mPositive).Read("territory_negative_effect", mNegative);
 }
 

@@ -18,7 +18,7 @@ class TerritoryModel;
 
 struct ConditionModel {  // of a fortress
     int32_t Num = 0;     // members that the alliance must have
-    int32_t Power = 0;
+    int32_t Power = 0;   // unused
 
     void ParseFrom(const SFSObject& data) { data.Take("num", Num).Take("power", Power); }
 };
