@@ -241,6 +241,7 @@ TEST_F(AllianceWarTest, SummonsABossWhenThereIsNone) {
     Visit(openGround);
     System().ShowALlianceBossView();
     Run(2);
+    EXPECT_TRUE(Sees("(0/1)")) << "the day's task";
     Press("Iron Knight");
     Run(1);
     Look("alliance-boss-summon");

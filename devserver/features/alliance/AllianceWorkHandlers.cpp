@@ -309,12 +309,13 @@ DevValue& TodayOf(DevPlayer& player) {
 
 DevValue ProgressForAll(DevPlayer& player, const DevValue& rule) {
     const std::string id = rule["id"].Text();
-    const int32_t done = TodayOf(player)[id].Int();
-    return {{"tid", id},
-            {"tuuid", id},
-            {"cn", std::min(done, rule["target"].Int())},
-            {"rs", TasksOf(player)[id]["rs"].Int()},
-            {"ts", done >= rule["target"].Int() ? 1 : 0}};
+    const int32_t done = TodayOf(player)[id].Int(), target = rule["target"].Int();
+    DevValue progress{{"tid", id},
+                      {"cn", std::min(done, target)},
+                      {"rs", TasksOf(player)[id]["rs"].Int()},
+                      {"ts", done >= target ? 1 : 0}};
+    if (done >= target) progress["tuuid"] = id;  // of the reward; the boss's page counts a task with it as done
+    return progress;
 }
 
 DevValue ProgressOf(DevPlayer& player, const DevValue& rule) {
