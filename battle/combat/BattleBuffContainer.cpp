@@ -180,6 +180,7 @@ void BattleBuffContainer::SetBuffValuesToBattle(const Buffs& buffs) {
                 passive.AttackAdd.EnsureGetValue(buff.HeroUuid) += value;
             if (type == Adds::Type_RTS_Hp_Add || type == Adds::Type_RTS_AttackHp_Add)
                 passive.HpAdd.EnsureGetValue(buff.HeroUuid) += value;
+            // Intended: each attacking hero adds the robot's bonuses again, and all troops get the sum.
             if (type == Adds::Type_Robot_Attack) robot.AttackAdd += value;
             if (type == Adds::Type_Robot_Hp) robot.HpAdd += value;
             if (type == Adds::Type_Robot_MoraleGrowUp) robot.MoraleGrowUp += buff.BuffValue;  // also points

@@ -143,7 +143,7 @@ void BattleEffectContainer::TakeEffect(Unit launcher, Unit receiver, Ptr<Project
     const RefList<RTSEffect> configs = projectile && !projectile->UnitWeaponEffects().empty()
                                            ? projectile->UnitWeaponEffects()
                                            : launcher->GetUnitData().UnitWeaponEffects;
-    for (auto config = configs.rbegin(); config != configs.rend(); ++config)  // the last one first
+    for (auto config = configs.rbegin(); config != configs.rend(); ++config)  // the config lists them backwards
         Take(**config, {launcher, receiver, projectile, *config, description});
 }
 void BattleEffectContainer::TakeReadyEffect(Unit launcher, Unit receiver, Ptr<ProjectileProperty> projectile,

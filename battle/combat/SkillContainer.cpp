@@ -73,7 +73,8 @@ void SkillContainer::AddSkill(int32_t skillId, float skillValue, Ptr<RTSVirtualH
 
 void SkillContainer::AddFollowingSkill(const RTSCfgEffect& effect, Ptr<RTSVirtualHeroEntity> hero) {
     const CfgRecord<RTSCfgEffect> following = RTSCfgContainers::Get().GetEffect(effect.relativeEffect);
-    // spawnedSkills holds skills started by an effect by their weapon's id, and follow-up skills by their effect's id.
+    // spawnedSkills has skills started by an effect by their weapon's id, and follow-up skills by their effect's id. So
+    // a stronger hero's follow-up skill replaces that of a weaker one.
     if (!following || spawnedSkills.Has(following->GetParamValue(0))) return;
     const Unit entity =
         CreateSkillEntity(following->GetParamValue(0), hero, /*isMoveSkill=*/false, WeaponType::SkillProjectile);
@@ -194,7 +195,7 @@ void SkillContainer::ReleaseSkill(Ptr<RTSActiveEntity> target, Place position) {
     if (hurts) position = SnapToClicked(position);
     const bool hasFlag = std::ranges::any_of(data.UnitWeaponEffects,
                                              [](const Ref<RTSEffect>& effect) { return effect->HasFlagEffect(); });
-    if (!byHero || hasFlag)
+    if (!byHero || hasFlag)  // nobody has to fire the flag of an order
         ReleaseSkillByItself(*entity, target, position);
     else if (!ReleaseSkillByHero(*entity, target, position, *heroOrSoldier))
         return;

@@ -7,44 +7,40 @@
 namespace {
 
 enum class Realised { Ratio, Block, Life };
-struct SkillStateRow {
-    EnumRTSSkillState state;
-    Realised as;
-    AbilityEffectType effect;
-    int32_t amount = 4;  // the index of the amount that holds the rate, or the change per tick
-    RTS_PROPERTY_TYPE rateByLevel{};
-    EnumBlockEffectType block{};
-};
 using SkillState = EnumRTSSkillState;
 using StateEffect = AbilityEffectType;
+using StateAmount = RTS_ADD_STATE_EFFECT_PARAM;
+constexpr RTS_PROPERTY_TYPE FIXED{};  // the same at every level
+struct SkillStateRow {
+    SkillState state;
+    Realised as;
+    StateEffect effect;
+    RTS_PROPERTY_TYPE rateByLevel = FIXED;
+    StateAmount rate = StateAmount::EFFECT_VALUEORRATIO;  // where the config has the rate, or the change per tick
+    EnumBlockEffectType block{};
+};
 constexpr SkillStateRow SKILL_STATES[] = {
-    {SkillState::SKILL_STATE_INVINCIBLE, Realised::Ratio, StateEffect::LifeShield, 4,
+    {SkillState::SKILL_STATE_INVINCIBLE, Realised::Ratio, StateEffect::LifeShield,
      RTS_PROPERTY_TYPE::SKILLSTATE_RATE_ARMOR},
-    {SkillState::SKILL_STATE_LIFE_SHIELD, Realised::Ratio, StateEffect::LifeShield, 4,
+    {SkillState::SKILL_STATE_LIFE_SHIELD, Realised::Ratio, StateEffect::LifeShield,
      RTS_PROPERTY_TYPE::SKILLSTATE_RATE_ARMOR},
-    {SkillState::SKILL_STATE_ARMOR_RATE, Realised::Ratio, StateEffect::LifeShield, 4,
+    {SkillState::SKILL_STATE_ARMOR_RATE, Realised::Ratio, StateEffect::LifeShield,
      RTS_PROPERTY_TYPE::SKILLSTATE_RATE_ARMOR},
-    {SkillState::SKILL_STATE_MOVE_SPEED_RATE, Realised::Ratio, StateEffect::ChangeMoveSpeed, 4,
+    {SkillState::SKILL_STATE_MOVE_SPEED_RATE, Realised::Ratio, StateEffect::ChangeMoveSpeed,
      RTS_PROPERTY_TYPE::MOVE_SPEED},
-    {SkillState::SKILL_STATE_ATTACK_SPEED_RATE, Realised::Ratio, StateEffect::ChangeAttackSpeed, 3},  // intended: not 4
-    {SkillState::SKILL_STATE_DAMAGE_RATE, Realised::Ratio, StateEffect::ChangeAttackDamage, 4,
-     RTS_PROPERTY_TYPE::DAMAGE},
-    {SkillState::SKILL_STATE_ATTACK_RANGE_RATE, Realised::Ratio, StateEffect::ChangeAttackRange, 4},
-    {SkillState::SKILL_STATE_DAMAGE_BACK_LIFE_RATE, Realised::Ratio, StateEffect::LifeSteal, 4,
+    // Intended: the config has this rate in another place.
+    {SkillState::SKILL_STATE_ATTACK_SPEED_RATE, Realised::Ratio, StateEffect::ChangeAttackSpeed, FIXED,
+     StateAmount::PROBABILITY},
+    {SkillState::SKILL_STATE_DAMAGE_RATE, Realised::Ratio, StateEffect::ChangeAttackDamage, RTS_PROPERTY_TYPE::DAMAGE},
+    {SkillState::SKILL_STATE_ATTACK_RANGE_RATE, Realised::Ratio, StateEffect::ChangeAttackRange},
+    {SkillState::SKILL_STATE_DAMAGE_BACK_LIFE_RATE, Realised::Ratio, StateEffect::LifeSteal,
      RTS_PROPERTY_TYPE::DAMAGE_RATE},
-    {SkillState::SKILL_STATE_BLOCK_MOVE,
-     Realised::Block,
-     StateEffect::BlockState,
-     1,
-     {},
+    // For these two the rate is the radius.
+    {SkillState::SKILL_STATE_BLOCK_MOVE, Realised::Block, StateEffect::BlockState, FIXED, StateAmount::SPLASH,
      EnumBlockEffectType::BlockMove},
-    {SkillState::SKILL_STATE_BLOCK_ATTACK,
-     Realised::Block,
-     StateEffect::BlockState,
-     1,
-     {},
+    {SkillState::SKILL_STATE_BLOCK_ATTACK, Realised::Block, StateEffect::BlockState, FIXED, StateAmount::SPLASH,
      EnumBlockEffectType::BlockAttack},
-    {SkillState::SKILL_STATE_HP, Realised::Life, StateEffect::ChangeLifeContinuously, 4, RTS_PROPERTY_TYPE::DAMAGE},
+    {SkillState::SKILL_STATE_HP, Realised::Life, StateEffect::ChangeLifeContinuously, RTS_PROPERTY_TYPE::DAMAGE},
 };
 
 // Ends an order to troops: they choose their targets themselves again.
@@ -55,10 +51,13 @@ void EndOrders(const RTSActiveEntity& launcher) {
 
 void AddSkillState(const SkillStateRow& state, Ptr<RTSActiveEntity> launcher, Ptr<RTSActiveEntity> receiver,
                    const EffectProperty& effect, Ptr<RTSEffect> config) {
-    const int32_t level = effect.EffectLevel;
-    const float duration = config->GetAmountValueByLevel(2, level, RTS_PROPERTY_TYPE::SKILLSTATE_TIME);
+    constexpr int32_t intervalIndex = 5;
+    const auto amount = [&](StateAmount which, RTS_PROPERTY_TYPE byLevel) {
+        return config->GetAmountValueByLevel(static_cast<int32_t>(which), effect.EffectLevel, byLevel);
+    };
+    const float duration = amount(StateAmount::TIME, RTS_PROPERTY_TYPE::SKILLSTATE_TIME);
     if (duration <= 0) return;
-    const float rate = config->GetAmountValueByLevel(state.amount, level, state.rateByLevel);
+    const float rate = amount(state.rate, state.rateByLevel);
     const Ref<BattleEffectContainer> effects = launcher->BattleLayer()->Effects;
     const Ref<SkillDescriptionProperty> description = effect.Description;
     switch (state.as) {
@@ -68,8 +67,8 @@ void AddSkillState(const SkillStateRow& state, Ptr<RTSActiveEntity> launcher, Pt
             return effects->TakeBlockEffect(launcher, receiver, duration, rate * RTSCfgRatio::RANGERATIO, state.block,
                                             config, description);
         case Realised::Life:
-            return effects->TakeChangeHpContinuously(launcher, receiver, duration, rate, config->GetAmountValue(5),
-                                                     config, description);
+            return effects->TakeChangeHpContinuously(launcher, receiver, duration, rate,
+                                                     config->GetAmountValue(intervalIndex), config, description);
     }
 }
 

@@ -265,7 +265,7 @@ void EditorRecordView::ShowPropertyView(int32_t index) {
             rows.push_back(EditorPropertyModelFactory::CreatePropertyModel_Field(
                 row.label, FieldAt(Record(index), type, row.field),
                 isId ? Callback<>(this, &EditorRecordView::RefreshSelectAssembleView) : nullptr));
-            if (std::string_view(row.field) == "mover") rows.back()->Value = "RTSCfgMover";
+            if (std::string_view(row.field) == "mover") rows.back()->Value = "RTSCfgMover";  // a record has no text
         }
         AddLevelValues(rows);
     }

@@ -20,14 +20,14 @@ struct BattleGame {
     const char* resultCommand;  // none: the result isn't sent
     int32_t resultKeys;
     const char* music = "bgm_battle";
-    SceneType wayBack = SceneType::RTSZone;
+    SceneType wayBack = SceneType::RTSZone;  // after a refused start; other failures lead to the campaign
     int32_t mapSize = 45;
     bool endCounts = false;  // any damage counts: he wins even if the time runs out or his troops die
 };
 
 namespace BattleGames {
 
-constexpr int32_t LevelOffset = 100;  // subtracted from level numbers in results and starts
+constexpr int32_t LevelOffset = 100;  // the campaign's first level is 101; results and starts call it 1
 constexpr float ResultPatience = 60;  // seconds
 
 const BattleGame& Of(EnumRTSGameType type);

@@ -126,6 +126,7 @@ void RTSReferee::OnBattleFailed() {
     if (mBattleLayer->GameType == Game::RTS_PLUG_Animation) {
         if (game == Game::RTS_PreBattle) return;
         bStartBattle = false;
+        // Intended: the show of the tutorial ends when its time is up, though it goes on after each victory.
         if (!GuideProvider::IsInNewer()) RTSPlugAnimationContainer::ReloadAnimation(1);
         return;
     }
@@ -161,7 +162,7 @@ void RTSReferee::StopUnits() {
 // ---- what the server hears of every battle ----
 
 void RTSReferee::ParseAttackResult(RTSFightResultCmd& command) {
-    constexpr int32_t beginnersLevel = 1;  // intended: its soldiers aren't reported
+    constexpr int32_t withoutSoldiers = 1;  // intended: this level's aren't reported; the campaign's begin with 101
     BattleMapArrangement& arrangement = *mBattleLayer->BattleMapArrangement;
     const BattleMapPreparationData& data = *arrangement.PreparationData;
     command.Win = bBattleSuccessful;
@@ -172,7 +173,7 @@ void RTSReferee::ParseAttackResult(RTSFightResultCmd& command) {
         const RTSUnitClusterConfig& config = *hero.ClusterConfig;
         command.AddHero(config.CfgHeroUid, config.CfgHeroSpecId, config.CfgHeroLevel, config.CfgHeroStar,
                         config.CfgHeroRankLevel);
-        if (data.Id == beginnersLevel) return;
+        if (data.Id == withoutSoldiers) return;
         const auto alive = std::ranges::count_if(hero.Troops, [](const auto& soldier) { return !soldier->IsKilled(); });
         command.AddSoldier(std::to_string(hero.TroopId),
                            hero.Troops.empty() ? hero.TroopCount : static_cast<int32_t>(alive));

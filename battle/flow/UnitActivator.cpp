@@ -193,7 +193,7 @@ void UnitActivator::CreateSpawnEntity(RTSBattleLayer& layer, RTSActiveEntity& la
     UnitData& data = entity->SelfData();
     data.InitializeDynamicDataFinally();
     data.LifeTime.SetValue(duration);
-    data.UnitLevel = launcher.SelfData().UnitLevel;
+    data.UnitLevel = launcher.SelfData().UnitLevel;  // intended: only now, so that its life doesn't grow with it
     entity->VerifyProjectileName();
     entity->SetBattleEntityType(BattleEntityType::SpawnEntity);
     entity->InteractionData.SetSuperset(launcher.InteractionData);

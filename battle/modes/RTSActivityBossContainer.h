@@ -13,7 +13,7 @@ struct RTSActivityBossRefresh {};         // his next coming is nearer
 
 class RTSActivityBossContainer : public ZoneContainer {
 public:
-    static constexpr int32_t RTS_BOSS_ID_SERVER = 1001, RTS_BOSS_ID_CLINET = 1103;
+    static constexpr int32_t RTS_BOSS_ID_SERVER = 1001, RTS_BOSS_ID_CLINET = 1103;  // the second only names him
 
     // ---- times are seconds of the world ----
     bool IsOpen = false, HasBossData = false;

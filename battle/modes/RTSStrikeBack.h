@@ -14,7 +14,7 @@ void Open(UIActionBarBaseView& view, AbsHeroBehaviorDataProvider& provider, Ptr<
 }
 
 namespace RTSStrikeBack {
-Ptr<HeroCardInfo> GetHeroCardInfoHelp(const std::string& uuid, bool needInHelpTime);
+Ptr<HeroCardInfo> GetHeroCardInfoHelp(const std::string& uuid, bool needInHelpTime);  // true: not after his loan
 HeroCards GetAllHeroHelp();
 bool IsUpHero(int32_t specId);
 void EnsureUpHeroes();                                     // requests them from the server unless they are known

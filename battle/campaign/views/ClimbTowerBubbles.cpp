@@ -258,7 +258,7 @@ void ClimbTowerAttackBubble::OnClick_ScoutBtn() {
 }
 
 void ClimbTowerAttackBubble::OnClick_SweepBtn() {
-    constexpr int32_t neededLevel = 8;
+    constexpr int32_t neededLevel = 8;  // besides the level of RTSSD, below which the button is hidden
     if (mTarget.Type == Game::RTS_RES_LEVEL) {
         Ptr<RTSResGameLevelData> level = ResLevel();
         if (!level || level->Status != EnumResLevelType::OTHER) return;
@@ -421,7 +421,6 @@ void ClimbTowerUnlockPaopao::OnClick_UnlockBtn() {
 // ---- a text ----
 
 void ClimbTowerTipBubble::Open(RTSZoneLayer& zone, Ptr<Node> follow, const std::string& text) {
-    zone.CloseBubble();
     const Ref<ClimbTowerTipBubble> bubble = ClimbTowerBubbleFactory::AcquireBubble<ClimbTowerTipBubble>(zone, follow);
     if (!bubble) return;
     bubble->mLabel->SetText(text);

@@ -43,6 +43,7 @@ void RTSEventEntries::OnBind(Binder& node) {
 
 void RTSEventEntries::OnInitializeComponent() {
     const auto events = Systems().Activity()->DataProvider().GetActivityEntryList(EnumActivityDisplayGroup::RTS);
+    // On the campaign's map events are offered only once he has won the first room.
     const bool isOffered = RTSPlug::CheckAnimationScene() || RTSZoneLayer::Find()->Provider->IsRefreshLevel.Value();
     mActivityNode->SetActive(isOffered && !events.empty());
     for (const Ref<ActivityInfo>& event : events)

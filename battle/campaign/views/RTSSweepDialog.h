@@ -10,7 +10,7 @@ public:
 
     RTSSweepDialog() { SetAsset("rts"); }
     static void Open(const Target& target);
-    static int32_t GetSweepItemId(int32_t level);  // the least ticket that he has for it
+    static int32_t GetSweepItemId(int32_t level);  // the least that he has for it, or else the one for any level
 
 private:
     void OnBind(Binder& node) override;

@@ -87,6 +87,8 @@ class RTSSkillReleaseAction : public AbsAbilityAction {
         layer->Skills->LaunchSpawnSkill(aim.following, aim.position);
     }
 
+    // A skill's effect has these amounts: 0 radius, 3 shots. That of the skill that follows it: 0 radius, 1 whether it
+    // can cover the whole map, 2 delay.
     static Aim AimOf(const RTSBattleLayer& layer, const UnitData& data, const Vector3& position) {
         Aim aim{position};
         if (!data.SkillEffect) return aim;

@@ -185,7 +185,7 @@ class CameraShakeEffectAction : public AbsEffectAction {
         for (const double start = Clock::RealTime(); Clock::RealTime() - start < duration;) {
             if (Ptr<CameraProperty> camera = CameraOf(*launcher)) {
                 camera->SetShakeRange(range);
-                camera->MoveCamera(Vector3::Zero);
+                camera->MoveCamera(Vector3::Zero);  // places it anew, shaken
             }
             range = std::max(0.01f, range - step);
             co_await Wait::Frame{};

@@ -129,6 +129,7 @@ std::vector<EffectActionRow> TimedEffects() {
     constexpr EffectActionType step = EffectActionType::ContinuousEffect;
     constexpr ActionMode mode = ActionMode::Continuously;
     return {
+        // No config leads to the first one, which changes nothing.
         {None, step, "changeentitystate", mode, MakeAction<ChangeEntityStateEffectAction>},
         {ChangeAttackDamage, step, "changeattackdamage", mode,
          MakeAction<ChangeRatio<State::AttackDamageChange, Ratio::AttackDamageChangeRatio>>},

@@ -88,7 +88,8 @@ class SingleProjectileWeaponAction : public AbsWeaponAction {
         charge.Fire(unit, shot, *weapon);
         // If there is time before the next shot, it keeps its pose for a while.
         if (config->projectileRate + config->rate > 0.5f) co_await RoutineWaitfor::HalfSecond;
-        if (!unit->GetUnitData().IsRTSBoss()) Animate(*unit, RTSAnimationState::Stand);
+        if (!unit->GetUnitData().IsRTSBoss())  // a boss's animation goes on
+            Animate(*unit, RTSAnimationState::Stand);
     }
 
     // Aims at the unit's target. Without one it aims in the ordered direction, at the weapon's maximum range.

@@ -213,7 +213,7 @@ bool BattleMapArrangement::OnResponseClimbAttack(const SFSObject& reply, Ptr<RTS
         case Mode::Scout:
         case Mode::Manage: PrepareMap(); return true;
         case Mode::Attack:
-            if (data.GameType != Game::RTS_HARD_STRIKE_BACK) RTSTroopsView::Open();
+            if (data.GameType != Game::RTS_HARD_STRIKE_BACK) RTSTroopsView::Open();  // that troop was chosen before
             return true;
         case Mode::GuideToMove: return LendFirstTryHero();
         default: return true;
@@ -330,7 +330,7 @@ void BattleMapArrangement::ResetActiveEntity(RTSActiveEntity& entity) {
             if (game == Game::RTS_WORLD_BOSS_ATTACK) {
                 if (!hasLevel) unit.UnitLevel = 1;
                 hasLevel ? setLife(config.Param2, config.Param3) : setLife(config.Param1, config.Param2);
-            } else if (hasLevel) {
+            } else if (hasLevel) {  // intended: a personal boss keeps his life, but his damage is counted from Param3
                 const float life = unit.UnitHp.Value();
                 setLife(config.Param3, config.Param3);
                 unit.UnitHp.SetValue(life);

@@ -4,6 +4,7 @@
 //   arrangement->StartClimbAttack(EnumRTSClimbAttack_Type::Attack, 101, pos, EnumRTSGameType::RTS_CLIMBTOWER);
 
 #include "battle/flow/BattleCommands.h"
+#include "battle/flow/CurrentBattle.h"
 #include "battle/flow/map/BattleMapPreparationData.h"
 #include "engine/core/SafeAction.h"
 #include "engine/math/Vector.h"
@@ -31,7 +32,7 @@ class UnitData;
 
 class BattleMapArrangement : public Counted, public ISubsetInterface {
 public:
-    static constexpr int32_t FIRSTTRY_ID = 9998, FIRSTTRY_POS = 5;  // the first try's level, and its position
+    static constexpr int32_t FIRSTTRY_ID = CurrentBattle::FIRSTTRY_ID, FIRSTTRY_POS = 5;  // its place on the map
     static constexpr const char* FIRSTTRY_HEROUUID = "hero_uuid_lvbu";
 
     BattleMapArrangement();

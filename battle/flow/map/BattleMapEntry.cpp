@@ -294,7 +294,7 @@ void BattleMapArrangement::AnimationStartBattle() {
     mBattleLayer->ActiveSubsets->Foreach([this](RTSActiveEntity& unit) {
         if (!unit.SelfData().IsOnSide(EnumUnitForce::Attacker)) return;
         unit.InteractionData.SetAllEnemies(Referee->AllDefenders);
-        unit.SelfData().LifeShieldEffectRatio.SetValue(1);
+        unit.SelfData().LifeShieldEffectRatio.SetValue(1);  // nothing can hurt it
     });
     Referee->StartBattle();
     MessageBroker::Publish(RTSPlugLoadAnimationOver());

@@ -41,9 +41,9 @@ public:
     bool IsShowFirstRechargeActivity() const;
 
     // ---- of this player, on this device ----
-    static bool IsPassLvBuGameLevel();
+    static bool IsPassLvBuGameLevel();  // he has won the first try
     static void SavePassLvBuGameLevel();
-    static bool IsFirstPassLvBu();
+    static bool IsFirstPassLvBu();  // and hasn't seen the map since; nothing depends on it
     static void SaveFirstPassLvBu(bool flag);
 
 private:

@@ -18,10 +18,9 @@ public:
 
 class CalculateBattleResult : public Counted {
 public:
-    void CalculateGVEDamage(RTSBattleLayer& layer,
-                            RTSFightResultCmd& command);  // shares of their life; the change is below 0
-    void CalculateActivityBossDamage(RTSBattleLayer& layer,
-                                     RTSFightResultCmd& command);  // points; the change is what they lost
+    // The first reports fractions of the defenders' life, and changes below 0; the second points, and changes above 0.
+    void CalculateGVEDamage(RTSBattleLayer& layer, RTSFightResultCmd& command);
+    void CalculateActivityBossDamage(RTSBattleLayer& layer, RTSFightResultCmd& command);
     void CalculateResLevelResult(RTSBattleLayer& layer, RTSFightResultCmd& command);  // his losses
     void CalculateAttackerHp(RTSBattleLayer& layer, RTSSaveBloodInterface& store);
     void CalculateResBuildings(RTSBattleLayer& layer, RTSResBuildingPlaceCmd& command);

@@ -106,6 +106,7 @@ Ref<RTSFightResultCmd> RTSBattleOver::MakeResult(bool clickBack) {
         case Game::RTS_Maze_Battle: {
             const Ptr<Maze::MazeMapRTSController> troops = Maze::MazeMapRTSController::OfActivity();
             if (!troops) return nullptr;
+            // Intended: if he gives up, his troops stay as they were before the fight.
             if (!clickBack) calculation.CalculateAttackerHp(*mBattleLayer, *troops);
             troops->ResetTroopData();
             result->BattleData = troops->CreateAttackerConfigData(won);

@@ -146,7 +146,7 @@ void RTSPlugMainView::RefreshView() {
 }
 
 void RTSPlugMainView::RefreshReward() {
-    constexpr int32_t firstPos = 6;  // of the first chapter, or any of the later ones
+    constexpr int32_t firstPos = 6;  // past the five levels of the first chapter
     const RTSPlugSystem& plug = PlugRoom();
     const RTSPlugRewardModel& model = plug.RewardContainer.Model;
     mRewardBtn->SetActive(plug.GameContainer.CurChapter != 1 || plug.GameContainer.CurPos >= firstPos);
