@@ -64,10 +64,15 @@ TEST_F(GroundInputTest, ItShowsWhereTroopsWillFaceAndWhoIsBesideIt) {
         place->Clear();
     }
 
-    // Three places that touch, and one alone.
-    Ref<GroundInputEntity> corner = Place(-62, -52), right = Place(-51, -52), above = Place(-62, -41),
-                           alone = Place(-45, -38);
+    // Three places that touch, as in the corner of a battle's map, and one alone.
+    Ref<GroundInputEntity> corner = Place(-51, -41), right = Place(-62, -41), above = Place(-51, -52),
+                           alone = Place(-45, -27);
     for (const auto& each : {corner, right, above, alone}) each->SetFullLineVisible(true);
+    auto sideAt = [](const Ref<GroundInputEntity>& place, const char* side) {
+        return place->Render()->Target()->FindDeep(side)->Position();
+    };
+    EXPECT_LT(Distance(sideAt(corner, "up_line_main"), sideAt(above, "down_line_main")), 1);
+    EXPECT_LT(Distance(sideAt(corner, "right_line_main"), sideAt(right, "left_line_main")), 1);
     corner->OrthoFrame();
     right->CloseSideOfFrame(Side::Left, true);
     above->CloseSideOfFrame(Side::Down, false);
