@@ -11,6 +11,7 @@ namespace {
 
 enum BodyNode { ColliderNode, BaseNode, HeadNode, BodyNodes };
 
+constexpr float heightWhenDragged = 1;
 constexpr const char* decorations = "Effect_RTS/Prefab/E_RTS_zhanchangquyu/";
 
 }  // namespace
@@ -149,7 +150,7 @@ void GroundInputEntity::ONDragStart() {
 
 void GroundInputEntity::OnDraging(CameraProperty* camera) {
     const Vector3 pointer = camera->GetScreenPosition();
-    render->SetPosition({std::nearbyint(pointer.x), 1, std::nearbyint(pointer.z)});
+    render->SetPosition({std::nearbyint(pointer.x), heightWhenDragged, std::nearbyint(pointer.z)});
 }
 
 void GroundInputEntity::OnDragEnd() { Press().ReleaseCapture(this); }
@@ -159,6 +160,6 @@ void GroundInputEntity::OnTouchCaptureReleased() {
     if (Ptr<CameraProperty> camera = Press().OperatingCamera()) camera->EnableMoving(true);
     if (!render->Target()) return;
     const Vector3 place = render->Target()->Position();
-    SetPosition(Round32(place.x), 1, Round32(place.z));
+    SetPosition(Round32(place.x), heightWhenDragged, Round32(place.z));
     SetArrowForward();
 }

@@ -46,7 +46,8 @@ public:
     Vector3 ArrowForward() const;  // zero without an arrow
 
     void SetFullLineVisible(bool visible);
-    // Removes the side of the frame next to an adjacent place.
+    // Removes the side of the frame next to an adjacent place. `connectionOrthoFrame`: that is the corner's, which can
+    // only lie to the left or below.
     void CloseSideOfFrame(SideEnum side, bool connectionOrthoFrame);
     void OrthoFrame();  // at the corner of three
 

@@ -81,7 +81,9 @@ public:
     bool InEntityState(BattleEntityStateType state) const { return EntityState->HasState(state); }
     bool IsDead() const { return InEntityState(BattleEntityStateType::Shutdown) && IsKilled(); }
     bool IsOwnerDead() const override { return IsDead(); }
-    bool IsKilled() const { return InEntityState(BattleEntityStateType::Dead); }
+    bool IsKilled() const {
+        return InEntityState(BattleEntityStateType::Dead);
+    }  // the same: Dead only comes with Shutdown
     void AddDeadCall(const Callback<>& action);
     void RemoveDeadCall(const Callback<>& action);
     // From now on shows the effects of the changes that skills make to its group.
@@ -120,7 +122,7 @@ public:
     std::string ProjectileAssetName() const;
     const ProjectileNameProperty& ProjectileName() const { return GetUnitData().ProjectileName; }
     void VerifyProjectileName();
-    void DelayLoadProjectile(bool isUnit);
+    void DelayLoadProjectile(bool isUnit);  // `isUnit`: for a defender; these load faster
     const std::string& LauncherName() const { return Name(); }
     int32_t LauncherID() const { return EntityID(); }
 

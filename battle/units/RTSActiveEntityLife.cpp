@@ -141,6 +141,7 @@ void RTSActiveEntity::PlayBaseDeadSound() {
 void RTSActiveEntity::PlayBuildingDeadSound() {
     Systems().Audio()->PlayEffect3D("rts_building_blast_small", GetUnitData().Position.Value());
 }
+// Silent where battles play by themselves. Intended: explosions are heard there.
 void RTSActiveEntity::PlaySound(const std::string& soundName) {
     if (soundName.empty() || RTSPlug::CheckAnimationScene()) return;
     Systems().Audio()->PlayEffect3D(soundName, GetUnitData().Position.Value());

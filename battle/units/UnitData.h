@@ -34,7 +34,7 @@ public:
     ValueProperty<Vector3> SkillTargetPosition;
     ValueProperty<float> LifeShieldEffectRatio;  // the fraction of damage that it blocks
     ValueProperty<float> AttackSpeedChangeRatio, AttackRangeChangeRatio, AttackDamageChangeRatio;
-    ValueProperty<float> MoveSpeedChangeRatio, MoveSpeedChangeRatioEx;
+    ValueProperty<float> MoveSpeedChangeRatio, MoveSpeedChangeRatioEx;  // Ex: only while it flies in
     ValueProperty<float> LifeStealRatio;  // intended: of the damage that it takes, not deals; it comes back as health
     ValueProperty<float> BuffDamageChangeRatio;
     ValueProperty<float> LifeTime{1};          // for a unit that was called by another one, in seconds

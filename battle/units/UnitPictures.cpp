@@ -54,7 +54,7 @@ void UnitHudProperty::SetLife(float curValue, float maxValue, int32_t changeValu
                                   mEffectType);
 }
 
-// The health of a boss whom many players fight is shown at the top of the screen.
+// The health of an event's boss is shown at the top of the screen.
 void UnitHudProperty::ShowBar(float curValue, float maxValue) {
     BattleMapPreparationData& battle = mEntity.BattleLayer()->PreparationData();
     const UnitData& data = mEntity.SelfData();

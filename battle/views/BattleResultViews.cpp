@@ -200,9 +200,11 @@ void RTSBattleResultVictoryView::Leave() {
     if (GuideProvider::IsInNewer()) return LeaveTo(SceneType::Home);
     if (GuideProvider::IsInTutorial()) {
         if (Ptr<RTSZoneProvider> zone = RTSZone::Provider()) zone->CameraLastPos = {};
-        constexpr int32_t endAtHome[] = {10, 11, 12, 23, 24, 25};  // the lessons about heroes
-        if (std::ranges::find(endAtHome, static_cast<int32_t>(Systems().Guide()->GetCurrentGuideType())) !=
-            std::end(endAtHome))
+        using enum Section_Index_Enum;
+        constexpr Section_Index_Enum endAtHome[] = {Section_Hero_Upgrade_Level, Section_Hero_Upgrade_Star,
+                                                    Section_Hero_Compose,       Section_Hero_Upgrade_Rank,
+                                                    Section_Hero_Recruit,       Section_Hero_Guard};
+        if (std::ranges::find(endAtHome, Systems().Guide()->GetCurrentGuideType()) != std::end(endAtHome))
             return LeaveTo(SceneType::Home);
     }
     if (mIsSweep || !IsInBattle()) return;

@@ -284,6 +284,7 @@ void RTSBattleUI::OnClickBack() {
         case Game::RTS_ACTIVITY_NEWYEAR:  // the result so far counts
             Battle().Referee->SetAttackResult(true);
             return Battle().BattleOver->HandleBattleOver(/*clickBack=*/false);
+        // Counts, too, but not as a victory: it leads back to the boss.
         case Game::RTS_WORLD_BOSS_ATTACK: return Battle().BattleOver->HandleBattleOver(/*clickBack=*/false);
         default:
             // "Leave the battle? All troops in it will be lost."

@@ -122,6 +122,7 @@ void RTSBattleUI::JumpMoraleEffect() {
 void RTSBattleUI::PlayFlyMoraleEffect(int32_t cfgId, Vector3 worldPos) {
     if (Ptr<const RtsbuildingConfigLine> row = RtsbuildingConfig::GetDataById(cfgId))
         Battle().Morale->AddMorale(row->Morale);
+    // Intended: the number counts once more when the icon arrives.
     mFlyMoraleEffect->PlayEffect(mPowerIcon, worldPos, mPowerIcon->Position(),
                                  {this, [this] { OnMoraleChange(Battle().Morale->MorlaeSecNum()); }},
                                  /*cloneItem=*/true);

@@ -149,7 +149,8 @@ std::vector<RTSTroopsCellModel> RTSTroopsLineup::GetCells() const {
     return cells;
 }
 
-// The finger points at an empty place if he has a hero for it and has never put one there.
+// The finger points at an empty place if he has a hero for it and has never put one there. Once he has come so far
+// in the campaign that he can get new levels, he needs no finger.
 bool RTSTroopsLineup::CheckFinger(RTSTroopsCellModel& cell, int32_t row) {
     if (cell.IsLockCell || cell.IsHelpCell || cell.HeroInfo) return false;
     cell.SaveKey = Format("RTSTroopsCell_{0}_{1}", row + 1, HeroSources::Player().Uid);

@@ -35,7 +35,7 @@ private:
     Ref<AdvancedImage> mProgressBg, mWhiteProgress, mRedProgress;
 };
 
-// The life of a boss whom many players fight, at the top of the screen.
+// The life of an event's boss, at the top of the screen.
 class RTSUnitBossLifeBar : public UIItem {
 public:
     RTSUnitBossLifeBar() { SetAsset("rts"); }

@@ -179,6 +179,7 @@ const BuildingBaseModel& BuildingUtils::BaseValues() {
 int32_t BuildingUtils::GetBuildingUnlockLevel(const BuildingModel& model) {
     const BuildingDataProvider& city = Systems().Building()->DataProvider();
     Ptr<PlayerSystem> player = Systems().Player();
+    // Intended: unlike GetNewUnlockLevel, this also counts while UnlockLevelSwitch is off.
     auto toldFor = [&](EnumUnlockType feature) {
         if (!player) return 0;
         const auto& levels = player->UnlockDataProvider.UnlockData;

@@ -52,7 +52,7 @@ void VisitBuildingController::ParseData(const SFSObject& reply) {
         player->VisitPersonalDecoProvider.ParseInitData(reply);
     if (SFSObject birthday = reply.GetSFSObject("birthday_info"))
         birthday.Read("st", birthdayStart).Read("et", birthdayEnd);
-    CrazyRobotId = "10100";
+    CrazyRobotId = "10100";  // the first robot, unless the reply names another
     reply.Take("robot_id", CrazyRobotId);
     if (!HomeGroundSpec::EnsureAssetsReady(SkinHome, /*showView=*/true)) return;
     IsNew = true;
@@ -60,7 +60,7 @@ void VisitBuildingController::ParseData(const SFSObject& reply) {
 }
 
 void VisitBuildingController::InitBuildingData(const SFSArray& buildings) {
-    constexpr int32_t lastSeat = 73;
+    constexpr int32_t lastSeat = 73;  // those above belong to the tower defence
     for (const SFSValue& each : buildings) {
         if (each.Type() != SFSType::Object) continue;
         SFSObject building = each.As<SFSObject>();

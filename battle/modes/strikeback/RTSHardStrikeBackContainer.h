@@ -21,8 +21,8 @@ public:
     void OpenTroopsConfigView();
     void StartBattle(const SFSObject& map, const std::string& eventDescKey);  // the server has sent it already
 
-    // ---- of the groups that fight ----
-    void ResetAttackerConfigs();
+    // ---- what it reports to the server ----
+    void ResetAttackerConfigs();  // after a fight: those who were dead before it are reported, too
     SFSObject CreateAttackerConfigData(bool initMorale, bool isWin);
 
 private:

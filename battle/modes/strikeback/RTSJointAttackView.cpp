@@ -157,7 +157,7 @@ void RTSJointAttackView::CloseBubble() {
 }
 
 void RTSJointAttackView::ClickTroops() {
-    FloorData().EnterView = false;
+    FloorData().EnterView = false;  // only his own heroes can go into the secret war
     RTSZoneLayer::Find()->HardStrikeBackContainer->OpenTroopsConfigView();
 }
 

@@ -27,7 +27,8 @@ public:
 
 private:
     static constexpr const char* defaultMessage = "rts_war_game_request_default";  // translated for each reader
-    static constexpr int32_t MAX_NAME_CHAR = 80;                                   // of the message
+    // Of the message. Intended: it is only a hint, and longer ones are sent whole.
+    static constexpr int32_t MAX_NAME_CHAR = 80;
 
     static std::string NameArchiveKey() { return "RTSJointRequestMsg" + Systems().Player()->PlayerInfo.Uid; }
 
@@ -38,8 +39,8 @@ private:
     void OnInitializeComponent() override {
         const std::string last = UserDefaultSecured::GetStringForKey(NameArchiveKey());
         mInput->onValidateInput = [](const std::string&, int, char32_t typed) {
-            constexpr char32_t lastOfOneUnit = 0xFFFF;
-            return typed > lastOfOneUnit || typed == '\n' || typed == '\r' || typed == '\t' ? 0 : typed;
+            constexpr char32_t lastBeforeEmoji = 0xFFFF;
+            return typed > lastBeforeEmoji || typed == '\n' || typed == '\r' || typed == '\t' ? 0 : typed;
         };
         mInput->onValueChanged.AddListener({this, [this](const std::string&) { OnValueChanged(); }});
         mInput->SetText(last.empty() || last == defaultMessage ? Lang::GetString(defaultMessage) : last);

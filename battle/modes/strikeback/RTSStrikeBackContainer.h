@@ -41,7 +41,7 @@ public:
     Ptr<HeroCardInfo> GetHeroCardInfoHelp(const std::string& uuid, bool needInHelpTime) const;
     HeroCards GetAllHeroHelp() const;
     void SaveContext(int32_t clickPos);
-    void DeleteAllRequestHeros(const std::string& uid);  // after their time has ended
+    void DeleteAllRequestHeros(const std::string& uid);  // their time is over; intended: he can't be asked again
 
     // ---- requests ----
     void SendGetMainInfoCmd(Callback<> onArrived = nullptr);

@@ -73,9 +73,9 @@ void RTSStrikeBackHardMainView::ShowOnly(Ptr<Node> face) {
 
 void RTSStrikeBackHardMainView::ShowTipOfTheDay() {
     constexpr const char* key = "RTSStrikeBackHardActivity_LastEnterDate";
-    constexpr int32_t lastLevel = 24;
+    constexpr int32_t lastWithChoice = 24;  // the last level has only one way
     const int32_t day = static_cast<int32_t>(TimeHelper::GetWorldTimestampInSec() / 86400);
-    if (UserDefaultSecured::GetIntForKey(key) == day || War().Model.Level > lastLevel) return;
+    if (UserDefaultSecured::GetIntForKey(key) == day || War().Model.Level > lastWithChoice) return;
     UIManager::CreateConfirmAlert(Lang::GetString("maze12"));  // "Your troop keeps its wounds and its morale..."
     UserDefaultSecured::SetIntForKey(key, day);
     UserDefaultSecured::Flush();
@@ -201,5 +201,6 @@ void RTSStrikeBackHardMainView::Recover(bool isFree) {
     if (model.RecoveryTimes >= model.RecoveryLimit) return refuse(Lang::GetString("new_goods_201817"));
     if (!isFree && model.Point < model.RecoverCost)
         return refuse(Format(Lang::GetString(Lang::NeedMore), Lang::GetString("R_RTSJointCoin_Name")));
+    // Intended: the server checks whether a free time is left.
     War().SendRecoveryTroop(isFree, {this, &RTSStrikeBackHardMainView::ShowFace});
 }

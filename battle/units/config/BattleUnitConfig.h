@@ -19,8 +19,8 @@ public:
     float FPosX = 0, FPosZ = 0;      // where a commander deploys it
     int32_t Param1 = 0;              // its level
     int32_t Param2 = 0, Param3 = 0;  // by the kind of battle
-    int32_t ServerId = -1;
-    float CurHp = 1;  // the part of its life that earlier fights have left
+    int32_t ServerId = -1;           // in its hero's group, where 0 is the hero; -1 without one
+    float CurHp = 1;                 // the part of its life that earlier fights have left
 
     void ParseFrom(const JsonValue& json);
     void ValidatePosition(int32_t mapSize);  // back into the map

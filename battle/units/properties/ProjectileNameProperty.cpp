@@ -24,7 +24,7 @@ std::string Without(std::string name, std::string_view marker) {
 
 void ProjectileNameProperty::Verify(const std::string& projectileAsset, const AssetBundleLocator& projectileBundle) {
     if (mParticleBaseName.empty()) mParticleBaseName = Without(projectileAsset, MarkerIn(projectileAsset));
-    if (mParticleBoundleBase.empty()) {  // cut at the marker: only the file's ending is kept after it
+    if (mParticleBoundleBase.empty()) {  // cut at the marker; CreateWithFix adds the file's ending again
         const std::string& bundle = projectileBundle.AssetBundleName();
         const std::string_view marker = MarkerIn(bundle);
         mParticleBoundleBase = marker.empty() ? bundle : bundle.substr(0, bundle.find(marker));

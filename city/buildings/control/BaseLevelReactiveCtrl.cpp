@@ -37,7 +37,7 @@ void BaseLevelReactiveCtrl::HandleBaseLevelUp(BaseLevelUpHandlers type) {
     }
 }
 
-// Unpacks the first plane from its box.
+// The first plane appears, in place of its box. At present no city has such a box.
 void BaseLevelReactiveCtrl::ActivateAirPlane() {
     BuildingDataProvider& city = ParentSystem.DataProvider();
     if (const Ref<BuildingModel> box = city.SpeBuildings.Get(EnumBuildingType::AirPlaneBox)) {
