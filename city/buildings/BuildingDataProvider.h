@@ -81,7 +81,7 @@ public:
     int32_t NumberOfPackedBuilding(EnumBuildingType type) const;
     bool IsBuildingUnlock(EnumBuildingType type) const { return GetMaxLvOfBuildByType(type) > 0; }
     bool IsExistBuildByTypeLv(EnumBuildingType type, int32_t minLevel) const;
-    // A reactive count, to subscribe to.
+    // Changes when he gets or loses such a building. Only a signal: those that the login brings aren't counted.
     ReactiveProperty<int32_t> GetValidBuildingNumberProperty(EnumBuildingType type) { return counters[type]; }
     int32_t SumAllParaValueByBuildingType(EnumBuildingType type, int32_t para) const;  // `para`: 1 to 6
     std::vector<int32_t> GetBuildingIDsByPos(int32_t pos) const;

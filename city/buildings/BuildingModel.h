@@ -94,9 +94,9 @@ public:
     int64_t Para(int32_t number) const;  // Para1 to Para6 as a number; 0 if missing
     bool IsSpeBuilding() const { return BuildingTypeGroups::IsInGroup(Type, SpeBuilding); }
     bool Recyclable() const { return BuildingTypeGroups::IsInGroup(Type, TGroup::Recyclable); }
-    bool IsInside() const { return Pos >= 2 && Pos <= 26; }
+    bool IsInside() const { return Pos >= 2 && Pos <= 26; }  // the seats within the wall
     bool IsEffectActive() const;
-    bool IsQueueRunning() const;
+    bool IsQueueRunning() const;  // while its queue isn't known, OperationType decides here and in IsUpgrading
     bool IsUpgrading() const;
     virtual int32_t UnlockLevel() const;  // of the main building
     bool IsUnlock() const;
