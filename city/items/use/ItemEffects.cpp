@@ -62,7 +62,6 @@ void UpdateeStatusEffect(const SFSObject& effects, const BegunStatus& status, co
         return;
     }
     if (buffs) buffs->DataController().AddOrUpdateStatusItem(type, status.id, status.start, status.end);
-    OwnEffects().AddEffectState(StateEffect{state.EnsureGetInt("effVal"), state.EnsureGetInt("effNum"), status.id});
 }
 
 void RemindOfEnd(const BegunStatus& status, const ItemInfo& item) {
