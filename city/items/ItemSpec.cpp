@@ -176,7 +176,7 @@ HandlerType ItemUseTypeSpec::GetHandlerType(const ItemInfo& item) {
         {row.Type() == Type::BattlefieldPass, BattlefieldPass},
         {row.Type() == Type::NewYearWishMonster, NewYearWishMonster},
         {row.Type() == Type::RedPackage, RedPackage},
-        {row.Type2 == 38, UseAll},
+        {row.Type2 == ItemType2Spec::KingScore, UseAll},
         {row.Type() == Type::LordIndividuation, LordIndividuation},
         {row.Useall, UseAll},
     };

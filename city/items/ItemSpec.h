@@ -38,6 +38,7 @@ HandlerType GetHandlerType(const ItemInfo& item);
 }
 
 namespace ItemType2Spec {
+constexpr int32_t KingScore = 38;  // points for the king's offices
 EnumResItemType Type2ToEnumResItemType(const ItemInfo& item);
 SpeedUpUsingGroup Type2ToSpeedUpUsingGroup(const ItemInfo& item);
 }  // namespace ItemType2Spec

@@ -28,7 +28,7 @@ public:
 
     void UpdateProductionInfo(const SFSObject& building, int32_t buildId);
     Ptr<ConstructionProductionInfo> GetConstructionProductionInfo(int32_t buildId) const { return infos.Get(buildId); }
-    // With `isGold` he pays for missing materials, or for the time left.
+    // With `isGold` he pays: gold for missing materials, Vouchers for the time left.
     void SendBuildingProduceItemCommand(const BuildingModel& building, const std::string& productId, bool isGold);
     void SendBuildingProduceItemCompleteCommand(const BuildingModel& building, bool isGold,
                                                 Callback<> callback = nullptr);

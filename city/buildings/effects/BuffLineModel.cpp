@@ -56,10 +56,12 @@ BuffLineModel PlainLine(Kind kind, const BuildingModel& model) {
         {Kind::SingleTrainNumber, "102213", 1},                                            // "Most at a time"
         {Kind::SingleTrainSpeed, "build_soldier_speed1", 2, {}, nullptr, Shown::Percent},  // "Training speed"
         {Kind::TacticalPoints, "102458", 1, Attribute::ADD_AIR_FORCE_POINT, "icon_airforce_train_point"},
+        // "Trade tax", "So much of what you send is lost on the way."
         {Kind::TaxRate, "102220", 6, Attribute::AllianceTradeRate, nullptr, Shown::Percent, "102166"},
         {Kind::TDDamage, "td_10000012", 1, {}, nullptr, Shown::Percent},  // "Gun damage"
         {Kind::TDFieldNumber, "td_10000002", 1},                          // "More seats for waiting towers"
         {Kind::TDSynthesisTime, "td_10000010", 1},                        // "Seconds of merging"
+        // "Beds of all hospitals", "Wounded soldiers who find no bed are lost."
         {Kind::TotalHospitalCapacity, "102217", 0, {}, "science_icon2", {}, "102165"},
         {Kind::TotalTrainNumber, "102214"},  // "Soldiers trained at once, all tents"
         {Kind::TotalTrainSpeed, "build_soldier_speed2", 0, {}, nullptr, Shown::Percent},  // "Training speed, all tents"
@@ -118,7 +120,7 @@ void FillTrainNumber(BuffLineModel& line, const BuildingModel& model, bool isTot
 }
 
 void FillOutput(BuffLineModel& line, const BuildingModel& model) {
-    const ResOutput_BuffParam param(model.BuildingKey, true);
+    const ResOutput_BuffParam param(model.BuildingKey, /*doubleOutput=*/true);
     line.BuffValue = AddedBy(BuildingUtils::OutputAttrTypeByBuildingType(model.Type), line.BasicValue, &param);
 }
 
@@ -140,13 +142,14 @@ Lines ArmyUnlockLines(const BuildingModel& model) {
          .OwnBasicText = ""}};
 }
 
-// The next flag that this building unlocks.
+// What this building unlocks next, if that is a flag.
 Lines FlagUnlockLines(const BuildingModel& model) {
     constexpr int32_t effectsOfFlags[] = {1929, 1930, 1931, 2291, 2292, 2293};
     if (!model.Config) return {};
-    for (std::string_view entry : model.Config->Unlock_Item) {  // unlocks above level 98 aren't announced
+    for (std::string_view entry : model.Config->Unlock_Item) {
         const std::vector<int32_t> parts = ParseNumbers(entry, ';');
-        if (parts.size() < 2 || parts[0] > 98 || parts[0] <= model.Level) continue;
+        if (parts.size() < 2 || parts[0] <= model.Level) continue;
+        if (parts[0] >= BuildingConfigLine::ArmyUnlockByScienceLv) continue;  // no level of the building unlocks it
         const int32_t* flag = std::find(std::begin(effectsOfFlags), std::end(effectsOfFlags), parts[1]);
         if (flag == std::end(effectsOfFlags)) break;
         return {{.Name = Format(Lang::GetString("102262_flag_fixed"), parts[0]),

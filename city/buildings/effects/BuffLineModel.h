@@ -55,7 +55,7 @@ struct BuffLineModel {
     std::string Icon = "force_icon";
     BuffLineDisplayType DisplayType{};
     std::string Tips, CategoryName;
-    std::string BuffConnectedString = "+";
+    std::string BuffConnectedString = "+";  // no view shows it
     std::optional<std::string> OwnBasicText;
     const char* BuffFormat = "+{0:###,###}";
 

@@ -227,9 +227,9 @@ const EntryRow& RowOfEntry(MenuEntryKind kind) {
     static const EntryRow rows[] = {
         // ---- every building ----
         {Info, "Info", "ico_jianzhuxinxi", "blog_detail_title", panels, DO(Systems().BuildOperation()->DetailHandler.ShowBuildDetail(&logic))},
-        {Upgrade, "UpgradeMenuEntry", "build_up_icon", "102104", city, OpenUpgrade, T::Upgrade, MayUpgrade},
+        {Upgrade, "UpgradeMenuEntry", "build_up_icon", "102104", city, OpenUpgrade, T::Upgrade, MayUpgrade},  // "Upgrade"
         {GoldSpeedUp, "GoldSpeedUp", "", "108558", city, SpeedUpForGold, T::None, HasRunningQueue},  // "Speed Up"
-        {CardSpeedUp, "CardSpeedUp", "tile_pop_icon15", "108558", city, SpeedUpWithCards, T::SpeedCard, HasRunningQueue},
+        {CardSpeedUp, "CardSpeedUp", "tile_pop_icon15", "108558", city, SpeedUpWithCards, T::SpeedCard, HasRunningQueue},  // "Speed Up"
         {SpeedUp, "SpeedUp", "icon_jiasu", "108558", city, DO()},  // no building offers it
         // ---- resources ----
         {CollectRes, "CollectRes", "icon_menu_resource_collect", "building_clickbtn_collect", city, Collect, T::ResCollect},
@@ -237,23 +237,23 @@ const EntryRow& RowOfEntry(MenuEntryKind kind) {
         {ResOutputBoost, "ResOutputBoost", "icon_menu_refuge", "102293", city, Boost},  // "Boost"
         // ---- panels ----
         {BattleFlag, "BattleFlag", "icon_menu_flag", "buff_entrance_title", panels, DO(Systems().BuildOperation()->BattleFlagHandler.ShowBattleFlagView(&logic))},
-        {BuildingHospital, "Hospital", "icon_treatment", "251038", panels, DO(Systems().BuildOperation()->BuildingHospitalHandler.ShowBuildingHospitalView(&logic)), T::Heal},
+        {BuildingHospital, "Hospital", "icon_treatment", "251038", panels, DO(Systems().BuildOperation()->BuildingHospitalHandler.ShowBuildingHospitalView(&logic)), T::Heal},  // "Heal"
         {BuildingStorage, "Storage", "affairs_icon", "w10137", panels, OpenStorage},  // "Storage"
-        {CityDefense, "CityDefense", "cityDef_icon", "121999", panels, DO(Systems().BuildOperation()->CityDefenseHandler.ShowCityDefenseView())},
+        {CityDefense, "CityDefense", "cityDef_icon", "121999", panels, DO(Systems().BuildOperation()->CityDefenseHandler.ShowCityDefenseView())},  // "Defence"
         {Manual, "Manual", "new_solider_manual_icon.png", "newsolidermanual_label", panels, DO(Buildings().ShowManualView())},
         {ReBuildProduction, "ReBuildProduction", "tile_pop_icon39", "newcity_building_category_1_1", panels, DO(FactoryBuildMaterialView::Open(&logic)), T::None, IsRebuilt},
         {Refuge, "Refuge", "icon_menu_refuge", "shelter", panels, DO(Systems().BuildOperation()->RefugeHandler.ShowRefugeInfoView(&logic))},
-        {Watchtower, "Watchtower", "icon_junshixiangqing", "102278", panels, DO(Systems().BuildOperation()->WatchtowerHandler.ShowWatchtowerView(logic.BModel()))},
+        {Watchtower, "Watchtower", "icon_junshixiangqing", "102278", panels, DO(Systems().BuildOperation()->WatchtowerHandler.ShowWatchtowerView(logic.BModel()))},  // "Reports"
         // ---- troops and research ----
         {Train, "Train", "shangBing", "building_clickbtn_train", troops, DO(Systems().Troops()->ShowTrainView(&logic)), T::Soldier_Train, IsAtRest},
-        {TrainFort, "TrainFort", "icon_trap", "102277", troops, DO(Systems().Troops()->ShowTrainView(&logic)), T::Trap, IsAtRest},
+        {TrainFort, "TrainFort", "icon_trap", "102277", troops, DO(Systems().Troops()->ShowTrainView(&logic)), T::Trap, IsAtRest},  // "Build"
         {Promote, "Promote", "ico_SoldiersPromotion", "soldierpromotion_btn", troops, DO(if (Unlocked(EnumUnlockType::JS)) Systems().Troops()->ShowPromoteView(&logic)), T::None, IsAtRest},
         {SoldierStrengthen, "SoldierStrengthen", "ico_StrengthenSoldier", "soldier_strengthen", troops, DO(Systems().Troops()->ShowSoldierStrengthView(&logic)), T::None, IsAtRest},
-        {SpecialTrain, "SpecialTrain", "icon_soldier_specialtrain", "161471", troops, DO(if (Unlocked(EnumUnlockType::TX)) Systems().Troops()->ShowSpecialTrainView())},
-        {TroopsInfo, "TroopsInfo", "ico_Formation", "108724", troops, DO(Systems().Troops()->ShowTroopsInfoView(&logic))},
+        {SpecialTrain, "SpecialTrain", "icon_soldier_specialtrain", "161471", troops, DO(if (Unlocked(EnumUnlockType::TX)) Systems().Troops()->ShowSpecialTrainView())},  // "Drills"
+        {TroopsInfo, "TroopsInfo", "ico_Formation", "108724", troops, DO(Systems().Troops()->ShowTroopsInfoView(&logic))},  // "Troops"
         {TroopsWeapon, "TroopsWeapon", "icon_WeaponDesign", "weapon_design_btn_name1", troops, DO(Systems().Player()->ShowTroopsWeaponView()), T::None, IsAtRest},
         {TroopsWeaponList, "TroopsWeaponList", "icon_WeaponDesignHandbook", "weapon_design_btn_name2", troops, DO(Systems().Player()->ShowTroopsWeaponHandbookView()), T::None, IsAtRest},
-        {Science, "ScienceMenuEntry", "science_icon", "121994", Has<&M::Science>, DO(Systems().Science()->Controller().ShowScienceMainView(&logic, -1)), T::Science_Research, IsAtRest},
+        {Science, "ScienceMenuEntry", "science_icon", "121994", Has<&M::Science>, DO(Systems().Science()->Controller().ShowScienceMainView(&logic, -1)), T::Science_Research, IsAtRest},  // "Research"
         {RTSClimb, "RTS", "RTS_GO", nullptr, RTSZone::Exists, EnterCampaign, T::RTS_Attack},
         // ---- the lord ----
         {HQBuffs, "HQBuffs", "tile_pop_icon20", "251067", Has<&M::Buff>, OpenBuffs},  // "Boosts"
@@ -263,25 +263,25 @@ const EntryRow& RowOfEntry(MenuEntryKind kind) {
         {Questionnaire, "QuestionnaireEntry", "icon_question_enter", "quizz_event", city, DO(ShowQuestionnaireView())},
         // ---- heroes ----
         {HeroExchange, "HeroExchange", "icon_replacehero", "hero_replace_text", heroes, DO(Systems().Hero()->ShowHeroReplaceView())},
-        {HeroRecruit, "HeroRecruitMenuEntry", "icon_recruithero", "160022", heroes, DO(Systems().Hero()->ShowHeroRecruitView())},
-        {HeroRecycle, "HeroRecycle", "icon_recyclehero", "161126", heroes, DO(Systems().Hero()->ShowHeroRecycleView())},
+        {HeroRecruit, "HeroRecruitMenuEntry", "icon_recruithero", "160022", heroes, DO(Systems().Hero()->ShowHeroRecruitView())},  // "Recruit"
+        {HeroRecycle, "HeroRecycle", "icon_recyclehero", "161126", heroes, DO(Systems().Hero()->ShowHeroRecycleView())},  // "Recycle"
         {OfficialAppointment, "OfficialAppointmentMenuEntry", "icon_garrison", "hero_guard_text", heroes, DO(if (Unlocked(EnumUnlockType::WR)) Systems().Hero()->ShowHeroGuardView()), T::HeroAssign},
         {OfficialCommand, "OfficialCommand", "icon_assign", "city_office_text", heroes, DO(if (Unlocked(EnumUnlockType::ZHIHUI)) Systems().Hero()->ShowOfficeView()), T::HeroCommand},
         {Prison, "Prison", "ico_prison", "102006", heroes, DO(Systems().Hero()->ShowPrisonView())},  // "Prison"
         // ---- the air force ----
         {AirForce, "AirForce", "icon_airforce_train", "airplane_chip_text", planes, DO(Systems().Airforce()->UIController.OpenAirplaneShowView()), T::Air_Force},
-        {AirForceSupply, "AirForceSupply", "icon_equip_sales", "161604", planes, DO(Systems().Airforce()->UIController.ShowAirforceEquipmentSalesView(EnumEquipmentSalesTab::enEquipmentSales)), T::Air_Force_Supply},
+        {AirForceSupply, "AirForceSupply", "icon_equip_sales", "161604", planes, DO(Systems().Airforce()->UIController.ShowAirforceEquipmentSalesView(EnumEquipmentSalesTab::enEquipmentSales)), T::Air_Force_Supply},  // "Supplies"
         {AirforceHandbook, "AirforceHandbook", "icon_airforce_handbook", "handbook_text", planes, DO(Systems().Airforce()->UIController.ShowAirforceHandBookView())},
         {AirforceRefitCenter, "AirforceRefitCenter", "icon_assemble", "RefitCenter_name", planes, DO(Systems().Airforce()->UIController.ShowAirforceCenterView())},
         {AirforceTechTrain, "AirforceTechTrain", "icon_airforce_train_point2", "airforce_tech_train_title", planes, TrainPilots},
         // ---- the alliance ----
-        {AllianceHelp, "AllianceHelp", "alliances_help", "115078", alliance, DO(if (InAlliance()) Systems().Alliance()->ShowAllianceHelpView()), T::Alliance_Help},
-        {AllianceTroopReinforce, "AllianceTroopReinforce", "allianceYuanYun", "251084", alliance, DO(if (InAlliance()) Systems().Alliance()->HelpCtrl.ShowYuanJunDetailView()), T::Troops_Reinforce},
-        {BuildingAllianceBox, "AllianceTreasureBox", "icon_alliance_treasure_box", "164021", alliance, OpenChests},
-        {BuildingExchangeHouse, "BuildingExchangeHouse", "alliances_trade", "108729", alliance, DO(if (InAlliance()) Systems().Alliance()->ShowAllianceMemberListView(Me().AllianceId.Value())), T::Alliance_Trade},
-        {Joint, "Joint", "icon_menu_alliancewar", "115190", alliance, DO(if (InAlliance()) Systems().WorldMap()->ShowAllianceWarView())},
+        {AllianceHelp, "AllianceHelp", "alliances_help", "115078", alliance, DO(if (InAlliance()) Systems().Alliance()->ShowAllianceHelpView()), T::Alliance_Help},  // "Help"
+        {AllianceTroopReinforce, "AllianceTroopReinforce", "allianceYuanYun", "251084", alliance, DO(if (InAlliance()) Systems().Alliance()->HelpCtrl.ShowYuanJunDetailView()), T::Troops_Reinforce},  // "Reinforce"
+        {BuildingAllianceBox, "AllianceTreasureBox", "icon_alliance_treasure_box", "164021", alliance, OpenChests},  // "Chests"
+        {BuildingExchangeHouse, "BuildingExchangeHouse", "alliances_trade", "108729", alliance, DO(if (InAlliance()) Systems().Alliance()->ShowAllianceMemberListView(Me().AllianceId.Value())), T::Alliance_Trade},  // "Trade"
+        {Joint, "Joint", "icon_menu_alliancewar", "115190", alliance, DO(if (InAlliance()) Systems().WorldMap()->ShowAllianceWarView())},  // "War"
         // ---- events ----
-        {ActivitySignInLottery, "ActivitySignInLottery", "icon_signInLottery", "164773", events, DO(SignInLottery::ShowView())},
+        {ActivitySignInLottery, "ActivitySignInLottery", "icon_signInLottery", "164773", events, DO(SignInLottery::ShowView())},  // "Lottery"
         {Bussinessmen, "Bussinessmen", "icon_businessmen", "163641", events, DO(Businessmen::ShowView())},  // "Trader"
         {CentralizedStore, "shangdian1", "icon_CentralizedStore", "shangdian1", events, DO(ShowCentralizedStoreView())},
         {Notice, "Notice", "icon_notice", "105331", events, OpenNotices},  // "Notices"

@@ -81,6 +81,7 @@ void SwitchProgress(BuildingLogic& logic, bool on) {
     if (queue->LeftTimeSeconds.Value() > queue->Handler->GetSpeedUpFreeTime()) logic.OnClick();
 }
 
+// A hospital that was built during a healing isn't tied to it.
 Ptr<QueueInfo> QueueToHelp(const BSDetector& detector) {
     Ptr<QueueInfo> queue = QueueOnBuilding(detector.Target);
     return queue || ModelOf(detector).Type != EnumBuildingType::HOSPITAL ? queue : FirstQueue(EnumQueueType::HOSPITAL);
@@ -116,6 +117,7 @@ bool AreTrapsMade(BSDetector&) {
     return queue && queue->Type == EnumQueueType::WAR_FORT;
 }
 
+// The 3D models of some levels have more effects for this than others.
 void SwitchWorkEffects(BuildingLogic& logic, bool on) {
     const bool isLarge = logic.BuildingType == EnumBuildingType::BARRACK3 && logic.BuildingLevel() > 11;
     logic.SetCustomEffectShow(isLarge ? 3 : 2, on);
@@ -189,7 +191,7 @@ bool IsWallBurning(BSDetector&) {
 
 bool MayDrawBluePrint(BSDetector&) {
     auto& workshop = Buildings().DataProvider().ProduceBluePrintCtrl;
-    workshop.RefreshEntryBuildingRender();
+    workshop.RefreshEntryBuildingRender();  // removes its building if it is switched off
     return workshop.BluePrintDrawCdTime < Now() && workshop.IsFunctionOn();
 }
 
@@ -205,6 +207,7 @@ void OpenPrison(BSDetector& detector) {
     Systems().Hero()->ShowPrisonView();
 }
 
+// Intended: the click has hidden the bubble for good, but it stays until the next check.
 void ShowAgainIfStillSo(BSDetector& detector) {
     if (detector.IsShow() && DetectorRow::Of(detector.Kind).CanShow(detector)) detector.Show();
 }

@@ -106,7 +106,7 @@ void HomeBuildingHudMgr::ShowHud(HomeBuildingHudType type) {
         case Body_ProgressBar:
             if (auto bar = TryGetHud<HudBuildingProgressBar>(type)) bar->StartWithQueue(model->QueueUUid);
             break;
-        case Foot_Name:
+        case Foot_Name:  // intended: in other languages only a selected building shows its name
             if (LocalizationService::Instance().IsSimpleChinese() || model->Type == EnumBuildingType::StroyBook)
                 ShowNameHud(type);
             break;

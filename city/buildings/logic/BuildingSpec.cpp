@@ -191,7 +191,7 @@ RefList<BuildingMenuEntry> BuildingSpec::GetMenuEntries(BuildingLogic& logic) co
     if (type == EnumBuildingType::SAND_ARENA &&
         !Unlocks().IsNewUnlockLevelUnlocked(EnumUnlockType::SCZBMBS, /*showTips=*/true))
         return {};
-    if (type == EnumBuildingType::RTS_CLIMB) {
+    if (type == EnumBuildingType::RTS_CLIMB) {  // called at each selection, before OnSelected: adds them only once
         logic.OnSelected.RemoveListener(&TransportUp);
         logic.OnUnSelected.RemoveListener(&TransportDown);
         logic.OnSelected.AddListener(&TransportUp);

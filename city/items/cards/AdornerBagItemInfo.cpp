@@ -22,7 +22,7 @@ void AdornerBagItemInfo::OnBind(Binder& node) {
     node("BtnLayoutGroup/m_lblRateInfo", m_lblRateInfo, [this] { RateInfoLink::Open(mItem->Id); });
     node("BtnLayoutGroup/m_sellBtn", m_sellBtn,
          [this] { ItemViews::Items().GetItemSellHandler().OnReadySellItem(mItem); });
-    node("BtnLayoutGroup/m_useAllBtn", m_useAllBtn,
+    node("BtnLayoutGroup/m_useAllBtn", m_compoundBtn,
          [this] { ItemViews::Items().GetItemCompoundHandler().OnReadyCompoundItem(mItem, nullptr); });
     node("BtnLayoutGroup/m_useBtn", m_useBtn, &AdornerBagItemInfo::OnClickUseBtnClick);
 }
@@ -44,7 +44,7 @@ void AdornerBagItemInfo::SetContext(const Ref<ItemPresenterInfo>& target) {
     mItem->Favourite.Subscribe({this, showStar}).AddTo(Disposables());
     // After the last one is used, the card stays until its animation has ended.
     auto offer = [this](int64_t count) {
-        for (const Ref<StyledButton>& button : {m_useBtn, m_useAllBtn, m_sellBtn}) button->SetInteractable(count > 0);
+        for (const Ref<StyledButton>& button : {m_useBtn, m_compoundBtn, m_sellBtn}) button->SetInteractable(count > 0);
     };
     mItem->Count.Subscribe({this, offer}).AddTo(Disposables());
 }
@@ -63,7 +63,7 @@ void AdornerBagItemInfo::SetButtonForMe() {
     const Ptr<LayoutElement> place = Root()->Get<LayoutElement>();
     place->SetMinSize(1, height);
     place->SetPreferredSize(1, height);
-    m_useAllBtn->GetNode()->SetActive(row.IsComposeItem());
+    m_compoundBtn->GetNode()->SetActive(row.IsComposeItem());
     m_sellBtn->GetNode()->SetActive(row.Can_Sell == 1);
     m_useBtn->GetNode()->SetActive(mItem->CanUsing());
     // "Go"

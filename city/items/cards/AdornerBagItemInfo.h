@@ -23,7 +23,7 @@ private:
     Ref<CountdownLabel> m_lblVanishTime;
     Ref<Node> mFavourite;
     Ref<UIHotImage> mFavouriteImg;
-    Ref<StyledButton> m_useBtn, m_useAllBtn, m_sellBtn;
+    Ref<StyledButton> m_useBtn, m_compoundBtn, m_sellBtn;
     Ref<ItemInfo> mItem;
     Ref<UIItem> mHand;
 };

@@ -84,6 +84,7 @@ void ItemCard::SetDesc() {
                  number > 0)  // a shield's number is its duration, in seconds
             text = Format("{0}%", number);
     }
+    // Those for marches save a share of the time.
     if (mItem && mItem->Config->IsSpeedUpCard() && mItem->GetTimeDisplayWithSpeedUp() > 0 &&
         ItemType2Spec::Type2ToSpeedUpUsingGroup(*mItem) != SpeedUpUsingGroup::Troop)
         text = TimeHelper::FormatDisplayTimeInSec(mItem->GetTimeDisplayWithSpeedUp());

@@ -41,7 +41,7 @@ void ShowHandOnWorldFind() {
 }
 
 void GoToBuilding(EnumBuildingType type) {
-    if (IsInScene(SceneType::BigMap)) {
+    if (IsInScene(SceneType::BigMap)) {  // intended: this leads him only home
         HomeJumper().Goto();
         TellGuide(QuestJumperPlayerEvent::UIMain_World);
     } else if (IsInScene(SceneType::Home) &&
@@ -131,11 +131,12 @@ void ApproachOfAchievingController::GotoJump(Ptr<const Approach_Of_Achieving_Got
 }
 
 void ApproachOfAchievingController::GoToWorldMap(int32_t target) {
-    const bool isSearched = target == 9 || target == 35;  // FieldMonster, LargeMonster
+    const EnumTileType kind{target};
+    const bool isSearched = kind == EnumTileType::FieldMonster || kind == EnumTileType::LargeMonster;
     if (!IsInScene(SceneType::Home)) return isSearched ? ShowHandOnWorldFind() : void();
     if (!Systems().WorldMap()->DataRef().IsSelfPassGoToWorldMapLimit()) return;
     if (const std::string& uid = Systems().Player()->PlayerInfo.Uid; !Settings::GetInt(uid + "firstandguide")) {
-        Settings::SetInt(uid + "firstandguide", 1);
+        Settings::SetInt(uid + "firstandguide", 1);  // nobody reads these marks
         Settings::SetInt(uid + "firstandguide_map", 1);
         Settings::Save();
     }
@@ -146,7 +147,7 @@ void ApproachOfAchievingController::GoToWorldMap(int32_t target) {
 }
 
 void ApproachOfAchievingController::FindWorldMapTarget(int32_t targetType, int32_t type) {
-    const bool isResource = targetType == 3;  // EnumTileType::Resource
+    const bool isResource = EnumTileType{targetType} == EnumTileType::Resource;
     const auto find = Make<WorldFindMonsterCommand>(EnumTileType{targetType}, isResource ? 1 : 0);
     find->ResType = isResource ? type : 0;
     find->Al = true;

@@ -1,6 +1,7 @@
 #pragma once
 // Buys items. `haveCount` is how much the player has of the currency; if that isn't enough, nothing is sent. The
-// callback learns whether it was bought. The caller must tell him why not.
+// callback learns whether it was bought. The caller must tell him why not. `buyBatch` is for any number, each at its
+// own price; without it, the price of a number can be that of a fixed lot.
 
 #include "app/KelBaseSystem.h"
 #include "city/items/ItemModel.h"

@@ -168,7 +168,7 @@ void ItemUseBaseHandler::HandleResponseUseItem(const SFSObject& reply) {
     Bag().UpdateItemCount(item->Id, count, /*isAni=*/true);
     ItemDefaultTipsHandler::ShowTips(item->Id, had - count);
     if (ReactiveProperty<int32_t>& left = item->SaleConfig()->CurLimit;
-        reply.ContainsKey("costGold") && left.Value() > 0)
+        reply.ContainsKey("costGold") && left.Value() > 0)  // it was bought for this use
         left.SetValue(left.Value() - 1);
     OnAfterUseItem(*item);
 }
@@ -212,6 +212,7 @@ void ItemDefaultTipsHandler::ShowBought(int32_t goodsId, int32_t count) {
 }
 
 void ItemDefaultTipsHandler::ShowTips(int32_t goodsId, int32_t count) {
+    // The first list gets none. The wall's kit, for example, has a toast of its own.
     constexpr int32_t SKIP_TIP_ITEM_SETS[] = {210467, 210165, 210166, 210167, 210450, ItemIds::WallRepairKit},
                       gotTipItem = 211030;
     Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(goodsId);

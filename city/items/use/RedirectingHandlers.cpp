@@ -74,7 +74,7 @@ void SpendSpecialCurrency(UsedItem item) {
             BackToMain();
             if (heroes) heroes->ShowHeroReplaceView();
             return;
-        case ItemIds::BraveMission:  // while its event runs, nothing happens
+        case ItemIds::BraveMission:  // intended: while its event runs, nothing happens
             if (!IsActivityOpen(Event::kEventTypeRTS_CHALLENGE))
                 UIManager::CreateCustomConfirmAlert(Lang::GetString("brave_mission_attack_tooluse"));
             return;
@@ -105,7 +105,7 @@ void MoveCity(UsedItem item) {
     WorldMapMoveCityController& moves = Systems().WorldMap()->MoveCityController();
     if (item->Id == ItemIds::RandomRelocator) moves.MoveCitybyUseRandomMoveCityItem();
     if (item->Id == ItemIds::AllianceRelocator) moves.MoveCityByUseAllianceInviteItem();
-    UIManager::ShowWaitInterface(1);
+    UIManager::ShowWaitInterface(1);  // intended, although he may only have been asked
 }
 
 void GoToLockedTile(UsedItem item) {

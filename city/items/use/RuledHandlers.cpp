@@ -73,7 +73,8 @@ private:
         if (row.Type() != EnumItemType::Res) return EnumWorldResourceType::NotResource;
         if (EnumResItemType{row.Type2} == EnumResItemType::ResItem_ArmyCrystal)
             return EnumWorldResourceType::ArmyCrystal;
-        return EnumWorldResourceType{row.Type2 >= 0 && row.Type2 <= 3 ? row.Type2 : -1};
+        const bool isBasic = row.Type2 >= 0 && row.Type2 <= 3;
+        return isBasic ? EnumWorldResourceType{row.Type2} : EnumWorldResourceType::NotResource;
     }
 };
 

@@ -23,6 +23,8 @@ namespace {
 
 constexpr Section_Index_Enum firstUpgradeLesson = Section_Index_Enum::Section_Maincity_2_3,
                              secondUpgradeLesson = Section_Index_Enum::Section_Maincity_3_4;
+// Their steps that point at this window (CitySteps.cpp).
+constexpr int32_t useItemStep = 5000400, finishStep = 5000610, useItemStepOfSecond = 30150500;
 
 QueueController& Queues() { return Systems().Queue()->Controller(); }
 
@@ -42,9 +44,11 @@ std::string SpeedUpTitle(EnumQueueType type) {
         case SOLDIER:
         case RIDE_SOLDIER:
         case BOW_SOLDIER:
-        case CAR_SOLDIER: return Lang::GetString(102356);      // "Training"
-        case HOSPITAL: return Lang::GetString(102354);         // "Healing"
-        case SOLDIER_UPGRADE: return Lang::GetString(165218);  // "Promotion"
+        case CAR_SOLDIER: return Lang::GetString(102356);  // "Training"
+        case HOSPITAL: return Lang::GetString(102354);     // "Healing"
+        case SOLDIER_UPGRADE:
+            return Lang::GetString(165218);  // "Promotion"
+        // Intended: research, for example, has no title.
         default: return "";
     }
 }
@@ -85,14 +89,14 @@ void UseSpeedCardToolQueue::InitTopView() {
     mTopView->OnFinish = {this, &UseSpeedCardToolQueue::OnClickedBtn};
     auto onState = [this](EnumQueueState state) {
         if (state == EnumQueueState::Working) return;
-        PassLessonStep(firstUpgradeLesson, 5000610);
+        PassLessonStep(firstUpgradeLesson, finishStep);
         Close();
     };
     mQueueInfo->LeftTimeSeconds.Subscribe({this, &UseSpeedCardToolQueue::OnCurTimeText}).AddTo(Disposables());
     mQueueInfo->State.OBState.Subscribe({this, onState}).AddTo(Disposables());
     if (!EnableFree()) return;
-    PassLessonStep(firstUpgradeLesson, 5000400);
-    PassLessonStep(secondUpgradeLesson, 30150500);
+    PassLessonStep(firstUpgradeLesson, useItemStep);
+    PassLessonStep(secondUpgradeLesson, useItemStepOfSecond);
 }
 
 bool UseSpeedCardToolQueue::EnableFree() const {
@@ -108,7 +112,7 @@ int32_t UseSpeedCardToolQueue::TimeToPay() const {
 }
 
 int32_t UseSpeedCardToolQueue::GetRemainTimeGold() const {
-    return Systems().Player()->TimeToGoldConvertion.getGoldByTime(TimeToPay(), /*isInstant=*/true);
+    return Systems().Player()->TimeToGoldConvertion.getGoldByTime(TimeToPay(), /*isInstant=*/true);  // never 0
 }
 
 void UseSpeedCardToolQueue::OnCurTimeText(int64_t leftTime) {

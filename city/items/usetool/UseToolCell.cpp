@@ -209,6 +209,6 @@ void UseToolCell::PlayAd() {
 
 void UseToolCell::AdClosed() {
     AdmobHelper::Instance().OnUserEarnedReward.RemoveListener({this, &UseToolCell::AdClosed});
-    auto onPaid = [use = mActions.Use] { use(ItemInfo::CreateEmpty(), nullptr); };
+    auto onPaid = [use = mActions.Use] { use(ItemInfo::CreateEmpty(), nullptr); };  // the window updates its rows
     RewardAds::GetAdRwd(queueAd, mActions.QueueUid, {this, onPaid});
 }

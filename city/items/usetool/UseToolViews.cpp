@@ -2,6 +2,7 @@
 
 #include "app/specs/ResourceSpec.h"
 #include "city/buildings/BuildingSystem.h"
+#include "city/items/ItemSpec.h"
 #include "city/items/usetool/UseToolTops.h"
 #include "city/items/views/ItemViewParts.h"
 #include "city/resources/ResourceSystem.h"
@@ -138,7 +139,7 @@ constexpr struct ResTab {
     bool isGathered;
 } resTabs[] = {
     {EnumResItemType::ResItem_Wood, "buy_res_wood", true},
-    {EnumResItemType::ResItem_Food, "buy_res_food", false},
+    {EnumResItemType::ResItem_Food, "buy_res_food", false},  // intended, although the map has food
     {EnumResItemType::ResItem_Iron, "buy_res_iron", true},
     {EnumResItemType::ResItem_Stone, "buy_res_silver", true},
     {EnumResItemType::ResItem_Copper, "buy_res_copper", false},
@@ -277,8 +278,7 @@ void UseToolKingScoreView::OnCreateProvider() {
 }
 
 void UseToolKingScoreView::OnInitializeComponent() {
-    constexpr int16_t kingScore = 38;
     const ItemList items = ItemViews::Bag().GetBagItemsAsFilter(
-        [](const ItemInfo& item) { return item.Count.Value() > 0 && item.Config->Type2 == kingScore; });
+        [](const ItemInfo& item) { return item.Count.Value() > 0 && item.Config->Type2 == ItemType2Spec::KingScore; });
     items.IsEmpty() ? ShowTips(Lang::GetString("throneopt_buff_score_tip")) : SetItems(items.Items());
 }

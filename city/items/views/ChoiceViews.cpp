@@ -18,6 +18,7 @@ public:
     void Binding(const ChooseItemInfo& choice, bool isSelected, Callback<> select) {
         const int32_t box = choice.UseItemInfo->Id;
         mPresenter->SetContext(choice.ItemInfo);
+        // Pictures of decorations are larger.
         mPresenter->SetScale(box == ItemIds::GoldPalaceSkin || box == ItemIds::MarshalsImage ? 0.7f : 1);
         mLblName->SetText(choice.ItemInfo ? choice.ItemInfo->Name() : "");
         m_sprSelect->SetActive(isSelected);

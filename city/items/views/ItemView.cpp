@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr int bagColumns = 5, leastBagRows = 10;
+constexpr int bagColumns = 5, leastBagRows = 10, lastRowInView = 4;
 constexpr float bagRowHeight = 120;
 
 std::vector<std::string> TabTitles(std::initializer_list<const char*> keys) {
@@ -204,6 +204,7 @@ void ItemView::ShowBagGroup(int32_t tabIndex) {
     mItemCompositeDisposable.Clear();
     bag.RefreshDispNew();
     bag.ClearNewTags();
+    // He hasn't chosen the first one himself.
     if (!std::exchange(mIsFirstShow, false)) bag.BagViewLastSelectIndex = group;
     Follow(bag.GetBagItemsByGroup(group));
     mItemTable->ScrollToCellIndex(0);
@@ -284,7 +285,8 @@ void ItemView::OpenItem(int32_t goodsId) {
     mIsShowHand = true;
     ShowBagRows();
     const int row = mSelected / bagColumns;
-    if (row > 4) Timer::After(0.05, {this, [this, row] { mItemTable->ScrollToCellIndex(row); }}).AddTo(Disposables());
+    if (row > lastRowInView)
+        Timer::After(0.05, {this, [this, row] { mItemTable->ScrollToCellIndex(row); }}).AddTo(Disposables());
 }
 
 void ItemView::OnItemClick(int index) {

@@ -18,8 +18,8 @@ std::string SellGainName() {
 
 // How much he has of what a pack contains; none if the client doesn't count it.
 std::optional<int64_t> StockOf(const GoodsConfigLine& pack) {
-    constexpr int16_t stamina = 13;
-    if (pack.Type2 == stamina) return IconInfo::GetIconValueByType(IconType::Can);
+    if (EnumResItemType{pack.Type2} == EnumResItemType::ResItem_Power)
+        return IconInfo::GetIconValueByType(IconType::Can);
     if (pack.Type2 < 0 || pack.Type2 > 3) return {};
     return Systems().Resource()->Model.GetCurResourceByType(static_cast<EnumWorldResourceType>(pack.Type2));
 }

@@ -112,7 +112,7 @@ void BuildBuildingView::SetBuildInfo() {
 void BuildBuildingView::OnGuideStep(Ptr<const Guide_Step_Line> step) {
     Ptr<GuideSection> section = RunningSection();
     if (mIntentBuildingAlreadyBuild || !section || !step) return;
-    if (section->SectionType == Section_Index_Enum::Section_Newer_Maincity_2) return Select(1);
+    if (section->SectionType == Section_Index_Enum::Section_Newer_Maincity_2) return Select(1);  // what it builds
     if (step->Custom_Param_Index < 1) return;
 
     constexpr auto tent = static_cast<int32_t>(Guide_Event_Index_Enum::Buildbuildingview_List_410000);

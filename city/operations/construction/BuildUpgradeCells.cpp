@@ -37,6 +37,7 @@ Unlocked UnlockedByMain(int32_t level, int32_t key) {
     return row ? Unlocked{Lang::GetString(row->Name), Lang::GetString(row->Description), row->Icon()} : Unlocked();
 }
 
+// No class is on tab 2 at present.
 Unlocked UnlockedResearch(int32_t key) {
     auto row = ScienceRootCfg_V2::GetDataById(key);
     if (!row) return {};
@@ -75,7 +76,7 @@ Unlocked UnlockedBy(const IBuildDisplayModel& building, int32_t level, int32_t k
         case RTS_CLIMB: return {Lang::GetString("lanwei_name"), Lang::GetString("lanwei_desc"), "lanwei"};
         case MODEL_TABLE:
         case SAND_ARENA: return UnlockedItem(key);
-        case BATTLE_FLAG: return UnlockedFlag(*building.Config, key);
+        case BATTLE_FLAG: return UnlockedFlag(*building.Config, key);  // its key is its level
         default: return {};
     }
 }

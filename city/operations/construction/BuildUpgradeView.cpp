@@ -166,7 +166,7 @@ void BuildUpgradeView::ShowEffects() {
     for (const BuildUpgradeEffectParams& params : building.BuildParamsInfo) {
         if (!IsKnownYet(params)) continue;
         effects.push_back(BuildUpgradeEffect::Of(params));
-        // Unchanged values get no "+0", except those of the training field.
+        // Intended: only the training field shows "+0" for values that don't change.
         if (building.Type != EnumBuildingType::TRAIN_FIELD && params.CurrentLevelValue == params.NextLevelValue)
             effects.back().EffectAddValue.clear();
     }

@@ -47,6 +47,7 @@ int32_t BuildOperationCityDefenseHandler::GetTotalDefenseValue() const {
 
 int32_t BuildOperationCityDefenseHandler::FireTimeStamp() const { return Wall().CityFireStamp; }
 
+// Intended: computed by the attribute's formula, unlike the loss itself.
 int32_t BuildOperationCityDefenseHandler::BurnPerMinute() const {
     const float rate = BurnPerHour() / 60;
     return Truncate32(
