@@ -6,7 +6,6 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "city/items/use/ItemUseHandlerAgent.h"
 #include "city/resources/ResourceSystem.h"
-#include "city/troops/TroopsSystem.h"
 #include "config/types/ItemIds.h"
 #include "engine/time/Clock.h"
 #include "foundation/utils/analytics/AnalyticsHelper.h"
@@ -124,12 +123,12 @@ Ptr<QueueInfo> QueueController::ParseQueue(const SFSObject& record) {
     if (!queue) queue = GetQueueByTypeAndIndex(EnumQueueType{record.EnsureGetInt("type")}, record.EnsureGetInt("qid"));
     if (!queue) {
         queue = Make<QueueInfo>(uuid);
-        queue->Parse(record);
+        queue->Parse(record);  // first, as a new queue is announced with its data
         AllQueue.Set(uuid, queue);
         return queue;
     }
     if (queue->Uuid != uuid) AllQueue.Remove(std::exchange(queue->Uuid, uuid));
-    AllQueue.Set(uuid, queue);
+    AllQueue.Set(uuid, queue);  // first, as those who watch its state look it up here
     queue->Parse(record);
     return queue;
 }
@@ -173,6 +172,7 @@ void QueueController::SendSpeedUp(Command& command, int32_t costGold) {
 
 void QueueController::SpeedUpFree(const std::string& queueUuid, EnumSpeedUpSource source) {
     if (queueUuid.empty()) return;
+    // A refusal is only a toast here, as it costs him nothing.
     SendSpeedUp(Command("queue.ccd").PutUtfString("qUUID", queueUuid).OnError(&ItemUseBaseHandler::HandleErrorCode), 0);
 }
 
@@ -253,7 +253,6 @@ void QueueController::OnCancelled(const SFSObject& reply) {
         if (queue->Handler) queue->Handler->OnQueueCancel(reply);
         ParseOneQueueAndStartHandle(record);
         queue->IsCancel = true;
-        if (queue->Type == EnumQueueType::HOSPITAL) Systems().Troops()->Wounded().CancelHospitalCure(reply);
     }
     BagItemMgr& bag = Systems().Item()->BagItemManager();
     if (reply.ContainsKey("count")) bag.UpdateItemCount(reply);

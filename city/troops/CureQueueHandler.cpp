@@ -30,3 +30,7 @@ void CureQueueHandler::OnQueueTickFinish() {
 }
 
 void CureQueueHandler::OnNetBackFinish(bool) { Systems().Troops()->Wounded().OnCureSpeedFinished(); }
+
+void CureQueueHandler::OnQueueCancel(const SFSObject& reply) {
+    Systems().Troops()->Wounded().CancelHospitalCure(reply);
+}

@@ -14,6 +14,7 @@ public:
     void OnQueueUpdate() override;
     void OnQueueTickFinish() override;
     void OnNetBackFinish(bool isSpeedUpFinish) override;
+    void OnQueueCancel(const SFSObject& reply) override;
 
 private:
     std::string OccupyItemId = "1";  // the id for healing in calls for help, unless the server sends another
