@@ -82,9 +82,7 @@ void ScienceUpgradeConditionQueueAdapter::OfferSpeedUp() {
         Lang::GetString(121986), Lang::GetString(Lang::SpeedUp), queue, [queue = queue] {
             const int32_t freeTime = queue->Handler ? queue->Handler->GetSpeedUpFreeTime() : 0;
             const auto paidTime = static_cast<int32_t>(queue->LeftTimeSeconds.Value() - freeTime);
-            const int32_t price =
-                paidTime > 0 ? Systems().Player()->TimeToGoldConvertion.getGoldByTime(paidTime, /*isInstant=*/false)
-                             : 0;
+            const int32_t price = Systems().Player()->TimeToGoldConvertion.getGoldByTime(paidTime, /*isInstant=*/false);
             if (CheckGold(price)) Systems().Queue()->Controller().SpeedUp(queue->Uuid, price);
         });
 }

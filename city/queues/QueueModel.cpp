@@ -105,7 +105,7 @@ void QueueInfo::Parse(const SFSObject& record) {
     record.Read("qid", Index).Read("type", Type).Read("uuid", Uuid).Read("num", Num);
     record.Read("shoul_fix_time", ShouldFixTime).Read("endTime", ExpireTimeMillSeconds).Take("itemId", ItemId);
     IsCancel = false;
-    // Intended: if ItemId is an item of the goods table, IsHelped doesn't change.
+    // Intended: if ItemId is the item that sped up the job, IsHelped doesn't change.
     if (!ItemSpec::IsItemGoods(ParseNumber<int32_t>(ItemId).value_or(0))) record.Read("isHelped", IsHelped);
 
     StartTimeMillSeconds = ShouldFixTime ? 0 : record.EnsureGetLong("startTime");
@@ -136,7 +136,7 @@ void QueueInfo::UpdateFinishTimeAndDecideState(int64_t finishTime, bool isHelp) 
         if (const int64_t seconds = SecondsRoundedUp(left); Duration <= 0)
             SetLeftTime(seconds * 1000 - left <= 500 ? left : seconds * 1000, seconds);
     } else {
-        if (finishTime == 0 || !isHelp) Duration = 0;  // if help has ended the job, the next tick still finishes it
+        if (finishTime == 0 || !isHelp) Duration = 0;  // if help has ended the job, OnTick still finishes it
         SetLeftTime(0, 0);
         if (!IsCanCollectType()) FinishTimeMillSeconds = 0;
         HasSendHelp = false;
@@ -169,7 +169,7 @@ void QueueInfo::Clear() {
     ExpireTimeMillSeconds = StartTimeMillSeconds = FinishTimeMillSeconds = Duration = 0;
     _lastStartTime = _originalUpdateTime = 0;
     IsHelped = Num = 0;
-    Index = 1;
+    Index = 1;  // only queues whose product is collected are cleared, and those have one slot
     ItemId.clear();
     SetLeftTime(0, 0);
     State.Decide();

@@ -100,7 +100,7 @@ public:
     explicit QueueSystem(KelSystemManager& manager);
 
     QueueController& Controller() { return *controller; }
-    ReactiveProperty<bool> BuildQueueReset;  // all queues were created anew, for another server
+    ReactiveProperty<bool> BuildQueueReset;  // told before all queues are created anew, for another server
 
     void OnLoaded() override;
     void OnAllSystemsLoaded() override;

@@ -68,7 +68,7 @@ public:
     float GetScienceClassProgressPercent(int32_t classId) const;  // only for common classes
     int32_t FirstClassTowards(int32_t classId) const;             // the class to finish first; may be itself
     int32_t GetStageCellFullLevelNum(int32_t stageLevel) const;
-    bool IsStageActive(int32_t stageLevel) const;  // all its classes are finished
+    bool IsStageActive(int32_t stageLevel) const;  // all its classes are finished; its effect may need fewer
     int32_t CalculateScienceStageOpenCount() const;
 
     // ---- for the screens ----

@@ -82,7 +82,7 @@ struct OutputBonuses {
                 science = research->BuffController().GetBuffValue(produce.effect) +
                           research->BuffController().GetBuffValue(GameEffect::ALL_RES_OUTPUT);
         }
-        all = officer + general + heroes + science;  // without planes and VIP, as boost items don't include those
+        all = officer + general + heroes + science;  // Intended: research counts twice, `general` has it too
         BuildIncrease_BuffParam boost;
         boost.BuildingType = produce.building;
         boost.EffectAll = all / 100;

@@ -219,7 +219,7 @@ void ParseKeyedGoods(const SFSArray& goods, bool isSum, ItemPresenterInfoList& l
         const int32_t id = RewardItemFactory::FirstOf(stack, {"itemId", "item_id"}).ToInt();
         const int64_t had = bag.GetItemCount(id);
         const int64_t gain = RewardItemFactory::FirstOf(stack, {"count", "num"}).ToLong() - (isSum ? had : 0);
-        if (!ItemSpec::IsItemGoods(id) || (isSum && gain < 0)) continue;
+        if (!ItemSpec::IsItemGoods(id) || (isSum && gain < 0)) continue;  // Intended: a reward never takes items.
         stack.PutLong("count", had + gain);
         bag.UpdateItemInfo(id, stack);
         list.push_back(Make<ItemInfo>(id, gain));

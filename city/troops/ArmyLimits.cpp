@@ -131,6 +131,7 @@ float ArmyController::GetMinMarchSpeed(const OrderedMap<std::string, int32_t>& a
 
 // ---- locks ----
 
+// Christmas troops have a lock of their own, even if they extend others.
 bool ArmyController::IsArmyLock(Ptr<ArmyModel> model) const {
     if (model && model->ArmsConfig->Extend_Id > 0 && !model->ArmsConfig->IsChristmasArmy())
         model = GetArmyModelById(std::to_string(model->ArmsConfig->Extend_Id));

@@ -13,6 +13,7 @@ using ManualEntry = Ptr<const New_Solider_ManualConfigLine>;
 const std::vector<BuildManualModel>& ManualPages() { return Systems().Building()->DataProvider().BuildManualDict; }
 
 void GoToEntry(ManualEntry entry) {
+    UIManager::Instance().BackToUIMain();
     if (auto jumper = QuestGoSpec::GetJumperFromMannual(*entry)) jumper->Goto();
 }
 
@@ -30,11 +31,7 @@ private:
     void OnBind(Binder& node) override {
         node("mSprIcon", mIcon);
         node("mLblTitle", mLblTitle);
-        node("mBtnGoto", [this] {
-            const ManualEntry entry = mData;
-            UIManager::Instance().BackToUIMain();
-            GoToEntry(entry);
-        });
+        node("mBtnGoto", [this] { GoToEntry(mData); });
     }
 
     Ref<UIHotImage> mIcon;
@@ -59,7 +56,7 @@ void NewSoliderManualView::OnBind(Binder& node) {
     node("CCNode/mSprIcon", mIcon);
     node("CCNode/Texts/mLblTitle", mLblTitle);
     node("CCNode/Texts/mSprRecommend", mRecommend);
-    node("CCNode/mBtnGoto", &NewSoliderManualView::OnMainCellClick);
+    node("CCNode/mBtnGoto", [this] { GoToEntry(curData); });
     node("m_infoList/Viewport/Content", mCells);
     node("Pages/mBtnPrev", mBtnPrev, [this] { ShowPage(curIndex - 1); });
     node("Pages/mBtnNext", mBtnNext, [this] { ShowPage(curIndex + 1); });
@@ -86,10 +83,4 @@ void NewSoliderManualView::ShowPage(int32_t index) {
         mRecommend->SetActive(curData->Recommend != 0);
     }
     ShowItems<NewSoliderManualCell>(mCells, entries);
-}
-
-void NewSoliderManualView::OnMainCellClick() {
-    const ManualEntry entry = curData;
-    CloseAlert();
-    GoToEntry(entry);
 }

@@ -13,7 +13,6 @@ public:
 private:
     void OnBind(Binder& node) override;
     void ShowPage(int32_t index);
-    void OnMainCellClick();
 
     Ref<StyledText> mLblLevel, mLblTitle;
     Ref<UIHotImage> mIcon;

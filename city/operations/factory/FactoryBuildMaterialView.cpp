@@ -57,7 +57,7 @@ public:
         const ResourceAmounts price = PriceOf(product);
         m_layerPay->SetActive(!price.empty());
         if (price.empty()) return;
-        const auto [type, amount] = price.back();
+        const auto [type, amount] = price.back();  // there is room for one resource
         m_sprRes->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(type)));
         m_lblMaterialPayRes->SetText(
             Format("{0}/{1}", Panels::Stock(type), ResourcePresentSpec::GetFormattedResourceString(double(amount))));

@@ -62,7 +62,7 @@ void BattleFlagModel::ApplyParas(const BuildingModel& building) {
     forEachFlag(building.Para4, '|', [](BattleFlagData& flag, std::string_view piece) {
         for (const auto& price : ParsePairs(piece)) std::tie(flag.ActiveItemType, flag.ActiveItemNum) = price;
     });
-    if (building.Para1 == "0") return;
+    if (building.Para1 == "0") return;  // without effects the rest says nothing
     forEachFlag(building.Para3, ';', [](BattleFlagData& flag, std::string_view piece) {
         if (const auto seconds = ParseNumber<int32_t>(piece))
             flag.MaxEffectTime = Panels::Effects().GetAttributeValue(AttributeType::BATTLEFLAG_TIME_UP, *seconds);

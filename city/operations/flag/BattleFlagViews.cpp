@@ -30,6 +30,7 @@ public:
         mLblDesc->SetText(Description(flag));
         mSprFlag->SetSprite(SpriteCollectionManager::GetSprite(flag.IconRes));
         UpdateFlagCountDown();
+        // Intended: only the raised flag names the heroes' bonus, although all values include it.
         if (Flags().FlagModel.ActiveFlag != index) return;
         Timer::Every(1, {this, &BattleFlagInfoDialog::UpdateFlagCountDown}).AddTo(Disposables());
         if (const int32_t percent = Round32(BattleFlagModel::CaculateHeroGuradEffect() * 100))
@@ -104,7 +105,7 @@ public:
         const BattleFlagData& flag = FlagAt(index);
         mIndex = index;
         mIsUnlocked = Flags().FlagModel.CheckFlagUnlock(index, buildingLevel);
-        mFlagTitle->SetText(Lang::GetString(Format("flag_name_{0}", index + 1)));
+        mFlagTitle->SetText(Lang::GetString(flag.Name));
         mFlagFg->SetSprite(SpriteCollectionManager::GetSprite(Format("battle_flag_{0}", index + 1)));
         mFlagBtn->SetButtonLabelString(Lang::GetString("flag_raise"));
         mFlagBtn->SetInteractable(mIsUnlocked);

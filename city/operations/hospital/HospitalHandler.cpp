@@ -101,7 +101,7 @@ int32_t BuildOperationBuildingHospitalHandler::GetTotalHealAmryNum() const {
 
 // ---- its price ----
 
-// On the field hospital's tab the city's wounded count too.
+// Intended: on the field hospital's tab the city's wounded count too.
 bool BuildOperationBuildingHospitalHandler::Needs(EnumWorldResourceType type) const {
     auto costs = [type](const auto& entry) { return Wards().GetSoldierCureResCost(type, entry.first, 1) > 0; };
     return (Wards().IsVirtualTab() && std::ranges::any_of(Wards().VirtualWoundedData, costs)) ||
@@ -132,9 +132,8 @@ int32_t BuildOperationBuildingHospitalHandler::GetGoldByRes() const {
 }
 
 int32_t BuildOperationBuildingHospitalHandler::GetInstantGold() const {
-    const int32_t seconds = GetTotalTimeCost();
     return GetGoldByRes() +
-           (seconds < 1 ? 0 : Systems().Player()->TimeToGoldConvertion.getGoldByTime(seconds, /*isInstant=*/false));
+           Systems().Player()->TimeToGoldConvertion.getGoldByTime(GetTotalTimeCost(), /*isInstant=*/false);
 }
 
 double BuildOperationBuildingHospitalHandler::GetFourKingScoreCost() const {

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int32_t hoursUntilRelease = 18;
+constexpr int32_t hoursUntilRelease = 18;  // for the help text; the server sends each hero's time
 
 class HeroPrisonView : public UIActionBarBaseView {
 public:
@@ -40,6 +40,7 @@ private:
         // "Execute this hero? That can't be undone."
         node("btn_group/m_btnExecution", m_btnExecution,
              [this] { Prison().CanBeHead() ? Ask("w10002", &CaptureHeroMgr::SendHeroJailBeheadCmd) : TellWhyNot(); });
+        // Intended: he can't free heroes for whom the server has set no release.
         node("btn_group/m_btnFree", [this] {
             if (mInfo->CaptureData->FreedomTime > 0)
                 Ask("captureHero_confirm1", &CaptureHeroMgr::SendHeroHailRepatriateCmd);  // "Set this hero free?"

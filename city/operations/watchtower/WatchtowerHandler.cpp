@@ -179,7 +179,7 @@ void AddEquipment(EnemyInfoDetailData& detail) {
         for (const auto& [needed, effects] : Air_Force_Equip_SerieConfig::GetDataBySerie(series)->NumToEffectDict)
             for (auto [effect, value] : effects)
                 if (needed <= count && CountsInAFight(effect))
-                    sums.Add(effect, std::trunc(value), /*byShortName=*/true);
+                    sums.Add(effect, std::trunc(value), /*byShortName=*/true);  // Intended: unlike for single pieces
         if (auto texts = sums.Texts(); !texts.IsEmpty()) detail.AirForceEquipSerieList.push_back(std::move(texts));
     }
 }
@@ -243,6 +243,7 @@ EnemyInfoCellData BuildOperationWatchtowerHandler::RowOf(const Ref<EnemyModel>& 
     } else {
         row.TimeLabel = Lang::GetString(label.key);
     }
+    // Intended: two kinds of marches show their time even if the tower has no flag for it.
     row.IsTicking = IsContains(SHOWFLAG_Countdown) || method == Method::MethodRally || method == Method::MethodHeiqishi;
     if (!row.IsTicking) row.ProgressBarStr = Lang::GetString(PurposeKey(*enemy));
     return row;

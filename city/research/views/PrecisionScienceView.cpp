@@ -66,7 +66,7 @@ void PrecisionScienceView::Open(const PrecisionScienceClassData& data) {
     Ref<PrecisionScienceView> view = UIManager::Instance().CreateActionBarView<PrecisionScienceView>();
     view->mClassId = data.ClassID;
     view->ActionProvider->SetTitle(data.Name);
-    view->mPoints->ShowPoints(/*areOfFirstKind=*/data.Type == 1 || data.Type == 4 || data.Type == 6 || data.Type == 13);
+    view->mPoints->ShowPoints(data.Type);
     ScienceViews::Follow({view, &PrecisionScienceView::UpdateScienceViewList}, view->Disposables());
 }
 

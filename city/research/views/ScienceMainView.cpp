@@ -106,6 +106,7 @@ private:
         node("mSprClass", mIcon);
         node("mLblClassName", mName);
         node("mLblProgress", mProgress);
+        // Intended: unlike classes, groups can be opened while the institute is being upgraded.
         node("Back", [this] {
             mData.IsUnlock ? PrecisionScienceView::Open(mData)
                            : ScienceViews::Science().Controller().OpenScienceUnlockTipView(mData.ClassID);

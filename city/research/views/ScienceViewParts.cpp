@@ -41,8 +41,10 @@ void SciencePointsItem::OnBind(Binder& node) {
     node("sciencepoint_value", mValue);
 }
 
-void SciencePointsItem::ShowPoints(bool areOfFirstKind) {
-    const auto type = areOfFirstKind ? EnumWorldResourceType::SciencePoint1 : EnumWorldResourceType::SciencePoint2;
+void SciencePointsItem::ShowPoints(int32_t classType) {
+    constexpr int32_t ofFirstKind[] = {1, 4, 6, 13};
+    const auto type = std::ranges::count(ofFirstKind, classType) ? EnumWorldResourceType::SciencePoint1
+                                                                 : EnumWorldResourceType::SciencePoint2;
     mIcon->SetSprite(SpriteCollectionManager::GetSprite(ResourceSpec::GetResourceIconByType(type)));
     const auto show = [this](int64_t points) { mValue->SetText(NumberText(points, "N0")); };
     ClearDisposable();
@@ -94,7 +96,7 @@ void ScienceQueueStrip::OnBind(Binder& node) {
 
 void ScienceQueueStrip::OnInitializeComponent() {
     const Callback<> refresh(this, &ScienceQueueStrip::RefreshScienceResearchQueue);
-    Timer::Every(1, refresh).AddTo(Disposables());
+    Timer::Every(1, refresh).AddTo(Disposables());  // for a slot that is rented later, which isn't watched below
     for (const Ref<QueueInfo>& queue : CommonScienceDataProvider::GetScienceResearchQueueList())
         queue->State.OBState.ObserveChange().Subscribe([refresh] { refresh(); }).AddTo(Disposables());
     ScienceViews::Follow(refresh, Disposables());

@@ -197,7 +197,7 @@ void FormationContext::ApplyValidFormationFromSavedData(int32_t index) {
 }
 
 void FormationContext::SaveFormation(bool isOnlySaveHero, Callback<> onSaved) {
-    const bool tells = MarchParam->FormationIndex != LADDER_FORMATION_INDEX;
+    const bool tells = MarchParam->FormationIndex != LADDER_FORMATION_INDEX;  // the ladder has a message of its own
     Formations::Troop().RequestSaveMarchFormationsV2(*this, isOnlySaveHero, [tells, onSaved] {
         if (tells) ToastOf(137665);  // "The formation is saved."
         onSaved();
@@ -210,7 +210,7 @@ Ref<MarchContext> FormationContext::BuildContext(EnumMarchMethodType marchMethod
     march->MarchMethod = marchMethod;
     march->FormationCtx = Ptr<FormationContext>(this);
 
-    march->AirplaneId = "-1";
+    march->AirplaneId = "-1";  // none
     if (const Ptr<::AirplaneInfo> plane = AirplaneInfo.Value(); plane && IsAirplaneOpen()) {
         if (plane->IsIdle()) {
             march->AirplaneId = plane->Config.IDStr;

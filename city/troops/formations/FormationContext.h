@@ -111,7 +111,6 @@ private:
 
     MarchSoldierCount_BuffParam GenMarchSoldierBuffParam() const;
     MarchTimeFunctionParam GenMarchTimeParam() const;
-    bool ShouldUseMaxSoldierLimit() const;
     void RefreshMaxSoldierCount();
     void CalculateValidCanLoadResource();
     void CalculateMarchTime();

@@ -28,18 +28,11 @@ MarchSoldierCount_BuffParam FormationContext::GenMarchSoldierBuffParam() const {
     return param;
 }
 
-bool FormationContext::ShouldUseMaxSoldierLimit() const {
-    using enum EnumMarchMethodType;
-    if (!MarchParam || MarchParam->MaxSoldier <= 0) return false;
-    const EnumMarchMethodType method = MarchParam->MarchMethod;
-    return method == MethodRally || method == MethodUnion || method == MethodYuanSolider;
-}
-
 int32_t FormationContext::GetMaxSoldierCount() const {
     const MarchSoldierCount_BuffParam param = GenMarchSoldierBuffParam();
     const int32_t cap = Panels::Effects().GetAttributeValue(AttributeType::WorldMarchMaxSoldier,
                                                             TroopController::GetMarchValueByTrainField(), &param);
-    return ShouldUseMaxSoldierLimit() ? std::min(cap, MarchParam->MaxSoldier) : cap;
+    return MarchParam && MarchParam->MaxSoldier > 0 ? std::min(cap, MarchParam->MaxSoldier) : cap;
 }
 
 void FormationContext::RefreshMaxSoldierCount() {

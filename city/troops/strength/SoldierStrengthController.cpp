@@ -120,6 +120,7 @@ void SoldierStrengthController::SendSoldierStrengthData(Callback<> onData) {
 void SoldierStrengthController::DoStrength(const Ref<SoldierStrengthModel>& model, const std::string& uuid,
                                            Callback<> onSucceeded, Callback<> onFailed) {
     auto onReply = [=, this](const SFSObject& reply) {
+        // First, as the reply has the price of the next level.
         if (const int32_t used = model->ItemCost()) Panels::Bag().ConsumeManyItem(model->itemNeed, used);
         ParseReply(reply);
         GameEffectUpdate(reply.EnsureGetUtfString("para1"), reply.EnsureGetUtfString("para2"));

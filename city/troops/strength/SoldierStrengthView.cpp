@@ -151,6 +151,7 @@ void SoldierStrengthView::RefreshView() {
     mTop->SetActive(true);
     mBottom->SetActive(true);
     ShowTabs();
+    ShowDiscount();
     SetSoldierPotrait();
     Select(HasReformed() ? mReformModel : mNormalModels[0]);
 }
@@ -171,15 +172,17 @@ void SoldierStrengthView::ShowTabs() {
         });
 }
 
-// Shows the best unlocked troops, or the first ones if none is unlocked.
-void SoldierStrengthView::SetSoldierPotrait() {
+void SoldierStrengthView::ShowDiscount() {
     constexpr GameEffect discount = GameEffect::REDUCE_SPRAY_UPGRADE_ARMY_HEIGHTEN;
     const float saved = Panels::Effects().SumAllGameEffect(discount).FloatValue();
     mLblBuffEffect->GetNode()->SetActive(saved > 0);
     if (saved > 0)
         mLblBuffEffect->SetText(
             Panels::Effects().GetGameEffectGeneralProvider().GetGameEffectNameWithValue(discount, saved));
+}
 
+// Shows the best unlocked troops, or the first ones if none is unlocked.
+void SoldierStrengthView::SetSoldierPotrait() {
     Ptr<ArmyModel> best;
     for (const auto& [id, model] : Panels::Army().ArmyData()) {
         if (model->BelongsToBuild != mClass->Barracks || model->ArmsConfig->IsChristmasArmy()) continue;
@@ -273,7 +276,7 @@ bool SoldierStrengthView::CheckReform() const {
 void SoldierStrengthView::OnClickSendStrengthBtn() {
     const bool isReform = IsReformNext();
     if (isReform ? !CheckReform() : mSelectedModel->IsMax()) return;
-    // Even for a reform, these check the selected step.
+    // Intended: even for a reform, these check the selected step.
     if (const std::string unmet = mSelectedModel->UnmetBuildingText(); !unmet.empty())
         return UIManager::CreateToast(unmet);
     if (!Strength().IsResEnough(*mSelectedModel)) return ShowArmyCrystalItems();

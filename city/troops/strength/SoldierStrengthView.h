@@ -23,6 +23,7 @@ private:
 
     void RefreshView();  // selects the first step
     void ShowTabs();
+    void ShowDiscount();
     void SetSoldierPotrait();
     void Select(const Ref<SoldierStrengthModel>& model);
     std::string LevelTitle() const;

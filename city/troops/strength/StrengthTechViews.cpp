@@ -36,7 +36,7 @@ public:
     bool GetOperationVisible() override { return false; }
 
 private:
-    // True for normal steps, attack and reform; all others show a card.
+    // Intended: true for normal steps, attack and reform. All others show a card.
     bool HasPlainIcon() const { return static_cast<int32_t>(condition->Model->Relation()) & 1; }
 
     const Ref<UpgradeConditionSoldierStrength> condition;

@@ -24,7 +24,6 @@
 #include "heroes/core/HeroDataHandler.h"
 #include "heroes/core/HeroSystem.h"
 #include "player/models/GoldConvertions.h"
-#include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/PackOffers.h"
 #include "progression/tutorial/QuestJumperController.h"
 #include "ui/ViewParts.h"
@@ -334,7 +333,7 @@ void ProductionSoldierView::OnClickInstant() {
 
 void ProductionSoldierView::InstantConfirmCallBack() {
     if (RefuseLocked()) return;
-    if (!Systems().IAP()->ChecGoldAndShowGoToPay(mCosts->InstantGold())) return;
+    if (!CheckGold(mCosts->InstantGold(), /*backToMain=*/true)) return;  // Intended: the shop closes this view.
     Systems().Building()->BuildController().TryTriggerCollectArmyClick(*mBuildingModel);  // the queue must be empty
     Panels::Army().InstantTrain(mArmyModel->Id, mCurrentTrainNum, /*max=*/1, mCosts->InstantGold(),
                                 {this, [this, count = mCurrentTrainNum] { mInstantNum = count; }});
@@ -344,6 +343,7 @@ void ProductionSoldierView::OnClickClearCdBtn() {
     const Ref<QueueInfo> queue = RunningQueue();
     if (!queue) return;
     auto speedUp = [this, queue] {
+        // The price in the alert, which can be 0; the bar's button says at least 1.
         const auto seconds = static_cast<int32_t>(queue->LeftTimeSeconds.Value());
         const int32_t price = Systems().Player()->TimeToGoldConvertion.getGoldByTime(seconds, /*isInstant=*/false);
         if (!CheckGold(price)) return;

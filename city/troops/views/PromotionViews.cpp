@@ -71,6 +71,7 @@ void SoldierPromotionView::OnClearCDBtnClick() {
     const Ptr<QueueInfo> queue = RunningPromotion();
     if (!queue) return;
     const auto seconds = static_cast<int32_t>(queue->LeftTimeSeconds.Value());
+    // The price on the button, so it isn't asked for again.
     const int32_t price = Systems().Player()->TimeToGoldConvertion.getGoldByTime(seconds, /*isInstant=*/true);
     if (!CheckGold(price)) return;
     Systems().Queue()->Controller().SpeedUp(queue->Uuid, price);
