@@ -31,7 +31,7 @@ TEST_F(AnniversaryReportTest, HisYearEndsWithAPresentAndIsShared) {
     Run(2);
     EXPECT_TRUE(Sees("another year lies behind you"));
     const int64_t power = Systems().Player()->PlayerInfo.PowerModel.TotalPower.Value();
-    EXPECT_TRUE(Sees(Format("As we write this, your power is {0:N0}", power)));
+    EXPECT_TRUE(Sees(Format("When we wrote this, your power was {0:N0}", power)));
     Look("report-first-page");
     EXPECT_FALSE(SeesNode("Pages/Left"));
     Tap("Pages/Right");
