@@ -264,6 +264,10 @@ int64_t NeighbourTime(DevPlayer& neighbour, int64_t fastest, int64_t slowest) {
     return fastest + (slowest - fastest) * powerOfTheAverage / (powerOfTheAverage + power);
 }
 
+int64_t NeighbourScore(DevPlayer& neighbour, int64_t powerPerPoint) {
+    return static_cast<int64_t>(neighbour["user"]["power"].Double()) / powerPerPoint;
+}
+
 DevValue AllianceRankingOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& scoreOf) {
     DevValue ranking = DevValue::List();
     for (const DevValue& alliance : player.Kingdom()["alliances"]) {

@@ -64,6 +64,7 @@ DevValue RankingOf(const std::vector<DevPlayer*>& players, const std::function<i
 DevValue FastestOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& timeOf);
 // An invented time for a neighbour, who doesn't play: the stronger he is, the faster he was.
 int64_t NeighbourTime(DevPlayer& neighbour, int64_t fastest, int64_t slowest);
+int64_t NeighbourScore(DevPlayer& neighbour, int64_t powerPerPoint);  // likewise
 // Their alliances, by the sums of their members' scores: "i" and "ainfo" of each.
 DevValue AllianceRankingOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& scoreOf);
 // Sorts rows that have a "score" under that key, and adds the place of each as "i".

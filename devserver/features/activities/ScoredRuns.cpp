@@ -42,7 +42,7 @@ std::vector<int64_t> PastEnds(DevPlayer& player, int32_t activityId) {
 
 int64_t ScoredRun::ScoreOf(DevPlayer& player) const {
     if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, ActivityId)["score"].Long();
-    return static_cast<int64_t>(player["user"]["power"].Double()) / PowerPerPoint;
+    return NeighbourScore(player, PowerPerPoint);
 }
 
 void ScoredRun::Earn(DevPlayer& player, int64_t points) const {

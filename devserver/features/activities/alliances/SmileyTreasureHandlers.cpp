@@ -111,7 +111,7 @@ DevValue Strike(DevPlayer& player, const SFSObject&) {
 
 int64_t Damage(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, smileyId)["damage"].Long();
-    return static_cast<int64_t>(player["user"]["power"].Double()) / 2000;
+    return NeighbourScore(player, 2000);
 }
 
 DevValue Ranking(DevPlayer& player) {

@@ -134,7 +134,7 @@ void FightWave(DevPlayer& player, const DevValue& data) {
 
 int64_t TurkeyScore(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, turkeyId)["ms"].Long();
-    return static_cast<int64_t>(player["user"]["power"].Double()) / 5'000;
+    return NeighbourScore(player, 5'000);
 }
 
 DevValue TellScores(DevPlayer& player, const SFSObject&) {

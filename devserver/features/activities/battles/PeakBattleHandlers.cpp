@@ -17,10 +17,9 @@ DevValue& State(DevPlayer& player) { return ActivityState(player, peakBattleId);
 DevValue& Today(DevPlayer& player) { return DevTasks::Today(player, State(player)); }
 const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["peakBattle"]; }
 
-// Neighbours' scores are invented from their power.
 int64_t Score(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, peakBattleId)["score"].Long();
-    return 50 + static_cast<int64_t>(player["user"]["power"].Double()) / 20'000;
+    return 50 + NeighbourScore(player, 20'000);
 }
 
 DevValue Ranking(DevPlayer& player) {

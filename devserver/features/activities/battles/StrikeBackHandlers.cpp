@@ -157,7 +157,7 @@ constexpr int32_t rowsOfPage = 10;
 
 int64_t JointPoints(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return JointState(player)["points"].Long();
-    return static_cast<int64_t>(player["user"]["power"].Double()) / 90000 + 5;
+    return NeighbourScore(player, 90000) + 5;
 }
 
 DevValue RankJointPlayers(DevPlayer& player) {

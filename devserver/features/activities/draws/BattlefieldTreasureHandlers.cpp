@@ -88,11 +88,9 @@ DevValue CountRecharge(DevPlayer& player, const DevValue& pack) {
     return {};
 }
 
-// Neighbours don't buy anything: their amounts are invented from their power.
 int64_t RechargedGold(DevPlayer& player) {
-    constexpr int64_t powerPerGold = 200;
     if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, battlefieldTreasureId)["gold"].Long();
-    return player["user"]["power"].Long() / powerPerGold;
+    return NeighbourScore(player, 200);
 }
 
 DevValue RankRecharges(DevPlayer& player) {

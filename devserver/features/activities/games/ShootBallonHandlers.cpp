@@ -50,10 +50,9 @@ DevValue EndBallons(DevPlayer& player, const SFSObject& body) {
     return DevValue::Object();
 }
 
-// Neighbours don't play: their scores are invented from their power.
 int64_t BallonScore(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, ballonId)["best"].Long();
-    return static_cast<int64_t>(player["user"]["power"].Double()) / 40000 + 2;
+    return NeighbourScore(player, 40000) + 2;
 }
 
 }  // namespace

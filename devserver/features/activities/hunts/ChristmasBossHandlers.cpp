@@ -153,7 +153,7 @@ DevValue Claim(DevPlayer& player, const SFSObject& body) {
 
 int64_t DamageOf(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, eventId)["damage"].Long();
-    return static_cast<int64_t>(player["user"]["power"].Double()) / 100;
+    return NeighbourScore(player, 100);
 }
 
 DevValue RankPlayers(DevPlayer& player) {
