@@ -217,12 +217,13 @@ void PayStage(DevPlayer& player) {
                            {"ra", (*stage)["ra"]}});
 }
 
+// A tie is listed as one, but brings only what a defeat does.
 void Conclude(DevPlayer& player, Result result) {
     const DevValue& rules = Rules(player.Server);
     const DevValue* opponent = DevAlliances::Find(player.Server, rules["opponent"].Text());
     SeasonOf(player.Server)["results"][DevAlliances::Own(player)["uid"].Text()].Add(
         {{"id", ResultsOf(player).Size()},
-         {"sid", 1},
+         {"sid", 1},  // the kingdom of the other alliance
          {"r", result},
          {"an", opponent ? (*opponent)["alliancename"].Text() : ""},
          {"icon", opponent ? (*opponent)["icon"].Text() : ""},

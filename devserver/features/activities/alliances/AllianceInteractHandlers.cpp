@@ -59,7 +59,7 @@ DevValue DoCharge(DevPlayer& player, const SFSObject& body) {
     DevValue& times = BatteryToday(player)[isOwn ? "own" : "others"];
     if (times.Int() >= BatteryRules(player)[isOwn ? "own" : "others"].Int()) throw DevError("alliance_interact_enough");
     times += 1;
-    if (isOwn) ChargeBattery(player);
+    if (isOwn) ChargeBattery(player);  // neighbours have no battery
     return {};
 }
 

@@ -5,6 +5,7 @@
 
 #include "activities/alliances/battleleague/BattleLeagueDataProvider.h"
 #include "activities/alliances/battleleague/BattleLeagueModels.h"
+#include "alliance/core/AllianceAuthorityMgr.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
 #include "devserver/features/activities/FestivalHandlers.h"
@@ -83,7 +84,7 @@ DevValue SignUp(DevPlayer& player, const SFSObject& body) {
     const DevValue uids = body.GetData("u_s");
     if (StageOf(player).Now != Stage::SignIn) throw DevError("season_pvp_47");  // "The sign-up is over."
     // "Only the leader of your alliance can sign up."
-    if (DevAlliances::Membership(player)["rank"].Int() != 5) throw DevError("season_pvp_2");
+    if (DevAlliances::Membership(player)["rank"].Int() != AllianceLeaderRank) throw DevError("season_pvp_2");
     // "Choose who fights for your alliance."
     if (alliance["members"].Size() < rules["least"].Int() || uids.Size() == 0) throw DevError("season_pvp_5");
     // "No more members can take part."
@@ -103,7 +104,7 @@ DevValue TellMembers(DevPlayer& player, const SFSObject&) {
 
 DevValue InfoOf(DevPlayer& player, const DevValue& alliance) {
     const std::vector<DevPlayer*> members = DevAlliances::Players(player.Server, alliance);
-    const DevValue* leader = alliance["members"].Find("rank", 5);
+    const DevValue* leader = alliance["members"].Find("rank", AllianceLeaderRank);
     DevPlayer* lord = leader ? player.Server.FindPlayer((*leader)["uid"].Text()) : nullptr;
     return alliance.Only({"uid", "icon", "abbr"})
         .With({{"name", alliance["alliancename"]},
@@ -191,6 +192,7 @@ DevValue TellRanks(DevPlayer& player, const SFSObject&) {
 
 // ---- tasks ----
 
+// "single" is 1 for the tasks of one battle, which are paid after it, and 0 for those of the whole event.
 DevValue TellTasks(DevPlayer& player, const SFSObject& body) {
     DevValue tasks = DevValue::List();
     for (const DevValue& task : DevTasks::Of(player, leagueId))

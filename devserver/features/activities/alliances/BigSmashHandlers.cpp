@@ -170,7 +170,7 @@ void Begin(DevPlayer& player, const DevValue& data) {
     (*troop)["until"] = player.Now() + rules["seconds"].Long() * 1000;
     DevWorld(player.Server, fieldId)
         .Put(rules["centre"].With({{"i", DevWorld::PointOf(centrePlace)},
-                                   {"skin_lv", std::min(stage, 30)},
+                                   {"skin_lv", stage},
                                    {"mmhp", garrison},
                                    {"mchp", garrison},
                                    {"smash_c_d", rules["centre"]["smash_d"]},

@@ -89,6 +89,7 @@ DevValue Claim(DevPlayer& player, const SFSObject& body) {
     DevValue& own = Own(player);
     const DevValue panel = TellPanel(player, body), &task = panel["task"];
     if (task.IsNone()) throw DevError("quest_not_complete");
+    // With enough helpers it needn't be complete.
     const bool isHelped = panel["help_count"].Int() >= task["need_help"].Int();
     const DevValue rewards =
         isHelped ? player.Give(FromRecords(task["ra"])) : DevTasks::Claim(player, boatId, task["id"]);

@@ -34,6 +34,7 @@ int64_t AuctionStart(DevPlayer& player) {
     const int64_t latest = RunningActivity(player, smileyId)["endTime"].Long() - day;
     return BossStart(player) ? std::min(BossEnd(player) + Rules(player)["pauseMs"].Long(), latest) : latest;
 }
+// Before the end of the event, with which the bids are gone.
 int64_t AuctionEnd(DevPlayer& player) {
     constexpr int64_t hour = 3'600'000;
     return RunningActivity(player, smileyId)["endTime"].Long() - hour;
@@ -211,8 +212,8 @@ void Sell(DevPlayer& player, const DevValue& sold) {
     bid["sold"] = true;
     DevValue lots = Rules(player)["lots"];
     DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
-                      {{"title", "Smiley Treasure"},
-                       {"contents", "Nobody bid more than you: the treasure is yours."},
+                      {{"title", "activity_name_250"},  // "Smiley Treasure"
+                       {"contents", "smiley_treasure_won"},
                        {"ra", lots.Get("uuid", sold["uuid"])["ra"]}});
 }
 

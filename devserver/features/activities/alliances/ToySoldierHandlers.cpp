@@ -4,6 +4,7 @@
 
 #include "devserver/features/activities/alliances/ToySoldierHandlers.h"
 
+#include "alliance/core/AllianceAuthorityMgr.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
@@ -54,9 +55,8 @@ std::vector<Rival> Alliances(DevServer& server) {
 }
 
 const DevValue& LeaderOf(const DevValue& alliance) {
-    constexpr int32_t leader = 5;
     static const DevValue nobody;
-    const DevValue* found = alliance["members"].Find("rank", leader);
+    const DevValue* found = alliance["members"].Find("rank", AllianceLeaderRank);
     return found ? *found : nobody;
 }
 
@@ -134,11 +134,10 @@ DevValue TellPanel(DevPlayer& player, const SFSObject&) {
 }
 
 DevValue Declare(DevPlayer& player, const SFSObject& body) {
-    constexpr int32_t leader = 5;
     const int32_t building = body.EnsureGetInt("id");
     const DevValue& alliance = DevAlliances::Own(player);
     // "You don't have the right to do this. Ask..."
-    if (DevAlliances::Membership(player)["rank"].Int() != leader) throw DevError("165097");
+    if (DevAlliances::Membership(player)["rank"].Int() != AllianceLeaderRank) throw DevError("165097");
     if (player.Now() >= TimesOf(player).SignIn) throw DevError("toy_soldier_hq29");  // "The time to declare war is..."
     if (building < 1 || building > toyBuildings || DeclaredBy(player.Server, alliance) > 0)
         throw DevError("toy_soldier_hq5");  // "War is declared"
@@ -375,7 +374,7 @@ DevValue DevToyWar::TellPoint(DevPlayer& viewer, const DevValue& point) {
     return ToyWar::OccupantsAt(viewer.Server, point["i"].Long());
 }
 
-// From home, troops can only go to a commandos' base.
+// From home, his troops can only go to a commandos' base. Rivals follow him anywhere.
 void DevToyWar::TakePoint(DevPlayer& lord, const DevHunt::Team& team, const DevValue& point) {
     using namespace ToyWar;
     constexpr int32_t commandos = 1;

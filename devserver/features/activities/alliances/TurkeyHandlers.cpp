@@ -11,7 +11,8 @@
 namespace {
 namespace Turkeys {
 
-constexpr int32_t turkeyId = 57100, waves = 5, firstFlock = 1001, flocks = 3, pointsOfAWave = 100;
+constexpr int32_t turkeyId = 57100, waves = 5, pointsOfAWave = 100;
+constexpr int32_t firstFlock = 1001, flocks = 3;  // the client has a picture of each
 constexpr int64_t waveMs = 120'000, wayMs = 30'000;
 
 const DevValue& RulesOfTurkeys(DevPlayer& player) { return std::as_const(player.Kingdom())["turkeys"]; }

@@ -10,7 +10,8 @@
 namespace {
 namespace BrickTowers {
 
-constexpr int32_t eventId = 57165, passes = 8, firstLevel = 9200, locked = -1;
+constexpr int32_t eventId = 57165, passes = 8, locked = -1;
+constexpr int32_t firstLevel = 9200;  // the battle of pass 1 is 9201
 
 const DevValue& Rules(DevPlayer& player) { return player.Kingdom()["brickTower"]; }
 DevValue& Result(DevPlayer& player, int32_t pass) {

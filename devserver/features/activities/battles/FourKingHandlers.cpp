@@ -77,12 +77,12 @@ DevValue TellEffects(DevPlayer& lord) {
 DevValue Upgrade(DevPlayer& lord, const SFSObject& body) {
     const std::string id = body.GetUtfString("e_id");
     const DevValue* effect = Rules(lord.Server)["effects"].Find("e_id", DevValue(id).Int());
-    if (!effect) throw DevError("E40047");  // "This event has ended."
+    if (!effect) throw DevError("server_no_such_thing");
     DevValue& level = ActivityState(lord, warId)["levels"][id];
     const DevValue& steps = (*effect)["buff"];
     const int64_t price = DevValue(steps).At(level.Int())["need_point"].Long();
-    if (level.Int() + 1 >= steps.Size()) throw DevError("E40047");  // "This event has ended."
-    if (ScoreOf(lord).Long() < price) throw DevError("161117");     // "Your score isn't enough for that."
+    if (level.Int() + 1 >= steps.Size()) throw DevError("server_no_such_thing");  // it is at its highest
+    if (ScoreOf(lord).Long() < price) throw DevError("161117");                   // "Your score isn't enough for that."
     ScoreOf(lord) = ScoreOf(lord).Long() - price;
     level = level.Int() + 1;
     return {{"score", ScoreOf(lord)}, {"buff", TellEffects(lord)}};
@@ -176,7 +176,7 @@ DevValue TellState(DevPlayer& lord) {
 
 // ---- its stages ----
 
-// From each other kingdom a player comes to his, and takes a stronghold.
+// From each other kingdom a player comes to his, and takes a stronghold. At least one stays free.
 void CallEnemies(DevPlayer& player, int64_t end) {
     constexpr double soon = 30;
     constexpr int32_t besideIt = 4;

@@ -159,7 +159,7 @@ void AddMazeHandlers(DevServer& server) {
     server.Handle("maze.map.build.status", KeepBuild);
     server.Handle("maze.map.build.log", [](DevPlayer&, const SFSObject&) { return DevValue::Object(); });
     server.Handle("maze.map.build.blood", [](DevPlayer& player, const SFSObject&) {
-        StateInside(player)["troops"] = DevValue::List();
+        StateInside(player)["troops"] = DevValue::List();  // a spring has healed all
         return DevValue::Object();
     });
     server.Handle("rts.maze.gamelevel.info", TellBattle);

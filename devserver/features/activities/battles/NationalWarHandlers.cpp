@@ -70,8 +70,8 @@ int64_t PointsInRound(DevServer& server, int32_t number, int32_t kingdom) {
     return std::as_const(WarOf(server))["rounds"][std::to_string(number)][std::to_string(kingdom)].Long();
 }
 
-void EarnPoints(DevPlayer& lord, int32_t what) {
-    const DevValue* rule = Rules(lord.Server)["points"].Find("type", what);
+void EarnPoints(DevPlayer& lord, int32_t tileType) {
+    const DevValue* rule = Rules(lord.Server)["points"].Find("type", tileType);
     DevValue& war = WarOf(lord.Server);
     if (!rule || lord.KingdomId() != fieldId) return;
     const int64_t points = (*rule)["score"].Long();
@@ -314,7 +314,7 @@ int32_t DevNationalWar::BonusOf(DevPlayer& lord) {
            NationalWar::Rules(lord.Server)["percentPerFlag"].Int();
 }
 
-// He can only guard what his own side holds, together with his allies.
+// He can only guard what his own side holds, together with his allies. Its free flags need no guard.
 bool DevNationalWar::MayEnterFort(DevPlayer& lord, const DevValue& fort) {
     using namespace NationalWar;
     const DevWorld world(lord);

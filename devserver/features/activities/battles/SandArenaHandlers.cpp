@@ -24,13 +24,14 @@ DevValue RankAlliances(DevPlayer& player) {
     return DevFestivals::WithRewards(AllianceRankingOf(player, Score), Rules(player)["rankRewards"]);
 }
 
+// "rt" and "et" are its start and end.
 bool IsSeason(DevPlayer& player) {
     if (!IsActivityRunning(player, sandArenaId)) return false;
     const DevValue& season = RunningActivity(player, sandArenaId);
     return player.Now() >= season["rt"].Long() && player.Now() < season["et"].Long();
 }
 
-// The arena in his city raises the coins, up to the event's limit for a day.
+// The arena in his city raises the coins by "p" percent; he can earn "dc" a day.
 void EarnByVictory(DevPlayer& player, const DevValue& fight) {
     if (!fight["won"].Bool() || !fight.Has("enemy") || !IsSeason(player)) return;
     const DevValue &season = RunningActivity(player, sandArenaId), &victory = Rules(player)["victory"];

@@ -30,7 +30,7 @@ DevValue JointLevels(DevPlayer& player) {
     for (int32_t pos = 1; pos <= levelsOfFloor && floor != -1; ++pos)
         levels.Add({{"id", jointLevels + floor * levelsOfFloor + pos},
                     {"pos", pos},
-                    {"l", floor * 5 + pos},
+                    {"l", floor * 5 + pos},  // only shown
                     {"wp", pointsPerFloor * floor},
                     {"max", 3},
                     {"sweep", false},
@@ -311,7 +311,7 @@ void AddStrikeBackHandlers(DevServer& server) {
         constexpr int32_t floors = 3;
         DevValue& state = JointState(player);
         if (!IsJoint(battle["level"].Int()) || IsAllWon(player)) return;
-        const int32_t floor = state["floor"].Int();
+        const int32_t floor = state["floor"].Int();  // won with any of its levels
         state["points"] += pointsPerFloor * floor;
         state["coins"] += 50 * floor;
         state["floor"] = floor >= floors ? -1 : floor + 1;

@@ -75,7 +75,7 @@ DevValue Person(DevPlayer& lord, const std::vector<DevValue>& teams, const DevPl
                {"all_soldiers", TellTeams(lord, teams, reader)}});
 }
 
-void Reward(DevPlayer& player, int64_t before) {
+void TellNewStages(DevPlayer& player, int64_t before) {
     for (const DevValue& stage : Rules(player)["stages"])
         if (stage["n_p"].Long() > before && stage["n_p"].Long() <= Score(player))
             player.Push("push.world.tournament.stage.ra", DevValue::Object());
@@ -121,7 +121,7 @@ DevValue Match(DevPlayer& player, const SFSObject&) {
                                       {"cp", static_cast<int32_t>(Score(player))}}));
     player.Raise("deed", {{"kind", "worldArena"}, {"count", 1}});
     if (hasWon) player.Raise("deed", {{"kind", "worldArenaWon"}, {"count", 1}});
-    Reward(player, before);
+    TellNewStages(player, before);
     return reply;
 }
 

@@ -37,8 +37,8 @@ DevValue TellChest(DevPlayer& player) {
     for (const DevValue& id : state["picks"])
         if (const DevValue* treasure = TreasureInPools(player, id))
             treasures.Add(treasure->With({{"picked", state["drawn"].Contains(id) ? 1 : 0}}));
-    return {{"is_cr", false},
-            {"is_cn", false},
+    return {{"is_cr", false},  // ranked within the kingdom
+            {"is_cn", false},  // counted in gold, not in yuan
             {"cur_gold", state["gold"].Long()},
             {"stages", stages},
             {"my_item", treasures}};

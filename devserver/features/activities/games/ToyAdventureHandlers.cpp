@@ -119,6 +119,7 @@ int32_t CellAt(int32_t floor, int32_t seq) {
     return 0;
 }
 
+// Each cell stands on two of the floor below.
 bool AreNeighbours(const Toy_Adventure_MapConfigLine& a, const Toy_Adventure_MapConfigLine& b) {
     if (a.Floor == b.Floor) return std::abs(a.Seq - b.Seq) == 1;
     const auto& low = a.Floor < b.Floor ? a : b;
@@ -132,6 +133,8 @@ DevValue MonsterOf(const Toy_Adventure_MapConfigLine& row) {
     return {{"t", row.Id % kinds}, {"n", row.Floor * onFloor * (row.Boss == 1 ? 3 : 2) / 2}};
 }
 
+// "of" is who has it, "blood" its monster's health in percent. It produces from "oc" on, is given up at "ac", and its
+// monster is healthy again at "rt".
 DevValue& Cell(DevValue& run, int32_t id) {
     DevValue& cell = run["cells"].Ensure("id", id);
     if (!cell.Has("blood")) cell["blood"] = 100;

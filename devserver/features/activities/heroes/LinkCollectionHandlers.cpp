@@ -1,14 +1,16 @@
 // The collection: what he owns of the board can be activated, and all of it opens the box.
 #include "devserver/features/activities/heroes/LinkCollectionHandlers.h"
 
+#include "activities/common/Collectibles.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 
 bool OwnsCollected(DevPlayer& player, const DevValue& item) {
     const DevValue& id = item["ri"];
-    switch (item["t"].Int()) {
-        case 0: return player["herolist"].Find("specId", id);
-        case 1: return player["airPlanes"].Find("id", id.Int());
-        case 2: return player["all_borders"].Find("id", id);
+    using enum EnumActivityLinkCollectionType;
+    switch (EnumActivityLinkCollectionType{item["t"].Int()}) {
+        case Hero: return player["herolist"].Find("specId", id);
+        case AirPlane: return player["airPlanes"].Find("id", id.Int());
+        case Skin: return player["all_borders"].Find("id", id);
         default: return std::as_const(player.Kept)["robots"]["own"].Has(id.Text());
     }
 }

@@ -2,6 +2,7 @@
 // empties it. A beast that an alliance calls lasts for three rallies. Once the rewards have begun, the leader of an
 // alliance that is among the first three may place mines.
 
+#include "alliance/core/AllianceAuthorityMgr.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/FestivalHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
@@ -14,7 +15,6 @@ namespace Wishes {
 
 constexpr int32_t wishId = 57234;
 constexpr int32_t ralliesOfABeast = 3, scoreOfABox = 40, scoreOfARally = 100, boxesOnTheMap = 4, rewardedAlliances = 3;
-constexpr int32_t leader = 5;
 constexpr int64_t beastLifeMs = 3'600'000;
 
 const DevValue& RulesOfWishes(DevPlayer& player) { return std::as_const(player.Kingdom())["newYearWish"]; }
@@ -83,7 +83,8 @@ DevValue CallBeast(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue PlaceMine(DevPlayer& player, const SFSObject& body) {
-    if (!AreRewardsDue(player) || MinesLeft(player) < 1 || DevAlliances::Membership(player)["rank"].Int() != leader)
+    if (!AreRewardsDue(player) || MinesLeft(player) < 1 ||
+        DevAlliances::Membership(player)["rank"].Int() != AllianceLeaderRank)
         throw DevError("new_year_wish13");  // "Your alliance can't place any more mines."
     DevTerritory::PlaceEventMine(player, EnumTileType::NEWYEAR_WISH_FINAL_RESOURCE, body.EnsureGetLong("point"),
                                  body.EnsureGetInt("res_type"));
@@ -100,7 +101,7 @@ bool HasWish(DevPlayer& player) {
                                    return box["s"].Int() <= state["score"].Int() &&
                                           !state["claimed"].Contains(box["id"]);
                                }) ||
-           (MinesLeft(player) > 0 && DevAlliances::Membership(player)["rank"].Int() == leader);
+           (MinesLeft(player) > 0 && DevAlliances::Membership(player)["rank"].Int() == AllianceLeaderRank);
 }
 
 void ShowWishBoxes(DevPlayer& player) {

@@ -17,6 +17,7 @@ DevValue& ArticleOf(DevPlayer& player, const SFSObject& body) {
     return player.Kingdom()["votes"].Get("b_id", body.EnsureGetUtfString("b_id"));
 }
 
+// An article's options have pictures, or only texts.
 const char* OptionsKey(const DevValue& article) { return article.Has("p") ? "p" : "t_a"; }
 
 int64_t EndOf(DevPlayer& player, const DevValue& article) {

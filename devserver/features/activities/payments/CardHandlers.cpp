@@ -37,7 +37,7 @@ DevValue Claim(DevPlayer& player, const char* cards, const SFSObject& body) {
     return {{"reward", player.Give(FromRecords(card["reward"]))}, {"card", card}};
 }
 
-// "para1" of a free card is the kind of card that it begins.
+// "para1" of a free card is what it begins: 5 for a month card, 6 for a week card.
 DevValue UseFreeCard(DevPlayer& player, const SFSObject& body) {
     DevValue& item = player.ItemByUuid(body.GetUtfString("uuid"));
     const int32_t id = item["itemId"].Int();

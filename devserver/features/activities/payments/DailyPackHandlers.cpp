@@ -22,7 +22,7 @@ DevValue& GiftToday(DevPlayer& player, std::string_view key, const DevValue& val
 DevValue DailyGiftPanel(DevPlayer& player, const SFSObject&) {
     DevValue rows = ActivityState(player, dailyGiftId)["da"];
     for (DevValue& row : rows) row["s"] = GiftToday(player, "id", row["id"]).Int();
-    return {{"ic", false}, {"da", rows}};
+    return {{"ic", false}, {"da", rows}};  // "ic": the prices are in yuan
 }
 
 DevValue ClaimDailyGift(DevPlayer& player, const SFSObject& body) {

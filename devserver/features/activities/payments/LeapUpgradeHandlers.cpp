@@ -1,5 +1,6 @@
 // Levels for sale: the main building or VIP rises to an entry's level at once. Players who have already reached that
 // level get other rewards instead. Each entry can be bought once.
+#include "config/types/BuildingType.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/city/BuildingHandlers.h"
 #include "devserver/features/progression/VipHandlers.h"
@@ -7,7 +8,7 @@
 
 namespace {
 
-constexpr int32_t leapUpgradeId = 57217, mainBuildingId = 400000;
+constexpr int32_t leapUpgradeId = 57217, mainBuildingId = static_cast<int32_t>(EnumBuildingType::MAIN);
 
 bool IsLeapOfVip(const DevValue& entry) { return entry["t"].Int() == 1; }
 
