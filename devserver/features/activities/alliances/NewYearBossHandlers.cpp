@@ -112,6 +112,7 @@ void BeginFight(DevPlayer& player, const DevValue& fight) {
 
 // An ally who answers a call destroys a building.
 void AnAllyFights(DevPlayer& player, const DevValue& data) {
+    if (!DevAlliances::Of(player)) return;
     for (const DevValue& boss : Rules(player)["bosses"]) {
         const std::string id = boss["id"].Text();
         DevValue& giant = Giant(player, id);

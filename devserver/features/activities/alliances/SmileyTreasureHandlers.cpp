@@ -198,6 +198,7 @@ DevValue Bid(DevPlayer& player, const SFSObject& body) {
 
 // For each treasure a neighbour outbids him once, and gives up at the next bid.
 void OutbidHim(DevPlayer& player, const DevValue& turn) {
+    if (!DevAlliances::Of(player) || Bids(player)[turn["uuid"].Text()]["sold"].Bool()) return;
     const DevValue lot = LotOf(player, turn["uuid"].Text());
     const int64_t price = Raised(player, lot);
     if (lot["uid"] != player.GameUid || price > lot["one_price"].Long()) return;
@@ -255,7 +256,13 @@ void AddSmileyTreasureHandlers(DevServer& server) {
     server.Handle("smiling.face.add.price", Bid);
     server.Handle("smiling.face.direct.buy", Buy);
     server.On("smiley.outbid", OutbidHim);
-    server.On("smiley.sold", Sell);
+    server.On("smiley.sold", [](DevPlayer& player, const DevValue& sold) {
+        if (!DevAlliances::Of(player)) return;
+        AsIfRunning(player, smileyId, [&] {  // he may only come back after its end
+            Sell(player, sold);
+            return DevValue();
+        });
+    });
     server.On("task.complete", [](DevPlayer& player, const DevValue& task) {
         if (task["activity"] == smileyId) player.Push("push.smiling.face.task.ra", DevValue::Object());
     });

@@ -65,6 +65,7 @@ void AllyStarts(DevPlayer& player, const DevValue&) {
 
 // Waves belong to nobody, so that no command about lords' marches finds them.
 void SendWave(DevPlayer& player, const DevValue&) {
+    if (!IsActivityRunning(player, turkeyId)) return;
     DevValue& state = ActivityState(player, turkeyId);
     const int32_t wave = state["attt"].Int() + 1;
     const int64_t now = player.Now();
@@ -113,12 +114,16 @@ void PayStages(DevPlayer& player) {
     }
 }
 
-void FightWave(DevPlayer& player, const DevValue& data) {
+void EarnByWave(DevPlayer& player) {
     DevValue& state = ActivityState(player, turkeyId);
     const int64_t points = int64_t{pointsOfAWave} * std::max(state["dl"].Int(), 1) * state["attt"].Int();
     state["ms"] += points;
     state["as"] += points * 3;  // his allies have fought theirs
     PayStages(player);
+}
+
+void FightWave(DevPlayer& player, const DevValue& data) {
+    if (IsActivityRunning(player, turkeyId)) EarnByWave(player);
     DevWorld world(player);
     if (DevValue* march = world.Marches().Find("uuid", data["uuid"])) {
         march->Merge({{"sType", EnumMarchState::StateReturn},
