@@ -21,8 +21,8 @@ constexpr int32_t ownSide = 1, otherSide = 2;
 enum Result { NotYet, Victory, Defeat, Tie };
 enum MatchState { NoMatch, MatchReady, MatchOver };
 
-// "start" of the event, "entries" of the alliances ("slot" and "uids"), "results" of their matches, and the "score" of the
-// present one by sides.
+// "start" of the event, "entries" of the alliances ("slot", "uids" and the "match" that they await), "results" of their
+// matches, and the "score" of the present one by sides.
 DevValue& SeasonOf(DevServer& server) { return server.Kingdom(fieldId)["season"]; }
 const DevValue& Rules(DevServer& server) { return std::as_const(server.Kingdom(fieldId))["rules"]; }
 DevValue& EntryOf(DevPlayer& member) {
@@ -128,8 +128,11 @@ DevValue SignUp(DevPlayer& player, const SFSObject& body) {
         if (!members.Find("uid", uid)) throw DevError("alliance_error_player");
     const Slot slot = SlotOf(player, id);
     if (slot.Start <= player.Now()) return {{"sta", 0}};
-    EntryOf(player) = DevValue{{"slot", id}, {"uids", uids}};
-    player.Later(static_cast<double>(slot.Start - player.Now()) / 1000, "alliance.battle.matched", {{"slot", id}});
+    DevValue& entry = EntryOf(player);
+    player.CancelLater(entry["match"].Text());  // of an earlier choice
+    const std::string match =
+        player.Later(static_cast<double>(slot.Start - player.Now()) / 1000, "alliance.battle.matched", {{"slot", id}});
+    entry = DevValue{{"slot", id}, {"uids", uids}, {"match", match}};
     return {{"sta", 1}};
 }
 
@@ -247,7 +250,7 @@ void End(DevPlayer& player, const DevValue&) {
 // The other side doesn't wait for players who stay at home. If nobody played meanwhile, it has won.
 void MeetTheOthers(DevPlayer& player, const DevValue& matched) {
     const Slot slot = player["activity"].Find("id", battleId) ? OwnSlot(player) : Slot();
-    if (slot.Id == 0 || slot.Id != matched["slot"].Int()) return;  // he has chosen another time since
+    if (slot.Id == 0 || slot.Id != matched["slot"].Int()) return;  // it belongs to an alliance that he has left
     if (!IsRunning(slot, player.Now())) return Conclude(player, Defeat);
     Begin(player, slot);
     player.Push("alliance.arena.matching.finish.push", {{"sid", fieldId}});
