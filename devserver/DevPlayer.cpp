@@ -175,7 +175,7 @@ void DevPlayer::RaiseWhatIsDue() {
     while (mLater.Size() > 0 && mLater.At(0)["at"].Long() <= Now()) {
         const DevValue due = mLater.At(0);
         CancelLater(due["id"].Text());
-        Raise(due["event"].Text(), due["data"]);
+        Guard("what was due for a player", [&] { Raise(due["event"].Text(), due["data"]); });
     }
 }
 

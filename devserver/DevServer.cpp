@@ -149,7 +149,7 @@ void DevServer::Update() {
     for (const Ref<Connection>& each : RefList<Connection>(mConnections)) ReadLine(each);
     std::erase_if(mConnections, [](const Ref<Connection>& each) { return !each->line; });
     if (mWebListener) ServeWeb();
-    for (auto& [uid, player] : mPlayers) Guard("what was due for a player", [&] { player.RaiseWhatIsDue(); });
+    for (auto& [uid, player] : mPlayers) player.RaiseWhatIsDue();
     while (!mLater.empty() && mLater.begin()->first <= Clock::RealTime()) {
         const auto due = mLater.extract(mLater.begin());
         Guard("what the game server had put off", due.mapped());
