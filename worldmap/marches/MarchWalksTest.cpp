@@ -381,7 +381,9 @@ TEST_F(MarchWalksTest, HeGathersAndWatchesTheCountRise) {
     Skip(30);
     TapTile(field);
     Look("walk-gather-popup");
-    EXPECT_FALSE(Sees("40,000")) << "he has taken some of it";
+    const std::string left = TextOf("mCapacityLayout/Value");
+    Run(2);
+    EXPECT_LT(TextOf("mCapacityLayout/Value"), left);
     Press("Troops");
     Run(1);
     Look("walk-gather-army");

@@ -4,6 +4,7 @@
 #include "app/specs/ResourceSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/rewards/RewardItemFactory.h"
+#include "engine/time/Timer.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemPresenter.h"
 #include "ui/richtext/AsTyped.h"
@@ -63,6 +64,7 @@ void BigMapResourceView::InitBigMapResourceView(const Ref<ResourceTileModel>& fi
     }
     if (const FieldKind* kind = FieldKindOf(field->ResourceType)) PlaySound(kind->sound);
     field->DataChangeObservable.Subscribe({this, [this](int64_t) { Refresh(); }}).AddTo(Disposables());
+    Timer::Every(1, {this, &BigMapResourceView::ShowLeft}).AddTo(Disposables());
     Refresh();
     SetWaitingVisible(true);  // after its buttons are there, or they would stay gray
 }
@@ -78,10 +80,15 @@ void BigMapResourceView::ResponseModelInfo(const Ref<ResourceTileDetailModel>& d
         World().DataController().SendGetSingleTileDataCommand(mField->Location());
         return CloseAlert();
     }
-    mCapacityValue->SetText(Format("{0:N0}", detail->Tq));
+    ShowLeft();
     mOccupyValue->SetText(detail->Name.empty()
                               ? Lang::GetString(Lang::None)
                               : AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(detail->Afn, detail->Name)));
+}
+
+// It falls while somebody gathers.
+void BigMapResourceView::ShowLeft() {
+    if (mDetail) mCapacityValue->SetText(Format("{0:N0}", mDetail->LeftNow()));
 }
 
 void BigMapResourceView::ResetButtons() {

@@ -1,5 +1,8 @@
 #include "worldmap/core/tiles/TileDetailModels.h"
 
+#include <algorithm>
+
+#include "engine/math/Round.h"
 #include "foundation/utils/time/TimeHelper.h"
 
 int32_t TileHolderDetailModel::RegisteredHours() const {
@@ -23,6 +26,12 @@ void ResourceTileDetailModel::ParseFrom(const SFSObject& data) {
     data.Take("tq", Tq).Take("pt_resource", PtResource).Take("name", Name).Take("q", TroopMax).Take("sdt", StartTime);
     data.Take("spd", DigSpeed).Take("spdBasic", SpdBasic).Take("collected", Collected);
     data.Take("changeCollectSpdTime", ChangeCollectSpdTime);
+    mToldAt = TimeHelper::GetWorldTimestampInMilliSec();
+}
+
+int32_t ResourceTileDetailModel::LeftNow() const {
+    const auto seconds = static_cast<double>(TimeHelper::GetWorldTimestampInMilliSec() - mToldAt) / 1000;
+    return std::max(Truncate32(Tq - DigSpeed * seconds), 0);
 }
 
 void Zodiac::ParseFrom(const SFSObject& data) {

@@ -30,7 +30,7 @@ class CampTileDetailModel : public TileHolderDetailModel {};
 
 class ResourceTileDetailModel : public TileHolderDetailModel {
 public:
-    int32_t Tq = 0;  // what is left in the field
+    int32_t Tq = 0;  // what was left in the field when the server told it
     int32_t PtResource = 0;
 
     // ---- the troop that gathers there ----
@@ -42,7 +42,11 @@ public:
     double DigSpeed = 0;               // in a second
     float SpdBasic = 0;                // without bonuses
 
+    int32_t LeftNow() const;
     void ParseFrom(const SFSObject& data) override;
+
+private:
+    int64_t mToldAt = 0;  // world milliseconds
 };
 
 // A monster's sign, and the effect that comes with it.

@@ -35,8 +35,7 @@ DevValue ReportOf(DevPlayer& reader, const SFSObject& request) {
     if (pages.IsNone()) pages = PagesOf(*author);
     DevValue reply{{"page_info", pages}};
     if (author != &reader) return reply;
-    DevValue& state = ActivityState(reader, reportId);
-    state["pages"] = pages;  // once he has read them, the new year doesn't change them
+    const DevValue& state = ActivityState(reader, reportId);
     reply["taked"] = state["taken"];
     reply["rwd"] = state["reward"];
     return reply;
@@ -50,6 +49,7 @@ void AddAnniversaryReportHandlers(DevServer& server) {
         DevValue& state = ActivityState(player, reportId);
         if (state["taken"].Bool()) throw DevError("player_nothing_to_claim");
         state["taken"] = true;
+        state["pages"] = PagesOf(player);  // he has read them, and nothing changes them any more
         return {{"rwd", player.Give(FromRecords(state["reward"]))}};
     });
     OnActivityLogin(server, reportId, [](DevPlayer& player, DevValue& element, DevValue& state) {
