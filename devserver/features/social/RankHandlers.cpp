@@ -13,15 +13,37 @@ namespace {
 
 constexpr int64_t rankedDayMs = 86'400'000, sectionMs = 7 * rankedDayMs;
 
+// The ranking of all times, or of the longest one, that counts the same: nobody does more in a day than in its month.
+EnumRankType LongestOf(EnumRankType type) {
+    using enum EnumRankType;
+    switch (type) {
+        case MonthRank3:
+        case CollectResourceDalyRank: return CollectResourceRank;
+        case PowerDailyRank: return MonthRank1;
+        case KillMonsterDailyRank: return KillMonsterRank;
+        case AllianceDailyActiveRanking: return AllianceWeeklyActiveRanking;
+        default: return type;
+    }
+}
+
+int64_t PartOfPower(EnumRankInWhen period) {
+    switch (period) {
+        case EnumRankInWhen::Daily: return 10'000;
+        case EnumRankInWhen::Weekly: return 2'000;
+        case EnumRankInWhen::Monthly: return 1'000;
+        default: return 100;
+    }
+}
+
 // The score of a player or an alliance. If it isn't counted, it is invented from the power, in another order by kind.
 int64_t ScoreIn(const RankKind& kind, const std::string& uid, int64_t power) {
     using enum EnumRankType;
-    const std::string ranking = uid + kind.Command + std::to_string(static_cast<int32_t>(kind.Type));
+    const std::string ranking = uid + std::to_string(static_cast<int32_t>(LongestOf(kind.Type)));
     const int64_t share = static_cast<int64_t>(std::hash<std::string>()(ranking) % 90 + 10);
     if (kind.Type == KillMonsterRank) return share * 40;
     const bool isSmall = std::ranges::count(
         std::array{KillHeroComRank, RebellionRank, TDLevelRank, InviteRank, KillMonsterDailyRank}, kind.Type);
-    return isSmall ? share : power / (kind.When == EnumRankInWhen::All ? 100 : 1000) * share;
+    return isSmall ? share : power / PartOfPower(kind.When) * share;
 }
 
 // How much an alliance has of what drives its boat in the boat race. Alliances of neighbours have some, too.
@@ -178,7 +200,7 @@ DevValue TellLeaders(DevPlayer& player, const SFSObject&) {
         if (!ranked.empty())
             leaders.Add(ranked.front().Record.With({{"rankId", kind.Type}, {"score", ranked.front().Score}}));
     }
-    return {{"ranking_info", leaders}, {"end_time", player.NextMidnight() + 6 * rankedDayMs}};
+    return {{"ranking_info", leaders}, {"end_time", player["user"]["month_time"]}};
 }
 
 // ---- the league: his place in his group depends on what he has earned since it began ----
