@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/specs/RewardSpec.h"
+#include "city/queues/QueueModel.h"
 #include "config/types/BuildingType.h"
 #include "devserver/DevServer.h"
 #include "engine/core/Log.h"
@@ -39,7 +40,10 @@ constexpr PursePlace pursePlaces[] = {
     {R_PrerechargePoints, "user", "points"},
 };
 
-constexpr int32_t collectedQueues[] = {1, 2, 8, 9, 10, 29};  // those of EnumQueueType that produce troops and traps
+// Those that produce troops and traps.
+constexpr EnumQueueType collectedQueues[] = {EnumQueueType::SOLDIER,     EnumQueueType::RIDE_SOLDIER,
+                                             EnumQueueType::BOW_SOLDIER, EnumQueueType::CAR_SOLDIER,
+                                             EnumQueueType::WAR_FORT,    EnumQueueType::SOLDIER_UPGRADE};
 
 // A record's "value": the amount, or an object with the keys that the readers of all kinds look for.
 DevValue RecordValue(const DevReward& reward, bool asObject) {
@@ -268,7 +272,7 @@ DevValue& DevPlayer::StartQueue(DevValue& queue, double seconds, const DevValue&
 DevValue DevPlayer::FinishQueue(DevValue& queue) {
     if (!IsBusy(queue)) return {};
     queue["updateTime"] = std::min(queue["updateTime"].Long(), Now());
-    if (std::ranges::count(collectedQueues, queue["type"].Int())) return {};
+    if (std::ranges::count(collectedQueues, EnumQueueType{queue["type"].Int()})) return {};
     const DevServer::QueueRule& finish = Server.mQueueRules[queue["type"].Int()].Finish;
     const DevValue more = finish ? finish(*this, queue) : DevValue();
     ClearQueue(queue);

@@ -203,7 +203,8 @@ void DevServer::OnLogin(const Ref<Connection>& connection, const SFSFrame& frame
     std::string error = how.errorCode;
     const std::string code =
         LoginCommand::SecurityCode(body.EnsureGetUtfStringAsLong("cmdBaseTime", 0), body.GetUtfString("gameUid"));
-    if (error.empty() && (!IsGenuine("login", body) || body.GetUtfString("SecurityCode") != code)) error = "E005";
+    if (error.empty() && (!IsGenuine("login", body) || body.GetUtfString("SecurityCode") != code))
+        error = "E005";  // "Your player data couldn't be..."
     if (!error.empty()) {
         SFSObject reply;
         reply.PutInt("errorCode", static_cast<int32_t>(EnumSFSErrorCode::GENERIC_ERROR));
@@ -227,7 +228,7 @@ void DevServer::OnCommand(const Ref<Connection>& connection, const SFSFrame& fra
     SFSObject reply;
     try {
         if (!how.errorCode.empty()) throw DevError(how.errorCode);
-        if (!IsGenuine(frame.Name, frame.Data)) throw DevError("E000005");
+        if (!IsGenuine(frame.Name, frame.Data)) throw DevError("E000005");  // "The server couldn't read..."
         reply = Reply(*connection->player, frame);
     } catch (const DevError& error) {
         reply = SFSObject();

@@ -39,7 +39,7 @@ std::optional<WebRequest> ReadRequest(std::string_view bytes) {
     return request;
 }
 
-// Escaped for an address.
+// The URL form of base64, in which clients get the server list.
 std::string ForAddress(std::string base64) {
     for (char& each : base64) each = each == '+' ? '-' : each == '/' ? '_' : each;
     return base64.substr(0, base64.find('='));

@@ -140,7 +140,7 @@ struct Random_PoolConfigLine {
 COLUMNS(Random_PoolConfig, Random_PoolConfigLine, Id, Color, Effect, Value_Min, Value_Max)
 struct Random_PoolConfig : ConfigTable<Random_PoolConfigColumns> {};
 
-// An entry of the new soldier's manual.
+// An entry of the new soldier's manual. Lang isn't used.
 struct New_Solider_ManualConfigLine {
     int32_t Id = 0;
     std::string_view Name;
@@ -153,7 +153,7 @@ struct New_Solider_ManualConfigLine {
 COLUMNS(New_Solider_ManualConfig, New_Solider_ManualConfigLine, Id, Name, Type, Param1, Pic, Recommend, Lang)
 struct New_Solider_ManualConfig : ConfigTable<New_Solider_ManualConfigColumns> {};
 
-// A defence named in the texts of events.
+// A defence named in the texts of events. Only its name is used.
 struct Military_Defend_InfoConfigLine {
     int32_t Id = 0;
     int32_t Name = 0;  // localization key

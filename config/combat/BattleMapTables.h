@@ -5,7 +5,7 @@
 
 NAMED_ENUM(Game_Level_Type_Enum, None, RTS_GAMELEVEL)
 
-// A battle map.
+// A battle map. Nothing uses these rows.
 struct Battlemap_Line {
     int32_t Map_Id = 0;
     std::string_view Name;

@@ -13,7 +13,7 @@ struct Td_Gun_BuildingConfigLine {
 COLUMNS(Td_Gun_BuildingConfig, Td_Gun_BuildingConfigLine, Id, Building, Gun, Unlockchippos)
 struct Td_Gun_BuildingConfig : ConfigTable<Td_Gun_BuildingConfigColumns> {};
 
-// A tower.
+// A tower. Up_Star_Rate, Dmg, Ran, Spd and Dmg_Upgrade aren't used: the tower defence has tables of its own for them.
 struct T_TowerbeanConfigLine {
     int32_t Id = 0;
     int32_t Building = 0;

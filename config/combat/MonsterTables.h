@@ -6,14 +6,14 @@
 // A monster on the world map.
 struct Field_Monster_FancyConfigLine {
     int32_t Id = 0;
-    int32_t Type = 0;  // 1 to 7
+    int32_t Type = 0;  // its rank, 1 to 7: "monster_type_1"
     int32_t Level = 0;
     std::string_view Name;
     std::string_view Monster;       // model
     std::string_view Monster_Icon;  // in battle reports
     int32_t Usepower = 0;           // stamina
     std::string_view Sound;
-    int32_t Armybuff = 0;        // 0 none, 1 to 4
+    int32_t Armybuff = 0;        // 0 none, 1 to 4: resists vehicles, commandos, helicopters or artillery
     int32_t Condition = 0;       // not used
     int32_t Only_Army_Type = 0;  // the only ArmyType that may march on it
 };
@@ -30,7 +30,7 @@ struct Largemoster_MapmailConfigLine {
     std::string_view Monster_Icon;  // in battle reports
     std::string_view Reward;        // items: 1;2
     int32_t Usepower = 0;           // stamina
-    int32_t Needlevel = 0;          // required level of the highest building 402000
+    int32_t Needlevel = 0;          // required level of his Embassy
 };
 COLUMNS(Largemoster_MapmailConfig, Largemoster_MapmailConfigLine, Id, Level, Name, Monster, Monster_Icon, Reward,
         Usepower, Needlevel)
@@ -56,7 +56,7 @@ struct BossConfigLine {
 COLUMNS(BossConfig, BossConfigLine, Id, Level, Name, Monster)
 struct BossConfig : ConfigTable<BossConfigColumns> {};
 
-// A monster that attacks members of an alliance.
+// A monster that attacks members of an alliance. Lv, Power, Icon_Reward and Need aren't used.
 struct MonsterConfigLine {
     int32_t Id = 0;
     int32_t Lv = 0;
@@ -89,7 +89,7 @@ COLUMNS(Alliance_Big_Boss_PlaceConfig, Alliance_Big_Boss_PlaceConfigLine, Id, Ty
         Rtx, Rty, Lbx, Lby, Rbx, Rby)
 struct Alliance_Big_Boss_PlaceConfig : ConfigTable<Alliance_Big_Boss_PlaceConfigColumns> {};
 
-// The part of a boss on one tile.
+// The part of a boss on one tile. Alivelamp and Destory aren't used.
 struct Alliance_Big_BossConfigLine {
     int32_t Id = 0;
     int32_t Bossid = 0;     // id of Alliance_Big_Boss_PlaceConfig
@@ -102,7 +102,7 @@ struct Alliance_Big_BossConfigLine {
 COLUMNS(Alliance_Big_BossConfig, Alliance_Big_BossConfigLine, Id, Bossid, Monsterid, X, Y, Alivelamp, Destory)
 struct Alliance_Big_BossConfig : ConfigTable<Alliance_Big_BossConfigColumns> {};
 
-// The monster or object on a part of a boss.
+// The monster or object on a part of a boss. Army and Description aren't used.
 struct Alliance_Big_Boss_MonsterConfigLine {
     int32_t Id = 0;
     int32_t Army = 0;
@@ -121,7 +121,7 @@ COLUMNS(Alliance_Big_Boss_MonsterConfig, Alliance_Big_Boss_MonsterConfigLine, Id
         Description, Sound, Animationkey, Level, Buffid, Monster_Icon)
 struct Alliance_Big_Boss_MonsterConfig : ConfigTable<Alliance_Big_Boss_MonsterConfigColumns> {};
 
-// A buff of a boss.
+// A buff of a boss. Effect isn't used.
 struct Alliance_Big_Boss_BuffConfigLine {
     int32_t Id = 0;
     std::string_view Effect;
@@ -140,7 +140,7 @@ struct Npc_ComingConfigLine {
     int32_t Name = 0;       // localization key
     std::string_view Icon;  // in reports
     std::string_view Head;  // in the chat
-    int32_t Type = 0;       // 0 to 2
+    int32_t Type = 0;       // VisitorType in NpcComingTile.cpp
 };
 COLUMNS(Npc_ComingConfig, Npc_ComingConfigLine, Id, Name, Icon, Head, Type)
 struct Npc_ComingConfig : ConfigTable<Npc_ComingConfigColumns> {

@@ -13,7 +13,7 @@ struct Air_Force_PlaneConfigLine {
     int32_t Id = 0;
     int32_t Tetris_Board = 0;  // Board_Id of Tetris_BoardConfig
     std::string_view Name;
-    int32_t Des = 0;
+    int32_t Des = 0;                     // not used
     std::vector<int32_t> Active_Skills;  // ids of Air_Force_ScienceConfig
     std::vector<int32_t> Defensive_Skills;
 
@@ -237,10 +237,10 @@ struct Air_Force_Equip_SerieConfig : ConfigTable<Air_Force_Equip_SerieConfigColu
 
 // A strengthening level of equipment.
 struct Air_Force_Equip_StrengthenConfigLine {
-    int32_t Id = 0;        // the level
-    float Effect_Add = 0;  // added share of the piece's effects
-    int32_t Consume_Item = 0;
-    float Consume_Multi = 0;  // multiplies the piece's Strengthen_Num for the step to the next level
+    int32_t Id = 0;            // the level
+    float Effect_Add = 0;      // added share of the piece's effects
+    int32_t Consume_Item = 0;  // not used
+    float Consume_Multi = 0;   // multiplies the piece's Strengthen_Num for the step to the next level
 };
 COLUMNS(Air_Force_Equip_StrengthenConfig, Air_Force_Equip_StrengthenConfigLine, Id, Effect_Add, Consume_Item,
         Consume_Multi)
@@ -264,7 +264,7 @@ struct Air_Force_Equip_Strengthen_BreakthroughConfig
     static int32_t GetRefineStrengthenMaxLevel();  // the cap for every piece, if the player may refine
 };
 
-// A result that identifying a piece can give.
+// A result that identifying a piece can give. Power and Growth_Power aren't used.
 struct Airforce_Equip_Identification_BaseConfigLine {
     int32_t Id = 0;
     int32_t Color = 0;

@@ -22,7 +22,7 @@ struct BuildingConfigLine {
     Information Information;
     int32_t Num = 0;                              // the allowed number if there is no Level_Control
     std::vector<int32_t> Item;                    // items needed to build it: item, count
-    std::vector<std::string_view> Unlock_Item;    // what a level unlocks: level,thing,thing
+    std::vector<std::string_view> Unlock_Item;    // what a level unlocks: level,thing,thing; the battle flag has ";"
     std::vector<IntArray> Produce_Item;           // ids of Building_ProducerConfig, by the step that unlocks them
     std::vector<std::string_view> Level_Control;  // level;allowed count; for the campaign's building level;power
     std::vector<IntArray> Open_Arms;              // (level, kind of troops)

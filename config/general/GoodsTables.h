@@ -56,11 +56,11 @@ struct GoodsConfigLine {
     int32_t Status = 0;          // the status that it gives
     int32_t Can_Sell = 0;        // 1: can be sold in the bag
     int32_t Is_Show = 0;         // 1: hidden in the bag
-    std::string_view Icon2;
-    int32_t Activity = 0;  // EnumActivityEventType of the event that it opens
-    int32_t Act_Id = 0;    // not 0: the button of a normal item says "Go"
-    int32_t Para2 = 0;
-    int32_t Continuous_Use = 0;
+    std::string_view Icon2;      // a second picture on its card
+    int32_t Activity = 0;        // EnumActivityEventType of the event that it opens
+    int32_t Act_Id = 0;          // not 0: the button of a normal item says "Go"
+    int32_t Para2 = 0;           // the level of a box of blueprints
+    int32_t Continuous_Use = 0;  // 1: can be used right where he is told that he got it
     int32_t Exchange_House = 0;  // 1: can be traded
 
     EnumItemType Type() const { return mType; }
@@ -74,13 +74,13 @@ struct GoodsConfigLine {
     std::string_view Sales() const;
 
     bool IsSpeedUpCard() const { return mType == EnumItemType::SpeedUP; }
-    bool IsBuffItem() const;  // its card shows the percentage
-    bool IsBuffCard() const;
+    bool IsBuffItem() const;       // its card shows the percentage
+    bool IsBuffCard() const;       // sold only in packs
     bool IsProtectItem() const;    // a shield
     bool IsAbandonedItem() const;  // not sold in any shop
     bool IsNewYearStickerItem() const;
     bool IsComposeItem() const;
-    bool IsBlueprintBoxAndReturn() const;
+    bool IsBlueprintBoxAndReturn() const;  // Para2 is added to its name
 
     // ---- Para as numbers. The "2" means "to": these don't read Para2 ----
     ParasType ParaType() const;

@@ -3,7 +3,7 @@
 
 #include "config/ConfigTable.h"
 
-// A language of alliances. Lang_Id is its name's localization key, and what alliances store.
+// A language of alliances. Lang_Id is its name's localization key, and what alliances store. Mark isn't used.
 struct LanguageConfigLine {
     int32_t Id = 0;
     std::string_view Lang_Ma;  // "en"; both kinds of Chinese share "zh"
@@ -32,6 +32,7 @@ struct Language_InfoConfig : ConfigTable<Language_InfoConfigColumns> {
     static Ptr<const Line> GetLanguageByCode(std::string_view code);
 };
 
+// Keys of texts, each with another to show in its place. Nothing uses them.
 struct Language_Replace_Pq4switchConfigLine {
     int32_t Id = 0;
     std::string_view Key;

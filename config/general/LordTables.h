@@ -65,8 +65,8 @@ struct Agent_GemConfigLine {
     int32_t Level = 0;
     std::string_view Effect;  // effect;value
     int32_t Upgrade_Num = 0;  // how many gems merge into one of the next level, or 0
-    int32_t Power = 0;
-    int32_t Type = 0;  // matched with a slot's Types
+    int32_t Power = 0;        // not used
+    int32_t Type = 0;         // matched with a slot's Types
     std::string_view Icon;
     std::string_view Name;
     std::string_view Desc;
@@ -84,7 +84,7 @@ struct Agent_Gem_LinkConfigLine {
     std::string_view Effect;  // effect;value|effect;value
     int32_t Profession = 0;   // EnumPlayerAgentType
     int32_t Equip_Id = 0;     // 1 to 3
-    int32_t Power = 0;
+    int32_t Power = 0;        // not used
 };
 COLUMNS(Agent_Gem_LinkConfig, Agent_Gem_LinkConfigLine, Id, Level, Effect, Profession, Equip_Id, Power)
 struct Agent_Gem_LinkConfig : ConfigTable<Agent_Gem_LinkConfigColumns> {};

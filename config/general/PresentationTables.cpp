@@ -5,7 +5,7 @@
 
 namespace {
 
-// Adds "+" to numbers from 0 on.
+// Adds "+" to numbers from 0 on. The format below writes 0 as "", and a little less than 0 as "-".
 std::string WithSign(std::string text, bool isNumber) {
     if (text.empty() || text == "-") text = "0";
     if (text[0] != '-') text.insert(0, "+");

@@ -68,7 +68,8 @@ struct Icon_CnConfig : ConfigTable<Icon_CnConfigColumns> {
     static std::string_view GetSpriteName(std::string_view spriteName);
 };
 
-// A line of a dialogue. Ids are whole numbers stored as floats, so very large ones aren't exact.
+// A line of a dialogue. Ids are whole numbers stored as floats, so very large ones aren't exact. Seat and Closeallpop
+// aren't used.
 struct PlotConfigLine {
     float Id = 0;
     std::string_view Content;

@@ -4,7 +4,7 @@
 #include "config/ConfigEnums.h"
 #include "config/ConfigTable.h"
 
-// A main quest.
+// A main quest. Hideafterchapter, Rewardshow and Profile aren't used.
 struct QuestConfigLine {
     int32_t Id = 0;
     std::string_view Name;
@@ -62,6 +62,7 @@ COLUMNS(Quest_Chapter_NewmonsterConfig, Quest_Chapter_NewmonsterConfigLine, Id, 
         Npc_Pic, Guide_Id, Guide_Id_Choosenext, Unlock_Lv)
 struct Quest_Chapter_NewmonsterConfig : ConfigTable<Quest_Chapter_NewmonsterConfigColumns> {};
 
+// Another version of the chapters. Nothing uses it.
 struct Quest_Chapter_Newbie2ConfigLine {
     int32_t Id = 0;
     std::string_view Introduction;

@@ -29,7 +29,7 @@ NAMED_ENUM(Section_Start_Condition_Enum, None, Never, Custom, Default)
 struct Guide_Section_Line {
     int32_t Id = 0;
     int32_t Next_Section = 0;    // starts after this one
-    int32_t Rollback_Id = 0;     // resumed if the player left during this one; 0: the step decides
+    int32_t Rollback_Id = 0;     // resumed if the player left during this one; 0: the step decides, 99999: none
     bool Is_Constraint = false;  // unused
     bool Is_Td = false;          // of the tower-defence game
     Section_Index_Enum Guide_Section_Section_Index_Mask = Section_Index_Enum();
@@ -73,6 +73,7 @@ struct Rts_Battleover_Line {
 COLUMNS(Rts_Battleover, Rts_Battleover_Line, Maplevel_Id, Section_Id)
 struct Rts_Battleover : CompiledTable<Rts_BattleoverColumns> {};
 
+// Some of them again, for callers in the city. There are none now.
 SAME_COLUMNS(Rts_Battleover_Maincity, Rts_Battleover)
 struct Rts_Battleover_Maincity : CompiledTable<Rts_Battleover_MaincityColumns> {};
 

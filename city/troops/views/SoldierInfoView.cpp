@@ -53,6 +53,7 @@ void SoldierInfoView::FindNeighbours() {
         if (place != mListArmyDatas.begin()) mLeftArmyModel = place[-1];
         if (place + 1 != mListArmyDatas.end()) mRightArmyModel = place[1];
     } else if (!mArmyModel->ArmsConfig->IsSpec11Army() && !mArmyModel->ArmsConfig->IsChristmasArmy()) {
+        // The others aren't levels of one kind, though their ids are in one line.
         mLeftArmyModel = Panels::Army().GetArmyModelPreviousLevel(*mArmyModel);
         mRightArmyModel = Panels::Army().GetArmyModelNextLevel(*mArmyModel);
     }
@@ -68,5 +69,5 @@ void SoldierInfoView::Dismiss() {
     const int32_t count = mSlider->Value();
     if (count <= 0) return;
     Panels::Army().SendFireArmy(*mArmyModel, count);
-    OfferToDismiss(mArmyModel->Free.Value() - count);
+    OfferToDismiss(mArmyModel->Free.Value() - count);  // Free changes only with the reply
 }

@@ -37,12 +37,12 @@ void SoldierSpecialTrainingSkillItem::ShowTip(Ptr<const Special_Train_SkillConfi
 
 void SoldierSkillItem::OnBind(Binder& node) {
     node("mSprSkill", mSprSkill, [this] {
-        if (mConfigLine) SoldierSpecialTrainingSkillItem::ShowTip(mConfigLine, mIsSpecial);
+        if (mConfigLine) SoldierSpecialTrainingSkillItem::ShowTip(mConfigLine, mIsOfEventTroops);
     });
 }
 
-void SoldierSkillItem::SetData(int32_t skillId, bool isSpecial) {
+void SoldierSkillItem::SetData(int32_t skillId, bool isOfEventTroops) {
     mConfigLine = Special_Train_SkillConfig::GetDataById(skillId);
-    mIsSpecial = isSpecial;
+    mIsOfEventTroops = isOfEventTroops;
     if (mConfigLine) mSprSkill->SetHotImageId(std::string(mConfigLine->Icon));
 }

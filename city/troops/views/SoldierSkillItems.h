@@ -31,12 +31,12 @@ private:
 class SoldierSkillItem : public UIItem {
 public:
     SoldierSkillItem() { SetAsset("soldierinfoview"); }
-    void SetData(int32_t skillId, bool isSpecial);
+    void SetData(int32_t skillId, bool isOfEventTroops);
 
 private:
     void OnBind(Binder& node) override;
 
     Ref<UIHotImage> mSprSkill;
     Ptr<const Special_Train_SkillConfigLine> mConfigLine;
-    bool mIsSpecial = false;
+    bool mIsOfEventTroops = false;
 };

@@ -76,7 +76,7 @@ void SoldierSpecialTrainingView::OnBind(Binder& node) {
     node("Bottom/mBtnTrain", mBtnTrain, &SoldierSpecialTrainingView::OnSpecialTrainClicked);
 }
 
-// Selects the last training that these troops can get and for which he has items.
+// Selects the last listed training that these troops can get and for which he has items. If he has none: the first.
 void SoldierSpecialTrainingView::ShowView(const Ref<ArmyModel>& model) {
     mArmyModel = model;
     mInfo->RefreshModel(model);

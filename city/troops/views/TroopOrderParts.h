@@ -22,7 +22,7 @@ public:
     void Begin();
     void ShowResource(EnumWorldResourceType resource, int64_t needed, int64_t beforeEffects);
     void ShowScrolls(int64_t needed);
-    bool ShowItem(int32_t itemId, int64_t needed);  // true if he has enough
+    bool ShowItem(int32_t itemId, int64_t needed);  // true if he has enough, or none is needed
     void ShowTime(int32_t seconds, int64_t beforeEffects);
 
     int32_t ResGold() const { return mResGold; }  // price of the missing resources

@@ -57,7 +57,7 @@ void TroopsWeaponChangeView::InitView(EnumTroopsWeaponType type, int32_t part) {
     OnCellClick(nullptr);
 }
 
-// A second tap deselects it. Only a weapon in use can be taken off.
+// A second tap deselects it.
 void TroopsWeaponChangeView::OnCellClick(Ref<TroopsWeaponModel> weapon) {
     SetRightContext(weapon == mRightSlotContext ? nullptr : weapon);
     if (!NeedEquip) {
@@ -76,11 +76,11 @@ void TroopsWeaponChangeView::UpdateTargetViewByContext(TroopsWeaponCell& cell, c
 std::vector<CommonChangeEffectInfoModel> TroopsWeaponChangeView::GetPropertyList() {
     using Row = CommonChangeEffectInfoModel;
     std::map<GameEffect, std::pair<float, float>> values;
-    if (mLeftSlotContext)  // compared with -1 while nothing is selected
+    if (mLeftSlotContext)  // -1: nothing is selected to compare it with
         for (const auto& [id, rolled] : mLeftSlotContext->RandomEffect)
             values.try_emplace(rolled.EffectId, rolled.EffectValue, IsChoiceNewSlot() ? 0 : -1);
-    // A weapon can have an effect twice. Then its first value is used, but if the other weapon has the effect too, its
-    // last one.
+    // Intended: if a weapon has an effect twice, its first value counts, but the candidate's last one if both weapons
+    // have the effect.
     const auto carried = values;
     if (mRightSlotContext)
         for (const auto& [id, rolled] : mRightSlotContext->RandomEffect) {
@@ -249,7 +249,7 @@ void TroopsWeaponSuitInheritView::ChooseAnew() {
 
 void TroopsWeaponSuitInheritView::RefreshView() {
     using State = TroopsWeaponCell::State;
-    const EnumTroopsWeaponColor color = mLeft.weapon->WeaponColor;
+    const EnumTroopsWeaponColor color = mLeft.weapon->WeaponColor;  // each colour from blue on has one more slot
     ShowSide(mLeft, color > EnumTroopsWeaponColor::Green && color <= EnumTroopsWeaponColor::Orange ? size_t(color) : 1);
     ShowSide(mRight, 0);
     mLeft.cell->SetState(State::Normal);
@@ -279,6 +279,7 @@ void TroopsWeaponSuitInheritView::ShowSide(Side& side, size_t leastSlots) {
 
 TroopsWeaponGoods TroopsWeaponSuitInheritView::Cost() const {
     const TroopsWeaponEffect* moved = mRight.EffectAt(mRight.chosen);
+    // An effect that isn't in the table has no colour, and so no price.
     const bool isKnown = moved && Random_PoolConfig::GetDataById(moved->Id);
     return isKnown ? TroopsWeapons().InheritCost.Get(moved->Color) : TroopsWeaponGoods();
 }

@@ -28,6 +28,7 @@ public:
     void ParseFrom(const SFSObject& reply);
     void GenerateSelfEffectDatas();
 
+    // Only effects with a limit count for the alliance.
     TroopsWeaponEffectSums AllianceEffect, AllianceEffectLimit;
     AttrDataList SelfEffectDatas, AllianceEffectDatas;
 

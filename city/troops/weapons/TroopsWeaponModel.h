@@ -18,12 +18,12 @@ constexpr int32_t WeaponDesignViewLine = 3, WeaponDesignViewColumn = 6;
 // What a tap on a weapon's card does.
 enum class EnumTroopsWeaponCellState {
     None,
-    Empty,  // a free place in a dialog: lets him choose a weapon, but doesn't put it on
-    Add,    // a free slot of his troops: lets him choose one and puts it on, or offers packs
-    Normal,
-    Info,
-    Change,
-    ChangeWithoutEquip
+    Empty,              // a free place in a dialog: lets him choose a weapon, but doesn't put it on
+    Add,                // a free slot of his troops: lets him choose one and puts it on, or offers packs
+    Normal,             // selects the weapon
+    Info,               // opens the alert about it
+    Change,             // like Add, where there is a weapon already
+    ChangeWithoutEquip  // like Empty, where there is one already
 };
 
 struct TypeLook {

@@ -74,6 +74,7 @@ void AwaitEnds(DevPlayer& player) {
         DevValue& awaited = player.Kept["awaitedEnds"][element["id"].Text()];
         if (end <= player.Now() || awaited == end) continue;
         awaited = end;
+        // A millisecond later, as seconds may be rounded down to one before the end.
         player.Later(static_cast<double>(end + 1 - player.Now()) / 1000, "activity.ends", element.Only({"id"}));
     }
 }
@@ -144,7 +145,7 @@ bool IsActivityForHim(DevPlayer& player, int32_t activityId) {
     const auto row = Activity_PanelConfig::GetDataById(activityId);
     if (row && player.MainLevel() < row->Unlock_Maincity_Lv) return false;
     const DevValue file = player.Server.Read({"activities", std::to_string(activityId)}, player.Kind);
-    return !file.Has("stage") ||
+    return !file.Has("stage") ||  // the stage that he plays, not his highest: the client compares it, too
            player["td_info"]["c_l"].Int() >= player["clientLogSwitches"][file["stage"].Text()].Int();
 }
 

@@ -86,7 +86,7 @@ DevValue TellMarket(DevPlayer& player, const DevMarket& market, const SFSObject&
             {"chest", shelves}};
 }
 
-// ---- deals ----
+// ---- deals. The client checks limits and locks first, so players don't see those refusals ----
 
 // Takes the thing off his shelf and out of the offers.
 int32_t EmptyShelf(DevPlayer& player, const DevMarket& market, DevValue& shelf) {

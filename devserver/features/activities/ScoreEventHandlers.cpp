@@ -33,7 +33,7 @@ constexpr ScoreEvent scoreEvents[] = {lordEvent,       hellEvent,       alliance
 
 struct ScoreRule {
     const char* deed;  // what other handlers raise
-    int32_t id;
+    int32_t id;        // of ScoreConfig
     const char* countKey = nullptr;
 };
 constexpr ScoreRule scoreRules[] = {
@@ -181,6 +181,7 @@ DevValue ThroneSchedule(DevPlayer& player, const ScoreEvent& event) {
 void PayRound(DevPlayer& player, const DevValue& data) {
     const ScoreEvent& event = *std::ranges::find(scoreEvents, data["id"].Int(), &ScoreEvent::id);
     const DevValue &scores = OwnScores(player, event), &rules = ScoreRules(player, event);
+    // The next round has begun by now, except after the event's last one.
     const char* sum = scores["round"].Long() < data["end"].Long() ? "score" : "ended";
     const ScoreRanking players = PlayersByScore(player, event, sum), alliances = AlliancesByScore(player, event, sum);
     const auto settle = [&](const ScoreRanking& ranking, const char* stages, const std::string& push, const char* key) {
