@@ -294,10 +294,12 @@ TEST_F(AllianceWarTest, Gallery) {
         {"weapon-info", [&] { AllianceWeaponInfoView::OpenKind(weapon); }, "9x9"},
         {"weapon-charge", [&] { AllianceWeaponChargeView::Open(tile); }, "3,000"},
     });
+    const int64_t supplies = Alliance()["supplies"].Long();
     AllianceWeaponChargeView::Open(tile);
     Tap("confirmBtn");
     Run(1);
     EXPECT_TRUE(Sees("Your charge has arrived"));
+    EXPECT_EQ(Alliance()["supplies"].Long(), supplies - 3'000);
 
     Tap("uimainallianceweaponiconitem/Icon");
     Run(1);

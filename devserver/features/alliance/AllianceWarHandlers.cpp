@@ -77,7 +77,7 @@ DevValue Charge(DevPlayer& player, Body body) {
     DevValue* weapon = DevTerritory::At(player, body.EnsureGetLong("point"));
     if (!weapon || !DevTerritory::IsHolder(player, *weapon)) throw DevError("server_march_target");
     DevValue& alliance = DevAlliances::OwnWithRight(player, EnumAllianceAuthority::ResearchSuperWeapon);
-    const DevValue rules = player.Server.Read({"research", (*weapon)["itemId"].Text(), "weapon"});
+    const DevValue rules = DevTerritory::WeaponRules(player.Server, (*weapon)["itemId"]);
     DevTerritory::Spend(player, alliance, rules["deploy_supply"].Int(), rules["deploy_parts"].Int());
     (*weapon)["endTime"] += rules["life_cycle"].Int();
     DevTerritory::Refresh(player, *weapon);

@@ -22,7 +22,7 @@ using DevMarches::CountOf;
 constexpr double workOfASoldier = 1.0 / 60'000;  // on a wall, in a millisecond
 constexpr int32_t garrison = 50'000, npcGuards = 2'000, repairCost = 200, repairMinutes = 30;
 constexpr int32_t fortressSupplies = 5'000, withdrawalSupplies = 1'000, mineSupplies = 2'000;
-constexpr int64_t weaponLifeMs = 3 * 86'400'000LL, bossLifeMs = 86'400'000;
+constexpr int64_t bossLifeMs = 86'400'000;
 
 EnumTileType TypeOf(const DevValue& building) { return EnumTileType{building["type"].Int()}; }
 EnumAreaState StateOf(const DevValue& building) { return EnumAreaState{building["stat"].Int()}; }
@@ -219,7 +219,6 @@ DevValue CreateMine(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue CreateWeapon(DevPlayer& player, const SFSObject& body) {
-    const int64_t end = (player.Now() + weaponLifeMs) / 1000;
     const int32_t kind = body.EnsureGetInt("item_id");
     if (!Alliance_ScienceConfig::GetDataById(kind)) throw DevError("server_march_target");
     const auto isSame = [&](const DevValue& each) {
@@ -228,7 +227,8 @@ DevValue CreateWeapon(DevPlayer& player, const SFSObject& body) {
     const DevValue& alliance = DevAlliances::Own(player);
     if (std::ranges::count_if(player.Kingdom()["buildings"], isSame) >= alliance["levels"][std::to_string(kind)].Int())
         throw DevError("server_march_target");
-    const DevValue rules = player.Server.Read({"research", std::to_string(kind), "weapon"});
+    const DevValue rules = DevTerritory::WeaponRules(player.Server, kind);
+    const int64_t end = player.Now() / 1000 + rules["life_cycle"].Int();
     const DevValue& weapon =
         Build(player, EnumTileType::AllianceWeapon, body.EnsureGetLong("point"),
               {{"itemId", kind}, {"endTime", end}, {"built", true}, {"curDef", 5'000}, {"radius", rules["radius"]}},
@@ -378,6 +378,10 @@ void BeginDay(DevPlayer& player) {
 
 DevValue* DevTerritory::At(DevPlayer& anyLord, int64_t point) {
     return anyLord.Kingdom()["buildings"].Find("point", point);
+}
+
+DevValue DevTerritory::WeaponRules(DevServer& server, const DevValue& itemId) {
+    return server.Read({"allianceWork", "research", itemId.Text(), "weapon"});
 }
 
 void DevTerritory::Spend(DevPlayer& player, DevValue& alliance, int32_t supplies, int32_t parts) {

@@ -21,6 +21,8 @@ DevValue Gather(DevPlayer& lord, const DevValue& march, int64_t room);  // a mar
 void Leave(DevPlayer& lord, DevValue& march, DevValue& building);
 void Log(DevPlayer& player, const DevValue& building, EnumAllianceEvent event);          // what he has done with it
 void Spend(DevPlayer& player, DevValue& alliance, int32_t supplies, int32_t parts = 0);  // throws when it has less
+// What it costs to place or charge a super weapon of this kind, and how long it lasts.
+DevValue WeaponRules(DevServer& server, const DevValue& itemId);
 // A mine of an event: it stands at once, and as a tile of another type.
 void PlaceEventMine(DevPlayer& player, EnumTileType tile, int64_t point, int32_t resource);
 DevValue StrikeBoss(DevPlayer& lord, const DevValue& part, int64_t hit);  // returns the march's data
