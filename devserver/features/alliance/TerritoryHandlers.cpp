@@ -561,10 +561,10 @@ void AddTerritoryHandlers(DevServer& server) {
     server.On("territory.due", [](DevPlayer& player, const DevValue& due) {
         DevValue* building = player.Kingdom()["buildings"].Find("uid", due["uid"]);
         if (!building) return;
-        const bool isMine = TypeOf(*building) == EnumTileType::SuperMine;
-        const bool wasTornDown = StateOf(*building) == Astate_Destroy && !isMine;
+        const bool isWorkingMine = TypeOf(*building) == EnumTileType::SuperMine && (*building)["built"].Bool();
+        const bool wasTornDown = StateOf(*building) == Astate_Destroy && !isWorkingMine;
         DevTerritory::Refresh(player, *building);
-        const bool isUsedUp = isMine && (*building)["built"].Bool() && (*building)["tq"].Int() == 0;
+        const bool isUsedUp = isWorkingMine && (*building)["tq"].Int() == 0;
         if (DevValue* alliance = DevAlliances::Find(player.Server, (*building)["alliance"].Text());
             alliance && isUsedUp)
             DevAlliances::Log(player.Server, *alliance, EnumAllianceEvent::TerritoryResourceSelfCrash,
