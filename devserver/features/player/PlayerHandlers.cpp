@@ -8,6 +8,7 @@
 #include "config/general/PlayerTables.h"
 #include "config/types/BuildingType.h"
 #include "devserver/DevHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
 #include "devserver/features/activities/battles/FourKingHandlers.h"
 #include "devserver/features/activities/draws/KingBlessingHandlers.h"
 #include "devserver/features/activities/payments/MemberHandlers.h"
@@ -122,7 +123,7 @@ DevValue CheckRealName(DevPlayer& player, const SFSObject& request) {
     const std::string born = id.size() == 18 ? id.substr(6, 4) : id.size() == 15 ? "19" + id.substr(6, 2) : "";
     const int32_t year = ParseNumber<int32_t>(born).value_or(0);
     if (request.GetUtfString("name").empty() || year < 1900) {
-        DevValue& tries = player["id_tries"];
+        DevValue& tries = DevTasks::Today(player, player.Kept["realName"])["tries"];
         tries = tries.Int() + 1;
         return {{"status", 1}, {"lt", std::max(triesADay - tries.Int(), 0)}};
     }
