@@ -287,6 +287,7 @@ DevValue Accept(DevPlayer& player, const SFSObject& body) {
 // Sends `other` a mail from the sender's alliance.
 void Notify(DevPlayer& sender, DevPlayer& other, Mail::EnumMailType type, const DevValue& more = {}) {
     const DevValue record = PublicRecord(sender.Server, Own(sender));
+    // The mail shows an uploaded picture by its version; "pic" is then only its icon in the list.
     const DevValue &name = sender["user"]["name"], &head = sender["user"]["picVer"];
     DevMails::Deliver(other, type,
                       record.Only({"alliancename", "abbr", "curMember", "maxMember", "fightpower", "learderName"})
@@ -382,7 +383,7 @@ DevValue ReplaceLeader(DevPlayer& player, const SFSObject&) {
     DevValue& alliance = OwnWithRight(player, Right::ChangeLeader);
     const DevValue old = MemberInList(player.Server, alliance["members"].Get("rank", leader));
     if (player.Now() - old["offLineTime"].Long() < 7 * day) throw DevError("alliance_error_player");
-    player.Take({{EnumRewardType::R_GOLD, Price(player, "k5")}});
+    player.Take({{EnumRewardType::R_GOLD, Price(player, "k5")}});  // as much as founding one
     ChangeLeader(player.Server, alliance, Membership(player));
     return {{"gold", player.Gold()}};
 }

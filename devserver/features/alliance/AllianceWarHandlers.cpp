@@ -19,7 +19,7 @@ namespace {
 namespace AllianceWars {
 
 using Body = const SFSObject&;
-constexpr int32_t highestLevel = 5, leader = 5, fortressSupplies = 5'000, mineSupplies = 2'000;
+constexpr int32_t highestLevel = 5, leader = AllianceLeaderRank, fortressSupplies = 5'000, mineSupplies = 2'000;
 
 EnumTileType TypeOf(const DevValue& building) { return EnumTileType{building["type"].Int()}; }
 

@@ -6,6 +6,7 @@
 
 #include "alliance/core/AllianceAuthorityMgr.h"
 #include "alliance/core/AllianceEventDataProvider.h"
+#include "city/queues/QueueModel.h"
 #include "config/general/AllianceTables.h"
 #include "config/general/GoodsTables.h"
 #include "devserver/DevHandlers.h"
@@ -189,7 +190,6 @@ DevValue HelpAll(DevPlayer& player, const SFSObject&) {
 // Another member needs help now and then, as long as the player is in his alliance.
 void AskPlayer(DevPlayer& player, const DevValue& data) {
     constexpr int64_t lasts = 3600000;
-    constexpr int32_t forBuilding = 0;
     constexpr double pause = 300;
     DevValue* alliance = Of(player);
     if (!alliance || (*alliance)["uid"] != data["uid"]) return;
@@ -207,7 +207,7 @@ void AskPlayer(DevPlayer& player, const DevValue& data) {
                                 .With({{"senderId", member["uid"]},
                                        {"name", NameOf(player.Server, member)},
                                        {"picVer", lord ? lord->Data["user"]["picVer"].Int() : 0}});
-            if (lord && help["qType"].Int() == forBuilding) {
+            if (lord && help["qType"] == EnumQueueType::BUILDING) {
                 const DevValue* building = (*lord)["building"].Find("itemId", help["itemId"]);
                 help["level"] = building ? (*building)["level"].Int() + 1 : 1;
             }
@@ -329,7 +329,7 @@ DevValue ProgressOf(DevPlayer& player, const DevValue& rule) {
 }
 
 DevValue ListTasks(DevPlayer& player, const SFSObject&) {
-    const DevValue boxes = Rules(player, "taskBoxes");
+    DevValue boxes = Rules(player, "taskBoxes");
     if (!Of(player)) return {{"r", DevValue::List()}};
     DevValue tasks = DevValue::List(), groups = DevValue::Object(), progress = DevValue::List();
     for (const DevValue& rule : Rules(player, "tasks")) tasks.Add(ProgressOf(player, rule));
@@ -341,7 +341,7 @@ DevValue ListTasks(DevPlayer& player, const SFSObject&) {
     }
     return {{"fresh_time", TasksOf(player)["until"]},
             {"ar",
-             {{"tn", 100},
+             {{"tn", boxes.At(boxes.Size() - 1)["tn"]},
               {"cn", TodayOf(player)["count"]},
               {"l", std::max(Own(player)["present_level"].Int(), 1)},
               {"ar", boxes}}},
@@ -409,6 +409,7 @@ void SendGift(DevPlayer& player, const DevValue& data) {
     constexpr double pause = 900;
     const DevValue* alliance = Of(player);
     if (!alliance || (*alliance)["uid"] != data["uid"]) return;
+    // Nobody is there yet to send one.
     if ((*alliance)["members"].Size() < 2) return void(player.Later(pause / 10, "alliance.gift", data));
     DevValue items = Rules(player, "gifts");
     const int32_t turn = data["turn"].Int(), item = items.At(turn % items.Size()).Int();

@@ -43,7 +43,7 @@ DevValue GveOfCampaign(DevPlayer& player) {
     const bool isOpen = opened["until"].Long() > player.Now();
     DevValue bases = DevValue::List();
     for (int32_t pos = 1; pos <= gveBases; ++pos) {
-        const int32_t level = isOpen ? opened["level"].Int() : pos;
+        const int32_t level = isOpen ? opened["level"].Int() : pos;  // closed: those that can be opened
         bases.Add({{"id", gveBaseId + pos},
                    {"pos", pos},
                    {"i", level},
@@ -60,7 +60,7 @@ DevValue GveOfCampaign(DevPlayer& player) {
             {"allianlv", (*alliance)["present_level"].Int()},
             {"gaptime", GveRules(player)["seconds"].Int()},
             {"level", opened["level"].Int()},
-            {"levels", isBeaten ? DevValue::List() : bases}};
+            {"levels", isBeaten ? DevValue::List() : bases}};  // none: the alliance has won
 }
 
 DevValue GveReward(DevPlayer& player, int32_t level) {

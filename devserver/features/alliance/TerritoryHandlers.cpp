@@ -35,6 +35,7 @@ int32_t RangeOf(const DevValue& building) {
     return std::max(building["radius"].Int(), 2);  // for a super weapon
 }
 
+// What each kind does to its ground: an effect, and how much of it.
 std::string EffectsOf(const DevValue& weapon) {
     static constexpr std::pair<int32_t, const char*> kinds[] = {
         {774100, "1851;1"}, {774200, "1852;10"}, {774300, "1826;20"}, {774400, "1855;1"}, {774500, "1920;1"}};

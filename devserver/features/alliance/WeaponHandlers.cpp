@@ -12,7 +12,7 @@ namespace Weapons {
 
 constexpr int32_t alloy = 213810, prism = 213811, seal = 213812;  // for levels, colours and inheriting
 constexpr int32_t bestColor = 4, allianceLimit = 20;
-constexpr int32_t sharedEffects[] = {1011, 1013, 1015, 1017};
+constexpr int32_t sharedEffects[] = {1011, 1013, 1015, 1017};  // more attack, for each class of troops
 
 DevValue& All(DevPlayer& player) { return player["troop_design_equip"]; }
 DevValue& Named(DevPlayer& player, const SFSObject& body, std::string_view key) {

@@ -9,6 +9,7 @@
 #include "devserver/features/battle/CampaignModes.h"
 #include "devserver/features/heroes/DevHeroes.h"
 #include "devserver/features/player/PlayerHandlers.h"
+#include "heroes/core/rules/HeroSpec.h"
 
 namespace {
 
@@ -141,8 +142,7 @@ DevValue TakeFromBox(DevPlayer& player, const SFSObject& body) {
     DevValue rules = CampaignRules(player)["pieces"];
     if (box["flags"].Int() < mostFlags) throw DevError("rtsbox_tip");
     const DevValue& chosen = rules.At(body.GetInt("index") - 1);
-    // A piece's id is 300000 and its hero's.
-    DevValue& stack = DevHeroes::Pieces(player, chosen["partId"].Int() % 300000);
+    DevValue& stack = DevHeroes::Pieces(player, HeroSpec::GetHeroSpecIdByPieceId(chosen["partId"].Int()));
     stack["count"] += chosen["count"].Long();
     box["flags"] = 0;
     box["stage"] = box["stage"].Int() == 1 ? 2 : 1;
@@ -199,7 +199,7 @@ DevValue Enter(DevPlayer& player, const SFSObject& body) {
                      {"game_levels", hasNewLevels ? NewLevels(player) : DevValue::List()},
                      {"firstwinRd", Campaign(player)["wonUntil"].Long() < player.Now()},
                      {"pre", Campaign(player)["refreshed"].Long()},
-                     {"rp", 0.5f},
+                     {"rp", 0.5f},  // the page shows this chance; here as many come as "newLevels" says
                      {"maxlevels", 18},
                      {"kaiyun_chest", Chests(player)},
                      {"box", Box(player)},

@@ -4,6 +4,7 @@
 
 #include <cmath>
 
+#include "city/queues/QueueModel.h"
 #include "config/general/BuildingTables.h"
 #include "config/types/BuildingType.h"
 #include "config/types/GameEffect.h"
@@ -20,10 +21,10 @@ namespace City {
 using Kind = EnumBuildingType;
 using enum EnumRewardType;
 
-enum Queue { BuildQueue = 0, PackQueue = 16 };
 enum Operation { Resting = 0, Upgrading = 1, Packing = 3, Unpacking = 4, Packed = 5 };
 enum Payment { ByResources = 0, AtOnce = 1, GoldForWhatLacks = 2, ByItem = 4 };
-constexpr int32_t packSeconds = 30, flagSeconds = 3600, factoryLevel = 41;
+constexpr int32_t packSeconds = 30, flagSeconds = 3600, highestWall = 30;
+constexpr int32_t rebuiltLevel = 41;  // once rebuilt: later levels need plans, and the factory works
 constexpr int64_t hour = 3600'000;
 
 const BuildingConfigLine& RowOf(const DevValue& building) {
@@ -38,12 +39,13 @@ std::vector<std::string> Paras(const BuildingConfigLine& row, int32_t level) {
     std::vector<std::string> paras;
     const std::vector<IntVec2> line = row.Information.GetLineAt(level - 1);
     for (size_t i = 1; i + 1 < line.size(); ++i) paras.push_back(std::to_string(line[i].v2));
-    if (row.Type() == Kind::BATTLE_FLAG)
+    if (row.Type() == Kind::BATTLE_FLAG)  // three flags: their effects, values, seconds and prices
         paras = {"1929;1930;1931", Format("{0};{0};{0}", 9 + level), Format("{0};{0};{0}", flagSeconds),
                  Format("{0};1|{0};1|{0};1", ItemIds::WarHorn)};
     // Its upgrade reads capacity and tax from the first two, its details from the last two.
     if (row.Type() == Kind::TAVERN && paras.size() == 2) paras = {paras[0], paras[1], "0", "0", paras[0], paras[1]};
-    if (row.Type() == Kind::HERO_PRISON) paras.push_back(Format("1011;{0}", level));
+    if (row.Type() == Kind::HERO_PRISON)
+        paras.push_back(Format("{0};{1}", static_cast<int32_t>(GameEffect::FOOT_ARMY_ATK_ADD1), level));
     paras.resize(6, "0");
     if (row.Type() == Kind::WATCH_TOWER) {  // each level reveals one more thing about those who come
         paras[0] = "1";
@@ -61,16 +63,17 @@ DevValue Needs(const BuildingConfigLine& row, int32_t level) {
         return {{"wood", row.Wood}, {"stone", row.Stone},
                 {"iron", row.Iron}, {"food", row.Food},
                 {"time", row.Time}, {"building", Format("{0};{1}", row.Building.v1, row.Building.v2)}};
-    const bool isFirstLesson = row.Id == 400000 && level == 2;  // the towers have eaten his food by then
+    const bool isMain = row.Type() == Kind::MAIN,
+               isFirstLesson = isMain && level == 2;  // the towers have eaten his food by then
     // The main building waits for the wall, all others for the main building.
+    const auto awaited = static_cast<int32_t>(isMain ? Kind::WALL : Kind::MAIN);
     return {{"wood", grown(row.Wood, 2.2)},
             {"food", isFirstLesson ? 0 : grown(row.Food, 2.2)},
             {"stone", level > 10 ? grown(row.Wood / 4.0, 2.2) : 0},
             {"iron", level > 15 ? grown(row.Wood / 10.0, 2.2) : 0},
             {"time", grown(row.Time, 2.4)},
-            {"item", level > factoryLevel ? Format("{0};{1}", ItemIds::BuildingPlans, level - factoryLevel) : ""},
-            {"building",
-             row.Type() == Kind::MAIN ? Format("419000;{0}", std::min(level - 1, 30)) : Format("400000;{0}", level)}};
+            {"item", level > rebuiltLevel ? Format("{0};{1}", ItemIds::BuildingPlans, level - rebuiltLevel) : ""},
+            {"building", Format("{0};{1}", awaited, isMain ? std::min(level - 1, highestWall) : level)}};
 }
 
 DevValue Described(const DevValue& building, int32_t level) {
@@ -86,7 +89,7 @@ DevValue Described(const DevValue& building, int32_t level) {
     int32_t number = 0;
     for (const std::string& para : Paras(row, level)) described[Format("para{0}", ++number)] = para;
     // Sent when the factory reaches its level; later levels leave its running production alone.
-    if (row.Type() == Kind::MODEL_TABLE && level >= factoryLevel && !building.Has("produce_item"))
+    if (row.Type() == Kind::MODEL_TABLE && level >= rebuiltLevel && !building.Has("produce_item"))
         described["produce_item"] = "1;2;3";
     return described;
 }
@@ -177,7 +180,7 @@ DevValue Create(DevPlayer& player, const SFSObject& body) {
     const DevValue needs = Needs(RowOf(site), 1);
     CheckSeat(player, body.GetInt("pos"), site);
     CheckOtherBuildings(player, needs);
-    DevValue* queue = body.GetInt("gold") == AtOnce ? nullptr : &player.FreeQueue(BuildQueue);
+    DevValue* queue = body.GetInt("gold") == AtOnce ? nullptr : &player.FreeQueue(EnumQueueType::BUILDING);
     Pay(player, PriceOf(player, needs), body.GetInt("show_gold"));
     DevValue& building = player["building"].Add(Described(site, 1).With({{"refreshTime", player.Now()}}));
     player.Raise("building.created", building);
@@ -195,7 +198,8 @@ DevValue Upgrade(DevPlayer& player, const SFSObject& body) {
     const int32_t level = building["level"].Int() + 1, payment = body.GetInt("gold");
     if (level > building["max_lv"].Int()) throw DevError("server_building_highest");
     CheckOtherBuildings(player, building);
-    DevValue* queue = payment == ByResources || payment == GoldForWhatLacks ? &player.FreeQueue(BuildQueue) : nullptr;
+    DevValue* queue =
+        payment == ByResources || payment == GoldForWhatLacks ? &player.FreeQueue(EnumQueueType::BUILDING) : nullptr;
     DevRewards price = PriceOf(player, building);
     for (auto [id, count] : ParsePairs(building["item"].Text()))
         price.push_back(DevReward::Goods(id, count - std::lround(EffectOn(player, GameEffect::DRAWING_EXPEND_REDUCE))));
@@ -233,14 +237,15 @@ DevValue CancelUpgrade(DevPlayer& player, DevValue& queue) {
 
 DevValue Pack(DevPlayer& player, const SFSObject& body) {
     DevValue& building = RestingBuilding(player, body);
-    return StartJob(player, player.FreeQueue(PackQueue), building, Packing, building["level"].Int(), packSeconds);
+    return StartJob(player, player.FreeQueue(EnumQueueType::BUILDING_PACK), building, Packing, building["level"].Int(),
+                    packSeconds);
 }
 
 DevValue Unpack(DevPlayer& player, const SFSObject& body) {
     DevValue& building = player["building"].Get("uuid", body.GetUtfString("uuid"));
     if (building["opType"].Int() != Packed) throw DevError("server_building_busy");
     CheckSeat(player, body.GetInt("pos"), building);
-    DevValue& queue = player.FreeQueue(PackQueue);
+    DevValue& queue = player.FreeQueue(EnumQueueType::BUILDING_PACK);
     building["pos"] = body.GetInt("pos");
     return StartJob(player, queue, building, Unpacking, building["level"].Int(), packSeconds);
 }
@@ -390,7 +395,7 @@ DevValue Visit(DevPlayer& player, const SFSObject& body) {
 DevValue RaiseBuildingTo(DevPlayer& player, const DevValue& uuid, int32_t level) {
     DevValue& building = player["building"].Get("uuid", uuid);
     for (DevValue& queue : player["queue"])
-        if (queue["type"] == City::BuildQueue && DevPlayer::IsBusy(queue) && queue["itemId"] == uuid)
+        if (queue["type"] == EnumQueueType::BUILDING && DevPlayer::IsBusy(queue) && queue["itemId"] == uuid)
             player.ClearQueue(queue);
     City::SetLevel(building, std::min(level, building["max_lv"].Int()));
     building["opType"] = City::Resting;
@@ -415,8 +420,8 @@ bool IsSite(DevPlayer& player, const DevValue& building) {
 void AddBuildingHandlers(DevServer& server) {
     server.On("made", City::DescribeAll);
     server.On("login", City::DescribeAll);
-    server.OnQueue(City::BuildQueue, {City::FinishUpgrade, City::CancelUpgrade});
-    server.OnQueue(City::PackQueue, {City::EndPacking(City::Packing), City::EndPacking(City::Unpacking)});
+    server.OnQueue(EnumQueueType::BUILDING, {City::FinishUpgrade, City::CancelUpgrade});
+    server.OnQueue(EnumQueueType::BUILDING_PACK, {City::EndPacking(City::Packing), City::EndPacking(City::Unpacking)});
 
     server.Handle("build.create", City::Prepaid(City::Create));
     server.Handle("build.upgrade", City::Prepaid(City::Upgrade));

@@ -53,7 +53,7 @@ void Wear(DevPlayer& player, const IndividuationConfigLine& row) {
     player.Push("status.push", RenewStatuses(player));
 }
 
-// He owns the plain ones, and wears them where he wears nothing else.
+// He owns the plain ones, and wears them where he wears nothing else. The plain badge stands for none.
 void TidyDecorations(DevPlayer& player, const DevValue&) {
     DevValue& borders = player["all_borders"];
     for (DevValue& border : borders)

@@ -1,5 +1,6 @@
 // The defences of a city: the wall with its fire, and the shelter.
 
+#include "config/types/BuildingType.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/worldmap/WorldHandlers.h"
 
@@ -9,7 +10,7 @@ namespace Defences {
 int64_t Tuned(DevPlayer& player, const char* group, const char* key) { return player["dataConfig"][group][key].Long(); }
 
 int64_t WholeWall(DevPlayer& player) {
-    const DevValue* wall = player["building"].Find("itemId", "419000");
+    const DevValue* wall = player["building"].Find("itemId", EnumBuildingType::WALL);
     return wall ? (*wall)["para2"].Long() : 0;
 }
 

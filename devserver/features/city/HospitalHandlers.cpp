@@ -1,6 +1,7 @@
 // The wounded: "hospital" has a row for each kind, and "hospital_virtual" those of the four kingdoms' war, who can be cured for
 // its score. Prices follow from the kind's record in "army".
 
+#include "city/queues/QueueModel.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/activities/battles/FourKingHandlers.h"
 #include "devserver/features/city/TroopHandlers.h"
@@ -8,8 +9,6 @@
 
 namespace {
 namespace Hospital {
-
-constexpr int32_t cureQueue = 3;
 
 DevValue& WardOf(DevPlayer& player, const SFSObject& body) {
     return player[body.EnsureGetBool("virtual") ? "hospital_virtual" : "hospital"];
@@ -54,7 +53,7 @@ Cure CureOf(DevPlayer& player, const SFSObject& body) {
 DevValue Begin(DevPlayer& player, const SFSObject& body) {
     Cure cure = CureOf(player, body);
     if (cure.goldForTheRest > 0 && !body.EnsureGetInt("isBuyRes")) throw DevError("server_hospital_price");
-    DevValue& queue = player.FreeQueue(cureQueue);
+    DevValue& queue = player.FreeQueue(EnumQueueType::HOSPITAL);
     cure.price.emplace_back(EnumRewardType::R_GOLD, cure.goldForTheRest);
     player.Take(cure.price);
     player.StartQueue(queue, cure.seconds);
@@ -132,7 +131,7 @@ DevValue Dismiss(DevPlayer& player, const SFSObject& body) {
 }  // namespace
 
 void AddHospitalHandlers(DevServer& server) {
-    server.OnQueue(Hospital::cureQueue, {Hospital::End(/*areHealed=*/true), Hospital::End(/*areHealed=*/false)});
+    server.OnQueue(EnumQueueType::HOSPITAL, {Hospital::End(/*areHealed=*/true), Hospital::End(/*areHealed=*/false)});
     server.Handle("hospital.cure", Hospital::Begin);
     server.Handle("hospital.cd", Hospital::AtOnce);
     server.Handle("hospital.cure.done", Hospital::Done);

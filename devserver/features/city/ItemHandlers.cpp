@@ -1,6 +1,7 @@
 // Using, selling, compounding and buying items.
 #include "devserver/features/city/ItemHandlers.h"
 
+#include "city/queues/QueueModel.h"
 #include "config/general/PresentationTables.h"
 #include "config/types/BuildingType.h"
 #include "config/types/ItemIds.h"
@@ -64,7 +65,7 @@ DevValue AddResource(DevPlayer& player, const GoodsConfigLine& row, int32_t coun
 }
 
 DevValue RentBuilder(DevPlayer& player, int64_t seconds) {
-    DevValue& queue = player.Queue(0, 2);  // the second one for buildings
+    DevValue& queue = player.Queue(EnumQueueType::BUILDING, /*index=*/2);
     queue["endTime"] = std::max(queue["endTime"].Long(), player.Now()) + seconds * 1000;
     return queue;
 }

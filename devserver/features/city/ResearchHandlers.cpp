@@ -5,6 +5,8 @@
 
 #include <cmath>
 
+#include "city/queues/QueueModel.h"
+#include "city/research/ScienceRootCfg.h"
 #include "city/troops/TroopClass.h"
 #include "config/general/ResearchTables.h"
 #include "config/types/BuildingType.h"
@@ -17,7 +19,8 @@
 namespace {
 namespace Research {
 
-constexpr int32_t queueType = 6, powerOfALevel = 150;
+constexpr EnumQueueType queueType = EnumQueueType::SCIENCE;
+constexpr int32_t powerOfALevel = 150;
 
 DevValue Tree(DevPlayer& player) { return player.Server.Read({"research"})["tree"]; }
 DevValue Find(DevPlayer& player, int32_t id) { return Tree(player).Get("id", id); }
@@ -86,11 +89,12 @@ bool IsEarned(DevPlayer& player, const Science_Root_EffectConfigLine& bonus) {
     const DevValue tree = Tree(player);
     const auto isDone = [&](int32_t id) {
         const DevValue* research = tree.Find("id", id);
-        return !research || Level(player, id) >= (*research)["max"].Int();
+        return !research ||  // nobody could do it
+               Level(player, id) >= (*research)["max"].Int();
     };
     int32_t classes = 0, done = 0;
     for (const Science_RootConfigLine& row : Science_Root_NewConfig::DataList()) {
-        if (row.Tab != 1 || row.Lv != bonus.Lv) continue;
+        if (row.Tab != ScienceRootCfg_V2::CommonTab || row.Lv != bonus.Lv) continue;
         ++classes;
         done += std::ranges::all_of(ParseNumbers(Format("{0}|{1}", row.Base_Id, row.Final_Id)), isDone);
     }

@@ -69,13 +69,14 @@ int32_t CountAtHome(const DevValue& troops, const SFSObject& body, std::string_v
 
 // By his own effects and his camps or fort; heroes aren't counted.
 int32_t SecondsAfterEffects(DevPlayer& player, const ArmsConfigLine& row, double seconds) {
+    using enum GameEffect;
     const TroopClass* kind = ClassOf(row);
+    const auto ofAll = static_cast<int32_t>(kind ? FORCE_PRODUCT_SPEED_EFFECT : FORT_PRODUCT_SPEED_EFFECT),
+               firstOfAClass = static_cast<int32_t>(BU_PRODUCT_SPEED_EFFECT);
     const DevValue& effects = player["effect"];
     int32_t levels = 0;
-    // Effect 66 is for all troops, 113 and the next ones for a class each, 67 for the fort.
-    const double faster = kind ? TrainGiftPercent(player, 66) + effects["66"].Double() +
-                                     effects[std::to_string(113 + kind->Index())].Double()
-                               : TrainGiftPercent(player, 67) + effects["67"].Double();
+    double faster = TrainGiftPercent(player, ofAll) + effects[std::to_string(ofAll)].Double();
+    if (kind) faster += effects[std::to_string(firstOfAClass + kind->Index())].Double();
     for (const DevValue& building : player["building"])  // a percent for each level
         if (building["itemId"] == (kind ? EnumBuildingType::BARRACK : EnumBuildingType::FORT))
             levels += building["level"].Int();

@@ -9,7 +9,8 @@
 
 namespace {
 
-constexpr int32_t expOfAManual = 100, coresOfAPlane = 5, firstPlanePart = 211750, partsOfAPlane = 20;
+constexpr int32_t expOfAManual = 100, coresOfAPlane = 5, levelForCores = 50, firstPlanePart = 211750,
+                  partsOfAPlane = 20;
 constexpr int32_t trainingsAtOnce = 5, pointsOfATraining = 100, skillSeconds = 1800, skillCooldown = 4 * 3600;
 constexpr int64_t msUntilMoreTrainings = 4 * 3600 * 1000, msOfATrial = 3 * 24 * 3600 * 1000;
 
@@ -71,8 +72,9 @@ DevValue GivePlaneAStar(DevPlayer& player, const SFSObject& body) {
 DevValue ActivatePlaneCore(DevPlayer& player, const SFSObject& body) {
     DevValue &plane = PlaneOf(player, body), &core = plane["core"].Get("id", body.EnsureGetInt("core_id"));
     const DevValue* before = plane["core"].Find("id", core["id"].Int() - 1);
-    RefuseUnless(plane["level"].Int() >= 50 && plane["star"].Int() >= AIR_PLANE_STAR_MAX && core["lv"].Int() == 0 &&
-                 !(before && CoreRowOf(*before, 1)));
+    // The core before it must have its highest level.
+    RefuseUnless(plane["level"].Int() >= levelForCores && plane["star"].Int() >= AIR_PLANE_STAR_MAX &&
+                 core["lv"].Int() == 0 && !(before && CoreRowOf(*before, 1)));
     DevValue items;
     for (const auto* row : Air_Core_ActiveConfig::AllBy<&Air_Core_ActiveConfigLine::Plane_Id>(plane["id"].Int()))
         if (row->Core_Id == core["id"].Int()) items = TakePlaneItems(player, row->Need_Item);

@@ -1,6 +1,7 @@
 // The robots. Their prices and effects are in the kingdom's "robots", and what he has of them is in his kept "robots".
 #include "devserver/features/heroes/CrazyRobotHandlers.h"
 
+#include "activities/heroes/crazyrobot/CrazyRobotDataProvider.h"
 #include "config/types/BuildingType.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
@@ -19,27 +20,31 @@ const DevValue& Rule(DevPlayer& player, const DevValue& id) { return player.King
 
 // ---- conditions and prices ----
 
-// Conditions that ask how much he has done so far, by their numbers.
-constexpr struct {
-    int32_t type;
-    const char* deed;
-} countedConditions[] = {{8, "train"}, {9, "cure"}, {10, "gold"}};
+using Condition = CrazyRobot::EnumCrazyRobotActiveConditionType;
 
-int64_t ValueOfCondition(DevPlayer& player, int32_t type) {
+// Those that ask how much he has done so far.
+constexpr struct {
+    Condition type;
+    const char* deed;
+} countedConditions[] = {
+    {Condition::ARMY_ADD, "train"}, {Condition::ARMY_CURE, "cure"}, {Condition::GOLD_COST, "gold"}};
+
+int64_t ValueOfCondition(DevPlayer& player, Condition type) {
     for (const auto& each : countedConditions)
         if (each.type == type) return Kept(player)["counted"][each.deed].Long();
     switch (type) {
-        case 0: return player.MainLevel();
-        case 1: return VipLevelOf(player);
-        case 3: return DevTasks::Measure(player, {{"of", "level"}, {"building", EnumBuildingType::SMITHY}}, {});
-        case 11: return player["user"]["level"].Int();
+        case Condition::MAIN_BUILDING_LEVEL: return player.MainLevel();
+        case Condition::VIP_LEVEL: return VipLevelOf(player);
+        case Condition::ALLIANCE_BUILDING_LEVEL:
+            return DevTasks::Measure(player, {{"of", "level"}, {"building", EnumBuildingType::SMITHY}}, {});
+        case Condition::USER_LEVEL: return player["user"]["level"].Int();
         default: return -1;  // this server doesn't count it: only the part itself will do
     }
 }
 
 bool IsMet(DevPlayer& player, const std::string& condition) {
     const auto parts = ParsePairs(condition);
-    return !parts.empty() && ValueOfCondition(player, parts[0].first) >= parts[0].second;
+    return !parts.empty() && ValueOfCondition(player, Condition{parts[0].first}) >= parts[0].second;
 }
 
 DevValue NeedsOf(DevPlayer& player, const DevValue& rule) {
@@ -124,7 +129,7 @@ DevValue Describe(DevPlayer& player, const DevValue& rule) {
 DevValue List(DevPlayer& player, const SFSObject& body) {
     DevValue counted = DevValue::Object();
     for (const auto& each : countedConditions)
-        counted[std::to_string(each.type)] = Kept(player)["counted"][each.deed].Long();
+        counted[std::to_string(static_cast<int32_t>(each.type))] = Kept(player)["counted"][each.deed].Long();
     const DevValue state{{"ac", counted}, {"crcs", false}, {"crdr", Kept(player)["shown"].Text()}, {"crrs", 0}};
     if (body.ContainsKey("get_ac")) return state;
     DevValue robots = DevValue::List();

@@ -38,7 +38,7 @@ void Climb(DevValue& level, DevValue& exp, int64_t gain, int32_t cap) {
 
 void NeedCards(DevPlayer& player, const DevValue& cards, bool (*isOfKind)(int32_t)) {
     for (const DevValue& card : cards) {
-        Demand(isOfKind(card["i"].Int()) && cards.Find("i", card["i"]) == &card);
+        Demand(isOfKind(card["i"].Int()) && cards.Find("i", card["i"]) == &card);  // listed once
         Need(Cards(player, card["i"].Int())["c"], card["c"].Long());
     }
 }

@@ -24,9 +24,9 @@ DevValue TellVouchers(DevPlayer& player, const SFSObject&) {
 DevValue DeliverVouchers(DevPlayer& player, const DevValue& pack) {
     const DevValue before = TellVouchers(player, {});
     const DevValue& product = *before["products"].Find("exchange_id", pack["id"]);
-    const bool hasMore = !product.Has("lt") || product["lt"].Int() > 0;
+    const bool bringsMore = !product.Has("lt") || product["lt"].Int() > 0;  // only the first "lt" purchases do
     const int32_t points = product["points"].Int();
-    int32_t brought = points + (hasMore ? product["add_point"].Int() : 0);
+    int32_t brought = points + (bringsMore ? product["add_point"].Int() : 0);
     DevValue &state = ActivityState(player, vouchersId), bonus = DevValue::List();
     DevValue& bought = state["bought"][pack["id"].Text()];
     bought = bought.Int() + 1;

@@ -1,4 +1,5 @@
 // Events that count the days on which he recharges. Any pack is a recharge; daily counts are reset at midnight.
+#include "activities/framework/ActivityTypes.h"
 #include "config/combat/HeroTables.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/FestivalHandlers.h"
@@ -320,9 +321,11 @@ void Add(DevServer& server) {
 
     // The sale's badges are on events of these types, on packs and on gold.
     server.On("login", [](DevPlayer& player, const DevValue&) {
+        using enum EnumActivityEventType;
+        const std::vector<DevValue> types{kEventTypeDailyGift, kEventTypeDailySpecial, kEventTypeMysteryStore};
         if (IsActivityRunning(player, saleId))
             player.ExtData["black_friday"] = {
-                {"act", DevValue::List({93, 95, 225}, SFSType::IntArray)}, {"gift", 1}, {"gold", 1}, {"event", saleId}};
+                {"act", DevValue::List(types, SFSType::IntArray)}, {"gift", 1}, {"gold", 1}, {"event", saleId}};
         else if (player.ExtData["black_friday"]["event"].Int() == saleId)
             player.ExtData.Remove("black_friday");
     });

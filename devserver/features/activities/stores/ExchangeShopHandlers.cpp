@@ -127,7 +127,7 @@ DevValue ExchangeAll(DevPlayer& player, const SFSObject& body) {
     for (const SFSObject& each : body.GetSFSArray("data").Objects()) {
         DevValue& list = ListOf(player, each.GetInt("t"));
         const std::vector<DevValue*> rows = RowsOf(player, list);
-        const int32_t place = each.GetInt("cids");
+        const int32_t place = each.GetInt("cids");  // unlike "cid", which is the row's id
         if (place < 0 || place >= std::ssize(rows)) throw DevError("server_no_such_thing");
         count += each.GetInt("n");
         CheckRow(player, list, *rows[place], each.GetInt("n"));

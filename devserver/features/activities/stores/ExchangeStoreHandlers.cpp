@@ -23,7 +23,7 @@ DevValue& OfferOnExchange(DevPlayer& seller, const DevValue& goods) {
                                                     {"d", seller.Now() + onSale}}));
 }
 
-// One of each kind, from one neighbour after the other; later what the next one has.
+// One of each kind that nobody offers, from one neighbour after the other.
 void FillExchange(DevPlayer& player) {
     DevValue& offers = OffersOfExchange(player);
     offers.RemoveIf([&](const DevValue& offer) {
@@ -42,7 +42,7 @@ void NeighbourOffers(DevPlayer& player, const DevValue& turn) {
     DevPlayer* seller = player.Server.FindPlayer(turn["by"].Text());
     const DevValue& goods = RulesOfExchange(player)["goods"];
     if (!seller || OffersOfExchange(player).Size() >= mostOffers) return;
-    const int64_t which = player.Now() / 60'000 % goods.Size();
+    const int64_t which = player.Now() / 60'000 % goods.Size();  // each minute the next kind
     OfferOnExchange(*seller, *std::next(goods.begin(), which));
 }
 

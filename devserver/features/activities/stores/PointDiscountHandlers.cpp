@@ -24,7 +24,7 @@ DevValue ReducePack(DevPlayer& player, const SFSObject& body) {
     const std::string id = body.EnsureGetUtfString("e_id");
     DevValue& state = ActivityState(player, pointDiscountId);
     const DevValue pack = player["exchange"].Get("id", id);
-    const bool isTrigger = EnumIapType{pack["type"].Int()} == EnumIapType::Trigger;
+    const bool isTrigger = EnumIapType{pack["type"].Int()} == EnumIapType::Trigger;  // others show no steps
     const DevValue* row = isTrigger ? RulesOfSeason(player)["steps"].Find("o_p_id", pack["product_id"]) : nullptr;
     if (!row) throw DevError("server_no_such_thing");
     const std::string products = (*row)["ps"].Text(), now = ProductInSeason(player, pack);

@@ -33,7 +33,8 @@ DevValue UseVouchers(DevPlayer& player, const SFSObject& body) {
     if (IsSoldOut(pack) || pack["min_product_id"] == pack["user_product_id"]) throw DevError("E100020");
     std::string cheaper;
     int32_t needed = 0;
-    for (std::string_view entry : Split(products, '|')) {  // the cheapest first
+    // The cheapest first, each with the vouchers that lead from it to the one before.
+    for (std::string_view entry : Split(products, '|')) {
         const std::vector<std::string_view> words = Split(entry, ';');
         needed = ParseNumber<int32_t>(words.at(1)).value_or(0);
         if (words[0] == now) break;

@@ -1,6 +1,7 @@
 // The everyday tasks: events with a list each, requested by type. The one for lost battles has a ranking, and the one
 // for returning players has its own commands.
 
+#include "activities/framework/ActivityTypes.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
 #include "devserver/features/activities/FestivalHandlers.h"
@@ -9,11 +10,18 @@ namespace {
 
 constexpr int32_t firstPanelId = 57000;
 constexpr int32_t battleLoseId = 57181, backFlowId = 57207;
-constexpr int32_t welfareTypes[] = {87, 88, 89, 90, 180, 181};
+
+bool IsWelfare(int32_t type) {
+    using enum EnumActivityEventType;
+    constexpr EnumActivityEventType types[] = {kEventTypeEveryDayWelfare_1, kEventTypeEveryDayWelfare_2,
+                                               kEventTypeEveryDayWelfare_3, kEventTypeEveryDayWelfare_4,
+                                               kEventTypeEveryDayWelfare_5, kEventTypeBattleLose};
+    return std::ranges::count(types, EnumActivityEventType{type}) > 0;
+}
 
 int32_t PanelOfWelfare(const SFSObject& body) {
     const int32_t type = body.GetInt("type");
-    if (std::ranges::count(welfareTypes, type) == 0) throw DevError("blog_activity_not_open");
+    if (!IsWelfare(type)) throw DevError("blog_activity_not_open");
     return firstPanelId + type;
 }
 
@@ -64,7 +72,7 @@ void AddDailyWelfareHandlers(DevServer& server) {
     });
     server.On("task.complete", [](DevPlayer& player, const DevValue& done) {
         const int32_t activityId = done["activity"].Int(), type = activityId - firstPanelId;
-        if (std::ranges::count(welfareTypes, type) > 0) player.Push("push.daily.welfare.bulb", {{"type", type}});
+        if (IsWelfare(type)) player.Push("push.daily.welfare.bulb", {{"type", type}});
         if (activityId == backFlowId) player.Push("push.back.daily.welfare.have.reward", {});
     });
     server.On("march.fought", [](DevPlayer& player, const DevValue& fight) {

@@ -81,7 +81,7 @@ DevValue TellProgress(DevPlayer& player, int32_t id) {
             {"re_h", rules["refreshesOfThePack"]},
             {"re_g", state["refreshes"].Int() == 0 ? 0 : rules["refreshGold"].Int()},
             {"po_go", rules["pointGold"]},
-            {"p_t", 0},
+            {"p_t", 0},  // points cost gold, not vouchers
             {"h_c", state["done"].Int()},
             {"m_n", tasks},
             {"is_m", state["done"].Int() >= tasks},

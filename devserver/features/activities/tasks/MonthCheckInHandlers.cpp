@@ -41,7 +41,7 @@ DevValue SignInBoard(DevPlayer& player, const SFSObject&) {
     for (const DevValue& box : rules["boxes"])
         boxes.Add({{"Day", box["day"]}, {"ra", AsShortRecords(FromRecords(box["reward"]))}});
     return {{"doubleTimes", 0},
-            {"isValid", int32_t{record["next"].Long() > player.Now()}},
+            {"isValid", int32_t{record["next"].Long() > player.Now()}},  // 0 while he can sign in
             {"isVipValid", 0},
             {"loginReward", days},
             {"extra_reward_info", boxes},

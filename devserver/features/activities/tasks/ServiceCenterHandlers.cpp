@@ -10,7 +10,7 @@ constexpr ScoredRun run{57063, "serviceCenter", "consumption.score.complete", 5'
 constexpr int64_t goldOfACoin = 10;
 
 DevValue TellPoints(DevPlayer& player, const SFSObject&) {
-    ActivityState(player, run.ActivityId);
+    ActivityState(player, run.ActivityId);  // refuses after the end; the rest would still answer
     return {{"reward", run.RulesOf(player)["stages"]},
             {"event", run.RulesOf(player)["event"]},
             {"score", run.ScoreOf(player)},

@@ -7,7 +7,7 @@ namespace {
 
 constexpr int32_t campId = 57081, campTabs = 3;
 
-// As the client counts them: 1 can be claimed, 0 is under way, 2 was claimed.
+// The client counts the states as DevTasks does.
 DevValue CampTask(const DevValue& task) {
     return task.Only({"id", "type", "para2"})
         .With({{"s", task["state"]}, {"cn", task["num"]}, {"tn", task["goal"]}, {"ra", task["reward"]}});
