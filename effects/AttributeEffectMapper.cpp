@@ -286,7 +286,8 @@ EffectContainer Parse(std::string entry, size_t member, CalculationType calculat
 
 std::string Game(int32_t effect, const char* suffix = "") { return " G" + std::to_string(effect) + suffix; }
 
-// The twelve attributes of rallies: attack, defence and health of each kind of troops. B2040 raises only the first.
+// The twelve attributes of rallies: attack, defence and health of each kind of troops.
+// Intended: B2040 raises only the first.
 std::string RallyEffects(int32_t index) {
     std::string effects = Game(2037 + index % 3) + Game(2040) + Game(1803 + index);
     return index == 0 ? effects + " B2040" : effects;

@@ -118,6 +118,7 @@ float HeroRankExpCardValue_Formula(In in) {
     float p0 = s(in.P(0));
     return IsPositive(p0) ? (p0 / 100 + 1) * in.v : in.v;
 }
+// How much a chip is worth: the more, the fewer are needed.
 float HERO_RANK_CHIP_REDUCE_Formula(In in) { return i((in.P(0) / 100 + 1) * in.v); }
 float Stamina_Formula(In in) { return i(DivideSafely(i(in.v), s(in.P(0)) / 100 + 1)); }
 float SciencePoints(In in) {

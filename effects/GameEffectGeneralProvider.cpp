@@ -162,7 +162,7 @@ void GameEffectGeneralProvider::InitWorldBuff(const SFSArray& buffs) {
         StateEffect state{buff.EnsureGetInt("buff_val"), id, id, buff.EnsureGetInt("il"), buff.EnsureGetInt("al")};
         AddOrUpdateStatus(id, Seconds(buff.EnsureGetLong("et")));
         effects[static_cast<GameEffect>(id)].states.push_back(state);
-        if (World_Buff_ScheduleConfig::GetDataById(id)) AddWorldBuff(id);
+        if (World_Buff_ScheduleConfig::GetDataById(id)) AddWorldBuff(id);  // those without a row aren't shown
         worldBuffLevels[id].push_back(state);
         worldBuffValues[id] = state.value;
     });
@@ -312,7 +312,7 @@ void GameEffectGeneralProvider::FinishStatus_AllPlayerProtected() {
 void GameEffectGeneralProvider::WarnOfShieldEnd() {
     using NotifyIdProviderFactory::OtherNotifyIdProvider;
     constexpr int64_t ahead = 600;
-    constexpr int32_t firstItem = 200408, lastItem = 200413;  // that give a shield
+    constexpr int32_t firstItem = 200408, lastItem = 200413;  // items that announce the end of their shields
     Ptr<NotificationSystem> notifications = system.Manager().Notification();
     if (notifications == nullptr) return;
     NotifyCtrl& phone = notifications->GetNotifyCtrl();

@@ -27,7 +27,7 @@ struct Kingdom_Thron_BuffConfigLine {
     std::string_view Name;
     std::string_view Desc;
     std::string_view Officer;  // offices that may grant it: a|b
-    int32_t Single = 0;        // from 1 on: he is asked which one to grant
+    int32_t Single = 0;        // from 1 on: he picks the player who gets it
 
     bool IsGrantedBy(int32_t office) const;
 };

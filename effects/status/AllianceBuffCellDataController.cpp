@@ -27,11 +27,12 @@ void AllianceBuffCellDataController::InitData(const SFSObject& param) {
     if (!param) return;
     ListAllianceBuffCellData.push_back({EnumAllianceBuffCellType::Title, Lang::GetString(161064)});  // "Territory"
 
+    constexpr int32_t output = 45000, gathering = 45001;
     const std::vector<SFSObject> researched = param.GetSFSArray("territory_buffs").Objects();
     if (Ptr<AllianceSystem> alliance = Systems().Alliance()) {
         const AllianceTerritoryDataProvider& territory = alliance->TerritoryDataProvider;
         if (territory.IsActivedNormalEffect() || territory.IsActiviedGatherEffect())  // either shows both
-            for (int32_t id : {45000, 45001})
+            for (int32_t id : {output, gathering})
                 if (const auto row = Territory_EffectConfig::GetDataById(id))
                     AddBuff(row->Title, row->Description, row->K2, row->Icon);
         for (const SFSObject& each : researched)

@@ -5,6 +5,7 @@
 
 class BuffSystem;
 
+// No reply brings super weapons or bases now, so their rows are never made.
 enum class EnumAllianceBuffCellType {
     None = 0,
     Title,

@@ -150,7 +150,8 @@ bool BuffSystemDataController::IsListed(const GoodsConfigLine& goods) const {
     if (Systems().Building()->BaseLevel() < goods.GetLimitLv()) return false;
     if (Systems().Item()->BagItemManager().GetItemCount(goods.Id) > 0) return true;
     if (ItemStatusDataSpec::CheckSpecialItem(goods.Id) || ItemStatusDataSpec::CheckSpecialType(type)) return false;
-    if (type == EnumItemStatusType::ResourcePointAegis) return IsActivedToolStatus(type);
+    if (type == EnumItemStatusType::ResourcePointAegis) return IsActivedToolStatus(type);  // it isn't sold
+    // Packs sell the last two.
     return goods.Price() > 0 || goods.Id == ItemIds::MarchSizeBoost || goods.IsBuffCard();
 }
 

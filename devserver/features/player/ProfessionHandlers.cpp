@@ -176,7 +176,7 @@ DevValue Roll(DevPlayer& player, std::string_view effect, std::string_view value
 
 // The lines that his level has opened; each begins with something.
 DevValue& Lines(DevPlayer& player) {
-    Row(player);
+    Row(player);  // refuses players without a profession
     DevValue& lines = player.Kept["qualifications"][std::to_string(Current(player))];
     for (const Agent_QualificationConfigLine& row : Agent_QualificationConfig::DataList())
         if (row.Profession == Current(player) && row.Unlock_Lv <= LordLevel(player) && !lines.Find("id", row.Id))
@@ -254,10 +254,10 @@ DevValue Choose(DevPlayer& player, const SFSObject& body) {
            player.MainLevel() < Of(player)["mbl"].Int());
     DevValue items = DevValue::List();
     if (before != 0) {
-        const int32_t price = Of(player)["pi"].Int();
-        player.Take({DevReward::Goods(price, Of(player)["c"].Int())});
+        const int32_t paidItem = Of(player)["pi"].Int();
+        player.Take({DevReward::Goods(paidItem, Of(player)["c"].Int())});
         player.Give(SpentBooks(player));
-        for (int32_t id : {price, ItemIds::FieldManual, ItemIds::SecretManual}) items.Add(player.Item(id));
+        for (int32_t id : {paidItem, ItemIds::FieldManual, ItemIds::SecretManual}) items.Add(player.Item(id));
     }
     for (const char* key : {"pa", "s_id", "ea"}) Of(player).Remove(key);
     Of(player)["up"] = chosen;

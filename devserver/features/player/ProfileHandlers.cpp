@@ -11,6 +11,7 @@
 #include "engine/text/Format.h"
 #include "engine/text/Utf.h"
 #include "player/bigbook/BigBookDataProvider.h"
+#include "player/heads/PlayerHeroIconCtrl.h"
 #include "player/heads/PlayerPicCtrl.h"
 
 namespace {
@@ -96,7 +97,7 @@ void TellReview(DevPlayer& player, const DevValue&) {
 }
 
 DevValue TakePortrait(DevPlayer& player, const SFSObject& body) {
-    player["user"]["picVer"] = 1'000'000 + body.EnsureGetInt("h_id");  // from there on it is a hero's portrait
+    player["user"]["picVer"] = PlayerHeroIconCtrl::HeroHeads + body.EnsureGetInt("h_id");
     return player["user"].Only({"picVer"});
 }
 
@@ -143,7 +144,7 @@ std::vector<BookSkin> BookSkins(DevPlayer& player, int32_t category = static_cas
     std::vector<BookSkin> skins;
     if (category != static_cast<int32_t>(EnumBigBookResType::Skin)) return skins;
     for (const IndividuationConfigLine& row : IndividuationConfig::DataList()) {
-        if (row.Max_Level < 2) continue;
+        if (row.Max_Level < 2) continue;  // it has no levels
         const std::string id = std::to_string(row.Id);
         const DevValue* skin = player["all_borders"].Find("id", id);
         const bool isHis = skin && (*skin)["due"].Long() == std::numeric_limits<int64_t>::max();

@@ -148,6 +148,7 @@ DevValue OpenBox(DevPlayer& player, const SFSObject& body) {
 
 // From each series the first step that isn't taken, or else the last.
 DevValue Achievements(DevPlayer& player) {
+    constexpr int64_t never = -1;
     DevValue steps = DevValue::List();
     for (const DevValue& rule : Rules(player)["achievements"]) {
         const AchievementConfigLine* step = nullptr;
@@ -156,7 +157,7 @@ DevValue Achievements(DevPlayer& player) {
         if (!step) continue;
         const DevValue reward = AsRecords({{EnumRewardType::R_GOLD, step->Reward}});
         steps.Add(Progress(player, step->Id, rule, step->Para1)
-                      .With({{"series", step->Series}, {"end", int64_t{-1}}, {"reward", reward}}));
+                      .With({{"series", step->Series}, {"end", never}, {"reward", reward}}));
     }
     return steps;
 }

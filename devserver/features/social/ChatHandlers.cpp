@@ -102,7 +102,7 @@ DevValue& SpokenChat(DevPlayer& player, const SpokenChannel& channel) {
     if (chat.Has("last")) return chat;
     chat["last"] = 0;
     const DevValue lines = Script(player.Server)["history"][channel.History];
-    int64_t time = player.Now() - lines.Size() * 600000;
+    int64_t time = player.Now() - lines.Size() * 600000;  // about ten minutes apart
     for (DevValue line : lines)
         if (DevPlayer* speaker = player.Server.FindPlayer(line.At(0).Text());
             speaker && Hears(*speaker, channel.Type, id)) {
@@ -198,11 +198,11 @@ DevValue Announce(DevPlayer& player, Body body) {
 // ---- earlier messages ----
 
 // The newest ones, or those of a span.
-DevValue Between(const DevValue& chat, int32_t from, int32_t to, int32_t most = atOnce) {
+DevValue Between(const DevValue& chat, int32_t from, int32_t to) {
     DevValue messages = DevValue::List();
     for (const DevValue& message : chat["msg"])
         if (const int32_t number = message["seqId"].Int(); number >= from && number <= to) messages.Add(message);
-    while (messages.Size() > most) messages.Remove("seqId", (*messages.begin())["seqId"]);
+    while (messages.Size() > atOnce) messages.Remove("seqId", (*messages.begin())["seqId"]);
     return messages;
 }
 
@@ -430,7 +430,7 @@ DevValue TellProfiles(DevPlayer& player, Body body) {
 
 DevServer::Handler Banning(int32_t seconds) {
     return [=](DevPlayer& player, Body body) -> DevValue {
-        constexpr int32_t moderators[] = {2, 4, 5};
+        constexpr int32_t moderators[] = {2, 4, 5};  // as PlayerModel::IsMod
         if (!std::ranges::count(moderators, player["user"]["gmFlag"].Int())) throw DevError("chat_error_closed");
         DevPlayer* other = player.Server.FindPlayer(body.EnsureGetUtfString("uid"));
         if (!other) throw DevError("chat_error_player");

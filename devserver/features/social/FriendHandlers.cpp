@@ -300,7 +300,7 @@ DevValue EndMentorship(DevPlayer& player, const SFSObject& body) {
     return {{"r_g", player.Gold()}};
 }
 
-// Players who have the level for that role, and aren't in it yet.
+// Strangers who have the level for that role, and aren't in it yet.
 DevValue SearchMentors(DevPlayer& player, const SFSObject& body) {
     const DevValue &state = MentorState(player), rules = MentorRules(player)["rules"];
     const bool asMaster = body.EnsureGetInt("type") == masterRole;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "alliance/core/AllianceAuthorityMgr.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
@@ -81,7 +82,7 @@ struct Ranked {
 };
 
 std::vector<Ranked> RankPlayers(DevPlayer& asking, const RankKind& kind) {
-    const bool isInternal = kind.Type >= EnumRankType::AllianceDailyActiveRanking;
+    const bool isInternal = kind.Type >= EnumRankType::AllianceDailyActiveRanking;  // among his alliance's members
     const int32_t kingdom = isInternal || kind.Scope == EnumRankScope::AllServer ? 0 : asking.KingdomId();
     std::vector<DevValue> infos;
     for (DevPlayer* player :
@@ -121,7 +122,7 @@ std::vector<Ranked> RankAlliances(DevPlayer& asking, const RankKind& kind) {
                 const DevValue info = player ? PublicInfo(*player) : member;
                 power += info["power"].Long();
                 kills += info["armyKill"].Long();
-                if (member["rank"].Int() == 5) leader = info["name"].Text();
+                if (member["rank"].Int() == AllianceLeaderRank) leader = info["name"].Text();
             }
             const std::string uid = alliance["uid"].Text();
             const bool isPower =

@@ -5,6 +5,7 @@
 #include "devserver/DevHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
+#include "effects/EffectValue.h"
 #include "foundation/utils/extensions/TypeExtension.h"
 
 namespace {
@@ -110,12 +111,12 @@ Share HealedAtOnce(Share share) {
 
 // A report lists the player's bonuses in two parts: those of research, and all others.
 void AddBonuses(DevPlayer& lord, DevValue& player) {
-    constexpr int32_t research = 2, stage = 3;  // as "e_a" names where effects come from
     for (const std::string& id : lord["effect"].Keys()) {
         int64_t researched = 0;
         for (const DevValue& sources : std::as_const(lord.Data)["e_a"])
             for (const DevValue& source : sources[id])
-                if (source["ca"] == research || source["ca"] == stage) researched += source["v"].Long();
+                if (source["ca"] == GESourceType::SCIENCE || source["ca"] == GESourceType::SCIENCE_ROOT)
+                    researched += source["v"].Long();
         const int64_t others = lord["effect"][id].Long() - researched;
         if (researched > 0) player["c3"][id] = Whole(researched);
         if (others > 0) player["co"][id] = Whole(others);

@@ -5,6 +5,7 @@
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevMarches.h"
 #include "engine/text/Format.h"
+#include "login/session/SessionSystem.h"
 #include "worldmap/core/WorldMapSpec.h"
 
 namespace {
@@ -75,7 +76,7 @@ void EndVisit(DevPlayer& player, const DevValue&) {
 }  // namespace
 
 DevValue DevCrossings::Cross(DevPlayer& lord, const DevVisit& visit) {
-    constexpr int32_t raid = 2;
+    constexpr auto raid = static_cast<int32_t>(UserSession::EnumCrossServerState::CrossFight);
     if (HomeOf(lord) > 0 && lord.KingdomId() == visit.Kingdom) return GoHome(lord);
     if (HomeOf(lord) > 0) throw DevError("E17003");             // "This works only in your own kingdom."
     if (Crossings::IsMarching(lord)) throw DevError("108744");  // "Your city can't move while your troops are out."

@@ -5,8 +5,8 @@
 //
 //   "battlefields": {"9008": {
 //       "map": "BattleRoyalWorldMap",                            its ground, of content/worldmaps/
-//       "status": 8,                                             how the client knows such a place
-//       "over": "push.leave.nation.war.complete",                ... and that his time is up
+//       "status": 8,                                             its UserSession::EnumCrossServerState
+//       "over": "push.leave.nation.war.complete",                how the client knows that his time is up
 //       "farewell": "national_war_home",                         the text that he reads then
 //       "camps": [{"x": 60, "y": 200}, {"x": 340, "y": 200}],    where the cities of each side arrive
 //       "landmarks": [...], "forts": [...],                      what stands there, as in every kingdom

@@ -4,6 +4,7 @@
 #include <map>
 #include <ranges>
 
+#include "alliance/core/AllianceAuthorityMgr.h"
 #include "city/items/ItemTypes.h"
 #include "config/combat/HeroSkillTables.h"
 #include "config/general/KingdomTables.h"
@@ -16,15 +17,17 @@
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevMarches.h"
 #include "devserver/features/worldmap/DevTeams.h"
+#include "effects/status/KingdomManagerBuffInfo.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
 #include "engine/text/Utf.h"
 #include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/kingdom/KindomOfficerModel.h"
 
 namespace {
 namespace Kingdoms {
 
-constexpr const char* king = "216000";
+constexpr const char* king = OfficersModel::King;
 constexpr int32_t secondsToPrepare = 600, secondsOfPeace = 172'800, daySeconds = 86'400;
 
 // Holding the throne for this long wins it at once; otherwise its holder at the end of the last stage has won.
@@ -80,16 +83,16 @@ void ShowThrones(DevPlayer& anyLord) {
     for (const DevValue& fort : std::as_const(anyLord.Kingdom())["forts"]) world.PushTile(DevForts::PointOf(fort));
 }
 
-DevValue SmallThronesFor(DevPlayer& player, DevPlayer& anyLord) {
+DevValue SmallThronesFor(DevPlayer& player) {
     std::vector<DevValue> places, ids;
-    for (const DevValue& fort : std::as_const(anyLord.Kingdom())["forts"]) {
+    for (const DevValue& fort : std::as_const(player.Kingdom())["forts"]) {
         if (DevForts::TypeOf(fort) != EnumTileType::SmallThrone) continue;
         places.push_back(DevForts::PointOf(fort));
         ids.push_back(fort["index"].Int());
     }
     return {{"sids", DevValue::List(places, SFSType::LongArray)},
             {"i_id", DevValue::List(ids, SFSType::IntArray)},
-            {"range", anyLord.Kingdom()["throneRange"].Int()},
+            {"range", player.Kingdom()["throneRange"].Int()},
             {"lastMoveCityTime", player["small_throne"]["lastMoveCityTime"].Long()}};
 }
 
@@ -231,8 +234,8 @@ DevValue TotemsOf(const DevValue& kingdom) {
 DevValue BuffsOnOffer(const DevValue& kingdom) {
     DevValue buffs = DevValue::List();
     for (const Kingdom_Thron_BuffConfigLine& row : Kingdom_Thron_BuffConfig::DataList()) {
-        if (row.Id <= 100) continue;         // resources
-        const bool isDecree = row.Id > 199;  // for the kingdom's points instead of gold
+        if (KingdomManagerBuffInfo::IsResourceBuff(row.Id)) continue;
+        const bool isDecree = KingBuffModel::IsDecreeBuff(row.Id);  // for the kingdom's points instead of gold
         buffs.Add({{"id", std::to_string(row.Id)},
                    {"b", 10},
                    {"lm", 4 * 3'600},
@@ -585,7 +588,7 @@ void Challenge(DevPlayer& holder, const DevValue& held) {
 // The leader of the alliance that has won the throne names another member.
 DevValue ChooseKing(DevPlayer& player, const SFSObject& body) {
     DevPlayer* chosen = player.Server.FindPlayer(body.EnsureGetUtfString("uid"));
-    if (DevAlliances::Membership(player)["rank"].Int() != 5 || !chosen ||
+    if (DevAlliances::Membership(player)["rank"].Int() != AllianceLeaderRank || !chosen ||
         DevAlliances::Of(*chosen) != DevAlliances::Of(player) ||
         player["user"]["relinquishEndTime"].Long() * 1000 <= player.Now())
         throw DevError("115272");  // "Your rank may not do that."
@@ -708,7 +711,7 @@ void AddKingdomHandlers(DevServer& server) {
     server.On("login", [](DevPlayer& player, const DevValue&) {
         for (int32_t id : player.Server.KingdomIds())
             for (DevPlayer* lord : player.Server.Players(id) | std::views::take(1)) FollowWar(*lord, {});
-        player["small_throne"] = SmallThronesFor(player, player);
+        player["small_throne"] = SmallThronesFor(player);
     });
     server.On("throne.time", [](DevPlayer& player, const DevValue& data) {
         FollowWar(player, data);

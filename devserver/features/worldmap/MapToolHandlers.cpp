@@ -1,5 +1,6 @@
 // The tools of the world map: noted places, the nearest target of a kind, the box for the day's hunts, and cities that move.
 
+#include "alliance/core/AllianceAuthorityMgr.h"
 #include "config/combat/MonsterTables.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/activities/alliances/ToySoldierHandlers.h"
@@ -19,7 +20,7 @@
 namespace {
 namespace MapTools {
 
-constexpr int32_t mostNotes = 100, citySide = 2;
+constexpr int32_t mostNotes = 100, citySide = WorldMapSpec::MAIN_CITY_TILE_SIZE;
 constexpr int32_t searchReaches[] = {24, 72, 200};  // tiles
 
 RapidVector2Int Home(DevPlayer& player) {
@@ -254,7 +255,7 @@ DevValue TellMarks(DevPlayer& player, const SFSObject&) {
             const int64_t point = (*member)["world"]["point"].Long();
             if (member == &player || point <= 0 || member->KingdomId() != player.KingdomId()) continue;
             members.Add(point);
-            if (DevAlliances::Membership(*member)["rank"].Int() == 5) reply["pointId"] = point;
+            if (DevAlliances::Membership(*member)["rank"].Int() == AllianceLeaderRank) reply["pointId"] = point;
         }
     return reply.With({{"memberPointId", members}})
         .Merge(DevForts::Marks(DevWorld(player)))

@@ -177,7 +177,7 @@ int64_t DevMarches::TravelMs(DevPlayer& lord, int64_t from, int64_t to, int32_t 
     RapidVector2Int start = WorldMapSpec::LocationIdToLogicPosition(from),
                     end = WorldMapSpec::LocationIdToLogicPosition(to);
     WorldMapSpec::CalcClosestMarchPosition(start, end, WorldMapSpec::MAIN_CITY_TILE_SIZE,
-                                           DevWorld(lord).LordAt(to) ? 2 : 1);
+                                           DevWorld(lord).LordAt(to) ? WorldMapSpec::MAIN_CITY_TILE_SIZE : 1);
     if (const DevValue& always = std::as_const(lord.Kingdom())["marchSeconds"]; !always.IsNone())
         return always.Long() * 1000;
     const bool isTrade = speed == TradeSpeed;

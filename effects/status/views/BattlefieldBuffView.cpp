@@ -46,6 +46,7 @@ BattlefieldBuff ChristmasBuff() {
             .OnOpen = &Christmas2018PrivilegeView::Open};
 }
 
+// Snow has no status, so its row shows only the time.
 BattlefieldBuff WeatherBuff(const WeatherBuffModel& weather) {
     using enum EnumWeatherType;
     BattlefieldBuff buff{.EndTime = weather.EndTime};

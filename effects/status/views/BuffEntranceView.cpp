@@ -16,6 +16,7 @@
 
 namespace {
 
+// Intended: an empty tab stays without PayPressureSwitch, which hides what is of no use to him.
 bool IsCloseBattleFieldBuff() {
     const DataConfigModel& config = Systems().Player()->DataConfig;
     const auto& kingdom = Systems().WorldMap()->ThroneController().KindomOfficerModel;

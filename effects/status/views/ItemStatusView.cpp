@@ -78,6 +78,7 @@ void ItemStatusTypeCell::ShowIcon(const std::string& frame, std::string_view ico
 }
 
 void ItemStatusTypeCell::ShowEffect() {
+    // Of what the portal gives, only this has texts.
     const bool isKnown = GameEffect{mData->EffectID} == GameEffect::TREAT_NUM_MAX_EFFECT_ADD;
     ShowIcon("tool_2", isKnown ? "effect_73" : "");
     // "Portal", "Hospitals hold {0} more wounded."
@@ -155,6 +156,7 @@ void ItemStatusTypeCell::RefreshTime() {
 // The row may show another buff by the time he has answered.
 void ItemStatusTypeCell::BuyLadderBuff() {
     const Ref<LadderBuffInfoModel> buff = mData->LadderBuffInfo;
+    // SC: the level from which boosts are sold for gold.
     const Callback<> askForPrice = [buff, buy = BtnBuyLadderBuffCallBack] {
         if (Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::SC, /*showTips=*/true))
             UIManager::CreateCurrencyConfirmAlert(Lang::GetString("ladder_buff_buy_desc"),
