@@ -16,6 +16,7 @@
 #include "effects/GameEffectSpec.h"
 #include "effects/HeroMarchEffectMap.h"
 #include "effects/status/BuffSystem.h"
+#include "effects/status/KingdomManagerBuffInfo.h"
 #include "engine/core/Random.h"
 #include "engine/device/PhoneBridge.h"
 #include "engine/test/EngineTest.h"
@@ -371,6 +372,9 @@ TEST_F(EffectsTest, BuffsOfTheWorldHoldForSomeLevelsAndForAWhile) {
     clock->now = 1550;
     general.UpdateWorldBuff(0);
     EXPECT_EQ(general.GetWorldBuffCount(), 1);
+    EXPECT_EQ(general.GetKingdomManagerBuffInfo()->GetEndTimeById(101), 1400);
+    general.InitBuff(SFSObject::FromJson(R"({"effect": {}})"));
+    EXPECT_EQ(general.GetKingdomManagerBuffInfo()->GetEndTimeById(101), 0) << "it was another kingdom's";
     system->Unload();
     EXPECT_TRUE(system->GetSystemEffectProvider(SystemEffectType::WeatherEffect) == nullptr);
 }

@@ -99,7 +99,7 @@ void GameEffectGeneralProvider::ResetEffect() {
     worldBuffValues.clear();
     worldBuffLevels.clear();
     weather->Clear();
-    kingdomBuffs->UpdateActiveBuff({});
+    kingdomBuffs->Clear();
     WarnOfShieldEnd();
 }
 

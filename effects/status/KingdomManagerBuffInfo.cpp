@@ -29,6 +29,13 @@ void KingdomManagerBuffInfo::UpdateResBuff(const SFSObject& officers) {
         }
 }
 
+void KingdomManagerBuffInfo::Clear() {
+    ResType = -1;
+    ActiveResEndTime = 0;
+    activeBuffs.clear();
+    endTimes.clear();
+}
+
 int64_t KingdomManagerBuffInfo::GetEndTimeById(int32_t buffId) const {
     const auto end = endTimes.find(buffId);
     return end == endTimes.end() ? 0 : end->second;

@@ -13,8 +13,9 @@ public:
     int32_t ActiveResEndTime = 0;
     static bool IsResourceBuff(int32_t id) { return id <= 100; }
 
-    void UpdateActiveBuff(const SFSArray& buffs);  // replaces the earlier ones
+    void UpdateActiveBuff(const SFSArray& buffs);  // replaces the earlier ones, but keeps when they end
     void UpdateResBuff(const SFSObject& officers);
+    void Clear();
     int64_t GetEndTimeById(int32_t buffId) const;  // 0 for one that was never granted
     bool IsTakingEffect(int32_t id) const;
 
