@@ -50,15 +50,16 @@ struct HeroOffice_BuffParam : AbsBuffParam {
     bool IsInclude = false;  // the building costs that guards save, too
 };
 
+// Only isSingleBuild counts now.
 struct HospitalMaxCureCapacity_BuffParam : AbsBuffParam {
     int32_t HeroLeader = 0, Factor = 0;
     EnumBuildingType buildingType{};
     int32_t buildingKey = 0;
-    bool isSingleBuild = false;  // one hospital, by its key; else all of the type
+    bool isSingleBuild = false;  // one hospital, not all together
 };
 
 struct MarchSoldierCount_BuffParam : AbsBuffParam, IAirplane_BuffParam {
-    int32_t Factor = 0;
+    int32_t Factor = 0;  // the number is divided by it; callers set 1
     std::vector<Ref<HeroCardInfo>> HeroList;
     EnumMarchMethodType MarchType{};
     int32_t HeroLeader = 0, BuildingBaseK5 = 0;
