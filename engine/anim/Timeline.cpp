@@ -65,6 +65,7 @@ void TimelinePlayer::Show(double from, double to) {
         if (!node) continue;
         for (const TimelinePart& part : track.Parts) {
             if (part.Start > to) continue;
+            // A part at 0 begins with the first step that takes time, and so only once.
             if (part.Start > from || (part.Start == 0 && from == 0 && to > 0)) Begin(track, part, node);
             if (change != before) return;
             if (part.Clip && from <= part.Start + part.Length)

@@ -60,8 +60,8 @@ void Tween::Seek(double to) {
     }
     double time = Micros(to - delay);
     int64_t run = 0;
-    bool last = loops != Endless && time >= Micros(duration * loops);
-    if (last) {
+    const bool isOver = loops != Endless && time >= Micros(duration * loops);
+    if (isOver) {
         run = loops - 1;
         time = duration;
     } else if (duration > 0) {
@@ -71,8 +71,8 @@ void Tween::Seek(double to) {
     Show(run, yoyo && run % 2 ? duration - time : time);
     if (ended) return;
     Tell(onStep);
-    if (ended || complete == last) return;
-    complete = last;
+    if (ended || complete == isOver) return;
+    complete = isOver;
     if (complete) Tell(onComplete);
 }
 
@@ -231,7 +231,7 @@ namespace {
 
 constexpr int piecesOfACurve = 8;  // between two points
 
-// The curve through all points as short straight pieces, each with its distance from the start.
+// The curve through all points (Catmull-Rom) as short straight pieces, each with its distance from the start.
 struct Track {
     std::vector<Vector3> places;
     std::vector<float> lengths;

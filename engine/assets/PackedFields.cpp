@@ -7,7 +7,7 @@ void FieldPacker::Pack(const FieldList& fields, const FieldList& fresh, ByteWrit
         const Field& field = fields.fields[i];
         if (field.type->kind == FieldType::Kind::Listeners) continue;
         ByteWriter value, usual;
-        if (field.type->kind == FieldType::Kind::Reference) {  // what every fresh one has needn't be packed anywhere
+        if (field.type->kind == FieldType::Kind::Reference) {  // packing it to compare would already list it as needed
             if (field.type->getReference(field.member) == field.type->getReference(fresh.fields[i].member)) continue;
             PackValue(*field.type, field.member, value);
         } else {

@@ -13,8 +13,8 @@
 struct PackedReference {
     enum Kind : uint8_t { None, ToNode, ToComponent, ToAsset, ToOutside };
     Kind kind = None;
-    uint32_t number = 0;  // of the node in its tree, the asset in its bundle, or the asset outside
-    uint32_t component = 0;
+    uint32_t number = 0;     // of the node in its tree, the asset in its bundle, or the asset outside
+    uint32_t component = 0;  // ToComponent: its index on that node
 };
 
 // Texts by number, in the order in which they were first named.

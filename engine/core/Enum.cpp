@@ -13,7 +13,7 @@ EnumList::EnumList(const char* declaration) : text(declaration) {
         char* nameEnd = at;
         ++value;
         while (*at && *at != ',') {
-            if (*at++ == '=') value = std::strtoll(at, &at, 0);
+            if (*at++ == '=') value = std::strtoll(at, &at, 0);  // a plain number only
         }
         while (*at == ',' || *at == ' ') ++at;
         *nameEnd = '\0';

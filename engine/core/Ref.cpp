@@ -18,7 +18,7 @@ std::vector<LiveType*>& Types() {
 }  // namespace
 
 void ThrowNone(const char* function) {
-    std::string text = function;  // "... [T = MailSystem]"
+    std::string text = function;  // "... [T = MailSystem]", as the compiler writes it, or a caller in its place
     size_t start = text.rfind("T = ");
     throw NoneError(start == std::string::npos ? text : text.substr(start + 4, text.size() - start - 5) + " is none");
 }

@@ -5,6 +5,7 @@
 #include "engine/io/Files.h"
 #include "engine/text/Format.h"
 
+// The lowest byte is the kind of error; SQLite puts details above it.
 bool SqlError::IsDamage() const { return (Code & 0xff) == SQLITE_CORRUPT || (Code & 0xff) == SQLITE_NOTADB; }
 
 int64_t SqlRow::Int(int32_t column) const { return sqlite3_column_int64(statement, column); }

@@ -39,8 +39,8 @@ void ForPairs(Color32* row, const Color32* other, int count, Change&& change) {
 
 // ---- a row of a picture ----
 
-constexpr int whole = 16;  // bits after the point
-constexpr int64_t halfWeight = 1 << 7;
+constexpr int whole = 16;               // bits after the point
+constexpr int64_t halfWeight = 1 << 7;  // rounds to the 256 steps of PartOf
 
 int64_t PartOf(int64_t place) { return place >> 8 & 255; }
 

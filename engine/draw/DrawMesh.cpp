@@ -95,6 +95,7 @@ void Divide(Polygon& polygon, Where&& where, Use&& use) {
         low = {std::min(low.x, at.x), std::min(low.y, at.y)};
         high = {std::max(high.x, at.x), std::max(high.y, at.y)};
     }
+    // A polygon without height or width still gets a cell.
     for (float y = std::floor(low.y); y < high.y || y == low.y; ++y) {
         TakeOff(row, polygon, scratch, [&](const DrawVertex& vertex) { return where(vertex).y - (y + 1); });
         for (float x = std::floor(low.x); x < high.x || x == low.x; ++x) {
@@ -146,7 +147,7 @@ void DrawMesh::RepeatTexture() {
         max = {std::max(max.x, vertex.uv.x), std::max(max.y, vertex.uv.y)};
     }
     if (std::min(min.x, min.y) >= 0 && std::max(max.x, max.y) <= 1) return;
-    if (!((max.x - min.x + 1) * (max.y - min.y + 1) < mostShowings)) return;
+    if (!((max.x - min.x + 1) * (max.y - min.y + 1) < mostShowings)) return;  // NaN, too
     if (std::min(min.x, min.y) < -farthest || std::max(max.x, max.y) > farthest) return;
     Rebuild(*this, [this](Polygon& polygon) {
         const auto uv = [](const DrawVertex& vertex) { return vertex.uv; };

@@ -37,6 +37,7 @@ constexpr int fileCount = std::size(files), emojiFile = fileCount - 1;
 constexpr float emojiHeight = 1.17f, emojiDescent = -0.22f;  // for size 1
 constexpr float largestGlyph = 256;                          // in pixels; larger ones are stretched
 constexpr int smallestSide = 512, largestSide = 4096;        // of the texture
+constexpr char32_t firstEmoji = 0x1F000;                     // DejaVu has some of them, too, but without colours
 // Signs are numbers beyond Unicode. Each means a GlyphGroup, which is then handled like a character.
 constexpr char32_t missing = 0xFFFD, firstSign = 0x110000;
 constexpr size_t longestSign = 16;  // characters; longer ones are only written to disturb others
@@ -324,7 +325,7 @@ const Font::Letter& Font::Find(char32_t character, bool bold) {
         letter = {face, glyph, AdvanceOf(from, glyph)};
         return true;
     };
-    if (take(own) || (character >= 0x1F000 && take(glyphs->Open(emojiFile, /*bold=*/false)))) return letter;
+    if (take(own) || (character >= firstEmoji && take(glyphs->Open(emojiFile, /*bold=*/false)))) return letter;
     for (int file = 0; file < fileCount; ++file)
         if (take(glyphs->Open(file, bold))) return letter;
     if (character != missing) letter = Letter(Find(missing, bold));

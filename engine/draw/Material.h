@@ -18,6 +18,7 @@ class Material final : public Asset {
 public:
     Ref<Material> Copy() const;
 
+    // The shader is only a name that materials are compared by: nothing is drawn by it.
     const std::string& Shader() const { return shader; }
     void SetShader(std::string name) { shader = std::move(name); }
     BlendMode Blend() const { return blend; }

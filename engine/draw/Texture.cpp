@@ -77,7 +77,7 @@ std::string Written(const std::function<int(SDL_RWops*)>& write) {
     file->type = SDL_RWOPS_UNKNOWN;
     file->hidden.unknown.data1 = &bytes;
     file->size = [](SDL_RWops* f) -> Sint64 { return static_cast<std::string*>(f->hidden.unknown.data1)->size(); };
-    file->seek = [](SDL_RWops* f, Sint64 offset, int) -> Sint64 {
+    file->seek = [](SDL_RWops* f, Sint64 offset, int) -> Sint64 {  // only tells where it stands
         return offset == 0 ? static_cast<std::string*>(f->hidden.unknown.data1)->size() : -1;
     };
     file->read = [](SDL_RWops*, void*, size_t, size_t) -> size_t { return 0; };

@@ -75,7 +75,7 @@ void Press(const SDL_Keysym& pressed) {
 // The left button is finger 0, the others are fingers below 0.
 int FingerOf(uint8_t button) { return button == SDL_BUTTON_LEFT ? 0 : -button; }
 int ButtonOf(uint8_t button) { return button == SDL_BUTTON_LEFT ? 0 : button == SDL_BUTTON_RIGHT ? 1 : 2; }
-int FingerOf(SDL_FingerID id) { return static_cast<int>(id % 1000) + 1; }
+int FingerOf(SDL_FingerID id) { return static_cast<int>(id % 1000) + 1; }  // some systems give huge ids
 
 void Take(const SDL_Event& event) {
     auto touched = [&] {

@@ -75,6 +75,7 @@ Quaternion Quaternion::Slerp(const Quaternion& a, const Quaternion& b, float t) 
 
 float Quaternion::Angle(const Quaternion& a, const Quaternion& b) {
     float cosine = std::min(std::abs(a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w), 1.0f);
+    // Below a sixth of a degree, there is only the noise of single precision.
     return cosine > 0.999999f ? 0 : std::acos(cosine) * 2 * RadiansToDegrees;
 }
 

@@ -1,8 +1,7 @@
 #include "engine/object/Component.h"
 
-#include <unordered_map>
-
 #include <algorithm>
+#include <unordered_map>
 
 #include "engine/core/LiveObjects.h"
 #include "engine/core/Log.h"

@@ -64,6 +64,7 @@ void Stage::DestroyAll() {
     // Hooks may still create nodes: what they leave goes in the next round.
     for (int round = 0; round < 8; ++round) {
         std::vector<Ref<Node>> roots = state.kept.roots;
+        // Before the kept ones, which their hooks may use.
         for (Level& level : state.levels) roots.insert(roots.begin(), level.roots.begin(), level.roots.end());
         if (roots.empty() && state.deadNodes.empty() && state.deadComponents.empty()) return;
         for (const Ref<Node>& root : roots) Destroy(root);
@@ -73,10 +74,12 @@ void Stage::DestroyAll() {
 
 void Stage::OpenLevel(const std::string& name, bool beside) {
     State& state = Get();
-    if (!beside)
+    if (!beside) {
         for (Level& level : state.levels)
             for (const Ref<Node>& root : std::vector(level.roots)) Destroy(root);
-    if (!beside) state.levels.remove_if([](const Level& level) { return level.roots.empty(); });
+        // A hook may have put a new node into one.
+        state.levels.remove_if([](const Level& level) { return level.roots.empty(); });
+    }
     state.levels.push_back({name, {}});
 }
 

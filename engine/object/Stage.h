@@ -5,7 +5,7 @@
 
 class Stage {
 public:
-    // ---- levels: named sets of top-level nodes ----
+    // ---- levels: named sets of top-level nodes. The game stays in the first: its scenes are layers (scene/) ----
     // Opens an empty one and makes it the active one, beside the open levels or in their place; nodes marked as kept
     // stay either way.
     static void OpenLevel(const std::string& name, bool beside);

@@ -1,6 +1,6 @@
 #pragma once
-// Plays a film in the raw image of its screen, a node below its own that is visible only meanwhile. It reports its
-// steps even without a film, as stories wait for them: it then ends after half a second.
+// Plays a film in the raw image of its screen, a node below its own that is visible from Play to Stop. It reports
+// its steps even without a film, as stories wait for them: it then ends after half a second.
 
 #include "engine/anim/Animated.h"
 #include "engine/sound/Film.h"

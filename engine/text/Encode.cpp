@@ -53,7 +53,7 @@ std::optional<std::string> FromBase64(std::string_view text) {
         if (digit == base64.npos || fill) return {};
         bits = bits << 6 | static_cast<uint32_t>(digit);
         if (++digits % 4 == 1) continue;
-        bytes += static_cast<char>(bits >> (8 - digits % 4 * 2) % 8);
+        bytes += static_cast<char>(bits >> (8 - digits % 4 * 2) % 8);  // the rest belongs to the next byte
     }
     if ((digits + fill) % 4 != 0 || fill > 2) return {};
     return bytes;

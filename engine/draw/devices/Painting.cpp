@@ -122,6 +122,7 @@ public:
     }
     static int64_t In65536ths(double value) {
         constexpr double most = 1LL << 40;
+        // Shifted above 0, where the cast rounds down, as it must below 0, too.
         return static_cast<int64_t>(std::clamp(value * 65536 + 0.5, -most, most) + most) - static_cast<int64_t>(most);
     }
 
