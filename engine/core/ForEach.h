@@ -1,5 +1,5 @@
 #pragma once
-// FOR_EACH(each, context, a, b, c) gives each(context, a) each(context, b) each(context, c), for up to 1,024 items.
+// FOR_EACH(each, context, a, b, c) gives each(context, a) each(context, b) each(context, c), for up to 342 items.
 
 #define FOR_EACH_PARENS ()
 #define FOR_EACH_EXPAND(...) FOR_EACH_EXPAND4(FOR_EACH_EXPAND4(FOR_EACH_EXPAND4(FOR_EACH_EXPAND4(__VA_ARGS__))))

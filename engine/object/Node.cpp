@@ -335,8 +335,8 @@ void Node::CopyFields(const Node& original) {
 // ---- place ----
 
 void Node::MarkMoved() {
-    if (stale && moved) return;  // then all below are, too
-    stale = moved = true;
+    if (stale) return;  // then all below are, too
+    stale = true;
     if (hooks & ComponentType::Moved)
         for (size_t i = 0; i < components.size(); ++i) {
             Component* component = components[i].Raw();
@@ -470,7 +470,7 @@ void Node::SetOffsets(Vector2 min, Vector2 max) {
     MakeRect();
     rect->position = min + (max - min) * rect->pivot;
     SetSizeDelta(max - min);
-    MarkMoved();
+    MarkMoved();  // also if the size is the same
 }
 
 void Node::FillParent() {

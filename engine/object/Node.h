@@ -107,11 +107,6 @@ public:
     const Matrix& ToWorld() const;  // from local points to the world
     Vector3 WorldPoint(const Vector3& local) const { return ToWorld().Point(local); }
     Vector3 LocalPoint(const Vector3& world) const { return ToWorld().Inverse().Point(world); }
-    bool HasMoved() const { return moved; }  // since ClearMoved, here or above
-    void ClearMoved() {
-        ToWorld();
-        moved = false;
-    }
 
     // ---- rectangle, for nodes on a canvas ----
     bool HasRect() const { return rect != nullptr; }
@@ -183,7 +178,7 @@ private:
     int32_t instanceId;
     int8_t layer = 0;
     uint8_t hooks = 0;  // of all its components together
-    bool active = true, activeInTree = false, moved = true, dying = false;
+    bool active = true, activeInTree = false, dying = false;
 };
 
 // Removes an object from tree, searches, layout and events at once and runs its hooks, each guarded; references to it
@@ -202,6 +197,7 @@ template <class T>
 Ptr<T> Node::Get() const {
     for (const Ref<Component>& each : components) {
         Component& component = *each.Raw();
+        // Mostly it is exactly that class, which is found out faster than by a dynamic_cast.
         if (typeid(component) == typeid(T)) return reinterpret_cast<T*>(dynamic_cast<void*>(&component));
         if (T* found = dynamic_cast<T*>(&component)) return found;
     }

@@ -106,9 +106,14 @@ TEST_F(UiTest, CanvasesFitTheirCameraAndTheScreen) {
     canvas->SetCamera(stage);
     EXPECT_EQ(At({100, 200}), "a ");
     EXPECT_EQ(At({49, 200}), "");
-    root->ClearMoved();
+    struct Moved : Component {
+        int times = 0;
+        void OnMoved() override { ++times; }
+    };
+    Ref<Moved> moved = root->Add<Moved>();
+    root->ToWorld();
     canvas->UpdateAll();
-    EXPECT_FALSE(root->HasMoved());
+    EXPECT_EQ(moved->times, 0);
     Screen::SetSize(1280, 1280);
     canvas->UpdateAll();
     EXPECT_EQ(root->Size(), (Vector2{640, 640}));
