@@ -500,15 +500,6 @@ void Node::ListFields(Fields& fields) {
 
 // ---- the end ----
 
-void Node::Disable() {
-    activeInTree = false;
-    for (const Ref<Component>& component : std::vector(components)) {
-        component->Refresh();
-        component->StopAllRoutines();
-    }
-    for (const Ref<Node>& child : std::vector(children)) child->Disable();
-}
-
 void Node::Die() {
     for (const Ref<Component>& component : std::vector(components)) {
         if (component->IsAlive() && component->woken) Guard("a component's end", [&] { component->OnDestroy(); });
@@ -543,7 +534,7 @@ void Destroy(Ptr<Node> node) {
         node->Cut();
         return;
     }
-    node->Disable();
+    node->RefreshActive();
     node->Die();
     node->Leave();
     Stage::Get().deadNodes.push_back(held);

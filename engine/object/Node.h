@@ -156,7 +156,6 @@ private:
     Vector2 ParentAnchor() const;  // the origin of the anchored position, relative to the parent's pivot
     Ref<Node> CopyTree() const;
     void CopyFields(const Node& original);
-    void Disable();
     void Die();
     void Cut();
 

@@ -75,6 +75,20 @@ TEST_F(ObjectTest, WhatIsDestroyedIsGoneAtOnceAndAnswersNeutrally) {
     Destroy(node);
 }
 
+TEST_F(ObjectTest, WhatAHookTakesOutOfADestroyedTreeStaysActive) {
+    struct Saving : Component {
+        Ref<Node> saved, place;
+        void OnDisable() override { saved->SetParent(place); }
+    };
+    Ref<Node> parent = Node::Create("parent"), place = Node::Create("place");
+    Ref<Saving> saving = Node::Create("first", parent)->Add<Saving>();
+    saving->place = place;
+    Ref<Node> saved = saving->saved = Node::Create("second", parent);
+    Destroy(parent);
+    EXPECT_EQ(saved->Parent(), place);
+    EXPECT_TRUE(saved->IsActiveInTree());
+}
+
 TEST_F(ObjectTest, CloneCopiesFieldsAndTurnsInnerReferences) {
     Ref<Node> original = Node::Create("cell"), inner = Node::Create("inner", original),
               outside = Node::Create("outside");
