@@ -146,52 +146,6 @@ private:
     const FieldsJson::SetReference& set;
 };
 
-Json ToJson(const FieldType& type, void* member, const FieldsJson::NameReference& name);
-
-Json ToJson(const FieldList& fields, const FieldsJson::NameReference& name) {
-    Json json = Json::object();
-    for (const Field& field : fields.fields)
-        if (field.type->kind != FieldType::Kind::Listeners) json[field.name] = ToJson(*field.type, field.member, name);
-    return json;
-}
-
-Json ToJson(const FieldType& type, void* member, const FieldsJson::NameReference& name) {
-    switch (type.kind) {
-        case FieldType::Kind::Bool: return type.getInteger(member) != 0;
-        case FieldType::Kind::Integer: return type.getInteger(member);
-        case FieldType::Kind::Number: return type.getNumber(member);
-        case FieldType::Kind::Text: return *static_cast<std::string*>(member);
-        case FieldType::Kind::Enum: {
-            int64_t value = type.getInteger(member);
-            for (const EnumName& each : type.names())
-                if (each.value == value) return each.name;
-            return value;
-        }
-        case FieldType::Kind::Floats: {
-            Json list = Json::array();
-            for (int i = 0; i < type.floats; ++i) list.push_back(static_cast<float*>(member)[i]);
-            return list;
-        }
-        case FieldType::Kind::List: {
-            Json list = Json::array();
-            for (size_t i = 0, n = type.count(member); i < n; ++i)
-                list.push_back(ToJson(*type.element, type.at(member, i), name));
-            return list;
-        }
-        case FieldType::Kind::Record: {
-            FieldList inner;
-            type.list(member, inner);
-            return ToJson(inner, name);
-        }
-        case FieldType::Kind::Reference: {
-            Counted* object = type.getReference(member);
-            return object && name ? Json(name(object)) : Json();
-        }
-        case FieldType::Kind::Listeners: break;
-    }
-    return {};
-}
-
 }  // namespace
 
 std::vector<FieldsJson::Problem> FieldsJson::Read(const FieldList& fields, std::string_view json,
@@ -199,8 +153,4 @@ std::vector<FieldsJson::Problem> FieldsJson::Read(const FieldList& fields, std::
     Reader reader(json, set);
     reader.ReadAll(fields);
     return std::move(reader.problems);
-}
-
-std::string FieldsJson::Write(const FieldList& fields, const NameReference& name) {
-    return ToJson(fields, name).dump(-1, ' ', false, Json::error_handler_t::replace);
 }

@@ -1,5 +1,5 @@
 #pragma once
-// Stored fields as JSON, in the order of their list: texts in content/, and whatever is kept or sent as JSON.
+// Stored fields from JSON, as the texts in content/ have them.
 //
 //   {"text": "Hi", "anchor": "MiddleLeft", "color": "#ff0000ff", "offset": [0, 5], "turn": [0, 90, 0], "label": "Top/Label"}
 //
@@ -21,20 +21,14 @@ struct Problem {
 
 // Sets a reference field to what a text names; false when nothing of the field's class has that name.
 using SetReference = std::function<bool(const std::string& text, const FieldType& type, void* field)>;
-using NameReference = std::function<std::string(Counted* object)>;
 
 // Fields that the text doesn't name keep their values. What it can't set (a name that isn't in the list, a value of
 // another type) is left out and comes back as a problem.
 std::vector<Problem> Read(const FieldList& fields, std::string_view json, const SetReference& set = nullptr);
-std::string Write(const FieldList& fields, const NameReference& name = nullptr);
 
 template <class T>
 std::vector<Problem> Read(T& object, std::string_view json, const SetReference& set = nullptr) {
     return Read(FieldList(object), json, set);
-}
-template <class T>
-std::string Write(T& object, const NameReference& name = nullptr) {
-    return Write(FieldList(object), name);
 }
 
 }  // namespace FieldsJson
