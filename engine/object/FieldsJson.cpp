@@ -64,9 +64,11 @@ private:
                 return type.setInteger(member, json.get<bool>());
             case FieldType::Kind::Integer: {
                 expect(json.is_number_integer(), "is a whole number");
-                int64_t value = json.get<int64_t>();
+                const int64_t value = json.get<int64_t>(), before = type.getInteger(member);
                 type.setInteger(member, value);
-                return expect(type.getInteger(member) == value, "doesn't hold a number of this size");
+                if (type.getInteger(member) == value) return;
+                type.setInteger(member, before);
+                throw WrongValue("doesn't hold a number of this size");
             }
             case FieldType::Kind::Number:
                 expect(json.is_number(), "is a number");
