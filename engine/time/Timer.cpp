@@ -132,7 +132,7 @@ void Timer::RunDue() {
             entry->ended = true;
             continue;
         }
-        if (entry->period > 0) {  // the next beat after now
+        if (entry->period > 0) {  // the next beat after now, in whole microseconds as the clock counts
             double beats = std::floor((now - entry->due) / entry->period) + 1;
             entry->due = std::llround((entry->due + beats * entry->period) * 1e6) / 1e6;
         }

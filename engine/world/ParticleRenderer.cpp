@@ -19,7 +19,7 @@ Bounds ParticleRenderer::WorldBounds() const {
         largest = std::max(largest, each.Size);
     }
     const float half = largest * ScaleOf(*system) / 2;
-    bounds.extents += Vector3(half, 1, half);  // not the height: the lower edge decides what lies behind what
+    bounds.extents += Vector3(half, 1, half);  // a fixed height: the lower edge decides what lies behind what
     return bounds;
 }
 

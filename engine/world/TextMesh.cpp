@@ -32,7 +32,7 @@ WorldPiece TextPiece(const std::string& words, const TextSettings& settings, flo
     WorldPiece piece;
     piece.texture = Font::GlyphTexture();
     std::vector<UiVertex> vertices = layout.Vertices();
-    for (size_t i = 0; i + 8 <= vertices.size(); i += 4) {
+    for (size_t i = 0; i + 8 <= vertices.size(); i += 4) {  // the last quad is the text's end
         if (vertices[i].position == vertices[i + 2].position) continue;
         int first = static_cast<int>(piece.vertices.size());
         for (size_t corner = i; corner < i + 4; ++corner)

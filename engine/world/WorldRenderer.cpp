@@ -311,7 +311,8 @@ void World::Draw(const Camera& camera) {
         all = PaintWhatIsSeen(camera, projector, moving);
     for (const Once& once : *drawnOnce) {
         if (!camera.Shows(once.layer)) continue;
-        Shown& shown = moving.emplace_back(Place(camera, 0, {once.place.Column(3), {1, 1, 1}}));
+        const Bounds standing{once.place.Column(3), {1, 1, 1}};  // only its place counts, and that it isn't flat
+        Shown& shown = moving.emplace_back(Place(camera, 0, standing));
         projector.Put({MeshPiece(*once.mesh, once.place)}, {once.material}, shown);
         all.push_back(&shown);
     }

@@ -12,9 +12,9 @@
 namespace {
 
 constexpr float widest = 1280;
-constexpr float lightHeight = 30;  // for which ShadowDirectionScaleX and Z tell how far a shadow falls
-constexpr float steepest = 0.75f;  // a light that lies lower is raised to this
-constexpr float containerGround = -0.1f;
+constexpr float lightHeight = 30;         // for which ShadowDirectionScaleX and Z tell how far a shadow falls
+constexpr float flattest = 0.75f;         // a light that points less far down counts as pointing this far
+constexpr float containerGround = -0.1f;  // a little below the feet of the one who stands at 0
 
 Slot<RefList<Node>> renderObject;
 
@@ -184,7 +184,7 @@ void ShadowContainer::OnLateUpdate() {
     Ptr<Light> light = Light::Current();
     if (!bOpenShadow || !lookAt || !light) return Show({}, 0);
     const Vector3 direction = light->GetNode()->Forward();
-    const float down = std::max(std::abs(direction.y), steepest);
+    const float down = std::max(std::abs(direction.y), flattest);
     Show({{RenderersOf(*lookAt), Vector2{direction.x, direction.z} * (1 / down)}}, containerGround);
 }
 

@@ -12,7 +12,7 @@ namespace {
 
 constexpr std::u16string_view separators = u" .,\t\r\n";
 constexpr std::u32string_view emailSigns = U"!#$%&'*+-/=?^_`{|}~";
-constexpr int longestText = 16382;
+constexpr int longestText = 16382;  // for typing only: a set text may be longer
 constexpr char32_t deleted = 127;
 
 bool IsDigit(char32_t c) { return c >= '0' && c <= '9'; }
@@ -130,7 +130,7 @@ InputField::EditState InputField::KeyPressed(const KeyPress& press) {
             break;
         default: break;
     }
-    Append(press.text);  // none but what is typed
+    Append(press.text);  // of the keys above, only Return has one
     return EditState::Continue;
 }
 
@@ -145,6 +145,7 @@ void InputField::Append(const std::string& typed) {
     }
 }
 
+// A phone's keyboard gives the whole text instead: see TakeKeyboardText.
 void InputField::Append(char32_t character) {
     if (isReadOnly || Length() >= longestText || character == 0 || TouchKeyboard::IsSupported()) return;
     if (ValidatesTyping()) {

@@ -99,5 +99,6 @@ void Text::AddLetters(MeshBuilder& mesh, const TextSettings& with) {
     layout.Populate(GetText(), with);
     isLaidOut = true;
     std::vector<UiVertex> vertices = layout.Vertices();
+    // The last quad is the text's end.
     for (size_t i = 0; i + 8 <= vertices.size(); i += 4) mesh.AddQuad(&vertices[i]);
 }

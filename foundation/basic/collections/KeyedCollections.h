@@ -40,13 +40,12 @@ private:
 
 enum class BinderMode { OneWay = 0, TwoWay = 1 };
 
-// Intended: nothing is written for {1}.
 template <class T>
 void LogFailedBinding(const T& target) {
     if constexpr (std::is_constructible_v<FormatArgument, const T&>)
-        QNLogger::LogError("binding failed{0} ->{1}", target, "");
+        QNLogger::LogError("binding failed{0} ->", target);
     else
-        QNLogger::LogError("binding failed{0} ->{1}", TypeName<T>(), "");
+        QNLogger::LogError("binding failed{0} ->", TypeName<T>());
 }
 
 // Each source has several targets under text keys, which can't be replaced. TwoWay also finds the latest source of a

@@ -31,10 +31,8 @@ void LogToCrashReporter(const std::string& line) {
 }
 
 void Write(CriticalEventType type, CriticalEventOp op, std::string_view log) {
-    if (type == CriticalEventType::SFSClient)
-        LoadingEvent::Trace("SFSClient->" + std::string(log));
-    else if (!(static_cast<int32_t>(type) & static_cast<int32_t>(CriticalEvent::Toggle)))
-        return;
+    if (!(static_cast<int32_t>(type) & static_cast<int32_t>(CriticalEvent::Toggle))) return;
+    if (type == CriticalEventType::SFSClient) LoadingEvent::Trace("SFSClient->" + std::string(log));
     constexpr std::string_view letters = "NBET";
     const size_t letter = static_cast<size_t>(op);
     // Intended: the line has no closing bracket.

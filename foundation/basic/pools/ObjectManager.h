@@ -73,7 +73,7 @@ public:
         for (const Ref<OBJ>& each : std::exchange(ObjectsToAdd, {})) ImmediatylyAdd(each);
         for (const Ref<OBJ>& each : std::exchange(ObjectsToRemove, {})) Take(each);
     }
-    void RemoveAll() {
+    void RemoveAll() {  // but not those that still wait to be added
         if (mPostUpdateEnabled)
             ObjectsToRemove = mAllObjects.Values();
         else

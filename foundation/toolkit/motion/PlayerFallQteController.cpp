@@ -14,7 +14,9 @@
 
 namespace {
 
-constexpr float sliderDelay = 0.5f, dodgeShare = 0.9f, impactShare = 0.7f, hpShare = 0.2f, cameraHeight = 4.5f;
+constexpr float sliderDelay = 0.5f, hpShare = 0.2f, cameraHeight = 4.5f;
+// Of the prepare time: he dodges a little before he would be hit, and braces himself for the third obstacle.
+constexpr float dodgeShare = 0.9f, impactShare = 0.7f;
 constexpr int32_t hpLoss = 20, dodged = 1, hit = 2;
 const Vector3 cameraAtImpact(0, 1, -0.2f);
 
@@ -103,7 +105,7 @@ void PlayerFallQteController::UpdatePlayer() {
 void PlayerFallQteController::React(const ReactionTest& test) {
     if (!std::exchange(mDone.begun, true)) test.hitObject.SetTrigger("Begin");
     if (!mDone.sliderShown && CheckTime(sliderDelay)) ShowSlider(test);
-    if (mSwipe * test.swipe > 0) mDone.dodged = true;
+    if (mSwipe * test.swipe > 0) mDone.dodged = true;  // intended: also after the hit, whose health stays lost
     if (mDone.dodged) {
         TipsGo->SetActive(false);
         test.sliderGo.SetActive(false);

@@ -62,7 +62,7 @@ public:
     Ptr<State> PreviousState() const { return mPrevState; }
     Ptr<State> GlobalState() const { return mGlobalState; }
 
-    // The current state is left and entered anew.
+    // A change to the current state leaves it and enters it anew.
     void ChangeState(Ref<State> changeState) {
         if (!changeState) throw std::invalid_argument("ChangeState() argument is null!!");
         if (Ref<State> left = mCurrentState) {

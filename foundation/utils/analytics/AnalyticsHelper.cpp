@@ -181,7 +181,7 @@ void AnalyticsHelper::TriggerEventCommon(AnalyticsEvent type, bool condition) {
 // call, the lowest one that was crossed.
 void AnalyticsHelper::TriggerEventPower(int64_t power) {
     const std::string key = "cache_power_trigger";
-    if (mTracker.empty() || Player().IsOfPreviousJapanChannel) return;
+    if (mTracker.empty() || Player().IsOfPreviousJapanChannel) return;  // the Japanese editions report no power
     const auto now = static_cast<int32_t>(std::min<int64_t>(power, INT32_MAX));
     const int32_t before = UserDefaultSecured::GetIntForKey(key);
     if (before >= now) return;

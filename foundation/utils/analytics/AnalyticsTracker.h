@@ -58,8 +58,7 @@ public:
     virtual void TriggerEventPurchased(const PurchaseTrackInfo& trackInfo) {}
     virtual void TriggerEventClickPurchase(const std::string& cost, const std::string& itemId) {}
     virtual void TriggerEventSpentCredit(int32_t credit, const std::string& type) {}
-    // The player's level comes first.
-    virtual void TriggerEventSpeedUp(int32_t user_castle, int32_t user_level, int32_t type, int32_t spend) {}
+    virtual void TriggerEventSpeedUp(int32_t playerLevel, int32_t castleLevel, int32_t type, int32_t spend) {}
     virtual void TriggerEventUserProperty(const UserPropertyTrackInfo& trackInfo) {}
     virtual void TriggerEventPurchaseItem(const PurchaseItemTrackInfo& info) {}
     virtual void TriggerEventAllianceHonorExchange(const AllanceHonorExchangeInfo& info) {}
