@@ -181,11 +181,8 @@ Vector2 Canvas::FromTop(Vector2 screenPoint) {
     return {screenPoint.x, (seenBy ? seenBy->PixelSize().y : Screen::Size().y) - screenPoint.y};
 }
 
-// Canvases in the world use the main camera unless they name another.
-Ptr<Camera> Canvas::ViewCamera() {
-    if (camera) return camera;
-    return mode == CanvasMode::InWorld ? Camera::Main() : nullptr;
-}
+// None once it is destroyed, too.
+Ptr<Camera> Canvas::ViewCamera() { return camera ? Ptr<Camera>(camera) : nullptr; }
 
 // ---- order ----
 
