@@ -45,7 +45,7 @@ public:
 
 protected:
     bool SnapsToPixels() const override { return type == ImageType::Sliced || type == ImageType::Tiled; }  // no seams
-    // Where the picture goes in the rectangle, without the margins that were cut off it.
+    // Where the picture goes in the node's rectangle.
     Rect DrawingRect(bool keepAspect) const;
 
 private:

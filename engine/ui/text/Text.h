@@ -36,7 +36,6 @@ public:
     float PreferredWidth() const;   // on one line
     float PreferredHeight() const;  // at its present width
     float PreferredSize(int axis) const override { return axis ? PreferredHeight() : PreferredWidth(); }
-    float PixelsPerUnit() const { return 1; }
 
     // Where each unit of the shown text stands.
     const TextLayout& GetLayout();
