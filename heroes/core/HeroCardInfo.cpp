@@ -102,7 +102,7 @@ void HeroCardInfo::Dispose() {
 // Listeners hear of it once, when all is read.
 void HeroCardInfo::ParseOnInit(const SFSObject& data) {
     data.Read("uuid", UUID).Read("star", mStar).Read("level", mLevel);
-    if (data.ContainsKey("specId")) Id = SpecIdIn(data);
+    if (data.ContainsKey("specId")) Id = SpecIdIn(data);  // Config stays: SetSpecId_Force changes it
     mStar = std::min(mStar, GetMaxStar());
     if (Id != HeroConst::UNKNOW_HERO_SPEC_ID) Skill = Make<HeroSkill>(*this);
     if (Config.IsUnknow) return InitRows();
@@ -120,7 +120,7 @@ void HeroCardInfo::ParseOnInit(const SFSObject& data) {
     InitRows();
     ParsePost(data);
     Skill->PareSkillFromServer(data);
-    Skill->OnStarChanaged();  // the limited skill may be one of battle
+    Skill->OnStarChanaged();  // loads the battle skills, as the limited one may be among them
     UpdateSkillFreeSpeed(data, /*isInit=*/true);
     SetOfficer(static_cast<EnumOfficer>(data.EnsureGetInt("officer")));
     if (const SFSArray slots = data.GetSFSArray("awake_skills_info")) UpdateAwakeSkills(slots);
@@ -344,7 +344,7 @@ bool HeroCardInfo::IsUsingBaseConfig_5Star() const {
     return !Config.IsUnknow && Config.BaseConfig_5Star && mStar >= 5 && GetMaxStar() >= 5;
 }
 
-// Uses the id of the row: the card of the plain head has another id.
+// Uses the id of the row: the card of the players' default head (PlayerHeroIconCtrl) has an id without a row.
 Vector2 HeroCardInfo::GetHeroImgRect() const {
     if (Config.IsUnknow) return HeroConst::DefaultHeroImgRect;
     return HeroIconSpec::GetHeroImgRect(Config.BaseConfig->Id, IsUsingBaseConfig_5Star());

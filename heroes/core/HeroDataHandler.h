@@ -43,7 +43,7 @@ public:
     static const std::vector<int32_t>& GetSlotScienceIds(EnumHeroGuradArea area);  // in the order of its posts
     static int32_t GetUnlockSlotNeedScienceId(EnumHeroGuradArea area);             // -1 when all are open
 
-    void SetFiveStarHeroSwitch(std::string_view strValue);  // "0:2001|2002": these heroes can't get the fifth star
+    void SetFiveStarHeroSwitch(std::string_view strValue);  // "0:2001|2002": no fifth star for these; "1:...": all can
     bool CanShowFiveStarHero(int32_t specId) const { return !mListFiveStarHero.contains(specId); }
 
     void BuyHeroSpace(Callback<bool> onBuyResponse);

@@ -35,7 +35,7 @@ constexpr int32_t MIN_HERO_STAR_LV_ID = 200101001, MAX_HERO_STAR_LV_ID = 3000059
 constexpr int32_t MIN_HERO_EXP_STAR_LV_ID = 900001001, MAX_HERO_EXP_STAR_LV_ID = 999905999;
 constexpr int32_t MIN_HERO_RANK_STAR_LV_ID = 800001001, MAX_HERO_RANK_STAR_LV_ID = 899905999;
 constexpr int32_t HeroSpecId_5Star_Begin = 100000;  // ids of the handbook above it hold a star
-constexpr int32_t MIN_RTS_SKILL_ID = 10000;
+constexpr int32_t MIN_RTS_SKILL_ID = 10000;         // no skill has this id itself
 
 constexpr int32_t DefaultMaxLv_Star = 10;
 constexpr int32_t UnLockSpecSkillStar = 5, UnLockAwakeSkillStar = 6;

@@ -171,7 +171,7 @@ Ptr<LimitHeroCardInfo> HeroListMgr::ParseExperienceHero(const SFSObject& data) {
 // ---- adding ----
 
 // Cards are made from the next frame on: they need the player's switches, which are read after the heroes. Heroes on
-// trial are made at once, and then again.
+// trial are also made at once, as their event asks for them at the end of the login.
 bool HeroListMgr::ParsePushInit(const SFSObject& param) {
     if (const SFSObject trial = param.GetSFSObject("experience_hero")) {
         ParseExperienceHero(trial);
@@ -218,7 +218,7 @@ void HeroListMgr::AddHero(Ptr<HeroCardInfo> hero, bool isNewGotHero, bool isBatc
     if (isNewGotHero && !isBatchAdd) PopupGotNewHeroes({hero});
 }
 
-// Shown also in a battle, and whatever DisableOncePopupNewHero says.
+// For a hero whom a battle lends: a new one is shown there, too, and whatever DisableOncePopupNewHero says.
 void HeroListMgr::AddHero(Ptr<HeroCardInfo> hero, const std::string& uuid, bool isNewGotHero, bool isBatchAdd) {
     hero->UUID = uuid;
     AddHero(hero, isNewGotHero, /*isBatchAdd=*/true);

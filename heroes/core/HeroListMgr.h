@@ -21,7 +21,7 @@ public:
     Subject<> Changed;  // heroes came, went or were refreshed
     ReactiveProperty<int32_t> NewHeroCount;
     bool DisableOncePopupNewHero = false;
-    bool FlagShowHeroGuardBubble = true, FlagShowHeroOfficeBubble = true;  // once off, they stay so
+    bool FlagShowHeroGuardBubble = true, FlagShowHeroOfficeBubble = true;  // hints: once off, they stay so
 
     // ---- finding and counting ----
     const HeroCards& GetAllHero() const { return mAllHeroes; }  // in the order in which they came

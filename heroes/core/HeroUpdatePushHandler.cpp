@@ -37,7 +37,7 @@ void HeroUpdatePushHandler::OnPush_UpdateHeroInfo(const SFSObject& param) {
 void HeroUpdatePushHandler::OnPushUpdateHeroCapture(const SFSObject& param) {
     if (const SFSObject data = param.GetSFSObject("hero")) {
         const Ptr<HeroCardInfo> hero = ParentSystem.HeroListManager.GetHeroByUUID(data.EnsureGetUtfString("uuid"));
-        if (!hero) return;
+        if (!hero) return;  // intended: the rest of the push is ignored, too
         if (hero->IsStation()) ParentSystem.HeroListManager.RemoveFromGuardArea(hero->UUID);
         hero->ParseOnInit(data);
         ParentSystem.HeroDataHandler.NotifyUpdateHeroList();

@@ -226,7 +226,7 @@ void HeroMarchViewV2::Watch() {
     };
     const auto onBuff = [this, raiseCap](const BuffAddOrUpdateEvent& buff) {
         if (buff.EventType == EnumItemStatusType::DeploymentCapacityUp)
-            Timer::NextFrame({this, raiseCap}).AddTo(Disposables());
+            Timer::NextFrame({this, raiseCap}).AddTo(Disposables());  // the effect is added after this event
     };
     MessageBroker::Receive<BuffAddOrUpdateEvent>({this, onBuff}).AddTo(Disposables());
 

@@ -1,5 +1,5 @@
 #pragma once
-// Sends critical exceptions to the crash tracker. A crash leaves a file, which the next start reports.
+// Sends critical exceptions to the crash tracker.
 
 #include <exception>
 #include <string>
@@ -13,7 +13,8 @@ namespace GameExceptionHandler {
 void SetCrashTracker(Callback<std::string> trackCrash);
 
 void ReportExceptionOnline(const std::string& message, const std::exception& error);
-// An error that nobody caught: its kind is kept in a file, which the next start finds and sends.
+// Listens to the log, and keeps the kind of an error in a file, which ReportException sends at the next start. Nothing
+// calls these two.
 void HandleException(const std::string& condition, const std::string& stackTrace, LogKind type);
 void ReportException();
 void NativeLog(const std::string& tag, const std::string& log);  // the phone's own log

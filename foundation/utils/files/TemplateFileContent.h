@@ -25,7 +25,8 @@ public:
     bool ContainedOriginally(const std::string& region) const;  // also as a part of a name
     void ReplaceRegion(const std::string& region, const std::string& content);
     void AddRegion(const std::string& tab, const std::string& region, const std::string& content);
-    // With the added regions after the last one that was read. One that exists stays, unless it may be replaced.
+    // Puts the added regions after the last one that was read, and leaves them out if there was none. An existing file
+    // stays, unless it may be replaced.
     void WriteFile(const std::string& filePath, bool bOverride);
 
     std::vector<FileSection> Content;

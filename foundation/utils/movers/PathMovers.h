@@ -15,7 +15,7 @@ public:
     bool IsRun() const { return isRun; }
 
     float MoveSpeed = 10;
-    float RotSpeed = 0;  // 0: it faces each leg at once
+    float RotSpeed = 0;  // how much of the remaining turn it makes in a second; 0: it faces each leg at once
 
 private:
     void CalculateNextPosition();

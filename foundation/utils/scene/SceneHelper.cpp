@@ -6,6 +6,7 @@
 
 namespace {
 
+// As scenes may name them; none in content/ has them.
 constexpr const char* mainCamera = "相机";
 constexpr const char* miniMapCamera = "正交相机小地图";
 constexpr const char* mainLight = "灯光";

@@ -51,7 +51,7 @@ private:
 };
 
 // A long press. Only one can be pending in the whole program; others don't begin meanwhile. The objects around it get
-// no click from the same finger.
+// no click from the same finger. A release at the end of a drag isn't reported.
 class UGUIEventLongPress : public Component, public TakesPress, public TakesClick {
 public:
     float pressThreshold = 0.85f;           // seconds

@@ -169,7 +169,7 @@ SkillValues HeroBehaviorMarchDataProvider::GetActivedEffectList(Ptr<HeroCardInfo
     const SkillImprovement improvement = HeroSkillExtraValueSpec::GetExtraValue_OfficerMaster();
     for (const SkillCalculateNeedParam& param : MarchSkillsOf(*hero, *UserBehaviorFilter)) {
         const SkillAddType type = param.Skill->Type;
-        // The order differs from that for a group, and only this one has a cap.
+        // Intended: the order differs from that for a group, and only this one has a cap.
         float value = Spec::ImproveByHero(hero->Id, Spec::ImproveBySkill(type, Spec::GetSkillCalculateValue(param)));
         value *= 1 + param.ArmbandValue + improvement.For(param) + param.FactorSkillExtraValue;
         lines.push_back(HeroOneSkillValue::CreateDisplayValue(type, Spec::CapBySkill(type, value)));

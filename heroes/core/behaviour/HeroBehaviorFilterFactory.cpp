@@ -29,6 +29,7 @@ void FillBehaviorByTag(UserBehaviorFilter& filter, Tag tag) {
 
 Ref<UserBehaviorFilter> FilterOf(EnumBehaviorType type, std::initializer_list<MaybeTag> tags = {}) {
     const Ref<UserBehaviorFilter> filter = Make<UserBehaviorFilter>(type);
+    // That skill helps against the other world bosses, but not against this one.
     if (type == BehaviorType_Christmas) filter->IgnoreSKillList = {SkillAddType::Type_SpeedStaminaOnBoss};
     for (const MaybeTag& tag : tags)
         if (tag) FillBehaviorByTag(*filter, *tag);

@@ -36,7 +36,7 @@ void HeroArmband::SetArmband(int32_t stage, int32_t level, int32_t exp) {
 
 float HeroArmband::GetCurExpProcess() const {
     const float part = Config && Config->Points ? static_cast<float>(Exp()) / static_cast<float>(Config->Points) : 0;
-    return part < 0.001f ? 0 : part;
+    return part < 0.001f ? 0 : part;  // too little to be seen in a bar
 }
 
 namespace HeroArmbandSpec {

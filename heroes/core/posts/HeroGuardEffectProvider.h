@@ -22,7 +22,7 @@ public:
     // A change of the guards takes effect in the next second.
     EffectValue GetEffectValue(EnumHeroGuradArea garrisonArea, SkillAddType targetSkType,
                                const AbsBuffParam* param) override;
-    // The area's strongest skill of a type. Its RankEffect is the effect before any improvements.
+    // The area's strongest skill of a type. Its RankEffect is the effect without FactorSkillExtraValue.
     std::optional<SkillCalculateNeedParam> GetSkillCalculateNeedParam(EnumHeroGuradArea area, SkillAddType type) const;
 
     // By how much research, equipment and festivals raise a hero's skills there, as a fraction.

@@ -135,6 +135,7 @@ NormalSkill::NormalSkill(int32_t heroSpecId, int32_t id)
 
 std::string NormalSkill::SkillRarityImg() const { return Format("icon_Skillbox{0}", SkillRarity); }
 
+// Those two raise all battle skills, so each of these counts.
 bool NormalSkill::IsSkillWork(SkillAddType target) const {
     if (target == SkillAddType::Type_SSkillImproveOnAttack || target == SkillAddType::Type_ASkillImproveOnAttack)
         return Config->Type == SkillEffectType::Battle;
