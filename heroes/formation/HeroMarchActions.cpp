@@ -104,11 +104,10 @@ void HeroMarchViewV2::ClickMarchButton() {
     const bool asksServerFirst = Formations::Marches().GetMarchPolicyForTile(target, mEnterOwnerName) ==
                                  WorldMapMarchController::EnumMarchPolicy::PreCheckThenMatch;
     const AlienDefendWallTileModel* wall = target->As<AlienDefendWallTileModel>();
-    const int64_t loss =
-        wall && !asksServerFirst ? int64_t{mFormationContext->TotalSoldierCount()} * wall->HurtRate / 100 : 0;
+    const int64_t loss = wall ? int64_t{mFormationContext->TotalSoldierCount()} * wall->HurtRate / 100 : 0;
     if (loss <= 0) return CheckAndSend(march, asksServerFirst);
     UIManager::CreateConfirmAlert(Format(Lang::GetString(165308), loss),  // "The wall's traps will cost you {0:N0}..."
-                                  {this, [this, march] { CheckAndSend(march, /*asksServerFirst=*/false); }});
+                                  {this, [this, march, asksServerFirst] { CheckAndSend(march, asksServerFirst); }});
 }
 
 void HeroMarchViewV2::CheckAndSend(const Ref<MarchContext>& march, bool asksServerFirst) {
@@ -151,8 +150,8 @@ bool HeroMarchViewV2::CheckPVPProtectRatio(const Callback<>& then) {
 void HeroMarchViewV2::DoSendMarch(const Ref<MarchContext>& march, bool asksServerFirst) {
     WorldMapMarchController& marches = Formations::Marches();
     const Ref<BaseTileModel> target = Param().DstTileModel;
-    const bool isToy = !asksServerFirst && Panels::Session().IsToySoldierHq(), isStrongRally = Param().IsStrongRally;
-    if (!isToy) Close();      // at the toy soldiers' it stays open
+    const bool isToy = Panels::Session().IsToySoldierHq(), isStrongRally = Param().IsStrongRally;
+    Close();
     WorldMapJumper().Goto();  // before the request: the way there would close its waiting screen
     if (asksServerFirst)
         marches.SendMarchOnOwnableTileWithCheck(target, march);

@@ -26,11 +26,7 @@ void PlayerPrefsHelper::SetLeagueRankTomorrow(int32_t worldTime) { Store("league
 bool PlayerPrefsHelper::GetLeagueRankGuide() { return GetBoolForKeyWithUserId("league_rank_guide_"); }
 void PlayerPrefsHelper::SetLeagueRankGuide(bool isGuided) { StoreForUser("league_rank_guide_", isGuided); }
 
-bool PlayerPrefsHelper::GetChristmasPveRecharge(int32_t id) {
-    const std::string key = ExchangeKey(id);
-    if (!HasKeyWithUserId(key)) StoreForUser(key, true);
-    return GetBoolForKeyWithUserId(key);
-}
+bool PlayerPrefsHelper::GetChristmasPveRecharge(int32_t id) { return GetBoolForKeyWithUserId(ExchangeKey(id), true); }
 
 bool PlayerPrefsHelper::ChangeChristmasPveRecharge(int32_t id) {
     StoreForUser(ExchangeKey(id), !GetChristmasPveRecharge(id));

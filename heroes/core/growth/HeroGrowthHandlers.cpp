@@ -76,7 +76,7 @@ ItemPresenterInfoList HeroUpgradeHandler::GetExpCardList_UpLv(const HeroCardInfo
         if (card.IsSuperCard())
             return !isQuickSelect && !GuideProvider::IsInNewer() &&
                    hero.Level() < HeroExpCardInfo::GetUpgrade2LvBySuperExpCard(card.Id);
-        return card.IsNormal() || (hero.Star() > 3 && card.Exclusive_Hero_star == hero.Star());
+        return card.IsNormal() || card.Exclusive_Hero_star == hero.Star();
     };
     ItemPresenterInfoList cards;
     for (StockKind kind : {StockKind::Type_SuperHeroExp, StockKind::Type_ExclusiveHeroExp, StockKind::Type_HeroExp})
@@ -316,7 +316,7 @@ void GetDonateHeroEmblemNum(Callback<> onKnown) {
 HeroCards GetDonateHeroList() {
     HeroCards idle = OwnHeroes().GetAllHero();
     std::erase_if(idle, [](const Ref<HeroCardInfo>& hero) { return !hero->IsIdle(); });
-    SortBy(idle, [](const auto& a, const auto& b) { return SortHero(a, b) < 0; });
+    SortBy(idle, SortHero);
     return idle;
 }
 
