@@ -172,7 +172,7 @@ void HeroCardInfo::ForgetAwakeSkill(int32_t pos) {
 // ---- changes ----
 
 void HeroCardInfo::SetStar(int32_t star) {
-    const int32_t before = std::exchange(mStar, star);
+    const int32_t before = std::exchange(mStar, star);  // set first: GetMaxStar lets him keep what he has
     mStar = std::min(star, GetMaxStar());
     if (mStar == before) return;
     InitRows();
@@ -241,6 +241,7 @@ void HeroCardInfo::InitLevelConfig() {
     const auto row = Hero_LevelConfig::GetDataById(mLevel);
     if (mLevel > cap || !row) return;
     ToExp = row->To_Exp;
+    // At the highest level NextLvExp keeps its value: views don't ask for it then.
     if (const auto next = Hero_LevelConfig::GetDataById(mLevel + 1); next && mLevel < cap) NextLvExp = next->Exp;
 }
 

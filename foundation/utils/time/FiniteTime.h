@@ -13,7 +13,7 @@ public:
     float duration() const { return m_limitTime; }
     bool isPause() const { return m_isPause; }
     bool isRunning() const { return m_isRunning; }
-    float passTime() const;
+    float passTime() const;  // without a meaning when it never ends
     float restTime() const;  // -1 when it never ends
     float progress() const;
     bool isEnd() const;

@@ -67,7 +67,7 @@ std::string GetRTSSkillDesc(int32_t skillId, float rankEffect) {
         case SkillAddRuler_As_Condition: return format;
         case SkillAddRuler_Base_Percent: return Format(format, Value::PercentText(rankEffect));
         case SkillAddRuler_Time_Second_To_Minute: return Format(format, Truncate32(double{rankEffect} / 60));
-        case SKillAddRuler_Divide: return Format(format, DividedPercent(rankEffect));  // without "%"
+        case SKillAddRuler_Divide: return Format(format, DividedPercent(rankEffect));  // intended: without "%"
         default: return Format(format, Truncate32(rankEffect));
     }
 }
