@@ -28,7 +28,8 @@ public:
     std::string UUID, GameUid, RegClientVersion, RegCountry, InviteCode;
     std::string Officer;  // his office in the kingdom
     int64_t RegisterTimeInSec = 0, MonthEndTime = 0, NextMonthEndTime = 0;
-    bool IsEO = false, IsBindFlag = false;
+    bool IsEO = false;        // he is European: the notice about privacy has texts of its own
+    bool IsBindFlag = false;  // read by nobody
 
     // ---- servers ----
     int32_t SelfServerId = 0, CurrentServerId = 0, CrossServerSrcServerId = -1, RoomId = 1;
