@@ -37,6 +37,7 @@ void ReportDeviceIdChange(DeviceInfoSystem& device, SFSObject& body) {
 void ReportStoreAccount(SFSObject& body) {
     const bool isGlobalHuaWei = PublishHelper::IsKEL_Android_HUAWEI_GLOBAEL();
     if (!isGlobalHuaWei && !PublishHelper::IsKEL_ThirdChannel_Android_CN()) return;
+    // The server needn't check the accounts of these two.
     if (PublishHelper::IsKEL_Android_UC_CN() ||
         PublishHelper::ChannelId() == PublishChannelConstant::PUBLISH_KEL_WINDOWS_QH360)
         return body.PutBool("china_login_already_check", true);
@@ -48,7 +49,7 @@ void ReportStoreAccount(SFSObject& body) {
     body.PutUtfString("ts", account.ts);
     body.PutBool("china_login_already_check", isChecked);
     if (isGlobalHuaWei) body.PutBool("global_login_already_check", isChecked);
-    if (account.channel == 3) body.PutUtfString("ad_src_ext", account.adId);
+    if (account.channel == ChannelLoginInfo::ChannelWithAdId) body.PutUtfString("ad_src_ext", account.adId);
 }
 
 }  // namespace

@@ -34,6 +34,7 @@ void LoginController::On_SFSDisconnected_Event() {
     if (!Systems().Net()->SFS().IsConnected()) On_SFSLoginError_Event();
 }
 
+// The connection tells of a logout as of a login that failed.
 void LoginController::DoLogout() {
     LoadingEvent::Trace("DoLogout");
     Systems().Net()->SFS().OnLoginError.AddListener({this, &LoginController::On_SFSLoginOut_Event});

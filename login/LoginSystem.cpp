@@ -119,6 +119,7 @@ void LoginSystem::SelectLogin() {
 
 void LoginSystem::Logout() { loginController->DoLogout(); }
 
+// The login goes on. The server's status may tell why it takes so long.
 void LoginSystem::OnLoginTimeOut() {
     LoadingEvent::Trace("LoginSystem.OnLoginTimeOut");
     getServerStatusController->RequestGetServerStatus();

@@ -53,6 +53,7 @@ void DBConfigLoader::PreLoadInSplashInNextFrame() {
 }
 void DBConfigLoader::PreLoadDbWhenIdle() { PriorPreLoadConfig(std::chrono::milliseconds(20)); }
 
+// The 0 stands for a second count, which readers of the reports expect.
 std::string DBConfigLoader::DumpPreLoadInfo() {
     return Format("{0}/{1}_0/{2}", *nextTable, std::size(firstTables), ConfigLoader::ConfigCount());
 }

@@ -65,6 +65,7 @@ void HeroLotteryHandler::AddPage(const HeroPoolKind& kind, const SFSObject& data
 RefList<HeroActivityObj> HeroLotteryHandler::GenerateHeroActivityList() const {
     RefList<HeroActivityObj> open;
     for (const Ref<HeroActivityObj>& page : mPages) {
+        // The everyday pool never closes: it gets another day.
         if (page->Is(EnumHeroRecruitType::Common) && page->EndTime <= Recruiting::Now()) ConvertToNormalPool(*page);
         if (Recruiting::Bag().EnsureGetItemById(page->One.ItemId) && Recruiting::Now() < page->EndTime)
             open.insert(page->IsTop ? open.begin() : open.end(), page);
@@ -108,6 +109,7 @@ void HeroLotteryHandler::DoLotteryHero(const LotteryArgs& args, Response onLotte
 
 void HeroLotteryHandler::OnLotterySuccess(const LotteryArgs& args, const SFSObject& reply, const Response& onResponse) {
     ItemPresenterInfoList won;
+    // Each draw has this list, even if it brought only pieces.
     if (const SFSArray heroes = reply.GetSFSArray("hero")) {
         UpdateLotteryTimes(args);
         HeroListMgr& list = ParentSystem.HeroListManager;

@@ -54,8 +54,8 @@ public:
     // ---- the offer of the first ten, and the confidential one ----
     int64_t FirstTenEndTime = 0;
     bool IsFirstTenRecruit = false;
-    std::string FirstTenRecruitHeroItemKey;
-    bool HeroConfidentialRecruitSwitch = false;
+    std::string FirstTenRecruitHeroItemKey;      // of these ten; once it is set, the offer is over
+    bool HeroConfidentialRecruitSwitch = false;  // a pool with the Japanese guests is open; read by nobody
     int64_t HeroConfidentialRecruitEndTime = 0;
 
     void ParseFrom(const SFSObject& data);

@@ -275,6 +275,7 @@ void HeroRecruitAnimationController::Reveal(size_t index) {
     Systems().Audio()->PlayUIAudio("get_reward");
     const auto hero = Cast<HeroCardInfo>(mShowItemInfos[index]);
     if (!hero) return NextAniSequence();
+    // The next step waits a frame: until then that view is being closed.
     Recruiting::Heroes().ShowGetHeroView({hero})->OnViewClosed.AddListener(
         {mView, [this] { After(0, [this] { NextAniSequence(); }); }});
 }

@@ -145,6 +145,7 @@ void HeroRecruitCell::ShowTimes() {
 
     const Callback<> close(this, [this, isTenOnly = page.Kind.Pays == HeroPoolKind::Payment::TenOnly] {
         m_timeNode->SetActive(false);
+        // Intended: the draws of other kinds stay until the recruiting is opened again.
         if (isTenOnly) mDraws[1].Root->SetActive(false);
     });
     m_labelTime->Stop();

@@ -90,18 +90,19 @@ void HeroRecruitContext::BuyGiftByNeedItem(const Ref<ItemInfo>& need) {
         if (Systems().IAP()->ChecGoldAndShowGoToPay(price))
             ItemViews::Items().ItemBuyAgenter().Buy(need, missing, ItemViews::Gold(), [refresh] { refresh(); });
     };
-    if (price < 1)
+    if (price < 1) {
         UIManager::CreateConfirmAlert(Lang::GetString(163716));  // "You lack items. Packs hold more of them."
+        return;
+    }
     // "You have too few of: {0}. Pay {1:N0} gold instead?"
-    else
-        UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(163837), need->Name(), price),
-                                              Lang::GetString("TradingLine_Buy"), price, buy);
+    UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(163837), need->Name(), price),
+                                          Lang::GetString("TradingLine_Buy"), price, buy);
 }
 
 // ---- the draw ----
 
 void HeroRecruitContext::DoLottery(bool isTen, int32_t gold, int32_t itemId, int32_t itemCount) {
-    UIManager::Instance().AlertViewManager().CloseAllView();
+    UIManager::Instance().AlertViewManager().CloseAllView();  // the last draw's result, too
     Recruiting::Heroes().LotteryHandler.DoLotteryHero(
         {ActivityObj, isTen, gold, itemId, itemCount},
         {this,

@@ -44,6 +44,7 @@ void HeroRecruitView::OnInitializeComponent() {
         .HeroDataHandler.BagData.SubjectHeroSpace.Subscribe({this, &HeroRecruitView::Redraw})
         .AddTo(Disposables());
 
+    // The day of his last visit; nobody reads it.
     UserDefaultSecured::SetStringForKey("LastLoginYMD_HeroPalace" + HeroSources::Player().Uid,
                                         TimeHelper::GetGameDayTimeString(TimeHelper::GetNowTime(), "yyyy-MM-dd"));
     UserDefaultSecured::Flush();

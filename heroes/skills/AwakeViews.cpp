@@ -4,7 +4,6 @@
 #include "config/types/GuideTarget.h"
 #include "engine/ui/PressMemory.h"
 #include "heroes/core/HeroSources.h"
-#include "heroes/core/growth/HeroArmband.h"
 #include "heroes/core/growth/HeroAwakeSkillDataProvider.h"
 #include "heroes/skills/AwakeBookViews.h"
 #include "heroes/views/Hero3DView.h"
@@ -32,21 +31,11 @@ public:
         m_btnCantUseRankCard->SetActive(hero.IsKelCustom());
         mPortrait = Make<Hero3DView>(mImage3D, mImage2D);
         mPortrait->Show(hero, EnumHeroLargeCardLayout::CustomizeBG, "0black", isShowHeroEffect);
-        SetArmBand(hero);
+        HeroCardHelper::ShowArmband(*this, hero, mSprArmBandIcon, mBehind, mOver, mArmbandEffects);
     }
     void ShowPower(const HeroCardInfo& hero) { HeroCardHelper::ShowHeroPower(mPower, hero); }
 
 private:
-    void SetArmBand(const HeroCardInfo& hero) {
-        const bool canWear =
-            HeroSources::Switches().HeroArmbandSwitch && hero.Config.IsHeroS() && hero.GetMaxStar() > 4;
-        const Ref<HeroArmband> armband = hero.ArmbandData ? hero.ArmbandData : Make<HeroArmband>();
-        mSprArmBandIcon->GetNode()->SetActive(canWear && armband->Config);
-        if (!canWear || !armband->Config) return;
-        mSprArmBandIcon->SetHotImageId(std::string(armband->Config->Icon));
-        if (hero.ArmbandData) HeroCardHelper::PlayArmbandEffects(*this, *armband, mBehind, mOver, Disposables());
-    }
-
     void OnBind(Binder& node) override {
         node("HeroBox/m_layerHero3D", mImage3D)("HeroBox/m_nodeHero/m_sprHero", mImage2D);
         node("Info/Name/m_sprHeroQuality", mQuality)("Info/Name/m_sprHeroType", mType)("Info/m_lblHeroName", mName);
@@ -59,10 +48,12 @@ private:
     }
 
     void OnDestroy() override {
+        mArmbandEffects.Clear();
         if (mPortrait) mPortrait->Destroy();
         UIItem::OnDestroy();
     }
 
+    DisposableGroup mArmbandEffects;
     Ref<Hero3DView> mPortrait;
     Ref<RawImage> mImage3D;
     Ref<Image> mImage2D, mQuality, mType, mLevelBG, mRankBG, mRank, mRankStage;

@@ -257,7 +257,7 @@ void HeroArmBindView::OnUpgraded(int32_t fromLevel, float fromRate) {
     const int32_t gained = std::min(Own().OverallLevel() - fromLevel, mostShown);
     if (gained < 1) {
         ToastOf("heroLevelUpdate_exp");
-        fill(0, std::min(Own().GetCurExpProcess(), 1.f));  // all of it, not only what is new
+        fill(0, std::min(Own().GetCurExpProcess(), 1.f));  // intended: all of it, not only what is new
     } else {
         steps->AppendInterval(levelUpEffectSeconds);
     }

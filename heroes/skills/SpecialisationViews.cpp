@@ -250,6 +250,7 @@ void HeroSpecializedSkillsChooseView::ShowDirection(int index) {
         mTableView, skills,
         [this](auto& row, const Ref<SpecializedSkill>& skill, int at) { row.ShowSkill(skill, at, mShowEnterAni); });
     mTableView->ScrollToCellIndex(0);
+    // Rows that he scrolls to later stand still.
     Timer::After(0.1, {this, [this] { mShowEnterAni = false; }}).AddTo(Disposables());
 }
 

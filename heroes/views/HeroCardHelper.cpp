@@ -95,19 +95,19 @@ void ShowArmband(UIContainer& view, Hero hero, Ptr<UIHotImage> icon, Ptr<Node> b
     if (armband)
         PlayArmbandEffects(view, *armband, behind, over, effects);
     else
-        (armband = Make<HeroArmband>())->SetArmband(1, 1, 0);
+        armband = Make<HeroArmband>();  // the first one, which he could wear
     if (armband->Config) icon->SetHotImageId(std::string(armband->Config->Icon));
 }
 
 void PlayArmbandEffects(UIContainer& view, const HeroArmband& armband, Ptr<Node> behind, Ptr<Node> over,
                         DisposableGroup& effects) {
     const AssetBundleLocator bundle = AssetBundleLocator::CreateWithFix("Effects_remote/res.assetbundle");
-    const int32_t stage = armband.SyncInfo.Stage.Value(), step = armband.SyncInfo.Level.Value() + stage * 10 - 10;
-    if (stage == 2)
+    const int32_t level = armband.OverallLevel();
+    if (armband.Stage() == 2)
         view.CreateRemoteEffect(bundle, "E_HeroArmBand_2jiebeiguang", behind, 0, /*includeLoadDuration=*/false, nullptr,
                                 &effects);
-    if (step > 0)
-        view.CreateRemoteEffect(bundle, Format("E_HeroArmBand_lv{0:D2}", step), over, 0, /*includeLoadDuration=*/false,
+    if (level > 0)
+        view.CreateRemoteEffect(bundle, Format("E_HeroArmBand_lv{0:D2}", level), over, 0, /*includeLoadDuration=*/false,
                                 nullptr, &effects);
 }
 

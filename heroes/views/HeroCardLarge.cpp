@@ -9,6 +9,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/troops/ArmyModel.h"
+#include "config/types/AttributeType.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/growth/HeroArmband.h"
 #include "heroes/core/rules/HeroPowerSpec.h"
@@ -97,12 +98,12 @@ namespace {
 constexpr struct {
     SkillAddType type;
     ArmyType army;
-    int32_t attribute;
+    AttributeType attribute;
 } builtBonuses[] = {
-    {SkillAddType::Type_RTS_Hp_Add, ArmyType::ARM_CAVALRY, 2602},
-    {SkillAddType::Type_RTS_Attack_Add, ArmyType::ARM_ARCHER, 2603},
-    {SkillAddType::Type_RTS_Hp_Add, ArmyType::ARM_INFANTRY, 2604},
-    {SkillAddType::Type_RTS_Hp_Add, ArmyType::ARM_BATTERING, 2605},
+    {SkillAddType::Type_RTS_Hp_Add, ArmyType::ARM_CAVALRY, AttributeType::RTS_CAVALRY_HP_UP},
+    {SkillAddType::Type_RTS_Attack_Add, ArmyType::ARM_ARCHER, AttributeType::RTS_ARCHER_DAMAGE_UP},
+    {SkillAddType::Type_RTS_Hp_Add, ArmyType::ARM_INFANTRY, AttributeType::RTS_INFANTRY_HP_UP},
+    {SkillAddType::Type_RTS_Hp_Add, ArmyType::ARM_BATTERING, AttributeType::RTS_CAT_HP_UP},
 };
 
 // The card for his specialisation among his skills; may be none.
@@ -111,6 +112,7 @@ Ref<AbsSkill> DirectionOf(const HeroCardInfo& hero) {
     const int32_t talent = skill.GetHeroTalentId();
     const bool isActive = skill.IsActiviedSpecSkillDirection(), isApt = skill.HasAptitude_SpecialSkill && talent > 0;
     const bool isOthers = hero.HeroDataSource == EnumHeroDataSource::Others;
+    // Intended: another player's hero shows his talent even before he has a direction.
     if (isOthers ? isActive || isApt : isApt && isActive && skill.IsUnlockedSpecSkill())
         return SpecializedSkillDirection::CreateActiviedSkillDirection(talent, skill.CurrentSpecSkillDirection);
     if (!isApt) return nullptr;
@@ -298,7 +300,7 @@ std::string HeroCardLarge::WithBonus(float value, SkillAddType type) const {
     } else {
         for (const auto& built : builtBonuses)
             if (built.type == type && built.army == hero.RtsAttr().ArmType)
-                bonus = HeroSources::Effected(static_cast<AttributeType>(built.attribute), value) - value;
+                bonus = HeroSources::Effected(built.attribute, value) - value;
         if (CrazyRobot::IsChosenHero(hero.UUID)) bonus += RTSZone::GetCrazyRobotBuffValue(hero, type) * value;
     }
     return bonus > 0 ? Format("{0:F0}<color=#4AFF52FF>+{1:F0}</color>", value, bonus) : Format("{0:F0}", value);

@@ -135,6 +135,7 @@ void HeroCardMiddle::ShowPhoto(const HeroCardInfo& hero) {
 }
 
 void HeroCardMiddle::CheckHeroCardParticleBG() {
+    // Intended: a place that waits for a hero glows like the best one.
     ShowGlowOf(CardStyle == EnumHeroCardMiddleStyle::ReplaceAdd ? "S" : mHeroCardInfo ? mHeroCardInfo->Config.Q() : "");
 }
 

@@ -47,6 +47,7 @@ void HeroCardSmall::OnDestroy() {
 }
 
 void HeroCardSmall::TakePresenterStyle(EnumPresenterStyle style) {
+    // Without any style the card wouldn't be drawn.
     const bool isForItems = style == EnumPresenterStyle::BorderIconWithBgStyle;
     ConvertCardStyle<EnumHeroSmallCardStyle>(*this, isForItems ? EnumPresenterStyle::BorderIconOnlyStyle : style);
 }

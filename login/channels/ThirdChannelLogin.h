@@ -25,7 +25,8 @@ enum class EPlatform : int32_t { None = 0, QQ = 1, WX = 2 };  // accounts of the
 // The store account, as the login command sends it.
 struct ChannelLoginInfo {
     std::string playerId, playerLevel, playerSSign, ts;
-    int32_t channel = 1;  // as the store says; only with 3 the adId is sent
+    static constexpr int32_t ChannelWithAdId = 3;  // with any other the adId isn't sent
+    int32_t channel = 1;                           // as the store says
     std::string adId;
     JsonValue platformInfo{JsonValue::Kind::Object};
 

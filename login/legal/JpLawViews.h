@@ -64,7 +64,7 @@ private:
     Ref<StyledText> mLblTitle, mLblTips, mLblBands[bands];
     Ref<Toggle> mToggles[bands];
     Ref<StyledButton> mBtnConfirm;
-    int32_t mSelectIdx = bands;
+    int32_t mSelectIdx = bands;  // from 1, as the server counts them
 };
 
 // How much of the player's gold was paid for.

@@ -31,7 +31,7 @@ public:
 private:
     void OnKicked() {
         ParentSystem.LoginSessioner().IsBeKickedByPushUserOff = true;
-        Systems().Net()->Logout();
+        Systems().Net()->Logout();  // its message needs the line for a moment
         disconnects = Timer::After(2, [] { Systems().Net()->SFS().disconnect(/*forceDisconnect=*/true, "kick"); });
         Systems().Login()->ShowKicked();
     }

@@ -85,6 +85,7 @@ void HeroReplaceView::OnRefreshConfirm() {
     CreateStandaloneEffect(AssetBundleLocator::CreateWithFix("UIEffects/Prefab/E_UI_HeroCardMiddle_change"), "",
                            mPair->NewHeroPlace(), 3, {this, [this] { SetPlayingEffect(false); }});
     const auto show = [this](bool isSuccess) {
+        // After a refusal none: the last proposal would pass for a new one.
         mHeroRight = isSuccess ? mHandler->CreatePreviewReplaceHeroByMainHero(mHeroLeft) : nullptr;
         RefreshView();
     };

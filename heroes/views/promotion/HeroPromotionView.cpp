@@ -169,6 +169,7 @@ void HeroPromotionView::ShowBuffEffects(const std::vector<GameEffect>& effects) 
         const float value = Systems().BuffComputation()->SumAllGameEffect(effect).FloatValue();
         const auto row = Game_EffectConfig::GetDataById(static_cast<int32_t>(effect));
         if (value <= 0 || !row) continue;
+        // Of these two the description has a place for the value, of the others the name.
         const bool isDescribed =
             effect == GameEffect::HERO_RANK_CHIP_REDUCE || effect == GameEffect::HERO_RANK_USE_RATIO_INCREASED;
         lines += (lines.empty() ? "" : "\n") +

@@ -51,6 +51,7 @@ void HeroPromotionView::InitLevelUpPanel() {
     for (const Ref<ItemPresenterInfo>& card : HeroUpgradeHandler::GetExpCardList_UpLv(*mHero, /*isQuickSelect=*/false))
         if (card->Count.Value() > 0)
             cards.push_back(Make<Offer>(card, Offer::Style::LevelUp, !Cast<HeroExpCardInfo>(card)->IsSuperCard()));
+    // The lesson points at the first card, which should be the largest.
     if (HeroCardHelper::IsInGuide(Section_Index_Enum::Section_Hero_Upgrade_Level)) std::ranges::reverse(cards);
     ShowMaterials(cards, Lang::GetString(164089));  // "You have no experience cards."
 }
@@ -181,6 +182,7 @@ void HeroPromotionView::InitHeroStarInfoList() {
     const HeroCardInfo& preview = Preview(mHero->Star() + !isMax, mHero->Level(), mHero->RankExp());
     if (!preview.Skill || !mHero->Skill || !mHero->Skill->Config) return ShowInfoRows({});
 
+    // A stronger version of a battle skill that he has isn't a new one.
     const auto isOfKnownClass = [&](int32_t skillId) {
         const auto row = RtsskillstestConfig::GetDataById(skillId);
         return row && std::ranges::any_of(mHero->Skill->Config->Rts_Skill_Id, [&](int32_t knownId) {

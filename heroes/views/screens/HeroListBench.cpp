@@ -27,7 +27,7 @@ void MeasureRecycling(benchmark::State& state, HeroListMgr& list) {
         Engine::RunFrame();
         HeroCards cards = list.GetAllHero();
         std::vector<std::string> uuids;
-        for (size_t i = 0; i < 8; ++i) uuids.push_back(cards[i * 241]->UUID);
+        for (size_t i = 0; i < 8; ++i) uuids.push_back(cards[i * 241]->UUID);  // from all over the list
         const auto isBefore = [](const auto& a, const auto& b) { return HeroSortHelper::SortByUseOderHero0(a, b) < 0; };
         peer = std::min(peer, TimeOf([&] { std::ranges::stable_sort(cards, isBefore); }));
         ours = std::min(ours, TimeOf([&] {

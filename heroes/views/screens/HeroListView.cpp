@@ -16,17 +16,19 @@
 
 namespace {
 
+constexpr int32_t noraSwift = 2088, adjutantMia = 2089;
+
 // The heroes that lessons are about stand first.
 constexpr struct {
     Section_Index_Enum lesson;
     EnumHeroListStyle list;
     int32_t specId;
 } taughtHeroes[] = {
-    {Section_Index_Enum::Section_Hero_Compose, EnumHeroListStyle::HandBook, 2088},
-    {Section_Index_Enum::Section_Hero_Upgrade_Rank, EnumHeroListStyle::Normal, 2088},
-    {Section_Index_Enum::Section_Hero_Upgrade_Star, EnumHeroListStyle::Normal, 2089},
-    {Section_Index_Enum::Section_Hero_Upgrade_Level, EnumHeroListStyle::Normal, 2089},
-    {Section_Index_Enum::Section_Newer_Plug_Hero_Level, EnumHeroListStyle::Normal, 2089},
+    {Section_Index_Enum::Section_Hero_Compose, EnumHeroListStyle::HandBook, noraSwift},
+    {Section_Index_Enum::Section_Hero_Upgrade_Rank, EnumHeroListStyle::Normal, noraSwift},
+    {Section_Index_Enum::Section_Hero_Upgrade_Star, EnumHeroListStyle::Normal, adjutantMia},
+    {Section_Index_Enum::Section_Hero_Upgrade_Level, EnumHeroListStyle::Normal, adjutantMia},
+    {Section_Index_Enum::Section_Newer_Plug_Hero_Level, EnumHeroListStyle::Normal, adjutantMia},
 };
 
 bool CanBeComposed(const HeroCardInfo& hero) { return HeroSources::Heroes().HeroPieceManager.CanCompose(hero.Id); }
