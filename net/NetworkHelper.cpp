@@ -18,7 +18,7 @@ namespace {
 
 using NetworkHelper::Params;
 
-constexpr int32_t TimeOutGSL_GSS = 60;
+constexpr int32_t TimeOutGSL_GSS = 60;  // seconds, for the server list and the servers' status
 const NetworkHelper::Handler ignored = [](const Net::HttpResponse&) {};
 
 void SetParams(Net::HttpRequest& request, const Params& params) {
@@ -74,7 +74,7 @@ void SendFailure(const std::string& name, const std::string& type, const std::st
             const double playTime = Clock::RealTime();
             request.Endpoint = GetClientReportHttp() + "/GMTool/client3dCallback.php";
             request.Params.Set("type", type).Set("uid", uid);
-            // Inverted, as the servers expect it.
+            // The servers expect "0" for Wi-Fi, and whole seconds in one kind of report only.
             request.Params.Set("iswifi", Device::Facts().reachability == Reachability::LocalNetwork ? "0" : "1");
             request.Params.Set("playtime",
                                wholeSeconds ? JsonValue(static_cast<int64_t>(playTime)) : JsonValue(playTime));

@@ -48,7 +48,7 @@ void SFSCommand::Send(Callback<SFSObject> onResponse) {
 SFSObject SFSCommand::ConstructBody(int64_t serverTime, int64_t clientTime) {
     StartWaiting();
     CmdbaseTime = serverTime;
-    CommandState = EnumCommandState::Idle;
+    CommandState = EnumCommandState::Idle;  // listeners aren't told: they wait for its end
     CommandID = Format("{0}_{1}_{2}", serverTime, CommandSeed, Clock::FrameNumber());
 
     SFSObject body;
@@ -115,7 +115,8 @@ void SFSCommand::HandleResponse(const SFSObject& reply) {
 
 void SFSCommand::HandleError(const std::string& code, const SFSObject& reply) {
     if (code == IgnoreErrorCode) return;
-    if (code == "165145") prompts->CreateToast.Invoke(Lang::GetString(code));  // besides what follows
+    // "That isn't possible right now." Intended: he reads it even if a callback handles the refusal silently.
+    if (code == "165145") prompts->CreateToast.Invoke(Lang::GetString(code));
     if (OnErrorResponseDetail) {
         if (CanNotify()) OnErrorResponseDetail(reply);
     } else if (OnErrorResponse) {

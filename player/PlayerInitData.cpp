@@ -52,7 +52,7 @@ void ReportLogin(const PlayerModel& player, bool isFirst) {
     }
     AnalyticsHelper::Instance().TriggerEventLoginComplete();
     if (Ptr<IThirdChannelLogin> store = ThirdChannelLoginHelper::ChannelLogin()) {
-        std::vector<std::string> values;
+        std::vector<std::string> values;  // two stores want to know when a new player has registered
         if (isFirst && (PublishHelper::IsKEL_Android_BiLiBiLi_CN() || PublishHelper::IsKEL_Android_UC_CN()))
             values = {std::to_string(Systems().Session()->User().RegisterTimeInSec)};
         store->DoChannelSDKReportPlayerInfo(values);

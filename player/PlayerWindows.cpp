@@ -30,12 +30,11 @@ void OpenPageInUse(const std::string& title, const Who& who) {
 
 }  // namespace
 
-// There is nothing to look up in the middle of a match.
+// Intended: during a match only players on its map can be looked up, by the function below.
 void PlayerSystem::ShowPlayerInfoView(const std::string& title, const std::string& playerUid) {
     if (!IsRefusedInSinglePVP()) OpenPageInUse(title, playerUid);
 }
 
-// Players on the map can be looked up even during a match.
 void PlayerSystem::ShowPlayerInfoView(const std::string& title, int64_t locationId) {
     OpenPageInUse(title, locationId);
 }

@@ -152,6 +152,7 @@ std::string_view SFSValue::Key() const {
 template <class T>
 void SFSSpot::Read(T& value) const {
     if constexpr (std::is_same_v<T, bool>) {
+        // A text is true where EnsureGetInt gives more than 0.
         const bool isFraction = type == SFSType::Float || type == SFSType::Double;
         value = isFraction ? To<double>() > 0 : type == SFSType::UtfString ? To<int32_t>() > 0 : To<int64_t>() > 0;
     } else if constexpr (std::is_same_v<T, int16_t>) {

@@ -12,13 +12,14 @@ IdleTickCommand::IdleTickCommand() : SFSCommand("client.heartbeat", EnumTimeoutB
     };
 }
 
-SFSDebugConnectCommand::SFSDebugConnectCommand(std::string key, std::string value, int64_t time, int32_t remaining)
+SFSDebugConnectCommand::SFSDebugConnectCommand(std::string key, std::string value, int64_t time,
+                                               int32_t pendingCommands)
     : SFSCommand("client.debug", EnumTimeoutBehavior::Ingore),
       mKey(std::move(key)),
       mValue(std::move(value)),
       mIdle(time),
       mTime(TimeHelper::GetWorldTimestampInMilliSec()),
-      mRemaining(remaining),
+      mPendingCommands(pendingCommands),
       mNetworkName(PlatformHelper::GetNetWorkName()),
       mMemoryInfo(PlatformHelper::GetMemoryInfo()),
       mFPS(AppBase::FPS()) {}
@@ -29,7 +30,7 @@ SFSDebugConnectCommand::SFSDebugConnectCommand(std::string reason, int64_t idleM
 void SFSDebugConnectCommand::OnConstructBody(SFSObject& body) {
     body.PutUtfString(mKey, mValue);
     if (mIdle > 0) body.PutLong("idle", mIdle);
-    body.PutInt("r", mRemaining);
+    body.PutInt("r", mPendingCommands);
     body.PutUtfString("net", mNetworkName);
     body.PutUtfString("m", mMemoryInfo);
     body.PutInt("fps", mFPS);

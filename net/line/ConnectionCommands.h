@@ -14,14 +14,14 @@ public:
 class SFSDebugConnectCommand : public SFSCommand {
 public:
     // `time` is sent as "idle", even where it is a point in time.
-    SFSDebugConnectCommand(std::string key, std::string value, int64_t time, int32_t remaining);
+    SFSDebugConnectCommand(std::string key, std::string value, int64_t time, int32_t pendingCommands);
     SFSDebugConnectCommand(std::string reason, int64_t idleMs);  // of a disconnect
     void OnConstructBody(SFSObject& body) override;
 
 private:
     const std::string mKey, mValue;
     const int64_t mIdle, mTime;
-    const int32_t mRemaining;
+    const int32_t mPendingCommands;
     const std::string mNetworkName, mMemoryInfo;
     const int32_t mFPS;
 };

@@ -29,7 +29,7 @@ void OnHandleTimingEnd(EnumNetTimingType timingType, int64_t duration) {
         command->Report.PutLong("init.ext.cost", duration);
         PutLast(command->Report, "gsl.cost", EnumNetTimingType::GetServerList);
         PutLast(command->Report, "login.cost", EnumNetTimingType::Login);
-        command->Report.PutLong("init.cost", -1);
+        command->Report.PutLong("init.cost", -1);  // this one is always sent
         PutLast(command->Report, "init.cost", EnumNetTimingType::PushInit);
         command->Report.PutUtfString("tag", DBConfigLoader::DumpPreLoadInfo());
     } else {

@@ -98,7 +98,7 @@ void SFSClient::OnConnectTimeout() {
     TraceClient("Connect.Timeout");
     mLine->Disconnect();
     mConnectContext.ChanageStrategy();
-    TryReconnect();
+    TryReconnect();  // Intended: without a limit. The login tells the player when it takes too long.
 }
 
 void SFSClient::TryReconnect() {
@@ -147,6 +147,7 @@ void SFSClient::OnConnectionLost(const std::string& reason, const SFSObject& dat
 
     LoginSession* session = CurrentSession();
     if (reason == "kick" && session) session->IsBeKickedByPushUserOff = true;
+    // A line that was closed on purpose says nothing against its endpoint.
     if (reason != "manual" && reason != "idle" && reason != "kick" && reason != "ban")
         mConnectContext.ChanageStrategy();
     const bool isKicked = session && session->IsBeKickedByPushUserOff;
@@ -179,7 +180,7 @@ void SFSClient::Login(LoginCommand& command) {
     if (IsConnected()) {
         LastLoginTime = Clock::RealTime();
         const int64_t now = TimeHelper::GetLocalTimestampInMilliSec();
-        SFSObject body = command.ConstructBody(now, now);
+        SFSObject body = command.ConstructBody(now, now);  // the server's time isn't known yet
         body.PutUtfString("Host", mConnectContext.CurrentStrategy.ToString());
         TraceClient("Send.LoginRequest:" + command.GameUid + " zone:" + mConnectContext.Zone);
         mLine->Login(command.GameUid, mConnectContext.Zone, body);
@@ -189,7 +190,7 @@ void SFSClient::Login(LoginCommand& command) {
         };
         mConnectTimer = Timer::After(loginTimeout, {this, onTimeout});
     }
-    mLoginState = UserLoginState::LoginPending;
+    mLoginState = UserLoginState::LoginPending;  // also when the line has just gone: its end resets this
 }
 
 void SFSClient::OnLogin(const SFSObject& data) {
@@ -248,18 +249,19 @@ void SFSClient::StartHeartbeat() {
 
 void SFSClient::OnHeartbeat() {
     if (!shared->reports.empty())
-        for (const Ref<SFSDebugConnectCommand>& each : std::exchange(shared->reports, {})) each->SFSCommand::Send();
+        for (const Ref<SFSDebugConnectCommand>& each : std::exchange(shared->reports, {})) each->Send();
     else if (Clock::RealTime() - LastACKTime >= SFS_TICK_IDLE_TIMEOUT)
-        Make<IdleTickCommand>()->SFSCommand::Send();
+        Make<IdleTickCommand>()->Send();
 }
 
 void SFSClient::AddDebugCommand(const Ref<SFSDebugConnectCommand>& command) { shared->reports.push_back(command); }
 
-void SFSClient::PingTest(int32_t remain) {
-    NetworkHelper::CreatePing(mConnectContext.CurrentStrategy.HostAddress, [remain](const std::string& answer) {
-        AddDebugCommand(
-            Make<SFSDebugConnectCommand>("Ping", answer, TimeHelper::GetWorldTimestampInMilliSec(), remain));
-    });
+void SFSClient::PingTest(int32_t pendingCommands) {
+    NetworkHelper::CreatePing(mConnectContext.CurrentStrategy.HostAddress,
+                              [pendingCommands](const std::string& answer) {
+                                  AddDebugCommand(Make<SFSDebugConnectCommand>(
+                                      "Ping", answer, TimeHelper::GetWorldTimestampInMilliSec(), pendingCommands));
+                              });
 }
 
 // ---- rooms ----

@@ -25,13 +25,13 @@ Slot<Function<bool, Ref<SFSCommand>>> hookCommand;
 
 int32_t MsSince(double start) { return static_cast<int32_t>((Clock::RealTime() - start) * 1000); }
 
-// ---- telemetry that rides along with the next command ----
+// ---- telemetry that rides along with the next command. Sizes ("s1" sent, "s2" received) count keys ----
 
 SFSObject SFSCmdDelay(const std::string& name, int32_t recvSize, int32_t delayTime) {
     SFSObject entry;
     entry.PutUtfString("c", name);
     entry.PutInt("d", delayTime);
-    entry.PutInt("s1", 0);
+    entry.PutInt("s1", 0);  // nothing fills "s1" and "t", but the server expects them
     entry.PutInt("s2", recvSize);
     entry.PutLong("t", 0);
     return entry;
@@ -172,6 +172,7 @@ void SFSClientAgent::OnLoginStateChanged(UserLoginState, UserLoginState now) {
 
 void SFSClientAgent::OnRoomStateChanged(RoomState, RoomState now) {
     if (now != RoomState::None && now != RoomState::Joined) return;
+    // Intended: a player whom the server takes out of its room counts as disconnected.
     const char* text = now == RoomState::None ? "SFS disconnected" : "SFS joined";
     CriticalEvent::Begin(CriticalEventType::SFSNetwork, text);
     (now == RoomState::None ? OnDisconnected : OnRoomJoined).Invoke();
@@ -249,6 +250,7 @@ bool SFSClientAgent::HanldeSFSCommand(const std::string& cmd, const SFSObject& r
     const auto delay = static_cast<int32_t>(command->SecondsSinceSend() * 1000);
     mNetworkClient->LastACKTime = received;
     try {
+        // A command that has timed out has ended, unless it was sent again.
         if (!command->IsTimeOut() || command->RetryCount > 0) command->HandleResponse(response);
         if (command->TimeoutBehavior != EnumTimeoutBehavior::Ingore)
             mCmdDelayList.push_back(
@@ -263,6 +265,7 @@ bool SFSClientAgent::HanldeSFSCommand(const std::string& cmd, const SFSObject& r
     return true;
 }
 
+// While one of the quiet commands ends, the waiting screen may be there for something else, such as a payment.
 void SFSClientAgent::OnDettachCommand(const SFSCommand& command) {
     for (const char* quiet : {"client.heartbeat", "client.debug", "pay.action"})
         if (command.CommandName == quiet && !command.ShowWaitingInterface) return;

@@ -60,6 +60,7 @@ public:
         if (IsReady()) return Send(Request());
         if (Spec.Type == EnumAssistantType::DAILY_LUCKY) SayInAlert("164771");  // "You have drawn today's prize..."
     }
+    // Intended: where the player must pay first, no level is named.
     bool ShowsLock() const override { return !IsUnLock() && !IsShowPaid(); }
 
 protected:
@@ -188,7 +189,7 @@ class TowerAssistant : public SweepAssistant {
     }
     void Handle() override {
         if (!IsReady()) return;
-        if (mLastHighLevel == 0) SayInAlert("assistant_28");  // the server has the last word
+        if (mLastHighLevel == 0) SayInAlert("assistant_28");  // Intended: it is sent all the same, the server decides
         Send(Request());
     }
     void OnReply(const SFSObject& reply) override {
@@ -265,7 +266,7 @@ class RobotAssistant : public SweepAssistant {
         Command("rts.robot.boss.clear.cd").Waiting().Send({this, onCleared});
     }
     bool IsShow() const override { return mIsShow == 1; }
-    bool CanUsed() const override { return IsUnLock(); }
+    bool CanUsed() const override { return IsUnLock(); }  // it keeps its place in the list while the boss is repaired
     std::vector<AssistantDropDownModel> GenerateData() const override {
         // "Damage last time: {0}"
         return {{Line("assistant_19", ResourcePresentSpec::GetFormattedResourceString(double{mLastTotalDemage}))}};
@@ -420,7 +421,7 @@ class AutoShieldAssistant : public BaseAssistantHandle {
     }
     void OnReply(const SFSObject&) override { mState = mWanted; }
 
-    bool ShowsLock() const override { return false; }
+    bool ShowsLock() const override { return false; }  // Intended: below its level the server refuses, and says why
     std::optional<bool> IsOn() const override { return mState.Active; }
     std::string Content() const override { return Line(Spec.Content, mDefendCount); }
     std::vector<AssistantDropDownModel> GenerateData() const override {
@@ -443,7 +444,7 @@ Ref<BaseAssistantHandle> NewAssistant(const AssistantSpec& spec) {
 using enum EnumAssistantType;
 using enum EnumActivityEventType;
 
-constexpr const char* levelLock = "artsmonster_levels_open_desc5";
+constexpr const char* levelLock = "artsmonster_levels_open_desc5";  // "Opens at Command Center level {0}"
 
 constexpr AssistantSpec assistantSpecs[] = {
     {CARGO_REWARD, &NewAssistant<CargoAssistant>, "assistant_2", "105036"},  // "Collect the cargo", "Claim"
@@ -487,6 +488,7 @@ bool BaseAssistantHandle::IsShow() const {
 
 bool BaseAssistantHandle::IsUnLock() const { return Systems().Building()->BaseLevel() >= UnlockLv; }
 
+// Intended: while the shop doesn't have his pack, he doesn't work, even if he is paid.
 bool BaseAssistantHandle::IsShowPaid() const {
     const AssistantCtrl& assistant = Systems().Player()->AssistantCtrl;
     return assistant.PaidSwitch && AssistantTabType == EnumAssistantTabType::Paid &&
@@ -502,7 +504,7 @@ Command BaseAssistantHandle::Request(const AssistantRequest& how) const {
         .PutInt("type", static_cast<int32_t>(Spec.Type))
         .PutInt("m_t", how.MonsterType)
         .PutInt("m_lv", how.MonsterLv)
-        .PutInt("idx", 0)
+        .PutInt("idx", 0)  // no action uses this and the next, but the server expects them
         .PutInt("use_bullet", 0)
         .PutInt("rts_a_b_t", how.UseKeyCount)
         .PutInt("times", how.Times);

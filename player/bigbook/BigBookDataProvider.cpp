@@ -98,7 +98,7 @@ void OnSkillUnlocked(const SFSObject& reply, const std::string& scienceId, const
 
 }  // namespace
 
-// Starts the guide only once, and only at exactly the unlock level.
+// Starts the guide only once. Intended: only at exactly the unlock level, not for players who are beyond it.
 void BigBookSwithModel::TryStartGuide() {
     constexpr const char* startedKey = "section_bigbook_view";
     if (!Switch || Systems().Building()->BaseLevel() != UnlockLevel || GuideProvider::IsInTutorial()) return;
@@ -133,7 +133,7 @@ void BigBookCollectModel::ParseFrom(const SFSObject& data, EnumBigBookResType re
     ResType = resType;
     CompleteModels = ThingsIn(data.GetSFSArray("c"), resType, BookShow::Book_Complete);
     NotCompleteModels = ThingsIn(data.GetSFSArray("n"), resType, BookShow::Book_Not_Complete);
-    std::erase_if(NotCompleteModels, std::not_fn(&CheckClientConfig));
+    std::erase_if(NotCompleteModels, std::not_fn(&CheckClientConfig));  // the server may know newer things
 }
 
 // ---- requests ----

@@ -23,7 +23,7 @@ namespace {
 
 using Status = EnumIDIdentifyStatus;
 
-constexpr int32_t newcomersTime = 3600, warningBeforeTheEnd = 1800, quarterOfAnHour = 900;
+constexpr int32_t newcomersTime = 3600, warningBeforeTheEnd = 1800, quarterOfAnHour = 900;  // seconds
 
 // Links "0" and "1" of a notice lead to the legal pages.
 #define PAGE_LINK(color, name) "[color=" color "][u][link bg=ffffff00 bg_click=00000000]" name "[/link][/u][/color]"
@@ -201,7 +201,7 @@ struct CertificationController::Notice {
 
 CertificationController::Notice CertificationController::NoticeOfToday() const {
     const int32_t limit = GetAntiAddictionTimeLimit(), played = OnLineSec.Value();
-    // Two seconds early: at the end of an hour it says "60 minutes".
+    // Intended: two seconds early, so that the end of an hour reads "60 minutes".
     const int32_t hours = played / 3600, minutes = (played + 2) / 60 - 60 * hours;
     const bool isOver = played >= limit;
     switch (Status) {
@@ -211,7 +211,7 @@ CertificationController::Notice CertificationController::NoticeOfToday() const {
                         (isOver ? Format(minorStops, Hours(limit)) : Format(minorPlays, hours, minutes, Hours(limit))),
                     isOver};
         case Status::NO_VALIDATION: {
-            if (!isOver) return {Format(unknownPlays, hours, minutes, limit / 3600)};
+            if (!isOver) return {Format(unknownPlays, hours, minutes, limit / 3600)};  // this text has whole hours
             const int64_t untilTomorrow = TimeHelper::GetTomorrowTimeInSec() - TimeHelper::GetWorldTimestampInSec();
             return {Format(unknownStops, Hours(limit)), true,
                     static_cast<int32_t>(std::max<int64_t>(untilTomorrow, 0))};

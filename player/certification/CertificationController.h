@@ -72,6 +72,7 @@ private:
     int32_t NoIdentifySec15 = 0, OnLineSec15 = 0;
     int32_t mLower18AntiAddictionTimeLimit = 5400, mNoIdentifyTimeLimit = 7200;
     int64_t mLeftToCertify = 0, mLeftToPlay = 0;  // a second ago; 0: not looked at yet
+    // mCurfewAlert is any notice that only leads out of the game.
     Ref<UIAlertView> mCertificationView, mUITimeWithDesAlert, mCurfewAlert, GuestTimeOutAlert;
     Ref<UICustomAlert<UIYesNoAlert>> tempAlertView, tempAntiAlertView;  // their texts count down
 };

@@ -51,6 +51,7 @@ void BattleOfficerDataProvider::OnSomeoneAssignedBattleOfficer(const SFSObject& 
     constexpr int32_t king = 216000, lastHonour = 216008;  // the offices beyond it are punishments
     const int32_t id = data.EnsureGetInt("officer");
     SetOffice(data, id);
+    // Intended: a new king isn't announced like an officer.
     // "{0} has been declared the kingdom's {1}.", "{0} has been appointed {1}."
     if (const auto office = id > king ? OfficeConfig::GetDataById(id) : nullptr)
         UIManager::CreateAnnounceToast(Format(Lang::GetString(id > lastHonour ? 110080 : 110079),

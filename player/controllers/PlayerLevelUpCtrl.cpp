@@ -51,6 +51,7 @@ void PlayerLevelUpCtrl::ReceiveLevelUp(const SFSObject& data, bool isDecreasePow
     PlayerLevelUpgradeModel& model = UpgradeModel;
     data.Take("level", model.Level).Take("level_item", model.LevelItem).Take("level_num", model.LevelNum);
     data.Take("unlock_talent", model.UnlockTalent).Take("talent_res", model.TalentRes);
+    // Intended: without "power" only what was told changes.
     if (data.Take("power", model.UpdateAddPower).ContainsKey("power")) RefreshData();
 
     SceneObjectContext& scenes = Systems().Scene()->SceneContext();

@@ -167,7 +167,7 @@ void PersonalDecoProvider::OnReceiveDecorationUpdate(const SFSObject& data) {
     if (!info || !info->Active.Value()) return;
     if (info->Type == Category::HQSkin) RedrawHeadquarters();
     if (info->Type == Category::Train) RedrawTrain();
-    if (info->Type == Category::Home)
+    if (info->Type == Category::Home)  // a frame later: of several pushes at once only the last one counts
         mGroundChange = Timer::NextFrame({this, [this, id = info->Id] { ShowPushedGround(id); }});
 }
 

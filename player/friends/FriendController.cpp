@@ -108,7 +108,7 @@ void FriendController::GetPointByFriend(const std::string& uid) {
 
 void FriendController::OneKeyReceive() {
     const auto onDone = [this](const SFSObject& reply) {
-        // "You gave friend points."
+        // The data from before tell what has been done. "You gave friend points."
         if (mProvider.HadUnGivePoint() && mProvider.CanGivePointToFriend()) ToastOf("friend_system_12");
         // "You took friend points."
         if (mProvider.HadUnReceivedPoint() && mProvider.CanGetPointByFriend()) ToastOf("friend_system_13");

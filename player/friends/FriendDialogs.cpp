@@ -13,6 +13,8 @@
 
 namespace {
 
+constexpr size_t MIN_KEY_WORD_LENGTH = 2;
+
 FriendController& FriendsOfDialog() { return Systems().Player()->FriendCtrl; }
 void ReloadBlockedInChat() { Systems().Setting()->GetChatShieldDataController().SendGetList(); }
 
@@ -99,7 +101,6 @@ void FriendManagementDialog::OnBind(Binder& node) {
 }
 
 void FriendManagementDialog::OnInitializeComponent() {
-    constexpr int32_t MIN_KEY_WORD_LENGTH = 2;
     mSearchLimit->SetText(Format(Lang::GetString(Lang::TypeMore), MIN_KEY_WORD_LENGTH));
     for (const Ref<InputField>& input : {mServerInput, mSearchInput})
         input->onEndEdit.AddListener({this, &FriendManagementDialog::OnEndEdit});
@@ -182,7 +183,6 @@ void FriendManagementDialog::OnEndEdit() {
 }
 
 void FriendManagementDialog::OnClickBtnSearch() {
-    constexpr size_t MIN_KEY_WORD_LENGTH = 2;
     const std::string server = mServerInput->GetText(), name = mSearchInput->GetText();
     if (std::ranges::count(FriendsOfDialog().mProvider.mServerList, server) == 0) return ToastOf("server_not_exist");
     if (Utf16Length(name) < MIN_KEY_WORD_LENGTH) return ToastOf(Lang::TypeMore, MIN_KEY_WORD_LENGTH);

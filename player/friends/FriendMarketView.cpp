@@ -101,7 +101,7 @@ void FriendScoreMarketComponent::ShowPoints() {
     mLblNum->SetText(isKnown ? Format(Lang::GetString("friend_system_42"), data.mFriendPointCount.Value()) : "");
 }
 
-// The server says when the goods will change: until then a countdown runs.
+// The server says when the goods will change: then they are asked for again.
 void FriendScoreMarketComponent::ShowGoods() {
     ShowRows<FriendScoreMarketCell>(mNodeList, FriendMarket().mProvider.FriendScoreMarketModels);
     const int32_t left = FriendMarket().mProvider.FriendScoreMarketFreshTime - TimeHelper::GetWorldTimestampInSec();

@@ -169,7 +169,7 @@ void FriendView::OnInitializeComponent() {
 void FriendView::ShowTab(int32_t tab) {
     mFriends->SetActive(tab == 0);
     mMentors->SetActive(tab == 1);
-    // Only at a change of tabs, not with each push.
+    // Intended: they change only with the tab, not with each push.
     RedPoints[0]->SetActive(tab != 0 && Friends().mProvider.mFriendRequestCount.Value() > 0);
     RedPoints[1]->SetActive(tab != 1 && Systems().Player()->MasterApprenticeCtrl.RedPoint.Value());
 }

@@ -15,7 +15,7 @@ struct CurPlayerWorldInfo {
     int32_t GridType = 0;  // of the ground under it; 0 is plain
 
     ReactiveProperty<int32_t> Stamina;
-    int64_t LastStaminaTime = 0;  // when the server last raised it, in world milliseconds
+    int64_t LastStaminaTime = 0;  // when the server last raised it, in world milliseconds; INT64_MAX: never
     bool ServerStamina = false;   // that moment is new, and recovery hasn't counted from it yet
 
     // ---- the wall; times are world seconds ----

@@ -153,6 +153,7 @@ void IndividuationEffectCell::ShowView(bool isUnlocked, int32_t effectId, float 
         label->SetStyle(isUnlocked ? TextStyleEnum::KEL_White_G2_Normal_ : TextStyleEnum::KEL_White_W2_Normal_);
     const auto effect = Game_EffectConfig::GetDataById(effectId);
     mLblName->SetText(effect ? Lang::GetString(effect->Name) : "");
+    // Intended: here percentages always have one decimal, unlike those of GetStringValue().
     mLblValue->SetText(effect && effect->Show == 1 ? Format("+{0:F0}", effectValue) : Format("+{0:F1}%", effectValue));
 }
 

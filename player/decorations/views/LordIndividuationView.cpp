@@ -66,7 +66,7 @@ void LordFigure::ShowLord(const PlayerModel& player, int32_t imageId) {
     mLblPower->SetText(Format(line, Lang::GetString("td_1800148"), player.Power));  // "Power:"
     mLblKill->SetText(Format(line, Lang::GetString(105001), player.ArmyKill));      // "Kills:"
     auto row = RoleimageConfig::GetDataById(imageId);
-    if (!row) row = RoleimageConfig::GetDataById(1);
+    if (!row) row = RoleimageConfig::GetDataById(1);  // the plain one
     if (row) m_layer3D->ShowModel(ModelImage::InOwnBundle(row->Bundle));
 }
 

@@ -69,10 +69,12 @@ void MasterApprenticeModel::RefreshRelationShip(const SFSObject& data) {
     data.Read("apprentice_lv_min", ApprenticeMinLv).Read("apprentice_lv_max", ApprenticeMaxLv);
     data.Read("master_lv_min", MasterMinLv).Read("m_lv_less_a", MasterMoreThanApprenticeLv);
     data.Read("mostly_apprentice", ApprenticeMax).Read("master_leave_days", MasterLeaveDays);
+    // "apprentice_cost" is what an apprentice pays to leave his master.
     data.Read("apprentice_cost", RemoveMasterPrice).Read("a_l_d", ApprenticeLeaveDays);
     data.Read("m_s", RemoveApprenticePrice);
 }
 
+// Intended: the server names each list after what the player himself would be.
 void MasterApprenticeModel::RefreshRequests(const SFSObject& data) {
     ReadPlayers(data, "apprentice_apply_info", MasterRequestList);
     ReadPlayers(data, "master_apply_info", ApprenticeRequestList);

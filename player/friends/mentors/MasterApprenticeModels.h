@@ -21,14 +21,14 @@ struct MasterBigTaskModel {
     void ParseFrom(const SFSObject& data);
     bool CanReceive() const { return Exp >= MaxExp && !Received; }
 
-    int32_t Lv = 0, Exp = 0, MaxExp = 1;
-    std::string MasterName;  // his title at that level
+    int32_t Lv = 0, Exp = 0, MaxExp = 1;  // 1: nothing can be claimed before the server has told it
+    std::string MasterName;               // his title at that level
     ItemPresenterInfoList Rwd;
     bool Received = false;
 };
 
 struct MasterApprenticeTaskModel : GoalTaskModel {
-    MasterApprenticeTaskModel() { TargetNum = 1; }
+    MasterApprenticeTaskModel() { TargetNum = 1; }  // likewise
 
     std::string AdapterTips() const override;
     std::string AdapterProgressDesc() const override { return ""; }
@@ -47,7 +47,7 @@ struct MasterApprenticeModel {
     Ref<MasterApprenticePlayerModel> Master;           // none
     Players FellowList, ApprenticeList;                // his master's other apprentices; his own
     Players MasterRequestList, ApprenticeRequestList;  // who would be his master, or his apprentice
-    int32_t ApprenticeMinLv = 0, ApprenticeMaxLv = 0;
+    int32_t ApprenticeMinLv = 0, ApprenticeMaxLv = 0;  // the lower one is only shown: the server checks it
     int32_t MasterMinLv = 0, MasterMoreThanApprenticeLv = 0, ApprenticeMax = 0;
     // Parting costs gold, unless the other player has been away for this many days.
     int32_t MasterLeaveDays = 0, RemoveMasterPrice = 0, ApprenticeLeaveDays = 0, RemoveApprenticePrice = 0;
