@@ -241,7 +241,7 @@ public:
     // SFSTypeError for what the type can't hold; other values give the fallback.
     template <class T>
     T EnsureGetNumericByCast(std::string_view key, T defaultValue) const;
-    std::string EnsureGetUtfStringAnyway(std::string_view key) const;  // a text for values of all types
+    std::string EnsureGetUtfStringAnyway(std::string_view key) const;  // reads the long text, too
 
     // ---- strict getters ----
     bool GetBool(std::string_view key) const { return GetData(key).As<bool>(); }

@@ -46,18 +46,20 @@ public:
 
     void AddProxyConnectStrategy(const GameServerInfo& server) { mConnectContext.AddProxyConnectStrategy(server); }
     void EnableClientHeartbeat(bool enabled);
-    void PingTest(int32_t remain);  // the answer becomes a report
+    void PingTest(int32_t pendingCommands);  // the answer becomes a report
     // Reports wait for the next heartbeat, also that of the next line.
     static void AddDebugCommand(const Ref<SFSDebugConnectCommand>& command);
 
-    // Told of each change, old and new state; the first two also when an attempt has failed and it is None as before.
+    // Told of old and new state when something begins, succeeds or ends, not of retries and of waiting for an answer. The
+    // first two are also told when an attempt has failed and the state is None as before.
     Callback<NetworkClientState, NetworkClientState> NetworkClientStateChanged;
     Callback<UserLoginState, UserLoginState> LoginStateChanged;
     Callback<RoomState, RoomState> RoomStateChanged;
     Callback<std::string, SFSObject> ExtensionResponseEvent;
     Callback<EntityChangedEventType, SFSObject> UserEvent, ItemEvent;  // near the user
 
-    double LastACKTime = 0, LastConnectTime = 0, LastLoginTime = 0;  // on the clock that nobody sets
+    // On the clock that nobody sets. The first is that of the last command, sent or answered.
+    double LastACKTime = 0, LastConnectTime = 0, LastLoginTime = 0;
 
 private:
     void SetNetClientState(NetworkClientState state);

@@ -29,7 +29,7 @@ public:
 
     // ---- looks ----
     ReactiveProperty<std::string> HeadPic, InfoSkin;
-    std::string Pic, Medal;
+    std::string Pic, Medal;  // the former is the same as HeadPic
     ReactiveProperty<int32_t>
         PicVer;                // 0: the plain head; from 1,000,000 on a hero's; between: the version of an upload
     int32_t RecordPicVer = 0;  // of the upload that was reviewed last
@@ -41,9 +41,11 @@ public:
     AllianceRankType AllianceRank{};
     ReactiveProperty<int32_t> BattleOfficerId;  // his office in the kingdom; 0: none
     ReactiveProperty<int32_t> MilitaryRank{-1};
-    int32_t TitleId = 0, Score = 0, Market = 0;
-    float AchieveNum = 0, LightScience = 0;
-    int64_t PointId = 0;  // where his city stands
+    int32_t TitleId = 0, Score = 0;
+    int32_t Market = 0;      // 0: he has no Embassy to trade with
+    float AchieveNum = 0;    // nobody reads it
+    float LightScience = 0;  // seconds added to the shortest march to him
+    int64_t PointId = 0;     // where his city stands
     std::string ServerName;
     int32_t ServerId = 0, MergeServerId = 0, CrossKingScoreSrcServerId = 0;
     bool IsForeverMigrationStateInWorld = false;
@@ -98,7 +100,7 @@ public:
     void ParseFromAllianceBoss(const SFSObject& data);
     bool IsSelf() const override { return true; }
     bool IsInAlliance() const override { return !AllianceId.Value().empty(); }
-    bool IsMod() const { return GMFlag == 2 || GMFlag == 4 || GMFlag == 5; }
+    bool IsMod() const { return GMFlag == 2 || GMFlag == 4 || GMFlag == 5; }  // those with settings of their own
     EnumPlayerAgentType AgentType() const override;
     ReactiveProperty<int64_t> SaCoin() const override;
 
