@@ -68,6 +68,6 @@ void PlayerPowerCtrl::HandleBuildingPackPowerReduce(Ptr<BuildingLogic> logic) {
 void PlayerPowerCtrl::HandleBuildingUnPackPowerAdd(Ptr<BuildingLogic> logic) {
     const auto power = PowerOf(logic);
     if (!power) return;
-    Power().BuildingPower.Add(power->now);
+    Power().BuildingPower.Add(power->now);  // Intended: at once, as it isn't new power
     FlyPowerAddAlert(power->now, /*moveToPowerNode=*/true);
 }

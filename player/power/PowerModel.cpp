@@ -15,7 +15,7 @@ struct PowerKey {
 constexpr PowerKey pushedPowers[] = {
     {"sciencePower", &PowerModel::SciencePower},
     {"questpower", &PowerModel::QuestPower},
-    {"playerPower", &PowerModel::PlayerPower},
+    {"playerPower", &PowerModel::PlayerPower},  // the lord's
     {"buildingPower", &PowerModel::BuildingPower},
     {"heroPower", &PowerModel::HeroPower},
     {"troopDesignPower", &PowerModel::TroopsWeaponPower},

@@ -57,7 +57,7 @@ private:
     void Apply(const SFSObject& reply, bool unlocks);
     void HandleBaseData(const SFSObject& reply);
     void UpdateEffects();
-    void UpdateCurLockCount();
+    void UpdateCurLockCount();  // and whether he can take something over
 
     OrderedMap<EnumPlayerAgentType, RefList<AgentQualificationInfo>> mQualifications;
 };

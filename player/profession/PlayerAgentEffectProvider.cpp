@@ -1,6 +1,5 @@
 #include "player/profession/PlayerAgentEffectProvider.h"
 
-#include "city/buildings/BuildingDataProvider.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/ItemModel.h"
 #include "config/general/LordTables.h"
@@ -62,9 +61,7 @@ bool PlayerAgentEffectProvider::IsUnlockPlayAgent() const {
 
 bool PlayerAgentEffectProvider::CanShowPlayerAgentEntrance() const {
     if (!ParentSystem.DataConfig.Switch.ItemSwitch.AgentSwitch) return false;
-    return !ParentSystem.UnlockDataProvider.HideLockedEntranceSwitch ||
-           Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::MAIN) >=
-               UnlockPlayAgent_MainBuildingLv;
+    return !ParentSystem.UnlockDataProvider.HideLockedEntranceSwitch || IsUnlockPlayAgent();
 }
 
 void PlayerAgentEffectProvider::TellUnlockLevel() const {

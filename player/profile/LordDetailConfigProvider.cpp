@@ -58,11 +58,12 @@ EffectValue GarrisonEffectOf(const DetailLine& row) {
 EffectValue EffectOf(const DetailLine& row) {
     BuffComputationSystem& effects = *Systems().BuffComputation();
     if (row.Attr != AttributeType() && row.Show == DetailShow::Display_Percent) {
-        const EffectValue sum = effects.SumAllEffect(row.Attr);
+        const EffectValue sum = effects.SumAllEffect(row.Attr);  // some count whole percent
         return sum.FloatValue() == 0 && sum.LongValue > 0 ? EffectValue(static_cast<float>(sum.LongValue) / 100) : sum;
     }
     EffectValue total = GarrisonEffectOf(row);
     for (GameEffect id : row.GameEffects()) {
+        // Intended: of these only what robots add.
         if (id == GameEffect::ALL_ADD_ATK || id == GameEffect::ALL_ADD_DEF || id == GameEffect::ALL_ADD_HP)
             total.LongValue += Truncate32(CrazyRobot::GetEffectDisplayValue(id));
         else if (id != GameEffect())

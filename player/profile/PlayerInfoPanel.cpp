@@ -109,7 +109,6 @@ void PlayerInfoPanel::OnDestroy() {
 // ---- showing ----
 
 void PlayerInfoPanel::SetData(Ptr<PlayerModel> player, bool valueClickEnable, int32_t skinId) {
-    ClearDisposable();
     CurrentPlayerModel& self = Systems().Player()->PlayerInfo;
     mIsMySelf = player->Uid == self.Uid;
     mPlayerModel = mIsMySelf ? &self : player;

@@ -18,11 +18,11 @@ constexpr size_t heroesInARow = 4;
 
 constexpr struct {
     const char* title;
-    int32_t guardPost;
-} departments[] = {{"big_tile_title_9901", 9901},   // "Logistics"
-                   {"big_tile_title_9904", 9904},   // "Military"
-                   {"big_tile_title_9905", 9905},   // "Defence"
-                   {"big_tile_title_9902", 9902}};  // "Technology"
+    EnumHeroGuradArea guardPost;
+} departments[] = {{"big_tile_title_9901", EnumHeroGuradArea::AREA_ECONOMICS},    // "Logistics"
+                   {"big_tile_title_9904", EnumHeroGuradArea::AREA_ATTACK},       // "Military"
+                   {"big_tile_title_9905", EnumHeroGuradArea::AREA_DEFENSE},      // "Defence"
+                   {"big_tile_title_9902", EnumHeroGuradArea::AREA_TECHNOLOGY}};  // "Technology"
 
 class RoleCellText : public UIItem {
 public:
@@ -153,9 +153,7 @@ void RoleInfoView::AddHeroRows(RowList& rows) const {
     if (!IsMyAlliance()) return;
     for (const auto& department : departments) {
         Heroes guards = mHeroCardInfoList;
-        std::erase_if(guards, [&](const Ref<HeroCardInfo>& hero) {
-            return static_cast<int32_t>(hero->StationId) != department.guardPost;
-        });
+        std::erase_if(guards, [&](const Ref<HeroCardInfo>& hero) { return hero->StationId != department.guardPost; });
         AddHeroSection(rows, department.title, guards);
     }
 }

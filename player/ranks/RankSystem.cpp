@@ -155,7 +155,7 @@ void RankSystem::ShowRankView() { UIManager::Instance().CreateActionBarView<Rank
 
 Ref<RankListView> RankSystem::ShowRankListView(EnumRankType rankType) {
     const auto view = UIManager::Instance().CreateActionBarView<RankListView>();
-    if (view->IsInitialized()) view->SetRankType(rankType);
+    view->SetRankType(rankType);
     return view;
 }
 

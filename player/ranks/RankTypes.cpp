@@ -11,13 +11,15 @@ constexpr auto Always = EnumRankInWhen::All, Day = EnumRankInWhen::Daily, Week =
                Month = EnumRankInWhen::Monthly;
 constexpr auto Self = EnumRankScope::SelfServer, Global = EnumRankScope::AllServer;
 
-// Some global lists of players come under the alliances' key, too.
+// Some global lists of players come under the alliances' key, too. The daily ones share a command, which is told the
+// number of the type.
 constexpr const char *alliances = "allianceRanking", *players = "serverRanking", *own = "selfRanking",
                      *daily = "open.daily.ranking.detail.page", *boats = "allianceRankReward",
                      *members = "alliance_ranking_desc";
 
 constexpr RankKind kinds[] = {
-    {T::MonthRank1, P, Month, Self, "month.rank", "score", players, "selfScore", own, "", "type", 0, "165213"},
+    {T::MonthRank1, P, Month, Self, "month.rank", "score", players, "selfScore", own, "", "type", 0,
+     "165213"},  // "The best of the month..."
     {T::MonthRank2, P, Month, Self, "month.rank", "score", players, "selfScore", own, "", "type", 1},
     {T::MonthRank3, P, Month, Self, "month.rank", "score", players, "selfScore", own, "", "type", 2},
     {T::AllianceRank, A, Always, Self, "alliance.rank", "fightpower", alliances},

@@ -47,8 +47,8 @@ void LordUpgradeAniView::OnInitializeComponent() {
     mTalentPoints->SetText(Format("{0}: {1}\n{2}: {3}", Lang::GetString(164209), model.SilverValue,
                                   Lang::GetString(164210), model.GoldValue));  // "Crusade Talent Points"
     mRewards->SetRewards(RewardsOf(model), 100, 4);
-    _mBtnGoto->SetActive(LordTalents().GetTalentTree(EnumLordTalentType::LordTalent_Expedition) !=
-                         nullptr);  // null: he has no talents yet
+    const bool hasTalents = LordTalents().GetTalentTree(EnumLordTalentType::LordTalent_Expedition) != nullptr;
+    _mBtnGoto->SetActive(hasTalents);
     CheckLordTalentGuide(level);
 }
 

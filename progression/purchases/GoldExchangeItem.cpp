@@ -63,7 +63,7 @@ void ExchangePopup::Prase(const SFSObject& data) {
     HotTextureConfig& pictures = StaticHotImageConfig::Get();
     for (const auto& [name, digest] : {std::pair(&IconName, &mIconGuid), std::pair(&PosterName, &mPosterAllGuid)})
         if (const HotImageConfig* known = pictures.TryGetHotImageConfig(*name); !known || known->Digest != *digest)
-            pictures.AddHashMapping(*name, *digest, -1);
+            pictures.AddHashMapping(*name, *digest, /*fileLength=*/-1);
 }
 
 void ExchangeName::Prase(const SFSObject& data) {

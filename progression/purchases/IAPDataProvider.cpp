@@ -182,7 +182,7 @@ bool IAPDataProvider::HanddleVouchersShop(const SFSObject& data) {
 bool IAPDataProvider::HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) {
     const SFSValue packs = data.GetData("all_exchange");
     if (!packs) return false;
-    if (item->Type == EnumIapType::Trigger) Remove(item->Id);
+    if (item->Type == EnumIapType::Trigger) Remove(item->Id);  // unless the reply brings it again
     UpdateAllExchangeItem(packs.Elements());
     return true;
 }
@@ -216,6 +216,7 @@ void IAPDataProvider::AddItem(const Pack& item, bool forceSort) {
 
 void IAPDataProvider::Add2Group(const Pack& item) {
     using enum EnumIAPResType;
+    // These two are sold only in windows of their own. Intended: PackageDiscount2 isn't left out.
     if (item->ResType != BlackBoxGift && item->ResType != PackageDiscount1) {
         mIapPageGroup[item->PageType].push_back(item);
         if (IsNamed(item->Type))

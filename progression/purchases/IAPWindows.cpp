@@ -36,6 +36,7 @@ std::string PacksOnSale() { return Lang::GetString(Lang::Packs); }
 
 }  // namespace
 
+// Intended: in a war of single players only the first two of these lists are refused.
 void IAPSystem::ShowPackageListView(EnumIAPResType type) {
     if (!IsRefusedInSinglePVP()) PackageListView::Open(IapPkgNameSpec::GetIapResTitle(type), Ask(type));
 }

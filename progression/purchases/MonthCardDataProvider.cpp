@@ -108,7 +108,7 @@ bool MonthCardDataProvider::IsMonthCardEffect() const {
     return false;
 }
 
-// A month card may open a queue and give effects.
+// A month card may open a queue and give effects. Intended: one that comes with "exchangegift" isn't started here.
 bool CardDataProvider::HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) {
     constexpr int32_t week = 7;
     const bool isMonth = mType == EnumIapType::MonthCard;

@@ -23,22 +23,34 @@ namespace {
 // Where an effect is of use.
 enum class Place { Goto, Barracks, Heroes, Recruiting };
 struct UseOfBuff {
-    std::vector<int32_t> effects;  // GameEffect
     Place place;
-    int32_t row = 0;                                                // of the places that lead to what is missing
-    enum { Stay, MainUiAfter, MainUiBefore } mainUi = MainUiAfter;  // when the windows close
+    int32_t row;                                      // of the places that lead to what is missing
+    enum { Stay, MainUiAfter, MainUiBefore } mainUi;  // the windows close before a page opens, or after a jump
+    std::vector<GameEffect> effects;
 };
 
 const std::vector<UseOfBuff>& UsesOfBuffs() {
+    using enum GameEffect;
     static const std::vector<UseOfBuff> uses{
-        {{59, 65}, Place::Goto, 16, UseOfBuff::Stay},
-        {{66, 1715}, Place::Barracks},
-        {{67, 1716}, Place::Goto, 17},
-        {{68, 207}, Place::Goto, 15},
-        {{69, 1717, 1943, 1944}, Place::Goto, 14},
-        {{1994}, Place::Goto, 10, UseOfBuff::MainUiBefore},
-        {{2025, 2026, 2027, 2097, 2350}, Place::Heroes, 0, UseOfBuff::MainUiBefore},
-        {{1762, 1995, 1996, 2438}, Place::Recruiting, 0, UseOfBuff::MainUiBefore},
+        {Place::Goto, 16, UseOfBuff::Stay, {MARCH_SPEED_FIELD_MONSTER, COLLECT_SPEED}},
+        {Place::Barracks, 0, UseOfBuff::MainUiAfter, {FORCE_PRODUCT_SPEED_EFFECT, VIP_SOLDIER_FEE}},
+        {Place::Goto, 17, UseOfBuff::MainUiAfter, {FORT_PRODUCT_SPEED_EFFECT, VIP_FORT_FEE}},
+        {Place::Goto, 15, UseOfBuff::MainUiAfter, {BUILDING_SPD, BUILDING_REDUCE_COST}},
+        {Place::Goto,
+         14,
+         UseOfBuff::MainUiAfter,
+         {SCIENCE_RESEARCH, VIP_RESEARCH_FEE, SCIENCE_NEED_POINT_BUILDING, SCIENCE_NEED_POINT_FIGHT}},
+        {Place::Goto, 10, UseOfBuff::MainUiBefore, {RTS_CHALLENGE}},
+        {Place::Heroes,
+         0,
+         UseOfBuff::MainUiBefore,
+         {HERO_EXP_ADD, HERO_EVOLVE_RES_MINUS, RANK_EXP_ADD, HERO_RANK_CHIP_REDUCE,
+          OFFICER_GLORY_MATERIAL_EXP_IMPROVE}},
+        {Place::Recruiting,
+         0,
+         UseOfBuff::MainUiBefore,
+         {NEW_WORLD_HERO_LOTTERY_PART_NUM, STAR_HERO_LOTTERY_PART_NUM, CONFIDENTIAL_HERO_LOTTERY_PART_NUM,
+          LINKAGE_LOTTERY_PART_NUM}},
     };
     return uses;
 }
@@ -163,7 +175,7 @@ void TrainGiftDataProvider::SendTrainGiftGetBuffRewardCommand() {
 
 void TrainGiftDataProvider::JumpToUseBuff() {
     if (DictTrainGiftEffects.IsEmpty()) return;
-    const auto first = static_cast<int32_t>(DictTrainGiftEffects.begin()->first);
+    const GameEffect first = DictTrainGiftEffects.begin()->first;
     for (const UseOfBuff& use : UsesOfBuffs()) {
         if (std::ranges::find(use.effects, first) == use.effects.end()) continue;
         if (use.place == Place::Recruiting &&

@@ -172,6 +172,7 @@ void LordTalentSmallUpgradeView::RefreshView() {
     };
     ShowConditions(rowsOf(mTalent->UnlockConditions().Must), rowsOf(mTalent->UnlockConditions().Option));
 
+    // Each tree has points of its own, in which all of its small talents are paid.
     const EnumWorldResourceType points = TalentPoints(mCurTalentType != EnumLordTalentType::LordTalent_Expedition);
     const int64_t amount = Systems().Resource()->Model.GetCurResourceByType(points);
     mLblTalentPointName->SetText(ResourceSpec::GetResourceNameByType(points));

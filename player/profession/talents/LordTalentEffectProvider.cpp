@@ -105,7 +105,7 @@ void LordTalentHandler::DoResetAllSmallTalent(Callback<bool> onReset) {
                                                                reply.EnsureGetInt("item_count"));
         onReset(true);
     };
-    const auto onError = [onReset](const std::string& code) {
+    const auto onError = [onReset](const std::string& code) {  // Intended: an alert here, toasts for the others
         UIManager::CreateConfirmAlert(Lang::GetString(code));
         onReset(false);
     };

@@ -75,6 +75,7 @@ public:
     void Purchase(const PurchaseOrder& order) override {
         if (!mChannel.orderCommand) return;
         const std::string account = mChannel.account ? mChannel.account() : "";
+        // Intended: TT's orders may lack the account.
         if (account.empty() && (mChannel.channel == UC || mChannel.channel == YYB)) return;
         mLocalExchangeItemId = order.ExchangeItemId;
         Command request(mChannel.orderCommand);

@@ -169,6 +169,7 @@ private:
     }
 
     Command Receipt(const PurchaseResult& result, const JsonValue& message, const std::string& lostOrder) const {
+        // Intended: after a timeout Huawei's receipts aren't sent again. They come back as lost orders.
         const bool isHuawei = mStore.channel == HuaWei || mStore.channel == GlobalHuaWei;
         Command receipt(mStore.receiptCommand, isHuawei ? EnumTimeoutBehavior::None : EnumTimeoutBehavior::ReSend);
         if (isHuawei) {
@@ -197,7 +198,7 @@ private:
 
     void SendReceipt(const PurchaseResult& result, const JsonValue& message, const std::string& lostOrder) {
         Command receipt = Receipt(result, message, lostOrder);
-        if (mStore.channel != Samsung) receipt.Waiting();
+        if (mStore.channel != Samsung) receipt.Waiting();  // Intended: he can play on while Samsung's are checked
         receipt.OnError([](const std::string& code) { ToastOf(code); })
             .Send({this, [this, item = result.ExchangeItemId](SFSObject answer) {
                        if (!answer.ContainsKey("itemId")) answer.PutUtfString("itemId", item);

@@ -34,7 +34,7 @@ public:
         constexpr size_t shownThings = 4;
         mData = pack;
         Root()->SetLocalScale({scale, scale, 1});
-        mPoster->SetHotImageId("");
+        mPoster->SetHotImageId("");  // a push may have given the same name another picture
         mPoster->SetHotImageId(pack->PopupImg.PosterName);
         m_titleLabel->SetText(pack->IapName.Name);
         const bool isLimited = !pack->ShopDayOriginalDollar.empty() && pack->ShopDayBoughtLimit > 0;
