@@ -14,7 +14,8 @@ bool IsShownAchievement(const AchievementModel& model) {
     return model.Config->Series != hiddenSeries && model.IsVisible();
 }
 
-// Later steps have a higher Show, the level of the main building from which they are seen.
+// Show is the level of the main building from which a step is seen. Later steps have a higher one, or the same; then
+// they follow in the server's list.
 bool ReplacesStep(const AchievementModel& fresh, const AchievementModel& old) {
     if (fresh.IsTaken() != old.IsTaken()) return old.IsTaken();
     return fresh.IsTaken() ? fresh.Config->Show >= old.Config->Show : fresh.Config->Show < old.Config->Show;

@@ -114,8 +114,8 @@ Ref<QuestModel> QuestDataController::GetNNormalQuestModel() const {
 }
 
 int32_t QuestDataController::GetCanRewardTaskCount() const {
-    constexpr int32_t firstLevel = 5, mostListed = 2;
-    if (ParentSystem.ChapterQuestController.IsChapterTaskActive() && Systems().Building()->BaseLevel() < firstLevel)
+    constexpr int32_t levelOfTheDot = 5, mostListed = 2;  // as many claimable ones as QuestView lists
+    if (ParentSystem.ChapterQuestController.IsChapterTaskActive() && Systems().Building()->BaseLevel() < levelOfTheDot)
         return 0;
     const Ref<QuestModel> recommended = GetRecommendQuestModel();
     int32_t count = 0;

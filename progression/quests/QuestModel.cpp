@@ -46,7 +46,7 @@ std::string QuestModel::GetName() {
 
 std::string QuestModel::KindName(const std::string& pattern) {
     using enum EnumQuestType2;
-    constexpr size_t heroDigits = 4;
+    constexpr size_t heroDigits = 4;  // of "..._TO" goals, which have the grade to reach behind the hero's id
     switch (Config->Type2) {
         case BUILD:
         case STUDY:
@@ -79,7 +79,7 @@ std::string QuestModel::CampaignName(const std::string& pattern) {
     MaxValue = TypeExtension::ToInt(parts[1]);
     if (reached < chapter)
         CurValue = 0;
-    else
+    else  // a server's count beyond the goal says that it is done
         CurValue = reached == chapter && CurValue <= MaxValue ? RTSPlugProgress::CurrentPosition() - 1 : MaxValue;
     return Format(pattern, parts[0], parts[1]);
 }

@@ -68,6 +68,7 @@ bool GuideProvider::IsInPQ4Swich_RTSBattle() {
 
 namespace {
 
+// 305 are the places of his troops; the other kinds defend.
 std::string BeginnersBattleMap() {
     constexpr struct {
         int32_t kind, x, y, parameter = 1;

@@ -24,7 +24,7 @@ void QuestJumperController::Report(QuestJumperPlayerEvent evt) {
 }
 
 void QuestJumperController::StartJumper(const QuestJumper& jumper) {
-    if (RunningJumper) SendJumperEvent(RunningJumper->ListeningEvent);
+    if (RunningJumper) SendJumperEvent(RunningJumper->ListeningEvent);  // which removes its hands
     RunningJumper = jumper;
     const EnumQuestType2 purpose = jumper.JumpData.QuestType2;
     if (!jumper.IsBuildJumper) return;

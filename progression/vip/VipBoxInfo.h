@@ -18,7 +18,7 @@ public:
     // ---- the pack ----
     std::string ExchangeId;
     ReactiveProperty<bool> IsBought;
-    ReactiveProperty<bool> RedPointActive;  // he may open it, and hasn't looked at it today
+    ReactiveProperty<bool> RedPointActive;  // he may open it for gold, and hasn't looked at it today
     Ref<GoldExchangeItem> Pack() const;     // of the shop's catalogue
     void SetIsBought(bool value);
     void ResetClickedUserDefaultSecuredkey();  // he has looked at it

@@ -128,6 +128,7 @@ void VipDataProvider::UpdateEffect() {
     EffectValues.Clear();
     const auto row = RowOf(VipLevel.Value());
     if (!row) return;
+    // Intended: the first lightning strike isn't granted. VipSpec doesn't list it, either.
     for (const auto& [effect, value] : ParsePairs(row->Effect))
         if (GameEffect{effect} != GameEffect::VIP_LIGHTING_STRIKE_0) EffectValues.Set(GameEffect{effect}, value);
 }
@@ -169,6 +170,7 @@ void VipDataProvider::UpdateVipRedPoint() {
     VipRedPoint.SetValue(VipBoxRedPoint.Value() || IsVipPointItemExist.Value());
 }
 
+// Intended: without the super levels, only a level that he reaches while he plays is announced.
 void VipDataProvider::TryOpenUpgradeView() {
     const auto isRaised = [this] { return SVipSwitch() && mPreVipLevel >= 1 && mPreVipLevel < VipLevel.Value(); };
     const auto show = [this] { ParentSystem.OnVipLevelUp(mPreVipLevel, VipLevel.Value()); };

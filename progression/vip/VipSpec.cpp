@@ -42,7 +42,7 @@ OrderedMap<std::string, VipActiveInfo> VipSpec::GetVipActiveInfoDict(int32_t lev
     OrderedMap<std::string, VipActiveInfo> granted;
     if (levelIndex < 0) return granted;
     for (const VipconfigConfigLine& privilege : VipconfigConfig::DataList()) {
-        if (privilege.Name == "lightningStrike") continue;  // never listed
+        if (privilege.Name == "lightningStrike") continue;  // never granted (VipDataProvider)
         const int32_t value = GetVipItemValue(VipConfigPack::FirstId + levelIndex, privilege.Name);
         if (value > 0) granted.Set(std::string(privilege.Name), {&privilege, value});
     }

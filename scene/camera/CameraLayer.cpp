@@ -122,6 +122,7 @@ Ref<Camera> CameraLayer::Load(const Kind& kind) {
 
 Routine CameraLayer::OnPostEnter(SceneType, SceneType to) {
     const Kind* kind = KindOf(to);
+    // Where he stays for long, these two needn't fill the memory.
     if (to == SceneType::TDBattle || (kind && kind == KindOf(SceneType::Home))) {
         Discard(RTS_ZONE_CAMERA_NAME);
         Discard(BIG_MAP_CAMERA_NAME);

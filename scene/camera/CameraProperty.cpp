@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr float moveTryMove = 0.5f;  // a move is tried that much further
+constexpr float moveTryMove = 0.5f;  // a move is tried that much further, so it ends before the border
 constexpr float smallestProbeScale = 0.8f;
 constexpr float zoomStepAtBorder = 0.5f, pushOfZoom = 20;
 constexpr Vector2 nowhere;

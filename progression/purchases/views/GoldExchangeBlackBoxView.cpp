@@ -23,7 +23,7 @@ void GoldExchangeBlackBoxView::OnInitializeComponent() {
     m_BuyNode->OnBuy = {this, &GoldExchangeBlackBoxView::OnBuy};
     m_BuyNode->IsInPopup = true;
     Systems().IAP()->PurchaseHandler.OnPurchaseListener.AddListener({this, &GoldExchangeBlackBoxView::CloseAlert});
-    const auto onEvent = [this](EnumActivityEventType type) {
+    const auto onEvent = [this](EnumActivityEventType type) {  // that the season has ended, and so have its prices
         if (type == EnumActivityEventType::kEventPointDiscountSeason) CloseAlert();
     };
     MessageBroker::Receive<EnumActivityEventType>({this, onEvent}).AddTo(Disposables());
@@ -42,7 +42,7 @@ void GoldExchangeBlackBoxView::ShowDataByIndex(int32_t index) {
     mArrowRight->SetActive(index < count - 1);
 
     GoldExchangeItem& pack = *(mCurIapItem = mDataList[index]);
-    mIAPBGImage->SetHotImageId("");
+    mIAPBGImage->SetHotImageId("");  // so that a failed download is tried again
     mIAPBGImage->SetHotImageId(pack.PopupImg.PosterName);
     txt_Title->SetText(pack.IapName.Name);
     m_IAPText->SetText(pack.IapName.Subname);

@@ -44,7 +44,7 @@ public:
         constexpr float side = 60;
         mItem = pack;
         mBG->SetHotImageId(BackgroundOf(pack->PageType));
-        mPost->SetHotImageId("");
+        mPost->SetHotImageId("");  // so that a failed download is tried again
         mPost->SetHotImageId(pack->PopupImg.PosterName);
         mBadge->Root()->SetActive(!pack->Discount.empty());
         mBadge->SetPack(*pack);

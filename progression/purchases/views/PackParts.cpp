@@ -191,7 +191,7 @@ bool PackBuyArea::ShowPointDiscountSeason() {
 }
 
 void PackBuyArea::OnReducedPrice() {
-    if (mReducedOrigionLb->GetNode()->IsActive())
+    if (mReducedOrigionLb->GetNode()->IsActive())  // it isn't at the lowest price
         IAPActivityDataAffectHandler::SendPointDiscountCommand(mSeasonStep.NeedPoint, mPack->Id, mSeasonStep.ProductId,
                                                                {this, &PackBuyArea::Refresh});
 }

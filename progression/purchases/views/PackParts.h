@@ -23,7 +23,8 @@ void TakeSeasonPrice(GoldExchangeItem& pack);
 
 }  // namespace GoldExchangeAdvancedCellHelper
 
-// Counts down to the end of its cycle or sale, and closes the shop there. Hidden for one that has no end.
+// Counts down to the end of its cycle or sale, and closes the shop there. Hidden for one that has no end, and for a
+// free one with a limit, whose button says how many are left instead.
 void CountSaleDown(Ptr<Node> node, const Ref<CountdownLabel>& label, const GoldExchangeItem& pack);
 
 class GoldExchangeItemInfoCell : public UIItem {
@@ -58,7 +59,8 @@ class PackBuyArea : public UIItem {
 public:
     PackBuyArea() { SetAsset("iapsystem"); }
     Callback<> OnBuy;  // at that price
-    // Chooses the packs without steps of the discount season: in a popup those of members, elsewhere those of shop days.
+    // Intended: chooses which packs have no steps of the discount season, in a popup those of members, elsewhere those
+    // of shop days.
     bool IsInPopup = false;
 
     void SetPack(const Ref<GoldExchangeItem>& pack);

@@ -27,7 +27,7 @@ void PackageDiscountItem1Cell::Binding(const Ref<GoldExchangeItem>& pack) {
 void PackageDiscountItem1Cell::RefreshView() {
     GoldExchangeItem& pack = *mGoldExchangeItem;
     const IAPDiscountDataProvider& discounts = Systems().IAP()->DiscountProvider;
-    mSprPic->SetHotImageId("");
+    mSprPic->SetHotImageId("");  // so that a failed download is tried again
     mSprPic->SetHotImageId(pack.PopupImg.PosterName);
     mLblTitle->SetText(pack.IapName.Name);
     mLblDesc->SetText(pack.IapName.Subname);

@@ -45,6 +45,7 @@ QuestJumper ToHealing(const TaskParams& param) {
         .value_or(BuildJumper(EnumBuildingType::HOSPITAL, EnumQuestType2::CURE));
 }
 
+// To one of the items that raise the commander's level. The included tables have none.
 QuestJumper ToCommanderItem() {
     for (int32_t id : {200393, 200390, 200391, 200392})
         if (Systems().Item()->BagItemManager().GetItemCount(id) > 0) return UseBagItemJumper(id);
@@ -66,6 +67,7 @@ std::string DescribeResearch(const std::string& text, const TaskParams& params) 
 QuestGoSpec::Jump QuestGoSpec::DoJump(ActivitySevendayTrainGotoType type, const std::vector<std::string>& param) {
     using enum ActivitySevendayTrainGotoType;
     constexpr int32_t skinsOfTheCity = 2;
+    constexpr const char* strengthOfVehicles = "104500";
     // clang-format off
     switch (type) {
         case LEVEL_UP_HERO: case EVOLVE_HERO: case RANK_HERO: case HAVE_STAR_HEROES: case HERO_RANK_UP:
@@ -158,7 +160,7 @@ QuestGoSpec::Jump QuestGoSpec::DoJump(ActivitySevendayTrainGotoType type, const 
         case USE_ITEM_UP_COMMANDER_LEVEL: return ToCommanderItem();
         case SPEC_COMMAND_LEVEL: return OfficeDetailJumper(NumberAt(param, 1));
         case USE_SKILL_BOOK: case HAVE_SPEC_ARMY_FULL_SKILL: case SPEC_SOLDER_LEVEL:
-            return SoldierStrengthJumper(param.size() >= 2 ? param[1] : "104500");
+            return SoldierStrengthJumper(param.size() >= 2 ? param[1] : strengthOfVehicles);
         case SPEC_SCIENCE_REACH_PERCENT: return ScienceListJumper(NumberAt(param, 0));
         case WORLD_TOURNAMENT_FIGHT: case WORLD_TOURNAMENT_FIGHT_WIN:
             return ActivityJumper(EnumActivityEventType::KEventWorldArena);

@@ -102,16 +102,15 @@ std::nullopt_t NoWay(std::string_view whyNot) {
     return std::nullopt;
 }
 
-QuestGoSpec::Jump IfEventIsOpen(int32_t type, const QuestJumper& jumper) {
-    if (IsActivityOpen(EnumActivityEventType(type))) return jumper;
+// The event's jump would check that, too, but only after the task's page has closed for it.
+QuestGoSpec::Jump IfEventIsOpen(EnumActivityEventType type) {
+    if (IsActivityOpen(type)) return ActivityJumper(type);
     return NoWay("blog_activity_not_open");
 }
 
 QuestJumper ToBuilding(int32_t type, EnumQuestType2 purpose) {
     return IsSpecial(type) ? SpeBuildJumper(EnumBuildingType(type)) : BuildJumper(EnumBuildingType(type), purpose);
 }
-
-QuestJumper ToEvent(int32_t type) { return ActivityJumper(EnumActivityEventType(type)); }
 
 QuestJumper ToResource(EnumResItemType type) {
     return WorldMapFindTargetJumper(EnumTileType::Resource, FindLevelType::Zero, type);
@@ -233,7 +232,7 @@ QuestJumper QuestGoSpec::BackToTheCity() {
 QuestJumper QuestGoSpec::GetQuestJumper(const QuestConfigLine& config) {
     using Purpose = EnumQuestType2;
     using PlayerEvent = QuestJumperPlayerEvent;
-    constexpr size_t heroDigits = 4;
+    constexpr size_t heroDigits = 4;  // the grade to reach may follow
     const Ref<QuestModel> quest = Systems().Quest()->QuestDataController.GetQuestModelFromClientXml(config.Id);
     const int32_t group = config.Gotype, subject = ParseNumber<int32_t>(quest->Para1).value_or(0);
     const int32_t hero =
@@ -254,7 +253,7 @@ QuestJumper QuestGoSpec::GetQuestJumper(const QuestConfigLine& config) {
         case GoTypeWorld: return HeroViewJumper();  // Intended: leads to the heroes in spite of its name
         case GoTypeGarrison:
         case GoTypeAssignHero: return GarrisonJumper();
-        case GoTypeActivity: return ToEvent(config.Go);
+        case GoTypeActivity: return ActivityJumper(EnumActivityEventType(config.Go));
         case GoTypeRebellion: return BuildJumper(EnumBuildingType::RTS_CLIMB, config.Type2);
         case GOTypeDailyTask: return DailyTaskJumper();
         case GoTypeScience: return ScienceListJumper(config.Go);
@@ -305,8 +304,7 @@ QuestJumper QuestGoSpec::GetQuestJumper(const QuestConfigLine& config) {
 QuestGoSpec::Jump QuestGoSpec::GetQuestJumper(int32_t jumpId, int32_t param) {
     using enum EnumBuildingType;
     using enum EnumRTSJumperType;
-    constexpr int32_t christmasGift = 30, christmasPVE = 110, brickTower = 165, allianceBattle = 171, bigSmash = 174,
-                      anniversaryReport = 248, personalBoss = 1010;
+    using Event = EnumActivityEventType;
     // clang-format off
     switch (jumpId) {
         case 2: return IAPJumper(IAPShopTabEnum::RecommendGift);
@@ -323,6 +321,7 @@ QuestGoSpec::Jump QuestGoSpec::GetQuestJumper(int32_t jumpId, int32_t param) {
         case 12: return FindLargeMonster(param);
         case 11: case 31: case 41: return IndicateClickWorld(/*showHandOnFindBtn=*/true);
         case 14: return BusinessmenJumper();
+        // Intended: these two train nothing, so the hand points at no entry of their menus.
         case 25: return BuildJumper(MAIN, EnumQuestType2::TRAIN);
         case 26: return BuildJumper(SCIENCE, EnumQuestType2::TRAIN);
         case 27: case 32: return ToResource(EnumResItemType::ResItem_Wood);
@@ -331,24 +330,24 @@ QuestGoSpec::Jump QuestGoSpec::GetQuestJumper(int32_t jumpId, int32_t param) {
         case 30: return ToResource(EnumResItemType::ResItem_Stone);
         case 33: return ItemStoreBuyJumper();
         case 34: case 35: case 36: case 37: case 38: case 39: case 40: return BuildQueueJumper();
-        case 42: return ToEvent(christmasGift);
-        case 43: case 44: case 45: return IfEventIsOpen(bigSmash, ToEvent(bigSmash));
-        case 46: case 47: case 48: case 49: return IfEventIsOpen(allianceBattle, ToEvent(allianceBattle));
+        case 42: return ActivityJumper(Event::KEventTypeCHristmasRandomGift);
+        case 43: case 44: case 45: return IfEventIsOpen(Event::kEventTypeBigSmash);
+        case 46: case 47: case 48: case 49: return IfEventIsOpen(Event::kEventTypeAllianceBattle);
         case 54: return FriendJumper(QuestJumperPlayerEvent::AddFriend);
         case 55: return RTSJumper(RTSStrikeBack, static_cast<int32_t>(StrikeBackTab::Store));
-        case 56: return ToEvent(christmasPVE);
-        case 57: return ToEvent(brickTower);
+        case 56: return ActivityJumper(Event::kEventTypeChristmasPVE);
+        case 57: return ActivityJumper(Event::KEventTypeRTS_Brick_Tower);
         case 58:
-            if (IsActivityOpen(EnumActivityEventType(personalBoss))) return RTSJumper(RTSPersonalBoss);
-            return NoWay("blog_activity_not_open"), NoneJumper();
-        case 59: return ToEvent(anniversaryReport);
+            if (IsActivityOpen(Event::KEventTypeRTS_Personal_boss)) return RTSJumper(RTSPersonalBoss);
+            return NoWay("blog_activity_not_open"), NoneJumper();  // Intended: here the task's page closes
+        case 59: return ActivityJumper(Event::kEventTypeAnniversaryReport);
         default: return {};
     }
     // clang-format on
 }
 
 QuestJumper QuestGoSpec::GetDailyQuestJumper(const New_Daily_QuestConfigLine& config) {
-    constexpr int32_t Building = 1, Popup = 2, RTSFightBack = 15;
+    constexpr int32_t Building = 1, Popup = 2, RTSFightBack = 15;  // all others are as in main quests
     switch (config.Gotype) {
         case Building: return config.Go == 0 ? NoneJumper() : ToBuilding(config.Go, EnumQuestType2(config.Type2));
         case Popup: return ToPopupOfDailyQuest(EnumDailyQuestPopup(config.Go));

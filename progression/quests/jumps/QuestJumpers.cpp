@@ -118,7 +118,7 @@ void GoToWorld(int64_t locationId, int32_t battleFieldId) {
 }
 
 void OpenZoneEvent(EnumRTSJumperType jumperType, int32_t subType) {
-    if (jumperType < EnumRTSJumperType::RTSBrickTower) return;
+    if (jumperType < EnumRTSJumperType::RTSBrickTower) return;  // only the others are events
     const auto event = static_cast<EnumActivityEventType>(jumperType);
     if (jumperType == EnumRTSJumperType::RTSStrikeBack)
         RTSStrikeBack::ShowStrikeBackTab(subType);
@@ -314,7 +314,7 @@ QuestJumper BuildQueueJumper() {
 }
 
 QuestJumper UseSpeedUpBuildingJumper() {
-    const auto go = [] {
+    const auto go = [] {  // Intended: only the first builder's
         Ptr<QueueInfo> queue = Systems().Queue()->Controller().GetQueueByTypeAndIndex(EnumQueueType::BUILDING, 1);
         if (queue && queue->IsRunning())
             FocusThen(Systems().Building()->DataProvider().GetUpingBuildingLogic(queue), OpenItsMenu);

@@ -67,7 +67,7 @@ struct QuestJumper {
     Callback<> OnGoto;                                                     // once he is there
     QuestJumperPlayerEvent ListeningEvent = QuestJumperPlayerEvent::None;  // none: it runs until the next one starts
     IJumpData JumpData;
-    bool IsBuildJumper = false;  // its building's menu reports when it closes
+    bool IsBuildJumper = false;  // the menu that ends it is known from the start, not only once the jump opens it
     bool IsFollowed = true;      // it becomes the running jumper
     bool LeadsToDailyQuests = false;
 

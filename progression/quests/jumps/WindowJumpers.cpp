@@ -123,7 +123,7 @@ QuestJumper ProfessionJumper(ProfessionTab tab) {
 QuestJumper ScienceViewJumper() {
     const auto show = [](ScienceSystem& science) {
         if (Ptr<BuildingLogic> lab = LogicOfHighest(EnumBuildingType::SCIENCE))
-            return science.Controller().ShowScienceMainView(lab, -1);
+            return science.Controller().ShowScienceMainView(lab, /*classId=*/-1);
         ToastOf(Lang::BuildAnInstitute);
     };
     return {SceneType::Home, WithSystem(&KelSystemManager::Science, show)};
@@ -139,7 +139,7 @@ QuestJumper ScienceListJumper(int32_t scienceId) {
 QuestJumper SoldierStrengthJumper(const std::string& strengthId) {
     const auto show = [=] {
         if (!HasUnlocked(EnumUnlockType::ZHIHUI)) return;
-        if (!HasUnlocked(EnumUnlockType::PQJJ, /*showTips=*/false))
+        if (!HasUnlocked(EnumUnlockType::PQJJ, /*showTips=*/false))  // Intended: the page opens nevertheless
             ToastOf("t2taskevent_task_21", QuestSubjects::Strength(strengthId));  // "{0} isn't unlocked yet."
         ShowStrengthOf(BarracksOfStrength(strengthId));
     };

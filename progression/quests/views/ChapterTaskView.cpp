@@ -72,7 +72,7 @@ private:
         Ptr<GuideSystem> guide = Systems().Guide();
         if (guide && guide->IsInGuideProcess(Section_Index_Enum::Section_Beginner_Upgradebase))
             MessageBroker::Publish(MessageChapterCellShowGuideHand{1});
-        if (GuideProvider::IsInNewer()) GuideProvider::HandleNewerEnd();
+        if (GuideProvider::IsInNewer()) GuideProvider::HandleNewerEnd();  // his first reward ends the first minutes
     }
 
     Ref<Node> mLayerBg, mNodeReward, mBtnGoTo, mBtnReward, busyIndicator, mSprDuiGou;

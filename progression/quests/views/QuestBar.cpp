@@ -163,6 +163,6 @@ void ChapterTaskUnlockUIMainItem::ShowView() {
 
 void ChapterTaskUnlockUIMainItem::OnClickBgImage() {
     Quests().ChapterQuestController.ChapterTaskLockEnterHideFlag = true;
-    if (Cast<UIActionBarBaseView>(Container())) OpenAlert<ChapterTaskView>();
+    if (Cast<UIActionBarBaseView>(Container())) OpenAlert<ChapterTaskView>();  // which closes with that page
     Hide();
 }

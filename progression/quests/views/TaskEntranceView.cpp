@@ -42,7 +42,7 @@ void TaskEntranceView::OnInitializeComponent() {
 
 void TaskEntranceView::OnTopTabChange(int32_t index) {
     RemoveSubitemsFromNode(mContent);
-    using enum EProviderType;
+    using enum EProviderType;  // the social bar leads to the phone's own achievements
     ActionProvider->SetType(index == AchievementsTab ? TITLE_BACK_SOCIAL_MUTEX : TITLE_BACK_NORMALBG_MUTEX, *this);
     ActionProvider->SetTitle(Lang::GetString("rts_name_995237"));  // "Quests"
     switch (index) {

@@ -41,7 +41,8 @@ bool Above() {
 }
 
 bool HomeIsClear(Section section) {
-    return AtHome(section) && UIManager::Instance().GetRectTransformOfLayer(ViewLayer::Tips)->ChildCount() <= 1;
+    constexpr size_t toasts = 1;  // their container stays there
+    return AtHome(section) && UIManager::Instance().GetRectTransformOfLayer(ViewLayer::Tips)->ChildCount() <= toasts;
 }
 
 bool WasNeverUpgraded() { return MainCity() && !Above<1>() && MainCity()->OperationType == EnumServerOpType::NORMAL; }
@@ -55,7 +56,8 @@ bool MayUpgradeFirstOrEnds(Section section) {
     return false;
 }
 
-// Ends the lesson when the remaining time has become free, unless he has already used his speed-up.
+// Ends the lesson when the remaining time has become free. Intended: only that of level 2 goes on if he has already
+// used his speed-up.
 template <int32_t Level, int32_t Goods>
 bool MaySpeedUp(Section section) {
     constexpr int32_t speedUp = 200215, firstStep = 5000010, usingStep = 5000400;

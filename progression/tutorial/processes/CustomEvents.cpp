@@ -133,7 +133,8 @@ Routine RtsBossAttack(Step) {
 // ---- views ----
 
 void FitIntoSafeArea(Node& root) {
-    const auto inset = [](float ratio) { return ratio > 0 && std::isfinite(ratio) ? ratio * 640 : 0; };
+    constexpr float insetUnits = 640;  // as for the bars that ActionBarViewsLayer shows there
+    const auto inset = [](float ratio) { return ratio > 0 && std::isfinite(ratio) ? ratio * insetUnits : 0; };
     root.SetOffsets({0, inset(DisplayModeHelper::GetSafeInsetBottomHeightRatio())},
                     {0, -inset(DisplayModeHelper::GetSafeInsetTopHeightRatio())});
 }

@@ -83,6 +83,7 @@ ComicSystem::ComicSystem(KelSystemManager& manager) : KelBaseSystem(manager) {}
 ComicSystem::~ComicSystem() = default;
 
 void ComicSystem::LoadComicCanvas() {
+    // The highest layer below that of the button.
     if (!mCanvas) mCanvas = UIManager::Instance().CreateView<ComicCanvas>(ViewLayer::HurtWarning);
     if (!mComicMainView) mComicMainView = UIManager::Instance().CreateView<ComicMainView>(ViewLayer::Tips);
 }
