@@ -131,7 +131,7 @@ void GoToListedQuest(Ref<QuestModel> quest) {
     Systems().Guide()->GuideExecutive.StartSpecificSection(id == firstHunt
                                                                ? Section_Index_Enum::Section_Worldmap_Monster_1
                                                                : Section_Index_Enum::Section_Worldmap_Resource_Gather);
-    if (id == firstHunt && !GuideProvider::IsInTutorial()) GoToQuest(*quest);
+    if (!GuideProvider::IsInTutorial()) GoToQuest(*quest);  // players aren't given these lessons now
 }
 
 void ShowQuestHeading(CommonSubTitle& heading, QuestType type, int32_t category) {
