@@ -16,6 +16,6 @@ private:
     static void OnBuyClicked(const Ref<GoldExchangeItem>& item);
 
     Ref<UIHotImage> mSprPoster;
-    Ref<Node> mSprPosterLang;
+    Ref<Node> mSprPosterLang;  // for Chinese words over the poster; the included template has none
     Ref<TableView> mNodeTableView;
 };
