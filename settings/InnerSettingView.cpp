@@ -118,6 +118,7 @@ private:
     }
 
     bool IsQuietHours() const { return mModel->Spec.PreferType == Kind::DoNotDisturb; }
+    // Intended: before the server has sent them they end an hour earlier than by default.
     PushSettingPreferValue Hours() const { return mModel->Value.value_or(PushSettingPreferValue{.EndTime = "0700"}); }
 
     void ShowState() {
@@ -273,7 +274,7 @@ void InnerSettingView::OnCLickedHelpItem() { GameHelpSpec::ShowSingleFAQByHelpLi
 
 void InnerSettingView::SetData(EnumUserPreferGroup group) {
     const bool isNormal = group == EnumUserPreferGroup::Normal;
-    if (group == EnumUserPreferGroup::UnAlliance)
+    if (group == EnumUserPreferGroup::UnAlliance)  // opened from the settings, not from the alliance's menu
         ActionProvider->SetType(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, *this);
     ActionProvider->SetTitle(Lang::GetString(isNormal ? 101343 : 101217));  // "Options", "Notifications"
 

@@ -86,13 +86,16 @@ struct Row {
 };
 
 const Row rows[] = {
-    {Entry::Account, "105253", "fans_event_icon", &Always, [] { Systems().Setting()->ShowAccountBindView(); }},
-    {Entry::SwitchAccount, "105282", "fans_event_icon", &PublishHelper::IsKEL_Android_YYB_CN, &SwitchChannelAccount},
+    {Entry::Account, "105253", "fans_event_icon", &Always,  // "Account"
+     [] { Systems().Setting()->ShowAccountBindView(); }},
+    {Entry::SwitchAccount, "105282", "fans_event_icon",  // "Switch account"
+     &PublishHelper::IsKEL_Android_YYB_CN, &SwitchChannelAccount},
     {Entry::SwitchAccount, "huawei_login", "fans_event_icon", &IsHuaweiShop, &SwitchChannelAccount},
     {Entry::Language, "102910", "icon_languageSetting", &CanChooseLanguage, &LanguageSettingView::Open},  // "Language"
     {Entry::Notification, "101217", "setconfig_push_pic", &Always,  // "Notifications"
      [] { InnerSettingView::Open(EnumUserPreferGroup::UnAlliance); }},
-    {Entry::Options, "101343", "icon_gear", &Always, [] { InnerSettingView::Open(EnumUserPreferGroup::Normal); }},
+    {Entry::Options, "101343", "icon_gear", &Always,  // "Options"
+     [] { InnerSettingView::Open(EnumUserPreferGroup::Normal); }},
     {Entry::Search, "115269", "search_icon", &Always, &SearchView::Open},  // "Search"
     {Entry::Contacts, "132005", "mange-mod", &IsMod, &ModView::Open},      // "Moderators"
     {Entry::Contacts, "contact_customer_service_text", "contact-mod", &IsNoMod, &GameHelpSpec::ShowFaq},

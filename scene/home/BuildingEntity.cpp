@@ -88,7 +88,7 @@ bool BuildingEntity::SwitchDisplayState(State state) {
     if (const char* fixed = TemplateOf(state)) {
         if (state == State::UnlockedBlank) StopAllEffect(/*keepsFinished=*/false);
         StartRenderer(Make<HomeTemplateRenderer>(render->Target(), fixed));
-        if (displayState == State::UnlockedBlank) SetBuildingLevel(-1);
+        if (displayState == State::UnlockedBlank) SetBuildingLevel(-1);  // a free seat has none
     } else {
         TryRenderNormalStateDisplay();
     }
@@ -269,7 +269,7 @@ Disposable BuildingEntity::OnCameraFocus(Vector2 focusPoint, std::optional<float
     const Ref<CameraEntity> camera = CurrentCamera();
     if (!ReadyToRender() || !renderer || !camera) return runningInvoker;
 
-    // A tall building is looked at above its foot: the view falls along (-1, -1, -1).
+    // Aims above the building's foot: the view falls along (-1, -1, -1), and meets the ground behind it.
     Vector3 place = render->Target()->Position();
     bool isLarge = renderer->HBInfo && renderer->HBInfo->BuildingSize == HomeBuildingSize::L;
     float height = std::max(5.0f, place.y + (isLarge ? 7 : 0));

@@ -67,7 +67,7 @@ public:
     void SetCustomEffectShow(int32_t count, bool show);
     void PlayAnimator(const std::string& stateName);
 
-    // ---- camera. With `needReverse`, ending the Disposable moves it back ----
+    // ---- camera. With `needReverse`, ending the Disposable restores the zoom ----
     Disposable DoCameraFocus(CameraFocusType type, bool tweenAnim, bool needReverse, Callback<> callback = nullptr);
     Disposable DoCameraFocusWithBuildView(Vector2 focusPoint, bool tweenAnim, bool needReverse,
                                           Callback<> callback = nullptr);

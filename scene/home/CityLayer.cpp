@@ -82,7 +82,7 @@ void CityLayer::FocusDefaultBuilding() {
     Ptr<BuildingLogic> main = EntityMgr().TryGetEntity([](BuildingLogic& logic) {
         return logic.BModel() != nullptr && logic.BModel()->Type == EnumBuildingType::MAIN;
     });
-    if (main) focus = main->DoCameraFocus(CameraFocusType::EnterScene, /*tweenAnim=*/false, /*needReverse=*/true);
+    if (main) focus = main->DoCameraFocus(CameraFocusType::EnterScene, /*tweenAnim=*/false, /*needReverse=*/false);
 }
 
 Routine CityLayer::OnReturning(SceneType) {
@@ -114,6 +114,7 @@ void CityLayer::CreateDecorations() {
 }
 
 Routine CityLayer::ArriveInCity(SceneType from) {
+    // The first lesson has music of its own.
     const bool isTaught = from == SceneType::Login && GuideProvider::IsInTutorial() && GuideProvider::IsInNewer();
     if (Ptr<AudioSystem> audio = Systems().Audio(); audio != nullptr && !isTaught) audio->PlayBgm("m_city");
     HomePatrol->OnPostEnter();

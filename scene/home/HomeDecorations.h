@@ -52,7 +52,7 @@ private:
     Disposable waits;  // for the next frame, then for the download
 };
 
-// A decoration that has several skins: shows the child of "Offset" whose name is the skin's number.
+// A decoration that has several skins: shows the child of "Offset" whose name is the skin's number. No city has one.
 class SkinDecorateEntity : public HomePatrolEntity {
 public:
     explicit SkinDecorateEntity(int32_t skinId)

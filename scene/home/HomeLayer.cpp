@@ -100,6 +100,7 @@ Routine HomeLayer::OnPostEnter(SceneType from, SceneType) {
     StartProgress::Reach("home");
 }
 
+// The campaign and its battles have curtains of their own.
 Routine HomeLayer::OnPreExit(SceneType to) {
     if (to == SceneType::TDBattle || to == SceneType::BigMap)
         co_await Wait::Seconds{

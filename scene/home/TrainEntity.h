@@ -1,6 +1,7 @@
 #pragma once
 // The train that runs around the city. A tap changes its mood: it speeds up, brakes, whistles.
 
+#include "config/types/BuildingType.h"
 #include "scene/home/HomeDecorations.h"
 
 class Animator;
@@ -16,7 +17,7 @@ enum TRAIN_STATE {
 
 class TrainEntity : public HomeDecoration {
 public:
-    TrainEntity() : HomeDecoration("TrainEntity") { SetEntityID(9990023); }  // as the plain train
+    TrainEntity() : HomeDecoration("TrainEntity") { SetEntityID(static_cast<int32_t>(EnumBuildingType::Train)); }
 
     TRAIN_STATE State() const { return state; }
     void SetState(TRAIN_STATE newState);

@@ -185,11 +185,12 @@ void InputFilterProperty::ChangeStateFromPress(InputState next) {
     }
 }
 
-// On the map, a press that stopped a glide is no click.
+// Intended: only on the map, a press that stopped a glide is no click.
 void InputFilterProperty::EndPress() {
-    const bool stoppedGlide = FlippingProperty->InFlipping();
-    if (!stoppedGlide || context.CurrentSceneType() != SceneType::BigMap) PressInputProperty->OnPressUp();
-    if (stoppedGlide) PressInputProperty->ClearPressDown();
+    if (FlippingProperty->InFlipping() && context.CurrentSceneType() == SceneType::BigMap)
+        PressInputProperty->ClearPressDown();
+    else
+        PressInputProperty->OnPressUp();
 }
 
 void InputFilterProperty::SetCamera(Ref<CameraProperty> newCamera) {

@@ -77,8 +77,9 @@ Ptr<CameraProperty> SingleTouchInputHandlerProperty::OperatingCamera() const { r
 bool SingleTouchInputHandlerProperty::CheckMoveThreshold = true;
 
 float SingleTouchInputHandlerProperty::ClickMoveThreshold() {
-    Ptr<EventSystem> events = EventSystem::Current();
-    return events != nullptr ? std::clamp(Screen::Dpi() / 160 * 15, 5.0f, 30.0f) : 15;
+    constexpr float usual = 15, usualDpi = 160;
+    const bool hasUi = EventSystem::Current() != nullptr;
+    return hasUi ? std::clamp(Screen::Dpi() / usualDpi * usual, 5.0f, 30.0f) : usual;
 }
 
 bool SingleTouchInputHandlerProperty::IsLongPress() const { return Clock::RealTime() - pressTime >= longPress; }
@@ -140,6 +141,7 @@ void SingleTouchInputHandlerProperty::OnPressUp() {
     if (BorderEvent.HasBorderEvent()) return;
     if (Ref<ITouchable> receiver = Receiver()) receiver->OnTouchUp();
     if (longChecked || dragged || captured || !camera) return;  // a slow frame doesn't make a tap long
+    // A covered topPriority counts, too: the press was its own.
     bool same = touched && (PickNearest() == touched || IsUnderPointer(topPriority));
     Click(same ? touched : Ref<ITouchable>(), camera->RaycastOnGround(anchorPlace));
 }

@@ -257,6 +257,7 @@ void LoginLayer::Jump() {
         (target == EnumLoginJumpTarget::WorldMap && (travels || towers == nullptr))) {
         LoadingEvent::Trace("Login->WorldMap");
         systems.WorldMap()->EnterWorldWithCheck(/*autoClick=*/false, callback);
+        // If his Command Center is too low for the map, he begins like all others.
         if (SceneContext.CurrentSceneType() != SceneType::Login) return;
     } else if (target == EnumLoginJumpTarget::Comic) {
         return systems.Comic()->PlayComic();

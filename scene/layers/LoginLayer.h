@@ -27,5 +27,6 @@ private:
     void LeaveWithoutTowers();
 
     class DataWatch;
-    bool mSwitchedToHome = false, mEntersTowers = false;  // has entered the game, in any scene; in the tower defence
+    bool mSwitchedToHome = false;  // has entered the game, in whatever scene
+    bool mEntersTowers = false;    // has asked to enter the tower defence
 };

@@ -278,5 +278,5 @@ bool UIViewLayer::AskToQuit() {
         ThirdChannelLoginHelper::ChannelLogin()->DoChannelSDKLogout();
     else
         UIManager::CreateConfirmAndCancelAlert(Lang::GetString("dialog_message_exit_confirm"), &PlatformHelper::Quit);
-    return !asksStore;
+    return !asksStore;  // while a store asks, the scene doesn't get this frame's fingers
 }

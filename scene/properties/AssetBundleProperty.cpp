@@ -68,6 +68,7 @@ void AssetBundleGameObjectProperty::OnTemplate(Ptr<Template> model) {
     Destroy(std::exchange(target, nullptr));
     placeholderLoad = {};
     if (model && needsParent && !parent)
+        // "its parent is gone"
         CriticalEvent::Trace(CriticalEventType::AssetBundle, "parentTrm已为空！:abName:" + model->Name());
     else if (model)
         target = Instance(*model);

@@ -18,7 +18,7 @@ public:
     float xMin = -30, xMax = 300, zMin = -300, zMax = 50;  // where the camera may stand
     Callback<Ptr<Node>> OnClickSceneEntity;
 
-    void InitCamera();
+    void InitCamera();  // without this call the camera is at the world's origin until the first press
 
     void OnPopulateMesh(MeshBuilder& mesh) override {}
     void OnStart() override;

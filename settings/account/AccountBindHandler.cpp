@@ -281,6 +281,7 @@ void AccountBindHandler::OnRetrieveReply(const SFSObject& reply) {
 void AccountBindHandler::Retrieve(const std::string& deviceId) {
     DeviceInfoSystem& device = *Systems().DeviceInfo();
     device.SetDeviceId(deviceId);
+    // Each place that changes the id has numbers of its own in these logs.
     device.DeviceIdChangeLog += "set10:" + deviceId + ";";
     DeviceInfoSystem::AddDeviceIdChangeLogInUserDefault("set103:" + device.DeviceID() + ";");
     if (PublishHelper::IsKEL_IOS_CN()) Systems().Net()->SendClientDebugCommand("RetrieveAccount", "Click_Confirm_Btn");

@@ -13,6 +13,7 @@ void RetrieveAccount::OnCreateProvider() {
 
 void RetrieveAccount::OnBind(Binder& node) {
     node("m_changeBtn", [] {
+        // The phone itself signs in to the store; this says what its answer is for.
         Systems().Setting()->AccountBindHandler.LoginPlatform(EnumBindPlatform::AppStore,
                                                               EnumAccountOperationType::RetrieveAccount);
     });

@@ -8,6 +8,7 @@ void UIEffectProperty::Init(const AssetBundleLocator& locator, const std::string
                             Vector2 position) {
     particles.clear();
     if (!ReloadSelfManagedAsset(EnumLoaderType::Ui, locator, assetName))
+        // "the effect can't be loaded"
         return QNLogger::LogError("UI特效加载失败. assetBundlePath:{0}", locator.ToString());
     LocalizeTexts(target);
     particles = target->GetAllBelow<ParticleSystem>();

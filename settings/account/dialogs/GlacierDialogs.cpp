@@ -65,7 +65,7 @@ private:
     void OnBind(Binder& node) override {
         GlacierDialog::OnBind(node);
         node("mLblConent", mLblConent)("inp_userAccount", mAccount)("inp_TokenAccount", mPassWord);
-        node("Links/ForgetPassword", [this] { GoTo(ViewType::ChangePassword); });
+        node("Links/ForgetPassword", [this] { GoTo(ViewType::ChangePassword); });  // which asks for a code instead
         node("Links/CreateAccount", [this] { GoTo(ViewType::CreateNew); });
         node("Bottom/btn_Cancel", [this] { CloseAlert(); })("Bottom/btn_Signni", &GlacierAccount_SignIn::OnSignIn);
     }
