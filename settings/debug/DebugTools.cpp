@@ -10,6 +10,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/ToolGui.h"
 #include "foundation/basic/Agent.h"
+#include "player/weather/WeatherDataProvider.h"
 #include "progression/purchases/views/TestHotImage.h"
 #include "settings/debug/DebugToggles.h"
 #include "settings/debug/DebugWindow.h"
@@ -52,7 +53,7 @@ constexpr Tool tools[] = {
     {"指令测试", 11, "指令发送测试", 400, 360, &Open<CommandDebugWindow>},
     {"TestHotImage", 0, "", 0, 0, &Do<&ShowHotImages>},
     {"Dump", 12, "Dump", 400, 660, &Open<DebugDumpWindow>},
-    {"UI基础测试", 20, "UI测试", 400, 660, &Open<UITestingWindow>},
+    {"UI基础测试", UITestingWindow::Id, "UI测试", 400, 660, &Open<UITestingWindow>},
     {"测试", 13, "测试功能", 400, 360, &Open<DebugWindow>},
     {"字体调试", 14, "字体调试", 280, 500, &Open<FontDebugWindow>},
     {"大地图统计", 21, "大地图统计", 400, 660, &Open<WorldMapDebugWindow>},
@@ -74,8 +75,7 @@ constexpr Tool tools[] = {
 
 void ChangeWeather() {
     static Slot<int32_t> weather;
-    constexpr int32_t kinds = 4;  // of EnumWeatherType, none among them
-    *weather = (*weather + 1) % kinds;
+    *weather = (*weather + 1) % static_cast<int32_t>(EnumWeatherType::Weather_Max);
     if (Ptr<WorldMapSystem> map = Systems().WorldMap())
         map->WeatherController().SetWeatherType(static_cast<EnumWeatherType>(*weather));
     RenderWindowMgr::Instance().Hide(RenderWindowMgr::MainId);

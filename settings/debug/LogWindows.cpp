@@ -161,7 +161,7 @@ void DebugConsoleWindow::OnInitialized() {
 }
 
 void DebugConsoleWindow::SwitchLog() {
-    TTrace::SetEnabled(!hears);
+    TTrace::SetEnabled(!hears);  // the loader's lines are only written for this window
     if (hears) return hears.reset();
     hears.emplace([this, game = std::this_thread::get_id()](LogKind kind, std::string_view text) {
         if (std::this_thread::get_id() != game || bPause) return;

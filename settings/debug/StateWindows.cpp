@@ -171,7 +171,6 @@ void DownloadServiceWindow::OnRender() {
         ToolGui::Row("HotImageCache", content->GetHotImageDownloader().SpriteCache().GetDebugDesc());
         ToolGui::Row("PlayerHeadCache", content->GetPlayerHeadDownloader().SpriteCache().GetDebugDesc());
     }
-    DownloadService::Update();
 }
 
 void DownloadServiceWindow::ShowTest() {
@@ -264,6 +263,7 @@ void DevicesInfoWindow::OnRender() {
 
 void DebugABTrackerConsoleWindow::OnRender() {
     RenderWindow::OnRender();
+    // The dump is the next button's, once the scene has changed.
     if (ToolGui::Button("切到空场景+Dump", {-1, 0})) Systems().Scene()->TrySwitchScene(SceneType::Empty);
     if (!ToolGui::Button("Dump引用计数", {-1, 0})) return;
     AssetBundleLoader::DumpAllAssetBundleLifeCycles();

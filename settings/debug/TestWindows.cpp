@@ -52,6 +52,7 @@ void PlayStage(const std::string& typed) {
     Save_BattleData& save = TD::SaveManager::GetBattleData();
     const Ptr<const TD::t_mapBean> now = TD::t_mapBean::GetConfig(save.m_Stage);
     save.m_Stage = save.m_MaxStage = *stage;
+    // On the same ground, the map needn't be loaded again.
     if (now && now->t_abname == row->t_abname) return TD::BattleManager::GetBattle()->FightBossAgain(/*click=*/true);
     TD::RenderAPI::GRenderEvent().OnWaitChangeMap.Invoke(true);
 }
@@ -105,8 +106,6 @@ void TestConsoleWindow::OnRender() {
 
 namespace {
 
-constexpr int uiTestsId = 20;  // of UITestingWindow, as in DebugTools.cpp
-
 template <class VIEW>
 void ShowExample() {
     UIManager::Instance().CreateView<VIEW>(ViewLayer::Max, /*isFullScreen=*/true);
@@ -124,14 +123,14 @@ void ShowRecruits() {
 
 void ShowTopBar() {
     UIManager::Instance().CreateActionBarView<UIActionBarViewTest>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
-    RenderWindowMgr::Instance().Hide(uiTestsId);
+    RenderWindowMgr::Instance().Hide(UITestingWindow::Id);
 }
 
 void ShowAlerts() {
     const auto alerts = RenderWindowMgr::Instance().RegisterWindow<UIAlertViewExampleWindow>(40, "UI测试", 400, 600);
-    alerts->GoBackId = uiTestsId;
+    alerts->GoBackId = UITestingWindow::Id;
     alerts->Show();
-    RenderWindowMgr::Instance().Hide(uiTestsId);
+    RenderWindowMgr::Instance().Hide(UITestingWindow::Id);
 }
 
 constexpr ToolButton examples[] = {

@@ -37,6 +37,9 @@ private:
 
 // Opens the views that show what the interface is made of.
 class UITestingWindow : public RenderWindow {
+public:
+    static constexpr int Id = 20;
+
 protected:
     void OnRender() override;
 };

@@ -9,7 +9,7 @@ class PlayerModel;
 class MODManagerPopUpView : public UIActionBarBaseView {
 public:
     MODManagerPopUpView() { SetAsset("settingsystem"); }
-    static void Open(int32_t tab);
+    static void Open(int32_t tab);  // 0: naming, 1: the list
 
 private:
     void OnCreateProvider() override;

@@ -56,6 +56,7 @@ constexpr UserPreferenceSpec oldEvents = {
 constexpr UserPreferenceSpec catalogue[] = {
     // ---- kept on this device ----
     {Kind::FrameRate, Group::Normal, "framerate_title", "Huiyuan_1", 0, "FrameRatePrefer", &DefaultFrameRate, &ApplyFrameRate},
+    // "Music and sound": these two share a row.
     {Kind::BackgroundMusic, Group::Normal, "101341", "101341", 0, "isBGMusicOn", &On, &ApplyMusic},
     {Kind::SoundEffect, Group::Normal, "101341", "101341", 0, "isEffectOn", &On, &ApplySound},
     fullScreen,

@@ -25,8 +25,6 @@ struct StandardChannel {
     int32_t Name = 0;  // its key
 };
 
-std::string Beyond(EnumChannelType type) { return EnumText(type); }
-
 const StandardChannel standardChannels[] = {
     {EnumChannelType::Country, &ChannelManager::WorldChannel,
      [](const std::string&) { return std::to_string(Systems().Session()->User().SelfServerId); }, false, true},
@@ -36,9 +34,9 @@ const StandardChannel standardChannels[] = {
     {EnumChannelType::AllianceComments, &ChannelManager::AllianceCommentChannel, &IMUtils::GetAllianceCommentChannelId,
      true, false, 115929},  // "Write comments"
     {EnumChannelType::Cross_Servers, &ChannelManager::CrossServerChannel,
-     [](const std::string&) { return Beyond(EnumChannelType::Cross_Servers); }, false, true},
+     [](const std::string&) { return EnumText(EnumChannelType::Cross_Servers); }, false, true},
     {EnumChannelType::Cross_Language, &ChannelManager::CrossServerLanguageChannel,
-     [](const std::string&) { return Beyond(EnumChannelType::Cross_Language); }, false, true},
+     [](const std::string&) { return EnumText(EnumChannelType::Cross_Language); }, false, true},
 };
 
 const StandardChannel* StandardOf(EnumChannelType type) {

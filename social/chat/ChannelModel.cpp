@@ -208,7 +208,7 @@ Ref<IMMsgItem> ChannelModel::CreateMsgItemWithSendMsg(const std::string& text, E
     message->Msg = message->TranslateMsg = text;
     message->SendLocalTime = message->CreateTime = TimeHelper::GetWorldTimestampInSec();
     message->TitleId = Me().TitleId;
-    // In a room the bubble is plain until the server's copy arrives.
+    // Intended: in a room the bubble is plain until the server's copy arrives.
     if (ChannelType == EnumChannelType::ChatRoom) message->ChatBubbleBg = PersonalDecoProvider::DEFAULT_ChatBubble_ID;
     message->SendState = IM_SENDING;
     message->SequenceId = GetMaxSequenceId();
@@ -247,7 +247,7 @@ void ChannelModel::MarkAsRead() {
 
 void ChannelModel::UpdateUnReadCount() {
     if (ChannelType == EnumChannelType::Country || ChannelType == EnumChannelType::Alliance || MsgList.empty()) return;
-    if (LastReadSeqId == 0) LastReadSeqId = GetMaxSequenceId();
+    if (LastReadSeqId == 0) LastReadSeqId = GetMaxSequenceId();  // in a new channel, what is there counts as read
     SetUnreadCount(GetMaxSequenceId() - LastReadSeqId);
 }
 
@@ -264,6 +264,7 @@ bool ChannelModel::IsChatPrivate() const {
 
 bool ChannelModel::IsChatPrivateWith(const std::string& uid) const {
     if (ChannelType != EnumChannelType::ChatRoom || !MemberUidSet.contains(uid)) return false;
+    // The player himself may be missing in the list.
     return MemberUidSet.size() == 1 || (IsChatPrivate() && uid != Me().Uid);
 }
 

@@ -29,7 +29,7 @@ std::optional<SharedReport> OfBattle(const Ref<Mail::MailInfoModel>& mail) {
                                      : "115278",  // "I attacked {0} and lost."
                             WorldMapSpec::GetFormattedPlayerNameFlat(report->Def.User.Alliance, report->Def.User.Name)};
     std::string attacker = WorldMapSpec::GetFormattedPlayerNameFlat(report->Atk.User.Alliance, report->Atk.User.Name);
-    if (attacker == "164308") attacker = Lang::GetString("164308_duderuri");  // "Unknown attacker"
+    if (attacker == Mail::Raiders) attacker = Lang::GetString("164308_duderuri");  // "Unknown attacker"
     // "{0} attacked me and lost!", "An attack by {0} ended in a draw.", "{0} attacked me and won."
     return SharedReport{isWon ? "115279" : isDraw ? "115284" : "115280", attacker};
 }

@@ -108,6 +108,7 @@ void ChatSystem::HandlerAllianceIdChanged(const std::string& allianceId) {
 
 // ---- windows ----
 
+// Intended: the window never opens with the list of groups by itself.
 void ChatSystem::SetLastOpenChatTab(EnumChatTab tab) {
     if (tab >= EnumChatTab::World && tab <= EnumChatTab::Language && tab != EnumChatTab::GroupChat)
         LastSelectedTab = tab;
@@ -115,7 +116,7 @@ void ChatSystem::SetLastOpenChatTab(EnumChatTab tab) {
 
 namespace {
 
-// All see his name there: so he has to have chosen one.
+// All see his name there: so he has to have chosen one. Accounts from before 2.17.0 may keep their first name.
 bool LeadsToNameFirst() {
     const bool isNameless = !Me().IsModifyNickName && Systems().Session()->User().CheckRegVersion("2.17.0");
     if (isNameless) ChangeNameJumper().Goto();

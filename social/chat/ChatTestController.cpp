@@ -37,7 +37,7 @@ void ChatTestController::PrepareSomePlayers() {
     if (std::exchange(_stop, false)) return;
     if (mNextKeyword < std::size(searchKeywords)) {
         Systems().Player()->SearchDataProvider.SearchPlayerAsChatUser(
-            searchKeywords[mNextKeyword++], {this, &ChatTestController::OnSearchPlayerCallback}, 1);
+            searchKeywords[mNextKeyword++], {this, &ChatTestController::OnSearchPlayerCallback}, /*page=*/1);
         return;
     }
     UIManager::CreateToast(Format("用户测试数据已经请求完成，共找到{0}个用户", mTestUids.size()));

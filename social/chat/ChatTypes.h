@@ -1,5 +1,6 @@
 #pragma once
 // The kinds of channels and messages. Their numbers are stored in the history and sent to the server.
+// Private chats are rooms, too: User, SystemMail, BBS and Blog can only come from old histories.
 
 #include "engine/core/Enum.h"
 

@@ -53,7 +53,7 @@ void MailCollectModel::ParseRewards(const SFSObject& data) {
         add(RewardItemFactory::CreateRewardItem(static_cast<EnumRewardType>(each.EnsureGetInt("t")),
                                                 each.EnsureGetLong("v"), ""));
     for (const Ref<ItemPresenterInfo>& drop : RewardItemFactory::CreateRewardItems(data.GetSFSArray("drop"))) add(drop);
-    for (const SFSObject& each : data.GetSFSArray("expcard").Objects())
+    for (const SFSObject& each : data.GetSFSArray("expcard").Objects())  // here "t" is an id
         add(RewardItemFactory::CreateRewardItem(EnumRewardType::R_HEROBOX, each.EnsureGetLong("v"),
                                                 std::to_string(each.EnsureGetInt("t"))));
 }

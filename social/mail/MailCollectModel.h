@@ -14,8 +14,8 @@ struct MailCollectModel : ISFSModel {
     MailCollectModel();
     ~MailCollectModel() override;
 
-    int32_t Level = 0;  // -1: a super mine
-    int32_t Type = 0;
+    int32_t Level = 0;     // -1: a super mine
+    int32_t Type = 0;      // nothing asks for it
     int32_t ServerId = 0;  // 0: the player's own
     std::string Uid, LastUpdateTime;
     int32_t PointId = 0;

@@ -160,7 +160,9 @@ const std::vector<Rule>& Rules() {
         {4, {"165414"}, {{&TextOf, 1}, {&AsIs, 2}, {&DateWithSeconds, 3}}},  // "{0}: {1} has reported at {2}."
         {4, {"mail_sticker_desc_christmas2020", "166298"}, {{&AsIs, 1}, {&AsIs, 2}, {&Goods, 3}}},
         {5, {"119300"}, {{&AllianceBoss, 1}, {&PlaceWithoutBrackets, 2}, {&AsIs, 3}}},
+        // "A boss of level {0} was defeated by {1}...", "Level {0} boss defeated"
         {5, {"119303"}, {{&AsIs, 1}, {&AsIs, 2}, {&AsIs, 3}, {&AsIs, 1}, {&AsIs, 4}}, "119302"},
+        // "{0} fell to {1}. You did {2:N0} damage and...", "{0} was defeated"
         {5, {"119305"}, {{&AsIs, 1}, {&AsIs, 2}, {&AsIs, 3}, {&AsIs, 4}}, "119304"},
         {5, {"new_goods_201824"}, {{&AsIs, 1}, {&AsIs, 2}, {&Resource, 3}, {&AsIs, 4}}},  // "{0} has sent you {1}..."
         {5,
@@ -315,6 +317,7 @@ std::string Coloured(const Parts& parts) {
 
 }  // namespace
 
+// Intended: lists show posts and honours by their titles, as those texts have several lines or colours.
 void RefreshKeyedContents(MailInfoModel& mail) {
     const Parts parts = PartsOf(mail.ContentsId);
     if (parts.empty()) return;

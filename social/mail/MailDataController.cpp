@@ -140,7 +140,7 @@ bool MailDataController::CheckSendReadCommand(EnumMailChannelID channelId, Callb
         uids += mail->Uid + "|";
         types += std::to_string(TypeNumber(mail)) + "|";
     }
-    if (uids.empty() || channelId == CHANNELID_WORLD_ARENA) return false;
+    if (uids.empty() || channelId == CHANNELID_WORLD_ARENA) return false;  // the arena's reports come whole
     if (channelId == CHANNELID_PEAK_BATTLE) {
         const Ptr<PeakBattle::PeakBattleActivity> event = GetActivity<PeakBattle::PeakBattleActivity>();
         if (event) event->Reports->SendMailReadCommand(uids, callBack);
@@ -285,13 +285,13 @@ void MailDataController::SendMailBatchRewardCommand(const std::vector<std::strin
     for (const std::string& uid : listMailUids) {
         const Ref<MailInfoModel> mail = ParentSystem.DataProvider.GetMailByUid(uid);
         if (!mail) continue;
-        if (IsRefusedAsEarly(*mail)) return;
+        if (IsRefusedAsEarly(*mail)) return;  // intended: one such mail stops all, and so does a newer game's
         const bool isOpen = mail->RewardStatus == EnumMailRewardStatus::NotGet;
         // "Update the game to receive this reward."
         if (isOpen && DeviceExtension::IsGreaterthanAppVersion(mail->Version)) return ToastOf("E100049");
         if (!mail->IsUnread() && !isOpen) continue;
         asked.push_back(mail);
-        uids += uid + ",";
+        uids += uid + ",";  // intended: this request's list ends with one
     }
     if (asked.empty()) return;
 

@@ -48,6 +48,7 @@ void SetDirection(HeroCardInfo& hero, int32_t direction) {
 
 bool MailDataProvider::ParseFrom(const SFSObject& data, bool isReadContent) {
     if (!data.ContainsKey("mails")) return false;
+    // Moderators' mails have no window.
     for (const SFSObject& mail : data.GetSFSArray("mails").Objects())
         if (KindOf(TypeOf(mail)).Channel != CHANNELID_MOD) AddMailToList(mail, isReadContent);
     data.Take("mailCount", MailCount);

@@ -184,7 +184,7 @@ void MailInfoModel::RefreshSender(const SFSObject& data) {
                 Title = Format(Lang::GetString(101007), name);                        // "{0} sent you a gift"
                 Contents = ShowContent = Format(parts[0], name, parts[3], parts[4]);  // it has its text, not a key
             }
-            ItemIdFlag = 0;
+            ItemIdFlag = 0;  // its texts are no keys
             break;
         case MAIL_HEROCOME_REWARD:
             if (parts.size() == 2 || parts.size() == 3) {

@@ -20,7 +20,7 @@ public:
 
     EnumMailType Type{};
     EnumMailChannelID ChannelId{};
-    int32_t Like = 0;
+    int32_t Like = 0;    // nothing shows it
     int32_t Save = 0;    // 1: it is kept
     int32_t UnRead = 0;  // entries, of a mail that collects them
     EnumMailStatus Status{};
@@ -33,7 +33,7 @@ public:
     int64_t CreateTime = 0;  // seconds
     std::string Version;
     int32_t PointId = 0, PointType = 0;  // a place of the map, and what is there: an EnumTileType
-    int32_t Share = 0, Donate = 0;
+    int32_t Share = 0, Donate = 0;       // 1: it may be shared; nothing asks for Donate
     EnumReplyType Reply{};
     std::string Abbr, Alliance, TraderAlliance, Pic;
     int32_t PicVer = 0;

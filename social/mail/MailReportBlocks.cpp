@@ -56,7 +56,7 @@ void MailAllianceReportInfoModel::ParseFrom(const SFSObject& data) {
 
 void MailAllianceReportInfoModel::RefreshContent(const SFSObject& data) {
     const bool isInvitation = Type == EnumMailType::MAIL_ALLIANCE_INVITE;
-    if (!isInvitation && (Pic.empty() || Pic == "0")) Pic = "g044";
+    if (!isInvitation && (Pic.empty() || Pic == "0")) Pic = "g044";  // the portrait of players without a picture
     MailInfoModel::RefreshContent(data);
     if (isInvitation) CellDesc = Title = Format(Lang::GetString(103739), Alliance);  // "{0} invites you to join them"
     // "An invitation to move closer"

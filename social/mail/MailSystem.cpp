@@ -44,6 +44,7 @@ void MailSystem::ShowMailMonsterReportView(const Ref<MailMonsterReportInfoModel>
 
 void MailSystem::ShowWorldArenaMailReadView(const std::map<int32_t, Ref<MailBattleReportInfoModel>>& reports,
                                             int32_t curScore, int32_t addScore, int32_t isAtk, int32_t win) {
+    // A fight has a report for each of the three teams.
     if (reports.size() == 3) MailBattleReportView::OpenWorldArena(reports, curScore, addScore, isAtk, win);
 }
 

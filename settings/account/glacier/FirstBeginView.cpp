@@ -15,7 +15,7 @@ namespace {
 
 constexpr int32_t pages = 4;
 
-// Some of the publisher's games bring pictures of their own.
+// Some of the publisher's games bring pictures of their own, which have the games' code names.
 std::string PosterOf(EnumGlacierGame game, size_t page) {
     constexpr const char* posters[pages] = {"poster_bg_", "poster_safe_bg_", "poster_link_bg_", "poster_share_bg_"};
     const char* name = game == EnumGlacierGame::MARSH         ? "marsh"

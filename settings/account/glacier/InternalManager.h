@@ -29,7 +29,7 @@ enum class EnumGARegisterStage : int32_t {
 
 // One of the publisher's games.
 struct AccountHasBindInfo {
-    int32_t GameType = -1;  // an EnumGlacierGame
+    int32_t GameType = -1;  // an EnumGlacierGame; None for a note among them, such as "More games soon"
     std::string Name, PicUrl, StoreUrl, StoreUrlIOS;
     bool HasBind = false, MsgReceive = false;  // the account has a city there; wants its news
 };

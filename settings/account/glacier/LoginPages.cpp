@@ -154,9 +154,9 @@ protected:
 
     void OnConfirm() {
         const std::string &account = AccountInputField->GetText(), &password = PasswordInputField->GetText();
-        if (IsRefused({WrongWithAccount(account), WrongWithPassword()})) return;
+        if (IsRefused({WrongWithAccount(account), WrongWithPassword(), TooManyErrors()})) return;
         TempData().PasswordStr = password;
-        if (!IsRefused({TooManyErrors()})) ConfirmBtnClick();
+        ConfirmBtnClick();
     }
     virtual const char* WrongWithPassword() const = 0;
     virtual void ConfirmBtnClick() = 0;
@@ -180,7 +180,7 @@ class GALoginIFAccountNodeView : public GAIFAccountNodeView {
         return CheckPassWord(PasswordInputField->GetText()) ? nullptr : "glacier_account_40";
     }
     void ConfirmBtnClick() override {
-        AccountMessageHelper::SendLoginAccount(TempData().AccountStr, TempData().PasswordStr, "",
+        AccountMessageHelper::SendLoginAccount(TempData().AccountStr, TempData().PasswordStr, /*verification=*/"",
                                                {this, &GALoginIFAccountNodeView::OnLogin});
     }
     void OnLogin(bool isGood, const std::string&) {
@@ -319,6 +319,7 @@ private:
         const auto onCreated = [this](bool isGood, const std::string&) {
             isGood ? GoTo(RegisterStage::ERegisterSuccessStage) : mCodeInputField->SetText("");
         };
+        // Intended: owners of phone accounts always get news; they aren't asked.
         AccountMessageHelper::SendCreateAccount(TempData().AccountStr, TempData().PasswordStr,
                                                 mCodeInputField->GetText(),
                                                 IsPhoneMode() || TempData().IsRememberToggleOn, {this, onCreated});

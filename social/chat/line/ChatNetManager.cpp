@@ -3,6 +3,7 @@
 #include "alliance/core/AllianceMemberCtrl.h"
 #include "app/localization/Lang.h"
 #include "app/localization/LocalizationService.h"
+#include "config/types/ItemIds.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/Command.h"
 #include "player/PlayerSystem.h"
@@ -67,6 +68,7 @@ void PutWhatFeaturesAdd(Command& command, const IMMsgItem& msg) {
     if (msg.Extras.MsgArr) command.PutSFSArray("msgarr", *msg.Extras.MsgArr);
 }
 
+// Rooms know no other kinds of posts.
 bool IsShare(EnumPostType post) {
     return post == POST_TYPE_BATTLE_SHARE || post == POST_TYPE_DETECT_SHARE || post == POST_TYPE_VOTE ||
            post == POST_TYPE_ANNIVERSARY_REPORT;
@@ -137,9 +139,10 @@ void ChatNetManager::SendComment(const Ref<ChannelModel>& channel, const Ref<IMM
 }
 
 void ChatNetManager::NetRequestSendNotice(const Ref<ChannelModel>& channel, const Ref<IMMsgItem>& msg, bool useItem) {
-    constexpr const char* horn = "200011";
     Command command("chat.notice");
-    command.PutUtfString("msg", msg->Msg).PutInt("usePoint", !useItem).PutUtfString("itemId", horn);
+    command.PutUtfString("msg", msg->Msg)
+        .PutInt("usePoint", !useItem)
+        .PutUtfString("itemId", std::to_string(ItemIds::Horn));
     command.PutUtfString("sendLocalTime", std::to_string(msg->SendLocalTime));
     command.OnErrorDetail({this, [](const SFSObject& reply) { TellRefusal(reply, "105334", "noticeBanTime"); }});
     SendThenWatch(command, channel, msg);
@@ -154,6 +157,7 @@ void ChatNetManager::NetRequestLatestChannelMessages() {
             channel ? ParentSystem.DbProxy.GetMaxSequenceIdLessThan(channel->ChannelID, INT32_MAX) : 0;
         return Format("{0}|{1}|{2}", id, newest, static_cast<int32_t>(type));
     };
+    // The server knows which world is his.
     std::string params = entry(channels.WorldChannel, "0", EnumChannelType::Country);
     if (const std::string& alliance = Systems().Player()->PlayerInfo.AllianceId.Value(); !alliance.empty())
         params += "," + entry(channels.AllianceChannel, alliance, EnumChannelType::Alliance) + "," +
@@ -346,7 +350,7 @@ bool ChatNetManager::NetRequestRoomInviteUsers(const Ref<ChannelModel>& channel,
 void ChatNetManager::NetRequestRoomKickUsers(const std::string& roomId, const Uids& users, Callback<> callback) {
     if (users.empty()) return;
     const auto onError = [this, roomId](const std::string& code) {
-        if (code == CE0001) DropRoomAfterAlert(code, roomId);
+        if (code == CE0001) DropRoomAfterAlert(code, roomId);  // intended: other refusals say nothing
     };
     Command command("chat.room.member.kick");
     command.PutUtfString("id", roomId).Put("members", users).Waiting().OnError({this, onError}).Send({this, callback});
@@ -359,6 +363,7 @@ void ChatNetManager::NetRequestModifyRoomName(const std::string& roomId, const s
 }
 
 void ChatNetManager::NetRequestRoomQuit(const std::string& roomId, OnDone callback) {
+    // Intended: he is rid of the room even if the server refuses.
     const auto end = [this, roomId, callback](bool accepted) {
         ParentSystem.Channel.DeleteChatChannelWithCleanup(roomId);
         callback(accepted);
@@ -410,6 +415,7 @@ void ChatNetManager::NetRequestTranslateMsg(const std::string& channelId, int32_
 void ChatNetManager::NetRequestTranslateVoteMsg(int32_t sequenceId, const std::string& msg,
                                                 Callback<SFSObject> callback, Callback<> atTheEnd) {
     Command command("chat.translate");
+    // A vote belongs to no channel.
     command.PutUtfString("id", "-1").PutUtfString("seq", std::to_string(sequenceId)).PutUtfString("msg", msg);
     command.Finally(std::move(atTheEnd)).Send({this, callback});
 }

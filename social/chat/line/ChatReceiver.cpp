@@ -106,6 +106,7 @@ void ChatNetManager::ReceiveChatPush(const SFSObject& data) {
     }
     if (!data.ContainsKey("type")) return;
     const int32_t type = data.EnsureGetInt("type");
+    // No channel has this number.
     if (type == 1) return Log::Error("a chat message of type 1 came");
     const EnumChannelType channelType = ChannelTypeOf(type);
     const Ref<ChannelModel> channel = ChannelFor(channelType, "");

@@ -167,6 +167,7 @@ std::string ReplaceRichTextTag(std::string_view text) {
 
 std::string MakeShowMsg(const IMMsgItem& message) {
     std::string text = message.RealUsePureMsg();
+    // Some clients escape brackets.
     Replace(text, "\\[", "[");
     Replace(text, "\\]", "]");
     text = AsTyped(text);

@@ -40,7 +40,8 @@ struct IMMsgItem : ChatTable {
     void MergeWithUserInfo(bool force);  // fills in what the message lacks; `force`: takes everything from his record
 
     // ---- its text ----
-    bool IsNewMsg = false, IsTransLating = false;
+    bool IsNewMsg = false;  // nothing asks for it
+    bool IsTransLating = false;
     bool ShowTransLate = true;  // if there is a translation
     bool HasTranslated() const { return !TranslateMsg.empty() && TranslateMsg != Msg; }
     bool IsUseTranslate() const { return HasTranslated() && ShowTransLate && Post != POST_TYPE_ALLIANCE_INTERACT; }
@@ -58,7 +59,7 @@ struct IMMsgItem : ChatTable {
     bool IsShareVoteMsg() const { return Post == POST_TYPE_VOTE; }
     bool IsShareAnniversaryReport() const { return Post == POST_TYPE_ANNIVERSARY_REPORT; }
     bool IsUserSendMessage() const { return ChatType == RoomChatType::CHAT; }
-    bool HasChatBubbleBg() const { return ChatBubbleBg >= 1000 && ChatBubbleBg < 10000; }
+    bool HasChatBubbleBg() const { return ChatBubbleBg >= 1000 && ChatBubbleBg < 10000; }  // the ids of bubbles
     bool IsPrivateChatMessage() const;
 
     // ---- one that the player sends ----

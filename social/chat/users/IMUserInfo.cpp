@@ -101,6 +101,7 @@ bool IMUserInfo::IsNpcUid(std::string_view uid) {
     constexpr size_t playersLength = 7;  // on new servers, players can have shorter ones, too
     if (uid.size() >= playersLength) return false;
     const auto number = ParseNumber<int32_t>(uid);
+    // Players' uids are numbers.
     return !number || Npc_ComingConfig::GetDataById(*number);
 }
 

@@ -29,14 +29,14 @@ public:
     bool IsUserDataNotReady() const { return Name() == Uid; }
     bool IsMyAlliance() const;
     int32_t GetAllianceRank();        // looked up among the members when it isn't known
-    const char* MakeGmodStr() const;  // the sprite of his badge; empty: none
+    const char* MakeGmodStr() const;  // the sprite of his badge, which only private chats show; empty: none
     bool IsCustomHeadImage() const { return HeadPicVer >= 1 && HeadPicVer < INVALID_HEAD_PIC_VER; }
     virtual bool IsSelf() const { return false; }
 
     void UpdatePropertyWithNetDic(const SFSObject& user);
     void UpdatePropertyWithAllianceMemberDict(const SFSObject& member);
     bool TrySyncPropertyWithMsg(const IMMsgItem& message);  // true: the message had new data
-    bool SyncWithPlayerModel(const PlayerModel& player);    // likewise
+    bool SyncWithPlayerModel(const PlayerModel& player);    // likewise, but only for this session
     void SaveToDb() const;
 };
 

@@ -36,6 +36,7 @@ struct Pressed {
     bool IsPost(EnumPostType post) const { return Message->Post == post; }
     bool IsBlocked() const { return Systems().Chat()->UserManager.IsInRestrictList(Sender->Uid); }
     bool IsOnBoard() const { return Message->ChannelType == EnumChannelType::AllianceComments; }
+    // Intended: today's private chats, which are rooms, offer all entries.
     bool IsPrivate() const { return Context->Channel->ChannelType == EnumChannelType::User; }
     bool IsReport() const { return Message->IsBattleReportMessage() || Message->IsDetectReportMessage(); }
     bool CanOpenReport() const { return IsReport() && Me().IsInAlliance() && !IsPrivate(); }

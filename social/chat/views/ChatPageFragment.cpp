@@ -52,6 +52,7 @@ private:
         cell.SetChatPageController(mController);
         cell.Root()->SetWidth(cell.Root()->Parent()->Size().x);  // a new page's list had no width yet
         cell.Binding(messages[index]);
+        // The oldest one may not be the first of its day: earlier ones can be loaded above it.
         const bool isNewDay = index > 0 && ChatMsgHelper::CreateTime_YMD(*messages[index - 1]) !=
                                                ChatMsgHelper::CreateTime_YMD(*messages[index]);
         cell.ShowCreateDate(isNewDay || messages.size() == 1);
@@ -128,6 +129,7 @@ void ChatPageFragment::InitChatPage(const Ref<ChatContext>& context, bool hasHor
     mViewAdapter->Show(context, Make<ChatPageController>(context, mChatMenu));
     ShowMessages();
     ScrollToLastCell();
+    // What waits to be shared stays within the kingdom.
     if (!IsBeyondServer(context->Channel->ChannelType)) Shares().TrySendCachedShare(context);
     TakeDefaultText();
 }

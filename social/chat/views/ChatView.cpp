@@ -96,7 +96,7 @@ void ChatView::OnInitializeComponent() {
     InitDropBox();
     mViewTab->InitTabs(
         {Lang::GetString("chat_tab_world"), Lang::GetString("chat_tab_alliance"), Lang::GetString("chat_tab_groups")},
-        -1);
+        /*initSelected=*/-1);
     const auto onTab = [this](int32_t index) {
         if (index >= 0) ShowTab(static_cast<EnumChatTab>(index));
     };

@@ -127,7 +127,7 @@ void PlayerChooseListView::OnBtnSearch_Clicked() {
             if (!IsFilterPlayer(user->Uid)) mSearchList.push_back(PlayerOf(*user));
         ShowPage(mIsSearching);
     };
-    Systems().Player()->SearchDataProvider.SearchPlayerAsChatUser(mEditBox->GetText(), {this, onFound}, 1);
+    Systems().Player()->SearchDataProvider.SearchPlayerAsChatUser(mEditBox->GetText(), {this, onFound}, /*page=*/1);
 }
 
 bool PlayerChooseListView::IsFilterPlayer(const std::string& uid) const {
