@@ -236,6 +236,10 @@ TEST_F(SettingsTest, AModeratorClaimsHisGold) {
     Press("Northmarch");
     WaitUntil([] { return Sees("Carla"); });
     Look("settings-moderators");
+    PressBack();
+    Press("List of moderators");
+    Press("Northmarch");
+    WaitUntil([] { return Sees("Carla"); });
 }
 
 TEST_F(SettingsTest, Gallery) {

@@ -93,6 +93,7 @@ void MODManagerPopUpView::OnInitializeComponent() {
     mTabBtns->InitTabs({Lang::GetString(132009), Lang::GetString(132024)});  // "Name a moderator", "List of moderators"
     mTabBtns->onTabChanged.AddListener({this, &MODManagerPopUpView::OnTabClick});
     mPlayerInfoCell->Hide();
+    ModController::Instance().currentSelectServer = 0;  // a new window shows no list yet
     RefList<ServerListInfo> servers;
     for (const auto& [id, server] : Systems().WorldMap()->ServerListController().ServerListInfos)
         servers.push_back(server);
