@@ -72,7 +72,7 @@ void DebugOtherWindow::OnRender() {
 
     ToolGui::Label("设置颜色RGBA");
     Slide("grey", mColor, 0, 1);
-    if (ToolGui::Button("设置")) ImageExtension::UIGrayMatV2()->SetColor("_GrayMulColor", {mColor, mColor, mColor, 0});
+    if (ToolGui::Button("设置")) ImageExtension::UIGrayMatV2()->SetColor("_GrayMulColor", {mColor, mColor, mColor, 1});
 }
 
 // ---- the camera ----
