@@ -81,7 +81,7 @@ void ParsePlane(const SFSObject& data, const SideKeys& keys, MailBattleSide& sid
     if (!data.ContainsKey(keys.equipment) && !data.ContainsKey(keys.board)) return;
     EffectValues sum;
     for (const Ref<AirplaneEquipInfo>& piece : ReadReportEquipment(data.GetSFSArray(keys.equipment)))
-        // A series counts for each of its pieces. Reports on monsters count it only once.
+        // Intended: a series counts for each of its pieces. Reports on monsters count it only once.
         AddEquipmentEffects(sum, *piece, /*withSeries=*/true);
     std::vector<MailDetectAirforceTetrisModel> board;
     data.Take(keys.board, board);
@@ -172,6 +172,7 @@ void MailBattleReportInfoModel::ParseBattle(const SFSObject& data) {
     IsSharePeakReport |= data.ContainsKey("is_ladder");
     const bool isOfArena = ChannelId == EnumMailChannelID::CHANNELID_PEAK_BATTLE ||
                            ChannelId == EnumMailChannelID::CHANNELID_WORLD_ARENA || IsSharePeakReport;
+    // "defGen" is missing when nobody came back, and in the reports of arenas.
     if (data.ContainsKey("defGen") || (isOfArena && hasArmies)) IsBigLoss = false;
     if (data.ContainsKey("r_defherolist") || data.ContainsKey("r_attherolist") || data.ContainsKey("atkReport"))
         RefreshCellInfo();
@@ -215,6 +216,7 @@ bool MailBattleReportInfoModel::HasReaderAttacked() const {
     const std::string& uid = ShareUid.empty() ? player.Uid : ShareUid;
     const std::string& name = player.Name.Value();
     if (uid == Atk.User.Uid || BattleType == EnumMailBattleType::NPC_COMING) return true;
+    // By name, too: one who helped sees even a shared report from his own side.
     for (const MailHelpReportModel& helper : Atk.HelpReports)
         if (helper.Uid == uid || (!name.empty() && helper.Name == name)) return true;
     const std::string alliance = Systems().Alliance()->AllianceMgr.MyAlliance->Abbr;

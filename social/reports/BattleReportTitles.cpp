@@ -36,8 +36,8 @@ constexpr PlaceTitles anyPlace{EnumTileType::Empty, "105578", "105579", "105582"
 // "The arena's throne is taken", "The arena's throne is held", "Attack on the arena's throne...", "The throne is lost"
 constexpr PlaceTitles arenaThrone{EnumTileType::Throne, "1055674", "1055675", "1055673", "105703"};
 constexpr PlaceTitles places[] = {
-    {EnumTileType::Throne, "105700", "105702", "105701", "105703"},
-    {EnumTileType::Trebuchet, "105704", "105706", "105705", "105707"},
+    {EnumTileType::Throne, "105700", "105702", "105701", "105703"},     // "The throne is taken"
+    {EnumTileType::Trebuchet, "105704", "105706", "105705", "105707"},  // "The turret is taken"
     {EnumTileType::SmallThrone, "attack_base_victory", "defence_base_victory", "attack_base_failure",
      "defense_base_failure", "sub_base"},
     {EnumTileType::FOUR_KINGDOMS_STRONGHOLD_NEW, "attack_base_victory", "defence_base_victory", "attack_base_failure",

@@ -119,7 +119,7 @@ void MailPlayerInfo::ParsePlane(const SFSObject& plane, const SFSArray& equipmen
             const auto science = sciences.emplace_back(Make<AfScienceModel>(*row));
             science->ParseFromMailData(each);
             if (const auto own = airforce ? airforce->AfScienceDataProvider.GetAfScienceModelById(row->Id) : nullptr)
-                science->MaxLv = own->MaxLv;
+                science->MaxLv = own->MaxLv;  // reports don't tell it
         }
         AirplaneInfo->ListScienceSkill.SetValue(sciences);
     }

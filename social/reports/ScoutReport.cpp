@@ -23,7 +23,7 @@ namespace {
 
 using enum EnumTileType;
 
-constexpr int32_t arenaKingdom = 999;
+constexpr int32_t arenaKingdom = 999;  // in notices; a scout's report has the number of the arena itself
 
 template <class MODEL>
 void TakeBlock(const SFSObject& data, const char* key, std::optional<MODEL>& block) {
@@ -188,6 +188,7 @@ void MailDetectReportInfoModel::RefreshContent(const SFSObject& data) {
     std::string target = WorldMapSpec::GetFormattedPlayerNameFlat(MailUserInfo->Abbr, name);
     if (MailUserInfo->NoDef == 1 && name.empty() && place == AllianceArea)
         target += Format(Lang::GetString(Lang::FortressOf), std::max(MailUserInfo->Count, 1));
+    // Intended: a camp that nobody defends keeps its own name.
     if (MailUserInfo->NoDef != 1 && place == NpcComing) target = Lang::GetString(161420);  // "the raiders"
     CellTitle = Lang::GetString(title);
     CellDesc = Format(Lang::GetString(114101), AsTyped(target));  // "What your scouts saw at {0}"
@@ -206,13 +207,13 @@ void MailDetectedReportInfoModel::RefreshContent(const SFSObject&) {
         }
         if (ContentsId.size() > keyLength) ContentsId.resize(keyLength);
     } else {
-        // The title is the kind of the place.
+        const EnumTileType place{ParseNumber<int32_t>(TitleId).value_or(0)};  // in this mail the title tells it
         const bool isOfArena = ServerId == arenaKingdom;
         FromName = Lang::GetString(Lang::ScoutReport);
         // "The arena's throne was scouted", "The throne was scouted"
-        Title = Lang::GetString(TitleId == "10"   ? (isOfArena ? "1055671" : "1055677")
-                                : TitleId == "12" ? "105567"    // "Your turret was scouted"
-                                                  : "105523");  // "Your city was scouted"
+        Title = Lang::GetString(place == Throne      ? (isOfArena ? "1055671" : "1055677")
+                                : place == Trebuchet ? "105567"    // "Your turret was scouted"
+                                                     : "105523");  // "Your city was scouted"
         text = TextOfPlace();
     }
     Contents = text;

@@ -462,6 +462,7 @@ private:
     static constexpr const char* groupsFile = "groups.txt";
 
     PackRun& run;
+    // Folders and databases have the names that AssetBundleLoader asks for.
     Storage storages[2] = {{EnumLoaderType::Ui, "ui", "ui", "ui_database.cfg", {}},
                            {EnumLoaderType::Scene, "scene", "moba", "moba_database.cfg", {}}};
     std::set<std::string> names;                   // of all bundles

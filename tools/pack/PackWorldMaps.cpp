@@ -152,7 +152,7 @@ private:
     // Only where the whole tile, or all four tiles of a large object, have the same land.
     void Plant(std::string& plants, int x, int y) {
         const Land& land = lands[corners[y * width + x]];
-        const uint32_t chance = Chance(x + 7919, y);
+        const uint32_t chance = Chance(x + 7919, y);  // not the one that has chosen its ground
         if (static_cast<int32_t>(chance % 1000) >= land.growth) return;
         const uint8_t gid = land.plants[chance / 1000 % land.plants.size()];
         const int side = gid <= lastOfFour ? 2 : 1;

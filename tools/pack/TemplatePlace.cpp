@@ -82,6 +82,7 @@ std::string TemplatePlace::NodeFields() const {
         pivot[i] = grows ? 0.5f : static_cast<float>(axis.side) / 2;
         min[i] = grows ? 0 : pivot[i];
         max[i] = grows ? 1 : pivot[i];
+        // 0 - x, as -x would write 0 as -0.
         position[i] = grows ? 0 : axis.side == Side::End ? 0 - axis.offset : axis.offset;
         size[i] = grows ? 0 - 2 * axis.offset : axis.size;
     }

@@ -115,6 +115,7 @@ void MailContentBtn::Binding(const Ref<MailInfoModel>& mail, EnumMailContentBtnT
 void MailContentBtn::BtnOperateClicked() {
     switch (mType) {
         case EnumMailContentBtnType::Reward: return Controller().SendMailRewardCommand(mMailInfoModel);
+        // Intended: customer service, even for another player's mail.
         case EnumMailContentBtnType::Reply: return GameHelpSpec::ShowConversationWithTag("");
         case EnumMailContentBtnType::RestartGame:
             return LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "mail");

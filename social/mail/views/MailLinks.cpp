@@ -31,8 +31,8 @@ LinkedText LinkContents(const MailInfoModel& mail) {
     ReplaceAll(text, "\\n", " \n");
     if ((isTyped || !contents.LinkPages(text)) && !contents.LinkPlace(text, isTyped ? &AsTyped : nullptr)) {
         contents.Markup = AsWritten(mail, text);
-        if (language.IsChinese() && mail.Type != EnumMailType::ALL_SERVICE)
-            ReplaceAll(contents.Markup, " ", "\u00a0");  // lines may break anywhere
+        // Chinese lines break between any two characters, not at blanks. Intended: the studio's mails keep theirs.
+        if (language.IsChinese() && mail.Type != EnumMailType::ALL_SERVICE) ReplaceAll(contents.Markup, " ", "\u00a0");
     }
     // Intended: Arabic keeps the colour of its label.
     if (!language.IsArabic()) contents.Markup = "[color=FF8fbf8f]" + contents.Markup + "[/color]\n";

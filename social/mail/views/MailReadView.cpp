@@ -44,7 +44,7 @@ bool IsTold(const MailInfoModel& mail) {
     return !IsOneOf(mail.Type, untold) && (!isScouting || mail.ItemIdFlag == 1) && !mail.Contents.empty();
 }
 
-// It names a version of the game that the player doesn't have yet, or had then.
+// It announces a version of the game, which the player may have by now.
 bool IsUpdate(const MailInfoModel& mail) { return mail.Type == MAIL_SYSUPDATE && !mail.Version.empty(); }
 
 bool CanShare(const MailInfoModel& mail) {

@@ -116,7 +116,7 @@ std::string GetSkillValueStr(SkillAddType type, double value) {
     const std::string percent = "+" + NumberText(value, "F1") + "%";
     const auto row = Skill_BaseConfig::GetDataById(static_cast<int32_t>(type));
     if (!row) return percent;
-    constexpr int32_t working[] = {200, 216, 221};
+    constexpr int32_t working[] = {200, 216, 221};  // their numbers mean nothing
     if (std::ranges::count(working, static_cast<int32_t>(type))) return Works();
     return static_cast<int32_t>(row->Desc_Ruler) == 2 ? percent : "+" + NumberText(value, "F0");
 }

@@ -93,7 +93,8 @@ std::string LossDetail(const MailArmyModel& army) {
 }
 std::string WoundedDetail(const MailArmyModel& army) {
     if (army.D2H <= 0) return "";
-    return Lines(165318,  // "How the wounded are made up"
+    // "How the wounded are made up", "Wounded in battle: ", "Saved from death: "
+    return Lines(165318,
                  {{165319, army.Hurt + army.H2D + army.H2G - army.D2H}, {165320, army.D2H - army.H2D - army.H2G}});
 }
 std::string SurvivorDetail(const MailArmyModel& army) {
@@ -257,7 +258,8 @@ void ReportPlayerCard::ShowProfession(int32_t profession) {
     if (profession > 0) mSprAgent->SetSprite(SpriteCollectionManager::GetSprite("agent_" + std::to_string(profession)));
 }
 
-// Shows the glory that an attacker's heroes have won, or in the peak battle the change of either side's score.
+// Shows the glory that an attacker's heroes have won, or in the peak battle the change of either side's score. Where
+// the share of kills counts, the table shows that instead.
 void ReportPlayerCard::ShowHonour(const MailBattleReportInfoModel& report, const MailBattleSide& side) {
     const bool isPeak = IsPeak(report), hasRate = report.Atk.ArmyTotal.KillPercent >= 0;
     const bool bringsGlory = !IsWorldArena(report) && report.Type != EnumMailType::MAIL_LADDER;

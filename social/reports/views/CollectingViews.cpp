@@ -144,6 +144,7 @@ private:
         if (mReport->Type == MAIL_SMILE_BATTLE) {
             mNodeDamage->GetNode()->SetActive(false);
             for (const Ref<StyledText>& label : {mLblDamage, mLblLost}) label->GetNode()->SetActive(true);
+            // Intended: this format shows nothing for 0.
             mLblDamage->SetText(
                 pair(Lang::GetString("herocome_mail_hurt_text"), NumberText(mReport->SmileDamage, "###,###")));
             // "Troops lost:"
@@ -171,7 +172,7 @@ private:
         if (!hasHealth) return;
         const bool countsLosses = CountsLosses(mReport->Type);
         double left = std::clamp(PartOf(target, target.MonsterCurHp), 0.0, 1.0);
-        if (!countsLosses) left = std::nearbyint(left * 1000) / 1000;
+        if (!countsLosses) left = std::nearbyint(left * 1000) / 1000;  // Intended: only DamageText has finer parts
         mNodeDamage->SetValue(static_cast<float>(left));
         mLblProcess->SetText(target.WorldType == EnumTileType::WEATHER_RAINDROP
                                  ? Format("{0}/{1}", target.MonsterCurHp, target.MonsterMaxHp)

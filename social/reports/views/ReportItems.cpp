@@ -162,7 +162,7 @@ void MailDetectPlayerItem::ShowPlayerInfo() {
                                      : "",
                       report.PointId);
     mNodePlayer->ShowHead(report.FromUid, report.PicVer);
-    if (report.NoDef == 1 && report.Level <= 0) return;
+    if (report.NoDef == 1 && report.Level <= 0) return;  // Intended: an empty place has no picture
     if (place == AllianceArea) mNodePlayer->ShowPicture("territory_building_lv0");
     if (place == Banner) mNodePlayer->ShowPicture("territory_tower0");
     if (place == AllianceWeapon) mNodePlayer->ShowPicture("alliance_super_weapon");

@@ -13,7 +13,8 @@ namespace {
 
 struct HandedPictures {
     std::map<int64_t, ABRequest> requests;
-    int64_t lastId = 0, lastBeforeTeardown = 0;
+    int64_t lastId = 0;
+    int64_t lastBeforeTeardown = 0;  // images that outlive a teardown still return theirs
     Ref<Sprite> blank = Sprite::Create(Texture::Create(1, 1));
 };
 Slot<HandedPictures> handedPictures;

@@ -44,6 +44,7 @@ void IBattle::OnLoadMap() {
     LoadTowerScene();
     Tower::OnLoadMap();
     Monster::OnLoadMap(Map());
+    // AudioManager has the listener that counts.
     for (const Ref<AudioListener>& ears : Map()->GetAllBelow<AudioListener>()) ears->SetEnabled(false);
 }
 

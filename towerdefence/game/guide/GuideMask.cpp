@@ -64,6 +64,7 @@ void GuideMask::PassEvent(PointerEvent* event, void (Contract::*handler)(Pointer
     if (!event || _ClickGuide != (evtType == PointerUp || evtType == PointerClick)) return;
     const Ref<Node> target = FindTarget(*event, evtType);
     const bool isOnScreen = _2d_click;  // the calls may begin the next step
+    // On the map, a drag begins with the press.
     if (!isOnScreen && evtType == PointerDown) _OnBeginDragCall(event->Position);
     if (!isOnScreen && evtType == Dragging) _OnDraggingCall(event->Position);
     if (!isOnScreen && evtType == EndDrag) _OnEndDragCall(event->Position);

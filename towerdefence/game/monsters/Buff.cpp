@@ -71,7 +71,7 @@ void Buff::Update(Monster& defender) {
     if (m_Type != BuffType::Hurt || (m_LastTime && Clock::GameTime() - *m_LastTime < m_Interval)) return;
     m_LastTime = Clock::GameTime();
     // Intended: it counts as a machine gun's damage, whatever tower it comes from.
-    DamageCal::Cal(std::trunc(m_Fight * m_Value), &defender, /*attackType=*/0, /*isBJ=*/false);
+    DamageCal::Cal(std::trunc(m_Fight * m_Value), &defender, Family::MachineGun, /*isBJ=*/false);
 }
 
 }  // namespace TD

@@ -11,7 +11,8 @@ namespace {
 constexpr int32_t smallDyingMs = 2000, bossDyingMs = 600;
 
 struct AllMonsters {
-    RefList<Monster> list, walked;
+    RefList<Monster> list;
+    RefList<Monster> walked;  // the copy of StaticUpdate, kept for its memory
     RefList<BezierDrawLine> ways;
     int32_t nextId = 0;
 };
