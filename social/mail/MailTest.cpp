@@ -258,6 +258,7 @@ TEST_F(MailTest, AGiftGoesToAnotherPlayer) {
     Look("mail-choose-player");
     Press("OK");
     ChooseGift("mail-choose-gift");
+    ChooseGift("mail-choose-another-gift");  // he may change his mind
     Look("mail-write");
     Press("Send");
     Press("OK");

@@ -76,8 +76,8 @@ void MailWriteView::OnBind(Binder& node) {
 
 void MailWriteView::OnInitializeComponent() {
     mInputName->SetInteractable(false);
-    mInputContent->SetText(Lang::GetString(101383));  // "For you, with my best wishes!"
-    mItemPresenter->Presenter()->SetClickListener(nullptr);
+    mInputContent->SetText(Lang::GetString(101383));     // "For you, with my best wishes!"
+    mItemPresenter->Presenter()->SetClickActive(false);  // the slot below it takes the press
 }
 
 bool MailWriteView::IsForAlliance() const { return mItemId == ItemIds::AllianceGiftLetter; }
