@@ -201,7 +201,7 @@ void MailDetectedReportInfoModel::RefreshContent(const SFSObject&) {
     if (ItemIdFlag == 1) {
         constexpr size_t keyLength = 6;
         const std::vector<std::string_view> parts = Split(ContentsId, '|');
-        if (ContentsId.starts_with("105554") && ContentsId.size() > keyLength) {
+        if (ContentsId.starts_with("105554") && ContentsId.size() > keyLength) {  // "{0} has scouted you."
             FromName = Lang::GetString(Lang::ScoutReport);
             if (parts.size() >= 2) text = Format(Lang::GetString(parts[0]), AsTyped(parts[1]));
         }
