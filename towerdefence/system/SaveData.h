@@ -38,7 +38,7 @@ struct Save_BattleData {
 
     // The server doesn't know the elite stages: his progress there and a waiting chest are stored on the device.
     int32_t m_EliteStage = 1, m_EliteMaxStage = 0;
-    int32_t m_EliteCount = 10;     // attempts left
+    int32_t m_EliteCount = 10;     // attempts left; ten again when the client starts
     int64_t m_LastEliteAward = 0;  // above 0: a chest waits
     int64_t m_EliteMoney = 0;
 
@@ -54,6 +54,7 @@ private:
     void ParseBattleSkill(const SFSObject& data);
 };
 
+// What he has done since the last save that the server accepted. Intended: only the bought towers are never reset.
 struct Save_QuestData {
     int32_t m_ComposeTowerNum = 0, m_BuyTowerNum = 0, m_KillMonsterNum = 0;
     OrderedMap<EnumBattleSkillType, int32_t> UseBattleSkillNumDict;

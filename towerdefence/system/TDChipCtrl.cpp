@@ -154,7 +154,7 @@ void TDChipCtrl::ReplaceChip(EnumBuildingType type, const std::string& buildingU
 void TDChipCtrl::StrengthChip(const std::string& uid, const std::vector<std::string>& costUids, Callback<> callback) {
     const auto strengthened = [=, this](const SFSObject& reply) {
         if (const SFSObject chip = reply.GetSFSObject("chipObj")) {
-            ModelDict.Remove(uid);
+            ModelDict.Remove(uid);  // the new one may have another uid
             HandleNewChip(chip);
         }
         for (const SFSValue& eaten : reply.GetData("cost_uuid").Elements()) ModelDict.Remove(eaten.ToUtfString());

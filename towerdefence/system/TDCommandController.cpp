@@ -17,6 +17,7 @@ void TDCommandController::Counts::Add(const Counts& other, int32_t sign) {
 void TDCommandController::SendStartTdBattleCommand(Callback<> callBack) {
     const auto onReply = [this, callBack](const SFSObject& reply) {
         SaveData& save = ParentSystem.BattleDataManager->GetBattleDataFromKel();
+        // Begins anew. Saves that are underway subtract their own counts when they are answered.
         save.ConsumeCopperCount = underway.spent;
         save.RecycleCopperCount = underway.recycled;
         ParentSystem.BattleDataManager->ParseDataFromServer(reply);
@@ -45,6 +46,7 @@ void TDCommandController::SendTdBattleSettlementCommand(bool isWin, Callback<SFS
         idle.ParseHangUpInfo(reply);
         MessageBroker::Publish(TD::GetHangUpResources_Message());
         action(reply);
+        // Last, as the gains that fly are the difference to what the player has seen until now.
         for (EnumWorldResourceType type : {Wood, Stone, Iron, Food}) idle.SyncResources(type);
     };
     SendSave(Command("td.through").PutBool("win", isWin), accepted, refused);

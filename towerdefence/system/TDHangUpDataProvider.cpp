@@ -82,7 +82,7 @@ RefList<ItemPresenterInfo> TDHangUpDataProvider::GetOnLineHangUpRewards() {
 void TDHangUpDataProvider::HandleOnLineReward(Ptr<ItemPresenterInfo> reward, const Vector3& position, int32_t delayMs,
                                               bool addRes) {
     using enum EnumWorldResourceType;
-    if (static_cast<size_t>(reward->RewardType) >= std::size(idleResourceKeys)) {
+    if (static_cast<size_t>(reward->RewardType) >= std::size(idleResourceKeys)) {  // the first types are the resources
         BagItemMgr& bag = Systems().Item()->BagItemManager();
         if (bag.EnsureGetItemById(reward->Id)) bag.AddItemCount(reward->Id, reward->Count.Value());
         return reward->Count.SetValue(0);  // so that a second call adds nothing

@@ -22,14 +22,14 @@ Routine TDLayer::OnPostEnter(SceneType, SceneType) {
 
 Routine TDLayer::OnPreExit(SceneType to) {
     TD::Main::GetInstance()->SetEnabled(false);
-    if (to == SceneType::Home || to == SceneType::BigMap || to == SceneType::TDBattle)
+    if (to == SceneType::Home || to == SceneType::BigMap || to == SceneType::TDBattle)  // other scenes bring the clouds
         co_await Wait::Seconds{
             UIManager::ShowEnterTransactionCloudAnim(nullptr, ActivitySkinController::GetSceneCloudType())};
 }
 
 Routine TDLayer::OnPostExit(SceneType) {
     if (Ptr<TDSystem> towers = Systems().TDSys()) towers->ExitTowerGame();
-    co_await Wait::Seconds{0.3};
+    co_await Wait::Seconds{0.3};  // Intended: time to send the save, not to wait for its reply
     TD::Main::GetInstance()->DestoryTDGame();
 }
 

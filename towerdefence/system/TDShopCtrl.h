@@ -20,7 +20,7 @@ public:
     int32_t LotteryTime = 0;                        // draws of one pull
     int32_t ConsumeItemId = 0, ConsumeItemNum = 0;  // its price, unless that is gold
     int32_t ConsumeGoldNum = 0;
-    int32_t FreeLotteryRefreshTime = 0;                   // seconds; below 0: never
+    int32_t FreeLotteryRefreshTime = 0;                   // when the next free pull is due, in seconds; below 0: never
     int32_t CurLotteryCount = 0, TargetLotteryCount = 0;  // draws towards the jackpot; a target of 0: it has none
     ItemPresenterInfoList RwdPool;
 

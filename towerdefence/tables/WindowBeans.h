@@ -5,7 +5,8 @@
 
 namespace TD {
 
-// A step of the guide; its id is group x 100 + its number there.
+// A step of the guide; its id is group x 100 + its number there. With t_finish_step_style 0, a tap on its target ends
+// it; otherwise GuideManager::StepEnd does.
 TD_TABLE(t_guideBean, (Int, t_id), (Words, t_op_desc), (Int, t_shape), (Int, t_arrow_x), (Int, t_arrow_y),
          (Int, t_desc_x), (Int, t_desc_y), (Int, t_desc), (Int, t_arrow_type), (Int, t_finish_step_style),
          (Int, t_step_state), (Int, t_jump), (Int, t_next_group_id), (Int, t_close_pop), (Words, t_dialog_ids))

@@ -43,7 +43,7 @@ public:
         const std::vector<TowerItemUpStarConsume> costs = tower->NextStarConsumes();
         const auto cards = std::ranges::find(costs, tower->Cfg.CardItem, &TowerItemUpStarConsume::ConsumeId);
         mProgress->SetProgress(Systems().Item()->BagItemManager().GetItemCount(tower->Cfg.CardItem),
-                               cards == costs.end() ? 1 : cards->ConsumeNum);
+                               cards == costs.end() ? 1 : cards->ConsumeNum);  // 1: he has all stars
     }
     void SetSelect(bool select) {
         mSelectBg->SetActive(select);

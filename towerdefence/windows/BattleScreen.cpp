@@ -21,7 +21,6 @@ constexpr EnumBattleSkillType timedSkills[] = {EnumBattleSkillType::DoubleSpeed,
 constexpr const char* timedSkillIcons[] = {"speed", "money", "auto_tower"};
 constexpr int32_t doubleSpeedBuilding = 101200, doubleMoneyBuilding = 101100;
 constexpr int32_t skillRunsTip = 1900035, skillCoolsTip = 1900036;
-constexpr const char* backAreaKey = "back_area";
 
 // The main game's view comes forward when the last one over it closes.
 void HideMainView() {
@@ -62,6 +61,7 @@ void battle_main_wnd::OnInitComponent() {
     Pulse(m_View.m_btnGetAward->GetNode());
 
     m_CooldownTime = Global::Int(Global::SkillCooldown) * 1000;
+    // Without the centre there is no such skill yet, but it may be built while this window is open.
     Ptr<BuildingModel> centre = HighestBuilding(EnumBuildingType::AUTOMATION_CENTER);
     mAutoTowerTotalTime = centre ? ParseNumber<int32_t>(centre->Para1).value_or(0) * 1000 : m_CooldownTime;
 
@@ -148,7 +148,7 @@ void battle_main_wnd::OnTipsDoubleSpeed(bool show) {
 
 // Once, when no seat is left and no lesson tells him something else.
 void battle_main_wnd::UpdateBackAreaHint() {
-    if (Settings::Has(backAreaKey) || GuideManager::GetInstance().IsInGuide())
+    if (Settings::Has(TowerMover::BackAreaKey) || GuideManager::GetInstance().IsInGuide())
         return m_View.m_move_remove->SetActive(false);
     Ptr<IBattle> battle = BattleManager::GetBattle();
     if (!battle || m_View.m_move_remove->IsActive()) return;
@@ -158,7 +158,7 @@ void battle_main_wnd::UpdateBackAreaHint() {
 
     m_View.m_move_remove->SetActive(true);
     PlaceOver(m_View.m_move_remove, seats.GetBackArea()->Position());
-    After(5000, [] { Settings::SetInt(backAreaKey, 1); });
+    After(5000, [] { Settings::SetInt(TowerMover::BackAreaKey, 1); });
 }
 
 // ---- gains ----

@@ -92,8 +92,8 @@ private:
     void AddGetTowerStep(int32_t guideId);
 
     v_battle_main_wnd m_View;
-    v_skill mSkills[3];  // by type
-    int32_t m_CooldownTime = 0, mAutoTowerTotalTime = 0;
+    v_skill mSkills[3];                                   // by type
+    int32_t m_CooldownTime = 0, mAutoTowerTotalTime = 0;  // milliseconds
     Ref<ui_common_bottom> mCommonBottomView;
 };
 

@@ -26,7 +26,7 @@ bool MergedTower(const Tower& tower) { return tower.GetLevel() >= 2; }
 bool DroppedTower(const Tower&) { return Mover()->m_LastMoveTowerResult == MoveTowerResult::Ok; }
 
 struct DragLesson {
-    int32_t guideId, from, to;  // from NoId: any seat
+    int32_t guideId, from, to;  // seats: on 0 and 1 towers wait, 17 and 18 are by the road; from NoId: any
     bool (*isDone)(const Tower&);
     bool resumes = false;
 };

@@ -40,6 +40,7 @@ void loading_wnd::OnInitComponent() { RenderAPI::SetTextLan(Content()->FindDeep(
 void login_wnd::OnInitComponent() {
     m_View.InitComponent(GetWindowObj());
     ShrinkOnTablets({m_View.m_panels});
+    OnClick(m_View.m_cartoon, &login_wnd::EndComic);
 }
 
 void login_wnd::OnOpen() {
@@ -49,10 +50,9 @@ void login_wnd::OnOpen() {
     SetShown(m_View.m_cartoon, true);
     for (int32_t at = 0; const Ref<Node>& panel : m_View.m_panels->Children()) {
         panel->SetActive(false);
-        After(std::exchange(at, at + panelMs), [this, panel] {
+        After(std::exchange(at, at + panelMs), [panel] {
             panel->SetActive(true);
             PopIn(panel);
-            OnClick(m_View.m_cartoon, &login_wnd::EndComic);
         });
     }
     After(wholeMs, &login_wnd::EndComic);

@@ -197,11 +197,12 @@ bool func_open_wnd::IsOpenFunc(FuncId funcId) { return SaveManager::GetFuncOpen(
 bool func_open_wnd::TestOpenFunc(int32_t funcId, Callback<> finishCall) {
     using enum FuncId;
     const auto function = static_cast<FuncId>(funcId);
+    // The shop and the daily tasks have no way in from here, so nothing announces them.
     if (function <= None || function >= End || function == Shop || function == DailyTasks ||
         !GuideManager::CheckAndSaveGuideKeyByStage(BattleManager::GetBattle()->GetCurStage(), /*needSave=*/false))
         return false;
     if (function == SignIn) {
-        GameLogic::s_Dispatcher().OnFuncOpen.Invoke(funcId);
+        GameLogic::s_Dispatcher().OnFuncOpen.Invoke(funcId);  // the guide shows it, without a card
         return false;
     }
     auto& cards = SaveManager::GetSaveData().m_CardData.m_TowerLevelInfo;

@@ -88,7 +88,7 @@ void guide_wnd::BeginStep(const GuideStep& step) {
     if (mHandWay) mHandWay->Kill();
     m_View.m_img_arrow->SetActive(step.m_StepCfg->t_arrow_type == 0);
     m_View.m_img_arrow2->SetActive(step.m_StepCfg->t_arrow_type == 1);
-    m_Mask->SetColor({0, 0, 0, step.m_Click ? 0.5f : 2.0f / 255});
+    m_Mask->SetColor({0, 0, 0, step.m_Click ? 0.5f : 2.0f / 255});  // for a drag he has to see the whole map
     m_Mask->_ClickGuide = step.m_Click;
     m_Mask->_2d_click = step.m_UITarget0;
     m_Mask->_WorldCamera = step.m_WorldCamera;

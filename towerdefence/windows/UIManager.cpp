@@ -40,7 +40,7 @@ RefList<UIAbstract> WindowsThat(Fits fits) {
 void UIManager::Init() {
     const Ref<Node> mask = allWindows->m_MaskUI = Node::CreateRect("mask", GetLayer(WindowLayer::Guide), {2000, 2000});
     mask->SetLayer(mask->Parent()->Layer());
-    mask->Add<Image>()->SetColor({0, 0, 0, 3.0f / 255});
+    mask->Add<Image>()->SetColor({0, 0, 0, 3.0f / 255});  // not to be seen: it only takes touches
     allWindows->m_MaskUIRefCount = 0;
     SetEnableMask(false);
 }
@@ -126,7 +126,7 @@ void UIManager::CloseWindow(Ptr<UIAbstract> window) {
     if (!window || !std::exchange(window->m_bLogicOpen, false)) return;
     const Ref<UIAbstract> held = window;
     std::erase(allWindows->m_LayerWindows[window->m_Layer], held);
-    if (!window->m_bBind) SetEnableMask(false);
+    if (!window->m_bBind) SetEnableMask(false);  // it was still loading
     window->CloseWindowWithChild();
 }
 

@@ -57,6 +57,7 @@ Ref<UIYesNoAlert> ConfirmUnlessSpared(const Spared& spared, const std::string& c
     SetConfirm(*body, content, yesButtonText, static_cast<bool>(whenConfirm));
     body->SetCheckbox(!spared.key.empty(), false);
     body->SetClickedCallBack({body, [body = body.Raw(), whenConfirm, spared](AlertButton button) {
+                                  // First, as the callback may close the alert.
                                   bool isTicked = !spared.key.empty() && body->GetCheckBoxValue();
                                   if (button != AlertButton::Positive) return;
                                   whenConfirm();

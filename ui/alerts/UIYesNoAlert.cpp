@@ -95,10 +95,9 @@ void UIYesNoAlert::OfferRefusal() {
 // ---- the box ----
 
 void UIYesNoAlert::SetCheckbox(bool isShow, bool value) {
-    if (!mCheckbox) return;
     mCheckbox->GetNode()->SetActive(isShow);
     if (isShow) mCheckbox->SetChecked(value);
 }
 
 void UIYesNoAlert::SetCheckBoxDesc(const std::string& str) { mCheckBoxText->SetText(str); }
-bool UIYesNoAlert::GetCheckBoxValue() const { return mCheckbox && mCheckbox->IsChecked(); }
+bool UIYesNoAlert::GetCheckBoxValue() const { return mCheckbox->IsChecked(); }

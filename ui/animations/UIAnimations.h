@@ -51,7 +51,7 @@ private:
     float mDuration, mStayDuration;
 };
 
-// The same between places in the world. Mind that the waiting comes first here.
+// The same between places in the world. Mind the order: here the time of waiting stands before the duration.
 class FlyMoveToUiAnimation : public UIAnimation {
 public:
     FlyMoveToUiAnimation(Ptr<Node> target, Vector2 begin, Vector2 end, float stayDuration, float duration)

@@ -46,6 +46,7 @@ void ActionBarViewsLayer::OnBind(Binder& node) {
 }
 
 void ActionBarViewsLayer::OnInitializeComponent() {
+    // In the next frame, when the phone knows its new insets.
     DisplayModeHelper::OnModeChanged() = {
         this, [this] { Timer::NextFrame({this, &ActionBarViewsLayer::RefreshSafeBound}).AddTo(Disposables()); }};
     Root()->GetOrAdd<Canvas>()->SetSortNumber(viewsOrder);

@@ -100,6 +100,7 @@ void UIActionBar::FitScreen() {
 void UIActionBar::Reset(const UIActionProvider& provider) {
     const UIActionProvider::Look& look = provider.GetLook();
     HideAllSubItem();
+    // A copy, as an item that is made or shown may change the provider.
     for (const UIActionProvider::ActionItem& item : std::vector(look.OptionMenuItems)) {
         Ptr<Node> node = IsDefine(item.BtnType) ? SetDefineBtnItem(item) : SetExpendItem(item.BtnType);
         if (!node) continue;

@@ -27,7 +27,6 @@ private:
     bool Fly(float elapsed, Vector3& target);  // answers whether it is there
     void HurtMonsters(const Vector3& hitPoint);
     void HurtMonster(const Ref<Monster>& monster);
-    Ptr<Tower> Attacker() const { return m_Tower->GetId() != NoId ? m_Tower : nullptr; }  // none once it is gone
     void Show();
 
     SceneObject m_Render;
@@ -35,7 +34,7 @@ private:
     Ref<Tower> m_Tower;
     Ref<Monster> m_Defender;
     Vector3 position;
-    double m_StartEmitTime = 0;
+    double m_StartEmitTime = 0;  // real time: few shots outlast a pause
     float m_FlyTime = 0;
     bool m_SocketUp = true;
 };
@@ -106,14 +105,15 @@ bool Bullet::Fly(float elapsed, Vector3& target) {
             }
             shot.forward = m_SocketUp ? Vector3::Up : -Vector3::Up;
             return !m_SocketUp && position.y <= target.y + reach;
-        default: target = shot.start; return true;
+        default: target = shot.start; return true;  // a wave around the tower; a single target is hit anywhere
     }
 }
 
 void Bullet::HurtMonsters(const Vector3& hitPoint) {
-    const bool hitsArea =
-        m_BulletCfg.t_aoe == 1 ||
-        (Attacker() && PiecesBuffManager::GetTowerPiecesBuff(m_Tower->GetFamily(), PiecesEffType::fw单目标改范围));
+    // Intended: without the chip for the last shots of a tower that is gone.
+    const bool hitsArea = m_BulletCfg.t_aoe == 1 ||
+                          (m_Tower->GetId() != NoId &&
+                           PiecesBuffManager::GetTowerPiecesBuff(m_Tower->GetFamily(), PiecesEffType::fw单目标改范围));
     if (!hitsArea) return HurtMonster(m_Defender);
 
     const float radius = Units(m_BulletCfg.t_aoe_range);
@@ -131,7 +131,7 @@ void Bullet::HurtMonster(const Ref<Monster>& monster) {
         damage *= 1 + bonus;
         if (DamageCal::Get().m_PrintHurtNumber) Log::Info("发生暴击, bj:{0}", bonus);  // a critical hit
     }
-    if (monster->IsFlying()) damage = std::nearbyint(damage);  // only theirs is rounded
+    if (monster->IsFlying()) damage = std::nearbyint(damage);  // Intended: only for them
 
     DamageCal::Cal(damage, monster, bean.t_type, isCritical);
     if (monster->GetHp() > 0)

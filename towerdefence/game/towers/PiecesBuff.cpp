@@ -48,7 +48,7 @@ float PiecesBuff::Add() const {
 }
 
 double PiecesBuff::Add(double hp, double maxHp) const {
-    const double left = static_cast<float>(hp) / maxHp;
+    const double left = hp / maxHp;
     return (m_Type == PiecesEffType::rd弱点针对 ? left < 0.25 : left > 0.75) ? param / 10000.0 : 0;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
-// What the chips in the save do in normal battles: those on a family of towers, and those of technology.
+// What the chips in the save do in normal battles: those on a family of towers, and those of technology. No server
+// sends any now: the chips on the city's tower bases count through Save_MasterTower.
 
 #include "towerdefence/tables/BattleBeans.h"
 
@@ -9,7 +10,7 @@ class Tower;
 
 enum class PiecesEffType : int32_t {
     g攻击力增加 = 0,        // attack
-    b芯片暴击伤害增加 = 1,  // critical damage
+    b芯片暴击伤害增加 = 1,  // critical damage; without effect
     s攻击速度增加 = 2,      // attack speed
     j攻击距离增加 = 3,      // range
     gw鼓舞 = 4,             // inspire: after 30 shots the towers around shoot faster

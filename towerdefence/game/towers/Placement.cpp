@@ -61,7 +61,7 @@ void PlacementManager::OnLoadMap(Ptr<Node> map) {
 
     for (const Ref<PlacementArea>& seat : seats) {
         seat->m_TowerId = NoId;
-        if (Ptr<BoxCollider> box = seat->Get<BoxCollider>()) box->Size = {2.5f, 0.5f, 2.5f};
+        if (Ptr<BoxCollider> box = seat->Get<BoxCollider>()) box->Size = {2.5f, 0.5f, 2.5f};  // seats are scaled to 0.4
         if (seat->m_PlacementType == PlacementType::BackArea) {
             m_BackArea = seat;
             seat->m_Active = true;

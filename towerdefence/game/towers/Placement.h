@@ -13,8 +13,8 @@ class PlacementArea : public Component {
 public:
     int32_t ID = 0;
     PlacementType m_PlacementType = PlacementType::FightArea;
-    // A fight seat shows the first while it is free and is tinted on the second; an idle seat is tinted on the first and
-    // shows the second while it is locked.
+    // A fight seat shows the first while it is free and is tinted on the second; an idle seat is tinted on the first
+    // and shows the second while it is locked.
     Ref<Node> m_WaitTowerEff, m_LockTowerEff;
 
     int32_t m_TowerId = NoId;
@@ -71,7 +71,7 @@ public:
 private:
     Ref<PlacementAreaList> m_Areas;
     Ref<PlacementArea> m_BackArea;
-    int32_t firstIdleId = 0;
+    int32_t firstIdleId = 0;  // the next seat that waits has the next id
 };
 
 // Which fight seats the stages have opened.

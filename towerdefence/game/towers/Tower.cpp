@@ -14,7 +14,6 @@ namespace TD {
 namespace {
 
 constexpr int32_t noFreeSeatTip = 1900002, mergeSound = 42, levelsOfSpecialTower = 6;
-constexpr auto autoTowerTime = static_cast<AttributeType>(4022);
 
 struct AllTowers {
     RefList<Tower> list;  // in the order of their making
@@ -220,8 +219,8 @@ void Tower::SubAutoTowerTimeLeft(int32_t ms) {
 }
 
 void Tower::SetAutoTowerTimeLeft(int32_t ms) {
-    AutoTowerTimeLeft() =
-        ms + static_cast<int32_t>(Systems().BuffComputation()->SumAllEffect(autoTowerTime).GetSumValue_Long());
+    const EffectValue bonus = Systems().BuffComputation()->SumAllEffect(AttributeType::TD_AUTOMATIC_SYNTHESIS_TIME);
+    AutoTowerTimeLeft() = ms + static_cast<int32_t>(bonus.GetSumValue_Long());
 }
 
 // ---- level and seat ----
@@ -341,7 +340,7 @@ void Tower::ClearSounds() {
 
 void Tower::OnDoubleSpeed() {
     for (const Ref<Tower>& tower : GetTowers())
-        if (tower->m_TowerState == TowerState::Fight) tower->Wear("buff_6");
+        if (tower->m_TowerState == TowerState::Fight) tower->Wear("buff_6");  // it ends by itself
 }
 
 void Tower::OnLoadMap() { allTowers->rangeMarker.Load("effects/attack_range.jpg", &HideAttackRange); }

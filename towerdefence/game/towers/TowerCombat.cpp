@@ -27,7 +27,7 @@ const Save_MasterTower& Mastery() { return SaveManager::GetSaveData().m_MasterTo
 
 }  // namespace
 
-// ---- figures. Stars' bonuses, chips and mastery count in normal battles only ----
+// ---- figures. Stars' bonuses (but for power and critical hits), chips and mastery count in normal battles only ----
 
 float Tower::Boost::Value() const { return start <= Clock::RealTime() && Clock::RealTime() <= end ? value : 0; }
 
@@ -163,7 +163,7 @@ void Tower::Rest() {
 void Tower::Attack(Ptr<Monster> defender) {
     const Vector3 targetPos = defender->GetHitPoint();
     Ptr<PiecesBuff> shells = PiecesBuffManager::GetTowerPiecesBuff(GetFamily(), PiecesEffType::pd炮弹多颗);
-    if (shells && Random::Range(0.0f, 1.0f) <= PiecesBuff::MoreShellsRate) {
+    if (shells && Random::Range(0.0f, 1.0f) <= PiecesBuff::MoreShellsRate) {  // two more, one of them a moment later
         Emit(defender, targetPos);
         BattleManager::GetBattle()->GetCounterManager()->AddCounter(
             100, 1, {this, [this, defender = Ref(defender), targetPos] { Emit(defender, targetPos); }});

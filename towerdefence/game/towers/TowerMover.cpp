@@ -68,7 +68,7 @@ void TowerMover::OnLoadMap(Ptr<Node> map) {
 
 // Shows the whole width of the road, on narrow screens, too. The seats keep their height between the bars.
 void TowerMover::ShowWholeRoad() {
-    constexpr float road = 6.66f, largest = 7.4f, seats = 0.306f;
+    constexpr float road = 6.66f, largest = 7.4f, seats = 0.306f;  // the last is their height on the screen, as a share
     shownAspect = Screen::Aspect();
     const float size = std::max(usualSize, std::min(road / 2 / shownAspect, largest));
     const Ptr<Node> node = m_Camera->GetNode();
@@ -149,7 +149,7 @@ void TowerMover::OnMouseLeftHoldMoveEx(Vector2 point) {
     BattleManager::GetBattle()->GetPlacementManager()->PlayBackAnimation(overBack ? "open" : "close");
 }
 
-void TowerMover::OnMouseLeftUpEx(Vector2) {
+void TowerMover::OnMouseLeftUpEx() {
     m_LastMoveTowerResult = MoveTowerResult::NoTower;
     const Ref<Tower> tower = std::exchange(m_LastClickTower, nullptr);
     const Ref<PlacementArea> near = std::exchange(m_LastNearPlacementArea, nullptr);
@@ -213,7 +213,7 @@ void TowerMover::Sell(Ptr<Tower> tower, Ptr<PlacementArea> back) {
     sales.push_back(sale);
 
     Tower::DestroyTower(tower);
-    Settings::SetInt("back_area", 1);
+    Settings::SetInt(BackAreaKey, 1);
     RenderAPI::GRenderEvent().OnGainCoin.Invoke(EnumWorldResourceType::Food, back->Position() + Vector3(0.3f, 0, 0),
                                                 sale->refund, {sale, &Sale::Book});
 }

@@ -15,6 +15,8 @@ public:
     TowerMover();
     ~TowerMover() override;
 
+    static constexpr const char* BackAreaKey = "back_area";  // a setting: he knows that he can sell towers there
+
     int32_t m_GuideStartAreaId = NoId, m_GuideEndAreaId = NoId;  // the guide allows these seats only
     MoveTowerResult m_LastMoveTowerResult = MoveTowerResult::NoTower;
 
@@ -31,7 +33,7 @@ public:
     // The steps of a drag, at points of the screen.
     void OnMouseLeftDownEx(Vector2 point);
     void OnMouseLeftHoldMoveEx(Vector2 point);
-    void OnMouseLeftUpEx(Vector2 point = {});
+    void OnMouseLeftUpEx();
     void OnFocusChanged(bool focus);  // if the focus is lost, the dragged tower is dropped
 
     void BookSales();  // those whose coins are still in the air

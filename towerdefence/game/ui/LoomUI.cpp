@@ -92,7 +92,7 @@ void UIArray2::FillArray(const std::vector<int32_t>& types) {
 }
 
 void UICircleLayoutGroup::PlaceChildren(int axis) {
-    if (axis == 0) return;
+    if (axis == 0) return;  // the second call sets both coordinates
     const bool isCentred = AnchorShare(1) == 0.5f;
     const float start = m_StartAxis * 360 - (isCentred ? m_Sapce * (static_cast<float>(Children().size()) - 1) / 2 : 0);
     for (float turn = 0; const Ref<Node>& child : Children()) {

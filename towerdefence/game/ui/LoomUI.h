@@ -113,7 +113,8 @@ public:
     void ListFields(Fields& f) override { f("templates", m_Templates)("layout", m_Layout); }
 };
 
-// Children in a circle, from the top on against the clock. With a middle anchor the children lie evenly on both sides of the start.
+// Children in a circle, from the top on against the clock. With a middle anchor the children lie evenly on both
+// sides of the start.
 class UICircleLayoutGroup : public LayoutGroup {
 public:
     float m_Radius = 165;
@@ -204,6 +205,7 @@ public:
     void ListFields(Fields& f) override { f("renderType", RenderType)("order", Order); }
 };
 
+// Settings of a picture of the world. Nothing draws it.
 class UIRTRenderer : public Component {
 public:
     Ref<::Camera> Camera;

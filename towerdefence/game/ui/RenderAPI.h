@@ -22,7 +22,8 @@ std::string GetTextByLanId(int32_t id, const First& first, const More&... more) 
 void SetTextLan(Ptr<Text> text, int32_t lanId);
 void ShowTip(int32_t lanId);
 
-// Replaces what the control did until now. A second tap within a tenth of a second is dropped. NoId: the sound of all buttons.
+// These replace what the control did until now. NoId: the usual sound of such controls. A button drops a second tap
+// within a tenth of a second.
 void AddButtonClick(Ptr<Button> button, Callback<> action, int32_t soundId = NoId);
 void AddToggleChanged(Ptr<Toggle> toggle, Callback<int32_t, bool> action, int32_t index, int32_t soundId = NoId);
 void AddDrapDownChanged(Ptr<Dropdown> dropdown, Callback<int32_t> action, int32_t soundId = NoId);

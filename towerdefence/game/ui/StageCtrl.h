@@ -1,6 +1,6 @@
 #pragma once
-// The strip of stages: three before the current one, that one, and the next. It slides with its old numbers, and then snaps
-// back with the new ones.
+// The strip of stages: three before the current one, that one, and the next. It slides with its old numbers, and then
+// snaps back with the new ones.
 
 #include "engine/ui/text/Text.h"
 

@@ -27,7 +27,8 @@ bool MonoTool::IsSameDay(int64_t lastStamp) {
 }
 
 std::string CallPlatform::callFunc(const std::string& methodName, const std::string& strData) {
-    if (Device::Facts().platform != RuntimePlatform::Android) return methodName == "DiskSize" ? "524288000" : "";
+    constexpr const char* plentyOfKilobytes = "524288000";
+    if (Device::Facts().platform != RuntimePlatform::Android) return methodName == "DiskSize" ? plentyOfKilobytes : "";
     try {
         const BridgeArguments arguments = strData.empty() ? BridgeArguments() : BridgeArguments{JsonValue(strData)};
         return PhoneBridge::Call("com.brindle.mygame.LAndroidClass", methodName, arguments).ToText();

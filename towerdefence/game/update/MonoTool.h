@@ -21,7 +21,7 @@ std::string Join(const std::string& folder, const std::string& name);
 int64_t GetTimeStamp();                   // seconds
 DateTime StampToDateTime(int64_t ticks);  // of 100 ns; a local time
 int64_t DateTimeToStamp(DateTime local);  // milliseconds
-bool IsSameDay(int64_t lastStamp);
+bool IsSameDay(int64_t lastStamp);        // seconds
 
 }  // namespace MonoTool
 
@@ -30,8 +30,8 @@ std::string callFunc(const std::string& methodName, const std::string& strData =
 }
 
 namespace HotFixManager_SystemDll {
-// The game's logic is compiled in. A library in its place would need a release's signature, and this client has no key to
-// check one with: so the answer is always false, with the reason in the log.
+// The game's logic is compiled in. A library in its place would need a release's signature, and this client has no key
+// to check one with: so the answer is always false, with the reason in the log.
 bool Load(const std::string& dllName);
 }  // namespace HotFixManager_SystemDll
 

@@ -57,7 +57,7 @@ void UpdateManager::ChangeState(UpdateState state) {
 }
 
 void UpdateManager::OnStart() {
-    if (Device::Facts().platform != RuntimePlatform::Desktop) m_OpenCopy = true;
+    if (Device::Facts().platform != RuntimePlatform::Desktop) m_OpenCopy = true;  // only desktops can do without
     if (m_PackagePath.empty()) m_PackagePath = MonoTool::GetDataPath();
     m_Lan.Init();
     m_LanVer = ParseNumber<int32_t>(m_Lan.get_text("语言", 0)).value_or(1);  // the row "language" says which is shown
@@ -244,7 +244,7 @@ void UpdateManager::DownloadAppVersionFile() {
         !ReadVersionFile(m_LocalVersionConfig, LocalVersionPath()))
         return ChangeState(UpdateState::Error);
     if (m_LocalVersionConfig.m_AppVersion < packaged.m_AppVersion) packaged.Write(LocalVersionPath());
-    m_LocalVersionConfig.m_AppVersion = packaged.m_AppVersion;
+    m_LocalVersionConfig.m_AppVersion = packaged.m_AppVersion;  // m_ResVersion stays: the patched files are still old
     Fetch(m_LocalVersionConfig.m_ServerConfigUrl, UpdateState::DownloadingAppVersionFile, "检查版本信息...");
 }
 
@@ -266,7 +266,7 @@ void UpdateManager::CheckFileList() {
     ReadPatchList(local, Files::Read(LocalFileListPath()).value_or(""),
                   "读取本地文件列表失败，这里我们会把服务器文件列表里面所有的文件全部下载");
     if (!ReadPatchList(m_ServerFileListInfo, transfer.Reply().body, "服务器文件列表读取失败"))
-        return ChangeState(UpdateState::StartGame);
+        return ChangeState(UpdateState::StartGame);  // Intended: he can play without the patch
 
     m_DownLoadFileList.clear();
     double bytes = 0;
