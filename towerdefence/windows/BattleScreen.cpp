@@ -29,11 +29,12 @@ void HideMainView() {
     if (!PageOverBattle()) ::UIManager::Instance().ActionBarViewMgr().HideActionBarView();
 }
 
-// From the middle of the map.
+// From the middle of the screen.
 void FlyHangUpRewards() {
+    constexpr float middle = 21.4f;  // the maps stand at 21
     TDHangUpDataProvider& idle = *Systems().TDSys()->TdHangUpDataProvider;
     for (float x = 0.3f; const Ref<ItemPresenterInfo>& reward : idle.HangUpInfoModel->Rewards)
-        idle.HandleOnLineReward(reward, {std::exchange(x, x + 0.1f), 0, 0}, 0, /*addRes=*/false);
+        idle.HandleOnLineReward(reward, {std::exchange(x, x + 0.1f), 0, middle}, 0, /*addRes=*/false);
 }
 
 }  // namespace
