@@ -38,7 +38,6 @@ void CommonUpgradeCellItem::SetAdapter(const Ref<IUpgradeConditionItemAdapter>& 
 
 void CommonUpgradeCellItem::RefreshUI() {
     IUpgradeConditionItemAdapter& row = *mUpgradeConditionItemAdapter;
-    mBtnStyledBtn->SetStyle(ButtonStyleEnum::LargeButtonNormalBlue);
     const std::string icon = row.GetIcon();
     SetIcon(icon);  // also without one, to remove the last row's
     if (Ref<ItemPresenterInfo> item = icon.empty() ? row.GetItemPresenter() : nullptr) {

@@ -18,6 +18,7 @@ void FlyResource(EnumWorldResourceType type, int32_t idx);  // from the middle o
 // From a place in the tower defence; the callback runs when it has arrived.
 void TDFlyResource(Ptr<Camera> battleCamera, const Vector3& startPos, EnumWorldResourceType type, int32_t idx,
                    Callback<> call = nullptr);
+// The amount rises, and below it what a bonus has added, if anything.
 void FlyOutputText(const BuildingEntity& building, int64_t number, int64_t extraNumber);
 void FlyOutputTextOnBar(EnumWorldResourceType type, int64_t number, int64_t extraNumber);
 

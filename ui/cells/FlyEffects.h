@@ -41,6 +41,7 @@ private:
     Ref<StyledText> mPowerValueStyledText, mExpValueStyledText;
 };
 
+// A glow with a trail.
 class FlyIcon : public UIItem {
 public:
     FlyIcon();

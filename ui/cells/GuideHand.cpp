@@ -72,7 +72,7 @@ void GuideHand::PointBriefly(UIContainer& view, Ptr<Node> target) {
 void GuideHand::ShowWithJumperEvent(QuestJumperPlayerEvent evt) {
     Ptr<QuestJumperController> jumps = QuestJumperController::Current();
     if (!jumps || GuideProvider::IsInTutorial()) return Close();
-    SetDirection(0, evt == QuestJumperPlayerEvent::UIMain_WorldFind);
+    SetDirection(0, evt == QuestJumperPlayerEvent::UIMain_WorldFind);  // whose button lies at the right edge
     const auto onEvent = [this, evt](QuestJumperPlayerEvent done) {
         if (QuestJumperPlayerEventGroup::HaveSameGroup(evt, done)) Close();
     };

@@ -56,7 +56,7 @@ void GameUI_ResBarItem::OnBind(Binder& node) {
 }
 
 void GameUI_ResBarItem::OnInitializeComponent() {
-    FlyEffect = AddSubitemToNode<::FlyResourceEffect>();
+    FlyEffect = AddSubitemToNode<FlyResourceEffect>();
     FlyEffect->Root()->SetSiblingIndex(0);  // arriving icons disappear behind the amounts
     Refresh();
 }
@@ -144,7 +144,6 @@ void GoldNewNode::RefreshRedPoint() {
         shop &&
         (shop->DataProvider.HasFreeNewIapLimitGift() ||
          (!Systems().Player()->DataConfig.IAPIntergrationModel.Switch && shop->DataProvider.HasFreeRecommendGift()));
-    mRedTips->GetNode()->SetActive(isOffered);
     mRedTips->SetHasDigital(isOffered);
 }
 

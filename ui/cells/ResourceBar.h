@@ -21,7 +21,7 @@ public:
 
     // Where collected resources fly to.
     Ref<Node> WoodIconRT, FoodIconRT, IronIconRT, StoneIconRT;
-    Ref<::FlyResourceEffect> FlyEffect;
+    Ref<FlyResourceEffect> FlyEffect;
 
 protected:
     void OnBind(Binder& node) override;

@@ -68,12 +68,12 @@ void SoldierInfoNode::OnBind(Binder& node) {
     node("Type/Node/CCStackPanel/m_numValueTxt", m_numValueTxt);
     BindRow(node, "Type/Node/m_fightNode/", "m_fight", fight);
     node("mNodeDetail", mNodeDetail);
-    node("mNodeDetail/m_kelNode", kel.node);
-    BindRow(node, "mNodeDetail/m_kelNode/Node/", "m_kel", kel);
-    node("mNodeDetail/m_kelNode/Node/mNodeGeduan", mNodeGeduan);
+    node("mNodeDetail/m_kelNode", kind.node);
+    BindRow(node, "mNodeDetail/m_kelNode/Node/", "m_kel", kind);
+    node("mNodeDetail/m_kelNode/Node/mNodeGeduan", mSeparator);
     BindRow(node, "mNodeDetail/m_kelNode/Node/", "m_power", power);
-    node("mNodeDetail/m_rangeNode", range.node);
-    BindRow(node, "mNodeDetail/m_rangeNode/CCStackPanel/", "m_range", range);
+    node("mNodeDetail/m_rangeNode", targets.node);
+    BindRow(node, "mNodeDetail/m_rangeNode/CCStackPanel/", "m_range", targets);
     node("mNodeDetail/m_counterNode", counter.node);
     BindRow(node, "mNodeDetail/m_counterNode/CCStackPanel/", "m_counter", counter);
     node("mNodeDetail/mNodeWeight", mNodeWeight);
@@ -113,9 +113,9 @@ void SoldierInfoNode::RefreshSoldierInfoView(const Ref<ArmyModel>& armyModel) {
 void SoldierInfoNode::Refresh(const Ref<ArmyModel>& armyModel, bool withHead) {
     mArmyModel = armyModel;
     const std::string colon = Lang::GetString("single_colon");
-    const std::pair<StyledText*, const char*> labels[] = {{kel.label.Raw(), "arms_label"},
-                                                          {range.label.Raw(), "rts_name_99523"},  // "Attacks"
-                                                          {counter.label.Raw(), "119455"},        // "Strong against"
+    const std::pair<StyledText*, const char*> labels[] = {{kind.label.Raw(), "arms_label"},
+                                                          {targets.label.Raw(), "rts_name_99523"},  // "Attacks"
+                                                          {counter.label.Raw(), "119455"},          // "Strong against"
                                                           {fight.label.Raw(), "fightinginfonew_title"},
                                                           {power.label.Raw(), "fightinginfonew_title"},
                                                           {weight.label.Raw(), "ship_prop_resource_load"},
@@ -128,12 +128,12 @@ void SoldierInfoNode::Refresh(const Ref<ArmyModel>& armyModel, bool withHead) {
 
     const bool isSoldier = armyModel->isArmy;
     auto category = Armycatagory::GetLineData(armyModel->ArmsConfig->Id);
-    kel.value->SetText(category && !category->Category.empty() ? Lang::GetString(category->Category) : "");
+    kind.value->SetText(category && !category->Category.empty() ? Lang::GetString(category->Category) : "");
     power.value->SetText(Format("{0:0.0}", armyModel->Power));
-    kel.node->SetActive(isSoldier || !withHead);
-    for (Ptr<Node> part : {kel.label->GetNode(), kel.value->GetNode()}) part->SetActive(isSoldier);
+    kind.node->SetActive(isSoldier || !withHead);
+    for (Ptr<Node> part : {kind.label->GetNode(), kind.value->GetNode()}) part->SetActive(isSoldier);
     for (Ptr<Node> part : {power.label->GetNode(), power.value->GetNode()}) part->SetActive(!withHead);
-    mNodeGeduan->SetActive(isSoldier && !withHead);
+    mSeparator->SetActive(isSoldier && !withHead);
 
     ShowTargets();
     mNodeWeight->SetActive(isSoldier);
@@ -160,7 +160,7 @@ void SoldierInfoNode::ShowCount() {
 }
 
 void SoldierInfoNode::ShowTargets() {
-    range.value->SetText(DamagedBy(mArmyModel->ArmsConfig->Damage));
+    targets.value->SetText(DamagedBy(mArmyModel->ArmsConfig->Damage));
     counter.value->SetText(CounteredBy(mArmyModel->ArmsConfig->Counter));
     counter.node->SetActive(!mArmyModel->ArmsConfig->Counter.empty());
 }

@@ -38,9 +38,9 @@ private:
     void BtnShowDetailInfo();
 
     Ref<ArmyModel> mArmyModel;
-    Ref<Node> mType, mNodeDetail, mNodeWeight, mNodeGeduan, mNodeArmSkill, mNodeSkillIcon;
+    Ref<Node> mType, mNodeDetail, mNodeWeight, mSeparator, mNodeArmSkill, mNodeSkillIcon;
     Ref<AdvancedImage> mSprArmyTypeImage, mSprArmyInfoArrowImage;
     Ref<StyledText> m_iconName, m_numTxt, m_numValueTxt, mLblArmSkill;
-    Row fight, kel, power, range, counter, weight, upkeep;
+    Row fight, kind, power, targets, counter, weight, upkeep;
     Stars attack, defence, health, speed;
 };

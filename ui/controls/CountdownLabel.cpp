@@ -47,7 +47,7 @@ void CountdownLabel::AskAt(int64_t worldTimeInSec, const Callback<>& ask) {
         ask();
     };
     Until(worldTimeInSec, {this, askUntilAnswered});
-    if (SecondsLeft() == 0) mTimer = Timer::Every(pause, ask);
+    if (SecondsLeft() == 0) mTimer = Timer::Every(pause, ask);  // the server has only just sent this time
 }
 
 void CountdownLabel::SetText(const std::string& text) {

@@ -39,7 +39,7 @@ void AddPoster(MeshBuilder& mesh, const Sprite& picture, const Rect& place, Colo
 // ---- loading ----
 
 void UIHotImage::SetHotImageId(const std::string& id) {
-    if (!id.empty() && id == hotImageId) return TellLoaded();
+    if (!id.empty() && id == hotImageId) return TellLoaded();  // Intended: even if it is still loading
     hotImageId = id;
     ResetHotImage();
     if (!id.empty()) LoadImage();

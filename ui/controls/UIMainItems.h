@@ -7,7 +7,7 @@
 
 enum class EnumUIMainFragment : int32_t {
     None = 0,
-    HomeClickHandling = 0,  // no piece either
+    HomeClickHandling = 0,  // Intended: like None, it has no piece
     Power,
     Vip,
     BuildQueue,

@@ -42,6 +42,7 @@ bool UIButton::IsEnabled() const { return button && button->IsInteractable(); }
 void UIButton::SetEnabled(bool enable) {
     if (!button) return;
     button->SetInteractable(enable);
+    // The view may have made it let taps through.
     if (Ptr<Graphic> graphic = Root()->Get<Graphic>(); enable && graphic) graphic->SetHitTarget(true);
 }
 

@@ -62,7 +62,7 @@ void Trace(const char* what, const UIView& view) {
 
 // The tower defence fills its layers to the top, also under what is cut out of a phone's screen.
 void KeepBelowCutOut(Node& layer) {
-    constexpr float inset = 64;
+    constexpr float inset = 64;  // Intended: however deep the cut-out is
     float ratio = DisplayModeHelper::GetSafeInsetTopHeightRatio();
     if (ratio > 0 && ratio < 1) layer.SetOffsets({0, 0}, {0, -inset});
 }
@@ -173,6 +173,7 @@ UIStackManager* UIManager::StackOf(const UIView& view) {
 void UIManager::PushView(const Ref<UIView>& view) {
     view->SetCloseNotification({this, &UIManager::PopView});
     if (!view->CloseByManager) return;
+    // Intended: the page isn't resumed when an alert closes.
     if (view->Stack() != ViewStack::ActionBar) actionBarViews.OnPauseTopView();
     if (UIStackManager* stack = StackOf(*view)) stack->PushView(view);
 }
@@ -195,6 +196,7 @@ bool UIManager::OnKeyBack() {
     return session && session->User().IsSinglePVP();  // there is no way out of such a match
 }
 
+// Only alerts can forbid it.
 bool UIManager::TryCloseTopView(int32_t closeType) {
     if (Ref<UIView> alert = alertViews.VisibleTop()) {
         if (alert->CanSpecialClose(closeType)) alert->Destroy();

@@ -24,7 +24,7 @@ public:
     ModelImage();
     ~ModelImage() override;
 
-    EnumRTViewType ViewType = EnumRTViewType::SUPERMINE;  // the kind of display case
+    EnumRTViewType ViewType = EnumRTViewType::SUPERMINE;  // the display case: that for things on the map
     Vector2 Pixels;                                       // of the picture; none: the size of its node
     Callback<Ptr<Node>> OnModelMade;                      // before it is shown
 

@@ -71,7 +71,7 @@ void UIHero3DDLCWrapper::InitRTDisplayCase() {
 void UIHero3DDLCWrapper::InitBackgroundStyle(bool isBig, const std::string& bgHotImageUrl) {
     struct Layout {
         int32_t width, height;
-        float beyond, scale;
+        float beyond, scale;  // these widen the case's square picture, so that it fills the view
     };
     static constexpr Layout big{1280, 1280, 120, 1.3f}, small{1280, 768, 60, 3};
     const Layout& layout = isBig ? big : small;
@@ -134,7 +134,7 @@ void UIHero3DDLCWrapper::Dispose() {
     Clean();
     Ref<RTDisplayCase> lent = std::exchange(mRTDisplayCase, nullptr);
     if (!lent) return;
-    ShowLights(*lent, /*areNew=*/false);  // the next model may stand alone
+    ShowLights(*lent, /*areNew=*/false);  // models without a director don't choose theirs
     if (Ptr<Node> background = lent->RootGo->Find(picture); background != nullptr)
         background->Parent()->SetActive(false);
     if (Ptr<DisplayCaseSystem> cases = HeroCases(); cases != nullptr)

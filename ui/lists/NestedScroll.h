@@ -4,7 +4,8 @@
 
 #include "ui/lists/TableView.h"
 
-// A table inside a table: a swipe on the inner one turns the outer one's pages, too.
+// A table inside a table: a swipe on the inner one turns the outer one's pages, too. Intended: those turn when it ends,
+// and don't follow the finger.
 class NestTableView : public TableView {
 public:
     void OnStart() override;

@@ -109,8 +109,9 @@ void LoadingWindow::ShowSDKLoginUI(Callback<> onWeChat, Callback<> onGuest, Call
                        "[/color]");
     mLblText2->OnLinkClick = [](const std::string& name) {
         const auto& hosts = NetConfig::Instance().LegalPages;
+        const bool isFirstLink = name == "0";
         PlatformHelper::OpenURL((PublishHelper::IsKEL_CN_Channel() ? hosts.China : hosts.Global) +
-                                (name == "0" ? "/tos.php?lang=" : "/tos_gdpr.php?lang=") +
+                                (isFirstLink ? "/tos.php?lang=" : "/tos_gdpr.php?lang=") +
                                 LocalizationService::Instance().CurrentLanguageAbbr());
     };
 }

@@ -229,6 +229,7 @@ void HudBuildingMenu::AddGuideHand() {
     if (!jumps || !jumps->RunningJumper) return;
     const BtnEntryType type = EntryTypeOfQuest(jumps->RunningJumper->JumpData.QuestType2);
     if (type == BtnEntryType::None) return;
+    // A building that is already being upgraded has an entry to speed that up instead.
     if (!TryAddGuideHand(type) && type == BtnEntryType::Upgrade) TryAddGuideHand(BtnEntryType::SpeedCard);
 }
 

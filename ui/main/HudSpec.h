@@ -7,7 +7,7 @@ struct HudSpec {
     struct Range {
         float Min, Max;
     };
-    static inline int32_t DefaultHolderBehavior = 3;     // EnumHudHolderBehavior of new ones
+    static inline int32_t DefaultHolderBehavior = 3;     // EnumHudHolderBehavior::Default, for all new ones
     static inline Range DistanceThreshold{300, 400};     // from the camera: between these the scale changes
     static inline Range CameraDistanceScaleRange{1, 1};  // from far to near
     static inline Range FovScaleRange{1, 1};             // an additional scale, from a wide view to a narrow one

@@ -25,7 +25,7 @@ struct EnumHudHolderBehavior {
         Fov = 2,                       // and in a wide view
         ScaleWithGameCameraScale = 4,  // scales the item with the zoom of the scene's camera
         StandaloneCanvas = 8,
-        Default = 3  // applies to all
+        Default = CameraDistance | Fov  // applies to all
     };
 };
 

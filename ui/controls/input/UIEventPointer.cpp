@@ -70,6 +70,7 @@ void UIEventPointer::OnPointerEnter(PointerEvent* event) {
     PassEvent<TakesHover>(event, [&](TakesHover& taker) { taker.OnPointerEnter(event); });
 }
 
+// Intended: the objects beneath aren't told.
 void UIEventPointer::OnPointerExit(PointerEvent* event) {
     MarkPressTime = Clock::GameTime();
     if (HasLongPress) onUp(event);
