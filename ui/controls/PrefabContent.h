@@ -21,7 +21,7 @@ public:
 class UIPlayerHead : public PrefabContentUIBehavior {
 public:
     void SetPlayerInfo(const std::string& newPlayerId, int32_t newPicVersion = -1, bool thumbnailHead = true);
-    void SetOverrideSprite(Ptr<Sprite> sp);  // any other picture
+    void SetOverrideSprite(Ptr<Sprite> sp);  // any other picture; without one it keeps the last
     void SetOffest(bool flag);               // a wider border
     Ptr<AdvancedImage> ImgHead();
     const std::string& PlayerId() const { return playerId; }

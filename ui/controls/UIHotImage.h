@@ -18,6 +18,7 @@ public:
     // ---- its size, from the next picture on ----
     void SetNativeSize() { setNativeSizeAfterDownloading = true; }
     void SetCustomSizeAfterDownloading(Vector2 size, bool setNativeSize = true);  // scaled, so that it covers this size
+    // This one also fits the present picture.
     void SetAspectRatioAfterDownloading(Vector2 size, EnumAspectRatioType type = EnumAspectRatioType::FitInSize);
     void UpdateSpriteSize();
 

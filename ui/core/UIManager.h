@@ -175,6 +175,7 @@ public:
     static Ref<CurrencyConfirmAlert> CreateCurrencyConfirmAlert(const std::string& content, const std::string& btnName,
                                                                 int32_t value, Callback<> onClickConfirmBtn,
                                                                 const std::string& spriteName);
+    // Its price in gold falls with the time left in the queue.
     static void CreateCurrencyCTConfirmAlert(const std::string& content, const std::string& btnName,
                                              const Ref<QueueInfo>& queue, Callback<> onConfirm);
     // For so many as he picks. A maxCount of -1: all that he can pay.

@@ -45,8 +45,8 @@ public:
 
     virtual ViewStack Stack() const { return ViewStack::None; }
     virtual bool IsClickedBGClose() const { return true; }
-    virtual void OnPause() {}   // another one of its stack came on top
-    virtual void OnResume() {}  // it is on top
+    virtual void OnPause() {}   // another one of its stack, or an alert, came on top
+    virtual void OnResume() {}  // it is on top of its stack; not called when an alert closes
     virtual bool OnKeyBack();   // whether it took the key: this closes it
     virtual void OnLoaded() {}
     virtual void OnUnloaded();

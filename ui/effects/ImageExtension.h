@@ -7,8 +7,9 @@
 
 namespace ImageExtension {
 
+// Two greys that look alike: that of SetGrayForUI, and that of SetGrayForChildren. The second one comes from a bundle:
+// none, after a line in the log, when it is missing.
 Ptr<Material> UIGrayMatV2();
-// Of the bundle that all views share; none, after a line in the log, when it is missing.
 Ptr<Material> ImageGrayMaterial();
 AssetBundleLocator GetAssetBundleResPath(const std::string& directory);
 

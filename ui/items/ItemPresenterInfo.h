@@ -20,9 +20,10 @@ public:
     EnumItemPresenterCategory Category = EnumItemPresenterCategory::Item;
     EnumRewardType RewardType = EnumRewardType::R_WOOD;  // if it is a reward
     ReactiveProperty<int64_t> Count;
-    int32_t Multiple = 0;  // shown with the number
-    bool IsShowSelect = false, IsExtra = false, IsShowUseAni = false;
-    int32_t mColor = 0;  // its quality: an EnumItemColor
+    int32_t Multiple = 0;                        // shown with the number
+    bool IsShowSelect = false, IsExtra = false;  // drawn as selected; marked as a bonus
+    bool IsShowUseAni = false;                   // one was used, and its animation hasn't ended
+    int32_t mColor = 0;                          // its quality: an EnumItemColor
 
     virtual std::string Name() const { return name; }
     virtual void SetName(const std::string& newName) { name = newName; }

@@ -28,8 +28,7 @@ public:
     virtual int GetCount() = 0;
     virtual void ShowView(int index, Ptr<Node> cell) = 0;
     virtual void HideView(int index, Ptr<Node> cell) = 0;
-    // Creates a cell, from the list's template if it has one. `room` is the space across the list for a cell without a
-    // drawn template.
+    // Creates a cell, from the list's template if it has one. `room` is the width of a cell without a drawn template.
     virtual Ref<Node> MakeCell(Ptr<Node> prefab, Ptr<Node> parent, float room);
     virtual void DestroyCell(Ptr<Node> cell) { Destroy(cell); }
     virtual Vector2 GetViewSizeForIndex(int index) { return mCustomItemSize ? mItemSize : GetItemViewDefaultSize(); }

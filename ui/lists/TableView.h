@@ -65,8 +65,7 @@ protected:
     // GridTableView overrides these for its lines.
     virtual int getCellCount() { return m_Adapter ? m_Adapter->GetCount() : 0; }
     virtual void OnRebuildSize() {}
-    // The size across the list for a cell without a drawn template. In a list that scrolls sideways it is half the
-    // view.
+    // The width of a cell without a drawn template: in a list that scrolls sideways, half the view.
     virtual float RoomForCell() const { return IsVertical() ? getViewportSize().x : getViewportSize().x / 2; }
     virtual void _updateCellPositions();
     virtual void ShowCellAtIndex(int index, Ptr<Node> cell);
