@@ -171,10 +171,10 @@ void TableView::ResetScroll() {
     ScrollToCellIndex(0);
 }
 
-bool TableView::IsContentTop(float topOffset) const { return getContentOffset()[Vertical ? 1 : 0] <= topOffset; }
+bool TableView::IsContentTop(float topOffset) const { return getContentOffset()[IsVertical() ? 1 : 0] <= topOffset; }
 
 bool TableView::IsContentBottom(float bottomOffset) const {
-    const int axis = Vertical ? 1 : 0;
+    const int axis = IsVertical() ? 1 : 0;
     return getContentSize()[axis] + bottomOffset <= getContentOffset()[axis] + getViewportSize()[axis];
 }
 
