@@ -2,6 +2,7 @@
 
 #include "alliance/cooperation/AllianceScienceModel.h"
 #include "alliance/war/AllianceBossDataSpec.h"
+#include "assets/sprites/SpriteCollectionManager.h"
 #include "config/combat/MonsterTables.h"
 #include "net/Command.h"
 #include "ui/ViewParts.h"
@@ -54,7 +55,7 @@ public:
         if (!Hud()) return;
         if (const Ptr<TwoIconNumberButton> move = Hud()->Move()) {
             move->SetSpriteName("alliance_supply_icon");
-            move->SetSpriteName2("alliance_tech_icon");
+            move->SetIconSprite2(SpriteCollectionManager::GetSprite("alliance_tech_icon"));  // shows its number, too
             move->SetNumberText(std::to_string(weapon.DeploySupply));
             move->SetNumberText2(std::to_string(weapon.DeployParts));
         }

@@ -231,9 +231,9 @@ TEST_F(TerritoryTest, PlacesAWeaponWhoseReachFollowsIt) {
     EXPECT_FALSE(placer.Preview()->CanPutDown());
     EXPECT_TRUE(Sees("This weapon can only stand on your alliance's ground."));
     Look("territory-weapon-place");
-    placer.ShowPlaceHolder({774300, WeaponEffectType::AnyArea, 3, 200, 10});  // another kind, at the same place
+    placer.ShowPlaceHolder({774300, WeaponEffectType::AnyArea, 3, 200, 4312});  // another kind, at the same place
     EXPECT_TRUE(placer.Preview()->CanPutDown());
-    EXPECT_TRUE(Sees("200"));
+    EXPECT_TRUE(Sees("200") && Sees("4312")) << "it costs supplies and parts";
     Tap("BtnMove");
     Run(3);
     EXPECT_EQ(Sent("territory.super.weapon.create").GetInt("item_id"), 774300);
