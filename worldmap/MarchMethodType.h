@@ -1,5 +1,6 @@
 #pragma once
-// What a march does.
+// What a march does, by the numbers that the server sends. MethodUnion joins a rally, MethodYuanSolider reinforces,
+// MethodDeal brings resources to an ally, MethodWarehouse to the alliance's warehouse.
 
 #include "engine/core/Enum.h"
 

@@ -1,5 +1,6 @@
 #pragma once
-// What stands on a tile of the world map, by the numbers that the server sends.
+// What stands on a tile of the world map, by the numbers that the server sends. A ...Range is the ground around it.
+// MailDetectReportProtect is only found in the report of a scout who was kept out.
 
 #include "engine/core/Enum.h"
 

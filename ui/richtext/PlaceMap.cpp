@@ -17,7 +17,7 @@ int PlaceMap::After(int place) const {
 
 int PlaceMap::Before(int place) const {
     for (const Part& part : parts) {
-        if (place == part.after && part.unitsBefore + part.unitsAfter > 0) return part.before;
+        if (place == part.after) return part.before;
         if (place < part.after + part.unitsAfter)
             return part.before + (part.kept ? place - part.after : part.unitsBefore);
     }

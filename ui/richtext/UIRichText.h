@@ -9,7 +9,7 @@
 
 class UIRichText : public Text, public TakesClick {
 public:
-    static bool& EmojiEnabled();  // a switch of the debug tools
+    static bool& EmojiEnabled();  // set by the debug tools; nothing reads it
 
     // Gets the name of the clicked link. Links of the markup have no names: they are "0", "1" ... in their order.
     Callback<std::string> OnLinkClick;

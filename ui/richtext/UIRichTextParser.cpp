@@ -90,7 +90,7 @@ private:
     }
 
     bool ColorHead() {
-        constexpr size_t longest = 10;  // with the "]"
+        constexpr size_t longest = 10;  // "#", eight digits and the "]"
         if (!StandsAt(current, "[color=")) return false;
         const size_t value = current + 7, end = text.find(']', value);
         if (end == text.npos || end >= value + longest) return false;

@@ -15,7 +15,7 @@ public:
     bool IsForceBestFit() const { return mIsForceBestFit; }
     void SetForceBestFit(bool force);
     void SetPreferredSize();
-    // The one size that is never drawn smaller.
+    // Intended: this one size is never drawn smaller, but those below it are.
     int32_t ScaleMin() const { return mScaleMin; }
     void SetScaleMin(int32_t size);
 

@@ -31,6 +31,7 @@ public:
     }
     void OnAnimated() override { PlayEffect(); }
     void OnPointerClick(PointerEvent* event) override;
+    // Its look only shows whether it is on.
     void OnPointerDown(PointerEvent*) override {}
     void OnPointerUp(PointerEvent*) override {}
     void OnPointerEnter(PointerEvent*) override {}

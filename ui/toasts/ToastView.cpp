@@ -27,8 +27,8 @@ constexpr int announceTimes = 3;
 constexpr float announceSpeed = 80;  // units in a second
 
 // From the top. On a page the news line lies between title and tabs, over an alert at the edge. Over the city and the
-// map those places belong to his queues: there it is the lower edge, above the bubble of a new report. While the buttons of a
-// building lie there, the queues are away.
+// map those places belong to his queues: there it is the lower edge, above the bubble of a new report. While the
+// buttons of a building lie there, the queues are away.
 constexpr float onPage = 0, onTitle = 2, belowTitle = 82, belowBar = 104, overBuilding = 148, aboveReport = 340;
 
 bool HasTitle() {
@@ -116,6 +116,7 @@ void AnnounceItem::SetContent(const std::string& text) {
     if (!_tweener || !_tweener->IsPlaying()) StartAnim();
 }
 
+// Intended: a new text cuts the others short. The present one isn't repeated, and those that wait run only once.
 void AnnounceItem::DoEnqueue(const std::string& text) {
     if (text == mCurrentText) return;
     std::deque<std::string> waiting;

@@ -79,14 +79,14 @@ Ptr<MessageBox> MessageBox::Open(std::string text, bool asks, Callback<> onOK, C
     box->OnConfirm = std::move(onOK);
     box->OnCancel = std::move(onCancel);
     box->m_isConfrim = asks;
-    box->isPrompt = true;
+    box->isTemporary = true;
     box->Show();
     return box;
 }
 
 void MessageBox::Answer(const Callback<>& call) {
     Hide();
-    if (isPrompt) RenderWindowMgr::Instance().UnregisterWindow(ID());
+    if (isTemporary) RenderWindowMgr::Instance().UnregisterWindow(ID());
     call();
 }
 

@@ -72,7 +72,7 @@ private:
     static Ptr<MessageBox> Open(std::string text, bool asks, Callback<> onOK, Callback<> onCancel);
     void Answer(const Callback<>& call);
 
-    bool m_isConfrim = false, isPrompt = false;
+    bool m_isConfrim = false, isTemporary = false;
 };
 
 class RenderWindowMgr : public Counted {

@@ -10,6 +10,7 @@
 
 // A row of the comparison. 1 is the left side, 2 the right one; texts are shown as they stand.
 struct CommonChangeEffectInfoModel {
+    // Suit: the bonus of a whole set, which each side has or lacks. UnitType: each side has an icon of its own.
     enum class EnumInfoType { None = 0, Suit = 1, Compaire = 2, UnitType = 3 };
     enum class EnumCompareResult { Equal = 0, Greater = 1, Less = 2 };  // the candidate's value is
 

@@ -73,7 +73,7 @@ void SmallMoreDetailItem::Binding(const SmallMoreDetailItemData& data, int dataI
         cell->SetStyle(TextStyleEnum::KEL_Green_W3_Normal_);
         cell->SetAnchor(TextAnchor::MiddleCenter);
         Ptr<LayoutElement> share = cell->GetNode()->Add<LayoutElement>();
-        share->SetPreferredSize(0, 0);
+        share->SetPreferredSize(0, 0);  // so that all columns are equally wide
         mItemCellList.push_back(cell);
     }
     for (size_t i = 0; i < mItemCellList.size(); ++i) {

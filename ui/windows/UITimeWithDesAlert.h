@@ -11,7 +11,7 @@ class UITimeWithDesAlert : public UIItem {
 public:
     UITimeWithDesAlert();
 
-    // An empty text means the usual one. Each button also closes the alert; without a callback there is no cancel button.
+    // An empty text means the usual one. Each button also closes the alert. Cancel is hidden without a callback.
     void SetConfirmButton(const std::string& text, Callback<> callback);
     void SetCancelButton(const std::string& text, Callback<> callback);
     void ShowView(const std::string& content, const std::string& timeDes, int32_t totalSecond);

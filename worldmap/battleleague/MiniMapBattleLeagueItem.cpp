@@ -38,7 +38,7 @@ void MiniMapBattleLeagueItem::StatusChange(int32_t index) {
     ChooseConnectDirection(index);
 }
 
-// The map is turned: its x runs to the lower right, its y to the lower left. A line ends a little before the other bunker.
+// The map is turned: its x runs to the lower right, its y to the lower left. A line ends just before the other bunker.
 void MiniMapBattleLeagueItem::ChooseConnectDirection(int32_t index) {
     constexpr float linesPerSide = 4;  // the template's line is a quarter of the map's side long
     constexpr float margin = 0.02f;    // of the side

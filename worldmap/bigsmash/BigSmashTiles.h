@@ -1,6 +1,6 @@
 #pragma once
-// What stands on the battlefield of the big smash: the centre, whose garrison players wear down, and bunkers around it. They
-// have rows in core/tiles/TileKinds.cpp and marches/TileSpecs.cpp.
+// What stands on the battlefield of the big smash: the centre, whose garrison players wear down, and bunkers around it.
+// They have rows in core/tiles/TileKinds.cpp and marches/TileSpecs.cpp.
 
 #include "ui/items/ItemPresenterInfo.h"
 #include "worldmap/core/tiles/TileModels.h"

@@ -26,7 +26,7 @@ protected:
     void AddInfo(Callback<> showInfo);  // closes the pop-up, too
     void AddAttack();                   // alone, or as a rally
     void AddReinforcement();            // likewise
-    // The buttons for a building held by himself, an ally, an enemy or nobody. Scouting an empty one needs canScoutEmpty.
+    // The buttons for a building held by himself, an ally, an enemy or nobody.
     void AddWarButtons(EnumTileOwnerType owner, bool canScoutEmpty);
 
     Ref<Node> _InfosRect;

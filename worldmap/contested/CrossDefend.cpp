@@ -113,6 +113,7 @@ void BigMapCrossDefendTileView::InitBigMapCrossDefendTileView(const Ref<CrossDef
         AddInfo(showInfo);
         if (model->IsShielded()) return;
         if (!isOwn && owner != EnumTileOwnerType::PlayerAlliance) return AddWarButtons(owner, /*canScoutEmpty=*/false);
+        // Unlike other contested buildings, it has limited room for soldiers: that is asked for first.
         AddAction("133169", ShowTroopsHelpView);                // "Reinforce"
         AddAction("110067", ShowMassMarchView);                 // "Rally"
         if (isOwn) AddAction("137424", ShowOccupiedTroopInfo);  // "Troops"

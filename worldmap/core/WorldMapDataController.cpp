@@ -239,6 +239,7 @@ void WorldMapDataController::SendGetPlayerCurrentPosDataCommond() {
 void WorldMapDataController::RequestAllianceWars(bool needWaitInterface) {
     Command request("alliance.team.ls");
     if (needWaitInterface) PageWaiting::Fetch(request);
+    // A push requests it, too, so a refusal isn't shown.
     request.OnError([](const std::string&) {}).Send({this, &WorldMapDataController::ReceiveAllianceWarsResponse});
 }
 

@@ -1,7 +1,6 @@
 #include "worldmap/core/WorldMapDataRefController.h"
 
 #include "alliance/core/AllianceSystem.h"
-#include "app/notifications/NotificationSystem.h"
 #include "city/buildings/BuildingSystem.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
@@ -16,7 +15,7 @@
 #include "worldmap/arena/WorldMapCrossArenaController.h"
 
 namespace {
-constexpr int32_t lastLevelWithoutWorld = 3, lastLevelWithoutCrossing = 5, lowestInvitingRank = 3;
+constexpr int32_t firstLevelWithCrossing = 6, lowestInvitingRank = 3;
 }
 
 Ptr<UserSession> WorldMapDataRefController::CurrentUserSession() const {
@@ -63,11 +62,11 @@ int32_t WorldMapDataRefController::GetMainCityLevel() const {
 }
 
 bool WorldMapDataRefController::IsSelfPassGoToWorldMapLimit() const {
-    return GetMainCityLevel() > lastLevelWithoutWorld;
+    return GetMainCityLevel() >= FirstLevelWithWorld;
 }
 
 bool WorldMapDataRefController::IsSelfPassCrossServerLevelLimit() const {
-    return GetMainCityLevel() > lastLevelWithoutCrossing;
+    return GetMainCityLevel() >= firstLevelWithCrossing;
 }
 
 bool WorldMapDataRefController::IsCrossServer() const { return !CurrentUserSession()->IsInSelfServer(); }
@@ -127,9 +126,6 @@ bool WorldMapDataRefController::IsSelfInProtected() const {
 
 void WorldMapDataRefController::CancelProtectedShieldBuff() {
     Systems().BuffComputation()->GetGameEffectGeneralProvider().FinishStatus_AllPlayerProtected();
-    if (Ptr<NotificationSystem> reminders = Systems().Notification())
-        reminders->GetNotifyCtrl().CancelQueueNotify(
-            NotifyIdProviderFactory::OtherNotifyIdProvider(GameEffectGeneralProvider::PLAYER_PROTECTED_TIME1));
 }
 
 // ---- views ----

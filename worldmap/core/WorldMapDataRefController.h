@@ -12,6 +12,8 @@ class WorldMapDataRefController : public KelSystemController<WorldMapSystem> {
 public:
     using KelSystemController::KelSystemController;
 
+    static constexpr int32_t FirstLevelWithWorld = 4;  // of his Command Center
+
     // Each answers none while its system doesn't exist.
     Ptr<UserSession> CurrentUserSession() const;
     Ptr<CurPlayerWorldInfo> CurrentPlayerWorldInfo() const;

@@ -133,7 +133,7 @@ void WorldMapNavigateController::Return(const Journey& journey) {
 void WorldMapNavigateController::Arrive(RapidVector2Int position, const Callback<>& callback) {
     Ref<BigMapLayer> map = ParentSystem.TargetLayer;
     if (!map) return;
-    navigating = false;
+    navigating = false;  // while the clouds clear, the view may be sent elsewhere already
     map->NavigateToLogicPosition(position.x, position.y);
     map->UpdateState();
     const auto whenShown = [this, callback] {

@@ -24,11 +24,11 @@ int32_t WorldMapSpec::GetTileLength(EnumTileType tileType) {
     // clang-format off
     static constexpr EnumTileType two[] = {
         City, Monster, Trebuchet, AllianceArea, ActBoss, SuperMine, WareHouse, HeroComeMidBoss, WorldBoss,
-        HeroComeNoArmyBoss, Stronghold, RtsWorldBoss, LargeMonster, Highland, NpcComing, SmallThrone, TimeSpaceDoor, Thief,
-        EasterBoss, TurkeyHenhouse, ChristmasBoss, MilitaryBase, AllianceCrossDefend, CrossDefend,
-        FOUR_KINGDOMS_STRONGHOLD_NEW, FOUR_KINGDOMS_MINE_NEW, ALLIANCE_ARENA_BASE, BIG_SMASH_CENTER, BATTLE_LEAGUE_BUILD,
-        WEATHER_RAINDROP, NEWYEAR_WISH_MONSTER, NEWYEAR_WISH_FINAL_RESOURCE, SPRING_FESTIVAL_ACTIVE_TENT,
-        TOY_SOLDIER_HQ_TRANSFER, NATIONAL_WAR_MAIN_FLAG};
+        HeroComeNoArmyBoss, Stronghold, RtsWorldBoss, LargeMonster, Highland, NpcComing, SmallThrone, TimeSpaceDoor,
+        Thief, EasterBoss, TurkeyHenhouse, ChristmasBoss, MilitaryBase, AllianceCrossDefend, CrossDefend,
+        FOUR_KINGDOMS_STRONGHOLD_NEW, FOUR_KINGDOMS_MINE_NEW, ALLIANCE_ARENA_BASE, BIG_SMASH_CENTER,
+        BATTLE_LEAGUE_BUILD, WEATHER_RAINDROP, NEWYEAR_WISH_MONSTER, NEWYEAR_WISH_FINAL_RESOURCE,
+        SPRING_FESTIVAL_ACTIVE_TENT, TOY_SOLDIER_HQ_TRANSFER, NATIONAL_WAR_MAIN_FLAG};
     // clang-format on
     return std::ranges::count(three, tileType) ? 3 : std::ranges::count(two, tileType) ? 2 : 1;
 }

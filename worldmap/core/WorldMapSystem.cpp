@@ -46,7 +46,6 @@
 #include "worldmap/weather/WorldMapWeatherController.h"
 
 namespace {
-constexpr int32_t firstLevelWithWorld = 4;
 constexpr double waitBeforePlacing = 1;
 }  // namespace
 
@@ -126,7 +125,8 @@ void WorldMapSystem::OnQueryDebugReport(SystemDebugReport& report) {
 void WorldMapSystem::EnterWorldWithCheck(int32_t battleFieldId, int32_t logicX, int32_t logicY, bool autoClick,
                                          Callback<> callback) {
     if (!mDataRef->IsSelfPassGoToWorldMapLimit()) {
-        ToastOf("qn_unlock_text9", firstLevelWithWorld);  // "The world map opens at Command Center level {0}"
+        // "The world map opens at Command Center level {0}"
+        ToastOf("qn_unlock_text9", WorldMapDataRefController::FirstLevelWithWorld);
         return;
     }
     mMarchController->MarchLineManager.CancelFocusMarch();

@@ -112,11 +112,11 @@ void WorldNews::ReceivePushAllianceMassMarch(WorldMapSystem& world, const SFSObj
         forAll = Format(Lang::GetString("weather13"), by, place);  // "{0} has begun a rally on the raindrop at {1}"
     } else if (namesOwner) {
         forChat = Format(Lang::GetString("164046"), abbr, owner, title);  // "I have begun a rally on {0}{1}'s {2}..."
-        // "{0} has begun a rally on {1}{2}'s {3}"
+        // "Our friend {0} has begun a rally on {1}{2}'s {3}", "{0} has begun a rally on {1}{2}'s {3}"
         forAll = Format(Lang::GetString(isFriend ? "164095_new" : "164095"), by, from, of, what);
     } else {
         forChat = Format(Lang::GetString("164047"), abbr, title);  // "I have begun a rally on {0}{1}. Join me!"
-        // "{0} has begun a rally on {1}{2}"
+        // "Our friend {0} has begun a rally on {1}{2}", "{0} has begun a rally on {1}{2}"
         forAll = Format(Lang::GetString(isFriend ? "164096_new" : "164096"), by, from, what);
     }
     UIManager::CreateAnnounceToast(forAll);

@@ -2,6 +2,7 @@
 
 #include "activities/battles/fourking/FourKingModels.h"
 #include "ui/ViewParts.h"
+#include "worldmap/kingdom/throne/ThroneTiles.h"
 
 // ---- what is known of them ----
 
@@ -17,9 +18,9 @@ void FourKingBaseTileModel::Parse(const IDataReader& reader) {
 }
 
 ContestState FourKingBaseTileModel::State() const {
-    constexpr int64_t latestToShow = 1'900'000'000'000;  // a later end means none
     if (StatusEndTime > TimeHelper::GetWorldTimestampInMilliSec())
-        return ContestState::Of(EnumSmallThroneInfoStatus::Battle, StatusEndTime > latestToShow ? 0 : StatusEndTime);
+        return ContestState::Of(EnumSmallThroneInfoStatus::Battle,
+                                StatusEndTime <= SmallThroneTileModel::StatusEndTimeMax ? StatusEndTime : 0);
     if (!HasOwner()) return ContestState::Of(EnumSmallThroneInfoStatus::Idle, 0);
     ContestState held = ContestState::Of(EnumSmallThroneInfoStatus::Occupied, 0);
     held.StartTime = ArrivalTime;

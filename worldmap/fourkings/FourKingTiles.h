@@ -1,6 +1,6 @@
 #pragma once
-// What the four kingdoms' war brings to the map: strongholds and mines that camps fight for, and materials to explore. They
-// have rows in core/tiles/TileKinds.cpp.
+// What the four kingdoms' war brings to the map: strongholds and mines that camps fight for, and materials to explore.
+// They have rows in core/tiles/TileKinds.cpp.
 
 #include "worldmap/contested/ContestedTileRender.h"
 #include "worldmap/core/tiles/TileModels.h"

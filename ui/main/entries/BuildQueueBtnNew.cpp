@@ -140,12 +140,12 @@ public:
 
     Callback<> OnClickBtnCallBack, OnResetTipCallBack;
 
-    // Whether it needs the player's attention.
+    // Whether it needs the player's attention; traps never do.
     bool GetTipsActive() const {
         if (!pInfo || Slot->Is(EnumQuestType2::BUILD_TRAP)) return false;
         // A small city needs no troops yet.
         if (Slot->Is(EnumQuestType2::TRAIN)) return m_eCurState == IDLE && Systems().Building()->BaseLevel() > 6;
-        return m_eCurState == IDLE || (m_eCurState == FREE && !Slot->Is(EnumQuestType2::CURE));
+        return m_eCurState == IDLE || m_eCurState == FREE;
     }
 
 private:
@@ -234,8 +234,7 @@ private:
 
     void FinishForFree(BuildingLogic& building) {
         mFocus = building.DoCameraFocus(CameraFocusType::Middle, /*tweenAnim=*/true, /*needReverse=*/false);
-        if (pInfo->Type == EnumQueueType::BUILDING || pInfo->Type == EnumQueueType::SCIENCE)
-            Systems().Queue()->Controller().SpeedUpFree(pInfo->Uuid, EnumSpeedUpSource::MainUiQueueBtn);
+        Systems().Queue()->Controller().SpeedUpFree(pInfo->Uuid, EnumSpeedUpSource::MainUiQueueBtn);
     }
 
     void OfferSecondQueue() const {

@@ -39,7 +39,7 @@ void ShowCut(UIRichText& label, const std::string& text, float room) {
     while (label.PreferredWidth() > room && --units > 0);
 }
 
-// The player's own lines show his current alliance.
+// Lines that the player wrote as a member show his current alliance.
 std::string GetPlayerName(const Chat::IMMsgItem& msg) {
     const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
     std::string tag = msg.Asn;
@@ -179,7 +179,8 @@ void BattleReportBubbleNode::OnReceiveMonsterReport(Mail::EnumMailChannelID chan
     const Ref<Mail::MailMonsterReportInfoModel> report = MonsterReportOf(channelId);
     if (!report || report->MonsterReports.empty()) return;
     mReceiveMailChannelId = report->ChannelId;
-    ShowBubbleContent(Lang::GetString(105519), DescribeHunt(*report), /*win=*/true);  // "Battle Reports"
+    // "Battle Reports". Intended: this title is green after a defeat, too.
+    ShowBubbleContent(Lang::GetString(105519), DescribeHunt(*report), /*win=*/true);
 }
 
 void BattleReportBubbleNode::ShowBubbleContent(const std::string& title, const std::string& desc, bool win) {

@@ -63,7 +63,7 @@ public:
     void Refresh(const FightingPowerCellConfig& data, int64_t totalPower) {
         mHints = Systems().Session()->User().IsSinglePVP() ? decltype(mHints)() : data.SubCellConfigs;
         m_Lbl_des->SetText(Lang::GetString(data.Name));
-        m_Lbl_value->SetText(NumberText(data.PowerValue, "###,###"));
+        m_Lbl_value->SetText(NumberText(data.PowerValue, "###,###"));  // empty for 0
         const double share =
             totalPower > 0 ? static_cast<double>(data.PowerValue) / static_cast<double>(totalPower) : 0;
         m_Lbl_percentage->SetText(Format("{0:P1}", share));

@@ -41,6 +41,7 @@ private:
         if (Ptr<QuestSystem> quests = Systems().Quest(); quests && quests->RedDotInfo)
             ShowCount("mNumber", quests->RedDotInfo->UIMainTargetRedDotNumber);
     }
+    // Intended: unlike the button at home, it also opens during a war of single players.
     void OnPress() override { Systems().Quest()->ShowTaskEntranceView(); }
 };
 

@@ -12,7 +12,7 @@ public:
     void OnMade() override { SetAsset("uimain/prefab/timerewardenter.assetbundle"); }
 
     bool VisibleCondition() const override { return CurrentFace().has_value(); }
-    void OnResume();
+    void OnResume();  // when the main screen is open again: a ready reward bounces at once
 
 protected:
     enum class Look { Counting, Ready, Verification };

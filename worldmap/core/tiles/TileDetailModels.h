@@ -8,10 +8,14 @@ class TileDetailModel : public ISFSModel {};
 // The details of the player who holds a tile.
 class TileHolderDetailModel : public TileDetailModel {
 public:
-    std::string Uid, Pic, COMMANDID;
+    std::string Uid, Pic;
     std::string Afn;  // his alliance
-    int64_t Point = 0, RegisterTime = 0, DbTimezoneOffset = 0, Power = 0, KillArmy = 0;
-    int32_t PicVer = 0, Vl = 0, Rank = 0, Profession = 0;
+    int64_t RegisterTime = 0, Power = 0, KillArmy = 0;
+    int32_t PicVer = 0, Profession = 0;
+    // As the server sends them; nothing reads them.
+    std::string COMMANDID;
+    int64_t Point = 0, DbTimezoneOffset = 0;
+    int32_t Vl = 0, Rank = 0;
 
     int32_t RegisteredHours() const;
     void ParseFrom(const SFSObject& data) override;
@@ -21,7 +25,7 @@ class PlayerTileDetailModel : public TileHolderDetailModel {
 public:
     bool TargetTooStrong = false;  // for him who asked
     int64_t SaCoin = 0;
-    int32_t LightScience = 0;
+    int32_t LightScience = 0;  // seconds more for the shortest march to him
 
     void ParseFrom(const SFSObject& data) override;
 };

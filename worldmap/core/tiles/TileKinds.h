@@ -1,6 +1,6 @@
 #pragma once
-// All that the map does differently for each type of tile: one row for each, in TileKinds.cpp. A type without a model is
-// shown as unsupported. Footprints are known for all types (WorldMapSpec::GetTileLength).
+// All that the map does differently for each type of tile: one row for each, in TileKinds.cpp. A type without a model
+// is shown as unsupported. Footprints are known for all types (WorldMapSpec::GetTileLength).
 
 #include "engine/core/Ref.h"
 #include "worldmap/TileType.h"

@@ -75,6 +75,7 @@ void CityTileModel::Parse(const IDataReader& reader) {
     HaveOwnerTileModel::Parse(reader);
     reader.Take("uid", Uid).Take("o", PlayerName).Take("l", Level).Take("officer", Officer);
     reader.Take("pt", ProtectStampInSec).Take("ft", FireStampInSec).Take("pt_resource", ResourceProtectedTimeInSec);
+    // The end of his shield again, in milliseconds: if both are sent, this one counts.
     if (reader.Contains("time")) ProtectStampInSec = static_cast<int32_t>(reader.EnsureGetLong("time") / 1000);
     reader.Take("sid", StatusId)
         .Take("set", StatusTime)

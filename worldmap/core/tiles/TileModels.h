@@ -105,8 +105,8 @@ public:
     bool IsInFire() const;
     bool ShouldShowYellowShield() const { return CrossToOtherServer == 1; }
     bool IsFromOtherBattleField() const { return OldServerId >= 1 && OldServerId != ServerId; }
-    bool IsCrossEnemy() const;
-    bool ShowCrossEnemyFlag() const;
+    bool IsCrossEnemy() const;        // effects can speed up marches to him
+    bool ShowCrossEnemyFlag() const;  // at his city
     std::string PlayerNameForPresent() const;
 
     bool IsValideToPresent() const override { return true; }

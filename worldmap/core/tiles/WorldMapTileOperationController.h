@@ -10,13 +10,13 @@ public:
     using KelSystemController::KelSystemController;
 
     RefList<BaseTileModel> SelectAllianceWeaponTileList;  // they show their range, until the next tap
-    RapidVector2Int CurrentMonsterSearchResult;
+    RapidVector2Int CurrentMonsterSearchResult;           // where the tutorial taps after a search
 
     void ProcessTileClick(RapidVector2Int logicPosition);
     void SetSingleSelectAllianceWeapon(const Ref<BaseTileModel>& model) { SelectAllianceWeaponTileList = {model}; }
     void ShowAlienDefendWallTileView(Ptr<BaseTileModel> model);
-    static bool OnCheckResouceTileCanClick(
-        const Ref<BaseTileModel>& model);  // tells him when his city is too small for it
+    // Tells him when his city is too small for it.
+    static bool OnCheckResouceTileCanClick(const Ref<BaseTileModel>& model);
 
 protected:
     void OnSendToBack() override;
