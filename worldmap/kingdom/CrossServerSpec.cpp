@@ -55,7 +55,7 @@ bool CrossServerSpec::ShouldShowCountingDown(EnumCrossServerType type) {
 
 int32_t CrossServerSpec::GetEndDurationInSec(EnumCrossServerType type) {
     if (!ShouldShowCountingDown(type)) return 0;
-    // The server tells one time only, that of new players. It counts for the others, too.
+    // Intended: the time of new players counts for the others, too. The server tells no other.
     return static_cast<int32_t>(Systems().WorldMap()->CrossServerController().CrossServerVanishTime -
                                 TimeHelper::GetWorldTimestampInSec());
 }

@@ -323,6 +323,7 @@ void WorldMapCrossServerController::OnResponseCrossServer(const SFSObject& data,
     NetTiming::Start(EnumNetTimingType::CrossServerTotal);
     NetSystem::GameServer()->SetServerEndPoint(server.EnsureGetUtfString("pub_ip"), server.EnsureGetUtfString("ip"),
                                                server.EnsureGetUtfString("zone"));
+    // Intended: to and from the single players' battlefield all systems are loaded anew.
     const bool isQuick = type != SinglePVP && !User().IsSinglePVP() &&
                          Systems().Player()->DataConfig.Switch.ClientSwitches.QuickCrossingServer;
     if (isQuick) ParentSystem.ThroneController().ForgetKingdom();  // the systems stay, and with them what they know

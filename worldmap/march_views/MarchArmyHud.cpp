@@ -55,7 +55,7 @@ MarchArmyHud::Offer MarchArmyHud::OfferFor(const MarchQueueEntry& march) {
     const Stage stage = leads || joins ? march.GetMassMarchState() : Stage::None;
     if (stage == Stage::MarchOccupy) return {{ShowTroopInfo, ReturnHome, SpeedUp}, ""};
     if (stage == Stage::MarchReturn) return {{ShowTroopInfo, Hide, SpeedUp}, returningTitle};
-    if (leads && stage == Stage::March)
+    if (leads && stage == Stage::March)  // only its leader can dismiss it
         return {{ShowTroopInfo, march.OwnerName == march.System.DataRef().MyName() ? Dissmiss : Hide, SpeedUp}};
     // "March"
     if (joins && stage == Stage::Assembly)

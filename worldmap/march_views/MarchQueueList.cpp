@@ -34,13 +34,13 @@ public:
         Timer::Every(1, {this, &MarchQueueCell::UpdateMarchTime}).AddTo(WhileBound());
 
         const int32_t hidden = mTileSpec->GetHideFlag(*march);
-        const bool isSinglePVP = march->MarchMethod == EnumMarchMethodType::MethodSinglePVP;
+        const bool isExplorer = march->MarchMethod == EnumMarchMethodType::MethodSinglePVP;
         const bool isLed = march->MarchMethod == EnumMarchMethodType::MethodRally && !march->IsRoot();
         const std::string action = mTileSpec->GetMarchButtonText(*march);
         mButton->SetButtonText(action);
-        mButton->GetNode()->SetActive(!isSinglePVP && !action.empty());
+        mButton->GetNode()->SetActive(!isExplorer && !action.empty());
         mSlider->GetNode()->SetActive(!(hidden & EnumMarchQueueHideFlag::ProgressBar));
-        ShowHeroHeads(!isSinglePVP && !isLed && !(hidden & EnumMarchQueueHideFlag::HeroHead));
+        ShowHeroHeads(!isExplorer && !isLed && !(hidden & EnumMarchQueueHideFlag::HeroHead));
     }
 
 private:

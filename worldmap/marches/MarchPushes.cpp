@@ -55,6 +55,7 @@ void WorldMapMarchController::ProcessWorldMarchPush(EnumMarchDataSource dataSour
     if (march) {
         UpdateEntry(march, dataSource, data);
     } else {
+        // Intended: an added march counts as a single one, even if it belongs to a rally.
         if (isAdded || NeedConfirmMatch(nullptr, EnumMarchMethodType{data.EnsureGetInt("mType")}))
             march = Make<MarchQueueEntry>(ParentSystem);
         else
@@ -111,11 +112,12 @@ void WorldMapMarchController::ProcessPushMarchSpeedup(const SFSObject& push) {
     if (push.EnsureGetBool("is_out")) ToastOf("quick_moving_tips");
     const Ref<MarchQueueEntry> march = GetMarchByUuid(push.EnsureGetUtfString("uuid"));
     if (!march) return;
+    // A push without "stealthEndTime" ends the stealth.
     push.Read("stealthEndTime", march->StealthEndTime).Take("et", march->EndTime);
     MarchLineArrowPathManager.AddMarchEntry(*march);
 }
 
-// ---- changes of the tile that they are on ----
+// ---- changes of the tile that they are on. Intended: at a fortress all marches are refreshed, elsewhere only his ----
 
 template <class Tile>
 void WorldMapMarchController::RefreshMarchesAt(const SFSObject& push, const Marches& marches) {

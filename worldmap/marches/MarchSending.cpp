@@ -125,7 +125,7 @@ void WorldMapMarchController::OnMarchRefused(const MarchOrder& order, const SFSO
     const std::string code = reply.ContainsKey("lv") ? "" : reply.EnsureGetUtfString("errorCode");
     UIManager::CreateToast(TextOfMarchRefusal(reply));
     BookCosts(*order.Context, Back);
-    if (code == "M00004") return BookHeroesAndPlane(*order.Context, Back);  // the troops are out indeed
+    if (code == "M00004") return BookHeroesAndPlane(*order.Context, Back);  // Intended: the troops stay out
     // A second toast says what he can do.
     ProcessMarchError(code);
     // The reply doesn't contain heroes and planes on trial.

@@ -21,7 +21,7 @@ TileAsset GetBuildAssetBundleInfoByTileType(EnumTileType type, int32_t level) {
         case EnumTileType::Throne: return Models::GetBigThroneBodyRenderAssetInfo();
         case EnumTileType::AllianceArea: return Models::GetAllianceAreaBodyRenderAssetInfo(std::max(level, 1));
         case EnumTileType::SmallThrone:
-        case EnumTileType::MilitaryBase:
+        case EnumTileType::MilitaryBase:  // whichever it is
             return Models::GetSmallThroneBodyRenderAssetInfo(EnumSmallThroneInfoType::CommandoAttack);
         default: return {};
     }

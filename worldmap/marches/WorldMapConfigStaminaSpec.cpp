@@ -28,7 +28,7 @@ int32_t WorldMapConfigStaminaSpec::CalcUseStaminaForTileMarch(WorldMapSystem& sy
     int32_t cost = 0;
     switch (target->TileType) {
         case EnumTileType::FieldMonster: return CalcFieldMonsterUseStamina(id);
-        case EnumTileType::ChristmasBoss: {
+        case EnumTileType::ChristmasBoss: {  // Intended: no hero lowers its price
             const auto row = Christmas_MonsterConfig::GetDataById(id);
             return row ? row->Usepower * scale : 0;
         }

@@ -77,6 +77,7 @@ EnumCheckState WarnOfShieldIf(bool endsIt, Run& run) {
     return ConfirmPending;
 }
 
+// AllianceId is whose building it is, OwnerAllianceId whose troops hold it.
 bool IsOfHisOwnSide(const HaveOwnerTileModel& building) {
     if (building.TileOwnerType != EnumTileOwnerType::PlayerAlliance)
         return building.TileOwnerType == EnumTileOwnerType::PlayerSelf;
@@ -213,6 +214,7 @@ EnumCheckState CheckGotoResourceImmediate(Run& run) {
 
 // ---- the troops ----
 
+// Intended: in the tutorial he can always open the screen where troops are chosen.
 EnumCheckState CheckMarchQueue(Run& run) {
     return !run.March && GuideProvider::IsInTutorial() ? Pass : WorldMapMarchChecker::CheckMarchQueue(run.Tile);
 }
@@ -248,7 +250,7 @@ EnumCheckState CheckArmy(Run& run) {
     const Ptr<IFormationContext> formation = run.March->FormationCtx;
     if (!formation) return Pass;
     if (formation->TroopsCount() > 0) return ToastIf(formation->TotalSoldierCount() == 0, "battle_choose_soldier_text");
-    const auto goTrain = [] {
+    const auto goTrain = [] {  // Intended: always in the Commando Camp
         BuildJumper(TroopClass::Of(ArmyType::ARM_CAVALRY)->Barracks, EnumQuestType2::TRAIN).Goto();
     };
     // "You have no troops for this march. Train some first."
@@ -278,7 +280,7 @@ EnumCheckState CheckMassMarchSelfInAlliance(Run& run) {
 
 EnumCheckState CheckMassMarchNeedBuilding(Run&) {
     // "Build an Embassy first: rallies need one."
-    return ToastIf(!Systems().Building()->DataProvider().IsBuildingUnlock(EnumBuildingType{402000}), "115127");
+    return ToastIf(!Systems().Building()->DataProvider().IsBuildingUnlock(EnumBuildingType::STABLE), "115127");
 }
 
 // Cities of that very level are still spared.

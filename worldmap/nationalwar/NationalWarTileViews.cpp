@@ -38,6 +38,7 @@ void NationalWarBaseTileView::AddButtons(const NationalWarBaseTileModel& tile) {
             return;
         case PlayerAlliance:
             AddAction("108724", ShowOccupiedTroopInfo);  // "Troops"
+            // Intended: outposts get no reinforcements, and small flags none while they are protected.
             if (isMainFlag || (!isOutpost && !isProtected)) AddReinforcement();
     }
 }

@@ -3,6 +3,7 @@
 #include "activities/battles/nationalwar/NationWarDataProvider.h"
 #include "city/buildings/BuildingUtils.h"
 #include "city/rewards/RewardItemFactory.h"
+#include "config/types/BuildingType.h"
 #include "engine/text/Parse.h"
 #include "player/PlayerSystem.h"
 #include "ui/ViewParts.h"
@@ -90,9 +91,10 @@ void NationalWarBoxDetailModel::ParseFrom(const SFSObject& data) {
 // ---- how they look ----
 
 TileAsset NationalWarFlagAsset(bool isMainFlag) {
-    constexpr int32_t battleFlag = 441000, small = 1, large = 30;
+    constexpr auto battleFlag = static_cast<int32_t>(EnumBuildingType::BATTLE_FLAG);
+    constexpr int32_t smallLevel = 1, largeLevel = 30;
     AssetBundleCacheContext asset =
-        BuildingUtils::GetNormalBuildingRenderBundleAssetName(battleFlag, isMainFlag ? large : small);
+        BuildingUtils::GetNormalBuildingRenderBundleAssetName(battleFlag, isMainFlag ? largeLevel : smallLevel);
     asset.AssetName = "BigMap_" + asset.AssetName;
     return asset;
 }

@@ -209,5 +209,6 @@ void BigMapPlayerCampView::ResetButtons(EnumTileOwnerType owner) {
         AddScoutButton("108722");                                  // "Scout"
         AddAction("108723", TileDetailViewHelper::ShowMarchView);  // "Attack"
     }
+    // Intended: on the events' battlefields camps can't be marked.
     if (Systems().Session()->User().IsInSelfServer()) TileDetailButtonHelper::CheckAddAllianceMark(*this);
 }

@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <utility>
 
+// OpenNoKing: the time of its opening is set, and still to come.
 enum class EnumBigThroneState { NotOpen = 0, OpenNoKing, PeaceTime, ReadyTime, WarTime };
 
 struct ThroneCalendar {

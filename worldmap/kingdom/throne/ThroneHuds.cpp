@@ -45,7 +45,7 @@ void BigMapBigThroneTopHud::SetModel(const Ref<BaseTileModel>& model) {
     mUnSetTimeNode->SetActive(waitsForKing);
 
     mTitleText2->SetText(Lang::GetString("territory_protect_label"));
-    mStageTitle->GetNode()->SetActive(isWar && hasStages && throne->LastSetTime > 0);
+    mStageTitle->GetNode()->SetActive(isWar && hasStages && throne->LastSetTime > 0);  // an arena's war has none
     mTimeText->OnTick = {
         this, [this, throne, hasStages](int32_t) {
             if (!hasStages || Systems().Session()->User().IsCrossingArena()) return;
@@ -73,7 +73,7 @@ void BigMapBigThroneBottomHud::SetModel(const Ref<BaseTileModel>& model) {
     WhileBound().Clear();
     const bool isOpen = calendar->BigThroneState() > EnumBigThroneState::OpenNoKing;
     mKingInfoImage->SetActive(isOpen);
-    mBecomingInfoImage->SetActive(!isOpen && throne->TileType == EnumTileType::Throne);
+    mBecomingInfoImage->SetActive(!isOpen && throne->TileType == EnumTileType::Throne);  // not over turrets
     if (!isOpen) return;
     throne->ReactiveOwnerName.Subscribe({this, [this, throne](const std::string&) { OwnerNameObserver(*throne); }})
         .AddTo(WhileBound());

@@ -273,6 +273,7 @@ private:
         ShowKingdom(reply.EnsureGetUtfString("kingdomName"));
         ShowHolder(Holder(reply));
         ItemPresenterInfoList rewards = RewardItemFactory::Parse2RewardList(reply.GetSFSArray("reward"));
+        // That only tells what the others are worth.
         std::erase_if(rewards, [](const auto& each) { return each->RewardType == EnumRewardType::R_WORTH_GOLD; });
         mRewardRect->SetActive(!rewards.empty());
         mRewards->SetRewards(rewards, 96, 5);

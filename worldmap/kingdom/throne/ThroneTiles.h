@@ -24,7 +24,7 @@ public:
     std::string Uid;                   // of the holder
     bool IsSetTime = true;             // the next war's time is settled
     int64_t SecondStageBeginTime = 0;  // of the war: world milliseconds
-    int32_t LastSetTime = 0;           // until when the king can settle it: world seconds
+    int32_t LastSetTime = 0;           // until when the king can settle it: world seconds; 0 in an arena
 
     void Parse(const IDataReader& reader) override;
 };

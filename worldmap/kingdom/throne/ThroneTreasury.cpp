@@ -1,5 +1,7 @@
 #include "worldmap/kingdom/throne/ThroneTreasury.h"
 
+#include "app/specs/RewardType.h"
+
 void ResNumModel::ParseFrom(const SFSObject& data) {
     Type = EnumWorldResourceType{data.EnsureGetInt("i")};
     data.Read("n", Num);
@@ -25,9 +27,8 @@ void ThroneResourceModel::ParseFrom(const SFSObject& data) {
 
 // An item's value is an object, that of all else a number.
 void KingGiftRewardModel::ParseFrom(const SFSObject& data) {
-    constexpr int32_t item = 7;
     data.Take("type", Type);
-    if (Type != item)
+    if (EnumRewardType{Type} != EnumRewardType::R_GOODS)
         data.Take("value", Value);
     else if (const SFSObject value = data.GetSFSObject("value"))
         value.Take("id", ID).Take("num", Value);

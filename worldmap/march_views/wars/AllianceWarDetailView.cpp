@@ -180,6 +180,7 @@ void AllianceWarDetailView::UpdateTime() {
     const MassMarchTeamModel& rally = *mData;
     const int32_t now = TimeHelper::GetWorldTimestampInSec();
     const bool gathers = rally.WaitTime >= now, marches = !gathers && rally.MarchTime >= now;
+    // Nobody has joined, so it is called off.
     if (marches && rally.TargetType == EnumTileType::LargeMonster && rally.Members.size() == 1) return Close();
 
     const int32_t start = gathers ? rally.CreateTime : rally.WaitTime, end = gathers ? rally.WaitTime : rally.MarchTime;
@@ -205,7 +206,7 @@ void AllianceWarDetailView::SetTopPart(int32_t now) {
         most = rally.MaxSoldiers;
         troops = 0;
         for (const Ref<RallyMember>& member : members) troops += member->TotalTroops;
-        if (rally.WaitTime > now) troops = rally.CurrSoldiers;
+        if (rally.WaitTime > now) troops = rally.CurrSoldiers;  // as the server counts them
     }
     mOwnCount->SetText(std::to_string(own));
     mOtherCount->SetText(std::to_string(other));
@@ -216,8 +217,7 @@ void AllianceWarDetailView::SetMidPart() {
     RowList rows;
     for (const Ref<RallyMember>& member : OnMarching ? MembersThatCount() : mData->MembersOfMySide()) {
         const bool isExpanded = mExpanded.contains(member->Uuid);
-        const bool canBeSentHome =
-            IsLeaderUser() && !OnMarching && !member->IsLeader && member->Uid != mData->AttackUid;
+        const bool canBeSentHome = IsLeaderUser() && !OnMarching && !member->IsLeader;
         const auto toggle = [this, uuid = member->Uuid] {
             if (PressMemory::IsSecond()) return;
             if (!mExpanded.erase(uuid)) mExpanded.insert(uuid);

@@ -63,7 +63,7 @@ void ProcessJoinTeam(Rally rally) {
     if (IsOverfull(rally.MembersOfMySide())) return ToastOf("164303");  // "The rally has no room for more members."
 
     Ref<BaseTileModel> tile = Make<CityTileModel>(World());
-    if (rally.TargetType == EnumTileType::LargeMonster) {
+    if (rally.TargetType == EnumTileType::LargeMonster) {  // for which the screen shows his stamina
         const auto giant = Make<LargeMonsterTileModel>(World());
         giant->ParseFromMassModel(rally.BossId);
         tile = giant;

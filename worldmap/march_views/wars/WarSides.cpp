@@ -88,6 +88,7 @@ std::string OtherSidesName(War war) {
     return war.MySideIsAttacker() ? TargetsName(war, shortName) : AttackersName(war, shortName);
 }
 
+// Intended: their names are those of the event's visitors, their heads those of monsters.
 std::string MonstersNameOr(War war, const std::string& otherwise) {
     const std::optional<int32_t> id = war.MonsterCount >= 1 ? ParseNumber<int32_t>(war.AttackUid) : std::nullopt;
     const auto wave = id ? Npc_ComingConfig::EnsureGetMonsterConfigById(*id) : nullptr;
@@ -153,7 +154,8 @@ WarTeam OwnTeam(const Members& members, int32_t memberMax) {
     return {count, Places(members, std::min(count + (count < memberMax), HeadLimitNum), 1)};
 }
 
-// Once a rally has set out, those who came too late no longer count.
+// Once a rally has set out, those who came too late no longer count. Intended: against a building, not even the leader
+// (the first) is an exception.
 Members OnTime(War war, int32_t now, bool withTheFirst) {
     Members kept;
     for (const Ref<MassMarchTeamMemberModel>& member : war.Members)

@@ -258,7 +258,7 @@ void EnemyInfoDetailView::SetPrograssBarInfo() {
 void EnemyInfoDetailView::UpdatePrograssBar() {
     using enum EnumMarchMethodType;
     const int32_t left = ArrivalTexts::SecondsLeft(*mEnemy);
-    if (left < 0) return UIManager::Instance().BackToUIMain();
+    if (left < 0) return UIManager::Instance().BackToUIMain();  // Intended: when it arrives, all windows close
     const EnumMarchMethodType method = MethodOfEnemy(*mEnemy);
     m_progress->SetValue(TroopParts::Progress(left, mEnemy->MarchTime / 1000));
     m_progress_time->SetText(

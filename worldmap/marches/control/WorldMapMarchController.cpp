@@ -159,7 +159,7 @@ int32_t WorldMapMarchController::GetMarchMaxQueueCount(Ptr<BaseTileModel> tile) 
 }
 
 int32_t WorldMapMarchController::GetMarchMaxHeroSlots() const {
-    constexpr int32_t most = 100;  // a limit, as each march is drawn
+    constexpr int32_t most = 100;  // limits the table's value: the screen where troops are chosen draws each slot
     return std::min(Systems().BuffComputation()->GetAttributeValue(AttributeType::HeroMarchSolt, 1), most);
 }
 

@@ -55,7 +55,8 @@ public:
 class MassMarchTeamModel : public ISFSModel {
 public:
     std::string TeamId, MarchId;
-    int32_t Type = 0, CrossServer = 0;
+    int32_t Type = 0;         // nobody reads it
+    int32_t CrossServer = 0;  // the other kingdom where it is fought; 0: this one
     EnumEnemyType MarchType{};
     MassMarchTeamModelBattleType BattleType{};
     int64_t MySide = 0;

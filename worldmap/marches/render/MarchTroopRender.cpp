@@ -69,7 +69,7 @@ void MarchTroopRender::LayRoute() {
         from = to;
     } else if (mLook.category == EnumMarchTroopCategory::DefaultBattle) {
         const Vector3 step = mForward * attackDistance;
-        const bool isFar = Distance(from, to) > 2 * attackDistance;
+        const bool isFar = Distance(from, to) > 2 * attackDistance;  // to a near target they go just one step
         if (goesHome)
             from = isFar ? from + step : to - step;
         else
