@@ -152,6 +152,19 @@ TEST_F(MarchViewsTest, AScoutNeedsHisFood) {
     EXPECT_EQ(World().MarchController().GetMyMarchQueneEntryList(EnumMarchMethodType::MethodScout).size(), 1u);
 }
 
+TEST_F(MarchViewsTest, AnAttackStaysListedWhenAnotherTurnsBack) {
+    Enter();
+    const int64_t target = DevWorld::PointOf(home), camp = DevWorld::PointOf(carla);
+    for (const char* uuid : {"first", "second"}) {
+        March(uuid, {{"ouid", "200002"}, {"oType", 2}, {"mType", 0}, {"tType", 1}, {"sp", camp}, {"dp", target}});
+        Push("push.enemy.report", Enemy(uuid, 0, 300));
+    }
+    Push("push.world.march.retreat", {{"uuid", "first"}, {"sType", 2}, {"sp", target}, {"dp", camp}});
+    Push("push.enemy.report", {{"uuid", "first"}, {"arrivalTime", 0}});
+    EXPECT_FALSE(World().EnemyController().FindEnemyModelByUuid("first"));
+    EXPECT_TRUE(World().EnemyController().FindEnemyModelByUuid("second"));
+}
+
 TEST_F(MarchViewsTest, EnemiesAreListedUntilTheyArriveAndCanBeIgnored) {
     WorldMapEnemyController& incoming = World().EnemyController();
     Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::WATCH_TOWER, PosAttribute::All)->Para1 =

@@ -85,7 +85,8 @@ void WorldMapMarchController::ProcessWorldMarchRetreat(const SFSObject& push) {
     const Ref<MarchQueueEntry> march = GetMarchByUuid(push.EnsureGetUtfString("uuid"));
     if (!march) return;
     UpdateEntry(march, EnumMarchDataSource::PushMarchRetreat, push);
-    ParentSystem.EnemyController().ClearEnemyInfo(march->SrcLocationId);  // the place that it has left
+    // Who marches to the place that his troops have left is no threat any more.
+    if (march->IsMine()) ParentSystem.EnemyController().ClearEnemyInfo(march->SrcLocationId);
     const CurrentPlayerModel& player = ParentSystem.DataRef().PlayerModel();
     if (march->DstTileType == EnumTileType::LargeMonster && player.IsInAlliance() &&
         march->DstAllianceId == player.AllianceId.Value())
