@@ -122,7 +122,7 @@ void ClickStealthScout(TileDetailView& context) {
         if (const Ptr<PlayerTileDetailModel> lord = LordOf(tile))
             WorldMapUseItemController::SendStealthScout(lord->Uid, item);
     };
-    // "Stealth scout"
+    // "Use {0} for this search?", "Stealth scout"
     if (item->Count.Value() > 0)
         UIManager::CreateConfirmAlert(Format(Lang::GetString("new_goods_confirm"), Lang::GetString("new_goods_201810")),
                                       {&TheMap(), scout});

@@ -9,7 +9,8 @@ constexpr const char *whole = "bigmap/prefab/bigmapborder", *corner = "bigmap/pr
 constexpr Vector2 standardSize{1201, 1201};
 constexpr int32_t tiles = 10;  // that an edge piece covers
 
-// Pieces lie a little above the ground, and those that overlap a little below the others.
+// Pieces lie a little above the ground. Those that overlap are a hair apart, in height and sideways, and so don't
+// flicker.
 constexpr float height = 0.005f, lowerHeight = 0.003f;
 
 // The sides in their order around the map, each with the corner where it begins. Edge pieces are placed at the near or

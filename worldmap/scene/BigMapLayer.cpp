@@ -145,6 +145,7 @@ void BigMapLayer::OnEntered() {
                                                          ShowHeldToySoldierPoint();
                                                          StartProgress::Reach("map");
                                                      }});
+    // If his city had no place, it has been given one.
     if (Ptr<CurPlayerWorldInfo> info = world.DataRef().CurrentPlayerWorldInfo())
         info->WorldMapCityState = CurPlayerWorldInfo::EnumPlayerWorldMapCityState::Normal;
     navigation.WorldMapNavigatorBusyIndicatorVisible.SetValue(false);
@@ -163,7 +164,7 @@ Routine BigMapLayer::OnPostEnter(SceneType, SceneType) {
     return {};
 }
 
-// The first weather that changes something is explained.
+// The first weather that changes something is explained, but not during the event of light and dark.
 void BigMapLayer::ShowWeather() {
     constexpr const char* explained = "Section_Worldmap_Weather";
     constexpr int32_t firstStep = 26000000;
@@ -257,6 +258,7 @@ void BigMapLayer::MoveFocusToWorldPosition(Vector2 worldPosition) {
 }
 
 void BigMapLayer::OnTileClicked(std::optional<Vector3> groundPos) {
+    // The tutorial must get its tap, whatever is open.
     const bool isCovered = UIManager::Instance().IsShowingPopupView() && !GuideProvider::IsInTutorial();
     if (isCovered || SceneContext.LayerManager.InSwitching() || !groundPos) return;
     const RapidVector2Int logic = GetTileSeenAt(*groundPos);
@@ -292,6 +294,7 @@ Ptr<UIViewLayer> BigMapLayer::Views() const { return SceneContext.Layer<UIViewLa
 
 // ---- leaving ----
 
+// Real-time battles show clouds of their own.
 Routine BigMapLayer::OnPreExit(SceneType to) {
     if (to == SceneType::Home || to == SceneType::Visit || to == SceneType::TDBattle)
         co_await Wait::Seconds{

@@ -37,7 +37,7 @@ void AlienDefendWallTileModel::ParseDetailInfo(const SFSObject& reply) {
 
 void AlienDefendCenterTileModel::ParseDetailInfo(const SFSObject& reply) {
     if (!reply) return;
-    if (reply.ContainsKey("stamina"))
+    if (reply.ContainsKey("stamina"))  // the switch multiplies it, as for bosses
         Stamina = reply.EnsureGetInt("stamina") * (ParentSystem.DataRef().IsGiftMonsterChangeOpen() ? 100 : 1);
     reply.Take("hp", CurrentHp).Take("max_hp", TotalHp);
     RewardInfoList = RewardItemFactory::CreateRewardItems(reply.GetSFSArray("reward"));
@@ -87,7 +87,7 @@ void AlienDefendWallTileView::InitAlienWallTileView(const Ref<AlienDefendWallTil
     const std::string name = Lang::GetString("alien_defend13");  // "Alien Wall"
     ShowPrey(wall, name, AlienDefendTileRender::Body(AlienDefendTileModel::MainWall));
     ShareWallPlace(*Template, name, *wall);
-    mAttackButton->SetInteractable(true);  // elsewhere it tells why not
+    mAttackButton->SetInteractable(true);  // in other kingdoms, too: there it tells why not
     SetWaitingVisible(true);
     wall->CurrentHp.Subscribe({this, &AlienDefendWallTileView::OnHpChanged}).AddTo(Disposables());
     World().TileDetailInfoController().RequestAlienDefendTileDetail(

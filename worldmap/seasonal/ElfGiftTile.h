@@ -11,7 +11,7 @@ class ElfGiftDetailModel : public TileDetailModel {
 public:
     ItemPresenterInfoList Rd, Srd;  // what it drops, and what it may drop besides
     int32_t Lt = 0;                 // strikes until it opens
-    int32_t Ct = 0, Mt = 0;         // of those that bring more: done, and at most
+    int32_t Ct = 0, Mt = 0;         // strikes since the last extra drop, and how many bring one
 
     void ParseFrom(const SFSObject& data) override;
 };

@@ -3,6 +3,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/hunts/npccoming/NpcComingActivity.h"
 #include "app/specs/ResourceSpec.h"
+#include "app/specs/RewardType.h"
 #include "app/specs/SmallSpecs.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/rewards/RewardItemFactory.h"
@@ -22,7 +23,7 @@ int32_t TypeOf(const NpcComingTileModel& model) {
 
 // How strong the visitors are for a commander of his level.
 std::string PowerLevelText() {
-    constexpr int32_t highest = 30;
+    constexpr int32_t highest = 30;  // that the table knows
     const int32_t level = std::min(Systems().Building()->BaseLevel(), highest);
     for (const auto& row : Npc_Coming_DifficultyConfig::DataList())
         if (row.Min <= level && level <= row.Max) return Lang::GetString(Format("powerlevel_{0}", row.Powerlevel));
@@ -40,13 +41,13 @@ void NpcComingTileDetailModel::ParseFrom(const SFSObject& data) {
     const SFSObject reward = data.GetSFSObject("reward");
     if (!reward) return;
     reward.Take("v", RewardValue);
-    constexpr int32_t crystals = 62;  // as rewards name them
     const int32_t item = reward.EnsureGetUtfStringAsInt("id", 0), type = reward.EnsureGetInt("t");
     if (const auto goods = item > 0 ? RewardItemFactory::CreateRewardItem(item, RewardValue) : nullptr) {
         RewardName = goods->Name();
         RewardIcon = goods->Icon();
     } else if (type > 0) {
-        const auto resource = type == crystals ? EnumWorldResourceType::ArmyCrystal : EnumWorldResourceType{type};
+        const auto resource = EnumRewardType{type} == EnumRewardType::R_ArmyCrystal ? EnumWorldResourceType::ArmyCrystal
+                                                                                    : EnumWorldResourceType{type};
         RewardName = ResourceSpec::GetResourceNameByType(resource);
         RewardIcon = ResourceSpec::GetResourceIconByType(resource);
     }
@@ -58,7 +59,8 @@ std::string NpcComingTileModel::Name() const {
 
 void NpcComingTileModel::Parse(const IDataReader& reader) {
     FieldMonsterTileModel::Parse(reader);
-    for (const char* key : {"pt", "v", "ft", "pt_resource", "l"}) reader.Take(key, Level);  // the last one counts
+    for (const char* key : {"pt", "v", "ft", "pt_resource", "l"})
+        reader.Take(key, Level);  // any of them may hold it; the last one counts
 }
 
 Ref<TileDetailModel> NpcComingTileModel::ParseTileDetailModel(const SFSObject& reply) {

@@ -8,7 +8,7 @@ class TurkeyHenHouseTileModel : public BaseTileModel {
 public:
     explicit TurkeyHenHouseTileModel(WorldMapSystem& system) : BaseTileModel(system, EnumTileType::TurkeyHenhouse) {}
 
-    std::string AllianceId;
+    std::string AllianceId;  // nobody reads it
 
     void Parse(const IDataReader& reader) override {
         BaseTileModel::Parse(reader);

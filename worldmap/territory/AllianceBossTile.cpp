@@ -6,6 +6,7 @@
 
 namespace {
 
+// Ids of Alliance_Big_Boss_BuffConfig.
 constexpr int32_t protectingBuff = 19;
 constexpr std::pair<ArmyType, int32_t> openingBuffs[] = {{ArmyType::ARM_INFANTRY, 15},
                                                          {ArmyType::ARM_CAVALRY, 16},
@@ -91,7 +92,7 @@ void AllianceBossTileModel::ParseBuff(const IDataReader& reader) {
     Buffs.clear();
     const auto part = Part();
     const auto monster = part ? Alliance_Big_Boss_MonsterConfig::GetDataById(part->Monsterid) : nullptr;
-    if (!monster || monster->Maxhp == 0) return;
+    if (!monster || monster->Maxhp == 0) return;  // it can't be fought
     MonsterId = part->Monsterid;
     for (int32_t id : ParseNumbers(monster->Buffid, ','))
         if (const auto row = Alliance_Big_Boss_BuffConfig::GetDataById(id))

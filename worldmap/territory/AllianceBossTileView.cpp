@@ -50,8 +50,8 @@ private:
 
 std::string PictureOf(const Alliance_Big_Boss_MonsterConfigLine& monster) {
     const std::string_view key = monster.Animationkey;
-    const bool isRobot = key.find("WorldMapFieldMonsters_") != key.npos || key.find("_yellow") != key.npos;
-    return isRobot ? "guide_huimie" : "entity_" + std::string(key);
+    const bool isOrdinaryMonster = key.find("WorldMapFieldMonsters_") != key.npos || key.find("_yellow") != key.npos;
+    return isOrdinaryMonster ? "guide_huimie" : "entity_" + std::string(key);
 }
 
 }  // namespace
@@ -112,7 +112,7 @@ void AllianceBossTileView::ShowRewards(std::string_view rewards) {
 
 // Some bosses show their health as a share, some as points.
 void AllianceBossTileView::OnHpChanged(int32_t health) {
-    constexpr float least = 0.0001f;
+    constexpr float least = 0.0001f;  // Intended: the share is never 0
     const bool isShare = mBoss->Monster()->Hptype == 1;
     mHpSlider->GetNode()->SetActive(isShare);
     mHpPoints->SetActive(!isShare);
@@ -138,7 +138,7 @@ void AllianceBossTileView::UpdateBtn() {
 }
 
 void AllianceBossTileView::OnClickAttack() {
-    constexpr int32_t guardedBySmallOnes = 8, wholly = -100;
+    constexpr int32_t guardedBySmallOnes = 8, wholly = -100;  // the buff's id, and its value in percent
     const bool isGuarded = std::ranges::any_of(mBoss->Buffs, [](const AllianceBossBuff& buff) {
         return buff.BuffConfig->Id == guardedBySmallOnes && buff.BuffConfig->Value * buff.BuffCount == wholly;
     });

@@ -46,7 +46,7 @@ protected:
 class PlaceAllianceWeaponRender : public AllianceBuildingPreview {
 public:
     explicit PlaceAllianceWeaponRender(WorldMapSystem& system) : AllianceBuildingPreview(system) {
-        BottomMargin = 200;
+        BottomMargin = 200;  // room for the list of weapons, which stays open
         System.TileOperationController().SelectAllianceWeaponTileList =
             System.Tiles().GetModelsByType(EnumTileType::AllianceWeapon);
     }
@@ -114,7 +114,8 @@ private:
     }
 };
 
-// A boss may be placed on fields and monsters, which then disappear, unless somebody marches there.
+// A boss may be placed on barred ground, too, and on fields and monsters, which then disappear, unless somebody marches
+// there.
 class PlaceAllianceBossRender : public MoveTileRenderProperty {
 public:
     PlaceAllianceBossRender(WorldMapSystem& system, int32_t type)
@@ -249,7 +250,7 @@ Ref<MoveTileRenderProperty> WorldMapPlaceAllianceBossController::CreatePreview()
     const auto part = formation ? Alliance_Big_BossConfig::GetDataById(formation->Arrowholder) : nullptr;
     if (!part) return nullptr;
     const auto preview = Make<Placing::PlaceAllianceBossRender>(ParentSystem, formation->Type);
-    preview->Initialize(Placing::Cache::GetAllianceBossBodyRenderAssetInfo(part->Monsterid, 1), side);
+    preview->Initialize(Placing::Cache::GetAllianceBossBodyRenderAssetInfo(part->Monsterid, /*health=*/1), side);
     return preview;
 }
 

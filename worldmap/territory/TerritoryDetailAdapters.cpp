@@ -34,13 +34,13 @@ struct AreaWords {
 };
 using Tip = AllianceWeaponAreaDetailViewAdapter::TipType;
 constexpr AreaWords areaWords[] = {{"", "", "", Tip::None},
-                                   {"115305", "115317", "115322", Tip::ToBuild},
+                                   {"115305", "115317", "115322", Tip::ToBuild},  // "Under construction"
                                    {"", "115317", "115322", Tip::ToBuild},  // "Builders{0}", "Members' troops build..."
                                    {"", "115320", "115326", Tip::ToGuard},  // "Garrison{0}", "While a garrison..."
                                    {"", "115320", "115327", Tip::ToGuard},  // "Garrison{0}", "Nobody guards the..."
                                    {"", "115318", "115324", Tip::ToFix},    // "Repair crew{0}", "The walls are..."
-                                   {"115310", "115318", "115323", Tip::ToFix},
-                                   {"115347", "115319", "115325", Tip::None}};
+                                   {"115310", "115318", "115323", Tip::ToFix},  // "Under repair", "The garrison..."
+                                   {"", "115319", "115325", Tip::None}};        // "Attackers{0}", "Enemies tear the..."
 
 const AreaWords& WordsFor(EnumAreaState state) {
     const auto index = static_cast<size_t>(static_cast<int32_t>(state) + 1);
@@ -78,7 +78,7 @@ Callback<> AllianceBuildingDetailAdapter::GetWithDrawBtnCallback() {
 // The questions keep the adapter alive, even if the page closes.
 void AllianceBuildingDetailAdapter::WithDraw() {
     const Withdrawal withdrawal = GetWithdrawal();
-    if (Alliances::Mine().Rank < withdrawal.LowestRank) return ToastOf(withdrawal.RankTooLow);
+    if (AllianceRankType{Alliances::Mine().Rank} < withdrawal.LowestRank) return ToastOf(withdrawal.RankTooLow);
     UIManager::CreateConfirmAlert(withdrawal.Question, [self = Ref(this)] { self->AskAgain(); });
 }
 
@@ -142,7 +142,7 @@ std::string AllianceAreaDetailAdapter::GetButtonLabelText() const {
 
 auto AllianceAreaDetailAdapter::GetWithdrawal() const -> Withdrawal {
     const std::string name = mArea->BuildingName();
-    return {5, "115492",  // "Only the leader can withdraw the fortress."
+    return {AllianceRankType::Rank_5, "115492",  // "Only the leader can withdraw the fortress."
             Format(Lang::GetString("allianceArea_restore_desc"), mArea->AreaDetail().RecycleSupplies, name),
             Format(Lang::GetString("115490"), name)};  // "The ground around the {0} will be free for..."
 }
@@ -224,7 +224,8 @@ bool AllianceAreaMineDetailAdapter::CanDismiss() const {
 auto AllianceAreaMineDetailAdapter::GetWithdrawal() const -> Withdrawal {
     const std::string name = mMine->BuildingName();
     // "Only members of rank 4 and above...", "Withdraw the {0}? What it still...", "The {0} disappears from the map..."
-    return {4, "115286", Format(Lang::GetString("115344"), name), Format(Lang::GetString("115355"), name)};
+    return {AllianceRankType::Rank_4, "115286", Format(Lang::GetString("115344"), name),
+            Format(Lang::GetString("115355"), name)};
 }
 
 // ---- a super weapon ----
@@ -258,6 +259,6 @@ std::string AllianceWeaponDetailAdapter::GetTipsLableText() const {
 auto AllianceWeaponDetailAdapter::GetWithdrawal() const -> Withdrawal {
     const std::string name = Lang::GetString(Lang::SuperWeapon);
     // "Only members of rank 4 and above can do this.", "Withdraw the {0}? Its effects end at once."
-    return {4, "115286", Format(Lang::GetString("alliance_weapon_cancel_1"), name),
+    return {AllianceRankType::Rank_4, "115286", Format(Lang::GetString("alliance_weapon_cancel_1"), name),
             Format(Lang::GetString("alliance_weapon_cancel_2"), name)};  // "The {0} can't be brought back..."
 }

@@ -4,6 +4,8 @@
 #include "alliance/war/AllianceWeaponAreaDetailViewAdapter.h"
 #include "worldmap/territory/TerritoryTiles.h"
 
+enum class AllianceRankType : int32_t;
+
 // The base of all three. Before a building is taken down, the player is asked twice.
 class AllianceBuildingDetailAdapter : public AllianceWeaponAreaDetailViewAdapter {
 public:
@@ -15,7 +17,7 @@ public:
 
 protected:
     struct Withdrawal {
-        int32_t LowestRank;
+        AllianceRankType LowestRank;
         const char* RankTooLow;  // keys of texts
         std::string Question, SecondQuestion;
     };

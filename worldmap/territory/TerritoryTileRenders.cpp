@@ -30,11 +30,11 @@ TileAsset AllianceAreaTileRender::AssetOf(const AllianceAreaTileModel& area) con
 // ---- a mine ----
 
 AllianceAreaMineTileRender::AllianceAreaMineTileRender(WorldMapSystem& system) : AllianceTileRender(system) {
-    const auto isBuilt = [this] {
+    const auto isBeingBuilt = [this] {
         return mTileModel->Level > 0 && (mTileModel->AreaState() == EnumAreaState::Astate_Building ||
                                          mTileModel->AreaState() == EnumAreaState::Astate_BeforeBuild);
     };
-    EffectApplier.AddBoolParticleApplier(Effect::BuildOrUpgradeConstructors_M, isBuilt, atItsFoot);
+    EffectApplier.AddBoolParticleApplier(Effect::BuildOrUpgradeConstructors_M, isBeingBuilt, atItsFoot);
 }
 
 TileAsset AllianceAreaMineTileRender::AssetOf(const AllianceAreaMineTileModel& mine) const {

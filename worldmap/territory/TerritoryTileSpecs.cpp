@@ -34,12 +34,14 @@ constexpr StateLook looks[] = {
     {"", "", "", "", "", "", "march_icon", ""},
     {"115305", "115305", "", "115305", "", "tile_pop_icon23", "tile_pop_icon23", ""},  // "Under construction"
     {"115306", "115306", "", "115306", "", "tile_pop_icon23", "tile_pop_icon23", ""},  // "Waiting for builders"
+    // "Garrisoned", "In garrison"
     {"115307", "", "115307", "115346", "115346", "tile_pop_icon24", "march_icon", "tile_pop_icon24"},
     {"115308", "115381", "115308", "115308", "115308", "", "march_icon", ""},  // "No garrison", "Ready to gather"
     {"115309", "115381", "", "115309", "", "", "march_icon", ""},              // "Damaged", "Ready to gather"
     {"115310", "", "", "115310", "", "tile_pop_icon25", "march_icon", ""},     // "Under repair"
+    // "Being conquered", "Gathering"
     {"115347", "115380", "115347", "115347", "115347", "territory_destroy", "ico_gather", "territory_destroy"}};
-constexpr const char* ownIsLost = "115311";
+constexpr const char* ownIsLost = "115311";  // "Siege"
 
 const StateLook& LookOf(const AllianceBuildingTileModel& building) {
     const auto index = static_cast<size_t>(static_cast<int32_t>(building.AreaState()) + 1);
@@ -163,6 +165,7 @@ std::string BuildingTileSpec::GetMarchIconName(March march) const {
 int32_t BuildingTileSpec::GetHideFlag(March march) const {
     const Stage stage = march.GetMassMarchState();
     const auto building = TargetOf(march);
+    // Intended: in a rally for a weapon, the bar shows the way of each march until it has arrived itself.
     const bool isKnown = building && (Stays(march) || (stage == Stage::MarchOccupy && !IsWeapon()));
     if (stage != Stage::MarchOccupy && (stage != Stage::None || !isKnown)) return DefaultTileSpec::GetHideFlag(march);
     if (!isKnown) return Hide::HeroHead;
@@ -267,6 +270,7 @@ int32_t BossTileSpec::GetMarchCatchupMethods(March march, Source source) const {
 void RemoveAllTiles(const SFSObject& data, March march) {
     if (!data.ContainsKey("chp") || data.EnsureGetInt("chp") > 0) return;
     TileModelManager& tiles = march.System.Tiles();
+    // A march that has turned back comes from there.
     const int64_t place = march.MarchState == EnumMarchState::StateReturn ? march.SrcLocationId : march.DstLocationId;
     const Ref<AllianceBossTileModel> boss = Cast<AllianceBossTileModel>(tiles.GetModelByLocationId(place));
     const auto main = boss ? boss->Part() : nullptr;

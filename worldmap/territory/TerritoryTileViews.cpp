@@ -113,7 +113,7 @@ void AllianceAreaTileView::ResetButtons() {
     const bool standsThere = Popups::StandsThere(*mModel);
     if (standsThere) AddAction("108725", SendTroopsBack);  // "Return"
     if (mModel->IsAlliance()) {
-        AddButtonsOfMember(standsThere);
+        AddButtonsOfMember();
     } else if (!standsThere && !mModel->IsFriend()) {
         AddAction("108605", ShowScoutView);      // "Scouting"
         AddAction("108607", ShowMarchView);      // "Attack"
@@ -122,7 +122,7 @@ void AllianceAreaTileView::ResetButtons() {
     if (Systems().Session()->User().IsInSelfServer()) ShowAllianceMark();
 }
 
-void AllianceAreaTileView::AddButtonsOfMember(bool standsThere) {
+void AllianceAreaTileView::AddButtonsOfMember() {
     using enum EnumAreaState;
     const EnumAreaState state = mModel->AreaState();
     if (state == Astate_None) return;
@@ -246,6 +246,7 @@ void AllianceWeaponTileView::ResetButtons() {
     if (isAway) return;
 
     const bool isLost = isAlliance && mModel->AreaState() == EnumAreaState::Astate_Destroy;
+    // Intended: unlike at a fortress, his shield is checked.
     if (isAlliance && !isLost) AddAction("115333", ShowMarchView);                               // "Garrison"
     if (standsThere && !isLost) AddAction("108725", SendTroopsBack);                             // "Return"
     if (!isAlliance && !standsThere && !mModel->IsFriend()) AddAction("108605", ShowScoutView);  // "Scouting"

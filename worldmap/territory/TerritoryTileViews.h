@@ -30,7 +30,7 @@ public:
 
 private:
     void ResetButtons() override;
-    void AddButtonsOfMember(bool standsThere);
+    void AddButtonsOfMember();
     void Garrison();
 
     Ref<AllianceAreaTileModel> mModel;

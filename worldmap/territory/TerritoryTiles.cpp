@@ -56,7 +56,7 @@ void AllianceAreaTileModel::Parse(const IDataReader& reader) {
     reader.Take("tstat", Area().AreaState).Take("tpt", ProtectStampInSec).Take("tet", EndTime).Take("trange", Range);
     // When it was founded: where two fortresses claim a tile, the older one has it.
     if (reader.Contains("3dst")) StartTimestampInMilliSec = int64_t{reader.EnsureGetInt("3dst")} * 1000;
-    if (AllianceId != Uuid) ResetOwnerType();  // else it stays nobody's
+    if (AllianceId != Uuid) ResetOwnerType();  // nobody's fortress has neither
 }
 
 void AllianceAreaTileModel::ParseFromPush(const SFSObject& push) {

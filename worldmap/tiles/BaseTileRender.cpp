@@ -21,7 +21,7 @@ void BaseTileRender::Dispose() {
 
 void BaseTileRender::SetModel(const Ref<BaseTileModel>& model) {
     if (model == mTileModel) {
-        if (mNameHud) mNameHud->SetModel(model);
+        if (mNameHud) mNameHud->SetModel(model);  // kinds with a status plate refresh that themselves
         if (model) OnModelPropertyChanged();
         return;
     }

@@ -35,7 +35,7 @@ public:
     void DelayShow();
     virtual void DelayDestroy(Callback<> done);  // takes its leave
     virtual void PlayAttack() {}
-    virtual void SetHudsVisible(bool visible);
+    virtual void SetHudsVisible(bool visible);  // its name; a city's other plates, too
     void SetStatusHudsVisible(bool visible);
 
 protected:

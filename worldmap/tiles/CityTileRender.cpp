@@ -17,6 +17,7 @@ CityTileRender::CityTileRender(WorldMapSystem& system) : BaseTileRender(system) 
     using Weapon = EnumAllianceWeaponEffectType;
     const auto leagueBegins = [] { return Systems().Player()->BattleLeagueDataProvider.IsBattleLeagueReadyTime(); };
     auto& effects = EffectApplier;
+    // The mountain of a camouflage has none of the nodes on which the later ones hang.
     effects.AddBoolParticleApplier(CatchFire, [this] { return mCity->IsInFire() && !HasbattleMask; }, {});
     effects.AddBoolParticleApplier(Shield, [this] { return mCity->IsInProtect() && !HasbattleMask; }, {});
     effects.AddBoolParticleApplier(CrossSeverYellowShield, [this] { return mCity->ShouldShowYellowShield(); },

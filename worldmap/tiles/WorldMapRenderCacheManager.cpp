@@ -182,7 +182,7 @@ void WorldMapRenderCacheManager::OnBringToFront() {
                                   {"BadgePoint", BadgePoint}},
                                  {HangPointIndex::BoxCollider()}};
     ParticleEffectCache = Make<CategorizedParticleEffectCacheProperty>("ParticleEffectCacheRoot");
-    mRenderNodeCache = Make<CategorizedRenderNodeCacheProperty>("RenderBodyCacheRoot", Max, 0, layout);
+    mRenderNodeCache = Make<CategorizedRenderNodeCacheProperty>("RenderBodyCacheRoot", Max, /*bodyCapacity=*/0, layout);
     if (!ParentSystem.TargetLayer) return;
     for (const auto& root : {ParticleEffectCache->OffsetScreenRoot, mRenderNodeCache->OffsetScreenRoot})
         root->SetParent(*ParentSystem.TargetLayer->OffscreenCacheRoot, /*keepWorldPlace=*/false);

@@ -6,6 +6,7 @@
 
 class WorldmapTouchable : public SceneEntity {
 public:
+    // Nobody reads the entity's type.
     explicit WorldmapTouchable(SceneObjectContext& context) : SceneEntity(EntityType::RTSBattleUnit) {
         SetSceneContext(context);
     }

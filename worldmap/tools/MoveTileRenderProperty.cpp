@@ -80,7 +80,7 @@ void MoveTileRenderProperty::Initialize(const TileAsset& body, int32_t tileLengt
         .Subscribe({this,
                     [this](bool isNew) {
                         if (!isNew || !System.TargetLayer) return;
-                        OnLogicPositionChanged();
+                        OnLogicPositionChanged();  // other tiles may stand there now
                         System.TargetLayer->IsEnterBigMapNew.SetValue(false);
                     }})
         .AddTo(mDisposables);

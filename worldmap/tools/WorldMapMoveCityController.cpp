@@ -125,13 +125,14 @@ void WorldMapMoveCityController::MoveCityInCurrentBattleField(RapidVector2Int lo
     } else if (alMoveType != EnumGoToWorldType::None) {
         MoveCityByItem(logicPosition, alMoveType == EnumGoToWorldType::ArenaMoveCity ? ItemIds::ArenaRelocator
                                                                                      : ItemIds::AdvancedRelocator);
-    } else if (session.IsSinglePVP()) {
+    } else if (session.IsSinglePVP()) {  // Intended: gold buys no move there
         MoveCityByItem(logicPosition, ItemIds::AdvancedRelocator, {}, [] { ToastOf(Lang::TooFewOfThisItem); });
     } else if (session.IsBattleLeague()) {
         MoveCityByItem(logicPosition, ItemIds::LeagueRelocator);
     } else if (ParentSystem.DataRef().IsSelfPassCrossServerLevelLimit()) {
         MoveCityByItem(logicPosition, ItemIds::AdvancedRelocator);
     } else {
+        // Intended: unlike with the other items, nobody asks about his shield.
         const auto confirm = [this](RapidVector2Int place) {
             SendWorldMove(WorldMapSpec::LogicPositionToLocationId(place), ItemIds::BeginnersRelocator);
         };

@@ -22,9 +22,9 @@ struct PushWorldMoveModel : Counted {
 
 enum class EnumGoToWorldType {
     None = 0,
-    MoveCityWithGold,
-    AllianceMoveCity1,
-    AllianceMoveCity2,
+    MoveCityWithGold,   // to one of the next two places, without the item for it
+    AllianceMoveCity1,  // near anybody of his alliance
+    AllianceMoveCity2,  // near its leader
     AllianceBoss,
     AllianceWeqpon,
     JoinArena,

@@ -18,6 +18,7 @@ Effect SupportChecker(const HaveOwnerTileModel& tile, const AllianceWeaponTileMo
     return weapon.IsAlliance() && IsSame(weapon.AllianceId, tile.AllianceId) ? Positive : None;
 }
 
+// Its alliance marches faster there: bad for everybody else.
 Effect SpaceWarpChecker(const HaveOwnerTileModel& tile, const AllianceWeaponTileModel& weapon) {
     return weapon.IsAlliance() && weapon.AllianceId != tile.AllianceId ? Negative : None;
 }
@@ -27,7 +28,7 @@ Effect PeaceTreatyChecker(const HaveOwnerTileModel& tile, const AllianceWeaponTi
     return IsSame(weapon.AllianceId, tile.AllianceId) ? Protected : None;
 }
 
-// Marching troops reveal a camouflaged city.
+// Troops on their way reveal a camouflaged city, and those that hunt monsters at all times.
 bool IsBetrayedByMarch(const CityTileModel& city) {
     return bool(city.ParentSystem.MarchController().RunningMarchFilter([&](const MarchQueueEntry& march) {
         return march.Ouid == city.Uid &&

@@ -62,7 +62,7 @@ void AreaTileModelComponent::ParseFromMarch(const SFSObject& march) {
         return;
     const int64_t start = march.EnsureGetLong("territoryStartTime"), end = march.EnsureGetLong("territoryUpdateTime");
     const int32_t state = march.EnsureGetInt("territoryStat");
-    if (start == 0 && end == 0 && state == 0) return;
+    if (start == 0 && end == 0 && state == 0) return;  // the server doesn't know
     AreaState = EnumAreaState{state};
     StartTime = start;
     UpdateTime = end;

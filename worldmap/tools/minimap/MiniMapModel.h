@@ -38,9 +38,10 @@ struct MiniMapModel {
     explicit MiniMapModel(const SFSObject& reply);
 
     int64_t PointId = 0;  // the alliance's leader
-    Points MemberPointIds, AllianceFriends, EnemyIds, TerritoryPointIds, CksPointIds;
-    Points Sids;  // small thrones, in the order of their kinds
+    Points MemberPointIds, AllianceFriends, EnemyIds, TerritoryPointIds;
+    Points CksPointIds;  // Shishi: marked like enemies
+    Points Sids;         // small thrones, in the order of their kinds
     Points CrossDefends, AllianceCrossDefends, AllianceArenaBase, AllianceArenaCenter, BattleLeagues;
     Points NationWarMainFlags, NationWarWinners;
-    std::vector<std::pair<int32_t, Points>> ToySoldierHq;  // by the kind of building
+    std::vector<std::pair<int32_t, Points>> ToySoldierHq;  // by EnumToySoldierHqTransferType
 };

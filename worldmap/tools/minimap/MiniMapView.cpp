@@ -87,6 +87,7 @@ void MiniMapView::OnBind(Binder& node) {
     node(content + "/CurrentPosArrow", mArrow);
 
     node("AllianceInfoRect", mAllianceInfoRect);
+    // He, the leader, the members, friends.
     for (int32_t entry : {1, 5, 6, 7}) node(Format("AllianceInfoRect/AllianceInfo{0}", entry), mLegend.emplace_back());
     node("InfoRect", mInfoRect);
     node("ButtonRect", mButtonRect);
@@ -274,7 +275,7 @@ void MiniMapView::OnReciveMiniMapModel(const SFSObject& reply) {
     for (int64_t bunker : model.BattleLeagues)
         if (IsShownHere(Type::BattleLeague)) MarkBunker(bunker);
     for (const auto& [type, places] : model.ToySoldierHq)
-        if (type >= 1 && type <= 3)
+        if (type >= 1 && type <= 3)  // the bases; 4 is the headquarters
             thrones(Type::ToySoldierHq, static_cast<Throne>(type - 1), places);
         else if (IsShownHere(Type::ToySoldierHq))
             Mark(Type::Territory, places);

@@ -31,12 +31,13 @@ using Target = BigMapSearchItemInfo;
 using Section = Section_Index_Enum;
 
 const std::vector<Target> monsterTargets = {
-    {EnumTileType::FieldMonster, 0, 0, "sanrenzu", "monster_type_0", 1, 1},                       // "Strays"
-    {EnumTileType::FieldMonster, 0, 4, "newMonsterTypeIcon_1", "monster_type_4", 2, 5},           // "Champion"
-    {EnumTileType::FieldMonster, 0, 3, "newMonsterTypeIcon_2", "monster_type_3", 2, 5},           // "Veteran"
-    {EnumTileType::FieldMonster, 0, 2, "newMonsterTypeIcon_3", "monster_type_2", 2, 5},           // "Elite"
-    {EnumTileType::FieldMonster, 0, 1, "newMonsterTypeIcon_4", "monster_type_1", 2, 5},           // "Common"
-    {EnumTileType::LargeMonster, 0, 0, "largeboss_bust", "161017", 1, 5}};                        // "Giants"
+    {EnumTileType::FieldMonster, 0, 0, "sanrenzu", "monster_type_0", 1, 1},              // "Strays"
+    {EnumTileType::FieldMonster, 0, 4, "newMonsterTypeIcon_1", "monster_type_4", 2, 5},  // "Champion"
+    {EnumTileType::FieldMonster, 0, 3, "newMonsterTypeIcon_2", "monster_type_3", 2, 5},  // "Veteran"
+    {EnumTileType::FieldMonster, 0, 2, "newMonsterTypeIcon_3", "monster_type_2", 2, 5},  // "Elite"
+    {EnumTileType::FieldMonster, 0, 1, "newMonsterTypeIcon_4", "monster_type_1", 2, 5},  // "Common"
+    {EnumTileType::LargeMonster, 0, 0, "largeboss_bust", "161017", 1, 5}};               // "Giants"
+// Its type only tells it from the giants: to the server, goblins are LargeMonster.
 constexpr Target goblinTarget{EnumTileType::ChristmasBoss, 0, 0, "goblin_icon", "164493", 1, 5};  // "Goblins"
 // Food can't be searched for.
 const std::vector<Target> resourceTargets = {{EnumTileType::Resource, 0, 0, "0017", "108639", 1, 8},   // "Wood"
