@@ -175,6 +175,7 @@ void BigMapSearchView::AddEvents() {
 
 void BigMapSearchView::LoadTab(int32_t tab) {
     using enum EnumWeatherType;
+    if (tab < 0 || tab >= TabCount || (tab == Weather && !HasWeatherTab())) tab = Monsters;
     mLastTabIndex = tab;
     if (!IsTaught({Section::Section_Worldmap_Resource_Gather, Section::Section_Worldmap_Monster_1,
                    Section::Section_Worldmap_Monster_2, Section::Section_Worldmap_Weather}))
@@ -185,8 +186,7 @@ void BigMapSearchView::LoadTab(int32_t tab) {
         if (const auto pair = Split(each, ','); pair.size() == 2)
             mCurrentTabRecord.Set(std::string(pair[0]), ParseNumber<int32_t>(pair[1]).value_or(0));
 
-    if (tab < 0 || tab >= TabCount || (tab == Weather && !HasWeatherTab())) mLastTabIndex = Monsters;
-    if (mLastTabIndex != Weather) return;
+    if (tab != Weather) return;
     const Ptr<WeatherBuffModel> weather = WeatherNow().GetWeatherBuffModel();
     const EnumWeatherType type = weather ? weather->Type : Weather_None;
     if (type == Weather_Rain) mLastTargetId = raindrops;
