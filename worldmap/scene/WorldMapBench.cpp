@@ -199,10 +199,11 @@ void DragUnderClouds(benchmark::State& state) {
         constexpr int32_t reach = 24, apart = 12;
         Systems().Session()->User().CrossServerState = field;
         DevValue explored = DevValue::Object();
-        for (int32_t i = 0; i <= 2 * reach; ++i) {  // to and fro
-            const RapidVector2Int place{middle.x - reach + i / 2 * apart / 2, middle.y + (i % 4 < 2 ? -reach : reach)};
-            explored[std::to_string(i + 1)] = WorldMapSpec::LogicPositionToLocationId(place);
-        }
+        int32_t time = 0, edge = -reach;
+        for (int32_t x = -reach; x <= reach; x += apart, edge = -edge)  // to and fro
+            for (const int32_t y : {edge, -edge})
+                explored[std::to_string(++time)] =
+                    WorldMapSpec::LogicPositionToLocationId(middle + RapidVector2Int{x, y});
         Systems().WorldMap()->SinglePVPCloudController().ParsePushInit(DevValue{{"b_r_e", explored}}.ToObject());
         return DragAround(game, middle);
     };
