@@ -124,6 +124,16 @@ TEST_F(TerritoryTest, TheOlderFortressHasTheTilesThatTwoClaim) {
     EXPECT_EQ(World().AllianceAreaInfluence().Borders().WaitingCount(), 0u);
 }
 
+TEST_F(TerritoryTest, ABorderIsDrawnOnAllTilesThatAreLoaded) {
+    Visit(openGround);
+    const size_t before = World().AllianceAreaInfluence().Borders().Count();
+    const RapidVector2Int besideTheScreen = openGround + RapidVector2Int{16, 7};
+    Tell({AreaTile(besideTheScreen, "a1", 3, 100)});
+    Run(1);
+    EXPECT_GT(World().AllianceAreaInfluence().Borders().Count(), before)
+        << "he may move there without loading them anew";
+}
+
 TEST_F(TerritoryTest, WeaponsActOnTheTilesAroundThem) {
     BeMember();
     Visit(openGround);

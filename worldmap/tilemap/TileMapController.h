@@ -9,15 +9,16 @@
 
 // The cells around a centre that the camera can see: a rectangle of 28 by 52 half diagonals, which stands on its corner.
 struct TileMapUpdateContext {
+    static constexpr int32_t Reach = 20;  // the distance of the rectangle's corners from its centre
+
     RapidVector2Int Center;
     int32_t Width = 0, Height = 0;  // of the map; none is visible while they are 0
 
     bool IsVisible(RapidVector2Int cell) const;
     template <class Visit>
     void ForEachVisible(Visit&& visit) const {
-        constexpr int32_t reach = 20;  // the distance of the rectangle's corners from its centre
-        for (int32_t x = std::max(0, Center.x - reach); x <= std::min(Width - 1, Center.x + reach); ++x)
-            for (int32_t y = std::max(0, Center.y - reach); y <= std::min(Height - 1, Center.y + reach); ++y)
+        for (int32_t x = std::max(0, Center.x - Reach); x <= std::min(Width - 1, Center.x + Reach); ++x)
+            for (int32_t y = std::max(0, Center.y - Reach); y <= std::min(Height - 1, Center.y + Reach); ++y)
                 if (IsVisible({x, y})) visit(RapidVector2Int{x, y});
     }
 };
