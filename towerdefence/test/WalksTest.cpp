@@ -10,6 +10,7 @@
 #include "towerdefence/test/Defender.h"
 #include "towerdefence/windows/RedPointManager.h"
 #include "towerdefence/windows/SimpleWindows.h"
+#include "ui/cells/FlyCell.h"
 #include "ui/core/UIManager.h"
 #include "ui/tools/Sight.h"
 
@@ -449,7 +450,10 @@ TEST_F(TowerWalkTest, WhoseCityIsClosedStillTriesAgain) {
 TEST_F(FarMapTest, FiveEliteStagesOpenTheirChest) {
     Player()["td_info"] = {{"c_l", 30}, {"m_l", 30}};
     Arrive(SceneType::TDBattle);
+    FlyCell::FlyResource(EnumWorldResourceType::Food, 9);
+    EXPECT_TRUE(SeesNode("FoodIcon(Clone)"));
     Tap("m_btnReturn");
+    EXPECT_FALSE(SeesNode("FoodIcon(Clone)")) << "gains don't fly over a page";
     Look("tdw-elite-select");
     for (int stage = 1; stage <= 5; ++stage) {
         Tap("m_btnStage");

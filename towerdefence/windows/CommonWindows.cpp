@@ -1,6 +1,7 @@
 // The windows that serve the game's flow.
 #include "progression/tutorial/GuideTracker.h"
 #include "towerdefence/windows/WindowParts.h"
+#include "ui/cells/FlyCell.h"
 
 namespace TD {
 namespace {
@@ -82,6 +83,7 @@ void full_window_wnd::OnInitComponent() {
 
 void full_window_wnd::OnOpen() {
     BattleManager::Pause();
+    FlyCell::Hide();
     std::exchange(m_OnOpenUICall, nullptr)();
 }
 

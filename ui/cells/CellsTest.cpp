@@ -286,12 +286,16 @@ TEST_F(CellsTest, ResourcesFlyToTheirPlace) {
     EXPECT_EQ(arrived, 0);
     Run(0.15);
     EXPECT_EQ(arrived, 1);
-    EXPECT_EQ(heard, std::vector<std::string>{"paint_deposit"});
+    fly(EnumWorldResourceType::Food);
+    effect->HideFlights();
+    Run(2);
+    EXPECT_EQ(arrived, 2);
+    EXPECT_EQ(heard, std::vector<std::string>{"paint_deposit"}) << "unseen, unheard";
     fly(EnumWorldResourceType::Gold);
     effect->StopFlyEffect();
     Run(2);
     EXPECT_EQ(effect->Root()->ChildCount(), drawn);
-    EXPECT_EQ(arrived, 1);
+    EXPECT_EQ(arrived, 2);
 
     Ref<FlyCBuildView> gain = Add<FlyCBuildView>();
     gain->ShowPower(1500);

@@ -92,3 +92,7 @@ void FlyCell::FlyOutputTextOnBar(Type type, int64_t number, int64_t extraNumber)
     if (Ptr<GameUI_ResBarItem> bar = Bar(); bar != nullptr)
         bar->FlyEffect->PlayOutputNumberUp(GetEndPointWithResType(*bar, type) + belowTheAmount, number, extraNumber);
 }
+
+void FlyCell::Hide() {
+    if (Ptr<GameUI_ResBarItem> bar = Bar(); bar != nullptr) bar->FlyEffect->HideFlights();
+}

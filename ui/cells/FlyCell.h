@@ -21,6 +21,7 @@ void TDFlyResource(Ptr<Camera> battleCamera, const Vector3& startPos, EnumWorldR
 // The amount rises, and below it what a bonus has added, if anything.
 void FlyOutputText(const BuildingEntity& building, int64_t number, int64_t extraNumber);
 void FlyOutputTextOnBar(EnumWorldResourceType type, int64_t number, int64_t extraNumber);
+void Hide();  // what flies now: a page has opened over the scene
 
 Vector3 GetEndPointWithResType(const GameUI_ResBarItem& bar, EnumWorldResourceType type);  // in the world
 

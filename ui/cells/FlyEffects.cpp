@@ -50,7 +50,7 @@ void FlyResourceEffect::PlayFlyEffect(EnumWorldResourceType resourceType, const 
     steps->Append(Tween::Scale(icon, scale * 2, pulseHalf));
     steps->Append(Tween::Scale(icon, scale, pulseHalf));
     steps->EndWith(icon)->OnComplete([icon, call, sound = flight->sound] {
-        if (sound) UIPlayAudio::sDoPlayAudio()(sound);
+        if (sound && icon->IsActive()) UIPlayAudio::sDoPlayAudio()(sound);
         ::Destroy(icon);
         call();
     });
@@ -69,6 +69,11 @@ void FlyResourceEffect::PlayOutputNumberUp(Vector3 point, int64_t number, int64_
 
 void FlyResourceEffect::StopFlyEffect() {
     for (const Ref<Node>& item : std::exchange(mItemRuntime, {})) ::Destroy(item);
+}
+
+void FlyResourceEffect::HideFlights() {
+    for (const Ref<Node>& item : mItemRuntime)
+        if (item) item->SetActive(false);
 }
 
 void FlyResourceEffect::OnDestroy() {

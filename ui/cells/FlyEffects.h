@@ -15,6 +15,7 @@ public:
                        Callback<> call = nullptr);
     void PlayOutputNumberUp(Vector3 point, int64_t number, int64_t extraNumber = 0);
     void StopFlyEffect();
+    void HideFlights();  // they arrive unseen
 
 protected:
     void OnDestroy() override;

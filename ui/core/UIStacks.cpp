@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Log.h"
+#include "ui/cells/FlyCell.h"
 #include "ui/core/UIManager.h"
 
 Ptr<UIView> UIStackManager::GetTopView() const { return views.empty() ? nullptr : Ptr<UIView>(views.back()); }
@@ -77,6 +78,7 @@ void UIStackManager::ReorderCanvas() {
 }
 
 void UIActionBarViewManager::PushView(Ref<UIView> view) {
+    FlyCell::Hide();
     for (const Ref<UIView>& below : std::vector(views)) Guard("the hiding of " + below->Name(), [&] { below->Hide(); });
     UIStackManager::PushView(std::move(view));
 }
