@@ -62,7 +62,7 @@ constexpr LookRow looks[] = {
     {Reward::R_PrerechargePoints, "prerecharge_coin_name", "", "VoucherCoins"},
     {Reward::R_RTSJointCoin, "R_RTSJointCoin_Name", "R_RTSJointCoin_Desc", "R_RTSJointCoin"},
     {Reward::R_ValentinesChocolate, "valentine_chocolate_name", "", "icon_chocolate"},
-    {Reward::R_FourKingdomsBuffTool, "164922", "", ""},                   // "Banner of the Four Kingdoms"
+    {Reward::R_FourKingdomsBuffTool, "164922", "", ""},                   // "Banner of the Camps"
     {Reward::R_RobMine, "161928", "", "time_space_door_res"},             // "Time Crystals"
     {Reward::R_ExchangeStorePoint, "165588", "", "exchange_store_coin"},  // "Exchange Points"
     {Reward::R_RushGiftCoin, "162389", "162389", "rush_gift_coin"},       // "Gift Rush Coins"

@@ -164,7 +164,7 @@ const std::vector<Rule>& Rules() {
         {5, {"119303"}, {{&AsIs, 1}, {&AsIs, 2}, {&AsIs, 3}, {&AsIs, 1}, {&AsIs, 4}}, "119302"},
         // "{0} fell to {1}. You did {2:N0} damage and...", "{0} was defeated"
         {5, {"119305"}, {{&AsIs, 1}, {&AsIs, 2}, {&AsIs, 3}, {&AsIs, 4}}, "119304"},
-        {5, {"new_goods_201824"}, {{&AsIs, 1}, {&AsIs, 2}, {&Resource, 3}, {&AsIs, 4}}},  // "{0} has sent you {1}..."
+        {5, {"new_goods_201824"}, {{&AsIs, 1}, {&AsIs, 2}, {&Resource, 3}, {&AsIs, 4}}},  // "{0} has {1} {2} and..."
         {5,
          {"season_pvp_92", "season_pvp_93", "season_pvp_94", "season_pvp_95", "season_pvp_96", "season_pvp_97"},
          {{&AsIs, 1}, {&AsIs, 2}, {&Date, 3}, {&AsIs, 4}}},

@@ -166,7 +166,7 @@ std::string MailTypeDefines::GetMailEffectTitle(EnumMailEffectType type) {
                                              "162523",  // "Boosts"
                                              "profession",
                                              "flag",
-                                             "164917",  // "Four Kingdoms"
+                                             "164917",  // "War of the Camps"
                                              "specialskill_no_desc",
                                              "weapon_design_btn_name1",  // "Weapons"
                                              "bigbook_short_title"};

@@ -138,7 +138,7 @@ int32_t FourKingActivity::GetWoundedAutoCureReduce() const {
     return found == Buffs.end() ? 0 : (*found)->GetCurEffectValue();
 }
 
-// "War of the Four Kingdoms"
+// "War of the Camps"
 std::string FourKingActivity::Name() const { return Lang::GetString("Qunxiongzhengba_1"); }
 
 EffectValue FourKingActivity::GetEffectValue(GameEffect effect, const AbsBuffParam*) {

@@ -1,5 +1,5 @@
 #pragma once
-// "War of the Four Kingdoms": the servers form a matrix, and camps hold them. Players earn score, buy their camp's
+// "War of the Camps": the servers form a matrix, and camps hold them. Players earn score, buy their camp's
 // effects with it, and move to servers at their camp's front.
 
 #include "activities/battles/fourking/FourKingModels.h"

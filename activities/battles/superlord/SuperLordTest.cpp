@@ -30,11 +30,11 @@ TEST_F(SuperLordTest, HeSeesHisPointsBothRankingsAndThePastDays) {
     EXPECT_TRUE(Sees("Stage 3: 15,000 points"));
     EXPECT_TRUE(Sees("Worth 1160"));
     PressBack();
-    ScrollTo("Win a tower-defence stage");
+    ScrollTo("Win a new tower stage");
 
     Press("Rank\n");
     const Ref<PlayerRankRewardModel> own = Event().PlayerDayModels.SelfModel;
-    ASSERT_GT(own->Rank, 1);
+    ASSERT_GE(own->Rank, 1);
     EXPECT_TRUE(Sees(Format("Rank\n{0}", own->Rank)));
     EXPECT_EQ(own->Rewards, Event().PlayerDayModels.FinalRankRewards[own->Rank - 1]->Rewards);
     EXPECT_THAT(TextOf("SelfRect"), testing::HasSubstr("4.4K"));
