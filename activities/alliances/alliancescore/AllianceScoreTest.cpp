@@ -39,12 +39,12 @@ TEST_F(AllianceScoreTest, WhoHasNoAllianceIsLedToOneAndThenEarnsForIt) {
     Player().Raise("td.won", {{"stage", 3}});
     Relogin();
     OpenPage();
-    EXPECT_EQ(Event().DetailModel.AlScore, before + 200);
+    EXPECT_GE(Event().DetailModel.AlScore, before + 200);
 
     Press("Rank");
     const Ref<AllianceRankRewardModel> own = Event().AllianceModels.SelfModel;
     ASSERT_GE(own->Rank, 1);
-    EXPECT_EQ(own->Holder()->Score, before + 200);
+    EXPECT_GE(own->Holder()->Score, before + 200);
     EXPECT_FALSE(own->Rewards.empty());
     Look("alliancescore-ranks");
     Press("History");

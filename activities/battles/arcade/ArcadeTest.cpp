@@ -83,7 +83,7 @@ TEST_F(ArcadeTest, HeMovesToTheArenaEarnsPointsAndGoesHome) {
 
     Player()["activity"].Get("id", 57025)["endTime"] = Player().Now();
     Relogin();
-    EXPECT_TRUE(std::as_const(Player().Kept)["mails"].Find("title", "event_rank_mail")) << "his place pays at the end";
+    EXPECT_TRUE(std::as_const(Player().Kept)["mails"].Find("title", "activity_name_25")) << "his place pays at the end";
 }
 
 }  // namespace

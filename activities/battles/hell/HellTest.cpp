@@ -39,6 +39,39 @@ TEST_F(HellTest, TheOpenPageGoesOnToTheNextRound) {
     EXPECT_EQ(Event().PhaseModel.SelfModel->Holder()->Score, 0);
 }
 
+TEST_F(HellTest, TheOthersEarnAsTheHourPassesAndItsRankingStaysInTheHistory) {
+    const auto scoreOfOthers = [this] {
+        int64_t sum = 0;
+        for (const Ref<PlayerRankRewardModel>& each : Event().PhaseModel.TotalRankRewardModels.Items())
+            if (each->Holder() && each->Holder()->Uid != Player().GameUid) sum += each->Holder()->Score;
+        return sum;
+    };
+    OpenPage();
+    const int64_t atFirst = scoreOfOthers();
+    CloseWindows();
+    Skip(3500);
+    Player().Raise("td.won", {{"stage", 3}});
+    OpenPage();
+    EXPECT_GT(scoreOfOthers(), 10 * atFirst);
+    const int32_t rank = Event().PhaseModel.SelfModel->Rank;
+    const int64_t score = Event().PhaseModel.SelfModel->Holder()->Score;
+    ASSERT_LE(rank, 3) << "the history has the best three";
+
+    Skip(100);
+    Run(3);
+    EXPECT_LT(scoreOfOthers(), 10 * atFirst);
+    const DevValue* mail = std::as_const(Player().Kept)["mails"].Find("title", "activity_name_16");
+    ASSERT_TRUE(mail);
+    EXPECT_EQ((*mail)["contents"].Text(), Format("event_round_mail|{0}", rank));
+    CloseWindows();
+    OpenPage();
+    Press("Rank\n");
+    Press("History");
+    EXPECT_TRUE(Sees(Player()["user"]["name"].Text()));
+    EXPECT_TRUE(Sees(Format("{0:N0}", score)));
+    Look("hell-history");
+}
+
 TEST_F(HellTest, ARoundThatDoesNotComeIsAskedForFiveTimes) {
     OpenPage();
     Server->Handle("hell.info.update", [](DevPlayer&, const SFSObject&) {

@@ -36,7 +36,8 @@ TEST_F(ElfGiftTest, ItsPageLeadsToAGift) {
     SendTroopsTo(next, EnumMarchMethodType::MethodElfGift);
     WaitUntil([] { return World().MarchController().GetMyRunningMarchCount() == 0; }, 120);
     Relogin();
-    EXPECT_TRUE(std::as_const(Player().Kept)["mails"].Find("title", "event_rank_mail")) << "his place pays at the end";
+    EXPECT_TRUE(std::as_const(Player().Kept)["mails"].Find("title", "activity_name_162"))
+        << "his place pays at the end";
 }
 
 }  // namespace

@@ -98,7 +98,7 @@ TEST_F(LightDarkTest, WhatHeHasNotTakenComesByMailAtTheEnd) {
     Press("Finish at once");
     Player()["activity"].Get("id", 57139)["endTime"] = Player().Now();
     Relogin();
-    const DevValue* mail = std::as_const(Player().Kept)["mails"].Find("contents", "event_left_mail_text");
+    const DevValue* mail = std::as_const(Player().Kept)["mails"].Find("contents", "event_left_mail");
     ASSERT_TRUE(mail);
     EXPECT_EQ(FromRecords((*mail)["ra"]).size(), 2u);
 }

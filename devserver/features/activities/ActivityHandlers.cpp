@@ -210,11 +210,16 @@ std::vector<ActivityRun> RotaOf(DevPlayer& player, const std::string& activityId
     return runs;
 }
 
-void MailWhatIsLeft(DevPlayer& player, const DevRewards& rewards) {
+std::string ActivityName(int32_t activityId) {
+    const auto row = Activity_PanelConfig::GetDataById(activityId);
+    return row ? std::string(row->Name) : "";
+}
+
+void MailWhatIsLeft(DevPlayer& player, int32_t activityId, const DevRewards& rewards) {
     if (!rewards.empty())
         DevMails::Deliver(
             player, Mail::EnumMailType::MAIL_SYSTEM,
-            {{"title", "event_left_mail"}, {"contents", "event_left_mail_text"}, {"ra", AsRecords(rewards)}});
+            {{"title", ActivityName(activityId)}, {"contents", "event_left_mail"}, {"ra", AsRecords(rewards)}});
 }
 
 DevValue PayLadder(DevPlayer& player, const DevValue& stages, int64_t score) {
@@ -259,14 +264,34 @@ DevValue FastestOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& 
     return ranking;
 }
 
-int64_t NeighbourTime(DevPlayer& neighbour, int64_t fastest, int64_t slowest) {
-    constexpr int64_t powerOfTheAverage = 1'500'000;
+namespace {
+
+int64_t EarnedInActivity(DevPlayer& neighbour, int32_t activityId, int64_t score) {
+    const DevValue* element = FindActivity(neighbour.Server.Player(), activityId);
+    if (!element) return score;
+    ActivityRun run = TimesOf(*element);
+    for (const char* end : {"rwdTime", "et"})  // some end with a phase in which nobody earns any more
+        if (element->Has(end)) run.end = (*element)[end].Long();
+    return EarnedSoFar(neighbour, run, score);
+}
+
+}  // namespace
+
+int64_t NeighbourTime(DevPlayer& neighbour, int32_t activityId, int64_t fastest, int64_t slowest) {
+    constexpr int64_t powerOfTheAverage = 1'500'000, percent = 100;
     const auto power = static_cast<int64_t>(neighbour["user"]["power"].Double());
+    if (EarnedInActivity(neighbour, activityId, percent) <= power / 10'000 * 7 % 50) return 0;
     return fastest + (slowest - fastest) * powerOfTheAverage / (powerOfTheAverage + power);
 }
 
-int64_t NeighbourScore(DevPlayer& neighbour, int64_t powerPerPoint) {
-    return static_cast<int64_t>(neighbour["user"]["power"].Double()) / powerPerPoint;
+int64_t NeighbourScore(DevPlayer& neighbour, int32_t activityId, int64_t powerPerPoint) {
+    return EarnedInActivity(neighbour, activityId,
+                            static_cast<int64_t>(neighbour["user"]["power"].Double()) / powerPerPoint);
+}
+
+int64_t EarnedSoFar(DevPlayer& neighbour, const ActivityRun& run, int64_t score) {
+    const int64_t now = neighbour.Now();
+    return now >= run.end ? score : score * std::max<int64_t>(now - run.start, 0) / (run.end - run.start);
 }
 
 DevValue AllianceRankingOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& scoreOf) {

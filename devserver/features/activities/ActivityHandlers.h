@@ -12,9 +12,9 @@
 // The times are relative to a moment during the run: here one day after the start of a run of three days. In a test
 // that moment is the login; otherwise they are moved to the event's day of the rota, which repeats every four weeks.
 // Without a "rota" an event always runs. A veteran has all events at once, but those with "alone" only on their day:
-// they open windows by themselves or change the shop for everybody. "tabOf" names an event that has this one as a tab
-// while it runs. Tests have only the events that always run, and a few with "tests". A test that needs others asks for
-// them before the login:
+// they open windows by themselves, change the shop for everybody, or share their requests. "tabOf" names an event that
+// has this one as a tab while it runs. Tests have only the events that always run, and a few with "tests". A test that
+// needs others asks for them before the login:
 //
 //   void BeforeLogin() override { Server->Activities = {57076}; }
 
@@ -51,8 +51,10 @@ struct ActivityRun {
 // Its runs by the rota, from the latest one to the next. None for events that always run.
 std::vector<ActivityRun> RotaOf(DevPlayer& player, const std::string& activityId);
 
+// Its name's text key. Mails have it as their title.
+std::string ActivityName(int32_t activityId);
 // Mails him the rewards that he had earned but not claimed at an event's end; no mail if there are none.
-void MailWhatIsLeft(DevPlayer& player, const DevRewards& rewards);
+void MailWhatIsLeft(DevPlayer& player, int32_t activityId, const DevRewards& rewards);
 
 // Pays the stages ("score" and "reward") that a score has reached, and pushes his purse and bag. Returns them, from 1.
 DevValue PayLadder(DevPlayer& player, const DevValue& stages, int64_t score);
@@ -62,9 +64,13 @@ DevValue RankingOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& 
 DevValue RankingOf(const std::vector<DevPlayer*>& players, const std::function<int64_t(DevPlayer&)>& scoreOf);
 // By a time, the shortest first. 0: he has none.
 DevValue FastestOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& timeOf);
-// An invented time for a neighbour, who doesn't play: the stronger he is, the faster he was.
-int64_t NeighbourTime(DevPlayer& neighbour, int64_t fastest, int64_t slowest);
-int64_t NeighbourScore(DevPlayer& neighbour, int64_t powerPerPoint);  // likewise
+// An invented time for a neighbour, who doesn't play: the stronger he is, the faster he was. Some have none until later in
+// the event.
+int64_t NeighbourTime(DevPlayer& neighbour, int32_t activityId, int64_t fastest, int64_t slowest);
+// Likewise a score. It grows until the event's end.
+int64_t NeighbourScore(DevPlayer& neighbour, int32_t activityId, int64_t powerPerPoint);
+// What he has by now of the score with which he ends a run or a round.
+int64_t EarnedSoFar(DevPlayer& neighbour, const ActivityRun& run, int64_t score);
 // Their alliances, by the sums of their members' scores: "i" and "ainfo" of each.
 DevValue AllianceRankingOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& scoreOf);
 // Sorts rows that have a "score" under that key, and adds the place of each as "i".

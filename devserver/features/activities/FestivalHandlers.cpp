@@ -25,21 +25,24 @@ DevValue DevFestivals::WithRangeRewards(const DevValue& ranking, const DevValue&
     return rows;
 }
 
-void DevFestivals::PayPlace(DevPlayer& player, const DevValue& ranked) {
+void DevFestivals::PayPlace(DevPlayer& player, int32_t activityId, const DevValue& ranked, const std::string& mail) {
+    int32_t rank = 0;
     for (const DevValue& place : ranked) {
+        rank = place.Has("rank") ? place["rank"].Int() : rank + 1;
         const bool isAlliance = place.Has("ainfo");
         const DevValue& holder = place[isAlliance ? "ainfo" : "user_info"];
         const std::string own = isAlliance ? player["user"]["allianceId"].Text() : player.GameUid;
         if (holder["uid"].Text() == own && holder["score"].Long() > 0 && place.Has("reward"))
-            DevMails::Deliver(
-                player, Mail::EnumMailType::MAIL_SYSTEM,
-                {{"title", "event_rank_mail"}, {"contents", "event_rank_mail_text"}, {"ra", place["reward"]}});
+            DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
+                              {{"title", ActivityName(activityId)},
+                               {"contents", mail + (isAlliance ? "_alliance|" : "|") + std::to_string(rank)},
+                               {"ra", place["reward"]}});
     }
 }
 
-void DevFestivals::PayRanks(DevServer& server, int32_t activityId, Ranked ranked) {
+void DevFestivals::PayRanks(DevServer& server, int32_t activityId, Ranked ranked, const std::string& mail) {
     server.On("activity.over", [=](DevPlayer& player, const DevValue& event) {
-        if (event["id"].Int() == activityId) PayPlace(player, ranked(player));
+        if (event["id"].Int() == activityId) PayPlace(player, activityId, ranked(player), mail);
     });
 }
 

@@ -5,9 +5,10 @@ namespace {
 
 class RankRewardsTest : public ServerTest {
 protected:
-    int32_t Mails(const char* title = "event_rank_mail") {
-        return static_cast<int32_t>(std::ranges::count_if(
-            Player().Kept["mails"], [=](const DevValue& mail) { return mail["title"].Text() == title; }));
+    int32_t Mails(const char* contents = "event_rank_mail") {
+        return static_cast<int32_t>(std::ranges::count_if(Player().Kept["mails"], [=](const DevValue& mail) {
+            return mail["contents"].Text().starts_with(contents);
+        }));
     }
 };
 

@@ -58,26 +58,42 @@ struct ScoreRound {
     int32_t index = 0, lastIndex = 0;
 };
 
-ScoreRound RoundOf(DevPlayer& player, const ScoreEvent& event) {
-    const DevValue* element = ScoreElement(player, event);
-    if (!element) return {};
-    ScoreRound round{(*element)["startTime"].Long(), (*element)["endTime"].Long()};
+ScoreRound RoundIn(const ActivityRun& run, const ScoreEvent& event, int64_t moment) {
+    ScoreRound round{run.start, run.end};
     round.lastIndex = std::max<int64_t>(round.last - round.first - 1, 0) / event.roundMs;
-    round.index = std::clamp<int64_t>((player.Now() - round.first) / event.roundMs, 0, round.lastIndex);
+    round.index = std::clamp<int64_t>((moment - round.first) / event.roundMs, 0, round.lastIndex);
     round.begin = round.first + round.index * event.roundMs;
     round.end = std::min(round.begin + event.roundMs, round.last);
     return round;
 }
 
+ScoreRound RoundOf(DevPlayer& player, const ScoreEvent& event) {
+    const DevValue* element = ScoreElement(player, event);
+    if (!element) return {};
+    return RoundIn({(*element)["startTime"].Long(), (*element)["endTime"].Long()}, event, player.Now());
+}
+
+// The latest round that had begun at an earlier moment. The present one if there was none.
+ScoreRound PastRound(DevPlayer& player, const ScoreEvent& event, int64_t moment) {
+    const ScoreRound present = RoundOf(player, event);
+    ActivityRun run{present.first, present.last};
+    if (event.id == hellEvent.id)
+        run = {moment / hourMs * hourMs, (moment / hourMs + 1) * hourMs};
+    else if (moment < present.first)
+        for (const ActivityRun& earlier : RotaOf(player, std::to_string(event.id)))
+            if (earlier.start <= moment && earlier.end <= present.first) run = earlier;
+    return RoundIn(run, event, moment);
+}
+
 DevValue& ScoreRules(DevPlayer& player, const ScoreEvent& event) { return player.Kingdom()["scoreEvents"][event.name]; }
 
-// "score" of the round, "ended" of the one before it, and "total" of all rounds.
+// "score" of the round, "total" of all rounds, and "past": the same at the ends of earlier rounds, by their beginnings.
 DevValue& OwnScores(DevPlayer& player, const ScoreEvent& event) {
     DevValue& scores = player.Kept["scores"][event.name];
     const ScoreRound round = RoundOf(player, event);
     if (scores.Has("round") && scores["round"].Long() != round.begin) {
+        scores["past"][scores["round"].Text()] = scores.Only({"score", "total"});
         if (scores["round"].Long() < round.first) scores["total"] = 0;
-        scores["ended"] = scores["score"];
         scores["score"] = 0;
     }
     scores["round"] = round.begin;
@@ -107,16 +123,24 @@ void EarnPoints(DevPlayer& player, int32_t rule, int64_t count) {
 
 // ---- rankings ----
 
-// Neighbours don't play. Their invented scores grow with their power, and vary from round to round.
+// Neighbours don't play. Their invented scores grow with their power and the time, and vary from round to round.
 int64_t NeighbourScore(DevPlayer& neighbour, const ScoreEvent& event, int64_t begin) {
     const int64_t power = static_cast<int64_t>(neighbour["user"]["power"].Double()),
                   percent = 100 - (begin / event.roundMs * 11 + power / 1000 * 17) % 50;
-    return power / 400 * event.roundMs / dayMs * percent / 100;
+    return EarnedSoFar(neighbour, {begin, begin + event.roundMs}, power / 400 * event.roundMs / dayMs * percent / 100);
 }
 
-int64_t ScoreOf(DevPlayer& player, const ScoreEvent& event, const ScoreRound& round, std::string_view sum) {
-    if (player.GameUid == DevServer::OwnUid) return OwnScores(player, event)[sum].Long();
-    if (sum == "ended") return NeighbourScore(player, event, round.begin - event.roundMs);
+// His own at that round's end. If he wasn't there, the total is that of an earlier round.
+int64_t OwnScore(DevPlayer& player, const ScoreEvent& event, const ScoreRound& round, const std::string& sum) {
+    const DevValue& scores = OwnScores(player, event);
+    if (scores["round"].Long() == round.begin) return scores[sum].Long();
+    for (int64_t begin = round.begin; begin >= (sum == "total" ? round.first : round.begin); begin -= event.roundMs)
+        if (const DevValue& past = scores["past"][std::to_string(begin)]; !past.IsNone()) return past[sum].Long();
+    return 0;
+}
+
+int64_t ScoreOf(DevPlayer& player, const ScoreEvent& event, const ScoreRound& round, const std::string& sum) {
+    if (player.GameUid == DevServer::OwnUid) return OwnScore(player, event, round, sum);
     int64_t score = 0;
     for (int64_t begin = sum == "total" ? round.first : round.begin; begin <= round.begin; begin += event.roundMs)
         score += NeighbourScore(player, event, begin);
@@ -147,18 +171,24 @@ struct ScoreRanking {
     }
 };
 
-ScoreRanking PlayersByScore(DevPlayer& player, const ScoreEvent& event, const char* sum) {
-    const ScoreRound round = RoundOf(player, event);
+ScoreRanking PlayersByScore(DevPlayer& player, const ScoreEvent& event, const char* sum, const ScoreRound& round) {
     ScoreRanking ranking{RankingOf(player, [&](DevPlayer& each) { return ScoreOf(each, event, round, sum); })};
     ranking.FindOwn("user_info", player.GameUid);
     return ranking;
 }
 
-ScoreRanking AlliancesByScore(DevPlayer& player, const ScoreEvent& event, const char* sum) {
-    const ScoreRound round = RoundOf(player, event);
+ScoreRanking PlayersByScore(DevPlayer& player, const ScoreEvent& event, const char* sum) {
+    return PlayersByScore(player, event, sum, RoundOf(player, event));
+}
+
+ScoreRanking AlliancesByScore(DevPlayer& player, const ScoreEvent& event, const char* sum, const ScoreRound& round) {
     ScoreRanking ranking{AllianceRankingOf(player, [&](DevPlayer& each) { return ScoreOf(each, event, round, sum); })};
     if (const DevValue* own = DevAlliances::Of(player)) ranking.FindOwn("ainfo", (*own)["uid"].Text());
     return ranking;
+}
+
+ScoreRanking AlliancesByScore(DevPlayer& player, const ScoreEvent& event, const char* sum) {
+    return AlliancesByScore(player, event, sum, RoundOf(player, event));
 }
 
 DevValue PhaseOf(DevPlayer& player, const ScoreEvent& event) {
@@ -180,10 +210,10 @@ DevValue ThroneSchedule(DevPlayer& player, const ScoreEvent& event) {
 
 void PayRound(DevPlayer& player, const DevValue& data) {
     const ScoreEvent& event = *std::ranges::find(scoreEvents, data["id"].Int(), &ScoreEvent::id);
-    const DevValue &scores = OwnScores(player, event), &rules = ScoreRules(player, event);
-    // The next round has begun by now, except after the event's last one.
-    const char* sum = scores["round"].Long() < data["end"].Long() ? "score" : "ended";
-    const ScoreRanking players = PlayersByScore(player, event, sum), alliances = AlliancesByScore(player, event, sum);
+    const DevValue& rules = ScoreRules(player, event);
+    const ScoreRound round = PastRound(player, event, data["end"].Long() - 1);
+    const ScoreRanking players = PlayersByScore(player, event, "score", round),
+                       alliances = AlliancesByScore(player, event, "score", round);
     const auto settle = [&](const ScoreRanking& ranking, const char* stages, const std::string& push, const char* key) {
         const DevValue reached = PayLadder(player, rules[stages], ranking.ownScore);
         player.Push(push, {{key, ranking.ownScore}, {"phase", reached}});
@@ -199,20 +229,24 @@ void PayRound(DevPlayer& player, const DevValue& data) {
     const bool isOfAlliance = event.id == allianceEvent.id;
     const ScoreRanking& ranking = isOfAlliance ? alliances : players;
     settle(ranking, "reward", event.completePush, isOfAlliance ? "alliance_score" : "user_score");
-    DevFestivals::PayPlace(player, ranking.WithRewards(player));
+    DevFestivals::PayPlace(player, event.id, ranking.WithRewards(player), "event_round_mail");
 }
 
-// His own past rounds aren't kept.
+// The rankings as the event's page showed them at the end of each round.
 DevValue PastRounds(DevPlayer& player, const ScoreEvent& event, bool withAlliances) {
-    constexpr int32_t rounds = 3;
+    constexpr int32_t most = 3;
+    const char *playersBy = event.throneSuffix ? "total" : "score",
+               *alliancesBy = event.id == allianceEvent.id ? "score" : "total";
     DevValue players = DevValue::List(), alliances = DevValue::List();
-    for (int32_t back = 1; back <= rounds; ++back) {
-        const int64_t begin = RoundOf(player, event).begin - back * event.roundMs;
-        const auto score = [&](DevPlayer& each) {
-            return each.GameUid == DevServer::OwnUid ? 0 : NeighbourScore(each, event, begin);
-        };
-        players.Add(PastRun(begin, RankingOf(player, score), "user_info"));
-        if (withAlliances) alliances.Add(PastRun(begin, AllianceRankingOf(player, score), "ainfo"));
+    const ScoreRound present = RoundOf(player, event);
+    int64_t end = player.Now() < present.last ? present.begin : present.end;
+    while (players.Size() < most) {
+        const ScoreRound round = PastRound(player, event, end - 1);
+        if (round.begin >= end) break;  // it was the first one
+        end = round.begin;
+        players.Add(PastRun(end, PlayersByScore(player, event, playersBy, round).holders, "user_info"));
+        if (withAlliances)
+            alliances.Add(PastRun(end, AlliancesByScore(player, event, alliancesBy, round).holders, "ainfo"));
     }
     DevValue reply = {{"list", players}};
     if (withAlliances) reply["alList"] = alliances;

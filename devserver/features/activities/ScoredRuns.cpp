@@ -1,48 +1,44 @@
 #include "devserver/features/activities/ScoredRuns.h"
 
-#include "devserver/features/activities/FestivalHandlers.h"
-
 DevValue PastRun(int64_t time, const DevValue& ranking, const char* infoKey) {
     constexpr int32_t best = 3;
     DevValue winners = DevValue::List();
     for (const DevValue& place : ranking)
-        if (const DevValue& info = place[infoKey]; winners.Size() < best)
+        if (const DevValue& info = place[infoKey]; !info.IsNone() && winners.Size() < best)
             winners.Add(info.Only({"name", "abbr"}).With({{"rank", winners.Size() + 1}, {"damage", info["score"]}}));
     return {{"time", time}, {"rankList", winners}};
 }
 
-DevValue PastRuns(const DevValue& ranking, const char* infoKey, const std::vector<int64_t>& ends) {
-    DevValue history = DevValue::List();
-    for (const int64_t end : ends) {
-        DevValue run = DevValue::List();
-        for (const DevValue& place : ranking) {
-            const DevValue& info = place[infoKey];
-            if (info["name"].Text().empty() || info["uid"].Text() == DevServer::OwnUid)
-                continue;  // a place may be free
-            const int64_t percent = 100 - (history.Size() * 11 + run.Size() * 17) % 50;
-            run.Add({{infoKey, info.With({{"score", info["score"].Long() * percent / 100}})}});
-        }
-        history.Add(PastRun(end, BestFirst(run, infoKey), infoKey));
-    }
-    return history;
+void KeepRuns(DevServer& server, int32_t activityId, const DevFestivals::Ranked& ranked) {
+    server.On("activity.over", [=](DevPlayer& player, const DevValue& event) {
+        if (event["id"].Int() != activityId) return;
+        const DevValue ranking = ranked(player), first = ranking.Size() > 0 ? *ranking.begin() : DevValue();
+        const DevValue* element = player["activity"].Find("id", activityId);
+        const int64_t end = element ? (*element)["endTime"].Long() : player.Now();
+        for (const char* infoKey : {"user_info", "ainfo"})
+            if (first.Has(infoKey))
+                player.Kept["pastRuns"][std::to_string(activityId)][infoKey].Add(
+                    PastRun(end, ranking, infoKey).With({{"best", first[infoKey]}}));
+    });
 }
 
-namespace {
-
-std::vector<int64_t> PastEnds(DevPlayer& player, int32_t activityId) {
-    std::vector<int64_t> ends;
-    for (const ActivityRun& run : RotaOf(player, std::to_string(activityId)))
-        if (run.end <= player.Now()) ends.push_back(run.end);
-    return ends;
+DevValue PastRuns(DevPlayer& player, int32_t activityId, const char* infoKey, const DevValue& invented) {
+    constexpr int64_t day = 86'400'000;
+    const DevValue& kept = std::as_const(player.Kept)["pastRuns"][std::to_string(activityId)][infoKey];
+    DevValue runs = DevValue::List();
+    for (const DevValue& run : kept) runs.Add(run);
+    for (const DevValue& run : invented)
+        if (std::ranges::none_of(
+                kept, [&](const DevValue& each) { return each["time"].Long() / day == run["time"].Long() / day; }))
+            runs.Add(run);
+    return runs;
 }
-
-}  // namespace
 
 // ---- points ----
 
 int64_t ScoredRun::ScoreOf(DevPlayer& player) const {
     if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, ActivityId)["score"].Long();
-    return NeighbourScore(player, PowerPerPoint);
+    return NeighbourScore(player, ActivityId, PowerPerPoint);
 }
 
 void ScoredRun::Earn(DevPlayer& player, int64_t points) const {
@@ -59,11 +55,21 @@ DevValue ScoredRun::Alliances(DevPlayer& player) const {
                                      RulesOf(player)["ranks"]);
 }
 
-DevValue ScoredRun::PastPlayers(DevPlayer& player) const {
-    return PastRuns(Players(player), "user_info", PastEnds(player, ActivityId));
-}
-DevValue ScoredRun::PastAlliances(DevPlayer& player) const {
-    return PastRuns(Alliances(player), "ainfo", PastEnds(player, ActivityId));
+// For runs in which he took no part, the neighbours' scores are invented.
+DevValue ScoredRun::Past(DevPlayer& player, const char* infoKey) const {
+    DevValue invented = DevValue::List();
+    for (const ActivityRun& run : RotaOf(player, std::to_string(ActivityId))) {
+        if (run.end > player.Now()) continue;
+        const auto scoreOf = [&](DevPlayer& each) -> int64_t {
+            const auto power = static_cast<int64_t>(each["user"]["power"].Double());
+            const int64_t percent = 100 - (run.end / 86'400'000 * 11 + power / 1000 * 17) % 50;
+            return each.GameUid == DevServer::OwnUid ? 0 : power / PowerPerPoint * percent / 100;
+        };
+        const bool areAlliances = std::string_view(infoKey) == "ainfo";
+        invented.Add(
+            PastRun(run.end, areAlliances ? AllianceRankingOf(player, scoreOf) : RankingOf(player, scoreOf), infoKey));
+    }
+    return PastRuns(player, ActivityId, infoKey, invented);
 }
 
 // ---- the end ----
@@ -80,8 +86,11 @@ void ScoredRun::PayAtItsEnd(DevServer& server) const {
         player.Push(run.CompletePush,
                     {{run.ScoreKey, score}, {"phase", PayLadder(player, run.RulesOf(player)["stages"], score)}});
     });
-    DevFestivals::PayRanks(server, ActivityId, [run = *this](DevPlayer& player) { return run.Players(player); });
-    DevFestivals::PayRanks(server, ActivityId, [run = *this](DevPlayer& player) { return run.Alliances(player); });
+    for (const auto ranked : {&ScoredRun::Players, &ScoredRun::Alliances}) {
+        const auto ranking = [run = *this, ranked](DevPlayer& player) { return (run.*ranked)(player); };
+        DevFestivals::PayRanks(server, ActivityId, ranking);
+        KeepRuns(server, ActivityId, ranking);
+    }
 }
 
 // ---- the store. What he has bought of each of the goods is kept while the event runs ----

@@ -6,11 +6,14 @@
 //                             "store": [{"needs": 0, "goods": [{"id": "200203", "coin": 30, "limit": 5}]}]}}
 
 #include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/FestivalHandlers.h"
 
 // A past run with its best three, in the form that the history's window needs.
 DevValue PastRun(int64_t time, const DevValue& ranking, const char* infoKey);
-// The same for all past runs. They are invented: the neighbours scored as they do now, and he took no part.
-DevValue PastRuns(const DevValue& ranking, const char* infoKey, const std::vector<int64_t>& ends);
+// Keeps what the ranking says at an event's end, for its history.
+void KeepRuns(DevServer& server, int32_t activityId, const DevFestivals::Ranked& ranked);
+// The kept runs, each with its "best" holder, and those of `invented` that ended on other days.
+DevValue PastRuns(DevPlayer& player, int32_t activityId, const char* infoKey, const DevValue& invented);
 
 struct ScoredRun {
     int32_t ActivityId;
@@ -27,8 +30,7 @@ struct ScoredRun {
     // The best first, with the rewards of their places.
     DevValue Players(DevPlayer& player) const;
     DevValue Alliances(DevPlayer& player) const;
-    DevValue PastPlayers(DevPlayer& player) const;  // in the form that the history's window needs
-    DevValue PastAlliances(DevPlayer& player) const;
+    DevValue Past(DevPlayer& player, const char* infoKey) const;  // its history: "user_info" or "ainfo"
 
     void PayAtItsEnd(DevServer& server) const;  // the stages at once, the places by mail
 

@@ -90,7 +90,7 @@ void PayLeftTasks(DevPlayer& player, const DevValue& event) {
     for (const DevValue& task : record["tasks"])
         if (StateOf(player, record, task) == DevTasks::Complete)
             for (const DevReward& each : FromRecords(task["reward"])) left.push_back(each);
-    MailWhatIsLeft(player, left);
+    MailWhatIsLeft(player, event["id"].Int(), left);
 }
 
 }  // namespace

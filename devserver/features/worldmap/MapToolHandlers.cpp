@@ -291,9 +291,8 @@ DevPlayer* RichestCity(DevPlayer& player, EnumRewardType good, const SFSObject& 
 }
 
 DevValue SearchCity(DevPlayer& player, const SFSObject& body) {
-    constexpr const char* goods[] = {"wood", "stone", "iron", "food"};
     const int32_t item = body.EnsureGetInt("item_id"), type = body.EnsureGetInt("rt");
-    if (SearchesLeft(player)["last_num"].Int() < 1 || type < 0 || type >= std::ssize(goods))
+    if (SearchesLeft(player)["last_num"].Int() < 1 || type < 0 || EnumRewardType{type} > EnumRewardType::R_FOOD)
         throw DevError("item_use_error");
     DevPlayer* found = RichestCity(player, EnumRewardType{type}, body);
     if (found) {
@@ -302,9 +301,10 @@ DevValue SearchCity(DevPlayer& player, const SFSObject& body) {
         const RapidVector2Int place = Home(*found);
         DevMails::Deliver(
             player, Mail::EnumMailType::MAIL_SYSTEM,
-            {{"title", "A rich city"},
-             {"contents", Format("{0} has {1} {2} and no shield: [{3}:{4}]", (*found)["user"]["name"].Text(),
-                                 found->Count(EnumRewardType{type}), goods[type], place.x, place.y)}});
+            {{"title", "new_goods_201820"},  // "Find Resources"
+             // "{0} has {1} {2} and no shield: {3}"
+             {"contents", Format("new_goods_201824|{0}|{1:N0}|{2}|[{3}:{4}]", (*found)["user"]["name"].Text(),
+                                 found->Count(EnumRewardType{type}), type, place.x, place.y)}});
     }
     return SearchesLeft(player).With({{"sa", int32_t{found != nullptr}}, {"item", player.Item(item)}});
 }

@@ -114,7 +114,7 @@ DevValue RankBoats(DevPlayer& player) {
     const DevValue& own = DevAlliances::Own(player);
     DevValue ranking = AllianceRankingOf(player, [&](DevPlayer& member) -> int64_t {
         // His own needs some score to be listed; its true one follows.
-        return own["members"].Find("uid", member.GameUid) ? 1 : NeighbourScore(member, 100'000);
+        return own["members"].Find("uid", member.GameUid) ? 1 : NeighbourScore(member, raceId, 100'000);
     });
     const DevValue& boat = Alliance(player);
     for (DevValue& row : ranking)
@@ -131,7 +131,7 @@ DevValue TellRanking(DevPlayer& player, const SFSObject&) {
 void EndRace(DevPlayer& player, const DevValue&) {
     if (!IsActivityRunning(player, raceId) || !DevAlliances::Of(player)) return;
     PayFinds(player);
-    DevFestivals::PayPlace(player, RankBoats(player));
+    DevFestivals::PayPlace(player, raceId, RankBoats(player));
 }
 
 // ---- his own boat ----

@@ -127,7 +127,7 @@ void AnAllyFights(DevPlayer& player, const DevValue& data) {
 
 // The neighbours' alliances have fought elsewhere.
 int64_t Score(DevPlayer& member) {
-    if (member.GameUid != DevServer::OwnUid) return NeighbourScore(member, 50000) + 100;
+    if (member.GameUid != DevServer::OwnUid) return NeighbourScore(member, eventId, 15000);
     int64_t score = 0;
     for (const DevValue& boss : Rules(member)["bosses"]) score += Giant(member, boss["id"].Text())["score"].Long();
     return score;

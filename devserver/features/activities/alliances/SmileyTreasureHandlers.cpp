@@ -112,7 +112,7 @@ DevValue Strike(DevPlayer& player, const SFSObject&) {
 
 int64_t Damage(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, smileyId)["damage"].Long();
-    return NeighbourScore(player, 2000);
+    return NeighbourScore(player, smileyId, 2000);
 }
 
 DevValue Ranking(DevPlayer& player) {

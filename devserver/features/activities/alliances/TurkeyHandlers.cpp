@@ -140,7 +140,7 @@ void FightWave(DevPlayer& player, const DevValue& data) {
 
 int64_t TurkeyScore(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, turkeyId)["ms"].Long();
-    return NeighbourScore(player, 5'000);
+    return NeighbourScore(player, turkeyId, 5'000);
 }
 
 DevValue TellScores(DevPlayer& player, const SFSObject&) {

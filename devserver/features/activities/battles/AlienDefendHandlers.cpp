@@ -18,7 +18,7 @@ DevValue& StateOfAliens(DevPlayer& player) { return ActivityState(player, alienI
 
 int64_t AlienScore(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, alienId)["score"].Long();
-    return NeighbourScore(player, 20'000);
+    return NeighbourScore(player, alienId, 20'000);
 }
 
 // ---- the base ----

@@ -2,7 +2,7 @@
 // and the throne that are held to the end of a fight, bring points.
 
 #include "devserver/features/activities/ActivityHandlers.h"
-#include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/activities/ScoredRuns.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -92,7 +92,11 @@ void AddArcadeHandlers(DevServer& server) {
     server.Handle("ckf.get.score", TellScore);
     server.Handle("ckf.reward.info", TellRanks);
     OnActivityLogin(server, arcadeId, OnLogin, /*alsoBefore=*/true);
+    server.Handle("ckf.get.top.info", [](DevPlayer& player, const SFSObject&) -> DevValue {
+        return {{"list", PastRuns(player, arcadeId, "user_info", Rules(player.Server)["past"])}};
+    });
     DevFestivals::PayRanks(server, arcadeId, RanksWithRewards);
+    KeepRuns(server, arcadeId, RanksWithRewards);
     server.On("march.fought", [](DevPlayer& lord, const DevValue& fight) {
         if (fight["won"].Bool() && fight.Has("enemy")) EarnPoints(lord, "fight");
     });

@@ -26,7 +26,7 @@ int32_t StarsOf(DevPlayer& player, int32_t pass) {
 // Invented for neighbours.
 int64_t TotalTime(DevPlayer& player) {
     constexpr int64_t fastest = 400, slowest = 900;
-    if (player.GameUid != DevServer::OwnUid) return NeighbourTime(player, fastest, slowest);
+    if (player.GameUid != DevServer::OwnUid) return NeighbourTime(player, eventId, fastest, slowest);
     const DevValue& results = ActivityRecord(player, eventId)["passes"];
     int64_t seconds = 0;
     for (int32_t pass = 1; pass <= passes; ++pass) seconds += results[std::to_string(pass)]["time"].Long();

@@ -27,7 +27,7 @@ enum Deed { HourInStronghold = 47201, HourInMine = 47202, Exploration = 47203, V
 bool IsOn(DevServer& server) { return IsActivityRunning(server.Player(), warId); }
 DevValue& FirstKingdom(DevServer& server) { return server.Kingdom(server.KingdomIds().front()); }
 const DevValue& Rules(DevServer& server) { return std::as_const(FirstKingdom(server))["fourKings"]; }
-// Its "start", and the "points" of all lords.
+// Its "start" and "end", and the "points" that lords have earned.
 DevValue& WarOf(DevServer& server) { return FirstKingdom(server)["fourKingsWar"]; }
 bool IsStronghold(const DevValue& fort) { return DevForts::TypeOf(fort) == FOUR_KINGDOMS_STRONGHOLD_NEW; }
 bool IsItsFort(const DevValue& fort) { return IsStronghold(fort) || DevForts::TypeOf(fort) == FOUR_KINGDOMS_MINE_NEW; }
@@ -38,13 +38,19 @@ int32_t CampOfFort(const DevWorld& world, const DevValue& fort) {
 
 // ---- score: he can spend his own, while his points count for the ranking ----
 
-int64_t PointsOf(DevPlayer& lord) { return std::as_const(WarOf(lord.Server))["points"][lord.GameUid].Long(); }
+// Neighbours, who hardly fight, have invented ones besides.
+int64_t PointsOf(DevPlayer& lord) {
+    const DevValue& war = std::as_const(WarOf(lord.Server));
+    const int64_t invented = Rules(lord.Server)["neighbourPoints"][lord.GameUid].Long();
+    return war["points"][lord.GameUid].Long() + EarnedSoFar(lord, {war["start"].Long(), war["end"].Long()}, invented);
+}
 
 DevValue& ScoreOf(DevPlayer& lord) { return ActivityState(lord, warId)["score"]; }
 
 void Earn(DevPlayer& lord, Deed deed) {
     const int64_t points = ScoreConfig::GetDataById(deed)->Points;
-    WarOf(lord.Server)["points"][lord.GameUid] = PointsOf(lord) + points;
+    DevValue& earned = WarOf(lord.Server)["points"][lord.GameUid];
+    earned = earned.Long() + points;
     if (!IsActivityRunning(lord, warId)) return;  // a neighbour
     DevValue& score = ScoreOf(lord);
     score = score.Long() + points;
@@ -159,7 +165,8 @@ DevValue TellRanks(DevPlayer& lord, const SFSObject&) {
 
 DevValue TellLastWar(DevPlayer& lord, const SFSObject&) {
     DevValue best = DevValue::List();
-    for (const DevValue& uid : Rules(lord.Server)["lastBest"])
+    const DevValue& kept = std::as_const(FirstKingdom(lord.Server))["fourKingsBest"];
+    for (const DevValue& uid : kept.IsNone() ? Rules(lord.Server)["lastBest"] : kept)
         if (DevPlayer* each = lord.Server.FindPlayer(uid.Text()))
             best.Add((*each)["user"]
                          .Only({"name", "pic", "picVer", "abbr"})
@@ -204,7 +211,7 @@ void Begin(DevPlayer& player, const DevValue& element) {
     const int64_t start = element["startTime"].Long(), end = element["endTime"].Long();
     DevValue& war = WarOf(player.Server);
     if (war["start"].Long() != start) {
-        war = DevValue{{"start", start}, {"points", Rules(player.Server)["firstPoints"]}};
+        war = DevValue{{"start", start}, {"end", end}};
         // A second before the end: what he has bought still heals his wounded then.
         player.Later(static_cast<double>(end - player.Now()) / 1000 - 1, "four.kings.over");
         CallEnemies(player, end);
@@ -279,19 +286,30 @@ void CloseFieldHospital(DevPlayer& lord) {
 
 void Pay(DevPlayer& lord) {
     const DevValue ranks = TellRanks(lord, {});
-    const auto send = [&](const DevValue& row, const char* title) {
+    const auto send = [&](const DevValue& row, const char* text) {
         if (row.Has("reward"))
             DevMails::Deliver(lord, Mail::EnumMailType::MAIL_SYSTEM,
-                              {{"title", title}, {"contents", "four_kings_over"}, {"ra", row["reward"]}});
+                              {{"title", ActivityName(warId)},
+                               {"contents", text + ("|" + row["rank"].Text())},
+                               {"ra", row["reward"]}});
     };
     for (const DevValue& row : ranks["totalRankReward"])
-        if (row["user_info"]["uid"].Text() == lord.GameUid) send(row, "four_kings_rank_mail");
+        if (row["user_info"]["uid"].Text() == lord.GameUid) send(row, "event_rank_mail");
     for (const DevValue& row : ranks["campRankReward"])
-        if (row["cainfo"]["id"].Int() == KingdomOf(lord) && PointsOf(lord) > 0) send(row, "four_kings_camp_mail");
+        if (row["cainfo"]["id"].Int() == KingdomOf(lord) && PointsOf(lord) > 0) send(row, "event_rank_mail_kingdom");
+}
+
+void KeepTheBest(DevServer& server) {
+    constexpr int32_t shown = 3;
+    DevValue best = DevValue::List();
+    for (const DevValue& row : RankingOf(server.Players(), PointsOf))
+        if (best.Size() < shown) best.Add(row["user_info"]["uid"]);
+    FirstKingdom(server)["fourKingsBest"] = best;
 }
 
 void End(DevPlayer& player, const DevValue&) {
     Pay(player);
+    KeepTheBest(player.Server);
     SendHome(player.Server);
     CloseFieldHospital(player);
 }

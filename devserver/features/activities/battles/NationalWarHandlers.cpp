@@ -341,7 +341,7 @@ void AddNationalWarHandlers(DevServer& server) {
     server.On("national.war.over", PayStages);
     server.On("national.war.round.over", TellRoundOver);
     DevFestivals::PayRanks(server, warId, [](DevPlayer& player) { return TellPlayers(player, {})["totalRankReward"]; });
-    DevFestivals::PayRanks(server, warId, PlaceOfKingdom);
+    DevFestivals::PayRanks(server, warId, PlaceOfKingdom, "event_rank_mail_kingdom");
     const auto onField = [](const std::function<void(DevPlayer&, const DevValue&)>& act) {
         return [act](DevPlayer& lord, const DevValue& data) {
             if (lord.KingdomId() == fieldId) act(lord, data);

@@ -2,7 +2,7 @@
 
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
-#include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/activities/ScoredRuns.h"
 #include "devserver/features/heroes/DevHeroes.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/worldmap/DevTeams.h"
@@ -19,7 +19,7 @@ const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom()
 
 int64_t Score(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, peakBattleId)["score"].Long();
-    return 50 + NeighbourScore(player, 20'000);
+    return 50 + NeighbourScore(player, peakBattleId, 20'000);
 }
 
 DevValue Ranking(DevPlayer& player) {
@@ -51,6 +51,8 @@ DevValue Panel(DevPlayer& player, const SFSObject&) {
                                 {"bulbReport", state["unread"].Bool()},
                                 {"totalRankReward", ranking},
                                 {"user_info", own}});
+    for (const DevValue& run : PastRuns(player, peakBattleId, "user_info", {}))
+        panel["history_user_info"] = run["best"].With({{"serverId", run["best"]["sid"]}});
     if (player.Kept["teams"].Has(team)) panel["troops"] = EventTeam(player, team);
     return panel;
 }
@@ -138,9 +140,11 @@ void AddPeakBattleHandlers(DevServer& server) {
     server.Handle("new.ladder.report.read", [](DevPlayer& player, const SFSObject& body) {
         return DevTeams::ReadReports(State(player)["reports"], body.EnsureGetUtfString("uuid"));
     });
-    server.Handle("new.ladder.history",
-                  [](DevPlayer& player, const SFSObject&) { return Rules(player).Only({"list"}); });
+    server.Handle("new.ladder.history", [](DevPlayer& player, const SFSObject&) -> DevValue {
+        return {{"list", PastRuns(player, peakBattleId, "user_info", Rules(player)["list"])}};
+    });
     DevFestivals::PayRanks(server, peakBattleId, Ranking);
+    KeepRuns(server, peakBattleId, Ranking);
     OnActivityLogin(server, peakBattleId, [](DevPlayer& player, DevValue& element, DevValue&) {
         const DevValue boxes = Boxes(player);
         element["bulb"] = std::ranges::any_of(boxes, [done = Today(player)["att"].Int()](const DevValue& box) {

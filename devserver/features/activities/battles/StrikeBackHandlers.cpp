@@ -157,7 +157,7 @@ constexpr int32_t rowsOfPage = 10;
 
 int64_t JointPoints(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return JointState(player)["points"].Long();
-    return NeighbourScore(player, 90000) + 5;
+    return NeighbourScore(player, strikeBackEvent, 75000);
 }
 
 DevValue RankJointPlayers(DevPlayer& player) {

@@ -52,7 +52,7 @@ DevValue EndBallons(DevPlayer& player, const SFSObject& body) {
 
 int64_t BallonScore(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, ballonId)["best"].Long();
-    return NeighbourScore(player, 40000) + 2;
+    return NeighbourScore(player, ballonId, 40000);
 }
 
 }  // namespace

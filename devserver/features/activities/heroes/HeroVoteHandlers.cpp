@@ -2,6 +2,7 @@
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/heroes/DevHeroes.h"
 #include "devserver/features/social/MailHandlers.h"
+#include "engine/text/Format.h"
 
 namespace {
 
@@ -58,9 +59,11 @@ void PayVoters(DevPlayer& player, const DevValue& event) {
     if (!state.Has("h_id")) return;
     const DevValue ranking = RankHeroes(player, state);
     if (const DevValue* place = ranking.Find("h_id", state["h_id"]))
-        DevMails::Deliver(
-            player, Mail::EnumMailType::MAIL_SYSTEM,
-            {{"title", "event_rank_mail"}, {"contents", "event_rank_mail_text"}, {"ra", (*place)["rwd"]}});
+        DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
+                          {{"title", ActivityName(heroVoteId)},
+                           // "{0} is number {1} of the ranking of heroes."
+                           {"contents", Format("ranking05|{0}|{1}", state["h_id"].Text(), (*place)["r"].Text())},
+                           {"ra", (*place)["rwd"]}});
 }
 
 }  // namespace

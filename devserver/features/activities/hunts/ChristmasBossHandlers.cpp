@@ -153,7 +153,7 @@ DevValue Claim(DevPlayer& player, const SFSObject& body) {
 
 int64_t DamageOf(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, eventId)["damage"].Long();
-    return NeighbourScore(player, 100);
+    return NeighbourScore(player, eventId, 100);
 }
 
 DevValue RankPlayers(DevPlayer& player) {

@@ -16,7 +16,7 @@ int64_t NextGifts(DevPlayer& player) { return (player.Now() / hourMs + 1) * hour
 
 int64_t ElfScore(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, elfId)["score"].Long();
-    return NeighbourScore(player, 20'000);
+    return NeighbourScore(player, elfId, 20'000);
 }
 
 void ShowGifts(DevPlayer& player) {

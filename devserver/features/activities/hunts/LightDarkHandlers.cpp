@@ -217,7 +217,7 @@ void PayFinished(DevPlayer& player, const DevValue& event) {
     if (event["id"].Int() != lightDarkId) return;
     for (const DevValue& item : ActivityRecord(player, lightDarkId)["items"])
         if (item["state"].Int() >= canAward)
-            MailWhatIsLeft(player, FromRecords(RuleOf(player, "items", "item_id", item["item_id"])["rd"]));
+            MailWhatIsLeft(player, lightDarkId, FromRecords(RuleOf(player, "items", "item_id", item["item_id"])["rd"]));
 }
 
 // ---- the stores, with daily limits ----

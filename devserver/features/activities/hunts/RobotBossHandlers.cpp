@@ -20,7 +20,7 @@ int32_t SecondsUntil(DevPlayer& player, const DevValue& moment) {
 
 int64_t RobotDamage(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return OwnFights(player)["damage"].Long();
-    return NeighbourScore(player, 40) + 900;
+    return NeighbourScore(player, robotBossEvent, 40);
 }
 
 void ReportRobotFight(DevPlayer& player, const DevValue& report) {

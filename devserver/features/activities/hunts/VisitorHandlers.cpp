@@ -175,7 +175,7 @@ void AddVisitorHandlers(DevServer& server) {
     server.Handle("npc.coming.new.score", TellVisitors);
     server.Handle("npc.coming.new.ranking", TellPlaces);
     server.Handle("npc.coming.history.ranking", [](DevPlayer& player, const SFSObject&) -> DevValue {
-        return {{"list", run.PastPlayers(player)}, {"al_list", run.PastAlliances(player)}};
+        return {{"list", run.Past(player, "user_info")}, {"al_list", run.Past(player, "ainfo")}};
     });
     OnActivityLogin(
         server, run.ActivityId,

@@ -75,10 +75,11 @@ void AddWorldBossHandlers(DevServer& server) {
     server.Handle("co.store.buy", [](DevPlayer& player, const SFSObject& body) {
         return run.Buy(player, body, EnumRewardType::R_COCOIN, LevelOf(BossOf(player)));
     });
-    server.Handle("boss.lord.history",
-                  [](DevPlayer& player, const SFSObject&) -> DevValue { return {{"list", run.PastPlayers(player)}}; });
+    server.Handle("boss.lord.history", [](DevPlayer& player, const SFSObject&) -> DevValue {
+        return {{"list", run.Past(player, "user_info")}};
+    });
     server.Handle("boss.all.history", [](DevPlayer& player, const SFSObject&) -> DevValue {
-        return {{"list", run.PastAlliances(player)}};
+        return {{"list", run.Past(player, "ainfo")}};
     });
     server.On("monster.hit", OnHit);
     run.PayAtItsEnd(server);

@@ -205,7 +205,7 @@ void AllyHandsOut(DevPlayer& player, const DevValue& data) {
 
 int64_t OpenedBy(DevPlayer& member) {
     if (member.GameUid == DevServer::OwnUid) return ActivityRecord(member, celebrationId)["packages"].Long();
-    return NeighbourScore(member, 500'000);
+    return NeighbourScore(member, celebrationId, 500'000);
 }
 
 }  // namespace Celebration

@@ -81,8 +81,7 @@ void SendCodeOfNeighbour(DevPlayer& player, DevValue&, DevValue& state) {
         if (each != &player)
             return void(DevMails::Deliver(
                 player, Mail::EnumMailType::MAIL_SYSTEM,
-                {{"title", "A friend has called you back"},
-                 {"contents", Format("Enter this code in \"Call Your Friends\": {0}", RecallCodeOf(each->GameUid))}}));
+                {{"title", ActivityName(recallId)}, {"contents", "recall_mail|" + RecallCodeOf(each->GameUid)}}));
 }
 
 }  // namespace

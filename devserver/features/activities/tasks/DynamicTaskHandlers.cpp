@@ -59,10 +59,9 @@ void PayDynamicTask(DevPlayer& player) {
     DevValue& state = ActivityState(player, dynamicTaskId);
     DevRewards rewards = FromRecords(state["tasks"].At(0)["reward"]);
     for (DevReward& reward : rewards) reward.Count *= DynamicFactor(player, state);
-    DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
-                      {{"title", "Order of the Day"},
-                       {"contents", "The order is done, Commander. Here is what it was worth."},
-                       {"ra", AsRecords(rewards)}});
+    DevMails::Deliver(
+        player, Mail::EnumMailType::MAIL_SYSTEM,
+        {{"title", ActivityName(dynamicTaskId)}, {"contents", "dynamic_task_mail"}, {"ra", AsRecords(rewards)}});
     SetDynamicTask(player, state, state["index"].Int() + 1, player.Now());
     player.Push("push.dynamic.task.complete", {{"ra", AsRecords(rewards)}});
 }
