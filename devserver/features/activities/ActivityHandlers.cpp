@@ -285,8 +285,11 @@ int64_t NeighbourTime(DevPlayer& neighbour, int32_t activityId, int64_t fastest,
 }
 
 int64_t NeighbourScore(DevPlayer& neighbour, int32_t activityId, int64_t powerPerPoint) {
-    return EarnedInActivity(neighbour, activityId,
-                            static_cast<int64_t>(neighbour["user"]["power"].Double()) / powerPerPoint);
+    return EarnedInActivity(neighbour, activityId, NeighbourRating(neighbour, powerPerPoint));
+}
+
+int64_t NeighbourRating(DevPlayer& neighbour, int64_t powerPerPoint) {
+    return static_cast<int64_t>(neighbour["user"]["power"].Double()) / powerPerPoint;
 }
 
 int64_t EarnedSoFar(DevPlayer& neighbour, const ActivityRun& run, int64_t score) {

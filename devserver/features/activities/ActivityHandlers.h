@@ -69,6 +69,8 @@ DevValue FastestOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& 
 int64_t NeighbourTime(DevPlayer& neighbour, int32_t activityId, int64_t fastest, int64_t slowest);
 // Likewise a score. It grows until the event's end.
 int64_t NeighbourScore(DevPlayer& neighbour, int32_t activityId, int64_t powerPerPoint);
+// A rating in an arena. He has it from the beginning, so that rivals of a similar score are as strong.
+int64_t NeighbourRating(DevPlayer& neighbour, int64_t powerPerPoint);
 // What he has by now of the score with which he ends a run or a round.
 int64_t EarnedSoFar(DevPlayer& neighbour, const ActivityRun& run, int64_t score);
 // Their alliances, by the sums of their members' scores: "i" and "ainfo" of each.

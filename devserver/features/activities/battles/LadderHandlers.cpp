@@ -22,7 +22,7 @@ DevValue& LivesBoughtToday(DevPlayer& player) { return DevTasks::Today(player, S
 int64_t Score(DevPlayer& player) {
     // Not State: ranks are paid when the event is over.
     if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, ladderId)["score"].Long();
-    return 100 + NeighbourScore(player, ladderId, 20'000);
+    return 100 + NeighbourRating(player, 20'000);
 }
 
 void Charge(DevPlayer& player, int32_t pay, int32_t item, const char* price) {

@@ -19,7 +19,7 @@ const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom()
 
 int64_t Score(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, peakBattleId)["score"].Long();
-    return 50 + NeighbourScore(player, peakBattleId, 20'000);
+    return 50 + NeighbourRating(player, 20'000);
 }
 
 DevValue Ranking(DevPlayer& player) {
