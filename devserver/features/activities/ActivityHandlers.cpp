@@ -280,7 +280,7 @@ int64_t EarnedInActivity(DevPlayer& neighbour, int32_t activityId, int64_t score
 int64_t NeighbourTime(DevPlayer& neighbour, int32_t activityId, int64_t fastest, int64_t slowest) {
     constexpr int64_t powerOfTheAverage = 1'500'000, percent = 100;
     const auto power = static_cast<int64_t>(neighbour["user"]["power"].Double());
-    if (EarnedInActivity(neighbour, activityId, percent) <= power / 10'000 * 7 % 50) return 0;
+    if (EarnedInActivity(neighbour, activityId, percent) <= power / 10'000 * 7 % 20) return 0;
     return fastest + (slowest - fastest) * powerOfTheAverage / (powerOfTheAverage + power);
 }
 
