@@ -37,7 +37,11 @@ void BattlefieldPassActivity::OnCreate() {
     mCanShowBubble = UserDefaultSecured::GetStringForKeyWithUserId(BubbleKey) != Today();
 }
 
-void BattlefieldPassActivity::OnActivitySystemInitEnd() { Tasks.mShowTaskRedPoint = Info.TaskRedPoint; }
+// The login's "bulb", which the dot has taken by now, speaks of levels only.
+void BattlefieldPassActivity::OnActivitySystemInitEnd() {
+    Tasks.mShowTaskRedPoint = Info.TaskRedPoint;
+    Info.Bulb.SetValue(Info.RewardRedPoint || Info.TaskRedPoint);
+}
 
 void BattlefieldPassActivity::SetCanShowBubble(bool canShow) {
     mCanShowBubble = canShow;

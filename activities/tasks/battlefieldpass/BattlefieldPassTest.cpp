@@ -54,9 +54,12 @@ TEST_F(BattlefieldPassTest, EachLevelHasARewardAndOneMoreForWhoHasThePass) {
     Press("Claim all");
     WaitUntil([] { return Pass().CurOrdinaryRewardLv == 1; });
     CloseWindows();
+    EXPECT_FALSE(Event().BoolNotify().Value());
 
+    Player().Raise("troops.trained", {{"id", 107000}, {"num", 100}});
     Player().Give({DevReward::Goods(213360, 4), {EnumRewardType::R_PrerechargePoints, 20000}});
     Relogin();
+    EXPECT_TRUE(Event().BoolNotify().Value()) << "a task's score waits";
     Systems().Item()->ShowItemView(0, 213360);
     Press("Use");
     Slide(1);

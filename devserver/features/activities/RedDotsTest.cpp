@@ -5,7 +5,8 @@ namespace {
 using RedDotsTest = ServerTest;
 
 TEST_F(RedDotsTest, SayAtTheLoginWhetherThereIsSomethingToHave) {
-    constexpr int32_t blessing = 57105, pass = 57136, storyBook = 57179, jigsaw = 57200, garden = 57236, wheel = 59172;
+    constexpr int32_t blessing = 57105, pass = 57136, storyBook = 57179, jigsaw = 57200, garden = 57236, wheel = 59172,
+                      arena = 57241;
     const struct {
         int32_t Event;
         DevValue Kept;
@@ -27,6 +28,8 @@ TEST_F(RedDotsTest, SayAtTheLoginWhetherThereIsSomethingToHave) {
         {garden, {{"tips", DevValue::List({"g1"})}}, true, "he has what this offer takes"},
         {wheel, {{"draws", 0}}, false, "nothing is left"},
         {wheel, {{"draws", 1}}, true, "a draw is left"},
+        {arena, {{"reports", DevValue::List()}}, false, "nothing has happened"},
+        {arena, {{"reports", DevValue::List({{{"r", false}}})}}, true, "a report is unread"},
     };
     for (const auto& each : cases) Server->Activities.insert(each.Event);
     Player().Raise("login");

@@ -204,5 +204,6 @@ void AddWorldArenaHandlers(DevServer& server) {
             return task["state"] == DevTasks::Complete;
         });
         element["stage_ra"] = HasStageReward(player);
+        element["bulb"] = element["un_read"].Bool() || element["task_ra"].Bool() || element["stage_ra"].Bool();
     });
 }

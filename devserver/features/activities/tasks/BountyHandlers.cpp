@@ -107,6 +107,7 @@ void AddBountyHandlers(DevServer& server) {
 
     OnActivityLogin(server, bountyId, [](DevPlayer&, DevValue& element, DevValue& bounties) {
         element["refresh_bulb"] = bounties["gn"].Int() < 1;
+        if (element["refresh_bulb"].Bool()) element["bulb"] = true;
     });
     server.On("task.complete", [](DevPlayer& player, const DevValue& task) {
         if (task["activity"] == bountyId) player.Push("push.consume.task.complete", DevValue::Object());
