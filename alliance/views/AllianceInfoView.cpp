@@ -187,8 +187,8 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("InputField", mInput)("mBtnSave", mBtnSave, [this] {
-            Alliances::System().AllianceMgr.UpdateAllianceAnnounce(mInput->GetText());
-            CloseAlert();
+            Alliances::System().AllianceMgr.UpdateAllianceAnnounce(mInput->GetText(),
+                                                                   {this, &AllianceEditAnnounceView::CloseAlert});
         });
     }
 

@@ -235,6 +235,9 @@ TEST_F(AllianceWalksTest, TheLeaderChangesItsSettings) {
     Tap("mFirstCell");
     Type("Rally at <b>noon</b>");
     Look("alliance-announcement");
+    Server->Answer("al.attr", {.errorCode = "E100002"});
+    Press("Save");
+    Press("OK");
     Press("Save");
     EXPECT_TRUE(Sees("Rally at <b>noon</b>"));
     Tap("mBtnHideEventList");

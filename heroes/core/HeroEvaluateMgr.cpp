@@ -9,8 +9,9 @@ void HeroEvaluateMgr::OpenEvaluate(const std::string& specId, bool isDirectShowR
     SendAbout(specId, command);
 }
 
-void HeroEvaluateMgr::EvaluateHero(const std::string& specId, bool recommand, const std::string& comment) {
-    SendAbout(specId, Command("hero.evaluation").PutUtfString("m", comment).PutInt("d", recommand));
+void HeroEvaluateMgr::EvaluateHero(const std::string& specId, bool recommand, const std::string& comment,
+                                   Callback<> onTaken) {
+    SendAbout(specId, Command("hero.evaluation").PutUtfString("m", comment).PutInt("d", recommand).OnAnswer(onTaken));
 }
 
 void HeroEvaluateMgr::SendAbout(const std::string& specId, Command& command) {

@@ -40,7 +40,7 @@ public:
 
     // Each reply opens the form while he may still vote, and else the results.
     void OpenEvaluate(const std::string& specId, bool isDirectShowResult);
-    void EvaluateHero(const std::string& specId, bool recommand, const std::string& comment);
+    void EvaluateHero(const std::string& specId, bool recommand, const std::string& comment, Callback<> onTaken);
 
 private:
     void SendAbout(const std::string& specId, Command& command);

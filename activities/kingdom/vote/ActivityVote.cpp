@@ -121,19 +121,19 @@ ActivityVoteCommentCtrl::ActivityVoteCommentCtrl(const Ref<ActivityVoteSinglePan
 void ActivityVoteCommentCtrl::GetComment() {
     if (IsEnd || mIsAsking) return;
     mIsAsking = true;
-    Command request = GetActivity<ActivityVote>()->Request("vote.blog.comment.get");
+    Command request = GetActivity<ActivityVote>()->Fetch("vote.blog.comment.get");
     request.PutUtfString("b_id", mArticle->ArticalId).PutInt("page", mPageIndex + 1);
     if (mSeqId != 0) request.PutLong("seqId", mSeqId);
     const auto onComments = [this](const SFSObject& reply) {
         ++mPageIndex;
         OnPage(reply);
     };
-    request.Waiting().Finally({this, [this] { mIsAsking = false; }}).Send({this, onComments});
+    request.Finally({this, [this] { mIsAsking = false; }}).Send({this, onComments});
 }
 
 // The reply is the first page again, now with his comment. Intended: the next request names page 1, too; seqId tells
 // where it goes on.
-void ActivityVoteCommentCtrl::CmdComment(const std::string& text) {
+void ActivityVoteCommentCtrl::CmdComment(const std::string& text, Callback<> onTaken) {
     const auto onComments = [this](const SFSObject& reply) {
         mPageIndex = 0;
         mSeqId = 0;
@@ -145,6 +145,7 @@ void ActivityVoteCommentCtrl::CmdComment(const std::string& text) {
         .PutUtfString("b_id", mArticle->ArticalId)
         .PutUtfString("c", text)
         .Waiting()
+        .OnAnswer(std::move(onTaken))
         .Send({this, onComments});
 }
 

@@ -76,7 +76,7 @@ public:
     RefList<ActivitySingleCommentModel> Comments;
 
     void GetComment();  // the next page
-    void CmdComment(const std::string& text);
+    void CmdComment(const std::string& text, Callback<> onTaken);
     void Translate(const Ref<ActivitySingleCommentModel>& comment);
 
 private:

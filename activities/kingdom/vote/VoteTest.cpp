@@ -56,6 +56,7 @@ TEST_F(VoteTest, AMailLeadsToTheVote) {
     Relogin();
     OpenPage();
     EXPECT_TRUE(Article(0).Options.at(2).IsSelf);
+    EXPECT_TRUE(Event().BoolNotify().Value());
     ScrollTo("A day of rest");
     Press("Presents for everybody");
     Press("A day of rest");
@@ -64,6 +65,7 @@ TEST_F(VoteTest, AMailLeadsToTheVote) {
     Tap("mVoteBtn");
     Run(1);
     EXPECT_EQ(Sent("vote.blog.vote").GetUtfString("id"), "2|4|");
+    EXPECT_FALSE(Event().BoolNotify().Value());
     CloseWindows();
     OpenPage();
     ScrollTo("Thank you for");
@@ -97,7 +99,11 @@ TEST_F(VoteTest, ArticlesAreLikedAndCommentedOn) {
     EXPECT_TRUE(Sees("Who else plays from Germany"));
     Press("Send");
     EXPECT_TRUE(Sees("Write something first."));
+    Server->Answer("vote.blog.send.comment", {.errorCode = "chat_error_closed"});
     Type("<b>Green</b>\n", "mInputField");
+    Run(1);
+    Press("OK");
+    Press("Send");  // what was refused still stands there
     Run(1);
     EXPECT_TRUE(Sees("<b>Green</b>"));
     EXPECT_EQ(Article(0).CommentNum.Value(), 14);

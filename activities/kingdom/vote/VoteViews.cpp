@@ -306,8 +306,7 @@ void VoteCommentView::OnBtnSend() {
     const std::string text = mInputField->GetText();
     // "Write something first."
     if (text.find_first_not_of(" \t\r\n") == std::string::npos) return ToastOf("BLOG_I40010");
-    mCtrl->CmdComment(text);
-    mInputField->SetText("");
+    mCtrl->CmdComment(text, {this, [this] { mInputField->SetText(""); }});
 }
 
 }  // namespace Votes

@@ -67,8 +67,8 @@ void HeroEvaluateView::BtnClickSubmit() {
     if (length > 0 && length < mModel.MinCommentSize) return ToastOf("voteforhero12", mModel.MinCommentSize);
     // "A comment has at most {0} characters."
     if (length > mModel.MaxCommentSize) return ToastOf("voteforhero04", mModel.MaxCommentSize);
-    Systems().Hero()->HeroEvaluateMgr.EvaluateHero(mModel.SpecId, *mRecommends, comment);
-    CloseAlert();
+    Systems().Hero()->HeroEvaluateMgr.EvaluateHero(mModel.SpecId, *mRecommends, comment,
+                                                   {this, &HeroEvaluateView::CloseAlert});
 }
 
 void HeroEvaluateResultView::OnBind(Binder& node) {

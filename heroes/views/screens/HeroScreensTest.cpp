@@ -159,6 +159,9 @@ TEST_F(HeroScreensTest, AHeroIsRatedAndLockedAndRoomIsBought) {
     EXPECT_FALSE(Sent("hero.evaluation"));
     Run(3);
     Type("He <b>never</b> gives way.");
+    Server->Answer("hero.evaluation", {.errorCode = "E100002"});
+    Press("Submit");
+    Press("OK");
     Press("Submit");
     EXPECT_TRUE(Sees("100.00%") && Sees("He <b>never</b> gives way."));
     Look("hero-ratings");

@@ -106,6 +106,14 @@ DevValue TellArticles(DevPlayer& player) {
     return {{"bs", articles}};
 }
 
+bool CanVote(DevPlayer& player) {
+    const DevValue& votes = std::as_const(ActivityState(player, voteId))["votes"];
+    return std::ranges::any_of(std::as_const(player.Kingdom())["votes"], [&](const DevValue& article) {
+        return article[OptionsKey(article)].Size() > 0 && EndOf(player, article) * 1000 > player.Now() &&
+               votes[article["b_id"].Text()].IsNone();
+    });
+}
+
 DevValue Vote(DevPlayer& player, const SFSObject& body) {
     DevValue& article = ArticleOf(player, body);
     DevValue &chosen = ActivityState(player, voteId)["votes"][article["b_id"].Text()],
@@ -119,6 +127,7 @@ DevValue Vote(DevPlayer& player, const SFSObject& body) {
     if (ids.Size() < 1 || (ids.Size() > 1 && !article["multiple"].Bool())) throw DevError("bbs7");
     for (const DevValue& id : ids) options.Get("id", id)["n"] += 1;
     chosen = ids;
+    player.Push("push.bulb", {{std::to_string(voteId), CanVote(player)}});
     const DevValue won = player.Give(FromRecords(article["rwd"]));
     return TellArticles(player).With({{"vote_rwd", won}});
 }
@@ -162,7 +171,7 @@ void AddVoteHandlers(DevServer& server) {
     server.On("vote.neighbour", NeighbourVotes);
     server.On("vote.invites", Invite);
     OnActivityLogin(server, voteId, [](DevPlayer& player, DevValue& element, DevValue& state) {
-        if (state["votes"].Keys().empty()) element["bulb"] = true;
+        element["bulb"] = CanVote(player);
         if (!state["invited"].Bool()) player.Later(3, "vote.invites");
         DevNeighbours::KeepBusy(player, voteId, "vote.neighbour", 60);
     });
