@@ -22,6 +22,10 @@ std::string GoodsIcon(int32_t id) {
     return row ? std::string(row->GetIcon()) : "";
 }
 
+int32_t OpenableOf(const RefList<AllianceGiftData>& gifts) {
+    return static_cast<int32_t>(std::ranges::count_if(gifts, &AllianceGiftData::CanOpen));
+}
+
 }  // namespace
 
 void AllianceGiftData::ParseFrom(const SFSObject& data) {
@@ -73,6 +77,7 @@ void AllianceGiftController::SendAllianceGiftGetCommand() {
 void AllianceGiftController::OnGifts(const SFSObject& reply) {
     reply.Read("present_level", PresentLevel).Read("present_exp", PresentExp).Read("present_maxexp", PresentMaxExp);
     reply.Read("allMemItemArr", ListAllianceGiftData);
+    PresentCount.SetValue(OpenableOf(ListAllianceGiftData));
     NotifyChange();
 }
 
@@ -131,8 +136,10 @@ void AllianceGiftController::SendAllianceGiftRemoveCommand(const std::vector<std
 }
 
 void AllianceGiftController::OnRemoved(const SFSObject& reply) {
+    if (ListAllianceGiftData.empty()) return;  // he has left their screen
     for (const SFSObject& removed : reply.GetData("uuid").Elements().Objects())
         std::erase_if(ListAllianceGiftData,
                       [&](const auto& gift) { return gift->Uuid == removed.EnsureGetUtfString("uuid"); });
+    PresentCount.SetValue(OpenableOf(ListAllianceGiftData));
     NotifyChange();
 }

@@ -108,8 +108,6 @@ private:
         ShowRows(mTable, rows);
         mBottom->SetActive(!all.empty());
         mEmpty->SetActive(all.empty());
-        gifts.PresentCount.SetValue(static_cast<int32_t>(
-            std::ranges::count_if(all, [](const Ref<AllianceGiftData>& gift) { return gift->CanOpen(); })));
 
         const bool hasHeard = gifts.PresentMaxExp > 0;
         mLevel->GetNode()->SetActive(hasHeard);

@@ -85,6 +85,11 @@ TEST_F(CooperationTest, GiftsRaiseTheAlliancesLevel) {
     Run(8);
     const int32_t speedUps = Has(200201);
     Tap("uiallianceitem");
+    Server->Answer("al.member.item.ls", {.errorCode = "alliance_error_gift"});
+    Press("Alliance Gifts");
+    Press("OK");
+    PressBack();
+    EXPECT_EQ(System().AllianceGiftController.PresentCount.Value(), 3);
     Press("Alliance Gifts");
     Look("alliance-gifts");
     Server->Answer("al.member.item.pick", {.errorCode = "alliance_error_gift"});

@@ -64,6 +64,10 @@ private:
         RefreshView();
         const auto onChanged = [this](int32_t) { RefreshView(); };
         Bosses().BossDataChangeObservable.Subscribe({this, onChanged}).AddTo(Disposables());
+        Alliances::System()
+            .AllianceTaskController.TaskDataChangeObservable.ObserveChange()
+            .Subscribe({this, onChanged})
+            .AddTo(Disposables());
         Bosses().RequestAllianceBossInfo(nullptr, EnumAllianceBossType::None);
     }
 
