@@ -158,7 +158,10 @@ bool UserSession::ParseOnInit(const SFSObject& data) {
 
     if (SFSValue source = of.GetData("src_server_id")) {
         if (source.ToInt() < 1) {
+            // This object stays when he crosses quickly, so that it has to forget his visit.
             CrossServerState = EnumCrossServerState::None;
+            CrossServerSrcServerId = CrossServerEndTimestampInSec = -1;
+            SelfServerId = CurrentServerId;
         } else {
             SelfServerId = CrossServerSrcServerId = source.ToInt();
             of.Read("cross_server_status", CrossServerState).Read("planetId", RoomId);

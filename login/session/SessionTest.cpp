@@ -20,6 +20,13 @@ TEST_F(SessionTest, APlayerAwayFromHomeKeepsHisOwnServer) {
     EXPECT_EQ(user->CurrentServerId, 12);
     EXPECT_EQ(user->RoomId, 3);
     EXPECT_TRUE(user->IsSinglePVP() && user->IsInRoom());
+
+    // He comes home, or moves for good, and keeps this session.
+    for (int32_t kingdom : {7, 9}) {
+        user->ParseOnInit(DevValue{{"user", {{"uid", "1"}, {"serverId", kingdom}, {"src_server_id", 0}}}}.ToObject());
+        EXPECT_TRUE(user->IsInSelfServer()) << kingdom;
+        EXPECT_EQ(user->CrossServerSrcServerId, -1);
+    }
 }
 
 TEST_F(SessionTest, ADayEndsOnce) {

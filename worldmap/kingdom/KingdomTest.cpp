@@ -260,6 +260,7 @@ TEST_F(KingdomTest, RaidsAnotherKingdomForThreeHours) {
     WaitUntil([&] { return Player().KingdomId() == 1; }, 60);
     Arrive(SceneType::BigMap);
     EXPECT_FALSE(World().CrossServerController().IsInCrossServerState());
+    EXPECT_LT(Systems().Session()->User().CrossServerSrcServerId, 1);
     EXPECT_TRUE(Sees("Your city is home again."));
     EXPECT_EQ(World().GetHomePosition(), home);
 }
