@@ -1,7 +1,6 @@
 #include "airforce/core/AirforceSettings.h"
 
 #include "airforce/core/AirforceSystem.h"
-#include "airforce/equipviews/centre/ReEquipCenterView.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "engine/text/Format.h"
@@ -41,7 +40,7 @@ bool AirforceDataProviderControl::CheckEquipBagNum() {
     // "Your store of plane equipment is full ({0}/{1}).", "Recycle some pieces, or buy more room."
     UIManager::CreateConfirmAndCancelAlert(
         Format(Lang::GetString(164811), count, MaxBagNum.Value()) + "\n" + Lang::GetString(164812),
-        [] { ReEquipCenterView::ShowTabIfOpen(EnumEquipCenterTab::enGear); },
+        {this, [this] { ParentSystem.UIController.ShowAirforceCenterView(); }},
         {this, &AirforceDataProviderControl::BuyEquipBagSpace}, Lang::GetString(Lang::TidyUp), Lang::GetString(160048));
     return false;
 }

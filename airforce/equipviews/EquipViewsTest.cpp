@@ -78,6 +78,8 @@ TEST_F(EquipViewsTest, PiecesAreDrawnAndBought) {
     Air().AirforceDataProvider.MaxBagNum.SetValue(27);
     Press(Piece("equip-3")->Name());
     EXPECT_TRUE(Sees("is full (27/27)"));
+    Press("Tidy up");
+    EXPECT_TRUE(Sees("Refit centre"));
     Relogin();
     EXPECT_EQ(Pieces(), 27u);
     Windows().ShowAirforceCenterView();

@@ -20,11 +20,6 @@ void ReEquipCenterView::Open(EnumEquipCenterTab tab) {
         ->ShowView(tab);
 }
 
-void ReEquipCenterView::ShowTabIfOpen(EnumEquipCenterTab tab) {
-    if (const auto centre = UIManager::Instance().ActionBarViewMgr().GetActionBarView<ReEquipCenterView>())
-        centre->ShowView(tab);
-}
-
 AirforceHandBookView::AirforceHandBookView()
     : AfTabbedView("handbook_text", {
                                         {"airforce_tab_series", NewPage<AfEquipHandBookPanel>},

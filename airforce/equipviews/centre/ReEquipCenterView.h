@@ -8,7 +8,6 @@ class ReEquipCenterView : public AfTabbedView {
 public:
     ReEquipCenterView();
     static void Open(EnumEquipCenterTab tab);
-    static void ShowTabIfOpen(EnumEquipCenterTab tab);
 };
 
 class AirforceHandBookView : public AfTabbedView {
