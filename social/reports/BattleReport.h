@@ -89,6 +89,7 @@ public:
     void RefreshContent(const SFSObject& data) override;
     void SortArmsList() override;
     const MailArmies* TryGetArmyListByUid(const std::string& uid) const;
+    std::string TextOfName(const std::string& name) const;  // in the Big Smash a name may be a text's key
     SkillEffects GetHeroEffectLadder(const MailBattleSide& side, EnumTileType tileType) const;
 
 private:

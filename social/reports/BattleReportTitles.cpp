@@ -129,14 +129,18 @@ Headline HeadlineOf(const MailBattleReportInfoModel& report) {
 
 // ---- from the whole report ----
 
+std::string MailBattleReportInfoModel::TextOfName(const std::string& name) const {
+    const std::string text = Type == EnumMailType::MAIL_BIG_SMASH ? Lang::Find(name) : "";
+    return text.empty() ? name : text;
+}
+
 void MailBattleReportInfoModel::RefreshTitles() {
     using enum EnumMailBattleType;
     std::string attacker = Atk.User.Name.empty() ? Atk.User.Uid : Atk.User.Name, defender = Def.User.Name;
     if (BattleType == NPC_COMING)
         if (const auto row = VisitorOf(TypeExtension::ToInt(Def.User.Uid))) defender = Lang::GetString(row->Name);
-    if (Type == EnumMailType::MAIL_BIG_SMASH)
-        for (std::string* name : {&attacker, &defender})
-            if (const std::string text = Lang::Find(*name); !text.empty()) *name = text;
+    attacker = TextOfName(attacker);
+    defender = TextOfName(defender);
 
     const std::string you = Lang::GetString(Lang::You);
     Title = IsAtk ? Format(Lang::GetString(Lang::Versus), you, DefenderText(defender))

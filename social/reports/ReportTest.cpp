@@ -8,6 +8,7 @@
 #include "social/mail/MailDataController.h"
 #include "social/mail/MailSystem.h"
 #include "social/reports/ReportViews.h"
+#include "social/reports/views/BattleAlerts.h"
 #include "social/reports/views/BattleComparison.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/MapTest.h"
@@ -370,6 +371,10 @@ TEST_F(ReportTest, TheReaderDecidesTheSide) {
 
     EXPECT_TRUE(Read({{"contents", "119409|2457604|5|774100|Bob"}})
                     ->Contents.starts_with("Your super weapon at 4:600 (Level5 "));
+
+    // A player's name isn't looked up as a text, which would be an error.
+    const auto smash = Read(report("2", own.c_str(), "2"), MAIL_BIG_SMASH);
+    EXPECT_EQ(MailBattleReportDetailView::EntriesOf(*smash).front().Name, "B");
 
     // What was pushed comes again when it is read.
     const auto twice = Read(report(own.c_str(), "2", "").With({{"sand_coin", 5}}));

@@ -115,11 +115,11 @@ std::vector<MailHelpReportModel> MailBattleReportDetailView::EntriesOf(MailBattl
             entries.push_back(EntryOf(type, helper.Uid, helper.Name, helper.Heroes, helper.ArmyInfos));
     };
     const MailBattleSide &atk = report.Atk, &def = report.Def;
-    if (!atk.Report.empty()) entries.push_back(EntryOf(Attacker, atk.User.Uid, atk.User.Name, atk.Heroes, atk.Report));
+    if (!atk.Report.empty())
+        entries.push_back(EntryOf(Attacker, atk.User.Uid, report.TextOfName(atk.User.Name), atk.Heroes, atk.Report));
     addHelpers(Attacker, atk);
-    const bool isSmash = report.ChannelId == EnumMailChannelID::CHANNELID_BIG_SMASH;
-    const std::string defender = isSmash ? Lang::GetString(def.User.Name) : def.User.Name;
-    entries.push_back(EntryOf(Defender, def.User.Uid, defender, def.Heroes, WithForts(def.Report, report)));
+    entries.push_back(
+        EntryOf(Defender, def.User.Uid, report.TextOfName(def.User.Name), def.Heroes, WithForts(def.Report, report)));
     addHelpers(Defender, def);
     if (report.DefProtectActivate) entries.push_back({.Type = Protection});
     return entries;

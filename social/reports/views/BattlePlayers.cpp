@@ -55,8 +55,7 @@ Leader LeaderOf(const MailBattleReportInfoModel& report, bool isReaders) {
             if (const auto row = Npc_ComingConfig::EnsureGetMonsterConfigById(number))
                 leader = {Lang::GetString(row->Name), std::string(row->Icon)};
     }
-    if (report.Type == EnumMailType::MAIL_BIG_SMASH)
-        if (const std::string text = Lang::Find(leader.Name); !text.empty()) leader.Name = text;
+    leader.Name = report.TextOfName(leader.Name);
     if (report.BattleType == EnumMailBattleType::TERRITORY && &side == &report.Def) {
         if (EnumTileType{report.PointType} == EnumTileType::TimeSpaceDoor)
             leader.Name = Lang::GetString(161933);  // "Guards of the gate"
