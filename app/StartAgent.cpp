@@ -6,7 +6,9 @@
 
 void StartAgent(Ptr<Node> root) {
     static Slot<DisposableAsset<Template>> held;
-    DisposableAsset<Template>& window = *held;  // filled before the loader's slot, and so emptied after it at shutdown
+    // Filled before the loader's slot, and so emptied after it: at shutdown, giving the window's asset back to the loader
+    // would be logged to a file that is closed by then.
+    DisposableAsset<Template>& window = *held;
     window = AssetBundleLoader::LoadPrefabAsDisposable(
         EnumLoaderType::Ui, AssetBundleLocator::CreateWithFix("uicommon/prefab/uiwindow"), "");
     Agent::Init(root, window.LoomEngineAsset());

@@ -220,7 +220,7 @@ void AllianceWeaponAreaDetailView::ShowGarrison() {
     ShowRows(mList, rows);
 }
 
-// The server replies when the march home has begun.
+// The members are asked for whatever the reply is: if the server refuses, he is still there.
 void AllianceWeaponAreaDetailView::Dismiss(const std::string& uuid) {
     constexpr double untilHeIsGone = 0.5;
     Make<AllianceTerritoryQianfanCommand>(uuid)->Send();

@@ -25,7 +25,7 @@ class BattleAction : public ActionBaseProperty {
 public:
     EnumCallProperty OutsideCall;  // lets others influence it while it runs
 
-    virtual void OnInitialize() {}  // before each run
+    virtual void OnInitialize() {}  // when it is made, and before each run
     virtual Routine RunAction(Args... args) { co_await Wait::Frame{}; }
     virtual void RunImmediatelyAction(Args... args) {}
     virtual void Clear() { OutsideCall.Clear(); }

@@ -16,6 +16,7 @@ BuffSystem::BuffSystem(KelSystemManager& manager)
 bool BuffSystem::OnInitialize(const SFSObject* data) {
     if (IsInitialized()) return true;
     UpadteCriticalData(data);
+    // Without its key the system stays uninitialized, so that it would read the next data.
     return data && data->ContainsKey("scout_protect_time");
 }
 
@@ -59,6 +60,7 @@ std::string Buffs::SourceValueText(const EffectSource& source) {
     return isPercent ? value + "%" : value.substr(0, value.find('.'));
 }
 
+// The sum of percentages is a fraction, but its sources are still percentages.
 std::string BuffSystem::GetBuffSourceString(AttributeType attrType) {
     const EffectValue sum = Systems().BuffComputation()->SumAllEffect(attrType);
     std::string text = Format("Total value : {0:F2}%\n", sum.DoubleValue * 100);

@@ -38,8 +38,8 @@ struct MailMonsterReportModel : ISFSModel {
     ~MailMonsterReportModel() override;
 
     std::string Uid, LastUpdateTime;
-    EnumMailType Type{};  // the kind of monster
-    int32_t Level = 0, ServerId = 0, PointId = 0, AttPlaneId = 0;
+    EnumMailType Type{};                                           // the kind of monster
+    int32_t Level = 0, ServerId = 0, PointId = 0, AttPlaneId = 0;  // ServerId 0: the player's own
     int32_t CrusadeAppend = 1;  // how many attacks a march makes on it; no view shows it
     int64_t CreateTime = 0;     // seconds
     EnumMailMonsterResult MonsterResult{};
@@ -50,7 +50,7 @@ struct MailMonsterReportModel : ISFSModel {
     SkillValues HeroEffect;  // those of AttModel, or calculated from its heroes: this is what is shown
     RefList<AirplaneEquipInfo> AttAirforceEquipsAttachs;
     EffectValues AirforceEquipEffect;
-    int32_t SmileDamage = 0, SmileArmyNum = 0;
+    int32_t SmileDamage = 0, SmileArmyNum = 0;  // against the Smiley of an event
 
     void ParseFrom(const SFSObject& data) override;
     const MonsterLook& Look() const;  // the same as long as the report lives

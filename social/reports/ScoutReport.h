@@ -60,7 +60,7 @@ struct MailSoldierStrengthModel {
 
 struct MailDetectResourceModel {
     EnumRewardType Type{};
-    int32_t Value = 0, NotCollected = 0;  // safe in the stores, and still in the fields
+    int32_t Value = 0, NotCollected = 0;  // what can be taken from the stores, and from the fields
 };
 
 struct MailResourceModel {

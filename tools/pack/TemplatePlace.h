@@ -1,5 +1,6 @@
 #pragma once
-// The place of a node in a template, as its words describe it: `topright 8,8 64`, `h120`, `*x80`.
+// The place of a node in a template, as its words describe it: `topright 8,8 64`, `h120`, `*x80`. What holds
+// without them, and which nodes aren't laid out, is in content/README.md.
 
 #include <string>
 #include <string_view>

@@ -23,6 +23,7 @@ const Table& LoadCSV(const std::string& csv) {
 
 }  // namespace
 
+// The list of tables isn't used. It is only tried: if the tables are missing, the log tells it at the start.
 void Init() {
     Guard("读取数据表错误：", [] { LoadCSV("t_tableBean.csv"); });  // reading a table
 }

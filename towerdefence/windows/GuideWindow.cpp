@@ -79,6 +79,7 @@ void guide_wnd::UpdateGuide(Ptr<GuideStep> step, bool first) {
 
     m_View.m_img_circle->SetActive(step->m_Click);
     Describe(*step, step->m_Click ? AimAtClick(*step) : AimAtDrag(*step, first));
+    // What he has to click in a step without a target. The hole then stays where the last step left it.
     m_View.m_fake_target->SetAnchoredPosition(m_Mask->_Center);
     m_View.m_fake_target->SetSize({m_Mask->_Width, m_Mask->_Height});
     m_Mask->Apply();

@@ -48,7 +48,7 @@ PageWaiting::PageWaiting() { SetAsset("scenetransactionview"); }
 void PageWaiting::OnBind(Binder& node) { node("BusyIndicator", BusyIndicator); }
 
 void PageWaiting::OnInitializeComponent() {
-    constexpr double ringDelay = 0.03;  // no ring for a quick reply
+    constexpr double ringDelay = 0.03;  // like WaitingInterface
     Timer::After(ringDelay, {this,
                              [this] {
                                  ShowRing();

@@ -18,7 +18,7 @@ struct ServerListModelInfo {
     std::string KingdomName, KingName, KingAllianceAbbr;  // empty without a king
     std::string Banner, TotemIcon;
     bool Hot = false;
-    int32_t Type = 0;  // how it fights others
+    int32_t Type = 0;  // 0: a standard kingdom, 1: a war kingdom
 };
 
 struct ServerListInfo : Counted {

@@ -25,7 +25,7 @@ public:
         WhileBound().Clear();
         mMarchModel = march;
         mTileSpec = TileSpecManager::GetSpecByTileType(march->Root()->DstTileType);
-        if (!mTileSpec) return;
+        if (!mTileSpec) return;  // he can't march to such a place
 
         mMarchInfo->SetText(mTileSpec->GetMarchInfoText(*march));
         if (const std::string icon = mTileSpec->GetMarchIconName(*march); !icon.empty())
@@ -34,6 +34,7 @@ public:
         Timer::Every(1, {this, &MarchQueueCell::UpdateMarchTime}).AddTo(WhileBound());
 
         const int32_t hidden = mTileSpec->GetHideFlag(*march);
+        // An explorer goes without heroes, and can't be called back.
         const bool isExplorer = march->MarchMethod == EnumMarchMethodType::MethodSinglePVP;
         const bool isLed = march->MarchMethod == EnumMarchMethodType::MethodRally && !march->IsRoot();
         const std::string action = mTileSpec->GetMarchButtonText(*march);

@@ -125,6 +125,7 @@ void WorldMapMarchController::RefreshMarchesAt(const SFSObject& push, const Marc
     const int64_t place = push.EnsureGetLong("pointId");
     RefList<MarchQueueEntry> there = marches.Items().Values();
     std::erase_if(there, [&](const Ref<MarchQueueEntry>& march) { return march->DstLocationId != place; });
+    // The tile has parsed the push already. Only a super weapon then lacks something: its state, which comes as "stat".
     if (const auto tile = Cast<Tile>(ParentSystem.Tiles().GetModelByLocationId(place)); tile && !there.empty())
         tile->ParseFromTerritoryUpdate(push);
     for (const Ref<MarchQueueEntry>& march : there) ReplaceEntry(march);

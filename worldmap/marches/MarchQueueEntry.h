@@ -20,7 +20,7 @@ enum class EnumMarchDataSource {
     PushMarchFailed,
     PushMarchRetreat,
     PushMarchReturn,
-    PushMarchAdd,
+    PushMarchAdd,  // it has arrived
     PushDigSpeed
 };
 

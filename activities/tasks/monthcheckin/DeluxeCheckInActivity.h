@@ -19,7 +19,7 @@ struct SignInBoardModel : ISFSModel {
 class DeluxeCheckInActivityInfo : public ActivityInfo {
 public:
     void ParseFrom(const SFSObject& data) override;
-    bool ShowRedTip = false;  // only the server changes it
+    bool ShowRedTip = false;  // only the server changes it; MonthCheckInActivity shows it
 };
 
 class DeluxeCheckInActivity : public GameActivity<DeluxeCheckInActivityInfo> {

@@ -1,5 +1,5 @@
 #pragma once
-// Additional state of the campaign's map, and what is stored about the first try.
+// Additional state of the campaign's map, and what is stored about the first try: a level with a lent hero.
 
 #include "battle/campaign/ZoneContainer.h"
 #include "config/types/ItemIds.h"
@@ -21,13 +21,13 @@ public:
                              RTS_LEVELS_SWEEP_4 = ItemIds::OrangeSweepTicket;
     static constexpr int32_t RefreshItem = ItemIds::SignalBeacon;  // brings new levels
 
-    ReactiveProperty<bool> FirstWinFlag{false};   // there was a reward for a first win
+    ReactiveProperty<bool> FirstWinFlag{false};   // the day's first win still brings a reward, or just did
     ReactiveProperty<bool> StageViewFlag{false};  // the server has sent the rooms' progress
     ReactiveProperty<EnumClimbRoom> CurrentRoom{EnumClimbRoom::ClimbRoom_1};
-    ReactiveProperty<bool> BoxViewFlag{false}, AutoOpenBoxFlag{false};
-    ReactiveProperty<bool> IsRefreshLevel{false};   // he can get new levels
-    ReactiveProperty<bool> BattleRecordRed{false};  // a resource level was attacked
-    std::string FreeSweepInfo;                      // the main building's levels that bring more free sweeps: "8|12"
+    ReactiveProperty<bool> BoxViewFlag{false}, AutoOpenBoxFlag{false};  // there is a reward box; it opens by itself
+    ReactiveProperty<bool> IsRefreshLevel{false};                       // he can get new levels
+    ReactiveProperty<bool> BattleRecordRed{false};                      // a resource level was attacked
+    std::string FreeSweepInfo;  // the main building's levels that bring more free sweeps: "8|12"
     int32_t FreeSweepNum = 0;
     Vector3 CameraLastPos;  // where the camera returns to
 

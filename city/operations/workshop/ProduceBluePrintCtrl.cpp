@@ -180,6 +180,7 @@ void ProduceBluePrintCtrl::ShowMainView(EnumProduceBluePrintMainViewTabType tabT
 
 // ---- drawing ----
 
+// There are no gains to show in this reply: ShowMainView has just read what he has.
 void ProduceBluePrintCtrl::SendGetMaterialViewEnterCmd(Callback<> callback) {
     Command command = BluePrintEnterDrawViewCmd();
     PageWaiting::Fetch(command).Send(OnDrawReply(std::move(callback)));

@@ -132,7 +132,7 @@ void SoldierPromotionSoldierView::ShowView(const Ref<ArmyModel>& model) {
     UpdateResNode(mCosts->SliderControl->Value());
 }
 
-// As many as he can pay.
+// As many as he can pay. Intended: at the full price, even where effects lower it.
 int32_t SoldierPromotionSoldierView::RecommendedCount() const {
     int64_t count = mArmyModel->Free.Value();
     for (const auto& [resource, each] : PromotionCosts(*mPromotionLine))

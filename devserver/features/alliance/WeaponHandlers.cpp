@@ -90,6 +90,7 @@ DevValue Config(DevPlayer& player, const SFSObject&) {
     return reply;
 }
 
+// The client expects a list with "num" here, and elsewhere a single stack with "item_count".
 DevValue LevelUp(DevPlayer& player, const SFSObject& body) {
     DevValue& weapon = Named(player, body, "uuid");
     if (const auto model = ModelOf(weapon); model->Lv >= model->MaxLv) throw DevError("server_weapon_refused");

@@ -45,7 +45,7 @@ Ptr<SpecializedSkillDirection> HeroSpecializedSkillEffectProvider::GetSkillDirec
 // ---- effects ----
 
 void HeroSpecializedSkillEffectProvider::UpdateHeroTalentSkillInfo(const SFSObject& data) {
-    const SFSArray talents = data.GetSFSArray("weapon_info");
+    const SFSArray talents = data.GetSFSArray("weapon_info");  // the server calls talents weapons
     if (!talents) return;
     DictHeroTalentSkillInfo.Clear();
     for (const SFSObject& talent : talents.Objects())
@@ -64,6 +64,7 @@ float HeroSpecializedSkillEffectProvider::GetHeroTalentEffectValue(GameEffect ef
 }
 
 float HeroSpecializedSkillEffectProvider::GetGuardsEffectValue(GameEffect effect) const {
+    // Any row will do: those of an effect have the same area.
     const auto row = Specialized_SkillsConfig::LastBy<&Specialized_SkillsConfigLine::Effect_Id>(effect);
     if (!row) return 0;
     float sum = 0;

@@ -11,7 +11,7 @@ class ItemPresenter;
 class TweenSequence;
 
 struct HeroPromotionInfoCellModel {
-    enum class EnumStyle { LevelUp, StarUp, RankUp, ArmbandUp };  // a value; a skill's text; a skill's value
+    enum class EnumStyle { LevelUp, StarUp, RankUp, ArmbandUp };  // a value; a skill's text; the others a skill's value
 
     EnumStyle Style = EnumStyle::LevelUp;
     std::string DisplayName, IconSprite;

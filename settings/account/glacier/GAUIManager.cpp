@@ -25,7 +25,7 @@ public:
 private:
     void OnBind(Binder& node) override { node("BusyIndicator", mBusyIndicator); }
     void OnInitializeComponent() override {
-        constexpr double patience = 15, indicatorDelay = 0.03;
+        constexpr double patience = 15, indicatorDelay = 0.03;  // like WaitingInterface
         mBusyIndicator->SetActive(false);
         Timer::After(indicatorDelay, {this, [this] { mBusyIndicator->SetActive(true); }}).AddTo(Disposables());
         Timer::After(patience, {this, &GAWaitingInterface::Close}).AddTo(Disposables());

@@ -41,7 +41,8 @@ constexpr const char* darkGround = "Mail_darksoil";
 
 const ItemSwitchModel& Switches() { return Systems().Player()->DataConfig.Switch.ItemSwitch; }
 
-// Effects of defenders at home: the value is the number of troops per step.
+// Effects of defenders at home: the value is the number of troops per step. Intended: part of a step counts, too, unlike
+// in AirforceSpec::GetTroopStepValue, as a scout often only estimates the troops.
 double TroopStepPercent(GameEffect effect, double troopsOfAStep, double troops) {
     constexpr double most = 200;
     const double step = effect == GameEffect::IN_HOME_ATTACK_EFFECT ? 20 : 10;
@@ -166,7 +167,7 @@ void MailDetectPlayerItem::ShowPlayerInfo() {
     if (place == AllianceArea) mNodePlayer->ShowPicture("territory_building_lv0");
     if (place == Banner) mNodePlayer->ShowPicture("territory_tower0");
     if (place == AllianceWeapon) mNodePlayer->ShowPicture("alliance_super_weapon");
-    if (place == NpcComing)
+    if (place == NpcComing)  // such a report has the visitor's row as its own id
         if (const auto row = Npc_ComingConfig::EnsureGetMonsterConfigById(TypeExtension::ToInt(report.Uid)))
             mNodePlayer->ShowPicture(std::string(row->Icon));
 }
@@ -387,6 +388,7 @@ void MailOccupationReportItem::SetData(const Ref<MailOccupyReportInfoModel>& rep
         mNodePlayer->Show(user->Name, Format("Lv.{0}", user->Level), report->PointId);
         mNodePlayer->ShowHead(user->Uid, user->PicVer);
     }
+    // Intended: a report about the throne or a turret doesn't list his troops.
     const MailDetectArms arms = isThrone ? MailDetectArms() : report->Arms;
     mNodeTitle2->SetActive(!arms.empty());
     ShowItems<MailDetectArmyCell>(mNodeArmyCell, arms,

@@ -12,7 +12,7 @@ class TowerRender;
 
 enum class TowerState { Idle = 0, Move = 1, Fight = 2, AutoTower = 3 };  // Move: in the player's hand
 
-// The values of t_type.
+// The values of t_type. The special tower has none of them.
 namespace Family {
 enum : int32_t { MachineGun = 0, Flame = 1, Frost = 2, Cannon = 3, Count = 4 };
 }
