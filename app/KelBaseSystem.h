@@ -39,7 +39,8 @@ public:
     virtual void OnLoaded() {}
     virtual void OnConfigDatabaseLoaded() {}
     virtual void OnAllSystemsLoaded() {}
-    virtual bool OnInitialize(const SFSObject* data) { return true; }  // without data the system initializes itself
+    // Without data the system initializes itself. false: it has no frame calls yet, and awaits further data.
+    virtual bool OnInitialize(const SFSObject* data) { return true; }
     virtual void OnAllSystemsInitialized() {}
     virtual void OnUnloaded() {}
     virtual void OnUpdate(float delta) {}  // called while loaded, initialized and not paused
