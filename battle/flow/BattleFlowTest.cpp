@@ -9,6 +9,7 @@
 #include "battle/units/config/BattleUnitConfig.h"
 #include "battle/units/config/RTSUnitClusterConfig.h"
 #include "devserver/PlayTest.h"
+#include "engine/device/Input.h"
 #include "heroes/core/HeroSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
@@ -241,7 +242,16 @@ TEST_F(BattleAwayTest, HisOwnBuildingsStayWhereHeDraggedThem) {
     const Vector3 moved = placeOf(storehouse);
     EXPECT_LT(Distance({moved.x, 0, moved.z}, wanted), 3);
     EXPECT_GT(Distance(moved, before), 10);
-    drag(placeOf(base));  // there it can't stand
+
+    const Vector2 from = OnScreen(Building(storehouse)->GetColliderPosition()), there = OnScreen(placeOf(base));
+    Run(0.5);
+    Input::FingerDown(from);
+    Frames(2);
+    Input::FingerMove(there);
+    Frames(2);
+    EXPECT_FALSE(Layer()->PreparationData().ManagerAvailable) << "he sees at once that it can't stand there";
+    Input::FingerUp(there);
+    Run(0.5);
     EXPECT_EQ(placeOf(storehouse), moved);
     PressBack();
     Arrive(SceneType::RTSZone);

@@ -157,6 +157,7 @@ public:
 private:
     bool CalculatePathNode();
     bool PositionAvailable(const Vector3& position);
+    Vector3 InsideMap(Vector3 place) const;  // the nearest place on the map
     void PostSetPosition(bool changed, const Vector3& position);
     void OnHpChange(bool changed, float value);
     void OnDead();

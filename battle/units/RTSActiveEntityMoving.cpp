@@ -41,6 +41,13 @@ bool RTSActiveEntity::IsNowPositionOccupied() const {
     return BattleMap && BattleMap->IsOccupied(ColliderBounds(), *this);
 }
 
+Vector3 RTSActiveEntity::InsideMap(Vector3 place) const {
+    if (!BattleMap) return place;
+    const float most = std::max(0.0f, static_cast<float>(BattleMap->BattleMapSize) - 2 * Radius());
+    for (int axis : {0, 2}) place[axis] = std::clamp(place[axis], 0.0f, most);
+    return place;
+}
+
 bool RTSActiveEntity::IsPositionAvailable(Vector3& position, bool bMove) const {
     if (!BattleMap) return false;
     const Bounds box = ColliderBounds();
@@ -50,9 +57,8 @@ bool RTSActiveEntity::IsPositionAvailable(Vector3& position, bool bMove) const {
         min += way;
         max += way;
     } else {
-        const float most = std::max(0.0f, static_cast<float>(BattleMap->BattleMapSize) - 2 * Radius());
+        position = InsideMap(position);
         for (int axis : {0, 2}) {
-            position[axis] = std::clamp(position[axis], 0.0f, most);
             min[axis] = std::max(min[axis], 0.0f);
             max[axis] = std::max(max[axis], 0.0f);
         }
@@ -216,11 +222,11 @@ void RTSActiveEntity::ONDragStart() {
 
 void RTSActiveEntity::OnDraging(CameraProperty* camera) {
     if (!Drag.IsDragable(*this) || !render) return;
-    Vector3 place = WholeCell(camera->GetScreenPosition(), GetUnitData().Position.Value().y);
+    Vector3 place = InsideMap(WholeCell(camera->GetScreenPosition(), GetUnitData().Position.Value().y));
+    render->SetPosition(place);  // first, as the check looks where the model stands
     const bool available = IsPositionAvailable(place, /*bMove=*/false);
     BattleLayer()->PreparationData().ManagerAvailable = available;
     (available ? Drag.OnLegalMoving : Drag.OnMovingIllegalArea).Invoke(this);
-    render->SetPosition(place);
 }
 
 void RTSActiveEntity::OnDragEnd() { PressOf(*this).ReleaseCapture(this); }
