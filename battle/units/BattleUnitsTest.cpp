@@ -325,11 +325,14 @@ TEST_F(BattleUnitsTest, AUnitDiesOnce) {
     Hit(unit, 0.1f, true);
     EXPECT_EQ(LifeOf(unit), 183);
 
-    // What a skill lends it changes neither its life nor its shield.
+    // What a skill lends it changes neither its life nor its shield, nor its place.
     const Ref<UnitData> skill = Make<UnitData>();
     unit->SetUsingData(skill);
     Hit(unit, 0.1f, true);
     EXPECT_EQ(LifeOf(unit), 173);
+    const Vector3 place = unit->GetColliderPosition(), step{1, 0, 0};
+    unit->SetPosition(unit->SelfData().Position.Value() + step);
+    EXPECT_EQ(unit->GetColliderPosition(), place + step);
     unit->SetUsingData(nullptr);
 
     unit->EntityState->AddState(State::LifeSteal);

@@ -45,7 +45,7 @@ public:
     void OnMade() override;
 
     // ---- what it is ----
-    // Its own data, or those of the skill that it is firing. Its health is always its own.
+    // Its own data, or those of the skill that it is firing. For its health, place and movement ask SelfData().
     UnitData& GetUnitData() const { return usingData ? *usingData : *selfData; }
     UnitData& SelfData() const { return *selfData; }
     Ref<UnitData> ShareData() const { return selfData; }  // for units that use it in place of their own
@@ -97,7 +97,7 @@ public:
     float Distance(const Vector3& position) const { return ::Distance(position, GetColliderPosition()); }
     void SetPosition(float altitude);       // its cell of the map
     void SetFloatPosition(float altitude);  // at the position set by its commander
-    void SetPosition(const Vector3& position) { GetUnitData().Position.SetValue(position); }
+    void SetPosition(const Vector3& position) { selfData->Position.SetValue(position); }
     void SetForward(const Vector3& forward);
     bool IsNowPositionOccupied() const;
     // With bMove: whether it can go there. Otherwise whether it can stay where its model was dragged to; then the
@@ -109,7 +109,7 @@ public:
 
     // ---- going ----
     void SetMoveForward(const Vector3& forward);
-    void SetMoveTarget(const Vector3& position) { GetUnitData().MoveTarget.SetValue(position); }
+    void SetMoveTarget(const Vector3& position) { selfData->MoveTarget.SetValue(position); }
     void AimAt(const Vector3& position, const Vector3& from);          // the next segment leads there, straight
     void PrepareMoveTo(const Vector3& position, const Vector3& from);  // also reserves the position for it
     void StartFindPath();

@@ -27,7 +27,7 @@ constexpr int32_t Explosion = 1;  // the common effect
 
 // On the side from which the shot comes.
 Vector3 RTSActiveEntity::HitedPoint(Ptr<ProjectileProperty> projectile) const {
-    if (!projectile || !render) return GetUnitData().Position.Value();
+    if (!projectile || !render) return selfData->Position.Value();
     const Vector3 forward = projectile->FireForward, extents = ColliderBounds().extents;
     return GetColliderPosition() - Vector3(forward.x * extents.x, 0, forward.z * extents.z) * 0.75f;
 }
@@ -136,13 +136,13 @@ void RTSActiveEntity::ShowBroken() {
 // ---- sounds ----
 
 void RTSActiveEntity::PlayBaseDeadSound() {
-    Systems().Audio()->PlayEffect3D("rts_building_blast_big", GetUnitData().Position.Value());
+    Systems().Audio()->PlayEffect3D("rts_building_blast_big", selfData->Position.Value());
 }
 void RTSActiveEntity::PlayBuildingDeadSound() {
-    Systems().Audio()->PlayEffect3D("rts_building_blast_small", GetUnitData().Position.Value());
+    Systems().Audio()->PlayEffect3D("rts_building_blast_small", selfData->Position.Value());
 }
 // Silent where battles play by themselves. Intended: explosions are heard there.
 void RTSActiveEntity::PlaySound(const std::string& soundName) {
     if (soundName.empty() || RTSPlug::CheckAnimationScene()) return;
-    Systems().Audio()->PlayEffect3D(soundName, GetUnitData().Position.Value());
+    Systems().Audio()->PlayEffect3D(soundName, selfData->Position.Value());
 }

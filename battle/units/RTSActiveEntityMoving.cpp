@@ -22,15 +22,15 @@ Bounds RTSActiveEntity::ColliderBounds() const { return render ? render->Collide
 
 Vector3 RTSActiveEntity::GetColliderPosition() const {
     Vector3 position;
-    return render && render->TryGetColliderPosition(position) ? position : GetUnitData().Position.Value();
+    return render && render->TryGetColliderPosition(position) ? position : selfData->Position.Value();
 }
 
 void RTSActiveEntity::SetPosition(float altitude) {
-    const BattleUnitConfig& config = *GetUnitData().UnitConfig;
+    const BattleUnitConfig& config = *selfData->UnitConfig;
     SetPosition({static_cast<float>(config.PosX), altitude, static_cast<float>(config.PosZ)});
 }
 void RTSActiveEntity::SetFloatPosition(float altitude) {
-    const BattleUnitConfig& config = *GetUnitData().UnitConfig;
+    const BattleUnitConfig& config = *selfData->UnitConfig;
     SetPosition({config.FPosX, altitude, config.FPosZ});
 }
 void RTSActiveEntity::SetForward(const Vector3& forward) {
@@ -53,7 +53,7 @@ bool RTSActiveEntity::IsPositionAvailable(Vector3& position, bool bMove) const {
     const Bounds box = ColliderBounds();
     Vector3 min = box.Min(), max = box.Max();
     if (bMove) {
-        const Vector3 way = position - GetUnitData().Position.Value();
+        const Vector3 way = position - selfData->Position.Value();
         min += way;
         max += way;
     } else {
@@ -100,13 +100,13 @@ void RTSActiveEntity::LeaveGrids() {
 // ---- going ----
 
 void RTSActiveEntity::SetMoveForward(const Vector3& forward) {
-    GetUnitData().MoveForward.SetValue(forward);
+    selfData->MoveForward.SetValue(forward);
     SetForward(forward);
 }
 
 void RTSActiveEntity::AimAt(const Vector3& position, const Vector3& from) {
     const Vector3 way = position - from;
-    GetUnitData().MoveDistance.SetValue(way.Length());
+    selfData->MoveDistance.SetValue(way.Length());
     SetMoveForward(way.Normalized());
     SetMoveTarget(position);
 }
@@ -119,12 +119,12 @@ void RTSActiveEntity::PrepareMoveTo(const Vector3& position, const Vector3& from
         if (BattleMap) BattleMap->SetEntityMoveTo(box, *this);
         return AimAt(position, from);
     }
-    GetUnitData().MoveDistance.SetValue(way.Length());
+    selfData->MoveDistance.SetValue(way.Length());
     SetMoveTarget(position);
 }
 
 void RTSActiveEntity::StartFindPath() {
-    const UnitData& data = GetUnitData();
+    const UnitData& data = *selfData;
     const Vector3 from = data.Position.Value(), to = data.MoveTarget.Value();
     if (InEntityState(BattleEntityStateType::MoveToPoint) || VectorExtension::Equal(from, to)) return;
     mPathFinding.FindPath(from, to);
@@ -134,7 +134,7 @@ void RTSActiveEntity::StartFindPath() {
 bool RTSActiveEntity::CalculatePathNode() {
     const std::optional<Vector3> node = mPathFinding.ReturnFirst();
     if (!node) return false;
-    UnitData& data = GetUnitData();
+    UnitData& data = *selfData;
     const Vector3 way = *node - data.Position.Value();
     data.MoveLength.SetValue(0);
     data.MoveDistance.SetValue(way.Length());
@@ -150,7 +150,7 @@ bool RTSActiveEntity::CalculatePathNode() {
 void RTSActiveEntity::StartMove(bool findPath) {
     if (findPath) StartFindPath();
     mLastMoveTime = Clock::RealTime();
-    GetUnitData().MoveLength.SetValue(0);
+    selfData->MoveLength.SetValue(0);
     if (InEntityState(BattleEntityStateType::Rooted)) return mMoveState.SetRootedState(true);
     // Frees the cells but keeps their list: steps are checked only while it isn't empty.
     if (BattleEntityType == ::BattleEntityType::BattleSoldier || BattleEntityType == ::BattleEntityType::BattleEnemy)
@@ -162,7 +162,7 @@ bool RTSActiveEntity::Move() {
     const bool rooted = InEntityState(BattleEntityStateType::Rooted);
     mMoveState.SetRootedState(rooted);
     if (rooted) return false;
-    UnitData& data = GetUnitData();
+    UnitData& data = *selfData;
     const float left = data.MoveDistance.Value() - data.MoveLength.Value();
     if (VectorExtension::Equal(data.MoveForward.Value(), Vector3::Zero) || left == 0) return CalculatePathNode();
 
@@ -222,7 +222,7 @@ void RTSActiveEntity::ONDragStart() {
 
 void RTSActiveEntity::OnDraging(CameraProperty* camera) {
     if (!Drag.IsDragable(*this) || !render) return;
-    Vector3 place = InsideMap(WholeCell(camera->GetScreenPosition(), GetUnitData().Position.Value().y));
+    Vector3 place = InsideMap(WholeCell(camera->GetScreenPosition(), selfData->Position.Value().y));
     render->SetPosition(place);  // first, as the check looks where the model stands
     const bool available = IsPositionAvailable(place, /*bMove=*/false);
     BattleLayer()->PreparationData().ManagerAvailable = available;
@@ -237,8 +237,8 @@ void RTSActiveEntity::OnTouchCaptureReleased() {
     if (Ptr<CameraProperty> camera = PressOf(*this).OperatingCamera()) camera->EnableMoving(true);
     if (!std::exchange(Drag.StartDrag, false) || !render || !render->Target()) return;
     BattleLayer()->PreparationData().ManagerAvailable = true;
-    Vector3 place = WholeCell(render->Target()->Position(), GetUnitData().Position.Value().y);
+    Vector3 place = WholeCell(render->Target()->Position(), selfData->Position.Value().y);
     if (IsPositionAvailable(place, /*bMove=*/false)) SetPosition(place);
-    render->SetPosition(GetUnitData().Position.Value());
+    render->SetPosition(selfData->Position.Value());
     Drag.OnLegalMoving.Invoke(this);
 }

@@ -189,7 +189,7 @@ void RTSVirtualHeroEntity::OnDeployForceImmediately(const Vector3& position, flo
 }
 
 void RTSVirtualHeroEntity::FlyIn(RTSActiveEntity& unit, const Vector3& offset) {
-    UnitData& data = unit.GetUnitData();
+    UnitData& data = unit.SelfData();
     const Vector3 place = data.Position.Value() - offset;
     data.MovePointSet.SetValue(place);
     MarkLanding(unit, place);

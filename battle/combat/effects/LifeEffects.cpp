@@ -30,7 +30,7 @@ class ChangeLifeEffectAction : public AbsEffectAction {
         if (!launcher->GetUnitData().UnitConfig || !receiver->GetUnitData().UnitConfig) return;
 
         const bool heals = change.value > 0;
-        if (!heals && !IsHit(launcher->GetUnitData(), receiver->GetUnitData(), *effect)) return;
+        if (!heals && !IsHit(*launcher, *receiver, *effect)) return;
         if (!heals && effect->EffectType == EnumEffectType::Normal)
             change.value *= DamageFactor(launcher->GetUnitData());
 
@@ -53,13 +53,13 @@ class ChangeLifeEffectAction : public AbsEffectAction {
 
     // The chance falls from the weapon's shortest range to its longest. Intended: an effect whose chance doesn't fall
     // never misses.
-    static bool IsHit(const UnitData& launcher, const UnitData& receiver, const EffectProperty& effect) {
+    static bool IsHit(const RTSActiveEntity& launcher, const RTSActiveEntity& receiver, const EffectProperty& effect) {
         float near, far;
         if (!effect.EffectValue.GetValue(EnumRTSEffectValue::DamageMaxRatio, near)) near = 1;
         if (!effect.EffectValue.GetValue(EnumRTSEffectValue::DamageMinRatio, far)) far = 1;
-        const CfgRecord<RTSCfgWeapon> weapon = launcher.UnitWeapon;
+        const CfgRecord<RTSCfgWeapon> weapon = launcher.GetUnitData().UnitWeapon;
         if (near == 0 || far == 0 || near <= far || !weapon || weapon->maxRange <= weapon->minRange) return true;
-        const float distance = Distance(launcher.Position.Value(), receiver.Position.Value());
+        const float distance = Distance(launcher.SelfData().Position.Value(), receiver.SelfData().Position.Value());
         const float shortest = RTSCfgRatio::RANGERATIO * static_cast<float>(weapon->minRange);
         const float width = RTSCfgRatio::RANGERATIO * static_cast<float>(weapon->maxRange - weapon->minRange);
         const float chance = near - (near - far) * (distance - shortest) / width;
@@ -85,7 +85,7 @@ class ChangeMultipleLifeAction : public AbsEffectAction {
             if (unit->IsDead()) continue;  // killed by an earlier one in this loop
             float value = change.value;
             if (splash && !heals) {
-                const float distance = Distance(position, unit->GetUnitData().Position.Value());
+                const float distance = Distance(position, unit->SelfData().Position.Value());
                 value *= 0.5f + 0.5f * std::clamp(1 - distance / radius, 0.0f, 1.0f);
             }
             unit->OnLifeChange(change.ByRatio() ? change.ratio : value, type, change.ByRatio());

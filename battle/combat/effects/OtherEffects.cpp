@@ -70,7 +70,7 @@ class FireEffectWeaponAction : public AbsEffectAction {
             RTSCfgContainers::Get().GetCommonEffectNames(Without(weapon, "_skill_rebound_weapon"));
         RTSBattleLayer& layer = *launcher->BattleLayer();
         layer.Particles->PlayParticle(particle.Bundle, particle.Name,
-                                      {.position = launcher->GetUnitData().Position.Value(), .duration = 3});
+                                      {.position = launcher->SelfData().Position.Value(), .duration = 3});
         layer.Skills->AddSpawnedSkillAndLaunch(weapon, launcher);
     }
 };

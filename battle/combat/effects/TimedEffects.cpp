@@ -57,7 +57,7 @@ class BlockStateEffectAction : public AbsEffectAction {
             !effect->EffectValue.GetValue(EffectRadius, radius) ||
             !effect->EffectValue.GetValue(EnumRTSEffectValue::BlockStateType, type) || radius <= 0)
             co_return;
-        const RefList<RTSActiveEntity> units = UnitsAround(launcher, launcher->GetUnitData().Position.Value(), radius);
+        const RefList<RTSActiveEntity> units = UnitsAround(launcher, launcher->SelfData().Position.Value(), radius);
         const bool disarms = type == EnumBlockEffectType::BlockAttack;
         const BattleEntityStateType state = disarms ? BattleEntityStateType::DisArmed : BattleEntityStateType::Rooted;
         const double end = Clock::RealTime() + duration;
@@ -79,7 +79,7 @@ class BlockStateEffectAction : public AbsEffectAction {
             const float scale = config ? static_cast<float>(config->radius) / 4 : 1;  // it is made for a radius of 4
             launcher.BattleLayer()->Particles->PlayParticle(
                 particle.Bundle, particle.Name,
-                {unit->GetUnitData().Position.Value(), {}, Vector3(scale, scale, scale), duration, unit});
+                {unit->SelfData().Position.Value(), {}, Vector3(scale, scale, scale), duration, unit});
         }
     }
 };

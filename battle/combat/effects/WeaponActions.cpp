@@ -164,7 +164,7 @@ class SkillAimTargetProjectileWeaponAction : public AbsWeaponAction {
         const UnitData& data = unit->GetUnitData();
         if (!data.UnitProjectile || !data.UnitWeapon) return;
         RefList<RTSActiveEntity> targets;
-        const Vector3 from = data.Position.Value();
+        const Vector3 from = unit->SelfData().Position.Value();
         unit->InteractionData.FindAttackTarget(static_cast<int32_t>(data.UnitWeapon->projectileCount), targets, from);
         for (const Ref<RTSActiveEntity>& target : targets) {
             const Vector3 position = target->GetColliderPosition();
@@ -190,7 +190,7 @@ class SkillProjectileWeaponAction : public AbsWeaponAction {
 
     static void Launch(const Ref<RTSActiveEntity>& unit, const WeaponProperty& weapon, const RTSCfgUnit& config,
                        const Vector3& place) {
-        unit->SetPosition(Vector3(place.x, unit->GetUnitData().Position.Value().y, place.z));
+        unit->SetPosition(Vector3(place.x, unit->SelfData().Position.Value().y, place.z));
         const Ref<ProjectileProperty> projectile =
             unit->BattleLayer()->Projectiles->GetProjectileFromCacheOrCreate(ProjectileType::SkillProjectile);
         const bool falls = config.unitDisplayType == EnumRTSUnitDisplayType::CodeControl;

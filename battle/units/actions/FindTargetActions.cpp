@@ -54,7 +54,7 @@ protected:
         HandOver(State::SearchingTarget, State::MoveAndTryAttack);
     }
 
-    const Vector3& Place() const { return unit->GetUnitData().Position.Value(); }
+    const Vector3& Place() const { return unit->SelfData().Position.Value(); }
 
     Next next = Next::Soon;
 };

@@ -76,7 +76,7 @@ private:
         add(EnumEntityStateOutsideCall::ResetMoveState, move, /*endsPoint=*/false);
     }
     void EndMoveToPoint() {
-        unit->GetUnitData().MoveSpeedChangeRatioEx.SetValue(0);
+        unit->SelfData().MoveSpeedChangeRatioEx.SetValue(0);
         unit->EntityState->RemoveState(State::MoveToPoint);
     }
 
@@ -136,7 +136,7 @@ private:
 
     void EnterMoveToPoint() {
         unit->EntityState->AddState(State::MoveToPoint);
-        unit->PrepareMoveTo(unit->GetUnitData().MovePointSet.Value(), unit->GetColliderPosition());
+        unit->PrepareMoveTo(unit->SelfData().MovePointSet.Value(), unit->GetColliderPosition());
         unit->StartMove(/*findPath=*/false);
     }
     void TickMoveToPoint() {

@@ -94,7 +94,7 @@ bool BattleInteractionProperty::IsTargetValid() const {
 }
 
 void BattleInteractionProperty::SetTargetPosition(std::optional<Vector3> position) {
-    if (position) TargetPosition = {position->x, self.GetUnitData().Position.Value().y, position->z};
+    if (position) TargetPosition = {position->x, self.SelfData().Position.Value().y, position->z};
 }
 void BattleInteractionProperty::UpTargetPosition(float y) {
     if (TargetPosition) TargetPosition->y += y;
