@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "engine/device/PhoneBridge.h"
+#include "foundation/utils/time/TimeHelper.h"
 #include "settings/UserPreferences.h"
 
 using Kind = EnumUserPreference;
@@ -46,7 +47,20 @@ void NotifyCtrl::SendNotification(const NotifyId& notify, const std::string& con
     if (GetPreferValue(Kind::CloseAll)) return;
     if (notify.kind != Kind::None && !GetPreferValue(notify.kind)) return;
     const int64_t delay = std::min<int64_t>(notifyTillSeconds, std::numeric_limits<int32_t>::max());
-    if (delay > 0) LocalNotification::PushNotification(notify.id, static_cast<int32_t>(delay), content, "");
+    if (delay <= 0) return;
+    LocalNotification::PushNotification(notify.id, static_cast<int32_t>(delay), content, "");
+    mPending.insert_or_assign(notify.id, Pending{notify, content, TimeHelper::GetWorldTimestampInSec() + delay});
+}
+
+void NotifyCtrl::CancelNotify(int32_t notifyId) {
+    mPending.erase(notifyId);
+    LocalNotification::CancelNotification(notifyId);
+}
+
+void NotifyCtrl::SendPendingAgain() {
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    for (const auto& [id, each] : std::map(mPending))
+        SendNotification(each.notify, each.content, each.due - now, /*cancelOldNotify=*/true);
 }
 
 NotificationSystem::NotificationSystem(KelSystemManager& manager) : KelBaseSystem(manager) {

@@ -1,8 +1,11 @@
 #pragma once
-// The phone's own reminders: they appear while the player is away, and are cancelled when he returns.
+// The phone's own reminders. They appear only while the player is away: when he returns, the phone forgets them, and when
+// he leaves again, it gets those that are still due.
 //
 //   Systems().Notification()->GetNotifyCtrl().SendNotification(NotifyIdProviderFactory::QueueIdProvider(type, index),
 //                                                              text, secondsLeft, true);
+
+#include <map>
 
 #include "app/KelSystemManager.h"
 #include "app/notifications/ChurnPushController.h"
@@ -42,7 +45,16 @@ public:
     void SendNotification(const NotifyId& notify, const std::string& content, int64_t notifyTillSeconds,
                           bool cancelOldNotify);
     void CancelQueueNotify(const NotifyId& notify) { CancelNotify(notify.id); }  // of any kind
-    void CancelNotify(int32_t notifyId) { LocalNotification::CancelNotification(notifyId); }
+    void CancelNotify(int32_t notifyId);
+    void SendPendingAgain();
+
+private:
+    struct Pending {
+        NotifyId notify;
+        std::string content;
+        int64_t due;  // world seconds
+    };
+    std::map<int32_t, Pending> mPending;  // by id
 };
 
 class NotificationSystem : public KelBaseSystem {
@@ -54,6 +66,7 @@ public:
     void ClearNotification() { LocalNotification::CancelAllNotification(); }
 
     void OnUnloaded() override { ClearNotification(); }  // the next login may be another player's
+    void OnSystemPaused() override { notify->SendPendingAgain(); }
     void OnSystemResumed() override { ClearNotification(); }
 
 private:

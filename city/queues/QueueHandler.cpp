@@ -15,13 +15,18 @@ void AbsQueueHandler::OnQueueUpdate() {
 }
 
 void AbsQueueHandler::OnQueueTickStart() {
+    if (!SendReminder()) return;  // Intended: its building isn't told either.
+    if (Ptr<BuildingLogic> building = GetAssociateLogic()) building->TriggerTickJobTick();
+}
+
+bool AbsQueueHandler::SendReminder() {
     const std::string content = GetNotifyContent();
-    if (content.empty()) return;  // Intended: its building isn't told either.
+    if (content.empty()) return false;
     if (Ptr<NotificationSystem> reminders = Systems().Notification())
         reminders->GetNotifyCtrl().SendNotification(
             NotifyIdProviderFactory::QueueIdProvider(static_cast<int32_t>(TargetQueue.Type), TargetQueue.Index),
             content, TargetQueue.LeftTimeSeconds.Value(), /*cancelOldNotify=*/true);
-    if (Ptr<BuildingLogic> building = GetAssociateLogic()) building->TriggerTickJobTick();
+    return true;
 }
 
 bool AbsQueueHandler::CanSpeedUpByFree() {

@@ -34,6 +34,7 @@ public:
     virtual void OnQueueCollect() {}
     virtual void OnQueueCancel(const SFSObject& reply) {}  // before the reply is applied
 
+    bool SendReminder();  // to the phone, which shows it at the job's end; false if this type has none
     bool CanSpeedUpByFree();
     bool CanAttachHandlerToBuilding(Ptr<BuildingModel> building) const;  // the building shows the queue that ends first
     static void updateItemCount(const SFSObject& record);                // for the item named in the record

@@ -309,6 +309,12 @@ bool QueueSystem::OnInitialize(const SFSObject* data) {
     return IsInitialized() || (data && controller->ParsePushInit(*data));
 }
 
+// The phone has forgotten the reminders of jobs that began before this login. Only now, as their texts name buildings.
+void QueueSystem::OnAllSystemsInitialized() {
+    for (const Ref<QueueInfo>& queue : controller->AllQueueCollection())
+        if (queue->IsRunning() && queue->Handler) queue->Handler->SendReminder();
+}
+
 void QueueSystem::UpadteCriticalData(const SFSObject* data) {
     if (!data) return;
     BuildQueueReset.SetValueAndForceNotify(true);

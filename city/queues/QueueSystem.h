@@ -106,6 +106,7 @@ public:
     void OnAllSystemsLoaded() override;
     void OnAddPushCommandHandler() override;
     bool OnInitialize(const SFSObject* data) override;
+    void OnAllSystemsInitialized() override;
     void UpadteCriticalData(const SFSObject* data) override;
     void OnUpdate(float delta) override;
 

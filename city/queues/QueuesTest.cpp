@@ -1,3 +1,4 @@
+#include "app/notifications/NotificationSystem.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/control/BuildController.h"
 #include "city/items/ItemSystem.h"
@@ -7,6 +8,8 @@
 #include "city/queues/QueueSystem.h"
 #include "city/resources/ResourceSystem.h"
 #include "devserver/PlayTest.h"
+#include "engine/Engine.h"
+#include "engine/device/PhoneBridge.h"
 
 namespace {
 
@@ -43,6 +46,35 @@ struct QueuesTest : PlayTest {
         return Queues().GetQueue(record["uuid"].Text());
     }
 };
+
+TEST_F(QueuesTest, ThePhoneTellsOfAJobsEndAlsoWhenHeHasLookedInMeanwhile) {
+    std::set<int32_t> reminders;
+    const auto onPhone = [&](const char* method, const std::function<void(int32_t)>& action) {
+        PhoneBridge::Answer("com.petrel.notifylib.GameActivity", method, [=](const BridgeArguments& arguments) {
+            action(arguments.empty() ? 0 : arguments[0].ToInt());
+            return JsonValue();
+        });
+    };
+    onPhone("PushNotification", [&](int32_t id) { reminders.insert(id); });
+    onPhone("CancelNotification", [&](int32_t id) { reminders.erase(id); });
+    onPhone("CancelAllNotification", [&](int32_t) { reminders.clear(); });
+    const int32_t ofTheFarm = NotifyIdProviderFactory::QueueIdProvider(0, 1).id;
+    UpgradeFarm();
+    for (int visit = 0; visit < 2; ++visit) {
+        EXPECT_TRUE(reminders.contains(ofTheFarm));
+        Engine::Pause(true);
+        EXPECT_TRUE(reminders.contains(ofTheFarm));
+        Engine::Pause(false);
+        EXPECT_TRUE(reminders.empty());
+        Engine::Pause(true);
+        EXPECT_TRUE(reminders.contains(ofTheFarm));
+        Engine::Pause(false);
+        Relogin();
+    }
+    Queues().CancelQueue(Queues().GetQueueByTypeAndIndex(EnumQueueType::BUILDING, 1)->Uuid, nullptr);
+    WaitUntil([&] { return !Queues().IsQueueRunning(EnumQueueType::BUILDING); });
+    EXPECT_FALSE(reminders.contains(ofTheFarm));
+}
 
 TEST_F(QueuesTest, ALateTickFinishesOnce) {
     const Ref<QueueInfo> queue = Start(600);

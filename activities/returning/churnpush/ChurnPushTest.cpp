@@ -39,6 +39,10 @@ TEST_F(ChurnPushTest, ThePhoneRemindsHimFromTheLevelOnThatTheServerNames) {
         if (const int32_t id = arguments.at(0).ToInt(); id / 1'000'000 == 5) days[id] = arguments.at(1).ToInt() / 86400;
         return JsonValue();
     });
+    PhoneBridge::Answer("com.petrel.notifylib.GameActivity", "CancelAllNotification", [&](const BridgeArguments&) {
+        days.clear();
+        return JsonValue();
+    });
     const int32_t level = Player().MainLevel();
     for (int32_t needed : {level + 1, level}) {
         EXPECT_TRUE(days.empty());
