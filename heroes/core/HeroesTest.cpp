@@ -61,6 +61,15 @@ TEST_F(HeroesTest, OfEqualSkillsTheBestCountsInAMarch) {
     EXPECT_NEAR(attack(), 0.06, 1e-5);
 }
 
+TEST_F(HeroesTest, ASkillThatGrowsWithTheArmyEndsAt200PercentAlsoWhereItIsShown) {
+    using HeroSkillCalculateSpec::ImproveBySkill;
+    for (const auto& [power, effect] : {std::pair(6'000'000, 0.375f), {90'000'000, 2.f}}) {
+        HeroSources::Player().PowerModel.ArmyPower.SetValue(power);
+        EXPECT_FLOAT_EQ(ImproveBySkill(SkillAddType::Type_KeepTrain, 0.125f), effect);
+        EXPECT_FLOAT_EQ(ImproveBySkill(SkillAddType::Type_KeepTrain, 12.5f, /*whole=*/100), effect * 100);
+    }
+}
+
 TEST_F(HeroesTest, RewardsPurchasesAndMarksOutliveARelogin) {
     Relogin();
     Run(1);

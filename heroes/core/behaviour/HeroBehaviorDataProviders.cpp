@@ -170,7 +170,8 @@ SkillValues HeroBehaviorMarchDataProvider::GetActivedEffectList(Ptr<HeroCardInfo
     for (const SkillCalculateNeedParam& param : MarchSkillsOf(*hero, *UserBehaviorFilter)) {
         const SkillAddType type = param.Skill->Type;
         // Intended: the order differs from that for a group, and only this one has a cap.
-        float value = Spec::ImproveByHero(hero->Id, Spec::ImproveBySkill(type, Spec::GetSkillCalculateValue(param)));
+        float value = Spec::ImproveBySkill(type, Spec::GetSkillCalculateValue(param), /*whole=*/100);
+        value = Spec::ImproveByHero(hero->Id, value);
         value *= 1 + param.ArmbandValue + improvement.For(param) + param.FactorSkillExtraValue;
         lines.push_back(HeroOneSkillValue::CreateDisplayValue(type, Spec::CapBySkill(type, value)));
     }

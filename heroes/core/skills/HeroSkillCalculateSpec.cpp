@@ -38,6 +38,7 @@ using Param = SkillCalculateNeedParam;
 
 constexpr int32_t EffectFactor_CrossServer = 2;
 constexpr float MAX_EffVal_Type_IronHead = 1, MAX_EffVal_Calculator_ArmyPower = 2;
+constexpr float InPercent = 100;  // what is shown, where effects are fractions
 
 struct EffectsOfAKind {
     float best = 0, total = 0;
@@ -80,10 +81,10 @@ float ShownValueInAGroup(const Param& param, int32_t heroCount, SkillImprovement
     // The real value is random between two: the middle is shown.
     if (type == Type_AllAttackRandomImproveOnAttack || type == Type_AllHpRandomImproveOnAttack)
         if (const Ptr<NormalSkill> skill = Cast<NormalSkill>(param.Skill))
-            value = (skill->Config->Para1_2 * param.RankEffect + value) * 0.5f;
+            value = (skill->Config->Para1_2 * param.RankEffect * InPercent + value) * 0.5f;
     const float extra =
         improvement.For(param) + std::max(param.ArmbandValue, 0.f) + std::max(param.FactorSkillExtraValue, 0.f);
-    return ImproveByHero(param.HeroSpecId, ImproveBySkill(type, (extra + 1) * value));
+    return ImproveByHero(param.HeroSpecId, ImproveBySkill(type, (extra + 1) * value, InPercent));
 }
 
 }  // namespace
@@ -124,10 +125,10 @@ int32_t GetSkills_AddValue(const SkillParams& skills, SkillAddType targetSkType,
     return sum;
 }
 
-float ImproveBySkill(SkillAddType type, float value) {
+float ImproveBySkill(SkillAddType type, float value, float whole) {
     if (type != Type_KeepTrain && type != Type_KeepTrainDef && type != Type_KeepTrainHp) return value;
     const auto steps = static_cast<float>(HeroSources::Player().PowerModel.ArmyPower.Value() / 2'000'000);
-    return std::min(steps * value, MAX_EffVal_Calculator_ArmyPower);
+    return std::min(steps * value, MAX_EffVal_Calculator_ArmyPower * whole);
 }
 
 float ImproveByHero(int32_t heroSpecId, float value) {
@@ -139,8 +140,8 @@ float ImproveByHero(int32_t heroSpecId, float value) {
     return more > 0 ? (more + 1) * value : value;
 }
 
-float CapBySkill(SkillAddType type, float value) {
-    return type == Type_IronHead ? std::min(value, MAX_EffVal_Type_IronHead) : value;
+float CapBySkill(SkillAddType type, float shownValue) {
+    return type == Type_IronHead ? std::min(shownValue, MAX_EffVal_Type_IronHead * InPercent) : shownValue;
 }
 
 float GetSkillCalculateValue(const Param& param) {
@@ -149,7 +150,6 @@ float GetSkillCalculateValue(const Param& param) {
     if (!row) return value;  // a skill of battles
     if (param.Skill->Type == Type_StealthDetection)
         return static_cast<float>(param.Skill->GetSkillUsingCountFromConfig());
-    if (row->IsNeedConvert2DisplayValue()) value += 1;  // intended, though SkillValue has added 100 already
     return param.HasDoubleEffectInCrossServer ? value * EffectFactor_CrossServer : value;
 }
 
