@@ -3,9 +3,9 @@
 #include "activities/alliances/buildboat/ActivityBuildBoat.h"
 #include "activities/alliances/buildboat/BuildBoatTabs.h"
 #include "activities/common/rewards/ActivityCommonRewardView.h"
+#include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/ActivitySystem.h"
 #include "assets/sprites/SpriteCollectionManager.h"
-#include "progression/quests/jumps/QuestGoSpec.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
 #include "ui/controls/BarFill.h"
@@ -121,11 +121,7 @@ void BuildBoatTaskView::RequestRefreshTask() {
                                   {mActivity, &ActivityBuildBoat::RefreshCurTask});
 }
 
-void BuildBoatTaskView::OnBtnGo() {
-    const ActivitySevendayTrainGotoType type{mActivity->Provider.Task.TaskType};
-    UIManager::Instance().BackToUIMain();
-    if (const QuestGoSpec::Jump jump = QuestGoSpec::DoJump(type)) jump->Goto();
-}
+void BuildBoatTaskView::OnBtnGo() { GoByMainScreen(ActivitySevendayTrainGotoType{mActivity->Provider.Task.TaskType}); }
 
 void BuildBoatTaskView::ShowAllianceRwd() {
     const BuildBoatDataProvider& data = mActivity->Provider;

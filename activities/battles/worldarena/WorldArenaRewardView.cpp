@@ -4,7 +4,6 @@
 #include "activities/common/ranks/ActivityRankRewardPlayerView.h"
 #include "activities/framework/ActivitySystem.h"
 #include "progression/quests/jumps/ActivityTaskTypes.h"
-#include "progression/quests/jumps/QuestGoSpec.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"
 
@@ -45,8 +44,7 @@ private:
     void OnGetBtnClick() {
         if (mState == EnumActivityRewardItemStatusType::GetType)
             return GetActivity<ActivityWorldArena>()->GetRankLevelRewardsCmd(mModel->Id);
-        UIManager::Instance().BackToUIMain();
-        if (const auto jump = QuestGoSpec::DoJump(ActivitySevendayTrainGotoType::WORLD_TOURNAMENT_FIGHT)) jump->Goto();
+        GoByMainScreen(ActivitySevendayTrainGotoType::WORLD_TOURNAMENT_FIGHT);
     }
 
     Ref<WorldArenaRankLevelRewardItemData> mModel;

@@ -14,6 +14,13 @@ void GoToTask(int32_t jumpId, int32_t param) {
     jump->Goto();
 }
 
+// The main screen first, as some ways open their page while they are looked up. The parameters are copies, as the task may
+// end with its page.
+void GoByMainScreen(ActivitySevendayTrainGotoType type, std::vector<std::string> params) {
+    UIManager::Instance().BackToUIMain();
+    if (const QuestGoSpec::Jump jump = QuestGoSpec::DoJump(type, params)) jump->Goto();
+}
+
 // ---- a goal, and a jump ----
 
 void GoalTaskModel::ParseFrom(const SFSObject& data) {
@@ -35,12 +42,7 @@ std::vector<std::string> GoalTaskModel::JumpParams() const {
     return Params.empty() ? std::vector<std::string>() : std::vector{JumpParam};
 }
 
-void GoalTaskModel::Go() const {
-    const ActivitySevendayTrainGotoType type{JumpType};
-    const std::vector<std::string> params = JumpParams();  // the model may end with its page
-    UIManager::Instance().BackToUIMain();
-    if (const QuestGoSpec::Jump jump = QuestGoSpec::DoJump(type, params)) jump->Goto();
-}
+void GoalTaskModel::Go() const { GoByMainScreen(ActivitySevendayTrainGotoType{JumpType}, JumpParams()); }
 
 std::string GoalTaskModel::AdapterTips() const {
     const std::string text = QuestGoSpec::GetQusetDes(Des, JumpType, Params, JumpParam);

@@ -7,6 +7,8 @@
 #include "activities/framework/views/ActivityRewardItem.h"
 #include "net/data/SFSObject.h"
 
+enum class ActivitySevendayTrainGotoType : int32_t;  // progression/quests/jumps/ActivityTaskTypes.h
+
 struct ActivityTask : ISFSModel, IActivityRewardItemDataAdapter {
     bool CanReceive() const { return AdapterStatusType() == EnumActivityRewardItemStatusType::GetType; }
     virtual void Go() const = 0;  // closes all windows and goes to where it is done
@@ -14,6 +16,8 @@ struct ActivityTask : ISFSModel, IActivityRewardItemDataAdapter {
 
 // For tasks with the id of a jump. If there is no way there, the windows stay.
 void GoToTask(int32_t jumpId, int32_t param = 0);
+// For tasks that state their kind. Intended: without a way there, he still gets to the main screen, unlike with missions.
+void GoByMainScreen(ActivitySevendayTrainGotoType type, std::vector<std::string> params = {});
 
 // What the button of a row does.
 template <class TASK>

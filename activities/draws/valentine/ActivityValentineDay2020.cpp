@@ -7,9 +7,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "progression/quests/jumps/ActivityTaskTypes.h"
-#include "progression/quests/jumps/QuestGoSpec.h"
 #include "ui/alerts/ToastOf.h"
-#include "ui/core/UIManager.h"
 
 namespace Valentine {
 
@@ -28,11 +26,7 @@ void ValentineDayTaskModel::ParseFrom(const SFSObject& data) {
     data.Take("status", Received);
 }
 
-void ValentineDayTaskModel::Go() const {
-    const ActivitySevendayTrainGotoType type{Type};  // the model may end with its page
-    UIManager::Instance().BackToUIMain();
-    if (const QuestGoSpec::Jump jump = QuestGoSpec::DoJump(type)) jump->Goto();
-}
+void ValentineDayTaskModel::Go() const { GoByMainScreen(ActivitySevendayTrainGotoType{Type}); }
 
 std::string ValentineDayTaskModel::AdapterTips() const {
     using enum ActivitySevendayTrainGotoType;

@@ -8,10 +8,8 @@
 #include "config/combat/PlaneTables.h"
 #include "foundation/utils/extensions/TypeExtension.h"
 #include "progression/quests/jumps/ActivityTaskTypes.h"
-#include "progression/quests/jumps/QuestGoSpec.h"
 #include "progression/quests/jumps/QuestSubjects.h"
 #include "ui/controls/BarFill.h"
-#include "ui/core/UIManager.h"
 
 namespace CultivateDrag {
 
@@ -63,11 +61,7 @@ void CultivateDragTaskModel::ParseFrom(const SFSObject& data) {
     Rwd = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
 }
 
-void CultivateDragTaskModel::Go() const {
-    const ActivitySevendayTrainGotoType type = TaskType;  // a copy, as the model may be destroyed with its page
-    UIManager::Instance().BackToUIMain();
-    if (const QuestGoSpec::Jump jump = QuestGoSpec::DoJump(type)) jump->Goto();
-}
+void CultivateDragTaskModel::Go() const { GoByMainScreen(TaskType); }
 
 std::string CultivateDragTaskModel::AdapterTips() const {
     const std::string text = Lang::GetString(LangId);

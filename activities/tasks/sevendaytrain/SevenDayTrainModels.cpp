@@ -9,9 +9,7 @@
 #include "engine/text/Parse.h"
 #include "foundation/utils/extensions/TypeExtension.h"
 #include "progression/quests/jumps/ActivityTaskTypes.h"
-#include "progression/quests/jumps/QuestGoSpec.h"
 #include "progression/quests/jumps/QuestSubjects.h"
-#include "ui/core/UIManager.h"
 
 namespace SevenDayTrain {
 
@@ -39,12 +37,7 @@ void TaskRewardInfo::ParseFrom(const SFSObject& data) {
     RewardInfoList = RewardItemFactory::Parse2RewardList(data.GetSFSArray("ra"));
 }
 
-void TaskRewardInfo::Go() const {
-    const std::vector<std::string> params{mParam2};
-    const Goto type{JumpType};
-    UIManager::Instance().BackToUIMain();
-    if (const QuestGoSpec::Jump jump = QuestGoSpec::DoJump(type, params)) jump->Goto();
-}
+void TaskRewardInfo::Go() const { GoByMainScreen(Goto{JumpType}, {mParam2}); }
 
 // Leaves {0} in the text for the goal.
 std::string TaskRewardInfo::AdapterTips() const {
