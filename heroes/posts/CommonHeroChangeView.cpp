@@ -17,7 +17,7 @@ CommonChangeEffectInfoModel ParseEffectInfo(const HeroEffectValue* left, const H
     CommonChangeEffectInfoModel row{
         .NameStr = first.Name, .Value1 = left ? left->FormatValue : "", .Value2 = right ? right->FormatValue : ""};
     // Here each side has an icon of its own.
-    if (first.IsRTSArmyType() || (left && right && left->IsOfficeValue())) {
+    if (first.IsRTSArmyType()) {
         row.InfoType = CommonChangeEffectInfoModel::EnumInfoType::UnitType;
         row.Value1IconStr = left ? left->Icon : "";
         row.Value2IconStr = right ? right->Icon : "";
