@@ -60,7 +60,7 @@ float BoostedOutput(In in, int32_t buildingKey, double effects) {
     if (!in.system.FunBuildProvider) return 0;
     BuildIncrease_BuffParam increase;
     increase.BuildingType = ResourceBuilding(in.attribute);
-    increase.EffectAll = s(effects / 100);  // intended, although it is a fraction already
+    increase.EffectAll = s(effects / 100);  // as the server does, although it is a fraction already
     increase.IsSingleBuild = true;
     increase.OriginalValue = in.v;
     increase.BuildingKey = buildingKey;

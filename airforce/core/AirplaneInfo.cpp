@@ -20,7 +20,7 @@ Ref<Slot> SlotOf(AirplaneInfo* plane, Position pos, bool isOpen) {
     return slot;
 }
 
-// Intended: of any plane.
+// With as many stars, all planes end at the same level.
 int32_t HighestLevelAtStar(int32_t star) {
     int32_t level = 0;
     for (const auto* row : Plane_UpstarConfig::AllBy<&Plane_UpstarConfigLine::Star>(star))

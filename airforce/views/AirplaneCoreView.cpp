@@ -76,7 +76,7 @@ void AirplaneCoreView::UpdateSliderRange() {
 }
 
 void AirplaneCoreView::ShowPreview() {
-    constexpr const char* icons[] = {"hv_air_red", "hv_air_yellow", "lv_air_blue"};  // intended: "lv_" in the last one
+    constexpr const char* icons[] = {"hv_air_red", "hv_air_yellow", "lv_air_blue"};  // the last icon is called so
     const AirplaneCoreInfo& core = Core();
     AirplaneCoreInfo preview;
     preview.SetData(core.CoreId, std::min(UpdateExpProgress(), core.MaxLv));

@@ -146,7 +146,7 @@ void AllianceManager::SendAllianceLeaderTransCommand(const std::string& playerId
 void AllianceManager::ReplaceAllianceLeader() {
     const auto onReplaced = [this](const SFSObject& reply) {
         Alliances::Me().UpdateGold(reply);
-        MessageBroker::Publish(MsgAllianceLeaderChanged{AllianceLeaderRank, Alliances::Me().Uid});  // intended: his id
+        MessageBroker::Publish(MsgAllianceLeaderChanged{AllianceLeaderRank, Alliances::Me().Uid});
         ParentSystem.MemberCtrl.RefreshAllianceMemberInfo(MyAlliance->UId);
     };
     Command("al.leader.replace").Waiting().Send({this, onReplaced});

@@ -6,17 +6,6 @@
 
 namespace {
 
-constexpr AllianceSettingInfo allianceSettings[] = {
-    // Intended: the declaration needs the right to the announcement, not ChangeSlogan.
-    {EnumAllianceSetting::Intro, EnumAllianceAuthority::ChangeAnnouncement, "changeAnnounce", 115905},
-    {EnumAllianceSetting::Recruit, EnumAllianceAuthority::ChangeOpenRecruitment, "changeRecurit", 115047},
-    {EnumAllianceSetting::AllianceName, EnumAllianceAuthority::ChangeName, "changeAllianceName2", 115907},
-    {EnumAllianceSetting::ShortName, EnumAllianceAuthority::ChangeShortName, "modifyAbbr", 115908},  // "Change tag"
-    {EnumAllianceSetting::Language, EnumAllianceAuthority::ChangeLanguage, "allianceLanguage", 115921},
-    {EnumAllianceSetting::RankName, EnumAllianceAuthority::ChangeRankName, "allianceFlag", 115119},    // "Rank titles"
-    {EnumAllianceSetting::Notice, EnumAllianceAuthority::SendImportantMsg, "allianceNotice", 165085},  // "Set rights"
-};
-
 void SendAndTellOutcome(Command& command, const Callback<bool>& callback) {
     const auto refused = [callback](const std::string& code) {
         UIManager::CreateToast(Alliances::ErrorText(code));
@@ -35,8 +24,20 @@ void AllianceSettingManager::OnLoaded() {
 }
 
 std::vector<AllianceSettingInfo> AllianceSettingManager::GetSettingList() const {
+    using enum EnumAllianceSetting;
+    using Right = EnumAllianceAuthority;
+    static constexpr AllianceSettingInfo settings[] = {
+        // Intended: the declaration needs the right to the announcement, not ChangeSlogan.
+        {Intro, Right::ChangeAnnouncement, "changeAnnounce", 115905},      // "Change declaration"
+        {Recruit, Right::ChangeOpenRecruitment, "changeRecurit", 115047},  // "Recruitment"
+        {AllianceName, Right::ChangeName, "changeAllianceName2", 115907},  // "Change name"
+        {ShortName, Right::ChangeShortName, "modifyAbbr", 115908},         // "Change tag"
+        {Language, Right::ChangeLanguage, "allianceLanguage", 115921},     // "Change language"
+        {RankName, Right::ChangeRankName, "allianceFlag", 115119},         // "Rank titles"
+        {Notice, Right::SendImportantMsg, "allianceNotice", 165085},       // "Set rights"
+    };
     std::vector<AllianceSettingInfo> list;
-    for (const AllianceSettingInfo& setting : allianceSettings)
+    for (const AllianceSettingInfo& setting : settings)
         if (ParentSystem.Authority.HaveAuthority(setting.Authority)) list.push_back(setting);
     return list;
 }

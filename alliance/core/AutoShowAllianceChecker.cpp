@@ -59,7 +59,7 @@ void AutoShowAllianceChecker::OnGetSuggestAllianceData(const SFSObject& reply) {
     if (!picked) picked = TryFindAlliance(alliances, /*needsRoom=*/false);
     if (!picked || !IsAllConditionPass()) return;
     if (reply.EnsureGetBool("askMail"))
-        Command("al.invite.auto").PutUtfString("al", picked->LearderUid).Send();  // intended: its leader
+        Command("al.invite.auto").PutUtfString("al", picked->LearderUid).Send();  // its leader invites him
     ParentSystem.ShowAllianceGuideView(picked, reply.EnsureGetInt("system") == 1);
     MarkGuide(guideShownKey, true);
 }

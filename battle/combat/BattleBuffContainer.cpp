@@ -59,7 +59,7 @@ struct RobotWeapon {
     ArmyType army;
     GameEffect life, attack;
 };
-// Intended: two kinds of troops gain only health or only damage.
+// For two kinds of troops there is only one effect.
 constexpr RobotWeapon ROBOT_WEAPON[] = {
     {ArmyType::ARM_INFANTRY, GameEffect::CRAZY_ROBOT_WEAPON_RTS_INFANTRY_HP_ADD,
      GameEffect::CRAZY_ROBOT_WEAPON_RTS_INFANTRY_DAMAGE_ADD},

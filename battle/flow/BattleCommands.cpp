@@ -95,7 +95,7 @@ Command ClimbTowerGetInfoCMD(int32_t viewTypes) { return Command(CLIMBTOWER_GET_
 
 Command ClimbTowerUnlock(int32_t areaId, int32_t gold) {
     Command command = Command(CLIMBTOWER_UNLOCK).PutInt("id", areaId).PutInt("gold", gold);
-    if (gold > 0) command.PutInt("show_gold", gold);  // intended: the same again
+    if (gold > 0) command.PutInt("show_gold", gold);  // the price that he was shown
     return command;
 }
 

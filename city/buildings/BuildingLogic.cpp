@@ -81,7 +81,7 @@ void BuildingLogic::ReloadHud(bool assetBundleUpdate) {
     hudStateChecker.ResetDetector();
 }
 
-// Intended: this building's level and exp are converted like a hero's rank.
+// The move skill has no hero. It grows like a hero's skill, with the building in place of his rank.
 void BuildingLogic::UpdateMoveSkill() {
     if (Ptr<SkillContainer> skills = SkillContainer::OfScene())
         skills->SetMoveSkillLevel(HeroRankSpec::RankLevel2RankStage(model->Level, model->Exp) +

@@ -10,7 +10,7 @@
 namespace {
 
 bool IsShownAchievement(const AchievementModel& model) {
-    constexpr int32_t hiddenSeries = 14;
+    constexpr int32_t hiddenSeries = 14;  // players never see it, even if the server sends it
     return model.Config->Series != hiddenSeries && model.IsVisible();
 }
 

@@ -22,7 +22,7 @@ bool IsPageOverTowers() {
            UIManager::Instance().IsShowingPopupView();
 }
 
-// Two quests count too fast to tell of every step.
+// Two quests, which only live tables have, count too fast to tell of every step.
 void TellDailyProgress(const DailyQuestModel& quest) {
     const int32_t every = quest.Id == 6000013 ? 10 : quest.Id == 6000056 ? 5 : 1;
     if (quest.CurrentNum % every != 0 || !HasDailyQuests() || IsPageOverTowers()) return;

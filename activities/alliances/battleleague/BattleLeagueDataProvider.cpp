@@ -20,6 +20,10 @@ bool BattleLeagueDataProvider::Area::IsOurs() const {
            (Owner == EnumTileOwnerType::PlayerSelf || Owner == EnumTileOwnerType::PlayerAlliance);
 }
 
+int32_t BattleLeagueDataProvider::GetType() const {
+    return static_cast<int32_t>(UserSession::EnumCrossServerState::BattleLeague);
+}
+
 void BattleLeagueDataProvider::ParseFrom(const SFSObject& data) {
     TakeTimesAndWidth(data);
     data.Take("min_x", mMinX).Take("max_x", mMaxX).Take("min_y", mMinY).Take("max_y", mMaxY);

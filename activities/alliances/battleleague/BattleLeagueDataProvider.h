@@ -35,7 +35,7 @@ public:
     Subject<int32_t> LocationStatusChanged;  // of an area, also when it is new
 
     void ParseFrom(const SFSObject& data);
-    int32_t GetType() const override { return 6; }  // BattleLeague
+    int32_t GetType() const override;
     int32_t MaxQueue() const { return mMaxQueue; }  // marches of a player
     EnumBattleLeagueStatus GetBattleLeagueState() const;
     bool IsBattleLeagueReadyTime() const { return GetBattleLeagueState() == EnumBattleLeagueStatus::ReadyTime; }

@@ -78,6 +78,10 @@ void ToySoldierDataProvider::ParsePushInit(const SFSObject& data) {
     OccupantsChanged.OnNext();
 }
 
+int32_t ToySoldierDataProvider::GetType() const {
+    return static_cast<int32_t>(UserSession::EnumCrossServerState::ToySoldierHq);
+}
+
 void ToySoldierDataProvider::ParseFrom(const SFSObject& data) {
     TakeTimesAndWidth(data);
     data.Take("my_score", SelfScore).Take("al_m_c", AllianceMemberNum).Take("al_score", AllianceScore);

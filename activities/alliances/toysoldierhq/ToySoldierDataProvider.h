@@ -57,7 +57,7 @@ public:
     void ParseFrom(const SFSObject& data);
     void AddPushCommandHandler();
     static void CrossBattlefield(Callback<> onRefused = nullptr);  // to the battlefield, or home again
-    int32_t GetType() const override { return 7; }                 // ToySoldierHq
+    int32_t GetType() const override;
 
     // ---- his march ----
     Ptr<MarchQueueEntry> GetMarchQueueEntry() const;

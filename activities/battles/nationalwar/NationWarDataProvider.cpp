@@ -20,6 +20,10 @@ void NationWarDataProvider::ParsePushInit(const SFSObject& data) {
     ParseFrom(data);
 }
 
+int32_t NationWarDataProvider::GetType() const {
+    return static_cast<int32_t>(UserSession::EnumCrossServerState::NationWar);
+}
+
 void NationWarDataProvider::ParseFrom(const SFSObject& data) {
     TakeTimesAndWidth(data);
     data.Take("black_s", BlackAreaWidth).Take("green_s", GreenAreaWidth);

@@ -33,7 +33,7 @@ public:
     void ParsePushInit(const SFSObject& data);
     void ParseFrom(const SFSObject& data);
     void AddPushCommandHandler();
-    int32_t GetType() const override { return 8; }  // NationWar
+    int32_t GetType() const override;
 
     bool IsSelfSide(int32_t side) const { return side == SelfSide; }
     static bool IsSelfServer(int32_t server);

@@ -1,7 +1,12 @@
 #include "activities/battles/singlepvp/SinglePVPDataProvider.h"
 
+#include "login/session/SessionSystem.h"
 #include "net/NetSystem.h"
 #include "player/PlayerSystem.h"
+
+int32_t SinglePVPDataProvider::GetType() const {
+    return static_cast<int32_t>(UserSession::EnumCrossServerState::SinglePVP);
+}
 
 void SinglePVPDataProvider::ParseFrom(const SFSObject& data) {
     TakeTimesAndWidth(data, "et");

@@ -14,5 +14,5 @@ public:
 
     void ParseFrom(const SFSObject& data);
     void AddPushCommandHandler();
-    int32_t GetType() const override { return 5; }  // SinglePVP
+    int32_t GetType() const override;
 };

@@ -21,7 +21,7 @@ void LevelScoreBar::ShowScore(int64_t score, int64_t needed) {
 }
 
 void LevelScoreBar::ShowHighest() {
-    mLblScore->SetText("0/0");  // Intended, with a full bar.
+    mLblScore->SetText("0/0");  // there is no next level to fill the bar for
     SetFill(1);
 }
 

@@ -74,7 +74,7 @@ void SpendSpecialCurrency(UsedItem item) {
             BackToMain();
             if (heroes) heroes->ShowHeroReplaceView();
             return;
-        case ItemIds::BraveMission:  // intended: while its event runs, nothing happens
+        case ItemIds::BraveMission:  // he uses it in its event: while that runs, there is nothing to say
             if (!IsActivityOpen(Event::kEventTypeRTS_CHALLENGE))
                 UIManager::CreateCustomConfirmAlert(Lang::GetString("brave_mission_attack_tooluse"));
             return;

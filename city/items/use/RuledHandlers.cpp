@@ -188,7 +188,8 @@ private:
         if (building->Type != EnumBuildingType::HOSPITAL)
             return Systems().Building()->OutputController().BoostOutputWithItem(Cast<ResBuilding>(building), item);
         const auto boosted = [=, this] {
-            building->EffectEndTimestamp = TimeHelper::GetWorldTimestampInSec() + TimeHelper::ONE_DAY - 1;  // intended
+            // A second less than a day, to begin with 23:59:59.
+            building->EffectEndTimestamp = TimeHelper::GetWorldTimestampInSec() + TimeHelper::ONE_DAY - 1;
             Bag().ConsumeOneItem(item->Id);
         };
         Command("building.addOutPut")

@@ -91,6 +91,7 @@ std::optional<SkillCalculateNeedParam> HeroGuardEffectProvider::GetSkillCalculat
         chosen = param;
     }
     if (!chosen) return chosen;
+    // The page adds the factor's part. Only Type_CollectReward, which no table here has, was divided by it before.
     const float factor = chosen->FactorSkillExtraValue;
     chosen->RankEffect = HeroSkillCalculateSpec::ImproveBySkill(type, factor > 0 ? best / factor : best);
     return chosen;
