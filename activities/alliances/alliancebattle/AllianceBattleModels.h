@@ -54,7 +54,7 @@ struct AllianceBattleInfoModel : ISFSModel {
     RefList<AllianceBattlePeriodModel> T;                                 // all time slots
     std::string RId;                                                      // the slot that his alliance has chosen
     RefList<AllianceBattleMemberInfoModel> Ps;                            // who fight for it
-    int32_t Sid = 0;                                                      // where it is fought
+    int32_t Sid = 0;                                                      // the battlefield's server; unused
     std::vector<std::pair<int32_t, ItemPresenterInfoList>> SeasonReward;  // by the victories needed
     Matches SeasonMatchsSignin, SeasonMatchsConfig;  // those that his alliance took part in, and all
 };

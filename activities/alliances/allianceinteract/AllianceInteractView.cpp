@@ -127,7 +127,7 @@ void AllianceInteractView::OnCharge() {
 
 void AllianceInteractView::OnHelp() {
     if (Systems().Player()->PlayerInfo.IsInAlliance()) return mActivity->SendMsgToAlliance();
-    UIManager::Instance().BackToUIMain();                       // intended: only this button closes the page
+    UIManager::Instance().BackToUIMain();                       // intended: from there he can join one
     UIManager::CreateConfirmAlert(Lang::GetString("E100057"));  // "Join an alliance first."
 }
 

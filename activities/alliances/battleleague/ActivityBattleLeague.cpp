@@ -157,6 +157,7 @@ void ActivityBattleLeague::GetTaskList(bool ofAchivements) {
         auto& list = ofAchivements ? AchivementList : SingleTaskList;
         reply.Take("l", list);
         for (const auto& task : list) task->IsAchivement = ofAchivements;
+        // Intended: only claimed ones move, to the end. The others keep the server's order.
         if (ofAchivements) SortByKey(list, [](const auto& task) { return task->Received; });
         if (ofAchivements) RefreshBulb();
         RewardsChanged.OnNext();

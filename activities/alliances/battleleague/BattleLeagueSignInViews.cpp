@@ -107,8 +107,8 @@ void ActivityBattleLeagueAllianceRankListView::OnInitializeComponent() {
 }
 
 void ActivityBattleLeagueAllianceRankListView::OnEndDrag() {
-    constexpr float pulled = -80;  // intended: from 80 units before the end
-    if (mTable->IsContentBottom(pulled)) GetMoreData();
+    constexpr float beforeEnd = -80;  // so the next page is there when he reaches the end
+    if (mTable->IsContentBottom(beforeEnd)) GetMoreData();
 }
 
 void ActivityBattleLeagueAllianceRankListView::GetMoreData() {

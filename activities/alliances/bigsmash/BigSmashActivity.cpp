@@ -64,6 +64,7 @@ void BigSmashActivity::OpenPanel() {
 void BigSmashActivity::ChangeTroop(Command request, const std::string& toast, Callback<> then) {
     request.Waiting().Send({this, [this, toast, then](const SFSObject& reply) {
                                 Toast(toast);
+                                // At once, as `then` shows the troop before the panel comes.
                                 if (reply.ContainsKey("troop_id")) OnTroop(reply);
                                 OpenPanel();
                                 then();

@@ -71,7 +71,8 @@ void ActivityBoatRaceActivity::SendGetRewardBoatRaceCmd() {
 void ActivityBoatRaceActivity::CallForHelp() {
     const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
     const std::string alliance = player.Alliance ? player.Alliance->Name : "";
-    const std::string key = "BoatRaceView::sendGetHelpCmd" + player.Uid + alliance;  // always stored as text
+    // A new alliance can be called at once. Always stored as text.
+    const std::string key = "BoatRaceView::sendGetHelpCmd" + player.Uid + alliance;
     const int32_t left = ParseNumber<int32_t>(UserDefaultSecured::GetStringForKey(key)).value_or(0) -
                          TimeHelper::GetLocalTimestampInSec();
     if (left > 0) return ToastOf("Boat_race_cd", std::max(left / 60, 1));

@@ -22,7 +22,7 @@ namespace BoatRace {
 
 namespace {
 
-constexpr const char* boatChoice = "BoatRaceView::SelectShipSpecId";  // one for all players of this device
+constexpr const char* boatChoice = "BoatRaceView::SelectShipSpecId";  // of all players here: the boats are the same
 
 std::string HeroChoice() { return "BoatRaceView::SelectHeroes" + Systems().Player()->PlayerInfo.Uid; }
 

@@ -14,7 +14,7 @@ public:
 
     BuildBoatDataProvider Provider;
     Subject<> RefreshTaskViewEvent, RefreshHelpViewEvent, RefreshLotteryViewEvent;
-    Subject<int32_t> JumpToTabEvent;
+    Subject<int32_t> JumpToTabEvent;      // 0: the tasks, which bring what cards cost
     bool IsInAni = false;                 // the board is shuffled: its tab stays open
     bool IsJumpFromAllianceChat = false;  // the page opens on the requests, once
 

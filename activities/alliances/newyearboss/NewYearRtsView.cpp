@@ -142,6 +142,7 @@ private:
                  : mCallText->SetText(Lang::GetString("new_year_rts_notice"));
     }
 
+    // Unlike CallAlliance it leaves him on the page, where he can call for other giants, too.
     void OnBtnInviteClicked() {
         constexpr int32_t NOTIFY_ALLIANCE_TIME = 300;  // seconds between two calls
         if (!IsMember()) return;

@@ -47,7 +47,7 @@ int32_t SmileyAuctionItemModel::BidStep(int32_t addRate) const {
 }
 
 void SmileyTreasureTaskItemData::Go() const {
-    if (const auto event = GetActivity<SmileyTreasureActivity>()) event->TabWanted.OnNext(0);
+    if (const auto event = GetActivity<SmileyTreasureActivity>()) event->TabWanted.OnNext(0);  // the fight
 }
 
 void SmileyModel::ParseFrom(const SFSObject& data) {
@@ -109,6 +109,7 @@ void SmileyTreasureActivity::OnAddPushCommandHandler() {
     AddPushHandler("push.smiling.face.boss.open", {this, onOpened});
     AddPushHandler("push.smiling.face.bidding.change", {this, &SmileyTreasureActivity::HandleBiddingChange});
     AddPushHandler("push.smiling.face.bidding.delete", {this, &SmileyTreasureActivity::HandleBiddingDelete});
+    // Intended: lights only the tasks' tab. The event's own dot follows with the next panel.
     AddPushHandler("push.smiling.face.task.ra", {this, [this](const SFSObject&) { Model.Bulb2.SetValue(true); }});
 }
 

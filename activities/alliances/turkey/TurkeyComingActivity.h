@@ -20,7 +20,7 @@ struct ChooseModel {
     bool IsOpen = false;
     int32_t DifficultyLevel = 0;
     int32_t AttackTimes = 0, MaxWave = 0;  // waves so far, and in total
-    int32_t NextAttackTime = 0;            // world seconds
+    int32_t NextAttackTime = 0;            // world seconds; after the last wave: when it is over
     int64_t LocationId = 0;                // of their hen house
 
     bool IsOver() const;
@@ -74,6 +74,6 @@ struct TurkeyComingSpec {
 
 // ---- for the watchtower ----
 ChooseModel CurrentChoice();  // not open without the event
-void SendInfoCommand();
+void SendInfoCommand();       // unless a request is under way: the page's countdown asks at the same moment
 
 }  // namespace TurkeyComing

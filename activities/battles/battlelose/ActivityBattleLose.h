@@ -12,7 +12,7 @@ public:
 
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
-    EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::Stays; }
+    EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::Stays; }  // as with most events; its base closes
 };
 
 }  // namespace BattleLose

@@ -71,7 +71,8 @@ void ActivityHellView::EnterType() {
 void ActivityHellView::OnUpdate() {
     const ActivityInfo& info = mHellActivity->GetInfo();
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
-    // Intended: counts to the ready time, even if the round has begun. Its last millisecond counts as over.
+    // Intended: counts to the ready time, when the ranking opens, even if the round has begun. The round's last
+    // millisecond counts as over.
     const int64_t toReady = info.ReadyTime * 1000 - now, toEnd = info.EndTime * 1000 - now - 1;
     if (toReady <= 0 && toEnd <= 0) return AskForRound({this, &ActivityHellView::RefreshView});
     mUpdateInfoTime = 0;

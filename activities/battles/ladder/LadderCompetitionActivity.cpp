@@ -150,6 +150,7 @@ void LadderCompetitionActivity::OnFought(int32_t cityIndex, const SFSObject& rep
     if (Model->LadderRank != formerGrade)
         SendLadderRankRewardCommand(/*isLookedAt=*/false);  // a new grade may bring a box
     ToastOf(hasWon ? 105578 : 105582);                      // "Attack won", "Attack failed"
+    // The reply's list may still show it standing.
     if (hasWon && cityIndex < std::ssize(Model->ListCityInfos)) Model->ListCityInfos[cityIndex]->Destroyed = true;
     if (hasWon) LadderCompetitionNineRewardView::Open();
     if (const SFSArray reward = reply.GetSFSArray("reward"))

@@ -248,7 +248,7 @@ void TenLevelLotteryView::RefreshView() {
 void TenLevelLotteryView::BtnLotteryClicked() {
     if (LadderCompetitionActivity::CountOf(LadderCompetitionActivity::LotteryItem) > 0)
         return mActivity->SendLadderBonusViewCommand(/*lottery=*/true);
-    // He has no ticket, and the page below is where he gets some.
+    // "You have no ticket. Grades and boxes bring some." The page below leads to both.
     UIManager::CreateConfirmAlert(Lang::GetString("ladder_lottery_desc"), {this, [this] { Close(); }});
 }
 

@@ -59,7 +59,7 @@ private:
     void StartBattle(const MazeMapGameLevelModel& level, int32_t index);
     void OnStatueGone(const Road& road);
 
-    void SendBuildLog(const MazeMapRoadModel& road);
+    void SendBuildLog(const MazeMapRoadModel& road);  // a touch; battles, chests and springs send a question instead
     Command BuildInfo(const MazeMapBuildData& build);
     void Vanish(const Road& road, Callback<> onTold);
 
