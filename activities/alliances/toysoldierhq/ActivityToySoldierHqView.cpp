@@ -204,10 +204,9 @@ void ActivityToySoldierHqView::RefreshRewards() {
     std::vector<RewardBarMark> marks;
     std::vector<BarFill::Point> points;
     for (const Ref<ScoreGoalModel>& goal : goals) {
-        marks.push_back({.Goal = goal->Score});
-        const double place = static_cast<double>(marks.size());
-        const double past = marks.size() == goals.size() ? place : place - 0.5;  // the last one fills it
-        points.push_back({static_cast<double>(goal->Score), past / static_cast<double>(goals.size())});
+        const double middle = (static_cast<double>(marks.size()) + 0.5) / static_cast<double>(goals.size());
+        marks.push_back({.Goal = goal->Score, .At = middle});
+        points.push_back({static_cast<double>(goal->Score), marks.size() == goals.size() ? 1 : middle});
     }
     mProgress->ShowMarks(score, marks, BarFill::Steps(static_cast<double>(score), points));
     ShowItems<ToySoldierGoalItem>(
