@@ -27,8 +27,8 @@ SuperLordActivity::SuperLordActivity(const ActivityContext& context)
                      .CompletePush = "score.activity.complete",
                      .FinishTitle = "251058"}) {}  // "Super Lord"
 
-// Also before its start. Its page closes in the last millisecond, too.
-bool SuperLordActivity::CanShow() { return TimeHelper::GetWorldTimestampInMilliSec() + 1 < GetInfo().EndTime * 1000; }
+// Also before its start.
+bool SuperLordActivity::CanShow() { return TimeHelper::GetWorldTimestampInSec() < GetInfo().EndTime; }
 
 Ref<UIItem> SuperLordActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     return container.AddSubitemToNode<SuperLordView>(parent);

@@ -90,7 +90,7 @@ void WorldArenaTeamView::OnBind(Binder& node) {
     node("Standing/Texts/Games/lblTotalRate", lblTotalRate)("Scroll/Viewport/Content", mTeams);
     node("Bottom/BtnBattleReport", [] { WorldArenaPkMailListView::Open(); });
     node("Bottom/BtnBattleReport/BtnBattleReportRedPoint", BtnBattleReportRedPoint);
-    node("Bottom/BtnResetTeam", BtnResetTeam, &WorldArenaTeamView::ClickResetTeam);
+    node("Bottom/BtnResetTeam", &WorldArenaTeamView::ClickResetTeam);
     node("Bottom/BtnStartMatch", BtnStartMatch, &WorldArenaTeamView::ClickStartMarch);
 }
 
@@ -109,7 +109,6 @@ void WorldArenaTeamView::RefreshView() {
     lblTotalRate->SetText(
         Format(Lang::GetString("worldarena_win_rate"), Green(Format("{0}%", Format("{0:N0}", model.WinRate())))));
     ShowItems<WorldArenaTeamCell>(mTeams, model.TeamModels);
-    BtnResetTeam->SetInteractable(model.IsValidFromServer || model.IsClientChangeTeamData);
     mNextTime = Timer::Every(1, {this, &WorldArenaTeamView::RefreshStartMarchBtn});
     RefreshStartMarchBtn();
 }

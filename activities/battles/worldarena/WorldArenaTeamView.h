@@ -24,7 +24,7 @@ private:
     Ref<UIHotImage> sprRank;
     Ref<StyledText> lblRank, lblTotalScore, lblTotalGame, lblTotalRate;
     Ref<Node> mTeams, BtnBattleReportRedPoint;
-    Ref<StyledButton> BtnResetTeam, BtnStartMatch;
+    Ref<StyledButton> BtnStartMatch;
     SerialDisposable mNextTime;
 };
 

@@ -30,8 +30,6 @@ public:
 private:
     void OnClickCell() override {
         const IconType coin = CoinOf(*mModel);
-        // -1: the goods are bought by their own id.
-        const int32_t serverItemId = IsOfWorldBoss(*mModel) ? -1 : ParseNumber<int32_t>(mModel->ConfigId).value_or(-1);
         const bool isLimited = mModel->MaxBuyCount >= 0;
         if (!mModel->IsUnlock) return mModel->OnPressLocked();
         // "You don't have enough Boss Debris.", "You don't have enough Service Coins."
@@ -43,7 +41,8 @@ private:
                 if (isBought) ask();
             },
             isLimited ? Format(Lang::GetString("buy_limit_count"), mModel->MaxBuyCount) : "",
-            isLimited ? mModel->MaxBuyCount : ItemStoreBuy::NoLimit, serverItemId);
+            isLimited ? mModel->MaxBuyCount : ItemStoreBuy::NoLimit,
+            ParseNumber<int32_t>(mModel->ConfigId).value_or(-1));
     }
 
     Ref<ActivityStoreCommonItemModel> mModel;

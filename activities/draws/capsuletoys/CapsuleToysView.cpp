@@ -2,6 +2,7 @@
 
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/common/rewards/ActivityCommonRewardView.h"
+#include "activities/common/rewards/TellWhenPlayed.h"
 #include "activities/draws/capsuletoys/CapsuleToys.h"
 #include "activities/framework/ActivitySystem.h"
 #include "city/items/ItemModel.h"
@@ -99,8 +100,8 @@ void CapsuleToysView::LotteryCallback(const ItemPresenterInfoList& rewards) {
         RefreshView();
     };
     mDrawing = Timer::After(secondsOfATurn, {this, afterwards});
-    // The rewards are shown even if he has left the page meanwhile: no other window shows them.
-    Timer::After(secondsOfATurn, [rewards] { CapsuleToysRwdView::Open(rewards); }).AddTo(mActivity->Disposables);
+    // The capsule opens even if he has left the page meanwhile.
+    TellWhenPlayed(*mActivity, secondsOfATurn, rewards, [rewards] { CapsuleToysRwdView::Open(rewards); });
 }
 
 void CapsuleToysView::OnBtnRwdPool() {
