@@ -16,7 +16,7 @@ struct ScorePointsModel {
     void ParseFrom(const SFSObject& data);
     int32_t MaxScore() const { return MaxScoreOf(PointsRewardModels); }
 
-    bool IsNotEmpty = false;
+    bool IsNotEmpty = false;  // a reply has come
     int64_t Score = 0;
     std::string Event;  // what earns points, as ActivityEventView reads it
     RefList<RewardModel> PointsRewardModels;

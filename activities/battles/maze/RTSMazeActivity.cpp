@@ -93,7 +93,9 @@ void RTSMazeActivity::StartOrGoOn() {
 void RTSMazeActivity::EnterMazeMap() { MapController->SendEnterMapCommand({this, &RTSMazeActivity::ShowMap}); }
 
 void RTSMazeActivity::ShowMap() {
-    if (!Rts_Maze_MapConfig::GetDataById(MapController->MapModel.MapId)) return ToastOf("secret_version");
+    if (!Rts_Maze_MapConfig::GetDataById(MapController->MapModel.MapId))
+        return ToastOf("secret_version");  // "This maze needs a newer version..."
+    // The map opens this page anew when he leaves it: after a battle there is none below it.
     if (const Ptr<FragmentActivityViewBase> frame = Cast<FragmentActivityViewBase>(Container())) frame->Close();
     RTSMazeMap::Open();
 }

@@ -14,7 +14,7 @@ struct RTSMazeActivityInfoModel : ISFSModel {
         int32_t Cur = 0, Total = 0;
     };
     int32_t CurMapId = 0;
-    Progress Map, NormalBox, SuperBox;  // the boxes: statues of the two kinds
+    Progress Map, NormalBox, SuperBox;  // battles and all statues; stone statues; golden ones
     bool IsStartMap = false;            // he can go on
 
     void ParseFrom(const SFSObject& data) override;

@@ -29,10 +29,12 @@ void RTSMazeActivityView::OnBind(Binder& node) {
     node("mMazeProgressNode/Map/mMapTotalPro/mMapTotalProLb", mMapTotalProLb);
     node("mMazeProgressNode/mBoxNode/mNormalBox/mNormalBoxPro", mNormalBoxPro);
     node("mMazeProgressNode/mBoxNode/mNormalBox/mNormalBoxPro/mNormalBoxProLb", mNormalBoxProLb);
-    node("mMazeProgressNode/mBoxNode/mNormalBox/mNormalBoxIcon", explain(4, "rts_maze_build_diaoxiang_1"));
+    node("mMazeProgressNode/mBoxNode/mNormalBox/mNormalBoxIcon",
+         explain(4, "rts_maze_build_diaoxiang_1"));  // "Stone statues"
     node("mMazeProgressNode/mBoxNode/mSuperBox/mSuperBoxPro", mSuperBoxPro);
     node("mMazeProgressNode/mBoxNode/mSuperBox/mSuperBoxPro/mSuperBoxProLb", mSuperBoxProLb);
-    node("mMazeProgressNode/mBoxNode/mSuperBox/mSuperBoxIcon", explain(5, "rts_maze_build_diaoxiang_2"));
+    node("mMazeProgressNode/mBoxNode/mSuperBox/mSuperBoxIcon",
+         explain(5, "rts_maze_build_diaoxiang_2"));  // "Golden statues"
     node("mMazeProgressNode/mBottomNode/mResetBtn", mResetBtn, &RTSMazeActivityView::OnResetBtnClick);
     node("mMazeProgressNode/mBottomNode/mStartBtn", mStartBtn, [this] { mActivity->StartOrGoOn(); });
 }

@@ -40,8 +40,8 @@ public:
     int32_t GetEnemyServerId() const;  // -1: not known
 
     void AddOrUpdateFlagModel(const Ref<NationalWarBaseTileModel>& flag);
-    void SetEnemyBlackAreaList(RapidVector2Int mainFlag);
-    bool IsEnemyBlackArea(RapidVector2Int place) const;  // no city can move there
+    void SetEnemyBlackAreaList(RapidVector2Int mainFlag);  // adds the square around it
+    bool IsEnemyBlackArea(RapidVector2Int place) const;    // no city can move there
     // Protected until the other server has taken two flags on the same side, or another player the flag itself.
     bool HasFlagProtect(const NationalWarBaseTileModel& tile) const;
 

@@ -53,6 +53,7 @@ struct NationalWarScheduleModel {
 };
 
 struct NationalWarModel {
+    // In Start a battle is under way and he can join it, in Battle he is there.
     enum ActivityStatus { Ready = 0, Start = 1, Battle = 2, End = 3 };
     void ParseFrom(const SFSObject& data);  // the key that `data` has decides the state
 

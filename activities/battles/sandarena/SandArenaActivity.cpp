@@ -64,7 +64,7 @@ int32_t SandArenaDataProvider::BuildingLevel() {
     return building ? building->Level : 0;
 }
 
-// Intended: 0 if ExchangeLists is empty, and its offers count even when they are sold out.
+// Intended: while ExchangeLists is empty, the building calls him whatever he has. Sold-out offers there count, too.
 int64_t SandArenaDataProvider::GetMinPrice() const {
     if (ExchangeLists.empty()) return 0;
     int32_t least = INT32_MAX;

@@ -22,7 +22,7 @@ void StrikeBackActivityInfo::ParseFrom(const SFSObject& data) {
     StartTime = data.EnsureGetLong("st") / second;
     EndTime = data.EnsureGetLong("et") / second;
     RefreshTime = data.EnsureGetLong("rt") / second;
-    ScheduleType = EnumActivitySchedule::ClientLongTerm;
+    ScheduleType = EnumActivitySchedule::ClientLongTerm;  // it stays listed; its windows say when it has ended
 }
 
 bool RTSStrikeBackActivity::CanShow() { return RTSZone::IsCounterattackUnlocked() && GameActivity::CanShow(); }

@@ -20,7 +20,7 @@ namespace {
 
 struct ThroneTexts {
     const char* preview;
-    bool hasRulesButton;
+    bool hasRulesButton;  // for rules about kingdoms that compete
     int32_t stagesHelp, rulesHelp;
 };
 
@@ -59,7 +59,7 @@ void ActivityThroneView::OnInitializeComponent() {
 
 void ActivityThroneView::UpdateTitle() {
     const ActivityModel& model = mActivity->Model();
-    // The last second counts as over.
+    // Intended: the last second counts as over.
     const int64_t now = TimeHelper::GetWorldTimestampInSec(), left = model.EndTime - now - 1;
     if (model.BeginTime > now) return ShowTimeLeft(Lang::GetString(Lang::StartsIn), model.BeginTime - now);
     if (left < 1) return StopSeconds();

@@ -11,6 +11,7 @@ void KingdomKillView::Open() { OpenAlert<KingdomKillView>(); }
 void KingdomKillView::OnBind(Binder& node) { node("mLblDesc{0}", mDescriptions, 2); }
 
 void KingdomKillView::OnInitializeComponent() {
+    // The template explains "Kingdom Raid". "War of the Four Kingdoms" has other rules.
     if (!Systems().WorldMap()->CrossServerController().IsCrossServerActivityOpen(
             EnumActivityEventType::KEventTypeFourKing))
         return;

@@ -58,7 +58,7 @@ void ActivityWorldArena::KeepTeam(const MarchContext& march, int64_t power) {
 void ActivityWorldArena::SendTeamMainViewCommand(bool showRankUpgradeView) {
     const auto onReply = [=, this](const SFSObject& reply) { OnMain(reply, showRankUpgradeView); };
     Command request = Fetch("get.world.tournament.info", !showRankUpgradeView);
-    if (showRankUpgradeView) request.Waiting();
+    if (showRankUpgradeView) request.Waiting();  // until then he could press for a next match too early
     request.Send({this, onReply});
 }
 

@@ -15,7 +15,8 @@ struct ActivityRankRewardMergeModel : ISFSModel {
     bool CanOpen() const { return Min != Max; }
     Ref<RankRewardModel> GetUser(int32_t rank) const;
 
-    int32_t Min = 0, Max = 0, Rank = 0;
+    int32_t Min = 0, Max = 0;  // ranks
+    int32_t Rank = 0;          // read by nobody
     ItemPresenterInfoList Rewards;
     std::shared_ptr<const Users> AllUsers;  // of all brackets
     bool IsOpen = false;

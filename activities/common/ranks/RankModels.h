@@ -5,7 +5,7 @@
 #include "engine/reactive/ReactiveCollection.h"
 
 // The player's own row at a rank. If the list has that rank, the row gets its rewards and its holder's score, not the
-// given one.
+// given one: both rows show the same.
 template <class ROW>
 Ref<ROW> OwnRankRow(const RefList<ROW>& rows, int32_t rank, int64_t score) {
     const Ptr<ROW> row = rank >= 1 && rank <= std::ssize(rows) ? rows[rank - 1].Raw() : nullptr;

@@ -59,7 +59,7 @@ std::string ActivityGentleSecretRwdModel::AdapterTips() const {
 
 std::string ActivityGentleSecretRwdModel::AdapterTipsValue() const {
     const SecretGoto type{Type};
-    // These two have a word in place of the number.
+    // Intended: the texts of both name the lottery in place of a number.
     const bool isLuck = type == SecretGoto::DAILY_LUCK || type == SecretGoto::RTS_PERSONAL_BOSS;
     return isLuck ? Lang::GetString(164773) : std::to_string(TotalN);  // "Lottery"
 }

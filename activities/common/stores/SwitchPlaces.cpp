@@ -19,7 +19,7 @@ void SwitchTerms::ParseFrom(const SFSObject& data) {
         return ItemPrice{ParseNumber<int32_t>(data.EnsureGetUtfString(id)).value_or(0), data.EnsureGetInt(count),
                          data.EnsureGetInt(gold)};
     };
-    // Intended: p is the common way, c the perfect one.
+    // "p": in part, "c": completely.
     Common = {price("p_id", "p_n", "p_g_n"), RateIn(data, "p")};
     Perfect = {price("c_id", "c_n", "c_g_n")};
     data.Take("t", LeftTime).Take("a", TotalTime);

@@ -13,7 +13,9 @@ namespace ChargeLottery {
 
 namespace {
 
-std::string PriceOf(const std::string& packId) { return PackOffer{.PackId = packId}.PriceIn({}).Now; }
+std::string PriceOf(const std::string& packId) {
+    return PackOffer{.PackId = packId}.PriceIn(EnumActivityEventType::kEventTypeNone).Now;
+}
 
 }  // namespace
 
