@@ -77,7 +77,7 @@ void ShowOffer(ShortcutManager& manager, const Ref<GoldExchangeItem>& item, cons
     if (!item) return;
     const Ref<CountDownShortcut> offer = Make<SHORTCUT>();
     offer->DisplayIcon = icon;
-    offer->Scale = 1.35f;
+    offer->Scale = CommonShortcut::OfferScale;
     offer->EndBehavior = CountDownEndBehavior::Stay;
     offer->SortValue = sortValue;
     offer->BelongSystems = ShortcutOfOther;

@@ -31,6 +31,7 @@ public:
     Callback<> OnClick;
     int32_t SortValue = 0;  // the highest comes first
     float Scale = 1;
+    static constexpr float OfferScale = 1.35f;  // most icons of offers are larger
     DisposableGroup Disposables;
 
     ReactiveProperty<bool>& BoolNotify() { return mBoolNotify; }  // its red dot: the event's, if it has one

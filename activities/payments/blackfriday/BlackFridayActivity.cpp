@@ -30,7 +30,7 @@ void BlackFridayActivity::OnAllSystemInitEnd() {
     const auto icon = Make<CountDownShortcut>(this);
     icon->DisplayIcon = Info.DisplaySkinIcon;
     icon->Group = EnumShortcutGroup::Hot;
-    icon->Scale = 1.35f;
+    icon->Scale = CommonShortcut::OfferScale;
     icon->BelongSystems = ShortcutOfOther;
     icon->SortValue = 200;
     icon->OnClick = [] { BlackFridayView::Open(); };

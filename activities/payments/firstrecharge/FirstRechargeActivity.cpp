@@ -89,7 +89,7 @@ void FirstRechargeActivity::OnAllSystemInitEnd() {
     mShortcut = Make<CommonShortcut>(this);
     mShortcut->DisplayIcon = "icon_first_recharge";
     mShortcut->DisplayName = Lang::GetString("first_recharge_icon");
-    mShortcut->Scale = 1.35f;
+    mShortcut->Scale = CommonShortcut::OfferScale;
     mShortcut->Group = EnumShortcutGroup::Hot;
     mShortcut->OnClick = [] { FirstRechargeView::Open(); };
     Context.CreateShortcut(mShortcut);

@@ -189,7 +189,7 @@ void ActivityVip::OnAllSystemInitEnd() {
     icon->DisplayIcon = "icon_vip_activity";
     icon->DisplayName = Lang::GetString(Info.Name);
     icon->Group = EnumShortcutGroup::Hot;
-    icon->Scale = 1.35f;
+    icon->Scale = CommonShortcut::OfferScale;
     icon->OnClick = &ActivityVipView::Open;
     Context.CreateShortcut(icon);
 }

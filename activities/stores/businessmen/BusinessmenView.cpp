@@ -135,6 +135,8 @@ void BusinessmenSubView::OnRefreshClick() {
 
 void BusinessmenView::OnCreateProvider() { SetActionBar(EProviderType::MATERIAL_BACK); }
 
-void BusinessmenView::OnInitializeComponent() { AddSubitemToNode<BusinessmenSubView>(mContent)->SetResVisble(false); }
+void BusinessmenView::OnInitializeComponent() {
+    AddSubitemToNode<BusinessmenSubView>(mContent)->SetResVisble(false);  // the window's bar shows his resources
+}
 
 }  // namespace Businessmen

@@ -42,7 +42,7 @@ void ActivityCamelStoreView::RefreshView() {
     for (const Ref<ExchangeModel>& tier : panel.ExchangeItems)
         if (const PackOffer offer = tier->Offer(); offer.Pack()) {
             const PackOffer::Price price = offer.PriceIn(mActivity->ActivityType());
-            // Intended: shows the full price, even while the pack is cheaper.
+            // Intended: the full price, even in a sale: the button below shows both.
             // "{0} of your choice: {1}"
             tiers += (tiers.empty() ? "" : "\n") + Format(Lang::GetString("Bujishangdian_8"), tier->Count,
                                                           price.Before.empty() ? price.Now : price.Before);

@@ -15,7 +15,7 @@ struct CentralizedStoreInfo {
     const char *NameKey, *Icon;
     bool (*CanShow)();
     Ref<UIItem> (*ShowView)(UIContainer& container, Ptr<Node> parent);
-    EnumActivityEventType Event = {};  // the event that requests the page's goods
+    EnumActivityEventType Event = {};  // whose own page it is: the window then says if its goods are missing
 };
 
 class CentralizedStoreController : public KelSystemController<ActivitySystem> {

@@ -52,6 +52,7 @@ void ActivityChristmasStorePanelModel::ParseFrom(const SFSObject& data) {
 
 // ---- what festivals change ----
 
+// In China the anniversary has texts of its own.
 bool ActivityChristmasStore::IsNeedAddCn() const {
     return Systems().Player()->DataConfig.Switch.ClientSwitches.AnniversaryCn && Info.Festival == "Anniversay";
 }
@@ -167,16 +168,16 @@ void ActivityChristmasStore::OnParseActivityInfoData(const SFSObject& data) {
 }
 
 void ActivityChristmasStore::OnAddPushCommandHandler() {
-    const auto onPush = [this] {
+    const auto onGiftBought = [this] {
         if (!PanelModel) return;
         PanelModel->HasVipGift = false;
         PanelChanged.OnNext();
     };
-    AddPushHandler("push.christmas.2019.vip.exchange", {this, onPush});
-    const auto onNews = [this](const SFSObject& push) {
+    AddPushHandler("push.christmas.2019.vip.exchange", {this, onGiftBought});
+    const auto onEffects = [this](const SFSObject& push) {
         for (const auto& [effect, value] : EffectsIn(push)) EffectValues[effect] = value;
     };
-    AddPushHandler("push.christmas.2019.store.effect", {this, onNews});
+    AddPushHandler("push.christmas.2019.store.effect", {this, onEffects});
     AddPushHandler("push.christmas.2019.vip.store.info",
                    {this, [this](const SFSObject& push) { TakeStore(push, Vip); }});
 }

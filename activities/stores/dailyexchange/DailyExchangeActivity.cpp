@@ -124,7 +124,7 @@ void DailyExchangeActivity::OnAllSystemInitEnd() {
     const auto icon = Make<CommonShortcut>(this);
     icon->DisplayIcon = "icon_daily_exchange";
     icon->DisplayName = Lang::GetString(163926);  // "Daily Top-Up"
-    icon->Scale = 1.35f;
+    icon->Scale = CommonShortcut::OfferScale;
     icon->Group = EnumShortcutGroup::Hot;
     icon->OnClick = [] { DailyExchangeView::Open(); };
     Context.CreateShortcut(icon);

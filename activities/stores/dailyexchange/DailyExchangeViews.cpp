@@ -50,7 +50,7 @@ void DailyExchangeView::SetDailyExchangeView(const Ref<DailyExchangeModel>& data
                          .OnClick = {this, [this, reward] { OnClickGrandTotalItem(*reward); }},
                          .Text = Format(Lang::GetString(Lang::Day), reward->NeedDays)});
     exchange_pb->ShowMarks(marks.empty() ? 0 : data->GrandTotalRewardInfoList.back()->CurrentDays, marks);
-    mNodeContent->ShowTasks(data->DailyExchangeRewardInfoList);  // intended: in the server's order, unlike the page
+    mNodeContent->ShowTasks(data->DailyExchangeRewardInfoList);  // intended: a short ladder keeps its order
 }
 
 void DailyExchangeView::OnClickGrandTotalItem(const GrandTotalRewardInfo& reward) {

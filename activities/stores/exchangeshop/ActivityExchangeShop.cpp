@@ -101,7 +101,8 @@ bool ActivityExchangeShopItemModel::TakesEquipment() const {
 void ActivityExchangeShopList::ParseFrom(const SFSObject& data, int32_t type) {
     const auto key = [type](const char* name) { return name + std::to_string(type); };
     *this = {};
-    data.Take(key("com"), Rows).Take("fmax", FreeRefreshMax).Take(key("ft"), FreeRefreshCount);
+    data.Take(key("com"), Rows).Take(key("ft"), FreeRefreshCount);
+    data.Take("fmax", FreeRefreshMax);  // the same for both lists
     for (size_t i = 0; i < Rows.size(); ++i) Rows[i]->Place = static_cast<int32_t>(i);
     std::erase_if(Rows, [](const auto& row) { return !row->Reward; });
     data.Take(key("rc"), RefreshCount).Take(key("rmax"), RefreshMax);
@@ -145,7 +146,8 @@ Ref<UIItem> ActivityExchangeShop::ShowInActivityFrame(UIContainer& container, Pt
 
 std::string ActivityExchangeShop::GetTipStr() { return Lang::GetString("exchange_shop_guild"); }
 
-// If a free refresh has become available, the red dot is on until he sees the page.
+// If a free refresh has become available, the red dot is on until he sees the page. Intended: in another kingdom, only
+// the page asks.
 void ActivityExchangeShop::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     if (State() != EnumActivityState::Open || Systems().Session()->User().IsInAnyCrossServerState()) return;
@@ -176,7 +178,7 @@ void ActivityExchangeShop::SendRefreshCommand() {
     };
     Request("act.change.buy.refresh")
         .PutInt("t", static_cast<int32_t>(CurType))
-        .PutInt("new", 1)  // always
+        .PutInt("new", 1)  // the server expects it
         .Waiting()
         .Send({this, onRefreshed});
 }

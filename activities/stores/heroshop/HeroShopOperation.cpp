@@ -18,7 +18,7 @@ RefList<GoldExchangeItem> HeroShopOperation::GetIapList() {
 int64_t HeroShopOperation::GetEndTime() {
     int64_t end = 0;
     for (const Ref<GoldExchangeItem>& pack : GetIapList())
-        if (!pack->ItemList().empty()) end = std::max(end, pack->End);
+        if (!pack->ItemList().empty()) end = std::max(end, pack->End);  // else there is no hero to show
     return end;
 }
 

@@ -59,7 +59,7 @@ public:
         const Ref<GoldExchangeItem> pack = mOffer.Pack();
         mLblName->SetText(pack ? pack->IapName.Name : "");
         mRewards->SetRewards(pack ? pack->ItemList() : ItemPresenterInfoList(), cardSide, mostCards);
-        // Intended: when all steps are used up, the bar is at the first one again.
+        // Intended: when all steps are used up (each then has its tick), the bar is at the first one again.
         mProgress->SetValue(BarFill::Share(steps > current ? current + intoStep : intoStep, steps));
         ShowItems<MysteryStoreItem>(mItems, model->DiscountModels,
                                     [=](MysteryStoreItem& item, const Ref<MysteryStoreDiscountModel>& step, int index) {

@@ -20,6 +20,7 @@ namespace OptionalStores {
 
 namespace {
 
+// Also decides whether a long press opens the panel with details, or the usual tip of a card.
 bool HasFilters() { return Systems().Player()->DataConfig.Switch.ItemSwitch.HerouOptionalStore == 1; }
 
 }  // namespace

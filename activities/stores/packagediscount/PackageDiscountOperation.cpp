@@ -32,7 +32,7 @@ void PackageDiscountOperation::OnAllSystemInitEnd() {
     icon->DisplayIcon = std::string(look->Icon);
     icon->DisplayName = Lang::GetString(look->Iconname);
     icon->Group = EnumShortcutGroup::Hot;
-    icon->Scale = 1.35f;
+    icon->Scale = CommonShortcut::OfferScale;
     icon->OnClick = &PackageDiscountView::Open;
     Context.CreateShortcut(icon);
 }

@@ -46,6 +46,7 @@ std::string ThanksgivingRechargeActivity::GetTipStr() {
     std::string card = NameOfGoods(training.ExchangeId), box = NameOfGoods(training.BoxId);
     if (card.empty()) card = NameOfGoods(CostItemId);
     if (box.empty()) box = NameOfGoods(Info.Skin == Info.HasSkin ? boxOfTheSkin : plainBox);
+    // The text may name the card twice.
     return Format(Lang::GetString(163727), card, card, box);  // "You pay for rewards with these: {0}. You find..."
 }
 
@@ -86,7 +87,7 @@ void ThanksgivingRechargeActivity::SaveInfo() {
 void ThanksgivingRechargeActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     if (State() == EnumActivityState::Open) SendNewThanksgivingRechargeGetDataCommand();
-    AddSecondTickJob({this, &ThanksgivingRechargeActivity::CheckTips});
+    AddSecondTickJob({this, &ThanksgivingRechargeActivity::CheckTips});  // he gets cards elsewhere
 }
 
 void ThanksgivingRechargeActivity::CheckTips() {

@@ -61,8 +61,8 @@ void BattlefieldPassActivity::OnTaskBulb(const SFSObject&) {
     if (std::exchange(mFlagBuyingPass, false)) SendBattlefieldPassPanelInfoGetCommand(nullptr, /*showW=*/false);
 }
 
-// If there are several tasks, the bubble shows a finished one, or else the one with the lowest goal. Intended: once he
-// has hidden the bubble, this push doesn't switch the red dot, either.
+// If there are several tasks, the bubble shows a finished one, or else the one with the lowest goal. Intended: who has
+// hidden the bubble wants no news of tasks that day, so the push doesn't switch the red dot, either.
 void BattlefieldPassActivity::OnTaskNum(const SFSObject& push) {
     if (!CanShow() || !mCanShowBubble) return;
     if (const SFSValue bulb = push.GetData("bulb")) {

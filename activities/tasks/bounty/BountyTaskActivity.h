@@ -11,8 +11,8 @@ class BountyTaskActivity : public GameActivity<BountyTaskDataCom> {
 public:
     using GameActivity::GameActivity;
 
-    Ref<BountyTaskInfoModel> Model;    // null until the first reply
-    Ref<BountyTaskRankModel> Ranking;  // null until the first reply, and after a claim
+    Ref<BountyTaskInfoModel> Model;    // null until its page has the first reply
+    Ref<BountyTaskRankModel> Ranking;  // null until its tab has been opened, and after a claim, which changes it
     Subject<> ModelChanged, RankingChanged, BuffGained;
 
     void SendGetData();

@@ -98,7 +98,7 @@ Ref<CultivateDragBigRwdModel> CultivateDragModel::FinalRwd() const {
     return BigRwds.empty() ? nullptr : BigRwds.back();
 }
 
-// Up to the first box the bar fills evenly; then it moves from box to box.
+// Intended: the bar moves from box to box. Only up to the first does it fill evenly, so that the first tasks show.
 double CultivateDragModel::Fill() const {
     if (BigRwds.empty()) return 0;
     std::vector<BarFill::Point> points{{0, 0}};

@@ -37,7 +37,7 @@ void DynamicTaskActivity::OnAddPushCommandHandler() {
 
 void DynamicTaskActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
-    SendGetData();
+    SendGetData();  // the reply may switch the red dot on
 }
 
 void DynamicTaskActivity::SendGetData() { Request("get.dynamic.task.info").Send({this, &DynamicTaskActivity::OnData}); }

@@ -37,7 +37,7 @@ struct ActivityMainCityUpgradeModel {
 class ActivityMainCityUpgradeDataCom : public ActivityInfo {
 public:
     void ParseFrom(const SFSObject& data) override;
-    void SetGetAllReward();  // everything is claimed
+    void SetGetAllReward();  // everything is claimed: the event closes
 
     bool GetAllReward = false;
     int32_t HasRewardNextLevel = 0;  // from this level on he can claim something; 0: nothing

@@ -84,7 +84,7 @@ private:
         node("mBtnReceive", mBtnReceive, &DeluxeCheckInCell::BtnReceiveClicked)("mBtnReceive/mSprTip", mSprTip);
     }
 
-    // Intended: "Tomorrow" isn't gray, but a press does nothing.
+    // Intended: "Tomorrow" isn't gray like the locked days after it, but a press does nothing.
     void BtnReceiveClicked() {
         if (mDay->Status == SignInBoardModel::Claimable) mActivity->SendDeluxeSignInRewardCommand(*mDay);
         if (mDay->Status == SignInBoardModel::ToBeBought) Systems().IAP()->ShowIAPShopViewOfRecommendGift();
@@ -208,7 +208,7 @@ void ActivityMonthCheckInMainView::OnBind(Binder& node) {
 }
 
 void ActivityMonthCheckInMainView::OnInitializeComponent() {
-    const bool hasMonth = Systems().Player()->DataConfig.FunctionOn.K4 == "1";  // also for timed rewards
+    const bool hasMonth = Systems().Player()->DataConfig.FunctionOn.K4 == "1";  // one switch with timed rewards
     const bool hasDeluxe = IsActivityOpen(EnumActivityEventType::kEventDeluxeCheckIn);
     // "Daily Sign‑in", "Deluxe Sign‑in"
     mTopTab->InitTabs({Lang::GetString("activity_name_1003"), Lang::GetString("activity_name_62")});

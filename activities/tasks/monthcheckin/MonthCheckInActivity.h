@@ -28,7 +28,7 @@ struct MonthCheckInInfoModel : ISFSModel {
     OrderedMap<int32_t, Ref<ItemPresenterInfo>> DictLoginReward;  // by day
     std::vector<Box> DictExtraReward;
     std::vector<int32_t> ListExtraRewardLog;  // days whose box he has claimed
-    int32_t HeroSpecId = 0;                   // for the poster: the board's first hero
+    int32_t HeroSpecId = 0;                   // on the poster. Intended: he stays when the month changes
 };
 
 // The end is that of the month, whatever the event's data say.

@@ -38,7 +38,7 @@ ServiceCenterActivity::ServiceCenterActivity(const ActivityContext& context)
                      .PhaseKey = nullptr,
                      .CompletePush = "consumption.score.complete",
                      .FinishTitle = "162425",  // "Service Centre"
-                     // The server calls each player's own score so.
+                     // The server calls it so, though it is the player's own.
                      .FinishScoreKey = "alliance_score"}) {}
 
 // If nobody holds the place of his rank yet, he has no rank.
