@@ -49,9 +49,12 @@ private:
     std::string TargetPrice() const { return IAPDataProvider::GetDisplayPrice(mModel->TargetProductId); }
 
     void OnDiscount() {
-        if (mActivity->Model.CurTotalPoint < mModel->NeedPoint)
+        if (mActivity->Model.CurTotalPoint < mModel->NeedPoint) {
+            if (mActivity->SecondsForPoints() < 1)  // purchases no longer help
+                return void(UIManager::CreateConfirmAlert(Lang::GetString(Lang::TooLowAScore)));
             return void(UIManager::CreateConfirmAlert(Lang::GetString(166113),  // "You have too few points..."
                                                       [] { Systems().IAP()->ShowIAPShopViewOfRecommendGift(); }));
+        }
         // "Spend {0:N0} {0:point|points}, so that this pack costs only {1}?"
         UIManager::CreateConfirmAndCancelAlert(Format(Lang::GetString(166117), mModel->NeedPoint, TargetPrice()),
                                                {mActivity, [event = mActivity.Raw(), model = mModel] {

@@ -1,5 +1,7 @@
 #include "activities/framework/ActivitySystem.h"
+#include "activities/stores/discountshop/CrazyDiscountShopActivity.h"
 #include "devserver/PlayTest.h"
+#include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
@@ -43,6 +45,14 @@ TEST_F(DiscountShopTest, PurchasesEarnPointsThatMakePacksCheaper) {
     OpenPage();
     EXPECT_LT(Buy("$4.99"), full);
     EXPECT_TRUE(Sees("You may still buy 1 of these."));
+}
+
+TEST_F(DiscountShopTest, OffersPurchasesForPointsOnlyWhileTheyBringSome) {
+    OpenPage();
+    GetActivity<DiscountShop::CrazyDiscountShopActivity>()->Model.GetPointEndTime =
+        TimeHelper::GetWorldTimestampInSec();
+    Press("Only $4.99");
+    EXPECT_TRUE(Sees("Your score isn't enough for that."));
 }
 
 }  // namespace
