@@ -22,10 +22,9 @@ void AppBase::OnWake() {
     events.OnPause.AddListener({this, &AppBase::OnApplicationPause});
     events.OnQuit.AddListener({this, &AppBase::OnApplicationQuit});
     events.OnAfterRender.AddListener({this, &AppBase::OnRenderObject});
+    events.OnLowMemory.AddListener({this, &AppBase::OnLowMemory});
     OnInitInstance();
 }
-
-void AppBase::OnStart() { Engine::Events().OnLowMemory.AddListener({this, &AppBase::OnLowMemory}); }
 
 void AppBase::OnUpdate() {
     float delta = static_cast<float>(Clock::FrameTime());
@@ -40,8 +39,5 @@ void AppBase::OnUpdate() {
 
 void AppBase::OnLateUpdate() { OnLateFrame(static_cast<float>(Clock::FrameTime())); }
 void AppBase::OnFixedUpdate() { OnFixedFrame(static_cast<float>(Clock::StepFrame)); }
-void AppBase::OnDestroy() {}
 
 void AppBase::OnInitInstance() { Stage::Keep(GetNode()); }
-
-void AppBase::OnApplicationPause(bool pause) {}

@@ -9,11 +9,9 @@ public:
     static int FPS();               // frames in the last full second; 0 during the first
 
     void OnWake() override;
-    void OnStart() override;
     void OnUpdate() override;
     void OnLateUpdate() override;
     void OnFixedUpdate() override;
-    void OnDestroy() override;
 
 protected:
     virtual void OnInitInstance();
@@ -21,7 +19,7 @@ protected:
     virtual void OnLateFrame(float delta) {}
     virtual void OnFixedFrame(float delta) {}
     virtual void OnApplicationQuit() {}
-    virtual void OnApplicationPause(bool pause);
+    virtual void OnApplicationPause(bool pause) {}
     virtual void OnRenderObject() {}
     virtual void OnLowMemory() {}
 

@@ -269,7 +269,6 @@ void KelGame::IgnoreNextResumeWithReloadSecondTime(const std::string& reason) {
 }
 
 void KelGame::OnApplicationPause(bool pause) {
-    AppBase::OnApplicationPause(pause);
     LoadingEvent::Trace(pause ? "OnPause" : "OnResume");
     if (pause) {
         DisplayModeHelper::OnApplicationPause();

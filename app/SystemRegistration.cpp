@@ -39,8 +39,8 @@
 #include "towerdefence/TDSystem.h"
 #include "worldmap/core/WorldMapSystem.h"
 
-// Systems are installed by order value, then by row. A new system needs a line here and its getter in SystemList.h. The
-// last number is the position of a system that exists before the login.
+// Systems are installed and loaded by order value, then by row: those below 100 are what most others use. The last
+// number is the position of a system that exists before the login. A new system also needs its getter in SystemList.h.
 std::vector<SystemRegistration> RegisteredSystems() {
     // clang-format off
     return {

@@ -38,7 +38,7 @@ public:
         const std::string level = " " + Format(Lang::GetString(Lang::Level), mData.ItemNeed);
         if (mData.Type == Type::BuildCondition) return Lang::GetString(Lang::Fortress) + level;
         if (mData.Type == Type::ScienceCondition) return (mScience ? Lang::GetString(mScience->Name) : "") + level;
-        return Format("{0:###,##0}/{1:###,###}", mData.ItemHas, mData.ItemNeed);
+        return Format("{0:N0}/{1:N0}", mData.ItemHas, mData.ItemNeed);
     }
     EnumTextStyleColorOverride GetNameLabelColor() override {
         return mData.IsReady() ? EnumTextStyleColorOverride::None : EnumTextStyleColorOverride::Warning;
@@ -58,14 +58,12 @@ private:
 SmallMoreDetailItemDataList LevelsOfScience(std::string_view information) {
     SmallMoreDetailItemDataList lines{
         {.ItemName = Lang::GetString("heroLevel_name"), .ContentList = {Lang::GetString(Lang::Bonus)}}};
-    int32_t level = 0;
     for (std::string_view entry : Split(information, '|')) {
-        ++level;
         const auto fields = Split(entry, ',');
         if (fields.size() < 3) continue;
         std::string value(fields[1]);
         if (TypeExtension::ToInt(fields[2]) == 0) value += "%";
-        lines.push_back({.ItemName = std::to_string(level), .ContentList = {value}});
+        lines.push_back({.ItemName = std::string(fields[0]), .ContentList = {value}});
     }
     return lines;
 }
@@ -119,6 +117,7 @@ private:
         mDescription->SetText(data.ScienceDesc);
         mLevel->SetText(LevelOfScience(*mScience));
         mIcon->SetHotImageId(std::string(mScience->Config->Icon));
+        // Grey: it lacks prerequisites. In the tree, grey icons are those that aren't researched.
         ImageExtension::SetGrayForUI(mIcon, !AllianceResearch().CheckScienceCondition(*mScience));
         mHelp->SetActive(!mScience->Config->Information.empty());
 

@@ -6,6 +6,7 @@
 #include "city/items/ShopSaleConfig.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "config/general/GoodsTables.h"
+#include "engine/reactive/MessageBroker.h"
 #include "foundation/utils/analytics/AnalyticsHelper.h"
 #include "net/Command.h"
 #include "ui/core/UIManager.h"
@@ -47,6 +48,7 @@ void AllianceShopCtrl::OnBought(const SFSObject& reply, int32_t count) {
         reply.Take("limit", item->SaleConfig()->AllianceShopCurLimit);
     }
     NotifyAllianceShopBuy();
+    MessageBroker::Publish(MsgAllianceUpdate());
     if (!item) return;
     const std::string bought = item->Name() + (count > 0 ? Format(" x {0}", count) : "");
     UIManager::CreateToast(Format(Lang::GetString(104918), bought), item->Icon());  // "You have bought {0}."

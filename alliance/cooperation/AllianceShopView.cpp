@@ -120,7 +120,6 @@ void AllianceShopSubView::OnInitializeComponent() {
 void AllianceShopSubView::RefreshView() {
     mHonor->SetText(HonorText(HonorShop().AllianceHonorPoint()));
     ShowRows<AllianceShopCell>(mTable, HonorShop().AllianceGoodsList());
-    MessageBroker::Publish(MsgAllianceUpdate());  // other views show his honour, too
 }
 
 void AllianceSystem::ShowAllianceShopView() { Alliances::OpenView<AllianceShopView>(); }

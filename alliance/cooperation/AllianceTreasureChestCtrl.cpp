@@ -76,7 +76,7 @@ bool AllianceTreasureChestCtrl::CheckTransport() const {
 // ---- the clock ----
 
 void AllianceTreasureChestCtrl::OnLoaded() {
-    StartTicking();
+    Timer::Every(1, {this, &AllianceTreasureChestCtrl::Tick}).AddTo(Disposables());
     if (Systems().Player()) {
         auto onAlliance = [this](const std::string& id) {
             if (id.empty()) PurgeData();
@@ -84,13 +84,11 @@ void AllianceTreasureChestCtrl::OnLoaded() {
         Alliances::Me().AllianceId.Subscribe({this, onAlliance}).AddTo(Disposables());
     }
     if (!Systems().Building()) return;
-    auto onLevel = [this] {  // a chest may have waited for this level. Intended: only one is posted
+    auto onLevel = [this] {  // a chest may have waited for this level. The chat shows only one
         if (!HelpChestlist.IsEmpty()) PostStickyMsgToChat(HelpChestlist[0]);
     };
     Systems().Building()->DataProvider().BaseLevel.Subscribe({this, onLevel}).AddTo(Disposables());
 }
-
-void AllianceTreasureChestCtrl::StartTicking() { mTick = Timer::Every(1, {this, &AllianceTreasureChestCtrl::Tick}); }
 
 void AllianceTreasureChestCtrl::Tick() {
     UpdateLeftTimes();
@@ -139,6 +137,7 @@ void AllianceTreasureChestCtrl::RequestTreasureBoxTipsData() {
 void AllianceTreasureChestCtrl::OnTips(const SFSObject& reply) {
     mFreeTimestamp = reply.EnsureGetLong("ft") / 1000;
     mAutoRefreshTimestamp = reply.EnsureGetLong("af") / 1000;
+    // The counts hold until the next tick, which counts the chests in the lists.
     reply.Read("orn", MyChestCanRewardCount).Read("hrn", HelpChestCanRewardCount).Read("ul", mUnlockLV);
     UpdateLeftTimes();
 }

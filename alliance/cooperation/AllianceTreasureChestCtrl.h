@@ -23,7 +23,7 @@ public:
     int64_t JoinAllianceTimeLimit = 0;  // seconds that a new member waits
 
     ReactiveCollection<Ref<TreasureChestModel>> Chestlist, MyChestlist;
-    ReactiveCollection<Ref<OtherTreasureChestModel>> HelpChestlist;
+    ReactiveCollection<Ref<OtherTreasureChestModel>> HelpChestlist;  // without a helper, or with him as the helper
 
     ReactiveProperty<int64_t> AutoRefreshLeftTime{3600};  // seconds until new chests come
     ReactiveProperty<int32_t> RefreshNeedGold;            // price of getting them at once
@@ -53,8 +53,6 @@ public:
 
 private:
     void OnLoaded() override;
-    void OnBringToFront() override { StartTicking(); }
-    void StartTicking();
     void Tick();
     void UpdateLeftTimes();
     bool IsOpen() const;
@@ -74,5 +72,4 @@ private:
 
     int64_t mAutoRefreshTimestamp = 0, mFreeTimestamp = 0;  // world seconds
     int32_t mUnlockLV = 6;
-    SerialDisposable mTick;
 };

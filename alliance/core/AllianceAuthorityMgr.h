@@ -14,6 +14,7 @@ class AllianceSystem;
 enum class EnumAllianceAuthorityLevel : int32_t { None = 0, R1, R2, R3, R4, R5 };
 constexpr int32_t AllianceLeaderRank = 5;
 
+// TransferLeader: a leader hands over. ChangeLeader: a member takes over from a leader who is away.
 NAMED_ENUM(EnumAllianceAuthority, ViewMember = 1001, ChangeLanguage, ChangeSlogan, ChangeName, ChangeShortName,
            ChangeFlag, ChangeRankName, ChangeRankPermission, SendImportantMsg, SendComment, ChangeAnnouncement,
            HideComment, ChangeOpenRecruitment, SendInviteMember, Quit, ChangeMemberRank, KickMember, TransferLeader,

@@ -87,7 +87,7 @@ Line Notice(const Event&) {
             }};
 }
 
-// The parameters are the player, the tile's type, and its number or kind.
+// The parameters are the player, the tile's type, and its number or kind; for a super weapon also its level and place.
 Line Building(const Event& event) {
     const auto tile = EnumTileType(ParseNumber<int32_t>(event.GetParam(1)).value_or(-99));
     if (!std::ranges::count(EnumValues<EnumTileType>(), tile)) return {};
@@ -109,7 +109,7 @@ Line Building(const Event& event) {
     if (tile != EnumTileType::AllianceWeapon) return {Format(Lang::GetString(115402), who, name), &GoHome};
     const RapidVector2Int place = Location(event, 4);
     // "{4} has placed a level {2} {3} at {0}:{1}."
-    return {Format(Lang::GetString(1610911), place.x, place.y, Named(event, 3), name, who), GoTo(place)};
+    return {Format(Lang::GetString(1610911), place.x, place.y, event.GetParam(3), name, who), GoTo(place)};
 }
 
 Line MineCollapsed(const Event& event) {

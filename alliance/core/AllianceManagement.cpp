@@ -35,8 +35,7 @@ void SendSystemMsgOnPlayerRankChanged(bool isUpRank, const std::string& playerNa
     // "I have promoted {0} from rank {1} to rank {2}.", "I have demoted {0} from rank {1} to rank {2}."
     const std::string pattern = isUpRank ? Lang::GetString(115184) : Lang::GetString(115185);
     const std::string from = std::to_string(isUpRank ? newRank - 1 : newRank + 1), to = std::to_string(newRank);
-    // "System"
-    Alliances::PostNotice(Format("{0} ({1})", Format(pattern, playerName, from, to), Lang::GetString("easter_event_1")),
+    Alliances::PostNotice(Format("{0} ({1})", Format(pattern, playerName, from, to), Lang::GetString(Lang::System)),
                           pattern, {playerName, from, to});  // intended: the text, not its key
 }
 
@@ -74,9 +73,9 @@ Command AllianceManager::MemberCommand(const char* name) {
 
 void AllianceManager::InvitePlayerToAlliance(const std::string& playerId, const std::string& playerName) {
     Command("al.invite").PutUtfString("playerId", playerId).Waiting().Send([playerName] {
-        // "I have invited {0} to our alliance.", "System"
+        // "I have invited {0} to our alliance."
         const std::string text =
-            Format("{0} ({1})", Format(Lang::GetString(115182), playerName), Lang::GetString("easter_event_1"));
+            Format("{0} ({1})", Format(Lang::GetString(115182), playerName), Lang::GetString(Lang::System));
         if (!playerName.empty()) Alliances::PostNotice(text, text);
         ToastOf(115259);  // "The invitation was sent."
     });

@@ -97,6 +97,7 @@ void AllianceManager::OnApplyApproved(const SFSObject& data) {
     if (!data.GetSFSObject("alliance")) return;
     UpdateMyAlliance(data.GetSFSObject("alliance"));
     const SceneType scene = Systems().Scene()->SceneContext().CurrentSceneType();
+    // Whoever has seen the guide to an alliance's home (AllianceInfoView.cpp) needs no welcome.
     // "{0} has accepted you. Welcome!"
     if (!FlagActivelyJoin && !GuideProvider::IsInTutorial() &&
         (scene == SceneType::Home || scene == SceneType::BigMap) &&
@@ -251,9 +252,9 @@ void AllianceManager::LeaveAlliance() {
 
 // Intended: the server gets the farewell, too, though the chat has it already.
 void AllianceManager::DoLeaveAlliance() {
-    // "I am leaving the alliance. Farewell!", "System"
+    // "I am leaving the alliance. Farewell!"
     MemberCommand("al.leave.v2")
-        .PutUtfString("msg", Format("{0} ({1})", Lang::GetString(115186), Lang::GetString("easter_event_1")))
+        .PutUtfString("msg", Format("{0} ({1})", Lang::GetString(115186), Lang::GetString(Lang::System)))
         .PutUtfString("lang", LocalizationService::Instance().CurrentLanguageAbbr())
         .PutInt("post", Chat::POST_TYPE_ALLIANCE)
         .PutUtfString("dialog", "115186")  // "I am leaving the alliance. Farewell!"

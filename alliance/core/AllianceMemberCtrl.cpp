@@ -115,7 +115,11 @@ std::vector<AllianceInfoMemberItemData> AllianceMemberCtrl::GetMemberViewTableDa
         std::erase_if(members, [rank](const Ref<AllianceMemberModel>& member) { return member->Rank != rank; });
         // Intended: his own keeps the server's order.
         if (!isOwn) std::ranges::stable_sort(members, std::greater(), &AllianceMemberModel::Power);
-        groups.push_back({rank, srcData.RankName.GetNameByRank(rank), std::ssize(members), groups.empty(), members});
+        groups.push_back({.Rank = rank,
+                          .RankName = srcData.RankName.GetNameByRank(rank),
+                          .Count = std::ssize(members),
+                          .IsExpand = groups.empty(),  // the leader's
+                          .MemberList = members});
     }
     return groups;
 }
@@ -144,9 +148,8 @@ void AllianceMemberCtrl::TakeApplications(const SFSObject& reply) {
     RefList<SearchResultPlayer> page;
     reply.Take("total", TotalApplyCount).Take("list", page);
     if (SFSValue number = reply.GetData("page")) mApplyPage = page.empty() ? 1 : number.ToInt() + 1;
-    const auto nameOf = [](const Ref<SearchResultPlayer>& player) { return player->Name.Value(); };
     for (const Ref<SearchResultPlayer>& player : page)  // pages may overlap
-        if (!std::ranges::count(ApplyDataList, nameOf(player), nameOf)) ApplyDataList.push_back(player);
+        if (!std::ranges::count(ApplyDataList, player->Uid, &SearchResultPlayer::Uid)) ApplyDataList.push_back(player);
     Alliances::Mine().ApplyCount.SetValue(static_cast<int32_t>(TotalApplyCount));
 }
 

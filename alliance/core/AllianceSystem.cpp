@@ -66,6 +66,7 @@ void AllianceSystem::OnAllSystemsInitialized() {
 }
 
 void AllianceSystem::AskForMembersData(bool atLogin) {
+    // With the seconds that they wait after the login.
     const std::pair<Callback<>, float> requests[] = {
         {{this, [this] { BossCtrl.RequestAllianceBossInfo(nullptr, EnumAllianceBossType::None); }}, 1},
         {{&AllianceTaskController, &::AllianceTaskController::SendGetAllianceTaskDataCommand}, 1},

@@ -56,7 +56,7 @@ void AutoShowAllianceChecker::OnGetSuggestAllianceData(const SFSObject& reply) {
     RefList<AllianceModel> alliances;
     reply.Take("list", alliances);
     Ref<AllianceModel> picked = TryFindAlliance(alliances, /*needsRoom=*/true);
-    if (!picked) picked = TryFindAlliance(alliances, /*needsRoom=*/false);
+    if (!picked) picked = TryFindAlliance(alliances, /*needsRoom=*/false);  // rather a full one than none
     if (!picked || !IsAllConditionPass()) return;
     if (reply.EnsureGetBool("askMail"))
         Command("al.invite.auto").PutUtfString("al", picked->LearderUid).Send();  // its leader invites him

@@ -231,7 +231,7 @@ public:
         mInput->SetText("");
         mMark->GetNode()->SetActive(false);
     }
-    // Intended: the length is in bytes.
+    // Intended: the length is in bytes: a single Chinese character is long enough.
     bool IsChange() const { return mInput->GetText().size() >= 3 && mInput->GetText().size() <= 10; }
     std::string GetChangeName() const { return IsChange() ? mInput->GetText() : mCustomName; }
 

@@ -123,7 +123,7 @@ private:
         Manager().ApplyJoinAlliance(mModel->UId, /*needSendInfo=*/false, {this, &AllianceDetailsView::UpdateBtns});
     }
 
-    // Intended: unlike joining, also while he is on another server.
+    // Intended: also while he is on another server, as he only joins when he is accepted.
     void Apply() {
         if (Alliances::BaseLevel() >= mModel->CastleRestriction &&
             Alliances::Me().PowerModel.TotalPower.Value() >= mModel->PowerRestriction)

@@ -72,7 +72,8 @@ private:
     }
 
     void RefreshView() {
-        const bool isOpen = Alliances::System().AllianceBossView_SelectIndex == 0;  // its title doesn't fold it
+        // Always open so far: its title doesn't fold it.
+        const bool isOpen = Alliances::System().AllianceBossView_SelectIndex == 0;
         RowList rows;
         rows.Add<AllianceUnfoldingTitle>(
             [isOpen](AllianceUnfoldingTitle& row) { row.Show(Lang::GetString("alliance_boss"), isOpen, {}); });

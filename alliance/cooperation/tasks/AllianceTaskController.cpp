@@ -4,7 +4,6 @@
 #include "city/items/ItemSystem.h"
 #include "city/rewards/RewardController.h"
 #include "config/general/AllianceTables.h"
-#include "engine/text/Parse.h"
 #include "net/Command.h"
 #include "net/NetSystem.h"
 #include "ui/core/UIManager.h"
@@ -139,7 +138,6 @@ RefList<AllianceTaskModel> AllianceTaskController::GetAllianceTaskTableData() co
 }
 
 Ref<AllianceTaskModel> AllianceTaskController::TryGetAllianceBossTask() const {
-    const auto group =
-        std::ranges::find_if(AllTasksForAll, [](const auto& entry) { return ParseNumber<int32_t>(entry.first) == 0; });
+    const auto group = std::ranges::find_if(AllTasksForAll, [](const auto& entry) { return entry.first == "0"; });
     return group == AllTasksForAll.end() || group->second.empty() ? nullptr : group->second.front();
 }

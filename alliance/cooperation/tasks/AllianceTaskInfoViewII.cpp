@@ -41,11 +41,11 @@ void AllianceTaskInfoViewII::OnInitializeComponent() {
 }
 
 void AllianceTaskInfoViewII::OnTabSelect() {
-    constexpr size_t oneOfEach = 8;  // a longer list has three rewards for each difficulty: the first is shown
+    constexpr size_t threeOfEach = 9;  // rewards for each difficulty, of which the first is shown
     const size_t tab = static_cast<size_t>(std::max(mTabView->SelectedIndex(), 0));
     const auto& all = BossOfAlliance().RewardCfgs;
     mSubTitle->SetText(Lang::GetString(Format("task_difficulty_desc_{0}", tab + 1)));
-    mRewardModel = tab < all.size() ? all[all.size() > oneOfEach ? tab * 3 : tab] : nullptr;
+    mRewardModel = tab < all.size() ? all[all.size() >= threeOfEach ? tab * 3 : tab] : nullptr;
     mFightRewards->SetRewards(mRewardModel ? mRewardModel->FightRewardList : ItemPresenterInfoList(), 80);
     mKillRewards->SetRewards(mRewardModel ? mRewardModel->KillRewardList : ItemPresenterInfoList(), 80);
     ShowBtnNode();
@@ -78,6 +78,10 @@ void AllianceTaskInfoViewII::ShowLivingBoss() {
     // "Alliance level {0}"
     if (Alliances::System().TerritoryDataProvider.AllianceBaseLevel.Value() < needed)
         return SetButton(false, Format(Lang::GetString("artsmonster_levels_open_desc3"), needed));
+    if (Alliances::BaseLevel() < AllianceBossCtrl::LeastCityLevel) {
+        ShowAttacksLeft();
+        return SetButton(false, Format(Lang::GetString("castle_level_unlock_text"), AllianceBossCtrl::LeastCityLevel));
+    }
     if (BossOfAlliance().HasPlacedBoss()) {
         SetButton(true, Lang::GetString("newsolidermanual_goto"));
         ShowAttacksLeft();
@@ -87,10 +91,6 @@ void AllianceTaskInfoViewII::ShowLivingBoss() {
         mInfo->SetText(Lang::GetString(119404));  // "An officer can summon the boss."
         mTip->SetActive(Alliances::May(EnumAllianceAuthority::OpenAllianceBoss));
     }
-    if (Alliances::BaseLevel() >= AllianceBossCtrl::LeastCityLevel) return;
-    ShowAttacksLeft();
-    SetButton(false, Format(Lang::GetString("castle_level_unlock_text"), AllianceBossCtrl::LeastCityLevel));
-    mTip->SetActive(false);
 }
 
 void AllianceTaskInfoViewII::ShowBeatenBoss() {

@@ -124,6 +124,7 @@ Requirement RequirementOf(const TerritoryModel& territory, Type type) {
         return NeedsFortress(Territory().FortressLevelToUpgradeMine(territory.Level));
     if (type == Type::DeployAllRes)
         return NeedsFortress(Territory().ResConditions[territory.TerritoryResType].UnlockLevel);
+    // A fortress that has stood before can be placed again with fewer members.
     const auto condition = Territory().AreaConditions.find(territory.TerritoryId);
     if (type != Type::DeployAll || !territory.Uid.empty() || condition == Territory().AreaConditions.end()) return {};
     const int32_t members = condition->second.Num;

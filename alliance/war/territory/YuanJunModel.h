@@ -1,5 +1,5 @@
 #pragma once
-// The troops that members have sent to defend the player's city.
+// The troops that members have sent to defend the player's city: reinforcements, in Chinese "yuan jun".
 
 #include "worldmap/marches/MarchDetailModel.h"
 
