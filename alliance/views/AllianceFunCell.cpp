@@ -89,9 +89,13 @@ void AllianceFunCell::FollowBadge() {
     if (mType == Type_AllianceHelpView) follow(Alliances::Mine().Helpcount);
     if (mType == Type_AllianceGift) follow(system.AllianceGiftController.PresentCount);
     if (mType == Type_AllianceChest) FollowChests();
-    if (mType == Type_AllianceBOSS)
-        ShowDot(system.BossCtrl.ShowAllianceFunCellRedTip() ||
-                RTSZone::IsShowBubble(RtsBuildingBubbleType::GVE, /*ignoreClick=*/true));
+    if (mType == Type_AllianceBOSS) {
+        auto show = [this] {
+            ShowDot(Alliances::System().BossCtrl.ShowAllianceFunCellRedTip() ||
+                    RTSZone::IsShowBubble(RtsBuildingBubbleType::GVE, /*ignoreClick=*/true));
+        };
+        system.BossCtrl.BossDataChangeObservable.Subscribe({this, show}).AddTo(Disposables());
+    }
     if (mType == Type_AllianceTask) {
         auto show = [this] { ShowCount(Alliances::System().AllianceTaskController.GetCanGetRewardTimes()); };
         system.AllianceTaskController.TaskDataChangeObservable.Subscribe({this, show}).AddTo(Disposables());
