@@ -40,9 +40,10 @@ private:
     void SearchKingdom(const std::string& key, int32_t page, const RefList<SearchResultPlayer>& first,
                        AllianceManager::OnPlayers onResult) {
         const auto onFound = [this, page, first, onResult](const RefList<SearchResultPlayer>& found, int64_t total) {
+            const RefList<SearchResultPlayer>& known = page == 1 ? first : mSearchResultList;
             RefList<SearchResultPlayer> all = first;
             for (const Ref<SearchResultPlayer>& player : found)
-                if (!std::ranges::count(first, player->Uid, &SearchResultPlayer::Uid)) all.push_back(player);
+                if (!std::ranges::count(known, player->Uid, &SearchResultPlayer::Uid)) all.push_back(player);
             if (page == 1) mBesideSearch = std::ssize(all) - std::ssize(found);
             onResult(all, total + mBesideSearch);
         };
