@@ -8,7 +8,7 @@
 namespace {
 
 struct Height {
-    int32_t next = DisplayCaseSystem::ADD_Y;  // only grows
+    int32_t next = DisplayCaseSystem::ADD_Y;  // only grows: cases in use outlive the system
 };
 Slot<Height> CaseY;
 

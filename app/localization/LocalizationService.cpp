@@ -88,7 +88,7 @@ bool LocalizationService::LoadLines(const std::string& path, bool isDownloaded) 
         if (line < keys.size() && !text.empty() && !keys[line].empty()) texts[keys[line]] = text;
         ++line;
     };
-    // The setting with the language's name holds the digest of his version. The client itself doesn't read it.
+    // Intended: the setting with the language's name holds the digest of its texts, though the client never reads it.
     if (isDownloaded) {
         UserDefaultSecured::SetStringForKey(mCurrentLanguageAbbr,
                                             LocalizationServiceSpec::GetMd5(mCurrentLanguageAbbr));

@@ -20,7 +20,7 @@ std::string TimeHelper::FormatDisplayTimeInSec(int32_t s) {
     const bool chinese = LocalizationService::Instance().IsChinese();
     if (s < ONE_MINUTE) return std::to_string(s) + (chinese ? "秒" : "s");
     int32_t days = s / ONE_DAY, hours = s % ONE_DAY / ONE_HOUR;
-    if (days == 1 && hours == 0) days = 0, hours = 24;  // the first hour of the second day still counts to the first
+    if (days == 1 && hours == 0) days = 0, hours = 24;  // intended: items of 24 hours say "24H"
     const int32_t minutes = s % ONE_HOUR / ONE_MINUTE;
 
     std::string text;

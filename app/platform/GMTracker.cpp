@@ -29,6 +29,7 @@ struct Session {
 };
 Slot<Session> session;
 
+// As the game server knows it. The "did" of some reports is the machine's own id.
 std::string DeviceId() {
     Ptr<DeviceInfoSystem> device = HasSystems() ? Systems().DeviceInfo() : nullptr;
     return device != nullptr ? device->DeviceID() : Device::Facts().id;
@@ -50,7 +51,7 @@ void AddDefaultParams(Params& params) {
 Params WithPlayer(const char* category, int64_t time) {
     return {{"c", category},
             {"d", DeviceId()},
-            {"u", AccountConfig::GameUid()},
+            {"u", AccountConfig::GameUid()},  // stored, so known before the login
             {"v", Device::Facts().appVersion},
             {"t", std::to_string(time)}};
 }

@@ -18,7 +18,7 @@ namespace {
 
 using Token = const std::string&;
 
-void Nothing(Token) {}  // registered, but this client has nothing of theirs to start
+void Nothing(Token) {}  // intended: these are only listed, as this client has nothing of theirs to start
 
 void StartCrashReporter(Token userToken) {
     const std::string& app = NetConfig::Instance().Secrets.BUGLY_APPID;

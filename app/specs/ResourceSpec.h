@@ -32,5 +32,5 @@ std::string GetFormattedMoney(double money);  // "12.3"
 }  // namespace ResourcePresentSpec
 
 namespace MaterialSpec {
-std::string GetMaterialSprName(const std::string& material);
+std::string GetMaterialSprName(const std::string& material);  // a hero material's icon, by its kind in the name
 }

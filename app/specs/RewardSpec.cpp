@@ -195,7 +195,7 @@ std::string RewardSpec::GetPicByType(Reward type, int32_t rewardId) {
 // Each kind of thing has a range of ids of its own.
 Reward RewardSpec::GetRewardType(int32_t itemID) {
     auto isWithin = [itemID](int32_t first, int32_t last) { return itemID >= first && itemID <= last; };
-    if (itemID < 10) return static_cast<Reward>(itemID);
+    if (itemID < 10) return static_cast<Reward>(itemID);  // plain amounts have no id but their type
     if (isWithin(101, 200)) return Reward::R_HERO_MATERIAL;
     if (isWithin(100'100'000, 999'999'999)) return Reward::R_HEROBOX;
     if (isWithin(3'000'000, 3'009'999)) return Reward::R_HEROPIECE;

@@ -12,7 +12,7 @@ namespace {
 constexpr bool validationEnabled = false;  // true: checks the databases at the start, for developers
 constexpr AssetBundleConfig forever{EnumAssetBundleCachePolicy::Forever};
 
-// Their settings mark them as permanent, but nothing uses that: they close like any other bundle.
+// Intended: only GetAssetBundleConfig calls them permanent. They close like any other bundle.
 constexpr const char* foreverUiBundles[] = {
     "common_0/res",
     "common_1/res",

@@ -90,7 +90,7 @@ Disposable DownloadGroup(EnumLoaderType loaderType, const std::string& groupName
 namespace ResourceDownloader {
 
 bool EnsureDownload(const Ref<DownloadJobDescriptor>& job);  // true if the file exists; otherwise its download begins
-// Intended: doesn't call back if the file exists already.
+// Intended: doesn't call back if the file exists already, so ask DownloadService::IsDownloaded first.
 Disposable Download(const Ref<DownloadJobDescriptor>& job, const DownloadCallback& downloaded);
 
 }  // namespace ResourceDownloader

@@ -37,5 +37,6 @@ Ref<Sprite> LoadRemoteSpriteRequest::LoadThumbnail(const std::string& picturePat
     const Ref<Texture> texture = picture->GetTexture()->Scaled(side, side);
     mCache->Remove(picturePath);
     Workers::Run([path = mLocalThumbPath, jpeg = texture->ToJpeg()] { Files::Write(path, jpeg); }, nullptr);
-    return mCache->AddNew(mLocalThumbPath, Sprite::Create(texture, Vector2{0, 0}));
+    constexpr Vector2 pivot = {0, 0};  // heads don't use it
+    return mCache->AddNew(mLocalThumbPath, Sprite::Create(texture, pivot));
 }

@@ -40,7 +40,7 @@ struct HttpResponse {
     // An answer that can't be read is an empty response, which counts as an error.
     static HttpResponse FromHeaderText(std::string_view text);
 
-    bool HasHttpError() const { return State != 200 && State != 302; }
+    bool HasHttpError() const { return State != 200 && State != 302; }  // 302: a redirect, which libcurl follows
     bool HasError() const {
         return HasHttpError() || DownloaderError != EnumDownloaderError::None || CurlError != EnumCurlError::OK;
     }

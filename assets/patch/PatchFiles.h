@@ -15,7 +15,7 @@ struct VersionConfig {
     std::string m_ServerConfigUrl;
     std::string m_PatchUrl;
     std::string m_AppDownloadUrl;
-    std::string m_IsFirstConfigFile = "true";
+    std::string m_IsFirstConfigFile = "true";  // only kept: nobody asks for it
 
     // What went wrong, or none.
     std::optional<std::string> Read(const std::string& filePath);
@@ -32,7 +32,8 @@ struct PatchFileInfo {
 
 class FileListInfo {
 public:
-    // Throws for a line that can't be read, and for a name that leads out of the patch's root; what came before stays.
+    // Of several lines for one file, the first counts. Throws for a line that can't be read, and for a name that leads
+    // out of the patch's root; what came before stays.
     void ReadFileList(std::string_view text);
     std::string WriteFileList() const;
     OrderedMap<std::string, PatchFileInfo>& GetFileList() { return m_FileInfos; }

@@ -19,8 +19,8 @@ void DecreaseSpriteReference(Ptr<Sprite> sprite);
 void AddMemoryResidentCollection();  // loads the collections that are used everywhere, and keeps them
 void Purge();                        // forgets all of them; they are loaded anew when needed
 
-// Creates an image on a new node with the sprite's name, using the sprite's own pivot, and scaled to fit into this
-// size (with a 0 it keeps its own). None if there is no such sprite.
+// Creates an image on a new node with the sprite's name, using the sprite's own pivot. It fills this size as far as
+// its shape allows; with a 0 it keeps its own. None if there is no such sprite.
 Ptr<AdvancedImage> GetAdvancedImageWithPivot(const std::string& name, Ptr<Node> parent, float maxWidth,
                                              float maxHeight);
 

@@ -141,7 +141,7 @@ void ClimbTowerRoomDataContainer::SendUnlockAreaCmd(int32_t areaId, int32_t gold
         reply.Take("gold", Systems().Player()->PlayerInfo.Gold);
         Systems().Audio()->PlayUIAudio("rts_cloud_open");
         if (Ptr<ClimbAreaModel> area = GetAreaModelByCloudId(areaId)) area->CloudData.IsUnlock = true;
-        MessageBroker::Publish(RTSRefreshMapMessage());
+        MessageBroker::Publish(RTSRefreshMapMessage());  // at once; what else is new there comes with the next reply
         if (mZoneLayer) mZoneLayer->RefreshAllView();
         if (areaId == RTS_BOSS_AREA) PlotViewCCB::Open(bossPlot, nullptr);
     };

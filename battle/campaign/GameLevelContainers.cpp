@@ -67,6 +67,7 @@ bool GameLevelDataContainer::IsPassByGameLevelId(int32_t index) const {
 }
 
 bool GameLevelDataContainer::IsShowBubble() const {
+    // Intended: a click hides this bubble until the next login, the others until the next day.
     if (RTSBubbleChecker::GetClickBubbleStatus(RtsBuildingBubbleType::NormalLevels)) return false;
     return !DynamicGameLevelDataList.empty() || (mZoneLayer && mZoneLayer->RoomContainer->HasCloudCanUnlock());
 }

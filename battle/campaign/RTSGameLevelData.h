@@ -23,7 +23,7 @@ struct RTSMainlineGameLevelData : IRTSGameLevelData {
 struct RTSDynamicGameLevelData : IRTSGameLevelData {
     int32_t Pos = 0, Index = 0;  // the server's number of its place, and the position on the map: 1 to 54
     std::string Version, AllianceName, AllianceId, Name, Desc;
-    bool IsRewardsHasHero = false;
+    bool IsRewardsHasHero = false;               // for sure, not by chance: the map then shows the boss with a cage
     int32_t UnLockLv = 0, UnLockRTSBuildLv = 0;  // the required levels of the main building and the War Room
     int32_t WinPoint = 0;                        // points for a joint attack that wins it
     // Rewards for winning it, random ones, and those for each attack on an alliance's base.

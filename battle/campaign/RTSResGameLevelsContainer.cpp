@@ -14,7 +14,6 @@
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
-#include "scene/core/SceneContext.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/richtext/AsTyped.h"
 
@@ -85,7 +84,7 @@ void RTSResGameLevelsContainer::SendResLevelRefresh(int32_t pos, int32_t resType
         const SFSValue level = reply.GetData("res_obj");
         Ptr<RTSResGameLevelData> data = level ? ParseOne(level.As<SFSObject>()) : nullptr;
         if (!data || !mZoneLayer) return;
-        if (mZoneLayer->SceneContext.CurrentSceneType() == SceneType::RTSZone) mZoneLayer->Map->RefreshNodes(ALL);
+        mZoneLayer->Map->RefreshNodes(ALL);
         const bool isRoom3 = ClimbTowerRoomDataContainer::GetClimbRoomFromResLevelId(data->GameLevelData->Pos) ==
                              EnumClimbRoom::ClimbRoom_3;
         ToastOf(isRoom3 ? "reslevel_refresh_success2" : "reslevel_refresh_success");  // "Somebody else holds the..."

@@ -182,7 +182,7 @@ void ClimbTowerMap::RefreshAreas() {
             ++more;
         }
     }
-    if (opened > 0) PlayUnlockSound(more - static_cast<int32_t>(opened));
+    if (opened > 0) PlayUnlockSound(more - static_cast<int32_t>(opened));  // not when the map has just been built
 }
 
 // The first new level comes at once, the others a little later.

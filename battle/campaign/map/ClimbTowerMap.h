@@ -56,7 +56,8 @@ private:
     DisposableGroup mUpdateDisposable;
     SerialDisposable mBirths, mSounds;
 
-    RefList<Node> mLines, mDefogs;  // from the first level to the second ...
+    RefList<Node> mLines;   // from the first level to the second ...
+    RefList<Node> mDefogs;  // the lights of open rooms
     RefList<UnLockTouchViewEntity> mUnLockTouchViewEntitys;
     RefList<GameLevelEntity> mGameLevelEntitys;
     RefList<ResGameLevelEntity> mResGameLevelEntitys;

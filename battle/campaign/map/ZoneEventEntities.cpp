@@ -210,7 +210,7 @@ void RtsRobotBossEntity::OnClick() {
     if (!event || now <= event->StartTime) return ToastText(Lang::GetString("challenge_ready_desc"));
     if (now > event->EndTime) return ToastText(Lang::GetString("challenge_end_desc"));
     const RTSActivityBossContainer& boss = *Zone().ActivityBossContainer;
-    // Intended: until the next boss appears, the event opens as well as the bubble.
+    // Intended: until the next boss appears, the event's page opens, too: it counts down to him.
     if (now < boss.RefreshBossCDTime) Systems().Activity()->ShowActivityView(event->ActivityType);
     constexpr int32_t id = RTSActivityBossContainer::RTS_BOSS_ID_SERVER;
     ClimbTowerAttackBubble::Open(Zone(), GetAttachmentNode(Point::Center),
@@ -261,7 +261,6 @@ void CounterattackActivityEntity::OnClick() {
         return ToastText(Format(Lang::GetString("RTSJoint_UnlockDesc"), strikeBack.UnLockLv));
     if (!Systems().Player()->PlayerInfo.IsInAlliance()) return ToastText(Lang::GetString("RTSJoint_NoAlliance_Tips"));
     if (strikeBack.ActivityTimeLeft() < 1) return ToastText(Lang::GetString(Lang::EventEnded));
-    if (!IsUnlock()) return;
     Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeRTS_StrikeBack);
     DropHudOf<GuideHand>();
 }
