@@ -117,7 +117,7 @@ void HideHudTexts() {
     for (const Ref<Text>& text : Huds()->Root()->GetAllBelow<Text>()) text->GetNode()->SetActive(false);
 }
 
-// One that shows in ten seconds, and one that comes again and again.
+// One that shows in ten seconds, and one that comes again and again: so once is enough.
 void TestReminders() {
     static Slot<bool> hasRun;
     if (std::exchange(*hasRun, true)) return;
@@ -138,9 +138,10 @@ constexpr ToolButton gameButtons[] = {
      [] { TestSignIn(EnumBindPlatform::FaceBook, EnumAccountOperationType::SwitchAccount, "100000000000001"); }},
     {"RichInputField测试", &ShowRichField},
     {"关闭所有System", &CloseSystems},
-    {"模拟重新登陆到主城", [] { LoginSystem::Relogin(0, EnumLoginJumpTarget::Home, "DebugWindow.Relogin.Home"); }},
+    {"模拟重新登陆到主城",
+     [] { LoginSystem::Relogin(/*behaviors=*/0, EnumLoginJumpTarget::Home, "DebugWindow.Relogin.Home"); }},
     {"模拟重新登陆到大地图",
-     [] { LoginSystem::Relogin(0, EnumLoginJumpTarget::WorldMap, "DebugWindow.Relogin.WorldMap"); }},
+     [] { LoginSystem::Relogin(/*behaviors=*/0, EnumLoginJumpTarget::WorldMap, "DebugWindow.Relogin.WorldMap"); }},
     {"模拟断网重新登陆", &LoseLineAndRetry},
     {"模拟静默重连", &LoseLineAndReturn},
     {"模拟空指针崩溃2", [] { throw NoneError("a test"); }},

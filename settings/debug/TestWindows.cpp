@@ -33,7 +33,7 @@ namespace {
 void KillAllMonsters() {
     constexpr double hit = INT32_MAX;
     for (const Ref<TD::Monster>& monster : RefList<TD::Monster>(TD::Monster::GetMonsters()))
-        TD::DamageCal::Cal(hit, monster, 0, /*isBJ=*/true);
+        TD::DamageCal::Cal(hit, monster, /*attackType=*/0, /*isBJ=*/true);
 }
 
 void SetTowers(int32_t level, int32_t star) {
@@ -74,8 +74,6 @@ void TDWindow::OnRender() {
 }
 
 // ---- orders ----
-
-void CommandDebugWindow::OnInitialized() { cmd = paramStr = ""; }
 
 void CommandDebugWindow::OnRender() {
     RenderWindow::OnRender();

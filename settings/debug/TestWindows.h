@@ -18,7 +18,6 @@ private:
 // Sends the game server any order.
 class CommandDebugWindow : public RenderWindow {
 protected:
-    void OnInitialized() override;
     void OnRender() override;
 
 private:

@@ -55,26 +55,28 @@ constexpr UserPreferenceSpec oldEvents = {
 // clang-format off
 constexpr UserPreferenceSpec catalogue[] = {
     // ---- kept on this device ----
+    // "More frames look smoother, fewer spare the battery."
     {Kind::FrameRate, Group::Normal, "framerate_title", "Huiyuan_1", 0, "FrameRatePrefer", &DefaultFrameRate, &ApplyFrameRate},
     // "Music and sound": these two share a row.
     {Kind::BackgroundMusic, Group::Normal, "101341", "101341", 0, "isBGMusicOn", &On, &ApplyMusic},
     {Kind::SoundEffect, Group::Normal, "101341", "101341", 0, "isEffectOn", &On, &ApplySound},
     fullScreen,
-    {Kind::QuestTip, Group::Normal, "101344", "101342", 0, "TASK_TIPS_ON", &On},
-    {Kind::Gift, Group::Normal, "163854", "163855", 0, "{0}InnerSetting_Gift_Tips_ON", &On},
-    {Kind::AutoTranslate, Group::Normal, "162288", "162289", 0, "Chat_Automatic_Translation{0}", &On},
-    {Kind::Announce, Group::Normal, "166144", "166145", 0, "isNoticeOn", &Off},
+    {Kind::QuestTip, Group::Normal, "101344", "101342", 0, "TASK_TIPS_ON", &On},  // "Quest hints", "A word about the next quest stands..."
+    {Kind::Gift, Group::Normal, "163854", "163855", 0, "{0}InnerSetting_Gift_Tips_ON", &On},  // "Offers", "Offers of the shop open by..."
+    {Kind::AutoTranslate, Group::Normal, "162288", "162289", 0, "Chat_Automatic_Translation{0}", &On},  // "Translation", "What others write in chat is..."
+    {Kind::Announce, Group::Normal, "166144", "166145", 0, "isNoticeOn", &Off},  // "Quiet screen", "No announcements run across..."
     // ---- kept by the server ----
-    {Kind::DoNotDisturb, Group::UnAlliance, "162300", "162301", PreferencesSpec::PushType_DoNotDisturb},
+    {Kind::DoNotDisturb, Group::UnAlliance, "162300", "162301", PreferencesSpec::PushType_DoNotDisturb},  // "Quiet hours", "No notifications from..."
     {Kind::UpgradeTrain, Group::UnAlliance, "105600", "105630", 1},  // "City", "A building, a troop or a research..."
     {Kind::BattleTroop, Group::UnAlliance, "battlePushName1", "battlePushDesc1", 2},  // "Battles", "Your city is..."
-    {Kind::TroopHelp, Group::UnAlliance, "battlePushName2", "battlePushDesc2", 13},
+    {Kind::TroopHelp, Group::UnAlliance, "battlePushName2", "battlePushDesc2", 13},  // "Wounded troops", "Troops wait to be..."
     {Kind::PersonalMail, Group::Personal, "162314", "105635", 3},  // "Personal mail", "Another player has written..."
     {Kind::AllianceMail, Group::Alliance, "162313", "105632", 5},  // "Alliance mail", "Your alliance has written to..."
     {Kind::AllianceChat, Group::Alliance, "105605", "105634", 8},  // "Alliance chat", "Somebody calls you in the..."
     {Kind::Reward, Group::Personal, "105607", "105636", 9},  // "Rewards", "A reward waits for you."
     {Kind::AllySupport, Group::Alliance, "162298", "162299", 11},  // "Reinforcements", "A member of your alliance..."
-    {Kind::CloseAll, Group::CloseAll, "161435", "161436", PreferencesSpec::PushType_CloseAll},
+    {Kind::CloseAll, Group::CloseAll, "161435", "161436", PreferencesSpec::PushType_CloseAll},  // "Silence", "No notifications at all."
+    // The server knows these by commands of their own, not by types (SettingController.cpp).
     {Kind::DaltonStyle, Group::Normal, "113852", "113853"},  // "Colour-blind mode", "Hostile marches are blue..."
     {Kind::AllianceMonsterRally, Group::Normal, "AllianceMonsterRally1", "AllianceMonsterRally2"},
     {Kind::DestroyShieldTips, Group::Normal, "destroyShieldTips", "destroyShieldContent"},

@@ -19,9 +19,9 @@ struct PushSettingPreferValue {
 struct UserPreferenceSpec {
     EnumUserPreference PreferType;
     EnumUserPreferGroup GroupFlag;
-    const char *Name, *Des;  // keys of its texts
-    int32_t RemotePreferType = 0;
-    const char* Key = nullptr;  // "{0}" is the player's uid
+    const char *Name, *Des;        // keys of its texts
+    int32_t RemotePreferType = 0;  // by which the server knows it; 0: it has none
+    const char* Key = nullptr;     // "{0}" is the player's uid
     int32_t (*Default)() = nullptr;
     void (*Apply)(int32_t value) = nullptr;
 };

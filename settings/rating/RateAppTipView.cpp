@@ -28,7 +28,7 @@ void RateAppTipView::SetUIData(EnumScoreType type, bool isChurnActEnter) {
     mTriggerType = type;
     mIsChurnActEnter = isChurnActEnter;
     mAnimation->Play("PlotViewCCB_Anm_L");
-    mIconSpr->SetLocalScale({-1, 1, 1});
+    mIconSpr->SetLocalScale({-1, 1, 1});  // mirrored, which the present star doesn't show
     // "Welcome back, Commander! Your city has been waiting for you."
     mContentText->SetText(Lang::GetString(isChurnActEnter ? "churnpushQuest01" : "score_tips"));
     mBtnConfirm->SetButtonText(Lang::GetString(isChurnActEnter ? "108525" : "no_problem"));  // "Go"

@@ -6,7 +6,7 @@
 
 class ClipPlayer;
 
-// What led to the question.
+// What led to the question; the server gets the number. TIMERWD: the rewards for time online.
 enum class EnumScoreType : int32_t {
     MONSTER_MAIL = 0,
     PLAYER_MAIL = 1,

@@ -42,7 +42,7 @@ public:
     Ref<ChannelModel> EnsureGetChannel(EnumChannelType type, const std::string& channelId);
     RefList<ChannelModel> GetChannelList(const std::set<EnumChannelType>& types) const;  // the latest first
     const ReactiveMap<std::string, Ref<ChatContext>>& Contexts() const { return mContextMap; }
-    void DeleteChatChannelWithCleanup(const std::string& channelId);  // also on the disk; the world's stays
+    void DeleteChatChannelWithCleanup(const std::string& channelId);  // also on the disk
     void DeleteChatChannelWithChannelType(EnumChannelType type);
 
     // ---- rooms and private chats ----

@@ -245,6 +245,7 @@ void ChannelModel::MarkAsRead() {
     SaveToDb();
 }
 
+// The world's and the alliance's channels show no such number.
 void ChannelModel::UpdateUnReadCount() {
     if (ChannelType == EnumChannelType::Country || ChannelType == EnumChannelType::Alliance || MsgList.empty()) return;
     if (LastReadSeqId == 0) LastReadSeqId = GetMaxSequenceId();  // in a new channel, what is there counts as read

@@ -158,6 +158,7 @@ void ChatSystem::ShowShareBattleReportView(const Ref<Mail::MailInfoModel>& repor
     if (report) ChatShareView::Open([=, this](EnumChannelType to) { ShareCache.SendShareReport(to, report); });
 }
 
+// Intended: the pages of events close first, while a report or the map stays below the chat.
 void ChatSystem::ShowShareVoteView(const std::string& text, const std::string& voteId) {
     if (text.empty() || voteId.empty()) return;
     ChatShareView::Open([=, this](EnumChannelType to) {

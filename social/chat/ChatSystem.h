@@ -49,8 +49,8 @@ public:
     Chat::IMGlobalSwitch GlobalSwitch;
     Chat::IMUserSwitch UserSwitch;
 
-    Subject<float> OnKeyBoradOpen;  // the room it takes, in points of the window
-    Subject<bool> OnKeyBoradClose;
+    Subject<float> OnKeyBoradOpen;        // the room it takes, in points of the window
+    Subject<bool> OnKeyBoradClose;        // always true
     Chat::EnumChatTab LastSelectedTab{};  // on which the window opens
     void SetLastOpenChatTab(Chat::EnumChatTab tab);
 

@@ -104,9 +104,9 @@ Written ToySoldierLevel(const std::string& part) {
 Written HeroName(const std::string& part) { return Lang::GetString("HeroName_" + part); }
 Written SmallThrone(const std::string& part) { return Lang::GetString("small_throne_name_" + part); }
 Written RankName(const std::string& part) { return Lang::GetString("newrank_rankName" + part); }
-Written OneOfFive(const std::string& part) {
+Written Chapter(const std::string& part) {
     const int32_t number = Number(part);
-    return number >= 1 && number <= 5 ? Lang::GetString(164245 + number) : "";
+    return number >= 1 && number <= 5 ? Lang::GetString(164245 + number) : "";  // "the first chapter"
 }
 Written AllianceBoss(const std::string& part) {
     const auto boss = Alliance_Big_BossConfig::GetDataById(Number(part));
@@ -155,11 +155,11 @@ const std::vector<Rule>& Rules() {
          {"season_pvp_58", "season_pvp_60", "season_pvp_90", "season_pvp_91", "season_pvp_98", "season_pvp_99"},
          {{&Date, 1}, {&AsIs, 2}}},
         {3, {"strongest_country_28"}, {{&LocalDate, 1}, {&AsIs, 2}}},  // "The National War begins on {0}. Your..."
-        {4, {"164254", "164254_duderuri"}, {{&AsIs, 1}, {&OneOfFive, 2}, {&AsIs, 3}}},  // "{0} has finished {1} of..."
+        {4, {"164254", "164254_duderuri"}, {{&AsIs, 1}, {&Chapter, 2}, {&AsIs, 3}}},    // "{0} has finished {1} of..."
         {4, {"119300"}, {{&AllianceBoss, 1}, {&PlaceWithoutBrackets, 2}, {&AsIs, 3}}},  // "Your alliance has fought..."
         {4, {"165414"}, {{&TextOf, 1}, {&AsIs, 2}, {&DateWithSeconds, 3}}},  // "{0}: {1} has reported at {2}."
         {4, {"mail_sticker_desc_christmas2020", "166298"}, {{&AsIs, 1}, {&AsIs, 2}, {&Goods, 3}}},
-        {5, {"119300"}, {{&AllianceBoss, 1}, {&PlaceWithoutBrackets, 2}, {&AsIs, 3}}},
+        {5, {"119300"}, {{&AllianceBoss, 1}, {&PlaceWithoutBrackets, 2}, {&AsIs, 3}}},  // the last part isn't shown
         // "A boss of level {0} was defeated by {1}...", "Level {0} boss defeated"
         {5, {"119303"}, {{&AsIs, 1}, {&AsIs, 2}, {&AsIs, 3}, {&AsIs, 1}, {&AsIs, 4}}, "119302"},
         // "{0} fell to {1}. You did {2:N0} damage and...", "{0} was defeated"
@@ -197,8 +197,8 @@ std::string ContentsByRule(MailInfoModel& mail, const Parts& parts) {
 
 std::string ContentsOfKeyAlone(const MailInfoModel& mail) {
     const std::string text = Lang::Find(mail.ContentsId);
-    if (text.empty() && mail.TitleId == "105783") return Lang::GetString("105783_unknown");
-    if (mail.TitleId != "165407") return text;
+    if (text.empty() && mail.TitleId == "105783") return Lang::GetString("105783_unknown");  // "An item that..."
+    if (mail.TitleId != "165407") return text;  // this one's text names what he gets
     return Format(text, mail.ListReward.empty() ? "" : mail.ListReward.front()->Name());
 }
 
@@ -231,7 +231,7 @@ std::string ContentsWithParts(MailInfoModel& mail, const Parts& parts) {
     const std::string format = Lang::GetString(key);
     switch (parts.size()) {
         case 2:
-            if (key == "165053") return format;  // "The war of the alliances begins soon. Gather..."
+            if (key == "165053") return format;  // "The war of the alliances begins soon...": its part isn't shown
             break;
         case 3:
             // "Level {0}"

@@ -19,7 +19,7 @@ struct Counter {
     bool isInSum = true;
 };
 
-// The last ones count what no channel shows.
+// The last ones count what no channel shows. Intended: the air ship's are in the sum all the same.
 constexpr Counter counters[] = {
     {"allianceT", "allianceR", CHANNELID_ALLIANCE},
     {"fightT", "fightR", CHANNELID_FIGHT},

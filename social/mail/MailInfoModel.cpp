@@ -94,7 +94,7 @@ void MailInfoModel::ParseFrom(const SFSObject& data) {
     if (data.ContainsKey("hot_pic") && data.ContainsKey("hot_pic_md5")) {
         data.Take("hot_pic", mailPicName).Take("hot_pic_md5", mailPicMd5);
         if (!mailPicName.empty() && !mailPicMd5.empty())
-            StaticHotImageConfig::Get().AddHashMapping(mailPicName, mailPicMd5, -1);
+            StaticHotImageConfig::Get().AddHashMapping(mailPicName, mailPicMd5, /*fileLength=*/-1);
     }
 
     if (const std::string rewards = data.EnsureGetUtfString("rewardId"); !rewards.empty()) ParseReward(rewards);
@@ -163,7 +163,7 @@ void MailInfoModel::RefreshContent(const SFSObject& data) {
 void MailInfoModel::RefreshSender(const SFSObject& data) {
     const char* sender = KindOf(Type).Sender;
     if (sender && (Type != MAIL_SYSTEM || FromName.empty())) FromName = Lang::GetString(sender);
-    // "System", "Nora Swift"
+    // What "System" sends is signed by "Nora Swift".
     if (FromName == "easter_event_1" || FromName == "HeroName_2088") FromName = Lang::GetString("HeroName_2088");
 
     const std::vector<std::string_view> parts = Split(ContentsId, '|');

@@ -77,6 +77,7 @@ constexpr MailKind kinds[] = {
     {MAIL_NEW_YEAR_WISH_BOX, CHANNELID_NEW_YEAR_WISH, monster, "101207", system, ReadView},
     {MAIL_NEW_YEAR_WISH_MONSTER, CHANNELID_NEW_YEAR_WISH_MONSTER, monster, "101207", system, ReadView},
     {MAIL_NEW_YEAR_ACTIVE, CHANNELID_NEW_YEAR_ACTIVE, monster, "101207", system, ReadView},
+    // The arena's own page opens its reports, three at once (ShowWorldArenaMailReadView).
     {MAIL_WORLD_ARENA_BATTLE, CHANNELID_WORLD_ARENA, battle, "101207", system, ReadView},
     {MAIL_NATION_WAR, CHANNELID_NATION_WAR, battle, "101207", system, BattleReport},
     {MAIL_NATION_WAR_BOX, CHANNELID_NATION_WAR_BOX, plain, "101207", system, ReadView},

@@ -25,7 +25,8 @@ public:
 private:
     void OnBind(Binder& node) override { node("BusyIndicator", mBusyIndicator); }
     void OnInitializeComponent() override {
-        constexpr double patience = 15, indicatorDelay = 0.03;  // like WaitingInterface
+        // Intended: only what ends within a frame or two shows no indicator.
+        constexpr double patience = 15, indicatorDelay = 0.03;
         mBusyIndicator->SetActive(false);
         Timer::After(indicatorDelay, {this, [this] { mBusyIndicator->SetActive(true); }}).AddTo(Disposables());
         Timer::After(patience, {this, &GAWaitingInterface::Close}).AddTo(Disposables());

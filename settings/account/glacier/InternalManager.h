@@ -37,7 +37,7 @@ struct AccountHasBindInfo {
 struct AccountSettingInfo : AccountInitializationInfo, AccountOpenData {};
 
 struct AccountTempData {
-    bool InputMushError = false;  // too many wrong passwords: the service takes no more
+    bool InputMushError = false;  // too many wrong passwords: no more are taken until the windows are opened again
     ReactiveProperty<EnumGALoginStage> CurLoginStage;
     ReactiveProperty<EnumGARegisterStage> CurRegisterStage;
     std::vector<AccountHasBindInfo> AccountHasBindInfos;
@@ -58,7 +58,7 @@ public:
     Ref<GAUIManager> UIManager;
     Ref<AccountListener> Listener;
 
-    void GALRBackToGame();  // with the account in SettingInfo
+    void GALRBackToGame();  // with the account in SettingInfo, if the game asked for one
     void Destroy();         // fades out first; a second call doesn't wait for that
     void Clear();
 

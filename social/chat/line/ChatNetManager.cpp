@@ -268,9 +268,9 @@ void ChatNetManager::NetRequestPlayerHead(const std::string& uid) {
 }
 
 void ChatNetManager::NetReportChatMsg(const std::string& channelId, int32_t sequenceId, const std::string& msg,
-                                      int32_t type, const std::string& uid) {
+                                      EnumChannelType type, const std::string& uid) {
     Command command("report.chat.news");
-    command.PutInt("seq", sequenceId).PutInt("t", type).PutUtfString("r_id", channelId);
+    command.PutInt("seq", sequenceId).PutInt("t", static_cast<int32_t>(type)).PutUtfString("r_id", channelId);
     command.PutUtfString("be_uid", uid).PutUtfString("msg", msg).Send({this, &ThankForReport});
 }
 
@@ -332,7 +332,7 @@ bool ChatNetManager::NetRequestRoomInviteUsers(const Ref<ChannelModel>& channel,
                                                Callback<> callback) {
     if (users.empty()) return false;
     const int32_t most = Systems().Player()->DataConfig.Switch.ItemSwitch.MaxRoomMemberCount;
-    // Intended: one place always stays free.
+    // Intended: one place stays free; the list may lack the player himself.
     if (std::ssize(channel->MemberUidSet) + std::ssize(users) > most - 1) {
         UIManager::CreateConfirmAlert(Format(Lang::GetString(105377), most));  // "A group has at most {0}..."
         return false;
@@ -350,7 +350,7 @@ bool ChatNetManager::NetRequestRoomInviteUsers(const Ref<ChannelModel>& channel,
 void ChatNetManager::NetRequestRoomKickUsers(const std::string& roomId, const Uids& users, Callback<> callback) {
     if (users.empty()) return;
     const auto onError = [this, roomId](const std::string& code) {
-        if (code == CE0001) DropRoomAfterAlert(code, roomId);  // intended: other refusals say nothing
+        if (code == CE0001) DropRoomAfterAlert(code, roomId);  // after others, his choice just stays open
     };
     Command command("chat.room.member.kick");
     command.PutUtfString("id", roomId).Put("members", users).Waiting().OnError({this, onError}).Send({this, callback});

@@ -34,12 +34,12 @@ public:
     void NetRequestBlockUser(const std::string& uid);
     void NetRequestUnBlockUser(const std::string& uid);
     void NetRequestBlockUserAllianceComment(const std::string& playerUid);
-    int32_t BanTime = 0;  // seconds; below 0: an hour
+    int32_t BanTime = 0;  // seconds, to be set before a ban; below 0: an hour
     void NetRequestBanUser(const std::string& uid);
     void NetRequestUnBanUser(const std::string& uid);
     void NetRequestPlayerHead(const std::string& uid);  // reports his picture
-    void NetReportChatMsg(const std::string& channelId, int32_t sequenceId, const std::string& msg, int32_t type,
-                          const std::string& uid);
+    void NetReportChatMsg(const std::string& channelId, int32_t sequenceId, const std::string& msg,
+                          EnumChannelType type, const std::string& uid);
     void NetReportNickName(const std::string& uid, const std::string& nickname);
     void NetRequestMODLanguageList(Callback<Uids> callback);
     void NetRequestGmInfo(const std::string& language, Callback<std::string> gmUidCallback);  // empty: there is none

@@ -67,11 +67,12 @@ int64_t NumberIn(const SFSObject& data, std::string_view key) { return data.Ensu
 
 // ---- rooms ----
 
+constexpr size_t mostNames = 7;
+
 // Up to seven of them; the player himself is "you".
 std::string NamesOf(const std::vector<RoomMember>& members, const std::string& sender, const std::string& ownUid) {
-    constexpr int32_t mostNames = 7;
     std::string names;
-    int32_t count = 0;
+    size_t count = 0;
     for (const RoomMember& member : members) {
         if (member.Name.empty() || member.Name == sender || count == mostNames) continue;
         if (count++) names += Lang::Comma();
@@ -88,7 +89,7 @@ std::string RoomEventText(const IMMsgItem& item, const SFSObject& data, const st
         case RoomChatType::MK:
         case RoomChatType::INVITE:
             // "{0} invited {1} and others, {2} {2:player|players} in all."
-            if (members.size() >= 8) return Format(Lang::GetString(164319), sender, names, members.size());
+            if (members.size() > mostNames) return Format(Lang::GetString(164319), sender, names, members.size());
             // "{0} invited {1}." Intended: somebody who opens a room alone is said to have invited himself.
             return Format(Lang::GetString(105337), sender, names.empty() ? sender : names);
         case RoomChatType::KICK:

@@ -44,11 +44,12 @@ struct IMMsgItem : ChatTable {
     bool IsTransLating = false;
     bool ShowTransLate = true;  // if there is a translation
     bool HasTranslated() const { return !TranslateMsg.empty() && TranslateMsg != Msg; }
+    // Intended: calls to charge a battery are never translated.
     bool IsUseTranslate() const { return HasTranslated() && ShowTransLate && Post != POST_TYPE_ALLIANCE_INTERACT; }
     const std::string& RealUsePureMsg() const { return IsUseTranslate() ? TranslateMsg : Msg; }  // as it was typed
 
     // ---- what kind it is ----
-    bool IsSystemMessage() const;
+    bool IsSystemMessage() const;  // it looks official, whoever wrote it
     bool IsHornMessage() const { return Post == POST_TYPE_NOTICE; }
     bool IsBattleReportMessage() const { return Post == POST_TYPE_BATTLE_SHARE; }
     bool IsDetectReportMessage() const { return Post == POST_TYPE_DETECT_SHARE; }

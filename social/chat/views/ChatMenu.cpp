@@ -106,8 +106,7 @@ void ShowAlliance(const Pressed& on) {
 void ReportMessage(const Pressed& on) {
     Ask(Lang::GetString("report_chat_confirm"), [on] {
         const IMMsgItem& message = *on.Message;
-        Net().NetReportChatMsg(message.ChannelId, message.SequenceId, message.Msg,
-                               static_cast<int32_t>(message.ChannelType), message.Uid);
+        Net().NetReportChatMsg(message.ChannelId, message.SequenceId, message.Msg, message.ChannelType, message.Uid);
     });
 }
 
@@ -135,6 +134,7 @@ std::string Says(const Pressed&) {
     return Lang::GetString(KEY);
 }
 
+// Versions for China offer no translations.
 bool CanTranslate(const Pressed& on) {
     return !on.IsOwn() && Systems().Chat()->GlobalSwitch.AutoTranslateWithGoogle && !PublishHelper::IsKEL_CN_Channel();
 }

@@ -35,8 +35,9 @@ struct BeyondServer {
     EnumChannelType Channel;
     int32_t Name;
 };
-constexpr BeyondServer beyondServer[] = {{EnumChatTab::Server, EnumChannelType::Cross_Servers, 165543},  // "Global"
-                                         {EnumChatTab::Language, EnumChannelType::Cross_Language, 102910}};
+constexpr BeyondServer beyondServer[] = {
+    {EnumChatTab::Server, EnumChannelType::Cross_Servers, 165543},      // "Global"
+    {EnumChatTab::Language, EnumChannelType::Cross_Language, 102910}};  // "Language"
 
 // Stands in place of the alliance's channel, for players who have no alliance.
 class ChatJoinAllianceView : public UIItem {
