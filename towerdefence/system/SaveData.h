@@ -54,7 +54,7 @@ private:
     void ParseBattleSkill(const SFSObject& data);
 };
 
-// What he has done since the last save that the server accepted. Intended: only the bought towers are never reset.
+// What he has done since the last save that the server accepted. Intended: bought towers add up from the login on.
 struct Save_QuestData {
     int32_t m_ComposeTowerNum = 0, m_BuyTowerNum = 0, m_KillMonsterNum = 0;
     OrderedMap<EnumBattleSkillType, int32_t> UseBattleSkillNumDict;

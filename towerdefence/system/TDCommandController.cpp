@@ -17,7 +17,8 @@ void TDCommandController::Counts::Add(const Counts& other, int32_t sign) {
 void TDCommandController::SendStartTdBattleCommand(Callback<> callBack) {
     const auto onReply = [this, callBack](const SFSObject& reply) {
         SaveData& save = ParentSystem.BattleDataManager->GetBattleDataFromKel();
-        // Begins anew. Saves that are underway subtract their own counts when they are answered.
+        // Food begins anew with the server's stock; kills and merges are still to be sent. Saves that are underway
+        // subtract their own counts when they are answered.
         save.ConsumeCopperCount = underway.spent;
         save.RecycleCopperCount = underway.recycled;
         ParentSystem.BattleDataManager->ParseDataFromServer(reply);

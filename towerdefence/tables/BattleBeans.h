@@ -11,7 +11,7 @@ TD_TABLE(t_mapBean, (Int, t_id), (Int, t_cost), (Int, t_name), (Int, t_abname), 
          (Words, t_boss_award), (Words, t_award), (Words, t_award_tech), (Words, t_active_area), (Int, t_active_func),
          (Int, t_type))
 
-// An elite stage. t_use_towers: tower+level+star+seat|...
+// An elite stage, which opens when he has won a stage after t_normal_stage. t_use_towers: tower+level+star+seat|...
 TD_TABLE(t_elitelevelBean, (Int, t_id), (Int, t_cost), (Int, t_name), (Words, t_thumbnail), (Int, t_abname),
          (Words, t_spaw_monster), (Int, t_boss), (Words, t_boss_award), (Words, t_award), (Words, t_award_tech_1),
          (Words, t_use_towers), (Words, t_elite_award), (Words, t_award_tech_2), (Int, t_money), (Int, t_normal_stage))

@@ -12,7 +12,7 @@ namespace TD::DataManager {
 using Row = std::vector<std::string>;
 using Table = OrderedMap<int32_t, Row>;
 
-void Init();
+void Init();  // only shows at the start whether tables can be read: each is loaded at its first use
 void Destroy();
 
 // Both throw when the file is missing or has an id twice.

@@ -413,7 +413,7 @@ void TowerPageView::OnInitializeComponent() {
 
 void TowerBaseView::Open(EnumBuildingType type, const std::string& buildingUid) {
     Ptr<TowerBaseModel> base = TowerBases().GetModel(type);
-    if (!base) return UIManager::Instance().BackToUIMain();
+    if (!base) return UIManager::Instance().BackToUIMain();  // the server hasn't sent its towers
     const auto view = OpenFor<TowerBaseView>(type);
     view->AddSubitemToNode<TowerBaseMainView>(view->_Content)->SetBuildingInfo(base, buildingUid);
 }

@@ -1,7 +1,6 @@
 // The two bars of BattleScreen.h.
 #include "alliance/core/AllianceSystem.h"
 #include "app/specs/ResourceSpec.h"
-#include "city/buildings/BuildingDataProvider.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/ItemSystem.h"
 #include "city/resources/ResourceSystem.h"
@@ -29,7 +28,7 @@
 namespace TD {
 namespace {
 
-constexpr int32_t firstLevelInTheWorld = 4, lastStageWithoutMore = 3;
+constexpr int32_t lastStageWithoutMore = 3;
 
 bool AreAlliancesOpen(bool tellsWhen = false) {
     return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::LM, tellsWhen);
@@ -117,8 +116,9 @@ void ui_common_bottom::ShowBuildTowerMenu() {
 
 void ui_common_bottom::OnWorld() {
     if (IsRefusedInSinglePVP()) return;
-    if (Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::MAIN) < firstLevelInTheWorld)
-        return ToastOf("qn_unlock_text9", firstLevelInTheWorld);  // "The world map opens at Command Center level {0}"
+    if (!Systems().WorldMap()->DataRef().IsSelfPassGoToWorldMapLimit())
+        // "The world map opens at Command Center level {0}"
+        return ToastOf("qn_unlock_text9", WorldMapDataRefController::FirstLevelWithWorld);
     WorldMapJumper().Goto();
     QuestJumperController::Report(QuestJumperPlayerEvent::UIMain_World);
     SetBottomBtnBg(TDBottomBtnType::World);

@@ -72,7 +72,8 @@ void battle_main_wnd::OnInitComponent() {
 }
 
 void battle_main_wnd::OnOpen() {
-    if (!GuideManager::GetInstance().IsInGuide()) UserData<Callback<>>(0)();  // opens the banner
+    // Opens the banner, unless the guide has just begun to lead him to the next map.
+    if (!GuideManager::GetInstance().IsInGuide()) UserData<Callback<>>(0)();
     RenderEvent& battle = RenderAPI::GRenderEvent();
     Listen(battle.OnShowBattleAwardBox, {this, &battle_main_wnd::ShowBattleAwardBox});
     Listen(battle.OnGainCoin, {this, &battle_main_wnd::OnGainCoin});
@@ -136,6 +137,7 @@ void battle_main_wnd::UpdateSkill(EnumBattleSkillType type) {
     view.m_txtActive->SetText(runs > 0 ? std::to_string(runs) : "");
     view.m_txtCooldown->SetText(runs < 1 && cools > 0 ? std::to_string(cools) : "");
     view.m_proCooldown->SetValue(1 - static_cast<double>(skill.SkillCDLeftTime) / std::max(m_CooldownTime, 1));
+    // Intended: only automatic merging shows its cooldown here, too.
     view.m_txtTime->SetText(runs > 0 ? "<color=#ffffff>" + Tool::ConvertHMSTime(runs) + "</color>"
                             : type == EnumBattleSkillType::AutoTower && cools > 0 ? Tool::ConvertHMSTime(cools)
                                                                                   : "--:--:--");

@@ -114,7 +114,7 @@ void battle_main_wnd::AddTutorial(int32_t stage) {
         SendHome(600);
     } else if (stage == 19 && m_View.m_auto->IsActive()) {
         TeachMerging();
-    } else if (stage == 31 && isFirstTime()) {
+    } else if (stage == 31 && isFirstTime()) {  // the first one on the third map
         PauseForStep(1300, [](GuideStep& step) { step.StepFinishCall = &BattleManager::Play; });
     } else if (stage == 47 && isFirstTime()) {
         PauseForStep(701, [this](GuideStep& step) {

@@ -45,7 +45,7 @@ private:
         m_View.InitComponent(GetWindowObj());
         OnClick(m_View.m_btnSkill, &battle_right_wnd::OnSkill);
         OnClick(m_View.m_btnMore, &battle_right_wnd::OnClickMoreBtn);
-        ShrinkAtHome();
+        HideAtHome();
     }
 
     void OnOpen() override {
@@ -138,7 +138,7 @@ private:
     bool mGuide = false;  // the tap that ends the guide's step has opened the events already
 };
 
-// A menu of which only the settings lead anywhere.
+// A menu that no button opens, and of which only the settings lead anywhere.
 class battle_more_wnd : public VeiledWindow {
     TD_VIEW(v_battle_more_wnd, (Button, m_mask_image), (Button, m_set_btn), (Button, m_sign_btn), (Button, m_dialy_btn),
             (Button, m_shop_btn), (Node, m_dialy_red), (Node, m_sign_red), (Node, m_shop_red))
@@ -180,7 +180,7 @@ public:
 private:
     void OnInitComponent() override {
         SetWindowCacheTime(0);
-        ShrinkAtHome();
+        HideAtHome();
     }
 
     void OnOpen() override {

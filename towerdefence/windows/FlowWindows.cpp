@@ -26,7 +26,7 @@ private:
     void OnInitComponent() override {
         m_View.InitComponent(GetWindowObj());
         SetWindowCacheTime(0);
-        ShrinkAtHome();
+        HideAtHome();
     }
 
     void OnOpen() override { After(1000, &battle_start_wnd::Show); }
@@ -69,7 +69,7 @@ class battle_result_wnd : public UIAbstract {
 
     void OnInitComponent() override {
         m_View.InitComponent(GetWindowObj());
-        ShrinkAtHome();
+        HideAtHome();
     }
 
     void OnOpen() override {
@@ -238,7 +238,7 @@ void func_open_wnd::Finish() {
     UserData<Callback<>>(1)();
 }
 
-// Intended: it ends a pause, though it begins none.
+// Intended: it ends a pause that something else has begun, as the battle starts next.
 void func_open_wnd::OnClose() { BattleManager::Play(); }
 
 }  // namespace TD

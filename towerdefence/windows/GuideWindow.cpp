@@ -24,7 +24,7 @@ void guide_wnd::OnInitComponent() {
 
 void guide_wnd::OnOpen() {
     GetWindowObj()->SetActive(false);
-    Every(1, [this] {
+    Every(1, [this] {  // in each frame
         if (m_Step && m_Step->m_Update) GuideManager::GetInstance().UpdateStep(m_Step);
     });
     if (m_Step) OnShowGuide();
@@ -114,6 +114,7 @@ Vector2 guide_wnd::PlaceOf(Ptr<Node> target, bool isUi, const GuideStep& step) c
     return Content()->LocalPoint(target->WorldPoint({middle.x, middle.y, 0})).XY();
 }
 
+// A step on the screen without a target keeps the last hole, and a tap there ends it. No present step is like that.
 Vector2 guide_wnd::AimAtClick(const GuideStep& step) {
     if (step.m_Target0) {
         // On the map nothing is darkened.

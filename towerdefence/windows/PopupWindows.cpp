@@ -25,7 +25,7 @@ class new_area_unlock_wnd : public PausingPopup {
         m_View.InitComponent(GetWindowObj());
         iconPlace = m_View.m_icon->AnchoredPosition();
         OnClick(m_View.m_btnOk, &new_area_unlock_wnd::OnFly);
-        ShrinkAtHome();
+        HideAtHome();
     }
 
     void OnOpen() override {
@@ -69,7 +69,7 @@ class new_tower_unlock_wnd : public PausingPopup {
         m_View.InitComponent(GetWindowObj());
         SetWindowCacheTime(0);
         OnClick(m_View.m_btnOk, [this] { Close(); });
-        ShrinkAtHome();
+        HideAtHome();
     }
 
     void OnOpen() override {
@@ -116,6 +116,7 @@ constexpr SettingSwitch settingSwitches[] = {
     {"hurt_enable", 1900057, [](bool on) { DamageCal::Get().m_ShowHurtNumber = on; }},
 };
 
+// Only battle_more_wnd opens it.
 class setting_wnd : public PausingPopup {
     TD_VIEW(v_setting_wnd, (Button, m_btnClose), (Node, m_layout))
     TD_VIEW(v_setting_line, (Button, m_btn), (Node, m_toggle0), (Node, m_toggle1), (Text, m_luitext_1))
@@ -160,7 +161,7 @@ class world_skill_wnd : public PausingPopup {
     void OnInitComponent() override {
         m_View.InitComponent(GetWindowObj());
         OnClick(m_View.m_btnClose, [this] { Close(); });
-        ShrinkAtHome();
+        HideAtHome();
     }
 
     void OnOpen() override {
@@ -203,6 +204,7 @@ class world_skill_wnd : public PausingPopup {
     v_world_skill_wnd m_View;
 };
 
+// Nothing opens it.
 class monster_info_wnd : public VeiledWindow {
     TD_VIEW(v_monster_info_wnd, (Button, m_close_btn), (Text, m_ziyu_text), (Text, m_desc), (Text, m_speed),
             (Text, m_shape), (Text, m_hp), (Image, m_monster_icon), (Text, m_name), (Node, m_boss_icon))
@@ -239,7 +241,8 @@ class reward_wnd : public VeiledWindow {
     }
 
     void OnOpen() override {
-        if (GuideManager::GetInstance().IsGroup(23, 2301)) return Close();  // the guide is on its way to the second map
+        // The guide is on its way to the second map. Its present table has no such step.
+        if (GuideManager::GetInstance().IsGroup(23, 2301)) return Close();
         const auto items = UserData<OrderedMap<int32_t, int32_t>>(0);
         const RefList<Node> cells = RenderAPI::UIArrayCopy(m_View.m_cellbg, items.Values().size());
         for (size_t i = 0; const auto& [id, count] : items) OnRefreshCell(v_itemcell(cells[i++]), id, count);

@@ -186,6 +186,7 @@ class elite_stage_select_wnd : public UIAbstract {
     void ClaimAward() {
         if (!IsAwardPending()) return RenderAPI::ShowTip(1900070);  // "Win all five stages to open..."
         const t_elitelevelBeanHF& row = Row(MapStart());
+        // A map's first stage has the map's award, too.
         GiveAward(row.t_award, row.t_award_tech_2);
         Save().m_LastEliteAward = 0;
         Save().KeepEliteProgress();
@@ -290,7 +291,7 @@ void battle_stage_wnd::OnInitComponent() {
     OnClick(m_View.m_KeJiMask, [] { RenderAPI::ShowTip(1900115); });  // "Research isn't open yet."
     OnClick(m_View.m_btnReturn, [] { full_window_wnd::OpenWith("elite_stage_select_wnd"); });
     Pulse(m_View.m_eff_click_world);
-    ShrinkAtHome();
+    HideAtHome();
 }
 
 void battle_stage_wnd::OnOpen() {

@@ -97,7 +97,7 @@ void UIAbstract::SetImage(Ptr<Image> image, const std::string& texture, bool) {
     image->SetSprite(texture.empty() ? nullptr : SpriteCollectionManager::GetSprite(Tool::GetAssetName(texture)));
 }
 
-void UIAbstract::ShrinkAtHome() {
+void UIAbstract::HideAtHome() {
     RenderAPI::GRenderEvent().OnSwitchHome.AddListener({this, &UIAbstract::OnSwitchHome});
     OnSwitchHome(BattleManager::IsInHome());
 }

@@ -74,7 +74,8 @@ protected:
         return nullptr;
     }
     void SetWindowCacheTime(int32_t timeMMSec) { m_WindowCacheTime = timeMMSec; }
-    void ShrinkAtHome();
+    // The home is the tower defence's own, which it doesn't have now.
+    void HideAtHome();
     DisposableGroup& Disposables() { return mDisposables; }  // until it is destroyed
 
     template <class Call>

@@ -181,7 +181,7 @@ void UIManager::SetEnableMask(bool enable) {
 }
 
 float UIManager::SetMatchWidthOrHeight(float width, float height) {
-    // 0 fits the width, 1 the height. Intended: between the two limits it goes only from 0.8 to 0.2.
+    // 0 fits the width, 1 the height. Intended: it jumps at both limits, as its slope is that from 4:3 to 13:6.
     const float ratio = height / width;
     return ratio >= 2 ? 0 : ratio <= 1.5f ? 1 : 1 - (ratio - 1.33333f) / 0.83336985f;
 }

@@ -1,5 +1,5 @@
 #pragma once
-// Parts of templates that move by themselves.
+// Parts for templates that move by themselves. No present template carries them.
 
 #include "engine/ui/Events.h"
 

@@ -1,5 +1,6 @@
 #pragma once
-// Icons that splash out of their middle, wait a moment and fly to where they are counted, one after another.
+// Icons that splash out of their middle, wait a moment and fly to where they are counted, one after another. No
+// present template carries it.
 
 #include "engine/anim/Tween.h"
 

@@ -106,7 +106,7 @@ private:
     const Times times;
 };
 
-// Spins; without a duration for ever.
+// Spins; without a duration for ever. No present view uses it.
 class CircleRotateAnimation : public UIAnimation {
 public:
     CircleRotateAnimation(Ptr<Node> target, float speed, bool clockwise, float duration)
@@ -117,6 +117,6 @@ protected:
 
 private:
     float mDuration;
-    float mSpeed;  // degrees a second, where there is no duration
-    bool mClockwise;
+    float mSpeed;     // degrees a second, where there is no duration
+    bool mClockwise;  // counts only with a duration
 };

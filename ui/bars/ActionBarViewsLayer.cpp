@@ -15,7 +15,9 @@
 
 namespace {
 
-constexpr float barHeight = 100, insetUnits = 640;  // insets are fractions of these units
+constexpr float barHeight = 100;
+// The UI's width. Intended: insets are fractions of the screen's height, so the bars cover only about half of one.
+constexpr float insetUnits = 640;
 constexpr int viewsOrder = static_cast<int>(ViewLayer::ActionBarView), barOrder = 2000, safeBarOrder = 2001;
 
 const char* SafeBarSprite(EnumSafeBoundStyle style) {

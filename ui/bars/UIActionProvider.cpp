@@ -49,7 +49,7 @@ constexpr Preset presets[] = {
     {TITLE_BACK_RETURN_NORMALBG_MUTEX, title, framed, GO_BACK, RETURN, &View::OnClickedMore},
     {TITLE_BACK_Decompose_NORMALBG_MUTEX, title, framed, GO_BACK, Decompose, &View::OnClickDecomposeItem},
     {TITLE_BACK_OFFICEEFFECT_NORMALBG_MUTEX, title, framed, GO_BACK, OFFICE_EFFECT, nullptr},
-    {TITLE_NORMAL_BACK_STAGE_REWARD, title, Background | Mutex, GO_BACK, STAGE_REWARD, nullptr},
+    {TITLE_NORMAL_BACK_STAGE_REWARD, title, Background | Mutex, GO_BACK, STAGE_REWARD, nullptr},  // over its scene
     {TITLE_NORMAL_BACK_STAGE_REWARD_STORYBOOK, title, framed, GO_BACK, STORYBOOK_REWARD, nullptr},
     {TITLE_CLOSE_NORMALBG, title, framed, none, CLOSE, &View::OnCLickedCloseItem},
     {TITLE_BACK_EDIT_NORMALBG_MUTEX, title, framed, GO_BACK, EDIT, &View::OnClickEditItem},

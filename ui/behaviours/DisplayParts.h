@@ -1,5 +1,5 @@
 #pragma once
-// Small parts that templates carry.
+// Small parts for templates. No present one carries them.
 
 #include "engine/text/Format.h"
 #include "engine/ui/Image.h"

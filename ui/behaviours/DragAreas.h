@@ -29,6 +29,8 @@ private:
     bool mIsPointerDown = false, mIsLongPress = false, mIsDrag = false;
 };
 
+// ---- no present template carries these ----
+
 // Reports clicks, and how far the world must turn to follow the finger: opposite to its movement.
 class ShowtimeDragArea : public NoDrawcallRect, public TakesClick, public TakesDrag {
 public:

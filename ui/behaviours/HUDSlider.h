@@ -1,5 +1,5 @@
 #pragma once
-// Bars over an engine slider.
+// Bars over an engine slider. No present view uses them.
 
 #include "ui/core/UIObject.h"
 

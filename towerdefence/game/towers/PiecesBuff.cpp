@@ -60,7 +60,7 @@ void PiecesBuff::OnAttack(const Tower& owner) {
     for (const Ref<Tower>& tower : Tower::GetTowers())
         if (Distance(tower->GetPosition(), owner.GetPosition()) <= range)
             tower->StartBoost(m_Type == PiecesEffType::gw鼓舞 ? Tower::Inspire : Tower::Rouse, Share(param),
-                              burstSeconds, tower == &owner ? 0 : 100);
+                              burstSeconds, tower == &owner ? 0 : 100);  // its own glow first
 }
 
 void PiecesBuffManager::UpdatePiecesBuff() {

@@ -43,12 +43,12 @@ public:
     static const RefList<Tower>& GetTowers();
     static Ptr<Tower> GetTower(int32_t id);
     static int32_t GetFightJiQiangCount();  // machine guns on fight seats
-    static bool IsTowerStar(int32_t towerCount, int32_t star,
-                            int32_t towerType);  // whether he has that many; towerType -1: of any family
+    // Whether one family has that many towers with at least so many stars; towerType -1: any family.
+    static bool IsTowerStar(int32_t towerCount, int32_t star, int32_t towerType);
     static int32_t GetBuildTowerMaxLevel() { return Global::Int(Global::BuildTowerMaxLevel); }
 
-    static void StaticUpdateRender();
-    static void StaticUpdateRenderAny();
+    static void StaticUpdateRender();     // while the battle plays
+    static void StaticUpdateRenderAny();  // while it is paused, too
     static void ShowTowerLevel(bool show);
     static void ShowAttackRange(const Vector3& centre, float radius);
     static void HideAttackRange();

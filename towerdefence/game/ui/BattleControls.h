@@ -1,5 +1,5 @@
 #pragma once
-// Small things that move in the battle's windows.
+// Small things that move, for the templates of the battle's windows. No present one carries them.
 
 #include "engine/ui/text/Text.h"
 #include "engine/world/Camera.h"

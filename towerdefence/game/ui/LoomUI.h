@@ -1,5 +1,5 @@
 #pragma once
-// Controls for the templates of the tower defence.
+// Controls that templates of the tower defence can carry. The present ones use the engine's.
 
 #include "engine/time/Clock.h"
 #include "engine/ui/Canvas.h"
@@ -173,7 +173,7 @@ private:
 class UIRotateModel : public Component {
 public:
     Ref<Node> RotationObj;
-    float speed = 2;
+    float speed = 2;  // degrees a pixel, or a second
 
     void OnUpdate() override;
     void ListFields(Fields& f) override { f("object", RotationObj)("speed", speed); }
