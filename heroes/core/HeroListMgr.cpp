@@ -144,7 +144,7 @@ HeroListMgr::LiveList HeroListMgr::GetHeroListByGroup(HeroGroup group, bool incl
         if (includeExperience)
             std::ranges::copy(GetCanUsedLimitHeroCardInfos(/*filterIdle=*/false), std::back_inserter(heroes));
         std::erase_if(heroes, [&](const Ref<HeroCardInfo>& hero) {
-            return hero->Count.Value() <= 0 || (group != HeroGroup::All && HeroGrouper(*hero) != group);
+            return group != HeroGroup::All && HeroGrouper(*hero) != group;
         });
         return heroes;
     };

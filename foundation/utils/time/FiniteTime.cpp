@@ -39,9 +39,7 @@ float FiniteTime::passTime() const {
     return m_isPause ? m_runTime : std::min(m_limitTime, Now() - m_startTime + m_runTime);
 }
 float FiniteTime::restTime() const { return m_limitTime < 0 ? -1 : m_limitTime - passTime(); }
-float FiniteTime::progress() const {
-    return m_limitTime <= 0 ? 0 : std::min(1.0f, 1 - (m_limitTime - passTime()) / m_limitTime);
-}
+float FiniteTime::progress() const { return m_limitTime <= 0 ? 0 : passTime() / m_limitTime; }
 
 bool FiniteTime::isEnd() const {
     if (m_limitTime < 0) return false;

@@ -11,7 +11,7 @@ enum class EnumAttackType { Normal, DeclareMass, Reenforce };
 struct MarchTargetInfo {
     EnumTileType TitleType = EnumTileType::Empty;
     EnumWorldResourceType WorldResourceType{};
-    int32_t BossId = 0;
+    int32_t BossId = 0;  // the kingdom that the boss stands in, whatever the name says; nobody reads it
     EnumAttackType AttackType = EnumAttackType::Normal;
     bool HasOwnerByPlayerOther = false;
     bool IsCrossEnemy = false;  // of another server

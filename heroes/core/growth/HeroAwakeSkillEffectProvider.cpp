@@ -20,6 +20,7 @@ SkillParams UsableAwakeSkillsOf(const HeroCards& heroes) {
 
 EffectValue HeroAwakeSkillEffectProvider::GetGuardEffectValue(EnumHeroGuradArea area, SkillAddType type,
                                                               const AbsBuffParam*) {
+    // Tests of the effect engine run without any system.
     const Ptr<HeroSystem> heroes = HasSystems() ? Systems().Hero() : nullptr;
     if (!heroes) return {};
     SkillParams params = UsableAwakeSkillsOf(heroes->GuardEffectProvider.GetGuardHeroes(area));

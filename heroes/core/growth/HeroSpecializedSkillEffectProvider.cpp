@@ -64,7 +64,7 @@ float HeroSpecializedSkillEffectProvider::GetHeroTalentEffectValue(GameEffect ef
 }
 
 float HeroSpecializedSkillEffectProvider::GetGuardsEffectValue(GameEffect effect) const {
-    // Any row will do: those of an effect have the same area.
+    // Any row will do: all skills with the same effect work in the same area.
     const auto row = Specialized_SkillsConfig::LastBy<&Specialized_SkillsConfigLine::Effect_Id>(effect);
     if (!row) return 0;
     float sum = 0;

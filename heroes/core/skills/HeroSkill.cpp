@@ -42,7 +42,7 @@ void HeroSkill::OnMade() {
     if (hero->Config.IsUnknow) return;
     Config = SkillRowOf(*hero, hero->Star());
     SpecSkillQualityConfig = Specialized_Skills_QualityConfig::GetDataById(hero->Config.Q());
-    if (hero->Config.Type() == EnumHeroAttrType::Diplomacy)
+    if (hero->Config.Type() == EnumHeroAttrType::Diplomacy)  // players know the type as "Combat"
         SpecSkillDirectionGroup = EnumSkillDirectiionGroup::MilitaryDirection;
 
     const int32_t maxStar = std::min(hero->GetMaxStar(), HeroConst::UnLockAwakeSkillStar);

@@ -29,7 +29,7 @@ Value GetRTSSkillValue(int32_t skillId, float rankEffect) {
     const auto row = RtsskillstestConfig::GetDataById(skillId);
     if (row && row->Desc_Ruler == SkillAddRuler_Base_Percent) return Value::Percent(rankEffect);
     if (row && row->Desc_Ruler == SkillAddRuler_Base_Value) return Value::Whole(Truncate32(std::floor(rankEffect)));
-    return {{.FormatValue = "0", .fValue = rankEffect}};  // intended: the text is that of a whole number never set
+    return {{.FormatValue = "0", .fValue = rankEffect}};  // no present battle skill has another rule
 }
 
 std::string SecondValueText(const Skill_BaseConfigLine& row, float effect) {
@@ -67,7 +67,8 @@ std::string GetRTSSkillDesc(int32_t skillId, float rankEffect) {
         case SkillAddRuler_As_Condition: return format;
         case SkillAddRuler_Base_Percent: return Format(format, Value::PercentText(rankEffect));
         case SkillAddRuler_Time_Second_To_Minute: return Format(format, Truncate32(double{rankEffect} / 60));
-        case SKillAddRuler_Divide: return Format(format, DividedPercent(rankEffect));  // intended: without "%"
+        case SKillAddRuler_Divide:
+            return Format(format, DividedPercent(rankEffect));  // no present battle skill has this rule
         default: return Format(format, Truncate32(rankEffect));
     }
 }

@@ -5,7 +5,7 @@
 
 struct HeroEffectValue {
     enum class EnumType { Skill = 1, RTS_ArmyType, RTS_Attribute, Officer, LeaderShip };
-    static constexpr int32_t ID_RTS_ArmyType = -100, ID_RTS_Normal = -1, ID_Officer = -2;
+    static constexpr int32_t ID_RTS_ArmyType = -100, ID_RTS_Normal = -1, ID_Officer = -2;  // nothing uses them
 
     EnumType Type = EnumType::Skill;
     std::string Name, FormatValue, Icon;

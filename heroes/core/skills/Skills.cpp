@@ -112,7 +112,8 @@ void BaseSkill::SetFreeSpeed(int32_t count) {
     if (IsLimited()) mFreeSpeedCount = count;
 }
 
-// After a use today none are left, until the server tells how many.
+// After a use today none are left, until the server tells how many. For the two kinds that count the uses made, only
+// what the server tells is right.
 void BaseSkill::SetFreeSpeedTime(int64_t time) {
     if (IsLimited())
         mFreeSpeedCount = time != 0 && TimeHelper::IsTheSameDay_WorldTime(time) ? 0 : GetSkillUsingCountFromConfig();
@@ -197,7 +198,7 @@ void AwakeSkill::ParseFromServerData(const SFSObject& data) {
     Level = HeroSkillSpec::GetAwakeSkillLv(data.EnsureGetInt("a_s_l"));
     data.Read("exp", Exp);
     if (data.ContainsKey("c")) SetFreeSpeed(data.EnsureGetInt("c"));
-    if (data.ContainsKey("t")) SetFreeSpeedTime(data.EnsureGetInt("t"));
+    if (data.ContainsKey("t")) SetFreeSpeedTime(data.EnsureGetInt("t"));  // intended: it outranks the count
     CalculateEffectValue();
 }
 
