@@ -66,7 +66,7 @@ public:
     void ClearNotification() { LocalNotification::CancelAllNotification(); }
 
     void OnUnloaded() override { ClearNotification(); }  // the next login may be another player's
-    // Intended: jobs that go on get no new reminder, as only the start of one plans it.
+    void OnSystemPaused() override { notify->SendPendingAgain(); }
     void OnSystemResumed() override { ClearNotification(); }
 
 private:

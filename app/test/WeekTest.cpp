@@ -74,7 +74,9 @@ TEST_F(WeekTest, NothingIsLostOrAskedForTwice) {
         EXPECT_GT(begun[isThere], 5u) << isThere;
         EXPECT_GT(ended[isThere], 5u) << isThere;
     }
-    EXPECT_TRUE(std::as_const(Player().Kept)["mails"].Find("title", "event_rank_mail"));
+    EXPECT_TRUE(std::ranges::any_of(std::as_const(Player().Kept)["mails"], [](const DevValue& mail) {
+        return mail["contents"].Text().starts_with("event_rank_mail");
+    }));
 }
 
 }  // namespace
