@@ -42,6 +42,16 @@ DevServer::Giver GivesToAlliance(const char* key, bool isOwn) {
     };
 }
 
+// What brings him honour counts in his alliance's ranking, too.
+DevValue GiveHonor(DevPlayer& player, const DevReward& reward) {
+    for (const bool isOfWeek : {false, true}) {
+        const auto [period, points] = Deeds(player, isOfWeek);
+        player.Kept["allianceDeeds"][isOfWeek ? "week" : "day"] = {{"period", period},
+                                                                   {"points", points + reward.Count}};
+    }
+    return GivesToAlliance("accPoint", /*isOwn=*/true)(player, reward);
+}
+
 // For inviting a player who then joins.
 constexpr int32_t honorForGuest = 200;
 
@@ -495,6 +505,13 @@ void BeginWork(DevPlayer& player) {
 
 }  // namespace
 
+DevDeeds Deeds(DevPlayer& player, bool isOfWeek) {
+    constexpr int64_t dayMs = 86'400'000;
+    const int64_t period = player.Now() / (isOfWeek ? 7 * dayMs : dayMs);
+    const DevValue& known = std::as_const(player.Kept)["allianceDeeds"][isOfWeek ? "week" : "day"];
+    return {period, known["period"].Long() == period ? known["points"].Long() : 0};
+}
+
 int32_t OpenHelps(DevPlayer& player) {
     int32_t count = 0;
     for (const DevValue& help : Own(player)["helps"]) count += CanHelp(player, help);
@@ -522,7 +539,7 @@ DevValue ScienceOf(DevPlayer& player) {
 
 void AddAllianceWorkHandlers(DevServer& server) {
     using namespace DevAlliances;
-    server.OnGive(R_HONOR, GivesToAlliance("accPoint", /*isOwn=*/true));
+    server.OnGive(R_HONOR, GiveHonor);
     server.OnGive(R_AllianceSuppily, GivesToAlliance("supplies", /*isOwn=*/false));
     server.OnGive(R_AllianceScienceParts, GivesToAlliance("science_parts", /*isOwn=*/false));
 

@@ -39,12 +39,18 @@ int64_t PartOfPower(EnumRankInWhen period) {
 // The score of a player or an alliance. If it isn't counted, it is invented from the power, in another order by kind.
 int64_t ScoreIn(const RankKind& kind, const std::string& uid, int64_t power) {
     using enum EnumRankType;
-    const std::string ranking = uid + std::to_string(static_cast<int32_t>(LongestOf(kind.Type)));
-    const int64_t share = static_cast<int64_t>(std::hash<std::string>()(ranking) % 90 + 10);
+    const auto shareIn = [&uid](EnumRankType type) {
+        return static_cast<int64_t>(std::hash<std::string>()(uid + std::to_string(static_cast<int32_t>(type))) % 90 +
+                                    10);
+    };
+    const EnumRankType longest = LongestOf(kind.Type);
+    const int64_t share = shareIn(longest);
     if (kind.Type == KillMonsterRank) return share * 40;
     const bool isSmall = std::ranges::count(
         std::array{KillHeroComRank, RebellionRank, TDLevelRank, InviteRank, KillMonsterDailyRank}, kind.Type);
-    return isSmall ? share : power / PartOfPower(kind.When) * share;
+    if (isSmall) return share;
+    const int64_t score = power / PartOfPower(kind.When) * share;
+    return kind.Type == longest ? score : score * shareIn(kind.Type) / 100;
 }
 
 // How much an alliance has of what drives its boat in the boat race. Alliances of neighbours have some, too.
@@ -71,6 +77,10 @@ int64_t PlayerScore(const RankKind& kind, const DevValue& info) {
         case EnumRankType::GlobalKillRank: return kills;
         case EnumRankType::MonthRank2: return ScoreIn(kind, uid, kills);
         case EnumRankType::QuestionnaireRanking: return info["quizPoints"].Long();
+        case EnumRankType::AllianceDailyActiveRanking:
+            return uid == DevServer::OwnUid ? info["deedsOfDay"].Long() : ScoreIn(kind, uid, power);
+        case EnumRankType::AllianceWeeklyActiveRanking:
+            return uid == DevServer::OwnUid ? info["deedsOfWeek"].Long() : ScoreIn(kind, uid, power);
         default: return ScoreIn(kind, uid, power);
     }
 }
@@ -90,6 +100,8 @@ std::vector<Ranked> RankPlayers(DevPlayer& asking, const RankKind& kind) {
         infos.push_back(PublicInfo(*player).With({{"uid", player->GameUid},
                                                   {"serverId", player->KingdomId()},
                                                   {"mainCityLv", player->MainLevel()},
+                                                  {"deedsOfDay", DevAlliances::Deeds(*player, false).Points},
+                                                  {"deedsOfWeek", DevAlliances::Deeds(*player, true).Points},
                                                   {"quizPoints", std::as_const(player->Kept)["quiz"]["total"]}}));
     for (const DevValue& member : DevAlliances::OtherMembers(asking.Server, kingdom))
         if (!isInternal || member["allianceId"] == asking["user"]["allianceId"]) infos.push_back(member);
