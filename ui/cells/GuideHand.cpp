@@ -79,7 +79,7 @@ void GuideHand::ShowWithJumperEvent(QuestJumperPlayerEvent evt) {
     jumps->EventObservable.Subscribe({this, onEvent}).AddTo(Disposables());
 }
 
-// Intended: the sound comes when the hand goes.
+// Intended: the sound comes when the hand goes: usually he has just done what it showed.
 void GuideHand::OnDestroy() {
     UIItem::OnDestroy();
     if (!Engine::IsQuitting()) UIPlayAudio::sDoPlayAudio()("button_lesson");

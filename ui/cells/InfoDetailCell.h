@@ -49,7 +49,8 @@ struct IDetailsAppendSprType {
 struct IDetailsGrayValue {
     virtual bool GetGrayValue() const = 0;
 };
-enum class EnumDetailsBGType { None = 0, Simple = 1, Texture = 2 };  // Texture: behind every second row
+// Texture: behind every second row; the others, even None: behind all.
+enum class EnumDetailsBGType { None = 0, Simple = 1, Texture = 2 };
 struct IDetailsCustomBG {
     virtual EnumDetailsBGType GetBGType() const = 0;
     virtual std::string GetBGSpriteStr() const = 0;

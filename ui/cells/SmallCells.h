@@ -67,7 +67,7 @@ private:
     Ref<StyledText> mPblabelStyledText;
 };
 
-// ---- parts that their owners fill; UIRedPointDigital and UIPlayerHead fill themselves ----
+// ---- parts that their owners fill. No view has them: UIRedPointDigital and UIPlayerHead fill themselves ----
 
 class RedPointDigital : public UIItem {
 public:

@@ -170,8 +170,9 @@ void SoldierInfoNode::ShowStars() {
     Ptr<TroopsSystem> troops = HasSystems() ? Systems().Troops() : nullptr;
     const int32_t fastest = troops ? troops->Army().GetMaxSpeed() : 0;
     const int32_t byLevel = mArmyModel->Level + 1;  // half stars, as the next
+    constexpr float most = 2 * starCount;
     const int32_t bySpeed =
-        fastest > 0 ? static_cast<int32_t>(static_cast<float>(mArmyModel->Speed) / static_cast<float>(fastest) * 12)
+        fastest > 0 ? static_cast<int32_t>(static_cast<float>(mArmyModel->Speed) / static_cast<float>(fastest) * most)
                     : 0;
     const std::tuple<Stars*, const char*, int32_t> rows[] = {
         {&attack, "108607", byLevel},                      // "Attack"
@@ -181,7 +182,8 @@ void SoldierInfoNode::ShowStars() {
     for (const auto& [row, key, halves] : rows) {
         row->node->SetActive(mArmyModel->isArmy);
         row->label->SetText(Lang::GetString(key));
-        ShowHalves(row->images, halves == 0 ? 2 : halves);  // nobody is without a star
+        // Intended: the very slowest have a whole star, and those above them half of one.
+        ShowHalves(row->images, halves == 0 ? 2 : halves);
     }
 }
 

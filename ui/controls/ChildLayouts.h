@@ -1,5 +1,5 @@
 #pragma once
-// Layouts for cases that the engine's groups don't know.
+// Layouts for cases that the engine's groups don't know. No template has one yet.
 
 #include "engine/ui/layout/Layout.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-// Spreads work over time: jobs run one after another, each after its own delay.
+// Spreads work over time: jobs run one after another, each after its own delay. Nobody has any yet.
 
 #include <deque>
 

@@ -49,7 +49,7 @@ private:
     Ref<::Slider> mSlider;
 };
 
-// A filled image that changes its colour, or its picture, at key points of the way.
+// A filled image that changes its colour, or its picture, at key points of the way. No template has one yet.
 class UIProgressBar : public Component {
 public:
     void SetForeGroundFillAmount(float fillAmount);

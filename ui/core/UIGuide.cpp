@@ -8,7 +8,7 @@
 namespace {
 
 Slot<std::map<std::pair<UIGuideType, Idientify_Index_Enum>, std::vector<ButtonAndParents>>> container;
-constexpr int namedAncestors = 5;
+constexpr int namedAncestors = 5;  // from a button up to the row that a step names
 
 std::vector<ButtonAndParents> Find(UIGuideType type, Idientify_Index_Enum index) {
     auto found = container->find({type, index});

@@ -173,7 +173,7 @@ UIStackManager* UIManager::StackOf(const UIView& view) {
 void UIManager::PushView(const Ref<UIView>& view) {
     view->SetCloseNotification({this, &UIManager::PopView});
     if (!view->CloseByManager) return;
-    // Intended: the page isn't resumed when an alert closes.
+    // Intended: the page isn't resumed when an alert closes, as it has kept the top bar.
     if (view->Stack() != ViewStack::ActionBar) actionBarViews.OnPauseTopView();
     if (UIStackManager* stack = StackOf(*view)) stack->PushView(view);
 }

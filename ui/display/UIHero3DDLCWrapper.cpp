@@ -81,8 +81,9 @@ void UIHero3DDLCWrapper::InitBackgroundStyle(bool isBig, const std::string& bgHo
         Ptr<Node> target = mTargetImage->GetNode();
         target->SetPivot({0.5f, 0.5f});
         Stretch(target, 0);
-        mRtWidth = 2 * static_cast<int32_t>(target->Size().x);
-        mRtHeight = 2 * static_cast<int32_t>(target->Size().y);
+        constexpr int32_t pixelsOfAUnit = 2;  // sharp on screens that are wider than the canvas
+        mRtWidth = pixelsOfAUnit * static_cast<int32_t>(target->Size().x);
+        mRtHeight = pixelsOfAUnit * static_cast<int32_t>(target->Size().y);
     }
     Ptr<Node> background = mRTDisplayCase->RootGo->Find(picture);
     if (background == nullptr) return;

@@ -26,7 +26,7 @@ private:
     int32_t tick = 0;
 };
 
-// Its picture may be scrolled and tinted.
+// Its picture may be scrolled and tinted. No template has a mesh yet.
 class ScrollUVMeshCanvasRenderer : public Graphic {
 public:
     Vector4 MyMainTexST{1, 1, 0, 0};  // scale and offset of the picture

@@ -1,5 +1,5 @@
 #pragma once
-// Changes to how a text or an image is drawn, for templates.
+// Changes to how a text or an image is drawn, for templates. None has one yet: StyledOutline draws the usual outlines.
 
 #include "engine/ui/MeshEffect.h"
 

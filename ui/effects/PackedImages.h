@@ -1,5 +1,5 @@
 #pragma once
-// Images of sprites from packed atlases, which may have outlines of their own.
+// Images of sprites from packed atlases, which may have outlines of their own, and tools for them. Nobody uses them yet.
 
 #include "engine/world/Collider.h"
 #include "engine/world/Mesh.h"

@@ -7,7 +7,7 @@ std::string ItemPresenterInfo::ColorStr() const {
     switch (Category) {
         case EnumItemPresenterCategory::Item:
         case EnumItemPresenterCategory::BluePrintMaterial: return ItemSpec::GetItemQualityBg(Color());
-        case EnumItemPresenterCategory::AirplanePilot: return "tool_3";  // Intended: whatever their quality
+        case EnumItemPresenterCategory::AirplanePilot: return "tool_3";  // pilots have no quality of their own
         default: return "";
     }
 }

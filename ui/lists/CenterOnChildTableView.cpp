@@ -75,7 +75,7 @@ int CenterOnChildTableView::CalculateToIndex() const {
 
 void CenterOnChildTableView::OnEnable() {
     TableView::OnEnable();
-    Movement = ScrollMovement::Unrestricted;
+    Movement = ScrollMovement::Unrestricted;  // the first and the last cell reach the middle, too
 }
 
 void CenterOnChildTableView::OnDragBegin(PointerEvent* event) {

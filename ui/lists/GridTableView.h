@@ -20,7 +20,7 @@ protected:
 
 private:
     int m_RowOrColumn = 4, perLine = 4;                     // as set, and as laid out
-    float m_RowOrColumnSpace = 0;                           // Intended: only half of it stands between two items
+    float m_RowOrColumnSpace = 0;                           // twice the gap between two items: so templates give it
     Vector2 mCellOffset;                                    // from one item of a line to the next
     std::map<int, std::vector<Ref<Node>>> mCellDictionary;  // the items of each shown line
 };

@@ -1,6 +1,6 @@
 #pragma once
 // A grid of items of one size that creates its own content, mask and scroll area. Only a fixed number of lines has
-// items; a callback fills each of them.
+// items; a callback fills each of them. No view has one: lists are a TableView (Rows.h).
 //
 //   mScroller->Init(count, {this, &View::FillItem});     void View::FillItem(int index, Ptr<Node> item)
 
@@ -46,7 +46,7 @@ public:
     void UpdateItem(int index);
     void UpdateScrollerVeiw() { TraverseAllItems({this, &LoopScrollerView::Fill}); }
     void TraverseAllItems(const Callback<Ptr<LoopScrollItem>>& action);
-    void ItemToCenter(Ptr<LoopScrollItem> item);  // scrolls until it is entirely in view
+    void ItemToCenter(Ptr<LoopScrollItem> item);  // scrolls a vertical one until it is entirely in view
     void OnValueChange();
 
     void OnWake() override;

@@ -314,7 +314,7 @@ void TableView::OnDrag(PointerEvent* event) {
 }
 
 void TableView::OnDragEnd(PointerEvent* event) {
-    if (IsFrozen()) return ScrollArea::OnDragEnd(event);
+    if (IsFrozen()) return ScrollArea::OnDragEnd(event);  // rows may have gone since the drag began
     if (m_Adapter) m_Adapter->OnEndDragList();
     ScrollArea::OnDragEnd(event);
     onTableViewEndDrag.Invoke(this);

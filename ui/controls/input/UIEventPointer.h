@@ -15,7 +15,7 @@ Ptr<UGUIEventLongPress> GetLongPress(Ptr<Node> node, float pressThreshold = 0); 
 
 }  // namespace UGUIEvents
 
-// Lies over other objects, and can pass its events on to them.
+// Lies over other objects, and can pass its events on to them. No view has one: they use the listeners above.
 class UIEventPointer : public Component,
                        public TakesPress,
                        public TakesClick,
