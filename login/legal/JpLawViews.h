@@ -85,6 +85,8 @@ private:
 // The links to the legal pages in the purchase views.
 class UIJapanLaw : public UIItem {
 public:
+    static constexpr int32_t FaqSection = 45237;
+
     UIJapanLaw();
     static bool Condition();  // whether it is shown
 
@@ -93,7 +95,7 @@ protected:
     void OnInitializeComponent() override;
 
 private:
-    void OnClick() { GameHelpSpec::ShowFAQSection(45237); }
+    void OnClick() { GameHelpSpec::ShowFAQSection(FaqSection); }
 
     Ref<UIRichText> mText;
 };

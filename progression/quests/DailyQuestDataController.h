@@ -16,7 +16,7 @@ public:
     int32_t AlreadyGetReward = 0;  // boxes that need no more points than this count as opened
     int32_t DayEnd = 0;            // world seconds: after that all this is of yesterday
 
-    bool IsOldVersion() const { return AllDailyQuestBoxModels.size() == 5; }  // now there are six
+    bool IsOldVersion() const { return AllDailyQuestBoxModels.size() == 5; }  // now there are six; unused
     bool GetPrivilegeWork() const { return false; }                           // nothing raises what the boxes hold
     RefList<DailyQuestModel> GetSortedDailyQeusts() const;                    // open, locked, done
     int32_t GetCanRewardTaskCount() const;

@@ -81,6 +81,7 @@ Ref<QuestModel> QuestDataController::GetQuestModelFromClientXml(int32_t questId)
     return quest;
 }
 
+// Intended: quests that are hidden during the chapters don't return after the last one, either.
 bool QuestDataController::IsOffered(const QuestModel& quest) const {
     if (quest.Config->Hideafterchapter2 == 1 && ParentSystem.ChapterQuestController.IsChapterTaskActive()) return false;
     return quest.State == QuestState::ACCEPT || quest.State == QuestState::COMPLETE;
@@ -91,10 +92,11 @@ bool QuestDataController::IsListed(const QuestModel& quest) const {
 }
 
 Ref<QuestModel> QuestDataController::GetRecommendQuestModel() const {
+    constexpr int16_t recommendable = 1;
     QuestModel* best = nullptr;
     for (const auto& [id, quest] : mcurrentQuestModels) {
         const QuestConfigLine& row = *quest->Config;
-        if (row.Order < 1 || row.Type != 1 || !IsOffered(*quest)) continue;
+        if (row.Order < 1 || row.Type != recommendable || !IsOffered(*quest)) continue;
         if (!best || row.Order < best->Config->Order) best = quest.Raw();
     }
     return best;

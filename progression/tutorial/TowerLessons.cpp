@@ -39,7 +39,7 @@ bool CanRaiseSecondGun() {
 }
 
 struct TowerLesson {
-    int32_t Stage;
+    int32_t Stage;  // the lesson comes before it
     Section_Index_Enum Section;
     bool (*IsNeeded)();
     bool Builds = false;  // needed while the city has no such building
@@ -107,6 +107,7 @@ bool StartTowerLesson() {
         return true;
     }
     const int32_t stage = towers->BattleDataManager->CurStage();
+    // By the stage that has sent him home.
     if (!TD::GuideManager::CheckAndSaveGuideKeyByStage(stage - 1, /*needSave=*/true)) return false;
     const std::optional<Section_Index_Enum> section = TowerLessonOfStage(stage);
     if (section && IsUpgradeOrdered(*section))

@@ -5,7 +5,7 @@
 
 #include "config/guide/GuideTables.h"
 
-// The lesson of this stage, unless his city shows that he doesn't need it.
+// The lesson before this stage, unless his city shows that he doesn't need it.
 std::optional<Section_Index_Enum> TowerLessonOfStage(int32_t stage);
 // True if he closed the game during a lesson: the tower defence then sends him back to the city.
 bool IsTowerLessonBrokenOff();

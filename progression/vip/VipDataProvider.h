@@ -19,7 +19,7 @@ public:
     ReactiveProperty<int64_t> VipPoints;
     ReactiveProperty<int32_t> VipLevel;            // by the points
     int64_t VipEndTimestamp = 0;                   // world seconds
-    ReactiveProperty<int64_t> VipLeftTimeSeconds;  // runs down to -1
+    ReactiveProperty<int64_t> VipLeftTimeSeconds;  // runs down to -1, which means the same as 0
     int64_t NextDayLoginVipReward = 0;             // points
     int32_t ContinuousLoginDays = 0, FreeMoveCityCount = 0;
     const RefList<VipBoxInfo>& VipBoxInfoList() const { return mVipBoxInfoList; }  // VipBoxInfo.h; one for each level

@@ -25,7 +25,8 @@ namespace {
 constexpr const char *HOME_CAMERA_NAME = "HomeCamera", *RTS_ZONE_CAMERA_NAME = "RTSZoneCamera",
                      *BIG_MAP_CAMERA_NAME = "BigMapCamera", *RTS_BATTLE_CAMERA_NAME = "RTSBattleCamera";
 constexpr HudSpec::Range hudScaleOfZoom{1, 1.6f};
-constexpr float mapMargin = 12, farMapMargin = 14;  // what may be seen around the world
+// What may be seen around the world. The two far sides are those towards which the camera looks.
+constexpr float mapMargin = 12, farMapMargin = 14;
 
 }  // namespace
 

@@ -128,6 +128,7 @@ void CameraProperty::RevertFieldOfView() {
     if (camera) camera->SetZoom(originalFov);
 }
 
+// Without perspective the angle stays the same, and so does the scale that names and bars take from it.
 float CameraProperty::GetCurrentFovRatio() const {
     return maxFov > minFov ? (camera->FieldOfView - minFov) / (maxFov - minFov) : 0;
 }

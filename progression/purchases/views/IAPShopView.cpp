@@ -28,7 +28,7 @@ bool IsIntegrated() { return Systems().Player()->DataConfig.IAPIntergrationModel
 
 bool HasOptionalStore() { return IsActivityOpen(EnumActivityEventType::kEventTypeOptionalStore); }
 
-// On a young server players only see the first tabs.
+// On a young server players only see gold, the recommended packs, and the limited ones.
 bool IsYoungServer() {
     const PlayerSystem& player = *Systems().Player();
     const double age =
@@ -162,7 +162,7 @@ void IAPShopView::ChoosePage(Tab shopTab, int32_t index) {
 }
 
 void IAPShopView::ShowHeroShop() {
-    mTabs->Select(0, /*force=*/true);
+    mTabs->Select(static_cast<int32_t>(Tab::GoldRecharge), /*force=*/true);  // to which he comes back from it
     HeroShops::HeroShopOperation::ShowView();
 }
 

@@ -10,7 +10,7 @@ class PackageDiscountItem1Cell : public UIItem {
 public:
     PackageDiscountItem1Cell() { SetAsset("iapsystem"); }
     void Binding(const Ref<GoldExchangeItem>& pack);
-    void SetShowType(bool showStamp) { mIsShowStamp = showStamp; }  // from the next pack on
+    void SetShowType(bool showStamp) { mIsShowStamp = showStamp; }  // from the next pack on; unused
 
 protected:
     void OnBind(Binder& node) override;

@@ -92,7 +92,7 @@ void TrainGiftView::OnCreateProvider() {
 
 void TrainGiftView::OnBind(Binder& node) {
     node("mNodeJapanLaw", mNodeJapanLaw)("mNodeJapanLaw/mLabelJapanLaw", mLabelJapanLaw);
-    node("mNodeJapanLaw/mBtnJapanLaw", [] { GameHelpSpec::ShowFAQSection(45237); });
+    node("mNodeJapanLaw/mBtnJapanLaw", [] { GameHelpSpec::ShowFAQSection(UIJapanLaw::FaqSection); });
     node("Poster/mSprPoster", mSprPoster)("Poster/mLblGiftEndTime", mLblGiftEndTime);
     const std::string content = "mScrollView/Viewport/Content/";
     node(content + "mNodeItemReward", mNodeItemReward);

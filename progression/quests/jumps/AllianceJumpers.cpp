@@ -71,6 +71,7 @@ QuestJumper AllianceGiftJumper() { return ToAlliance(SceneType::Home, &AllianceS
 QuestJumper AllianceTaskJumper() { return ToAlliance(SceneType::Home, &AllianceSystem::ShowAllianceTaskView); }
 QuestJumper AttackBossJumper() { return ToAlliance(SceneType::Home, &AllianceSystem::ShowALlianceBossView); }
 
+// Members sign in with a greeting in the chat.
 QuestJumper AllianceSignInJumper() {
     return {SceneType::Home, [] {
                 if (Ptr<ChatSystem> chat = Systems().Chat(); CheckAllianceAtHand() && chat)

@@ -146,6 +146,7 @@ QuestJumper SoldierStrengthJumper(const std::string& strengthId) {
     return {SceneType::Home, show};
 }
 
+// To where soldiers are strengthened with Army Crystals.
 QuestJumper SprayJumper() {
     return {SceneType::Home, [] { ShowStrengthOf(EnumBuildingType::BARRACK1); }};
 }

@@ -8,7 +8,7 @@ class ChapterQuestController;
 class RewardCardRow;
 
 struct MessageChapterCellShowGuideHand {
-    int32_t id = -1;  // the row at which the hand points from the next showing on
+    int32_t id = -1;  // the row, from 0, at which the hand points from the next showing on
 };
 
 class ChapterTaskView : public UIAlertBody {

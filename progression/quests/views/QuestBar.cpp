@@ -158,7 +158,8 @@ void ChapterTaskUnlockUIMainItem::OnInitializeComponent() {
 
 void ChapterTaskUnlockUIMainItem::ShowView() {
     if (const auto row = Quests().ChapterQuestController.CurrentChapterConfig)
-        mLblHint->SetText(Format(Lang::GetString(164883), row->Unlock_Lv, ""));  // "The next chapter begins at..."
+        // "The next chapter begins at...". Nothing follows the level.
+        mLblHint->SetText(Format(Lang::GetString(164883), row->Unlock_Lv, ""));
 }
 
 void ChapterTaskUnlockUIMainItem::OnClickBgImage() {

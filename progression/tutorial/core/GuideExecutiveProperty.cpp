@@ -83,7 +83,7 @@ void GuideExecutiveProperty::DecideSection() {
     else if ((*left)->Steps().back()->Step_Id == stepId)
         SetCurrent(GetSection(row.Next_Section));
     else
-        ParentSystem.Controller.ClearSaveId();
+        ParentSystem.Controller.ClearSaveId();  // Intended: a section that he left in its middle doesn't come back
     if (!CurrentSection) return;
 
     Ptr<const Guide_Step_Line> saved = CurrentSection->GetStepLine(stepId);

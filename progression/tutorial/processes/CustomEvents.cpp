@@ -72,7 +72,7 @@ Routine WaitforLanding(Step) {
     if (!story) co_return;
     story->PlayAirdropStory();
     while (story && !story->IsTankLanding) co_await Wait::Seconds{0.1};
-    story->IsPause = true;
+    story->IsPause = true;  // while the next step talks
 }
 
 Routine AirDrop(Step) {
@@ -83,7 +83,8 @@ Routine AirDrop(Step) {
 
 // ---- battles ----
 
-constexpr float shieldless = -1000;
+// The share of each hit that units are spared; 1 makes them invulnerable.
+constexpr float anyHitKills = -1000;
 
 // Intended: waits only a moment for the battle. Without the unit the camera stays.
 Routine FocusBattleInNewer(Step) {
@@ -117,7 +118,7 @@ Routine RTSPlugAnimationMovie(Step) {
     video->StopVideo();
     RTSPlugAnimationContainer::CreateAttackFromImmediately();
     CurrentBattle::AnimationStartBattle();
-    CurrentBattle::SetLifeShieldEffectRatio(EnumUnitForce::Defender, shieldless);
+    CurrentBattle::SetLifeShieldEffectRatio(EnumUnitForce::Defender, anyHitKills);
     MessageBroker::Publish(RTSGuideShowBottomAttack());
     GuideProvider::CloseEmptyMask();
     co_await Wait::Frame();
@@ -206,7 +207,7 @@ const Event events[] = {
     {Shake_Camera, ShakeCamera},
     {Waitingforlanding, WaitforLanding},
     {Rts_Plug_Animation_Handle, nullptr,
-     [] { CurrentBattle::SetLifeShieldEffectRatio(EnumUnitForce::Attacker, shieldless); }},
+     [] { CurrentBattle::SetLifeShieldEffectRatio(EnumUnitForce::Attacker, anyHitKills); }},
     {Rts_Plug_Open_Movie, RTSPlugAnimationMovie},
     {Rts_Boss_Attack, RtsBossAttack},
     {Skip_Switch_Rts_Scence},
@@ -237,6 +238,7 @@ Routine CustomEventStepProcess(GuideStepProperty& step) {
     }
 }
 
+// The short campaign opens with an attack that has to fail: nothing hurts the defenders until the film is over.
 Disposable ListenToPlugAnimation() {
     return MessageBroker::Receive<RTSPlugLoadAnimationOver>([] {
         if (!GuideProvider::IsInNewer() ||

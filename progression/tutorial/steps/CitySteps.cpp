@@ -3,8 +3,8 @@
 
 namespace {
 
-// Id, step, next step, section, parameters, custom event, step to re-enter at, kind. Nothing reads the next step of a
-// section's last one.
+// Id, step, next step, section, parameters, custom event, step to re-enter at, kind. Nothing reads the section, nor the
+// next step of a section's last one.
 // clang-format off
 const Guide_Step_Line buildAArmyTentSteps[] = {
     {1, 30130100, 30130200, 10007, 30130100, 0, 0, Guide_Type_Enum::Plot},
@@ -13,7 +13,7 @@ const Guide_Step_Line buildAArmyTentSteps[] = {
     {4, 30130400, 30130500, 10007, 30130400, 0, 0, Guide_Type_Enum::View},
     {5, 30130500, 30130600, 10007, 30130500, 0, 0, Guide_Type_Enum::Lag},
     {6, 30130600, 0, 10007, 30130600, 0, 0, Guide_Type_Enum::View},
-    {7, 30133100, 30133200, 10007, 30130100, 0, 0, Guide_Type_Enum::Plot},
+    {7, 30133100, 30133200, 10007, 30130100, 0, 0, Guide_Type_Enum::Plot},  // nothing leads to this and the next three
     {8, 30133200, 30133300, 10007, 30130200, 0, 0, Guide_Type_Enum::Entity},
     {9, 30133300, 30133400, 10007, 30130300, 30130300, 0, Guide_Type_Enum::View},
     {10, 30133400, 0, 10007, 30133400, 0, 0, Guide_Type_Enum::View},
@@ -78,6 +78,7 @@ const Guide_Step_Line beginnerAlliancetaskSteps[] = {
     {4, 5500400, 0, 10019, 5500400, 0, 0, Guide_Type_Enum::Plot},
 };
 
+// Three for each chapter, whose row names the first of them.
 const Guide_Step_Line chapterTaskSteps[] = {
     {1, 10302010, 10302020, 10020, 10302010, 0, 0, Guide_Type_Enum::Plot},
     {2, 10302020, 10302030, 10020, 10302020, 0, 0, Guide_Type_Enum::Plot},
@@ -154,7 +155,7 @@ const Guide_Step_Line worldmapMonster1Steps[] = {
 const Guide_Step_Line worldmapMonster2Steps[] = {
     {1, 7260000, 7260200, 10028, 7260100, 0, 0, Guide_Type_Enum::Plot},
     {2, 7260200, 7260300, 10028, 7260200, 0, 0, Guide_Type_Enum::View},
-    {3, 7260100, 7260300, 10028, 7260100, 0, 0, Guide_Type_Enum::Plot},
+    {3, 7260100, 7260300, 10028, 7260100, 0, 0, Guide_Type_Enum::Plot},  // it begins here if he is on the map
     {4, 7260300, 7260400, 10028, 7260300, 0, 0, Guide_Type_Enum::Lag},
     {5, 7260400, 7260500, 10028, 7260400, 0, 0, Guide_Type_Enum::View},
     {6, 7260500, 7260600, 10028, 7260500, 0, 0, Guide_Type_Enum::View},

@@ -32,7 +32,8 @@ struct PlotViewCCB::Choice {
 
 namespace {
 
-constexpr int32_t downloadPlot = 9000100, chapterPlot = 10306030, decorationPlot = 28000100;
+constexpr int32_t downloadPlot = 9000100, chapterPlot = 10306030, decorationPlot = 28000100, speedUpPlot = 30150100,
+                  leaguePlot = 51020000;
 
 void EndTheLesson() { Systems().Guide()->GuideExecutive.StopCurrentSection(/*closeInterruptView=*/true); }
 
@@ -128,9 +129,9 @@ void PlotViewCCB::ShowChoice(int32_t plotId) {
          {"download10", false, [] { EndTheLesson(), DownloadView::OpenAndDownload(); }}},  // "All at once"
         // "The first", "The second"
         {chapterPlot, {"163883", true, ChooseChapter<0>}, {"163884", true, ChooseChapter<1>}},
-        {decorationPlot, {"103658", true}, {"newrank_noNow", false}},   // "Go"
-        {30150100, {"163743", true}, {"163744", false, EndTheLesson}},  // "Show me", "Not now"
-        {51020000, {"103658", true}, {"newrank_noNow", false, PutOffTheLeague}},
+        {decorationPlot, {"103658", true}, {"newrank_noNow", false}},      // "Go"
+        {speedUpPlot, {"163743", true}, {"163744", false, EndTheLesson}},  // "Show me", "Not now"
+        {leaguePlot, {"103658", true}, {"newrank_noNow", false, PutOffTheLeague}},
     };
     const Question* question = std::ranges::find(questions, plotId, &Question::Plot);
     if (question == std::end(questions)) return void(AddButton(m_txtNode, {this, &PlotViewCCB::CloseAlert}));
