@@ -196,9 +196,9 @@ bool TileDetailButtonHelper::CheckAddAllianceMark(TileDetailView& context) {
     const UserSession& session = Systems().Session()->User();
     const int64_t place = context.CurTileModel()->LocationId;
     const bool isOwnCity = context.CurTileModel()->TileType == EnumTileType::City && place == self.SelfLocationId();
+    const bool isGuestInKingdom = !session.IsInSelfServer() && !session.IsInRoom();
     const Ptr<AllianceModel> alliance = self.CurrentPlayerAllianceModel();
-    if (!alliance || !self.IsAllianceLeader() || isOwnCity || (!session.IsInSelfServer() && !session.IsInRoom()))
-        return false;
+    if (!alliance || !self.IsAllianceLeader() || isOwnCity || isGuestInKingdom) return false;
     const bool isMarked = alliance->RallyPoint.Value() == place;
     // "Remove mark", "Set mark"
     context.AddAction(isMarked ? "115415" : "115414", [isMarked, place](TileDetailView& popup) {

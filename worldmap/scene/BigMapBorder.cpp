@@ -41,7 +41,7 @@ void BigMapBorder::Place(const char* bundle, Ptr<Node> parent, const Vector3& pl
 
 void BigMapBorder::LoadView(Vector2 size, Ptr<Node> parent) {
     Destory();
-    if (size == standardSize) return Place(whole, parent, {size.x, 0, 0}, {});
+    if (size == standardSize) return Place(whole, parent, {size.x, 0, 0}, {});  // its origin is that corner
     for (const Side& side : sides) {
         const Vector2 from = size * side.corner;
         Place(corner, parent, {from.x, height, from.y}, side.turn);

@@ -9,7 +9,7 @@ class ChristmasBossTileDetailModel : public TileDetailModel {
 public:
     int32_t Clt = 0, Cmt = 0;  // the player's attacks: left, and at most
     int32_t Cg = 0;            // gold for one more
-    int64_t Point = 0;
+    int64_t Point = 0;         // nobody reads it
     std::string RewardStr;
 
     void ParseFrom(const SFSObject& data) override {

@@ -44,7 +44,7 @@ void ElfGiftTileView::ResponseModelInfo(const Ref<ElfGiftDetailModel>& detail) {
     constexpr size_t places = 4;
     const bool fits = detail->Rd.size() <= places;
     ShowNote(Format(ElfGiftActivity::DressedText("chrisgift_12"), detail->Lt));  // "Strikes until it opens: {0}"
-    ShowDrops(detail->Rd, fits ? places : places - 1, places - 1);
+    ShowDrops(detail->Rd, fits ? places : places - 1, places - 1);  // the button for the others takes a place
     mMore->SetActive(!detail->Srd.empty());
     mLblText1->SetText(Format(Lang::GetString("chrisgift_11"),  // "Every {1} strikes also bring this: {0}/{1}"
                               Format("<color=#4AFF52FF>{0}</color>", std::min(detail->Ct, detail->Mt)), detail->Mt));

@@ -199,7 +199,8 @@ void NewYearWishResTileView::ResetButtons() {
     if (!IsLookAtCurrentBattleField()) return;
     if (World().MarchController().GetMyMarchQueneEntry(mModel->LocationId, EnumMarchState::StateOccupy))
         AddAction("108725", TileDetailViewHelper::SendTroopsBack);  // "Return"
-    AddAction("115386", [this] { CallbackGather(); });              // "Gather"
+    // "Gather". Intended: unlike at other mines, also while his troops are there
+    AddAction("115386", [this] { CallbackGather(); });
 }
 
 void NewYearWishResTileView::CallbackGather() {

@@ -46,6 +46,7 @@ void NpcComingTileDetailModel::ParseFrom(const SFSObject& data) {
         RewardName = goods->Name();
         RewardIcon = goods->Icon();
     } else if (type > 0) {
+        // A reward has the number of its resource, except for army crystals.
         const auto resource = EnumRewardType{type} == EnumRewardType::R_ArmyCrystal ? EnumWorldResourceType::ArmyCrystal
                                                                                     : EnumWorldResourceType{type};
         RewardName = ResourceSpec::GetResourceNameByType(resource);

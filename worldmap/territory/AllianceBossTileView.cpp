@@ -24,9 +24,8 @@ public:
 
     void Binding(const AllianceBossBuff& buff) {
         mBuff = buff;
-        const bool isGray = buff.Locked && buff.BuffConfig->Active < 1;
         mIcon->SetSprite(SpriteCollectionManager::GetSprite(std::string(buff.BuffConfig->Icon)));
-        ImageExtension::SetGrayForUI(mIcon->GetNode(), isGray);
+        ImageExtension::SetGrayForUI(mIcon->GetNode(), buff.Locked);
         mCount->GetNode()->SetActive(buff.BuffCount > 1);
         mCount->SetText(Format("x{0}", buff.BuffCount));
     }
@@ -48,6 +47,7 @@ private:
     Ref<StyledText> mCount;
 };
 
+// Ordinary monsters have no picture of their own.
 std::string PictureOf(const Alliance_Big_Boss_MonsterConfigLine& monster) {
     const std::string_view key = monster.Animationkey;
     const bool isOrdinaryMonster = key.find("WorldMapFieldMonsters_") != key.npos || key.find("_yellow") != key.npos;

@@ -123,7 +123,7 @@ public:
 
 private:
     std::vector<RapidVector2Int> GetTileOffsets() const override {
-        // A pack: a cross, and the corner that he drags.
+        // A pack: its five parts, the last of which he drags, and the tile between them, which must be free, too.
         if (mIsPack) return {{-2, -1}, {-1, -2}, {-1, -1}, {-1, 0}, {0, -1}, {0, 0}};
         return MoveTileRenderProperty::GetTileOffsets();
     }

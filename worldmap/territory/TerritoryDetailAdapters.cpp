@@ -213,6 +213,7 @@ std::string AllianceAreaMineDetailAdapter::GetTipsLableText() const {
     }
 }
 
+// Once it is built, the page lists a free place only while nobody gathers.
 int32_t AllianceAreaMineDetailAdapter::GetMaxPlayerCount() const {
     return IsBeingBuilt() ? AllianceBuildingDetailAdapter::GetMaxPlayerCount() : 1;
 }

@@ -59,7 +59,8 @@ Ptr<Building> TargetOf(March march) {
 
 // The first data of a march also describe the building, so that the march's row can show its state at once.
 void TellBuildingOfMarch(EnumTileType type, Source source, const SFSObject& data, March march) {
-    if (source == Source::PushInit && march.MarchState <= EnumMarchState::StateOccupy)
+    const bool isOnItsWay = march.MarchState == EnumMarchState::StateMarch;
+    if (source == Source::PushInit && (isOnItsWay || Stays(march)))
         march.System.Tiles().CreateAllianceAreaTileFromInit(march.DstLocationId, type, data);
 }
 
@@ -248,7 +249,7 @@ void MineTileSpec::RefillQueueEntry(Source source, const SFSObject& data, MarchQ
     // Both come when it has arrived.
     if (source == Source::PushMarchAdd || source == Source::PushMarchWin)
         march.MarchState = EnumMarchState::StateOccupy;
-    else if (march.IsMine())
+    else if (march.IsMine())  // Intended: unlike at a fortress, others' marches don't count
         TellBuildingOfMarch(EnumTileType::SuperMine, source, data, march);
     if (!data.ContainsKey("sdt")) return;
     march.ResTileModelComponent = Make<ResourceTileDetailModel>();

@@ -119,6 +119,7 @@ void AllianceAreaTileView::ResetButtons() {
         AddAction("108607", ShowMarchView);      // "Attack"
         AddAction("108726", ShowMassMarchView);  // "Rally"
     }
+    // Intended: unlike other tiles, not on the battlefields of events.
     if (Systems().Session()->User().IsInSelfServer()) ShowAllianceMark();
 }
 

@@ -4,7 +4,7 @@
 #include "worldmap/scene/BigMapLayer.h"
 
 void AreaRangeRender::AttachWithData(RapidVector2Int location, const RangeRenderProperty& directions) {
-    constexpr float out = 0.462f;
+    constexpr float out = 0.462f;  // just inside the tile's edge, beside the border of its neighbour
     static constexpr struct {
         int32_t flag;
         const char* name;

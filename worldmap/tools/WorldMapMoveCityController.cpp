@@ -116,6 +116,7 @@ void WorldMapMoveCityController::MoveCityInCurrentBattleField(RapidVector2Int lo
     if (alMoveType == EnumGoToWorldType::AllianceMoveCity1 || alMoveType == EnumGoToWorldType::AllianceMoveCity2) {
         ParentSystem.NavigateController().NavigateToLogicPosition(logicPosition.x, logicPosition.y, /*autoClick=*/false,
                                                                   nullptr);
+        // He has that item: otherwise the type is MoveCityWithGold, and he may choose another place.
         const auto confirm = [=, this](RapidVector2Int place) {
             ConfirmByItem(place, ItemIds::AllianceRelocator, alMoveType);
         };
@@ -209,6 +210,7 @@ bool WorldMapMoveCityController::CheckTroopsAtHome() const {
     return areHome;
 }
 
+// With other moves, the server decides whether enemies on their way prevent them.
 bool WorldMapMoveCityController::CheckNoMarches() const {
     if (!CheckTroopsAtHome()) return false;
     const bool isAttacked = ParentSystem.EnemyController().Enemies.Count() > 0;

@@ -23,7 +23,7 @@ void WorldMapAllianceAreaInfluenceController::OnSendToBack() {
 
 // ---- fortresses ----
 
-// An even side reaches one tile further towards lower positions.
+// An even side reaches one tile further towards lower positions, as the fortress itself does.
 TileSquare WorldMapAllianceAreaInfluenceController::SquareOf(RapidVector2Int middle, int32_t side) {
     const int32_t before = side / 2, after = side - before - 1;
     return {middle - RapidVector2Int{before, before}, middle + RapidVector2Int{after, after}};

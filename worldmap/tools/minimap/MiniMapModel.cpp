@@ -33,7 +33,7 @@ MiniMapModel::MiniMapModel(const SFSObject& reply) {
                  {"main_points", NationWarMainFlags},
                  {"xxx", NationWarWinners}};  // so the server has it
     for (const auto& list : lists) list.points = PlacesIn(reply, list.key);
-    std::ranges::sort(BattleLeagues);
+    std::ranges::sort(BattleLeagues);  // so that those that overlap look the same each time
     reply.Take("pointId", PointId);
     for (const SFSValue& each : reply.GetSFSArray("toy_soldier_hq_building")) {
         if (each.Type() != SFSType::Object) continue;

@@ -39,7 +39,7 @@ const std::vector<Target> monsterTargets = {
     {EnumTileType::LargeMonster, 0, 0, "largeboss_bust", "161017", 1, 5}};               // "Giants"
 // Its type only tells it from the giants: to the server, goblins are LargeMonster.
 constexpr Target goblinTarget{EnumTileType::ChristmasBoss, 0, 0, "goblin_icon", "164493", 1, 5};  // "Goblins"
-// Food can't be searched for.
+// Intended: food can't be searched for.
 const std::vector<Target> resourceTargets = {{EnumTileType::Resource, 0, 0, "0017", "108639", 1, 8},   // "Wood"
                                              {EnumTileType::Resource, 1, 0, "0018", "108640", 1, 8},   // "Stone"
                                              {EnumTileType::Resource, 2, 0, "0019", "108641", 1, 8},   // "Iron"
