@@ -59,6 +59,7 @@ private:
     }
 
     void ShowPlane(int32_t planeId) {
+        // 0 is a plane, too: -1 is none.
         const bool isHidden = planeId < 0 || TroopParts::Switches().TowerDefence_HideAirforceSwitch ||
                               Systems().Session()->User().IsSinglePVP();
         const auto row =

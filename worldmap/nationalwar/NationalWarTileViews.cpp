@@ -80,6 +80,7 @@ void NationalWaWinnerTileView::InitTileView(const Ref<CityTileModel>& city) {
     SetWaitingVisible(true);
     RequestDetail<PlayerTileDetailModel>([this, city](const Ref<PlayerTileDetailModel>& detail) {
         ShowLord(detail, *city);
+        // Not IsCrossEnemy as for other cities: that needs the raids' event.
         mServerValueText->SetText(
             ServerSpec::Label(city->IsFromOtherBattleField() ? city->OldServerId : city->ServerId));
     });

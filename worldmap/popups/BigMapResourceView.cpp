@@ -113,7 +113,7 @@ void BigMapResourceView::ResetButtons() {
     Buttons->Clear();
     if (!IsLookAtCurrentBattleField())
         return mField->TileOwnerType == EnumTileOwnerType::PlayerNone ? info() : profile();
-    if (mField->TileOwnerType == EnumTileOwnerType::PlayerOther) profile();
+    if (mField->TileOwnerType == EnumTileOwnerType::PlayerOther) profile();  // Intended: first; an ally's comes last
     info();
     switch (mField->TileOwnerType) {
         case EnumTileOwnerType::PlayerNone: AddAction("115386", march); break;  // "Gather"

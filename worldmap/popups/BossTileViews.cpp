@@ -57,7 +57,7 @@ void LargeMonsterTileView::ShowView(const Ref<LargeMonsterTileModel>& monster) {
     mBust->SetSprite(SpriteCollectionManager::GetSprite(BustOf(*row)));
     if (const std::vector<MonsterDrop> usual = MonsterDrop::Parse(row->Reward); monster->RewardStr.empty())
         ShowDrops(usual, usual.size() > places ? places - 1 : places, places - 1);
-    else
+    else  // Intended: drops of its own are only listed, behind the button
         ShowDrops(MonsterDrop::Parse(monster->RewardStr), /*cards=*/0);
     UpdateBtn(*row);
 }

@@ -13,8 +13,8 @@ struct ThroneCalendar {
     int64_t OpenTimeStamp = 0, StartTimeStamp = 0, ReadyTimeStamp = 0, EndTimeStamp = 0;
 
     EnumBigThroneState BigThroneState() const;
-    int64_t StateEndTimeStamp() const;
-    int32_t LeftTime() const;  // seconds until the next state; negative once all times have passed
+    int64_t StateEndTimeStamp() const;  // before the throne opens: when the first preparations start
+    int32_t LeftTime() const;           // seconds until then; negative once all times have passed
     bool IsShielded() const { return BigThroneState() <= EnumBigThroneState::PeaceTime; }
 
     template <class Source>  // has the times in seconds; missing ones keep their values

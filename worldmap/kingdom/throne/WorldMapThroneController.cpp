@@ -39,7 +39,7 @@ Command KingdomExecCommand(EnumRightsType right) {
 
 // Accepted requests may lack the key: some commands send "success" only when they fail.
 bool IsAccepted(const SFSObject& reply) { return !reply.ContainsKey("success") || reply.EnsureGetBool("success"); }
-bool IsSilent(const SFSObject& reply) { return !reply.ContainsKey("success"); }
+bool IsSilent(const SFSObject& reply) { return !reply.ContainsKey("success"); }  // for those commands
 
 }  // namespace
 

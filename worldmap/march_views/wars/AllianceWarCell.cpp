@@ -109,6 +109,7 @@ void AllianceWarCell::OnBind(Binder& node) {
 void AllianceWarCell::Binding(const Ref<MassMarchTeamModel>& war) {
     mData = war;
     const bool isRally = WarSides::IsRally(*war), isSiege = WarSides::IsSiege(*war), attacks = war->MySideIsAttacker();
+    // Intended: rallies at an alliance's building have the attackers' background for both sides.
     const bool looksAttacking = attacks || isSiege || (isRally && WarSides::IsTerritoryFight(*war));
     mCellUpper->SetData(*war);
     mAttackerBg->SetActive(looksAttacking);

@@ -148,7 +148,7 @@ WarTeam TeamOf(const Members& members) {
     return {CountOf(members), Places(members, std::min(CountOf(members), HeadLimitNum))};
 }
 
-// Without the leader, who stands above them.
+// Without the leader, who stands above them. Intended: he counts for the places, so two are free while he is alone.
 WarTeam OwnTeam(const Members& members, int32_t memberMax) {
     const int32_t count = CountOf(members);
     return {count, Places(members, std::min(count + (count < memberMax), HeadLimitNum), 1)};

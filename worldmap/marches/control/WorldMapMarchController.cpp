@@ -149,7 +149,7 @@ Ptr<MarchQueueEntry> WorldMapMarchController::RunningMarchFilter(
 int32_t WorldMapMarchController::GetMarchMaxQueueCount(Ptr<BaseTileModel> tile) const {
     BuffComputationSystem& effects = *Systems().BuffComputation();
     int32_t count = effects.GetAttributeValue(AttributeType::MarchQueue, 1);
-    if (!tile) return count;
+    if (!tile) return count;  // Intended: on the events' battlefields, too
     if (const auto* stated = tile->As<ITileModelQueueComponent>()) count = stated->MaxQueue;
     if (tile->TileType == EnumTileType::FieldMonster)
         count += std::max(Truncate32(effects.SumAllGameEffect(GameEffect::CRUSADE_FREE_QUEUE).GetSumValue_Double()), 0);

@@ -188,7 +188,7 @@ void MarchTroopRenderFactory::CalcMarchTroopRenderCategory(MarchQueueEntry& marc
         case EnumMarchMethodType::MethodBattle:
             if (march.DstTileType != EnumTileType::Resource)
                 category = march.DstTileType == EnumTileType::SuperMine ? Collect : DefaultBattle;
-            else if (march.IsMoving())
+            else if (march.IsMoving())  // once it is there, it stays what it came as
                 category =
                     march.MarchState == EnumMarchState::StateMarch && march.IsDstHasEnemy() ? DefaultBattle : Collect;
             break;
