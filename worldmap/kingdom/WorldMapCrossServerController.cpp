@@ -157,13 +157,7 @@ void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId,
     const auto [type, isBack] = AutoDetectCrossServerType(serverId, place);
     const auto ask = [=] { CrossKingdomThreeHourTele::Open(type, serverId, place); };
     if (type == None || !ParentSystem.MoveCityController().CheckTroopsAtHome()) return;
-    if (type == ArcadeGame) {
-        if (isBack) return LeaveCsa();
-        if (!IsCrossServerActivityOpen(EnumActivityEventType::kEventTypeColosseoSub))
-            return ToastOf("crossArena_desc2");  // "The arena is closed."
-        if (!ParentSystem.DataRef().IsSelfPassCrossServerLevelLimit())
-            return ToastOf(Lang::NeedsCommandCenter, Systems().Player()->DataConfig.WbCondition.K1);
-    }
+    if (type == ArcadeGame && isBack) return LeaveCsa();
     const auto kings = GetActivity<FourKings::FourKingActivity>();
     if (type != FourKing || isBack || !kings) return ask();
     const auto onMatrix = [=] {

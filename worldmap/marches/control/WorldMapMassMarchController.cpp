@@ -12,7 +12,7 @@ void WorldMapMassMarchController::ProcessAllianceWarTeams(const SFSArray& list, 
             AllianceWarTeams.emplace_back(Make<MassMarchTeamModel>())->ParseFrom(war);
     };
     AllianceWarTeams.clear();
-    if (list && Systems().Alliance()->Friend.Switch) append(friendList);
+    if (Systems().Alliance()->Friend.Switch) append(friendList);
     append(list);
     TeamChanged.OnNext(AllianceWarTeams);
 }
