@@ -151,7 +151,7 @@ void TakeHelp(DevPlayer& player, const DevValue& data) {
 
 // ---- the board ----
 
-// A cycle has "wanted", "opened" and "low", of which each counts what was drawn; "high" counts on.
+// "low" and "high" count what was drawn of each prize. A new cycle begins without "wanted", "opened" and "low".
 DevValue& Board(DevPlayer& player) { return Own(player)["board"]; }
 
 DevValue Pool(DevPlayer& player, const char* kind) {

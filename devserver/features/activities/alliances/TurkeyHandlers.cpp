@@ -17,7 +17,8 @@ constexpr int64_t waveMs = 120'000, wayMs = 30'000;
 
 const DevValue& RulesOfTurkeys(DevPlayer& player) { return std::as_const(player.Kingdom())["turkeys"]; }
 
-// "op": they are out. Of "tmw" waves "attt" have come; the next one leaves the house, "pi", at "nt". "dl": the difficulty.
+// "op": they were let out, which happens once in a run. Of "tmw" waves "attt" have come; the next one leaves the house,
+// "pi", at "nt". "dl": the difficulty.
 DevValue TellChoice(DevPlayer& player) {
     const DevValue& state = ActivityState(player, turkeyId);
     return {{"op", state["op"].Bool()},    {"dl", state["dl"].Int()},  {"tmw", waves},
@@ -135,7 +136,7 @@ void FightWave(DevPlayer& player, const DevValue& data) {
         player.Later(wayMs / 1000.0, "turkeys.gone", data);
     }
     player["world"]["enemy"].Remove("uuid", data["uuid"]);
-    player.Push("push.enemy.report", {{"uuid", data["uuid"]}, {"arrivalTime", int64_t{0}}});
+    player.Push("push.enemy.report", {{"uuid", data["uuid"]}, {"arrivalTime", int64_t{0}}});  // ends the warning
 }
 
 int64_t TurkeyScore(DevPlayer& player) {

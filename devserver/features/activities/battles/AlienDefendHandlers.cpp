@@ -11,7 +11,7 @@
 namespace {
 namespace Aliens {
 
-constexpr int32_t alienId = 57129, attacksAtOnce = 5;
+constexpr int32_t alienId = 57129, attacksOfAnItem = 5;
 
 const DevValue& RulesOfAliens(DevPlayer& player) { return std::as_const(player.Kingdom())["aliens"]; }
 DevValue& StateOfAliens(DevPlayer& player) { return ActivityState(player, alienId); }
@@ -195,7 +195,7 @@ void DevAliens::StrikeCenter(DevPlayer& lord, const DevHunt::Team& team, const D
 
 void DevAliens::AllowMoreAttacks(DevPlayer& player) {
     using namespace Aliens;
-    StateOfAliens(player)["most"] += attacksAtOnce;
+    StateOfAliens(player)["most"] += attacksOfAnItem;
 }
 
 void AddAlienDefendHandlers(DevServer& server) {

@@ -52,7 +52,7 @@ DevValue TellRanking(DevPlayer& player, const SFSObject&) {
     return {{"serverRanking", rows}, {"selfRanking", DevFestivals::PlaceIn(ranking, player.GameUid)["rank"]}};
 }
 
-// His goal is the score at which the next grade begins.
+// His goal is the score at which the next grade begins; the last one has a "max" of -1.
 DevValue Standing(DevPlayer& player) {
     const DevValue grade = GradeOf(player);
     const int64_t most = grade["max"].Long();

@@ -59,6 +59,7 @@ DevValue Panel(DevPlayer& player, const SFSObject&) {
 
 // ---- challenges ----
 
+// Whoever leads the ranking fights any neighbour.
 DevPlayer& Rival(DevPlayer& player) {
     DevPlayer* next = nullptr;
     for (DevPlayer* each : player.Server.Players(player.KingdomId())) {

@@ -222,7 +222,7 @@ void DevSinglePVP::Explore(DevPlayer& lord, DevValue& march) {
     world.PushMarch("push.world.march", march);
     const DevValue& find = tile["detail"]["rwd"];
     if (find.IsNone()) return;
-    lord.Push("push.battle.royale.explore.reward", {{"type", 1}, {"ra", lord.Give(FromRecords(find))}});
+    lord.Push("push.battle.royale.explore.reward", {{"type", /*items=*/1}, {"ra", lord.Give(FromRecords(find))}});
     lord.Raise("deed", {{"kind", "royaleFind"}, {"count", 1}});
     world.Remove(tile["i"].Long());
 }

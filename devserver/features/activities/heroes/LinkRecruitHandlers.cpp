@@ -15,6 +15,6 @@ void AddPoolOf(DevServer& server, int32_t activityId, const std::string& key) {
 }  // namespace
 
 void AddLinkRecruitHandlers(DevServer& server) {
-    AddPoolOf(server, 57133, "linkage_hero");
-    AddPoolOf(server, 57164, "christmas2019_hero");
+    AddPoolOf(server, 57133, "linkage_hero");        // "Allied Heroes"
+    AddPoolOf(server, 57164, "christmas2019_hero");  // "Anniversary Recruiting"
 }

@@ -33,7 +33,7 @@ void HurtRobot(DevPlayer& player, int64_t damage) {
     const int64_t whole = boss["mhp"].Long(), left = std::max<int64_t>(boss["hp"].Long() - damage, 0);
     boss["hp"] = static_cast<int32_t>(left);
     const std::string share = std::to_string(damage * 100 / std::max<int64_t>(whole, 1));
-    ReportRobotFight(player, {{"type", 0},
+    ReportRobotFight(player, {{"type", /*attack=*/0},
                               {"hurt", share},
                               {"boss_hp", left > 0 ? std::to_string(left * 100 / std::max<int64_t>(whole, 1)) : ""}});
     if (left > 0) return;

@@ -98,7 +98,7 @@ DevValue TellVisitors(DevPlayer& player, const SFSObject&) {
             {"npc2", TellLevelled(player, baron)},
             {"npc3",
              {{"reward", rules["pool"]},
-              {"p", standing ? (*standing)["i"].Long() : int64_t{1}},  // 0: nobody knows where he is
+              {"p", standing ? (*standing)["i"].Long() : int64_t{1}},  // not 0: nobody would know where he is
               {"rc", third["rewards"]},
               {"dr", third["armies"]},
               {"rf", third["minutes"].Int() * 60},

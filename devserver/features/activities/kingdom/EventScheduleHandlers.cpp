@@ -82,7 +82,7 @@ DevValue TellCalendar(DevPlayer& player, const SFSObject&) {
         if (times.Size() > 0)
             events.Add({{"id", own.IsNone() ? id : own.Text()},
                         {"col", row->Sort % colors},
-                        {"t", 0},
+                        {"t", 0},  // listed by day and by week
                         {"i", row->Sort},
                         {"sc", times}});
     }

@@ -59,7 +59,7 @@ DevValue TellComments(DevPlayer& player, DevValue& article, int64_t before) {
                             {"msg", comment["msg"]},
                             {"standardMsg", comment["msg"]}}));
     }
-    // Intended: "end" is 0 on the last page.
+    // Intended: "end" is 0 on the last page, as the client reads it.
     return {{"end", hasMore ? 1 : 0}, {"c_a_c", written.Size()}, {"seqId", last}, {"c", page}};
 }
 

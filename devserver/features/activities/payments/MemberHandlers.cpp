@@ -83,8 +83,8 @@ DevValue BuyGood(DevPlayer& player, const SFSObject& body) {
 DevValue OfferMemberPack(DevPlayer& player, const DevValue& pack) {
     const bool isMembership = pack["id"] == RulesOfMembers(player)["e_id"];
     const bool isForDiamond = EnumIAPResType{pack["res_type"].Int()} == EnumIAPResType::MemeberExchangeDiamondPopUp;
-    // "Only members can buy here. Would you like to become one?"
     // A member can buy all but the membership, others only that.
+    // "Only members can buy here. Would you like to become one?"
     if (isMembership == IsMember(player)) throw DevError(isMembership ? "server_no_such_thing" : "Huiyuan_14");
     if (isForDiamond && !IsDiamond(player)) throw DevError("server_no_such_thing");
     return {};
