@@ -92,7 +92,7 @@ private:
 
     void ShowPhase(int32_t secondsLeft) {
         constexpr int32_t soon = 1200, atOnce = 600;
-        // "The elves are packing new gifts.", "The elves are on their way!", "Gifts are about to land!"
+        // "Gifts are waiting on the map...", "The elves are on their way...", "New gifts are about..."
         mLblProgress->SetText(ElfGiftActivity::DressedText(secondsLeft >= soon     ? "chrisgift_2"
                                                            : secondsLeft >= atOnce ? "chrisgift_3"
                                                                                    : "chrisgift_4"));

@@ -11,6 +11,7 @@
 #include "engine/core/Sort.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
+#include "progression/purchases/GoldExchangeItem.h"
 #include "progression/purchases/IAPSystem.h"
 #include "ui/core/UIManager.h"
 
@@ -124,8 +125,9 @@ void ActivityMonthCard::Claim(const Ref<IAPCardInfo>& card) {
         .Send(Rewarding("reward", {this, onClaimed}, EnumRewardAlertType::ShowRewardList));
 }
 
-void ActivityMonthCard::HandlePurchase(GoldExchangeItem&, const SFSObject& data) {
-    data.Take("rs", Info.MonthCardDiscount);
+// With other packs, "rs" speaks of the first recharge.
+void ActivityMonthCard::HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) {
+    if (pack.Type == EnumIapType::MonthCard) data.Take("rs", Info.MonthCardDiscount);
 }
 
 // ---- week cards ----

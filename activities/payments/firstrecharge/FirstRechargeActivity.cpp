@@ -70,10 +70,11 @@ void FirstRechargeBase::OnReward(const SFSObject& reply) {
     AllClaimed.OnNext();
 }
 
-void FirstRechargeBase::HandlePurchase(GoldExchangeItem&, const SFSObject& data) {
+void FirstRechargeBase::HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) {
     if (!data.ContainsKey(Names().Waits)) return;
-    BoolNotify().SetValue(data.EnsureGetBool(Names().Waits));
-    if (CurrentModel) SendGetData(/*isLookedAt=*/false);  // a page may show it
+    const bool isCard = pack.Type == EnumIapType::MonthCard;  // then "rs" tells whether the card is still cheaper
+    if (!isCard) BoolNotify().SetValue(data.EnsureGetBool(Names().Waits));
+    if (isCard || CurrentModel) SendGetData(/*isLookedAt=*/false);  // a page may show it
 }
 
 // ---- the first one ----

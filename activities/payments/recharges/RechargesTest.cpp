@@ -119,7 +119,7 @@ TEST_F(RechargesTest, TheFirstRechargesAreRewardedOneAfterTheOther) {
     Look("first-recharge");
     for (int tier = 1; tier <= 3; ++tier) {
         if (tier != 2) Recharge("gold_pack_3");
-        if (tier == 1) Recharge("gold_pack_3");  // for the second gift, though the first isn't claimed yet
+        if (tier == 1) Recharge("9014");  // a card, for the second gift, though the first isn't claimed yet
         EXPECT_TRUE(Waits<FirstRecharge::FirstRechargeActivity>());
         if (tier == 2) Relogin();
         Press("First Recharge");

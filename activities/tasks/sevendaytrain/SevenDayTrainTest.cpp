@@ -48,9 +48,9 @@ TEST_F(SevenDayTrainTest, ClaimedTasksBringCratesOnTheLastDay) {
     Tap("mBtnGet", "monsters");
     EXPECT_FALSE(SeesNode("reward_tab"));
 
-    constexpr int64_t fourDays = 4 * 86'400'000;
+    constexpr int64_t threeDays = 3 * 86'400'000;
     DevValue& element = RunningActivity(Player(), 57081);
-    for (const char* time : {"startTime", "endTime"}) element[time] = element[time].Long() - fourDays;
+    for (const char* time : {"startTime", "endTime"}) element[time] = element[time].Long() - threeDays;
     Relogin();
     WaitUntil([] { return !Event().BoolNotify().Value(); });
     OpenPage();

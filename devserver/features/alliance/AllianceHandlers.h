@@ -29,11 +29,7 @@ DevValue RecordOf(DevPlayer& player);                    // whole, with his own 
 void PushUpdate(DevServer& server, DevValue& alliance);  // to all members, each his record
 DevValue ScienceOf(DevPlayer& player);                   // what his alliance has researched, as replies have it
 int32_t OpenHelps(DevPlayer& player);                    // requests of others that he can answer
-struct DevDeeds {
-    int64_t Period, Points;
-};
-DevDeeds Deeds(DevPlayer& player, bool isOfWeek);  // the honour that he has earned today, or this week
-DevValue FriendshipOf(DevPlayer& player);          // with which alliance his own is friends
+DevValue FriendshipOf(DevPlayer& player);                // with which alliance his own is friends
 void Log(DevServer& server, DevValue& alliance, EnumAllianceEvent type, const std::vector<DevValue>& params);
 void Log(DevPlayer& member, EnumAllianceEvent type, const std::vector<DevValue>& params);  // if he has an alliance
 

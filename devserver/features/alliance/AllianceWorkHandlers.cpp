@@ -44,11 +44,7 @@ DevServer::Giver GivesToAlliance(const char* key, bool isOwn) {
 
 // What brings him honour counts in his alliance's ranking, too.
 DevValue GiveHonor(DevPlayer& player, const DevReward& reward) {
-    for (const bool isOfWeek : {false, true}) {
-        const auto [period, points] = Deeds(player, isOfWeek);
-        player.Kept["allianceDeeds"][isOfWeek ? "week" : "day"] = {{"period", period},
-                                                                   {"points", points + reward.Count}};
-    }
+    player.Raise("deed", {{"kind", "honor"}, {"count", reward.Count}});
     return GivesToAlliance("accPoint", /*isOwn=*/true)(player, reward);
 }
 
@@ -504,13 +500,6 @@ void BeginWork(DevPlayer& player) {
 }
 
 }  // namespace
-
-DevDeeds Deeds(DevPlayer& player, bool isOfWeek) {
-    constexpr int64_t dayMs = 86'400'000;
-    const int64_t period = player.Now() / (isOfWeek ? 7 * dayMs : dayMs);
-    const DevValue& known = std::as_const(player.Kept)["allianceDeeds"][isOfWeek ? "week" : "day"];
-    return {period, known["period"].Long() == period ? known["points"].Long() : 0};
-}
 
 int32_t OpenHelps(DevPlayer& player) {
     int32_t count = 0;

@@ -8,6 +8,7 @@
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "engine/core/Sort.h"
+#include "engine/time/DateTime.h"
 #include "player/ranks/RankTypes.h"
 
 namespace {
@@ -77,12 +78,51 @@ int64_t PlayerScore(const RankKind& kind, const DevValue& info) {
         case EnumRankType::GlobalKillRank: return kills;
         case EnumRankType::MonthRank2: return ScoreIn(kind, uid, kills);
         case EnumRankType::QuestionnaireRanking: return info["quizPoints"].Long();
-        case EnumRankType::AllianceDailyActiveRanking:
-            return uid == DevServer::OwnUid ? info["deedsOfDay"].Long() : ScoreIn(kind, uid, power);
-        case EnumRankType::AllianceWeeklyActiveRanking:
-            return uid == DevServer::OwnUid ? info["deedsOfWeek"].Long() : ScoreIn(kind, uid, power);
         default: return ScoreIn(kind, uid, power);
     }
+}
+
+// ---- what the player of this program has done himself is counted ----
+
+const char* DeedOf(EnumRankType type) {
+    using enum EnumRankType;
+    switch (type) {
+        case KillMonsterRank:
+        case KillMonsterDailyRank: return "monster";
+        case CollectResourceRank:
+        case MonthRank3:
+        case CollectResourceDalyRank: return "gathered";
+        case AllianceDailyActiveRanking:
+        case AllianceWeeklyActiveRanking: return "honor";
+        case MonthRank1:
+        case PowerDailyRank: return "power";
+        default: return nullptr;
+    }
+}
+
+// What he did in this day, week or month.
+DevValue& CountIn(DevPlayer& player, EnumRankInWhen period, const char* deed) {
+    const int64_t number = period == EnumRankInWhen::Daily    ? player.Now() / rankedDayMs
+                           : period == EnumRankInWhen::Weekly ? player.Now() / sectionMs
+                                                              : DateTime{player.Now()}.GetMonth();
+    DevValue& record = player.Kept["ranked"][std::to_string(static_cast<int32_t>(period))];
+    if (record["number"].Long() != number) record = {{"number", number}, {"power", TotalPower(player)}};
+    return record[deed];
+}
+
+void CountForRanks(DevPlayer& player, const DevValue& deed) {
+    if (player.GameUid != DevServer::OwnUid) return;
+    for (const char* kind : {"monster", "gathered", "honor"})
+        if (deed["kind"] == kind)
+            for (const EnumRankInWhen period : {EnumRankInWhen::Daily, EnumRankInWhen::Weekly, EnumRankInWhen::Monthly})
+                CountIn(player, period, kind) += deed["count"].Long();
+}
+
+int64_t OwnScore(DevPlayer& player, const RankKind& kind) {
+    const std::string deed = DeedOf(kind.Type);
+    if (kind.When == EnumRankInWhen::All) return std::as_const(player.Kept)["quests"]["deeds"][deed].Long();
+    const int64_t counted = CountIn(player, kind.When, deed.c_str()).Long();
+    return deed == "power" ? TotalPower(player) - counted : counted;
 }
 
 struct Ranked {
@@ -100,15 +140,17 @@ std::vector<Ranked> RankPlayers(DevPlayer& asking, const RankKind& kind) {
         infos.push_back(PublicInfo(*player).With({{"uid", player->GameUid},
                                                   {"serverId", player->KingdomId()},
                                                   {"mainCityLv", player->MainLevel()},
-                                                  {"deedsOfDay", DevAlliances::Deeds(*player, false).Points},
-                                                  {"deedsOfWeek", DevAlliances::Deeds(*player, true).Points},
                                                   {"quizPoints", std::as_const(player->Kept)["quiz"]["total"]}}));
     for (const DevValue& member : DevAlliances::OtherMembers(asking.Server, kingdom))
         if (!isInternal || member["allianceId"] == asking["user"]["allianceId"]) infos.push_back(member);
 
     std::vector<Ranked> ranked;
+    const auto scoreOf = [&](const DevValue& info) {
+        const bool isCounted = info["uid"].Text() == DevServer::OwnUid && DeedOf(kind.Type);
+        return isCounted ? OwnScore(asking.Server.Player(), kind) : PlayerScore(kind, info);
+    };
     for (const DevValue& info : infos)
-        if (const int64_t score = PlayerScore(kind, info); score > 0)
+        if (const int64_t score = scoreOf(info); score > 0)
             ranked.push_back({info["uid"].Text(),
                               score,
                               {{"uid", info["uid"]},
@@ -310,6 +352,11 @@ void AddRankHandlers(DevServer& server) {
 
     server.Handle("league.rank.info", TellLeague);
     server.On("score.earned", EarnInLeague);
+    server.On("counted", CountForRanks);
+    server.On("login", [](DevPlayer& player, const DevValue&) {
+        for (const EnumRankInWhen period : {EnumRankInWhen::Daily, EnumRankInWhen::Monthly})
+            CountIn(player, period, "power");  // his power at its beginning
+    });
 
     server.Handle("rule.transfer.panel", TellQuiz);
     server.Handle("rule.transfer.answer", AnswerQuiz);
