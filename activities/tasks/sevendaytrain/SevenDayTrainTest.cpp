@@ -25,7 +25,7 @@ TEST_F(SevenDayTrainTest, ClaimedTasksBringCratesOnTheLastDay) {
     const auto crates = [] { return Systems().Item()->BagItemManager().GetItemCount(211290); };
     const int64_t before = crates();
     OpenPage();
-    EXPECT_TRUE(Sees("Tasks end in 3d 23:"));
+    EXPECT_TRUE(Sees("Tasks end in 2d 23:"));
     Look("seven-days");
     Tap("m_btnDay1", "Day 4");
     EXPECT_TRUE(Sees("Day 4 has not begun yet."));
