@@ -47,6 +47,7 @@ public:
     void CancelQueueNotify(const NotifyId& notify) { CancelNotify(notify.id); }  // of any kind
     void CancelNotify(int32_t notifyId);
     void SendPendingAgain();
+    void ForgetPending() { mPending.clear(); }
 
 private:
     struct Pending {
@@ -65,7 +66,10 @@ public:
     ChurnPushController ChurnPushCtrl;
     void ClearNotification() { LocalNotification::CancelAllNotification(); }
 
-    void OnUnloaded() override { ClearNotification(); }  // the next login may be another player's
+    void OnUnloaded() override {  // the next login may be another player's
+        ClearNotification();
+        notify->ForgetPending();
+    }
     void OnSystemPaused() override { notify->SendPendingAgain(); }
     void OnSystemResumed() override { ClearNotification(); }
 

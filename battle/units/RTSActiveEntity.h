@@ -81,9 +81,8 @@ public:
     bool InEntityState(BattleEntityStateType state) const { return EntityState->HasState(state); }
     bool IsDead() const { return InEntityState(BattleEntityStateType::Shutdown) && IsKilled(); }
     bool IsOwnerDead() const override { return IsDead(); }
-    bool IsKilled() const {
-        return InEntityState(BattleEntityStateType::Dead);
-    }  // the same: Dead only comes with Shutdown
+    // The same: Dead only comes with Shutdown.
+    bool IsKilled() const { return InEntityState(BattleEntityStateType::Dead); }
     void AddDeadCall(const Callback<>& action);
     void RemoveDeadCall(const Callback<>& action);
     // From now on shows the effects of the changes that skills make to its group.

@@ -294,7 +294,8 @@ int64_t NeighbourRating(DevPlayer& neighbour, int64_t powerPerPoint) {
 
 int64_t EarnedSoFar(DevPlayer& neighbour, const ActivityRun& run, int64_t score) {
     const int64_t now = neighbour.Now();
-    return now >= run.end ? score : score * std::max<int64_t>(now - run.start, 0) / (run.end - run.start);
+    if (now >= run.end) return score;
+    return now <= run.start ? 0 : score * (now - run.start) / (run.end - run.start);
 }
 
 DevValue AllianceRankingOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& scoreOf) {
