@@ -160,7 +160,7 @@ TEST_F(BattleModesTest, TheRobotBossLosesLifeAndMakesHisAttackersWait) {
     Run(2);
     Tap("m_btnTroops");
     Run(4);
-    EXPECT_TRUE(Sees("77.50%"));
+    EXPECT_TRUE(Sees(Format("{0:F2}%", life * 100.0 / Robot().MaxHp))) << "the others have hurt him";
     Look("robot-boss-fight");
     Fight();
     Run(2);

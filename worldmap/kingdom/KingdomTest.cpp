@@ -320,6 +320,7 @@ TEST_F(KingdomTest, Gallery) {
         {"rules-big", [] { SmallThroneRuleDescriptionView::Open(ThroneRuleType::Big); }},
         {"rules-small", [] { SmallThroneRuleDescriptionView::Open(ThroneRuleType::Small); }},
         {"cross", [] { CrossKingdomThreeHourTele::Open(EnumCrossServerType::CrossKingdom, 2, {500, 480}); }}};
+    Player().Kingdom()["throne"]["chosen"] = false;  // the event has named the hour
     Throne().SendKingdomOfficersCommand();
     Run(1);
     for (const auto& window : windows) {

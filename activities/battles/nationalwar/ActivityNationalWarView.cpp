@@ -41,7 +41,8 @@ public:
         };
         mBtnShowPlayer->SetActive(war.Status == Ready || war.Status == Start);
         mBtnStart->GetNode()->SetActive(war.Status == Start);
-        mBtnVisitKing->GetNode()->SetActive(war.Status == End);
+        const bool isDraw = war.Status == End && war.ServerName.empty();
+        mBtnVisitKing->GetNode()->SetActive(war.Status == End && !isDraw);
         switch (war.Status) {
             case Ready:
                 show("strongest_country_13", war.ServerName);                // "Your next opponent is {0}."
@@ -57,7 +58,8 @@ public:
                     if (mShown < std::ssize(mLines))
                         show("strongest_country_20", buff->ServerName, buff->Num, Format("{0:N0}", buff->Value));
                 return;
-            case End: return show("strongest_country_40", war.ServerName);  // "{0} has won the war."
+            // "The war has ended in a draw.", "{0} has won the war."
+            case End: return show(isDraw ? "national_war_draw" : "strongest_country_40", war.ServerName);
         }
     }
 

@@ -17,7 +17,7 @@ protected:
 
 TEST_F(NewYearWishTest, BoxesOnTheMapFillThoseOfTheScore) {
     OpenPage();
-    EXPECT_TRUE(Sees("Your score: 60") && Sees("3d 23:"));
+    EXPECT_TRUE(Sees("Your score: 40") && Sees("3d 23:"));
     Look("wish-page");
     Tap("mSprRewardBox", "40");
     Press("Claim");
@@ -45,7 +45,7 @@ TEST_F(NewYearWishTest, BoxesOnTheMapFillThoseOfTheScore) {
     EXPECT_TRUE(Sees("on their way to the Wishing Boxes already"));
     Relogin();
     OpenPage();
-    EXPECT_TRUE(Sees("Your score: 100"));
+    EXPECT_TRUE(Sees("Your score: 80"));
 }
 
 TEST_F(NewYearWishTest, ABeastIsCalledForTheAlliance) {

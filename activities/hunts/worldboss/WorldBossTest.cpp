@@ -16,7 +16,14 @@ protected:
 
 TEST_F(WorldBossTest, HisBlowsClimbTheLadderAndRankHimAndHeBuysWithItsDebris) {
     OpenPage();
-    EXPECT_TRUE(Sees("Lv.1") && Sees("100.0%") && Sees("(565,664)"));
+    EXPECT_TRUE(Sees("Lv.1") && Sees("(565,664)"));
+    const DevValue struck = DevWorld(Player()).TileAt(DevWorld::PointOf(boss));
+    int64_t dealt = 0;
+    for (const Ref<PlayerRankRewardModel>& row : Event().DetailModel.LordRanks.FinalRankRewards.Items())
+        if (row->Holder()) dealt += row->Holder()->Score;
+    EXPECT_GT(dealt, 0) << "the others fight him, too";
+    EXPECT_EQ(dealt, struck["mmhp"].Long() - struck["mchp"].Long()) << "he has lost what all have dealt";
+    EXPECT_TRUE(Sees(Format("{0:F1}%", struck["mchp"].Double() * 100 / struck["mmhp"].Double())));
     Look("worldboss-page");
     Press("Attack");
     Arrive(SceneType::BigMap);

@@ -108,7 +108,7 @@ void UniversalCelebrationView::ShowWaiting() {
     mWaitTime->SetActive(!isDone);
     // "Red packets won today: {0}/{1}"
     mWaitTip2->SetText(
-        isDone ? Lang::GetString("welfare_event_9")  // "You have won all of today's red packets. New..."
+        isDone ? Lang::GetString("welfare_event_9")  // "You have won all of today's red packets. Each..."
                : Format(Lang::GetString("welfare_event_10"), model.TodayGetRedPacketCount, model.TodayQuestionCount));
     // "Red packets won in all: {0}"
     mWaitTip3->SetText(isDone ? "" : Format(Lang::GetString("welfare_event_11"), model.TotalGetRedPacketCount));

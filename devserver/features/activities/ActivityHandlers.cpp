@@ -84,6 +84,7 @@ void ListActivities(DevPlayer& player) {
     const int64_t now = player.Now();
     const DevValue files = player.Server.Read({"activities"}, player.Kind, now), before = player["activity"];
     for (const DevValue& known : before) EndActivity(player, known["id"]);
+    const bool isNewHere = std::as_const(player.Kept)["activities"].IsNone();
     DevValue running = DevValue::List(), kept;
     for (const std::string& id : files.Keys())
         player["building"].Remove("uuid", "event-" + files[id]["building"].Text());
@@ -97,7 +98,9 @@ void ListActivities(DevPlayer& player) {
         const bool goesOn = known && !HasEnded(player, *known);
         const DevValue fresh = goesOn ? DevValue() : player.Server.Read({"activities", id}, player.Kind, *moment);
         running.Add(goesOn ? *known : fresh["element"].With({{"id", id}}));
-        kept[id] = goesOn ? player.Kept["activities"][id] : fresh["kept"];
+        kept[id] = goesOn                        ? player.Kept["activities"][id]
+                   : isNewHere && *moment <= now ? fresh["kept"].With(fresh["soFar"])
+                                                 : fresh["kept"];
     }
     player["activity"] = running;
     player.Kept["activities"] = kept;
@@ -284,8 +287,8 @@ int64_t NeighbourTime(DevPlayer& neighbour, int32_t activityId, int64_t fastest,
     return fastest + (slowest - fastest) * powerOfTheAverage / (powerOfTheAverage + power);
 }
 
-int64_t NeighbourScore(DevPlayer& neighbour, int32_t activityId, int64_t powerPerPoint) {
-    return EarnedInActivity(neighbour, activityId, NeighbourRating(neighbour, powerPerPoint));
+int64_t NeighbourScore(DevPlayer& neighbour, int32_t activityId, int64_t powerPerPoint, int64_t step) {
+    return EarnedInActivity(neighbour, activityId, NeighbourRating(neighbour, powerPerPoint)) / step * step;
 }
 
 int64_t NeighbourRating(DevPlayer& neighbour, int64_t powerPerPoint) {

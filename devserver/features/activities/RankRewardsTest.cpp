@@ -1,5 +1,6 @@
 #include "devserver/ServerTest.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
+#include "net/Command.h"
 
 namespace {
 
@@ -22,13 +23,14 @@ TEST_F(RankRewardsTest, WhatARankingShowsIsPaidWhenItsEventIsOver) {
                           {"best", 1000},
                           {"balls", 1000},
                           {"cards", 1000},
-                          {"packages", 1000},
+                          {"openedBy", {{Player().GameUid, 1000}}},
                           {"deeds", {{"lost", 1000}}},
                           {"passed", DevValue::List({1})},
                           {"passes", {{"8", {{"time", 50}, {"star", 1}}}}},
                           {"records", DevValue::List({{{"use", 50}}, {{"use", 50}}, {{"use", 50}}})}};
     Player().Kept["robotBoss"]["damage"] = Player().Kept["strikeBack"]["points"] = int64_t{1000};
     for (const char* event : {"lord", "normal"}) Player().Kept["scores"][event]["total"] = int64_t{1000};
+    Player().Kingdom()["newYearBoss"]["of"]["a1"]["71001"]["score"] = 1000;
     Server->Kingdom(9008)["war"].Merge(
         {{"points", {{Player().GameUid, 1000}}}, {"rounds", {{"1", {{"1", 1000}, {"2", 500}}}}}});
 
@@ -51,6 +53,50 @@ TEST_F(RankRewardsTest, SoIsWhatHeHasEarnedAndNotTaken) {
     Player().Raise("deed", {{"kind", task["of"]}, {"count", task["goal"]}});
     Player().Raise("activity.over", {{"id", guess}});
     EXPECT_EQ(Mails("event_left_mail"), 1);
+}
+
+TEST_F(RankRewardsTest, AnAlliancesScoreIsThatOfItsMembers) {
+    constexpr struct {
+        int32_t event;
+        const char *players, *inReply, *alliances, *ofAlliances;  // commands, and where their replies have the ranking
+        const char* within = "";
+    } rankings[] = {
+        {57019, "boss.activity.info", "lordRank", "boss.activity.info", "alRank"},
+        {57046, "npc.coming.new.ranking", "rankReward", "npc.coming.new.ranking", "alRankReward"},
+        {57043, "sand.arena.player.ranking.new", "totalRankReward", "sand.arena.alliance.ranking.new",
+         "allianceRankReward"},
+        {57100, "turkey.coming.self.rank", "rankReward", "turkey.coming.al.rank", "alRankReward"},
+        {57110, "christmas.boss.rank", "totalRankReward", "christmas.boss.rank", "allianceRankReward"},
+        {58008, "rts.war.game.rank", "totalRankReward", "rts.war.game.rank", "allianceRankReward"},
+        {57015, "king.score.rank.new", "rankReward", "king.score.rank.new", "alRankReward"},
+        {57101, "score.login", "totalRankReward", "score.login", "allianceRankReward", "scoreAct"},
+    };
+    for (const auto& ranking : rankings) Server->Activities.insert(ranking.event);
+    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    LogIn();
+    for (const auto& ranking : rankings)
+        Player().Kept["activities"][std::to_string(ranking.event)].Merge(
+            {{"score", 1000}, {"damage", 1000}, {"ms", 1000}});
+    const auto ask = [](const char* command, const std::string& within) {
+        DevValue reply;
+        Command(command).Send([&](const SFSObject& answer) { reply = answer; });
+        Frames(3);
+        return within.empty() ? reply : reply[within];
+    };
+    for (const auto& ranking : rankings) {
+        SCOPED_TRACE(ranking.event);
+        const DevValue players = ask(ranking.players, ranking.within)[ranking.inReply],
+                       alliances = ask(ranking.alliances, ranking.within)[ranking.ofAlliances];
+        std::map<std::string, int64_t> ofAlliances;
+        for (const DevValue& row : players) {
+            DevPlayer* lord = Server->FindPlayer(row["user_info"]["uid"].Text());
+            if (lord) ofAlliances[(*lord)["user"]["allianceId"].Text()] += row["user_info"]["score"].Long();
+        }
+        EXPECT_GT(ofAlliances["a1"], 0);
+        for (const DevValue& row : alliances)
+            if (const DevValue& info = row["ainfo"]; info.Has("uid"))
+                EXPECT_EQ(info["score"].Long(), ofAlliances[info["uid"].Text()]) << info["name"].Text();
+    }
 }
 
 }  // namespace

@@ -87,10 +87,22 @@ ScoreRound PastRound(DevPlayer& player, const ScoreEvent& event, int64_t moment)
 
 DevValue& ScoreRules(DevPlayer& player, const ScoreEvent& event) { return player.Kingdom()["scoreEvents"][event.name]; }
 
+// What he had earned before he came here, beside his "score" of this round, he has earned evenly in the earlier ones.
+void SpreadOverRounds(DevValue& scores, const ScoreEvent& event, const ScoreRound& round) {
+    const int64_t earlier = round.index > 0 ? scores["total"].Long() - scores["score"].Long() : 0;
+    for (int64_t index = 0; index < round.index; ++index) {
+        const int64_t before = earlier * index / round.index, after = earlier * (index + 1) / round.index;
+        scores["past"][std::to_string(round.first + index * event.roundMs)] = {{"score", after - before},
+                                                                               {"total", after}};
+    }
+    scores["total"] = earlier + scores["score"].Long();
+}
+
 // "score" of the round, "total" of all rounds, and "past": the same at the ends of earlier rounds, by their beginnings.
 DevValue& OwnScores(DevPlayer& player, const ScoreEvent& event) {
     DevValue& scores = player.Kept["scores"][event.name];
     const ScoreRound round = RoundOf(player, event);
+    if (!scores.Has("round")) SpreadOverRounds(scores, event, round);
     if (scores.Has("round") && scores["round"].Long() != round.begin) {
         scores["past"][scores["round"].Text()] = scores.Only({"score", "total"});
         if (scores["round"].Long() < round.first) scores["total"] = 0;
@@ -232,11 +244,10 @@ void PayRound(DevPlayer& player, const DevValue& data) {
     DevFestivals::PayPlace(player, event.id, ranking.WithRewards(player), "event_round_mail");
 }
 
-// The rankings as the event's page showed them at the end of each round.
+// The rankings at the end of each round. Players and alliances by the same sum: an alliance's is that of its members.
 DevValue PastRounds(DevPlayer& player, const ScoreEvent& event, bool withAlliances) {
     constexpr int32_t most = 3;
-    const char *playersBy = event.throneSuffix ? "total" : "score",
-               *alliancesBy = event.id == allianceEvent.id ? "score" : "total";
+    const char* sum = event.throneSuffix ? "total" : "score";
     DevValue players = DevValue::List(), alliances = DevValue::List();
     const ScoreRound present = RoundOf(player, event);
     int64_t end = player.Now() < present.last ? present.begin : present.end;
@@ -244,9 +255,8 @@ DevValue PastRounds(DevPlayer& player, const ScoreEvent& event, bool withAllianc
         const ScoreRound round = PastRound(player, event, end - 1);
         if (round.begin >= end) break;  // it was the first one
         end = round.begin;
-        players.Add(PastRun(end, PlayersByScore(player, event, playersBy, round).holders, "user_info"));
-        if (withAlliances)
-            alliances.Add(PastRun(end, AlliancesByScore(player, event, alliancesBy, round).holders, "ainfo"));
+        players.Add(PastRun(end, PlayersByScore(player, event, sum, round).holders, "user_info"));
+        if (withAlliances) alliances.Add(PastRun(end, AlliancesByScore(player, event, sum, round).holders, "ainfo"));
     }
     DevValue reply = {{"list", players}};
     if (withAlliances) reply["alList"] = alliances;

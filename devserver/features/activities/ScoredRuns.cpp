@@ -25,12 +25,20 @@ void KeepRuns(DevServer& server, int32_t activityId, const DevFestivals::Ranked&
 DevValue PastRuns(DevPlayer& player, int32_t activityId, const char* infoKey, const DevValue& invented) {
     constexpr int64_t day = 86'400'000;
     const DevValue& kept = std::as_const(player.Kept)["pastRuns"][std::to_string(activityId)][infoKey];
+    std::vector<int64_t> ends;
+    for (const ActivityRun& run : RotaOf(player, std::to_string(activityId)))
+        if (run.end <= player.Now()) ends.push_back(run.end);
+    std::ranges::sort(ends, std::greater());
     DevValue runs = DevValue::List();
     for (const DevValue& run : kept) runs.Add(run);
-    for (const DevValue& run : invented)
-        if (std::ranges::none_of(
-                kept, [&](const DevValue& each) { return each["time"].Long() / day == run["time"].Long() / day; }))
+    size_t past = 0;
+    for (DevValue run : invented) {
+        if (!run.Has("time") && past < ends.size()) run["time"] = ends[past++];
+        if (run.Has("time") && std::ranges::none_of(kept, [&](const DevValue& each) {
+                return each["time"].Long() / day == run["time"].Long() / day;
+            }))
             runs.Add(run);
+    }
     return runs;
 }
 
@@ -38,7 +46,7 @@ DevValue PastRuns(DevPlayer& player, int32_t activityId, const char* infoKey, co
 
 int64_t ScoredRun::ScoreOf(DevPlayer& player) const {
     if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, ActivityId)["score"].Long();
-    return NeighbourScore(player, ActivityId, PowerPerPoint);
+    return OfNeighbour ? OfNeighbour(player) : NeighbourScore(player, ActivityId, PowerPerPoint);
 }
 
 void ScoredRun::Earn(DevPlayer& player, int64_t points) const {

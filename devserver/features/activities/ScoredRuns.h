@@ -12,7 +12,8 @@
 DevValue PastRun(int64_t time, const DevValue& ranking, const char* infoKey);
 // Keeps what the ranking says at an event's end, for its history.
 void KeepRuns(DevServer& server, int32_t activityId, const DevFestivals::Ranked& ranked);
-// The kept runs, each with its "best" holder, and those of `invented` that ended on other days.
+// The kept runs, each with its "best" holder, and those of `invented` that ended on other days. Without a "time" these
+// are the last ones of the rota, the latest first.
 DevValue PastRuns(DevPlayer& player, int32_t activityId, const char* infoKey, const DevValue& invented);
 
 struct ScoredRun {
@@ -21,6 +22,7 @@ struct ScoredRun {
     const char* CompletePush;             // at the end, to players who have seen it run: their result
     int64_t PowerPerPoint;                // for neighbours, who don't play: their scores follow from their power
     const char* ScoreKey = "user_score";  // in the push
+    int64_t (*OfNeighbour)(DevPlayer& neighbour) = nullptr;  // his score, if there is more than his power to it
 
     const DevValue& RulesOf(DevPlayer& player) const { return std::as_const(player.Kingdom())[Rules]; }
     int64_t ScoreOf(DevPlayer& player) const;            // also when it is over

@@ -10,7 +10,6 @@
 #include "config/general/KingdomTables.h"
 #include "config/types/ItemIds.h"
 #include "devserver/DevHandlers.h"
-#include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
@@ -129,6 +128,20 @@ void SetWar(DevPlayer& anyLord, int32_t start) {
     const int32_t first = start + secondsToPrepare, last = first + stages[0].Hours * 3'600;
     anyLord.Kingdom()["throne"].Merge(
         {{"st", start}, {"ret", first}, {"o_t_s", last}, {"et", last + stages[1].Hours * 3'600}, {"ended", false}});
+    anyLord.Kingdom()["throne"].Remove("prize");
+}
+
+// The event that tells of a new king is about the next war: it begins then, and its winner gets what the event promises.
+void FollowEvent(DevPlayer& anyLord) {
+    constexpr int32_t newKingId = 57037;
+    DevPlayer& player = anyLord.Server.Player();
+    const DevValue* event = player["activity"].Find("id", newKingId);
+    const auto start = static_cast<int32_t>(event ? (*event)["startTime"].Long() / 1000 : 0);
+    DevValue& throne = anyLord.Kingdom()["throne"];
+    const int32_t now = NowInSec(anyLord);
+    if (start <= now || throne["st"].Int() <= now || player.KingdomId() != anyLord.KingdomId()) return;
+    SetWar(anyLord, start - secondsToPrepare);
+    throne.Merge({{"chosen", true}, {"prize", (*event)["sra"]}});
 }
 
 // Thrones and turrets keep their holders, and need no guards until the next war.
@@ -143,14 +156,12 @@ void SendGarrisonsHome(DevPlayer& anyLord) {
     }
 }
 
-// While the event runs that tells of the new king, he receives what it promises.
+// With what the event has promised, if this war was its own.
 void RewardKing(DevPlayer& ruler) {
-    constexpr int32_t newKingId = 57037;
-    if (ruler.GameUid != DevServer::OwnUid || !IsActivityRunning(ruler, newKingId)) return;
+    const DevValue& prize = std::as_const(ruler.Kingdom())["throne"]["prize"];
+    if (ruler.GameUid != DevServer::OwnUid || prize.IsNone()) return;
     DevMails::Deliver(ruler, Mail::EnumMailType::MAIL_SYSTEM,
-                      {{"title", "activity_name_37"},
-                       {"contents", "first_king_mail"},
-                       {"ra", RunningActivity(ruler, newKingId)["sra"]}});
+                      {{"title", "activity_name_37"}, {"contents", "first_king_mail"}, {"ra", prize}});
 }
 
 void EndWar(DevPlayer& anyLord) {
@@ -164,6 +175,7 @@ void EndWar(DevPlayer& anyLord) {
     SendGarrisonsHome(anyLord);
     SetWar(anyLord, NowInSec(anyLord) + secondsOfPeace);
     anyLord.Kingdom()["throne"]["chosen"] = false;
+    FollowEvent(anyLord);
     TellTimes(anyLord);
 }
 
@@ -189,6 +201,7 @@ void FollowWar(DevPlayer& player, const DevValue&) {
     DevValue& throne = player.Kingdom()["throne"];
     if (!throne.Has("chosen")) return;  // an arena's has no king
     if (throne["et"].Int() <= NowInSec(player)) EndWar(player);
+    FollowEvent(player);
     player.CancelLater(throne["timer"].Text());
     const int32_t now = NowInSec(player);
     if (DevValue* big = BigThrone(player)) {

@@ -15,6 +15,7 @@
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevMarches.h"
+#include "engine/text/Format.h"
 #include "engine/text/Parse.h"
 
 namespace {
@@ -50,6 +51,15 @@ StageTimes StageOf(DevPlayer& player) {
     return {Stage::Idle, start, element["endTime"].Long()};
 }
 
+// When the battle of a season begins, by its start.
+int64_t BattleOf(DevServer& server, int64_t start) {
+    for (const DevValue& stage : Rules(server)["stages"]) {
+        if (Stage{stage["i"].Int()} == Stage::Battle) break;
+        start += stage["seconds"].Long() * 1000;
+    }
+    return start;
+}
+
 DevValue TellStage(DevPlayer& player, const SFSObject&) {
     const StageTimes stage = StageOf(player);
     const DevValue& rules = Rules(player.Server);
@@ -69,11 +79,7 @@ DevValue TellStage(DevPlayer& player, const SFSObject&) {
 // Players who have signed up are notified shortly before the battle, which begins with or without them.
 void AwaitBattle(DevPlayer& player) {
     constexpr double secondsBefore = 310;  // it says "5 minutes" when it arrives
-    int64_t start = std::as_const(RunningActivity(player, leagueId))["startTime"].Long();
-    for (const DevValue& stage : Rules(player.Server)["stages"]) {
-        if (Stage{stage["i"].Int()} == Stage::Battle) break;
-        start += stage["seconds"].Long() * 1000;
-    }
+    const int64_t start = BattleOf(player.Server, std::as_const(RunningActivity(player, leagueId))["startTime"].Long());
     player.Later(static_cast<double>(start - player.Now()) / 1000 - secondsBefore, "battle.league.soon",
                  {{"t", static_cast<int32_t>(start / 1000)}});
     player.Later(static_cast<double>(start - player.Now()) / 1000, "battle.league.begins");
@@ -124,13 +130,17 @@ int64_t PowerOf(DevPlayer& player, const DevValue& alliance) {
 }
 
 // The others have signed up before him.
-DevValue TellSignUps(DevPlayer& player, const SFSObject& body) {
-    DevValue rows = DevValue::List();
-    if (body.EnsureGetInt("page") > 0) return {{"allianceRankReward", rows}};
+std::vector<std::string> SignedUp(DevPlayer& player) {
     std::vector<std::string> uids;
     for (const DevValue& uid : Rules(player.Server)["others"]) uids.push_back(uid.Text());
     if (IsSignedUp(player)) uids.push_back(DevAlliances::Own(player)["uid"].Text());
-    for (const std::string& uid : uids)
+    return uids;
+}
+
+DevValue TellSignUps(DevPlayer& player, const SFSObject& body) {
+    DevValue rows = DevValue::List();
+    if (body.EnsureGetInt("page") > 0) return {{"allianceRankReward", rows}};
+    for (const std::string& uid : SignedUp(player))
         if (const DevValue* alliance = DevAlliances::Find(player.Server, uid))
             rows.Add({{"ainfo", InfoOf(player, *alliance).With({{"score", PowerOf(player, *alliance)}})}});
     rows = BestFirst(rows, "ainfo");
@@ -142,11 +152,15 @@ DevValue TellSignUps(DevPlayer& player, const SFSObject& body) {
 
 const DevValue* OpponentOf(DevServer& server) { return DevAlliances::Find(server, Rules(server)["opponent"].Text()); }
 
+// The present season's, and one for each season before.
 DevValue HistoryOf(DevPlayer& player) {
+    constexpr int64_t fourWeeksMs = 28 * 86'400'000LL;
     const std::string alliance = DevAlliances::Own(player)["uid"].Text();
     DevValue history = std::as_const(LeagueOf(player.Server))["history"][alliance];
     if (history.IsNone()) history = DevValue::List();
-    for (const DevValue& fight : Rules(player.Server)["past"]) history.Add(fight);
+    int64_t battle = BattleOf(player.Server, LeagueOf(player.Server)["start"].Long());
+    for (const DevValue& fight : Rules(player.Server)["past"])
+        history.Add(fight.With({{"time", battle -= fourWeeksMs}}));
     return history;
 }
 
@@ -155,21 +169,32 @@ int32_t WinsOf(const DevValue& history) {
         std::ranges::count_if(history, [](const DevValue& fight) { return fight["is_w"].Bool(); }));
 }
 
+// The others are listed by their wins.
+int32_t WinsOfOther(DevServer& server, const DevValue& uid) {
+    int32_t wins = Rules(server)["bestWins"].Int();
+    for (const DevValue& other : Rules(server)["others"]) {
+        if (other == uid) return wins;
+        --wins;
+    }
+    return 0;
+}
+
 DevValue TellBattle(DevPlayer& player, const SFSObject&) {
     const bool isIn = IsSignedUp(player);
     const StageTimes stage = StageOf(player);
     if (!isIn || stage.Now == Stage::Idle) return {{"is_s", false}};
-    const DevValue& rules = Rules(player.Server);
     const DevValue& own = DevAlliances::Own(player);
+    const auto left = static_cast<int32_t>(SignedUp(player).size());
     const auto side = [&](const DevValue& alliance, int32_t wins) {
         return DevValue{{"ainfo", InfoOf(player, alliance)}, {"c", wins}, {"p", PowerOf(player, alliance)}};
     };
     DevValue pairing = DevValue::List({side(own, WinsOf(HistoryOf(player)))});
-    if (const DevValue* other = OpponentOf(player.Server)) pairing.Add(side(*other, rules["opponentWins"].Int()));
+    if (const DevValue* other = OpponentOf(player.Server))
+        pairing.Add(side(*other, WinsOfOther(player.Server, (*other)["uid"])));
     return {{"is_s", std::as_const(MembersOf(player)).Contains(player.GameUid)},
             {"b_t", 1},  // the winners' half of the tree
-            {"l_u", rules["place"]},
-            {"f", "1;2;4;8;16"},  // its rounds, by how many are left
+            {"l_u", left},
+            {"f", Format("1;2;4;{0}", left)},  // its rounds, by how many are left
             {"d", pairing}};
 }
 
@@ -178,13 +203,13 @@ DevValue TellRanks(DevPlayer& player, const SFSObject&) {
     const DevValue history = HistoryOf(player);
     const int32_t wins = WinsOf(history);
     DevValue rows = DevValue::List();
-    const auto add = [&](const DevValue& alliance, int32_t count) {
-        rows.Add({{"ainfo", InfoOf(player, alliance).With({{"score", count}})}, {"c", count}, {"a", rules["rounds"]}});
+    const auto add = [&](const DevValue& alliance, int32_t won, int32_t fought) {
+        rows.Add({{"ainfo", InfoOf(player, alliance).With({{"score", won}})}, {"c", won}, {"a", fought}});
     };
-    int32_t count = rules["bestWins"].Int();
     for (const DevValue& uid : rules["others"])
-        if (const DevValue* alliance = DevAlliances::Find(player.Server, uid.Text())) add(*alliance, count--);
-    if (history.Size() >= rules["ranked"].Int()) add(DevAlliances::Own(player), wins);
+        if (const DevValue* alliance = DevAlliances::Find(player.Server, uid.Text()))
+            add(*alliance, WinsOfOther(player.Server, uid), rules["rounds"].Int());
+    if (history.Size() >= rules["ranked"].Int()) add(DevAlliances::Own(player), wins, history.Size());
     return {{"a_rank", DevFestivals::WithRewards(BestFirst(rows, "ainfo"), rules["ranks"])},
             {"m_c", wins},
             {"m_a", history.Size()}};

@@ -11,6 +11,7 @@
 #include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevForts.h"
+#include "devserver/features/worldmap/DevMarches.h"
 #include "social/chat/ChatTypes.h"
 
 namespace {
@@ -212,6 +213,7 @@ void Win(DevPlayer& player) {
     troop["pass"] += 1;
     troop["until"] = 0;
     if (!Own(player)["passed"].Contains(troop["pass"])) Own(player)["passed"].Add(troop["pass"]);
+    for (const DevValue& uid : troop["members"]) Own(player)["wonWith"][uid.Text()] += 1;
     DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
                       {{"title", "pve_event_33"},  // "Big Smash"
                        {"contents", "big_smash_won"},
@@ -233,9 +235,14 @@ DevValue Restart(DevPlayer& player, const SFSObject&) {
 
 // ---- the ranking ----
 
+// His allies fight in his troop. Nobody can win more stages than he may begin fights.
 int64_t StagesOf(DevPlayer& player) {
-    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, smashId)["passed"].Size();
-    return PublicInfo(player)["power"].Long() / 2'000'000;
+    DevPlayer& own = player.Server.Player();
+    const DevValue& record = ActivityRecord(own, smashId);
+    if (&player == &own) return record["passed"].Size();
+    if (DevMarches::AreAllies(player, own)) return record["wonWith"][player.GameUid].Long();
+    return std::min(NeighbourScore(player, smashId, 8'000'000),
+                    Rules(player.Server)["terms"]["challenge_total"].Long());
 }
 
 DevValue RankLords(DevPlayer& player) {

@@ -25,11 +25,14 @@ DevValue AsHelper(DevPlayer& player) {
     return {{"uid", player.GameUid}, {"name", player["user"]["name"]}, {"picVer", player["user"]["picVer"]}};
 }
 
-// Two members have asked for help before him.
+// Two members have asked for help before him, and all have built as far as "begun" in the first two hours.
 DevValue& Alliance(DevPlayer& player) {
+    constexpr int64_t twoHours = 7'200'000;
     DevValue& boat = AllianceActivityState(player, boatId);
     if (boat.Has("requests")) return boat;
-    boat.Merge({{"score", Rules(player)["begun"]}, {"requests", DevValue::List()}});
+    const int64_t start = RunningActivity(player, boatId)["startTime"].Long();
+    boat.Merge({{"score", EarnedSoFar(player, {start, start + twoHours}, Rules(player)["begun"].Long()) / 10 * 10},
+                {"requests", DevValue::List()}});
     for (DevPlayer* member : DevAlliances::Players(player.Server, DevAlliances::Own(player)))
         if (member != &player && boat["requests"].Size() < 2)
             boat["requests"].Add(AsHelper(*member).With({{"need_help", 3}, {"help", DevValue::List()}}));

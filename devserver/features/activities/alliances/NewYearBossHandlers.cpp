@@ -10,6 +10,7 @@
 #include "devserver/features/battle/DevBattles.h"
 #include "devserver/features/progression/DevNeighbours.h"
 #include "devserver/features/social/MailHandlers.h"
+#include "devserver/features/worldmap/DevMarches.h"
 #include "social/chat/ChatTypes.h"
 
 namespace {
@@ -125,9 +126,13 @@ void AnAllyFights(DevPlayer& player, const DevValue& data) {
     }
 }
 
-// The neighbours' alliances have fought elsewhere.
+// The neighbours' alliances have fought elsewhere. His own has what the page says of its giants.
 int64_t Score(DevPlayer& member) {
-    if (member.GameUid != DevServer::OwnUid) return NeighbourScore(member, eventId, 15000);
+    DevPlayer& own = member.Server.Player();
+    if (&member != &own)
+        return DevMarches::AreAllies(member, own)
+                   ? 0
+                   : NeighbourScore(member, eventId, 15000, Rules(own)["scorePerPercent"].Int());
     int64_t score = 0;
     for (const DevValue& boss : Rules(member)["bosses"]) score += Giant(member, boss["id"].Text())["score"].Long();
     return score;

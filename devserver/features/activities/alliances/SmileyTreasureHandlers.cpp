@@ -9,6 +9,7 @@
 #include "devserver/features/heroes/DevHeroes.h"
 #include "devserver/features/progression/DevNeighbours.h"
 #include "devserver/features/social/MailHandlers.h"
+#include "devserver/features/worldmap/DevMarches.h"
 #include "devserver/features/worldmap/DevTeams.h"
 
 namespace {
@@ -110,13 +111,20 @@ DevValue Strike(DevPlayer& player, const SFSObject&) {
     return {{"next_att", state["next"].Long()}, {"damage", damage}};
 }
 
+// His allies strike it together with him.
 int64_t Damage(DevPlayer& player) {
-    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, smileyId)["damage"].Long();
-    return NeighbourScore(player, smileyId, 2000);
+    constexpr int64_t powerPerPoint = 2000;
+    DevPlayer& own = player.Server.Player();
+    if (&player == &own) return ActivityRecord(own, smileyId)["damage"].Long();
+    if (!DevMarches::AreAllies(player, own)) return NeighbourScore(player, smileyId, powerPerPoint);
+    const bool isCalled = IsActivityRunning(own, smileyId) && BossStart(own) > 0;
+    return isCalled ? EarnedSoFar(player, {BossStart(own), BossEnd(own)}, NeighbourRating(player, powerPerPoint)) : 0;
 }
 
 DevValue Ranking(DevPlayer& player) {
-    return DevFestivals::WithRewards(RankingOf(player, Damage), Rules(player)["rankRewards"]);
+    return AsIfRunning(player, smileyId, [&] {  // it is also asked for at its end
+        return DevFestivals::WithRewards(RankingOf(player, Damage), Rules(player)["rankRewards"]);
+    });
 }
 
 DevValue Ranks(DevPlayer& player, const SFSObject&) {

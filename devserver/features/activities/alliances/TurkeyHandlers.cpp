@@ -101,13 +101,26 @@ void SendWave(DevPlayer& player, const DevValue&) {
     if (wave < waves) player.Later(waveMs / 1000.0, "turkeys.come");
 }
 
+// The same waves have come to his allies.
+int64_t TurkeyScore(DevPlayer& player) {
+    DevPlayer& own = player.Server.Player();
+    if (&player == &own || DevMarches::AreAllies(player, own)) return ActivityRecord(own, turkeyId)["ms"].Long();
+    return NeighbourScore(player, turkeyId, 7'000, pointsOfAWave);
+}
+
+int64_t AllianceScore(DevPlayer& player) {
+    return DevFestivals::PlaceIn(AllianceRankingOf(player, TurkeyScore), player["user"]["allianceId"].Text())["score"]
+        .Long();
+}
+
 // Once both he and his alliance have the points.
 void PayStages(DevPlayer& player) {
     DevValue& state = ActivityState(player, turkeyId);
+    const int64_t ofAlliance = AllianceScore(player);
     const DevValue& stages = RulesOfTurkeys(player)["stages"];
     for (int32_t paid = state["paid"].Int(); paid < stages.Size(); state["paid"] = ++paid) {
         const DevValue stage = DevValue(stages).At(paid);
-        if (state["ms"].Long() < stage["sst"].Long() || state["as"].Long() < stage["ast"].Long()) return;
+        if (state["ms"].Long() < stage["sst"].Long() || ofAlliance < stage["ast"].Long()) return;
         DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
                           {{"title", "activity_name_100"},  // "Turkeys"
                            {"contents", "turkey_stage_mail"},
@@ -117,9 +130,7 @@ void PayStages(DevPlayer& player) {
 
 void EarnByWave(DevPlayer& player) {
     DevValue& state = ActivityState(player, turkeyId);
-    const int64_t points = int64_t{pointsOfAWave} * std::max(state["dl"].Int(), 1) * state["attt"].Int();
-    state["ms"] += points;
-    state["as"] += points * 3;  // his allies have fought theirs
+    state["ms"] += int64_t{pointsOfAWave} * std::max(state["dl"].Int(), 1) * state["attt"].Int();
     PayStages(player);
 }
 
@@ -139,14 +150,10 @@ void FightWave(DevPlayer& player, const DevValue& data) {
     player.Push("push.enemy.report", {{"uuid", data["uuid"]}, {"arrivalTime", int64_t{0}}});  // ends the warning
 }
 
-int64_t TurkeyScore(DevPlayer& player) {
-    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, turkeyId)["ms"].Long();
-    return NeighbourScore(player, turkeyId, 5'000);
-}
-
 DevValue TellScores(DevPlayer& player, const SFSObject&) {
-    const DevValue& state = ActivityState(player, turkeyId);
-    return {{"ms", state["ms"].Long()}, {"as", state["as"].Long()}, {"sr", RulesOfTurkeys(player)["stages"]}};
+    return {{"ms", ActivityState(player, turkeyId)["ms"].Long()},
+            {"as", AllianceScore(player)},
+            {"sr", RulesOfTurkeys(player)["stages"]}};
 }
 
 DevValue TellRanks(DevPlayer& player, const char* key, const DevValue& ranking, const std::string& own) {

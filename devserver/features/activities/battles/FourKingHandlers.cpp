@@ -42,7 +42,9 @@ int32_t CampOfFort(const DevWorld& world, const DevValue& fort) {
 int64_t PointsOf(DevPlayer& lord) {
     const DevValue& war = std::as_const(WarOf(lord.Server));
     const int64_t invented = Rules(lord.Server)["neighbourPoints"][lord.GameUid].Long();
-    return war["points"][lord.GameUid].Long() + EarnedSoFar(lord, {war["start"].Long(), war["end"].Long()}, invented);
+    constexpr int64_t step = 10;
+    return war["points"][lord.GameUid].Long() +
+           EarnedSoFar(lord, {war["start"].Long(), war["end"].Long()}, invented) / step * step;
 }
 
 DevValue& ScoreOf(DevPlayer& lord) { return ActivityState(lord, warId)["score"]; }
@@ -211,7 +213,7 @@ void Begin(DevPlayer& player, const DevValue& element) {
     const int64_t start = element["startTime"].Long(), end = element["endTime"].Long();
     DevValue& war = WarOf(player.Server);
     if (war["start"].Long() != start) {
-        war = DevValue{{"start", start}, {"end", end}};
+        war = DevValue{{"start", start}, {"end", end}, {"points", {{player.GameUid, ScoreOf(player).Long()}}}};
         // A second before the end: what he has bought still heals his wounded then.
         player.Later(static_cast<double>(end - player.Now()) / 1000 - 1, "four.kings.over");
         CallEnemies(player, end);

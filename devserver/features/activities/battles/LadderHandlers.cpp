@@ -11,7 +11,7 @@
 namespace {
 namespace Ladders {
 
-constexpr int32_t ladderId = 57051, rivalCount = 5;
+constexpr int32_t ladderId = 57051, rivalCount = 5, goldOfADraw = 20;
 constexpr const char* team = "ladder.allocate.army";
 enum Pay { Nothing, ByGold, ByItem };
 
@@ -209,10 +209,22 @@ DevValue Buffs(DevPlayer& player, const SFSObject& body) {
     return {{"incentive", told}, {"remain_gold", player.Gold()}, {"life", state["life"].Int()}};
 }
 
+// What the others have drawn from the pool so far.
+DevValue OtherWinners(DevPlayer& player) {
+    const DevValue& season = std::as_const(RunningActivity(player, ladderId));
+    DevValue winners = Rules(player)["winners"];
+    for (DevValue& winner : winners)
+        winner["g"] = EarnedSoFar(player, {season["startTime"].Long(), season["endTime"].Long()}, winner["g"].Long()) /
+                      goldOfADraw * goldOfADraw;
+    winners.RemoveIf([](const DevValue& winner) { return winner["g"].Long() == 0; });
+    return winners;
+}
+
 DevValue LuckyDraw(DevPlayer& player, const SFSObject& body) {
-    DevValue& state = State(player);
+    DevValue &state = State(player), ranks = OtherWinners(player);
     const DevValue& rules = Rules(player);
-    const int64_t pool = rules["pool"].Long() - state["won"].Long();
+    int64_t pool = rules["pool"].Long() - state["won"].Long();
+    for (const DevValue& winner : ranks) pool -= winner["g"].Long();
     DevValue reply;
     if (body.EnsureGetBool("lottery")) {
         player.Take({DevReward::Goods(ItemIds::LuckyTicket, 1)});
@@ -220,15 +232,14 @@ DevValue LuckyDraw(DevPlayer& player, const SFSObject& body) {
         const int64_t gold = std::min(prizes.at(state["drawn"].Int() % prizes.size()).Long(), pool);
         state["drawn"] += 1;
         state["won"] += gold;
+        pool -= gold;
         player.Give({{EnumRewardType::R_GOLD, gold}});
         reply["lucky"] = gold;
     }
-    DevValue ranks = rules["winners"];
     if (state["won"].Long() > 0)
         ranks.Add({{"r", player.KingdomId()}, {"as", ""}, {"n", player["user"]["name"]}, {"g", state["won"].Long()}});
     ranks.Sort([](const DevValue& one, const DevValue& other) { return one["g"].Long() > other["g"].Long(); });
-    return reply.With(
-        {{"bonus", rules["pool"].Long() - state["won"].Long()}, {"ranks", ranks}, {"remain_gold", player.Gold()}});
+    return reply.With({{"bonus", pool}, {"ranks", ranks}, {"remain_gold", player.Gold()}});
 }
 
 }  // namespace Ladders

@@ -181,14 +181,18 @@ DevValue RankKingdoms(DevPlayer& player) {
                         {"sid", id},
                         {"totem_icon", Format("totem_king_{0}", player.Server.Kingdom(id)["totem"].Text())},
                         {"score", PointsOfKingdom(player, id)}}}});
-    return DevFestivals::WithRewards(BestFirst(kingdoms, "user_info"), Rules(player.Server)["ranks"]);
+    DevValue rows = DevFestivals::WithRewards(BestFirst(kingdoms, "user_info"), Rules(player.Server)["ranks"]);
+    rows.RemoveIf([](const DevValue& row) { return !row.Has("user_info"); });  // there are no more kingdoms
+    return rows;
 }
 
 DevValue TellWar(DevPlayer& player, const SFSObject&) {
     const std::optional<Round> round = PresentRound(player);
     if (!round) {
-        const DevValue best = RankKingdoms(player).At(0)["user_info"];
-        return {{"strong_info", {{"s_id", best["sid"]}, {"b_i", best["name"]}}}};
+        DevValue ranking = RankKingdoms(player);
+        const DevValue best = ranking.At(0)["user_info"];
+        const bool isDraw = best["score"] == ranking.At(1)["user_info"]["score"];
+        return {{"strong_info", {{"s_id", best["sid"]}, {"b_i", isDraw ? DevValue("") : best["name"]}}}};
     }
     const DevValue opponent{{"s_id", round->Opponent}, {"b_i", NameOf(player.Server, round->Opponent)}};
     if (player.Now() < round->Battle) return {{"ready", opponent.With({{"t", round->Battle}})}};

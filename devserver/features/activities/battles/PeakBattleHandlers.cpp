@@ -19,7 +19,8 @@ const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom()
 
 int64_t Score(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, peakBattleId)["score"].Long();
-    return 50 + NeighbourRating(player, 20'000);
+    const DevValue& held = ActivityRecord(player.Server.Player(), peakBattleId)["held"];  // against him
+    return 50 + NeighbourRating(player, 20'000) + held[player.GameUid].Long();
 }
 
 DevValue Ranking(DevPlayer& player) {
@@ -91,6 +92,7 @@ DevValue Challenge(DevPlayer& player, const SFSObject&) {
     // "s_1" for a victory, "s_2" for a defeat, "s_3" for a rival who holds out.
     const int32_t gain = rules[fight.HasWon ? "s_1" : "s_2"].Int(), held = fight.HasWon ? 0 : rules["s_3"].Int();
     state["score"] += gain;
+    state["held"][rival.GameUid] += held;
     state["next"] = player.Now() + rules["waitMs"].Long();
     state["unread"] = true;
     Today(player)["att"] += 1;

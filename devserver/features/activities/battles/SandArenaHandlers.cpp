@@ -13,7 +13,7 @@ const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom()
 
 int64_t Score(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, sandArenaId)["score"].Long();
-    return 100 + NeighbourRating(player, 10'000);
+    return NeighbourScore(player, sandArenaId, 40'000, Rules(player)["victory"]["score"].Int());
 }
 
 DevValue RankPlayers(DevPlayer& player) {

@@ -25,7 +25,7 @@ int32_t CountLeft(DevServer& server) { return static_cast<int32_t>(server.Player
 
 // ---- the page ----
 
-// The present opening hours, or else the next ones, and the three after them.
+// The present opening hours, or else the next ones, and the three after them, as far as the event lasts.
 DevValue Hours(DevPlayer& player) {
     constexpr int64_t anHour = 3'600'000;
     constexpr int32_t shown = 4;
@@ -34,10 +34,11 @@ DevValue Hours(DevPlayer& player) {
     if (!element) throw DevError("blog_activity_not_open");
     const int64_t open = rules["openHours"].Long() * anHour, step = open + rules["restHours"].Long() * anHour;
     int64_t start = (*element)["startTime"].Long();
+    const int64_t end = (*element)["endTime"].Long();
     while (start + open <= player.Now()) start += step;
     DevValue hours = DevValue::List();
-    for (int32_t i = 0; i < shown; ++i, start += step)
-        hours.Add(std::to_string(start) + "#" + std::to_string(start + open));
+    for (int32_t i = 0; i < shown && start < end; ++i, start += step)
+        hours.Add(std::to_string(start) + "#" + std::to_string(std::min(start + open, end)));
     return hours;
 }
 

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int32_t strikeBackEvent = 58008, levelsOfFloor = 4, pointsPerFloor = 10;
+constexpr int32_t strikeBackEvent = 58008, floors = 3, levelsOfFloor = 4, pointsPerFloor = 10;
 constexpr int32_t jointLevels = 6001, secretLevel = 7001;  // the levels between them are the joint ones
 constexpr int32_t lastSecretLevel = 25, mostRecoveries = 5, recoveryPrice = 20;
 constexpr double lenderThinks = 3;
@@ -157,7 +157,12 @@ constexpr int32_t rowsOfPage = 10;
 
 int64_t JointPoints(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return JointState(player)["points"].Long();
-    return NeighbourScore(player, strikeBackEvent, 75000);
+    // Those of all floors that he has come through.
+    const int64_t able = NeighbourScore(player, strikeBackEvent, 100'000);
+    int64_t points = 0;
+    for (int32_t floor = 1; floor <= floors && points + pointsPerFloor * floor <= able; ++floor)
+        points += pointsPerFloor * floor;
+    return points;
 }
 
 DevValue RankJointPlayers(DevPlayer& player) {
@@ -308,7 +313,6 @@ void AddStrikeBackHandlers(DevServer& server) {
     });
     server.On("strikeBack.lent", LendHeroes);
     server.On("rts.won", [](DevPlayer& player, const DevValue& battle) {
-        constexpr int32_t floors = 3;
         DevValue& state = JointState(player);
         if (!IsJoint(battle["level"].Int()) || IsAllWon(player)) return;
         const int32_t floor = state["floor"].Int();  // won with any of its levels

@@ -7,7 +7,7 @@ namespace Treasures {
 
 constexpr int32_t treasureId = 58021, announced = 3;
 
-// The chests that haven't expired, the next ones first.
+// The chests that haven't expired, the next ones first. The last one can be opened before the event's end.
 DevValue PlanOf(DevPlayer& player) {
     DevValue plan = std::as_const(player.Kingdom())["throneTreasure"].Only({"wait_time", "reward_time"});
     plan["plan_list"] = DevValue::List();
@@ -16,9 +16,11 @@ DevValue PlanOf(DevPlayer& player) {
     const int64_t every = rules["every"].Long() * 1000, start = RunningActivity(player, treasureId)["startTime"].Long(),
                   length = (plan["wait_time"].Long() + plan["reward_time"].Long()) * 1000;
     const DevValue& claimed = ActivityState(player, treasureId)["claimed"];
+    const int64_t end = RunningActivity(player, treasureId)["endTime"].Long();
     for (int64_t n = std::max<int64_t>((player.Now() - length - start) / every, 0);
          plan["plan_list"].Size() < announced; ++n) {
         const int64_t shown = start + n * every;
+        if (shown + length > end) break;
         if (shown + length > player.Now() && claimed.Long() < shown)
             plan["plan_list"].Add(
                 rules["chests"].At(static_cast<int32_t>(n % rules["chests"].Size())).With({{"show_time", shown}}));

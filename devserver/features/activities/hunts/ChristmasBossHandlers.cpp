@@ -1,14 +1,15 @@
 // The Christmas boss. He appears after a number of hunts in the kingdom, and stands near the hunter's city until he is
 // beaten or the event ends. Each lord has a few attacks, and can buy more.
-#include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
 #include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/activities/hunts/SharedBosses.h"
 #include "worldmap/core/WorldMapSpec.h"
 
 namespace {
 namespace ChristmasBoss {
 
 constexpr int32_t eventId = 57110, coin = 217101;
+constexpr SharedBoss shared{eventId, "christmasBoss", /*PowerPerPoint=*/400, /*LeastBlow=*/1000};
 
 DevValue& OfKingdom(DevPlayer& player) { return player.Kingdom()["christmasBoss"]; }
 const DevValue& Rules(DevPlayer& player) { return OfKingdom(player); }
@@ -20,7 +21,21 @@ DevValue Stands(DevPlayer& player) {
     return EnumTileType{tile["t"].Int()} == EnumTileType::ChristmasBoss ? tile : DevValue();
 }
 
+// The last quarter of his health is left to the player.
+void LetOthersStrike(DevPlayer& player) {
+    if (!IsActivityRunning(player, eventId) || !Rules(player).Has("needed")) return;  // on a battlefield there is none
+    shared.BeginsAnew(player);
+    shared.LetOthersStrike(player, [&](DevPlayer&, int64_t damage, int64_t) -> int64_t {
+        const DevValue boss = Stands(player);
+        const int64_t life = boss["mchp"].Long(), hit = std::min(damage, life - boss["mmhp"].Long() / 4);
+        if (hit <= 0) return 0;
+        DevWorld(player).Put(boss.With({{"mchp", life - hit}}));
+        return hit;
+    });
+}
+
 void Appear(DevPlayer& hunter) {
+    LetOthersStrike(hunter);  // what they could have done before doesn't count
     DevValue& boss = OfKingdom(hunter);
     const int64_t place = DevHunt::FreePlaceNear(hunter, WorldMapSpec::GetTileLength(EnumTileType::ChristmasBoss), 6);
     const int64_t end = RunningActivity(hunter, eventId)["endTime"].Long();
@@ -47,6 +62,7 @@ void CountHunt(DevPlayer& player, const DevValue& deed) {
 
 DevValue TellInfo(DevPlayer& player, const SFSObject&) {
     ActivityState(player, eventId);
+    LetOthersStrike(player);
     const DevValue tile = Stands(player);
     DevValue info{{"nb", Rules(player)["hunts"]}, {"mb", Rules(player)["needed"]}};
     if (tile.Has("t")) info["p"] = tile["i"].Long();
@@ -153,7 +169,7 @@ DevValue Claim(DevPlayer& player, const SFSObject& body) {
 
 int64_t DamageOf(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, eventId)["damage"].Long();
-    return NeighbourScore(player, eventId, 100);
+    return shared.DealtBy(player);
 }
 
 DevValue RankPlayers(DevPlayer& player) {
@@ -165,6 +181,7 @@ DevValue RankAlliances(DevPlayer& player) {
 }
 
 DevValue TellRanks(DevPlayer& player, const SFSObject&) {
+    LetOthersStrike(player);
     const DevValue players = RankPlayers(player), alliances = RankAlliances(player);
     const DevValue own = DevFestivals::PlaceIn(players, player.GameUid);
     const DevValue allied = DevFestivals::PlaceIn(alliances, player["user"]["allianceId"].Text());

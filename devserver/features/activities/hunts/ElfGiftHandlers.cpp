@@ -8,7 +8,8 @@
 namespace {
 namespace Elves {
 
-constexpr int32_t elfId = 57162, giftsOnTheMap = 4, giftHealth = 3'000, strikeDamage = 1'000, strikesForMore = 5;
+constexpr int32_t elfId = 57162, giftsOnTheMap = 4, giftHealth = 3'000, strikeDamage = 1'000, strikesForMore = 5,
+                  scoreOfAStrike = 10;
 constexpr int64_t hourMs = 3'600'000;
 
 const DevValue& RulesOfElves(DevPlayer& player) { return std::as_const(player.Kingdom())["elfGifts"]; }
@@ -16,7 +17,7 @@ int64_t NextGifts(DevPlayer& player) { return (player.Now() / hourMs + 1) * hour
 
 int64_t ElfScore(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, elfId)["score"].Long();
-    return NeighbourScore(player, elfId, 20'000);
+    return NeighbourScore(player, elfId, 20'000, scoreOfAStrike);
 }
 
 void ShowGifts(DevPlayer& player) {
@@ -69,7 +70,7 @@ void DevFestivals::StrikeElfGift(DevPlayer& lord, const Team& team, const DevVal
     const DevValue& rules = RulesOfElves(lord);
     const int32_t left = std::max(gift["mchp"].Int() - strikeDamage, 0);
     state["strikes"] += 1;
-    state["score"] += 10;
+    state["score"] += scoreOfAStrike;
     DevRewards won;
     if (left == 0) {
         state["gifts"] += 1;

@@ -22,7 +22,7 @@ DevValue& StateOfWishes(DevPlayer& player) { return ActivityState(player, wishId
 
 int64_t WishScore(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, wishId)["score"].Long();
-    return NeighbourScore(player, wishId, 8000);
+    return NeighbourScore(player, wishId, 8000, scoreOfABox);
 }
 
 bool AreRewardsDue(DevPlayer& player) { return RunningActivity(player, wishId)["rwdTime"].Long() <= player.Now(); }

@@ -2,14 +2,15 @@
 
 #include "battle/flow/RTSCommandString.h"
 #include "devserver/DevServer.h"
-#include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/activities/hunts/SharedBosses.h"
 #include "devserver/features/battle/CampaignModes.h"
 #include "devserver/features/battle/DevBattles.h"
 
 namespace {
 
 constexpr int32_t robotBossEvent = 58009;
+constexpr SharedBoss sharedRobot{robotBossEvent, "robotBoss", /*PowerPerPoint=*/40, /*LeastBlow=*/50'000};
 
 DevValue& RobotBoss(DevPlayer& player) { return player.Kingdom()["robotBoss"]; }
 DevValue& OwnFights(DevPlayer& player) { return player.Kept["robotBoss"]; }
@@ -20,33 +21,48 @@ int32_t SecondsUntil(DevPlayer& player, const DevValue& moment) {
 
 int64_t RobotDamage(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return OwnFights(player)["damage"].Long();
-    return NeighbourScore(player, robotBossEvent, 40);
+    return sharedRobot.DealtBy(player);
 }
 
-void ReportRobotFight(DevPlayer& player, const DevValue& report) {
-    RobotBoss(player)["reports"].Add(report.With({{"name", player["user"]["name"]}, {"time", player.Now()}}));
+void ReportRobotFight(DevPlayer& player, int64_t time, const DevValue& report) {
+    RobotBoss(player)["reports"].Add(report.With({{"name", player["user"]["name"]}, {"time", time}}));
 }
 
 // A beaten robot comes back stronger.
-void HurtRobot(DevPlayer& player, int64_t damage) {
+void HurtRobot(DevPlayer& player, int64_t damage, int64_t time) {
     DevValue& boss = RobotBoss(player);
     const int64_t whole = boss["mhp"].Long(), left = std::max<int64_t>(boss["hp"].Long() - damage, 0);
     boss["hp"] = static_cast<int32_t>(left);
     const std::string share = std::to_string(damage * 100 / std::max<int64_t>(whole, 1));
-    ReportRobotFight(player, {{"type", /*attack=*/0},
-                              {"hurt", share},
-                              {"boss_hp", left > 0 ? std::to_string(left * 100 / std::max<int64_t>(whole, 1)) : ""}});
+    ReportRobotFight(player, time,
+                     {{"type", /*attack=*/0},
+                      {"hurt", share},
+                      {"boss_hp", left > 0 ? std::to_string(left * 100 / std::max<int64_t>(whole, 1)) : ""}});
     if (left > 0) return;
     boss["lv"] += 1;
     boss["mhp"] += whole / 4;
     boss["hp"] = boss["mhp"];
-    boss["back"] = player.Now() + boss["away"].Long() * 1000;
+    boss["back"] = time + boss["away"].Long() * 1000;
     player.Push("push.rts.robot.boss.dead", DevValue::Object());
+}
+
+// Each run begins with a whole robot.
+void LetOthersFightRobot(DevPlayer& player) {
+    DevValue& boss = RobotBoss(player);
+    if (!boss.Has("mhp") || !IsActivityRunning(player, robotBossEvent)) return;  // on a battlefield there is none
+    if (sharedRobot.BeginsAnew(player)) boss.Merge({{"hp", boss["mhp"]}, {"back", int64_t{0}}});
+    sharedRobot.LetOthersStrike(player, [&](DevPlayer& neighbour, int64_t damage, int64_t time) -> int64_t {
+        if (boss["back"].Long() > time) return 0;
+        const int64_t hit = std::min(damage, boss["hp"].Long());
+        HurtRobot(neighbour, hit, time);
+        return hit;
+    });
 }
 
 DevValue AttackRobot(DevPlayer& player, const SFSObject& body) {
     constexpr int32_t scout = 1, notOpen = 1, busy = 4;
     RunningActivity(player, robotBossEvent);
+    LetOthersFightRobot(player);
     DevValue& own = OwnFights(player);
     if (RobotBoss(player)["back"].Long() > player.Now()) return {{"status", notOpen}};
     if (body.GetInt("type") != scout) {
@@ -65,7 +81,7 @@ DevValue SettleRobotFight(DevPlayer& player, const SFSObject& body) {
     if (body.EnsureGetBool("win")) damage = std::max(damage, RobotBoss(player)["perWin"].Long());
     damage = std::min(damage, RobotBoss(player)["hp"].Long());
     OwnFights(player)["damage"] += damage;
-    HurtRobot(player, damage);
+    HurtRobot(player, damage, player.Now());
     return {{"reward_array", player.Give(FromRecords(RobotBoss(player)["luck"]))}};
 }
 
@@ -90,14 +106,16 @@ DevValue ClearRobotWait(DevPlayer& player, const SFSObject&) {
 }
 
 DevValue RankRobotFighters(DevPlayer& player) {
+    LetOthersFightRobot(player);
     return DevFestivals::WithRewards(RankingOf(player, RobotDamage), RobotBoss(player)["ranks"]);
 }
 
+// Among those who have fought him.
 DevValue LuckyOnes(DevPlayer& player, const SFSObject&) {
     DevValue lucky = DevValue::List();
     int32_t tier = 0;
     for (DevPlayer* other : player.Server.Players(player.KingdomId())) {
-        if (other->GameUid == player.GameUid || ++tier > 5) continue;
+        if (other->GameUid == player.GameUid || RobotDamage(*other) == 0 || ++tier > 5) continue;
         lucky.Add({{"uid", other->GameUid},
                    {"name", (*other)["user"]["name"]},
                    {"abbr", (*other)["user"]["abbr"].Text()},
@@ -113,6 +131,7 @@ DevValue LuckyOnes(DevPlayer& player, const SFSObject&) {
 DevValue RobotBossOf(DevPlayer& player) {
     const DevValue* event = player["activity"].Find("id", robotBossEvent);
     if (!event || (*event)["et"].Long() <= player.Now()) return {};
+    LetOthersFightRobot(player);
     const DevValue& boss = RobotBoss(player);
     const DevValue& own = OwnFights(player);
     return boss.Only({"sp", "sng", "ss", "cg", "stage"})

@@ -49,7 +49,9 @@ DevValue TellTents(DevPlayer& player, const SFSObject&) {
 }
 
 void Pitch(DevPlayer& owner, int64_t point) {
-    const int64_t until = owner.Now() + tentLifeMs;
+    // It doesn't outlast the festival.
+    const int64_t end = RunningActivity(owner.Server.Player(), festivalId)["endTime"].Long(),
+                  until = std::min(owner.Now() + tentLifeMs, end);
     DevWorld(owner).Put({{"t", EnumTileType::SPRING_FESTIVAL_ACTIVE_TENT},
                          {"i", point},
                          {"owner_id", owner.GameUid},
@@ -102,7 +104,7 @@ void AskForHelp(DevPlayer& player, const DevValue& data) {
                   {"msgarr", DevValue::List({{{"help_posId", Format("{0}|{1}", ally.GameUid, point)}}})}});
 }
 
-void BeHelped(DevPlayer& player, const DevValue& data) {
+void BringHelp(DevPlayer& player, const DevValue& data) {
     if (const DevValue* tent = TentOf(player))
         DevMarches::SendNeighbour(player.Server.Player(data["by"].Text()),
                                   {.Point = (*tent)["i"].Long(), .Method = EnumMarchMethodType::MethodNewYearActive});
@@ -141,6 +143,6 @@ void AddSpringFestivalHandlers(DevServer& server) {
         }
     });
     server.On("tents.ask", AskForHelp);
-    server.On("tents.helped", BeHelped);
+    server.On("tents.helped", BringHelp);
     DevNeighbours::AnswerCalls(server, festivalId, Chat::POST_TYPE_NEW_YEAR_ACTIVE, "tents.helped", {.count = 2});
 }

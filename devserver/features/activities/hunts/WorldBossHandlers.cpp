@@ -1,14 +1,19 @@
 // The world boss. It always stands at the same place of the map. While its event runs, his damage to it counts and
-// brings debris. After its defeat a stronger one follows.
+// brings debris. After its defeat a stronger one follows; each run of the event begins with the first.
 
 #include "devserver/features/activities/FestivalHandlers.h"
 #include "devserver/features/activities/ScoredRuns.h"
+#include "devserver/features/activities/hunts/SharedBosses.h"
+#include "devserver/features/progression/DevNeighbours.h"
 #include "devserver/features/worldmap/WorldHandlers.h"
 
 namespace {
 namespace GreatBoss {
 
-constexpr ScoredRun run{57019, "worldBoss", "worldBoss.activity.complete", 4, "totalDamage"};
+constexpr SharedBoss shared{57019, "worldBoss", /*PowerPerPoint=*/16, /*LeastBlow=*/100};
+constexpr ScoredRun run{
+    shared.ActivityId,    shared.Rules,  "worldBoss.activity.complete",
+    shared.PowerPerPoint, "totalDamage", [](DevPlayer& neighbour) { return shared.DealtBy(neighbour); }};
 constexpr int32_t firstBoss = 902001, lastBoss = 902005;
 constexpr int64_t damageOfADebris = 20'000;
 
@@ -20,8 +25,44 @@ int64_t PlaceOf(DevPlayer& player) {
 DevValue BossOf(DevPlayer& player) { return DevWorld(player).TileAt(PlaceOf(player)); }
 int32_t LevelOf(const DevValue& boss) { return boss["t1"].Int() - firstBoss + 1; }
 
+// The first one, or the next after all that have fallen.
+void LetRise(DevPlayer& player) {
+    const int32_t next = std::min(firstBoss + player.Kingdom()["worldBoss"]["fallen"].Int(), lastBoss);
+    const int64_t life = run.RulesOf(player)["life"].Long() * (next - firstBoss + 1);
+    DevWorld(player).Put({{"i", PlaceOf(player)},
+                          {"t", EnumTileType::WorldBoss},
+                          {"t1", std::to_string(next)},
+                          {"mchp", life},
+                          {"mmhp", life}});
+}
+
+void Fall(DevPlayer& player) {
+    DevValue& fallen = player.Kingdom()["worldBoss"]["fallen"];
+    fallen = fallen.Int() + 1;
+    LetRise(player);
+}
+
+void LetOthersStrike(DevPlayer& player) {
+    const bool isAtHome = run.RulesOf(player).Has("place");  // not on a battlefield
+    if (!isAtHome || !IsActivityRunning(player, run.ActivityId)) return;
+    if (shared.BeginsAnew(player)) {
+        player.Kingdom()["worldBoss"]["fallen"] = 0;
+        LetRise(player);
+    }
+    shared.LetOthersStrike(player, [&](DevPlayer&, int64_t damage, int64_t) {
+        for (int64_t left = damage; left > 0;) {
+            const DevValue boss = BossOf(player);
+            const int64_t life = boss["mchp"].Long(), hit = std::min(left, life);
+            left -= hit;
+            hit < life ? DevWorld(player).Put(boss.With({{"mchp", life - hit}})) : Fall(player);
+        }
+        return damage;
+    });
+}
+
 DevValue TellEvent(DevPlayer& player, const SFSObject&) {
     ActivityState(player, run.ActivityId);
+    LetOthersStrike(player);
     const DevValue boss = BossOf(player), players = run.Players(player), alliances = run.Alliances(player),
                    ownAlliance = DevFestivals::PlaceIn(alliances, player["user"]["allianceId"].Text());
     DevValue info = DevValue::List({{{"level", LevelOf(boss)},
@@ -53,16 +94,7 @@ void OnHit(DevPlayer& player, const DevValue& hit) {
         run.Earn(player, hit["damage"].Long());
         player.Give({{EnumRewardType::R_COCOIN, 1 + hit["damage"].Long() / damageOfADebris}});
     }
-    if (BossOf(player)["mchp"].Long() > 0) return;
-    DevValue& fallen = player.Kingdom()["worldBoss"]["fallen"];
-    fallen = fallen.Int() + 1;
-    const int32_t next = std::min(firstBoss + fallen.Int(), lastBoss);
-    const int64_t life = run.RulesOf(player)["life"].Long() * (next - firstBoss + 1);
-    DevWorld(player).Put({{"i", PlaceOf(player)},
-                          {"t", EnumTileType::WorldBoss},
-                          {"t1", std::to_string(next)},
-                          {"mchp", life},
-                          {"mmhp", life}});
+    if (BossOf(player)["mchp"].Long() == 0) Fall(player);
 }
 
 }  // namespace GreatBoss
@@ -82,5 +114,10 @@ void AddWorldBossHandlers(DevServer& server) {
         return {{"list", run.Past(player, "ainfo")}};
     });
     server.On("monster.hit", OnHit);
+    OnActivityLogin(server, run.ActivityId, [](DevPlayer& player, DevValue&, DevValue&) {
+        LetOthersStrike(player);
+        DevNeighbours::KeepBusy(player, run.ActivityId, "worldBoss.struck", 300);
+    });
+    server.On("worldBoss.struck", [](DevPlayer& player, const DevValue&) { LetOthersStrike(player); });
     run.PayAtItsEnd(server);
 }

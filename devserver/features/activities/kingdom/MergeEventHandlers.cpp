@@ -33,10 +33,15 @@ DevValue Times(const DevValue& rules, int64_t start) {
     return times;
 }
 
-// The points of each direction, his own among them.
+// The points of each direction, his own among them. The others earn theirs while there is a choice.
 DevValue Totals(DevPlayer& player) {
-    const DevValue& state = ActivityState(player, mergeId);
+    constexpr int64_t step = 50;
+    const DevValue &state = ActivityState(player, mergeId),
+                   choice = Times(Rules(player), RunningActivity(player, mergeId)["startTime"].Long()).At(0);
     DevValue totals = Rules(player)["others"];
+    for (DevValue& total : totals)
+        total = EarnedSoFar(player, {DevValue(choice).At(0).Long(), DevValue(choice).At(1).Long()}, total.Long()) /
+                step * step;
     if (const int32_t chosen = state["direction"].Int()) totals.At(chosen - 1) += state["score"].Long();
     return totals;
 }

@@ -6,6 +6,7 @@
 #include "devserver/features/activities/FestivalHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/progression/DevNeighbours.h"
+#include "devserver/features/worldmap/DevMarches.h"
 #include "engine/core/Random.h"
 #include "social/chat/ChatTypes.h"
 
@@ -133,6 +134,8 @@ int32_t TakeShare(DevPlayer& taker, DevValue& package) {
     if (IsGone(package) || package["taken"].Find("uid", taker.GameUid)) return 0;
     const int32_t count = package["shares"].At(package["taken"].Size()).Int();
     package["taken"].Add({{"uid", taker.GameUid}, {"count", count}, {"at", taker.Now()}});
+    DevPlayer& own = taker.Server.Player();
+    if (IsActivityRunning(own, celebrationId)) ActivityState(own, celebrationId)["openedBy"][taker.GameUid] += 1;
     return count;
 }
 
@@ -177,7 +180,6 @@ DevValue Open(DevPlayer& player, const SFSObject& body) {
     const DevValue told = TellPackage(player, *package);
     if (count == 0) return told.With({{"s", hadShare ? Seen : Empty}});
 
-    ActivityState(player, celebrationId)["packages"] += 1;
     for (const char* deed : {"packageOpened", "packageOfAllies"}) player.Raise("deed", {{"kind", deed}, {"count", 1}});
     if (count == LargestShare(*package)) player.Raise("deed", {{"kind", "packageLuck"}, {"count", 1}});
     return told.With({{"s", Received}, {"rwd", player.Give(FromRecords(ShareRecords(player, count)))}});
@@ -204,8 +206,10 @@ void AllyHandsOut(DevPlayer& player, const DevValue& data) {
 }
 
 int64_t OpenedBy(DevPlayer& member) {
-    if (member.GameUid == DevServer::OwnUid) return ActivityRecord(member, celebrationId)["packages"].Long();
-    return NeighbourScore(member, celebrationId, 500'000);
+    DevPlayer& own = member.Server.Player();
+    if (&member == &own || DevMarches::AreAllies(member, own))  // he has seen their packets in the chat
+        return ActivityRecord(own, celebrationId)["openedBy"][member.GameUid].Long();
+    return NeighbourScore(member, celebrationId, 2'000'000);
 }
 
 }  // namespace Celebration

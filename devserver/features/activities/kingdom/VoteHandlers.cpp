@@ -1,9 +1,7 @@
-// The vote. The articles are the kingdom's, with what all have chosen and written; neighbours vote while it runs.
+// The vote. The articles are the kingdom's, with what the neighbours will have chosen, liked and written by the end.
 
 #include "devserver/features/activities/ActivityHandlers.h"
-#include "devserver/features/progression/DevNeighbours.h"
 #include "devserver/features/social/MailHandlers.h"
-#include "engine/core/Random.h"
 #include "engine/text/Parse.h"
 #include "engine/text/Utf.h"
 
@@ -24,21 +22,31 @@ int64_t EndOf(DevPlayer& player, const DevValue& article) {
     return RunningActivity(player, voteId)["startTime"].Long() / 1000 + article["hours"].Long() * hourSeconds;
 }
 
+// What the neighbours have done so far: as much more of it with each hour.
+int32_t SoFar(DevPlayer& player, const DevValue& article, const DevValue& count) {
+    const int64_t start = RunningActivity(player, voteId)["startTime"].Long();
+    return static_cast<int32_t>(EarnedSoFar(player, {start, EndOf(player, article) * 1000}, count.Long()));
+}
+
 // ---- comments: numbered by their time, the latest first ----
 
-DevValue& CommentsOn(DevPlayer& player, DevValue& article) {
-    constexpr int64_t minuteMs = 60'000;
-    DevValue& written = article["written"];
-    if (!written.IsNone()) return written;
-    written = DevValue::List();
-    int64_t time = player.Now();
-    for (const DevValue& comment : article["comments"]) written.Add(comment.With({{"seqId", time -= minuteMs}}));
+// The neighbours write one every hour and a half.
+DevValue CommentsOn(DevPlayer& player, const DevValue& article) {
+    constexpr int64_t pauseMs = 5'400'000;
+    DevValue written = std::as_const(ActivityState(player, voteId))["comments"][article["b_id"].Text()];
+    if (written.IsNone()) written = DevValue::List();
+    int64_t time = RunningActivity(player, voteId)["startTime"].Long() + article["comments"].Size() * pauseMs;
+    for (const DevValue& comment : article["comments"]) {
+        if (time <= player.Now()) written.Add(comment.With({{"seqId", time}}));
+        time -= pauseMs;
+    }
+    written.Sort([](const DevValue& a, const DevValue& b) { return a["seqId"].Long() > b["seqId"].Long(); });
     return written;
 }
 
-DevValue TellComments(DevPlayer& player, DevValue& article, int64_t before) {
+DevValue TellComments(DevPlayer& player, const DevValue& article, int64_t before) {
     constexpr int32_t pageSize = 10;
-    const DevValue& written = CommentsOn(player, article);
+    const DevValue written = CommentsOn(player, article);
     DevValue page = DevValue::List();
     int64_t last = before;
     bool hasMore = false;
@@ -68,16 +76,15 @@ DevValue WriteComment(DevPlayer& player, const SFSObject& body) {
     RunningActivity(player, voteId);
     const std::string text = body.EnsureGetUtfString("c");
     if (text.empty() || Utf16Length(text) > longest) throw DevError("BLOG_I40010");  // "Write something first."
-    DevValue& article = ArticleOf(player, body);
-    DevValue written = DevValue::List({{{"uid", player.GameUid}, {"msg", text}, {"seqId", player.Now()}}});
-    for (const DevValue& comment : CommentsOn(player, article)) written.Add(comment);
-    article["written"] = written;
+    const DevValue& article = ArticleOf(player, body);
+    ActivityState(player, voteId)["comments"][article["b_id"].Text()].Add(
+        {{"uid", player.GameUid}, {"msg", text}, {"seqId", player.Now()}});
     return TellComments(player, article, 0);
 }
 
 // ---- articles ----
 
-DevValue TellArticle(DevPlayer& player, DevValue& article) {
+DevValue TellArticle(DevPlayer& player, const DevValue& article) {
     const DevValue& state = ActivityState(player, voteId);
     const std::string id = article["b_id"].Text();
     const DevValue &chosen = state["votes"][id], likes = state["likes"][id];
@@ -87,6 +94,7 @@ DevValue TellArticle(DevPlayer& player, DevValue& article) {
         DevValue options = article[OptionsKey(article)];
         for (DevValue& option : options) {
             option["s"] = chosen.Contains(option["id"]) ? 1 : 0;
+            option["n"] = SoFar(player, article, option["n"]) + option["s"].Int();
             votes += option["n"].Int();
         }
         told[OptionsKey(article)] = options;
@@ -96,13 +104,13 @@ DevValue TellArticle(DevPlayer& player, DevValue& article) {
                       {"votes", votes},
                       {"s", chosen.IsNone() ? 0 : 1},
                       {"l_s", likes.Bool() ? 1 : 0},
-                      {"like", article["like"].Int() + likes.Int()},
+                      {"like", SoFar(player, article, article["like"]) + likes.Int()},
                       {"c_n", CommentsOn(player, article).Size()}});
 }
 
 DevValue TellArticles(DevPlayer& player) {
     DevValue articles = DevValue::List();
-    for (DevValue& article : player.Kingdom()["votes"]) articles.Add(TellArticle(player, article));
+    for (const DevValue& article : std::as_const(player.Kingdom())["votes"]) articles.Add(TellArticle(player, article));
     return {{"bs", articles}};
 }
 
@@ -115,9 +123,8 @@ bool CanVote(DevPlayer& player) {
 }
 
 DevValue Vote(DevPlayer& player, const SFSObject& body) {
-    DevValue& article = ArticleOf(player, body);
-    DevValue &chosen = ActivityState(player, voteId)["votes"][article["b_id"].Text()],
-             &options = article[OptionsKey(article)];
+    const DevValue &article = ArticleOf(player, body), &options = article[OptionsKey(article)];
+    DevValue& chosen = ActivityState(player, voteId)["votes"][article["b_id"].Text()];
     if (EndOf(player, article) * 1000 <= player.Now() || !chosen.IsNone()) throw DevError("vote_over_error");
     DevValue ids = DevValue::List();
     const std::string wanted = body.EnsureGetUtfString("id");
@@ -125,19 +132,10 @@ DevValue Vote(DevPlayer& player, const SFSObject& body) {
         if (!id.empty() && options.Find("id", DevValue(id)) && !ids.Contains(DevValue(id))) ids.Add(id);
     // "Choose something first."
     if (ids.Size() < 1 || (ids.Size() > 1 && !article["multiple"].Bool())) throw DevError("bbs7");
-    for (const DevValue& id : ids) options.Get("id", id)["n"] += 1;
     chosen = ids;
     player.Push("push.bulb", {{std::to_string(voteId), CanVote(player)}});
     const DevValue won = player.Give(FromRecords(article["rwd"]));
     return TellArticles(player).With({{"vote_rwd", won}});
-}
-
-void NeighbourVotes(DevPlayer& player, const DevValue&) {
-    for (DevValue& article : player.Kingdom()["votes"]) {
-        DevValue& options = article[OptionsKey(article)];
-        if (options.Size() > 0 && EndOf(player, article) * 1000 > player.Now())
-            options.At(Random::Range(0, options.Size()))["n"] += 1;
-    }
 }
 
 void Invite(DevPlayer& player, const DevValue&) {
@@ -168,11 +166,9 @@ void AddVoteHandlers(DevServer& server) {
         return TellComments(player, ArticleOf(player, body), body.EnsureGetLong("seqId"));
     });
     server.Handle("vote.blog.send.comment", WriteComment);
-    server.On("vote.neighbour", NeighbourVotes);
     server.On("vote.invites", Invite);
     OnActivityLogin(server, voteId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         element["bulb"] = CanVote(player);
         if (!state["invited"].Bool()) player.Later(3, "vote.invites");
-        DevNeighbours::KeepBusy(player, voteId, "vote.neighbour", 60);
     });
 }

@@ -1,0 +1,41 @@
+#include "devserver/features/activities/hunts/SharedBosses.h"
+
+#include "devserver/features/worldmap/DevCrossings.h"
+
+namespace {
+
+DevValue& BlowsOf(DevPlayer& anyLord, const SharedBoss& boss) {
+    return anyLord.Server.Kingdom(DevCrossings::KingdomOf(anyLord))[boss.Rules]["blows"];
+}
+
+}  // namespace
+
+bool SharedBoss::BeginsAnew(DevPlayer& player) const {
+    const DevValue& element = std::as_const(RunningActivity(player, ActivityId));
+    const DevValue start = element[element.Has("st") ? "st" : "startTime"];
+    DevValue& blows = BlowsOf(player, *this);
+    if (blows["start"] == start) return false;
+    blows = DevValue{{"start", start}, {"until", start}};
+    return true;
+}
+
+void SharedBoss::LetOthersStrike(DevPlayer& player, const Strike& strike) const {
+    DevValue& blows = BlowsOf(player, *this);
+    const std::vector<DevPlayer*> lords = player.Server.Players(DevCrossings::KingdomOf(player));
+    const int64_t last = blows["until"].Long(), pause = (player.Now() - last) / (std::ssize(lords) + 1);
+    int64_t time = last;
+    for (DevPlayer* lord : lords) {
+        time += pause;
+        if (lord->GameUid == DevServer::OwnUid) continue;
+        DevValue& own = blows["by"][lord->GameUid];
+        const int64_t able = NeighbourScore(*lord, ActivityId, PowerPerPoint), damage = able - own["able"].Long();
+        if (damage < LeastBlow) continue;
+        own["able"] = able;
+        own["dealt"] = own["dealt"].Long() + strike(*lord, damage, time);
+    }
+    blows["until"] = player.Now();
+}
+
+int64_t SharedBoss::DealtBy(DevPlayer& neighbour) const {
+    return std::as_const(BlowsOf(neighbour, *this))["by"][neighbour.GameUid]["dealt"].Long();
+}
