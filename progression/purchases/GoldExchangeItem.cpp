@@ -177,8 +177,8 @@ const ItemPresenterInfoList& GoldExchangeItem::AllianceItemList() {
     return mAllianceItemList;
 }
 
-ItemPresenterInfoList GoldExchangeItem::Contents() {
-    for (const Ref<ItemPresenterInfo>& reward : ItemList()) reward->Multiple = Multiple;
+ItemPresenterInfoList GoldExchangeItem::Contents(int32_t multiple) {
+    for (const Ref<ItemPresenterInfo>& reward : ItemList()) reward->Multiple = multiple;
     return WithGold(ItemList());
 }
 

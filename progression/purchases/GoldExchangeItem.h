@@ -71,8 +71,8 @@ public:
     int32_t GetExtraAddGold() const;          // the bonus, with what effects add to it
     const ItemPresenterInfoList& ItemList();  // with those for the alliance at its end
     const ItemPresenterInfoList& AllianceItemList();
-    int32_t Multiple = 0;              // an event gives the contents so many times; 0: once
-    ItemPresenterInfoList Contents();  // its gold, and then the rest
+    // Its gold, and then the rest, which an event may give several times; 0: once.
+    ItemPresenterInfoList Contents(int32_t multiple = 0);
     ItemPresenterInfoList WithGold(ItemPresenterInfoList rewards) const;  // its gold, and then those
 
     // ---- its sale ----

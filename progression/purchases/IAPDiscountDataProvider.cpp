@@ -49,6 +49,14 @@ Ptr<PointDiscountSeason::PointDiscountSeasonActivity> Season() {
     return GetActivity<PointDiscountSeason::PointDiscountSeasonActivity>();
 }
 
+// Whether the text names the product, and not only one whose name begins with it, as "gold_20" does with "gold_2".
+bool Names(std::string_view products, std::string_view product) {
+    const auto goesOn = [&](size_t end) { return end < products.size() && std::isdigit(products[end]); };
+    size_t at = products.find(product);
+    while (at != std::string_view::npos && goesOn(at + product.size())) at = products.find(product, at + 1);
+    return at != std::string_view::npos;
+}
+
 float DollarsOf(const std::string& productId) {
     return ParseNumber<float>(ConfigIAPList::GetDollarByProductId(productId)).value_or(0);
 }
@@ -139,12 +147,12 @@ void IAPDiscountDataProvider::UpdateExchangeItem(GoldExchangeItem& item) const {
 // ---- discount cards ----
 
 bool IAPDiscountDataProvider::HandleUseDiscountItem(const Ref<GoldExchangeItem>& item,
-                                                    const Callback<EnumPaymentCallbackType>& callBack) {
+                                                    const Callback<EnumPaymentCallbackType>& callBack,
+                                                    int32_t multiple) {
     if (IsInDiscountData(*item)) return UpdateExchangeItem(*item), false;
     if (mExchangeDiscounts.Has(item->Id)) item->SetDiscountInfo("", "");  // it is over
     const Ptr<ItemInfo> card = HeldCard();
-    if (!card || !item->CanUsingDiscountCard || item->ProductID.empty() ||
-        card->Para2.find(item->ProductID) == std::string::npos)
+    if (!card || !item->CanUsingDiscountCard || item->ProductID.empty() || !Names(card->Para2, item->ProductID))
         return false;
     const std::string cheaper = GetDiscountProductId(item->ProductID, ParseNumber<int32_t>(card->Para1).value_or(0));
     const bool isOfEvent =
@@ -157,7 +165,7 @@ bool IAPDiscountDataProvider::HandleUseDiscountItem(const Ref<GoldExchangeItem>&
     UIManager::CreateConfirmAndCancelAlert(
         Format(Lang::GetString("new_goods_str2"), card->Name(), IAPDataProvider::GetDisplayPrice(cheaper)),
         {this, [=, this, uuid = card->UUID, id = card->Id] { UseCard(uuid, id, item, callBack); }},
-        [=] { IAPShopHandler::HandlePaymentChoose(item, callBack); }, "", "", {ViewLayer::Notice});
+        [=] { IAPShopHandler::HandlePaymentChoose(item, callBack, multiple); }, "", "", {ViewLayer::Notice});
     return true;
 }
 

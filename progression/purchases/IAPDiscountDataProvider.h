@@ -34,7 +34,8 @@ public:
 
     // The first step of a purchase. True: he is asked whether to use a discount card, and the purchase waits for his
     // answer.
-    bool HandleUseDiscountItem(const Ref<GoldExchangeItem>& item, const Callback<EnumPaymentCallbackType>& callBack);
+    bool HandleUseDiscountItem(const Ref<GoldExchangeItem>& item, const Callback<EnumPaymentCallbackType>& callBack,
+                               int32_t multiple = 0);
 
 private:
     void OnLoaded() override;

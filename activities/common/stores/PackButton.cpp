@@ -62,10 +62,10 @@ void PackOffer::Buy(Callback<> onBegun, Callback<> onCheaper) const {
     const Ref<GoldExchangeItem> pack = Pack();
     if (!pack) return;
     pack->SetDiscountInfo(CheaperProduct(), CheaperDollar());
-    pack->Multiple = Multiple;
-    IAPShopHandler::PaymentRequest(pack, [onBegun, onCheaper](EnumPaymentCallbackType type) {
+    const auto onPayment = [onBegun, onCheaper](EnumPaymentCallbackType type) {
         type == EnumPaymentCallbackType::UseDiscountItem ? onCheaper() : onBegun();
-    });
+    };
+    IAPShopHandler::PaymentRequest(pack, onPayment, Multiple);
 }
 
 // ---- the button ----

@@ -14,6 +14,19 @@
 
 namespace ExchangeShop {
 
+namespace {
+
+std::string QuestionForAll(const ActivityExchangeShopList& list,
+                           const std::vector<ActivityExchangeShopList::ExchangeItem>& plan) {
+    std::vector<std::pair<Ref<ExchangeOffer>, int32_t>> offers;
+    for (const auto& [place, times] : plan)
+        for (const auto& row : list.Rows)
+            if (place == row->Place) offers.emplace_back(row, times);
+    return ExchangeQuestion("happyshopping_check", offers);
+}
+
+}  // namespace
+
 ActivityExchangeShopView::ActivityExchangeShopView() : mActivity(GetActivity<ActivityExchangeShop>()) {
     SetAsset("activity");
 }
@@ -103,22 +116,14 @@ void ActivityExchangeShopView::OnRefreshBtnClick() {
                                   {mActivity, &ActivityExchangeShop::SendRefreshCommand}, Lang::GetString("confirm"));
 }
 
-std::string ActivityExchangeShopView::QuestionForAll() const {
-    const ActivityExchangeShopList& list = mActivity->List();
-    std::vector<std::pair<Ref<ExchangeOffer>, int32_t>> offers;
-    for (const auto& [place, times] : list.GetAllCanExchangeItems())
-        for (const auto& row : list.Rows)
-            if (place == row->Place) offers.emplace_back(row, times);
-    return ExchangeQuestion("happyshopping_check", offers);
-}
-
 void ActivityExchangeShopView::OnAllBuyBtn() {
-    if (mActivity->List().GetAllCanExchangeItems().empty()) return ToastOf("not_enouth");
-    const std::string question = QuestionForAll();
+    const auto planned = mActivity->List().GetAllCanExchangeItems();
+    if (planned.empty()) return ToastOf("not_enouth");
+    const std::string question = QuestionForAll(mActivity->List(), planned);
     const auto exchange = [this, question] {
-        if (QuestionForAll() != question) return OnAllBuyBtn();  // new rows have come meanwhile
         const ActivityExchangeShopList& list = mActivity->List();
         const auto plan = list.GetAllCanExchangeItems();
+        if (QuestionForAll(list, plan) != question) return OnAllBuyBtn();  // new rows have come meanwhile
         int64_t count = 0;
         for (const auto& row : plan) count += row.Num;
         if (list.HasDailyLimit && list.ExchangesLeft() < count)

@@ -23,7 +23,6 @@ private:
     void OnTabBtn(int32_t index);
     void OnExchangeBtn(const Ref<ActivityExchangeShopItemModel>& row);
     void OnRefreshBtnClick();
-    std::string QuestionForAll() const;
     void OnAllBuyBtn();
 
     const Ref<ActivityExchangeShop> mActivity;

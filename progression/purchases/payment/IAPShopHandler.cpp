@@ -51,12 +51,12 @@ void OnPaymentConfirm(const PaymentInfo& payment) {
 
 }  // namespace
 
-void IAPShopHandler::PaymentRequest(const Pack& item, const OnPayment& callBack) {
-    if (!item || Systems().IAP()->DiscountProvider.HandleUseDiscountItem(item, callBack)) return;
-    if (!IsRefusedToNonMember(*item) && !IsRefusedByLaw(*item)) HandlePaymentChoose(item, callBack);
+void IAPShopHandler::PaymentRequest(const Pack& item, const OnPayment& callBack, int32_t multiple) {
+    if (!item || Systems().IAP()->DiscountProvider.HandleUseDiscountItem(item, callBack, multiple)) return;
+    if (!IsRefusedToNonMember(*item) && !IsRefusedByLaw(*item)) HandlePaymentChoose(item, callBack, multiple);
 }
 
-void IAPShopHandler::HandlePaymentChoose(const Pack& item, const OnPayment& callBack) {
+void IAPShopHandler::HandlePaymentChoose(const Pack& item, const OnPayment& callBack, int32_t multiple) {
     RefList<PaymentInfo> ways;
     for (EnumPayChannel way : Systems().IAP()->PayCenter.GetPaymentWays(item->CanUsingToyPoints2Purchase()))
         ways.push_back(PaymentInfo::CreatePaymentWay(way, item));
@@ -70,7 +70,7 @@ void IAPShopHandler::HandlePaymentChoose(const Pack& item, const OnPayment& call
     } else if (ways.size() == 1 && (Systems().IAP()->PayCenter.StorePayment || !ways.front()->IsEnough))
         confirm(ways.front());
     else  // a phone's store asks before it takes money; where there is none, this does
-        PaymentChooseView::Open(ways, confirm);
+        PaymentChooseView::Open(ways, confirm, multiple);
 }
 
 void IAPShopHandler::PaymentByGold(const Pack& item) {

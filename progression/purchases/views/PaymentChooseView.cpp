@@ -43,9 +43,11 @@ private:
 PaymentChooseView::PaymentChooseView() { SetAsset("iapsystem"); }
 PaymentChooseView::~PaymentChooseView() = default;
 
-void PaymentChooseView::Open(const RefList<PaymentInfo>& ways, Callback<Ref<PaymentInfo>> onPaymentConfirm) {
+void PaymentChooseView::Open(const RefList<PaymentInfo>& ways, Callback<Ref<PaymentInfo>> onPaymentConfirm,
+                             int32_t multiple) {
     const Ref<PaymentChooseView> body = OpenAlert<PaymentChooseView>();
     body->OnPaymentConfirm = std::move(onPaymentConfirm);
+    body->mMultiple = multiple;
     body->SetDatalist(ways);
 }
 
@@ -59,7 +61,7 @@ void PaymentChooseView::SetDatalist(const RefList<PaymentInfo>& ways) {
     mWays = ways;
     mTxtTitle->SetText(Lang::GetString("payment_choose_title"));
     GoldExchangeItem& pack = *ways.front()->ExchangeItem;
-    const ItemPresenterInfoList contents = pack.Contents();
+    const ItemPresenterInfoList contents = pack.Contents(mMultiple);
     mLblPack->SetText(pack.IapName.Name);
     mContents->SetActive(!contents.empty());
     mContents->SetRewards(contents, cardSize, mostCards);

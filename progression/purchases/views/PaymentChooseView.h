@@ -10,7 +10,8 @@ class PaymentChooseView : public UIAlertBody {
 public:
     PaymentChooseView();
     ~PaymentChooseView() override;
-    static void Open(const RefList<PaymentInfo>& ways, Callback<Ref<PaymentInfo>> onPaymentConfirm);
+    static void Open(const RefList<PaymentInfo>& ways, Callback<Ref<PaymentInfo>> onPaymentConfirm,
+                     int32_t multiple = 0);
 
 private:
     void OnBind(Binder& node) override;
@@ -20,6 +21,7 @@ private:
     void OnOk();
 
     Callback<Ref<PaymentInfo>> OnPaymentConfirm;
+    int32_t mMultiple = 0;
     RefList<PaymentInfo> mWays;
     Ref<PaymentInfo> mSelected;
     Ref<StyledText> mTxtTitle, mLblPack;
