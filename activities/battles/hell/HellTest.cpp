@@ -50,7 +50,7 @@ TEST_F(HellTest, TheOthersEarnAsTheHourPassesAndItsRankingStaysInTheHistory) {
     const int64_t atFirst = scoreOfOthers();
     CloseWindows();
     Skip(3500);
-    Player().Raise("td.won", {{"stage", 3}});
+    for (int32_t stage : {3, 4}) Player().Raise("td.won", {{"stage", stage}});
     OpenPage();
     EXPECT_GT(scoreOfOthers(), 10 * atFirst);
     const int32_t rank = Event().PhaseModel.SelfModel->Rank;

@@ -41,6 +41,20 @@ TEST_F(SignInLotteryTest, ItStopsOnWhatWasDrawnAndBooksItOnce) {
     EXPECT_EQ(Held(200311), before + 2);
 }
 
+TEST_F(SignInLotteryTest, TheThirdStarBringsTheHeroInTheMiddle) {
+    const auto heroes = [this] {
+        return std::ranges::count(Player()["herolist"], DevValue(2001),
+                                  [](const DevValue& each) { return each["specId"]; });
+    };
+    const auto before = heroes();
+    Player().Kept["activities"]["58025"].Merge({{"stars", 2}, {"round", 5}});
+    OpenWheel();
+    Swipe();
+    Run(8);
+    Look("wheel-hero");
+    EXPECT_EQ(heroes(), before + 1);
+}
+
 TEST_F(SignInLotteryTest, AClosedWheelLosesNothingAndARefusedDrawComesToRest) {
     const int64_t before = Held(200311);
     OpenWheel();

@@ -72,6 +72,13 @@ TEST_F(VoteTest, AMailLeadsToTheVote) {
     Look("vote-end");
 }
 
+TEST_F(VoteTest, ItCallsNobodyOnceItIsClosed) {
+    EXPECT_TRUE(Event().BoolNotify().Value());
+    Skip(67 * 3600);
+    Run(1);
+    EXPECT_FALSE(Event().BoolNotify().Value());
+}
+
 TEST_F(VoteTest, WhoCannotVoteYetIsNotAskedTo) {
     PlayAs("new");
     Run(4);

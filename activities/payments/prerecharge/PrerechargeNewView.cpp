@@ -57,7 +57,7 @@ void PrerechargeNewView::OnInitializeComponent() {
     mActivityScoreRewardView = AddSubitemToNode<ActivityScoreRewardView>(mNodeScore);
     mActivityScoreRewardView->SetDetailButtonCallback(
         [] { GameHelpSpec::ShowHelpTips(Lang::GetString("plumeguardpointres")); });
-    mLblTime->Pattern = Lang::GetString("prerecharge_desc2");  // "New stages in {0}"
+    mLblTime->Pattern = Lang::GetString("prerecharge_desc2");  // "These stages end in {0}"
     mOwnActivity->SubjectRefresh.Subscribe({this, &PrerechargeNewView::RefreshView}).AddTo(Disposables());
     // Calls it at once, too.
     Systems().Player()->PlayerInfo.ToyPoints.Subscribe({this, &PrerechargeNewView::RefreshView}).AddTo(Disposables());

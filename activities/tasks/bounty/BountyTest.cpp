@@ -11,6 +11,11 @@ namespace {
 
 class BountyTest : public PlayTest {
 protected:
+    void BeforeLogin() override {
+        Player().Raise("login");  // the first one, so that he has begun
+        ActivityState(Player(), 57116)
+            .Merge({{"co", 3}, {"deeds", {{"monster", 5}, {"train", 120}, {"gathered", 35'000}}}});
+    }
     static Bounty::BountyTaskActivity& Event() { return *GetActivity<Bounty::BountyTaskActivity>(); }
     static int64_t SpeedUps() { return Systems().Item()->BagItemManager().GetItemCount(200201); }
     static int64_t Gold() { return Systems().Player()->PlayerInfo.Gold.Value(); }

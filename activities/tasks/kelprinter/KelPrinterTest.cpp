@@ -1,12 +1,17 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/tasks/kelprinter/ActivityKelPrinter.h"
 #include "devserver/PlayTest.h"
+#include "devserver/features/activities/ActivityHandlers.h"
 
 namespace {
 
 class KelPrinterTest : public PlayTest {
 protected:
-    void BeforeLogin() override { Server->Activities = {57245}; }
+    void BeforeLogin() override {
+        Server->Activities = {57245};
+        Player().Raise("login");  // the first one, so that he has begun
+        ActivityState(Player(), 57245)["score"] = 40;
+    }
     static void OpenPage() {
         Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventKelPrinter);
         Run(1);

@@ -25,7 +25,7 @@ TEST_F(MainCityUpgradeTest, EachLevelOfTheCommandCenterBringsItsReward) {
     EXPECT_TRUE(HasDot());
     OpenPage();
     Look("hq-ladder");
-    for (const char* level : {"level 10", "level 15"}) {
+    for (const char* level : {"level 5", "level 10", "level 15"}) {
         Tap("mBtnGet", level);
         Run(3);
     }

@@ -20,7 +20,7 @@ TEST_F(ServiceCenterTest, GoldThatHeSpendsBringsPointsAndCoinsForItsStore) {
     Player().Take({{EnumRewardType::R_GOLD, 400}});
     Relogin();
     OpenPage();
-    EXPECT_EQ(Event().InfoModel.Score, 520);
+    EXPECT_EQ(Event().InfoModel.Score, 400);
     Look("servicecenter-points");
     ScrollTo("Spend one gold");
     Press("Rank");
@@ -35,7 +35,7 @@ TEST_F(ServiceCenterTest, GoldThatHeSpendsBringsPointsAndCoinsForItsStore) {
     Run(1);
     EXPECT_EQ(Event().StoreModel->CoCoin.Value(), 10);
     EXPECT_EQ(Event().StoreModel->StoreInfos.front()->Rewards.front()->MaxBuyCount, 4);
-    ScrollTo("520/2.0K");
+    ScrollTo("400/2.0K");
 }
 
 }  // namespace

@@ -43,9 +43,10 @@ DevValue* FindActivity(DevPlayer& player, int32_t activityId) {
 // The moment from which the times in its file count, for the run that he is sent: also one that begins within a day.
 std::optional<int64_t> MomentOf(DevPlayer& player, const std::string& id, const DevValue& activity, int64_t readAt) {
     const DevServer& server = player.Server;
-    const bool hasAll = server.FollowsRota && player.Kind == "veteran" && !activity["alone"].Bool();
-    if (!activity.Has("rota") || hasAll || server.Activities.contains(DevValue(id).Int())) return player.Now();
+    if (!activity.Has("rota") || server.Activities.contains(DevValue(id).Int())) return player.Now();
     if (!server.FollowsRota) return activity["tests"].Bool() ? std::optional(player.Now()) : std::nullopt;
+    if (player.Kind == "veteran" && !activity["alone"].Bool())  // also begins at midnight
+        return readAt - TimesOf(activity["element"]).start % rotaDayMs;
     for (const ActivityRun& run : RotaOf(player, id))
         if (run.end > player.Now() && run.start <= player.Now() + rotaDayMs)
             return readAt + run.start - TimesOf(activity["element"]).start;
@@ -79,7 +80,15 @@ void AwaitEnds(DevPlayer& player) {
     }
 }
 
-// A run that goes on stays as it is.
+// The element of a run that he meets for the first time.
+DevValue BeginActivity(DevPlayer& player, const std::string& id, const DevValue& file) {
+    DevValue element = file["element"].With({{"id", id}});
+    if (const int64_t days = file["days"].Long())
+        element["endTime"] = std::max(element["endTime"].Long(), player.NextMidnight() + (days - 1) * rotaDayMs);
+    return element;
+}
+
+// A run that goes on stays as it is, also if it lasts longer for him than by the rota.
 void ListActivities(DevPlayer& player) {
     const int64_t now = player.Now();
     const DevValue files = player.Server.Read({"activities"}, player.Kind, now), before = player["activity"];
@@ -89,15 +98,15 @@ void ListActivities(DevPlayer& player) {
     for (const std::string& id : files.Keys())
         player["building"].Remove("uuid", "event-" + files[id]["building"].Text());
     for (const std::string& id : files.Keys()) {
+        const DevValue* known = player["activity"].Find("id", id);
+        const bool goesOn = known && !HasEnded(player, *known);
         const std::optional<int64_t> moment = MomentOf(player, id, files[id], now);
-        if (!moment) continue;
+        if (!moment && !(goesOn && player.Server.FollowsRota && TimesOf(*known).end > now)) continue;
         if (const DevValue& building = files[id]["building"];
             !building.IsNone() && IsActivityForHim(player, DevValue(id).Int()))
             PlaceBuilding(player, building);
-        const DevValue* known = player["activity"].Find("id", id);
-        const bool goesOn = known && !HasEnded(player, *known);
         const DevValue fresh = goesOn ? DevValue() : player.Server.Read({"activities", id}, player.Kind, *moment);
-        running.Add(goesOn ? *known : fresh["element"].With({{"id", id}}));
+        running.Add(goesOn ? *known : BeginActivity(player, id, fresh));
         kept[id] = goesOn                        ? player.Kept["activities"][id]
                    : isNewHere && *moment <= now ? fresh["kept"].With(fresh["soFar"])
                                                  : fresh["kept"];
@@ -285,6 +294,10 @@ int64_t NeighbourTime(DevPlayer& neighbour, int32_t activityId, int64_t fastest,
     const auto power = static_cast<int64_t>(neighbour["user"]["power"].Double());
     if (EarnedInActivity(neighbour, activityId, percent) <= power / 10'000 * 7 % 20) return 0;
     return fastest + (slowest - fastest) * powerOfTheAverage / (powerOfTheAverage + power);
+}
+
+int64_t NeighbourBest(DevPlayer& neighbour, int32_t activityId, int64_t least, int64_t most) {
+    return NeighbourTime(neighbour, activityId, /*fastest=*/most, /*slowest=*/least);
 }
 
 int64_t NeighbourScore(DevPlayer& neighbour, int32_t activityId, int64_t powerPerPoint, int64_t step) {

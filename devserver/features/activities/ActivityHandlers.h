@@ -6,6 +6,7 @@
 //       "element": {"startTime:ms": -86400, "endTime:ms": 172800},      its element of "activity" in his login
 //       "kept": {"taken": []},                                          what the server keeps of him while it runs
 //       "soFar": {"charges": 12},                                       on top of it, if he came here during the run
+//       "days": 7,                                                      it lasts so many for him, however late he begins
 //       "building": 9990022,                                            leads to it, and is in his city while it runs
 //       "stage": "7daysSignInUnlockLevel"                               the switch with the tower stage it requires
 //   }}
@@ -68,6 +69,8 @@ DevValue FastestOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& 
 // An invented time for a neighbour, who doesn't play: the stronger he is, the faster he was. Some have none until later in
 // the event.
 int64_t NeighbourTime(DevPlayer& neighbour, int32_t activityId, int64_t fastest, int64_t slowest);
+// Likewise the best result of a single game.
+int64_t NeighbourBest(DevPlayer& neighbour, int32_t activityId, int64_t least, int64_t most);
 // Likewise a score. It grows until the event's end, by `step`: what a single deed brings.
 int64_t NeighbourScore(DevPlayer& neighbour, int32_t activityId, int64_t powerPerPoint, int64_t step = 1);
 // A rating in an arena. He has it from the beginning, so that rivals of a similar score are as strong.

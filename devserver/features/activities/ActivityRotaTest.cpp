@@ -73,14 +73,21 @@ TEST_F(ActivityRotaTest, WhateverRunsOrBeginsTomorrowEverybodyCanLogIn) {
         }
 }
 
-TEST_F(ActivityRotaTest, WhoComesLateStillHasADayForEachSupplyCrate) {
-    Clock::SetUtcMs(firstDay + 12 * day + day / 2);  // a day and a half before the end
+TEST_F(ActivityRotaTest, WhoComesLateStillHasAsManyDaysAsItsRewardsTake) {
+    constexpr int32_t crates = 57039, topUps = 57091;
+    Clock::SetUtcMs(firstDay + 12 * day + day / 2);
     Server = Make<DevServer>("new");
     Server->FollowsRota = true;
-    Server->Player().Raise("login");
-    const DevValue supplies = Server->Player()["activity"].Get("id", 57039);
-    EXPECT_EQ(supplies["signInActivityInfo"]["rewardInfo"].Size(), 7);
-    EXPECT_EQ(supplies["endTime"].Long(), firstDay + (13 + 6) * day);
+    DevPlayer& player = Server->Player();
+    player.Raise("login");
+    EXPECT_EQ(player["activity"].Get("id", crates)["signInActivityInfo"]["rewardInfo"].Size(), 7);
+    EXPECT_EQ(player["activity"].Get("id", crates)["endTime"].Long(), firstDay + (13 + 6) * day);
+    EXPECT_EQ(player["activity"].Get("id", topUps)["endTime"].Long(), firstDay + (13 + 5) * day);
+    ActivityState(player, topUps)["days"] = 1;
+    Clock::SetUtcMs(firstDay + 15 * day);  // both are over by the rota
+    player.Raise("login");
+    EXPECT_TRUE(IsActivityRunning(player, crates));
+    EXPECT_EQ(ActivityState(player, topUps)["days"].Int(), 1);
 }
 
 TEST_F(ActivityRotaTest, AVeteranHasAllThatRunSideBySideAndATestOnlyItsOwn) {

@@ -143,7 +143,10 @@ DevValue PutOnMarket(DevPlayer& player, const DevMarket& market, const SFSObject
     const int32_t left = market.Change(player, thing, -1);
     const DevValue id = List(player, market, thing, price)["id"];
     shelf.Merge({{"item_id", thing}, {"price", price}, {"listing", id}});
-    DevNeighbours::Act(player, market.ActivityId, market.Key + ".bought", {.count = 1, .after = 30}, {{"listing", id}});
+    // Nobody pays more than the dearest of the others asks.
+    if (price <= std::prev(RulesOf(player, market)["prices"].end())->Int())
+        DevNeighbours::Act(player, market.ActivityId, market.Key + ".bought", {.count = 1, .after = 30},
+                           {{"listing", id}});
     return {{"item_id", thing}, {"item_count", left}, {"refresh", TellMarket(player, market, body)}};
 }
 

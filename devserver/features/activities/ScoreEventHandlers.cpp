@@ -7,6 +7,7 @@
 #include "devserver/features/activities/FestivalHandlers.h"
 #include "devserver/features/activities/ScoredRuns.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/city/StatusHandlers.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "engine/text/Parse.h"
 
@@ -137,9 +138,12 @@ void EarnPoints(DevPlayer& player, int32_t rule, int64_t count) {
 
 // Neighbours don't play. Their invented scores grow with their power and the time, and vary from round to round.
 int64_t NeighbourScore(DevPlayer& neighbour, const ScoreEvent& event, int64_t begin) {
+    constexpr int64_t leastThatADeedBrings = 10;
     const int64_t power = static_cast<int64_t>(neighbour["user"]["power"].Double()),
                   percent = 100 - (begin / event.roundMs * 11 + power / 1000 * 17) % 50;
-    return EarnedSoFar(neighbour, {begin, begin + event.roundMs}, power / 400 * event.roundMs / dayMs * percent / 100);
+    const int64_t score =
+        EarnedSoFar(neighbour, {begin, begin + event.roundMs}, power / 400 * event.roundMs / dayMs * percent / 100);
+    return score / leastThatADeedBrings * leastThatADeedBrings;
 }
 
 // His own at that round's end. If he wasn't there, the total is that of an earlier round.
@@ -325,21 +329,22 @@ const ScoreEvent& RunningThrone(DevPlayer& player) {
     return running == std::end(throneEvents) ? throneEvents[0] : *running;
 }
 
-DevValue ServerScores(DevPlayer& player) {
-    const ScoreEvent& event = RunningThrone(player);
+int32_t SideOf(int32_t kingdom) { return kingdom % 2; }
+
+DevValue ServerScores(DevPlayer& player, const ScoreEvent& event) {
     const ScoreRound round = RoundOf(player, event);
     DevValue servers = DevValue::List();
     for (int32_t id : player.Server.KingdomIds()) {
         int64_t score = 0;
         for (DevPlayer* each : player.Server.Players(id)) score += ScoreOf(*each, event, round, "total");
-        servers.Add({{"id", id}, {"name", player.Server.Kingdom(id)["name"]}, {"s", score}, {"team", id % 2}});
+        servers.Add({{"id", id}, {"name", player.Server.Kingdom(id)["name"]}, {"s", score}, {"team", SideOf(id)}});
     }
     return servers;
 }
 
 DevValue ThroneSchedules(DevPlayer& player, const SFSObject&) {
     constexpr int32_t twoTeams = 4;
-    DevValue reply = {{"servers", ServerScores(player)},
+    DevValue reply = {{"servers", ServerScores(player, RunningThrone(player))},
                       {"group_type", twoTeams},
                       {"buffs", player.Kingdom()["scoreEvents"]["buffs"]}};
     for (const ScoreEvent& event : throneEvents) reply[event.name] = ThroneSchedule(player, event);
@@ -367,7 +372,7 @@ DevValue ThroneRanks(DevPlayer& player, const SFSObject&) {
 
 // All kingdoms are one group.
 DevValue ThroneGroups(DevPlayer& player, const SFSObject&) {
-    DevValue servers = ServerScores(player), members = DevValue::List();
+    DevValue servers = ServerScores(player, RunningThrone(player)), members = DevValue::List();
     servers.Sort([](const DevValue& a, const DevValue& b) { return a["s"].Long() > b["s"].Long(); });
     int64_t score = 0;
     for (const DevValue& server : servers) {
@@ -377,6 +382,16 @@ DevValue ThroneGroups(DevPlayer& player, const SFSObject&) {
     const DevValue& rewards = player.Kingdom()["scoreEvents"]["ranks"].At(0)["reward"];
     const DevValue group = {{"r", 1}, {"s", score}, {"id", 0}, {"gr", members}, {"ra", rewards}};
     return {{"a", DevValue::List({group})}, {"mr", 1}, {"ms", score}, {"mg", 0}};
+}
+
+// The bonuses of the side with the most points.
+void RewardKingdom(DevPlayer& player, const ScoreEvent& event) {
+    int64_t lead = 0;
+    for (const DevValue& server : ServerScores(player, event))
+        lead += server["team"] == SideOf(player.KingdomId()) ? server["s"].Long() : -server["s"].Long();
+    if (lead <= 0) return;
+    for (const int32_t status : ParseNumbers(player.Kingdom()["scoreEvents"]["buffs"].Text(), ';'))
+        player.Push("status.push", BeginStatus(player, *StatusConfig::GetDataById(status)));
 }
 
 // Each kingdom is defended where its first lord lives.
@@ -425,6 +440,10 @@ void AddScoreEventHandlers(DevServer& server) {
             return AlliancesByScore(player, event, "total").WithRewards(player);
         });
     }
+    server.On("activity.over", [](DevPlayer& player, const DevValue& over) {
+        for (const ScoreEvent& event : {throneEvents[0], throneEvents[2]})  // those between kingdoms
+            if (over["id"].Int() == event.id) RewardKingdom(player, event);
+    });
     for (const ScoreRule& rule : scoreRules)
         server.On(rule.deed, [&rule](DevPlayer& player, const DevValue& data) {
             EarnPoints(player, rule.id, rule.countKey ? data[rule.countKey].Long() : 1);

@@ -90,7 +90,7 @@ DevValue CountRecharge(DevPlayer& player, const DevValue& pack) {
 
 int64_t RechargedGold(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, battlefieldTreasureId)["gold"].Long();
-    return NeighbourScore(player, battlefieldTreasureId, 200);
+    return NeighbourScore(player, battlefieldTreasureId, 200, /*step=*/500);
 }
 
 DevValue RankRecharges(DevPlayer& player) {

@@ -1,4 +1,4 @@
-// The daily wheel: some draws a day, and a hero's box for three stars.
+// The daily wheel: some draws a day, and for three stars the hero in its middle, with more.
 
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
@@ -43,7 +43,9 @@ DevValue DrawOnWheel(DevPlayer& player, const SFSObject& body) {
     if (state["stars"].Int() == starsOfAPrize) {
         state["stars"] = 0;
         state["prizes"] += 1;
-        reply["fin_rwd"] = player.Give(FromRecords(WheelRules(player)["prize"]));
+        DevValue prize = WheelRules(player)["prize"];
+        prize.Add(WheelRules(player)["featured"]);
+        reply["fin_rwd"] = player.Give(FromRecords(prize));
     }
     return TellWheel(player).With(reply);
 }

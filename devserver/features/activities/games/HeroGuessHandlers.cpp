@@ -1,4 +1,5 @@
-// The quiz about heroes. The time of a game counts when all its answers were right.
+// The quiz about heroes. The time of a game counts when all its answers were right, and only "nums" games a day count for the
+// tasks.
 #include "config/combat/HeroTables.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
@@ -28,7 +29,9 @@ DevValue StartGuessing(DevPlayer& player, const SFSObject&) {
     for (const HeroConfigLine& row : HeroConfig::DataList())
         if (row.Display) heroes.push_back(row.Id);
     Random::Shuffle(heroes);  // so that each question asks for another one
-    DevValue& state = ActivityState(player, heroGuessId);
+    DevValue &state = ActivityState(player, heroGuessId), &games = DevTasks::Today(player, state)["games"];
+    games += 1;
+    state["countsForTasks"] = games.Int() <= RunningActivity(player, heroGuessId)["nums"].Int();
     state["questions"] = DevValue::List();
     state["right"] = 0;
     state["since"] = player.Now();
@@ -39,14 +42,17 @@ DevValue StartGuessing(DevPlayer& player, const SFSObject&) {
 // Each question counts once; with the last one comes the time.
 DevValue AnswerGuess(DevPlayer& player, const SFSObject& body) {
     DevValue& state = ActivityState(player, heroGuessId);
+    const auto count = [&](const char* deed) {
+        if (state["countsForTasks"].Bool()) player.Raise("deed", {{"kind", deed}, {"count", 1}});
+    };
     const DevValue question = state["questions"].Get("id", body.GetInt("id"));
     state["questions"].Remove("id", question["id"]);
     if (question["correct"] == body.GetInt("as")) {
         state["right"] += 1;
-        player.Raise("deed", {{"kind", "guessedRight"}, {"count", 1}});
+        count("guessedRight");
     }
     if (!body.ContainsKey("use")) return DevValue::Object();
-    player.Raise("deed", {{"kind", "guessGame"}, {"count", 1}});
+    count("guessGame");
     const auto used = static_cast<int32_t>(std::max<int64_t>(player.Now() - state["since"].Long(), 1));
     // The last question's id is how many there were.
     if (state["questions"].Size() == 0 && state["right"].Int() == question["id"].Int() &&

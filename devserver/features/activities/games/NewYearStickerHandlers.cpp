@@ -136,8 +136,13 @@ void EarnFromDeed(DevPlayer& player, const DevValue& deed) {
         player.PushItem(item, /*flash=*/true);
     };
     if (deed["kind"].Text() == "monster") earn("packs", rules["packs"].Int(), stickerPack, 1);
-    if (deed["kind"].Text() == "train")
-        earn("coins", rules["coins"].Int(), stickerCoin, deed["count"].Long() / 100 * rules["perHundred"].Int());
+    if (deed["kind"].Text() == "train") {
+        constexpr int64_t hundred = 100;
+        const int64_t before = today["trained"].Long(), after = before + deed["count"].Long();
+        today["trained"] = after;
+        earn("coins", rules["coins"].Int(), stickerCoin,
+             (after / hundred - before / hundred) * rules["perHundred"].Int());
+    }
 }
 
 DevMarket::Query StickerQuery(const SFSObject& body) {

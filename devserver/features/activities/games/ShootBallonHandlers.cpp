@@ -52,7 +52,8 @@ DevValue EndBallons(DevPlayer& player, const SFSObject& body) {
 
 int64_t BallonScore(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, ballonId)["best"].Long();
-    return NeighbourScore(player, ballonId, 40000);
+    constexpr int64_t least = 5, most = 30;  // in the seconds of a game
+    return NeighbourBest(player, ballonId, least, most);
 }
 
 }  // namespace

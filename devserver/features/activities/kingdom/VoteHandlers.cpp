@@ -138,6 +138,14 @@ DevValue Vote(DevPlayer& player, const SFSObject& body) {
     return TellArticles(player).With({{"vote_rwd", won}});
 }
 
+// His red dot goes out when the last article closes on which he could vote.
+void AwaitClosing(DevPlayer& player, DevValue& state) {
+    if (std::exchange(state["awaitsClosing"], true).Bool()) return;
+    for (const DevValue& article : std::as_const(player.Kingdom())["votes"])
+        if (const int64_t end = EndOf(player, article) * 1000; end > player.Now())
+            player.Later(static_cast<double>(end - player.Now()) / 1000, "vote.closed");
+}
+
 void Invite(DevPlayer& player, const DevValue&) {
     if (!IsActivityRunning(player, voteId) || !IsActivityForHim(player, voteId) ||
         ActivityState(player, voteId)["invited"].Bool())
@@ -166,9 +174,14 @@ void AddVoteHandlers(DevServer& server) {
         return TellComments(player, ArticleOf(player, body), body.EnsureGetLong("seqId"));
     });
     server.Handle("vote.blog.send.comment", WriteComment);
+    server.On("vote.closed", [](DevPlayer& player, const DevValue&) {
+        if (IsActivityRunning(player, voteId) && !CanVote(player))
+            player.Push("push.bulb", {{std::to_string(voteId), false}});
+    });
     server.On("vote.invites", Invite);
     OnActivityLogin(server, voteId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         element["bulb"] = CanVote(player);
+        AwaitClosing(player, state);
         if (!state["invited"].Bool()) player.Later(3, "vote.invites");
     });
 }

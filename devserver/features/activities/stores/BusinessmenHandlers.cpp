@@ -13,6 +13,12 @@ int64_t VisitStart(DevPlayer& player) {
     return start + (player.Now() - start) / merchantDayMs * merchantDayMs;
 }
 
+// He sells until the event's end when he won't come back.
+int64_t VisitEnd(DevPlayer& player) {
+    const int64_t start = VisitStart(player), end = RunningActivity(player, merchantId)["endTime"].Long();
+    return start + merchantDayMs >= end ? end : start + MerchantRules(player)["hours"].Long() * merchantHourMs;
+}
+
 // The player's purchases and changes, which count for this visit.
 DevValue& StateOfVisit(DevPlayer& player) {
     DevValue& state = ActivityState(player, merchantId);
@@ -51,7 +57,7 @@ DevValue TellMerchant(DevPlayer& player) {
     const int32_t changes = rules["refreshes"].Int();
     return {{"not_open", false},
             {"open_lv", rules["level"]},
-            {"et", VisitStart(player) + rules["hours"].Long() * merchantHourMs},
+            {"et", VisitEnd(player)},
             {"endTime", RunningActivity(player, merchantId)["endTime"]},
             {"rg", RefreshPrice(player)},
             {"rlt", changes - StateOfVisit(player)["refreshes"].Int()},
@@ -60,7 +66,7 @@ DevValue TellMerchant(DevPlayer& player) {
 }
 
 void RequireMerchant(DevPlayer& player) {
-    if (player.Now() >= VisitStart(player) + MerchantRules(player)["hours"].Long() * merchantHourMs)
+    if (player.Now() >= VisitEnd(player))
         throw DevError("163643");  // "The trader is on his way. He comes back every..."
 }
 

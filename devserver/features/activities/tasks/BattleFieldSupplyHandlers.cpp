@@ -1,4 +1,4 @@
-// The supply crates: one for each day on which he logs in. Players who begin late have as many days.
+// The supply crates: one for each day on which he logs in.
 #include "devserver/features/activities/ActivityHandlers.h"
 
 namespace {
@@ -30,9 +30,6 @@ DevValue ClaimSupply(DevPlayer& player, const SFSObject& body) {
 void AddBattleFieldSupplyHandlers(DevServer& server) {
     server.Handle("activity.signIn.new", ClaimSupply);
     OnActivityLogin(server, supplyId, [](DevPlayer& player, DevValue& element, DevValue& supply) {
-        constexpr int64_t day = 86'400'000;
-        const int64_t lastCrate = player.NextMidnight() + (supply["rewards"].Size() - 1) * day;
-        if (supply["days"].Int() == 0) element["endTime"] = std::max(element["endTime"].Long(), lastCrate);
         if (supply["reported"].Long() != player.NextMidnight()) supply["days"] += 1;
         supply["reported"] = player.NextMidnight();
         element["signInActivityInfo"] = SupplyCalendar(supply);

@@ -85,7 +85,7 @@ DevValue OpenBountyBox(DevPlayer& player, const SFSObject&) {
 // Neighbours don't play: their scores are invented from their power.
 int64_t BountyPoints(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, bountyId)["points"].Long();
-    return NeighbourScore(player, bountyId, 3000);
+    return NeighbourScore(player, bountyId, 3000, /*step=*/100);
 }
 
 }  // namespace
