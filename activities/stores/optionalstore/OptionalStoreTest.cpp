@@ -32,7 +32,7 @@ TEST_F(OptionalStoreTest, HePaysForWhatHePicks) {
     EXPECT_TRUE(Sees("Pick something first."));
     PressBack();
     for (int index : {0, 1, 5, 9}) Pick(index);
-    EXPECT_TRUE(Sees("1300/1200"));
+    EXPECT_TRUE(Sees("4350/4000"));
     Tap("m_costBtn");
     EXPECT_TRUE(Sees("That is more than this pack can hold."));
     PressBack();
