@@ -155,6 +155,7 @@ TEST_F(ReportTest, ACityIsScoutedAndPlunderedAndStrikesBack) {
                                                             : "food";
         return theirs[key].Long() - other.Resources()[key].Long();
     };
+    const int32_t traps = Sum(other["fort"], "free");
     SetOut(city);
     const int32_t sent = Sum(own, "free") - Sum(Player()["army"], "free");
     const auto newest = [] { return Newest<MailBattleReportInfoModel>(CHANNELID_FIGHT); };
@@ -168,18 +169,27 @@ TEST_F(ReportTest, ACityIsScoutedAndPlunderedAndStrikesBack) {
     EXPECT_EQ(his.Total, Sum(army, "free"));
     EXPECT_EQ(his.Num, Sum(other["army"], "free"));
     EXPECT_EQ(won->Glory, Player().Resources()["glory"].Long() - glory);
+    int32_t lostTraps = 0;
+    for (const MailArmyInfoModel& trap : won->DefFortLost) lostTraps += trap.Dead;
+    EXPECT_GT(lostTraps, 0);
+    EXPECT_EQ(lostTraps, traps - Sum(other["fort"], "free"));
     EXPECT_EQ(won->Rewards.size(), 4u);
     for (const Ref<MailRewardModel>& loot : won->Rewards)
         EXPECT_EQ(loot->Value, stolen(loot->Type)) << static_cast<int>(loot->Type);
 
     for (DevValue& kind : other["army"]) kind["free"] = 5000;  // he comes with a fifth
     AwaitHome();
+    constexpr int32_t allBeds = 7'900, free = 10;
+    DevValue& wounded = Player()["hospital"].At(0)["dead"];
+    wounded += allBeds - free - Sum(Player()["hospital"], "dead");
     const int32_t defenders = Sum(Player()["army"], "free"), filled = Sum(Player()["hospital"], "dead");
     WaitUntil([&] { return newest() != won; }, 60);
     const auto held = newest();
     EXPECT_TRUE(!held->IsAtk && held->IsWon());
     EXPECT_EQ(held->Def.ArmyTotal.Total, defenders);
     EXPECT_EQ(held->Def.ArmyTotal.Hurt, Sum(Player()["hospital"], "dead") - filled);
+    EXPECT_EQ(held->Def.ArmyTotal.Hurt, free);
+    EXPECT_GT(held->Def.ArmyTotal.Dead, 0) << "they found no bed";
     EXPECT_EQ(held->Def.ArmyTotal.Num, Sum(Player()["army"], "free"));
 
     ReadMail("Battle Reports");

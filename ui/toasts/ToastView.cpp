@@ -11,10 +11,8 @@
 #include "engine/anim/Tween.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Timer.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/layout/Layout.h"
 #include "scene/core/SceneSystem.h"
-#include "scene/input/SceneDrag.h"
 #include "ui/bars/UIActionBarBaseView.h"
 #include "ui/controls/UIHotImage.h"
 #include "ui/core/UIManager.h"
@@ -73,7 +71,6 @@ std::tuple<SceneType, int32_t, const UIItem*, int32_t, bool> PlaceNow() {
 ToastItem::ToastItem() { SetAsset("toastview"); }
 
 void ToastItem::OnBind(Binder& node) {
-    node("BgImage", &ToastItem::RemoveFromParent);
     node("BgImage/RichText", _text);
     node("BgImage/IconImage", mIconImage);
     node("", _animator);
@@ -188,7 +185,7 @@ ToastView::ToastView() { SetAsset("toastview"); }
 void ToastView::OnBind(Binder& node) {
     node("", mPile);
     node("ActivityRoot", _ActivityRoot);
-    node("ToastRoot", _ToastRoot)("ToastRoot", mNotices);
+    node("ToastRoot", _ToastRoot);
     node("AnnounceRoot", _AnnounceRoot);
 }
 
@@ -197,7 +194,6 @@ void ToastView::OnInitializeComponent() {
     _announceItem->Hide();
     _activityItem = AddSubitemToNode<ActivityItem>(_ActivityRoot);
     _activityItem->Hide();
-    _ToastRoot->Add<SceneDrag>();
     FindPlace();
     Timer::EveryFrame({this, &ToastView::FindPlace}).AddTo(Disposables());
 }
@@ -205,7 +201,6 @@ void ToastView::OnInitializeComponent() {
 void ToastView::FindPlace() {
     const bool isOnPage = UIManager::Instance().IsShowingPopupView(), isOverLand = IsOverLand();
     const bool isOverBuilding = isOverLand && ShowsButtonsOfBuilding(), isLow = isOverLand && !isOverBuilding;
-    mNotices->SetTakesHits(isOverLand);  // he doesn't mean what stands behind
     // What he is reading at the top doesn't come again at the lower edge.
     if (isLow && mPile->ChildAnchor == TextAnchor::UpperCenter && IsReading()) return;
     // A notice may cover a page's title, but neither the tabs below nor the news.

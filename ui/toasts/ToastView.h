@@ -6,7 +6,6 @@
 #include "engine/core/Disposable.h"
 #include "ui/core/UIView.h"
 
-class AlphaGroup;
 class Animator;
 class StyledText;
 class Tween;
@@ -18,8 +17,8 @@ struct ToastInfo {
     std::string Toast, ToastIconName;
 };
 
-// One notice; it takes itself away after five seconds, or once he has read it and presses it or goes on to another page
-// or alert.
+// One notice; it takes itself away after five seconds, or once he has read it and goes on to another page or alert. It
+// only tells something: a press on it means what lies beneath.
 class ToastItem : public UIItem {
 public:
     ToastItem();
@@ -98,7 +97,6 @@ private:
 
     Ref<VerticalLayout> mPile;
     Ref<Node> _ActivityRoot, _ToastRoot, _AnnounceRoot;
-    Ref<AlphaGroup> mNotices;
     Ref<AnnounceItem> _announceItem;
     Ref<ActivityItem> _activityItem;
     std::deque<ToastInfo> _toastQueue;

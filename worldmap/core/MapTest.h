@@ -42,7 +42,6 @@ protected:
     }
 
     static void TapTile(RapidVector2Int place) {
-        WaitUntil([] { return !SeesNode("toastitem"); });  // a notice takes the tap on what it hides
         CloseWindows();
         World().EnterWorldWithCheck(place.x, place.y);
         Run(0.3);

@@ -3,6 +3,7 @@
 #include "city/resources/ResourceSystem.h"
 #include "city/troops/ArmyController.h"
 #include "city/troops/TroopsSystem.h"
+#include "config/combat/ArmsTables.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevMarches.h"
@@ -134,7 +135,8 @@ TEST_F(MarchWalksTest, TroopsGatherAndBringTheirLoadHome) {
     EXPECT_TRUE(At<ResourceTileModel>(field)->HasOwner());
     EXPECT_EQ(Lines(), 0u);
     EXPECT_FALSE(TroopOf(march));
-    EXPECT_EQ(march->EndTime.Value() - march->StartTime, 100'000) << "4,000 food, 40 in a second";
+    EXPECT_EQ(march->EndTime.Value() - march->StartTime, 90'909)
+        << "4,000 food, 40 in a second, and a tenth more in the rain";
 
     Skip(50);
     TileSpecManager::GetSpecByTileType(march->DstTileType)->ProcessMarchButtonClick(march);
@@ -143,7 +145,7 @@ TEST_F(MarchWalksTest, TroopsGatherAndBringTheirLoadHome) {
     EXPECT_FALSE(At<ResourceTileModel>(field)->HasOwner());
     AwaitHome();
     const int64_t gathered = 40'000 - DevWorld(Player()).TileAt(DevWorld::PointOf(field))["detail"]["tq"].Long();
-    EXPECT_NEAR(gathered, 2'050, 100);
+    EXPECT_NEAR(gathered, 2'255, 110);
     EXPECT_NEAR(Food(), food + gathered, 100);
     EXPECT_EQ(AtHome(), soldiers);
     EXPECT_TRUE(hero->IsIdle());
@@ -541,6 +543,22 @@ TEST_F(MarchWalksTest, OnlyTroopsInViewHaveSoldiers) {
     }
     Tell("push.world.march", {{"oType", 2}, {"sp", DevWorld::PointOf(faraway)}});
     EXPECT_EQ(parts(), 0u);
+}
+
+TEST_F(MarchWalksTest, AMarchTakesAsLongAsItsPageSays) {
+    Player()["effect"].Merge({{"60", 15}, {"59", 30}, {"95", 20}, {"1822", 40}, {"1925", 10}, {"1826", 5}});
+    Relogin();
+    Enter();
+    for (const RapidVector2Int target : {field, monster, giant, bruno}) {
+        const Ref<BaseTileModel> tile = At(target);
+        MarchTimeFunctionParam troops;
+        troops.TroopsList = Troops(tile, 100)->SelectedTroops;
+        const double pace =
+            DevMarches::PaceOf(Player(), ArmsConfig::GetDataById(107000)->Speed, tile->TileType, Method::MethodBattle);
+        EXPECT_EQ(DevMarches::TravelMs(Player(), DevWorld::PointOf(faraway), DevWorld::PointOf(target), pace) / 1000,
+                  Marches().GetMarchTime(faraway, tile, Method::MethodBattle, troops))
+            << target.x;
+    }
 }
 
 }  // namespace

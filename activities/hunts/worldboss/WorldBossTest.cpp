@@ -28,8 +28,10 @@ TEST_F(WorldBossTest, HisBlowsClimbTheLadderAndRankHimAndHeBuysWithItsDebris) {
     Press("Attack");
     Arrive(SceneType::BigMap);
     EXPECT_LT((World().TargetLayer->CurrentViewportCenterLogicPos - boss).sqrMagnitude(), 9);
+    const int32_t defeated = Player().Kept["quests"]["deeds"]["monster"].Int();
     SendTroopsTo(boss, EnumMarchMethodType::MethodWorldBoss);
     CloseWindows();
+    EXPECT_EQ(Player().Kept["quests"]["deeds"]["monster"].Int(), defeated) << "it lives";
 
     Relogin();
     OpenPage();

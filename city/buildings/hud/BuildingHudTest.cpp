@@ -253,7 +253,7 @@ TEST_F(BuildingHudTest, ANoticeOverABuildingDoesntComeAgainAtTheLowerEdge) {
     EXPECT_FALSE(SeesNode("toastitem"));
 }
 
-TEST_F(BuildingHudTest, ANoticeIsPressedAndNotWhatStandsBehind) {
+TEST_F(BuildingHudTest, APressOnANoticeReachesWhatStandsBehind) {
     BuildingLogic& centre = *Systems().Building()->LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::MAIN);
     const auto place = [&] { return OnScreen(centre.BuildingRenderer()->Center->Position()); };
     for (int more = 0; more < 3; ++more)  // to where notices lie; the ground glides on a bit
@@ -261,11 +261,6 @@ TEST_F(BuildingHudTest, ANoticeIsPressedAndNotWhatStandsBehind) {
     UIManager::CreateToast("Saved.");
     Run(0.5);
     Look("hud-notice");
-    TapAt(place());
-    Run(0.5);
-    EXPECT_FALSE(SeesNode("toastitem"));
-    EXPECT_FALSE(centre.Huds.GetMenu());
-    Run(1);
     TapAt(place());
     Run(0.5);
     EXPECT_TRUE(centre.Huds.GetMenu());

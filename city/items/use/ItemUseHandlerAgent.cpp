@@ -206,9 +206,9 @@ std::string Times(const std::string& text, int32_t count) {
 }  // namespace
 
 void ItemDefaultTipsHandler::ShowBought(int32_t goodsId, int32_t count) {
-    // "Received {0}"
+    // "In your bag: {0}"
     if (Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(goodsId))
-        UIManager::CreateToast(Times(Format(Lang::GetString(104913), item->Name()), count), item->Icon());
+        UIManager::CreateToast(Times(Format(Lang::GetString("item_bought"), item->Name()), count), item->Icon());
 }
 
 void ItemDefaultTipsHandler::ShowTips(int32_t goodsId, int32_t count) {
@@ -219,7 +219,8 @@ void ItemDefaultTipsHandler::ShowTips(int32_t goodsId, int32_t count) {
     if (!item) return;
     const EnumItemType type = item->Config->Type();
     if (type == EnumItemType::Res || goodsId == gotTipItem)
-        ShowBought(goodsId, count);
+        // "Received {0}"
+        UIManager::CreateToast(Times(Format(Lang::GetString(104913), item->Name()), count), item->Icon());
     else if (type != EnumItemType::IapGift && std::ranges::count(SKIP_TIP_ITEM_SETS, goodsId) == 0)
         UIManager::CreateToast(
             Lang::GetString(Lang::Done) + Format(Lang::GetString(Lang::HasUsed), Times(item->Name(), count)),

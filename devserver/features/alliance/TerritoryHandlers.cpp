@@ -487,9 +487,10 @@ DevValue DevTerritory::Gather(DevPlayer& lord, const DevValue& march, int64_t ro
     constexpr double anHour = 3600;
     const DevValue& mine = *At(lord, march["dp"].Long());
     const int64_t amount = std::min(room, mine["tq"].Long());
-    const double speed = 20'000 * mine["level"].Double() / anHour;
+    const double basic = 20'000 * mine["level"].Double() / anHour,
+                 speed = DevMarches::GatheringSpeed(lord, EnumWorldResourceType{mine["resType"].Int()}, basic);
     return {{"sdt", lord.Now()}, {"q", static_cast<int32_t>(amount)},
-            {"spd", speed},      {"spdBasic", speed},
+            {"spd", speed},      {"spdBasic", basic},
             {"tq", mine["tq"]},  {"et", lord.Now() + static_cast<int64_t>(static_cast<double>(amount) / speed * 1000)}};
 }
 

@@ -4,11 +4,14 @@
 #include "battle/campaign/ClimbTowerRooms.h"
 #include "battle/flow/RTSCommandString.h"
 #include "config/combat/BattleTables.h"
+#include "config/general/GoodsTables.h"
 #include "config/types/BuildingType.h"
+#include "config/types/ItemIds.h"
 #include "devserver/DevServer.h"
 #include "devserver/features/battle/CampaignModes.h"
 #include "devserver/features/heroes/DevHeroes.h"
 #include "devserver/features/player/PlayerHandlers.h"
+#include "engine/core/Random.h"
 #include "heroes/core/rules/HeroSpec.h"
 
 namespace {
@@ -16,7 +19,7 @@ namespace {
 using namespace ClimbRoomDefines;
 using Rooms = ClimbTowerRoomDataContainer;
 
-constexpr int32_t firstId = 100, firstDynamic = 2000, bossId = 10001, mostFlags = 5;
+constexpr int32_t firstId = 100, firstDynamic = 2000, bossId = 10001, mostFlags = 5, chanceOfALevel = 50;
 
 DevValue& Campaign(DevPlayer& player) { return player.Kept["campaign"]; }
 const DevValue& CampaignRules(DevPlayer& player) { return player.Kingdom()["campaign"]; }
@@ -39,15 +42,17 @@ int32_t CostOf(DevPlayer& player, int32_t area) { return CampaignRules(player)["
 
 // ---- new levels ----
 
+// As the page tells: each free place has the same chance, and a beacon's number is the most. One always comes.
 void BringLevels(DevPlayer& player) {
     DevValue& levels = Campaign(player)["dynamic"];
     const int32_t places = Rooms::GetRoomModelByRoomId(EnumClimbRoom::ClimbRoom_1).MaxLevelId;
-    int32_t left = CampaignRules(player)["newLevels"].Int();
-    for (int32_t pos = 1; pos <= places && left > 0; ++pos) {
-        if (levels.Find("pos", pos)) continue;
-        levels.Add({{"id", firstDynamic + pos}, {"pos", pos}, {"l", 20 + pos}});
-        --left;
-    }
+    std::vector<int32_t> chosen, others;
+    for (int32_t pos = 1; pos <= places; ++pos)
+        if (!levels.Find("pos", pos)) (Random::Range(0, 100) < chanceOfALevel ? chosen : others).push_back(pos);
+    if (chosen.empty() && !others.empty()) chosen.push_back(others.front());
+    const auto beacon = GoodsConfig::GetDataById(ItemIds::SignalBeacon);
+    chosen.resize(std::min(chosen.size(), static_cast<size_t>(beacon ? beacon->Para2Num() : 1)));
+    for (const int32_t pos : chosen) levels.Add({{"id", firstDynamic + pos}, {"pos", pos}, {"l", 20 + pos}});
     Campaign(player)["refreshed"] = player.Now();
 }
 
@@ -199,7 +204,7 @@ DevValue Enter(DevPlayer& player, const SFSObject& body) {
                      {"game_levels", hasNewLevels ? NewLevels(player) : DevValue::List()},
                      {"firstwinRd", Campaign(player)["wonUntil"].Long() < player.Now()},
                      {"pre", Campaign(player)["refreshed"].Long()},
-                     {"rp", 0.5f},  // the page shows this chance; here as many come as "newLevels" says
+                     {"rp", chanceOfALevel / 100.0f},
                      {"maxlevels", 18},
                      {"kaiyun_chest", Chests(player)},
                      {"box", Box(player)},

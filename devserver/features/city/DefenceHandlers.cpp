@@ -1,18 +1,16 @@
 // The defences of a city: the wall with its fire, and the shelter.
 
+#include "devserver/features/city/DefenceHandlers.h"
+
 #include "config/types/BuildingType.h"
 #include "devserver/DevHandlers.h"
+#include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/worldmap/WorldHandlers.h"
 
 namespace {
 namespace Defences {
 
 int64_t Tuned(DevPlayer& player, const char* group, const char* key) { return player["dataConfig"][group][key].Long(); }
-
-int64_t WholeWall(DevPlayer& player) {
-    const DevValue* wall = player["building"].Find("itemId", EnumBuildingType::WALL);
-    return wall ? (*wall)["para2"].Long() : 0;
-}
 
 // Takes off what the fire has burnt since the last time.
 DevValue& Burn(DevPlayer& player) {
@@ -98,6 +96,11 @@ DevValue Shelter(DevPlayer& player, const SFSObject& body) {
 
 }  // namespace Defences
 }  // namespace
+
+int64_t WholeWall(DevPlayer& lord) {
+    const DevValue* wall = lord["building"].Find("itemId", EnumBuildingType::WALL);
+    return wall ? (*wall)["para2"].Long() + static_cast<int64_t>(EffectOn(lord, GameEffect::CITY_DEF_VALUE)) : 0;
+}
 
 void AddDefenceHandlers(DevServer& server) {
     server.On("login", [](DevPlayer& player, const DevValue&) { Defences::FollowFire(player); });

@@ -12,6 +12,7 @@
 #include "devserver/features/activities/hunts/MonsterCampHandlers.h"
 #include "devserver/features/activities/tasks/BattlefieldPassHandlers.h"
 #include "devserver/features/city/DecorationHandlers.h"
+#include "devserver/features/city/DefenceHandlers.h"
 #include "devserver/features/city/StatusHandlers.h"
 #include "devserver/features/city/TroopHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
@@ -72,8 +73,7 @@ DevValue RentBuilder(DevPlayer& player, int64_t seconds) {
 
 DevValue RepairWall(DevPlayer& player, int32_t defence) {
     DevValue& world = player["world"];
-    const int32_t most = player["building"].Get("itemId", EnumBuildingType::WALL)["para2"].Int();
-    world["cityDefValue"] = std::min(world["cityDefValue"].Int() + defence, most);
+    world["cityDefValue"] = std::min(world["cityDefValue"].Int() + defence, static_cast<int32_t>(WholeWall(player)));
     world["lastCityDefTime"] = player.Now();
     return world.Only({"cityDefValue", "lastCityDefTime"});
 }

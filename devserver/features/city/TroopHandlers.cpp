@@ -9,7 +9,6 @@
 #include "devserver/DevServer.h"
 #include "devserver/features/city/ItemHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
-#include "devserver/features/progression/ShopHandlers.h"
 #include "engine/math/Round.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
@@ -71,12 +70,9 @@ int32_t CountAtHome(const DevValue& troops, const SFSObject& body, std::string_v
 int32_t SecondsAfterEffects(DevPlayer& player, const ArmsConfigLine& row, double seconds) {
     using enum GameEffect;
     const TroopClass* kind = ClassOf(row);
-    const auto ofAll = static_cast<int32_t>(kind ? FORCE_PRODUCT_SPEED_EFFECT : FORT_PRODUCT_SPEED_EFFECT),
-               firstOfAClass = static_cast<int32_t>(BU_PRODUCT_SPEED_EFFECT);
-    const DevValue& effects = player["effect"];
     int32_t levels = 0;
-    double faster = TrainGiftPercent(player, ofAll) + effects[std::to_string(ofAll)].Double();
-    if (kind) faster += effects[std::to_string(firstOfAClass + kind->Index())].Double();
+    double faster = EffectOn(player, kind ? FORCE_PRODUCT_SPEED_EFFECT : FORT_PRODUCT_SPEED_EFFECT);
+    if (kind) faster += EffectOn(player, GameEffect{static_cast<int32_t>(BU_PRODUCT_SPEED_EFFECT) + kind->Index()});
     for (const DevValue& building : player["building"])  // a percent for each level
         if (building["itemId"] == (kind ? EnumBuildingType::BARRACK : EnumBuildingType::FORT))
             levels += building["level"].Int();
@@ -200,12 +196,15 @@ DevValue Dismiss(DevPlayer& player, const SFSObject& body) {
     return AddTroops(player, troops["id"].Int(), -CountAtHome(troops, body)).Only({"free"});
 }
 
-// The power of all his troops, at home and on the way. The wounded count once they are healed.
-int64_t PowerOfAll(const DevValue& records) {
+// The power of all his troops, at home, in the shelter and on the way. The wounded count once they are healed.
+int64_t PowerOfAll(DevPlayer& player, const char* list) {
+    const DevValue& sheltered = std::as_const(player.Kept)["shelter"]["army"];
     double power = 0;
-    for (const DevValue& troops : records)
-        if (const auto row = ArmsConfig::GetDataById(troops["id"].Int()))
-            power += double{row->Power} * (troops["free"].Int() + troops["march"].Int());
+    for (const DevValue& troops : player[list]) {
+        const DevValue* hidden = sheltered.Find("army_id", troops["id"]);
+        const int32_t count = troops["free"].Int() + troops["march"].Int() + (hidden ? (*hidden)["num"].Int() : 0);
+        if (const auto row = ArmsConfig::GetDataById(troops["id"].Int())) power += double{row->Power} * count;
+    }
     return std::llround(power);
 }
 
@@ -238,7 +237,7 @@ void AddTroopHandlers(DevServer& server) {
     server.On("login", [](DevPlayer& player, const DevValue&) {
         for (const ArmsConfigLine& row : ArmsConfig::DataList()) TroopRecord(player, row.Id);
         player["playerInfo"].Merge(
-            {{"armyPower", Troops::PowerOfAll(player["army"])}, {"fortPower", Troops::PowerOfAll(player["fort"])}});
+            {{"armyPower", Troops::PowerOfAll(player, "army")}, {"fortPower", Troops::PowerOfAll(player, "fort")}});
         player["playerInfo"]["power"] = TotalPower(player);
     });
     for (const char* name : {"army.add", "fort.build"}) server.Handle(name, Train(/*isInstant=*/false));

@@ -18,6 +18,7 @@
 #include "devserver/features/city/DecorationHandlers.h"
 #include "devserver/features/city/StatusHandlers.h"
 #include "devserver/features/heroes/AirforceHandlers.h"
+#include "devserver/features/player/LordEffects.h"
 #include "engine/text/Parse.h"
 #include "engine/time/DateTime.h"
 #include "player/models/GoldConvertions.h"
@@ -163,7 +164,8 @@ double EffectOn(DevPlayer& player, GameEffect effect) {
     return player["effect"][std::to_string(static_cast<int32_t>(effect))].Double() +
            EffectOfEconomicGuard(player, effect) + DevFourKings::EffectOn(player, effect) +
            EffectOfChristmasPass(player, effect) + EffectOfKingBlessing(player, effect) +
-           EffectOfMembership(player, effect) + EffectOfStatuses(player, effect) + EffectOfSkins(player, effect);
+           EffectOfMembership(player, effect) + EffectOfStatuses(player, effect) + EffectOfSkins(player, effect) +
+           EffectOfLord(player, effect);
 }
 
 void AddEffect(DevPlayer& player, int32_t effect, int32_t value, GESourceType source) {

@@ -3,6 +3,7 @@
 #include "config/combat/ArmsTables.h"
 #include "config/types/BuildingType.h"
 #include "devserver/DevHandlers.h"
+#include "devserver/features/city/DefenceHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
 #include "effects/EffectValue.h"
@@ -54,7 +55,8 @@ EnumMailBattleType KindOf(const DevValue& march) {
 
 int64_t HurtOf(const Army& army) {
     int64_t hurt = 0;
-    for (const Fighter& each : army.Troops) hurt += each.Hurt;
+    for (const Fighter& each : army.Troops)
+        if (!each.IsTrap) hurt += each.Hurt;
     return hurt;
 }
 
@@ -79,26 +81,40 @@ struct Share {
 // What one lord has done, or without one the whole side.
 Share ShareOf(const Army& army, int64_t enemiesHurt, const DevPlayer* lord) {
     Share share;
-    int64_t sent = 0, hurt = 0, killed = 0;
+    int64_t sent = 0, hurt = 0, killed = 0, dead = 0;
     double power = 0;
     const std::vector<int64_t> kills = KillsOf(army, enemiesHurt);
     for (size_t i = 0; i < army.Troops.size(); ++i) {
         const Fighter& each = army.Troops[i];
         if (each.Sent == 0 || (lord && each.Lord != lord)) continue;
+        if (const auto row = ArmsConfig::GetDataById(each.ArmyId)) power += row->Power * static_cast<double>(each.Hurt);
+        if (each.IsTrap) continue;
         share.Armies.Add({{"armId", std::to_string(each.ArmyId)},
                           {"num", Whole(each.Sent)},
-                          {"hurt", Whole(each.Hurt)},
+                          {"hurt", Whole(each.Hurt - each.Dead)},
                           {"kill", Whole(kills[i])},
-                          {"dead", 0}});
+                          {"dead", Whole(each.Dead)}});
         sent += each.Sent;
+        dead += each.Dead;
         hurt += each.Hurt;
         killed += kills[i];
-        if (const auto row = ArmsConfig::GetDataById(each.ArmyId)) power += row->Power * static_cast<double>(each.Hurt);
     }
-    share.Total = {{"total", Whole(sent)},  {"troop_num", Whole(sent)}, {"num", Whole(sent - hurt)}, {"dead", 0},
-                   {"kill", Whole(killed)}, {"hurt", Whole(hurt)}};
+    share.Total = {{"total", Whole(sent)}, {"troop_num", Whole(sent)}, {"num", Whole(sent - hurt)},
+                   {"dead", Whole(dead)},  {"kill", Whole(killed)},    {"hurt", Whole(hurt - dead)}};
     share.PowerLost = static_cast<int64_t>(power);
     return share;
+}
+
+DevValue LostTraps(const Army& army, int64_t enemiesHurt) {
+    DevValue traps = DevValue::List();
+    const std::vector<int64_t> kills = KillsOf(army, enemiesHurt);
+    for (size_t i = 0; i < army.Troops.size(); ++i)
+        if (const Fighter& each = army.Troops[i]; each.IsTrap && each.Sent > 0)
+            traps.Add({{"armId", std::to_string(each.ArmyId)},
+                       {"num", Whole(each.Sent)},
+                       {"kill", Whole(kills[i])},
+                       {"dead", Whole(each.Dead)}});
+    return traps;
 }
 
 // In an arena the wounded recover as soon as it is over.
@@ -228,6 +244,7 @@ DevValue DevReports::AsReport(const Battle& battle) {
     const bool isOfArena = march.IsNone();
     AddSide(report, attackers, battle.Attackers, HurtOf(battle.Defenders), isOfArena);
     AddSide(report, defenders, battle.Defenders, HurtOf(battle.Attackers), isOfArena);
+    report["defFortLost"] = LostTraps(battle.Defenders, HurtOf(battle.Attackers));
     return report;
 }
 
@@ -340,7 +357,7 @@ void DevReports::TellScouting(DevPlayer& scout, DevPlayer& target, const DevValu
     using namespace Reports;
     const EnumTileType place{march["tType"].Int()};
     const bool isCity = place == EnumTileType::City, isRough = target.MainLevel() > scout.MainLevel();
-    const DevValue person = Person(target), &stock = target.Resources();
+    const DevValue person = Person(target);
     const DevValue brief =
         DevValue{{"pointId", march["dp"].Int()}, {"pointType", place},
                  {"name", person["name"]},       {"fromUid", target.GameUid},
@@ -350,12 +367,15 @@ void DevReports::TellScouting(DevPlayer& scout, DevPlayer& target, const DevValu
                                      : TroopsSeen(soldiers, "armyId", "count", "arms", isRough)}};
     if (isCity) {
         full["fort"] = TroopsSeen(target["fort"], "id", "free", "forts", isRough);
-        const DevValue* wall = target["building"].Find("itemId", EnumBuildingType::WALL);
-        const int32_t whole = wall ? (*wall)["para2"].Int() : 0;
+        const int32_t whole = Whole(WholeWall(target));
         const DevValue& standing = std::as_const(target.Data)["world"]["cityDefValue"];
         full["resource"] = {{"cityDefValue", standing.IsNone() ? whole : standing.Int()}, {"cityDefMax", whole}};
         // As much as an attack can take.
-        for (const char* key : {"wood", "food", "iron", "stone"}) full["resource"][key] = Whole(stock[key].Long() / 10);
+        for (const auto& [type, key] : {std::pair(EnumWorldResourceType::Wood, "wood"),
+                                        {EnumWorldResourceType::Food, "food"},
+                                        {EnumWorldResourceType::Iron, "iron"},
+                                        {EnumWorldResourceType::Stone, "stone"}})
+            full["resource"][key] = Whole(DevMarches::LootIn(target, type));
         for (const std::string& id : std::as_const(target.Kept)["science"].Keys())
             if (const int32_t level = target.Kept["science"][id].Int(); level > 0)
                 full["science"].Add({{"id", id}, {"level", level}});

@@ -11,6 +11,8 @@ struct Fighter {
     DevPlayer* Lord;
     int32_t ArmyId;
     int64_t Sent = 0, Hurt = 0, Strength = 0;
+    int64_t Dead = 0;     // of those hurt: they found no bed
+    bool IsTrap = false;  // of the city; it is listed apart
 };
 struct Army {
     DevPlayer* Leader;

@@ -10,6 +10,7 @@
 #include "devserver/features/activities/hunts/VisitorHandlers.h"
 #include "devserver/features/worldmap/WeatherHandlers.h"
 #include "engine/text/Format.h"
+#include "engine/text/Parse.h"
 #include "worldmap/core/WorldMapSpec.h"
 
 namespace {
@@ -54,9 +55,15 @@ void DevHunt::Stay(DevPlayer& anyLord, const Team& team) {
 DevValue DevHunt::Monster(EnumTileType type, int32_t id) {
     int32_t level = 1;
     if (const auto row = Field_Monster_FancyConfig::GetDataById(id)) level = row->Level;
-    if (const auto row = Largemoster_MapmailConfig::GetDataById(id)) level = row->Level;
+    std::string_view goods = "200300;200330;200201";
+    if (const auto row = Largemoster_MapmailConfig::GetDataById(id)) {
+        level = row->Level;
+        goods = row->Reward;  // which its window promises
+    }
     const int32_t health = level * (type == EnumTileType::FieldMonster ? 600 : 8'000);
-    const std::string drops = Format("exp:{0};200300:{1};200330:{1};200201", level * 100, level);
+    std::string drops = Format("exp:{0}", level * 100);
+    int32_t kinds = 0;
+    for (const int32_t item : ParseNumbers(goods, ';')) drops += Format(";{0}:{1}", item, ++kinds <= 2 ? level : 1);
     return {{"t", type},
             {"t1", std::to_string(id)},
             {"mchp", health},

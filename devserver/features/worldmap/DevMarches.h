@@ -34,7 +34,9 @@ DevValue& Get(DevPlayer& anyLord, const std::string& uuid);  // of his kingdom, 
 DevPlayer& LordOf(DevServer& server, const DevValue& march);
 inline EnumMarchMethodType MethodOf(const DevValue& march) { return EnumMarchMethodType{march["mType"].Int()}; }
 inline EnumMarchState StateOf(const DevValue& march) { return EnumMarchState{march["sType"].Int()}; }
-int64_t TravelMs(DevPlayer& lord, int64_t from, int64_t to, int32_t speed);
+// Of troops with that speed, with the effects that the client's march page counts; those of heroes aren't among them.
+double PaceOf(DevPlayer& lord, int32_t speed, EnumTileType target, EnumMarchMethodType method);
+int64_t TravelMs(DevPlayer& lord, int64_t from, int64_t to, double pace);
 void DueAt(DevPlayer& lord, DevValue& march, int64_t time);
 void GoOn(DevPlayer& lord, DevValue& march, int64_t point);  // from its present place to another
 void Recall(DevPlayer& lord, DevValue& march);               // from wherever it is; a rally's leader takes all with him
@@ -44,7 +46,8 @@ void OnDue(DevPlayer& lord, const DevValue& due);
 bool AreAllies(DevPlayer& one, DevPlayer& other);
 bool IsAtARaindrop(DevPlayer& lord, const DevMarchOrder& order);  // or in a rally for one: nobody takes troops there
 bool HasShield(DevPlayer& lord);
-constexpr int32_t ScoutSpeed = 120, TradeSpeed = 0, ScoutFood = 500;  // goods have a pace of their own
+constexpr int32_t ScoutSpeed = 120, ScoutFood = 500;
+constexpr double TradePace = 0;  // goods have rates of their own
 
 // ---- what they do at their targets (MarchFights.cpp) ----
 void Arrive(DevPlayer& lord, DevValue& march);
@@ -55,8 +58,11 @@ std::vector<DevValue*> GarrisonOf(DevWorld& world, int64_t point);       // all 
 DevPlayer* Defender(DevPlayer& anyLord, int64_t point);                  // the lord of a city, field or camp
 DevValue Strike(DevPlayer& lord, const DevValue& monster, int64_t hit);  // returns "mchp" and "pointInfo"
 void Wound(DevPlayer& lord, DevValue& march, int32_t percent);           // of its soldiers; they go to his hospital
-int64_t CountOf(const DevValue& march);                                  // its soldiers
-int32_t GiantLevelOf(const DevValue& tile);                              // 0: none; a goblin is for everybody
+int64_t LootIn(DevPlayer& lord, EnumWorldResourceType type);  // a tenth of what his warehouse doesn't protect
+// With its boosts.
+double GatheringSpeed(DevPlayer& lord, EnumWorldResourceType type, double basic);
+int64_t CountOf(const DevValue& march);      // its soldiers
+int32_t GiantLevelOf(const DevValue& tile);  // 0: none; a goblin is for everybody
 
 // ---- rallies, and who hears of an attack (RallyHandlers.cpp) ----
 std::vector<DevValue*> TeamOf(DevWorld& world, const DevValue& march);  // the leader first; itself when it is alone

@@ -9,6 +9,7 @@
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevForts.h"
+#include "devserver/features/worldmap/DevHunts.h"
 #include "devserver/features/worldmap/DevMarches.h"
 #include "devserver/features/worldmap/WeatherHandlers.h"
 #include "devserver/features/worldmap/WorldHandlers.h"
@@ -238,11 +239,7 @@ DevValue Summon(DevPlayer& player, const SFSObject& body) {
     DevWorld world(player);
     if (!monster || !world.IsClear(point, citySide)) throw DevError("server_no_place");
     player.Take({DevReward::Goods(item["itemId"].Int(), 1)});
-    world.Put({{"t", EnumTileType::LargeMonster},
-               {"t1", std::to_string(monster)},
-               {"i", point},
-               {"mchp", 60'000},
-               {"mmhp", 60'000}});
+    world.Put(DevHunt::Monster(EnumTileType::LargeMonster, monster).With({{"i", point}}));
     return DevValue::Object();
 }
 

@@ -26,12 +26,18 @@ using Team = std::vector<DevValue*>;
 constexpr const char *won = "push.world.march.win", *failed = "push.world.march.fail";
 constexpr int32_t healthOfARecruit = 20;
 constexpr int32_t gatheredPerLevel = 20;  // in a second, by weight
-constexpr struct {
+struct Good {
     EnumWorldResourceType type;
     const char *key, *weight;
-} goods[] = {{EnumWorldResourceType::Wood, "wood", "k1"}, {EnumWorldResourceType::Stone, "stone", "k2"},
-             {EnumWorldResourceType::Iron, "iron", "k3"}, {EnumWorldResourceType::Food, "food", "k4"},
-             {EnumWorldResourceType::Silver, "", "k5"},   {EnumWorldResourceType::Gold, "", "k6"}};
+    const char* isSafe = "";                      // how much of it the warehouse protects
+    GameEffect faster = GameEffect::None_Effect;  // to gather
+};
+constexpr Good goods[] = {{EnumWorldResourceType::Wood, "wood", "k1", "para1", GameEffect::WOOD_COLLECT_SPEED},
+                          {EnumWorldResourceType::Stone, "stone", "k2", "para2", GameEffect::STONE_COLLECT_SPEED},
+                          {EnumWorldResourceType::Iron, "iron", "k3", "para3", GameEffect::IRON_COLLECT_SPEED},
+                          {EnumWorldResourceType::Food, "food", "k4", "para4", GameEffect::FOOD_COLLECT_SPEED},
+                          {EnumWorldResourceType::Silver, "", "k5"},
+                          {EnumWorldResourceType::Gold, "", "k6"}};
 
 int64_t WeightOf(DevPlayer& lord, EnumWorldResourceType type) {
     for (const auto& good : goods)
@@ -40,6 +46,17 @@ int64_t WeightOf(DevPlayer& lord, EnumWorldResourceType type) {
 }
 
 // ---- troops against troops ----
+
+int64_t FreeBeds(DevPlayer& lord) {
+    int64_t beds = 0, taken = 0;
+    for (const DevValue& building : lord["building"])
+        if (building["itemId"] == EnumBuildingType::HOSPITAL) beds += building["para1"].Long();
+    for (const DevValue& kind : lord["hospital"]) taken += kind["dead"].Long() + kind["heal"].Long();
+    const double more = EffectOn(lord, GameEffect::TREAT_NUM_MAX_EFFECT) / 100;
+    const auto all = static_cast<int64_t>(static_cast<double>(beds) * (1 + more) +
+                                          EffectOn(lord, GameEffect::TREAT_NUM_MAX_EFFECT_ADD));
+    return std::max<int64_t>(all - taken, 0);
+}
 
 class Side {
 public:
@@ -52,8 +69,11 @@ public:
         }
     }
     void AddThoseAtHome(DevPlayer& lord) {
-        for (DevValue& kind : lord["army"])
-            units.push_back({&lord, &TroopRecord(lord, kind["id"].Int()), &kind["free"], /*isOut=*/false});
+        for (const bool isTrap : {false, true})
+            for (const DevValue& kind : lord[isTrap ? "fort" : "army"]) {
+                DevValue& record = TroopRecord(lord, kind["id"].Int());
+                units.push_back({&lord, &record, &record["free"], /*isOut=*/false, isTrap});
+            }
     }
 
     int64_t Sum(const char* value) const {
@@ -68,24 +88,34 @@ public:
         for (const Unit& unit : units) {
             army.Troops.push_back(DevTeams::FighterOf(*unit.lord, (*unit.kind)["id"].Int(), unit.count->Long()));
             army.Troops.back().Strength += army.Troops.back().Strength * DevNationalWar::BonusOf(*unit.lord) / 100;
+            army.Troops.back().IsTrap = unit.isTrap;
         }
         return army;
     }
 
-    // Sends what the army has lost to the hospitals; returns how many these are.
-    int64_t Wound(const DevReports::Army& army, DevPlayer& enemy) {
+    // Sends what the army has lost to the hospitals; returns how many these are. Those who find no bed are dead.
+    int64_t Wound(DevReports::Army& army, DevPlayer& enemy) {
         int64_t all = 0;
         for (size_t i = 0; i < units.size(); ++i) {
-            const auto& [lord, kind, count, isOut] = units[i];
+            const auto& [lord, kind, count, isOut, isTrap] = units[i];
             const auto wounded = static_cast<int32_t>(army.Troops[i].Hurt);
             if (wounded == 0) continue;
-            all += wounded;
             *count -= wounded;
+            if (isTrap) {
+                army.Troops[i].Dead = wounded;
+                AddTroopPower(*lord, (*kind)["id"].Int(), -wounded);
+                lord->Push("army.info", {{"fort", DevValue::List({kind->Only({"id", "free"})})}});
+                continue;
+            }
+            all += wounded;
             if (isOut) (*kind)["march"] -= wounded;
             AddTroopPower(*lord, (*kind)["id"].Int(), -wounded);
             const bool isWar = DevFourKings::AreEnemies(*lord, enemy);
+            const auto dead = isWar ? 0 : static_cast<int32_t>(std::max<int64_t>(wounded - FreeBeds(*lord), 0));
+            army.Troops[i].Dead = dead;
+            if (dead > 0) AddToRecord(*lord, {{"armyDead", dead}});
             DevValue& beds = (*lord)[isWar ? "hospital_virtual" : "hospital"].Ensure("id", (*kind)["id"]);
-            beds["dead"] = beds["dead"].Int() + wounded;
+            beds["dead"] = beds["dead"].Int() + wounded - dead;
             lord->Push("army.info", {{"soldiers", DevValue::List({kind->Only({"id", "free", "march"})})}});
             lord->Push("hospital.receive", {{"hospital", DevValue::List({beds})}, {"virtual", isWar}});
         }
@@ -96,7 +126,7 @@ private:
     struct Unit {
         DevPlayer* lord;
         DevValue *kind, *count;
-        bool isOut;
+        bool isOut, isTrap = false;
     };
     std::vector<Unit> units;
     std::map<DevPlayer*, DevValue> heroes;
@@ -184,15 +214,14 @@ void FindNothing(DevServer& server, const Team& team) {
 
 // ---- cities ----
 
-// A tenth of each stock, as far as they can carry it.
+// As far as they can carry it.
 std::map<DevPlayer*, DevRewards> Plunder(const Team& team, DevPlayer& defender) {
     std::map<DevPlayer*, DevRewards> all;
     for (DevValue* march : team) {
         const int64_t room = Side(defender.Server, {march}).Sum("load") / 4;  // for each of the four
         DevRewards loot;
         for (const auto& good : std::span(goods, 4))
-            loot.emplace_back(
-                good.type, std::min(defender.Resources()[good.key].Long() / 10, room / WeightOf(defender, good.type)));
+            loot.emplace_back(good.type, std::min(LootIn(defender, good.type), room / WeightOf(defender, good.type)));
         defender.Take(loot);
         (*march)["kept"]["load"] = AsRecords(loot);
         all[&LordOf(defender.Server, *march)] = loot;
@@ -268,15 +297,15 @@ bool IsBeaten(const DevValue& monster, const DevValue& result) {
     return result["mchp"].Long() == 0 || (type != EnumTileType::FieldMonster && type != EnumTileType::LargeMonster);
 }
 
-DevValue RewardHunter(DevPlayer& lord, const DevValue& monster) {
-    lord.Raise("deed", {{"kind", "monster"}, {"count", 1}});
+DevValue RewardHunter(DevPlayer& lord, const DevValue& monster, int64_t hit) {
+    if (hit >= monster["mchp"].Long()) lord.Raise("deed", {{"kind", "monster"}, {"count", 1}});
     if (const int32_t level = DevMarches::GiantLevelOf(monster); level > lord["lord"]["pveLargeLevel"].Int())
         lord["lord"]["pveLargeLevel"] = level;
     return GiveDrops(lord, monster);
 }
 
 void EndHunt(DevPlayer& hunter, const DevValue& march, const DevValue& monster, int64_t hit, bool isBeaten) {
-    const DevValue drops = isBeaten ? RewardHunter(hunter, monster) : DevValue();
+    const DevValue drops = isBeaten ? RewardHunter(hunter, monster, hit) : DevValue();
     DevReports::TellHunt(hunter, march, monster, hit, drops);
 }
 
@@ -325,8 +354,9 @@ void Occupy(DevPlayer& lord, DevValue& march, DevValue tile) {
     if (EnumTileType{tile["t"].Int()} == EnumTileType::Resource) {
         const int64_t weight = WeightOf(lord, YieldOf(tile));
         const int64_t room = std::min(Side(lord.Server, {&march}).Sum("load") / weight, tile["detail"]["tq"].Long());
-        const double speed = tile["l"].Double() * gatheredPerLevel / static_cast<double>(weight);
-        const DevValue work{{"sdt", now}, {"q", static_cast<int32_t>(room)}, {"spd", speed}, {"spdBasic", speed}};
+        const double basic = tile["l"].Double() * gatheredPerLevel / static_cast<double>(weight),
+                     speed = GatheringSpeed(lord, YieldOf(tile), basic);
+        const DevValue work{{"sdt", now}, {"q", static_cast<int32_t>(room)}, {"spd", speed}, {"spdBasic", basic}};
         detail.Merge(work);
         march.Merge(work)["et"] = now + static_cast<int64_t>(static_cast<double>(room) / speed * 1000);
         DueAt(lord, march, march["et"].Long());
@@ -478,6 +508,21 @@ void DevMarches::Wound(DevPlayer& lord, DevValue& march, int32_t percent) {
     DevReports::Army army = side.ToArmy(lord);
     for (DevReports::Fighter& troops : army.Troops) troops.Hurt = troops.Sent * percent / 100;
     side.Wound(army, lord);
+}
+
+int64_t DevMarches::LootIn(DevPlayer& lord, EnumWorldResourceType type) {
+    const auto good = std::ranges::find(Fights::goods, type, &Fights::Good::type);
+    const DevValue* warehouse = lord["building"].Find("itemId", EnumBuildingType::CELLAR);
+    const double isSafe =
+        warehouse ? (*warehouse)[good->isSafe].Double() * (1 + EffectOn(lord, GameEffect::RESOURCE_PROTECT) / 100) : 0;
+    return std::max<int64_t>(lord.Resources()[good->key].Long() - static_cast<int64_t>(isSafe), 0) / 10;
+}
+
+double DevMarches::GatheringSpeed(DevPlayer& lord, EnumWorldResourceType type, double basic) {
+    double faster = EffectOn(lord, GameEffect::COLLECT_SPEED);
+    for (const auto& good : Fights::goods)
+        if (good.type == type && good.faster != GameEffect::None_Effect) faster += EffectOn(lord, good.faster);
+    return basic * (1 + faster / 100);
 }
 
 int32_t DevMarches::GiantLevelOf(const DevValue& tile) {

@@ -162,7 +162,10 @@ DevValue TellArmy(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue TellScouting(DevPlayer& player, const SFSObject& body) {
-    const int64_t way = TravelMs(player, player["world"]["point"].Long(), body.EnsureGetLong("point"), ScoutSpeed);
+    const int64_t point = body.EnsureGetLong("point");
+    const EnumTileType target{DevWorld(player).TileAt(point)["t"].Int()};
+    const int64_t way =
+        TravelMs(player, player["world"]["point"].Long(), point, PaceOf(player, ScoutSpeed, target, MethodScout));
     return {{"scoutTime", static_cast<int32_t>(way)}, {"scoutCost", ScoutFood}};
 }
 

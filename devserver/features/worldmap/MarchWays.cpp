@@ -96,11 +96,11 @@ void MoveSoldiers(DevPlayer& lord, const DevValue& march, const char* from, cons
     }
 }
 
-DevValue TroopsOf(const DevMarchOrder& order) {
+DevValue TroopsOf(DevPlayer& lord, const DevMarchOrder& order, EnumTileType target) {
     DevValue march{{"army", DevValue::List()},
                    {"hero", DevValue::List({order.Heroes.begin(), order.Heroes.end()})},
                    {"kept", {{"soldiers", DevValue::List()}, {"load", AsRecords(order.Load)}}}};
-    int32_t speed = order.Method == MethodDeal ? TradeSpeed : ScoutSpeed;
+    int32_t speed = ScoutSpeed;
     for (const auto& [id, count] : order.Soldiers) {
         const auto row = ArmsConfig::GetDataById(id);
         DevValue& group = march["army"].Ensure("armId", TroopClass::Of(ArmyType{row->Arm})->Index());
@@ -108,7 +108,7 @@ DevValue TroopsOf(const DevMarchOrder& order) {
         march["kept"]["soldiers"].Add({{"armyId", std::to_string(id)}, {"count", count}});
         speed = std::min(speed, row->Speed);
     }
-    march["kept"]["speed"] = speed;
+    march["kept"]["pace"] = order.Method == MethodDeal ? TradePace : PaceOf(lord, speed, target, order.Method);
     if (order.Plane) march["plane_id"] = *order.Plane;
     return march;
 }
@@ -171,8 +171,33 @@ bool DevMarches::IsAtARaindrop(DevPlayer& lord, const DevMarchOrder& order) {
 
 bool DevMarches::HasShield(DevPlayer& lord) { return DevWorld::CityOf(lord)["pt"].Long() * 1000 > lord.Now(); }
 
-// Calculated as on the client, but with only the general effect, WORLD_MARCH_SPEED (60).
-int64_t DevMarches::TravelMs(DevPlayer& lord, int64_t from, int64_t to, int32_t speed) {
+double DevMarches::PaceOf(DevPlayer& lord, int32_t speed, EnumTileType target, EnumMarchMethodType method) {
+    using enum GameEffect;
+    std::vector effects{WORLD_MARCH_SPEED, ADD_MARCH_SPEED, MARCH_SPEED_MASS_LargeMonster};
+    switch (target) {
+        case EnumTileType::City: effects.push_back(MARCH_SPEED_CITY); break;
+        case EnumTileType::FieldMonster:
+        case EnumTileType::WorldBoss:
+            effects.insert(effects.end(), {MARCH_SPEED_FIELD_MONSTER, MARCH_MONSTER_SPEED});
+            break;
+        case EnumTileType::LargeMonster:
+            effects.insert(effects.end(), {LARGE_MONSTER_MARCH_SPEED, MARCH_MONSTER_SPEED});
+            break;
+        default: break;
+    }
+    switch (method) {
+        case EnumMarchMethodType::MethodRally: effects.push_back(ALLIANCE_MUSTER_ATTACK_SPEED); break;
+        case EnumMarchMethodType::MethodUnion: effects.push_back(ALLIANCE_MUSTER_SPEED); break;
+        case EnumMarchMethodType::MethodYuanSolider: effects.push_back(WORLD_YUAN_EFFECT); break;
+        case EnumMarchMethodType::MethodWorldBoss: effects.push_back(MARCH_SPEED_WORLD_BOSS); break;
+        default: break;
+    }
+    double faster = 0;
+    for (const GameEffect effect : effects) faster += EffectOn(lord, effect);
+    return speed * (1 + faster / 100);
+}
+
+int64_t DevMarches::TravelMs(DevPlayer& lord, int64_t from, int64_t to, double pace) {
     const DevValue& rates = lord["dataConfig"]["world_marchtime"];
     RapidVector2Int start = WorldMapSpec::LocationIdToLogicPosition(from),
                     end = WorldMapSpec::LocationIdToLogicPosition(to);
@@ -180,8 +205,8 @@ int64_t DevMarches::TravelMs(DevPlayer& lord, int64_t from, int64_t to, int32_t 
                                            DevWorld(lord).LordAt(to) ? WorldMapSpec::MAIN_CITY_TILE_SIZE : 1);
     if (const DevValue& always = std::as_const(lord.Kingdom())["marchSeconds"]; !always.IsNone())
         return always.Long() * 1000;
-    const bool isTrade = speed == TradeSpeed;
-    const double pace = isTrade ? 1 : speed * (1 + std::as_const(lord.Data)["effect"]["60"].Double() / 100);
+    const bool isTrade = pace == TradePace;
+    if (isTrade) pace = 1 + EffectOn(lord, GameEffect::ALLIANCE_TRADE_SPEED_TIME_EFFECT) / 100;
     const TileMath::Road road = TileMath::CalcSegmentsWithRelic(start, end);
     int64_t seconds = 0;
     for (size_t i = 1; i < road.count; ++i) {
@@ -214,10 +239,10 @@ DevValue& DevMarches::Send(DevPlayer& lord, const DevMarchOrder& order) {
     if (lord.Has(costs)) TakeStamina(lord, stamina);  // else Take refuses, and he keeps it
     lord.Take(costs);
 
-    DevValue& march = world.Marches().Add(TroopsOf(order));
+    DevValue& march = world.Marches().Add(TroopsOf(lord, order, EnumTileType{tile["t"].Int()}));
     DevPlayer* other = IsExplorer(order.Method) ? nullptr : Defender(lord, order.Point);
     const int64_t home = lord["world"]["point"].Long(), now = lord.Now();
-    const int64_t way = TravelMs(lord, home, order.Point, march["kept"]["speed"].Int());
+    const int64_t way = TravelMs(lord, home, order.Point, march["kept"]["pace"].Double());
     const bool isRally = order.Method == MethodRally;
     const int64_t start = now + (isRally ? RallyWaitMs(lord, order, other) : 0);
     march.Merge({{"uuid", lord.GameUid + "-" + lord.NewUuid()},
@@ -251,7 +276,7 @@ DevValue& DevMarches::Send(DevPlayer& lord, const DevMarchOrder& order) {
 
 void DevMarches::TurnBack(DevPlayer& lord, DevValue& march, const std::string& push, const DevValue& more) {
     const int64_t home = lord["world"]["point"].Long(), from = march["dp"].Long(), now = lord.Now();
-    const int64_t way = TravelMs(lord, home, from, march["kept"]["speed"].Int());
+    const int64_t way = TravelMs(lord, home, from, march["kept"]["pace"].Double());
     // A march that is called back has covered only a part of its way.
     const int64_t whole = std::max<int64_t>(march["et"].Long() - march["st"].Long(), 1);
     const bool wasOnItsWay = StateOf(march) == EnumMarchState::StateMarch || march["st"].Long() > now;
@@ -271,7 +296,7 @@ void DevMarches::GoOn(DevPlayer& lord, DevValue& march, int64_t point) {
         throw DevError("115351");  // "Your troops are still on their way."
     DevWorld world(lord);
     const int64_t from = march["dp"].Long(), now = lord.Now();
-    const int64_t way = TravelMs(lord, from, point, march["kept"]["speed"].Int());
+    const int64_t way = TravelMs(lord, from, point, march["kept"]["pace"].Double());
     march.Merge({{"sType", EnumMarchState::StateMarch}, {"sp", from}, {"dp", point}, {"mt", way}});
     march.Merge({{"tType", world.TileAt(point)["t"]}, {"st", now}, {"et", now + way}});
     DueAt(lord, march, now + way);

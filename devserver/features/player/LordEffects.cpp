@@ -1,0 +1,82 @@
+#include "devserver/features/player/LordEffects.h"
+
+#include "config/combat/HeroSkillTables.h"
+#include "config/combat/MiniGameTables.h"
+#include "config/general/LordTables.h"
+#include "devserver/features/progression/ShopHandlers.h"
+#include "engine/text/Parse.h"
+
+namespace {
+namespace LordEffects {
+
+double SumOf(const DevValue& records, GameEffect effect, const char* id, const char* value) {
+    double sum = 0;
+    for (const DevValue& record : records)
+        if (record[id] == effect) sum += record[value].Double();
+    return sum;
+}
+
+double ValueOf(const std::vector<int32_t>& effectAndValue, GameEffect effect) {
+    return effectAndValue.size() >= 2 && GameEffect{effectAndValue[0]} == effect ? effectAndValue[1] : 0;
+}
+
+double OfWeather(const DevValue& lord, int64_t now, GameEffect effect) {
+    for (const DevValue& weather : lord["weather"]["e"])
+        if (weather["buff_id"] == effect && weather["st"].Long() <= now && now < weather["et"].Long())
+            return weather["buff_val"].Double();
+    return 0;
+}
+
+double OfOffice(const DevValue& lord, GameEffect effect) {
+    const auto office = OfficeConfig::GetDataById(ParseNumber<int32_t>(lord["user"]["officer"].Text()).value_or(0));
+    if (!office) return 0;
+    const std::vector<int32_t> effects = ParseNumbers(office->Para1, ';'), values = ParseNumbers(office->Para2, ';');
+    double sum = 0;
+    for (size_t i = 0; i < std::min(effects.size(), values.size()); ++i)
+        if (GameEffect{effects[i]} == effect) sum += values[i];
+    return sum;
+}
+
+double OfTalents(const DevValue& lord, GameEffect effect) {
+    double sum = 0;
+    for (const DevValue& talent : lord["talent"]["ta"])
+        if (const int32_t level = talent["lv"].Int(); level > 0)
+            if (const auto row = Lord_Talent_SmallConfig::GetDataById(talent["item_id"].Int() + level))
+                sum += ValueOf(row->Effect, effect);
+    for (const DevValue& talent : lord["talent"]["bta"])
+        if (const auto row = Lord_Talent_BigConfig::GetDataById(talent["item_id"].Int()))
+            sum += ValueOf(row->Effect, effect);
+    return sum;
+}
+
+double OfProfession(const DevValue& lord, GameEffect effect) {
+    const DevValue& profession = lord["profession"];
+    if (profession["up"].Int() == 0) return 0;
+    double sum = SumOf(profession["ea"], effect, "buff_id", "buff_val");
+    for (const DevValue& skill : profession["pa"]) sum += SumOf(skill["ea"], effect, "buff_id", "buff_val");
+    return sum + SumOf(lord["pr_gem"]["ea"], effect, "e", "v") + SumOf(lord["pr_qa"]["ea"], effect, "e", "v");
+}
+
+// Each base grants what enough of its towers have the stars for.
+double OfTowers(const DevValue& lord, GameEffect effect) {
+    double sum = 0;
+    for (const T_TowermasterbeanConfigLine& bonus : T_TowermasterbeanConfig::DataList()) {
+        if (GameEffect{bonus.Effectid} != effect) continue;
+        for (const DevValue& base : lord["building_ability"])
+            if (std::ranges::count_if(base["abilities"], [&](const DevValue& tower) {
+                    return tower["star"].Int() >= bonus.Starcount;
+                }) >= bonus.Towercount)
+                sum += bonus.Para;
+    }
+    return sum;
+}
+
+}  // namespace LordEffects
+}  // namespace
+
+double EffectOfLord(DevPlayer& player, GameEffect effect) {
+    using namespace LordEffects;
+    const DevValue& lord = std::as_const(player.Data);
+    return OfWeather(lord, player.Now(), effect) + OfOffice(lord, effect) + OfTalents(lord, effect) +
+           OfProfession(lord, effect) + OfTowers(lord, effect) + TrainGiftPercent(player, static_cast<int32_t>(effect));
+}

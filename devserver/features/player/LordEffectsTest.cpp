@@ -1,0 +1,32 @@
+#include "devserver/PlayTest.h"
+#include "devserver/features/player/PlayerHandlers.h"
+#include "effects/BuffComputationSystem.h"
+
+namespace {
+
+using LordEffectsTest = PlayTest;
+
+// Else times, costs and amounts on his pages would differ from what he gets.
+TEST_F(LordEffectsTest, TheServerCountsAllThatHisClientCounts) {
+    constexpr int32_t economy = 1000;  // those behind it are for battles
+    Player()["user"]["officer"] = "216001";
+    Player()["talent"]["ta"] = DevValue::List({{{"item_id", "110110"}, {"lv", 3}}, {{"item_id", "110120"}, {"lv", 2}}});
+    Player()["train_gift"]["bb"] = false;
+    for (DevValue& base : Player()["building_ability"])
+        for (DevValue& tower : base["abilities"]) tower["star"] = 4;
+    Player()["profession"].Merge(
+        {{"up", 1},
+         {"pa",
+          DevValue::List(
+              {{{"s_id", "25009"}, {"sl", 2}, {"ea", DevValue::List({{{"buff_id", 60}, {"buff_val", 4.0f}}})}}})}});
+    Relogin();
+    int32_t counted = 0;
+    for (int32_t id = 1; id < economy; ++id) {
+        const double shown = Systems().BuffComputation()->SumAllGameEffect(GameEffect{id}).GetSumValue_Double();
+        EXPECT_NEAR(EffectOn(Player(), GameEffect{id}), shown, 0.001) << id;
+        counted += shown > 0;
+    }
+    EXPECT_GT(counted, 8);
+}
+
+}  // namespace
