@@ -24,6 +24,7 @@ protected:
 
 TEST_F(AllianceInteractTest, HeChargesThenCallsAndHisAlliesGoOnWhileHeLooks) {
     EXPECT_TRUE(Event().BoolNotify().Value());
+    ActivityState(Player(), 57195).Merge({{"charges", 12}, {"taken", DevValue::List({"1"})}});
     OpenPage();
     Look("battery");
     for (int32_t charge = 1; charge <= 3; ++charge) {

@@ -5,7 +5,7 @@
 //       "rota": 12,                                                     it begins on this day of the rota, 0 to 27, or [3, 17]
 //       "element": {"startTime:ms": -86400, "endTime:ms": 172800},      its element of "activity" in his login
 //       "kept": {"taken": []},                                          what the server keeps of him while it runs
-//       "soFar": {"charges": 12},                                       on top of it, if he came here during the run
+//       "soFar": {"score": 40},                                         on top of it, if he came here during the run
 //       "days": 7,                                                      it lasts so many for him, however late he begins
 //       "building": 9990022,                                            leads to it, and is in his city while it runs
 //       "stage": "7daysSignInUnlockLevel"                               the switch with the tower stage it requires

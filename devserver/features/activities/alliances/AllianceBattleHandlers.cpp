@@ -22,7 +22,8 @@ enum Result { NotYet, Victory, Defeat, Tie };
 enum MatchState { NoMatch, MatchReady, MatchOver };
 
 // "start" of the event, "entries" of the alliances ("slot", "uids" and the "match" that they await), "results" of their
-// matches, and the "score" of the present one by sides.
+// matches, and the "score" of the present one by sides. A season lasts for several events; in the first one, two battles
+// were fought before he came.
 DevValue& SeasonOf(DevServer& server) { return server.Kingdom(fieldId)["season"]; }
 const DevValue& Rules(DevServer& server) { return std::as_const(server.Kingdom(fieldId))["rules"]; }
 DevValue& EntryOf(DevPlayer& member) {
@@ -73,9 +74,10 @@ DevValue TellMembers(DevPlayer& player, bool onlyPicked) {
     return members;
 }
 
-// The season's battles that were fought before, and the next one.
+// The season's battles so far.
 DevValue ResultsOf(DevPlayer& player) {
-    DevValue results = Rules(player.Server)["past"];
+    DevValue results =
+        SeasonOf(player.Server)["isLater"].Bool() ? DevValue::List() : DevValue(Rules(player.Server)["past"]);
     const std::string alliance = DevAlliances::Own(player)["uid"].Text();
     for (const DevValue& result : std::as_const(SeasonOf(player.Server))["results"][alliance]) results.Add(result);
     return results;
@@ -259,7 +261,11 @@ void MeetTheOthers(DevPlayer& player, const DevValue& matched) {
 
 void OnLogin(DevPlayer& player, DevValue& element, DevValue&) {
     const int64_t start = std::as_const(element)["startTime"].Long();
-    if (SeasonOf(player.Server)["start"].Long() != start) SeasonOf(player.Server) = DevValue{{"start", start}};
+    const DevValue before = SeasonOf(player.Server);
+    if (before["start"].Long() == start) return;
+    const bool isOver = DevAlliances::Of(player) && ResultsOf(player).Size() >= Rules(player.Server)["matches"].Int();
+    SeasonOf(player.Server) = isOver ? DevValue{{"start", start}, {"isLater", true}}
+                                     : DevValue{{"start", start}}.With(before.Only({"results", "isLater"}));
 }
 
 }  // namespace AllianceBattle

@@ -25,7 +25,8 @@ using Stage = BattleLeagues::EnumActivityBattleLeagueStage;
 constexpr int32_t leagueId = 57199, fieldId = 9199;
 constexpr int32_t ownSide = 1, otherSide = 2;
 
-// "start" of the event, the "members" whom each alliance has signed up, and its "history".
+// "start" of the event, the "members" whom each alliance has signed up, and its "history"; also the start of the "first"
+// event that he has seen.
 DevValue& LeagueOf(DevServer& server) { return server.Kingdom(fieldId)["league"]; }
 const DevValue& Rules(DevServer& server) { return std::as_const(server.Kingdom(fieldId))["rules"]; }
 DevValue& MembersOf(DevPlayer& player) {
@@ -152,15 +153,19 @@ DevValue TellSignUps(DevPlayer& player, const SFSObject& body) {
 
 const DevValue* OpponentOf(DevServer& server) { return DevAlliances::Find(server, Rules(server)["opponent"].Text()); }
 
-// The present season's, and one for each season before.
+// The latest first, at most as many as a season has rounds. Before he came here, there was one every four weeks.
 DevValue HistoryOf(DevPlayer& player) {
     constexpr int64_t fourWeeksMs = 28 * 86'400'000LL;
     const std::string alliance = DevAlliances::Own(player)["uid"].Text();
     DevValue history = std::as_const(LeagueOf(player.Server))["history"][alliance];
     if (history.IsNone()) history = DevValue::List();
-    int64_t battle = BattleOf(player.Server, LeagueOf(player.Server)["start"].Long());
+    const DevValue& league = std::as_const(LeagueOf(player.Server));
+    int64_t battle = BattleOf(player.Server, league[league.Has("first") ? "first" : "start"].Long());
     for (const DevValue& fight : Rules(player.Server)["past"])
         history.Add(fight.With({{"time", battle -= fourWeeksMs}}));
+    history.Sort([](const DevValue& a, const DevValue& b) { return a["time"].Long() > b["time"].Long(); });
+    int32_t count = 0;
+    history.RemoveIf([&, most = Rules(player.Server)["rounds"].Int()](const DevValue&) { return ++count > most; });
     return history;
 }
 
@@ -327,7 +332,10 @@ void MeetTheOthers(DevPlayer& player, const DevValue&) {
 
 void OnLogin(DevPlayer& player, DevValue& element, DevValue&) {
     const int64_t start = std::as_const(element)["startTime"].Long();
-    if (LeagueOf(player.Server)["start"].Long() != start) LeagueOf(player.Server) = DevValue{{"start", start}};
+    const DevValue before = LeagueOf(player.Server);
+    if (before["start"].Long() == start) return;
+    LeagueOf(player.Server) = DevValue{{"start", start}}.With(before.Only({"history"}));
+    LeagueOf(player.Server)["first"] = before.Has("first") ? before["first"] : DevValue(start);
 }
 
 }  // namespace League

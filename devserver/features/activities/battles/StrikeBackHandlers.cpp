@@ -1,5 +1,5 @@
 // Strike-backs and the secret war: the floor that a player has reached, who lends him heroes, his coins, and the troop that
-// keeps its wounds.
+// keeps its wounds. At midnight the floors are there again.
 
 #include "battle/flow/BattleGameTypes.h"
 #include "battle/flow/RTSCommandString.h"
@@ -23,6 +23,12 @@ const DevValue& JointRules(DevPlayer& player) { return player.Kingdom()["strikeB
 
 bool IsJoint(int32_t level) { return level > jointLevels && level < secretLevel; }
 bool IsAllWon(DevPlayer& player) { return JointState(player)["floor"].Int() == -1; }
+
+void RenewFloors(DevPlayer& player) {
+    DevValue& state = JointState(player);
+    if (state["renews"].Long() <= player.Now()) state["floor"] = 1;
+    state["renews"] = player.NextMidnight();
+}
 
 DevValue JointLevels(DevPlayer& player) {
     const int32_t floor = JointState(player)["floor"].Int();
@@ -75,6 +81,7 @@ DevValue TrialHeroes(DevPlayer& player) {
 DevValue SecretPanel(DevPlayer& player);
 
 DevValue JointInfo(DevPlayer& player, const SFSObject&) {
+    RenewFloors(player);
     DevValue info = {{"floor", JointState(player)["floor"]},
                      {"levels", JointLevels(player)},
                      {"list", Lenders(player)},
@@ -157,12 +164,15 @@ constexpr int32_t rowsOfPage = 10;
 
 int64_t JointPoints(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return JointState(player)["points"].Long();
-    // Those of all floors that he has come through.
-    const int64_t able = NeighbourScore(player, strikeBackEvent, 100'000);
+    // The stronger he is, the more floors he comes through each day.
+    constexpr int64_t day = 86'400'000, neededPower[floors] = {100'000, 1'000'000, 20'000'000};
+    const DevValue* event = player.Server.Player()["activity"].Find("id", strikeBackEvent);
+    if (!event) return 0;
+    const int64_t days = (std::min(player.Now(), (*event)["et"].Long()) - (*event)["st"].Long()) / day;
     int64_t points = 0;
-    for (int32_t floor = 1; floor <= floors && points + pointsPerFloor * floor <= able; ++floor)
-        points += pointsPerFloor * floor;
-    return points;
+    for (int32_t floor = 1; floor <= floors; ++floor)
+        if (NeighbourRating(player, neededPower[floor - 1]) > 0) points += pointsPerFloor * floor;
+    return points * days;
 }
 
 DevValue RankJointPlayers(DevPlayer& player) {
@@ -284,7 +294,9 @@ void AfterSecretFight(DevPlayer& player, const SFSObject& body) {
 
 DevValue StrikeBackOf(DevPlayer& player) {
     const DevValue* event = player["activity"].Find("id", strikeBackEvent);
-    return event ? event->Only({"st", "et", "rt"}).With({{"floor", JointState(player)["floor"]}}) : DevValue();
+    if (!event) return {};
+    RenewFloors(player);
+    return event->Only({"st", "et"}).With({{"rt", player.NextMidnight()}, {"floor", JointState(player)["floor"]}});
 }
 
 bool IsLent(DevPlayer& player, const std::string& heroUuid) {
