@@ -161,8 +161,8 @@ protected:
     void ClaimsWhatHeHasEarned() {
         const Numbers before = WhatHeHas();
         OpenQuests();
-        ScrollTo("Recruit 1 hero");
-        Tap("mBtnReward", "Recruit 1 hero");
+        ScrollTo("Hunt 3 monsters");
+        Tap("mBtnReward", "Hunt 3 monsters");
         Run(2);
         CloseWindows();
         Press("Events");

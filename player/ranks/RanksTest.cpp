@@ -1,4 +1,5 @@
 #include "devserver/PlayTest.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
 #include "player/PlayerSystem.h"
 #include "player/ranks/LeagueRankView.h"
 #include "player/ranks/Questionnaire.h"
@@ -64,6 +65,42 @@ TEST_F(RanksTest, MembersWhomOnlyTheirAllianceKnowsAreRankedAndLookedAt) {
     WaitUntil([] { return Sees("Sun Riders"); });
     EXPECT_EQ(TextOf("m_panelLv/Value"), "25");
     Look("ranks-member");
+}
+
+TEST_F(RanksTest, ADayIsAPartOfItsWeekAndItsMonth) {
+    const auto scores = [](EnumRankType type) {
+        Ref<RankListModel> got;
+        Systems().Rank()->DataProvider->RequestDetailRanking(type, [&](const Ref<RankListModel>& list) { got = list; });
+        WaitUntil([&] { return got != nullptr; });
+        std::map<std::string, double> byPlayer;
+        for (const auto& entry : got->RankingList) byPlayer[entry->Uid] = entry->Score;
+        return byPlayer;
+    };
+    using enum EnumRankType;
+    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    for (const auto& [shorter, longer] : {std::pair(KillMonsterDailyRank, KillMonsterRank),
+                                          {CollectResourceDalyRank, MonthRank3},
+                                          {MonthRank3, CollectResourceRank},
+                                          {PowerDailyRank, MonthRank1},
+                                          {MonthRank1, PlayerRank},
+                                          {MonthRank2, PlayerKillRank},
+                                          {AllianceDailyActiveRanking, AllianceWeeklyActiveRanking}}) {
+        auto ofLonger = scores(longer);
+        const auto ofShorter = scores(shorter);
+        EXPECT_GT(ofShorter.size(), 3u) << int32_t(shorter);
+        for (const auto& [uid, score] : ofShorter) EXPECT_LE(score, ofLonger[uid]) << int32_t(shorter) << " " << uid;
+    }
+
+    const double before = scores(KillMonsterRank)[DevServer::OwnUid];
+    Player().Raise("deed", {{"kind", "monster"}, {"count", 500}});
+    EXPECT_EQ(scores(KillMonsterDailyRank)[DevServer::OwnUid], 500);
+    EXPECT_EQ(scores(KillMonsterRank)[DevServer::OwnUid], before + 500);
+    Skip(86400);
+    Run(60);
+    EXPECT_EQ(scores(KillMonsterDailyRank).count(DevServer::OwnUid), 0u);
+    DevValue* mail = Player().Kept["mails"].Find("contents", "rank_mail_place|rank_80029|1");
+    ASSERT_TRUE(mail);
+    EXPECT_EQ(FromRecords((*mail)["ra"])[0].Count, 200);
 }
 
 TEST_F(RanksTest, RepliesOfAllShapesAreRead) {

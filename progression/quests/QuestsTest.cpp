@@ -148,9 +148,9 @@ TEST_F(QuestsTest, GoLeadsToASeatABarracksTheMapAndTheTowers) {
     go("Sawmill");
     EXPECT_EQ(QuestJumperController::Current()->RunningJumper->ListeningEvent,
               QuestJumperPlayerEvent::HomeBuilding_CreateBuild);
-    go("Train 500");
+    go("Train 20");
     EXPECT_EQ(Jump().BuildingType, EnumBuildingType::BARRACK1);
-    EXPECT_EQ(Jump().Para2, 500);
+    EXPECT_EQ(Jump().Para2, 20000);
     go("Hunt ");
     EXPECT_TRUE(SeesNode("guidehand"));
     QuestGoSpec::GetQuestJumper(*QuestConfig::GetDataById(601052)).Goto();
@@ -198,11 +198,11 @@ TEST_F(QuestsTest, AClaimedAchievementShowsItsNextStep) {
     Look("quests-achievement-claimed");
     WaitUntil([&] { return Gold() == gold + 225; });
     EXPECT_FALSE(SeesNode("busyIndicator"));
-    Do("train", 1100);
+    Do("train", 39'500);
     Run(6);
-    Press("Claim", "Warlord, rank 2");
+    Press("Claim", "Warlord, rank 4");
     EXPECT_EQ(System().AchievementDataController.AllAchievementModels[1]->Config->Level, 4);
-    EXPECT_EQ(System().AchievementDataController.AllAchievementModels[2]->CurrentNum, 1520);
+    EXPECT_EQ(System().AchievementDataController.AllAchievementModels[2]->CurrentNum, 50'100);
 }
 
 TEST_F(QuestsTest, TheNewPlayerBeginsWithTheFirstChapterAndHisMainBuilding) {

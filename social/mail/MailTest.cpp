@@ -163,6 +163,7 @@ TEST_F(MailTest, AServerThatMiscountsIsntAskedForEver) {
 }
 
 TEST_F(MailTest, ARefusalLosesNothing) {
+    Deliver("Without a gift");
     const std::string later =
         Deliver("For later", {{"version", "99.0.0"}, {"ra", AsRecords({DevReward::Goods(gift, 1)})}})["uid"].Text();
     Run(0.5);

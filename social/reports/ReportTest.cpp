@@ -28,7 +28,9 @@ protected:
     static MailSystem& Mails() { return *Systems().Mail(); }
     template <class REPORT>
     static Ref<REPORT> Newest(EnumMailChannelID channel) {
-        return Cast<REPORT>(Mails().DataProvider.GetSpecMailByChannelID(channel));
+        const RefList<MailInfoModel> mails = Mails().DataProvider.GetMailsByChannelID(channel);
+        const auto newest = std::ranges::max_element(mails, {}, [](const auto& mail) { return mail->CreateTime; });
+        return newest == mails.end() ? nullptr : Cast<REPORT>(*newest);
     }
     static Ref<MailBattleReportInfoModel> Read(const DevValue& keys, EnumMailType type = MAIL_BATTLE_REPORT,
                                                const std::string& sharer = "") {
@@ -192,13 +194,13 @@ TEST_F(ReportTest, ACityIsScoutedAndPlunderedAndStrikesBack) {
     EXPECT_GT(held->Def.ArmyTotal.Dead, 0) << "they found no bed";
     EXPECT_EQ(held->Def.ArmyTotal.Num, Sum(Player()["army"], "free"));
 
-    ReadMail("Battle Reports");
-    Press("Attack won");
+    CloseWindows();
+    Mails().ShowMailReadView(won);
     Run(1);
     Look("report-attack");
     EXPECT_TRUE(Sees(Grouped(ours.Hurt)) && Sees("+" + Grouped(won->Glory)));
     PressBack();
-    Press("Defence held");
+    Mails().ShowMailReadView(held);
     Run(1);
     Look("report-defended");
     Tap("mLblBattlePos");
@@ -224,7 +226,7 @@ TEST_F(ReportTest, ABattleIsReadFromBothSides) {
     Press("Mail");
     Press("Battle Reports");
     Look("report-list");
-    Press("Attack won");
+    Press("Beaten: 100");
     Run(1);
     Look("report-battle");
     ScrollTo("1,200");

@@ -226,7 +226,7 @@ TEST_F(KingdomTest, RulesAsKing) {
 
 TEST_F(KingdomTest, MovesToAnotherKingdomForGood) {
     Player()["building"].Get("itemId", EnumBuildingType::MAIN)["level"] = 5;
-    Player()["user"]["registerTime"] = Server->Now();
+    Player().Kept["came"] = Server->Now();
     Player().Give({DevReward::Goods(CrossServerSpec::ITEM_NEW_PLAYER_FREE_MOVE_CITY, 1)});
     Relogin();
     GoTo(3, {500, 480}, "Move here");

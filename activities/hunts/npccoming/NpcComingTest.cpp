@@ -48,7 +48,9 @@ TEST_F(NpcComingTest, HeFindsTheVisitorsOnTheMapAndEarnsPointsAgainstThem) {
     for (int blow = 0; blow < 4; ++blow) SendTroopsTo(camp, EnumMarchMethodType::MeathodNPCComing);
     EXPECT_FALSE(At<NpcComingTileModel>(camp));
     MailSystem& mails = *Systems().Mail();
-    mails.ShowMailReadView(mails.DataProvider.GetSpecMailByChannelID(Mail::EnumMailChannelID::CHANNELID_FIGHT));
+    mails.ShowMailReadView(
+        std::ranges::max(mails.DataProvider.GetMailsByChannelID(Mail::EnumMailChannelID::CHANNELID_FIGHT), {},
+                         [](const auto& mail) { return mail->CreateTime; }));
     Run(1);
     EXPECT_TRUE(Sees("The raiders are beaten"));
     Look("visitors-report");

@@ -61,6 +61,7 @@ void ThankForGuest(DevPlayer& player, const DevValue&) {
     DevValue& guests = Guests(player);
     for (const char* count : {"today", "all"}) guests[count] += honorForGuest;
     player.Give({{R_HONOR, honorForGuest}});
+    player.Raise("deed", {{"kind", "guest"}, {"count", 1}});
     PushHonor(player);
 }
 

@@ -254,6 +254,9 @@ int32_t GoldForResource(DevPlayer& player, EnumWorldResourceType type, int64_t a
 
 void AddPlayerHandlers(DevServer& server) {
     server.On("login", [](DevPlayer& player, const DevValue&) {
+        DevValue& came = player.Kept["came"];  // the files' times would count from today
+        if (came.IsNone()) came = player["user"]["registerTime"];
+        player["user"]["registerTime"] = came;
         RecoverStamina(player);
         player["playerInfo"]["power"] = TotalPower(player);
     });

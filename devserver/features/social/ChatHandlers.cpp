@@ -370,10 +370,13 @@ DevValue& Board(DevPlayer& player, Body body) {
     if (!alliance) throw DevError("alliance_error_gone");
     DevValue& board = Chats(player.Server)[(*alliance)["uid"].Text() + "?"];
     if (board.Has("msg")) return board;
+    board["msg"] = DevValue::List();
+    if (alliance->Has("createtime")) return board;  // a player has founded it, and nobody has written yet
     int64_t time = player.Now() - 3600000;
     const DevValue lines = Script(player.Server)["history"]["comments"];
     for (DevValue line : lines)
-        board["msg"].Add({{"senderUid", line.At(0)}, {"message", line.At(1)}, {"time", time += 1200000}});
+        if (!(*alliance)["members"].Find("uid", line.At(0)))
+            board["msg"].Add({{"senderUid", line.At(0)}, {"message", line.At(1)}, {"time", time += 1200000}});
     return board;
 }
 

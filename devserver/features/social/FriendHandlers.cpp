@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "devserver/DevHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/social/BlockListHandlers.h"
@@ -182,10 +183,9 @@ DevValue AsTasks(DevPlayer& player, const DevValue& tasks) {
     DevValue records = DevValue::List();
     for (DevValue task : tasks) {
         const int64_t target = task["g_c"].Long();
-        // 44 asks for a level of the Command Center. Tasks that nobody counts are complete.
-        const int64_t done = task.Has("done")           ? task["done"].Long()
-                             : task["type"].Int() == 44 ? player.MainLevel()
-                                                        : target;
+        const int64_t done = task.Has("of")
+                                 ? DevTasks::Measure(player, task, std::as_const(player.Kept)["quests"]["deeds"])
+                                 : MentorState(player)["apprenticesDid"][task["id"].Text()].Long();
         task.Merge({{"f_c", static_cast<int32_t>(std::min(done, target))},
                     {"r", MentorState(player)["claimed"].Contains(task["id"])},
                     {"con", DevValue::List()}});

@@ -103,8 +103,10 @@ DevValue Counts(DevPlayer& lord) {
 
 // The newest mails of each channel; a channel that collects its entries is sent as one mail.
 void TellAtLogin(DevPlayer& lord, const DevValue&) {
-    for (DevValue& mail : Box(lord))  // those of the files
+    for (DevValue& mail : Box(lord)) {  // those of the files
         if (!mail.Has("uid")) mail["uid"] = lord.NewUuid();
+        if (!mail.Has("createTime")) mail["createTime"] = lord["user"]["registerTime"];  // the welcome
+    }
     std::vector<DevValue> told;
     for (const Counter& each : counters) {
         const std::vector<DevValue> page = Page(lord, each.box, 0, pageSize);

@@ -1,13 +1,14 @@
 // The rankings, from what players have; and the daily quiz.
 
 #include <algorithm>
-#include <array>
 
 #include "alliance/core/AllianceAuthorityMgr.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/social/MailHandlers.h"
 #include "engine/core/Sort.h"
+#include "engine/text/Format.h"
 #include "engine/time/DateTime.h"
 #include "player/ranks/RankTypes.h"
 
@@ -15,75 +16,7 @@ namespace {
 
 constexpr int64_t rankedDayMs = 86'400'000, sectionMs = 7 * rankedDayMs;
 
-// The ranking of all times, or of the longest one, that counts the same: nobody does more in a day than in its month.
-EnumRankType LongestOf(EnumRankType type) {
-    using enum EnumRankType;
-    switch (type) {
-        case MonthRank3:
-        case CollectResourceDalyRank: return CollectResourceRank;
-        case PowerDailyRank: return MonthRank1;
-        case KillMonsterDailyRank: return KillMonsterRank;
-        case AllianceDailyActiveRanking: return AllianceWeeklyActiveRanking;
-        default: return type;
-    }
-}
-
-int64_t PartOfPower(EnumRankInWhen period) {
-    switch (period) {
-        case EnumRankInWhen::Daily: return 10'000;
-        case EnumRankInWhen::Weekly: return 2'000;
-        case EnumRankInWhen::Monthly: return 1'000;
-        default: return 100;
-    }
-}
-
-// The score of a player or an alliance. If it isn't counted, it is invented from the power, in another order by kind.
-int64_t ScoreIn(const RankKind& kind, const std::string& uid, int64_t power) {
-    using enum EnumRankType;
-    const auto shareIn = [&uid](EnumRankType type) {
-        return static_cast<int64_t>(std::hash<std::string>()(uid + std::to_string(static_cast<int32_t>(type))) % 90 +
-                                    10);
-    };
-    const EnumRankType longest = LongestOf(kind.Type);
-    const int64_t share = shareIn(longest);
-    if (kind.Type == KillMonsterRank) return share * 40;
-    const bool isSmall = std::ranges::count(
-        std::array{KillHeroComRank, RebellionRank, TDLevelRank, InviteRank, KillMonsterDailyRank}, kind.Type);
-    if (isSmall) return share;
-    const int64_t score = power / PartOfPower(kind.When) * share;
-    return kind.Type == longest ? score : score * shareIn(kind.Type) / 100;
-}
-
-// How much an alliance has of what drives its boat in the boat race. Alliances of neighbours have some, too.
-int64_t BoatScore(const RankKind& kind, const DevValue& kingdom, const std::string& uid) {
-    const bool isBattery = kind.Type == EnumRankType::AllianceBoatRaceHpRanking;
-    const DevValue& boat = kingdom["allianceActivities"][uid]["57128"];  // the race
-    if (boat.IsNone()) return ScoreIn(kind, uid, 10'000) / (isBattery ? 1 : 500);
-    return boat[isBattery ? "hp" : kind.Type == EnumRankType::AllianceBoatRaceSpeedRanking ? "speed" : "lucky"].Long();
-}
-
-bool IsOfBoats(EnumRankType type) {
-    return type >= EnumRankType::AllianceBoatRaceHpRanking && type <= EnumRankType::AllianceBoatRaceSpeedRanking;
-}
-
-int64_t PlayerScore(const RankKind& kind, const DevValue& info) {
-    const std::string uid = info["uid"].Text();
-    const int64_t power = info["power"].Long(), kills = info["armyKill"].Long();
-    switch (kind.Type) {
-        case EnumRankType::PlayerRank:
-        case EnumRankType::GlobalPowerRank:
-        case EnumRankType::ActivePlayerRank: return power;
-        case EnumRankType::PlayerBuildingRank: return info["mainCityLv"].Long();
-        case EnumRankType::PlayerKillRank:
-        case EnumRankType::GlobalKillRank: return kills;
-        case EnumRankType::MonthRank2: return ScoreIn(kind, uid, kills);
-        case EnumRankType::QuestionnaireRanking: return info["quizPoints"].Long();
-        default: return ScoreIn(kind, uid, power);
-    }
-}
-
-// ---- what the player of this program has done himself is counted ----
-
+// What a ranking counts. Day, week, month and all time count the same deeds. None: a standing, as power or a level.
 const char* DeedOf(EnumRankType type) {
     using enum EnumRankType;
     switch (type) {
@@ -96,33 +29,133 @@ const char* DeedOf(EnumRankType type) {
         case AllianceWeeklyActiveRanking: return "honor";
         case MonthRank1:
         case PowerDailyRank: return "power";
+        case MonthRank2: return "kills";
+        case TDKillArmyRank: return "towerKill";
+        case KillHeroComRank: return "campaign";
+        case InviteRank: return "guest";
         default: return nullptr;
     }
 }
 
-// What he did in this day, week or month.
-DevValue& CountIn(DevPlayer& player, EnumRankInWhen period, const char* deed) {
-    const int64_t number = period == EnumRankInWhen::Daily    ? player.Now() / rankedDayMs
-                           : period == EnumRankInWhen::Weekly ? player.Now() / sectionMs
-                                                              : DateTime{player.Now()}.GetMonth();
-    DevValue& record = player.Kept["ranked"][std::to_string(static_cast<int32_t>(period))];
-    if (record["number"].Long() != number) record = {{"number", number}, {"power", TotalPower(player)}};
-    return record[deed];
+// Its first day, counted like all days here from 1970.
+int64_t FirstDayOf(EnumRankInWhen period, int64_t now) {
+    const int64_t today = now / rankedDayMs;
+    switch (period) {
+        case EnumRankInWhen::Daily: return today;
+        case EnumRankInWhen::Weekly: return now / sectionMs * 7;
+        case EnumRankInWhen::Monthly: return today + 1 - DateTime{now}.GetDay();
+        default: return 0;
+    }
 }
 
-void CountForRanks(DevPlayer& player, const DevValue& deed) {
-    if (player.GameUid != DevServer::OwnUid) return;
-    for (const char* kind : {"monster", "gathered", "honor"})
-        if (deed["kind"] == kind)
-            for (const EnumRankInWhen period : {EnumRankInWhen::Daily, EnumRankInWhen::Weekly, EnumRankInWhen::Monthly})
-                CountIn(player, period, kind) += deed["count"].Long();
+// ---- the player of this program is counted: what he has done by now, less what he had done when the period began ----
+
+DevValue DoneByNow(DevPlayer& player) {
+    return DevValue::Object()
+        .Merge(std::as_const(player.Kept)["quests"]["deeds"])
+        .With({{"power", TotalPower(player)}, {"kills", player["playerInfo"]["armyKill"].Long()}});
+}
+
+// What he had done when his present day, week or month began.
+DevValue& StartOf(DevPlayer& player, EnumRankInWhen period) {
+    return player.Kept["rankedFrom"][std::to_string(static_cast<int32_t>(period))];
+}
+
+// He did the same on each day that he is said to have played before.
+DevValue DoneBefore(DevPlayer& player, int64_t time) {
+    DevValue done = DoneByNow(player);
+    const int64_t came = player["user"]["registerTime"].Long(), served = std::max<int64_t>(player.Now() - came, 1);
+    for (const std::string& deed : done.Keys())
+        done[deed] = done[deed].Long() * std::clamp<int64_t>(time - came, 0, served) / served;
+    return done;
+}
+
+void PayForTheDay(DevPlayer& player, const DevValue& start);
+
+// Each period begins with the first sign of life in it.
+void BeginRankedPeriods(DevPlayer& player, const DevValue& = {}) {
+    for (const EnumRankInWhen period : {EnumRankInWhen::Daily, EnumRankInWhen::Weekly, EnumRankInWhen::Monthly}) {
+        const int64_t first = FirstDayOf(period, player.Now());
+        const DevValue before = StartOf(player, period);
+        if (before["day"] == first) continue;
+        const bool isInHisPast = before.IsNone() && period == EnumRankInWhen::Monthly;
+        StartOf(player, period) = {{"day", first},
+                                   {"done", isInHisPast ? DoneBefore(player, first * rankedDayMs) : DoneByNow(player)}};
+        if (period == EnumRankInWhen::Daily && !before.IsNone()) PayForTheDay(player, before);
+    }
 }
 
 int64_t OwnScore(DevPlayer& player, const RankKind& kind) {
     const std::string deed = DeedOf(kind.Type);
-    if (kind.When == EnumRankInWhen::All) return std::as_const(player.Kept)["quests"]["deeds"][deed].Long();
-    const int64_t counted = CountIn(player, kind.When, deed.c_str()).Long();
-    return deed == "power" ? TotalPower(player) - counted : counted;
+    const int64_t all = DoneByNow(player)[deed].Long();
+    if (kind.When == EnumRankInWhen::All) return all;
+    BeginRankedPeriods(player);
+    return all - StartOf(player, kind.When)["done"][deed].Long();
+}
+
+// ---- the others do a bit of everything on each day that they play ----
+
+int64_t OnAnOrdinaryDay(const std::string& deed, const DevValue& info) {
+    const int64_t level = info["mainCityLv"].Long();
+    if (deed == "monster") return 2 + level / 2;
+    if (deed == "gathered") return 100 * level * level;
+    if (deed == "honor") return 100 + 10 * level;
+    if (deed == "power") return info["power"].Long() / 500;
+    if (deed == "kills") return info["armyKill"].Long() / 500;
+    if (deed == "towerKill") return 100 * level;
+    if (deed == "campaign") return level / 8;
+    return 0;
+}
+
+int64_t HashOf(const std::string& text) { return static_cast<int64_t>(std::hash<std::string>()(text) % 100); }
+
+// A ranking of a longer time adds up the same days. Who hasn't been seen today has done nothing today.
+int64_t DoneSince(const std::string& deed, const DevValue& info, int64_t firstDay, int64_t now) {
+    const int64_t usual = OnAnOrdinaryDay(deed, info), until = std::min(now, info["offLineTime"].Long());
+    int64_t sum = 0;
+    for (int64_t day = firstDay; day * rankedDayMs < until; ++day) {
+        const int64_t amount = usual * (50 + HashOf(info["uid"].Text() + deed + std::to_string(day))) / 100;
+        sum += amount * std::min(until - day * rankedDayMs, rankedDayMs) / rankedDayMs;
+    }
+    return deed == "honor" ? sum / 10 * 10 : sum;  // each help brings ten
+}
+
+// The highest stage of the tower defence; of others about what players of their level have.
+int64_t StageOf(DevServer& server, const DevValue& info) {
+    if (info["uid"].Text() == DevServer::OwnUid) return server.Player()["td_info"]["m_l"].Long();
+    constexpr int64_t last = 48;
+    const int64_t level = info["mainCityLv"].Long();
+    return std::min(level * 3 / 2, last) - HashOf(info["uid"].Text()) % std::clamp<int64_t>(level, 1, 5);
+}
+
+int64_t PlayerScore(DevPlayer& asking, const RankKind& kind, const DevValue& info) {
+    if (const char* deed = DeedOf(kind.Type)) {
+        if (info["uid"].Text() == DevServer::OwnUid) return OwnScore(asking.Server.Player(), kind);
+        const int64_t now = asking.Now(), came = info["registerTime"].Long();
+        const int64_t since = came > 0 ? came : asking.Server.Kingdom(info["serverId"].Int())["openTime"].Long();
+        return DoneSince(deed, info, std::max(FirstDayOf(kind.When, now), since / rankedDayMs), now);
+    }
+    switch (kind.Type) {
+        case EnumRankType::PlayerRank:
+        case EnumRankType::GlobalPowerRank:
+        case EnumRankType::ActivePlayerRank: return info["power"].Long();
+        case EnumRankType::PlayerBuildingRank: return info["mainCityLv"].Long();
+        case EnumRankType::PlayerKillRank:
+        case EnumRankType::GlobalKillRank: return info["armyKill"].Long();
+        case EnumRankType::QuestionnaireRanking: return info["quizPoints"].Long();
+        case EnumRankType::TDLevelRank: return StageOf(asking.Server, info);
+        default: return 0;  // nobody can do that here
+    }
+}
+
+// ---- the boat race: how much an alliance has of what drives its boat. Those of neighbours have some, too ----
+
+int64_t BoatScore(const RankKind& kind, const DevValue& kingdom, const std::string& uid) {
+    const bool isBattery = kind.Type == EnumRankType::AllianceBoatRaceHpRanking;
+    const DevValue& boat = kingdom["allianceActivities"][uid]["57128"];  // the race
+    const int64_t share = 10 + HashOf(uid + std::to_string(static_cast<int32_t>(kind.Type)));
+    if (boat.IsNone()) return isBattery ? share * 100 : share / 5;
+    return boat[isBattery ? "hp" : kind.Type == EnumRankType::AllianceBoatRaceSpeedRanking ? "speed" : "lucky"].Long();
 }
 
 struct Ranked {
@@ -131,26 +164,27 @@ struct Ranked {
     DevValue Record;
 };
 
-std::vector<Ranked> RankPlayers(DevPlayer& asking, const RankKind& kind) {
-    const bool isInternal = kind.Type >= EnumRankType::AllianceDailyActiveRanking;  // among his alliance's members
-    const int32_t kingdom = isInternal || kind.Scope == EnumRankScope::AllServer ? 0 : asking.KingdomId();
+bool IsOfAlliance(const RankKind& kind) { return kind.Type >= EnumRankType::AllianceDailyActiveRanking; }
+
+// Who can be in it: the players of his kingdom or of all, or his alliance's members.
+std::vector<DevValue> RankedInfos(DevPlayer& asking, const RankKind& kind) {
+    const int32_t kingdom = IsOfAlliance(kind) || kind.Scope == EnumRankScope::AllServer ? 0 : asking.KingdomId();
     std::vector<DevValue> infos;
-    for (DevPlayer* player :
-         isInternal ? DevAlliances::Players(asking.Server, DevAlliances::Own(asking)) : asking.Server.Players(kingdom))
+    for (DevPlayer* player : IsOfAlliance(kind) ? DevAlliances::Players(asking.Server, DevAlliances::Own(asking))
+                                                : asking.Server.Players(kingdom))
         infos.push_back(PublicInfo(*player).With({{"uid", player->GameUid},
                                                   {"serverId", player->KingdomId()},
                                                   {"mainCityLv", player->MainLevel()},
                                                   {"quizPoints", std::as_const(player->Kept)["quiz"]["total"]}}));
     for (const DevValue& member : DevAlliances::OtherMembers(asking.Server, kingdom))
-        if (!isInternal || member["allianceId"] == asking["user"]["allianceId"]) infos.push_back(member);
+        if (!IsOfAlliance(kind) || member["allianceId"] == asking["user"]["allianceId"]) infos.push_back(member);
+    return infos;
+}
 
+std::vector<Ranked> RankPlayers(DevPlayer& asking, const RankKind& kind) {
     std::vector<Ranked> ranked;
-    const auto scoreOf = [&](const DevValue& info) {
-        const bool isCounted = info["uid"].Text() == DevServer::OwnUid && DeedOf(kind.Type);
-        return isCounted ? OwnScore(asking.Server.Player(), kind) : PlayerScore(kind, info);
-    };
-    for (const DevValue& info : infos)
-        if (const int64_t score = scoreOf(info); score > 0)
+    for (const DevValue& info : RankedInfos(asking, kind))
+        if (const int64_t score = PlayerScore(asking, kind, info); score > 0)
             ranked.push_back({info["uid"].Text(),
                               score,
                               {{"uid", info["uid"]},
@@ -188,9 +222,7 @@ std::vector<Ranked> RankAlliances(DevPlayer& asking, const RankKind& kind) {
                               isPower   ? power
                               : isKills ? kills
                               : isLevel ? alliance["present_level"].Long()
-                              : IsOfBoats(kind.Type)
-                                  ? BoatScore(kind, std::as_const(asking.Server.Kingdom(kingdom)), uid)
-                                  : ScoreIn(kind, uid, power),
+                                        : BoatScore(kind, std::as_const(asking.Server.Kingdom(kingdom)), uid),
                               {{"uid", uid},
                                {"allianceId", uid},
                                {"alliancename", alliance["alliancename"]},
@@ -210,6 +242,9 @@ std::vector<Ranked> Rank(DevPlayer& asking, const RankKind& kind) {
     return ranked;
 }
 
+constexpr int32_t rewardedPlaces = 10;
+DevRewards RewardOfPlace(int32_t place) { return {{EnumRewardType::R_GOLD, 220 - 20 * place}}; }
+
 DevValue RankingReply(DevPlayer& player, const RankKind& kind) {
     const DevValue* alliance = DevAlliances::Of(player);
     const std::string own = kind.Who != EnumRankForWho::Alliance ? player.GameUid
@@ -221,8 +256,8 @@ DevValue RankingReply(DevPlayer& player, const RankKind& kind) {
         DevValue entry = each.Record;
         entry[*kind.ScoreKey ? kind.ScoreKey : "score"] = each.Score;
         ++place;
-        if (kind.When == EnumRankInWhen::Daily && place <= 10)
-            entry["reward"] = AsRecords({{EnumRewardType::R_GOLD, 220 - 20 * place}});
+        if (kind.When == EnumRankInWhen::Daily && place <= rewardedPlaces)
+            entry["reward"] = AsRecords(RewardOfPlace(place));
         entries.Add(entry);
         if (each.Uid != own) continue;
         reply[kind.OwnRankKey] = place;
@@ -258,34 +293,106 @@ DevValue TellLeaders(DevPlayer& player, const SFSObject&) {
     return {{"ranking_info", leaders}, {"end_time", player["user"]["month_time"]}};
 }
 
-// ---- the league: his place in his group depends on what he has earned since it began ----
+// ---- the rewards of the daily rankings come by mail, on his next day ----
+
+void PayForTheDay(DevPlayer& player, const DevValue& start) {
+    const int64_t day = start["day"].Long(), over = (day + 1) * rankedDayMs;
+    const DevValue now = DoneByNow(player);
+    for (const RankKind& kind : RankAttrHelper::All()) {
+        if (kind.When != EnumRankInWhen::Daily || IsOfAlliance(kind)) continue;
+        const std::string deed = DeedOf(kind.Type);
+        const int64_t own = now[deed].Long() - start["done"][deed].Long();
+        if (own <= 0) continue;
+        const auto place = 1 + std::ranges::count_if(RankedInfos(player, kind), [&](const DevValue& info) {
+                               return info["uid"].Text() != player.GameUid && DoneSince(deed, info, day, over) > own;
+                           });
+        if (place > rewardedPlaces) continue;
+        DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
+                          {{"title", "rank_mail_title"},
+                           {"contents", Format("rank_mail_place|rank_{0}|{1}", static_cast<int32_t>(kind.Type), place)},
+                           {"ra", AsRecords(RewardOfPlace(static_cast<int32_t>(place)))}});
+    }
+}
+
+// ---- the league: a section takes a week, and its last day is the closing phase ----
+
+constexpr int64_t playedMs = sectionMs - rankedDayMs;
+
+// His group as it is so long after the section's beginning: by then the others have that part of their points.
+std::vector<std::pair<int64_t, std::string>> LeagueGroup(DevPlayer& player, int64_t points, int64_t elapsed) {
+    std::vector<std::pair<int64_t, std::string>> group{{points, player.GameUid}};
+    const DevValue rules = player.Stored("league.rank.info");
+    for (const DevValue& place : rules["totalRankReward"])
+        if (const std::string uid = place["user_info"]["uid"].Text(); !uid.empty())
+            group.emplace_back(place["user_info"]["score"].Long() * std::min(elapsed, playedMs) / playedMs, uid);
+    SortByKey(group, [](const auto& lord) { return -lord.first; });
+    return group;
+}
+
+int32_t PlaceInLeague(DevPlayer& player, int64_t points, int64_t elapsed) {
+    const auto group = LeagueGroup(player, points, elapsed);
+    return static_cast<int32_t>(std::ranges::find(group, player.GameUid, &std::pair<int64_t, std::string>::second) -
+                                group.begin()) +
+           1;
+}
+
+void EndLeagueSection(DevPlayer& player, DevValue& league) {
+    DevValue rules = player.Stored("league.rank.info");
+    const int64_t points = league["points"].Long();
+    const int32_t place = PlaceInLeague(player, points, playedMs), places = rules["totalRankReward"].Size();
+    constexpr int32_t highest = 7;
+    const bool rises = place <= rules["top_rank"].Int() && league["stage"].Int() < highest;
+    if (rises) league["stage"] += 1;
+    if (place > places - rules["bottom_rank"].Int() && league["stage"].Int() > 1) league["stage"] -= 1;
+    DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
+                      {{"title", "rank_tab_league"},  // "League"
+                       {"contents", rises ? Format("newrank_mail_desc1|{0}|{1}", points, league["stage"].Int())
+                                          : Format("rank_mail_place|rank_tab_league|{0}", place)},
+                       {"ra", rules["totalRankReward"].At(place - 1)["reward"]}});
+}
+
+// "number" of the section, his "stage" and his "points" in it.
+DevValue& LeagueOf(DevPlayer& player) {
+    DevValue& league = player.Kept["leagueSection"];
+    const int64_t number = player.Now() / sectionMs;
+    if (league["number"] == number) return league;
+    const DevValue rules = player.Stored("league.rank.info");
+    if (!league.Has("number")) {
+        const int64_t since = std::max(number * sectionMs, player["user"]["registerTime"].Long());
+        league = {{"stage", rules["section"]},
+                  {"points", rules["ap"].Long() * std::min(player.Now() - since, playedMs) / playedMs}};
+    } else {
+        EndLeagueSection(player, league);
+        league["points"] = int64_t{0};
+    }
+    league["number"] = number;
+    return league;
+}
 
 void EarnInLeague(DevPlayer& player, const DevValue& earned) {
     if (player.Stored("league.rank.info")["ac"].Text().find(earned["rule"].Text() + ":") == std::string::npos) return;
-    player.Kept["league"] = player.Kept["league"].Long() + earned["points"].Long();
+    DevValue& league = LeagueOf(player);
+    if (player.Now() % sectionMs < playedMs) league["points"] += earned["points"].Long();
 }
 
-// A section takes a week, and its last day is the closing phase.
 DevValue TellLeague(DevPlayer& player, const SFSObject&) {
+    const DevValue own = LeagueOf(player);
     DevValue league = player.Stored("league.rank.info");
-    league["ap"] = static_cast<int32_t>(league["ap"].Long() + player.Kept["league"].Long());
-    const int64_t end = (player.Now() / sectionMs + 1) * sectionMs;
-    league.Merge({{"count_down", end - rankedDayMs}, {"count_down_end", end}});
-    DevValue lords = DevValue::List();
-    const auto add = [&lords](DevPlayer& lord, const DevValue& score) {
-        lords.Add(PublicInfo(lord)
-                      .Only({"name", "pic", "picVer", "abbr"})
-                      .With({{"uid", lord.GameUid}, {"sid", lord.KingdomId()}, {"score", score}}));
-    };
-    add(player, league["ap"]);
-    for (const DevValue& place : league["totalRankReward"])
-        if (const std::string uid = place["user_info"]["uid"].Text(); !uid.empty())
-            add(player.Server.Player(uid), place["user_info"]["score"]);
-    lords.Sort([](const DevValue& a, const DevValue& b) { return a["score"].Long() > b["score"].Long(); });
-    for (DevValue& place : league["totalRankReward"]) {
-        const int32_t rank = place["rank"].Int();
-        place["user_info"] = lords.At(rank - 1);
-        if (place["user_info"]["uid"].Text() == player.GameUid) league["r"] = rank;
+    const int64_t points = own["points"].Long(), begin = own["number"].Long() * sectionMs,
+                  elapsed = player.Now() - begin;
+    league.Merge({{"section", own["stage"]},
+                  {"current_stage", static_cast<int32_t>(own["number"].Long() % league["allSection"].Long()) + 1},
+                  {"ap", static_cast<int32_t>(points)},
+                  {"r", PlaceInLeague(player, points, elapsed)},
+                  {"count_down", begin + playedMs},
+                  {"count_down_end", begin + sectionMs}});
+    int32_t place = 0;
+    for (const auto& [score, uid] : LeagueGroup(player, points, elapsed)) {
+        DevPlayer& lord = player.Server.Player(uid);
+        league["totalRankReward"].At(place++)["user_info"] =
+            PublicInfo(lord)
+                .Only({"name", "pic", "picVer", "abbr"})
+                .With({{"uid", uid}, {"sid", lord.KingdomId()}, {"score", score}});
     }
     return league;
 }
@@ -352,11 +459,13 @@ void AddRankHandlers(DevServer& server) {
 
     server.Handle("league.rank.info", TellLeague);
     server.On("score.earned", EarnInLeague);
-    server.On("counted", CountForRanks);
-    server.On("login", [](DevPlayer& player, const DevValue&) {
-        for (const EnumRankInWhen period : {EnumRankInWhen::Daily, EnumRankInWhen::Monthly})
-            CountIn(player, period, "power");  // his power at its beginning
+    server.On("td.counted", [](DevPlayer& player, const DevValue& counted) {
+        const DevValue* killed = counted["e_s"].Find("key", "k_s");
+        if (killed && (*killed)["value"].Long() > 0)
+            player.Raise("deed", {{"kind", "towerKill"}, {"count", (*killed)["value"].Long()}});
     });
+    server.On("login", BeginRankedPeriods);
+    server.On("all.done", BeginRankedPeriods);  // he may play on after midnight
 
     server.Handle("rule.transfer.panel", TellQuiz);
     server.Handle("rule.transfer.answer", AnswerQuiz);

@@ -6,6 +6,7 @@
 #include "devserver/features/city/DefenceHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
+#include "devserver/features/worldmap/DevTeams.h"
 #include "effects/EffectValue.h"
 #include "foundation/utils/extensions/TypeExtension.h"
 
@@ -414,4 +415,30 @@ void DevReports::TellHelp(DevPlayer& from, DevPlayer& to, const DevRewards& load
                                  {"reward", Reports::Amounts(load)}}));
 }
 
-void AddReportHandlers(DevServer& server) { server.Handle("al.fight.bulletin.detail", Reports::ReportOfFight); }
+namespace {
+
+// The files name the last of a player's earlier fights. They were fought with what both have today.
+void RememberFights(DevPlayer& lord, const DevValue&) {
+    constexpr int64_t mostInAMarch = 5000;
+    const DevValue fights = std::exchange(lord.Kept["fights"], {});
+    for (const DevValue& fight : fights) {
+        DevPlayer& other = lord.Server.Player(fight["with"].Text());
+        DevPlayer &attacker = fight["attacks"].Bool() ? lord : other,
+                  &defender = fight["attacks"].Bool() ? other : lord;
+        DevReports::Battle battle = DevTeams::Fight({attacker, DevTeams::Made(attacker, 1, mostInAMarch).front()},
+                                                    {defender, DevTeams::Made(defender).front()});
+        battle.March = {{"uuid", lord.NewUuid()}, {"dp", defender["world"]["point"]}, {"tType", EnumTileType::City}};
+        if (battle.HasWon) battle.Loot[&attacker] = FromRecords(fight["loot"]);
+        DevReports::Tell(battle);
+        for (DevPlayer* each : {&lord, &other})
+            std::prev(each->Kept["mails"].end())
+                ->Merge({{"createTime", fight["at"]}, {"status", 1}});  // he has read it
+    }
+}
+
+}  // namespace
+
+void AddReportHandlers(DevServer& server) {
+    server.On("login", RememberFights);
+    server.Handle("al.fight.bulletin.detail", Reports::ReportOfFight);
+}

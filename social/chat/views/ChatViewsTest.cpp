@@ -230,7 +230,7 @@ TEST_F(ChatViewsTest, ABattleReportIsSharedAndOpened) {
     Press("More");
     Press("Mail");
     Press("Battle Reports");
-    Press("Attack won");
+    Press("Beaten: 100");
     Run(1);
     Tap("mSprMenuIcon", "Share");
     Press("My alliance");
