@@ -159,6 +159,7 @@ protected:
         Arrive(SceneType::Home);
     }
     void ClaimsWhatHeHasEarned() {
+        Player().Raise("deed", {{"kind", "monster"}, {"count", 4}});  // the bounty asks for five, and he has hunted one
         const Numbers before = WhatHeHas();
         OpenQuests();
         ScrollTo("Hunt 3 monsters");

@@ -60,6 +60,8 @@ TEST_F(AssistantTest, EachChoreTakesOneTap) {
 }
 
 TEST_F(AssistantTest, HeAlsoSweepsBattlesWhileHeIsPaid) {
+    for (const int32_t level : {101, 9102, 6002}) Player().Raise("rts.won", {{"level", level}, {"pos", 1}});
+    Player().Kept["robotBoss"]["lastDamage"] = 1'250'000;
     Press("Assistant");
     Press("Premium");
     Look("assistant-unpaid");

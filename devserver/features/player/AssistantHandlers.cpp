@@ -6,6 +6,7 @@
 #include "devserver/DevHandlers.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/hunts/MonsterCampHandlers.h"
+#include "devserver/features/battle/CampaignModes.h"
 #include "devserver/features/heroes/AirforceHandlers.h"
 #include "devserver/features/heroes/DevHeroes.h"
 #include "devserver/features/player/PlayerHandlers.h"
@@ -32,6 +33,29 @@ int32_t NextAssistance(DevPlayer& player, const DevValue& type) {
 
 bool IsAssistantPaid(DevPlayer& player) { return player.Now() / 1000 < AssistantState(player)["until"].Long(); }
 
+// He repeats only what the player has won by himself.
+DevValue OwnWins(DevPlayer& player, EnumAssistantType type) {
+    const DevValue& wins = AssistantState(player)["wins"];
+    switch (type) {
+        case EnumAssistantType::RTS_ATK: return {{"valid", int32_t{wins["campaign"].Bool()}}};
+        case EnumAssistantType::RTS_WAR_GAME: return {{"valid", int32_t{wins["strikeBack"].Bool()}}};
+        case EnumAssistantType::RTS_PERSONAL_BOSS:
+            return {{"valid", int32_t{wins["boss"].Int() > 0}}, {"h_p", wins["boss"].Int()}};
+        case EnumAssistantType::RTS_ROBOT:
+            return {{"damage", static_cast<float>(player.Kept["robotBoss"]["lastDamage"].Long())}};
+        default: return DevValue::Object();
+    }
+}
+
+void NoteWin(DevPlayer& player, const DevValue& battle) {
+    DevValue& wins = AssistantState(player)["wins"];
+    const int32_t level = battle["level"].Int();
+    if (const DevValue* boss = player.Kingdom()["personalBoss"]["bosses"].Find("rts_game_id", level))
+        wins["boss"] = std::max(wins["boss"].Int(), (*boss)["bl"].Int());
+    else
+        wins[StrikeBackReward(player, level).IsNone() ? "campaign" : "strikeBack"] = true;
+}
+
 DevValue AssistantPanel(DevPlayer& player, const SFSObject&) {
     const DevValue rules = AssistantRules(player), &shield = AssistantState(player)["shield"];
     DevValue actions = DevValue::List();
@@ -39,12 +63,13 @@ DevValue AssistantPanel(DevPlayer& player, const SFSObject&) {
         const int32_t next = NextAssistance(player, action["t"]);
         for (const char* own : {"reward", "every", "stamina"}) action.Remove(own);
         // "a_s", "g": whether shields are used for him, and gold once he has none.
-        DevValue& told =
-            actions.Add(action.With({{"time", next},
-                                     {"refresh_time", next},
-                                     {"a_s", shield["a"].Int()},
-                                     {"g", shield["a_g"].Int()},
-                                     {"ts", player.Count(EnumRewardType::R_GOODS, rules["shield"].Int())}}));
+        DevValue& told = actions
+                             .Add(action.With({{"time", next},
+                                               {"refresh_time", next},
+                                               {"a_s", shield["a"].Int()},
+                                               {"g", shield["a_g"].Int()},
+                                               {"ts", player.Count(EnumRewardType::R_GOODS, rules["shield"].Int())}}))
+                             .Merge(OwnWins(player, EnumAssistantType{action["t"].Int()}));
         if (EnumAssistantType{told["t"].Int()} == EnumAssistantType::ATTACK_MONSTER &&
             IsActivityRunning(player, monsterCampId))
             told["monster"] = TellMonsterCamp(player);
@@ -123,6 +148,7 @@ DevValue Assist(DevPlayer& player, const SFSObject& body) {
 }  // namespace
 
 void AddAssistantHandlers(DevServer& server) {
+    server.On("rts.won", NoteWin);
     server.Handle("solider.assistant.panel.get", AssistantPanel);
     server.Handle("solider.assistant.action", Assist);
     server.Handle("solider.assistant.action.active", [](DevPlayer& player, const SFSObject& body) {
