@@ -45,8 +45,11 @@ std::optional<int64_t> MomentOf(DevPlayer& player, const std::string& id, const 
     const DevServer& server = player.Server;
     if (!activity.Has("rota") || server.Activities.contains(DevValue(id).Int())) return player.Now();
     if (!server.FollowsRota) return activity["tests"].Bool() ? std::optional(player.Now()) : std::nullopt;
-    if (player.Kind == "veteran" && !activity["alone"].Bool())  // also begins at midnight
-        return readAt - TimesOf(activity["element"]).start % rotaDayMs;
+    if (player.Kind == "veteran" && !activity["alone"].Bool()) {
+        // Those that count days begin at midnight, too. In the others, such as battles, he comes just in time.
+        const bool countsDays = (readAt - TimesOf(activity["element"]).start) % rotaDayMs == 0;
+        return countsDays ? readAt - readAt % rotaDayMs : readAt;
+    }
     for (const ActivityRun& run : RotaOf(player, id))
         if (run.end > player.Now() && run.start <= player.Now() + rotaDayMs)
             return readAt + run.start - TimesOf(activity["element"]).start;
