@@ -5,6 +5,7 @@
 #include "city/troops/TroopsSystem.h"
 #include "config/combat/ArmsTables.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/city/StatusHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevMarches.h"
 #include "engine/device/Input.h"
@@ -149,6 +150,22 @@ TEST_F(MarchWalksTest, TroopsGatherAndBringTheirLoadHome) {
     EXPECT_NEAR(Food(), food + gathered, 100);
     EXPECT_EQ(AtHome(), soldiers);
     EXPECT_TRUE(hero->IsIdle());
+}
+
+TEST_F(MarchWalksTest, ABoostAlsoCountsForThoseWhoGatherAlready) {
+    constexpr int32_t gatheringBoost = 500103;
+    const Ref<MarchQueueEntry> march = Send(Troops(At(field), 100));
+    Await(march, State::StateOccupy);
+    Skip(40);
+    const DevValue& work = Player().Kingdom()["marches"].At(0);
+    const int64_t now = Player().Now(), left = work["et"].Long() - now, gathered = DevMarches::Gathered(work, now);
+    const double speed = work["spd"].Double();
+    BeginStatus(Player(), *StatusConfig::GetDataById(gatheringBoost));
+    EXPECT_NEAR(DevMarches::Gathered(work, now), gathered, 1);
+    EXPECT_GT(work["spd"].Double(), speed * 1.1);
+    EXPECT_NEAR(work["et"].Long() - now, left * speed / work["spd"].Double(), 50);
+    Run(1);
+    EXPECT_EQ(march->EndTime.Value(), work["et"].Long());
 }
 
 TEST_F(MarchWalksTest, AMonsterFallsAtTheSecondAttack) {

@@ -34,6 +34,7 @@ DevValue BeginStatus(DevPlayer& player, const StatusConfigLine& status) {
     for (const auto& [effect, value] : ParsePairs(status.Effect))
         effects["status"].Add(player["status"].Add({{"stateId", status.Id}, {"effNum", effect}, {"effVal", value}}));
     ShowShield(player, status.Id);
+    player.Raise("status.began");
     return effects.With({{"effectState", {{"startTime", player.Now()}, {id, running[id]}}}});
 }
 

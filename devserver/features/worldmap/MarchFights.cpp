@@ -519,6 +519,7 @@ int64_t DevMarches::LootIn(DevPlayer& lord, EnumWorldResourceType type) {
 }
 
 double DevMarches::GatheringSpeed(DevPlayer& lord, EnumWorldResourceType type, double basic) {
+    if (type == EnumWorldResourceType::Gold) return basic;  // "Gold can't be gathered faster"
     double faster = EffectOn(lord, GameEffect::COLLECT_SPEED);
     for (const auto& good : Fights::goods)
         if (good.type == type && good.faster != GameEffect::None_Effect) faster += EffectOn(lord, good.faster);

@@ -201,6 +201,28 @@ DevValue AirAttack(DevPlayer& player, const SFSObject& body) {
     return reply.With(TakeStamina(player, 0));
 }
 
+// A boost also counts for those who gather already: as if they had always gathered so fast, but had begun later.
+void GatherFaster(DevPlayer& player, const DevValue&) {
+    DevWorld world(player);
+    for (DevValue& march : world.Marches()) {
+        const bool isInField = EnumTileType{march["tType"].Int()} == EnumTileType::Resource && march.Has("sdt");
+        if (march["ouid"].Text() != player.GameUid || !isInField) continue;
+        DevValue field = world.TileAt(march["dp"].Long());
+        const auto type = static_cast<EnumWorldResourceType>(field["t1"].Int() % 100);
+        const double speed = GatheringSpeed(player, type, march["spdBasic"].Double());
+        const auto since = [&](int64_t amount) {
+            return static_cast<int64_t>(static_cast<double>(amount) / speed * 1000);
+        };
+        const int64_t begun = player.Now() - since(Gathered(march, player.Now()));
+        const DevValue work{{"sdt", begun}, {"spd", speed}};
+        march.Merge(work)["et"] = begun + since(march["q"].Long());
+        field["detail"].Merge(work);
+        world.Put(field);
+        DueAt(player, march, march["et"].Long());
+        world.PushMarch("push.world.res.spd", march);
+    }
+}
+
 }  // namespace MarchOrders
 }  // namespace
 
@@ -217,4 +239,5 @@ void AddMarchHandlers(DevServer& server) {
     server.Handle("scout.protect.end.time", ScoutShield);
     server.Handle("item.sk.fm", AirAttack);
     server.On("march.due", OnDue);
+    server.On("status.began", GatherFaster);
 }
