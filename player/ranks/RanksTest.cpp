@@ -91,6 +91,7 @@ TEST_F(RanksTest, ADayIsAPartOfItsWeekAndItsMonth) {
         for (const auto& [uid, score] : ofShorter) EXPECT_LE(score, ofLonger[uid]) << int32_t(shorter) << " " << uid;
     }
 
+    EXPECT_EQ(scores(PowerDailyRank).count(DevServer::OwnUid), 0u) << "he has only logged in";
     const double before = scores(KillMonsterRank)[DevServer::OwnUid];
     Player().Raise("deed", {{"kind", "monster"}, {"count", 500}});
     EXPECT_EQ(scores(KillMonsterDailyRank)[DevServer::OwnUid], 500);

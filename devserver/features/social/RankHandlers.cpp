@@ -464,8 +464,8 @@ void AddRankHandlers(DevServer& server) {
         if (killed && (*killed)["value"].Long() > 0)
             player.Raise("deed", {{"kind", "towerKill"}, {"count", (*killed)["value"].Long()}});
     });
-    server.On("login", BeginRankedPeriods);
-    server.On("all.done", BeginRankedPeriods);  // he may play on after midnight
+    // Not yet at the login, where his power is still being added up. He may also play on after midnight.
+    server.On("all.done", BeginRankedPeriods);
 
     server.Handle("rule.transfer.panel", TellQuiz);
     server.Handle("rule.transfer.answer", AnswerQuiz);
