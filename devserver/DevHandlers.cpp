@@ -198,7 +198,6 @@ void AddDevHandlers(DevServer& server) {
     FEATURE(Visitor);
     FEATURE(WorldBoss);
     FEATURE(MergeEvent);
-    FEATURE(MonsterHunt);
     FEATURE(ThroneTreasure);
     FEATURE(ServiceCenter);
     FEATURE(Mail);  // last: a login also delivers what others have sent at that moment

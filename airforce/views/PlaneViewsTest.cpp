@@ -167,6 +167,14 @@ TEST_F(PlaneViewsTest, TheServerCountsTheGuardAsTheClientDoes) {
     }
 }
 
+TEST_F(PlaneViewsTest, OnlyAWholeCrewStrengthensTheTroops) {
+    const DevValue& plane = Player()["airPlanes"].Get("id", 0);
+    Player()["pilots"] = DevValue::List({{{"spec_id", "100001"}, {"plane_id", 0}}});
+    EXPECT_EQ(EffectOfCrews(Player(), plane, GameEffect::ATK_PERCENT), 0);
+    Player()["pilots"].Add({{"spec_id", "100002"}, {"plane_id", 0}});
+    EXPECT_EQ(EffectOfCrews(Player(), plane, GameEffect::ATK_PERCENT), 2);
+}
+
 TEST_F(PlaneViewsTest, TheCityTellsWhatATrainingBrought) {
     TapBuilding(EnumBuildingType::AIRPORT_TERMINAL);
     Tap("AirforceTechTrain");

@@ -278,7 +278,7 @@ TEST_F(ReportTest, HuntsAndGatheringsGrowOneMailEach) {
     const DevValue drops{{"goods", Player().Give({DevReward::Goods(200201, 2)})}, {"exp", 120}};
     for (int32_t i = 0; i < 30; ++i) DevReports::TellHunt(Player(), March(), Monster(400), 400, drops);
     for (int32_t i = 0; i < 3; ++i)
-        DevReports::TellGathering(Player(), March(), Monster(0), {{EnumRewardType::R_FOOD, 1000 + i}});
+        DevReports::TellGathering(Player(), March(), Monster(0), {{EnumRewardType::R_FOOD, 1000 + i}}, {});
     Run(1);
     EXPECT_EQ(Mails().DataProvider.MailCount.GetUnReadCount(CHANNELID_MONSTER), unread + 30);
     EXPECT_EQ(Newest<MailMonsterReportInfoModel>(CHANNELID_MONSTER)->MonsterReports.size(), 30u);

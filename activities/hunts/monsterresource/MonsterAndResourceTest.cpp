@@ -1,6 +1,9 @@
 #include "activities/hunts/monsterresource/MonsterAndResourceActivity.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
+#include "devserver/features/activities/hunts/MonsterHuntHandlers.h"
+#include "social/mail/MailSystem.h"
+#include "social/reports/CollectingReports.h"
 #include "worldmap/seasonal/FestivalTest.h"
 
 namespace {
@@ -37,23 +40,26 @@ TEST_F(MonsterAndResourceTest, ItsPageLeadsToAMonsterWhichDropsItsItem) {
     Run(2);
     EXPECT_EQ(Sent("monster.find").GetInt("t"), static_cast<int32_t>(EnumTileType::FieldMonster));
     Leave();
+}
+
+TEST_F(MonsterAndResourceTest, WhatHeFindsIsInTheReport) {
     const int64_t before = Chests();
-    Player().Raise("deed", {{"kind", "monster"}, {"count", 1}});
-    Run(0.5);
+    DevValue monster = DevWorld(Player()).TileAt(DevWorld::PointOf(Nearest(EnumTileType::FieldMonster)));
+    DevMarches::Strike(Player(), monster, monster["mchp"].Long());
+    Run(1);
     EXPECT_EQ(Chests(), before + 1);
+    const auto mail = Cast<Mail::MailMonsterReportInfoModel>(
+        Systems().Mail()->DataProvider.GetSpecMailByChannelID(Mail::EnumMailChannelID::CHANNELID_MONSTER));
+    ASSERT_TRUE(mail && !mail->MonsterReports.empty());
+    EXPECT_TRUE(std::ranges::count(mail->MonsterReports.front()->Rewards, 200610, &ItemPresenterInfo::Id));
 }
 
 TEST_F(MonsterAndResourceTest, SomeFieldsHoldOneToo) {
-    const auto gather = [this](int64_t point) {
-        Player().Raise("deed", {{"kind", "gathered"}, {"count", 10}, {"point", point}});
-        Run(0.3);
-        return Chests();
-    };
-    const int64_t before = Chests(), marked = DevWorld::PointOf(field) / 10 * 10 + 3;
+    const int64_t marked = DevWorld::PointOf(field) / 10 * 10 + 3;
     EXPECT_TRUE(Systems().Activity()->IsResouceTileHaveActivity(marked));
     EXPECT_FALSE(Systems().Activity()->IsResouceTileHaveActivity(marked + 1));
-    EXPECT_EQ(gather(marked), before + 1);
-    EXPECT_EQ(gather(marked + 1), before + 1);
+    EXPECT_EQ(DevMonsterHunt::FindsIn(Player(), marked).size(), 1u);
+    EXPECT_TRUE(DevMonsterHunt::FindsIn(Player(), marked + 1).empty());
 }
 
 }  // namespace

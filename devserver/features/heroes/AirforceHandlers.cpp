@@ -302,6 +302,19 @@ double EffectOfEconomicGuard(DevPlayer& player, GameEffect effect) {
     return researched * (1 + starGain) + EffectOfFittings(player, *guard, effect);
 }
 
+int32_t EffectOfCrews(DevPlayer& player, const DevValue& plane, GameEffect effect) {
+    const auto isSeated = [&](int32_t kind) {
+        return std::ranges::any_of(player["pilots"], [&](const DevValue& pilot) {
+            return pilot["plane_id"] == plane["id"] && pilot["spec_id"].Int() == kind;
+        });
+    };
+    int32_t sum = 0;
+    for (const auto* crew : Pilot_GroupConfig::AllBy<&Pilot_GroupConfigLine::Plane_Id>(plane["id"].Int()))
+        if (GameEffect{crew->Effect} == effect && std::ranges::all_of(ParseNumbers(crew->Group, ','), isSeated))
+            sum += crew->Value;
+    return sum;
+}
+
 void PushPlanePower(DevPlayer& player) { SetPower(player, "equipPower", RecountPlanes(player)["power"].Long()); }
 
 void AddAirforceHandlers(DevServer& server) {

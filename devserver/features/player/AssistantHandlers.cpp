@@ -6,6 +6,7 @@
 #include "devserver/DevHandlers.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/hunts/MonsterCampHandlers.h"
+#include "devserver/features/activities/hunts/MonsterHuntHandlers.h"
 #include "devserver/features/battle/CampaignModes.h"
 #include "devserver/features/heroes/AirforceHandlers.h"
 #include "devserver/features/heroes/DevHeroes.h"
@@ -127,6 +128,7 @@ DevValue Assist(DevPlayer& player, const SFSObject& body) {
     } else if (type == EnumAssistantType::FIGHT_FIELD_MONSTER) {
         const int32_t times = PayForMonsters(player, rule, body, reply);
         for (DevReward& reward : rewards) reward.Count *= times;
+        for (const DevReward& drop : DevMonsterHunt::DropsOf(player, times)) rewards.push_back(drop);
         player.Raise("deed", {{"kind", "monster"}, {"count", times}});
     }
 

@@ -1,5 +1,8 @@
+#include "config/general/PresentationTables.h"
 #include "devserver/PlayTest.h"
+#include "devserver/features/city/StatusHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/worldmap/DevMarches.h"
 #include "effects/BuffComputationSystem.h"
 
 namespace {
@@ -27,6 +30,21 @@ TEST_F(LordEffectsTest, TheServerCountsAllThatHisClientCounts) {
         counted += shown > 0;
     }
     EXPECT_GT(counted, 8);
+}
+
+TEST_F(LordEffectsTest, HisTroopsHitHarderWhileABoostRuns) {
+    constexpr int32_t attackBoost = 500100;
+    const int64_t giant = DevWorld::PointOf({560, 652});
+    const auto damage = [&] {
+        const int64_t before = DevWorld(Player()).TileAt(giant)["mchp"].Long();
+        DevMarches::Send(Player(), {.Point = giant, .Soldiers = {{107000, 200}}, .IsAtOnce = true});
+        Run(2);
+        return static_cast<double>(before - DevWorld(Player()).TileAt(giant)["mchp"].Long());
+    };
+    const double usual = damage();
+    EXPECT_GT(usual, 100);
+    BeginStatus(Player(), *StatusConfig::GetDataById(attackBoost));
+    EXPECT_NEAR(damage(), usual * 1.1, 1);
 }
 
 }  // namespace

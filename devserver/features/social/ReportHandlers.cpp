@@ -344,13 +344,15 @@ void DevReports::TellVisitor(DevPlayer& attacker, const DevValue& march, const D
     attacker.Push("push.reward.item", {{"rateReward", attacker.Give(won)}});
 }
 
-void DevReports::TellGathering(DevPlayer& lord, const DevValue& march, const DevValue& field, const DevRewards& load) {
+void DevReports::TellGathering(DevPlayer& lord, const DevValue& march, const DevValue& field, const DevRewards& load,
+                               const DevRewards& found) {
     using namespace Reports;
     DevMails::Deliver(lord, EnumMailType::MAIL_RESOURCE, {},
                       {{"level", field["l"].Int()},
                        {"pointId", field["i"].Int()},
                        {"serverId", lord.KingdomId()},
                        {"reward", Amounts(load)},
+                       {"drop", AsRecords(found)},
                        {"r_herolist", Heroes(lord, march["hero"])}});
 }
 

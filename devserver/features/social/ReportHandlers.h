@@ -32,7 +32,8 @@ DevValue AsReport(const Battle& battle);  // for an arena, which keeps its repor
 void TellHunt(DevPlayer& hunter, const DevValue& march, const DevValue& monster, int64_t hit, const DevValue& drops);
 void TellVisitor(DevPlayer& attacker, const DevValue& march, const DevValue& visitor, bool isBeaten,
                  const DevRewards& won);
-void TellGathering(DevPlayer& lord, const DevValue& march, const DevValue& field, const DevRewards& load);
+void TellGathering(DevPlayer& lord, const DevValue& march, const DevValue& field, const DevRewards& load,
+                   const DevRewards& found);
 void TellScouting(DevPlayer& scout, DevPlayer& target, const DevValue& march, const DevValue& soldiers);  // to both
 void TellOccupation(DevPlayer& lord, const DevValue& march, DevPlayer& former);
 void TellHelp(DevPlayer& from, DevPlayer& to, const DevRewards& load);

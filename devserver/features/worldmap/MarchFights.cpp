@@ -1,5 +1,6 @@
 // What marches do at their targets. Monsters don't hit back, and lose a fifth of the attack that comes against them.
 
+#include "airforce/core/AirforceTypes.h"
 #include "alliance/core/AllianceEventDataProvider.h"
 #include "config/combat/MonsterTables.h"
 #include "config/types/BuildingType.h"
@@ -8,9 +9,11 @@
 #include "devserver/features/activities/battles/FourKingHandlers.h"
 #include "devserver/features/activities/battles/NationalWarHandlers.h"
 #include "devserver/features/activities/battles/SinglePVPHandlers.h"
+#include "devserver/features/activities/hunts/MonsterHuntHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/alliance/TerritoryHandlers.h"
 #include "devserver/features/city/TroopHandlers.h"
+#include "devserver/features/heroes/AirforceHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevHunts.h"
@@ -64,11 +67,13 @@ public:
         for (DevValue* march : marches) {
             DevPlayer& lord = LordOf(server, *march);
             heroes[&lord] = (*march)["hero"];
+            AddBonus(lord, march->Has("plane_id") ? lord["airPlanes"].Find("id", (*march)["plane_id"]) : nullptr);
             for (DevValue& kind : (*march)["kept"]["soldiers"])
                 units.push_back({&lord, &TroopRecord(lord, kind["armyId"].Int()), &kind["count"], /*isOut=*/true});
         }
     }
     void AddThoseAtHome(DevPlayer& lord) {
+        AddBonus(lord, lord["airPlanes"].Find("s", EnumAirplaneState::enGuardBattleZone));
         for (const bool isTrap : {false, true})
             for (const DevValue& kind : lord[isTrap ? "fort" : "army"]) {
                 DevValue& record = TroopRecord(lord, kind["id"].Int());
@@ -81,6 +86,11 @@ public:
         for (const Unit& unit : units) sum += unit.count->Long() * (*unit.kind)[value].Long();
         return sum;
     }
+    int64_t Attack() const {
+        int64_t sum = Sum("attack");
+        for (const Unit& unit : units) sum += BonusOf(unit, /*onlyAttack=*/true);
+        return sum;
+    }
 
     // The army in the form for reports.
     DevReports::Army ToArmy(DevPlayer& leader) const {
@@ -88,6 +98,7 @@ public:
         for (const Unit& unit : units) {
             army.Troops.push_back(DevTeams::FighterOf(*unit.lord, (*unit.kind)["id"].Int(), unit.count->Long()));
             army.Troops.back().Strength += army.Troops.back().Strength * DevNationalWar::BonusOf(*unit.lord) / 100;
+            army.Troops.back().Strength += BonusOf(unit);
             army.Troops.back().IsTrap = unit.isTrap;
         }
         return army;
@@ -128,8 +139,28 @@ private:
         DevValue *kind, *count;
         bool isOut, isTrap = false;
     };
+    struct Bonus {  // in percent
+        double attack, defence, health;
+    };
+    void AddBonus(DevPlayer& lord, const DevValue* plane) {
+        using enum GameEffect;
+        const int32_t crews = plane ? EffectOfCrews(lord, *plane, ATK_PERCENT) : 0;
+        bonuses[&lord] = {EffectOn(lord, ATK_PERCENT) + EffectOn(lord, ALL_ADD_ATK) + crews,
+                          EffectOn(lord, DEF_PERCENT) + EffectOn(lord, ALL_ADD_DEF),
+                          EffectOn(lord, HP_PERCENT) + EffectOn(lord, ALL_ADD_HP)};
+    }
+    int64_t BonusOf(const Unit& unit, bool onlyAttack = false) const {
+        if (unit.isTrap) return 0;
+        const Bonus& bonus = bonuses.at(unit.lord);
+        double each = (*unit.kind)["attack"].Double() * bonus.attack;
+        if (!onlyAttack)
+            each += (*unit.kind)["defen"].Double() * bonus.defence + (*unit.kind)["health"].Double() * bonus.health;
+        return static_cast<int64_t>(each * unit.count->Double() / 100);
+    }
+
     std::vector<Unit> units;
     std::map<DevPlayer*, DevValue> heroes;
+    std::map<DevPlayer*, Bonus> bonuses;
 };
 
 void RaiseFought(DevPlayer& lord, const DevValue& march, bool hasWon, int64_t killed, DevPlayer* enemy) {
@@ -277,9 +308,8 @@ void GainExperience(DevPlayer& lord, int64_t experience) {
 }
 
 // The report credits the goods.
-DevValue GiveDrops(DevPlayer& lord, const DevValue& monster) {
+DevValue GiveDrops(DevPlayer& lord, const DevValue& monster, DevRewards goods) {
     const DevValue& detail = monster["detail"];
-    DevRewards goods;
     int64_t experience = 0;
     for (const MonsterDrop& drop : MonsterDrop::Parse(detail[detail.Has("csw") ? "csw" : "rewardInfo"].Text())) {
         if (drop.ItemId == MonsterDrop::Experience)
@@ -298,10 +328,11 @@ bool IsBeaten(const DevValue& monster, const DevValue& result) {
 }
 
 DevValue RewardHunter(DevPlayer& lord, const DevValue& monster, int64_t hit) {
-    if (hit >= monster["mchp"].Long()) lord.Raise("deed", {{"kind", "monster"}, {"count", 1}});
+    const bool isDefeated = hit >= monster["mchp"].Long();
+    if (isDefeated) lord.Raise("deed", {{"kind", "monster"}, {"count", 1}});
     if (const int32_t level = DevMarches::GiantLevelOf(monster); level > lord["lord"]["pveLargeLevel"].Int())
         lord["lord"]["pveLargeLevel"] = level;
-    return GiveDrops(lord, monster);
+    return GiveDrops(lord, monster, isDefeated ? DevMonsterHunt::DropsOf(lord, 1) : DevRewards());
 }
 
 void EndHunt(DevPlayer& hunter, const DevValue& march, const DevValue& monster, int64_t hit, bool isBeaten) {
@@ -325,7 +356,7 @@ DevValue Hurt(DevPlayer& lord, DevValue monster, int64_t hit) {
 }
 
 void Hunt(DevPlayer& lord, const Team& team, const DevValue& monster) {
-    const int64_t hit = std::min(DevTeams::DamageOf(Side(lord.Server, team).Sum("attack")), monster["mchp"].Long());
+    const int64_t hit = std::min(DevTeams::DamageOf(Side(lord.Server, team).Attack()), monster["mchp"].Long());
     const DevValue result = Hurt(lord, monster, hit).With({{"fight", 1}});
     const bool isBeaten = IsBeaten(monster, result);
     for (DevValue* march : team) {
@@ -479,7 +510,7 @@ void LeaveFort(DevPlayer& lord, const DevValue& march, DevValue& fort) {
 }
 
 void HuntAllianceBoss(DevPlayer& lord, const Team& team, const DevValue& part) {
-    const int64_t hit = DevTeams::DamageOf(Side(lord.Server, team).Sum("attack"));
+    const int64_t hit = DevTeams::DamageOf(Side(lord.Server, team).Attack());
     const DevValue result = DevTerritory::StrikeBoss(lord, part, hit).With({{"fight", 1}});
     const int64_t lost = part["mchp"].Long() - result["chp"].Long();  // some lose only one for each blow
     const DevRewards rewards = DevTerritory::RewardsOfABlow(part["t1"].Int());
@@ -577,8 +608,13 @@ void DevMarches::LeaveTile(DevPlayer& lord, DevValue& march) {
     const int64_t amount = isDone ? march["q"].Long() : Gathered(march, lord.Now());
     const auto left = static_cast<int32_t>(tile["detail"]["tq"].Long() - amount);
     march["kept"]["load"] = AsRecords({{Fights::YieldOf(tile), amount}});
-    if (amount > 0) DevReports::TellGathering(lord, march, tile, {{Fights::YieldOf(tile), amount}});
-    lord.Raise("deed", {{"kind", "gathered"}, {"count", amount}, {"point", point}});
+    if (amount > 0) {
+        const DevRewards found = DevMonsterHunt::FindsIn(lord, point);
+        lord.Give(found);
+        for (const DevReward& each : found) lord.PushItem(each.Id, /*flash=*/true);
+        DevReports::TellGathering(lord, march, tile, {{Fights::YieldOf(tile), amount}}, found);
+    }
+    lord.Raise("deed", {{"kind", "gathered"}, {"count", amount}});
     if (isDone) DevTerritory::CountGathering(lord, point);
     for (const char* key : {"sdt", "q", "spd", "spdBasic"}) march.Remove(key);
     if (left > 0)
