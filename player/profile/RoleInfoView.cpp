@@ -5,6 +5,7 @@
 #include "heroes/core/HeroSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
+#include "player/profession/talents/LordTalentEffectProvider.h"
 #include "player/profile/LordDetailConfigProvider.h"
 #include "player/profile/PlayerInfoPanel.h"
 #include "settings/SettingView.h"
@@ -91,7 +92,15 @@ RoleInfoView::~RoleInfoView() = default;
 void RoleInfoView::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BACK_SETTING_NORMALBG_MUTEX); }
 void RoleInfoView::OnCLickedSettingItem() { SettingView::Open(); }
 
-void RoleInfoView::OnBind(Binder& node) { node("PlayerInfoNode", mPlayerInfoNode)("TableView", mTableView); }
+void RoleInfoView::OnBind(Binder& node) {
+    node("PlayerInfoNode", mPlayerInfoNode)("TableView", mTableView)("mBtnLordTalent/mRedPoint", mTalentsDot);
+    node("mBtnLordTalent", mTalents, [] { Systems().Player()->ShowLordTalentMainView(); });
+}
+
+void RoleInfoView::OnResume() {
+    UIActionBarBaseView::OnResume();
+    ShowTalentsButton();
+}
 
 void RoleInfoView::SetTitle(const std::string& title) {
     // "Commander"
@@ -102,6 +111,7 @@ void RoleInfoView::SetData(const std::string& title, const std::string& playerUi
     PlayerSystem& system = *Systems().Player();
     SetTitle(title);
     mIsMySelf = playerUid.empty() || playerUid == system.PlayerInfo.Uid;
+    ShowTalentsButton();
     if (!mIsMySelf) return system.SearchDataProvider.RequestPlayerInfo(playerUid, {this, &RoleInfoView::OnPlayer});
 
     Ptr<HeroSystem> heroes = Systems().Hero();
@@ -129,6 +139,12 @@ void RoleInfoView::OnPlayer(const Ref<PlayerModel>& player, const Heroes& heroes
     mStrongestHeroCardInfoList = strongest;
     PlayerInfoPanel::AddTo(*this, mPlayerInfoNode)->SetData(player, /*valueClickEnable=*/false, /*skinId=*/0);
     UpdateTableView();
+}
+
+// The dot on his portrait leads here.
+void RoleInfoView::ShowTalentsButton() {
+    mTalents->SetActive(mIsMySelf && LordTalents().GetTalentTree(EnumLordTalentType::LordTalent_Expedition));
+    mTalentsDot->SetHasDigital(LordTalents().CanShowLordTalentRedTip());
 }
 
 void RoleInfoView::UpdateTableView() {

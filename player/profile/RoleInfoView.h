@@ -5,6 +5,8 @@
 #include "player/controllers/SearchDataProvider.h"
 #include "ui/bars/UIActionBarBaseView.h"
 
+class UIRedPointDigital;
+
 class RoleInfoView : public UIActionBarBaseView {
 public:
     RoleInfoView();
@@ -18,16 +20,19 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnCLickedSettingItem() override;
+    void OnResume() override;
     void SetTitle(const std::string& title);
     void OnPlayer(const Ref<PlayerModel>& player, const Heroes& heroes, const Heroes& strongest);
     void UpdateTableView();
+    void ShowTalentsButton();
     void AddHeroRows(RowList& rows) const;
     bool IsMyAlliance() const;
 
     Ref<PlayerModel> mPlayerModel;
     Heroes mHeroCardInfoList, mStrongestHeroCardInfoList;
     bool mIsMySelf = false;
-    Ref<Node> mPlayerInfoNode;
+    Ref<Node> mPlayerInfoNode, mTalents;
+    Ref<UIRedPointDigital> mTalentsDot;
     Ref<TableView> mTableView;
 };
 

@@ -6,6 +6,7 @@
 #include "app/specs/SmallSpecs.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "config/types/GuideTarget.h"
+#include "engine/time/Timer.h"
 #include "engine/ui/controls/Selectable.h"
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
@@ -43,7 +44,13 @@ void UserNodeItem::OnShow() {
     const Ptr<PlayerSystem> player = HasSystems() ? Systems().Player() : nullptr;
     if (!player) return;
     SetupContent(*player);
-    SetRedPoint(player->LordTalentEffectProvider.CanShowLordTalentRedTip() || HasMilitaryReward());
+    // Talents tell nobody when one can be raised.
+    Timer::Every(1, {this, &UserNodeItem::RefreshRedPoint}).AddTo(Disposables());
+    RefreshRedPoint();
+}
+
+void UserNodeItem::RefreshRedPoint() {
+    SetRedPoint(Systems().Player()->LordTalentEffectProvider.CanShowLordTalentRedTip() || HasMilitaryReward());
 }
 
 void UserNodeItem::SetupContent(PlayerSystem& player) {

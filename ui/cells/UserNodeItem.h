@@ -22,6 +22,7 @@ protected:
 
 private:
     void OnClick();
+    void RefreshRedPoint();
     void ShowHead(const std::string& uid, int32_t picVer);
 
     Ref<Node> _m_playerBG;
