@@ -132,7 +132,11 @@ void DevPlayer::Tidy() {
         Queue(queue["type"], std::max(queue["qid"].Int(), 1)).Merge(queue);
 }
 
-DevValue& DevPlayer::Kingdom() { return Server.Kingdom(KingdomId()); }
+// His own, also while his city stands elsewhere (GroundOf in WorldHandlers.h).
+DevValue& DevPlayer::Kingdom() {
+    const int32_t home = Data["user"]["src_server_id"].Int();
+    return Server.Kingdom(home > 0 ? home : KingdomId());
+}
 
 int64_t DevPlayer::NextMidnight() const {
     constexpr int64_t day = 86'400'000;

@@ -69,7 +69,7 @@ std::vector<DevPlayer*> DevServer::Players(int32_t kingdom) {
     for (const std::string& uid : mNeighbours) Player(uid);
     std::vector<DevPlayer*> players;
     for (auto& [uid, player] : mPlayers)
-        if (kingdom == 0 || player.KingdomId() == kingdom) players.push_back(&player);
+        if (kingdom == 0 || player.Kingdom()["id"].Int() == kingdom) players.push_back(&player);
     return players;
 }
 

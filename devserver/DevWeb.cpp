@@ -70,7 +70,7 @@ WebReply DevServer::AnswerWeb(const WebRequest& request, const DevAnswer& how) {
     if (name == "gsl") {  // a client chooses the first one listed: the kingdom of the game that is played there
         const DevValue played = Player().Kept["device"]["played"];
         DevPlayer& player = played.IsNone() ? Player() : Player(played.Text());
-        const std::string home = Format("ZQV{0}", player.KingdomId());
+        const std::string home = Format("ZQV{0}", player.Kingdom()["id"].Int());
         for (DevValue& each : answer["serverList"]) {
             each["gameUid"] = player.GameUid;
             if (each["zone"].Text() == home) std::swap(each, *answer["serverList"].begin());

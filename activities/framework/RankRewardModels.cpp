@@ -3,6 +3,7 @@
 #include "alliance/core/AllianceModel.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/math/Round.h"
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
@@ -37,7 +38,7 @@ void UserInfoModel::InitSelf(int64_t score) {
     Pic = player.Pic;
     Abbr = player.Alliance ? player.Alliance->Abbr : "";
     PicVer = player.PicVer.Value();
-    Sid = player.ServerId;
+    Sid = Systems().Session()->User().SelfServerId;
     PointId = static_cast<int32_t>(player.PointId);
     IsSelf = true;
 }

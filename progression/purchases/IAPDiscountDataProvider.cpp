@@ -161,7 +161,7 @@ bool IAPDiscountDataProvider::HandleUseDiscountItem(const Ref<GoldExchangeItem>&
         IAPActivityDataAffectHandler::IsShowChristmasOverflowActExchangeEnter(item->ProductID))
         return false;
 
-    // "Use a {0} to get this pack for {1}?"
+    // "Use 1 {0} to get this pack for {1}?"
     UIManager::CreateConfirmAndCancelAlert(
         Format(Lang::GetString("new_goods_str2"), card->Name(), IAPDataProvider::GetDisplayPrice(cheaper)),
         {this, [=, this, uuid = card->UUID, id = card->Id] { UseCard(uuid, id, item, callBack); }},

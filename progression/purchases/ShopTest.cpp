@@ -207,7 +207,7 @@ TEST_F(ShopTest, ADiscountCardMakesAPackCheaperForAWhile) {
     Shop().ShowIAPShopViewOfRecommendGift();
     ScrollTo("War Chest");  // below it
     Tap("mBuyButton");
-    EXPECT_TRUE(Sees("Use a Discount Card to get this pack for $0.99?"));
+    EXPECT_TRUE(Sees("Use 1 Discount Card to get this pack for $0.99?"));
     Look("shop-discount-card");
     Press("OK");
     EXPECT_EQ(Sent("item.use").GetUtfString("eId"), "pack_growth");

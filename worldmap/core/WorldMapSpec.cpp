@@ -124,7 +124,7 @@ std::string WorldMapSpec::GetFormattedPlayerName(const std::string& allianceAbbr
 
 std::string WorldMapSpec::GetFormattedPlayerNameFlat(const std::string& allianceAbbr, const std::string& playerName,
                                                      int32_t serverId) {
-    const bool isForeign = serverId > 0 && serverId != Systems().Player()->PlayerInfo.ServerId;
+    const bool isForeign = serverId > 0 && serverId != Systems().Session()->User().SelfServerId;
     return (isForeign ? "#" + std::to_string(serverId) : "") + GetFormattedPlayerNameFlat(allianceAbbr, playerName);
 }
 

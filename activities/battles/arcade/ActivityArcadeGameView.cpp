@@ -73,11 +73,11 @@ void ActivityArcadeGameView::RefreshView() {
 }
 
 void ActivityArcadeGameView::ShowRules() {
-    const bool isAway = Systems().WorldMap()->DataRef().IsCrossServer(),
+    const bool isThere = Systems().WorldMap()->DataRef().IsCrossArena(),
                isOpen = mActivity->State() == EnumActivityState::Open;
     mButton->SetStyle(isOpen ? ButtonStyleEnum::LargeButtonNormalRed : ButtonStyleEnum::LargeButtonNormalBlue);
     // "See the rewards", "To the battlefield"
-    mButton->SetButtonText(Lang::GetString(!isOpen ? "138016" : isAway ? "arena_go_home" : "138019"));
+    mButton->SetButtonText(Lang::GetString(!isOpen ? "138016" : isThere ? "arena_go_home" : "138019"));
     const auto& score = mActivity->ArcadeScoreModel;
     mRules->InitActivityReadyView(score ? Format("{0}\n{1}", Lang::GetString("138001"),  // "Players of several..."
                                                  Format(Lang::GetString("crossArenaFix_myCurScore"), score->UserScore))
@@ -101,10 +101,10 @@ void ActivityArcadeGameView::OnButton() {
         Systems().Item()->ShowActivityCommonRewardViewForAracade(
             mActivity->ActivityThroneRankModel->ArcadeFinalRankRewards);
     if (mActivity->State() != EnumActivityState::Open) return;
-    if (Systems().WorldMap()->DataRef().IsCrossServer())
-        Systems().WorldMap()->CrossServerController().LeaveCsa();
-    else
-        EnterArena();
+    const WorldMapDataRefController& world = Systems().WorldMap()->DataRef();
+    if (world.IsCrossArena()) return Systems().WorldMap()->CrossServerController().LeaveCsa();
+    if (world.IsCrossServer()) return ToastOf("E17003");  // "This works only in your own kingdom."
+    EnterArena();
 }
 
 void ActivityArcadeGameView::EnterArena() {

@@ -23,7 +23,7 @@ protected:
 
 TEST_F(MonsterAndResourceTest, ItsPageLeadsToAMonsterWhichDropsItsItem) {
     OpenPage();
-    EXPECT_TRUE(Sees("drops a Locked Chest"));
+    EXPECT_TRUE(Sees("drops 1 Locked Chest"));
     Look("monsterhunt-page");
     Press("Large monsters");
     EXPECT_TRUE(Sees("need a rally"));

@@ -30,6 +30,9 @@ namespace {
 enum TabOfBoss { StageTab = 0, RankTab = 1, LuckTab = 2 };
 
 RTSActivityBossContainer& Boss() { return *RTSZoneLayer::Find()->ActivityBossContainer; }
+void AskForBoss() {
+    Boss().SendGetInfoCmd([] { MessageBroker::Publish(RTSActivityBossRefresh()); });
+}
 
 struct SpeedPrice {
     int32_t price = 0;
@@ -62,10 +65,11 @@ void RTSActivityBossMainView::OnInitializeComponent() {
     mTopTab->onTabChanged.AddListener({this, &RTSActivityBossMainView::OnTopTabChange});
     const auto refresh = [this](const RTSActivityBossRefresh&) { RefreshView(); };
     MessageBroker::Receive<RTSActivityBossRefresh>({this, refresh}).AddTo(Disposables());
-    if (IsActivityOpen(EnumActivityEventType::kEventTypeRTS_World_Boss))
-        RefreshView();
-    else
-        mTopTab->SetSelectTab(RankTab, /*sendCallback=*/true);
+    if (!IsActivityOpen(EnumActivityEventType::kEventTypeRTS_World_Boss))
+        return mTopTab->SetSelectTab(RankTab, /*sendCallback=*/true);
+    RefreshView();
+    // After a login on the world map the campaign, which else brings it, hasn't been asked for yet.
+    if (!Boss().HasBossData) AskForBoss();
 }
 
 void RTSActivityBossMainView::OnTopTabChange(int32_t index) {
@@ -195,9 +199,7 @@ void RTSActivityBossStageView::RefreshReadyView() {
             mLayerProgress->SetValue(total > 0 ? std::min(static_cast<double>(left) / static_cast<double>(total), 1.0)
                                                : 1);
         }};
-    mlblProgressValue->Until(
-        Boss().RefreshBossCDTime,
-        {this, [] { Boss().SendGetInfoCmd([] { MessageBroker::Publish(RTSActivityBossRefresh()); }); }});
+    mlblProgressValue->Until(Boss().RefreshBossCDTime, {this, &AskForBoss});
 }
 
 // ---- who was lucky ----

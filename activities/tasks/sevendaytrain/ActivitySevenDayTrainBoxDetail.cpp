@@ -67,7 +67,7 @@ void ActivitySevenDayTrainBoxDetail::OnInitializeComponent() {
 void ActivitySevenDayTrainBoxDetail::SetBoxInfo() {
     const auto& [box, exchange] = std::pair(mActivity->Info.BoxId, mActivity->Info.ExchangeId);
     m_lblBoxNum->SetText(Format("{0}/{1}", mActivity->Model->CurBoxNum, mActivity->Model->MaxBoxNum));
-    // "Take a {1} or resources out of each {0}."
+    // "Take 1 {1} or resources out of each {0}."
     m_lblBoxDesc->SetText(
         box < 1 || exchange < 1 ? "" : Format(Lang::GetString(163714), NameOfGoods(box), NameOfGoods(exchange)));
     ShowCard(m_nodeBox, OneOf(box));
@@ -92,7 +92,7 @@ void ActivitySevenDayTrainBoxDetail::SetHeroInfo() {
         ShowCard(m_nodeHero, rewards.front());
         m_lblHeroName->SetText(rewards.front()->Name());
     }
-    // "The exchange gives {1} for a {0}."
+    // "The exchange gives {1} for 1 {0}."
     m_lblHeroDesc->SetText(exchange.empty() ? "" : Format(Lang::GetString(163888), exchange, m_lblHeroName->GetText()));
     const auto onClick = [this](const Ptr<ItemPresenter>& card) {
         card->TriggerDefaultClick();

@@ -103,7 +103,7 @@ void RTSSweepDialog::ShowClimbTower() {
     m_lblToolHasNum->SetText(Format("{0}/1", count));
     m_lblToolHasNum->SetColorOverride(count > 0 ? EnumTextStyleColorOverride::None
                                                 : EnumTextStyleColorOverride::Warning);
-    // "Wins this level at once, without a battle, for a {0}. You needn't..."
+    // "Wins this level at once, without a battle, for 1 {0}. You needn't..."
     m_lblDesc->SetText(Format(Lang::GetString("rts_sweep_dialog_desc2"), Ticket(mToolId)->Name()));
 }
 

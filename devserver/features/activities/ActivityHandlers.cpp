@@ -254,7 +254,7 @@ DevValue PayLadder(DevPlayer& player, const DevValue& stages, int64_t score) {
 }
 
 DevValue RankingOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& scoreOf) {
-    return RankingOf(player.Server.Players(player.KingdomId()), scoreOf);
+    return RankingOf(player.Server.Players(DevCrossings::KingdomOf(player)), scoreOf);
 }
 
 DevValue RankingOf(const std::vector<DevPlayer*>& players, const std::function<int64_t(DevPlayer&)>& scoreOf) {

@@ -2,6 +2,7 @@
 #include "devserver/features/activities/DevMarkets.h"
 #include "devserver/features/progression/DevNeighbours.h"
 #include "devserver/features/social/MailHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 #include "engine/core/Random.h"
 #include "engine/text/Format.h"
 
@@ -32,7 +33,7 @@ DevValue& List(DevPlayer& seller, const DevMarket& market, int32_t thing, int32_
         .Add({{"id", Random::Range(1, INT32_MAX)},
               {"uid", seller.GameUid},
               {"alliance", seller["user"]["allianceId"].Text()},
-              {"s", seller.KingdomId()},
+              {"s", DevCrossings::KingdomOf(seller)},
               {"n", seller["user"]["name"]},
               {"item_id", thing},
               {"p", price}});
@@ -49,7 +50,7 @@ void NeighbourLists(DevPlayer& player, const DevMarket& market, DevPlayer& selle
 
 void FillMarket(DevPlayer& player, const DevMarket& market) {
     constexpr int32_t fewest = 24;
-    std::vector<DevPlayer*> sellers = player.Server.Players(player.KingdomId());
+    std::vector<DevPlayer*> sellers = player.Server.Players(DevCrossings::KingdomOf(player));
     std::erase(sellers, &player);
     for (size_t turn = 0; !sellers.empty() && turn < fewest && ListingsOf(player, market).Size() < fewest; ++turn)
         NeighbourLists(player, market, *sellers[turn % sellers.size()]);

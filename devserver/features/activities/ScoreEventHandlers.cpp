@@ -8,7 +8,9 @@
 #include "devserver/features/activities/ScoredRuns.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/city/StatusHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevForts.h"
+#include "devserver/features/worldmap/KingdomHandlers.h"
 #include "engine/text/Parse.h"
 
 namespace {
@@ -337,7 +339,8 @@ DevValue ServerScores(DevPlayer& player, const ScoreEvent& event) {
     for (int32_t id : player.Server.KingdomIds()) {
         int64_t score = 0;
         for (DevPlayer* each : player.Server.Players(id)) score += ScoreOf(*each, event, round, "total");
-        servers.Add({{"id", id}, {"name", player.Server.Kingdom(id)["name"]}, {"s", score}, {"team", SideOf(id)}});
+        servers.Add(
+            {{"id", id}, {"name", DevKingdom::NameOf(player.Server.Kingdom(id))}, {"s", score}, {"team", SideOf(id)}});
     }
     return servers;
 }
@@ -388,7 +391,7 @@ DevValue ThroneGroups(DevPlayer& player, const SFSObject&) {
 void RewardKingdom(DevPlayer& player, const ScoreEvent& event) {
     int64_t lead = 0;
     for (const DevValue& server : ServerScores(player, event))
-        lead += server["team"] == SideOf(player.KingdomId()) ? server["s"].Long() : -server["s"].Long();
+        lead += server["team"] == SideOf(DevCrossings::KingdomOf(player)) ? server["s"].Long() : -server["s"].Long();
     if (lead <= 0) return;
     for (const int32_t status : ParseNumbers(player.Kingdom()["scoreEvents"]["buffs"].Text(), ';'))
         player.Push("status.push", BeginStatus(player, *StatusConfig::GetDataById(status)));

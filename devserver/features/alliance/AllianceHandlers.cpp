@@ -178,7 +178,7 @@ DevValue Create(DevPlayer& player, const SFSObject& body) {
 void Attract(DevPlayer& player, const DevValue&) {
     DevValue* alliance = Of(player);
     if (!alliance) return;
-    for (DevPlayer* other : player.Server.Players(player.KingdomId())) {
+    for (DevPlayer* other : player.Server.Players(DevCrossings::KingdomOf(player))) {
         if (Of(*other) || (*alliance)["applications"].Find("uid", other->GameUid)) continue;
         if ((*alliance)["recruit"].Bool()) return Join(*other, *alliance);
         return Apply(*other, *alliance, "Hello! I play every day and like to help.");
@@ -326,7 +326,7 @@ DevValue AcceptInvitation(DevPlayer& player, const SFSObject& body) {
 
 DevValue FindPlayers(DevPlayer& player, const SFSObject& body, const char* key, bool alsoMembers) {
     std::vector<DevValue> hits;
-    for (DevPlayer* other : player.Server.Players(player.KingdomId()))
+    for (DevPlayer* other : player.Server.Players(DevCrossings::KingdomOf(player)))
         if (other != &player && DevCrossings::HomeOf(*other) == 0 && (alsoMembers || !Of(*other)) &&
             Mentions((*other)["user"]["name"], body.EnsureGetUtfString(key)))
             hits.push_back(PlayerInList(*other));

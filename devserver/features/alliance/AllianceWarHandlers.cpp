@@ -87,7 +87,7 @@ DevValue Charge(DevPlayer& player, Body body) {
 // The ground's effects on the city that stands on it.
 DevValue EffectsOn(DevPlayer& player) {
     DevValue effects{{"territory_positive_effect", 0}, {"territory_negative_effect", 0}};
-    for (const DevValue& each : player.Kingdom()["buildings"])
+    for (const DevValue& each : GroundOf(player)["buildings"])
         if (DevTerritory::Covers(each, player["world"]["point"].Long()))
             effects[DevTerritory::IsHolder(player, each) ? "territory_positive_effect" : "territory_negative_effect"] =
                 1;
@@ -125,7 +125,7 @@ DevValue TellBoss(DevPlayer& player, Body) {
     DevValue* alliance = DevAlliances::Of(player);
     if (!alliance) return DevValue::Object();
     DevValue placed = DevValue::List(), tiers = DevValue::List();
-    for (const DevValue& tile : player.Kingdom()["tiles"]) {
+    for (const DevValue& tile : GroundOf(player)["tiles"]) {
         const auto part = Alliance_Big_BossConfig::GetDataById(tile["t1"].Int());
         const auto formation = part ? Alliance_Big_Boss_PlaceConfig::GetDataById(part->Bossid) : nullptr;
         if (tile["t"] == DevValue(EnumTileType::AllianceBigBoss) && tile["ai"] == (*alliance)["uid"] && formation &&
@@ -179,7 +179,7 @@ DevValue FindPlaceNearAlliance(DevPlayer& player, Body) {
 
 std::vector<const DevValue*> GuestsAt(DevPlayer& anyLord, int64_t point) {
     std::vector<const DevValue*> guests;
-    for (const DevValue& march : anyLord.Kingdom()["marches"])
+    for (const DevValue& march : GroundOf(anyLord)["marches"])
         if (march["dp"].Long() == point && DevMarches::MethodOf(march) == EnumMarchMethodType::MethodYuanSolider &&
             DevMarches::StateOf(march) == EnumMarchState::StateOccupy)
             guests.push_back(&march);

@@ -112,7 +112,7 @@ void TellAlliance(DevPlayer& anyLord, const std::string& id) {
     DevValue* alliance = id.empty() ? nullptr : DevAlliances::Find(anyLord.Server, id);
     if (!alliance) return;
     const auto wars = static_cast<int32_t>(
-        std::ranges::count_if(anyLord.Kingdom()["marches"], [&](const DevValue& march) { return IsWarOf(march, id); }));
+        std::ranges::count_if(GroundOf(anyLord)["marches"], [&](const DevValue& march) { return IsWarOf(march, id); }));
     for (DevPlayer* member : DevAlliances::Players(anyLord.Server, *alliance)) {
         member->Push("push.alliance.num", {{"t", 0}, {"n", wars}});
         member->Push("push.alliance.team.ls.refresh", DevValue::Object());
@@ -174,7 +174,7 @@ DevValue SendAllyHome(DevPlayer& player, const SFSObject& body) {
 // After leaving an alliance he no longer gathers, helps or works with its members, nor they with him.
 void PartFromAllies(DevPlayer& player, const DevValue&) {
     const DevValue home = player["world"]["point"];
-    for (DevValue& march : player.Kingdom()["marches"]) {
+    for (DevValue& march : GroundOf(player)["marches"]) {
         const bool isHis = march["ouid"].Text() == player.GameUid,
                    isHelp = MethodOf(march) == MethodUnion || MethodOf(march) == MethodYuanSolider;
         const bool ends = isHis ? isHelp || Gathers(march) || DevTerritory::At(player, march["dp"].Long())
@@ -205,7 +205,7 @@ void OnRallyCalled(DevPlayer& leader, const DevValue& call) {
     const DevValue* rally = DevWorld(leader).Marches().Find("uuid", call["uuid"]);
     if (rally && (*rally)["kept"]["bonuses"].IsObject()) UseUp(leader, "assemble_num");
     int32_t joined = 0;
-    for (DevPlayer* ally : leader.Server.Players(leader.KingdomId()))
+    for (DevPlayer* ally : LordsOn(leader.Server, leader.KingdomId()))
         if (joined < mostJoiningNeighbours && ally->GameUid != DevServer::OwnUid && ally != &leader &&
             AreAllies(leader, *ally))
             joined += SendNeighbour(

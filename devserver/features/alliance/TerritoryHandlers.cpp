@@ -148,7 +148,7 @@ void Tell(DevPlayer& anyLord, const DevValue& building, const char* event) {
 
 std::vector<DevValue*> TroopsAt(DevPlayer& anyLord, int64_t point) {
     std::vector<DevValue*> troops;
-    for (DevValue& march : anyLord.Kingdom()["marches"])
+    for (DevValue& march : GroundOf(anyLord)["marches"])
         if (march["dp"].Long() == point && DevMarches::StateOf(march) == EnumMarchState::StateOccupy &&
             march["tType"] != DevValue(EnumTileType::City) && march["st"].Long() <= anyLord.Now())
             troops.push_back(&march);
@@ -163,7 +163,7 @@ void Raze(DevPlayer& anyLord, const DevValue& ruin) {
         DevMarches::LeaveTile(lord, *march);  // with what it has gathered
         DevMarches::TurnBack(lord, *march, "push.world.march.retreat");
     }
-    anyLord.Kingdom()["buildings"].Remove("uid", building["uid"]);
+    GroundOf(anyLord)["buildings"].Remove("uid", building["uid"]);
     DevWorld world(anyLord);
     world.Push(std::string(NameOf(building)) + "cancel", Body(anyLord.Server, building));
     world.Remove(point, /*push=*/false);
@@ -188,7 +188,7 @@ DevValue& Build(DevPlayer& player, EnumTileType type, int64_t point, DevValue mo
     const DevValue made{{"uid", player.NewUuid()},       {"type", type}, {"point", point},
                         {"alliance", alliance["uid"]},   {"level", 1},   {"curDef", 100},
                         {"founded", player.Now() / 1000}};
-    DevValue& building = player.Kingdom()["buildings"].Add(made.With(more));
+    DevValue& building = GroundOf(player)["buildings"].Add(made.With(more));
     DevTerritory::Refresh(player, building);
     DevTerritory::Log(player, building, EnumAllianceEvent::PlaceBuilding);
     return building;
@@ -196,7 +196,7 @@ DevValue& Build(DevPlayer& player, EnumTileType type, int64_t point, DevValue mo
 
 DevValue Create(DevPlayer& player, const SFSObject& body) {
     const auto stands = [&](int32_t number) {
-        return std::ranges::any_of(player.Kingdom()["buildings"], [&](const DevValue& each) {
+        return std::ranges::any_of(GroundOf(player)["buildings"], [&](const DevValue& each) {
             return TypeOf(each) == EnumTileType::AllianceArea && each["count"].Int() == number &&
                    DevTerritory::IsHolder(player, each);
         });
@@ -226,7 +226,7 @@ DevValue CreateWeapon(DevPlayer& player, const SFSObject& body) {
         return each["itemId"].Int() == kind && DevTerritory::IsHolder(player, each);
     };
     const DevValue& alliance = DevAlliances::Own(player);
-    if (std::ranges::count_if(player.Kingdom()["buildings"], isSame) >= alliance["levels"][std::to_string(kind)].Int())
+    if (std::ranges::count_if(GroundOf(player)["buildings"], isSame) >= alliance["levels"][std::to_string(kind)].Int())
         throw DevError("server_march_target");
     const DevValue rules = DevTerritory::WeaponRules(player.Server, kind);
     const int64_t end = player.Now() / 1000 + rules["life_cycle"].Int();
@@ -353,7 +353,7 @@ DevValue CreateBoss(DevPlayer& player, const SFSObject& body) {
 
 // Creates what the files list, once.
 void Found(DevPlayer& anyLord) {
-    DevValue& kingdom = anyLord.Kingdom();
+    DevValue& kingdom = GroundOf(anyLord);
     const auto placeOf = [](const DevValue& stated) {
         return DevWorld::PointOf({stated["x"].Int(), stated["y"].Int()});
     };
@@ -378,7 +378,7 @@ void BeginDay(DevPlayer& player) {
 }  // namespace
 
 DevValue* DevTerritory::At(DevPlayer& anyLord, int64_t point) {
-    return anyLord.Kingdom()["buildings"].Find("point", point);
+    return GroundOf(anyLord)["buildings"].Find("point", point);
 }
 
 DevValue DevTerritory::WeaponRules(DevServer& server, const DevValue& itemId) {
@@ -416,7 +416,7 @@ void DevTerritory::CountGathering(DevPlayer& lord, int64_t point) {
     const auto isOwnGround = [&](const DevValue& each) {
         return IsHolder(lord, each) && (each["point"].Long() == point || Covers(each, point));
     };
-    if (std::ranges::any_of(lord.Kingdom()["buildings"], isOwnGround))
+    if (std::ranges::any_of(GroundOf(lord)["buildings"], isOwnGround))
         lord.Raise("deed", {{"kind", "allianceGather"}, {"count", 1}});
 }
 
@@ -561,7 +561,7 @@ void AddTerritoryHandlers(DevServer& server) {
         server.Handle(command, Cancel);
     server.On("login", [](DevPlayer& player, const DevValue&) { Found(player); });
     server.On("territory.due", [](DevPlayer& player, const DevValue& due) {
-        DevValue* building = player.Kingdom()["buildings"].Find("uid", due["uid"]);
+        DevValue* building = GroundOf(player)["buildings"].Find("uid", due["uid"]);
         if (!building) return;
         const bool isWorkingMine = TypeOf(*building) == EnumTileType::SuperMine && (*building)["built"].Bool();
         const bool wasTornDown = StateOf(*building) == Astate_Destroy && !isWorkingMine;

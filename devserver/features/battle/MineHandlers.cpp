@@ -5,6 +5,7 @@
 #include "devserver/DevServer.h"
 #include "devserver/features/battle/CampaignModes.h"
 #include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 
 namespace {
 
@@ -80,7 +81,7 @@ void AwaitRaid(DevPlayer& player, int32_t pos) {
 void BeginMineRaid(DevPlayer& player, const DevValue& data) {
     const int32_t pos = data["pos"].Int();
     DevValue& mine = MineState(player, pos);
-    std::vector<DevPlayer*> raiders = player.Server.Players(player.KingdomId());
+    std::vector<DevPlayer*> raiders = player.Server.Players(DevCrossings::KingdomOf(player));
     std::erase(raiders, &player);
     if (!mine.Has("since") || raiders.empty()) return;
     const int64_t lasts = MineRules(player)["raidLasts"].Long();

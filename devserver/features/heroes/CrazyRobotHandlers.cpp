@@ -1,5 +1,6 @@
 // The robots. Their prices and effects are in the kingdom's "robots", and what he has of them is in his kept "robots".
 #include "devserver/features/heroes/CrazyRobotHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 
 #include "activities/heroes/crazyrobot/CrazyRobotDataProvider.h"
 #include "config/types/BuildingType.h"
@@ -243,7 +244,7 @@ DevValue AllianceBuffs(DevPlayer& player, const SFSObject&) {
     std::string limitText;
     for (const std::string& id : limits.Keys()) {
         float sum = 0;
-        for (DevPlayer* member : player.Server.Players(player.KingdomId()))
+        for (DevPlayer* member : player.Server.Players(DevCrossings::KingdomOf(player)))
             if (!alliance.empty() && (*member)["user"]["allianceId"].Text() == alliance)
                 for (const DevValue& rule : player.Kingdom()["robots"])
                     sum += static_cast<float>(rule["effects"][id].Int() * Own(*member, rule["id"])["level"].Int());

@@ -59,11 +59,11 @@ void BindAccount(DevPlayer& player, const BoundAccount& account) {
 
 // The address of a game, for a client that switches to it.
 DevValue DescribeGame(DevPlayer& game) {
-    const DevValue server =
-        game.Server.Read({"gsl"})["serverList"].Get("zone", "ZQV" + std::to_string(game.KingdomId()));
+    const int32_t kingdom = game.Kingdom()["id"].Int();
+    const DevValue server = game.Server.Read({"gsl"})["serverList"].Get("zone", "ZQV" + std::to_string(kingdom));
     return server.With({{"gameUid", game.GameUid},
                         {"status", 0},
-                        {"id", game.KingdomId()},
+                        {"id", kingdom},
                         {"gameUserName", game["user"]["name"]},
                         {"gameUserLevel", game["user"]["level"]}});
 }

@@ -1,4 +1,5 @@
 #include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 
 #include <algorithm>
 #include <cctype>
@@ -66,7 +67,7 @@ DevValue SearchPlayers(DevPlayer& player, const SFSObject& body) {
     const std::string key = InLowerCase(body.EnsureGetUtfString("key"));
     DevValue hits = DevValue::List();
     int32_t total = 0;
-    for (DevPlayer* other : player.Server.Players(player.KingdomId()))
+    for (DevPlayer* other : player.Server.Players(DevCrossings::KingdomOf(player)))
         if (other != &player && InLowerCase((*other)["user"]["name"].Text()).find(key) != std::string::npos) {
             if (total / pageSize + 1 == body.EnsureGetInt("page")) hits.Add(PublicInfo(*other));
             ++total;

@@ -1,6 +1,7 @@
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/progression/DevNeighbours.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 #include "social/chat/ChatTypes.h"
 
 namespace {
@@ -8,7 +9,7 @@ namespace {
 std::vector<DevPlayer*> WhoTakesPart(DevPlayer& player, bool areAllies) {
     std::vector<DevPlayer*> others;
     if (!areAllies)
-        others = player.Server.Players(player.KingdomId());
+        others = player.Server.Players(DevCrossings::KingdomOf(player));
     else if (const DevValue* alliance = DevAlliances::Of(player))
         others = DevAlliances::Players(player.Server, *alliance);
     std::erase(others, &player);

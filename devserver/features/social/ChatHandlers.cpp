@@ -7,6 +7,7 @@
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/city/DecorationHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
 #include "social/chat/ChatTypes.h"
@@ -46,7 +47,7 @@ DevValue& Chats(DevServer& server) { return server.Kingdom(1)["chats"]; }
 
 // An alliance's uid is its chat; with "!" its notices, with "?" its board.
 std::string ChatId(DevPlayer& player, EnumChannelType type) {
-    if (type == Country) return Format("k{0}", player.KingdomId());
+    if (type == Country) return Format("k{0}", DevCrossings::KingdomOf(player));
     if (type == Cross_Servers || type == Cross_Language) return EnumText(type);
     return DevAlliances::Own(player)["uid"].Text() + (type == AllianceNotify ? "!" : "");
 }
@@ -77,7 +78,7 @@ DevValue From(DevPlayer& sender) {
             {"officer", user["officer"]},
             {"headBorderId", Worn(sender, EnumPersonalCategory::ChatHead)},
             {"titleId", std::to_string(Worn(sender, EnumPersonalCategory::ChatBubble) * 100)},
-            {"sendServerId", sender.KingdomId()}};
+            {"sendServerId", DevCrossings::KingdomOf(sender)}};
 }
 
 DevValue Spoken(DevPlayer& sender, const SpokenChannel& channel, const std::string& text, int64_t time) {

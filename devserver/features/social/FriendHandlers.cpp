@@ -139,7 +139,7 @@ void AwaitRequest(DevPlayer& player) {
 
 void OnAsked(DevPlayer& player, const DevValue&) {
     DevValue& requests = FriendState(player)["requests"];
-    for (const DevValue& stranger : Strangers(player, player.KingdomId())) {
+    for (const DevValue& stranger : Strangers(player, DevCrossings::KingdomOf(player))) {
         if (requests.Contains(stranger["uid"])) continue;
         requests.Add(stranger["uid"]);
         return player.Push("push.friend.apply.count", {{"c", requests.Size()}});
@@ -380,7 +380,7 @@ void AddFriendHandlers(DevServer& server) {
         return {{"f_a", SocialRecords(player, FriendState(player)["requests"])}};
     });
     server.Handle("friend.recommand", [](DevPlayer& player, const SFSObject&) -> DevValue {
-        return {{"r_a", Strangers(player, player.KingdomId())}};
+        return {{"r_a", Strangers(player, DevCrossings::KingdomOf(player))}};
     });
     server.Handle("friend.search", [](DevPlayer& player, const SFSObject& body) -> DevValue {
         return {{"s_f_a", Strangers(player, body.EnsureGetInt("s"), body.EnsureGetUtfString("name"))}};

@@ -7,6 +7,7 @@
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 #include "engine/core/Sort.h"
 #include "engine/text/Format.h"
 #include "engine/time/DateTime.h"
@@ -168,12 +169,13 @@ bool IsOfAlliance(const RankKind& kind) { return kind.Type >= EnumRankType::Alli
 
 // Who can be in it: the players of his kingdom or of all, or his alliance's members.
 std::vector<DevValue> RankedInfos(DevPlayer& asking, const RankKind& kind) {
-    const int32_t kingdom = IsOfAlliance(kind) || kind.Scope == EnumRankScope::AllServer ? 0 : asking.KingdomId();
+    const int32_t kingdom =
+        IsOfAlliance(kind) || kind.Scope == EnumRankScope::AllServer ? 0 : DevCrossings::KingdomOf(asking);
     std::vector<DevValue> infos;
     for (DevPlayer* player : IsOfAlliance(kind) ? DevAlliances::Players(asking.Server, DevAlliances::Own(asking))
                                                 : asking.Server.Players(kingdom))
         infos.push_back(PublicInfo(*player).With({{"uid", player->GameUid},
-                                                  {"serverId", player->KingdomId()},
+                                                  {"serverId", DevCrossings::KingdomOf(*player)},
                                                   {"mainCityLv", player->MainLevel()},
                                                   {"quizPoints", std::as_const(player->Kept)["quiz"]["total"]}}));
     for (const DevValue& member : DevAlliances::OtherMembers(asking.Server, kingdom))
@@ -201,7 +203,7 @@ std::vector<Ranked> RankAlliances(DevPlayer& asking, const RankKind& kind) {
     std::vector<Ranked> ranked;
     const bool isGlobal = kind.Scope == EnumRankScope::AllServer;
     for (const int32_t kingdom : asking.Server.KingdomIds()) {
-        if (!isGlobal && kingdom != asking.KingdomId()) continue;
+        if (!isGlobal && kingdom != DevCrossings::KingdomOf(asking)) continue;
         for (const DevValue& alliance : asking.Server.Kingdom(kingdom)["alliances"]) {
             int64_t power = 0, kills = 0;
             std::string leader;
@@ -392,7 +394,7 @@ DevValue TellLeague(DevPlayer& player, const SFSObject&) {
         league["totalRankReward"].At(place++)["user_info"] =
             PublicInfo(lord)
                 .Only({"name", "pic", "picVer", "abbr"})
-                .With({{"uid", uid}, {"sid", lord.KingdomId()}, {"score", score}});
+                .With({{"uid", uid}, {"sid", DevCrossings::KingdomOf(lord)}, {"score", score}});
     }
     return league;
 }

@@ -1,7 +1,9 @@
+#include "activities/framework/ActivitySystem.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevMarches.h"
 #include "login/LoginSystem.h"
+#include "player/ranks/RankSystem.h"
 #include "worldmap/core/MapTest.h"
 #include "worldmap/tilemap/TileMapBridge.h"
 
@@ -75,6 +77,30 @@ TEST_F(BattlefieldTest, HeComesHomeAfterTheNextStart) {
     Server->Update();
     EXPECT_EQ(Player().KingdomId(), 1);
     EXPECT_EQ(Player()["world"]["point"].Long(), city);
+}
+
+// On a battlefield, too, events speak of his own kingdom, and know who lives there.
+TEST_F(BattlefieldTest, HisKingdomStaysHisOwnAbroad) {
+    using enum EnumActivityEventType;
+    Server->Activities = {57025, 57051, 57167};
+    GoThere(3'600);
+    Systems().Rank()->ShowRankListView(EnumRankType::GlobalPowerRank);
+    Run(1);
+    EXPECT_TRUE(Sees("Greta") && Sees(Player()["user"]["name"].Text()));
+    CloseWindows();
+
+    Systems().Activity()->ShowActivityView(KEventTypeFourKing);
+    Run(1);
+    Press("Buildings");
+    EXPECT_TRUE(Sees("#1") && Sees("Mine") && !Sees("#9008"));
+    Look("abroad-buildings");
+    CloseWindows();
+
+    Systems().Activity()->ShowActivityView(kEventTypeColosseoSub);
+    Run(1);
+    Press("To the battlefield");
+    EXPECT_TRUE(Sees("This works only in your own kingdom."));
+    Look("abroad-arena");
 }
 
 }  // namespace

@@ -20,7 +20,7 @@ DevValue AddressOf(int32_t kingdom) {
 }
 
 bool IsMarching(DevPlayer& player) {
-    return std::as_const(player.Kingdom())["marches"].Find("ouid", player.GameUid) != nullptr;
+    return std::as_const(GroundOf(player))["marches"].Find("ouid", player.GameUid) != nullptr;
 }
 
 DevValue Move(DevPlayer& player, int32_t kingdom, int64_t point) {
@@ -59,7 +59,7 @@ DevValue Raid(DevPlayer& player, const SFSObject& body) {
 void EndVisit(DevPlayer& player, const DevValue&) {
     constexpr double soon = 5;
     if (HomeOf(player) <= 0 || player["user"]["cross_return_time"].Long() > player.Now()) return;
-    for (DevValue& march : player.Kingdom()["marches"])
+    for (DevValue& march : GroundOf(player)["marches"])
         if (march["ouid"].Text() == player.GameUid && DevMarches::StateOf(march) != EnumMarchState::StateReturn)
             DevMarches::Recall(player, march);
     const DevValue over = std::as_const(player.Kept)["visit"]["over"];

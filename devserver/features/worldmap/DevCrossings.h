@@ -45,6 +45,7 @@ void BringEnemies(const std::vector<DevPlayer*>& enemies, const DevVisit& visit,
                   int64_t opens = 0);
 inline int32_t HomeOf(DevPlayer& lord) { return lord["user"]["src_server_id"].Int(); }  // 0: he is there
 inline int32_t KingdomOf(DevPlayer& lord) { return HomeOf(lord) > 0 ? HomeOf(lord) : lord.KingdomId(); }  // also abroad
+inline DevWorld HomeWorld(DevPlayer& lord) { return {lord.Server, KingdomOf(lord)}; }
 inline int32_t SideOf(DevPlayer& lord) { return std::as_const(lord.Kept)["visit"]["side"].Int(); }
 
 }  // namespace DevCrossings

@@ -88,7 +88,7 @@ void DevHunt::Scatter(DevPlayer& player, const DevValue& tile, int32_t count, in
     DevWorld world(player);
     if (std::as_const(world.Kingdom()).Has("status")) return;  // a battlefield has only what belongs to its war
     int32_t stand = 0;
-    for (const DevValue& each : std::as_const(player.Kingdom())["tiles"])
+    for (const DevValue& each : std::as_const(GroundOf(player))["tiles"])
         stand += each["t"] == tile["t"] && each["until"].Long() > player.Now();
     for (; stand < count; ++stand) {
         const int64_t point =

@@ -1,4 +1,5 @@
 #include "devserver/features/worldmap/KingdomHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 
 #include <array>
 #include <map>
@@ -26,6 +27,9 @@
 namespace {
 namespace Kingdoms {
 
+using DevCrossings::KingdomOf;
+using DevKingdom::NameOf;
+
 constexpr const char* king = OfficersModel::King;
 constexpr int32_t secondsToPrepare = 600, secondsOfPeace = 172'800, daySeconds = 86'400;
 
@@ -45,13 +49,8 @@ DevValue AllianceOf(DevPlayer& lord) {
     return alliance ? *alliance : DevValue::Object();
 }
 
-// What a king has called it, or its first name.
-std::string NameOf(const DevValue& kingdom) {
-    return kingdom[kingdom["kingdomName"].Text().empty() ? "name" : "kingdomName"].Text();
-}
-
-DevPlayer* HolderOf(DevPlayer& anyLord, const char* office) {
-    for (DevPlayer* lord : anyLord.Server.Players(anyLord.KingdomId()))
+DevPlayer* HolderOf(DevServer& server, int32_t kingdom, const char* office) {
+    for (DevPlayer* lord : server.Players(kingdom))
         if ((*lord)["user"]["officer"].Text() == office) return lord;
     return nullptr;
 }
@@ -63,14 +62,14 @@ DevValue& KingsOwn(DevPlayer& player) {                                      // 
 
 DevPlayer& SubjectOf(DevPlayer& player, const std::string& uid) {
     DevPlayer* lord = player.Server.FindPlayer(uid);
-    if (!lord || lord->KingdomId() != player.KingdomId()) throw DevError("110094");  // "That can't be done now."
+    if (!lord || KingdomOf(*lord) != KingdomOf(player)) throw DevError("110094");  // "That can't be done now."
     return *lord;
 }
 
 DevPlayer& AnyLordOf(DevPlayer& player, const SFSObject& body) {  // of the kingdom that he looks at
     const int32_t server = body.EnsureGetInt("serverId");
     if (server <= 0 || server == player.KingdomId()) return player;
-    const std::vector<DevPlayer*> lords = player.Server.Players(server);
+    const std::vector<DevPlayer*> lords = LordsOn(player.Server, server);
     if (lords.empty()) throw DevError("server_not_exist");
     return *lords[0];
 }
@@ -79,19 +78,19 @@ DevPlayer& AnyLordOf(DevPlayer& player, const SFSObject& body) {  // of the king
 
 void ShowThrones(DevPlayer& anyLord) {
     DevWorld world(anyLord);
-    for (const DevValue& fort : std::as_const(anyLord.Kingdom())["forts"]) world.PushTile(DevForts::PointOf(fort));
+    for (const DevValue& fort : std::as_const(GroundOf(anyLord))["forts"]) world.PushTile(DevForts::PointOf(fort));
 }
 
 DevValue SmallThronesFor(DevPlayer& player) {
     std::vector<DevValue> places, ids;
-    for (const DevValue& fort : std::as_const(player.Kingdom())["forts"]) {
+    for (const DevValue& fort : std::as_const(GroundOf(player))["forts"]) {
         if (DevForts::TypeOf(fort) != EnumTileType::SmallThrone) continue;
         places.push_back(DevForts::PointOf(fort));
         ids.push_back(fort["index"].Int());
     }
     return {{"sids", DevValue::List(places, SFSType::LongArray)},
             {"i_id", DevValue::List(ids, SFSType::IntArray)},
-            {"range", player.Kingdom()["throneRange"].Int()},
+            {"range", GroundOf(player)["throneRange"].Int()},
             {"lastMoveCityTime", player["small_throne"]["lastMoveCityTime"].Long()}};
 }
 
@@ -100,7 +99,7 @@ int64_t NearestSmallThrone(DevPlayer& lord) {
     const RapidVector2Int home = WorldMapSpec::LocationIdToLogicPosition(lord["world"]["point"].Long());
     int64_t nearest = 0;
     int32_t shortest = INT32_MAX;
-    for (const DevValue& fort : std::as_const(lord.Kingdom())["forts"]) {
+    for (const DevValue& fort : std::as_const(GroundOf(lord))["forts"]) {
         const int32_t way = (DevForts::PlaceOf(fort) - home).sqrMagnitude();
         if (DevForts::TypeOf(fort) != EnumTileType::SmallThrone || way >= shortest) continue;
         shortest = way;
@@ -116,19 +115,19 @@ bool IsThrone(const DevValue& fort) {
     return std::ranges::count(std::array{Throne, Trebuchet, SmallThrone}, DevForts::TypeOf(fort)) > 0;
 }
 
-DevValue* BigThrone(DevPlayer& anyLord) { return anyLord.Kingdom()["forts"].Find("t", EnumTileType::Throne); }
+DevValue* BigThrone(DevPlayer& anyLord) { return GroundOf(anyLord)["forts"].Find("t", EnumTileType::Throne); }
 
 void TellTimes(DevPlayer& anyLord) {
-    DevWorld(anyLord).Push("push.act.time", anyLord.Kingdom()["throne"].Only({"opt", "st", "ret", "o_t_s", "et"}));
+    DevWorld(anyLord).Push("push.act.time", GroundOf(anyLord)["throne"].Only({"opt", "st", "ret", "o_t_s", "et"}));
     ShowThrones(anyLord);
 }
 
 // "st": they prepare; "ret" and "o_t_s": the stages begin; "et": it is over.
 void SetWar(DevPlayer& anyLord, int32_t start) {
     const int32_t first = start + secondsToPrepare, last = first + stages[0].Hours * 3'600;
-    anyLord.Kingdom()["throne"].Merge(
+    GroundOf(anyLord)["throne"].Merge(
         {{"st", start}, {"ret", first}, {"o_t_s", last}, {"et", last + stages[1].Hours * 3'600}, {"ended", false}});
-    anyLord.Kingdom()["throne"].Remove("prize");
+    GroundOf(anyLord)["throne"].Remove("prize");
 }
 
 // The event that tells of a new king is about the next war: it begins then, and its winner gets what the event promises.
@@ -137,9 +136,9 @@ void FollowEvent(DevPlayer& anyLord) {
     DevPlayer& player = anyLord.Server.Player();
     const DevValue* event = player["activity"].Find("id", newKingId);
     const auto start = static_cast<int32_t>(event ? (*event)["startTime"].Long() / 1000 : 0);
-    DevValue& throne = anyLord.Kingdom()["throne"];
+    DevValue& throne = GroundOf(anyLord)["throne"];
     const int32_t now = NowInSec(anyLord);
-    if (start <= now || throne["st"].Int() <= now || player.KingdomId() != anyLord.KingdomId()) return;
+    if (start <= now || throne["st"].Int() <= now || KingdomOf(player) != anyLord.KingdomId()) return;
     SetWar(anyLord, start - secondsToPrepare);
     throne.Merge({{"chosen", true}, {"prize", (*event)["sra"]}});
 }
@@ -158,7 +157,7 @@ void SendGarrisonsHome(DevPlayer& anyLord) {
 
 // With what the event has promised, if this war was its own.
 void RewardKing(DevPlayer& ruler) {
-    const DevValue& prize = std::as_const(ruler.Kingdom())["throne"]["prize"];
+    const DevValue& prize = std::as_const(GroundOf(ruler))["throne"]["prize"];
     if (ruler.GameUid != DevServer::OwnUid || prize.IsNone()) return;
     DevMails::Deliver(ruler, Mail::EnumMailType::MAIL_SYSTEM,
                       {{"title", "activity_name_37"}, {"contents", "first_king_mail"}, {"ra", prize}});
@@ -174,7 +173,7 @@ void EndWar(DevPlayer& anyLord) {
     }
     SendGarrisonsHome(anyLord);
     SetWar(anyLord, NowInSec(anyLord) + secondsOfPeace);
-    anyLord.Kingdom()["throne"]["chosen"] = false;
+    GroundOf(anyLord)["throne"]["chosen"] = false;
     FollowEvent(anyLord);
     TellTimes(anyLord);
 }
@@ -183,7 +182,7 @@ void EndWar(DevPlayer& anyLord) {
 // win it, too.
 void GuardThrone(DevPlayer& anyLord) {
     DevWorld world(anyLord);
-    DevValue &times = anyLord.Kingdom()["throne"], *big = BigThrone(anyLord);
+    DevValue &times = GroundOf(anyLord)["throne"], *big = BigThrone(anyLord);
     if (!big || !IsAtWar(world) || times["guarded"] == times["st"]) return;
     times["guarded"] = times["st"];
     DevPlayer* holder = DevForts::HolderOf(world, *big);
@@ -198,7 +197,7 @@ void GuardThrone(DevPlayer& anyLord) {
 
 // Wars also end while nobody is online; the result is settled at the next login.
 void FollowWar(DevPlayer& player, const DevValue&) {
-    DevValue& throne = player.Kingdom()["throne"];
+    DevValue& throne = GroundOf(player)["throne"];
     if (!throne.Has("chosen")) return;  // an arena's has no king
     if (throne["et"].Int() <= NowInSec(player)) EndWar(player);
     FollowEvent(player);
@@ -206,7 +205,7 @@ void FollowWar(DevPlayer& player, const DevValue&) {
     const int32_t now = NowInSec(player);
     if (DevValue* big = BigThrone(player)) {
         (*big)["fight"] = stages[throne["o_t_s"].Int() <= now].MinutesToHold * 60;
-        DevPlayer* ruler = HolderOf(player, king);
+        DevPlayer* ruler = HolderOf(player.Server, player.KingdomId(), king);
         if (ruler && !big->Has("holder") && !IsAtWar(DevWorld(player))) (*big)["holder"] = ruler->GameUid;
     }
     GuardThrone(player);
@@ -269,8 +268,8 @@ DevValue WarTimes(const DevValue& throne, int32_t now) {
 
 DevValue TellKingdom(DevPlayer& player, const SFSObject& body) {
     DevPlayer& local = AnyLordOf(player, body);
-    const DevValue& kingdom = std::as_const(local.Kingdom());
-    DevPlayer* ruler = HolderOf(local, king);
+    const DevValue& kingdom = std::as_const(GroundOf(local));
+    DevPlayer* ruler = HolderOf(local.Server, local.KingdomId(), king);
     DevValue officers = DevValue::List();
     for (DevPlayer* lord : local.Server.Players(local.KingdomId()))
         if (!(*lord)["user"]["officer"].Text().empty()) officers.Add(OfficerOf(*lord));
@@ -317,7 +316,8 @@ DevValue Appoint(DevPlayer& player, const SFSObject& body) {
     DevPlayer& lord = SubjectOf(player, body.EnsureGetUtfString("uid"));
     const std::string office = body.EnsureGetUtfString("posId");
     const bool isOffice = OfficeConfig::GetDataById(ParseNumber<int32_t>(office).value_or(0)) && office != king;
-    if (!isOffice || HolderOf(player, office.c_str()) || !lord["user"]["officer"].Text().empty())
+    if (!isOffice || HolderOf(player.Server, KingdomOf(player), office.c_str()) ||
+        !lord["user"]["officer"].Text().empty())
         return {{"success", false}};
     SetOffice(lord, office);
     return DevValue::Object();
@@ -343,10 +343,10 @@ bool IsNameFree(DevPlayer& player, const std::string& name) {
 DevValue Rename(DevPlayer& player, const std::string& name) {
     DevValue& kingdom = KingsOwn(player);
     if (kingdom["renamedBy"].Text() == player.GameUid || !IsNameFree(player, name)) return {{"success", false}};
-    kingdom.Merge({{"kingdomName", Format("{0}#{1}", name, player.KingdomId())}, {"renamedBy", player.GameUid}});
+    kingdom.Merge({{"kingdomName", Format("{0}#{1}", name, KingdomOf(player))}, {"renamedBy", player.GameUid}});
     DevWorld(player).Push(
         "push.kingdom.name",
-        {{"kingName", player["user"]["name"]}, {"name", kingdom["kingdomName"]}, {"serverId", player.KingdomId()}});
+        {{"kingName", player["user"]["name"]}, {"name", kingdom["kingdomName"]}, {"serverId", KingdomOf(player)}});
     return DevValue::Object();
 }
 
@@ -477,7 +477,7 @@ DevValue GivePresent(DevPlayer& player, const SFSObject& body) {
 DevValue TellPresents(DevPlayer& player, const SFSObject&) { return {{"List", player.Kingdom()["presents"]}}; }
 
 DevValue TellPresentRecords(DevPlayer& player, const SFSObject&) {
-    DevPlayer* ruler = HolderOf(player, king);
+    DevPlayer* ruler = HolderOf(player.Server, KingdomOf(player), king);
     return {{"kingName", ruler ? (*ruler)["user"]["name"] : DevValue("")},
             {"kingAbbr", ruler ? (*ruler)["user"]["abbr"] : DevValue("")},
             {"list", player.Kingdom()["presentRecords"]}};
@@ -497,7 +497,7 @@ DevValue TellHolder(DevPlayer& player, const SFSObject& body) {
     const DevValue* throne =
         DevForts::At(DevWorld(player), body.EnsureGetInt(body.ContainsKey("pId") ? "pId" : "pointId"));
     if (!throne) throw DevError("110094");  // "That can't be done now."
-    DevValue told{{"kingdomName", NameOf(player.Kingdom())}};
+    DevValue told{{"kingdomName", NameOf(GroundOf(player))}};
     if (DevPlayer* holder = throne->Has("holder") ? player.Server.FindPlayer((*throne)["holder"].Text()) : nullptr)
         told.Merge({{"uid", holder->GameUid},
                     {"name", (*holder)["user"]["name"]},
@@ -530,8 +530,8 @@ void TellOfThrone(DevPlayer& lord, const DevValue& change) {
     const DevValue* throne = DevForts::At(world, change["point"].Long());
     if (!throne || DevForts::TypeOf(*throne) != EnumTileType::Throne || !throne->Has("holder")) return;
     const DevValue owner{
-        {"name", lord["user"]["name"]}, {"allianceName", AllianceOf(lord)["alliancename"]}, {"sid", lord.KingdomId()}};
-    int64_t end = lord.Kingdom()["throne"]["et"].Int() * int64_t{1000};
+        {"name", lord["user"]["name"]}, {"allianceName", AllianceOf(lord)["alliancename"]}, {"sid", KingdomOf(lord)}};
+    int64_t end = GroundOf(lord)["throne"]["et"].Int() * int64_t{1000};
     if (DevForts::IsFoughtFor(world, *throne)) end = std::min(end, (*throne)["fightEnd"].Long());
     world.Push("push.kingdom.throne.owner", owner);
     world.Push("push.kingdom.throne.owner.countdown", owner.With({{"countdown", end - lord.Now()}}));
@@ -543,11 +543,11 @@ void TellOfStronghold(DevPlayer& lord, const DevValue& change) {
     const DevValue* changed = DevForts::At(world, change["point"].Long());
     if (!changed || DevForts::TypeOf(*changed) != EnumTileType::SmallThrone) return;
     std::map<std::string, int64_t> held;
-    for (const DevValue& fort : std::as_const(lord.Kingdom())["forts"])
+    for (const DevValue& fort : std::as_const(GroundOf(lord))["forts"])
         if (DevPlayer* holder = DevForts::HolderOf(world, fort);
             holder && DevForts::TypeOf(fort) == EnumTileType::SmallThrone)
             held[(*holder)["user"]["allianceId"].Text()] = DevForts::PointOf(fort);
-    for (DevValue& alliance : lord.Kingdom()["alliances"]) {
+    for (DevValue& alliance : GroundOf(lord)["alliances"]) {
         const int64_t point = held[alliance["uid"].Text()];
         if (alliance["pd"].Long() == point) continue;
         alliance["pd"] = point;
@@ -590,7 +590,7 @@ void Challenge(DevPlayer& holder, const DevValue& held) {
     const DevValue* throne = DevForts::At(world, point);
     if (!throne || (*throne)["since"] != held["since"] || !IsAtWar(world)) return;
     std::map<int64_t, DevPlayer*> rivals;
-    for (DevPlayer* lord : holder.Server.Players(holder.KingdomId()))
+    for (DevPlayer* lord : LordsOn(holder.Server, holder.KingdomId()))
         if (lord != &holder && !DevMarches::AreAllies(*lord, holder)) rivals.emplace(StrengthOfMarch(*lord), lord);
     auto rival = rivals.lower_bound(StrengthOfGuards(world, point));
     if (rival != rivals.begin()) --rival;
@@ -614,6 +614,10 @@ DevValue ChooseKing(DevPlayer& player, const SFSObject& body) {
 }  // namespace Kingdoms
 }  // namespace
 
+std::string DevKingdom::NameOf(const DevValue& kingdom) {
+    return kingdom[kingdom["kingdomName"].Text().empty() ? "name" : "kingdomName"].Text();
+}
+
 DevValue DevKingdom::TellThrone(const DevWorld& world, const DevValue& throne) {
     const DevValue& times = std::as_const(world.Kingdom())["throne"];
     // "last_time": until when the king can choose the next war. An arena's war has no stages, and nobody chooses it.
@@ -631,8 +635,7 @@ bool DevKingdom::MayEnterThrone(DevPlayer& lord, const DevValue&) { return Kingd
 
 DevValue DevKingdom::TellBastion(const DevWorld& world, const DevValue&) {
     using namespace Kingdoms;
-    const std::vector<DevPlayer*> lords = world.Server().Players(world.Kingdom()["id"].Int());
-    DevPlayer* ruler = lords.empty() ? nullptr : HolderOf(*lords[0], king);
+    DevPlayer* ruler = HolderOf(world.Server(), world.Kingdom()["id"].Int(), king);
     return {{"end_time", world.Kingdom()["throne"]["ret"].Int()},
             {"ab", ruler ? AllianceOf(*ruler)["alliancename"] : DevValue("")}};
 }
@@ -644,7 +647,7 @@ bool DevKingdom::MayEnterBastion(DevPlayer& lord, const DevValue& bastion) {
 
 void DevKingdom::Crown(DevPlayer& lord) {
     using namespace Kingdoms;
-    if (DevPlayer* before = HolderOf(lord, king)) {
+    if (DevPlayer* before = HolderOf(lord.Server, KingdomOf(lord), king)) {
         if (before == &lord) return;
         SetOffice(*before, "");
     }
@@ -663,7 +666,7 @@ void DevKingdom::Crown(DevPlayer& lord) {
     DevWorld(lord).Push("push.kingdom.king", {{"kingName", lord["user"]["name"]},
                                               {"allianceName", AllianceOf(lord)["alliancename"]},
                                               {"kingdomName", NameOf(kingdom)},
-                                              {"serverId", lord.KingdomId()}});
+                                              {"serverId", KingdomOf(lord)}});
 }
 
 void DevKingdom::LetAllianceChoose(DevPlayer& winner) {
@@ -716,22 +719,22 @@ void AddKingdomHandlers(DevServer& server) {
     server.On("throne.challenged", Challenge);
     server.On("fort.held", [](DevPlayer& lord, const DevValue& fort) {
         const DevValue* big = BigThrone(lord);
-        DevValue& throne = lord.Kingdom()["throne"];
+        DevValue& throne = GroundOf(lord)["throne"];
         if (!big || !throne.Has("chosen") || DevForts::PointOf(*big) != fort["point"].Long()) return;
         throne["et"] = std::min(throne["et"].Int(), NowInSec(lord));
         FollowWar(lord, {});
     });
     server.On("login", [](DevPlayer& player, const DevValue&) {
         for (int32_t id : player.Server.KingdomIds())
-            for (DevPlayer* lord : player.Server.Players(id) | std::views::take(1)) FollowWar(*lord, {});
+            for (DevPlayer* lord : LordsOn(player.Server, id) | std::views::take(1)) FollowWar(*lord, {});
         player["small_throne"] = SmallThronesFor(player);
     });
     server.On("throne.time", [](DevPlayer& player, const DevValue& data) {
         FollowWar(player, data);
         ShowThrones(player);
-        const DevValue& throne = std::as_const(player.Kingdom())["throne"];
+        const DevValue& throne = std::as_const(GroundOf(player))["throne"];
         if (throne["st"].Int() > NowInSec(player) || throne["ret"].Int() <= NowInSec(player)) return;
-        for (DevPlayer* lord : player.Server.Players(player.KingdomId()))
+        for (DevPlayer* lord : LordsOn(player.Server, player.KingdomId()))
             if (const int64_t point = NearestSmallThrone(*lord))
                 lord->Push("push.small.throne.fight.coming", {{"pid", point}});
     });

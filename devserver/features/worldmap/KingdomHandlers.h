@@ -10,7 +10,8 @@ DevValue TellThrone(const DevWorld& world, const DevValue& throne);
 bool MayEnterThrone(DevPlayer& lord, const DevValue& throne);
 DevValue TellBastion(const DevWorld& world, const DevValue& bastion);
 bool MayEnterBastion(DevPlayer& lord, const DevValue& bastion);
-void Crown(DevPlayer& lord);                // he is king
-void LetAllianceChoose(DevPlayer& winner);  // for a day its leader may name another member
+void Crown(DevPlayer& lord);                  // he is king
+void LetAllianceChoose(DevPlayer& winner);    // for a day its leader may name another member
+std::string NameOf(const DevValue& kingdom);  // what a king has called it, or its first name
 
 }  // namespace DevKingdom

@@ -187,7 +187,7 @@ DevValue MoveCity(DevPlayer& player, const SFSObject& body) {
     const int64_t wish = body.EnsureGetLong("point");
     const int32_t item = player.ItemByUuid(body.EnsureGetUtfString("itemUUid"))["itemId"].Int();
     // "Your city can't move while your troops are out."
-    if (std::as_const(player.Kingdom())["marches"].Find("ouid", player.GameUid)) throw DevError("108744");
+    if (std::as_const(GroundOf(player))["marches"].Find("ouid", player.GameUid)) throw DevError("108744");
     const int64_t point = wish ? wish : AnyFreePlace(player);
     if (!DevWorld(player).IsClear(point, citySide, &player)) throw DevError("server_no_place");
     player.Take({DevReward::Goods(item, 1)});
@@ -276,7 +276,7 @@ DevPlayer* RichestCity(DevPlayer& player, EnumRewardType good, const SFSObject& 
     const int64_t highestPower = body.EnsureGetLong("ft"), highestLevel = body.EnsureGetInt("mt");
     const bool mayBeAllied = body.EnsureGetInt("inv") == 1;
     DevPlayer* richest = nullptr;
-    for (DevPlayer* lord : player.Server.Players(player.KingdomId())) {
+    for (DevPlayer* lord : LordsOn(player.Server, player.KingdomId())) {
         const DevValue* alliance = DevAlliances::Of(*lord);
         if (lord == &player || (*lord)["world"]["point"].Long() <= 0 || DevMarches::HasShield(*lord) ||
             (alliance && (!mayBeAllied || alliance == DevAlliances::Of(player))) ||

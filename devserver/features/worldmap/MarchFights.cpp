@@ -174,7 +174,7 @@ void RaiseFought(DevPlayer& lord, const DevValue& march, bool hasWon, int64_t ki
 void NoteInBulletin(DevPlayer& attacker, const DevValue& march, bool hasWon, DevPlayer& defender,
                     int64_t attackersLost) {
     constexpr int32_t mostKept = 100;
-    DevValue &att = attacker["user"], &def = defender["user"], &bulletin = attacker.Kingdom()["bulletin"];
+    DevValue &att = attacker["user"], &def = defender["user"], &bulletin = GroundOf(attacker)["bulletin"];
     bulletin.Add(
         {{"time", attacker.Now()},
          {"uuid", march["uuid"]},
@@ -274,7 +274,7 @@ void LogLoss(DevPlayer& loser, const DevValue& march, DevPlayer& winner, EnumAll
 void AttackCity(DevPlayer& lord, const Team& team, DevPlayer& defender) {
     if (HasShield(defender) || AreAllies(lord, defender)) return AllTurnBack(lord.Server, team, failed);
     Team helpers;
-    for (DevValue& march : lord.Kingdom()["marches"])
+    for (DevValue& march : GroundOf(lord)["marches"])
         if (MethodOf(march) == EnumMarchMethodType::MethodYuanSolider &&
             StateOf(march) == EnumMarchState::StateOccupy && march["dp"] == (*team[0])["dp"])
             helpers.push_back(&march);
@@ -457,7 +457,7 @@ void Work(DevPlayer& lord, DevValue& march, const DevValue& building) {
 
 void EnterBuilding(DevPlayer& lord, const Team& team, DevValue& building) {
     Team guards;
-    for (DevValue& march : lord.Kingdom()["marches"])
+    for (DevValue& march : GroundOf(lord)["marches"])
         if (march["dp"] == building["point"] && StateOf(march) == EnumMarchState::StateOccupy && !march.Has("team"))
             guards.push_back(&march);
     if (!guards.empty()) {

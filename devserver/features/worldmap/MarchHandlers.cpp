@@ -89,7 +89,7 @@ DevValue Check(DevPlayer& player, const SFSObject& body) {
     DevPlayer* holder = Defender(player, point);
     bool isContested = holder && isStranger(*holder);
     const bool endsShield = isContested && seen != holderSeen && HasShield(player);
-    for (const DevValue& march : player.Kingdom()["marches"])
+    for (const DevValue& march : GroundOf(player)["marches"])
         isContested |= march["dp"].Long() == point && isStranger(LordOf(player.Server, march));
     return {{"needBreakShield", endsShield}, {"mbs", isContested && seen == nobodySeen}};
 }

@@ -152,7 +152,7 @@ void ComeHome(DevPlayer& lord, DevValue& kept) {
 }  // namespace
 
 DevValue& DevMarches::Get(DevPlayer& anyLord, const std::string& uuid) {
-    DevValue* march = anyLord.Kingdom()["marches"].Find("uuid", uuid);
+    DevValue* march = GroundOf(anyLord)["marches"].Find("uuid", uuid);
     return march ? *march : throw DevError("server_march_gone");
 }
 
@@ -203,7 +203,7 @@ int64_t DevMarches::TravelMs(DevPlayer& lord, int64_t from, int64_t to, double p
                     end = WorldMapSpec::LocationIdToLogicPosition(to);
     WorldMapSpec::CalcClosestMarchPosition(start, end, WorldMapSpec::MAIN_CITY_TILE_SIZE,
                                            DevWorld(lord).LordAt(to) ? WorldMapSpec::MAIN_CITY_TILE_SIZE : 1);
-    if (const DevValue& always = std::as_const(lord.Kingdom())["marchSeconds"]; !always.IsNone())
+    if (const DevValue& always = std::as_const(GroundOf(lord))["marchSeconds"]; !always.IsNone())
         return always.Long() * 1000;
     const bool isTrade = pace == TradePace;
     if (isTrade) pace = 1 + EffectOn(lord, GameEffect::ALLIANCE_TRADE_SPEED_TIME_EFFECT) / 100;

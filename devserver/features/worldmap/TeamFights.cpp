@@ -3,6 +3,7 @@
 #include "config/combat/ArmsTables.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/city/TroopHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevTeams.h"
 
 namespace {
@@ -119,7 +120,7 @@ DevReports::Battle DevTeams::Fight(const Team& attackers, const Team& defenders)
 
 DevValue DevTeams::CityOf(DevPlayer& lord, bool hasWon) {
     return {{"win", hasWon},
-            {"sid", lord.KingdomId()},
+            {"sid", DevCrossings::KingdomOf(lord)},
             {"name", lord["user"]["name"]},
             {"level", lord.MainLevel()},
             {"skin", DevWorld::CityOf(lord)["b_skin"].Int()}};

@@ -12,6 +12,7 @@
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevHunts.h"
 #include "devserver/features/worldmap/DevMarches.h"
+#include "devserver/features/worldmap/KingdomHandlers.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "engine/draw/Texture.h"
 #include "engine/io/Files.h"
@@ -145,8 +146,14 @@ DevValue TellTileDetail(DevPlayer& player, const SFSObject& body) {
 
 }  // namespace
 
+std::vector<DevPlayer*> LordsOn(DevServer& server, int32_t kingdom) {
+    std::vector<DevPlayer*> lords = server.Players();
+    std::erase_if(lords, [kingdom](const DevPlayer* lord) { return lord->KingdomId() != kingdom; });
+    return lords;
+}
+
 DevWorld::DevWorld(DevServer& server, int32_t kingdomId)
-    : server(server), id(kingdomId), kingdom(server.Kingdom(kingdomId)), lords(server.Players(kingdomId)) {
+    : server(server), id(kingdomId), kingdom(server.Kingdom(kingdomId)), lords(LordsOn(server, kingdomId)) {
     std::erase_if(lords, [](DevPlayer* lord) { return (*lord)["world"]["point"].Long() <= 0; });
     for (DevPlayer* lord : lords) settled.push_back(PlaceOfPoint((*lord)["world"]["point"]));
     for (const DevValue& stated : std::as_const(kingdom)["landmarks"])
@@ -185,7 +192,7 @@ DevValue DevWorld::LordDetail(DevPlayer& lord) {
         .With({{"uid", lord.GameUid},
                {"afn", info["abbr"]},
                {"killArmy", info["armyKill"].Long()},
-               {"registerTime", lord.Kingdom()["openTime"]}});
+               {"registerTime", GroundOf(lord)["openTime"]}});
 }
 
 DevValue DevWorld::CityOf(DevPlayer& lord) {
@@ -406,7 +413,7 @@ void AddWorldHandlers(DevServer& server) {
             const DevValue& reign = kingdom["reigns"].Size() > 0 ? *kingdom["reigns"].begin() : DevValue();
             list.Add({{"id", id},
                       {"name", kingdom["name"]},
-                      {"kingdomName", kingdom[kingdom.Has("kingdomName") ? "kingdomName" : "name"]},
+                      {"kingdomName", DevKingdom::NameOf(kingdom)},
                       {"kingName", reign["kName"].Text()},
                       {"banner", kingdom["banner"].Text()},
                       {"type", 0}});
@@ -423,7 +430,7 @@ void AddWorldHandlers(DevServer& server) {
     server.On("login", [](DevPlayer& player, const DevValue&) {
         player.Kept.Remove("watches");
         const bool anyMarch =
-            std::as_const(player.Kingdom())["marches"].Size() > 0;  // else the neighbours needn't be made
+            std::as_const(GroundOf(player))["marches"].Size() > 0;  // else the neighbours needn't be made
         player["world"]["m"] = anyMarch ? DevWorld(player).MarchesFor(player, {}) : DevValue::List();
     });
 }

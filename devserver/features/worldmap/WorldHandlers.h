@@ -64,3 +64,7 @@ private:
     std::vector<DevPlayer*> lords;
     std::vector<RapidVector2Int> settled;  // cities and landmarks: nothing grows beside them
 };
+
+// Where his city stands, also if that isn't his own kingdom.
+inline DevValue& GroundOf(DevPlayer& lord) { return lord.Server.Kingdom(lord.KingdomId()); }
+std::vector<DevPlayer*> LordsOn(DevServer& server, int32_t kingdom);  // whose cities stand there

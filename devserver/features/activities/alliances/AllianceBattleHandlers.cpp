@@ -160,7 +160,7 @@ DevValue ScoreFor(DevPlayer& lord) {
 }
 
 void TellScore(DevServer& server) {
-    for (DevPlayer* lord : server.Players(fieldId)) lord->Push("push.alliance.arena.score.info", ScoreFor(*lord));
+    for (DevPlayer* lord : LordsOn(server, fieldId)) lord->Push("push.alliance.arena.score.info", ScoreFor(*lord));
 }
 
 void Begin(DevPlayer& player, const Slot& slot) {

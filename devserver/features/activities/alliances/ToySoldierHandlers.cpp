@@ -149,7 +149,7 @@ DevValue Declare(DevPlayer& player, const SFSObject& body) {
 
 DevValue Ranking(DevServer& server) {
     DevValue ranking = DevValue::List();
-    for (DevPlayer* lord : server.Players(toyFieldId))
+    for (DevPlayer* lord : LordsOn(server, toyFieldId))
         if (PointsOf(*lord) > 0)
             ranking.Add({{"name", (*lord)["user"]["name"]},
                          {"sid", DevCrossings::KingdomOf(*lord)},
@@ -161,7 +161,7 @@ DevValue Ranking(DevServer& server) {
 DevValue Scores(DevPlayer& lord) {
     int64_t points = 0;
     int32_t members = 0;
-    for (DevPlayer* other : lord.Server.Players(toyFieldId)) {
+    for (DevPlayer* other : LordsOn(lord.Server, toyFieldId)) {
         if (other != &lord && !AreAllies(lord, *other)) continue;
         points += PointsOf(*other);
         ++members;
@@ -283,7 +283,7 @@ DevValue TellTroop(DevPlayer& player, const SFSObject& body) {
 // ---- fights ----
 
 void TellScores(DevServer& server) {
-    for (DevPlayer* lord : server.Players(toyFieldId)) lord->Push("push.toy.soldier.hq.rank", Scores(*lord));
+    for (DevPlayer* lord : LordsOn(server, toyFieldId)) lord->Push("push.toy.soldier.hq.rank", Scores(*lord));
 }
 
 DevTeams::Team TeamOf(DevServer& server, const DevValue& march, DevValue& troops) {
@@ -386,14 +386,14 @@ void DevToyWar::TakePoint(DevPlayer& lord, const DevHunt::Team& team, const DevV
     TellOccupants(lord.Server, point["i"].Long());
     if (lord.GameUid != DevServer::OwnUid) return;
     DevWorld(lord).Put(point.With({{"tshq_cd", lord.Now() + Rules(lord.Server)["restSeconds"].Long() * 1000}}));
-    for (DevPlayer* rival : lord.Server.Players(toyFieldId))
+    for (DevPlayer* rival : LordsOn(lord.Server, toyFieldId))
         if (rival != &lord && !MarchOf(*rival) && !DevMarches::AreAllies(lord, *rival))
             return void(lord.Later(firstRival, "toy.rival.comes", {{"by", rival->GameUid}}));
 }
 
 DevValue DevToyWar::Marks(DevPlayer& viewer) {
     DevValue marks = DevValue::List();
-    for (const DevValue& stated : std::as_const(viewer.Kingdom())["landmarks"])
+    for (const DevValue& stated : std::as_const(GroundOf(viewer))["landmarks"])
         if (const DevValue& point = stated["t_s_h_b"]; !point.IsNone())
             marks.Ensure("type", point["type"])["point"].Add(DevWorld::PointOf({stated["x"].Int(), stated["y"].Int()}));
     return {{"toy_soldier_hq_building", marks}};

@@ -74,7 +74,7 @@ void PutBase(DevPlayer& player, RapidVector2Int middle) {
 }
 
 void ShowFirstBase(DevPlayer& player) {
-    for (const DevValue& tile : std::as_const(player.Kingdom())["tiles"])
+    for (const DevValue& tile : std::as_const(GroundOf(player))["tiles"])
         if (EnumTileType{tile["t"].Int()} == EnumTileType::AlienDefendCenter && tile["until"].Long() > player.Now())
             return;
     PutBase(player, PlaceOfBase(player));

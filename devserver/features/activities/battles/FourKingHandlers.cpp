@@ -113,6 +113,9 @@ int32_t CampOfKingdom(DevServer& server, int32_t kingdom) {
     return kingdom;
 }
 
+// Where he is; but no other event's battlefield has a part in this war.
+int32_t KingdomWithHim(DevPlayer& lord) { return GroundOf(lord).Has("status") ? KingdomOf(lord) : lord.KingdomId(); }
+
 DevValue TellMatrix(DevPlayer& lord, const SFSObject&) {
     DevValue places = DevValue::List();
     for (const DevValue& place : Rules(lord.Server)["places"]) {
@@ -122,12 +125,14 @@ DevValue TellMatrix(DevPlayer& lord, const SFSObject&) {
         places.Add(
             place.With({{"kingdom", CampOfKingdom(lord.Server, kingdom)}, {"pointId", DevForts::PointOf(*target)}}));
     }
-    return {
-        {"kingdom", KingdomOf(lord)}, {"c_sid", lord.KingdomId()}, {"matrix", places}, {"effect", TellEffects(lord)}};
+    return {{"kingdom", KingdomOf(lord)},
+            {"c_sid", KingdomWithHim(lord)},
+            {"matrix", places},
+            {"effect", TellEffects(lord)}};
 }
 
 DevValue TellBuildings(DevPlayer& lord, const SFSObject&) {
-    const DevWorld world(lord);
+    const DevWorld world(lord.Server, KingdomWithHim(lord));
     DevValue reply{{"moat", DevValue::List()}, {"mine", DevValue::List()}};
     for (const DevValue& fort : std::as_const(world.Kingdom())["forts"])
         if (IsItsFort(fort))
@@ -194,7 +199,8 @@ void CallEnemies(DevPlayer& player, int64_t end) {
     for (const DevValue& fort : std::as_const(world.Kingdom())["forts"])
         if (IsStronghold(fort)) strongholds.push_back(DevForts::PlaceOf(fort));
     for (int32_t kingdom : player.Server.KingdomIds()) {
-        const std::vector<DevPlayer*> lords = player.Server.Players(kingdom);
+        std::vector<DevPlayer*> lords = player.Server.Players(kingdom);
+        std::erase_if(lords, [](DevPlayer* lord) { return DevCrossings::HomeOf(*lord) > 0; });
         if (kingdom == KingdomOf(player) || lords.empty() || strongholds.size() < 2) continue;
         const RapidVector2Int place = strongholds.back();
         strongholds.pop_back();

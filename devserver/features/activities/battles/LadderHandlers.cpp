@@ -6,6 +6,7 @@
 #include "devserver/features/activities/FestivalHandlers.h"
 #include "devserver/features/heroes/DevHeroes.h"
 #include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevTeams.h"
 
 namespace {
@@ -108,7 +109,7 @@ DevValue TellRivals(DevPlayer& player) {
         DevPlayer& rival = player.Server.Player(each["uid"].Text());
         const DevValue info = PublicInfo(rival);
         rivals.Add(each.With(info.Only({"name", "abbr", "pic"}))
-                       .With({{"server", rival.KingdomId()},
+                       .With({{"server", DevCrossings::KingdomOf(rival)},
                               {"score", Score(rival)},
                               {"pic_ver", info["picVer"]},
                               {"lv", rival.MainLevel()}}));
@@ -237,7 +238,10 @@ DevValue LuckyDraw(DevPlayer& player, const SFSObject& body) {
         reply["lucky"] = gold;
     }
     if (state["won"].Long() > 0)
-        ranks.Add({{"r", player.KingdomId()}, {"as", ""}, {"n", player["user"]["name"]}, {"g", state["won"].Long()}});
+        ranks.Add({{"r", DevCrossings::KingdomOf(player)},
+                   {"as", player["user"]["abbr"].Text()},
+                   {"n", player["user"]["name"]},
+                   {"g", state["won"].Long()}});
     ranks.Sort([](const DevValue& one, const DevValue& other) { return one["g"].Long() > other["g"].Long(); });
     return reply.With({{"bonus", pool}, {"ranks", ranks}, {"remain_gold", player.Gold()}});
 }

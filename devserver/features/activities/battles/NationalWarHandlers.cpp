@@ -10,6 +10,7 @@
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevMarches.h"
+#include "devserver/features/worldmap/KingdomHandlers.h"
 #include "engine/text/Format.h"
 
 namespace {
@@ -24,7 +25,7 @@ enum Status { Idle = 1, WarTime = 2, Occupied = 3 };
 // "start" of the event, "points" of each lord, and of each "round" what the kingdoms have earned.
 DevValue& WarOf(DevServer& server) { return server.Kingdom(fieldId)["war"]; }
 const DevValue& Rules(DevServer& server) { return std::as_const(server.Kingdom(fieldId))["nationalWar"]; }
-std::string NameOf(DevServer& server, int32_t kingdom) { return server.Kingdom(kingdom)["name"].Text(); }
+std::string NameOf(DevServer& server, int32_t kingdom) { return DevKingdom::NameOf(server.Kingdom(kingdom)); }
 
 // ---- its rounds ----
 
@@ -122,7 +123,7 @@ DevValue Standing(DevPlayer& lord) {
 }
 
 void TellStanding(DevServer& server) {
-    for (DevPlayer* lord : server.Players(fieldId)) lord->Push("push.national.war.buff", Standing(*lord));
+    for (DevPlayer* lord : LordsOn(server, fieldId)) lord->Push("push.national.war.buff", Standing(*lord));
 }
 
 DevValue TellField(DevPlayer& lord) {
@@ -178,7 +179,6 @@ DevValue RankKingdoms(DevPlayer& player) {
         kingdoms.Add({{"user_info",
                        {{"uid", std::to_string(id)},
                         {"name", NameOf(player.Server, id)},
-                        {"sid", id},
                         {"totem_icon", Format("totem_king_{0}", player.Server.Kingdom(id)["totem"].Text())},
                         {"score", PointsOfKingdom(player, id)}}}});
     DevValue rows = DevFestivals::WithRewards(BestFirst(kingdoms, "user_info"), Rules(player.Server)["ranks"]);
@@ -192,12 +192,12 @@ DevValue TellWar(DevPlayer& player, const SFSObject&) {
         DevValue ranking = RankKingdoms(player);
         const DevValue best = ranking.At(0)["user_info"];
         const bool isDraw = best["score"] == ranking.At(1)["user_info"]["score"];
-        return {{"strong_info", {{"s_id", best["sid"]}, {"b_i", isDraw ? DevValue("") : best["name"]}}}};
+        return {{"strong_info", {{"s_id", best["uid"].Int()}, {"b_i", isDraw ? DevValue("") : best["name"]}}}};
     }
     const DevValue opponent{{"s_id", round->Opponent}, {"b_i", NameOf(player.Server, round->Opponent)}};
     if (player.Now() < round->Battle) return {{"ready", opponent.With({{"t", round->Battle}})}};
     if (player.KingdomId() != fieldId)
-        return {{"battle_info", opponent.With({{"cur", static_cast<int32_t>(player.Server.Players(fieldId).size())},
+        return {{"battle_info", opponent.With({{"cur", static_cast<int32_t>(LordsOn(player.Server, fieldId).size())},
                                                {"total", Rules(player.Server)["most"]}})}};
     const DevValue standing = Standing(player);
     DevValue bonuses = DevValue::List();
@@ -223,7 +223,7 @@ DevValue TellKingdoms(DevPlayer& player, const SFSObject&) {
     const DevValue rows = RankKingdoms(player);
     DevValue reply{{"totalRankReward", rows}};
     for (const DevValue& row : rows)
-        if (row["user_info"]["sid"].Int() == KingdomOf(player)) reply["mine"] = row;
+        if (row["user_info"]["uid"].Int() == KingdomOf(player)) reply["mine"] = row;
     return reply;
 }
 

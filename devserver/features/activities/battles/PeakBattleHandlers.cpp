@@ -5,6 +5,7 @@
 #include "devserver/features/activities/ScoredRuns.h"
 #include "devserver/features/heroes/DevHeroes.h"
 #include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevTeams.h"
 
 namespace {
@@ -63,7 +64,7 @@ DevValue Panel(DevPlayer& player, const SFSObject&) {
 // Whoever leads the ranking fights any neighbour.
 DevPlayer& Rival(DevPlayer& player) {
     DevPlayer* next = nullptr;
-    for (DevPlayer* each : player.Server.Players(player.KingdomId())) {
+    for (DevPlayer* each : player.Server.Players(DevCrossings::KingdomOf(player))) {
         if (each == &player) continue;
         const bool isAbove = Score(*each) > Score(player);
         if (!next || (isAbove && (Score(*next) <= Score(player) || Score(*each) < Score(*next)))) next = each;

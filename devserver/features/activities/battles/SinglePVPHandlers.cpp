@@ -21,7 +21,7 @@ constexpr const char* teamCommand = "battle.royale.set.troop";
 
 const DevValue& Rules(DevServer& server) { return std::as_const(server.Kingdom(royaleFieldId))["royale"]; }
 bool IsThere(const DevPlayer& lord) { return lord.KingdomId() == royaleFieldId; }
-int32_t CountLeft(DevServer& server) { return static_cast<int32_t>(server.Players(royaleFieldId).size()); }
+int32_t CountLeft(DevServer& server) { return static_cast<int32_t>(LordsOn(server, royaleFieldId).size()); }
 
 // ---- the page ----
 
@@ -111,7 +111,7 @@ DevValue TellField(DevPlayer& lord) {
 }
 
 void TellAll(DevServer& server) {
-    for (DevPlayer* lord : server.Players(royaleFieldId)) lord->Push("battle.royale.remove.uid", TellField(*lord));
+    for (DevPlayer* lord : LordsOn(server, royaleFieldId)) lord->Push("battle.royale.remove.uid", TellField(*lord));
 }
 
 // His rank, which determines his reward, is the number of players left when he drops out.
@@ -171,8 +171,8 @@ DevValue CrossField(DevPlayer& player, const SFSObject&) {
 void OnFall(DevPlayer& player, const DevValue& match) {
     DevServer& server = player.Server;
     if (!IsThere(player) || std::as_const(server.Kingdom(royaleFieldId))["match"]["end"] != match["end"]) return;
-    for (DevPlayer* other : server.Players(royaleFieldId))
-        if (other != &player && !std::as_const(player.Kingdom())["marches"].Find("ouid", other->GameUid)) {
+    for (DevPlayer* other : LordsOn(server, royaleFieldId))
+        if (other != &player && !std::as_const(GroundOf(player))["marches"].Find("ouid", other->GameUid)) {
             Leave(*other);
             break;
         }
@@ -232,7 +232,7 @@ DevValue DevSinglePVP::Marks(DevPlayer& viewer) {
     using namespace Royale;
     DevValue rivals = DevValue::List({}, SFSType::LongArray);
     if (IsThere(viewer))
-        for (DevPlayer* lord : viewer.Server.Players(royaleFieldId))
+        for (DevPlayer* lord : LordsOn(viewer.Server, royaleFieldId))
             if (lord != &viewer) rivals.Add((*lord)["world"]["point"].Long());
     return {{"e_p_id", rivals}};
 }

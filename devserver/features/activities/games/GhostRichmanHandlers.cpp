@@ -2,6 +2,7 @@
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
 #include "devserver/features/progression/DevNeighbours.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 #include "engine/core/Random.h"
 
 namespace {
@@ -228,7 +229,7 @@ void OnLogin(DevPlayer& player, DevValue& element, DevValue& state) {
     element["bulb"] = element["bulb"].Bool() || state["dice_c"].Int() > 0;
     DevNeighbours::KeepBusy(player, boardId, offersEvent, everySeconds);
     if (Offers(player).Size() > 0) return;
-    for (DevPlayer* neighbour : player.Server.Players(player.KingdomId()))
+    for (DevPlayer* neighbour : player.Server.Players(DevCrossings::KingdomOf(player)))
         if (neighbour != &player) MakeNeighboursOffer(player, neighbour->GameUid);
 }
 

@@ -4,6 +4,7 @@
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
 #include "devserver/features/progression/DevNeighbours.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
 #include "social/chat/ChatTypes.h"
@@ -39,7 +40,7 @@ bool IsGuest(DevPlayer& player, const DevValue& state) {
 
 DevValue OpenTeams(DevPlayer& player, const SFSObject&) {
     constexpr int32_t most = 4;
-    std::vector<DevPlayer*> others = player.Server.Players(player.KingdomId());
+    std::vector<DevPlayer*> others = player.Server.Players(DevCrossings::KingdomOf(player));
     std::erase(others, &player);
     DevValue teams = DevValue::List();
     for (size_t i = 0; i < others.size() && teams.Size() < most; ++i) {

@@ -3,6 +3,7 @@
 #include "devserver/features/activities/DevTasks.h"
 #include "devserver/features/activities/FestivalHandlers.h"
 #include "devserver/features/activities/hunts/SharedBosses.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 #include "worldmap/core/WorldMapSpec.h"
 
 namespace {
@@ -17,7 +18,7 @@ const DevValue& Rules(DevPlayer& player) { return OfKingdom(player); }
 // ---- his coming and going ----
 
 DevValue Stands(DevPlayer& player) {
-    const DevValue tile = DevWorld(player).TileAt(Rules(player)["place"].Long());
+    const DevValue tile = DevCrossings::HomeWorld(player).TileAt(Rules(player)["place"].Long());
     return EnumTileType{tile["t"].Int()} == EnumTileType::ChristmasBoss ? tile : DevValue();
 }
 
@@ -29,7 +30,7 @@ void LetOthersStrike(DevPlayer& player) {
         const DevValue boss = Stands(player);
         const int64_t life = boss["mchp"].Long(), hit = std::min(damage, life - boss["mmhp"].Long() / 4);
         if (hit <= 0) return 0;
-        DevWorld(player).Put(boss.With({{"mchp", life - hit}}));
+        DevCrossings::HomeWorld(player).Put(boss.With({{"mchp", life - hit}}));
         return hit;
     });
 }
@@ -55,6 +56,7 @@ void Appear(DevPlayer& hunter) {
 
 void CountHunt(DevPlayer& player, const DevValue& deed) {
     if (deed["kind"].Text() != "monster" || !IsActivityRunning(player, eventId) || Stands(player).Has("t")) return;
+    if (DevCrossings::HomeOf(player) > 0) return;  // his kingdom's monsters count
     DevValue& boss = OfKingdom(player);
     boss["hunts"] += deed["count"].Long();
     if (boss["hunts"].Int() >= boss["needed"].Int()) Appear(player);

@@ -142,7 +142,7 @@ void CompleteAt(DevPlayer& player, std::initializer_list<int32_t> types, const D
 
 // His march that stands there, or none.
 DevValue GuardAt(DevPlayer& player, const DevValue& point) {
-    for (const DevValue& march : std::as_const(player.Kingdom())["marches"])
+    for (const DevValue& march : std::as_const(GroundOf(player))["marches"])
         if (march["ouid"].Text() == player.GameUid && march["dp"] == point &&
             DevMarches::StateOf(march) == EnumMarchState::StateOccupy)
             return march;

@@ -6,6 +6,7 @@
 #include "devserver/features/activities/hunts/SharedBosses.h"
 #include "devserver/features/battle/CampaignModes.h"
 #include "devserver/features/battle/DevBattles.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 
 namespace {
 
@@ -115,7 +116,7 @@ DevValue RankRobotFighters(DevPlayer& player) {
 DevValue LuckyOnes(DevPlayer& player, const SFSObject&) {
     DevValue lucky = DevValue::List();
     int32_t tier = 0;
-    for (DevPlayer* other : player.Server.Players(player.KingdomId())) {
+    for (DevPlayer* other : player.Server.Players(DevCrossings::KingdomOf(player))) {
         if (other->GameUid == player.GameUid || RobotDamage(*other) == 0 || ++tier > 5) continue;
         lucky.Add({{"uid", other->GameUid},
                    {"name", (*other)["user"]["name"]},

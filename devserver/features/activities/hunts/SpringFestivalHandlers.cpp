@@ -6,6 +6,7 @@
 #include "devserver/features/progression/DevNeighbours.h"
 #include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/social/ReportHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 #include "engine/text/Format.h"
 #include "social/chat/ChatTypes.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -62,6 +63,7 @@ void Pitch(DevPlayer& owner, int64_t point) {
 DevValue PitchTent(DevPlayer& player, const SFSObject& body) {
     const int64_t point = body.EnsureGetLong("p");
     RunningActivity(player, festivalId);
+    if (DevCrossings::HomeOf(player) > 0) throw DevError("E17003");  // "This works only in your own kingdom."
     // "Nobody can camp on this ground."
     if (TentOf(player) || !DevWorld(player).IsClear(point, TentSide())) throw DevError("108733");
     Pitch(player, point);

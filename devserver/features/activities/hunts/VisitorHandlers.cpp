@@ -29,7 +29,7 @@ DevValue& BackAt(DevPlayer& player, const DevValue& id) { return player.Kingdom(
 
 std::vector<DevValue> CampsOf(DevPlayer& player, const DevValue& id) {
     std::vector<DevValue> camps;
-    for (const DevValue& tile : std::as_const(player.Kingdom())["tiles"])
+    for (const DevValue& tile : std::as_const(GroundOf(player))["tiles"])
         if (EnumTileType{tile["t"].Int()} == EnumTileType::NpcComing && tile["t1"] == id &&
             tile["until"].Long() > player.Now())
             camps.push_back(tile);

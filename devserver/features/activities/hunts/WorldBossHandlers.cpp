@@ -5,7 +5,7 @@
 #include "devserver/features/activities/ScoredRuns.h"
 #include "devserver/features/activities/hunts/SharedBosses.h"
 #include "devserver/features/progression/DevNeighbours.h"
-#include "devserver/features/worldmap/WorldHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 
 namespace {
 namespace GreatBoss {
@@ -22,18 +22,18 @@ int64_t PlaceOf(DevPlayer& player) {
     return DevWorld::PointOf({place["x"].Int(), place["y"].Int()});
 }
 
-DevValue BossOf(DevPlayer& player) { return DevWorld(player).TileAt(PlaceOf(player)); }
+DevValue BossOf(DevPlayer& player) { return DevCrossings::HomeWorld(player).TileAt(PlaceOf(player)); }
 int32_t LevelOf(const DevValue& boss) { return boss["t1"].Int() - firstBoss + 1; }
 
 // The first one, or the next after all that have fallen.
 void LetRise(DevPlayer& player) {
     const int32_t next = std::min(firstBoss + player.Kingdom()["worldBoss"]["fallen"].Int(), lastBoss);
     const int64_t life = run.RulesOf(player)["life"].Long() * (next - firstBoss + 1);
-    DevWorld(player).Put({{"i", PlaceOf(player)},
-                          {"t", EnumTileType::WorldBoss},
-                          {"t1", std::to_string(next)},
-                          {"mchp", life},
-                          {"mmhp", life}});
+    DevCrossings::HomeWorld(player).Put({{"i", PlaceOf(player)},
+                                         {"t", EnumTileType::WorldBoss},
+                                         {"t1", std::to_string(next)},
+                                         {"mchp", life},
+                                         {"mmhp", life}});
 }
 
 void Fall(DevPlayer& player) {
@@ -43,8 +43,7 @@ void Fall(DevPlayer& player) {
 }
 
 void LetOthersStrike(DevPlayer& player) {
-    const bool isAtHome = run.RulesOf(player).Has("place");  // not on a battlefield
-    if (!isAtHome || !IsActivityRunning(player, run.ActivityId)) return;
+    if (!IsActivityRunning(player, run.ActivityId)) return;
     if (shared.BeginsAnew(player)) {
         player.Kingdom()["worldBoss"]["fallen"] = 0;
         LetRise(player);
@@ -54,7 +53,7 @@ void LetOthersStrike(DevPlayer& player) {
             const DevValue boss = BossOf(player);
             const int64_t life = boss["mchp"].Long(), hit = std::min(left, life);
             left -= hit;
-            hit < life ? DevWorld(player).Put(boss.With({{"mchp", life - hit}})) : Fall(player);
+            hit < life ? DevCrossings::HomeWorld(player).Put(boss.With({{"mchp", life - hit}})) : Fall(player);
         }
         return damage;
     });

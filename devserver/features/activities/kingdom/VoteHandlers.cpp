@@ -2,6 +2,7 @@
 
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 #include "engine/text/Parse.h"
 #include "engine/text/Utf.h"
 
@@ -60,7 +61,7 @@ DevValue TellComments(DevPlayer& player, const DevValue& article, int64_t before
         page.Add(writer["user"]
                      .Only({"name", "picVer", "abbr"})
                      .With({{"uid", writer.GameUid},
-                            {"sid", writer.KingdomId()},
+                            {"sid", DevCrossings::KingdomOf(writer)},
                             {"seqId", number},
                             {"time", number},
                             {"type", 0},

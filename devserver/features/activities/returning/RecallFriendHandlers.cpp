@@ -3,6 +3,7 @@
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/progression/DevNeighbours.h"
 #include "devserver/features/social/MailHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 #include "engine/text/Format.h"
 
 namespace {
@@ -14,7 +15,9 @@ const DevValue& RecallRules(DevPlayer& player) { return std::as_const(player.Kin
 std::string RecallCodeOf(const std::string& uid) { return "KB" + uid; }
 
 DevValue UserOfRecall(DevPlayer& lord) {
-    return lord["user"].Only({"name", "pic", "picVer"}).With({{"uid", lord.GameUid}, {"sid", lord.KingdomId()}});
+    return lord["user"]
+        .Only({"name", "pic", "picVer"})
+        .With({{"uid", lord.GameUid}, {"sid", DevCrossings::KingdomOf(lord)}});
 }
 
 DevValue TellRecall(DevPlayer& player) {
@@ -55,7 +58,7 @@ DevValue ShareRecall(DevPlayer& player, const SFSObject&) {
 
 // The friend whose code he has typed; none for a wrong code, or his own.
 DevPlayer* OwnerOfCode(DevPlayer& player, const SFSObject& body) {
-    for (DevPlayer* each : player.Server.Players(player.KingdomId()))
+    for (DevPlayer* each : player.Server.Players(DevCrossings::KingdomOf(player)))
         if (each != &player && RecallCodeOf(each->GameUid) == body.EnsureGetUtfString("code")) return each;
     return nullptr;
 }
@@ -77,7 +80,7 @@ DevValue BindRecallCode(DevPlayer& player, const SFSObject& body) {
 
 void SendCodeOfNeighbour(DevPlayer& player, DevValue&, DevValue& state) {
     if (std::exchange(state["written"], true).Bool()) return;
-    for (DevPlayer* each : player.Server.Players(player.KingdomId()))
+    for (DevPlayer* each : player.Server.Players(DevCrossings::KingdomOf(player)))
         if (each != &player)
             return void(DevMails::Deliver(
                 player, Mail::EnumMailType::MAIL_SYSTEM,

@@ -3,6 +3,7 @@
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/progression/DevNeighbours.h"
 #include "devserver/features/social/MailHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 #include "engine/text/Format.h"
 
 namespace {
@@ -18,7 +19,7 @@ DevValue& OfferOnExchange(DevPlayer& seller, const DevValue& goods) {
     return OffersOfExchange(seller).Add(goods.With({{"id", seller.NewUuid()},
                                                     {"uid", seller.GameUid},
                                                     {"n", seller["user"]["name"]},
-                                                    {"s", seller.KingdomId()},
+                                                    {"s", DevCrossings::KingdomOf(seller)},
                                                     {"c", 1},
                                                     {"d", seller.Now() + onSale}}));
 }
@@ -29,7 +30,7 @@ void FillExchange(DevPlayer& player) {
     offers.RemoveIf([&](const DevValue& offer) {
         return offer["d"].Long() <= player.Now() && !offer["isFromBag"].Bool();  // a neighbour's: nothing to return
     });
-    std::vector<DevPlayer*> sellers = player.Server.Players(player.KingdomId());
+    std::vector<DevPlayer*> sellers = player.Server.Players(DevCrossings::KingdomOf(player));
     std::erase(sellers, &player);
     size_t turn = 0;
     for (const DevValue& goods : RulesOfExchange(player)["goods"])
