@@ -76,7 +76,7 @@ void ActivitySevenDayTrainBoxDetail::SetBoxInfo() {
 void ActivitySevenDayTrainBoxDetail::SetExchangeInfo() {
     const int32_t exchange = mActivity->Info.ExchangeId;
     m_lblToolName->SetText(exchange < 1 ? Lang::GetString(163724) : NameOfGoods(exchange));  // "Badge"
-    // "A {0} can be traded at the exchange while that is open."
+    // "Each {0} can be traded at the exchange while that is open."
     m_lblTicketDesc->SetText(exchange < 1 ? "" : Format(Lang::GetString(163899), NameOfGoods(exchange)));
     ShowCard(m_nodeExchange, OneOf(exchange));
 }
