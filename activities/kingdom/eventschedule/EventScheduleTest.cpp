@@ -94,6 +94,13 @@ TEST_F(EventScheduleTest, WhatRunsCanBeOpened) {
         Calendar().OpenCalendar();
         WaitUntil([] { return Calendar().RequestsUnderWay.Value() == 0; });
         EXPECT_EQ(OpenEvents() > 0, std::string_view(kind) != "new") << kind;
+        if (Player().Kind == "veteran") {
+            const int64_t battle = Player()["activity"].Get("id", "57037")["startTime"].Long();
+            ASSERT_GT(battle, Player().Now());
+            EXPECT_TRUE(std::ranges::any_of(Calendar().Events, [battle](const auto& event) {
+                return event->ActivityId == "57037" && event->GetStatus(battle - 1).At->StartTime == battle;
+            })) << "it is listed before it begins";
+        }
         if (Player().Kind != "settled") continue;
         const auto signIn = std::ranges::find(Calendar().Events, EnumActivityEventType::kEventTypeMonthSignIn,
                                               [](const auto& event) { return event->ActivityType; });

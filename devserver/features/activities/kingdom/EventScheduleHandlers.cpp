@@ -46,18 +46,19 @@ std::vector<ActivityRun> Joined(std::vector<ActivityRun> runs) {
     return joined;
 }
 
-// An event that runs for him now is listed with its own times, which may differ from the rota. One that runs, but not
+// An event that he has been sent is listed with its own times, which may differ from the rota. One that runs, but not
 // for him, is listed with its next run.
 std::vector<ActivityRun> RunsOf(DevPlayer& player, const std::string& id) {
     std::vector<ActivityRun> runs = RotaOf(player, id);
     if (runs.empty()) return runs;
-    if (!IsActivityRunning(player, DevValue(id).Int())) {
-        const int64_t now = player.Now();
+    const int64_t now = player.Now();
+    const DevValue* element = player["activity"].Find("id", id);
+    const ActivityRun present =
+        element ? ActivityRun{(*element)["startTime"].Long(), (*element)["endTime"].Long()} : ActivityRun();
+    if (present.start <= now && !IsActivityRunning(player, DevValue(id).Int())) {
         std::erase_if(runs, [now](const ActivityRun& run) { return run.start <= now && run.end > now; });
         return runs;
     }
-    const DevValue& element = *player["activity"].Find("id", id);
-    const ActivityRun present{element["startTime"].Long(), element["endTime"].Long()};
     if (present.end <= present.start) return runs;
     std::erase_if(runs, [&](const ActivityRun& run) { return run.start < present.end && run.end > present.start; });
     runs.push_back(present);
