@@ -32,6 +32,8 @@ TEST_F(WorldBossTest, HisBlowsClimbTheLadderAndRankHimAndHeBuysWithItsDebris) {
     SendTroopsTo(boss, EnumMarchMethodType::MethodWorldBoss);
     CloseWindows();
     EXPECT_EQ(Player().Kept["quests"]["deeds"]["monster"].Int(), defeated) << "it lives";
+    DevValue& report = *std::prev(Player().Kept["mails"].end());
+    EXPECT_TRUE(report["full"]["rateReward"].Find("type", EnumRewardType::R_COCOIN)) << "its report lists the debris";
 
     Relogin();
     OpenPage();

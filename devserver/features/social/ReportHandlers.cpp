@@ -263,8 +263,12 @@ void DevReports::Tell(const Battle& battle) {
                                   {{"atkName", leader["user"]["name"]},
                                    {"defName", defender["user"]["name"]},
                                    {"win", isAttacker == battle.HasWon ? 0 : 1}}}};
-            DevMails::Deliver(*lord, EnumMailType::MAIL_BATTLE_REPORT, brief,
-                              report.With({{"pointType", march["tType"]}, {"reward", LootOf(battle, lord)}}));
+            const auto coins = battle.ArenaCoins.find(lord);
+            DevMails::Deliver(
+                *lord, EnumMailType::MAIL_BATTLE_REPORT, brief,
+                report.With({{"pointType", march["tType"]},
+                             {"reward", LootOf(battle, lord)},
+                             {"sand_coin", coins == battle.ArenaCoins.end() ? 0 : Whole(coins->second)}}));
         }
 }
 

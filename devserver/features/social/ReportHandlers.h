@@ -25,6 +25,7 @@ struct Battle {
     bool HasWon = false;                    // the attackers
     int32_t Glory = 0;                      // their leader's
     std::map<DevPlayer*, DevRewards> Loot;  // of each attacker; the defender has lost it all
+    std::map<DevPlayer*, int64_t> ArenaCoins;
 };
 void Tell(const Battle& battle);          // to all who fought
 DevValue AsReport(const Battle& battle);  // for an arena, which keeps its reports itself

@@ -10,6 +10,7 @@
 #include "devserver/features/activities/battles/NationalWarHandlers.h"
 #include "devserver/features/activities/battles/SinglePVPHandlers.h"
 #include "devserver/features/activities/hunts/MonsterHuntHandlers.h"
+#include "devserver/features/activities/hunts/WorldBossHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/alliance/TerritoryHandlers.h"
 #include "devserver/features/city/TroopHandlers.h"
@@ -171,6 +172,14 @@ void RaiseFought(DevPlayer& lord, const DevValue& march, bool hasWon, int64_t ki
                                 {"enemy", enemy ? DevValue(enemy->GameUid) : DevValue()}});
 }
 
+// While the arena has its season, a victory brings coins, which the report lists.
+void EndBattle(DevReports::Battle& battle, DevPlayer& lord, const DevValue& march, bool hasWon, int64_t killed,
+               DevPlayer& enemy) {
+    const int64_t before = lord.Count(EnumRewardType::R_SandCoin);
+    RaiseFought(lord, march, hasWon, killed, &enemy);
+    battle.ArenaCoins[&lord] = lord.Count(EnumRewardType::R_SandCoin) - before;
+}
+
 void NoteInBulletin(DevPlayer& attacker, const DevValue& march, bool hasWon, DevPlayer& defender,
                     int64_t attackersLost) {
     constexpr int32_t mostKept = 100;
@@ -216,12 +225,12 @@ DevReports::Battle Fight(const Team& team, DevPlayer& defender, Side defenders) 
         AddToRecord(attacker, {{hasWon ? "battleWin" : "battleLose", 1},
                                {hasWon ? "attackWin" : "attackLose", 1},
                                {"armyKill", killed / std::ssize(team)}});
-        RaiseFought(attacker, *march, hasWon, killed / std::ssize(team), &defender);
+        EndBattle(battle, attacker, *march, hasWon, killed / std::ssize(team), defender);
     }
     defender.Raise("troops.lost", {{"num", killed}});
     AddToRecord(defender, {{hasWon ? "battleLose" : "battleWin", 1}, {"armyKill", lost}});
     if (!hasWon) AddToRecord(defender, {{"defenseWin", 1}});
-    RaiseFought(defender, *team[0], !hasWon, lost, &leader);
+    EndBattle(battle, defender, *team[0], !hasWon, lost, leader);
     NoteInBulletin(leader, *team[0], hasWon, defender, lost);
     return battle;
 }
@@ -327,16 +336,21 @@ bool IsBeaten(const DevValue& monster, const DevValue& result) {
     return result["mchp"].Long() == 0 || (type != EnumTileType::FieldMonster && type != EnumTileType::LargeMonster);
 }
 
-DevValue RewardHunter(DevPlayer& lord, const DevValue& monster, int64_t hit) {
+// `share` is his part of the hit.
+DevValue RewardHunter(DevPlayer& lord, const DevValue& monster, int64_t hit, int64_t share) {
     const bool isDefeated = hit >= monster["mchp"].Long();
     if (isDefeated) lord.Raise("deed", {{"kind", "monster"}, {"count", 1}});
     if (const int32_t level = DevMarches::GiantLevelOf(monster); level > lord["lord"]["pveLargeLevel"].Int())
         lord["lord"]["pveLargeLevel"] = level;
-    return GiveDrops(lord, monster, isDefeated ? DevMonsterHunt::DropsOf(lord, 1) : DevRewards());
+    DevRewards ofEvents = DevWorldBoss::DebrisOf(lord, monster, share);
+    if (isDefeated)
+        for (const DevReward& each : DevMonsterHunt::DropsOf(lord, 1)) ofEvents.push_back(each);
+    return GiveDrops(lord, monster, ofEvents);
 }
 
-void EndHunt(DevPlayer& hunter, const DevValue& march, const DevValue& monster, int64_t hit, bool isBeaten) {
-    const DevValue drops = isBeaten ? RewardHunter(hunter, monster, hit) : DevValue();
+void EndHunt(DevPlayer& hunter, const DevValue& march, const DevValue& monster, int64_t hit, int64_t share,
+             bool isBeaten) {
+    const DevValue drops = isBeaten ? RewardHunter(hunter, monster, hit, share) : DevValue();
     DevReports::TellHunt(hunter, march, monster, hit, drops);
 }
 
@@ -361,7 +375,7 @@ void Hunt(DevPlayer& lord, const Team& team, const DevValue& monster) {
     const bool isBeaten = IsBeaten(monster, result);
     for (DevValue* march : team) {
         DevPlayer& hunter = LordOf(lord.Server, *march);
-        EndHunt(hunter, *march, monster, hit, isBeaten);
+        EndHunt(hunter, *march, monster, hit, hit / std::ssize(team), isBeaten);
         hunter.Raise("monster.hit", {{"t", monster["t"]}, {"damage", hit / std::ssize(team)}});
         RaiseFought(hunter, *march, isBeaten, hit / healthOfARecruit / std::ssize(team), nullptr);
         TurnBack(hunter, *march, isBeaten ? won : failed,
@@ -586,7 +600,7 @@ DevPlayer* DevMarches::Defender(DevPlayer& anyLord, int64_t point) {
 
 DevValue DevMarches::Strike(DevPlayer& lord, const DevValue& monster, int64_t hit) {
     const DevValue result = Fights::Hurt(lord, monster, hit);
-    Fights::EndHunt(lord, {}, monster, hit, Fights::IsBeaten(monster, result));
+    Fights::EndHunt(lord, {}, monster, hit, hit, Fights::IsBeaten(monster, result));
     return result;
 }
 

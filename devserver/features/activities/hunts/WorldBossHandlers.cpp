@@ -1,5 +1,6 @@
-// The world boss. It always stands at the same place of the map. While its event runs, his damage to it counts and
-// brings debris. After its defeat a stronger one follows; each run of the event begins with the first.
+// The world boss. It always stands at the same place of the map. While its event runs, his damage to it counts. After
+// its defeat a stronger one follows; each run of the event begins with the first.
+#include "devserver/features/activities/hunts/WorldBossHandlers.h"
 
 #include "devserver/features/activities/FestivalHandlers.h"
 #include "devserver/features/activities/ScoredRuns.h"
@@ -15,7 +16,6 @@ constexpr ScoredRun run{
     shared.ActivityId,    shared.Rules,  "worldBoss.activity.complete",
     shared.PowerPerPoint, "totalDamage", [](DevPlayer& neighbour) { return shared.DealtBy(neighbour); }};
 constexpr int32_t firstBoss = 902001, lastBoss = 902005;
-constexpr int64_t damageOfADebris = 20'000;
 
 int64_t PlaceOf(DevPlayer& player) {
     const DevValue& place = run.RulesOf(player)["place"];
@@ -89,15 +89,20 @@ DevValue TellDebrisStore(DevPlayer& player, const SFSObject&) {
 
 void OnHit(DevPlayer& player, const DevValue& hit) {
     if (EnumTileType{hit["t"].Int()} != EnumTileType::WorldBoss) return;
-    if (IsActivityRunning(player, run.ActivityId)) {
-        run.Earn(player, hit["damage"].Long());
-        player.Give({{EnumRewardType::R_COCOIN, 1 + hit["damage"].Long() / damageOfADebris}});
-    }
+    if (IsActivityRunning(player, run.ActivityId)) run.Earn(player, hit["damage"].Long());
     if (BossOf(player)["mchp"].Long() == 0) Fall(player);
 }
 
 }  // namespace GreatBoss
 }  // namespace
+
+DevRewards DevWorldBoss::DebrisOf(DevPlayer& player, const DevValue& monster, int64_t damage) {
+    constexpr int64_t damageOfADebris = 20'000;
+    if (EnumTileType{monster["t"].Int()} != EnumTileType::WorldBoss ||
+        !IsActivityRunning(player, GreatBoss::run.ActivityId))
+        return {};
+    return {{EnumRewardType::R_COCOIN, 1 + damage / damageOfADebris}};
+}
 
 void AddWorldBossHandlers(DevServer& server) {
     using namespace GreatBoss;
