@@ -6,6 +6,7 @@
 #include "towerdefence/game/monsters/DamageCal.h"
 #include "towerdefence/system/TDCommandController.h"
 #include "towerdefence/windows/WindowParts.h"
+#include "ui/bars/UIActionBarBaseView.h"
 
 namespace TD {
 namespace {
@@ -44,7 +45,18 @@ private:
         m_View.m_normal->SetActive(!isBoss && BattleManager::IsNormal());
         m_View.m_boss->SetActive(isBoss);
         PopIn(m_View.m_boss->Parent());
-        After(isBoss ? 2000 : 1000, [this] { Close(); });
+        After(isBoss ? 2000 : 1000, &battle_start_wnd::End);
+    }
+
+    // A new function is announced when he is back from the pages of the main game.
+    void End() {
+        if (PageOverBattle() && BattleManager::IsNormal() && func_open_wnd::IsNews(FunctionOfStage()))
+            return After(300, &battle_start_wnd::End);
+        Close();
+    }
+
+    static int32_t FunctionOfStage() {
+        return t_mapBeanHF::GetConfig(BattleManager::GetBattle()->GetCurStage())->t_active_func;
     }
 
     void OnClose() override {
@@ -55,9 +67,7 @@ private:
             battle->BattleStart();
             GameLogic::s_Dispatcher().OnBattleStart.Invoke();
         });
-        if (!BattleManager::IsNormal() ||
-            !func_open_wnd::TestOpenFunc(t_mapBeanHF::GetConfig(battle->GetCurStage())->t_active_func, start))
-            start();
+        if (!BattleManager::IsNormal() || !func_open_wnd::TestOpenFunc(FunctionOfStage(), start)) start();
     }
 
     v_battle_start_wnd m_View;
@@ -100,7 +110,7 @@ class battle_result_wnd : public UIAbstract {
         const Callback<> restart(this, [this] { BattleRestart(isWon); });
         if (!isWon) return Settle(None, restart);
         if (DamageCal::Get().m_LastDeadType != MonsterType::Boss)
-            return Settle(FlyAnimation, {this, [restart] { ShowNewArea(restart); }});
+            return Settle(FlyAnimation, {this, [this, restart] { ShowNewArea(restart); }});
         if (save.m_Stage < save.m_MaxStage) return Settle(None, restart);  // he has had this chest
 
         const Callback<> lateRestart(this, [this, restart] { After(3000, [restart] { restart(); }); });
@@ -128,11 +138,13 @@ class battle_result_wnd : public UIAbstract {
             isWon, onReply, {this, [this] { BattleRestart(/*result=*/false); }});
     }
 
-    static void ShowNewArea(Callback<> then) {
+    // It waits until he is back from the pages of the main game.
+    void ShowNewArea(Callback<> then) {
         Ptr<IBattle> battle = BattleManager::GetBattle();
         const int32_t id = AreaUnlockDataManager::CheckNewActiveArea();
         Ptr<PlacementArea> area = battle ? battle->GetPlacementManager()->GetPlacementArea(id) : nullptr;
         if (!area || area->m_Active) return then();
+        if (PageOverBattle()) return After(300, [this, then] { ShowNewArea(then); });
         UIManager::OpenWindow("new_area_unlock_wnd", nullptr, {then, id});
     }
 
@@ -194,13 +206,18 @@ func_open_wnd::func_open_wnd() : UIAbstract(NoticeLayer()) {}
 
 bool func_open_wnd::IsOpenFunc(FuncId funcId) { return SaveManager::GetFuncOpen().Get(static_cast<int32_t>(funcId)); }
 
-bool func_open_wnd::TestOpenFunc(int32_t funcId, Callback<> finishCall) {
+// The shop and the daily tasks have no way in from here, so nothing announces them.
+bool func_open_wnd::IsNews(int32_t funcId) {
     using enum FuncId;
     const auto function = static_cast<FuncId>(funcId);
-    // The shop and the daily tasks have no way in from here, so nothing announces them.
-    if (function <= None || function >= End || function == Shop || function == DailyTasks ||
-        !GuideManager::CheckAndSaveGuideKeyByStage(BattleManager::GetBattle()->GetCurStage(), /*needSave=*/false))
-        return false;
+    return function > None && function < End && function != Shop && function != DailyTasks &&
+           GuideManager::CheckAndSaveGuideKeyByStage(BattleManager::GetBattle()->GetCurStage(), /*needSave=*/false);
+}
+
+bool func_open_wnd::TestOpenFunc(int32_t funcId, Callback<> finishCall) {
+    using enum FuncId;
+    if (!IsNews(funcId)) return false;
+    const auto function = static_cast<FuncId>(funcId);
     if (function == SignIn) {
         GameLogic::s_Dispatcher().OnFuncOpen.Invoke(funcId);  // the guide shows it, without a card
         return false;

@@ -81,6 +81,7 @@ class func_open_wnd : public UIAbstract {
 public:
     func_open_wnd();
 
+    static bool IsNews(int32_t funcId);  // it is announced as this stage begins
     // True when it is announced now; only then `finishCall` runs, afterwards.
     static bool TestOpenFunc(int32_t funcId, Callback<> finishCall);
     static bool IsOpenFunc(FuncId funcId);
