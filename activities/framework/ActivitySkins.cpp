@@ -22,7 +22,7 @@ Ptr<const Holiday_Scene_SkinConfigLine> ActivitySkinController::GetSceneSkinConf
 EnumCloudView ActivitySkinController::GetSceneCloudType() {
     const Ptr<PlayerSystem> player = HasSystems() ? Systems().Player() : nullptr;
     const bool hasSkin = player && GetSceneSkinConfig(player->DataConfig.Switch.ClientSwitches.SceneCloud);
-    return hasSkin ? EnumCloudView::MetalWarHead : EnumCloudView::Default;
+    return hasSkin ? EnumCloudView::MetalWarHead : EnumCloudView::Default;  // there is only one festive curtain
 }
 
 bool ActivitySkinController::IsInActivityList(EnumActivityEventType type) const {
@@ -70,12 +70,12 @@ std::string GetLangString(const ISkinTools& view, const std::string& key) {
 }
 
 void InitSkinTools(ISkinTools& view, const DefaultSkinActivityInfo& info) {
-    if (info.Skin != 0) view.Festival = info.Festival;
+    if (info.Skin != DefaultSkinActivityInfo::NoSkin) view.Festival = info.Festival;
 }
 
 void InitSkinView(ISkinView& view, const DefaultSkinActivityInfo& info) {
     InitSkinTools(view, info);
-    if (info.Skin != 0 && ShowSkin(view)) view.ResetPrefabGraphic();
+    if (info.Skin != DefaultSkinActivityInfo::NoSkin && ShowSkin(view)) view.ResetPrefabGraphic();
 }
 
 }  // namespace SkinViewExtends

@@ -25,7 +25,8 @@ ActivitySystem::ActivitySystem(KelSystemManager& manager) : KelBaseSystem(manage
 
 ActivitySystem::~ActivitySystem() = default;
 
-// Intended: leaving the world map doesn't send the events to the back.
+// So far none of its controllers does anything in front or at the back. Intended: leaving the world map doesn't send
+// them to the back.
 void ActivitySystem::OnLoaded() {
     if (Ptr<SceneSystem> scenes = Systems().Scene()) {
         scenes->AddSceneStateAction(SceneType::Home, SceneStateType::PostExit, {this, &ActivitySystem::SendToBack});
@@ -50,7 +51,7 @@ bool ActivitySystem::OnInitialize(const SFSObject* data) {
 
 void ActivitySystem::ParseInitExtData(const SFSObject& data) {
     pushInitDataHandler->ParseInitExtData(data);
-    skins->ParseInitExtData(data);
+    skins->ParseInitExtData(data);  // a sale never comes with the first data
 }
 
 void ActivitySystem::OnAllSystemsInitialized() {

@@ -16,7 +16,7 @@ public:
     void ShowDefaultView(EnumActivityDisplayGroup group);
     // Each returns the event's page, or none.
     Ptr<UIItem> ShowActivityView(ActivityInfo& entry);
-    // A frame that is on top only changes its tab, if it has one for the event.
+    // A frame that is on top only changes its tab. If it has none for the event, its open page stays and is returned.
     Ptr<UIItem> ShowActivityView(EnumActivityEventType type);
     Ptr<UIItem> ShowActivityView(int32_t activityId);
     bool JumpToActivity(int32_t activityId);  // from anywhere: goes home first; false: it isn't open

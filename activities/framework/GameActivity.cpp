@@ -77,14 +77,12 @@ EnumActivityState IGameActivity::OnDecide() {
 }
 
 EnumActivityState IGameActivity::GetCustomizedState() {
-    const int64_t start = mInfo->StartTime, end = mInfo->EndTime;
+    const int64_t start = mInfo->StartTime, end = mInfo->EndTime, now = mCurrentTimeSecondsOnTick;
     if (mInfo->ScheduleType == EnumActivitySchedule::ClientLongTerm ||
         (mInfo->ScheduleType == EnumActivitySchedule::ServerWithoutSchedule && mInfo->IsParsedWithInit)) {
-        const int64_t now = TimeHelper::GetWorldTimestampInSec();  // intended: not the time that the event was told
         if (start < now && now < end) LeftSecondsTillNextState.SetValue(end - now);
         return EnumActivityState::Open;
     }
-    const int64_t now = mCurrentTimeSecondsOnTick;
     LeftSecondsTillNextState.SetValue(now < start ? start - now : std::max<int64_t>(end - now, 0));
     return now < start ? EnumActivityState::PendingStart : now < end ? EnumActivityState::Open : EnumActivityState::End;
 }

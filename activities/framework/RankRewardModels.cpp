@@ -104,5 +104,6 @@ void RewardModel::ParseFrom(const SFSObject& data) {
     if (!data) return;
     Rewards = RewardsOf(data);
     data.Take("score", Score);
+    // Some events call it "num", and send a number.
     if (SFSValue num = data.GetData("num")) Score = std::to_string(num.ToInt());
 }

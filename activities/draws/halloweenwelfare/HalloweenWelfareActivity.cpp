@@ -23,6 +23,7 @@ Ref<UIItem> HalloweenWelfareActivity::ShowInActivityFrame(UIContainer& container
 
 // ---- the board ----
 
+// Not with Fetch: the page has a busy sign of its own.
 void HalloweenWelfareActivity::SendHalloweenWelfareInfoCmd() {
     Request("activity.halloween.info").PutBool("is_all", true).Send({this, &HalloweenWelfareActivity::OnBoard});
 }

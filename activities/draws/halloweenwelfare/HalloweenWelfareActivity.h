@@ -36,7 +36,7 @@ public:
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
 
 private:
-    bool HearsBulbPush() const override { return false; }
+    bool HearsBulbPush() const override { return false; }  // only the login's data light its dot
     void OnAddPushCommandHandler() override;
     void OnBoard(const SFSObject& reply);
     void OnHalloweenTop(const SFSObject& data);

@@ -133,9 +133,9 @@ void ActivityKingBlessingView::RefreshView() {
 
 void ActivityKingBlessingView::ShowButtons() {
     const KingBlessingModel& model = mActivity->Model;
-    const bool isFree = !mIsDrawing && mActivity->RequestsUnderWay.Value() == 0 && !model.IsUsedUp();
-    mBtnBlessing->SetInteractable(isFree && model.ActivationStatus != BlessingStatus::InForce);
-    mBtnActivation->SetInteractable(isFree && model.ActivationStatus == BlessingStatus::Drawn);
+    const bool isIdle = !mIsDrawing && mActivity->RequestsUnderWay.Value() == 0 && !model.IsUsedUp();
+    mBtnBlessing->SetInteractable(isIdle && model.ActivationStatus != BlessingStatus::InForce);
+    mBtnActivation->SetInteractable(isIdle && model.ActivationStatus == BlessingStatus::Drawn);
 }
 
 // Another effect than the last one, as long as there is one.
@@ -171,6 +171,7 @@ void ActivityKingBlessingView::ShowEffectDesc(const Blessing& blessing) {
         // "This saves {0} of the time."
         text += " (" + Format(Lang::GetString(163151), Format("{0:N0}%", saved)) + ")";
     }
+    // Some effects' texts have the percent sign themselves.
     for (size_t at; (at = text.find("%%")) != text.npos;) text.erase(at, 1);
     mLblEffectDesc->SetText(text);
 }

@@ -70,7 +70,7 @@ public:
         mOnStrike = std::move(onStrike);
         mHammerDesLb->SetText(Format(Lang::GetString(LookOf(model->HammerId).Text), model->GetScore));
         mBeatenBtn->SetPrice(model->Cost);
-        redPoint->SetActive(model->Cost.Item() && model->Cost.IsHeld());
+        redPoint->SetActive(model->Cost.Item() && model->Cost.IsHeld());  // without an item, IsHeld() is about gold
     }
 
 private:
@@ -182,9 +182,9 @@ void ActivityLuckyBeaten::OnStruck(const LuckyRewardMessage& strike) {
     mHammer->SetPosition(cell->Position());
     mHammer->SetLocalRotation(Quaternion::Euler(0, 0, -60));
     mHammerImage->SetHotImageId(LookOf(strike.HammerId).Picture);
-    Tween::TurnBy(mHammer, {0, 0, 90}, secondsOfAStrike)->SetEase(Ease::InQuad);
     const auto whenDone = [this] { mHammer->SetActive(false); };
-    Tween::Value<float>(mHammer, 0, 1, secondsOfAStrike, nullptr)->OnComplete({this, whenDone});
+    Tween::TurnBy(mHammer, {0, 0, 90}, secondsOfAStrike)->SetEase(Ease::InQuad)->OnComplete({this, whenDone});
+    // A big reward opens its own window over the prizes.
     if (strike.Type == LuckyRewardMessage::MesseageType::Normal)
         Tween::Shake(cell, secondsOfAStrike, 6, 10, 90, /*fadeOut=*/true);
 }

@@ -116,7 +116,7 @@ bool ActivityLuckyTreasure::CanReceiveAchivement() const {
 
 void ActivityLuckyTreasure::RefreshRedPoint() { BoolNotify().SetValue(CanLottery() || CanReceiveAchivement()); }
 
-// The pack may contain maps.
+// The pack may contain maps. Before the first reply, it isn't known what a draw costs.
 void ActivityLuckyTreasure::HandlePurchase(GoldExchangeItem&, const SFSObject&) {
     if (!ViewModel.RwdPool.empty()) RefreshRedPoint();
 }

@@ -19,7 +19,7 @@ namespace {
 constexpr size_t places = 12;
 constexpr float fullTurn = 360, stepOfAPlace = fullTurn / places;
 constexpr double secondsOfATurn = 0.37;
-constexpr float scaleOnTablets = 0.8f;
+constexpr float scaleOnTablets = 0.8f;  // as their screens are less high
 
 }  // namespace
 
@@ -163,7 +163,7 @@ void ActivitySignInLottery::CheckResult() {
 
 void ActivitySignInLottery::AdaptAngle() {
     constexpr double shinesFor = 3.9;
-    const float way = stepOfAPlace * static_cast<float>(std::clamp(mActivity->RewardId, 1, 12) - 1);
+    const float way = stepOfAPlace * static_cast<float>(std::clamp(mActivity->RewardId, 1, int32_t{places}) - 1);
     const auto onStopped = [this] {
         Timer::After(shinesFor, {this, &ActivitySignInLottery::ShowResultAni}).AddTo(Disposables());
     };

@@ -44,7 +44,7 @@ void ActivityFinishView::Open(const ActivityFinishViewAdapter& adapter) {
     int32_t maxPhase = 0;
     for (int32_t phase : adapter.Data.Phase) {
         if (phase < 1 || phase > std::ssize(adapter.Rewards)) continue;
-        // The rewards' value in gold is shown only without the bar.
+        // What a stage is worth in gold is told only without the bar: here the rewards of several may stand together.
         for (const Ref<ItemPresenterInfo>& reward : adapter.Rewards[phase - 1]->Rewards)
             if (reward->RewardType != EnumRewardType::R_WORTH_GOLD) rewards.push_back(reward);
         maxPhase = std::max(maxPhase, phase);

@@ -34,7 +34,7 @@ private:
 
     const Ref<ActivityGhostRichman> mActivity;
     std::vector<Ref<Node>> mPositions;
-    std::vector<Ref<ItemCardWithNumber>> mItems;  // those of the start and of cells without a reward are hidden
+    std::vector<Ref<ItemCardWithNumber>> mItems;  // the start's is always hidden
     Ref<Node> mPlayerNode, mMask, mMaterialNode, mStepTipsNode;
     Ref<StyledText> mCountDesc, mGameTips, mStepTips;
     Ref<Node> mTaskTips, mStartRedpoint;

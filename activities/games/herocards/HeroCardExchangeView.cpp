@@ -141,8 +141,7 @@ class HeroCardExchangeCardView : public UIItem {
 
     void OnCardClick(int32_t place) {
         const HeroCardExchangeViewModel& game = mActivity->ViewModel;
-        const bool isOver = game.EndTime <= TimeHelper::GetWorldTimestampInSec();
-        if (isOver || mTurned.size() > 1 || std::ranges::count(mTurned, place) ||
+        if (!game.IsInGame() || mTurned.size() > 1 || std::ranges::count(mTurned, place) ||
             !mActivity->Card(game.CardMatrix[place]))
             return;
         mTurned.push_back(place);

@@ -137,7 +137,7 @@ void ActivityMidAutumnGuessView::OnChangeTab(int32_t index) {
 
 void ActivityMidAutumnGuessView::AskRanks() {
     if (!mRankView) mRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mRankNode);
-    mRankView->Look.CellScoreTitle = Format(Lang::GetString("7x_15"), "");  // "Time"
+    mRankView->Look.CellScoreTitle = Lang::GetString("7x_15");  // "Time"
     mRankView->Look.CellScoreDesc = "{0}";
     // "No perfect game yet"; other texts may quote a number, which is always 3
     mRankView->Look.CellScoreDesc_zero = Format(Lang::GetString(165785), 3);

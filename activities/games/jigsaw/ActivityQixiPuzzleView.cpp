@@ -59,7 +59,7 @@ void ActivityQixiPuzzleView::ShowMissions() {
 
 void ActivityQixiPuzzleView::AskRanks() {
     if (!mRankView) mRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mRankNode);
-    mRankView->Look.CellScoreTitle = Format(mActivity->Info.GetLangString("7x_15"), "");  // "Time"
+    mRankView->Look.CellScoreTitle = mActivity->Info.GetLangString("7x_15");  // "Time"
     mRankView->Look.CellScoreDesc = "{0}";
     // "Solve all {0} first"
     mRankView->Look.CellScoreDesc_zero = Format(mActivity->Info.GetLangString("7x_14"), ActivityQixiPuzzle::Pictures);

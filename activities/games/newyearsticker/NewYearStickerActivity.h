@@ -49,7 +49,7 @@ public:
 
     bool IsRecipeEnough(const NewaYearStickerRecipeInfo& recipe) const;
     bool IsBookFull() const;
-    bool HasClaims(int32_t left) const { return !NewFunction() || left > 0; }
+    bool HasClaims(int32_t left) const { return !NewFunction() || left > 0; }  // without that item, nothing is limited
     bool CanClaim(const NewaYearStickerRecipeInfo& recipe) const {
         return IsRecipeEnough(recipe) && HasClaims(recipe.Count);
     }

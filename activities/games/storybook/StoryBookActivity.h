@@ -63,7 +63,7 @@ public:
     void SendProgressReward(const Ref<StoryBookProgressCellInfo>& cell);  // none: all that are open
     void BuyPrivilege();
 
-    bool IsInActivity() const;
+    bool IsInActivity() const;                // by its times alone: its building stands there whatever his level is
     int32_t GetComicRewardViewIndex() const;  // the first chapter with something to claim, from 1 on; 0: none
     bool HasProgressReward() const;
 

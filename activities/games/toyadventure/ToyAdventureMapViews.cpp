@@ -110,7 +110,7 @@ void ToyAdventureMonsterView::OnInitializeComponent() {
 
 // The map is requested again when the state of a cell ends.
 void ToyAdventureMonsterView::RefreshCells() {
-    constexpr double pause = 3;
+    constexpr double pause = 3;  // for the server to settle it
     ToyAdventureMonsterDataProvider& map = mActivity->MonsterDataProvider;
     const auto show = [&](ToyAdventureMonsterItem& item, Ptr<const Toy_Adventure_MapConfigLine> row) {
         item.InitMode(*row, *map.GetMonsterModel(row->Id));
