@@ -38,7 +38,8 @@ void NoticeView::OnInitializeComponent() {
     mToggle->SetChecked(NoticeController::IsHiddenToday());
     mToggle->Changed.AddListener(&NoticeController::SetHiddenToday);
     if (LocalizationService::Instance().IsArabic())
-        for (const Section& section : mSections) section.text->SetAnchor(TextAnchor::UpperRight);
+        for (const auto& text : {mSections[0].text, mSections[1].text, mLabelContent})
+            text->SetAnchor(TextAnchor::UpperRight);
     ShowNext();
 }
 
