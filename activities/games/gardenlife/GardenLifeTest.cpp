@@ -51,11 +51,16 @@ TEST_F(GardenLifeTest, WhatGrowsInTheGardenIsExchanged) {
     EXPECT_FALSE(SeesNode("mSprDuiGou"));
     Tap("mLblTips");
     EXPECT_TRUE(SeesNode("mSprDuiGou"));
+    const ReactiveProperty<bool>& dot = GetActivityInfoByType(EnumActivityEventType::kEventGardenLife)->Bulb;
+    EXPECT_TRUE(dot.Value());
+    const int64_t plants = Player().Count(EnumRewardType::R_GOODS, 211347);
+    Player().Take({DevReward::Goods(211347, plants - 2)});  // enough for one more
     Tap("mBtnBuy", "5 left");
     Run(1);
     PressBack();
     EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, 200203), held + 2);
     EXPECT_TRUE(Sees("4 left"));
+    EXPECT_FALSE(dot.Value());
 }
 
 }  // namespace

@@ -143,8 +143,8 @@ DevValue BuyInGarden(DevPlayer& player, const SFSObject& body) {
     bought = bought.Int() + 1;
     for (const DevReward& paid : price)
         left.Add({{"id", std::to_string(paid.Id)}, {"num", player.Item(paid.Id)["count"].Int()}});
-    return TellGardenShop(player).With(
-        {{"item", left}, {"ra", player.Give(FromRecords(DevValue::List({offer["reward"]})))}});
+    const DevValue rewards = player.Give(FromRecords(DevValue::List({offer["reward"]})));
+    return TellGardenShop(player).With({{"item", left}, {"ra", rewards}, {"bulb", HasGardenOffer(player)}});
 }
 
 }  // namespace
