@@ -11,6 +11,7 @@ namespace ToyAdventure {
 NAMED_ENUM(EnumToyAdventureState, None = 0, Creator = 1, Join = 2, InAdventure = 3)
 // By the order of the rows in Toy_Adventure_ArmyConfig, not by their ids.
 NAMED_ENUM(EnumToyAdventureSoliderType, None = -1, Solider = 0, Tank = 1, Plane = 2)
+// Attacking: it was attacked in vain, and its monster recovers.
 enum class EnumToyAdventureMonsterCellState { None, Lock, Unlock, Attacking, UnderOccupation, Occupied, GivingUp };
 enum class EnumToyAdventureMonsterCellOwner { None, Self, Alliance };
 NAMED_ENUM(EnumRandomAction, NONE = -1, CURE_ALL_ARMY = 0, ADD_ARMY = 1, ADD_ENERGY = 2, ADD_SCORE_COUNT = 3,
@@ -82,7 +83,7 @@ struct ToyAdventureBuffModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override { data.Take("id", Type).Take("t", Time).Take("p", Para); }
 
     EnumRandomAction Type = EnumRandomAction::NONE;
-    int32_t Time = 0, Para = 0;
+    int32_t Time = 0, Para = 0;  // when it happened, in world seconds; the number in its text
 };
 
 // ---- tasks ----

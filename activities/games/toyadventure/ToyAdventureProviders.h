@@ -62,8 +62,8 @@ public:
 
     std::vector<ToyAdventureSoliderModel> SoliderModels;  // by their type
     int32_t CureSpeed = 0;                                // soldiers a minute
-    int32_t CureEndTime = 0;
-    ReactiveProperty<int32_t> BuffEndTime;  // until then they heal faster
+    int32_t CureEndTime = 0;                              // world seconds: all are healed
+    ReactiveProperty<int32_t> BuffEndTime;                // likewise: until then they heal faster
 };
 
 }  // namespace ToyAdventure

@@ -51,7 +51,8 @@ struct Valentie2021Model {
 
     bool IsStarting = false;  // a game is running
     Valetine2021TeamModel TeamModel;
-    int32_t CurTimes = 0, MaxTimes = 0, TotalScore = 0;
+    int32_t CurTimes = 0, MaxTimes = 0;  // games left in this event, and their limit
+    int32_t TotalScore = 0;
     Materials TotalMaterials;
     std::vector<Valentine2021TaskModel> TaskModels;
     Valentine2021TitleModel TitleModel;
@@ -85,7 +86,7 @@ public:
     Subject<int32_t> TabAsked;
     bool IsTeamListAsked = false;  // set by a message in the chat: the next page opens the list of teams
 
-    bool IsTeamLeader() const;  // also true without a team
+    bool IsTeamLeader() const;  // also true without a team, as he can found one
 
     void SendValentineCommand();
     void SendTeamInfoCommand(const Callback<std::vector<Team>>& callback);

@@ -178,6 +178,7 @@ void Valentine2021PreView::ClickStartGame() {
     if (team.IsEmpty()) return mActivity->SendJoinTeamCommand("", {this, [] { ToastOf("valentine2021_founded"); }});
     if (!mActivity->IsTeamLeader()) return;
     if (!team.IsFull()) return ToastOf("adventure_no_team");
+    // The game itself comes with a push.
     mActivity->SendStartGameCommand({this, [this] { btnStart->SetInteractable(false); }});
 }
 

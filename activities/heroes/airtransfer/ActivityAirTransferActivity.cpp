@@ -110,7 +110,7 @@ void ActivityAirTransferActivity::OnTransferred(int32_t grownId, int32_t otherId
     air.PilotCtl.UpdatePilots(reply);
     if (const SFSObject item = reply.GetSFSObject("item")) ItemViews::Bag().UpdateItemCount(item);
     Systems().Player()->PlayerInfo.UpdateGold(reply);
-    reply.Take("power", Systems().Player()->PlayerInfo.PowerModel.EquipPower);
+    reply.Take("power", Systems().Player()->PlayerInfo.PowerModel.EquipPower);  // includes the planes' own
     Switched.OnNext();
 }
 

@@ -12,6 +12,7 @@
 #include "engine/text/Parse.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
+#include "progression/purchases/IapTypes.h"
 #include "progression/purchases/PackOffers.h"
 #include "scene/properties/looks/UIEffectProperty.h"
 #include "ui/ViewParts.h"
@@ -286,7 +287,7 @@ void CrazyRobotCell::ConfirmSkill() {
     if (Config().IAPIntergrationModel.Switch) return ToastOf(Lang::CantBeHad);
     std::vector<int32_t> items;
     for (const Ref<ItemPresenterInfo>& item : skill->Ris) items.push_back(item->Id);
-    PackOffers::Show(EnumIAPItemType{}, items, std::string());
+    PackOffers::Show(EnumIAPItemType::TriggerIapType10, items);
 }
 
 void CrazyRobotCell::ConfirmWeapon() {

@@ -43,7 +43,8 @@ OrderedMap<int32_t, float> BattleEffectsOf(const Ref<CrazyRobotModel>& robot) {
     OrderedMap<int32_t, float> effects;
     if (!robot) return effects;
     for (const std::string& skill : robot->Rs)
-        if (const auto id = ParseNumber<int32_t>(skill)) effects.Set(*id, HeroSkillSpec::GetSkillRankEffect(*id, 1));
+        if (const auto id = ParseNumber<int32_t>(skill))
+            effects.Set(*id, HeroSkillSpec::GetSkillRankEffect(*id, /*rankStage=*/1));
     if (HasWeaponForBattles(*robot))
         for (const Ref<CrazyRobotWeaponEffectModel>& effect : robot->CurrentWeaponInfo->Effect)
             if (CrazyRobotWeaponModel::IsRTSEffect(effect->I)) effects.Set(static_cast<int32_t>(effect->I), effect->V);

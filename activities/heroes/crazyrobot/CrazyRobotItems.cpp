@@ -73,7 +73,7 @@ std::string CrazyRobotBuffModel::GetIconStr() const { return GameEffects().GetGa
 std::string CrazyRobotBuffModel::GetFirValue() const {
     if (!Active) return "<color=#FF0000FF>" + GameEffectSpec::EffectValueFormat(Id, nextValue) + "</color>";
     const std::string value = GameEffectSpec::EffectValueFormat(Id, Value);
-    return Id == GameEffect::ArmyCrystal_CANNOT_PLUNDER ? value : "+" + value;
+    return Id == GameEffect::ArmyCrystal_CANNOT_PLUNDER ? value : "+" + value;  // its value is the word "Active"
 }
 
 std::string CrazyRobotBuffModel::GetSecValue() const {
@@ -136,7 +136,7 @@ void CrazyRobotRTSSkillCell::SetData(int32_t skillId, int32_t index, bool active
     RemoveSubitemsFromNode(mNodeIcon);
     const auto card = AddSubitemToNode<HeroSkillCardWithName>(mNodeIcon);
     card->SetContext(skill);
-    card->Presenter->SetClickListener([](Ptr<ItemPresenter>) {});
+    card->Presenter->SetClickListener([](Ptr<ItemPresenter>) {});  // the texts beside it say all
     mLblName->SetText(skill->Name());
     mLblDesc->SetText(skill->Desc());
 }

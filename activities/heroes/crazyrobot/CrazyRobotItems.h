@@ -55,6 +55,7 @@ private:
 class CrazyRobotRTSSkillCell : public UIItem {
 public:
     CrazyRobotRTSSkillCell() { SetAsset("activity"); }
+    // While it is locked, its card says where it comes from: the first (0) with the robot, the next with its refit.
     void SetData(int32_t skillId, int32_t index, bool active);
 
 private:

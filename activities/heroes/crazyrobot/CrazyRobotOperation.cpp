@@ -57,7 +57,7 @@ void CrazyRobotOperation::OnAddPushCommandHandler() {
 
 void CrazyRobotOperation::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
-    SendGetData(/*justAC=*/false);
+    SendGetData(/*justAC=*/false);  // the login's data may have come without them
 }
 
 Callback<SFSObject> CrazyRobotOperation::OnRegisterPushInitExtDataHandler() {
@@ -135,6 +135,7 @@ void CrazyRobotOperation::SendActive(const std::string& robotId) {
         .Send(Taking({this, &CrazyRobotOperation::TakeActivated}));
 }
 
+// Intended: only upgrades show the power that they bring.
 void CrazyRobotOperation::TakeActivated(const SFSObject& robot) {
     if (const Ref<CrazyRobotModel> now = DataProvider->AddRobot(robot)) AddGain({}, now->Efs);
 }
@@ -222,6 +223,7 @@ void CrazyRobotOperation::HandlePurchase(GoldExchangeItem& pack, const SFSObject
     DataProvider->Crdr = pack.RobotID;
     ChangeDispaly();
     UIManager::Instance().BackToUIMain();
+    // The bonuses of the new robot come with a push.
     SendGetData(/*justAC=*/false);
     UIManager::CreateConfirmAlert(Format(Lang::GetString(163466), robot->Name()),  // "{0} is yours now. Have a look..."
                                   [id = pack.RobotID] { CrazyRobotView::Open(id); });

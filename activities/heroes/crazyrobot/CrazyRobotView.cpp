@@ -174,7 +174,8 @@ void CrazyRobotListView::OnInitializeComponent() {
     mOwnActivity->SendGetData(!mOwnActivity->DataProvider->GetAllRobot().empty());
 }
 
-// Also called when he comes back from a robot's page.
+// Also called when he comes back from a robot's page. If he left that during an upgrade's animation, RobotsChanged
+// didn't come.
 void CrazyRobotListView::OnShow() {
     UIActionBarBaseView::OnShow();
     if (!std::exchange(mOwnActivity->DataProvider->LevelUpRobotIdList, {}).empty()) RefreshTableView();

@@ -176,6 +176,7 @@ void ActivityLimitTimeExperience::HandlePurchase(GoldExchangeItem& pack, const S
     if (isOurs) Refresh();
 }
 
+// A new trial replaces the old one: heroes on trial share a uuid, so the list of heroes sees to that itself.
 void ActivityLimitTimeExperience::OnHandleGetExperience(const SFSObject& data) {
     if (const SFSObject hero = data.GetSFSObject("hero"))
         UIManager::CreateGetRewardListAlert(

@@ -22,7 +22,7 @@ struct Offer : virtual Counted {
     Kind OfferKind;
     Ref<LimitHeroCardInfo> HeroInfo;  // only the one of its kind is set
     Ref<LimitTimeAirplaneInfo> AirplaneInfo;
-    std::string Id, ExchangeId;  // ExchangeId: the pack's
+    std::string Id, ExchangeId;  // ExchangeId: the pack's; empty if it is free
     int32_t Status = 0, LimitDay = 0;
 };
 using Offers = RefList<Offer>;

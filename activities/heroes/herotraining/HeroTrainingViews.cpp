@@ -138,7 +138,7 @@ ActivityHeroLevelUpView::ActivityHeroLevelUpView()
       mTraining(GetActivity<HeroSpecialTrainActivity>()) {}
 
 bool ActivityHeroLevelUpView::Suits(const HeroCardInfo& hero) const {
-    return WhyFull(hero).empty() && !hero.IsCaptured();
+    return WhyFull(hero).empty() && !hero.IsCaptured();  // the other pages list captured heroes, but refuse them
 }
 
 std::string ActivityHeroLevelUpView::WhyFull(const HeroCardInfo& hero) const {

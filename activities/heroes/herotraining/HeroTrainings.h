@@ -28,7 +28,7 @@ struct HeroRaising {
 
 class ActivityHeroEvolveCom : public ActivityInfo {
 public:
-    int32_t ItemCost = 0, ItemId = 0, CurNum = 0;
+    int32_t ItemCost = 0, ItemId = 0, CurNum = 0;  // the price of a star, and how many he may still raise
     void ParseFrom(const SFSObject& data) override;
 };
 

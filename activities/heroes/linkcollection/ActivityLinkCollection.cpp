@@ -18,8 +18,7 @@ void ActivityLinkCollectionItem::ParseFrom(const SFSObject& data) {
 
 void ActivityLinkCollectionModel::ParseFrom(const SFSObject& data) {
     mItems.clear();
-    for (const SFSValue& element : data.GetData("hb").Elements())
-        if (element.Is<SFSObject>()) mItems.emplace_back().ParseFrom(element.As<SFSObject>());
+    for (const SFSObject& item : data.GetSFSArray("hb").Objects()) mItems.emplace_back().ParseFrom(item);
     ActiveNum = static_cast<int32_t>(
         std::ranges::count(mItems, EnumActivityLinkCollectionState::Actived, &ActivityLinkCollectionItem::ActiveState));
     if (data.ContainsKey("rd")) mRwdArr = RewardItemFactory::Parse2RewardList(data.GetSFSArray("rd"));

@@ -27,7 +27,7 @@ void GiftsModel::ParseFrom(const SFSObject& data) {
     };
     data.Take("id", Id).Take("need_cards", NeedCards);
     Left = data.EnsureGetInt("limit") < 1 ? -1 : std::max(data.EnsureGetInt("left"), 0);
-    if (data.EnsureGetBool("empty")) Left = 0;
+    if (data.EnsureGetBool("empty")) Left = 0;  // sold out for all players
     Costs = {Cost::OfItem(number("need_item_id"), NeedCards)};
     Reward = RewardItemFactory::CreateRewardItem(number("item_id"), data.EnsureGetInt("item_count"));
     IsChecked = PlayerPrefsHelper::GetChristmasPveRecharge(Id);

@@ -10,7 +10,7 @@ class ElfGiftActivity : public GameActivity<SkinActivityInfoV2> {
 public:
     using GameActivity::GameActivity;
 
-    int64_t RefreshTime = 0;    // when the next gifts come
+    int64_t RefreshTime = 0;    // world seconds: when the next gifts come
     int32_t Rd = 0, Score = 0;  // Rd: gifts that he has opened
     Subject<> Opened;
 

@@ -109,7 +109,7 @@ void LightDarkStoreView::OnBind(Binder& node) {
 void LightDarkStoreView::OnInitializeComponent() {
     mActivity->StoreChanged.Subscribe({this, &LightDarkStoreView::RefreshView}).AddTo(Disposables());
     const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
-    for (const auto* purse : {&player.Gold, &player.ToyPoints})
+    for (const auto* purse : {&player.Gold, &player.ToyPoints})  // toy points are the vouchers
         purse->ObserveChange().Subscribe({this, &LightDarkStoreView::RefreshView}).AddTo(Disposables());
     RefreshView();
 }

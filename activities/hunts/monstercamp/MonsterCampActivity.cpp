@@ -74,7 +74,7 @@ void MonsterCampActivity::SendChooseBox(Callback<ItemPresenterInfoList, SFSObjec
 
 void MonsterCampActivity::OnFreeAgain() {
     Model.Free = true;
-    if (Model.CurFreeTimes < 1) Model.CurFreeTimes = Model.MaxFreeTimes;
+    if (Model.CurFreeTimes < 1) Model.CurFreeTimes = Model.MaxFreeTimes;  // after the last one of a day it is midnight
     Info.Bulb.SetValue(true);
     Changed.OnNext();
 }

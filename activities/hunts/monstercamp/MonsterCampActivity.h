@@ -14,14 +14,14 @@ enum class EnumMonsterCampMode : int32_t { Normal, Advanced };
 struct MonsterCampModel {
     static constexpr int32_t Cells = 10;  // cells of the camp on the page, however many attacks it withstands
 
-    bool AdActive = false;  // the advanced mode is unlocked
-    int32_t TotalAttack = 0, AttackTimes = 0;
+    bool AdActive = false;                     // the advanced mode is unlocked
+    int32_t TotalAttack = 0, AttackTimes = 0;  // attacks that the camp withstands, and those that it has had
     int32_t NeedBullet = 1, AdNeedBullet = 1;  // bullets for one attack, in the normal and the advanced mode
     EnumMonsterCampMode Mode{};
-    bool Free = false;     // the next attack costs nothing
-    bool Lottery = false;  // nobody reads it
-    int32_t CurFreeTimes = 0, MaxFreeTimes = 0;
-    int64_t NextFreeTime = 0;  // world seconds
+    bool Free = false;                           // the next attack costs nothing
+    bool Lottery = false;                        // nobody reads it
+    int32_t CurFreeTimes = 0, MaxFreeTimes = 0;  // free attacks left today, and their limit
+    int64_t NextFreeTime = 0;                    // world seconds
 
     void ParseFrom(const SFSObject& data);  // also updates his bullets
     int32_t BulletsToAttack() const { return Mode == EnumMonsterCampMode::Normal ? NeedBullet : AdNeedBullet; }

@@ -28,7 +28,7 @@ struct NewYearWishMainViewItemModels {
 };
 
 struct NewYearWishMainViewModel {
-    // The item that summons a beast, once the first reply has named it.
+    // The item that summons a beast. The relocator only stands in until the first reply has named it.
     int32_t MonsterToolId = ItemIds::RandomRelocator;
     ItemPresenterInfoList BoxRwds;  // possible contents of a box on the map
     int32_t Score = 0;

@@ -247,8 +247,8 @@ void NewYearWishView::OnInitializeComponent() {
     BtnTab->onTabChanged.AddListener({this, &NewYearWishView::OnTabChange});
     Activity->ViewModelRefreshSubject.Subscribe({this, &NewYearWishView::ShowRedPoints}).AddTo(Disposables());
     Activity->RankChanged.Subscribe({this, &NewYearWishView::ShowRanks}).AddTo(Disposables());
-    AddSubitemToNode<NewYearWishResourceView>(mContents[2]);
     AddSubitemToNode<NewYearWishMainView>(mContents[0]);
+    AddSubitemToNode<NewYearWishResourceView>(mContents[2]);
     Activity->GetRanks();
     OnTabChange(0);
 }

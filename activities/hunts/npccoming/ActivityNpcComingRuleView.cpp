@@ -84,9 +84,7 @@ private:
 }  // namespace
 
 ActivityNpcComingRuleView::ActivityNpcComingRuleView() : mActivity(GetActivity<NpcComingActivity>()) {
-    const auto main =
-        Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::MAIN, PosAttribute::All);
-    mMainLevel = std::min(main ? main->Level : 1, highestLevel);
+    mMainLevel = std::min(Systems().Building()->BaseLevel(), highestLevel);
     SetAsset("activity");
 }
 ActivityNpcComingRuleView::~ActivityNpcComingRuleView() = default;

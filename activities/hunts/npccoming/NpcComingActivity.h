@@ -60,7 +60,7 @@ struct Npc3Model {
     void ParseFrom(const SFSObject& data);
 
     ItemPresenterInfoList Rewards;  // the pool of possible rewards
-    int64_t P = 0;                  // its location; 0: none
+    int64_t P = 0;                  // its location; 0: unknown, and while it is away also the time of its return
     int32_t Rc = 0, Dr = 0;         // for its rules: how many rewards are given out, after how many defeats
     int64_t Nrf = 0;                // world milliseconds: when it comes back
     int32_t Rf = 0;                 // seconds between its returns

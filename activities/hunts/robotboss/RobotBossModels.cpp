@@ -76,7 +76,7 @@ void BossLuckModel::ParseFrom(const SFSObject& data) {
     const bool isKnown = Index >= 1 && Index <= static_cast<int32_t>(std::size(tiers));
     if (isKnown) ColorValue = tiers[Index - 1].color;
     Desc = "(" + Lang::GetString(isKnown ? tiers[Index - 1].text : 163168) + ")";  // "a little luck"
-    if (data.ContainsKey("ra")) Rewards = RewardItemFactory::CreateRewardItems(data.GetData("ra").Elements());
+    if (data.ContainsKey("ra")) Rewards = RewardItemFactory::CreateRewardItems(data.GetSFSArray("ra"));
 }
 
 }  // namespace RobotBoss

@@ -15,8 +15,9 @@ class NewYearActive : public GameActivity<SkinActivityInfoV2> {
 public:
     using GameActivity::GameActivity;
 
-    int32_t CurAttackNum = 0, MaxAttackNum = 0, CurHelpNum = 0, MaxHelpNum = 0;
-    int32_t FailureTimes = 0;  // lost fights after which the enemy is weaker
+    int32_t CurAttackNum = 0, MaxAttackNum = 0;  // fights: those he has had, and their limit
+    int32_t CurHelpNum = 0, MaxHelpNum = 0;      // likewise, to help allies
+    int32_t FailureTimes = 0;                    // lost fights after which the enemy is weaker
     ItemPresenterInfoList Rwd;
     bool CanCallHelp = false;
     int64_t Position = -1;  // the location of his tent
