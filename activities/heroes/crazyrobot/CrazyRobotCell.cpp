@@ -195,12 +195,11 @@ void CrazyRobotCell::ShowAttributes() {
     SetConfirm(Lang::GetString("get_direct"), /*isGreen=*/true, /*isEnabled=*/true);
 }
 
-// A skill that it hasn't learned. Intended: the one for the lowest level is learned next, but the costs of the first in
-// the list are shown.
-Ref<CrazyRobotRsiModel> CrazyRobotCell::NextSkill(bool byLevel) const {
+// Of the skills that it hasn't learned, the one for the lowest level.
+Ref<CrazyRobotRsiModel> CrazyRobotCell::NextSkill() const {
     Ref<CrazyRobotRsiModel> next;
     for (const Ref<CrazyRobotRsiModel>& skill : mModel->Rsis)
-        if (!std::ranges::count(mModel->Rs, skill->Rs) && (!next || (byLevel && skill->L < next->L))) next = skill;
+        if (!std::ranges::count(mModel->Rs, skill->Rs) && (!next || skill->L < next->L)) next = skill;
     return next;
 }
 
@@ -211,7 +210,7 @@ void CrazyRobotCell::ShowSkills() {
                          std::ranges::count(mModel->Rs, skill->Rs) > 0);
         });
     std::vector<Cost> costs;
-    const Ref<CrazyRobotRsiModel> next = NextSkill(/*byLevel=*/false);
+    const Ref<CrazyRobotRsiModel> next = NextSkill();
     if (next)
         for (const Ref<ItemPresenterInfo>& item : next->Ris) costs.push_back({item->Id, item->Count.Value()});
     ShowCosts(costs);
@@ -280,7 +279,7 @@ void CrazyRobotCell::ConfirmAttributes() {
 }
 
 void CrazyRobotCell::ConfirmSkill() {
-    const Ref<CrazyRobotRsiModel> skill = NextSkill(/*byLevel=*/true);
+    const Ref<CrazyRobotRsiModel> skill = NextSkill();
     if (!skill) return;
     if (mModel->L < skill->L) return TellNeeded("robot_reform8", skill->L);  // "The robot needs level {0} for this..."
     if (IsHeld(skill->Ris)) return mOwnActivity->SendRTSActive(mModel->I, skill->L);

@@ -38,7 +38,7 @@ private:
     void ShowWeapon();
     void ShowCosts(const std::vector<Cost>& costs);
     void SetConfirm(const std::string& text, bool isGreen, bool isEnabled);
-    Ref<CrazyRobotRsiModel> NextSkill(bool byLevel) const;
+    Ref<CrazyRobotRsiModel> NextSkill() const;
 
     void OnBtnConfirmPressed();
     void ConfirmAttributes();
