@@ -125,12 +125,13 @@ void ActivityVip::OnShop(const SFSObject& reply) {
 }
 
 void ActivityVip::SendGetWelfare(Callback<> onClaimed) {
-    const auto claimed = [this, onClaimed](const SFSObject& reply) {
-        UIManager::CreateGetRewardListAlert(RewardItemFactory::Parse2RewardList(reply.GetSFSArray("rwd")));
+    const auto claimed = [this, onClaimed] {
         onClaimed();
         CmdGetPanelData();
     };
-    Request("get.member.welfare").Waiting().Send(Rewarding("rwd", {this, claimed}, EnumRewardAlertType::None));
+    Request("get.member.welfare")
+        .Waiting()
+        .Send(Rewarding("rwd", {this, claimed}, EnumRewardAlertType::ShowRewardList));
 }
 
 // ---- becoming a member ----
