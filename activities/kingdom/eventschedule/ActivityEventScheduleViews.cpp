@@ -85,7 +85,7 @@ private:
 
     // Going back from the event returns to the same place in the calendar.
     void OnClickJump() {
-        const Ref<ActivityEventScheduleDetailView> kept = this;
+        const Ref<ActivityEventScheduleDetailView> kept = this;  // most jumps close all windows
         const Ptr<ActivityEventScheduleView> calendar =
             UIManager::Instance().TryGetTopViewAsType<ActivityEventScheduleView>();
         const auto place = calendar ? calendar->PlaceInList() : ActivityEventScheduleView::Place();

@@ -19,6 +19,7 @@ void GotoQuestJump() {
     if (const QuestGoSpec::Jump jump = QuestGoSpec::DoJump(TYPE)) jump->Goto();
 }
 
+// JUMP: see QuestGoSpec::GetQuestJumper.
 template <int32_t JUMP>
 void GetJumperTojump() {
     if (const QuestGoSpec::Jump jump = QuestGoSpec::GetQuestJumper(JUMP, 0)) jump->Goto();

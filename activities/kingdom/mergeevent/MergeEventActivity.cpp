@@ -99,6 +99,7 @@ void MergeEventModel::SetStage() {
     for (int32_t i = 0; i <= static_cast<int32_t>(EnumMergeEventStage::Stage4); ++i) {
         const EnumMergeEventStage stage{i};
         const MergeEventStageModel* model = GetStageModel(stage);
+        // A stage whose times aren't known yet hasn't ended.
         if (!model || model->StageEndTime > now) return CurStage.SetValue(stage);
     }
 }

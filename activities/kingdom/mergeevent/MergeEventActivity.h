@@ -11,7 +11,7 @@
 namespace MergeEvent {
 
 enum class EnumMergeEventStage : int32_t { Stage1, Stage2, Stage3, Stage4 };
-// A direction. The server's numbers are higher by one.
+// A direction. The server's numbers are higher by one: for none it sends -1.
 enum class EnumMergeEventTrend : int32_t { None = -2, Trend1 = 0, Trend2, Trend3 };
 constexpr EnumMergeEventTrend allTrends[] = {EnumMergeEventTrend::Trend1, EnumMergeEventTrend::Trend2,
                                              EnumMergeEventTrend::Trend3};

@@ -30,7 +30,8 @@ struct ActivityVoteSinglePanelModel : ISFSModel {
     std::string ArticalId, Title, Content;
     int64_t StartTime = 0, EndTime = 0;  // world seconds
     ItemPresenterInfoList Rewards;
-    bool IsVote = false, IsMultiple = false;
+    bool IsVote = false;      // he has voted
+    bool IsMultiple = false;  // he may choose several options
     int32_t TotalVoteNum = 0;
     ReactiveProperty<bool> IsLike;
     ReactiveProperty<int32_t> LikeNum, CommentNum;

@@ -22,7 +22,7 @@ ACTIVITY_MAKER(ActivityWeekCard)
 
 namespace {
 
-// The cards in the order of their pages, with the switch that puts each on sale.
+// The cards in the order of their pages, with the switch that puts each on sale. MonthCardListView.cpp has their names.
 struct OfferedCard {
     const char* id;
     bool ItemSwitchModel::* isOffered;
@@ -45,7 +45,7 @@ void ActivityMonthCardDataCom::ParseFrom(const SFSObject& data) {
     data.Take("dd", MonthCardDiscountPrice).Take("d", MonthCardDiscountPercent);
 }
 
-// The red dot is updated each second.
+// New rewards come at midnight, without a push: so the red dot is checked each second.
 void CardActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     AddSecondTickJob({this, [this](int64_t) { BoolNotify().SetValue(Cards().CheckShowPaoPao()); }});

@@ -34,7 +34,7 @@ public:
     void OnAllSystemInitEnd() override;
 
 protected:
-    virtual bool IsFreeCardFor(const std::string& kind) const = 0;  // `kind`: an EnumIapType as text
+    virtual bool IsFreeCardFor(const std::string& kind) const = 0;  // `kind`: an EnumIapType as text; none: a week card
 };
 
 class ActivityMonthCard : public CardActivity {

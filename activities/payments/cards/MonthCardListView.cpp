@@ -145,6 +145,7 @@ private:
                                             row.ShowPerk(perk, index, mCard->Rewards());
                                         });
         }
+        // One of the cards has no daily rewards.
         const bool runs = mCard->CheckCardDuring(),
                    hasClaims = !mCard->IsGetRewardFinished() || mCard->IsAlreadyReward();
         Lbl3->SetText(runs ? Format(Lang::GetString("month_card_running"), mCard->GetLeftDays())

@@ -25,7 +25,7 @@ struct ActivityChristmasInvestmentPanelData : ISFSModel {
     std::string VipIap;  // the pack that sells the privilege
     bool IsVip = false;
     int32_t OutdatedPrice = 0;    // of a missed day, in vouchers
-    int64_t NextRefreshTime = 0;  // milliseconds; it never goes back
+    int64_t NextRefreshTime = 0;  // milliseconds; a late reply can't set it back
     int64_t StartTimeInSeconds = 0;
     RefList<ActivityChristmasInvestmentItemData> Items;
 };

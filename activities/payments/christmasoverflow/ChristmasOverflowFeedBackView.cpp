@@ -57,6 +57,7 @@ private:
     void ClickGoBtnAction() {
         IAPSystem& shop = *Systems().IAP();
         if (!IsReached(*mModel)) return shop.ShowIAPShopViewOfRecommendGift();
+        // Others: the packs in the shop's groups.
         const auto canBeTaken = [product = mModel->ProductId](const Ref<GoldExchangeItem>& pack) {
             return pack->ProductID == product && pack->ResType == EnumIAPResType::Others;
         };

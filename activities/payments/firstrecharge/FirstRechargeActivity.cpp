@@ -32,7 +32,7 @@ void FirstRechargeDataCom::ParseFrom(const SFSObject& data) {
     DefaultSkinActivityInfo::ParseFrom(data);
     for (const char* key : {"rs", "bulb"})
         if (data.ContainsKey(key)) Bulb.SetValue(data.EnsureGetBool(key));
-    ScheduleType = EnumActivitySchedule::ServerWithSchedule;  // whatever the table says
+    ScheduleType = EnumActivitySchedule::ServerWithSchedule;  // the server's times decide, whatever the table says
 }
 
 // ---- what both share ----

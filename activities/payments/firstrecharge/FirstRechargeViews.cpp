@@ -79,12 +79,13 @@ void FirstRechargeView::OnInitializeComponent() {
 void FirstRechargeView::RefreshView() {
     // The first two tiers raise a hero's star, the third one has a robot.
     constexpr int32_t ironGreta = 2078;
+    constexpr const char* madRaider = "10300";
     const Ptr<FirstRechargeModel> tier = mOwnActivity->CurrentModel;
     mBottom->SetActive(tier != nullptr);
     mBtnTryUse->GetNode()->SetActive(tier && tier->Id == 1 && RTSBattleLayer::Find());
     if (!tier) return;
     if (tier->Id == 3) {
-        mOffer->ShowRobot("10300");
+        mOffer->ShowRobot(madRaider);
     } else {
         const auto hero = Make<HeroCardInfo>(ironGreta, EnumHeroDataSource::Others);
         hero->SetStar(tier->Id == 1 ? 4 : 5);

@@ -26,7 +26,7 @@ std::string ActivityGoldInvestmentItemData::AdapterProgressValue() const {
 std::string ActivityGoldInvestmentItemData::AdapterButtonName() const {
     // "Claimed", "Locked", "Get"
     if (IsActive) return Lang::GetString(HasRecieved ? "L00005" : CurCount < TargetCount ? "162826" : "163189");
-    // Before he invests, only the row of the next day says that it isn't his.
+    // Before he invests, no days count: the first row says that it isn't his yet, the others are locked.
     // "Claimed", "Not yours yet", "Locked"
     return Lang::GetString(IsBought ? "L00005" : TargetCount - CurCount == 1 ? "163909" : "162826");
 }
@@ -47,7 +47,7 @@ void ActivityGoldInvestmentModel::ParseFrom(const SFSObject& data) {
     }
 }
 
-// Intended: IsActive and IsBought don't matter for the red dot.
+// Intended: doesn't ask whether the investment runs, as the server counts days only then.
 bool ActivityGoldInvestmentModel::CheckHasReward() const {
     return std::ranges::any_of(RewardItemList, &ActivityGoldInvestmentItemData::CanReceive);
 }

@@ -71,8 +71,9 @@ void ShowHeroOf(const GiftCardDelivery& gift) {
     switch (gift.card->Type) {
         case ChristmasGiftCardEnum::HeroStar: return heroes.ShowHeroPromotionStarView(*hero)->DoUpgradeStarAni();
         case ChristmasGiftCardEnum::HeroRank:
-            // Intended: any gain in stages above 0 plays the whole effect, and his rank is above 0.
-            return heroes.ShowHeroPromotionRankView(*hero)->DoUpgradeRankAni(gift.card->Amount(), hero->RankLevel(), 0);
+            // Any gain in stages plays the whole effect.
+            return heroes.ShowHeroPromotionRankView(*hero)->DoUpgradeRankAni(gift.card->Amount(), /*rankStageDiff=*/1,
+                                                                             /*progress=*/0);
         default: return heroes.ShowHeroPromotionLevelView(*hero)->DoUpgradeLevelAni(gift.card->Amount());
     }
 }

@@ -67,7 +67,7 @@ void LeapUpgrade::OnAddPushCommandHandler() {
 }
 
 // Below the first entry's levels he sees none, above the last entry's he sees all. Between them he sees the entries
-// that he has reached or passed, and those without a MaxLv.
+// whose levels he has reached or passed; one without a MaxLv counts as passed.
 RefList<LeapUpgradeModel> LeapUpgrade::GetShowList() const {
     if (LeapUpgradeModels.empty() || LeapUpgradeModels[0]->GetCurLv() < LeapUpgradeModels[0]->MinLv) return {};
     const LeapUpgradeModel& last = *LeapUpgradeModels.back();

@@ -102,6 +102,7 @@ void LeapUpgradeView::OnTableViewIdxChange(int32_t idx) {
     }
 }
 
+// Intended: only a purchase with money first warns him that it ends a job under way.
 void LeapUpgradeView::BuyIapByItem() {
     if (mCurIdx >= std::ssize(mDatas) || !mBtnItem->CheckPrice()) return;
     mLastBoughtId = mDatas[mCurIdx]->Id;

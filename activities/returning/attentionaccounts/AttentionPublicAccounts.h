@@ -4,8 +4,6 @@
 
 #include "activities/framework/GameActivity.h"
 
-class ActivityCommonTimeNode;
-
 namespace AttentionAccounts {
 
 class ActivityAttentionPublicAccounts : public GameActivity<DefaultActivityInfo> {
