@@ -27,6 +27,7 @@ public:
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
 
 private:
+    bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;
     void OnInfo(const SFSObject& reply);
     void OnFinalReward(const SFSObject& reply);
