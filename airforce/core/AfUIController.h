@@ -30,6 +30,7 @@ public:
     void OpenAfEquipInfoViewByPlane(const Piece& piece, int32_t serieCount);
     void OpenAfEquipInfoViewByOther(const Piece& piece, int32_t serieCount);
     void ShowAirforceEquipChangeView(int32_t pos, int32_t planeId, const Piece& piece);
+    // The callback runs once he has confirmed, before the reply.
     void OpenAfEquipRefineView(const Piece& piece, Callback<> callback = nullptr);
 
     // ---- lotteries, the store and the bag ----

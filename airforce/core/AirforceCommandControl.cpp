@@ -260,7 +260,7 @@ void AirforceCommandControl::SendAirplaneChangeEquip(const std::string& uuid, in
     const auto onReply = [=, this](const SFSObject& reply) {
         callback();
         ParentSystem.EquipCtr.MoveEquip(uuid, planeId);
-        Book(reply, PowerShown::Always);
+        Book(reply, PowerShown::Always);  // also tells that a swap has changed nothing
         UIManager::Instance().AlertViewManager().CloseAllView();
     };
     Command("puton.air.force.equips")

@@ -29,7 +29,7 @@ Ref<AfScienceModel> AsOnTrial(const Ref<AfScienceModel>& science) {
     const auto plane = PlaneViews::Air().AfLimitTimeExperienceCtrl.GetExperienceAirplaneInfo(
         std::to_string(science->Config->Plane_Id));
     const Ref<AfScienceModel> own = plane ? plane->DictScienceEffectModel.Get(science->ItemId) : nullptr;
-    if (own) own->MaxLv = science->MaxLv;
+    if (own) own->MaxLv = science->MaxLv;  // both end at the same level
     return own ? own : science;
 }
 

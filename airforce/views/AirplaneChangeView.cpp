@@ -142,7 +142,6 @@ std::vector<CommonChangeEffectInfoModel> AirplaneChangeView::GetPropertyList() {
 }
 
 void AirplaneChangeView::OnConfirmClicked() {
-    if (!IsChoiceNewSlot()) return;
     using enum EnumAirplaneChangeViewType;
     const EnumAirplaneState zone = mViewType == Guard_Economic  ? EnumAirplaneState::enGuardEconomicZone
                                    : mViewType == Guard_Defense ? EnumAirplaneState::enGuardBattleZone
@@ -153,11 +152,9 @@ void AirplaneChangeView::OnConfirmClicked() {
 }
 
 void AirplaneChangeView::OnDemountClicked() {
-    if (IsChoiceNewSlot()) return;
-    if (mLeftSlotContext)
-        mOnDemount ? mOnDemount()
-                   : PlaneViews::Air().CommandControl.SendAirplaneStationCommand(mLeftSlotContext->Config.IDStr,
-                                                                                 EnumAirplaneState::enDocking);
+    mOnDemount ? mOnDemount()
+               : PlaneViews::Air().CommandControl.SendAirplaneStationCommand(mLeftSlotContext->Config.IDStr,
+                                                                             EnumAirplaneState::enDocking);
     CloseAlert();
 }
 

@@ -329,7 +329,7 @@ void AirplaneUpgradeView::OnClickBtnUpLevel() {
     if (!ItemViews::Bag().IsEnoughItemCount(AIR_PLANE_UPGRADE_ITEM, std::max(times, 1)))
         return PlaneViews::OfferManuals();
     if (times == 0) return PlaneViews::Tell("heroRankUpdate_noMaterials");
-    // "The plane has reached its highest level."
+    // "The plane has reached its highest level.", "Give the plane another star first."
     if (mPlaneInfo->SyncInfo.Level.Value() >= row->Max_Lv)
         return PlaneViews::Refuse(row->Star == AIR_PLANE_STAR_MAX ? "airplane_lv_max2" : "airplane_lv_max");
     PlaneViews::Air().CommandControl.SendUpgradePlane(mPlaneInfo, AIR_PLANE_UPGRADE_ITEM, times,

@@ -22,6 +22,8 @@ std::string GoodsIcon(int32_t id) {
     return row ? std::string(row->GetIcon()) : "";
 }
 
+constexpr float giftPatience = 60;  // seconds, as there may be many gifts
+
 int32_t OpenableOf(const RefList<AllianceGiftData>& gifts) {
     return static_cast<int32_t>(std::ranges::count_if(gifts, &AllianceGiftData::CanOpen));
 }
@@ -71,7 +73,7 @@ void AllianceGiftController::HandleAllianceGiftPush(const SFSObject& data) {
 }
 
 void AllianceGiftController::SendAllianceGiftGetCommand() {
-    PageWaiting::Fetch("al.member.item.ls").TimeoutIn(60).Send({this, &AllianceGiftController::OnGifts});
+    PageWaiting::Fetch("al.member.item.ls").TimeoutIn(giftPatience).Send({this, &AllianceGiftController::OnGifts});
 }
 
 void AllianceGiftController::OnGifts(const SFSObject& reply) {
@@ -91,7 +93,7 @@ void AllianceGiftController::SendAllianceGiftPickCommand(const std::string& uuid
 
 void AllianceGiftController::SendAllianceGiftPickAndDeleteCommand() {
     const auto onReply = [this](const SFSObject& reply) { OnPicked(reply, /*isPickAll=*/true); };
-    Command("al.member.item.pick.del").TimeoutIn(60).Waiting().Send({this, onReply});
+    Command("al.member.item.pick.del").TimeoutIn(giftPatience).Waiting().Send({this, onReply});
 }
 
 void AllianceGiftController::OnPicked(const SFSObject& reply, bool isPickAll) {

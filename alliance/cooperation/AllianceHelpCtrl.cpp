@@ -3,6 +3,7 @@
 #include "alliance/cooperation/AllianceResourceTrade.h"
 #include "alliance/core/AllianceCommon.h"
 #include "alliance/war/territory/YuanJunDetailView.h"
+#include "city/buildings/BuildingPara.h"
 #include "city/buildings/BuildingSystem.h"
 #include "effects/BuffComputationSystem.h"
 #include "engine/core/Log.h"
@@ -171,8 +172,8 @@ void AllianceHelpCtrl::Tick() {
 int32_t AllianceHelpCtrl::GetMaxYuanJunNum() const {
     const Ptr<BuildingModel> building = TradeBuilding();
     if (!building) return 0;
-    return Systems().BuffComputation()->GetAttributeValue(AttributeType::AllianceMemberMax,
-                                                          static_cast<int32_t>(building->Para(4)));
+    return Systems().BuffComputation()->GetAttributeValue(
+        AttributeType::AllianceMemberMax, static_cast<int32_t>(building->Para(BuildingPara::StableGuests)));
 }
 
 void AllianceHelpCtrl::SendAllianceRallyListCommand() {

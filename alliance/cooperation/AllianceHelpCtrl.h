@@ -50,7 +50,7 @@ public:
     void HelpAssist(const Ref<RtsAssistHelpModel>& request, const std::vector<std::string>& heroUuids);
     void TryDeleteAssist(const Ref<RtsAssistHelpModel>& request);
 
-    // ---- troops in his city, and resources for others ----
+    // ---- troops of allies in his city ("YuanJun"), and resources for others ----
     Subject<Ref<YuanJunModel>> RefreshYuanJunModel;
     int32_t GetMaxYuanJunNum() const;
     void SendAllianceRallyListCommand();

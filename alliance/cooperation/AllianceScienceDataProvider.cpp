@@ -80,6 +80,7 @@ std::vector<ScienceConditionData> AllianceScienceDataProvider::GetScienceConditi
         all.push_back({.Type = type, .ItemID = std::to_string(id), .ItemNeed = need, .ItemHas = has});
     };
     if (model->LvCondition > 0) add(ConditionType::BuildCondition, model->LvCondition, own.CropCommandLv);
+    // Once it has a level, these only matter if they block the next one.
     if (model->Level < 1 || !CheckScienceCondition(*model))
         for (const Prerequisite& need : PrerequisitesOf(*model))
             if (const auto science = GetAllianceScienceModelByID(need.Id))

@@ -8,5 +8,5 @@ constexpr int32_t BarrackTrainCount = 1, BarrackTrainSpeed = 2;
 constexpr int32_t HospitalCapacity = 1;
 constexpr int32_t FortTrapSpeed = 3;
 constexpr int32_t WallDefence = 2;
-constexpr int32_t StableTradeCapacity = 5, StableTradeTax = 6;
+constexpr int32_t StableGuests = 4, StableTradeCapacity = 5, StableTradeTax = 6;  // guests: troops of allies
 }  // namespace BuildingPara

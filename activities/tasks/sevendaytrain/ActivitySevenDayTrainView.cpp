@@ -19,7 +19,7 @@ ActivitySevenDayTrainView::~ActivitySevenDayTrainView() = default;
 
 void ActivitySevenDayTrainView::OnBind(Binder& node) {
     node("Time/mLblTime", mLblTime)("Time/mBtnTip", &ActivitySevenDayTrainView::OnHelp);
-    node("top_part/hotimg", hotimg)("top_part/m_lblTip1", m_lblTip1)("top_part/m_lblTip2", m_lblTip2);
+    node("top_part/hotimg", hotimg)("top_part/m_lblTip2", m_lblTip2);
     node("top_part/m_sprPro", m_sprPro)("top_part/m_sprPro/m_lblPro", m_lblPro);
     node("top_part/reward_box/m_btnBox", m_btnBox, &ActivitySevenDayTrainView::OnClickFinalRewardBtn);
     node("top_part/reward_box/m_lblBoxNum", m_lblBoxNum)("top_part/m_lblBox", m_lblBox);

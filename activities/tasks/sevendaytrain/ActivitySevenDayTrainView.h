@@ -31,7 +31,7 @@ private:
     const Ref<SevenDayTrainActivity> mActivity;
     Ref<CountdownLabel> mLblTime, m_lblBox;
     Ref<UIHotImage> hotimg, m_btnBox;
-    Ref<StyledText> m_lblTip1, m_lblTip2, m_lblPro, m_lblBoxNum;
+    Ref<StyledText> m_lblTip2, m_lblPro, m_lblBoxNum;
     Ref<Slider> m_sprPro;
     Ref<Node> day_part;
     RefList<ActivitySevenDayTrainDayItem> mDaysItemList;

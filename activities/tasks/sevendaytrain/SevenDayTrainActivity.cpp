@@ -21,7 +21,7 @@ bool SevenDayTrainActivity::IsClaimPeriod() const {
 
 void SevenDayTrainActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
-    AddSecondTickJob({this, [this] { ShowBulb(); }});
+    AddSecondTickJob({this, [this] { ShowBulb(); }});  // the last hours begin without a message
 }
 
 void SevenDayTrainActivity::OnAddPushCommandHandler() {

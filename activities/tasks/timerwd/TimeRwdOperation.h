@@ -36,7 +36,7 @@ public:
 
     void ParseData(const SFSObject& data);
     bool IsCanReward() const;
-    int64_t OnlineTime() const;  // seconds online today; below 0: unknown
+    int64_t OnlineTime() const;  // seconds online today; 0: not asked yet; below 0: unknown
     void ShortCutClick();
 
     void SendTimeRwdCommand();  // claims the cargo

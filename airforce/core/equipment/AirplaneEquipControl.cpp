@@ -61,7 +61,7 @@ namespace {
 void SetSlotOf(Ptr<AirplaneInfo> plane, int32_t pos, const Ref<AirplaneEquipInfo>& piece) {
     if (!plane) return;
     plane->UpdateEquipSlotDict(pos, piece);
-    plane->RefreshSciences();
+    plane->RefreshSciences();  // a complete series may strengthen its skills
 }
 
 }  // namespace

@@ -16,8 +16,9 @@ public:
     std::string Uuid;  // empty for one that is only shown
     int32_t Page = 0;  // parsed, but not used
     ReactiveProperty<int32_t> PlaneId{-1};
-    ReactiveProperty<AirplaneEquipPos> Pos;
+    ReactiveProperty<AirplaneEquipPos> Pos;                               // its slot; None in the bag
     ReactiveProperty<int32_t> ServerColor, StrengthenLevel, RefineLevel;  // the table's colour counts, not ServerColor
+    // Its hidden effects: their pool (0: none), how often he has identified them, may do so, and the scanners needed.
     ReactiveProperty<int32_t> IdentificationPool, IdentificationTimes, IdentificationMaxTimes,
         IdentificationNeedItemCount;
     ReactiveProperty<int32_t> ResetIdentificationNeedItemId, ResetIdentificationNeedItemCount;

@@ -19,15 +19,15 @@ struct AfPermanentLotteryModel : AfLotteryModel {
     explicit AfPermanentLotteryModel(const SFSObject& data);
     void Update(const SFSObject& data);
 
-    ReactiveProperty<int32_t> LotteryTimes;  // draws made; LotteryCfgTimes are allowed
+    ReactiveProperty<int32_t> LotteryTimes;  // draws since the last extra prize; one comes every LotteryCfgTimes
     int32_t LotteryCfgTimes = 0;
-    ReactiveProperty<int64_t> NextFreeTime;  // seconds
+    ReactiveProperty<int64_t> NextFreeTime;  // world seconds
 };
 
 struct AfScheduleLotteryModel : AfLotteryModel {
     AfScheduleLotteryModel(const SFSObject& data, EnumAfLotteryModelTpe type);
 
-    ReactiveProperty<int32_t> EndTime;  // seconds
+    ReactiveProperty<int32_t> EndTime;  // world seconds
 };
 
 struct RequipStoreInfo {

@@ -40,6 +40,7 @@ bool AirplaneControl::ParseOnInit(const SFSObject& data) {
 }
 
 void AirplaneControl::OnAllSystemsInitialized() {
+    // The server may unlock planes later than IsUnlock does.
     if (!Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::FJSD)) UpdateShowPlaneId(-1);
     const auto onLevel = [this] {
         for (const Ref<AirplaneInfo>& plane : mPlanes) {

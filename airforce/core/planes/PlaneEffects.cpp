@@ -45,7 +45,7 @@ void AddScienceTerms(const AirplaneInfo& plane, Terms& terms) {
     AfEffects sums;
     for (const auto& science : plane.ListScienceEffectModel.Value()) {
         if (science->EffectValue() < 1) continue;
-        // For these two, the special value is a percentage of the base.
+        // For these two skills of plane 8, the special value is a percentage of the base.
         const bool isSpecialAShare = science->ItemId == 1880500 || science->ItemId == 1881000;
         const auto base = static_cast<float>(science->BaseEffectValue),
                    special = static_cast<float>(science->SpecialEffectValue);

@@ -47,7 +47,7 @@ AttrDataList AirPlaneAttrView::RowsOf(Section section) const {
 
 bool AirPlaneAttrView::EffectFilter(GameEffect effect) const {
     using namespace AfEffectProvider;
-    if (mShowAttrType == EnumShowAttrType::TroopWorkEffect)
+    if (mShowAttrType == EnumShowAttrType::TroopWorkEffect)  // of the plane that guards the defence zone
         return isEffectWorkInTroop(effect) || isEffectWorkInDefense(effect);
     if (mShowAttrType != EnumShowAttrType::GuardWorkEffect) return true;
     const auto guards = [&](EnumAirplaneState zone) {
@@ -59,6 +59,7 @@ bool AirPlaneAttrView::EffectFilter(GameEffect effect) const {
 
 AttrDataList AirPlaneAttrView::GetNormalEffectList(const AfEffects& effects) const {
     AttrDataList rows;
+    // Intended: amounts have a percent sign here, too.
     for (const auto& [effect, value] : effects)
         if (EffectFilter(effect))
             rows.push_back(Make<NormalEffectAttrData>(static_cast<int32_t>(effect), GameEffectSpec::EffectName(effect),

@@ -73,12 +73,11 @@ void AirplaneChangePilotView::Seat(const std::string& pilotUuid) const {
 }
 
 void AirplaneChangePilotView::OnConfirmClicked() {
-    if (IsChoiceNewSlot()) Seat(mRightSlotContext->Uuid);
+    Seat(mRightSlotContext->Uuid);
     CloseAlert();
 }
 
 void AirplaneChangePilotView::OnDemountClicked() {
-    if (IsChoiceNewSlot()) return;
     if (mSlotInfo->Info.Value()) Seat(AirforcePilotControl::Nobody);
     CloseAlert();
 }

@@ -97,7 +97,7 @@ void AirplaneTetrisBoard::SetData(TetrisShape board, const RefList<AirforceCompo
     for (const Ref<AirforceComponentInfo>& info : mounted) {
         const Piece piece = CreateComponent(info);
         if (!piece) continue;
-        // Its middle cell must lie on the board.
+        // Intended: only its middle cell must lie on the board. The server has checked the others.
         const auto [row, column] = MiddleCell(piece->Shape);
         if (info->x > 1 - row && info->x <= mShape.Height + 1 - row && info->y > 1 - column &&
             info->y <= mShape.Width + 1 - column)

@@ -9,7 +9,7 @@ public:
     AirplaneEquipListCell() { SetAsset("airplanesystem"); }
     void SetData(const RefList<AirplaneEquipSlotInfo>& slots, Callback<Ref<AirplaneEquipSlotInfo>> action);
 
-    // The action of a tap on an open slot.
+    // What a tap on an open slot does: on an empty one, and on one with a piece.
     static void OnEmptyAction(const AirplaneEquipSlotInfo& slot);
     static void OnShowEquipInfoView(const AirplaneEquipSlotInfo& slot);
 };

@@ -1,5 +1,5 @@
 #pragma once
-// A pilot as a presenter's card that takes no taps.
+// A pilot as a presenter's card that takes no taps. Not used yet: presenters show pilots as CombinationPilotCell.
 
 #include "airforce/views/PilotViews.h"
 #include "ui/items/ItemPresenter.h"

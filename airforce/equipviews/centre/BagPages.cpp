@@ -95,6 +95,7 @@ bool AfFilteredPage::IsShapeShown(int32_t shapeId) const {
 void GearView::OnBind(Binder& node) {
     AfFilteredPage::OnBind(node);
     node("Center/ItemTableView", mGrid)("Center/Empty", mEmpty);
+    // Nothing is bought here: the button says "My planes".
     node("Bottom/mBtnIap", mBtnIap, [] { EquipViews::Air().UIController.OpenAirplaneShowView(); });
     node("Bottom/mBtnGo", mBtnGo, [] {
         UIManager::Instance().BackToUIMain();

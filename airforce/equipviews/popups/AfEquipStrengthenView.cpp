@@ -142,7 +142,7 @@ void AfEquipStrengthenView::SetRefineView() {
 }
 
 std::optional<AfEquipStrengthenView::Tools> AfEquipStrengthenView::CommonRefineTools() const {
-    constexpr int32_t usualTool = 214015;
+    constexpr int32_t usualTool = 214015;  // "Refining Kit"
     const std::string entry = EquipViews::Air().EquipCtr.CommonToolRefineDic.Get(mEquipInfo->RefineLevel.Value() + 1);
     const auto parts = Split(entry, ';');
     const auto count = parts.size() == 2 ? ParseNumber<int32_t>(parts[1]) : std::nullopt;

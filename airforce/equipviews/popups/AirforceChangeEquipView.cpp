@@ -133,7 +133,6 @@ void AirforceChangeEquipView::OnConfirmClicked() {
 }
 
 void AirforceChangeEquipView::OnDemountClicked() {
-    if (!mLeftSlotContext) return CloseAlert();
     EquipViews::Air().CommandControl.SendAirplaneChangeEquip(mLeftSlotContext->Uuid, 0, -1);
 }
 

@@ -57,6 +57,7 @@ ItemPresenterInfoList GetAniItemPool(const ItemPresenterInfoList& pool, const Re
     };
 
     addLesser(5 - static_cast<int32_t>(reel.size()));
+    // Spreads the best cards: a block for each orange one, with two purple ones.
     for (const size_t intro = reel.size(); !oranges.empty() && reel.size() - intro < enough;) {
         const ptrdiff_t block = std::ssize(reel);
         addLesser(7);
