@@ -72,9 +72,9 @@ void GroundInputEntity::SetPosition(int32_t posX, float altitude, int32_t posZ) 
     render->SetPosition({static_cast<float>(posX), altitude, static_cast<float>(posZ)});
 }
 
+// Outwards; troops form their lines across it.
 void GroundInputEntity::SetArrowForward() {
-    ArrowLoader->SetForward(
-        {static_cast<float>(PosX >= PosZ), 0, static_cast<float>(PosX <= PosZ)});  // outwards; troops use only its axis
+    ArrowLoader->SetForward({static_cast<float>(PosX >= PosZ), 0, static_cast<float>(PosX <= PosZ)});
 }
 
 Vector3 GroundInputEntity::ArrowForward() const {

@@ -1,6 +1,6 @@
 #pragma once
-// A place on a battle map where the player can deploy troops: a dotted outline to tap, an arrow for the direction that
-// they will face, and a frame if it is chosen. In the map editor it can be dragged from cell to cell.
+// A place beside a battle map where the player can deploy troops: a dotted outline to tap, an arrow that points away from
+// the map, and a frame if it is chosen. In the map editor it can be dragged from cell to cell.
 
 #include "battle/units/properties/DragProperty.h"
 #include "scene/core/SceneEntity.h"

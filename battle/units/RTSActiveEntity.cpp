@@ -99,7 +99,7 @@ void RTSActiveEntity::Clear() {
 
 void RTSActiveEntity::SetUsingData(Ref<UnitData> data) {
     usingData = std::move(data);
-    if (usingData) usingData->UnitCfg = selfData->UnitCfg;
+    if (usingData) usingData->UnitCfg = selfData->UnitCfg;  // by which his enemies choose their targets
 }
 
 bool RTSActiveEntity::IsEnemy(const RTSActiveEntity& other) const {

@@ -43,7 +43,8 @@ void RTSVirtualEnemyEntity::RemoveStateForTroopsAndHero(BattleEntityStateType st
 }
 
 VirtualCommander::Formation RTSVirtualEnemyEntity::FormationOf(int32_t troopId) const {
-    constexpr int32_t commandos = 407200;
+    constexpr int32_t commandos =
+        static_cast<int32_t>(ArmyRtsType::CAVALRY) + RTSUnitClusterConfig::EnemyId_Offset_Soldier;
     return troopId == commandos ? Formation{0.75f, 0.4f, 0, 16} : Formation{3, 3, 0.1f, 6};
 }
 

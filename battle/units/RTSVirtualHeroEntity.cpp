@@ -62,7 +62,7 @@ void RTSVirtualHeroEntity::Trace(const std::string& step, bool isError) const {
 // ---- his group ----
 
 VirtualCommander::Formation RTSVirtualHeroEntity::FormationOf(int32_t troopId) const {
-    constexpr int32_t commandos = 207200;
+    constexpr auto commandos = static_cast<int32_t>(ArmyRtsType::CAVALRY);
     return troopId == commandos ? Formation{0.75f, 0.4f, 0, 16} : Formation{1, 1, 0.1f, 6};
 }
 
@@ -180,7 +180,7 @@ void RTSVirtualHeroEntity::OnDeployForceImmediately(const Vector3& position, flo
     render->SetActive(false);
 }
 
-// The planes begin beyond the place and fly over it.
+// They begin further away from the map, and fly in to their places.
 ::Routine RTSVirtualHeroEntity::DeployFlyUnit(float x, float z, float altitude, Vector3 forward) {
     constexpr float distance = 8;
     const Vector3 beyond = RunsAlongX(forward) ? Vector3(distance, 0, 0) : Vector3(0, 0, distance);

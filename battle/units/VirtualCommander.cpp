@@ -65,13 +65,13 @@ void VirtualCommander::StopAllSoldiers() {
 }
 
 void VirtualCommander::ChangeSoldierState(BattleEntityStateType state, UnitDataType dataType, float rate) {
-    for (const Ref<RTSActiveEntity>& unit : Group())
+    for (const Ref<RTSActiveEntity>& unit : Group()) {
         if (Ptr<ValueProperty<float>> value = unit->SelfData().GetValueProperty<float>(dataType)) value->SetValue(rate);
-    for (const Ref<RTSActiveEntity>& unit : Group())
         if (rate > 0)
             unit->EntityState->AddState(state);
         else
             unit->EntityState->RemoveState(state);
+    }
 }
 
 void VirtualCommander::AddStateForTroopsAndHero(BattleEntityStateType state) {
@@ -164,17 +164,15 @@ Ref<BattleUnitConfig> VirtualCommander::MakeConfig(const RTSAttackTroopData& rec
     return config;
 }
 
-// False when he is dead: then nobody waits for his model.
+// False if he is dead or unknown: then there is no model to wait for.
 bool VirtualCommander::DeployHero(float x, float z, float altitude) {
     const CfgRecord<RTSCfgUnit> unitCfg = RTSCfgContainers::Get().GetUnit(HeroUnitId);
     const RTSAttackTroopData& record = ClusterConfig->TroopsData.HeroData;
-    if (unitCfg && record.Death) return false;
-    if (unitCfg) {
-        const Ref<BattleUnitConfig> config = MakeConfig(record, HeroUnitId, TroopCount + 1);
-        config->FPosX = x;
-        config->FPosZ = z;
-        mHero = CreateSoldier(config, unitCfg, altitude, /*isHero=*/true);
-    }
+    if (!unitCfg || record.Death) return false;
+    const Ref<BattleUnitConfig> config = MakeConfig(record, HeroUnitId, TroopCount + 1);
+    config->FPosX = x;
+    config->FPosZ = z;
+    mHero = CreateSoldier(config, unitCfg, altitude, /*isHero=*/true);
     return true;
 }
 

@@ -148,6 +148,7 @@ void RTSBattleResultVictoryView::Launch(std::vector<BattleResultRewardModel> rew
     InitReward();
 
     Ptr<RTSZoneProvider> zone = RTSZone::Provider();
+    // Lessons aren't the day's first win.
     const bool canBeFirst = mIsSweep || (data.ClimbAttackType != EnumRTSClimbAttack_Type::GuideToMove && data.Pos != 0);
     mSprFirstWinFlag->SetActive(zone && zone->FirstWinFlag.Value() && data.GameType == Game::RTS_CLIMBTOWER &&
                                 canBeFirst);
@@ -199,7 +200,7 @@ void RTSBattleResultVictoryView::OnClickContinue() {
 void RTSBattleResultVictoryView::Leave() {
     if (GuideProvider::IsInNewer()) return LeaveTo(SceneType::Home);
     if (GuideProvider::IsInTutorial()) {
-        if (Ptr<RTSZoneProvider> zone = RTSZone::Provider()) zone->CameraLastPos = {};
+        if (Ptr<RTSZoneProvider> zone = RTSZone::Provider()) zone->CameraLastPos = {};  // shows his next level instead
         using enum Section_Index_Enum;
         constexpr Section_Index_Enum endAtHome[] = {Section_Hero_Upgrade_Level, Section_Hero_Upgrade_Star,
                                                     Section_Hero_Compose,       Section_Hero_Upgrade_Rank,
@@ -235,7 +236,7 @@ void RTSBattleResultLoseView::OnBind(Binder& node) {
     node("root/top/mSprLose", mSprLose)("root/middle/mLabelDes", mLabelDes);
     for (int32_t i = 1; i <= 4; ++i)
         node(Format("root/middle/CCStackPanel/m_layerLose{0}/m_lblLose{0}", i), mLblLose.emplace_back());
-    for (int32_t i = 1; i <= 3; ++i)
+    for (int32_t i = 1; i <= 3; ++i)  // intended: the hint about allies has no button
         node(Format("root/middle/CCStackPanel/m_layerLose{0}/mBtnLose{0}", i),
              [] { HeroViewJumper(SceneType::Home).Goto(); });
     node("root/bottom/mBtnReturn", mBtnReturn, &RTSBattleResultLoseView::OnClickReturn);

@@ -143,7 +143,7 @@ void RTSBattleUI::ShowManagedLevel() {
     const RTSZone::ResLevel level = RTSZone::GetResLevelData(Data().Pos);
     if (level.Name.empty()) return;
     mLblTimeLeft->SetText(level.Name);
-    // "This great place is yours"
+    // "This great place is yours", "This place is yours"
     if (std::exchange(Data().ResWin, false))
         mLblTimeLeft->SetText(
             Lang::GetString(level.Room == EnumClimbRoom::ClimbRoom_3 ? "reslevel_owner_mine2" : "reslevel_owner_mine"));

@@ -59,7 +59,7 @@ void RTSBattleUI::SelectedNode(const std::string& uuid, int32_t skillId) {
     RTSBattleLayer::Find()->GroundInputSubsets->Foreach(
         [canBeSent](GroundInputEntity& place) { place.SetFullLineVisible(canBeSent); });
     for (const Ref<RTSBattleUI_NodeTroop>& troop : mNodeTroops) troop->SetAsSelected(canBeSent ? uuid : "");
-    Battle().GroundInputEvent->SetSelectedTroopUuid(uuid);  // even if it was sent
+    Battle().GroundInputEvent->SetSelectedTroopUuid(uuid);  // nobody is sent twice
     Battle().SetSceneFrameVisible(skillId >= 0);
     Battle().SetSelectedSkillId(skillId);
     mLblSkillName->SetText("");

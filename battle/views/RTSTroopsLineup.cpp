@@ -102,6 +102,7 @@ void RTSTroopsLineup::AutoSelectHero() {
         if (Help.size() < JOINTHELP_NUM) Help.push_back(hero->UUID);
 }
 
+// The first robot that has learned a skill; at its highest level it needs none.
 void RTSTroopsLineup::GenerateCrazyRobotData() {
     if (!CrazyRobotID.empty()) return;
     const RefList<CrazyRobot::CrazyRobotModel> robots = CrazyRobot::GetAllRobot();

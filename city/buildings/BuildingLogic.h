@@ -14,7 +14,7 @@ class BuildingLogic;
 enum class EnumHomeThingType {
     None = 0,
     Building = 1,
-    BuildingBase = 2,
+    BuildingBase = 2,  // an empty seat
     SpeBuilding = 3,
     ClickableToy = 4,
     UnClickableThing = 5

@@ -12,7 +12,7 @@ enum TGroup : int32_t {
     NoGroup = 0,
     TrainGroup = 1,  // trains troops, and owns a queue for them
     ResGroup = 2,    // produces a resource
-    Recyclable = 4,
+    Recyclable = 4,  // can be packed
     UpStar = 8,
     SpeBuilding = 16,  // one of its kind, without a seat
     ReBuildable = 32   // can be rebuilt above level 30

@@ -52,7 +52,7 @@ void RTSPlugSystem::SwitchPlugScene(Callback<> callback) {
     data.BackgroundName = isThere ? ground : EnumRtsBackgroundName::ShaFa;
     data.ClimbAttackType = EnumRTSClimbAttack_Type::ShowBattle;
     data.GameType = EnumRTSGameType::RTS_PLUG_Animation;
-    layer->UnitConfigs->AttackerConfigs.clear();
+    layer->UnitConfigs->AttackerConfigs.clear();  // of his last fight
     Systems().Scene()->TrySwitchScene(SceneType::RTSBattle, std::move(callback),
                                       /*cameraLookat=*/Vector3(18, 0.15f, 34));
 }

@@ -1,5 +1,5 @@
 #pragma once
-// The short campaign, with its chapters and a scene of its own: there a battle plays by itself endlessly, and rewards
+// The short campaign, with its chapters and a room of its own: there a battle plays by itself endlessly, and rewards
 // accumulate over time.
 
 #include "app/KelBaseSystem.h"

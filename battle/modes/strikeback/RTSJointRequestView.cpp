@@ -55,7 +55,7 @@ private:
     void OnClickBtnOk() {
         const std::string text = mInput->GetText();
         const std::string message = text.empty() || text == Lang::GetString(defaultMessage) ? defaultMessage : text;
-        if (!text.empty()) {
+        if (!text.empty()) {  // else his last message is kept for the next time
             UserDefaultSecured::SetStringForKey(NameArchiveKey(), message);
             UserDefaultSecured::Flush();
         }

@@ -49,7 +49,7 @@ void StrikeBackStoreData::Parse(const SFSObject& data) {
         if (!each.ContainsKey("max")) continue;
         goods.MaxBuyCount = each.EnsureGetInt("max");
         // "limit" is how many he can still buy; if it is missing, the item is sold out.
-        goods.HasBuyCount = goods.MaxBuyCount - (each.ContainsKey("limit") ? each.EnsureGetInt("limit") : -1);
+        goods.HasBuyCount = goods.MaxBuyCount - each.EnsureGetInt("limit");
     }
 }
 

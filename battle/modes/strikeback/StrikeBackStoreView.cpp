@@ -70,6 +70,7 @@ void RTSHiddenBaseStoreView::Refresh() {
     Show(store);
 }
 
+// The window that asked how many must hear of it even if this view is gone.
 void RTSHiddenBaseStoreView::Buy(const std::string& id, int32_t count, Bought onBought) {
     const auto then = [view = Weak<RTSHiddenBaseStoreView>(this), onBought](bool isBought) {
         onBought(isBought);

@@ -113,7 +113,7 @@ class EnemyFindAttackTargetAction final : public TargetFinder {
     }
 };
 
-// Updates an enemy unit's list of targets, if it has no commander to do that.
+// Updates an enemy unit's list of targets, if it has no commander to do that. At present each has one.
 class EnemyFindTargetAction final : public ActiveEntityAction {
     ::Routine Run(Ref<RTSActiveEntity> held) override {
         while (!Is(State::Shutdown)) {

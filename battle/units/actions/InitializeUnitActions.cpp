@@ -71,7 +71,7 @@ class InitializeByConfigAction final : public InitializeAction {
 // He waits for his commander to send him.
 class InitializeBattleSoldierAction final : public InitializeAction {
     void RunImmediately() override {
-        constexpr int32_t commandos = 207200;
+        constexpr auto commandos = static_cast<int32_t>(ArmyRtsType::CAVALRY);
         UnitData& data = unit->GetUnitData();
         if (GuideProvider::IsInNewer() && data.UnitConfig->ConfigID == commandos)
             data.AttackDamageChangeRatio.SetValue(2);  // three times the damage

@@ -9,7 +9,7 @@ AbilityProperty::AbilityProperty(RTSActiveEntity& unit, AbilityContainer& contai
 void AbilityProperty::OnMade() { Bind(AbilityActionRows(), Type); }
 
 void AbilityProperty::TryAction(AbilityActionType step) {
-    if (unit) Begin(step, /*stopsEarlier=*/false, unit, this);
+    if (unit) Begin(step, /*stopsEarlier=*/false, unit, this);  // a skill that was cast before goes on
 }
 
 void AbilityProperty::TryRelease(Ref<SkillDescriptionProperty> description) {

@@ -39,6 +39,7 @@ Costs CostsOf(const IBuildDisplayModel& building) {
             {EnumWorldResourceType::Food, reduced(AttributeType::BuildReduceCostFood, building.FoodNeed)}};
 }
 
+// Also when he pays in gold: that only buys the time and what is missing.
 void Deduct(Costs costs) {
     for (auto& [type, amount] : costs) amount = -amount;
     if (Ptr<ResourceSystem> resources = Systems().Resource()) resources->Controller().IncreaseOrReduceResource(costs);
