@@ -234,6 +234,24 @@ TEST_F(BattleModesTest, AStrikeBackIsWonWithALentHero) {
     EXPECT_EQ(StrikeBacks().StoreData.Coin, coins + 50);
 }
 
+TEST_F(BattleModesTest, LentHeroesLeaveARowThatIsOlderThanTheList) {
+    constexpr int64_t left = 5;
+    BeMember(1);
+    EnterMap();
+    OpenStrikeBacks();
+    Press("Ask allies");
+    Run(1);
+    Press("Ask allies", "Ada");
+    Tap("m_okBtn");
+    Run(6);
+    for (const Ref<HeroCardInfo>& hero : StrikeBacks().GetAllHeroHelp())
+        hero->HelpEndTime = (TimeHelper::GetWorldTimestampInSec() + left) * 1000;
+    StrikeBacks().RequestsChanged.OnNext();
+    StrikeBacks().SendGetMainInfoCmd();
+    Run(left + 2);
+    EXPECT_TRUE(StrikeBacks().GetAllHeroHelp().empty());
+}
+
 TEST_F(BattleModesTest, StrikeBacksHaveAStoreARankingAndHeroesOnTrial) {
     BeMember(1);
     EnterMap();

@@ -145,6 +145,7 @@ private:
         mLabelHelpTime->Write = &TimeSpec::SecondsToTimeString;
         const auto onOver = [this] {
             Lenders().DeleteAllRequestHeros(mData->Uid);
+            mData->BorrowHero.clear();  // the list may have got newer data than this row
             ShowHeroes();
         };
         const int64_t end = mData->BorrowHero.front()->HelpEndTime;
