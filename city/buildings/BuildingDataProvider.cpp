@@ -71,6 +71,7 @@ Ref<BuildingModel> BuildingDataProvider::EnsureGetPackedBuildingModel(const std:
 }
 
 void BuildingDataProvider::UpdateBuildMaxLevelDictWhenAddBuild(const BuildingModel& model) {
+    if (model.OperationType == EnumServerOpType::PACKED) return;
     const int32_t* highest = BuildMaxLevelDict.Find(model.Type);
     if (!highest || *highest < model.Level) BuildMaxLevelDict.Set(model.Type, model.Level);
 }

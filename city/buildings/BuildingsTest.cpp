@@ -69,6 +69,18 @@ TEST_F(BuildingsTest, AnUpgradeForGoldAsksFirstAndMeetsWhatWaitedForIt) {
     EXPECT_EQ(At(1)->Level, level + 1);
 }
 
+TEST_F(BuildingsTest, ANewBuildingMeetsAConditionThoughABetterOneIsPacked) {
+    DevValue& packed = Player()["building"].Get("pos", 61);
+    packed["opType"] = static_cast<int32_t>(EnumServerOpType::PACKED);
+    packed["pos"] = -1;
+    Relogin();
+    const auto condition = Make<UpgradeConditionBuilding>(HOSPITAL, 1);
+    EXPECT_FALSE(condition->IsConditionOk);
+    Build().TryBuild(HOSPITAL, 62, CreateBuildType::Instant, 0);
+    WaitFor(62, EnumBuildingStates::Normal);
+    EXPECT_TRUE(condition->IsConditionOk);
+}
+
 TEST_F(BuildingsTest, OneQueueCancelsASiteAndAnUpgradeEachInItsWay) {
     using enum EnumBuildingStates;
     Build().TryBuild(HOSPITAL, 62, CreateBuildType::Normal, 0);
