@@ -7,6 +7,7 @@
 #include "battle/campaign/GameLevelContainers.h"
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/map/BattleMapArrangement.h"
+#include "battle/flow/result/RTSBattleOver.h"
 #include "battle/modes/ZoneModes.h"
 #include "battle/modes/plug/RTSPlugSystem.h"
 #include "battle/modes/plug/VideoPlayerController.h"
@@ -395,6 +396,26 @@ TEST_F(BattleModesTest, TheShortCampaignsRoomPlaysByItself) {
     Run(6);
     Look("plug-next-chapter");
     EXPECT_TRUE(Sees("The Fridge"));
+    EXPECT_EQ(RTSBattleLayer::Find()->BattleMapArrangement->GetRtsBackgroundName(EnumRTSGameType::RTS_PLUG_Animation),
+              EnumRtsBackgroundName::BingXiang)
+        << "it is his room's ground when he comes again, too";
+}
+
+TEST_F(BattleModesTest, OnlyTheLastLevelOfItsChapterLeadsToTheNextOne) {
+    const auto leadsOn = [](EnumRTSGameType won, int32_t chapter) {
+        RTSPlugSystem& plug = *Systems().RTSPlug();
+        BattleMapArrangement& battle = *RTSBattleLayer::Find()->BattleMapArrangement;
+        plug.GameContainer.CurChapter = chapter;
+        plug.GameContainer.CurPos = plug.GameContainer.MaxPosInChapter = 5;
+        battle.PreparationData->GameType = won;
+        battle.BattleOver->IsWin = true;
+        battle.BattleOver->ShowRtsBattleResultView({}, SFSObject());
+        CloseWindows();
+        return plug.MapContainer.IsJumpNextChapter;
+    };
+    EXPECT_TRUE(leadsOn(EnumRTSGameType::RTS_PLUG_BATTLE, RTSPlugMapContainer::MaxChapter - 1));
+    EXPECT_FALSE(leadsOn(EnumRTSGameType::RTS_PLUG_BATTLE, RTSPlugMapContainer::MaxChapter)) << "it is the last";
+    EXPECT_FALSE(leadsOn(EnumRTSGameType::RTS_CLIMBTOWER, 1)) << "a battle of the campaign";
 }
 
 TEST_F(BattleModesTest, AFilmIsPreparedPlayedAndOver) {

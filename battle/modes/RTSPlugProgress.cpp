@@ -22,7 +22,7 @@ ItemPresenterInfoList RTSPlugProgress::LevelRewards(int32_t id) {
 }
 
 void RTSPlugProgress::SetJumpNextChapter(bool jumps) {
-    if (Plug()) Plug()->MapContainer.IsJumpNextChapter = jumps;
+    if (Plug()) Plug()->MapContainer.IsJumpNextChapter = jumps && CurrentChapter() != RTSPlugMapContainer::MaxChapter;
 }
 
 bool RTSPlug::CheckAnimationScene() { return RTSPlugSystem::CheckAnimationScene(); }

@@ -8,5 +8,5 @@ int32_t CurrentChapter();
 int32_t CurrentPosition();
 int32_t MaxPosInChapter();
 ItemPresenterInfoList LevelRewards(int32_t id);
-void SetJumpNextChapter(bool jumps);  // once its map is shown again
+void SetJumpNextChapter(bool jumps);  // once its room is entered again; after the last chapter he stays
 }  // namespace RTSPlugProgress

@@ -155,7 +155,8 @@ void RTSBattleOver::ShowRtsBattleResultView(const std::vector<BattleResultReward
         RTSBattleResultLoseView::Open(LevelId);
     if (data.GameType == Game::RTS_RES_LEVEL) data.ResWin = IsWin;
     data.LastWin = IsWin;
-    data.RTSPLugLastWin = IsWin && RTSPlugProgress::CurrentPosition() == RTSPlugProgress::MaxPosInChapter();
+    data.RTSPLugLastWin = IsWin && data.GameType == Game::RTS_PLUG_BATTLE &&
+                          RTSPlugProgress::CurrentPosition() == RTSPlugProgress::MaxPosInChapter();
     RTSPlugProgress::SetJumpNextChapter(data.RTSPLugLastWin);
 }
 

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "battle/flow/RTSBattleLayer.h"
+#include "battle/flow/map/BattleMapPreparationData.h"
 #include "battle/flow/map/ZoneData.h"
 #include "battle/modes/plug/RTSPlugMapView.h"
 #include "battle/modes/plug/RTSPlugSystem.h"
@@ -17,6 +19,8 @@ void RTSPlugGameContainer::ParseFrom(const SFSObject& data) {
     for (const SFSObject& level : data.GetData("plug_levels").Elements().Objects())
         GameLevelData.emplace_back(Make<RTSDynamicGameLevelData>())->Parse(level);
     data.Read("cur_pos", CurPos).Read("chapter", CurChapter).Read("max_pos", MaxPosInChapter);
+    // The chapter is the new one now.
+    if (Ptr<RTSBattleLayer> battle = RTSBattleLayer::Find()) battle->PreparationData().RTSPLugLastWin = false;
     if (const SFSValue events = data.GetData("ext_info"); events && events.Is<SFSObject>())
         ParseEventsOfZone(events.As<SFSObject>());
     GetInfoSuccess.OnNext();
@@ -45,5 +49,5 @@ void RTSPlugMapContainer::CmdGetPanelData() {
 }
 
 void RTSPlugMapContainer::CheckJumpMap() {
-    if (IsJumpNextChapter && ParentSystem.GameContainer.CurChapter != MaxChapter) RTSPlugMapView::Open();
+    if (IsJumpNextChapter) RTSPlugMapView::Open();
 }

@@ -40,7 +40,7 @@ public:
 
     RefList<RTSPlugMapItemModel> Models;
     Subject<> Changed;
-    bool IsJumpNextChapter = false;  // he has just won the last level of one
+    bool IsJumpNextChapter = false;  // he has just won the last level of one, and another follows
 
     void CmdGetPanelData();
     void CheckJumpMap();
