@@ -114,7 +114,7 @@ constexpr struct {
     {BuffSource::Maze_Battle_Type, MazeBuffs},
 };
 
-// Buffs that strengthen one skill of the robot each.
+// With each of these, the robot strengthens one skill of his heroes.
 constexpr struct {
     SkillAddType adds;
     EnumBattleBuffType buff;
@@ -129,7 +129,7 @@ constexpr struct {
 
 void BattleBuffContainer::CalculationAllBuffValues(Buffs& buffs, Ptr<HeroCardInfo> hero) const {
     for (const auto& row : SOURCES) buffs[row.source];
-    // Intended: a hero with fewer than two skills gets no buffs at all.
+    // Intended: a hero without a passive skill gets no other buffs, either.
     if (!BattleLayer || !hero || !hero->Skill || hero->Skill->GetRTSSkillId().size() < 2) return;
     for (const auto& row : SOURCES) {
         BuffCollector to{BattleLayer->PreparationData(), *hero, buffs[row.source]};

@@ -23,17 +23,18 @@ enum class EnumRTSBuffSourceType {
 enum class EnumBattleBuffType {
     RTSBUFFType_Defender_HP,  // factors
     RTSBUFFType_Defender_Attack,
-    RTSBUFFType_Robot_Buff_For_HuoShen,  // fractions, each for one skill of the robot
-    RTSBUFFType_Robot_Buff_For_LianFa,
-    RTSBUFFType_Robot_Buff_For_YiLiaoBao,
-    RTSBUFFType_Robot_Buff_For_KuaiSuSheJi
+    // Fractions by which the robot strengthens a skill of his heroes:
+    RTSBUFFType_Robot_Buff_For_HuoShen,     // Vulcan missiles
+    RTSBUFFType_Robot_Buff_For_LianFa,      // running fire
+    RTSBUFFType_Robot_Buff_For_YiLiaoBao,   // first aid
+    RTSBUFFType_Robot_Buff_For_KuaiSuSheJi  // rapid fire
 };
 
 class BattleBuffContainer : public BattleContainer {
 public:
     using Buffs = std::map<EnumRTSBuffSourceType, std::vector<RTSBuffData>>;
 
-    KeyValueProperty<EnumBattleBuffType, float> DefenderBuffs;  // and those of the player's robot
+    KeyValueProperty<EnumBattleBuffType, float> DefenderBuffs;  // and those from the player's robot
     KeyValueProperty<int32_t, float> DefendersLifeRatio;        // buildings' health after earlier fights, by their ids
 
     Buffs CalculationAllBuffValues();  // of all who attack

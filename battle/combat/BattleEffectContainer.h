@@ -31,7 +31,7 @@ enum class EnumRTSEffectValue {
     SkillStateRate,       // float
     SkillStateValue,      // float
     SkillStateInterval,   // float, seconds
-    SkillStateExclusive,  // float
+    SkillStateExclusive,  // float: above 0, the effect has only one clock
     FireWeaponName,       // std::string
     UnitId,               // std::string
     EffectId,             // std::string

@@ -142,7 +142,7 @@ Routine ParticleContainer::LoadQueue(bool isUnit) {
     std::deque<Preload>& queue = isUnit ? unitQueue : soldierQueue;
     co_await RoutineWaitfor::HalfSecond;
     while (!queue.empty()) {
-        for (int32_t i = isUnit ? 5 : 1; i > 0 && !queue.empty(); --i) {
+        for (int32_t i = isUnit ? 5 : 1; i > 0 && !queue.empty(); --i) {  // soldiers arrive later: theirs can wait
             const Preload next = queue.front();
             if (Ref<Particle> particle = Load(next.bundle, next.asset)) {
                 particle->Park();

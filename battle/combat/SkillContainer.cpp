@@ -27,7 +27,7 @@ using Unit = Ref<RTSActiveEntity>;
 
 Slot<int32_t> moveSkillUseTimes;  // in this battle
 
-// The robot's skills, and what makes them stronger.
+// The heroes' skills that the robot can make stronger.
 const std::map<int32_t, EnumBattleBuffType> BUFFCHECKLIST{
     {10047, EnumBattleBuffType::RTSBUFFType_Robot_Buff_For_HuoShen},
     {10040, EnumBattleBuffType::RTSBUFFType_Robot_Buff_For_LianFa},

@@ -5,22 +5,22 @@
 
 enum class EnumRTSGameType {
     None = 0,
-    RTS_GAMELEVEL = 1,
+    RTS_GAMELEVEL = 1,  // nobody starts this kind, nor RTS_FIELD, RTS_RELEASE_FIELD, RTS_NEWER and RTS_CHALLENGE
     RTS_FIELD = 2,
     RTS_RELEASE_FIELD = 3,
     RTS_CLIMBTOWER = 4,   // a level of the campaign's map
     RTS_ALLIANCEGVE = 5,  // an alliance against one base
     RTS_NEWER = 6,
     RTS_CHALLENGE = 7,
-    RTS_RES_LEVEL = 8,  // a resource level, which he keeps
-    RTS_JOINT_ATTACK = 9,
+    RTS_RES_LEVEL = 8,     // a resource level, which he keeps
+    RTS_JOINT_ATTACK = 9,  // a strike-back
     RTS_WORLD_BOSS_ATTACK = 10,
     RTS_ACTIVITY_NEWYEAR = 11,
     RTS_ACTIVITY_PERSONAL_BOSS = 12,
-    RTS_HARD_STRIKE_BACK = 13,
-    RTS_PLUG_Animation = 14,  // a battle that plays by itself, in the short campaign of the first days
+    RTS_HARD_STRIKE_BACK = 13,  // the secret war
+    RTS_PLUG_Animation = 14,    // a battle that plays by itself, in the short campaign of the first days
     RTS_PLUG_BATTLE = 15,
-    RTS_Enemy_Battle = 16,
+    RTS_Enemy_Battle = 16,  // the brick tower
     RTS_Maze_Battle = 17,
     RTS_Editor = 18,
     RTS_PreBattle = 19,  // a test fight of the editor; it is entered by way of the city

@@ -62,7 +62,7 @@ void CurrentBattle::SetLifeShieldEffectRatio(EnumUnitForce force, float ratio) {
 
 void CurrentBattle::OnResponseClimbAttack(const SFSObject& data, int32_t id, int32_t pos) {
     EnumRTSClimbAttack_Type& type = Arrangement()->PreparationData->ClimbAttackType;
-    type = EnumRTSClimbAttack_Type::None;
+    type = EnumRTSClimbAttack_Type::None;  // only reads the units
     Arrangement()->OnResponseClimbAttack(data, Make<RTSClimbAttackCmd>(id, pos, EnumRTSGameType::RTS_CLIMBTOWER));
     type = EnumRTSClimbAttack_Type::Attack;
 }

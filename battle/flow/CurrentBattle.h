@@ -32,7 +32,7 @@ RTSNamedEntity FindEntity(const Function<bool, std::string>& hasName);
 void AnimationStartBattle();
 void SilentDownloadRtsAsset_EndGuide();
 void SetLifeShieldEffectRatio(EnumUnitForce force, float ratio);  // of each such unit
-// Handles `data` like the reply to an attack in the campaign: with the attack type None, which then becomes Attack.
+// Handles `data` like the reply to an attack in the campaign, but opens no window to choose troops.
 void OnResponseClimbAttack(const SFSObject& data, int32_t id, int32_t pos);
 void SetOnlyAttacker(Ptr<HeroCardInfo> hero);
 void PrepareMap();

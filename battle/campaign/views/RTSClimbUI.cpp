@@ -96,11 +96,11 @@ void RTSClimbUI::OnBind(Binder& node) {
 }
 
 void RTSClimbUI::OnInitializeComponent() {
-    constexpr int32_t neededLevel = 2;
+    constexpr int32_t opensAt = 2;  // the main building's level
     RTSZoneProvider& zone = *RTSZoneLayer::Find()->Provider;
-    const bool hasBase = Systems().Building()->BaseLevel() >= neededLevel;
-    mHeroNode->SetActive(hasBase);
-    mResBattleNode->SetActive(hasBase);
+    const bool isOpen = Systems().Building()->BaseLevel() >= opensAt;
+    mHeroNode->SetActive(isOpen);
+    mResBattleNode->SetActive(isOpen);
     const auto shows = [this](const ReactiveProperty<bool>& flag, const Ref<Node>& node) {
         flag.Subscribe({this, [node = node.Raw()](bool isSo) { node->SetActive(isSo); }}).AddTo(Disposables());
     };

@@ -112,13 +112,15 @@ void RTSSweepDialog::ClickSweep1() {
         const RTSStrikeBackContainer& strikeBack = *RTSZoneLayer::Find()->StrikeBackContainer;
         Ptr<StrikeBackLevelData> level = strikeBack.GetGameLevelData(mTarget.Pos);
         if (strikeBack.CurSweepNums < 1) return ToastOf("rts_sweep_lacknums");
+        // A level that isn't known is left to the server.
         return !level || level->Sweep ? SendSweepCmd(/*free=*/true) : ToastOf("RTSJoint_Sweep_Toast");
     }
     if (FreeSweeps() > 0) return SendSweepCmd(/*free=*/true);
     Ticket(mToolId)->Count.Value() > 0 ? SendSweepCmd(/*free=*/false) : ToastOf("rts_sweep_lacknums");
 }
 
-// The rewards are added and shown even if this window has closed before the reply.
+// The rewards are added and shown even if this window has closed before the reply. The ticket is named in any case: the
+// server takes it only if there is no free attempt.
 void RTSSweepDialog::SendSweepCmd(bool free) {
     const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
     const Ref<RTSSweepDialog> dialog = this;

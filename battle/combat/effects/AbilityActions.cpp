@@ -104,7 +104,7 @@ class RTSSkillReleaseAction : public AbsAbilityAction {
         if (following->GetAmountValue(1) > 0 && aim.radius >= half) {
             aim.position = {half, 0, half};
             aim.allArea = true;
-            aim.radius += 10;
+            aim.radius += 10;  // as its shots are spread around where he looks, not around the middle
         }
         return aim;
     }

@@ -93,6 +93,7 @@ class ChangeMultipleLifeAction : public AbsEffectAction {
     }
 };
 
+// What a hit gives back to the unit: only after the hit, and only if it survives.
 class DelayChangeLifeAction : public AbsEffectAction {
     Routine RunAction(Ref<RTSActiveEntity> launcher, Ref<RTSActiveEntity> receiver,
                       Ref<EffectProperty> effect) override {

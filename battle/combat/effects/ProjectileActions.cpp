@@ -167,6 +167,7 @@ class OnSkillFlyAction : public AbsProjectileAction {
             target->OnHited(projectile);
             projectile->OnHitDoom(/*delayed=*/!falls, /*delay=*/2.5f);
         } else {
+            // The skill's own invisible unit stands in for a target, so that those around the place are hit.
             if (launcher->BattleLayer())
                 launcher->BattleLayer()->Effects->TakeEffect(launcher, launcher, projectile, projectile->Description);
             projectile->OnTargetLostDoom(/*delayed=*/!falls, /*delay=*/2.5f);

@@ -79,6 +79,7 @@ public:
     bool OnResponseActivityBossAttack(const SFSObject& reply, const std::string& bossId);
     void SetAttackers(const std::vector<Ref<HeroCardInfo>>& heroes);  // his heroes, each with a troop
     bool PrepareMap();  // enters the battle; if assets are missing, he is told and it returns false
+    // True if the battle's assets are here. Without a name, the kind of battle decides the ground.
     bool EnsureRtsAsset(const std::string& backgroundAssetsName, bool showAlertView);
     void RemoveFirstTryHero();
 

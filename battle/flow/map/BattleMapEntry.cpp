@@ -129,7 +129,7 @@ EnumRtsBackgroundName BattleMapArrangement::GetRtsBackgroundName(Game gameType) 
         case Game::RTS_ACTIVITY_NEWYEAR:
             return PreparationData->Id == russianNewYear ? EnumRtsBackgroundName::NewYear_RUS
                                                          : EnumRtsBackgroundName::NewYear_JP;
-        case Game::RTS_PLUG_Animation:
+        case Game::RTS_PLUG_Animation:  // after a chapter's last level, the new one is known only in the room
             return BattleGrounds::OfPlugChapter(RTSPlugProgress::CurrentChapter() +
                                                 (PreparationData->RTSPLugLastWin ? 1 : 0));
         case Game::RTS_PLUG_BATTLE: return BattleGrounds::OfPlugChapter(RTSPlugProgress::CurrentChapter());

@@ -19,7 +19,7 @@ public:
     EnumRTSClimbAttack_Type ClimbAttackType = EnumRTSClimbAttack_Type::None;
     EnumRTSGameType GameType = EnumRTSGameType::None;
     int32_t Id = 0, Pos = 0;   // its level; for a world boss his id
-    int32_t PveRoomIndex = 0;  // the campaign level from which it was started, 1 to 54; it decides the ground
+    int32_t PveRoomIndex = 0;  // the place on the campaign's map, 1 to 54, or FIRSTTRY_ID; it decides the ground
     std::string CrazyrobotID;  // empty: no robot takes part
     int32_t MoraleAddByPersonalBoss = 0;
     RefList<ItemPresenterInfo> RewardList;  // announced by a personal boss

@@ -124,7 +124,7 @@ void ClimbTowerGetInfoParser::OnMade() {
 
 void ClimbTowerGetInfoParser::SendGetInfoCMD(int32_t viewTypes) {
     const auto onReply = [this](const SFSObject& reply) {
-        if (reply.ContainsKey("pata_pass_lv")) HandleData(reply);
+        if (reply.ContainsKey("pata_pass_lv")) HandleData(reply);  // an empty one would clear the map
     };
     ClimbTowerGetInfoCMD(viewTypes).Send({this, onReply});
 }

@@ -13,5 +13,6 @@ struct BattleResultRewardModel {
     bool IsExtraReward = false;
 };
 
-// Reads "reward_array" and gives him the rewards. Those for a first win are also reported to the campaign's map.
+// Reads "reward_array" and gives him the rewards. After a first win it sets FirstWinFlag once more, as the victory's
+// window shows its mark by that; the map's next data clear it.
 std::vector<BattleResultRewardModel> ParseBattleOverData(const SFSObject& reply, bool mine);

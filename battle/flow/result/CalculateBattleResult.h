@@ -13,7 +13,8 @@ class RTSResBuildingPlaceCmd;
 class RTSSaveBloodInterface {
 public:
     virtual ~RTSSaveBloodInterface() = default;
-    virtual void SetAttackerConfigData(const std::string& heroUuid, int32_t serverId, float curHp) = 0;  // 0 to 1
+    // `serverId`: 0 is the hero himself, others are his soldiers. `curHp`: from 0 to 1.
+    virtual void SetAttackerConfigData(const std::string& heroUuid, int32_t serverId, float curHp) = 0;
 };
 
 class CalculateBattleResult : public Counted {

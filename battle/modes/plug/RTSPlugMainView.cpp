@@ -140,16 +140,15 @@ void RTSPlugMainView::RefreshView() {
     mChallegenBtn->SetActive(!isPassed);
     PassedDesc->SetActive(isPassed);
     mHeroNode->SetActive(plug.IsShowHeroNode());
-    mStackPanelUI->SetActive(plug.IsShowFirstRecharge());
+    mStackPanelUI->SetActive(plug.IsShowFirstRecharge());  // with the chapters and the events
     RefreshReward();
     ShowGuideHand();
 }
 
 void RTSPlugMainView::RefreshReward() {
-    constexpr int32_t firstPos = 6;  // past the five levels of the first chapter
     const RTSPlugSystem& plug = PlugRoom();
     const RTSPlugRewardModel& model = plug.RewardContainer.Model;
-    mRewardBtn->SetActive(plug.GameContainer.CurChapter != 1 || plug.GameContainer.CurPos >= firstPos);
+    mRewardBtn->SetActive(plug.IsShowReward());
     const size_t status = !model.HasReward() ? 0 : model.IsMaxTime() ? 2 : 1;
     for (size_t i = 0; i < mRewardStatus.size(); ++i) mRewardStatus[i]->SetActive(i == status);
 }

@@ -28,9 +28,10 @@ struct RTSPlugRewardModel {
         std::string RateText;
     };
 
-    int32_t RateType = 0;                              // RTSPlugRateType: how the speeds are shown
-    int32_t MaxPlugTime = 0;                           // seconds
-    int64_t LastRecieveTime = 0, NextRefreshTime = 0;  // in milliseconds of the world
+    int32_t RateType = 0;         // RTSPlugRateType: how the speeds are shown
+    int32_t MaxPlugTime = 0;      // seconds
+    int64_t LastRecieveTime = 0;  // in milliseconds of the world
+    int64_t NextRefreshTime = 0;  // when to ask the server again, likewise; 0: never
     ItemPresenterInfoList ExtraRwds;
     RefList<RTSPlugRewardItemModel> RateInfos;
 

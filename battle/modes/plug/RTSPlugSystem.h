@@ -25,6 +25,7 @@ public:
 
     bool IsShowHeroNode() const { return IsBeyond(2); }
     bool IsShowFirstRecharge() const { return IsBeyond(3); }
+    bool IsShowReward() const { return IsBeyond(5); }
     bool IsFirstRechargeGameLevel() const;
 
     bool OnInitialize(const SFSObject* data) override;
