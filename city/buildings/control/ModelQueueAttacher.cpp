@@ -31,8 +31,8 @@ Ptr<QueueInfo> QueueAtLogin(const BuildingModel& model, QueueController& queues)
     }
     if (model.Type == EnumBuildingType::SCIENCE) {
         Ptr<QueueInfo> soonest = queues.GetMinLeftTimeQueueByType(EnumQueueType::SCIENCE);
-        // Intended: the first queue is attached even if it isn't running.
-        return soonest ? ifRunning(soonest) : queues.GetQueueByTypeAndIndex(EnumQueueType::SCIENCE, 1);
+        // Intended: while nothing is researched, the idle first queue is attached.
+        return soonest ? soonest : queues.GetQueueByTypeAndIndex(EnumQueueType::SCIENCE, 1);
     }
     if (model.Type == EnumBuildingType::HOSPITAL)
         return ifRunning(queues.GetQueueByTypeAndIndex(EnumQueueType::HOSPITAL, 1));

@@ -96,6 +96,7 @@ void OutputController::OnCollected(const SFSObject& reply, bool isSpray) {
         PlayFlyEffect(*building, collected, extra);
         ParentSystem.LogicCtrl().TriggerDetectorDecideImmediately(building->UUID);
     }
+    // The bar doesn't show how much spray paint he has.
     if (!isSpray) FlyCell::FlyOutputTextOnBar(resource, total, extraTotal);
     if (Ptr<ResourceSystem> resources = Systems().Resource()) resources->Model.SyncResourceFromSfsObject(reply);
 }

@@ -31,6 +31,6 @@ bool RaiseBuilding(const Ref<BuildingModel>& model, const SFSObject& building) {
         BuildingDataProvider::TriggerGuideBindAccount();
         return false;
     }
-    city.BaseLevelObservable.OnNext(model->Level);
+    city.BaseLevelObservable.OnNext(model->Level);  // nobody listens at present
     return true;
 }

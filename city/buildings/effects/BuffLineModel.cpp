@@ -162,7 +162,7 @@ Lines FlagUnlockLines(const BuildingModel& model) {
 Lines PrisonEffectLines(const BuildingModel& model) {
     if (!Systems().Player()->DataConfig.Switch.UnGroupedSwitch.BeheadEffectSwitch) return {};
     BuffComputationSystem& effects = *Systems().BuffComputation();
-    const double share = effects.SumAllEffect(static_cast<Attribute>(3140)).DoubleValue;  // the bonus on these effects
+    const double share = effects.SumAllEffect(Attribute::HERO_PRISON_VALUE_EFFECT).DoubleValue;
     Lines lines;
     for (auto [id, value] : ParsePairs(model.Para2))
         lines.push_back({.Name = effects.GetGameEffectGeneralProvider().GetGameEffectName(static_cast<GameEffect>(id)),
@@ -214,7 +214,7 @@ std::vector<BuffLineModel> BuffLineModel::Of(BuffLineKind kind, const BuildingMo
             line.BuffValue = Systems().Player()->WorldInfoDataProvider.WorldInfo.CityDefValue.Value() - line.BasicValue;
             break;
         case Kind::MarchArmyNumber: FillMarchSize(line); break;
-        case Kind::RefugeCapacity: line.BuffValue -= line.BuffValue % 10; break;  // rounded down to tens
+        case Kind::RefugeCapacity: line.BuffValue -= line.BuffValue % 10; break;  // intended: only whole tens
         case Kind::ResCapacity: FillOutput(line, model); break;                   // the capacity grows with the output
         case Kind::ResOutput:
             line.Name = Format(line.Name, model.DisplayName());
@@ -250,6 +250,7 @@ std::vector<BuffLineModel> BuffLineModel::Of(BuffLineKind kind, const BuildingMo
             if (model.Type == EnumBuildingType::TD_TOWER4) line.Name = Lang::GetString("td_10000021");
             break;
         case Kind::TrapTotalCapacity: SetBasic(line, ParaOfWall(1), Attribute::WallTrapMaxCapacity); break;
+        // Intended: the most for one order is the most for one battle.
         case Kind::TrapTrainNumber: SetBasic(line, ParaOfWall(3), Attribute::DefenseFacilityBattleCapcity); break;
         default: break;
     }

@@ -26,6 +26,15 @@ void BuildEffectProvider::OnUnloaded() {
 
 // ---- by the levels of buildings ----
 
+namespace {
+
+// The config has tenths, or tenths of a percent.
+float LevelEffectAmount(BuildLevelEffect effect, int32_t value) {
+    return static_cast<float>(value) / (BuildEffectProvider::IsAbsoluteAValue(effect) ? 10 : 1000);
+}
+
+}  // namespace
+
 bool BuildEffectProvider::IsAbsoluteAValue(BuildLevelEffect effect) {
     switch (effect) {
         case BuildLevelEffect::WORLD_MARCH_SOLDIER:
@@ -49,8 +58,7 @@ EffectValue BuildEffectProvider::GetEffectValue(BuildLevelEffect effect, const A
                     row.Level[i])
                 sum += row.Effect_Value[i];
     }
-    const float value = static_cast<float>(sum) / 1000;
-    return EffectValue(IsAbsoluteAValue(effect) ? value * 100 : value);
+    return EffectValue(LevelEffectAmount(effect, sum));
 }
 
 namespace {
@@ -65,11 +73,6 @@ std::vector<std::pair<BuildLevelEffect, int32_t>> LevelEffectsUpTo(EnumBuildingT
         if (row->Level[i] == level) return entries;
     }
     return {};
-}
-
-// The config has tenths, or tenths of a percent.
-float LevelEffectAmount(BuildLevelEffect effect, int32_t value) {
-    return static_cast<float>(value) / (BuildEffectProvider::IsAbsoluteAValue(effect) ? 10 : 1000);
 }
 
 }  // namespace

@@ -89,7 +89,7 @@ void DescribeTexts(BuildingMenuEntry& entry) {
     const RecruitController& recruits = Systems().Player()->RecruitCtrl;
     switch (entry.Kind) {
         case MenuEntryKind::Upgrade: {
-            if (!model || model->MaxLevel == BuildingConstDefines::ExpandBaseLv) break;
+            if (!model || model->MaxLevel == BuildingConstDefines::ExpandBaseLv) break;  // it can't be rebuilt
             constexpr int32_t labels[] = {102104, 163043, 163045};  // "Upgrade", "Rebuild", "Expand"
             entry.Name =
                 Lang::GetString(labels[static_cast<size_t>(BuildingUtils::GetBuildOrReBuildState(model->Level))]);

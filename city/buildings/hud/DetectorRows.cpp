@@ -219,7 +219,7 @@ void OpenBigBook(BSDetector& detector) {
 
 bool HasFreeEquipment(BSDetector& detector) {
     return Systems().Airforce() && ModelOf(detector).IsUnlock() &&
-           !Systems().Player()->RecruitCtrl.RecruitPlaneSwitch &&
+           !Systems().Player()->RecruitCtrl.RecruitPlaneSwitch &&  // it moves these draws to the recruiting centre
            Systems().Airforce()->AirforceDataProvider.AirforceEquipFreeLotteryTimeLeft.Value() <= 0;
 }
 
@@ -290,6 +290,7 @@ DetectorRow CampaignRow(DetectorKind kind, const char* icon) {
     const auto click = [](BSDetector&) {
         RTSZone::SetJumperType(jump);
         if (type == RtsBuildingBubbleType::ResAttacked) RTSZone::ClearAttackedFlag();
+        // The campaign asks later whether he has clicked these (GetClickBubbleFlag).
         if (type >= RtsBuildingBubbleType::Joint) RTSBubbleChecker::SaveClickBubbleFlag(type);
         Systems().Scene()->TrySwitchScene(SceneType::RTSZone);
     };
@@ -318,6 +319,7 @@ const DetectorRow& RowOfDetector(DetectorKind kind) {
 #define DO(call) [](BSDetector& d) { call; }
     static const DetectorRow rows[] = {
         // Some bubbles have the number of another kind, because the tutorial finds them by it.
+        // No building has BluePrint, RTSBossComming or RTSNormalLevels. RTSChallenge is never shown (RTSZone::IsShowBubble).
         // ---- every building ----
         WithoutBubble(UpgradeCondition, G::Other, CanBeUpgraded, [](BuildingLogic& logic, bool on) { logic.SetUpgradeArrowVisibility(on); }),
         WithoutBubble(ProgressHUD, G::Progress, QueueIs<&QueueInfo::IsRunning>, SwitchProgress),

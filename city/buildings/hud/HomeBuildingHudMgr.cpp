@@ -123,7 +123,7 @@ void HomeBuildingHudMgr::ShowHud(HomeBuildingHudType type) {
             if (Ref<GuideHand> hand = CreateHud<GuideHand>(type))
                 hand->ShowWithJumperEvent(QuestJumperPlayerEvent::HomeBuilding_CreateBuild);
             break;
-        case Body_Menu:
+        case Body_Menu:  // TryGetMenu creates it
         case Body_Rest: break;
     }
 }

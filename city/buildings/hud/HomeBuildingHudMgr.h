@@ -18,7 +18,7 @@ enum class HomeBuildingHudType {
     Foot_Level = 4,
     Body_Menu = 5,
     Body_Unlock = 6,
-    Body_Rest = 7,
+    Body_Rest = 7,   // nothing shows it
     Guide_Build = 8  // a hand, which isn't stored here as it closes by itself
 };
 

@@ -76,7 +76,7 @@ Ptr<BuildingLogic> BuildingLogicCtrl::GetBuildingLogicByBuildingType(EnumBuildin
 }
 
 void BuildingLogicCtrl::ChangeShowPlane(int32_t planeType) {
-    if (planeType < 0) return;
+    if (planeType < 0) return;  // he has none
     Ref<BuildingLogic> plane = GetBuildingLogicByBuildingType(EnumBuildingType::AirPlane);
     if (!plane) {  // his first plane
         Ref<SpeBuildingModel> model = BuildingModelFactory::CreateSpeBuildingModel(EnumBuildingType::AirPlane);

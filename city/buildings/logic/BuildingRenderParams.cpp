@@ -37,6 +37,7 @@ AssetBundleCacheContext DefaultModel(Type type, int32_t level) {
             ModelOf(type, (IsBarrack(type) ? level : std::min(level, BuildingConstDefines::ExpandBaseLv)) - 1);
         if (!AssetDownloader::NeedDownload(before.Loader, before.Locator)) return before;
     }
+    // This event's building has a stand-in of its own.
     const std::string first = type == Type::LinkCollect ? "homebuilding_9990027_0" : FirstModelName(type);
     return {EnumLoaderType::Scene, BundleOf(first), first};
 }

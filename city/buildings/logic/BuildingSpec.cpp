@@ -45,7 +45,8 @@ bool MayBeBoosted(BuildingLogic& logic) {
 }
 bool MayPromote(BuildingLogic& logic) { return IsAtRest(logic) && HasEntrance<EnumUnlockType::JS>(logic); }
 bool MayStrengthen(BuildingLogic&) {
-    return !Unlocks().HideLockedEntranceSwitch || Systems().Building()->BaseLevel() > 15;
+    constexpr int32_t fromLevel = 16;  // intended, though the server has a level for it, too (PQJJ)
+    return !Unlocks().HideLockedEntranceSwitch || Systems().Building()->BaseLevel() >= fromLevel;
 }
 bool MayDigForChests(BuildingLogic&) {
     return Systems().Building()->BaseLevel() >= AllianceTreasureChestCtrl::AllianceTreasureBoxUnlockLV() &&

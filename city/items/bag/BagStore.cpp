@@ -100,6 +100,7 @@ int64_t BagItemMgr::GetRefreshSaleConfigCD() {
 void BagItemMgr::RequestShopHotItems() {
     if (IsAskingForOffers.Value() || EnumHot() == EnumHotGroup::Hot_V1_Local) return;
     IsAskingForOffers.SetValue(true);
+    // Errors are silent, as he may be elsewhere when the day changes.
     const auto request = [&](const char* name, const Callback<SFSObject>& onReply) {
         Command(name).Finally({this, [this] { IsAskingForOffers.SetValue(false); }}).OnError([] {}).Send(onReply);
     };

@@ -5,6 +5,7 @@
 #include "city/items/use/SellAndCompound.h"
 #include "city/items/views/ItemViewParts.h"
 #include "config/types/ItemIds.h"
+#include "effects/status/ItemStatusDataSpec.h"
 #include "engine/text/Parse.h"
 #include "engine/ui/PressMemory.h"
 #include "player/decorations/PersonalDecoProvider.h"
@@ -92,7 +93,7 @@ void AdornerBagItemInfo::OnClickUseBtnClick() {
         const Callback<> use = [item] {
             ItemViews::Items().GetItemUseHandlerAgent().DoUseItem(item, "ItemBag", nullptr);
         };
-        return ItemViews::AskToUse(*item, /*isShield=*/item->Config->Type2 == 1,
+        return ItemViews::AskToUse(*item, EnumItemStatusType{item->Config->Type2} == EnumItemStatusType::Aegis,
                                    [item, use] { ItemViews::CheckUseItemStatus(item, use); });
     }
     const Callback<> use = [item] { ItemViews::Items().GetItemUseHandlerAgent().OnReadyUseItem(item, "ItemBag"); };

@@ -96,7 +96,7 @@ void ItemCard::SetDesc() {
 void ItemCard::SetMarks() {
     ClearDisposable();
     const bool isNormal = mItem && mCardStyle == EnumItemCardStyle::NormalStyle;
-    mNodeGift->SetActive(isNormal && !mItem->Config->Is_Gift());
+    mNodeGift->SetActive(isNormal && !mItem->Config->Is_Gift());  // a lock: he can't give it away
     mNodeTips->SetActive(isNormal && mItem->Config->Is_Gift() && mItem->IsExchange());
     mNewNode->SetActive(false);
     SetFavouriteIconActive(false);

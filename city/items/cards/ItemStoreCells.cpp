@@ -77,6 +77,7 @@ void ItemStoreMallCell::InitItemStoreMallCell(const Ref<ItemPresenterInfo>& item
     if (isLimited) sale.CurLimit.Subscribe({this, &ItemStoreMallCell::LimitChange}).AddTo(WhileBound());
 }
 
+// Intended: while the hot offers cost Vouchers, the limits on all tabs are written like theirs.
 void ItemStoreMallCell::LimitChange(int32_t currentLimit) {
     mBuyInfoText->SetText(mIsHotShop || mHotGroup == EnumHotGroup::Hot_V3_ToyPoint
                               ? Format(Lang::GetString(Lang::LeftOver), currentLimit)

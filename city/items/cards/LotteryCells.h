@@ -42,4 +42,4 @@ class ComponetPoolRewardViewControl : public PoolRewardViewInterface {
 public:
     void OnClickItemCell(Ptr<ItemPresenter> itemCell) override;
 };
-using TmpPoolRewardViewControl = ComponetPoolRewardViewControl;
+using TmpPoolRewardViewControl = ComponetPoolRewardViewControl;  // nobody uses this name

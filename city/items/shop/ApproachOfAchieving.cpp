@@ -51,6 +51,7 @@ void GoToBuilding(EnumBuildingType type) {
 }
 
 void GoToBattles(int32_t kind) {
+    // Intended: 3 leads to the usual levels, like 1.
     if (kind == 1 || kind == 3) RTSJumper(EnumRTSJumperType::Normal).Goto();
     if (kind == 2) RTSJumper(EnumRTSJumperType::ResAttacked).Goto();
     if (kind == 4) RTSJumper(EnumRTSJumperType::GVE).Goto();
@@ -67,7 +68,7 @@ ApproachOfAchievingInfo::ApproachOfAchievingInfo(const Approach_Of_AchievingConf
 
 std::optional<ApproachOfAchievingInfo> ApproachOfAchievingDataProvider::GetInfoByType(ApproachOfAchievingType type1,
                                                                                       int32_t type2) {
-    const bool isAny = type2 == -1 || type1 == ApproachOfAchievingType::RobotParts;
+    const bool isAny = type2 == -1 || type1 == ApproachOfAchievingType::RobotParts;  // one row for all robots
     for (const Approach_Of_AchievingConfigLine& row : Approach_Of_AchievingConfig::DataList())
         if (ApproachOfAchievingType{row.Type1} == type1 && (isAny || (type2 >= 0 && type2 == row.Type2)))
             return ApproachOfAchievingInfo(row);
@@ -148,7 +149,7 @@ void ApproachOfAchievingController::GoToWorldMap(int32_t target) {
 
 void ApproachOfAchievingController::FindWorldMapTarget(int32_t targetType, int32_t type) {
     const bool isResource = EnumTileType{targetType} == EnumTileType::Resource;
-    const auto find = Make<WorldFindMonsterCommand>(EnumTileType{targetType}, isResource ? 1 : 0);
+    const auto find = Make<WorldFindMonsterCommand>(EnumTileType{targetType}, /*level=*/isResource ? 1 : 0);
     find->ResType = isResource ? type : 0;
     find->Al = true;
     find->ShowWaitingInterface = true;

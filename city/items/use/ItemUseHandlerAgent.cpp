@@ -59,8 +59,8 @@ int32_t LackingLevel(const GoodsConfigLine& row) {
 }
 
 bool ExceedsGoldLimit(const ItemInfo& item) {
-    constexpr int32_t mostGold = 200366, goldOfAnotherKind = 210590;
-    const bool isGold = item.Id == goldOfAnotherKind || (item.Id >= ItemIds::Gold100 && item.Id <= mostGold);
+    constexpr int32_t largestGoldPack = 200366, otherGoldPack = 210590;
+    const bool isGold = item.Id == otherGoldPack || (item.Id >= ItemIds::Gold100 && item.Id <= largestGoldPack);
     return isGold && PublishHelper::IsJapanChannel() &&
            Systems().Player()->PlayerInfo.GetOutLimitGold(ParseNumber<int32_t>(item.Para1).value_or(0)) > 0;
 }
@@ -212,13 +212,14 @@ void ItemDefaultTipsHandler::ShowBought(int32_t goodsId, int32_t count) {
 }
 
 void ItemDefaultTipsHandler::ShowTips(int32_t goodsId, int32_t count) {
-    // The first list gets none. The wall's kit, for example, has a toast of its own.
+    // The first list gets none: items of air attacks (BigMapMonsterView.cpp), and the wall's kit with a toast of its own.
+    // Intended: the plan is named as received, like a resource.
     constexpr int32_t SKIP_TIP_ITEM_SETS[] = {210467, 210165, 210166, 210167, 210450, ItemIds::WallRepairKit},
-                      gotTipItem = 211030;
+                      masterPlan = 211030;
     Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(goodsId);
     if (!item) return;
     const EnumItemType type = item->Config->Type();
-    if (type == EnumItemType::Res || goodsId == gotTipItem)
+    if (type == EnumItemType::Res || goodsId == masterPlan)
         // "Received {0}"
         UIManager::CreateToast(Times(Format(Lang::GetString(104913), item->Name()), count), item->Icon());
     else if (type != EnumItemType::IapGift && std::ranges::count(SKIP_TIP_ITEM_SETS, goodsId) == 0)

@@ -108,9 +108,9 @@ void MoveCity(UsedItem item) {
     UIManager::ShowWaitInterface(1);  // intended, although he may only have been asked
 }
 
-void GoToLockedTile(UsedItem item) {
+void GoToLockedTile(UsedItem) {
     BackToMain();
-    item->Id == ItemIds::LandPermit ? OpenUnBuyTileJumper().Goto() : OpenTileJumper().Goto();
+    OpenUnBuyTileJumper().Goto();
 }
 
 void SpendCoupon(UsedItem item) {

@@ -94,7 +94,7 @@ void UseSpeedCardToolQueue::InitTopView() {
     };
     mQueueInfo->LeftTimeSeconds.Subscribe({this, &UseSpeedCardToolQueue::OnCurTimeText}).AddTo(Disposables());
     mQueueInfo->State.OBState.Subscribe({this, onState}).AddTo(Disposables());
-    if (!EnableFree()) return;
+    if (!EnableFree()) return;  // the lessons are about an upgrade
     PassLessonStep(firstUpgradeLesson, useItemStep);
     PassLessonStep(secondUpgradeLesson, useItemStepOfSecond);
 }

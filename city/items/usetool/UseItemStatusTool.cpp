@@ -58,7 +58,7 @@ void UseItemStatusTool::SetData(Ptr<ItemStatusTypeData> data) {
     refresh();
 
     RefList<ItemInfo> items = data->ListItemInfo;
-    if (mItemStatusType == EnumItemStatusType::ResourcePointAegis)
+    if (mItemStatusType == EnumItemStatusType::ResourcePointAegis)  // it isn't sold
         std::erase_if(items, [](const Ref<ItemInfo>& item) { return item->Count.Value() == 0; });
     const Callback<Ref<ItemInfo>> get(this, &UseItemStatusTool::BuyOrGetItem);
     SetItems(items, {.Use = {this, &UseItemStatusTool::OnUse}, .Buy = get, .JumpGift = get});

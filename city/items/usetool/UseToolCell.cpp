@@ -104,7 +104,7 @@ void UseToolCell::ItemCountChangeListener(int64_t count) {
     const int64_t before = std::exchange(mShownCount, count);
     const bool ranOut = before > 0 && count == 0;
     if (count != before) PressMemory::Renew(*Root());  // he sees what he has used before he uses another one
-    const bool isPvp = ItemViews::IsSinglePVP();
+    const bool isPvp = ItemViews::IsSinglePVP();       // nothing is sold there
     mItemPresenter->SetNumberVisible(count > 0);
     mUseBtnInteractable = count > 0 && (isPvp || !IsOnlyBuy());
     mUseButton->SetInteractable(mUseBtnInteractable);

@@ -214,7 +214,7 @@ void UseResToolView::ClickGetButton() {
     if (!IsRefusedInSinglePVP()) UIManager::CreateConfirmAlert(Lang::GetString("goto_world_get_res"), {this, go});
 }
 
-// Copper has no packs of its own, so those of stone are offered.
+// Copper has no packs of its own, so those of stone are offered. The others have the same numbers in both enumerations.
 void UseResToolView::ClickBuyButton() {
     const bool isCopper = mEnumResItemType == EnumResItemType::ResItem_Copper;
     PackOffers::Show(static_cast<EnumIAPResType>(isCopper ? EnumResItemType::ResItem_Stone : mEnumResItemType));

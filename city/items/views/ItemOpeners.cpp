@@ -123,7 +123,7 @@ void ItemSystem::ShowItemCoCoinBuy(const Ref<ItemPresenterInfo>& item, int32_t s
     panel->InitStoreBuy(item, itemWorldPos, iconType, salePrice, held, AlsoTelling(onBought, {this, buy}), limitNum,
                         limitText);
     panel->SetCommonNumber(1);
-    if (limitNum != ItemStoreBuy::NoLimit) panel->SetInfoText(limitText);
+    if (limitNum != ItemStoreBuy::NoLimit) panel->SetInfoText(limitText);  // InitStoreBuy does it only for items
 }
 
 void ItemSystem::ShowActivityVipStoreBuy(const Ref<ItemPresenterInfo>& item, bool, Vector3 itemWorldPos,

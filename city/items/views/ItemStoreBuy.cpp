@@ -74,6 +74,7 @@ void ItemStoreBuy::ShowCard(Vector3 beginPos) {
     if (Ptr<PresenterAfEquipCell> piece = mCard->ItemPresenter()->GetItemView<PresenterAfEquipCell>())
         piece->SetCardStyle(EnumEquipCardStyle::EquipCellShowType_Normal);
     ItemHelper::BeginMove(mCard->Root(), beginPos, mCard->Root()->Position());
+    // Shortly before the card arrives.
     mShowPanel = Timer::After(0.4, {this, [this] { m_sprBG->SetActive(true); }});
 }
 
@@ -81,7 +82,7 @@ void ItemStoreBuy::InitSlider(int32_t maxCount) {
     const int64_t affordable = mCostPrice > 0 ? mCurrencyCount / mCostPrice : 1;
     mCanBuyMaxCount = static_cast<int32_t>(std::clamp<int64_t>(affordable, 1, maxCount > 0 ? maxCount : INT32_MAX));
     const bool isLocked = mCanBuyMaxCount == 1 && mMaxCountIsOne;
-    m_Slider->SetSliderRange(isLocked ? 0 : 1, mCanBuyMaxCount);
+    m_Slider->SetSliderRange(isLocked ? 0 : 1, mCanBuyMaxCount);  // from 0 to 1 the locked bar is full
     m_Slider->SetSliderInteractable(!isLocked);
     m_Slider->SetValue(mCurCount);
     m_Slider->SetValueChangeListener({this, &ItemStoreBuy::UpdatePrice});

@@ -285,7 +285,7 @@ void ItemView::OpenItem(int32_t goodsId) {
     mIsShowHand = true;
     ShowBagRows();
     const int row = mSelected / bagColumns;
-    if (row > lastRowInView)
+    if (row > lastRowInView)  // it scrolls once the rows have their heights
         Timer::After(0.05, {this, [this, row] { mItemTable->ScrollToCellIndex(row); }}).AddTo(Disposables());
 }
 

@@ -63,6 +63,7 @@ void BuildUpgradeView::OnClickFreeBtnUp() {
     AfterShieldWarning({this, [this] { Upgrade(BuildCommandType::GOLD_INSTANT, 0); }});
 }
 
+// The item pays for all that the level costs, so StopsForPackItem isn't asked.
 void BuildUpgradeView::OnClickItemBtnUp() {
     auto ask = [this] {
         // "Use the item to raise the {0} to level {1} at once?"

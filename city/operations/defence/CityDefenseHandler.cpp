@@ -74,7 +74,7 @@ void BuildOperationCityDefenseHandler::SendCityDefenseIncreaseCmd() {
 void BuildOperationCityDefenseHandler::SendCityDefenseExtinguishCmd() {
     auto onPutOut = [this](const SFSObject& reply) {
         Panels::Lord().UpdateRemainGold(reply);
-        reply.Take("cityDef", Wall().CityDefValue);
+        reply.Take("cityDef", Wall().CityDefValue);  // elsewhere it is "cityDefValue"
         Wall().UpdateFrom(reply);
         Wall().CityFireStamp = Wall().CityStartFireStamp = Panels::Now();
         Systems().WorldMap()->DataController().SendGetPlayerCurrentPosDataCommond();
