@@ -55,7 +55,7 @@ public:
     // ---- marks ----
     void ClearNewTags();
     void RefreshDispNew();
-    void AddToNewGoodsList(int32_t id) { mNewGoodsSet.insert(id); }
+    void AddToNewGoodsList(int32_t id) { mNewGoodsSet.insert(id); }  // nobody uses this list
     void removeFromNewGoodsList(int32_t id) { mNewGoodsSet.erase(id); }
     void ClearNewGoodsList() { mNewGoodsSet.clear(); }
     void FavouriteItem(int32_t id, Callback<> callback = nullptr);  // switches the mark on or off
