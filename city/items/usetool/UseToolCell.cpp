@@ -3,6 +3,7 @@
 #include "activities/tasks/rewardad/RewardAds.h"
 #include "app/plugins/PluginManager.h"
 #include "app/specs/RewardSpec.h"
+#include "city/items/ItemSpec.h"
 #include "city/items/shop/ItemBuyAgent.h"
 #include "city/items/use/ItemUseHandlerAgent.h"
 #include "city/items/views/ItemViewParts.h"
@@ -15,7 +16,9 @@
 
 namespace {
 
-bool IsOfKind(const ItemInfo& item, EnumResItemType kind) { return item.Config->Type2 == static_cast<int32_t>(kind); }
+bool IsOfKind(const ItemInfo& item, EnumResItemType kind) {
+    return ItemType2Spec::Type2ToEnumResItemType(item) == kind;
+}
 
 void UseStamina(const Ref<ItemInfo>& item, int32_t count) {
     if (!ItemViews::Items().GetItemUseHandlerAgent().CanUsing(item, count)) return;
@@ -146,7 +149,7 @@ void UseToolCell::UseButtonClick() {
         mUseButton->SetInteractable(mUseBtnInteractable && state != EnumCommandState::Sending);
     };
     if (const auto use = mActions.Use) return use(item, {this, onState});
-    if (item->Config->Type() == EnumItemType::Res && IsOfKind(*item, EnumResItemType::ResItem_Power))
+    if (IsOfKind(*item, EnumResItemType::ResItem_Power))
         return ItemViews::Items().ShowToolNumSelectItem(
             item, [item](int32_t count, const Callback<EnumCommandState>&) { UseStamina(item, count); });
     ItemViews::Items().GetItemUseHandlerAgent().OnReadyUseItem(item, "ItemBag");
