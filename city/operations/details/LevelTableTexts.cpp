@@ -20,7 +20,7 @@ constexpr const char* tableHeading = "102203;163041";  // "Level", "What it brin
 
 struct LevelGrant {
     int32_t Level;
-    int32_t Value;  // in thousandths
+    int32_t Value;  // in tenths, of a number or of a percent
     std::vector<BuildLevelEffect> Effects;
 
     template <class Item>
@@ -203,10 +203,9 @@ std::string BuildOperationDetailHandler::GetLevelPriviligeConfig(EnumBuildingTyp
     for (const LevelGrant& grant : LevelGrants(buildID)) {
         if (grant.Level > ExpandBaseLv || grant.Effects.empty()) continue;
         entries += Format("|{0};", grant.Level) + grant.Items([&](BuildLevelEffect effect) {
-            const double total = grant.Value / 1000.0 +
-                                 BuildEffectProvider::GetBuildLevelEffectTotalValue(buildID, grant.Level - 1, effect);
+            const float before = BuildEffectProvider::GetBuildLevelEffectTotalValue(buildID, grant.Level - 1, effect);
             return Format("{0}*{1:F1}", BuildEffectProvider::GetLevelPriviligeDesc(effect, /*hasParms=*/true),
-                          effect == BuildLevelEffect::MARCH_QUEUE_COUNT ? total : total * 100);
+                          grant.Value / 10.0 + before * (BuildEffectProvider::IsAbsoluteAValue(effect) ? 1 : 100));
         });
     }
     return entries.empty() ? "" : tableHeading + entries;
