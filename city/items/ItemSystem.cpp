@@ -96,7 +96,7 @@ void ItemSystem::ShowBuyItemAndUse(const Ref<ItemInfo>& item, int32_t count, boo
     };
     // "Buy {0}?"
     UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(163715), item->Name()), Lang::GetString(Lang::BuyIt),
-                                          item->SaleConfig()->DiscountPrice(), {this, buy});
+                                          item->SaleConfig()->DiscountPrice() * count, {this, buy});
 }
 
 void ItemSystem::ShowActivityCommonRewardViewForAracade(const RefList<PlayerRankRewardModel>& finalRankRewards) {
