@@ -54,14 +54,14 @@ int32_t UnlockLevelOf(EnumWorldResourceType type) {
     switch (type) {
         case EnumWorldResourceType::Iron: return Systems().Player()->DataConfig.BuildingBase.K3;
         case EnumWorldResourceType::Stone: return Systems().Player()->DataConfig.BuildingBase.K4;
-        case EnumWorldResourceType::ArmyCrystal: return 17;  // fixed on all servers
+        case EnumWorldResourceType::ArmyCrystal: return 17;  // as for its building, on all servers
         default: return 0;
     }
 }
 
 // Percentages of the base output, except `items`, which is an amount.
 struct OutputBonuses {
-    float officer = 0, planes = 0, vip = 0, heroes = 0, science = 0, general = 0, all = 0;
+    float officer = 0, planes = 0, vip = 0, heroes = 0, science = 0, general = 0;
     float items = 0;
 
     explicit OutputBonuses(const Produce& produce) {
@@ -82,7 +82,8 @@ struct OutputBonuses {
                 science = research->BuffController().GetBuffValue(produce.effect) +
                           research->BuffController().GetBuffValue(GameEffect::ALL_RES_OUTPUT);
         }
-        all = officer + general + heroes + science;  // Intended: research counts twice, `general` has it too
+        // Intended: research counts twice, as `general` has it too.
+        const float all = officer + general + heroes + science;
         BuildIncrease_BuffParam boost;
         boost.BuildingType = produce.building;
         boost.EffectAll = all / 100;
