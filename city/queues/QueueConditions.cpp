@@ -59,7 +59,7 @@ void QueueConditionAdapter::Operation() {
 UpgradeConditionQueueAdapter::UpgradeConditionQueueAdapter(const Ref<UpgradeConditionQueue>& condition)
     : QueueConditionAdapter(condition) {
     Ptr<BuildingModel> building = BuildingInWork(*queue);
-    // Intended: an upgrade from level 1 still says "Building {0}: ", later ones "Upgrading {0}: ".
+    // "Building {0}: ", "Upgrading {0}: ". A building has level 1 from the first, so its first upgrade says the same.
     job = Format(Lang::GetString(building && building->Level == 1 ? 102274 : 102273), building ? building->Name() : "");
 }
 

@@ -15,7 +15,7 @@ void AbsQueueHandler::OnQueueUpdate() {
 }
 
 void AbsQueueHandler::OnQueueTickStart() {
-    if (!SendReminder()) return;  // Intended: its building isn't told either.
+    if (!SendReminder()) return;  // Intended: a building that leaves the storage isn't told either.
     if (Ptr<BuildingLogic> building = GetAssociateLogic()) building->TriggerTickJobTick();
 }
 

@@ -7,6 +7,7 @@
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/ItemSpec.h"
 #include "city/queues/QueueSystem.h"
+#include "city/troops/TroopClass.h"
 #include "config/combat/ArmsTables.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
@@ -54,15 +55,11 @@ int64_t SecondsRoundedUp(int64_t milliseconds) {
     return static_cast<int64_t>(std::ceil(static_cast<double>(milliseconds) / 1000));
 }
 
+// The icon of the queue that trains such troops.
 const char* IconOfPromotion(int32_t armsId) {
     const auto arms = ArmsConfig::GetDataById(armsId);
-    switch (arms ? static_cast<int32_t>(arms->Arm) : 0) {  // an ArmyType
-        case 1: return "icon_bubing";
-        case 3: return "icon_qibing";
-        case 5: return "icon_gongbing";
-        case 8: return "icon_chebing";
-        default: return "";
-    }
+    const TroopClass* kind = arms ? TroopClass::Of(static_cast<ArmyType>(arms->Arm)) : nullptr;
+    return kind ? KindOfQueue(kind->Queue).icon : "";
 }
 
 }  // namespace
@@ -76,7 +73,7 @@ void QueueStateMgr::OnExitState(EnumQueueState state) {
 
 EnumQueueState QueueStateMgr::OnDecide() {
     using enum EnumQueueState;
-    const int64_t now = TimeHelper::GetWorldTimestampInSec() * int64_t{1000};
+    const int64_t now = TimeHelper::GetWorldTimestampInSec() * int64_t{1000};  // intended: the last whole second
     const int64_t left = queue.LeftTimeMillSeconds.Value();
     const bool holdsProduct = queue.IsCanCollectType() && queue.FinishTimeMillSeconds > 0;
     const bool isRented = queue.Index >= 2;
@@ -131,8 +128,8 @@ void QueueInfo::UpdateFinishTimeAndDecideState(int64_t finishTime, bool isHelp) 
     const int64_t left = finishTime - TimeHelper::GetWorldTimestampInMilliSec();
     if (left > 0 && StartTimeMillSeconds < finishTime) {
         Duration = SecondsRoundedUp(_originalUpdateTime - _lastStartTime);
-        // Only for a job that was first sent with an end before its start; for others OnTick sets the time. It is exact,
-        // unless rounding up to seconds adds more than half a second.
+        // Only for a job that was first sent with an end before its start; for others OnTick sets the time.
+        // Intended: it is exact, unless rounding up to seconds adds more than half a second.
         if (const int64_t seconds = SecondsRoundedUp(left); Duration <= 0)
             SetLeftTime(seconds * 1000 - left <= 500 ? left : seconds * 1000, seconds);
     } else {

@@ -59,7 +59,7 @@ public:
 
     bool IsCancel = false;         // true after a cancel, until the next record
     bool ShouldFixTime = false;    // the record's times are ignored, as if the job had ended
-    int32_t ParsedCount = 0;       // records so far; 1 again when he leaves the city
+    int32_t ParsedCount = 0;       // records so far, 1 again when he leaves the city; 1: nothing new to show him
     Ref<AbsQueueHandler> Handler;  // null for a placeholder
     QueueStateMgr State{*this};
 

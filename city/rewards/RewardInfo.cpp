@@ -45,6 +45,6 @@ void RewardAllianceResInfo::HandleGetReward(int64_t total) {
     if (RewardType == EnumRewardType::R_ALLIANCE_POINT) own.Alliancepoint.SetValue(static_cast<int32_t>(total));
     if (RewardType == EnumRewardType::R_AllianceSuppily) own.Suppily = total;
     if (RewardType == EnumRewardType::R_AllianceScienceParts) own.ScienceParts = total;
-    if (RewardType == EnumRewardType::R_HONOR) alliances->ShopCtrl.NotifyAllianceShopBuy();
+    if (RewardType == EnumRewardType::R_HONOR) alliances->ShopCtrl.NotifyAllianceShopBuy();  // it shows his honour
     MessageBroker::Publish(MsgAllianceUpdate());
 }

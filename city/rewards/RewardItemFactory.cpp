@@ -172,7 +172,7 @@ Ref<ItemInfo> CreateItemInfoByItemSFSObj(const SFSObject& value, bool isMyGotRew
 
 Ref<ItemPresenterInfo> RewardSpec::GetInfoByTypeAndId(EnumRewardType type, int32_t rewardId) {
     using enum EnumRewardType;
-    // Intended: hero pieces and soldiers' weapons aren't included.
+    // Intended: hero pieces and soldiers' weapons aren't included, so the shop leaves out such offers.
     constexpr EnumRewardType things[] = {R_HERO_MATERIAL,     R_HEROBOX,       R_AirforceEquip,
                                          R_AirTetrisComponet, R_AirplanePilot, R_PlayGem};
     if (type == R_GOODS ? !ItemSpec::IsItemGoods(rewardId) : std::ranges::count(things, type) == 0) return nullptr;

@@ -90,7 +90,7 @@ Ptr<ArmyModel> ArmyController::GetArmyModelNextLevel(const ArmyModel& current) c
     return current.ArmsConfig->Id % idsInLine == topStep ? nullptr : GetPromotionArmyModel(current);
 }
 
-// Unlike for the next level, class and special training don't matter.
+// Class and special training aren't compared: they are the same in the whole line.
 Ptr<ArmyModel> ArmyController::GetArmyModelPreviousLevel(const ArmyModel& current) const {
     if (current.ArmsConfig->Id % idsInLine == 0) return nullptr;
     for (const auto& [id, each] : mArmyData)

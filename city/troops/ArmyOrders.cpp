@@ -197,7 +197,7 @@ void ArmyController::SendImmediatePromote(const ArmyModel& from, const ArmyModel
         if (reply.ContainsKey("free")) {
             const int32_t before = EnsureGetArmyModel(fromId)->Free.Value(), left = reply.EnsureGetInt("free");
             UpdateArmyCount(fromId, left);
-            AddArmyCount(toId, before - left);
+            AddArmyCount(toId, before - left);  // until the collection's reply tells the new total
         }
         SoldierPromoteDataObservable.SetValueAndForceNotify(0);
     };

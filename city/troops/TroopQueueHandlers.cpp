@@ -69,6 +69,7 @@ void TrainQueueHandler::OnQueueCollect() {
 
 void UpgradeSoldierQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
     if (!record || !record.ContainsKey("itemObj") || !record.ContainsKey("itemId")) return;
+    // After a speed-up it is the used item.
     if (ArmsConfig::GetDataById(record.EnsureGetInt("itemId"))) record.Take("itemId", TrainArmyId);
     if (record.ContainsKey("count")) updateItemCount(record);
     ProgressBarExtraInfo.clear();

@@ -19,7 +19,7 @@ namespace {
 float FlagBonus(int32_t effect) {
     auto percent = [](GameEffect by) { return Panels::Effects().SumAllGameEffect(by).FloatValue(); };
     auto fraction = [](AttributeType by) { return Panels::Effects().SumAllEffect(by).FloatValue() * 100; };
-    switch (effect) {
+    switch (effect) {  // not in GameEffect, as only flags have these
         case 1929: return percent(GameEffect::STRENGTHEN_ENEMY_NO_FIGHT);
         case 1930: return percent(GameEffect::STRENGTHEN_ATK_ENEMY_LOWER_ATTRIBUTE);
         case 1931: return percent(GameEffect::STRENGTHEN_DEF_ENEMY_LOWER_ATTRIBUTE);

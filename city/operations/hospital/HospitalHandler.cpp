@@ -28,7 +28,7 @@ void BuildOperationBuildingHospitalHandler::ShowBuildingHospitalView(Ptr<Buildin
         .HospitalTopTabIndex
         .Subscribe({&OptSystem,
                     [this] {
-                        HospitalItemDataList.clear();
+                        HospitalItemDataList.clear();  // the numbers were chosen for the other tab
                         RefreshHospital();
                     }})
         .AddTo(mHospitalView->Disposables());
@@ -79,7 +79,7 @@ void BuildOperationBuildingHospitalHandler::CalculateCurScoreCureArmy() {
     int64_t score = war->Info.FourKingScore.Value();
     for (const auto& row : HospitalItemDataList) {
         const int64_t each = war->Info.VirtualHospitalScoreDic.Get(std::to_string(row->ItemLevel), -1);
-        if (each < 0) return;  // intended: lower levels keep their numbers
+        if (each < 0) return;  // no price, so no cure for score. Intended: lower levels keep their numbers, too.
         row->CurrentNum =
             each ? static_cast<int32_t>(std::clamp<int64_t>(score / each, 0, row->TotalNum)) : row->TotalNum;
         score -= each * row->CurrentNum;

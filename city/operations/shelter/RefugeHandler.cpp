@@ -92,8 +92,9 @@ int32_t BuildOperationRefugeHandler::ChooseResource(EnumWorldResourceType type, 
 }
 
 int32_t BuildOperationRefugeHandler::ChooseTroops(RefugeAccessArmyItemData& row, int32_t value) {
-    if (IsSetOpt) value = LimitIntentValue(value, row.ArmyIntentNum, RefugeModel::GetArmyRefugeUnit(*row.Model));
-    return row.ArmyIntentNum = value;
+    int32_t& chosen = row.ArmyIntentNum;
+    return chosen = IsSetOpt ? LimitIntentValue(value, chosen, RefugeModel::GetArmyRefugeUnit(*row.Model))
+                             : std::min(value, row.ArmyNum);
 }
 
 void BuildOperationRefugeHandler::ClearLastRefugeIntentData() {

@@ -148,7 +148,7 @@ void RefugeInfoView::OnRefugeTabChanged(int32_t tab) {
 void RefugeInfoView::UpdateRefugeInfo() {
     mHasInfo = true;
     UpdateRefugePb();
-    mBar->SetActive(!overLoad->IsActive());
+    mBar->SetActive(!overLoad->IsActive());  // Intended: only here. While he chooses, the bar follows his choice.
     RefugeModel& model = Shelter().RefugeModel;
     for (size_t i = 0; i < mAmounts.size(); ++i)
         mAmounts[i]->SetText(Format("{0:N0}", model.Stored[Panels::BasicResources[i]]));

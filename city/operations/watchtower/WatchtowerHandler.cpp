@@ -243,7 +243,7 @@ EnemyInfoCellData BuildOperationWatchtowerHandler::RowOf(const Ref<EnemyModel>& 
     } else {
         row.TimeLabel = Lang::GetString(label.key);
     }
-    // Intended: two kinds of marches show their time even if the tower has no flag for it.
+    // Intended: rallies and black knights (Heiqishi) show their time even if the tower has no flag for it.
     row.IsTicking = IsContains(SHOWFLAG_Countdown) || method == Method::MethodRally || method == Method::MethodHeiqishi;
     if (!row.IsTicking) row.ProgressBarStr = Lang::GetString(PurposeKey(*enemy));
     return row;

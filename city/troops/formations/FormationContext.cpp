@@ -125,7 +125,7 @@ void FormationContext::HandleUserModify(EnumFormationModifiedBehavior type) {
             RefreshMaxSoldierCount();
             if (!IsSoldierTotalCountValid()) RefreshArmyList(/*reset=*/false);
             break;
-        default:  // changes of the plane, or of effects on the cap
+        default:  // the plane, or effects on the cap. Intended: soldiers are selected anew even if they still fit.
             RefreshMaxSoldierCount();
             RefreshArmyList(/*reset=*/false);
     }

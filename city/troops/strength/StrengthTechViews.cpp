@@ -36,8 +36,12 @@ public:
     bool GetOperationVisible() override { return false; }
 
 private:
-    // Intended: true for normal steps, attack and reform. All others show a card.
-    bool HasPlainIcon() const { return static_cast<int32_t>(condition->Model->Relation()) & 1; }
+    // Intended: here steps for attack have no card, although they have one in the list.
+    bool HasPlainIcon() const {
+        using enum Relationshiptype_Enum;
+        const Relationshiptype_Enum relation = condition->Model->Relation();
+        return relation == Normal || relation == Attack || relation == Reform;
+    }
 
     const Ref<UpgradeConditionSoldierStrength> condition;
 };
