@@ -36,7 +36,7 @@ const TableInfo* GetConfigContainer(std::string_view name);      // a name in up
 
 std::vector<int32_t> GetIntValue(CSVConfigIndex classIndex, std::string_view name);  // a copy of the column
 
-// Each changes a cell in a line, if the column exists and has that type. Enumerations are integers.
+// Each changes a cell in a line, if the column exists and has that type. Enumerations are integers. Unused.
 void ChangeIntValue(CSVConfigIndex classIndex, std::string_view name, int32_t line, int32_t value);
 void ChangeFloatValue(CSVConfigIndex classIndex, std::string_view name, int32_t line, float value);
 void ChangeBoolValue(CSVConfigIndex classIndex, std::string_view name, int32_t line, bool value);

@@ -1,4 +1,4 @@
-// All tables that come from files. A table's number is its index in this list.
+// All tables that come from files. A table's number is its index in this list, so new ones go to the end.
 
 #include "config/combat/ArmsTables.h"
 #include "config/combat/BattleTables.h"

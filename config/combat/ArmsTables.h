@@ -15,10 +15,10 @@ struct ArmsConfigLine {
     std::string_view Icon;    // base name of the picture in the unlock view
     std::string_view Damage;  // troops that it hits, ids of Armyrestraint: restraint;value|restraint;value
     int32_t Speed = 0;
-    int32_t Upkeep = 0;               // of a soldier
-    float Power = 0;                  // of a soldier
-    std::string_view Counter;         // troops that it counters: restraint|restraint
-    int32_t Extend_Id = 0;            // above 0: uses the icons and the lock of this kind
+    int32_t Upkeep = 0;        // of a soldier
+    float Power = 0;           // of a soldier
+    std::string_view Counter;  // troops that it counters: restraint|restraint
+    int32_t Extend_Id = 0;     // above 0: uses the icons and the lock of this kind, unless it is a Christmas army
     int32_t Special_Train_Skill = 0;  // above 0 for special-trained troops
     std::string_view Arm_Skill;       // ids of Special_Train_SkillConfig: 1|2
 

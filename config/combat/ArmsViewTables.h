@@ -13,7 +13,7 @@ struct Armycatagory_Line {
 COLUMNS(Armycatagory, Armycatagory_Line, Id, Category, Categoryimage)
 struct Armycatagory : CompiledTable<ArmycatagoryColumns> {};
 
-// The classes of troops for Damage and Counter of ArmsConfig.
+// The classes of troops for Damage and Counter of ArmsConfig. Intended: those of soldiers have two ids each.
 struct Armyrestraint_Line {
     int32_t Id = 0;
     std::string_view Category;  // localization key
@@ -35,6 +35,7 @@ struct Strengtheffects : CompiledTable<StrengtheffectsColumns> {
     static auto GetLineGroupData_Buildtype(int32_t key) { return AllBy<&Line::Buildtype>(key); }
 };
 
+// Players raise the Normal steps, and then Reform. The others are only seen in scout reports.
 NAMED_ENUM(Relationshiptype_Enum, None, Normal, Items2, Attack, Defense, Reform)
 
 // The troop building that a step of Soldier_StrengthConfig belongs to, and its role there.

@@ -120,7 +120,7 @@ struct Hero_OfficeConfigLine {
     std::vector<int32_t> Base_Value;
     std::vector<int32_t> Growth_Value;  // per average level of the heroes
     std::vector<int32_t> Power;
-    int32_t Unlock_Level = 0;
+    int32_t Unlock_Level = 0;           // of the lord
     std::vector<int32_t> Level_Growth;  // per level of the office
 };
 COLUMNS(Hero_OfficeConfig, Hero_OfficeConfigLine, Id, Type, Slot, Star, Effect, Base_Value, Growth_Value, Power,

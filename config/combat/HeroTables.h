@@ -121,7 +121,7 @@ struct Hero_SkillConfig : ConfigTable<Hero_SkillConfigColumns> {};
 // A talent whose effect lasts for a while after its use.
 struct Hero_TalentConfigLine {
     int32_t Id = 0;
-    int32_t Cd = 0;      // seconds
+    int32_t Cd = 0;      // seconds from one use to the next
     int32_t Effect = 0;  // GameEffect
     int32_t Value = 0;
     std::string_view Name;

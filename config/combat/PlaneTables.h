@@ -60,8 +60,7 @@ struct Plane_UpgradeConfig : ConfigTable<Plane_UpgradeConfigColumns> {
     static int32_t GetAirplaneExpByLevel(int32_t planeId, int32_t level);
 };
 
-// The points that a plane has from its levels, stars and pilots.
-// 1000 points add 1 % to their effect.
+// The points that a plane has from its levels, stars and pilots. UpgradeConfig tells what they are worth.
 struct PlaneAttributeInfo {
     int32_t Attack = 0;
     int32_t Defense = 0;
@@ -123,7 +122,7 @@ struct PilotConfigLine {
 COLUMNS(PilotConfig, PilotConfigLine, Id, Atk, Def, Speed, Name, Desc, Icon)
 struct PilotConfig : ConfigTable<PilotConfigColumns> {};
 
-// Pilots who give a bonus if they are together on a plane.
+// Pilots who give a bonus if they are together on a plane. Effect isn't used.
 struct Pilot_GroupConfigLine {
     int32_t Id = 0;
     int32_t Plane_Id = 0;

@@ -55,7 +55,7 @@ COLUMNS(Alliance_TaskConfig, Alliance_TaskConfigLine, Id, Name, Desc, Gotype, Go
         Science_Parts)
 struct Alliance_TaskConfig : ConfigTable<Alliance_TaskConfigColumns> {};
 
-// A task for all members together.
+// A task for all members together. Type isn't used.
 struct Alliance_Task_ForallConfigLine {
     int32_t Id = 0;
     int32_t Unlock_Lv = 0;

@@ -12,11 +12,11 @@ struct BuildingConfigLine {
     std::string_view Description;
     std::string_view Pic;
     IntVec2 Building;  // unlocked by another kind: (kind, level)
-    int32_t Wood = 0;
+    int32_t Wood = 0;  // price of the first level
     int32_t Stone = 0;
     int32_t Iron = 0;
     int32_t Food = 0;
-    int32_t Time = 0;
+    int32_t Time = 0;            // seconds for the first level
     std::vector<int32_t> Power;  // at each level
     std::string_view Destip;     // its text in the list of new buildings
     Information Information;

@@ -30,7 +30,8 @@ struct Buildeffectparaminfo : CompiledTable<BuildeffectparaminfoColumns> {
     static auto GetLineGroupData_Buildid(int32_t key) { return AllBy<&Line::Buildid>(key); }
 };
 
-// The levels at which a building's model changes, and the model that is used from each of them on.
+// The levels at which a building's model changes, and the model that is used from each of them on. Above level 30, each
+// eleventh one is a rebuilding: 41, 52, 63, 74.
 struct Buildleveldisplay_Line {
     int32_t Id = 0;
     int32_t Buildid = 0;

@@ -53,7 +53,7 @@ struct ScoreConfigLine {
     int32_t Id = 0;
     std::string_view Name;
     int32_t Points = 0;
-    int32_t Percent = 0;
+    int32_t Percent = 0;  // 1: Points are a percentage
 };
 COLUMNS(ScoreConfig, ScoreConfigLine, Id, Name, Points, Percent)
 struct ScoreConfig : ConfigTable<ScoreConfigColumns> {};
@@ -99,14 +99,14 @@ COLUMNS(Holiday_Activity_SkinConfig, Holiday_Activity_SkinConfigLine, Id, Type, 
         Des)
 struct Holiday_Activity_SkinConfig : ConfigTable<Holiday_Activity_SkinConfigColumns> {};
 
-// Festival looks of a place that code asks for by name.
+// Festival looks of a place that code asks for by name. Type isn't used.
 struct Holiday_Scene_SkinConfigLine {
     int32_t Id = 0;
     std::string_view Name;
     int32_t Type = 0;
     std::string_view Poster;
     std::string_view Icon;
-    int32_t Iconname = 0;
+    int32_t Iconname = 0;  // localization key
 };
 COLUMNS(Holiday_Scene_SkinConfig, Holiday_Scene_SkinConfigLine, Id, Name, Type, Poster, Icon, Iconname)
 struct Holiday_Scene_SkinConfig : ConfigTable<Holiday_Scene_SkinConfigColumns> {};
@@ -172,6 +172,7 @@ struct Lightdark_ItemConfigLine {
 COLUMNS(Lightdark_ItemConfig, Lightdark_ItemConfigLine, Id, Name, Desc, Icon)
 struct Lightdark_ItemConfig : ConfigTable<Lightdark_ItemConfigColumns> {};
 
+// Type isn't used.
 struct Lightdark_MissionConfigLine {
     int32_t Id = 0;
     std::string_view Name;

@@ -139,7 +139,7 @@ struct Sell_ItemConfigLine {
 COLUMNS(Sell_ItemConfig, Sell_ItemConfigLine, Id, Target_Id)
 struct Sell_ItemConfig : ConfigTable<Sell_ItemConfigColumns> {};
 
-// The boxes of blueprints.
+// The boxes of blueprints. Position isn't used.
 struct Virtual_Blueprint_BoxConfigLine {
     int32_t Id = 0;
     int32_t Type = 0;       // the class of troops, from 0

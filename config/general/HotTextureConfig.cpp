@@ -4,7 +4,8 @@
 
 HotTextureConfig::HotTextureConfig(std::string_view file) {
     ByteReader in(file);
-    for (size_t left = in.Count(6); left > 0; --left) {
+    constexpr size_t smallestEntry = 6;  // bytes: two empty texts and a number
+    for (size_t left = in.Count(smallestEntry); left > 0; --left) {
         HotImageConfig& config = configs[std::string(in.Text())];
         config.FileSize = in.Read<int32_t>();
         config.Digest = in.Text();

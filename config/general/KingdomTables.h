@@ -58,7 +58,7 @@ struct World_Buff_ScheduleConfigLine {
     std::string_view Icon;
     std::string_view Name;
     std::string_view Description;
-    int32_t Detail = 0;
+    int32_t Detail = 0;  // 1: a tip tells how much time it saves
 };
 COLUMNS(World_Buff_ScheduleConfig, World_Buff_ScheduleConfigLine, Id, Icon, Name, Description, Detail)
 struct World_Buff_ScheduleConfig : ConfigTable<World_Buff_ScheduleConfigColumns> {};
@@ -66,7 +66,7 @@ struct World_Buff_ScheduleConfig : ConfigTable<World_Buff_ScheduleConfigColumns>
 struct Small_ThroneConfigLine {
     int32_t Id = 0;
     std::string_view Name;
-    std::string_view Effect;
+    std::string_view Effect;  // GameEffect;percent
 };
 COLUMNS(Small_ThroneConfig, Small_ThroneConfigLine, Id, Name, Effect)
 struct Small_ThroneConfig : ConfigTable<Small_ThroneConfigColumns> {};
@@ -91,7 +91,7 @@ struct New_ResourceConfigLine {
     int32_t Id = 0;
     int32_t Lv = 0;
     int32_t Type = 0;    // the tile's subtype
-    int32_t Reward = 0;  // an id
+    int32_t Reward = 0;  // an item or resource, by its id; 0: none
 
     int64_t LevelAndType() const { return KeyOfTwo(Lv, Type); }
 };

@@ -136,7 +136,7 @@ struct Lord_Talent_BigConfigLine {
     std::string_view Name;
     std::string_view Icon;
     std::string_view Desc;
-    std::vector<int32_t> Cost;    // kind and amount: 0 an item id, 1 build points, 2 crusade points
+    std::vector<int32_t> Cost;    // [0, item], [1, build points] or [2, crusade points]
     std::vector<int32_t> Effect;  // GameEffect, value
 };
 COLUMNS(Lord_Talent_BigConfig, Lord_Talent_BigConfigLine, Id, Name, Icon, Desc, Cost, Effect)

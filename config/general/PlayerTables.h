@@ -38,9 +38,9 @@ struct LorddetailsConfig : ConfigTable<LorddetailsConfigColumns> {};
 
 // The rewards for a level-up of the lord, if the server doesn't send them.
 struct RoleConfigLine {
-    int32_t Id = 0;  // 100100 + the level
-    std::string_view Level_Item;
-    std::string_view Level_Num;
+    int32_t Id = 0;               // 100100 + the level
+    std::string_view Level_Item;  // items: 1;2
+    std::string_view Level_Num;   // how many of each: 10;20
 };
 COLUMNS(RoleConfig, RoleConfigLine, Id, Level_Item, Level_Num)
 struct RoleConfig : ConfigTable<RoleConfigColumns> {};
@@ -62,7 +62,7 @@ struct IndividuationConfigLine {
     std::string_view Pic;  // a sprite; for a city skin the name of the model and its bundle
     std::string_view Name;
     int32_t Order = 0;
-    std::string_view Comefrom;      // where to get it, with a kind of source from 1 to 7: 1;a|2;b
+    std::string_view Comefrom;      // where to get it: 1;a|2;b, with an IndividuationGetView_JumpType
     std::string_view Items_Get;     // the target of a click on each source: a|b
     std::string_view Owned_Effect;  // effects while he owns it: effect;value|effect;value
     int32_t Statusid = 0;           // status while it is active

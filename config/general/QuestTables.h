@@ -4,7 +4,7 @@
 #include "config/ConfigEnums.h"
 #include "config/ConfigTable.h"
 
-// A main quest. Hideafterchapter, Rewardshow and Profile aren't used.
+// A main quest. Para1 and Para2 (the server sends them), Hideafterchapter, Rewardshow and Profile aren't used.
 struct QuestConfigLine {
     int32_t Id = 0;
     std::string_view Name;
@@ -77,7 +77,7 @@ COLUMNS(Quest_Chapter_Newbie2Config, Quest_Chapter_Newbie2ConfigLine, Id, Introd
         Npc_Pic, Unlock_Lv)
 struct Quest_Chapter_Newbie2Config : ConfigTable<Quest_Chapter_Newbie2ConfigColumns> {};
 
-// A step of an achievement. Reward, Medal and Gp_Id aren't used.
+// A step of an achievement. Reward, Medal, Gp_Id and the icons aren't used.
 struct AchievementConfigLine {
     int32_t Id = 0;
     int32_t Type = 0;    // localization key of the achievement's name
@@ -96,7 +96,7 @@ COLUMNS(AchievementConfig, AchievementConfigLine, Id, Type, Series, Level, Show,
         Icon_Main, Icon_Sub)
 struct AchievementConfig : ConfigTable<AchievementConfigColumns> {};
 
-// Sections of the tutorial's chapters.
+// Sections of the tutorial's chapters. Name and Selectid aren't used.
 struct Chapter_Section_GroupConfigLine {
     int32_t Id = 0;
     std::string_view Name;

@@ -3,7 +3,8 @@
 
 #include "config/ConfigTable.h"
 
-// A VIP level. There are two versions of the levels; a switch of the server decides which one is used.
+// A VIP level. There are two versions of the levels; a switch of the server decides which one is used. VipSpec reads the
+// privileges by their columns' names.
 struct VipConfigLine {
     int32_t Id = 0;
     int32_t Point = 0;
@@ -65,7 +66,7 @@ COLUMNS(VipnewConfig, VipConfigLine, Id, Point, Area, Hurt, Attack, Defense, Hea
         Lightningstrike, Building_Queue, Science_Queue, Heal_Resource, Heal_Time)
 struct VipnewConfig : ConfigTable<VipnewConfigColumns> {};
 
-// A privilege that the VIP views compare between levels. Its Name is a column of the levels.
+// A privilege that the VIP views compare between levels. Its Name is a column of the levels. Eid isn't used.
 struct VipconfigConfigLine {
     int32_t Id = 0;
     std::string_view Name;

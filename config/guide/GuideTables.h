@@ -4,7 +4,7 @@
 #include "config/ConfigTable.h"
 #include "config/types/GuideTarget.h"
 
-// Each section has a table of steps.
+// Each section has a table of steps. Section_Flag only stands before the first one, and is never played.
 NAMED_ENUM(Section_Index_Enum, None, Section_Flag, Section_Beginner_Firstguide, Section_Beginner_Battle,
            Section_Beginner_Reward, Section_Beginner_Show, Section_Beginner_Upgradebase, Section_Strikeback_Guide,
            Section_Build_A_Army_Tent, Section_Science_Research, Section_Hero_Upgrade_Level, Section_Hero_Upgrade_Star,

@@ -1,5 +1,6 @@
 #pragma once
-// Kinds of buildings. The numbers are ids of the building tables, and what the server calls "itemId".
+// Kinds of buildings. The numbers are ids of the building tables, and what the server calls "itemId". Many names are
+// historical: players see texts such as "b_401000" (Trading Post) for TAVERN. FlyFish is the workshop.
 
 #include "engine/core/Enum.h"
 

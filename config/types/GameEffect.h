@@ -125,7 +125,7 @@ NAMED_ENUM(
     TD_SKILL_CHARGE = 3023, TD_BUY_TURRET_GOLD = 3024, MARCH_SPEED_MASS_LargeMonster = 4000,
     RIDE_ARMY_HARM_ADD1 = 101010)
 
-// How a value of the effect is shown.
+// For planes' equipment; other views decide differently (effects/GameEffectSpec.h).
 inline bool IsGameEffectPercent(GameEffect effectId) {
     return effectId != GameEffect::SCIENCE_RESEARCH_TIME_REDUCE &&
            (effectId < GameEffect::BUILD_FOOD_REDUCE_ABS || effectId > GameEffect::BUILD_IRON_REDUCE_ABS);

@@ -1,5 +1,6 @@
 #pragma once
-// What players gather and spend.
+// What players gather and spend. Some names are historical: Silver is steel, Chip experience, CoCoin boss debris
+// (app/specs/ResourceSpec.cpp).
 
 #include "engine/core/Enum.h"
 

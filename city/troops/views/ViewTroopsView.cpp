@@ -30,8 +30,8 @@ void ViewTroopsView::OnBind(Binder& node) {
     node("Totals/mHighArmy", mHighArmy);
     node("Totals/mHighArmy/m_highArmyNum", mHighArmyNum);
     node("Totals/mHighArmy/mHighArmyBtn", [] {
-        const float percent = std::max(Panels::Army().GetUserHighArmyPercent(), 0.0f);
-        GameHelpSpec::ShowHelpTips(Format(Lang::GetString("senior_soldiers"), Format("{0:F2}%", percent)));
+        GameHelpSpec::ShowHelpTips(
+            Format(Lang::GetString("senior_soldiers"), Format("{0:F2}%", Panels::Army().GetUserHighArmyPercent())));
     });
     node("List/Viewport/Content/armysNode", mArmysNode);
     node("List/Viewport/Content/FortTitle", mFortTitle);

@@ -225,7 +225,7 @@ void TroopsWeaponDataProvider::Change(Command order, std::string_view successKey
 }
 
 void TroopsWeaponDataProvider::UpdateData(const SFSObject& reply) {
-    for (const char* key : {"o", "a", "td", "new_td", "old_td"})
+    for (const char* key : {"o", "a", "td", "new_td", "old_td"})  // each command has its own
         if (const SFSObject design = reply.GetSFSObject(key)) SetWeapon(design);
     EffectProvider->RefreshEffectValue(*this);
     AllianceEffectHandler.GenerateSelfEffectDatas();

@@ -10,6 +10,7 @@
 #include "net/data/SFSObject.h"
 #include "ui/items/ItemPresenterInfo.h"
 
+// The number of a colour is also that of the weapon's slots for random effects.
 enum class EnumTroopsWeaponColor { None = 0, Green = 1, Blue = 2, Purple = 3, Orange = 4 };
 
 namespace TroopsWeaponDefines {

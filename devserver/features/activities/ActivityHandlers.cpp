@@ -295,7 +295,8 @@ int64_t EarnedInActivity(DevPlayer& neighbour, int32_t activityId, int64_t score
 int64_t NeighbourTime(DevPlayer& neighbour, int32_t activityId, int64_t fastest, int64_t slowest) {
     constexpr int64_t powerOfTheAverage = 1'500'000, percent = 100;
     const auto power = static_cast<int64_t>(neighbour["user"]["power"].Double());
-    if (EarnedInActivity(neighbour, activityId, percent) <= power / 10'000 * 7 % 20) return 0;
+    const int64_t playsAt = power / 10'000 * 7 % 20;  // percent of the event; another one for each neighbour
+    if (EarnedInActivity(neighbour, activityId, percent) <= playsAt) return 0;
     return fastest + (slowest - fastest) * powerOfTheAverage / (powerOfTheAverage + power);
 }
 

@@ -2,6 +2,7 @@
 // player's actions earn points in each running event that has a rule for them. A round pays out only to those who have
 // opened its page, and a throne event's to those who have earned points in it.
 
+#include "activities/battles/throne/KingScoreModels.h"
 #include "config/general/EventTables.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/FestivalHandlers.h"
@@ -293,6 +294,7 @@ DevValue LordPhase(DevPlayer& player, const SFSObject&) {
         {"rankReward", PlayersByScore(player, lordEvent, "score").WithRewards(player)},
         {"totalRankReward", PlayersByScore(player, lordEvent, "total").WithRewards(player)},
         {"allianceRankReward", AlliancesByScore(player, lordEvent, "total").WithRewards(player)}};
+    // Who holds these ranks comes with "al.score.info".
     const DevValue ofAlliances = {{"totalRankReward", player.Kingdom()["scoreEvents"]["ranks"]}};
     return {{"scoreAct", PhaseOf(player, lordEvent).With(rankings)},
             {"alScoreAct", PhaseOf(player, allianceEvent).With(ofAlliances)}};
@@ -346,9 +348,8 @@ DevValue ServerScores(DevPlayer& player, const ScoreEvent& event) {
 }
 
 DevValue ThroneSchedules(DevPlayer& player, const SFSObject&) {
-    constexpr int32_t twoTeams = 4;
     DevValue reply = {{"servers", ServerScores(player, RunningThrone(player))},
-                      {"group_type", twoTeams},
+                      {"group_type", Throne::EnumThroneGroupType::GroupingMode},
                       {"buffs", player.Kingdom()["scoreEvents"]["buffs"]}};
     for (const ScoreEvent& event : throneEvents) reply[event.name] = ThroneSchedule(player, event);
     return reply;
@@ -397,7 +398,6 @@ void RewardKingdom(DevPlayer& player, const ScoreEvent& event) {
         player.Push("status.push", BeginStatus(player, *StatusConfig::GetDataById(status)));
 }
 
-// Each kingdom is defended where its first lord lives.
 DevValue DefendPoints(DevPlayer& player, const SFSObject&) {
     DevValue points = DevValue::List();
     for (int32_t id : player.Server.KingdomIds())
@@ -435,6 +435,7 @@ void AddScoreEventHandlers(DevServer& server) {
 
     server.On("login", [](DevPlayer& player, const DevValue&) { ScoreElement(player, hellEvent); });
     server.On("score.round.ended", PayRound);
+    // Those that also rank the sums of all rounds.
     for (const ScoreEvent& event : {lordEvent, throneEvents[0], throneEvents[1], throneEvents[2]}) {
         DevFestivals::PayRanks(server, event.id, [event](DevPlayer& player) {
             return PlayersByScore(player, event, "total").WithRewards(player);
