@@ -129,9 +129,10 @@ DevValue SaveRights(DevPlayer& player, const SFSObject& body) {
 
 DevValue Search(DevPlayer& player, const SFSObject& body) {
     const std::string key = body.EnsureGetUtfString("key");
+    constexpr int32_t suggested = 2;
     std::vector<DevValue> hits;
     // Without a search, alliances are suggested only to players who have never had one.
-    if (body.EnsureGetInt("type") == 2 && !player["user"]["isfirstJoin"].Bool()) return PageOf(hits, body);
+    if (body.EnsureGetInt("type") == suggested && !player["user"]["isfirstJoin"].Bool()) return PageOf(hits, body);
     for (const DevValue& alliance : Listed(player))
         if (Mentions(alliance["alliancename"], key) || Mentions(alliance["abbr"], key))
             hits.push_back(PublicRecord(player.Server, alliance));
@@ -414,6 +415,7 @@ DevValue ChangeAttributes(DevPlayer& player, const SFSObject& body) {
         const bool isTag = right == Right::ChangeShortName;
         if ((isTag || right == Right::ChangeName) && IsTaken(player, kept, body.EnsureGetUtfString(key)))
             throw DevError("alliance_error_taken");
+        // The first change of the tag is free.
         if (price && (!isTag || alliance["abbrRename"].Bool())) gold += Price(player, price);
         if (isTag) changes["abbrRename"] = 1;
         changes[kept] = body.GetData(key);

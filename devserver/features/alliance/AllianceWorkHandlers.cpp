@@ -172,7 +172,6 @@ void RaiseDeed(DevPlayer& player, const char* kind, int32_t count) {
 bool GiveHelp(DevPlayer& player, DevValue& help) {
     constexpr int32_t honor = 10;
     if (!CanHelp(player, help)) return false;
-    if (!help.Has("by")) help["by"] = DevValue::List();
     help["by"].Add(player.GameUid);
     help["nowcount"] += 1;
     player.Give({{R_HONOR, honor}});

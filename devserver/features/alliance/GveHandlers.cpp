@@ -36,7 +36,7 @@ DevValue OpenGve(DevPlayer& player, const SFSObject& body) {
 }  // namespace
 
 DevValue GveOfCampaign(DevPlayer& player) {
-    constexpr int32_t whole = 100, levelsOfOne = 8;
+    constexpr int32_t whole = 100, levelsOfOne = 8;  // a base of the second level shows "Lv. 16"
     const DevValue* alliance = DevAlliances::Of(player);
     if (!alliance) return {};
     const DevValue& opened = GveOpened(player, *alliance);

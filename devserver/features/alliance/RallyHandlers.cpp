@@ -114,7 +114,7 @@ void TellAlliance(DevPlayer& anyLord, const std::string& id) {
     const auto wars = static_cast<int32_t>(
         std::ranges::count_if(GroundOf(anyLord)["marches"], [&](const DevValue& march) { return IsWarOf(march, id); }));
     for (DevPlayer* member : DevAlliances::Players(anyLord.Server, *alliance)) {
-        member->Push("push.alliance.num", {{"t", 0}, {"n", wars}});
+        member->Push("push.alliance.num", {{"t", 0}, {"n", wars}});  // 0: those of his own alliance
         member->Push("push.alliance.team.ls.refresh", DevValue::Object());
     }
 }

@@ -37,8 +37,11 @@ int32_t RangeOf(const DevValue& building) {
 
 // What each kind does to its ground: an effect, and how much of it.
 std::string EffectsOf(const DevValue& weapon) {
-    static constexpr std::pair<int32_t, const char*> kinds[] = {
-        {774100, "1851;1"}, {774200, "1852;10"}, {774300, "1826;20"}, {774400, "1855;1"}, {774500, "1920;1"}};
+    static constexpr std::pair<int32_t, const char*> kinds[] = {{774100, "1851;1"},   // "Peace Treaty"
+                                                                {774200, "1852;10"},  // "Fire Support"
+                                                                {774300, "1826;20"},  // "Space Warp"
+                                                                {774400, "1855;1"},   // "Camouflage"
+                                                                {774500, "1920;1"}};  // "Space Disturbance"
     for (const auto& [item, effects] : kinds)
         if (weapon["itemId"].Int() == item) return effects;
     return "";
@@ -146,6 +149,7 @@ void Tell(DevPlayer& anyLord, const DevValue& building, const char* event) {
 
 // ---- its troops ----
 
+// Not those of a rally that still gathers: it begins its way only at "st".
 std::vector<DevValue*> TroopsAt(DevPlayer& anyLord, int64_t point) {
     std::vector<DevValue*> troops;
     for (DevValue& march : GroundOf(anyLord)["marches"])

@@ -12,7 +12,8 @@ namespace Weapons {
 
 constexpr int32_t alloy = 213810, prism = 213811, seal = 213812;  // for levels, colours and inheriting
 constexpr int32_t bestColor = 4, allianceLimit = 20;
-constexpr int32_t sharedEffects[] = {1011, 1013, 1015, 1017};  // more attack, for each class of troops
+constexpr GameEffect sharedEffects[] = {GameEffect::FOOT_ARMY_ATK_ADD1, GameEffect::RIDE_ARMY_ATK_ADD1,
+                                        GameEffect::BOW_ARMY_ATK_ADD1, GameEffect::CAR_ARMY_ATK_ADD1};
 
 DevValue& All(DevPlayer& player) { return player["troop_design_equip"]; }
 DevValue& Named(DevPlayer& player, const SFSObject& body, std::string_view key) {
@@ -64,14 +65,14 @@ DevValue Give(DevPlayer& player, const DevReward& reward) {
 DevValue AllianceEffects(DevPlayer& player) {
     DevValue effects = DevValue::Object();
     std::string limits;
-    for (int32_t effect : sharedEffects) {
+    for (GameEffect effect : sharedEffects) {
+        const auto id = static_cast<int32_t>(effect);
         double sum = 0;
         for (const DevValue& weapon : All(player))
-            if (const auto model = ModelOf(weapon);
-                model->Equip && model->ConfigLine->Base_Effect == GameEffect(effect))
+            if (const auto model = ModelOf(weapon); model->Equip && model->ConfigLine->Base_Effect == effect)
                 sum += model->ConstEffectValue;
-        effects[std::to_string(effect)] = std::min<double>(std::round(sum * 100) / 100, allianceLimit);
-        limits += Format("{0}{1};{2}", limits.empty() ? "" : "|", effect, allianceLimit);
+        effects[std::to_string(id)] = std::min<double>(std::round(sum * 100) / 100, allianceLimit);
+        limits += Format("{0}{1};{2}", limits.empty() ? "" : "|", id, allianceLimit);
     }
     return {{"e", effects}, {"limit", limits}};
 }
@@ -98,7 +99,7 @@ DevValue LevelUp(DevPlayer& player, const SFSObject& body) {
     const int32_t price = static_cast<int32_t>(std::ceil(LevelPrice(weapon["level"].Int()) / (1 + saved / 100)));
     const DevValue stack = Pay(player, alloy, price, "num");
     weapon["level"] += 1;
-    weapon["c_n"] += price;
+    weapon["c_n"] += price;  // recycling returns a part of it
     return {{"td", weapon}, {"power", CountPower(player)}, {"items", DevValue::List({stack})}};
 }
 

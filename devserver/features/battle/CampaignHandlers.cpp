@@ -102,7 +102,6 @@ DevValue ClaimStage(DevPlayer& player, const SFSObject& body) {
     if (room < 1 || room > ROOM_COUNT || tier < 1 || tier > 3 || claimed.Contains(tier) ||
         PassedOf(player, static_cast<EnumClimbRoom>(room)) < tierParts[tier - 1])
         throw DevError("rts_stage_closed");
-    if (!claimed.IsList()) claimed = DevValue::List();
     claimed.Add(tier);
     return {{"index", tier},
             {"ra", player.Give({{EnumRewardType::R_GOLD, CampaignRules(player)["stageGold"].Int() * tier}})}};
@@ -205,7 +204,7 @@ DevValue Enter(DevPlayer& player, const SFSObject& body) {
                      {"firstwinRd", Campaign(player)["wonUntil"].Long() < player.Now()},
                      {"pre", Campaign(player)["refreshed"].Long()},
                      {"rp", chanceOfALevel / 100.0f},
-                     {"maxlevels", 18},
+                     {"maxlevels", SPRITE_COUNT_1},
                      {"kaiyun_chest", Chests(player)},
                      {"box", Box(player)},
                      {"stages", Stages(player)}};

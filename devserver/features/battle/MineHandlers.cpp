@@ -10,7 +10,8 @@
 namespace {
 
 constexpr int32_t minesInAll = ClimbRoomDefines::RES_LEVELS_MAX;
-constexpr int32_t mineAreas[minesInAll] = {15, 20, 24, 21, 31, 36, 40, 44, 5};  // the area of each
+// The area of each mine. They are numbered from room 2 on, and end with the one of room 1.
+constexpr int32_t mineAreas[minesInAll] = {15, 20, 24, 21, 31, 36, 40, 44, 5};
 constexpr int64_t aSecond = 1000;
 
 const DevValue& MineRules(DevPlayer& player) { return player.Kingdom()["campaign"]["mines"]; }

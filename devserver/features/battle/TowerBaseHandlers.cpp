@@ -12,7 +12,7 @@ DevValue& TowersOfBase(DevPlayer& player, const SFSObject& body) {
     return player["building_ability"].Get("b_uuid", body.GetUtfString("b_uuid"))["abilities"];
 }
 
-// A limit that names a tower of no base doesn't count.
+// As on the client, a limit that names a tower of no base doesn't count: nobody could reach it.
 bool IsTowerUnlocked(DevPlayer& player, const T_TowerbeanConfigLine& row) {
     for (auto [id, star] : ParsePairs(row.Unlock))
         for (const DevValue& base : player["building_ability"])

@@ -21,7 +21,7 @@ namespace City {
 using Kind = EnumBuildingType;
 using enum EnumRewardType;
 
-enum Operation { Resting = 0, Upgrading = 1, Packing = 3, Unpacking = 4, Packed = 5 };
+enum Operation { Resting = 0, Upgrading = 1, Packing = 3, Unpacking = 4, Packed = 5 };  // EnumServerOpType
 enum Payment { ByResources = 0, AtOnce = 1, GoldForWhatLacks = 2, ByItem = 4 };
 constexpr int32_t packSeconds = 30, flagSeconds = 3600, highestWall = 30;
 constexpr int32_t rebuiltLevel = 41;  // once rebuilt: later levels need plans, and the factory works
@@ -100,6 +100,7 @@ void DescribeAll(DevPlayer& player, const DevValue&) {
     for (DevValue& building : player["building"]) {
         if (!BuildingConfig::GetDataById(building["itemId"].Int())) continue;
         SetLevel(building, building["level"].Int());
+        // The output of two hours waits for him.
         if (!building.Has("refreshTime")) building["refreshTime"] = player.Now() - 2 * hour;
     }
 }

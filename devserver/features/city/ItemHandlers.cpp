@@ -92,7 +92,8 @@ DevRewards ContentsOf(DevPlayer& player, const GoodsConfigLine& box, const SFSOb
     return {};
 }
 
-// Looked up before anything is taken. A feature with items of its own adds its line here.
+// Looked up before anything is taken. Items whose effect ignores the count are used one at a time. A feature with items of
+// its own adds its line here.
 ItemEffect EffectOf(DevPlayer& player, const GoodsConfigLine& row, int32_t count, const SFSObject& body) {
     if (row.Type() == EnumItemType::Res) return [&, count] { return AddResource(player, row, count); };
     if (row.Type() == EnumItemType::Queue)

@@ -182,6 +182,7 @@ DevValue ForPoints(DevPlayer& player, const SFSObject& body) {
     return WithStock(player, Raise(player, research));
 }
 
+// The queue forgets its job first, or the reply would list the research as still running.
 DevValue Finish(DevPlayer& player, DevValue& queue) {
     return {{"itemObj", Raise(player, Find(player, std::exchange(queue["itemId"], {}).Int()))}};
 }

@@ -51,7 +51,7 @@ namespace {
 namespace Statuses {
 
 constexpr int64_t hour = 3'600'000, day = 24 * hour;
-constexpr int32_t dailyShield = 500000;  // of eight hours
+constexpr int32_t dailyShield = GameEffectGeneralProvider::PLAYER_PROTECTED_TIME1;  // of eight hours
 
 DevValue Show(DevPlayer& player, const SFSObject&) {
     DevValue items = DevValue::List();
@@ -87,7 +87,7 @@ void RaiseShield(DevPlayer& player, const DevValue&) {
         BeginStatus(player, shield);
         player["effectState"][std::to_string(dailyShield)] = end;
         player.Push("status.push", {{"effectState", player["effectState"]}});
-        ShowShield(player, dailyShield);
+        ShowShield(player, dailyShield);  // again, now with its true end
     }
     AwaitNextShield(player);
 }

@@ -279,7 +279,7 @@ DevValue& PlaneOf(DevPlayer& player, const SFSObject& body, std::string_view key
 
 // Planes have no power until the airport opens.
 DevValue RecountPlanes(DevPlayer& player) {
-    constexpr int32_t airportLevel = 12;
+    constexpr int32_t airportLevel = 12;  // AirforceSystem::UNLOCK_MAIN_LEVEL
     int32_t power = 0;
     for (DevValue& plane : player["airPlanes"]) {
         CompletePlane(player, plane);

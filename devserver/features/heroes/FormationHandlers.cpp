@@ -23,8 +23,7 @@ DevValue EventTeam(DevPlayer& player, const std::string& command) {
 
 void AddFormationHandlers(DevServer& server) {
     server.Handle("save.formation.information", [](DevPlayer& player, const SFSObject& body) -> DevValue {
-        const SFSArray formations = body.GetSFSArray("fi");
-        if (formations) player["fi"] = formations;
+        player["fi"] = body.GetSFSArray("fi");
         return {{"fi", player["fi"]}};
     });
     for (const char* command : {"ladder.allocate.army", "new.ladder.set.troops", "battle.royale.set.troop"})

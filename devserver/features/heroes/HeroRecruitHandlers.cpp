@@ -104,6 +104,7 @@ DevValue DrawHeroes(DevPlayer& player, const SFSObject& body) {
     DevValue& kept = player.Kept["recruit"];
     if (CountHeroDraws(player, kind, pool, draws))
         prizes.back() = AnyOf(isCommon ? kept["guaranteed"] : pool["hl"]).Int();
+    // The tutorial waits for this hero.
     if (const int32_t first = std::exchange(kept["first"], 0).Int()) prizes.front() = first;
 
     reply["hero"] = DevValue::List();

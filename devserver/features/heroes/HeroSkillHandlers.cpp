@@ -71,7 +71,7 @@ DevValue ResetDirection(DevPlayer& player, const SFSObject& body) {
     return {{"hi", hero}, {"item", player.Item(HeroSpecSkillHandler::ResetItemId)}};
 }
 
-// ---- talents: for specialised heroes. Each works for an hour ----
+// ---- talents: for specialised heroes. Each works for an hour. Messages call them weapons ----
 
 DevValue TalentInfo(DevPlayer& player, const SFSObject&) {
     DevValue talents = DevValue::List();

@@ -52,7 +52,6 @@ void BindAccount(DevPlayer& player, const BoundAccount& account) {
         user[account.Platform == "facebook" ? "facebookAccountName" : "googleAccountName"] = account.Name;
         return;
     }
-    if (!user["bindInfo"].IsList()) user["bindInfo"] = DevValue::List();
     user["bindInfo"].Ensure("bindPf", account.Platform)["bindId"] = account.Id;
     if (account.Platform == BindAccountSpec::SpecOf(EnumBindPlatform::Glacier).ServerKey) MailBindReward(player);
 }
@@ -71,6 +70,7 @@ DevValue DescribeGame(DevPlayer& game) {
 DevValue UseAccount(DevPlayer& player, const SFSObject& body) {
     const BoundAccount account = ReadAccount(body);
     const bool isBind = body.EnsureGetInt("optType") == static_cast<int32_t>(EnumAccountOperationType::BindAccount);
+    // An empty id would match each game without such an account.
     if (account.Id.empty()) throw DevError("E100500");  // "The server doesn't accept players at the moment."
     for (DevPlayer* game : GamesOfDevice(player.Server))
         if (Owns(*game, account) && (!isBind || game != &player)) return DescribeGame(*game);
@@ -91,7 +91,6 @@ DevValue FreeAccount(DevPlayer& player, const SFSObject& body) {
 // Its city is placed on the next free ground.
 DevValue BeginNewGame(DevPlayer& player, const SFSObject&) {
     DevValue& device = Device(player.Server);
-    if (!device["games"].IsList()) device["games"] = DevValue::List();
     const int32_t count = device["games"].Size() + 1;
     const std::string uid = device["games"].Add(std::to_string(DevValue(DevServer::OwnUid).Int() + count)).Text();
     DevPlayer& game = player.Server.Player(uid);

@@ -32,11 +32,7 @@ Form ReadForm(const std::string& url) {
 // All data of the service are kept with the device's first game: "accounts", and "codes" by the account's name.
 DevValue& Service(DevServer& server) { return server.Player().Kept["accountService"]; }
 
-DevValue& Accounts(DevServer& server) {
-    DevValue& accounts = Service(server)["accounts"];
-    if (!accounts.IsList()) accounts = DevValue::List();
-    return accounts;
-}
+DevValue& Accounts(DevServer& server) { return Service(server)["accounts"]; }
 
 DevValue& AccountOf(DevServer& server, Form& form) {
     DevValue* account = form.contains("uuid") ? Accounts(server).Find("uuid", form["uuid"])
@@ -60,9 +56,7 @@ void CheckPassword(DevValue& account, const std::string& password) {
 
 void SendCode(DevServer& server, const std::string& name) {
     constexpr int64_t pause = 60'000;
-    DevValue& codes = Service(server)["codes"];
-    if (!codes.IsList()) codes = DevValue::List();
-    DevValue& sent = codes.Ensure("name", name);
+    DevValue& sent = Service(server)["codes"].Ensure("name", name);
     if (sent.Has("at") && server.Now() < sent["at"].Long() + pause) throw DevError(codeIsOnItsWay);
     sent["at"] = server.Now();
     sent["code"] = Format("{0:000000}", Random::Range(0, 1'000'000));
@@ -139,6 +133,7 @@ DevValue DescribeGames(DevServer& server, const DevValue& account) {
     DevValue games = server.Read({"publisherGames"})["list"];
     for (DevValue& game : games) {
         if (game.Has("pic_url")) game["pic_url"] = server.Player()["glacier"]["url"].Text() + game["pic_url"].Text();
+        // Type 0 is this game.
         game["bind"] = game["type"].Int() == 0 && !BoundGames(server, account).empty();
         game["msg_rcv"] = account["newsOf"][game["type"].Text()].Bool();
     }

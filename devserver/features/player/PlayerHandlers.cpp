@@ -30,7 +30,7 @@ namespace {
 
 // A site gives no power yet, nor does a building that is in storage or on its way out of it.
 bool IsStanding(DevPlayer& player, const DevValue& building) {
-    constexpr int32_t unpacking = 4, packed = 5;
+    constexpr int32_t unpacking = 4, packed = 5;  // EnumServerOpType
     return !IsSite(player, building) && building["opType"].Int() != unpacking && building["opType"].Int() != packed;
 }
 

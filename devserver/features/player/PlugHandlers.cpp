@@ -40,6 +40,7 @@ DevValue PlugMap(DevPlayer& player, const SFSObject&) {
 DevValue PlugChest(DevPlayer& player) {
     const DevValue& rules = player.Kingdom()["plug"];
     const int64_t since = player.Kept["plug"]["taken"].Long();
+    // "type": the page shows what comes in an hour.
     return {{"type", "2"},
             {"max_time", rules["maxTime"]},
             {"reward_time", since},

@@ -61,7 +61,7 @@ DevValue OfferGift(DevPlayer& player, const DevValue& pack) {
 
 DevValue DeliverGift(DevPlayer& player, const DevValue& pack) {
     DevValue& left = GiftOfPack(player, pack)["num"];
-    left = std::max(left.Int() - 1, 0);
+    left = std::max(left.Int() - 1, 0);  // the last one may have been ordered twice
     return {};
 }
 

@@ -32,7 +32,7 @@ DevValue TellRecall(DevPlayer& player) {
     DevValue bound = {{"e_s", caller.empty() ? 0 : 1}};
     if (!caller.empty())
         bound.Merge({{"code", RecallCodeOf(caller)}, {"user_info", UserOfRecall(player.Server.Player(caller))}});
-    return {{"code", RecallCodeOf(player.GameUid)}, {"f_s", 1},  // as if shared: he can't, and a red dot would stay
+    return {{"code", RecallCodeOf(player.GameUid)}, {"f_s", 1},  // as if shared: a PC can't, and a red dot would stay
             {"s_rwd", rules["shareReward"]},        {"u_info", friends}, {"display", 1}, {"mc", bound}};
 }
 
@@ -78,7 +78,7 @@ DevValue BindRecallCode(DevPlayer& player, const SFSObject& body) {
     return TellRecall(player);
 }
 
-void SendCodeOfNeighbour(DevPlayer& player, DevValue&, DevValue& state) {
+void SendCodeOfNeighbour(DevPlayer& player, DevValue& state) {
     if (std::exchange(state["written"], true).Bool()) return;
     for (DevPlayer* each : player.Server.Players(DevCrossings::KingdomOf(player)))
         if (each != &player)
@@ -111,6 +111,6 @@ void AddRecallFriendHandlers(DevServer& server) {
         element["bulb"] = std::ranges::any_of(state["friends"], [&](const DevValue& each) {
             return each["r_s"].Int() == 0 && each["c_n"].Int() >= RecallRules(player)["tasks"].Int();
         });
-        SendCodeOfNeighbour(player, element, state);
+        SendCodeOfNeighbour(player, state);
     });
 }

@@ -1,10 +1,12 @@
-// Rewards for the amount that he recharges in a day, counted by the gold in the packs. One of the two events also
-// rewards a number of days with a large enough amount.
+// Rewards for the amount that he recharges in a day, counted by the gold in the packs. The daily exchange
+// also rewards a number of days with a large enough amount.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
 
 namespace {
 namespace DailyExchanges {
+
+constexpr int32_t dailyExchangeId = 57091, dailyRechargeId = 57094;
 
 enum State { NotEnough, CanRecieve, HasRecieve };
 
@@ -21,6 +23,7 @@ DevValue Tell(DevPlayer& player, int32_t event) {
     };
     DevValue totals = tell(state["ca"], "t", state["days"], state["claimed"]);
     for (DevValue& total : totals) total["acc"] = state["acc"];
+    // "ic": the amounts are money, not gold.
     return {{"ic", false}, {"da", tell(state["da"], "acc", today["gold"], today["claimed"])}, {"ca", totals}};
 }
 
@@ -65,6 +68,6 @@ void Add(DevServer& server, int32_t event, const std::string& command, const std
 }  // namespace
 
 void AddDailyExchangeHandlers(DevServer& server) {
-    DailyExchanges::Add(server, 57091, "get.daily.exchange", "push.daily.exchange.bulb");
-    DailyExchanges::Add(server, 57094, "get.daily.recharge", "push.daily.recharge.bulb");
+    DailyExchanges::Add(server, DailyExchanges::dailyExchangeId, "get.daily.exchange", "push.daily.exchange.bulb");
+    DailyExchanges::Add(server, DailyExchanges::dailyRechargeId, "get.daily.recharge", "push.daily.recharge.bulb");
 }

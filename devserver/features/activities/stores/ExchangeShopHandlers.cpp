@@ -6,10 +6,10 @@ namespace {
 namespace ExchangeShops {
 
 constexpr int32_t shopId = 57060;
+constexpr int64_t hourMs = 3'600'000;
 
 // Free refreshes come back one after the other. When all are there, the time of the last one stays: it lights the red dot.
 DevValue& ListOf(DevPlayer& player, const DevValue& type) {
-    constexpr int64_t hourMs = 3'600'000;
     DevValue& state = ActivityState(player, shopId);
     DevValue& list = state["lists"].Get("t", type);
     const int64_t pause = state["hours"].Long() * hourMs;
@@ -55,7 +55,7 @@ DevValue RefreshList(DevPlayer& player, const SFSObject& body) {
     DevValue &list = ListOf(player, body.GetInt("t")), &today = TodayOf(player, list);
     if (list["free"].Int() > 0) {
         if (list["free"] == ActivityState(player, shopId)["fmax"])
-            list["freeAt"] = player.Now() + ActivityState(player, shopId)["hours"].Long() * 3'600'000;
+            list["freeAt"] = player.Now() + ActivityState(player, shopId)["hours"].Long() * hourMs;
         list["free"] -= 1;
     } else {
         if (today["paid"].Int() >= list["rmax"].Int()) throw DevError("E100020");  // "This is sold out for now."
@@ -123,7 +123,7 @@ DevValue ExchangeAll(DevPlayer& player, const SFSObject& body) {
     };
     std::vector<Part> parts;
     DevRewards costs, rewards;
-    int64_t count = 0;
+    int64_t count = 0;  // all are rows of one list
     for (const SFSObject& each : body.GetSFSArray("data").Objects()) {
         DevValue& list = ListOf(player, each.GetInt("t"));
         const std::vector<DevValue*> rows = RowsOf(player, list);

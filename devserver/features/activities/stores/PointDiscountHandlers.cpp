@@ -41,7 +41,6 @@ DevValue ReducePack(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue EarnSeasonPoints(DevPlayer& player, const DevValue& pack) {
-    if (pack["dollar"] == "0") return {};  // it was a present
     DevValue& points = ActivityState(player, pointDiscountId)["points"];
     points += RulesOfSeason(player)["points"][pack["product_id"].Text()].Int();
     player.Push("exchange.discount.add.point", {{"p", points}});

@@ -41,8 +41,8 @@ DevValue& OpenTasks(DevPlayer& player, int32_t id) {
         for (const DevValue& task : state["tasks"]) state["waiting"].Add(task["id"]);
     }
     while (state["open"].Size() < openTasks && state["waiting"].Size() > 0) {
-        state["open"].Add(DevValue(state["waiting"].At(0)));
         const DevValue first = state["waiting"].At(0);
+        state["open"].Add(first);
         state["waiting"].RemoveIf([&](const DevValue& each) { return each == first; });
     }
     return state["open"];
@@ -107,11 +107,12 @@ DevValue TellLevels(DevPlayer& player, int32_t id) {
 }
 
 DevValue TellTrack(DevPlayer& player, int32_t id) {
-    DevValue offer = DevValue::List();
-    for (const DevValue& rule : Rules(player)["levels"]) offer.Add(rule["h"]);
     // Only the last levels' rewards are shown, as examples for all.
-    while (offer.Size() > 5)
-        offer.RemoveIf([first = DevValue(offer.At(0))](const DevValue& each) { return each == first; });
+    constexpr int32_t examples = 5;
+    const int32_t firstShown = MaxLevel(player) - examples;
+    DevValue offer = DevValue::List();
+    for (int32_t level = 0; const DevValue& rule : Rules(player)["levels"])
+        if (level++ >= firstShown) offer.Add(rule["h"]);
     return TellProgress(player, id)
         .With({{"rwd", TellLevels(player, id)}, {"t", TellTasks(player, id)}, {"e_rwd", offer}});
 }

@@ -14,7 +14,7 @@ DevValue& AdsToday(DevPlayer& player, int32_t kind) {
     return DevTasks::Today(player, ActivityState(player, rewardAdId))["ads"][std::to_string(kind)];
 }
 
-// The counts and the pauses by their kinds.
+// The counts and the pauses by their kinds (EnumAdType).
 DevValue TellAds(DevPlayer& player) {
     constexpr const char* names[adKinds] = {"r", "q", "h", "d"};
     DevValue left;
