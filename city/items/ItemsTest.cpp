@@ -172,6 +172,18 @@ TEST_F(ItemsTest, WhatAPaymentLeavesIsBookedUnderItsOwnResource) {
     EXPECT_EQ(Stock(EnumWorldResourceType::ThanksgivingReel), 4) << "number 31 among the resources";
 }
 
+TEST_F(ItemsTest, AKitAddsToWhatTheFireHasLeftOfTheWall) {
+    constexpr int32_t kit = 200033, burntInTenMinutes = 20;
+    Player()["world"].Merge({{"cityDefValue", 500}, {"ft", Player().Now() + 3 * 3600'000}});
+    Player().Give({DevReward::Goods(kit, 1)});
+    Relogin();
+    Skip(600);
+    Uses().OnReadyUseItem(Item(kit), "");
+    Press("OK");
+    AwaitCount(kit, 0);
+    EXPECT_LE(Systems().Player()->WorldInfoDataProvider.WorldInfo.CityDefValue.Value(), 1500 - burntInTenMinutes);
+}
+
 TEST_F(ItemsTest, AKitRepairsTheWallUntilItIsWhole) {
     constexpr int32_t kit = 200033;
     const auto most = static_cast<int32_t>(

@@ -53,13 +53,10 @@ void CatchFire(DevPlayer& player, const DevValue& fight) {
 }
 
 DevValue Repair(DevPlayer& player, const SFSObject&) {
-    DevValue& world = Burn(player);
+    const DevValue& world = player["world"];
     if (player.Now() < world["lastCityDefTime"].Long() + player["dataConfig"]["cityDefInterval"].Long() * 60'000)
         throw DevError("server_wall_cooldown");
-    const int64_t damage = std::max<int64_t>(WholeWall(player) - world["cityDefValue"].Long(), 0);
-    world["cityDefValue"] += std::min(Tuned(player, "world_fire1", "k3"), damage);
-    world["lastCityDefTime"] = player.Now();
-    return world.Only({"cityDefValue", "lastCityDefTime"});
+    return RepairWall(player, Tuned(player, "world_fire1", "k3"));
 }
 
 DevValue PutOut(DevPlayer& player, const SFSObject&) {
@@ -100,6 +97,14 @@ DevValue Shelter(DevPlayer& player, const SFSObject& body) {
 int64_t WholeWall(DevPlayer& lord) {
     const DevValue* wall = lord["building"].Find("itemId", EnumBuildingType::WALL);
     return wall ? (*wall)["para2"].Long() + static_cast<int64_t>(EffectOn(lord, GameEffect::CITY_DEF_VALUE)) : 0;
+}
+
+DevValue RepairWall(DevPlayer& player, int64_t defence) {
+    DevValue& world = Defences::Burn(player);
+    const int64_t damage = std::max<int64_t>(WholeWall(player) - world["cityDefValue"].Long(), 0);
+    world["cityDefValue"] += std::min(defence, damage);
+    world["lastCityDefTime"] = player.Now();
+    return world.Only({"cityDefValue", "lastCityDefTime"});
 }
 
 void AddDefenceHandlers(DevServer& server) {

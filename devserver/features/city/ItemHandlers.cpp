@@ -3,7 +3,6 @@
 
 #include "city/queues/QueueModel.h"
 #include "config/general/PresentationTables.h"
-#include "config/types/BuildingType.h"
 #include "config/types/ItemIds.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/activities/FestivalHandlers.h"
@@ -71,13 +70,6 @@ DevValue RentBuilder(DevPlayer& player, int64_t seconds) {
     return queue;
 }
 
-DevValue RepairWall(DevPlayer& player, int32_t defence) {
-    DevValue& world = player["world"];
-    world["cityDefValue"] = std::min(world["cityDefValue"].Int() + defence, static_cast<int32_t>(WholeWall(player)));
-    world["lastCityDefTime"] = player.Now();
-    return world.Only({"cityDefValue", "lastCityDefTime"});
-}
-
 // Its parameter is the kind of troops, and how many of them.
 DevValue EnlistTroops(DevPlayer& player, const GoodsConfigLine& row, int32_t count) {
     const std::vector<int32_t> told = row.Para2IntAry();
@@ -113,7 +105,8 @@ ItemEffect EffectOf(DevPlayer& player, const GoodsConfigLine& row, int32_t count
         return [&, count] { return AddBullets(player, row.Para2Num() * int64_t{count}); };
     if (row.Id == ItemIds::OrderOfAttack) return [&] { return DevAliens::AllowMoreAttacks(player), DevValue(); };
     if (row.IsNewYearStickerItem()) return OpeningOfStickerPacks(player, count);
-    if (row.Id == ItemIds::WallRepairKit) return [&, count] { return RepairWall(player, row.Para2Num() * count); };
+    if (row.Id == ItemIds::WallRepairKit)
+        return [&, count] { return RepairWall(player, row.Para2Num() * int64_t{count}); };
     if (const auto status = StatusConfig::GetDataById(row.Status))
         return [&, status] { return BeginStatus(player, *status); };
     if (const DevRewards contents = Times(ContentsOf(player, row, body), count); !contents.empty())
