@@ -80,11 +80,14 @@ TEST_F(HospitalTest, TheStockLimitsTheChoiceAndGoldCuresAtOnce) {
     OpenHospital();
     Press("Select all");
     const int64_t goldLeft = Panels::Lord().Gold.Value() - std::stoi(TextOf("m_goldText"));
+    const auto cured = [this] { return Player().Kept["robots"]["counted"]["cure"].Long(); };
+    const int64_t curedBefore = cured();
     Tap("m_instantBtn");
     Press("Heal");
     EXPECT_EQ(Sent("hospital.cd").GetInt("107100"), 150);
     WaitUntil([] { return Tanks() == 1503; });
     EXPECT_EQ(Panels::Lord().Gold.Value(), goldLeft);
+    EXPECT_GT(cured(), curedBefore) << "for the robots' conditions";
 }
 
 TEST_F(HospitalTest, TheStockIsFollowedWhileItsPageIsOpen) {

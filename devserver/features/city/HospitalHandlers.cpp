@@ -65,6 +65,11 @@ DevValue Begin(DevPlayer& player, const SFSObject& body) {
                                     {"virtual", body.EnsureGetBool("virtual")}});
 }
 
+void CountCured(DevPlayer& player, int64_t count) {
+    player.Raise("deed", {{"kind", "cure"}, {"count", count}});
+    AddToRecord(player, {{"armyCure", count}});
+}
+
 DevValue AtOnce(DevPlayer& player, const SFSObject& body) {
     Cure cure = CureOf(player, body);
     if (body.EnsureGetBool("useScore")) {
@@ -81,7 +86,7 @@ DevValue AtOnce(DevPlayer& player, const SFSObject& body) {
         AddTroops(player, (*row)["id"].Int(), count);
         healed += count;
     }
-    AddToRecord(player, {{"armyCure", healed}});
+    CountCured(player, healed);
     return Tell(player, body)
         .With({{"gold", player.Gold()}, {"resource", player.Resources()}, {"army", player["army"]}});
 }
@@ -99,10 +104,7 @@ DevServer::QueueRule End(bool areHealed) {
                     row["dead"] += row["heal"].Int();
                 row.Merge({{"heal", 0}, {"finish", int64_t{0}}});
             }
-        if (areHealed) {
-            player.Raise("deed", {{"kind", "cure"}, {"count", count}});
-            AddToRecord(player, {{"armyCure", count}});
-        }
+        if (areHealed) CountCured(player, count);
         return {};
     };
 }
