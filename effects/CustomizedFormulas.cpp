@@ -295,8 +295,9 @@ float HeroMarchViewTime_Formula(In in) {
     int32_t h = Truncate32((param.SlowDown * 0.01 + 1) * RoadTime(in, param, s(e)));
     const float cap = s(in.P(8));
     if (cap > 0 && s(h) > cap) h = Truncate32(cap);
-    if (h < 11) return s(std::max(h, 1));
-    // Intended: the heroes' saved seconds may leave less than ten. Only if they would leave nothing, ten remain.
+    // Intended: the heroes' saved seconds don't shorten a march of ten seconds or less, but may leave less than ten of a
+    // longer one. Only if they would leave nothing, ten remain.
+    if (h <= 10) return s(std::max(h, 1));
     const int32_t l = Truncate32(in.P(1));
     if (l < 1) return s(h);
     if (s(h) > s(l)) return i(s(h) - s(l));

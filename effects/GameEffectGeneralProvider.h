@@ -61,7 +61,7 @@ public:
     void AddEffectState(const SFSObject& state);
     void ClearStatusInEffectStateMap(int32_t status);
     void AddStatusInEffectStateMap(int32_t status);              // what the status's row grants
-    void AddReadyRemoveStateIds(std::vector<int32_t> statuses);  // they go when the next push brings states
+    void AddReadyRemoveStateIds(std::vector<int32_t> statuses);  // of a changed skin: they go when a push brings states
 
     // ---- buffs of the whole world, in the order of coming: their ids are those of their effects and statuses ----
     bool HasWorldBuff() const { return !worldBuffs.empty(); }

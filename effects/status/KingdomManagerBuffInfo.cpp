@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
+#include "worldmap/kingdom/KindomOfficerModel.h"
 
 void KingdomManagerBuffInfo::UpdateActiveBuff(const SFSArray& buffs) {
     activeBuffs.clear();
@@ -23,7 +24,7 @@ void KingdomManagerBuffInfo::UpdateResBuff(const SFSObject& officers) {
     if (!officers) return;
     officers.Take("resIndex", ResType);
     for (const SFSObject& officer : officers.GetSFSArray("officers").Objects())
-        if (officer.EnsureGetUtfString("positionId") == "216000") {  // the king
+        if (officer.EnsureGetUtfString("positionId") == OfficersModel::King) {
             ActiveResEndTime = static_cast<int32_t>(officer.EnsureGetLong("time") / 1000);
             break;
         }

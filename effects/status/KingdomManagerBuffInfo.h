@@ -1,5 +1,5 @@
 #pragma once
-// Buffs that the kingdom's manager grants: each for a while.
+// Buffs that the king and his officers grant: each for a while.
 
 #include <unordered_map>
 
@@ -11,7 +11,7 @@ public:
     // The resource that the king has chosen, and until when: world seconds.
     int32_t ResType = -1;
     int32_t ActiveResEndTime = 0;
-    static bool IsResourceBuff(int32_t id) { return id <= 100; }
+    static bool IsResourceBuff(int32_t id) { return id <= 100; }  // as the table numbers them
 
     void UpdateActiveBuff(const SFSArray& buffs);  // replaces the earlier ones, but keeps when they end
     void UpdateResBuff(const SFSObject& officers);

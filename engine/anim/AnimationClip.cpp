@@ -121,7 +121,7 @@ void ClipPose::Show(Ptr<Node> root, Ptr<AnimationClip> clip, double time) {
 }
 
 void ClipPose::SendTexts(Ptr<Node> root, Ptr<AnimationClip> clip, double from, double to) {
-    if (!clip || clip->Texts.empty() || to <= from) return;
+    if (!clip || clip->Texts.empty() || to <= from) return;  // backwards it sends none
     std::vector<Ref<ClipListener>> listeners = root->GetAll<ClipListener>();
     if (listeners.empty()) return;
     double length = clip->Length;

@@ -23,7 +23,7 @@ bool IsNameTaken(DevPlayer& player, const std::string& name) {
                                [&](DevPlayer* other) { return (*other)["user"]["name"].Text() == name; });
 }
 
-// So many tries may come from a script.
+// After each hundred tries he is asked whether he is there: they may come from a script.
 DevValue CheckName(DevPlayer& player, const SFSObject& body) {
     if ((player.Kept["namesTried"] += 1).Int() % 100 == 0) player.Raise("quiz");
     const std::string name = body.EnsureGetUtfString("nickName");
@@ -47,6 +47,7 @@ DevValue ChangeName(DevPlayer& player, const SFSObject& body) {
 // ---- his head. The last upload is kept and shown at once, and passes its review a little later ----
 
 constexpr int64_t msBetweenUploads = 3'600'000;
+constexpr int32_t acceptedHead = 1;
 
 std::string_view TextBetween(std::string_view text, std::string_view before, std::string_view after) {
     const size_t found = text.find(before);
@@ -78,7 +79,7 @@ std::string TakeUpload(DevServer& server, const WebRequest& form) {
 }
 
 DevValue UploadState(DevPlayer& player, const SFSObject&) {
-    return {{"state", 1}, {"nextUpdateTime", player.Kept["nextUpload"].Long()}};
+    return {{"state", acceptedHead}, {"nextUpdateTime", player.Kept["nextUpload"].Long()}};
 }
 
 DevValue TakeNewHead(DevPlayer& player, const SFSObject& body) {
@@ -92,8 +93,7 @@ DevValue TakeNewHead(DevPlayer& player, const SFSObject& body) {
 }
 
 void TellReview(DevPlayer& player, const DevValue&) {
-    constexpr int32_t accepted = 1;
-    player.Push("push.picVer.update", player["user"].Only({"picVer", "recordPicVer"}).With({{"state", accepted}}));
+    player.Push("push.picVer.update", player["user"].Only({"picVer", "recordPicVer"}).With({{"state", acceptedHead}}));
 }
 
 DevValue TakePortrait(DevPlayer& player, const SFSObject& body) {

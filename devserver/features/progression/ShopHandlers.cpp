@@ -11,7 +11,9 @@
 #include "engine/text/Parse.h"
 #include "engine/time/DateTime.h"
 #include "progression/purchases/ConfigIAPList.h"
+#include "progression/purchases/GoldExchangeItem.h"
 #include "progression/purchases/IAPConvertSpec.h"
+#include "progression/purchases/payment/PurchaseRecords.h"
 
 namespace {
 namespace Shop {
@@ -109,7 +111,7 @@ void Restock(DevPlayer& player, const DevValue& pack, int64_t time) {
     player.Later(static_cast<double>(time - player.Now()) / 1000, "shop.restocked", pack);
 }
 
-// Gold is always on offer; the first only once, and the cheaper one once a day.
+// Gold is always on offer; the first only once, and the cheaper one once a day. The client hides planes that he has.
 DevValue SellOut(DevPlayer& player, DevValue& pack) {
     const EnumIapType type{pack["type"].Int()};
     if (pack["always"].Bool()) return pack.With({{"bought", false}});  // the client counts each as sold out
@@ -142,7 +144,7 @@ DevValue TellOfGold(DevPlayer& player, const SFSObject&) {
 // has paid for it, and may have left the shop meanwhile.
 DevValue Deliver(DevPlayer& player, const DevValue& pack) {
     const std::string id = pack["id"].Text();
-    DevValue delivery{{"status", 0}, {"itemId", id}};
+    DevValue delivery{{"status", EnumPurchaseStatus::Sucess}, {"itemId", id}};
     if (const DevRewards contents = ContentsOfPack(pack); !contents.empty()) delivery["reward"] = player.Give(contents);
     if (const int64_t gold = pack["gold_doller"].Long()) {
         player.Give({{EnumRewardType::R_GOLD, gold}});
@@ -170,7 +172,7 @@ DevValue PayAction(DevPlayer& player, const SFSObject& body) {
     const DevValue pack = AsSold(player, id);
     const DevReward price = PriceOf(player, pack);
     if (!player.Has({price})) {
-        player.Push("push.pay", {{"buy_gold_pack", true}, {"status", 1}, {"itemId", id}});
+        player.Push("push.pay", {{"buy_gold_pack", true}, {"status", EnumPurchaseStatus::Failed}, {"itemId", id}});
         return DevValue::Object();
     }
     Charge(player, price);
@@ -217,8 +219,8 @@ DevValue DeliverPaid(DevPlayer& player, const DevValue& pack) {
 
 DevValue DeliverOrder(DevPlayer& player, const std::string& orderId, const std::string& packId) {
     DevValue& orders = player.Kept["orders"];
-    constexpr int32_t deliveredBefore = 2;
-    if (orders.Contains(orderId)) return {{"status", deliveredBefore}, {"orderId", orderId}, {"itemId", packId}};
+    if (orders.Contains(orderId))
+        return {{"status", EnumPurchaseStatus::RepeatOrder}, {"orderId", orderId}, {"itemId", packId}};
     const DevValue opened = player.Kept["open_orders"][orderId];
     const DevValue delivery =
         DeliverPaid(player, opened.IsObject() ? opened : AsPaid(player, packId)).With({{"orderId", orderId}});
@@ -266,7 +268,8 @@ DevValue PayOwn(DevPlayer& player, const std::string& packId) {
 // Those with a "limit" open with a level: ClaimFreeOfLevel gives them.
 DevValue ClaimFree(DevPlayer& player, const SFSObject& body) {
     const DevValue& pack = player["exchange"].Get("id", body.GetUtfString("id"));
-    if (pack["product_id"].Text() != "gold_0" || pack["limit"].Int() == 1) throw DevError("server_no_such_thing");
+    if (pack["product_id"].Text() != GoldExchangeItem::FreeIapProductID || pack["limit"].Int() == 1)
+        throw DevError("server_no_such_thing");
     return Deliver(player, DevValue(pack));
 }
 
@@ -289,7 +292,8 @@ void StowFreePacks(DevPlayer& player, const DevValue&) {
     DevValue &stowed = player.Kept["stowedPacks"], &offered = player["exchange"];
     DevValue &from = hasStore ? stowed : offered, &to = hasStore ? offered : stowed;
     for (const DevValue& pack : DevValue(from)) {
-        if (pack["product_id"].Text() != "gold_0" || pack["page_type"].Int() < int32_t(EnumPageType::TimeLimit))
+        if (pack["product_id"].Text() != GoldExchangeItem::FreeIapProductID ||
+            pack["page_type"].Int() < int32_t(EnumPageType::TimeLimit))
             continue;
         to.Add(pack);
         from.Remove("id", pack["id"]);

@@ -1,6 +1,7 @@
 // What players write to each other. All channels are kept by the first kingdom, under "chats": the kingdoms' and alliances',
 // those beyond a kingdom, rooms and boards. Each counts its messages, and keeps them as they are sent. Neighbours answer.
 
+#include "alliance/core/AllianceDataHandler.h"
 #include "alliance/core/AllianceSettingManager.h"
 #include "config/ConfigEnums.h"
 #include "devserver/DevHandlers.h"
@@ -405,8 +406,10 @@ DevValue HideCommentsOf(DevPlayer& player, Body body) {
     DevPlayer* other = player.Server.FindPlayer(body.EnsureGetUtfString("playerUid"));
     if (!other) throw DevError("chat_error_player");
     if (!alliance["shields"].Find("uid", other->GameUid))
-        alliance["shields"].Add(
-            {{"uuid", player.NewUuid()}, {"type", 1}, {"uid", other->GameUid}, {"name", (*other)["user"]["name"]}});
+        alliance["shields"].Add({{"uuid", player.NewUuid()},
+                                 {"type", AllianceShieldInfo::OfPlayer},
+                                 {"uid", other->GameUid},
+                                 {"name", (*other)["user"]["name"]}});
     return {};
 }
 

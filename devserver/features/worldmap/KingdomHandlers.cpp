@@ -211,7 +211,7 @@ void FollowWar(DevPlayer& player, const DevValue&) {
     GuardThrone(player);
     for (const char* key : {"st", "ret", "o_t_s", "et"})
         if (throne[key].Int() > now) {
-            throne["timer"] = player.Later(throne[key].Int() - now + 0.1, "throne.time");
+            throne["timer"] = player.Later(throne[key].Int() - now + 0.1, "throne.time");  // surely not early
             break;
         }
 }
@@ -519,6 +519,7 @@ DevValue TellBastionInfo(DevPlayer& player, const SFSObject& body) {
     const DevWorld world(AnyLordOf(player, body));
     const DevValue* bastion = DevForts::At(world, point);
     if (!bastion) throw DevError("110094");  // "That can't be done now."
+    // How long it must be held ("cd1") and is safe then ("cd2"), and the percentages of the holder and of the others.
     DevValue told{{"score", 500}, {"cd1", 3'600}, {"cd2", 7'200}, {"percent", 60}, {"as", 40}};
     if (DevPlayer* holder = DevForts::HolderOf(world, *bastion))
         told.Merge({{"uid", holder->GameUid}, {"pid", (*holder)["world"]["point"]}});

@@ -318,7 +318,7 @@ void GainExperience(DevPlayer& lord, int64_t experience) {
 
 // The report credits the goods.
 DevValue GiveDrops(DevPlayer& lord, const DevValue& monster, DevRewards goods) {
-    const DevValue& detail = monster["detail"];
+    const DevValue& detail = monster["detail"];  // the Christmas boss's drops are in "csw"
     int64_t experience = 0;
     for (const MonsterDrop& drop : MonsterDrop::Parse(detail[detail.Has("csw") ? "csw" : "rewardInfo"].Text())) {
         if (drop.ItemId == MonsterDrop::Experience)
@@ -618,7 +618,7 @@ void DevMarches::LeaveTile(DevPlayer& lord, DevValue& march) {
     if (!march.Has("sdt")) return world.Remove(point);
 
     const DevValue tile = world.TileAt(point);
-    const bool isDone = lord.Now() + 1 >= march["et"].Long();
+    const bool isDone = lord.Now() + 1 >= march["et"].Long();  // its timer may be a millisecond early
     const int64_t amount = isDone ? march["q"].Long() : Gathered(march, lord.Now());
     const auto left = static_cast<int32_t>(tile["detail"]["tq"].Long() - amount);
     march["kept"]["load"] = AsRecords({{Fights::YieldOf(tile), amount}});

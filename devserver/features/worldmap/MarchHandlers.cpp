@@ -1,5 +1,6 @@
 // A player's commands for his marches. DevMarches.h has what follows from them.
 
+#include "airforce/core/planes/OfferedPlanes.h"
 #include "config/combat/ArmsTables.h"
 #include "config/combat/MonsterTables.h"
 #include "config/general/GoodsTables.h"
@@ -21,7 +22,7 @@ using enum EnumMarchMethodType;
 constexpr int32_t stealthScoutsADay = 3;
 
 DevMarchOrder OrderOf(const SFSObject& body) {
-    constexpr int32_t planeOnTrial = 2, trialMark = 1000;
+    constexpr int32_t planeOnTrial = 2;
     DevMarchOrder order{.Point = body.EnsureGetLong("point"),
                         .Method = EnumMarchMethodType{body.EnsureGetInt("type")},
                         .Team = body.EnsureGetUtfString("team"),
@@ -34,7 +35,9 @@ DevMarchOrder OrderOf(const SFSObject& body) {
         if (order.Method == MethodDeal && part.EnsureGetInt("v") > 0)
             order.Load.emplace_back(static_cast<EnumWorldResourceType>(part.EnsureGetInt("t")), part.EnsureGetInt("v"));
     if (body.ContainsKey("plane_id"))
-        order.Plane = body.EnsureGetInt("plane_id") + (body.EnsureGetInt("e_flag") & planeOnTrial ? trialMark : 0);
+        order.Plane =
+            body.EnsureGetInt("plane_id") +
+            (body.EnsureGetInt("e_flag") & planeOnTrial ? AfLimitTimeExperienceCtrl::ExperienceAirplaneFlag : 0);
     if (body.EnsureGetBool("assemble")) order.CaptainBonuses = body.GetSFSObject("property");
     return order;
 }
@@ -107,7 +110,7 @@ DevValue Retreat(DevPlayer& player, const SFSObject& body) {
     const bool isOnItsWay = StateOf(march) == EnumMarchState::StateMarch, isInRally = MethodOf(march) == MethodRally;
     if (march["ouid"].Text() != player.GameUid || (isOnItsWay && isInRally && march["team"] != march["uuid"]))
         throw DevError("server_march_gone");
-    // Turning back on the way to an ally is free.
+    // Turning back on the way to an ally is free, unless he buys an item for it.
     if (isOnItsWay &&
         (body.ContainsKey("bu_id") || (MethodOf(march) != MethodUnion && MethodOf(march) != MethodYuanSolider)))
         UseUp(player, body, isInRally ? ItemIds::RallyRecall : ItemIds::MarchRecall);

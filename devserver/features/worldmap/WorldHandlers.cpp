@@ -165,6 +165,7 @@ DevWorld::DevWorld(DevServer& server, int32_t kingdomId)
 
 int32_t DevWorld::LastTile() const { return PaintedMap::Of(kingdom).side - 1; }
 
+// As WorldMapSpec::LogicPositionToLocationId, but without rooms.
 int64_t DevWorld::PointOf(RapidVector2Int place) { return int64_t{1} << 24 | place.y << 12 | place.x; }
 
 DevValue DevWorld::Told(DevValue tile) {
@@ -416,7 +417,7 @@ void AddWorldHandlers(DevServer& server) {
                       {"kingdomName", DevKingdom::NameOf(kingdom)},
                       {"kingName", reign["kName"].Text()},
                       {"banner", kingdom["banner"].Text()},
-                      {"type", 0}});
+                      {"type", 0}});  // a standard kingdom
         }
         return DevValue{{"list", list}};
     });

@@ -183,7 +183,7 @@ void BattlefieldBuffView::ShowTotem() {
 
 // The king's buffs come with the reply; the resources are rows of their table.
 void BattlefieldBuffView::OnKingdomOfficers(const SFSObject& reply) {
-    constexpr int32_t lastResource = 9, firstKingBuff = 11;  // ids in their table; 10 is neither
+    constexpr int32_t lastResource = 9, firstKingBuff = 11;  // ids in their table; intended: 10 is neither
     const KingdomManagerBuffInfo& granted = *Buffs::General().GetKingdomManagerBuffInfo();
     RefList<KingBuffModel> buffs;
     const auto add = [&](int32_t id, const SFSObject& values) {
