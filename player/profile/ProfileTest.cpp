@@ -32,7 +32,7 @@ protected:
         Type(name);
     }
     void AskQuestion() {
-        Player().Raise("quiz");
+        Player().Raise("captcha");
         WaitUntil([] { return Sees("Are You There?"); });
     }
     static void Answer(const std::string& answer) {
@@ -158,13 +158,13 @@ TEST_F(ProfileTest, TheRightAnswerBringsAReward) {
     EXPECT_TRUE(Sees("Wrong answers: 1. Tries left: 2."));
     Press("OK");
     const std::string asked = TextOf("mVertificationContentLb");
-    Player().Raise("quiz");
+    Player().Raise("captcha");
     WaitUntil([=] { return TextOf("mVertificationContentLb") != asked; });
     PressBack();
     WaitUntil([] { return SeesNode("mVerifyLbl3"); });
     Look("quiz-entry");
     Tap("mNodeResPedLarVerify3");
-    Answer(Player().Kept["quiz"]["answer"].Text());
+    Answer(Player().Kept["captcha"]["answer"].Text());
     EXPECT_EQ(Self().Gold.Value(), gold + 20);
     CloseWindows();
     Run(1);

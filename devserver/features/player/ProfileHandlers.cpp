@@ -25,7 +25,7 @@ bool IsNameTaken(DevPlayer& player, const std::string& name) {
 
 // After each hundred tries he is asked whether he is there: they may come from a script.
 DevValue CheckName(DevPlayer& player, const SFSObject& body) {
-    if ((player.Kept["namesTried"] += 1).Int() % 100 == 0) player.Raise("quiz");
+    if ((player.Kept["namesTried"] += 1).Int() % 100 == 0) player.Raise("captcha");
     const std::string name = body.EnsureGetUtfString("nickName");
     return {{"exist", IsNameTaken(player, name) ? -1 : 0}, {"length", static_cast<int32_t>(Utf16Length(name))}};
 }
@@ -103,27 +103,27 @@ DevValue TakePortrait(DevPlayer& player, const SFSObject& body) {
 
 // ---- the question ----
 
-const DevRewards quizReward = {{EnumRewardType::R_GOLD, 20}};
+const DevRewards captchaReward = {{EnumRewardType::R_GOLD, 20}};
 
 void AskQuestion(DevPlayer& player, const DevValue&) {
     const int32_t a = Random::Range(2, 50), b = Random::Range(2, 50), now = static_cast<int32_t>(player.Now() / 1000);
-    player.Kept["quiz"] = {{"answer", a + b}, {"wrong_times", 0}, {"max_times", 3}};
-    player.Push("push.auth.hang.captcha", player.Kept["quiz"]
+    player.Kept["captcha"] = {{"answer", a + b}, {"wrong_times", 0}, {"max_times", 3}};
+    player.Push("push.auth.hang.captcha", player.Kept["captcha"]
                                               .Only({"wrong_times", "max_times"})
                                               .With({{"type", 1},
                                                      {"qt", Format("{0} + {1} = ?", a, b)},
                                                      {"seconde_display", now + 120},
                                                      {"end_time", now + 300},
-                                                     {"reward", AsShortRecords(quizReward)}}));
+                                                     {"reward", AsShortRecords(captchaReward)}}));
 }
 
 DevValue CheckAnswer(DevPlayer& player, const SFSObject& body) {
-    DevValue& quiz = player.Kept["quiz"];
-    if (quiz["wrong_times"].Int() >= quiz["max_times"].Int()) throw DevError("player_nothing_to_claim");
-    if (quiz["answer"].Text() != body.EnsureGetUtfString("as"))
-        return {{"result", 0}, {"wrong_times", quiz["wrong_times"] += 1}};
-    quiz = {};
-    return {{"result", 1}, {"ra", player.Give(quizReward)}};
+    DevValue& captcha = player.Kept["captcha"];
+    if (captcha["wrong_times"].Int() >= captcha["max_times"].Int()) throw DevError("player_nothing_to_claim");
+    if (captcha["answer"].Text() != body.EnsureGetUtfString("as"))
+        return {{"result", 0}, {"wrong_times", captcha["wrong_times"] += 1}};
+    captcha = {};
+    return {{"result", 1}, {"ra", player.Give(captchaReward)}};
 }
 
 // ---- the book. Only its category of skins is supported: each level of a permanent skin yields points ----
@@ -227,7 +227,7 @@ void AddProfileHandlers(DevServer& server) {
     server.On("head.reviewed", TellReview);
     server.Handle("pic.change", TakePortrait);
 
-    server.On("quiz", AskQuestion);
+    server.On("captcha", AskQuestion);
     server.Handle("auth.hang.up.answer", CheckAnswer);
 
     server.Handle("intelligent.panel.info.get", [](DevPlayer& player, const SFSObject&) -> DevValue {
