@@ -30,9 +30,10 @@ void TakeTurn(DevPlayer& player, const DevValue& turn) {
     if (const double pause = turn["every"].Double(); pause > 0) {
         const std::vector<DevPlayer*> others = WhoTakesPart(player, /*areAllies=*/false);
         DevValue& busy = ActivityState(player, activityId)["busy"][event];
-        if (busy != turn["since"] || others.empty()) return;  // the event has begun anew since
-        data["by"] = NextNeighbour(player, others);
+        if (busy != turn["since"]) return;  // the event has begun anew since
         player.Later(pause, "neighbour.turn", turn);
+        if (others.empty()) return;  // he is alone on a battlefield
+        data["by"] = NextNeighbour(player, others);
     }
     player.Raise(event, data);
 }

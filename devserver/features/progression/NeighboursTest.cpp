@@ -23,10 +23,20 @@ TEST_F(NeighboursTest, AnotherOneActsEachTimeUntilTheEventEnds) {
     EXPECT_NE(who.at(0), who.at(1));
     EXPECT_NE(who.at(0), Player().GameUid);
 
-    RunningActivity(Player(), someEvent)["endTime"] = Player().Now();
+    constexpr int32_t emptyField = 9008;
+    const DevValue home = std::exchange(Player()["user"]["serverId"], emptyField);
     Spend(61);
     Server->Update();
     EXPECT_EQ(who.size(), 2u);
+    Player()["user"]["serverId"] = home;
+    Spend(61);
+    Server->Update();
+    EXPECT_EQ(who.size(), 3u);
+
+    RunningActivity(Player(), someEvent)["endTime"] = Player().Now();
+    Spend(61);
+    Server->Update();
+    EXPECT_EQ(who.size(), 3u);
 }
 
 }  // namespace
