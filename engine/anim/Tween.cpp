@@ -101,7 +101,7 @@ void Tween::Play() {
 void Tween::KillAll(Ptr<Counted> target) {
     if (target == nullptr) return;
     for (const Ref<Tween>& tween : std::vector(*runningTweens))
-        if (!tween->inSequence && tween->Has(target.Raw())) tween->Kill();
+        if (!tween->inSequence && tween->Has(target.Raw())) tween->Kill();  // parts end with their sequence
 }
 
 // ---- settings ----
@@ -351,7 +351,7 @@ void TweenSequence::Show(int64_t run, double time) {
         MoveTo(yoyo && shownRun % 2 ? 0 : duration);
         if (!yoyo && !ended) Rewind();
     }
-    MoveTo(ease == Ease::Linear ? time : duration * Share(time));
+    MoveTo(ease == Ease::Linear ? time : duration * Share(time));  // a share is too coarse for exact times
 }
 
 void TweenSequence::MoveTo(double time) {

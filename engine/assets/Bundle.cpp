@@ -12,6 +12,7 @@ namespace {
 
 // The file: magic, length of the header, header, then each asset's fields and bytes at its offset behind the header.
 constexpr uint32_t magic = 0x324E424B;  // "KBN2"
+constexpr uint32_t headerPlace = 8;
 constexpr uint32_t longestHeader = 64 << 20;
 
 Slot<std::unordered_map<std::string, Bundle*>> openBundles;
@@ -32,7 +33,7 @@ Bundle::~Bundle() {
 }
 
 void Bundle::ReadHeader() {
-    std::string start(8, '\0');
+    std::string start(headerPlace, '\0');
     if (file->ReadFully(start.data(), start.size()) != start.size()) throw BytesError("a bundle without a header");
     ByteReader reader(start);
     if (reader.Read<uint32_t>() != magic) throw BytesError("this is no bundle");
@@ -59,9 +60,9 @@ void Bundle::ReadHeader() {
         entry.offset = in.Read<uint32_t>();
         entry.fieldsLength = in.Read<uint32_t>();
         entry.bytesLength = in.Read<uint32_t>();
-        int64_t end = int64_t{8} + length + entry.offset + entry.fieldsLength + entry.bytesLength;
+        int64_t end = int64_t{headerPlace} + length + entry.offset + entry.fieldsLength + entry.bytesLength;
         if (end > file->Length()) throw BytesError("a bundle that is cut off");
-        entry.offset += 8 + length;
+        entry.offset += headerPlace + length;
     }
 }
 

@@ -101,7 +101,7 @@ void TakeInside(Color32* row, int count, const Bitmap& picture, BitmapPath path)
 void TakeLevel(Color32* row, int count, const Bitmap& picture, BitmapPath path) {
     const Color32* from = picture.pixels->data() + (path.y >> whole) * picture.width + (path.x >> whole);
     path.x &= (1 << whole) - 1;
-    Color32 line[2 * PixelRow::longest + 2];
+    Color32 line[2 * PixelRow::longest + 2];  // enough, as Take() only allows steps of up to two pixels here
     if (PartOf(path.y)) {
         const Channels part = SameForAll(PartOf(path.y));
         const int taken = static_cast<int>((path.x + path.stepX * (count - 1)) >> whole) + 2;

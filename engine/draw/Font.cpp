@@ -35,9 +35,9 @@ constexpr FontFile files[] = {{"dejavu/DejaVuSans.ttf", "dejavu/DejaVuSans-Bold.
                               {"noto/NotoColorEmoji.ttf", "noto/NotoColorEmoji.ttf"}};
 constexpr int fileCount = std::size(files), emojiFile = fileCount - 1;
 constexpr float emojiHeight = 1.17f, emojiDescent = -0.22f;  // for size 1
-constexpr float largestGlyph = 256;                          // in pixels; larger ones are stretched
-constexpr int smallestSide = 512, largestSide = 4096;        // of the texture
-constexpr char32_t firstEmoji = 0x1F000;                     // DejaVu has some of them, too, but without colours
+constexpr float largestGlyph = 256;  // in pixels; larger ones are stretched. The widest letters are twice as wide
+constexpr int smallestSide = 512, largestSide = 4096;  // of the texture, which must hold the widest letter
+constexpr char32_t firstEmoji = 0x1F000;               // DejaVu has some of them, too, but without colours
 // Signs are numbers beyond Unicode. Each means a GlyphGroup, which is then handled like a character.
 constexpr char32_t missing = 0xFFFD, firstSign = 0x110000;
 constexpr size_t longestSign = 16;  // characters; longer ones are only written to disturb others

@@ -29,7 +29,7 @@ void Frame::Show() {
 }
 
 Ref<Texture> Frame::Capture() {
-    Canvas::UpdateAll();
+    Canvas::UpdateAll();  // as each frame does before Show()
     Ref<RenderTexture> picture = RenderTexture::Create(Screen::Width(), Screen::Height());
     DrawAll(picture);
     return picture;

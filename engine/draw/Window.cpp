@@ -28,7 +28,7 @@ void FollowSize() {
     SDL_GetWindowSize(TheWindow(), &width, &height);
     float aspect = static_cast<float>(width) / static_cast<float>(std::max(height, 1));
     float held = std::clamp(aspect, narrowest, widest);
-    if (std::abs(held - aspect) > 0.01f)
+    if (std::abs(held - aspect) > 0.01f)  // whole pixels hardly ever fit exactly
         SDL_SetWindowSize(TheWindow(), std::max(static_cast<int>(static_cast<float>(height) * held), 1), height);
     SDL_GetWindowSizeInPixels(TheWindow(), &width, &height);
     Screen::SetSize(width, height);

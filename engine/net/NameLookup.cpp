@@ -29,6 +29,7 @@ struct NameLookup::Record {
 NameLookup::NameLookup(const std::string& host, int port) : record(std::make_shared<Record>()) {
     record->host = host;
     record->port = std::to_string(port);
+    // No job for the Workers: the program's end would wait for it.
     std::thread([record = record] { record->Run(); }).detach();
 }
 

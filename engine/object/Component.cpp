@@ -73,7 +73,7 @@ void Component::Refresh() {
     bool wanted = enabled && node->activeInTree && woken;
     if (wanted == on) return;
     on = wanted;
-    if (type->uiPart) node->TellUpwards(node);
+    if (type->uiPart) node->TellUpwards(node);  // canvases list only what is on
     Stage::State& stage = Stage::Get();
     if (on) {
         if (!enableOrder) enableOrder = stage.nextOrder++;

@@ -176,10 +176,11 @@ void Node::SetActive(bool activate) {
     if (active == activate) return;
     active = activate;
     RefreshActive();
-    if (parent) parent->TellTree();
+    if (parent) parent->TellTree();  // layouts leave out what is inactive
 }
 
 void Node::RefreshActive() {
+    // A root that stands in no list is a template's: it never becomes active.
     bool now = active && !dying && (parent ? parent->activeInTree : siblings != nullptr);
     if (now == activeInTree) return;
     activeInTree = now;

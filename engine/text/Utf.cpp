@@ -64,7 +64,7 @@ std::u16string ToUtf16(std::string_view text) {
     while (!text.empty()) {
         const char32_t character = TakeCodePoint(text);
         if (Units(character) == 2) {
-            units += static_cast<char16_t>(0xD7C0 + (character >> 10));
+            units += static_cast<char16_t>(0xD800 + ((character - 0x10000) >> 10));
             units += static_cast<char16_t>(0xDC00 + (character & 0x3FF));
         } else {
             units += static_cast<char16_t>(character);

@@ -294,7 +294,7 @@ void Painting::Place(const Piece& piece, uint64_t look) {
                                       [](const DrawVertex& corner) { return corner.color.a == 255; }),
                mayCover = blend == BlendMode::None || (blend == BlendMode::Alpha && isOpaque);
     std::optional<Sides> sides;
-    if (left < right && top < bottom) sides.emplace(piece.corners, piece.count);
+    if (left < right && top < bottom) sides.emplace(piece.corners, piece.count);  // a smaller one covers no tile
     std::optional<ShownPart> part;
     if (from.pixels) part.emplace(piece.corners, piece.count, from);
     for (int row = top; row <= bottom; ++row) {
