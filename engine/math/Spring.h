@@ -2,7 +2,8 @@
 
 #include <algorithm>
 
-// A critically damped spring: `speed` goes on from frame to frame.
+// A critically damped spring, which arrives after about `seconds`. `speed` goes on from frame to frame, of `delta`
+// seconds each.
 inline float SpringTo(float from, float to, float& speed, float seconds, float delta) {
     float omega = 2 / std::max(0.0001f, seconds), x = omega * delta;
     // e to the -x, nearly.

@@ -1,5 +1,5 @@
 #pragma once
-// One subject for each category, made at the first request.
+// One subject for each category, made at the first request. Nobody uses it yet.
 
 #include "engine/core/OrderedMap.h"
 #include "engine/reactive/Subject.h"

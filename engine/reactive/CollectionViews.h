@@ -1,5 +1,6 @@
 #pragma once
-// Live views of a collection: its entries that pass a filter, in an order, or split by a key.
+// Live views of a collection: its entries that pass a filter, in an order, or split by a key. So far only filtered
+// ones are used.
 //
 //   auto strong = AsFiltered(AllHeroes, [](const Ref<HeroCardInfo>& hero) { return hero->Level > 30; });
 //   mHeroes = AsSorted(strong, &HeroSortHelper::SortByPower);

@@ -6,7 +6,7 @@
 //   queues.ObserveAdd().Subscribe({this, &QueueButton::OnAdd}).AddTo(disposables);
 //   void QueueButton::OnAdd(const std::string& uuid, const Ref<QueueInfo>& queue)
 //
-// Clearing it announces nothing. The rest is as with ReactiveCollection.
+// Clearing it announces nothing: owners do that at a login, or when they go. The rest is as with ReactiveCollection.
 
 #include "engine/core/OrderedMap.h"
 #include "engine/reactive/ChangeCore.h"

@@ -8,7 +8,7 @@
 
 struct OwnDataFolder {
     OwnDataFolder() {
-        const char* shard = std::getenv("KEL_DATA");
+        const char* shard = std::getenv("KEL_DATA");  // from tools/run-tests.sh
         folder = (shard ? std::filesystem::path(shard) : std::filesystem::temp_directory_path()) /
                  ("kel-tests-" + std::to_string(getpid()));
         setenv("KEL_DATA", folder.c_str(), 1);

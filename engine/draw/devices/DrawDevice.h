@@ -1,5 +1,5 @@
 #pragma once
-// What draws: a graphics card, or the processor where there is none. For the files of this folder.
+// What draws: a graphics card, or the processor where there is none. Only for engine/draw/.
 
 #include <memory>
 
