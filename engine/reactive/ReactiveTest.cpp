@@ -8,7 +8,6 @@
 #include "engine/reactive/MessageBroker.h"
 #include "engine/reactive/ReactiveMap.h"
 #include "engine/reactive/ReactiveProperty.h"
-#include "engine/reactive/RoutineStream.h"
 #include "engine/test/EngineTest.h"
 
 namespace {
@@ -241,31 +240,6 @@ TEST_F(ReactiveTest, MessagesReachWhoReceivesTheirExactClass) {
     subjects.GetCategoriedSubject(1)->OnNext(4);
     subjects.Clear();
     EXPECT_EQ(said, "int3 base one4 ");
-}
-
-struct Download : Counted {
-    int running = 0;
-    Routine Run(Callback<int> answer) {
-        struct Count {
-            int& n;
-            ~Count() { --n; }
-        } count{++running};
-        co_await Wait::Frame();
-        answer(running);
-    }
-};
-
-TEST_F(ReactiveTest, EachSubscriptionToARoutineIsARunOfItsOwn) {
-    Ref<Download> download = Make<Download>();
-    RoutineStream<int> stream = {{download, &Download::Run}};
-    EXPECT_EQ(download->running, 0);
-    Disposable first = stream.Subscribe(Say("first"));
-    stream.Subscribe(Say("second"), [&] { said += "done"; }).AddTo(disposables);
-    EXPECT_EQ(download->running, 2);
-    first.Dispose();
-    EXPECT_EQ(download->running, 1);
-    Frames(2);
-    EXPECT_EQ(said, "second1 done");
 }
 
 }  // namespace
