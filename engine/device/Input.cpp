@@ -96,11 +96,16 @@ void Input::NextFrame() {
     }
     std::vector<Event> later;
     std::vector<int32_t> held;  // what follows an event that waits, waits too
-    for (const Event& event : std::exchange(state->waiting, {}))
+    for (const Event& event : std::exchange(state->waiting, {})) {
+        if (event.kind == Event::Kind::Cancel) {  // also what hasn't begun yet
+            held.clear();
+            later.clear();
+        }
         if (std::count(held.begin(), held.end(), event.finger) || !Apply(event)) {
             held.push_back(event.finger);
             later.push_back(event);
         }
+    }
     later.insert(later.end(), state->waiting.begin(), state->waiting.end());
     state->waiting = std::move(later);
     state->keys = std::exchange(state->waitingKeys, {});

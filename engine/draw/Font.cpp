@@ -162,7 +162,7 @@ Rect Glyphs::Reserve(int width, int height) {
         y += rowHeight + 1;
         rowHeight = 0;
     }
-    if (y + height + 1 > texture->Height()) {
+    if (y + height + 1 > texture->Height() || width + 2 > texture->Width()) {
         ++glyphLayout;
         int side = texture->Height() * 2;
         if (side <= largestSide) {
