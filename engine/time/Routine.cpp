@@ -27,7 +27,7 @@ struct Routine::State {
     uint32_t owners = 0;
     std::coroutine_handle<> frame;
     Status status = Status::Cold;
-    int onStack = 0;
+    bool isOnStack = false;
     Counter* receiver;  // of the object that the routine is a function of
     Weak<Counted> owner;
     bool owned = false;
@@ -73,7 +73,7 @@ Slot<RoutineRunner> runner;
 }
 
 void RoutineRunner::Resume(State* state) {
-    if (state->status != Status::Running || state->onStack) return;
+    if (state->status != Status::Running || state->isOnStack) return;
     if ((state->receiver && !state->receiver->IsAlive()) || (state->owned && !state->owner.Lock())) {
         Stop(state);
         return;
@@ -81,9 +81,9 @@ void RoutineRunner::Resume(State* state) {
     Routine held(state);
     Counter* receiver = state->receiver;
     if (receiver) receiver->Hold();
-    ++state->onStack;
+    state->isOnStack = true;
     state->frame.resume();
-    --state->onStack;
+    state->isOnStack = false;
     if (state->status == Status::Stopped)
         state->FreeFrame();
     else if (state->frame.done())
@@ -109,7 +109,7 @@ void RoutineRunner::Stop(State* state) {
     state->onEnd = nullptr;
     Routine inner = std::exchange(state->inner, {});
     if (state->innerIsNested) inner.Stop();
-    if (state->onStack == 0) state->FreeFrame();
+    if (!state->isOnStack) state->FreeFrame();
     for (Routine& each : std::exchange(state->waiting, {}))
         runner->framewise.push_back({each, Kind::Frame, Clock::FrameNumber() + 1, 0, {}});
 }

@@ -18,7 +18,6 @@ std::atomic<bool> stopping = false;
 
 class Pool {
 public:
-    Pool() { stopping = false; }
     ~Pool() {
         {
             std::lock_guard lock(mutex);

@@ -64,7 +64,7 @@ bool EventSystem::IsPointerOverUi() const {
 bool EventSystem::IsPointerOverUi(int32_t finger) const {
     for (const auto& [id, pointer] : pointers)
         if (id == finger) return pointer->overUi;
-    return finger == 0 && mouse.overUi;
+    return finger == 0 && mouse.overUi;  // the mouse is finger 0, also without a press
 }
 
 void EventSystem::Select(Ptr<Node> node) {

@@ -104,7 +104,8 @@ void Graphic::OnPopulateMesh(MeshBuilder& mesh) { mesh.AddQuad(AdjustedRect(), {
 void Graphic::RebuildDirty() {
     // What gets dirty on the way waits for the next frame: a graphic that marks itself doesn't hold this one.
     const std::vector<Ref<Graphic>> all = std::exchange(dirty.Get(), {});
-    // New letters may move those of earlier texts in the glyph texture; the second round then finds them all there.
+    // New letters may move those of earlier texts in the glyph texture. The second round finds them all there, or the
+    // third if the texture was full and began anew.
     constexpr int mostRounds = 3;
     for (int round = 0; round < mostRounds; ++round) {
         const uint32_t glyphLayout = Font::GlyphLayout();
@@ -237,7 +238,7 @@ void Graphic::Place(const ScreenView& view, const Surroundings& around) {
 }
 
 void Graphic::Draw() const {
-    bool textureIsGone = texture != nullptr && !texture;
+    bool textureIsGone = texture != nullptr && !texture;  // destroyed: a plain area would be drawn
     if (!textureIsGone) Renderer::Draw(drawn, texture, look->Blend(), IsGrey());
 }
 

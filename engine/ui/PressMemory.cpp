@@ -117,6 +117,7 @@ struct LastPress {
 };
 Slot<LastPress> last;
 
+// Within about 5 millimetres.
 bool IsAtLastPlace(Vector2 screenPoint) { return Distance(screenPoint, last->place) < Screen::Dpi() / 5; }
 
 bool GoesOn(double now) { return now - last->time < betweenPresses; }

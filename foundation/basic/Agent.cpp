@@ -27,7 +27,7 @@ void MakeDefaultCamera() {
     standing->defaultCamera->Background = {0, 0, 0, 1};
     standing->defaultCamera->Layers = 1u << defaultCameraLayer;
     standing->defaultCamera->Depth = -10;
-    node->SetTag(Camera::MainTag);
+    node->SetTag(Camera::MainTag);  // the main one while a scene has none of its own
 }
 
 void MakeWindow(Ptr<Template> window) {

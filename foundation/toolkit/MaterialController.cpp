@@ -23,7 +23,7 @@ Ptr<Material> MaterialController::SlotOf(Ptr<WorldRenderer> renderer) const {
     return renderer->OwnMaterials()[ReplacePos];
 }
 
-// A renderer with fewer materials lowers the place to its last one, for all later renderers, too.
+// Intended: a renderer with fewer materials lowers the place to its last one, for all later renderers, too.
 void MaterialController::FitReplacePos(const WorldRenderer& renderer) {
     const auto count = static_cast<int32_t>(renderer.SharedMaterials().size());
     if (count > 0) ReplacePos = std::min(ReplacePos, count - 1);

@@ -82,7 +82,7 @@ void GroundShadows::Lay(const Camera& camera, const Caster& caster, float ground
                 const Vector3 place(vertex.place.x + caster.way.x * height, groundHeight,
                                     vertex.place.z + caster.way.y * height);
                 const Vector3 seen = camera.WorldToViewport(place);
-                if (seen.z < camera.Near) return;  // behind the view
+                if (seen.z < camera.Near) return;  // it reaches behind the view, where nothing has a place
                 if (!area) area = Bounds{place, {}};
                 area->Encapsulate(place);
                 mesh.vertices.push_back({Vector2{seen.x, 1 - seen.y} * textureOrginal->Size(),

@@ -38,6 +38,7 @@ void GeneratePolygonWalls::Generate() {
         wall->Size = {thickness, height, length};
         wall->Center = {-thickness / 2, height / 2, length / 2};
     }
+    // From an earlier call, when others followed it.
     if (Ptr<BoxCollider> earlier = corners.back()->Get<BoxCollider>()) Destroy(earlier);
 }
 

@@ -75,6 +75,7 @@ void WeaponTrail::createTrail() {
         return;
     m_baseSectionL.push_back(section);
     if (!m_MeshSubdivision) return;
+    // As many as the curve has up to here, so that it can take their places.
     m_smoothedSectionL.insert(m_smoothedSectionL.end(), isFirst ? 1 : slices + 1, section);
     if (m_baseSectionL.size() >= sectionsOfCurve) SmoothNewest();
 }

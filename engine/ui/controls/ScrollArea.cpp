@@ -143,7 +143,7 @@ void ScrollArea::OnLateUpdate() {
         SetContentPosition(position);
     }
     Vector2 now = content->AnchoredPosition();
-    if (dragging && Inertia) velocity = Lerp(velocity, (now - lastPosition) / delta, delta * 10);
+    if (dragging && Inertia) velocity = Lerp(velocity, (now - lastPosition) / delta, delta * 10);  // of the last 0.1 s
     if (now == lastPosition) return;
     lastPosition = now;
     Changed.Invoke(NormalizedPosition());

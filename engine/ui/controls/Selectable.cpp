@@ -128,6 +128,7 @@ void ToggleGroup::Add(Ptr<Toggle> toggle) {
 
 void ToggleGroup::Remove(Ptr<Toggle> toggle) { std::erase(toggles, Ref<Toggle>(toggle)); }
 
+// A listener of one that is switched off may check another: then that one stays.
 void ToggleGroup::OnChecked(Ptr<Toggle> toggle) {
     for (const Ref<Toggle>& other : std::vector(toggles))
         if (other != Ref<Toggle>(toggle) && toggle->IsChecked()) other->SetChecked(false);

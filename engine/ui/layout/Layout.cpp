@@ -258,9 +258,8 @@ void LinearLayout::PlaceAlong(int axis, bool isColumn) {
     float spare = size - PreferredSize(axis), between = PreferredSize(axis) - MinSize(axis);
     float share = between > 0 ? std::clamp((size - MinSize(axis)) / between, 0.0f, 1.0f) : 1;
     float stretch = spare > 0 && FlexibleSize(axis) > 0 ? spare / FlexibleSize(axis) : 0;
-    float offset =
-        stretch > 0 ? (axis ? Padding.w : Padding.x) : StartOffset(axis, PreferredSize(axis) - PaddingAlong(axis));
-    if (spare < 0) offset = axis ? Padding.w : Padding.x;
+    float offset = spare < 0 || stretch > 0 ? (axis ? Padding.w : Padding.x)
+                                            : StartOffset(axis, PreferredSize(axis) - PaddingAlong(axis));
     for (const Ref<Node>& child : Children()) {
         Sizes asked = ChildSizes(child, axis);
         float room = asked.min + (asked.preferred - asked.min) * share + asked.flexible * stretch;

@@ -240,7 +240,7 @@ void InputField::OnStateChanged(ControlState now) {
 
 void InputField::OnWake() {
     Selectable::OnWake();
-    if (content != ContentType::Standard) ApplyContentType();
+    if (content != ContentType::Standard) ApplyContentType();  // a standard one keeps its template's settings
 }
 
 void InputField::OnEnable() {
@@ -277,8 +277,7 @@ bool InputField::shouldHideMobileInput() const {
 
 void InputField::FollowKeyboard() {
     if (!keyboard) return DeactivateInputField();
-    const bool wasDone = keyboard->IsDone;
-    if (wasDone) {
+    if (keyboard->IsDone) {
         if (!isReadOnly) SetText(keyboard->Text);
     } else if (keyboard->Text != text) {
         if (isReadOnly)

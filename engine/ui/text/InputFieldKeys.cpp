@@ -126,7 +126,7 @@ InputField::EditState InputField::KeyPressed(const KeyPress& press) {
             if (!isCommand) break;
             Copy();
             RemoveSelection();
-            Changed();
+            Changed();  // intended: also when nothing was selected
             break;
         default: break;
     }

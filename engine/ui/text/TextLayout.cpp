@@ -150,6 +150,7 @@ bool RunsToLeft(const auto& letters) {
 
 // Sets the direction of all letters, and mirrors the brackets that run to the left.
 void TextLayout::Order() {
+    // The scripts that run to the left, such as Hebrew and Arabic.
     auto needsOrder = [](const Letter& letter) { return letter.character >= 0x590 && letter.character < 0x900; };
     const bool isRightToLeft = RunsToLeft(letters);
     if (!isRightToLeft && std::none_of(letters.begin(), letters.end(), needsOrder)) return;
@@ -326,6 +327,7 @@ void TextLayout::Place() {
         int line = static_cast<int>(r);
         int first = row.first < letters.size() ? letters[row.first].unit : unitCount;
         float step = row.height * settings.lineSpacing;
+        // Tags before the first letter belong to the first line.
         lines.push_back({line == 0 ? 0 : first, top, row.height, step - row.height});
         float letterHeight = (settings.font->Ascent() - settings.font->Descent()) * settings.size;
         baselines.push_back(top - (row.height - letterHeight) / 2 - settings.font->Ascent() * settings.size);
@@ -359,11 +361,12 @@ void TextLayout::Place() {
 // ---- mesh ----
 
 std::vector<UiVertex> TextLayout::Vertices() const {
-    // Drawing new letters may move others in the glyph texture; the second round then finds them all there.
-    for (int round = 0;; ++round) {
+    // New letters may move others in the glyph texture: see Graphic::RebuildDirty.
+    constexpr int mostRounds = 3;
+    for (int round = 1;; ++round) {
         uint32_t layout = Font::GlyphLayout();
         std::vector<UiVertex> vertices = MakeVertices();
-        if (layout == Font::GlyphLayout() || round == 2) return vertices;
+        if (layout == Font::GlyphLayout() || round == mostRounds) return vertices;
     }
 }
 

@@ -49,5 +49,5 @@ private:
     bool IsOn(Category category) const;
 
     std::string mLastBeginSampleName;
-    Category mCategory = Category::None;
+    Category mCategory = Category::None;  // to check others, name them here
 };

@@ -147,7 +147,7 @@ public:
         if (!_cacheQueue.IsEmpty()) {
             object = _cacheQueue.TakeOldest();
         }
-        if (!object) object = _createObject();
+        if (!object) object = _createObject();  // also when the waiting one has been destroyed
         onActiveObject(object);
         return object;
     }

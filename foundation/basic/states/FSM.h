@@ -37,7 +37,7 @@ public:
         return Cast<STATE>(state);
     }
     template <class S>
-    bool IsState() {
+    bool IsState() {  // makes that state if there is none yet
         return mState && EnsureGetState<S>() == mState;
     }
     // False when the current state doesn't allow it.

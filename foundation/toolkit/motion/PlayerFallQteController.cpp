@@ -133,6 +133,7 @@ void PlayerFallQteController::ShowSlider(const ReactionTest& test) {
     if (mCountdown) mCountdown->Kill();
     Ref<Slider> slider = &test.slider;
     Ref<Node> sliderGo = &test.sliderGo;
+    // Intended: it begins late, and so ends after the hit.
     mCountdown = Tween::Value<double>(slider, 0, 1, test.prepareTime, {slider, &Slider::SetValue});
     mCountdown->OnComplete({this, [this, sliderGo] {
                                 sliderGo->SetActive(false);

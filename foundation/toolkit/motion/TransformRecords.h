@@ -20,7 +20,7 @@ ManifestType String2ManifestType(std::string_view str);  // in the same letters;
 
 struct ConfigContent {
     std::string configName;
-    int32_t type = 0, target = 0;
+    int32_t type = 0, target = 0;  // codes of the scene's own
     std::vector<int32_t> numbers;
     std::vector<std::string> contents;
     void ListFields(Fields& f);

@@ -216,7 +216,8 @@ void AnalyticsHelper::TriggerEventVip(int32_t vipLevel) {
 
 void AnalyticsHelper::TriggerEventHero(const HeroTrackInfo& info) {
     const auto between = [](int32_t number, int32_t from, int32_t to) { return number >= from && number <= to; };
-    // Some are reported only at exactly that number: if he skips it, they never are.
+    // Some are reported only at exactly that number: if he skips it, they never are. The qS ones count in
+    // pairs: the third hero of quality S is reported as qS_4.
     const std::pair<AnalyticsEvent, bool> milestones[] = {
         {AnalyticsEvent::Hero_star5_lv40_1, info.Num_star5_lv40 >= 1},
         {AnalyticsEvent::Hero_star3_lv0_5, info.Num_star3 >= 5},

@@ -34,11 +34,11 @@ struct PurchaseItemTrackInfo {
     std::string Entrance;
 };
 struct AllanceHonorExchangeInfo {
-    int32_t User_level = 0, Castle_level = 0, Alliance_level = 0;
+    int32_t User_level = 0, Castle_level = 0, Alliance_level = 0;  // the last is his rank there
     std::string Item_id, Item_name;
 };
 struct AllianceScoreUsageInfo {
-    int32_t Alliance_level = 0;
+    int32_t Alliance_level = 0;  // his rank there
     std::string Item_id, Item_name;
 };
 
