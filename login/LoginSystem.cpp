@@ -95,7 +95,7 @@ void LoginSystem::Login() {
 
 void LoginSystem::SelectLogin() {
     LoginSucessReady = false;
-    if (LoginStatus == EnumLoginStatus::None) return;
+    if (LoginStatus == EnumLoginStatus::None) return;  // nobody has asked for one
     retryTimer.Dispose();
     if (Session.ServerInfo->NeedRenewServerList()) {
         LoadingEvent::Trace("SelectLogin.ReqGsl");
@@ -130,6 +130,7 @@ void LoginSystem::TriggerLoginChecker() {
         if (loadingWindow) loadingWindow->ShowFeedback();
     };
     feedbackTimer = Timer::After(feedbackTimeOut, {this, onTimeout});
+    // Only ClearWhenLeave ends this one: after the login, loading may still hang.
     reportTimer = Timer::After(feedbackTimeOut, &GMTrackerUtils::TrackLoadingLog);
 }
 
@@ -220,6 +221,7 @@ void LoginSystem::Relogin(int32_t behaviors, EnumLoginJumpTarget jumpTarget, con
             return Relogin(behaviors, jumpTarget, reason);
         if (isQuick) {
             Systems().Net()->SFS().disconnect(/*forceDisconnect=*/true, "CrossingServer");
+            // The other kingdom has events and chats of its own; the systems that stay only take its data.
             Systems().QuickDismissNonPermanentSomeSystems(
                 begin, {typeid(LoginSystem), typeid(ActivitySystem), typeid(ChatSystem)});
         } else {

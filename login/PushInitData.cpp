@@ -158,6 +158,7 @@ void PushInitDataHandler::OnRecievePushInitData(const SFSObject& data) {
     LoadingEvent::Trace("OnRecvPushInit.begin");
     EndTiming(EnumNetTimingType::PushInit);
     // Until LoginSucessReady, alerts of the login's answer may keep the player out of the game: they stay open.
+    // In the tutorial, the step that goes on needs its windows.
     if (ParentSystem.LoginSucessReady && !GuideProvider::IsInTutorial()) {
         UIManager::Instance().AlertViewManager().CloseAllView();  // the lost line's, too
         UIManager::Instance().BackToUIMain();

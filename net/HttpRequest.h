@@ -32,7 +32,7 @@ public:
     int32_t Timeout = 15;                       // seconds
     std::string UserAgent;                      // of a post, in place of the client's own
     int32_t GUID = 0;
-    int32_t Tag = 0;        // 1 once it has waited longer than a player likes
+    int32_t Tag = 0;        // 1 once it has waited longer than a player likes; read by nobody
     bool DebugLog = false;  // logs its steps in the loading trace, never its contents
 
     // One response comes, whatever happens. Each call sends it anew.

@@ -82,8 +82,9 @@ Command HeroLotteryHandler::HeroRecruitCommand(const LotteryArgs& args) {
     command.PutInt("useGold", args.UseGold).PutUtfString("itemUuid", Recruiting::Bag().GetItemUUID(args.ItemId));
     command.PutUtfString("actId", args.ActObj->StrAid);
     if (*kind.RequestFlag) command.PutInt(kind.RequestFlag, 1);
+    // Intended: only for a single draw.
     if (kind.Type == EnumHeroRecruitType::Honor && !args.IsTenLottery) command.PutInt("isstar_herou", 1);
-    // Paid with ten tickets for single draws instead of one ticket for ten.
+    // Paid with ten tickets instead of one that is good for ten draws.
     if (args.IsTenLottery && args.NeedItemCount == 10) command.PutBool("lowItem", true);
     return command;
 }

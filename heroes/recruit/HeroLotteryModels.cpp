@@ -13,10 +13,10 @@ std::span<const HeroPoolKind> HeroPoolKind::All() {
     // clang-format off
     static constexpr HeroPoolKind kinds[] = {
         {Common, "", "", 2, Everyday, {ItemIds::RecruitingOrder, 1}, {ItemIds::EliteRecruitingOrder, 1},
-         "160055", "160059", "160060", "hero_recruit", 399,
+         "160055", "160059", "160060", "hero_recruit", 399,  // "Everyday Recruiting", "Recruit once?", "Recruit ten times?"
          "recruit_bg1", "recuit_common_title_bg", "recuit_common_pool_btn", GameEffect::NEW_WORLD_HERO_LOTTERY_PART_NUM},
         {Honor, "star_hero", "isstar", 2, Tickets, {ItemIds::OrderOfHonour, 1}, {ItemIds::GreatOrderOfHonour, 10},
-         "packgifdes134", "163769", "163770", "hero_honor_recruit_tip1", 518,
+         "packgifdes134", "163769", "163770", "hero_honor_recruit_tip1", 518,  // "Recruiting of Honour", "Recruit once...", "Recruit ten..."
          "recruit_honor_bg", "recuit_honor_title_bg", "recuit_honor_pool_btn", GameEffect::STAR_HERO_LOTTERY_PART_NUM},
         {Confidential, "confidential_hero", "isConfidential", 3, TenOnly, {ItemIds::ConfidentialOrder, 1}, {ItemIds::ConfidentialOrder, 1},
          "confidential_recruit", "", "confidential_recruit_desc", "hero_confidential_recruit_tip1", 519,

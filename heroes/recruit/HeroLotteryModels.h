@@ -25,7 +25,7 @@ struct HeroPoolKind {
 
     EnumHeroRecruitType Type;
     const char *PagesKey, *RequestFlag;
-    int32_t RequestType;
+    int32_t RequestType;  // "type" of a draw; only the server knows what it means
     Payment Pays;
     Cost One, Ten;
     const char *Title, *ConfirmOne, *ConfirmTen, *Rule;  // keys of texts

@@ -17,7 +17,7 @@ public:
     void Recruit(bool isTen);
     bool IsFree(bool isTen) const;
     void RenderButton(IconNumberButton& button, bool isTen) const;
-    static bool CheckPack();  // no draw while the heroes' room is full and more can be bought
+    static bool CheckPack();  // intended: a full room stops the draws only while he can buy more
 
 private:
     void Confirm(bool isTen, const ItemInfo& cost);

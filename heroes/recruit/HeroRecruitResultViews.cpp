@@ -13,7 +13,7 @@ public:
     void Binding(const Ref<HeroCardInfo>& hero) {
         static const Color frames[] = {
             {0.314f, 1, 0.263f, 1}, {0.227f, 0.753f, 1, 1}, {0.898f, 0.204f, 1, 1}, {1, 0.776f, 0, 1}};
-        const int32_t quality = hero->Config.GetSortQ();
+        const int32_t quality = hero->Config.GetSortQ();  // 0: C, or unknown, which has a white frame
         mSprQualityFrame->SetColor(quality > 0 || hero->Config.IsHeroC() ? frames[quality] : Color{1, 1, 1, 1});
         mLblHeroName->SetText(hero->Name());
         mHeroCard->SetContext(hero);

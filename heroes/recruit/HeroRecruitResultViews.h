@@ -29,7 +29,7 @@ private:
     Ref<IconNumberButton> mBtnRecruit;
 };
 
-// Shows one thing alone.
+// Shows one thing alone. Nobody opens it yet.
 class HeroRecruitResultAnimationView : public UIActionBarBaseView {
 public:
     HeroRecruitResultAnimationView() { SetAsset("herosystem"); }

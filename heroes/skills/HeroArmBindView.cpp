@@ -194,10 +194,12 @@ void HeroArmBindView::DisplayGain() {
     const float now = Own().GetCurExpProcess(), end = result->GetCurExpProcess();
     const int32_t levels = result->OverallLevel() - Own().OverallLevel();
     const float gain = end + static_cast<float>(levels) - now;
+    // Intended: after the last level the bar is empty.
     m_sprLevelExpProgress->SetValue(mNextArband ? std::min(end, 1.f) : 0);
     m_lblCurExp->SetText(mNextArband ? NumberText(std::min(now, 1.f), "P2") : Lang::GetString("herolevel_max"));
     m_lblGainExp->SetText(gain > 0 ? "+" + NumberText(gain, "P2") : "");
     m_lblUpgradeDesc->SetText(levels > 0 ? Format("+{0}", levels) : "");
+    // Materials that don't suffice for a level show what it would bring, too.
     DisplaySkills(Own().Level() + std::max(levels, picked.empty() ? 0 : 1));
 }
 

@@ -8,6 +8,7 @@
 // The card with which an item presenter shows a skill.
 class HeroSkillLargeCard : public UIItem, public IPresenterContextView {
 public:
+    // CardWithValue looks like NormalStyle.
     enum class EnumHeroSkillCardStyle { NormalStyle, BorderIconOnlyStyle, CardWithValue };
     HeroSkillLargeCard() { SetAsset("herosystem"); }
 

@@ -21,7 +21,7 @@ public:
 
     // ---- set before SetData ----
     EnumHeroLargeCardLayout Layout = EnumHeroLargeCardLayout::Normal;
-    bool ShowEnemyBuff = false;
+    bool ShowEnemyBuff = false;  // he is an opponent: his battle values come first, with the bonuses of opponents
 
     void SetData(Ptr<HeroCardInfo> hero, bool isShowHeroEffect = false);
     void ResetTab();

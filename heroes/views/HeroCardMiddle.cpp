@@ -135,7 +135,7 @@ void HeroCardMiddle::ShowPhoto(const HeroCardInfo& hero) {
 }
 
 void HeroCardMiddle::CheckHeroCardParticleBG() {
-    // Intended: a place that waits for a hero glows like the best one.
+    // SetData leaves a place that waits for a hero dark. Whoever asks for its glow gets that of the best.
     ShowGlowOf(CardStyle == EnumHeroCardMiddleStyle::ReplaceAdd ? "S" : mHeroCardInfo ? mHeroCardInfo->Config.Q() : "");
 }
 

@@ -25,7 +25,7 @@ namespace {
 struct State {
     Ref<IThirdChannelLogin> login;
     ChannelLoginInfo info;
-    ChannelLoginStatus status = ChannelLoginStatus::InitError;
+    ChannelLoginStatus status = ChannelLoginStatus::InitError;  // until the store answers
     bool donotCheckAuth = PublishHelper::IsKEL_Android_HUAWEI_GLOBAEL();
     bool showsButtons = false;
 };
@@ -300,9 +300,9 @@ void OnCallThirdChannelSDKBlock(const std::string& jsonStr) {
     if (!PublishHelper::IsKEL_ThirdChannel_Android_CN() && !PublishHelper::IsKEL_Android_HUAWEI_GLOBAEL()) return;
     const JsonValue answer = JsonValue::Parse(jsonStr);
     const int32_t code = answer["code"].ToInt();
-    if (answer.GetKind() != JsonValue::Kind::Object || code < 0 || code > 4)
-        return Log::Error("the store's answer has no known code");
     const auto status = static_cast<ChannelLoginStatus>(code);
+    if (answer.GetKind() != JsonValue::Kind::Object || code < 0 || status > ChannelLoginStatus::LogoutSueessed)
+        return Log::Error("the store's answer has no known code");
     if (status == ChannelLoginStatus::LogoutSueessed) return PlatformHelper::Quit();
     TakeDeviceId(answer["deviceId"].ToText());
     state->status = status;

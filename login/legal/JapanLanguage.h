@@ -36,6 +36,7 @@ constexpr const char* japan54 = "{0}級士官の提供割合";        // odds of
 constexpr const char* japan55 = "{0}級士官の欠片の提供割合";  // odds of the pieces
 
 // ---- mails about purchases ----
+// For {0} yen he has bought these things, or the card {1}.
 constexpr const char* purchase_record_mail_des_JP = "{0}円で以下のアイテムを購入しました。ご愛顧ありがとうございます。";
 constexpr const char* purchase_record_mail_des_mcard_JP = "{0}円で{1}を購入しました。ご愛顧ありがとうございます。";
 

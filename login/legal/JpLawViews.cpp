@@ -20,12 +20,14 @@ namespace {
 
 constexpr double noticeTime = 3;
 
+// Playing is free, but some things cost money. Players under 20 need their parents' consent to both.
 constexpr const char* japaneseNotice =
     "■ご注意■\nこのアプリは基本無料で遊べますが、一部有料でアイテムを買うこともできます。\n\n"
     "■未成年（20歳未満）の方へ■\n"
     "このアプリを遊ぶときは、法定代理人（ご両親等）の許可をもらってください。有料でアイテムを買うときは、必ず法定代理人"
     "（ご両"
     "親等）に許可をもらうか、一緒に買うようにしてください。";
+// The advice that Chinese games must give: beware of fraud, and don't play too much.
 constexpr const char* chineseNotice =
     "抵制不良游戏，拒绝盗版游戏\n注意自我保护，谨防受骗上当\n适度游戏益脑，沉迷游戏伤身\n合理安排时间，享受健康生活\n\n"
     "为了您的健康，请合理控制游戏时间";
@@ -43,6 +45,7 @@ struct AgeBand {
     double limit;  // yen a month
 };
 constexpr AgeBand ageBands[] = {
+    // under 16, 16 to 19, 20 and older
     {"16歳未満（一か月5,000円まで）", 5000},
     {"16歳~19歳（一か月20,000円まで）", 20000},
     {"20歳以上（制限なし）", -1},
@@ -99,6 +102,7 @@ void JpLawConfirmDialog::OnBind(Binder& node) {
 
 void JpLawConfirmDialog::SetJapanLawView() {
     asksForConsent = true;
+    // Whoever agrees to the terms and the rules about privacy ticks the box: "I agree."
     mLblTitle->SetText(
         "以下の利用規約及びプライバシーポリシー内容をご確認の上、同意される場合はチェックボックスにチェックを入れて「確"
         "定」ボタン"
@@ -157,6 +161,7 @@ void JpTeenConfirmDialog::OnBind(Binder& node) {
 }
 
 void JpTeenConfirmDialog::OnInitializeComponent() {
+    // Minors need their parents' consent to pay, and have a monthly limit: he is to choose his age.
     mLblTitle->SetText("年齢確認　課金に際しての注意事項");
     mLblTips->SetText(
         "20歳未満の方はアプリ課金に保護者の方の同意が必要です。\n年齢によって課金できる金額が決められています。\n"

@@ -93,6 +93,7 @@ void DialogChecker::OnPassed() {
 
 Result JpLawChecker::CheckingRoutine() {
     if (mShow) return mResult;
+    // The Japanese terms include the rules about privacy.
     if (PublishHelper::IsJapanChannel()) GameHelpSpec::CanShowPrivateRuleView() = false;
     Ptr<JpLawSystem> law = Systems().JpLaw();
     if (law == nullptr || !law->NeedShowJpLawConfirmDialog()) return mResult;

@@ -14,7 +14,8 @@ private:
     bool mShow = false;
 };
 
-// On the Chinese builds a player's first login is that of a guest, or of one whose name and age are known.
+// On the Chinese builds a player's first login is that of a guest, or of one whose name and age are known. No login
+// uses this check yet.
 class WeiXinLoginChecker : public IPreLoginChecker {
 public:
     EnumPreLoginCheckResult CheckingRoutine() override;
@@ -53,7 +54,7 @@ public:
     EnumPreLoginCheckResult CheckingRoutine() override;
 };
 
-// The game's own rules when they are new to the player or have changed.
+// The game's own rules when they are new to the player or have changed. No login uses this check yet.
 class PrivateRuleChecker : public DialogChecker {
 public:
     EnumPreLoginCheckResult CheckingRoutine() override;

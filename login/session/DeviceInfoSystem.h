@@ -13,7 +13,7 @@ public:
     void RevertDeviceId();                                   // to the platform's own
     bool UseAssignedDeviceID() const { return isAssigned; }  // from a file that a developer put on the device
 
-    std::string DeviceIdChangeLog;  // of this run: "set3:id;"
+    std::string DeviceIdChangeLog;  // of this run: "set3:id;", with a number for each place that sets it
     static void AddDeviceIdChangeLogInUserDefault(const std::string& text);
     static std::string GetDeviceIdChangeLogInUserDefault();
     static void ClearDeviceIdChangeLogInUserDefault();

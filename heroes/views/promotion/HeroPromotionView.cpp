@@ -23,6 +23,7 @@ namespace {
 // Experience, its level and rank badges, stars, and the buttons: quick select, upgrade, promote, recruit.
 constexpr std::string_view promotionParts[] = {"++--++--", "---+--+-", "+-+-++--"};
 
+// In that war heroes grow only by what the explorer meets on his way.
 bool IsSinglePVP() { return Systems().Session()->User().IsSinglePVP(); }
 
 }  // namespace

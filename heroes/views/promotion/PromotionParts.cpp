@@ -196,7 +196,7 @@ void HeroPromotionProgressBar::OnDestroy() {
     UIItem::OnDestroy();
 }
 
-// Intended: from 0 the new value is on top, so that no empty bar lies over it.
+// Intended: from 0 the new value is on top, as the ends of an empty bar may be seen in some templates.
 void HeroPromotionProgressBar::SetValue(float oldProgress, float newProgress) {
     oldProgress > 0 ? ShowBars(oldProgress, newProgress, /*isTopNew=*/false)
                     : ShowBars(newProgress, oldProgress, /*isTopNew=*/true);

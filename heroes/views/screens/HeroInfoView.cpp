@@ -287,6 +287,7 @@ void HeroInfoView::OnRebirth(const Rebirth& rebirth) {
 }
 
 void HeroInfoView::OnLock() {
+    // A captured hero has no such buttons, and stays as he is.
     if (!mNodeRiseButtons->IsActive() || PressMemory::IsSecond()) return;
     const auto tell = [this, name = mHero->Name()](bool isLocked) {
         UpdateLayoutByCardInfo();
