@@ -33,7 +33,9 @@ public:
     bool IsBindFlag = false;  // read by nobody
 
     // ---- servers ----
-    int32_t SelfServerId = 0, CurrentServerId = 0, CrossServerSrcServerId = -1, RoomId = 1;
+    int32_t SelfServerId = 0, CurrentServerId = 0;  // his home, and where he is
+    int32_t CrossServerSrcServerId = -1;            // his home while he is away, else -1
+    int32_t RoomId = 1;                             // on which of an event's battlefields he is
     int32_t CrossServerEndTimestampInSec = -1;
     EnumCrossServerState CrossServerState{};
     bool IsInAnyCrossServerState() const { return CrossServerState != EnumCrossServerState::None; }
