@@ -25,7 +25,7 @@ public:
     int32_t VipEndTime = 0;  // the low half of the server's milliseconds; VipDataProvider has the real one
     int32_t GMFlag = 0;      // above 0: a moderator of some kind
     EnumPlayerFriendType FriendType{};
-    int32_t LastUpdateTime = 0;
+    int32_t LastUpdateTime = 0;  // nobody reads it
 
     // ---- looks ----
     ReactiveProperty<std::string> HeadPic, InfoSkin;
@@ -47,7 +47,8 @@ public:
     float LightScience = 0;  // seconds added to the shortest march to him
     int64_t PointId = 0;     // where his city stands
     std::string ServerName;
-    int32_t ServerId = 0, MergeServerId = 0, CrossKingScoreSrcServerId = 0;
+    int32_t ServerId = 0, MergeServerId = 0;  // his kingdom; 0, or the one into which it was merged
+    int32_t CrossKingScoreSrcServerId = 0;    // his home, if an event between kingdoms has moved him
     bool IsForeverMigrationStateInWorld = false;
 
     // ---- battles ----
@@ -80,7 +81,7 @@ public:
     int64_t PayTotalGoldNumber = 0;
     int64_t JapanMaxGoldNumber = 0;  // the most that he may hold there
     int32_t PayLevel = 0;
-    int64_t WinPoint = 0;
+    int64_t WinPoint = 0;  // nobody reads them
     ::PowerModel PowerModel;
     std::string RegisterCountry;
     bool IsModifyNickName = false;  // his free change of name is used up
