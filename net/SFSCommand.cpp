@@ -54,7 +54,7 @@ SFSObject SFSCommand::ConstructBody(int64_t serverTime, int64_t clientTime) {
     SFSObject body;
     body.PutUtfString("COMMAND_ID", CommandID);
     body.PutLong("clientTime", clientTime);
-    OnConstructBody(body);
+    OnConstructBody(body);  // may also set the next two
     if (!body.ContainsKey("_sib")) body.PutInt("_sib", CommandSeed);
     if (!body.ContainsKey("crc")) body.PutUtfString("crc", SFSDataDigest::GetCommandDigest(CommandName, body));
     if (!mCmdDelayList.empty()) {  // added after the digest, which leaves it out

@@ -132,7 +132,7 @@ void PlayerSystem::ParseInitItems(const SFSObject& data) {
         Birthday_Day = ParseNumber<int32_t>(date[1]).value_or(0);
     }
     if (SFSObject unsold = data.GetSFSObject("item_pressure")) {
-        DataConfig.PayPressureItemSwitch = true;
+        DataConfig.PayPressureItemSwitch = true;  // the bag's window loses its store
         GoodsConfig::SetItemPressure(ParseNumbers(unsold.EnsureGetUtfString("g_a")),
                                      ParseNumbers(unsold.EnsureGetUtfString("g_i")));
     }

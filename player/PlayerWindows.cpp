@@ -39,6 +39,7 @@ void PlayerSystem::ShowPlayerInfoView(const std::string& title, int64_t location
     OpenPageInUse(title, locationId);
 }
 
+// The older page tells more: the newer one has a button that leads to it.
 void PlayerSystem::ShowRoleInfoView(const std::string& title, const std::string& playerUid) {
     OpenPlayerPage<RoleInfoView>(title, playerUid);
 }

@@ -37,7 +37,7 @@ T GetDataByKey(const SFSObject& obj, std::string_view key) {
     return value.Is<T>() ? value.As<T>() : T();
 }
 
-// The localized text of a key, with up to five parameters in its places, as `write` gives them.
+// The localized text of a key, with up to five parameters in its places, as `write` gives them; empty for more of them.
 std::string CombineStringWithParams(const SFSObject& data, std::string_view contentKey, std::string_view paramsKey,
                                     std::string (*write)(std::string_view));
 

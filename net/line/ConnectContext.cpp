@@ -17,6 +17,7 @@ std::string PortKey(const std::string& zone) { return zone + "_Strategy_port"; }
 }  // namespace
 
 void ConnectContext::InitStrategy(const GameServerInfo& server) {
+    // In the same zone it goes on with the current endpoint, unless there is no other to change to.
     if (server.Zone == Zone && mListStrategy.size() > 1) return;
     mListStrategy.clear();
     mLocked = false;

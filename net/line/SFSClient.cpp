@@ -276,6 +276,7 @@ void SFSClient::leaveRoom() {
     mRoomState = RoomState::Leaving;
 }
 
+// Nobody listens to these events yet.
 void SFSClient::OnSurroundings(const SFSObject& data) {
     const struct {
         const char* key;

@@ -448,14 +448,16 @@ constexpr const char* levelLock = "artsmonster_levels_open_desc5";  // "Opens at
 
 constexpr AssistantSpec assistantSpecs[] = {
     {CARGO_REWARD, &NewAssistant<CargoAssistant>, "assistant_2", "105036"},  // "Collect the cargo", "Claim"
-    {SINGLE_HERO_LOTTERY, &NewAssistant<HeroLotteryAssistant>, "assistant_3", "137558"},
+    {SINGLE_HERO_LOTTERY, &NewAssistant<HeroLotteryAssistant>, "assistant_3", "137558"},  // "Recruit a...", "Recruit"
     {AIR_FORCE_TACTICS, &NewAssistant<TacticsAssistant>, "assistant_4", "105036"},  // "Train air-force...", "Claim"
     {AIR_FORCE_SUPPLY, &NewAssistant<TimedAssistant>, "assistant_5", "105036"},     // "Collect air-force...", "Claim"
     {DAILY_LUCKY, &NewAssistant<TimedAssistant>, "assistant_6", "105036"},  // "Draw the day's lucky prize", "Claim"
+    // "Fight monsters in the field. Each fight takes...", "Fight"
     {FIGHT_FIELD_MONSTER, &NewAssistant<FieldMonsterAssistant>, "assistant_7", "103600", levelLock},
     {RTS_WAR_GAME, &NewAssistant<DailySweepAssistant>, "assistant_13", "rts_sweep_desc", levelLock,  // "Sweep the..."
      kEventTypeRTS_StrikeBack},
     {RTS_ATK, &NewAssistant<DailySweepAssistant>, "assistant_40", "rts_sweep_desc", levelLock},  // "Sweep today's..."
+    // "Hit the monster in its camp", "Hit"
     {ATTACK_MONSTER, &NewAssistant<MonsterCampAssistant>, "assistant_15", "assistant_17", levelLock,
      kEventTypeMonsterCamp},
     {RTS_ROBOT, &NewAssistant<RobotAssistant>, "assistant_18", "rts_sweep_desc"},  // "Sweep the robot boss"

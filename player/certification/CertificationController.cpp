@@ -82,6 +82,7 @@ void CertificationController::ParsePushInit(const SFSObject& data) {
     NewerCertificationEndTime = now + newcomersTime - OnLineSec.Value();
     AntiAddictionEndTime = now + GetAntiAddictionTimeLimit() - OnLineSec.Value();
     mLeftToCertify = mLeftToPlay = 0;
+    // Intended: only where the game is shown in Chinese.
     CertificationSwitch = (PublishHelper::IsIOSCN_AndUnConnect_IOSGlobal() || PublishHelper::IsKEL_Android_CN()) &&
                           LocalizationService::Instance().IsSimpleChinese();
 }
@@ -166,6 +167,7 @@ void CertificationController::CheckDailyLimit() {
     if (IsShowCurfewAlert()) return;
     const int64_t left = AntiAddictionEndTime - TimeHelper::GetWorldTimestampInSec();
     const int64_t before = std::exchange(mLeftToPlay, left);
+    // Intended: the text names the time that is left, not that of day.
     if (left <= warningBeforeTheEnd && (before > warningBeforeTheEnd || (before == 0 && left == warningBeforeTheEnd)))
         UIManager::CreateCustomConfirmAlert(
             Format("\n长官阁下，未成年人宵禁模式将于{0}开始，届时您将无法登陆游戏，离线前可使用和平守卫保护指挥部。",

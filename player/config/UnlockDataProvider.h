@@ -13,7 +13,9 @@ class PlayerSystem;
 // The server names each in lower case. LM: alliances; LT: joining one from the chat; DDT: searching the map; MRRW: daily
 // quests; JS: promoting troops; TX: special training; PQJJ: strengthening soldiers; FJSD: planes; GZZX: refitting them;
 // ZONGBU: the heroes' place; YXZM: recruiting them; WR, ZHIHUI: their offices; DJHC: combining items; RTSSD: sweeps; GX:
-// raising an office; ZBCJ: the black market.
+// raising an office; ZBCJ: the black market; YX: heroes; YXHS, YXZH: recycling and exchanging them; KJZSD: training
+// pilots; KJD: points for research; SC: boosts for gold; WGZY: the boosts' icon; SCZBMBS: the sand arena; LHFJ:
+// strike-backs; DEDL: the second builder. Nobody asks for the others.
 NAMED_ENUM(EnumUnlockType, _None = 0, YXHS, FJSD, FJYJ, DJHC, GZZX, TX, PQJJ, XHC, KJZSD, ZBCJ, ZBHEIS, ZBHS, ZBJD,
            ZBQH, ZJHS, GX, YXZH, KJD, SCZBMBS, YXZM, SC, RYZM, WR, JS, ZHIHUI, ZONGBU, YX, LM, LT, DDT, YJ, WGZY, DEDL,
            MRRW, HWZZ, RTSSD, XYJ, LHFJ, PC)

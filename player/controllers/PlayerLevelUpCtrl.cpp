@@ -64,6 +64,7 @@ void PlayerLevelUpCtrl::ReceiveLevelUp(const SFSObject& data, bool isDecreasePow
     }
 }
 
+// Intended: after a battle that leads elsewhere, the window waits for the next one, or for the next login.
 void PlayerLevelUpCtrl::OpenAction(SceneType lastScene, SceneType currentScene) {
     if (lastScene != SceneType::RTSBattle || currentScene != SceneType::RTSZone) return;
     waitsForBattle = false;

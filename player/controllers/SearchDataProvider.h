@@ -22,6 +22,7 @@ public:
     bool AdapterGranted = false;  // he has got the king's present
 
     void ParseFrom(const SFSObject& data) override;
+    // When he was last seen; where that isn't told, when he applied.
     int32_t AdapterLeaveTime() const { return Online ? 0 : OffLineTime >= 1 ? OffLineTime : ApplyTime; }
     std::string AdapterAllianceID() const;
 };

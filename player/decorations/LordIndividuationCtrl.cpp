@@ -30,6 +30,7 @@ void LordIndividuationCtrl::AddPushCommandHandler() {
         .AddTo(Disposables());
 }
 
+// A new image is worn at once.
 void LordIndividuationCtrl::OnImageUpdate(const SFSObject& data) {
     const int32_t id = data.EnsureGetInt("image_id");
     if (Ptr<LordIndividuationModel> image = GetItemByCfgId(id)) image->ParseFrom(data);

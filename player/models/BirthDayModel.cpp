@@ -50,6 +50,6 @@ void BirthDayModel::SendGetReward(Callback<> viewAction) {
         viewAction();
     };
     Command claim("birthday.reward.get");
-    if (viewAction) claim.Waiting();
+    if (viewAction) claim.Waiting();  // without one the view has closed, and nobody can press again
     claim.Send({this, onReply});
 }

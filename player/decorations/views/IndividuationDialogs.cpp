@@ -40,7 +40,7 @@ const DecoSource* SourceOf(const std::vector<int32_t>& entry) {
 
 void GoToPackages(const std::vector<int32_t>& items, const std::vector<int32_t>& entry) {
     if (items.empty() && entry.size() != 2) return ToastOf(Lang::NoPackHasIt);
-    if (items.empty())
+    if (items.empty())  // then the source itself names one
         PackOffers::Show(EnumIAPItemType::TriggerIapType10, std::vector{entry[1]});
     else
         PackOffers::Show(EnumIAPItemType::TriggerIapType10, items, Lang::GetString(Lang::Packs));

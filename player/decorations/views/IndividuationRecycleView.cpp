@@ -71,7 +71,7 @@ private:
     void OnClickItem(Ref<SpareItem> item) {
         // "Eight kinds can be recycled at once."
         if (item->SelectCount < 1 && ChosenOf(mItems).size() >= TableViewMaxHolder) return ToastOf(161127);
-        item->SelectCount = 0;
+        item->SelectCount = 0;  // closing the next window without an answer takes it out
         mList->RefreshDisplay();
         const auto onCount = [this, item](int32_t count, const Callback<EnumCommandState>&) {
             item->SelectCount = count;

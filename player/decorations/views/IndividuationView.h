@@ -50,7 +50,7 @@ private:
     bool CanCombine() const;
     Callback<bool> ThenRefresh();
 
-    EnumPersonalCategory mEnumPersonalCateGory = EnumPersonalCategory::Nameplate;
+    EnumPersonalCategory mEnumPersonalCateGory = EnumPersonalCategory::None;
     Ref<PersonalDecoInfo> mSelectPersonalDecoInfo;
     int32_t mSelectColorId = 0;
 

@@ -117,6 +117,7 @@ void MasterApprenticeCtrl::GetTaskRwd(Reward reward, int32_t taskId, Callback<> 
         .Send({this, onReply});
 }
 
+// Notifies in any case: each tab inside has a dot of its own, which may change while this one stays.
 void MasterApprenticeCtrl::RefreshRedPoint() {
     RedPoint.SetValueAndForceNotify(MasterApprenticeModel.GetApprenticeTaskRedPoint() ||
                                     MasterApprenticeModel.GetMasterTaskRedPoint() ||

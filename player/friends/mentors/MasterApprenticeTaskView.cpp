@@ -68,6 +68,7 @@ void MasterApprenticeTaskView::RefreshTasks() {
     const auto bind = [this](ActivityRewardItem& row, const Ref<MasterApprenticeTaskModel>& task) {
         row.OnClickActivityRewardItem = {this, [this, task] { GetTaskRwd(*task); }};
         row.Binding(task);
+        // His apprentices do these tasks, so there is nowhere to go.
         if (task->IsMasterTask && !task->CanReceive()) row.SetBtnGetInteractable(false);
     };
     ShowRows<ActivityRewardItem>(mTableView, mIsMaster ? model.MasterTaskList : model.ApprenticeTaskList, bind);
