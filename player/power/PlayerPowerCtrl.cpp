@@ -38,7 +38,7 @@ void PlayerPowerCtrl::FlyThen(int64_t shown, double seconds, std::function<void(
 
 void PlayerPowerCtrl::AddTroops(PowerModel::Part& part, int64_t change) {
     if (change > 0)
-        FlyThen(change, 1, [&part, change] { part.Add(change); });
+        FlyThen(change, 1, [&part, change] { part.Add(change); });  // Intended: sooner than other power
     else
         part.Add(change);
 }

@@ -102,6 +102,7 @@ void PlayerAgentEffectProvider::ParseAgentData(const SFSObject& profession) {
             skill->ParseFrom(record);
 }
 
+// Special skills that he has found stay his, also after a change of profession.
 void PlayerAgentEffectProvider::ResetSkill() {
     for (const auto& [id, skill] : mId2SkillMap) {
         skill->SetLevel(0);

@@ -19,7 +19,7 @@ const typename Table::Line& AgentRow(int32_t id) {
     return *Table::GetDataById(id);
 }
 
-constexpr int32_t withoutValueInDesc[] = {25100, 26100, 27100};
+constexpr int32_t withoutValueInDesc[] = {25100, 26100, 27100};  // the default skill of each profession
 
 // An attribute strengthens the normal skills of each of these professions, but not the special one. The effect that
 // feeds this attribute isn't strengthened itself, as that calculation would never end.

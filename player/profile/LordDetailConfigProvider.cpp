@@ -63,7 +63,7 @@ EffectValue EffectOf(const DetailLine& row) {
     }
     EffectValue total = GarrisonEffectOf(row);
     for (GameEffect id : row.GameEffects()) {
-        // Intended: of these only what robots add.
+        // Intended: of these only what robots add. No row asks for them now.
         if (id == GameEffect::ALL_ADD_ATK || id == GameEffect::ALL_ADD_DEF || id == GameEffect::ALL_ADD_HP)
             total.LongValue += Truncate32(CrazyRobot::GetEffectDisplayValue(id));
         else if (id != GameEffect())
@@ -121,7 +121,7 @@ RoleCellModel LineOf(const DetailLine& row, std::string value) {
 }  // namespace
 
 std::vector<const DetailLine*> LordDetailConfigProvider::GetIDListByAreaType(EnumLordDetailsAreaType area) {
-    constexpr int32_t UNUSED_MIN_ID = 46616, UNUSED_MAX_ID = 46640;
+    constexpr int32_t UNUSED_MIN_ID = 46616, UNUSED_MAX_ID = 46640;  // the table has none of them now
     std::vector<const Line*> rows;
     for (const Line* row : LorddetailsConfig::AllBy<&Line::Area>(area))
         if (row->Id < UNUSED_MIN_ID || row->Id > UNUSED_MAX_ID) rows.push_back(row);
@@ -131,7 +131,7 @@ std::vector<const DetailLine*> LordDetailConfigProvider::GetIDListByAreaType(Enu
 
 bool LordDetailConfigProvider::IsHidden(const Line& row) const {
     const ItemSwitchModel& switches = ParentSystem.DataConfig.Switch.ItemSwitch;
-    switch (row.Id) {  // the power of the lord, of planes, of research and of heroes
+    switch (row.Id) {  // the power of the lord (never listed), of planes, of research and of heroes
         case 46363: return true;
         case 46400: return switches.TowerDefence_HideAirforceSwitch;
         case 46366: return switches.TowerDefence_HideScienceSwitch;

@@ -184,6 +184,7 @@ void PlayerInfoPanel::FollowOwnFigures() {
     Systems().Player()->PlayerInfo.PowerModel.TotalPower.Subscribe({this, showPower}).AddTo(Disposables());
 }
 
+// Who has come to score for another kingdom's throne is shown with his own.
 std::string PlayerInfoPanel::ServerText() const {
     const PlayerModel& player = *mPlayerModel;
     const int32_t here = Systems().Session()->User().CurrentServerId, origin = player.CrossKingScoreSrcServerId;
@@ -215,7 +216,7 @@ void PlayerInfoPanel::ShowActions() {
     using enum EnumPlayerFriendType;
     const PlayerModel& player = *mPlayerModel;
     const bool hasFriends = !mIsMySelf && Systems().Player()->FriendCtrl.mProvider.mEnabled;
-    // Intended: the reduced form offers the black list for everybody.
+    // Forbiden: who can't become a friend. Intended: the reduced form offers the black list for them, too.
     mBlackList->Root()->SetActive(hasFriends && (mIsReduced || player.FriendType != Forbiden));
     mBlackList->SetEnabled(player.FriendType != BlackList);
     if (mIsReduced) return;

@@ -15,7 +15,7 @@ void TakeSecondsOf(const SFSObject& data, const char* key, int32_t& seconds) {
 }  // namespace
 
 void LeagueRankPlayerModel::ParseFrom(const SFSObject& data) {
-    data.Take("uid", Uid).Take("score", Score).Take("ch", StageChange).Take("name", Name).Take("rank", Rank);
+    data.Take("uid", Uid).Take("score", Score).Take("name", Name).Take("rank", Rank);
     data.Take("pic", Pic).Take("abbr", Abbr).Take("picVer", PicVer).Take("sid", Sid);
 }
 

@@ -129,6 +129,7 @@ void LeagueRankView::OnBind(Binder& node) {
     node("m_node2/Stages/Stage{0}/m_lblCurRank", mOwnMarks, LeagueRankViewModel::Stages);
 }
 
+// Runs first, and names a tab.
 void LeagueRankView::OnInitGuideObjIdentify() {
     mTabBar->InitTabs({Lang::GetString("rank_league_group"), Lang::GetString("rank_league_rules")});
     Guide.AddIdentify(mTabBar->GetTabTextComponent(Rules)->GetNode()->Parent(),
@@ -168,6 +169,7 @@ void LeagueRankView::ShowTime() {
         Systems().Rank()->DataProvider->RequestLeagueRankInfoData({this, &LeagueRankView::SetData},
                                                                   /*isShowWaiting=*/true);
     };
+    // Once it is over, 0 seconds stand there until new data come.
     const bool isOver = TimeHelper::GetWorldTimestampInSec() >= mViewData->CountDownEnd;
     m_lblTime->Pattern =
         isClosing && !isOver ? Lang::GetString(Lang::StartsIn) : Lang::GetString("newrank_time") + "{0}";
@@ -181,6 +183,7 @@ void LeagueRankView::RefreshRankNode() {
     m_lblSection->SetText(Format(Lang::GetString(165039), mViewData->CurSection, mViewData->TotalSection));
     ShowRows<LeagueRankCell>(m_nodeRank, mViewData->CellModelList);
     m_noPlayer->SetActive(mViewData->CellModelList.empty());
+    // Intended: his own place isn't repeated once all are settled.
     const bool isRunning = TimeHelper::GetWorldTimestampInSec() < mViewData->CountDown;
     mPlayerCell->SetActive(isRunning);
     if (isRunning) mPlayerCell->Binding(mViewData->SelfLeagueRankInfo);

@@ -100,7 +100,7 @@ void RankListTableView::OnBind(Binder& node) {
 void RankListTableView::SetRankData(const Ref<RankListModel>& ranking) {
     mDetailRanking = ranking;
     mLblRankText->SetText(OwnPlace());
-    mBtnTip->SetActive(ranking->RankType != EnumRankType::ActivePlayerRank);
+    mBtnTip->SetActive(ranking->RankType != EnumRankType::ActivePlayerRank);  // its event explains it
     ShowRows<RankListCell>(mTable, FirstOf(ranking->RankingList, ShowLimited));
     mTable->ResetScroll();
 }
@@ -177,7 +177,7 @@ void RankListView::ShowIntroduceNode(EnumRankType rankType, const std::string& f
     if (!isShown) return;
     mResetTimeLabel->Pattern = Lang::GetString("rank_reset_time") + Lang::GetString("single_colon") + "{0}";
     mResetTimeLabel->Until(end, {this, &RankListView::HideIntroduceNode});
-    if (frame == "bg_left_1001") mIntroduceLabel->SetStyle(TextStyleEnum::KEL_White_G2_Normal_);
+    if (frame == "bg_left_1001") mIntroduceLabel->SetStyle(TextStyleEnum::KEL_White_G2_Normal_);  // it is blue
     mChatFrame->SetSprite(SpriteCollectionManager::GetSprite(frame));
     const std::string icon = RankSystem::GetChatFrameIcon(frame);
     mChatFrameIcon->GetNode()->SetActive(!icon.empty());

@@ -122,7 +122,7 @@ void RankMainView::RefreshView(int32_t tab) {
             return RankData().GetTopOneDataList(EnumRankForWho::Personal, EnumRankInWhen::Daily,
                                                 EnumRankScope::SelfServer, {this, onPlayers});
         case Monthly: return RankData().GetHotMonthlyTopDataList({this, onPlayers});
-        case Kingdom:  // Intended: the leaders of the day stand here, too
+        case Kingdom:  // Intended: with the leaders of the day, without those of invitations and world bosses
             return ShowAll(EnumRankScope::SelfServer,
                            {MonthRank1, MonthRank2, MonthRank3, InviteRank, KillWorldbossRank});
         case Global: return ShowAll(EnumRankScope::AllServer);

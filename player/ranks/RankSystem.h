@@ -57,7 +57,7 @@ public:
     static std::string GetChatFrameIcon(const std::string& chatFrame);  // empty when it has none
 
     void OnLoaded() override;
-    void OnAllSystemsInitialized() override {
+    void OnAllSystemsInitialized() override {  // the page asks at once whether the league has ended
         DataProvider->RequestLeagueRankInfoData(nullptr, /*isShowWaiting=*/false);
     }
 };

@@ -17,6 +17,7 @@ constexpr const char *alliances = "allianceRanking", *players = "serverRanking",
                      *daily = "open.daily.ranking.detail.page", *boats = "allianceRankReward",
                      *members = "alliance_ranking_desc";
 
+// Intended: only the first of the month's rankings explains the frames that all three bring.
 constexpr RankKind kinds[] = {
     {T::MonthRank1, P, Month, Self, "month.rank", "score", players, "selfScore", own, "", "type", 0,
      "165213"},  // "The best of the month..."

@@ -42,7 +42,7 @@ private:
     }
 
     void BtnGoToClicked() {
-        if (const auto need = MissingBuilding()) {
+        if (const auto need = MissingBuilding()) {  // the button is disabled then, unless that has changed since
             const auto building = BuildingConfig::GetDataById(need->first);
             // "You need {0} at level {1}."
             return ToastOf(104986, building ? Lang::GetString(building->Name) : "", need->second);

@@ -34,8 +34,8 @@ class WeatherDataProvider : public KelSystemController<BuffComputationSystem>, p
 public:
     using KelSystemController::KelSystemController;
 
-    RefList<WeatherEffectModel> EffectModels;
-    RefList<WeatherBuffModel> BuffModels;  // by their starts
+    RefList<WeatherEffectModel> EffectModels;  // how it looks
+    RefList<WeatherBuffModel> BuffModels;      // what it does, by their starts
 
     void ParseFrom(const SFSObject& weather);  // adds to what is known
     void Clear();

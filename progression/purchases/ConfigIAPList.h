@@ -9,11 +9,11 @@
 
 namespace ConfigIAPList {
 
-constexpr const char* Ignore_IAP_ID = "9999";  // a pack of this id is never offered
+constexpr const char* Ignore_IAP_ID = "9999";  // left out of whole lists of packs
 
 std::span<const char* const> AllList();                // those whose local prices the store is asked for
 int32_t GetIapCategoryIndex(std::string_view dollar);  // its picture of gold, 1 to 5; 0 for an unknown price
-bool IsValidDiscount(std::string_view origionProductId, std::string_view discountProductId);
+bool IsValidDiscount(std::string_view origionProductId, std::string_view discountProductId);  // it is cheaper
 bool CanUsingToyPoints2Purchase(EnumIapType iapType);
 // Empty for an unknown one; in yuan "0".
 std::string GetProductIdByDollar(std::string_view dollar);

@@ -156,7 +156,7 @@ void IAPDataProvider::UpdateGoldExchangeItems(const SFSArray& packs) {
     NotifyDataChanaged();
 }
 
-// Known packs are updated in place, even if their kind changes.
+// Intended: known packs are updated in place, and stay in their groups even if their kind changes.
 void IAPDataProvider::UpdateAllExchangeItem(const SFSArray& packs) {
     for (const SFSValue& each : packs) {
         if (each.Type() != SFSType::Object) continue;

@@ -16,7 +16,7 @@ void IapPopupController::OnIapDataInit() {
 }
 
 void IapPopupController::SetIsTriggerNewBlackBoxGift(bool value) {
-    constexpr double wait = 5;
+    constexpr double wait = 5;  // for what he is reading: the gifts close all alerts
     mIsTriggerNewBlackBoxGift = value;
     if (value) mDelay = Timer::After(wait, {this, &IapPopupController::AddPop});
 }

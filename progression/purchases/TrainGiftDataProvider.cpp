@@ -178,7 +178,7 @@ void TrainGiftDataProvider::JumpToUseBuff() {
     const GameEffect first = DictTrainGiftEffects.begin()->first;
     for (const UseOfBuff& use : UsesOfBuffs()) {
         if (std::ranges::find(use.effects, first) == use.effects.end()) continue;
-        if (use.place == Place::Recruiting &&
+        if (use.place == Place::Recruiting &&  // Intended: before it opens, the button does nothing
             !Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::YXZM, /*showTips=*/false))
             return;
         if (use.mainUi == UseOfBuff::MainUiBefore) UIManager::Instance().BackToUIMain();

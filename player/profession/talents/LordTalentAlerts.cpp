@@ -23,7 +23,7 @@ void AskToBuyTalentItem(int32_t itemId, Callback<bool> onBought) {
                                                /*buyAndUse=*/false,
                                                /*buyBatch=*/true);
     };
-    UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(163715), item->Name(), item->Name()),  // "Buy {0}?"
+    UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(163715), item->Name()),  // "Buy {0}?"
                                           Lang::GetString(Lang::BuyIt), item->Config->Gold_Price, buy);
 }
 

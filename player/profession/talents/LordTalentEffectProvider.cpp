@@ -53,6 +53,7 @@ bool LordTalentEffectProvider::CanShowLordTalentRedTip() const {
     });
 }
 
+// Only big talents cost an item.
 bool LordTalentEffectProvider::IsSmallTalentEmpty() const {
     return std::ranges::none_of(mId2TalentMap, [](const auto& entry) {
         return entry.second->IsActivied() && entry.second->CostType != EnumUpTalentCostType::NormalItem;

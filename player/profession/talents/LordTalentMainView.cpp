@@ -48,6 +48,7 @@ void LordTalentMainView::OnBind(Binder& node) {
 void LordTalentMainView::OnInitializeComponent() {
     mTabView->InitTabs({Lang::GetString(164201), Lang::GetString(164200)});  // "Expedition", "Command"
     mTabView->onTabChanged.AddListener({this, &LordTalentMainView::OnTabChanged});
+    // A lesson that still waits to begin doesn't count here.
     const bool isForCommand = GuideProvider::IsInTutorial() && IsGuideAt(Section_Index_Enum::Section_Lord_Talent_Big);
     mTabView->Select(isForCommand ? commandTab : expeditionTab, /*force=*/true);
     for (size_t i = 0; i < std::size(talentTabs); ++i) {
@@ -142,6 +143,7 @@ void LordTalentMainView::OnUnloaded() {
     UIActionBarBaseView::OnUnloaded();
     if (!mShouldTriggerMonster_2) return;
     UIManager::Instance().BackToUIMain();
+    // The next lesson's first step: at home it begins with the way to the map.
     constexpr std::pair<SceneType, int32_t> steps[] = {{SceneType::Home, 7260000}, {SceneType::BigMap, 7260100}};
     const SceneType scene = Systems().Scene()->SceneContext().CurrentSceneType();
     GuideExecutiveProperty& executive = Systems().Guide()->GuideExecutive;

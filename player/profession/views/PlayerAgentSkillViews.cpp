@@ -117,7 +117,7 @@ void PlayerAgentSpecialSkillActivationView::OnBtn_ConfirmClicked() {
     }
     // "Pick three skills."
     if (std::ssize(chosen) < PlayerAgentEffectProvider::SLOT_NUM_SPEC_SKILL) return ToastOf(163215);
-    std::ranges::sort(formula);
+    std::ranges::sort(formula);  // as the table lists them
     const Ptr<AgentSpecSkill> made = PlayerAgents().AgentHandler.GetAgentSpecSkill(formula);
     if (!made) return OnSkillPreviewConfirm(chosen);
     PlayerAgentSpecialSkillConfirmAlert::Open(chosen, *made, {this, [this, chosen] { OnSkillPreviewConfirm(chosen); }});

@@ -134,7 +134,7 @@ private:
         const int32_t status = reply.EnsureGetInt("status");
         Systems().IAP()->PurchaseHandler.HandlerPurchase(reply);
         Consume2Store(orderId, status);
-        if (status != withoutReason || mChannel.channel == YYB)
+        if (status != withoutReason || mChannel.channel == YYB)  // Intended: YYB's are always reported
             Command("pay.reason").PutUtfString("orderId", orderId).PutSFSArray("log", {}).Send();
     }
 

@@ -89,8 +89,8 @@ std::vector<EnumPayChannel> PayCenter::GetPaymentWays(bool canPayPoints) const {
     return ways;
 }
 
-// Intended: only reports the order to the server, and calls no IStorePay::Purchase. A second tap while a phone's store
-// opens is ignored.
+// Intended: no IStorePay::Purchase is called. The server settles the order, and pushes the pack. A second tap while a
+// phone's store opens is ignored.
 void PayCenter::Purchase(const PaymentInfo& payment) {
     constexpr int64_t secondTap = 5000;
     if (payment.PayWay == GooglePlay || payment.PayWay == AppStore) {
