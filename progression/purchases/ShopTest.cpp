@@ -247,6 +247,16 @@ TEST_F(ShopTest, ADiscountCardHoldsForAnEventsPackAndBuysNothingYet) {
     EXPECT_EQ(price.Now + " " + price.Before, "$0.99 $4.99");
 }
 
+TEST_F(ShopTest, WhoKeepsHisDiscountCardIsRefusedLikeAnyoneElse) {
+    Player().Item(211640).Merge({{"count", 1}, {"para1", "1"}, {"para2", "gold_1|gold_2"}});
+    Relogin();
+    const Ref<GoldExchangeItem> pack = Catalogue().GetGoldExchangeItem("pack_growth");
+    pack->ResType = EnumIAPResType::MemeberExchangePopUp;
+    IAPShopHandler::PaymentRequest(pack);
+    Press("Cancel");
+    EXPECT_TRUE(Sees("Only members can buy this pack. Would you like to become one?"));
+}
+
 TEST_F(ShopTest, OneStoreHoldsTheLimitedPacks) {
     Player().ExtData["ex_afk"] = DevValue{{"on", 1}};
     Relogin();

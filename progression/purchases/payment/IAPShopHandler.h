@@ -16,7 +16,7 @@ using OnPayment = Callback<EnumPaymentCallbackType>;
 // `multiple`: an event gives the contents so many times; 0: once.
 void PaymentRequest(const Ref<GoldExchangeItem>& item, const OnPayment& callBack = nullptr, int32_t multiple = 0);
 void HandlePaymentChoose(const Ref<GoldExchangeItem>& item, const OnPayment& callBack,
-                         int32_t multiple);             // only asks how to pay
+                         int32_t multiple);             // without a discount card
 void PaymentByGold(const Ref<GoldExchangeItem>& item);  // the caller has checked that he has enough
 
 // Claims a free pack, or tells why not yet. False: it has to be bought.
