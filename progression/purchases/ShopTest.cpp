@@ -424,13 +424,13 @@ TEST_F(ShopTest, OfSeveralWaysToPayOneIsChosen) {
     const Ref<GoldExchangeItem> pack = Catalogue().GetGoldExchangeItem("pack_war");
     EnumPayChannel chosen{};
     PaymentChooseView::Open(
-        {PaymentInfo::CreatePaymentWay(Virturl_ToyPoints, pack), PaymentInfo::CreatePaymentWay(GooglePlay, pack)},
+        {PaymentInfo::CreatePaymentWay(Virturl_ToyPoints, pack), PaymentInfo::CreatePaymentWay(Oppo, pack)},
         [&](const Ref<PaymentInfo>& way) { chosen = way->PayWay; });
     Run(1);
     Look("payment-choice");
     Press("$9.99");
     Tap("mBtnOK");
-    EXPECT_EQ(chosen, GooglePlay);
+    EXPECT_EQ(chosen, Oppo);
     EXPECT_FALSE(SeesNode("mBtnOK"));
 }
 

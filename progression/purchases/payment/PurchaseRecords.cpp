@@ -50,12 +50,6 @@ Ref<PaymentInfo> PaymentInfo::CreatePaymentWay(EnumPayChannel payType, const Ref
         way->PriceInfo = std::move(price);
     };
     switch (payType) {
-        case GooglePlay:
-        case AppStore:
-        case Amazon:
-        case Samsung:
-        case GlobalHuaWei:
-        case QH360: show("icon_cash", Lang::GetString("pay_by_money"), item->DisplayDollarDiscount()); break;
         // Alipay: paid safely. WeChat: the choice of millions, faster and safer.
         case AliPay: show("icon_ali", "支付宝安全支付", "支付宝  " + item->DisplayDollarDiscount()); break;
         case WechatPay:
@@ -69,7 +63,7 @@ Ref<PaymentInfo> PaymentInfo::CreatePaymentWay(EnumPayChannel payType, const Ref
             break;
         }
         case Virturl_Gold: show("ui_gold", Lang::GetString(Lang::Gold), std::to_string(item->GoldPrice)); break;
-        default: break;
+        default: show("icon_cash", Lang::GetString("pay_by_money"), item->DisplayDollarDiscount()); break;
     }
     return way;
 }
