@@ -23,6 +23,7 @@ StaticDownloadViewController& StaticDownloadViewController::Instance() {
 }
 
 void StaticDownloadViewController::OnInitialized(DownloadJobBatch& batch) {
+    // The greatest priority comes first: windows, then scenes, then pictures.
     constexpr std::pair<EnumLoaderType, int32_t> loaders[] = {{EnumLoaderType::Ui, 802}, {EnumLoaderType::Scene, 801}};
     const auto isRemote = [](const AssetBundleGroupConfig& group) {
         return group.Location == EnumAssetBundleLocation::Remote;

@@ -118,7 +118,7 @@ private:
     }
 
     bool IsQuietHours() const { return mModel->Spec.PreferType == Kind::DoNotDisturb; }
-    // Intended: before the server has sent them they end an hour earlier than by default.
+    // Intended: before the server has sent them, and while none can be set, they end an hour earlier than by default.
     PushSettingPreferValue Hours() const { return mModel->Value.value_or(PushSettingPreferValue{.EndTime = "0700"}); }
 
     void ShowState() {

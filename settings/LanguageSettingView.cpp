@@ -27,6 +27,7 @@ private:
 
     bool IsCurLanguage() const { return mModel->Type == LocalizationService::Instance().CurrentLanguageAbbr(); }
 
+    // Intended: it also asks about the current language, and then changes nothing.
     void OnClick() {
         const auto change = [this] {
             if (!IsCurLanguage()) Systems().Setting()->Controller.DoChangeLanguage(std::string(mModel->Type));
@@ -52,7 +53,7 @@ void LanguageSettingView::OnCreateProvider() {
 void LanguageSettingView::OnBind(Binder& node) { node("mTable", mTable); }
 
 void LanguageSettingView::OnInitializeComponent() {
-    std::vector<Language> languages;  // intended: these two, whatever else the table has
+    std::vector<Language> languages;  // the table may have more, but only these have texts
     for (const Language_InfoConfigLine& line : Language_InfoConfig::DataList())
         if (line.Type == "en" || line.Type == "zh_CN") languages.emplace_back(&line);
     ShowRows<LanguageSettingCell>(mTable, languages);

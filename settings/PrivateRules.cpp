@@ -53,7 +53,7 @@ void OpenDocument(const std::string& link) {
 
 struct Notice {
     bool (*isFor)();
-    const char *first, *update;
+    const char *first, *update;  // without an update, the first one is shown again
 };
 const Notice notices[] = {
     {[] { return !PublishHelper::IsKEL_ThirdChannel_Android_CN(); },
@@ -173,8 +173,8 @@ void PrivateRuleConfirmDialogCN::OnInitializeComponent() {
 }
 
 void PrivateRuleConfirmDialogCN::SetContent(bool isCn, bool isUpdate) {
-    const std::string terms = GreenLink(Lang::GetString("165732")),
-                      privacy = GreenLink(Lang::GetString(Lang::PrivacyPolicy));
+    const std::string terms = GreenLink(Lang::GetString("165732")),  // "Terms of Service"
+        privacy = GreenLink(Lang::GetString(Lang::PrivacyPolicy));
     const std::string store = GreenLink("《小米游戏服务隐私政策》");
     mLblConent->SetText(Colored(
         "ff7e9e7e", Format(isCn ? CnNotice(isUpdate) : GlobalNotice(isUpdate), terms, privacy, store, privacy)));

@@ -121,6 +121,7 @@ void SearchView::UpdateListView() {
     if (mHasSearched)
         mExplain->SetText(Lang::GetString(isAlliances ? 113998 : 113910));  // "Nothing was found.", "No player has..."
     else
+        // "Enter at least {0} characters."
         mExplain->SetText(Format(Lang::GetString(isAlliances ? 113997 : Lang::TypeMore), MIN_INPUT_CHAT_COUNT));
     mBottomLabel->SetText(Lang::GetString(mHaveNext ? 115189 : 113912));  // "Pull up for more", "That is all"
     ShowRows<SearchPlayerCell>(mPlayerList, mPlayers);

@@ -13,8 +13,8 @@
 #include "towerdefence/system/TDLayer.h"
 #include "worldmap/scene/BigMapLayer.h"
 
-// Every layer, in the order of making. The scene-independent ones take part in a switch in this order too. Those of the maps
-// and battles are made one frame after the others.
+// Every layer, in the order of making. The scene-independent ones take part in a switch in this order too. Those of the
+// world map and of real-time battles, which nobody enters so early, are made one frame after the others.
 std::vector<LayerRegistration> RegisteredLayers() {
     return {
         RegisterLayer<LoginLayer>(),

@@ -159,7 +159,7 @@ Routine SceneSwitch::Return(Layer layer) {
     co_await Pass(Group::Common, State::PreEnter, type);
     co_await Step(layer, State::PreReturn, From(), type);
     co_await Pass(Group::Common, State::Entering, type);
-    Act(type, State::PreReturn, type);  // intended: after the common layers enter
+    Act(type, State::PreReturn, type);  // intended: after the common layers enter; nobody listens to it yet
     co_await Step(layer, State::Returning, From(), type);
     Act(type, State::Returning, type);
     co_await Pass(Group::Common, State::PostEnter, type);

@@ -294,7 +294,7 @@ Ptr<CameraEntity> BuildingEntity::CurrentCamera() const {
 void BuildingEntity::RevertFromFocusing() {
     const Ref<CameraEntity> camera = CurrentCamera();
     std::optional<float> zoom = std::exchange(zoomBeforeFocusing, {});
-    // Intended: only the zoom goes back, while the camera moves a little to the side.
+    // Intended: only the zoom goes back, while the camera moves a little backwards.
     if (zoom && camera) camera->RevertCameraGradiently(camera->GetCamera()->Position() + Vector3::One, *zoom);
 }
 

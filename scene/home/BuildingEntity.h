@@ -63,7 +63,7 @@ public:
     Ptr<RenderEffectEntity> PlayEffect(EnumBuildingEffectType type);  // the same one while it plays
     void StopEffect(EnumBuildingEffectType type);
     void StopAllEffect(bool keepsFinished);  // that of a finished upgrade ends by itself
-    void UnlockedEffect(bool play);
+    void UnlockedEffect(bool play);          // of an open airport; no template names one yet
     void SetCustomEffectShow(int32_t count, bool show);
     void PlayAnimator(const std::string& stateName);
 

@@ -9,7 +9,7 @@
 
 namespace {
 constexpr int32_t createCount = 5;
-constexpr float streetZ = -17.4f, paradeGateX = -23.7f;
+constexpr float streetZ = -17.4f, paradeGateX = -23.7f;  // on Road1 of the template "hometd"
 }  // namespace
 
 void SoldierGroupEntity::CreateRender(EnumBuildingType buildType, int32_t unitId, const Vector3& start, Vector2 end,

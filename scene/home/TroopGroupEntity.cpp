@@ -13,7 +13,7 @@
 namespace {
 
 constexpr const char* troopBundles = "HomeMatrixTroop";  // of downloads
-const Vector3 corner{-77, 0, -56};
+const Vector3 corner{-77, 0, -56};                       // of the parade ground in the template "hometd"
 const Vector3 outOfSight{0, -1000, 0};
 constexpr int32_t places = 28, troopsPerGroup = 360;
 

@@ -185,7 +185,7 @@ void InputFilterProperty::ChangeStateFromPress(InputState next) {
     }
 }
 
-// Intended: only on the map, a press that stopped a glide is no click.
+// Intended: only on the map, where a click on any tile opens something, a press that stopped a glide is no click.
 void InputFilterProperty::EndPress() {
     if (FlippingProperty->InFlipping() && context.CurrentSceneType() == SceneType::BigMap)
         PressInputProperty->ClearPressDown();

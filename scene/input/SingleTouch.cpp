@@ -78,7 +78,7 @@ bool SingleTouchInputHandlerProperty::CheckMoveThreshold = true;
 
 float SingleTouchInputHandlerProperty::ClickMoveThreshold() {
     constexpr float usual = 15, usualDpi = 160;
-    const bool hasUi = EventSystem::Current() != nullptr;
+    const bool hasUi = EventSystem::Current() != nullptr;  // always, but in some tests
     return hasUi ? std::clamp(Screen::Dpi() / usualDpi * usual, 5.0f, 30.0f) : usual;
 }
 
@@ -122,7 +122,7 @@ void SingleTouchInputHandlerProperty::OnMove() {
         if (!camera) return;
         Anchor();
     }
-    // Intended: dragging the camera doesn't prevent a long click.
+    // Intended: dragging the camera doesn't prevent a long click, as the object stays under the finger.
     if (captured || longChecked || !IsLongPress()) return;
     longChecked = true;
     if (touched && PickNearest() == touched) Ref<ITouchable>(touched)->OnLongClick();

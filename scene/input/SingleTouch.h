@@ -26,7 +26,8 @@ public:
     virtual void OnTouchCaptureReleased() {}  // also when a second finger or a change of scene ends it
 };
 
-// Presses that begin at the screen's left or right edge are gestures of their own, never clicks.
+// Presses that begin at the screen's left or right edge are gestures of their own, never clicks. Nobody listens to them
+// yet.
 class InputBorderEventProperty {
 public:
     SafeAction<SceneType> OnPressUpWhenPressDownNearBorder;

@@ -25,7 +25,7 @@ Routine SelfInspectionLayer::OnPreEnter(SceneType from, SceneType) {
     for (int i = 0; i < count; ++i) systems.PreloadSystemByIndex(i);
     systems.DownloadContent()->Initialize(nullptr);
     co_await Wait::Frame();
-    if (from != SceneType::None) co_return;  // intended: only a client that starts here gets the ground
+    if (from != SceneType::None) co_return;  // intended: whoever comes later only measures, without a ground
     SceneContext.Layer<GroundLayer>()->CreateGroundEntity(
         SceneType::Inspection, AssetBundleLocator::CreateWithFix("home/prefab/inspectionground"), "InspectionGround");
     CreateParents();
@@ -77,7 +77,7 @@ Routine SelfInspectionLayer::LoadingEveryArtLevelBuildings() {
     using Type = EnumBuildingType;
     Vector3 start(0, 2, -162);
     for (Type type : TypesWithout({Type::_None, Type::FlyFish, Type::AirPlaneBox, Type::CrazyRobot})) {
-        const int32_t highest = type == Type::MAIN ? 63 : 30;
+        const int32_t highest = type == Type::MAIN ? 63 : 30;  // with three rounds of rebuilding; without any
         int32_t shown = 0, models = 0;
         for (int32_t level = 1; level <= highest; ++level) {
             const int32_t model = BuildingUtils::GetNormalBuildingDisplayLevel(static_cast<int32_t>(type), level);

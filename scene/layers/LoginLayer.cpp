@@ -205,7 +205,7 @@ Routine LoginLayer::OnPostEnter(SceneType, SceneType) {
 Routine LoginLayer::OnPostExit(SceneType to) {
     Ptr<WorldMapSystem> world = Systems().WorldMap();
     if (world != nullptr && (to == SceneType::BigMap || to == SceneType::Home))
-        world->CrossServerController().SendCrossCompleteCommand();
+        world->CrossServerController().SendCrossCompleteCommand();  // if he has travelled to another kingdom
     return {};
 }
 

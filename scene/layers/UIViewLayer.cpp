@@ -52,6 +52,7 @@ void Hide(Ptr<UIObject> view) {
 
 void UIViewLayer::InputTick() {
     SceneType type = SceneContext.CurrentSceneType();
+    // The tower defence has touches of its own: without a camera the filter only counts the presses there.
     if (TouchOf(type) || type == SceneType::TDBattle) inputFilter->InputTrigger();
 }
 

@@ -23,7 +23,7 @@ struct UIViewDataManager {
     ReactiveProperty<RapidVector2Int> WorldMapNavigatorCoord;  // the middle of what is seen of the world map
     ReactiveProperty<Vector2> HomeIndicatorCoord;              // where the sign towards the own city stands
     ReactiveProperty<bool> ShowBuildQueueCellList;             // the build queues show their list, or are to
-    ReactiveProperty<bool> UpdateState;                        // a signal: each notification counts
+    ReactiveProperty<bool> UpdateState;                        // nobody uses it yet
 };
 
 class UIViewLayer : public ILayerInterface {

@@ -34,7 +34,8 @@ class ColliderProperty {
 public:
     BoundProperty Bound;
 
-    // Takes the box or capsule of the object. If it has none, the earlier collider stays.
+    // Takes the box or capsule of the object. If it has none, the earlier collider stays, with a box of no size
+    // unless `extents` is given.
     void SetCollider(Ptr<Node> newObject, std::optional<Vector3> extents = {}, bool enable = false,
                      bool isTrigger = true);
     void SetCollider(Ptr<BoxCollider> box);

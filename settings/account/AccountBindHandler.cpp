@@ -70,7 +70,7 @@ Command BindRequest(const AccountBindData& account, Operation operation) {
         command.PutUtfString("facebook", id)
             .PutUtfString("facebookAccountName", account.PlatformUserName)
             .PutUtfString("bindToken", account.PlatformToken);
-    } else if (IsStoreAccount(account.Platform)) {
+    } else if (IsStoreAccount(account.Platform)) {  // both under the keys of one
         if (account.Platform == Platform::AppStore) command.PutUtfString("pf", "AppStore");
         command.PutUtfString("googlePlay", id).PutUtfString("googleAccountName", account.PlatformUserName);
     } else {
@@ -267,7 +267,7 @@ void AccountBindHandler::Switch(const GameServerInfo& target) {
     LoadingEvent::Trace("SwitchAccount:" + target.ToString());
     NetSystem::GameServer()->SetServerInfo(target);
     Systems().Net()->SFS().disconnect(/*forceDisconnect=*/true, "switchAccount");
-    mDelay = Timer::After(delay, [] { BeginAnew(0, "AccountBindHandler.OnConfirmAgainSwitchAccount"); });
+    mDelay = Timer::After(delay, [] { BeginAnew(/*behaviors=*/0, "AccountBindHandler.OnConfirmAgainSwitchAccount"); });
 }
 
 void AccountBindHandler::OnRetrieveReply(const SFSObject& reply) {
@@ -325,7 +325,7 @@ void AccountBindHandler::CreateNewAccount() {
     const auto onReply = [](const SFSObject&) {
         DeviceInfoSystem::SetRegisterDeviceId("");
         NetSystem::GameServer()->Reset();
-        BeginAnew(0, "AccountBindHandler.OnCreateNewAccountSucess");
+        BeginAnew(/*behaviors=*/0, "AccountBindHandler.OnCreateNewAccountSucess");
     };
     Command("new_account")
         .PutInt("confirm", 1)
@@ -342,7 +342,7 @@ void AccountBindHandler::DoAccountMigrate(const std::string& code) {
         if (reply.EnsureGetInt("status") != 0)
             return void(UIManager::CreateConfirmAlert(Lang::GetString("migrate_code_err")));
         NetSystem::GameServer()->Reset();
-        BeginAnew(0, "AccountBindHandler.OnAccountMigrate");
+        BeginAnew(/*behaviors=*/0, "AccountBindHandler.OnAccountMigrate");
     };
     Command("account.move.code.use").PutUtfString("code", code).Waiting().Send({this, onReply});
 }

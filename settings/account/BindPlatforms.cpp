@@ -12,6 +12,7 @@ namespace {
 
 using Platform = EnumBindPlatform;
 
+// In the texts of buttons 105231 is "sign-in", 105232 "sign-out".
 // clang-format off
 constexpr BindPlatformSpec specs[] = {
     {Platform::NonePlatform, "NonePlatform", "", "", "", "", ""},

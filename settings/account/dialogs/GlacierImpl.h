@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+// Numbered unlike EnumGlacierGame, which the service uses: only None and KEL are the same, and only they are asked for.
 enum class GlacierGameEnum : int32_t { None = -1, KEL = 0, MARSH = 1, COPPER_HILL = 2 };
 
 // One of the publisher's games.
