@@ -74,7 +74,7 @@ void CityLayer::FocusBuilding(BuildingLogic& logic, bool tweenAnim, Callback<> c
 }
 
 void CityLayer::ReleaseFocusBuilding(BuildingLogic& logic) {
-    focus = logic.DoCameraFocus(CameraFocusType::EnterScene, /*tweenAnim=*/true, /*needReverse=*/true);
+    focus = logic.DoCameraFocus(CameraFocusType::EnterScene, /*tweenAnim=*/true, /*needReverse=*/false);
 }
 
 void CityLayer::FocusDefaultBuilding() {

@@ -144,6 +144,9 @@ TEST_F(HomeCityTest, TheCameraTurnsToABuildingAndBack) {
     Run(1);
     EXPECT_NEAR(camera->FOV(), before, 0.01f);
     expectInTheMiddle();
+    home.FocusBuilding(*gate, false);
+    Run(1);
+    EXPECT_NEAR(camera->FOV(), before, 0.01f);  // it doesn't return to where it was released
 
     // For its menu a building needn't be in the middle, but not far from it either.
     Ptr<BuildingLogic> main = Buildings().LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::MAIN);
