@@ -196,16 +196,15 @@ void MailDetectReportInfoModel::RefreshContent(const SFSObject& data) {
 
 // ---- notice: somebody has scouted the player ----
 
+// Sets all texts itself: the base's rules don't apply.
 void MailDetectedReportInfoModel::RefreshContent(const SFSObject&) {
     std::string text;
     if (ItemIdFlag == 1) {
-        constexpr size_t keyLength = 6;
         const std::vector<std::string_view> parts = Split(ContentsId, '|');
-        if (ContentsId.starts_with("105554") && ContentsId.size() > keyLength) {  // "{0} has scouted you."
+        if (ContentsId.starts_with("105554") && parts.size() >= 2) {  // "{0} has scouted you."
             FromName = Lang::GetString(Lang::ScoutReport);
-            if (parts.size() >= 2) text = Format(Lang::GetString(parts[0]), AsTyped(parts[1]));
+            text = Format(Lang::GetString(parts[0]), AsTyped(parts[1]));
         }
-        if (ContentsId.size() > keyLength) ContentsId.resize(keyLength);
     } else {
         const EnumTileType place{ParseNumber<int32_t>(TitleId).value_or(0)};  // in this mail the title tells it
         const bool isOfArena = ServerId == arenaKingdom;
