@@ -46,7 +46,7 @@ class TDTowerDataProvider : public KelSystemController<TDSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    ReactiveProperty<bool> CanUseTowerSkill{false};
+    ReactiveProperty<bool> CanUseTowerSkill{false};  // a red dot on the main screen; nothing sets it yet
 
     double GetTowerDamage(int32_t towerCfgId, int32_t star) const;
     double GetTowerPower(int32_t towerCfgId, int32_t star) const;

@@ -215,7 +215,7 @@ bool MailBattleReportInfoModel::HasReaderAttacked() const {
     const PlayerModel& player = Systems().Player()->PlayerInfo;
     const std::string& uid = ShareUid.empty() ? player.Uid : ShareUid;
     const std::string& name = player.Name.Value();
-    if (uid == Atk.User.Uid || BattleType == EnumMailBattleType::NPC_COMING) return true;
+    if (uid == Atk.User.Uid || BattleType == EnumMailBattleType::NPC_COMING) return true;  // visitors never attack
     // By name, too: one who helped sees even a shared report from his own side.
     for (const MailHelpReportModel& helper : Atk.HelpReports)
         if (helper.Uid == uid || (!name.empty() && helper.Name == name)) return true;

@@ -108,7 +108,8 @@ Headline HeadlineOf(const MailBattleReportInfoModel& report) {
             [[fallthrough]];
         case PVP:
         case CITY:
-            if (!isWon && report.IsBigLoss) return {report.FromName, text("105535")};  // "All of your troops were..."
+            // FromName says how it ended. "All of your troops were lost..."
+            if (!isWon && report.IsBigLoss) return {report.FromName, text("105535")};
             return {PlaceTitle(report), LossesLine(report)};
         case CAMP:
             if (!isWon) return {text(result)};
@@ -200,7 +201,7 @@ void MailBattleReportInfoModel::SetSuperWeaponInfo() {
         row ? Format("{0}{1} {2}", Lang::GetString("heroLevel_name"), parts[2], Lang::GetString(row->Name)) : "";
     std::string place = WorldMapSpec::GetFormattedLocation(TypeExtension::ToLong(parts[1]), 0,
                                                            WorldMapSpec::EnumLocationFormat::Bracket);
-    std::erase_if(place, [](char each) { return each == '[' || each == ']'; });
+    std::erase_if(place, [](char each) { return each == '[' || each == ']'; });  // 12:34, which no format gives
     const std::string_view key = parts[0];
     if (key != "119411" && key != "119407" && key != "119409" && key != "119413") return;
     Contents = Format(Lang::GetString(key), place, weapon, parts.size() == 5 ? AsTyped(parts[4]) : "");

@@ -80,7 +80,7 @@ void MailMonsterReportModel::ParsePlane(const SFSObject& data) {
         sum[science.EffectId] += science.EffectValue;
     }
     for (const MailDetectAirforceTetrisModel& component : board) sum[component.EffectId] += component.EffectValue;
-    // Reports on monsters show the effects for battles between players, too.
+    // Intended: only effects that work between players, though they have fought a monster.
     AirforceEquipEffect = EffectsThatWorkOn(EnumBehaviorType::BehaviorType_PVP, sum);
 }
 

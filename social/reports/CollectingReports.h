@@ -20,7 +20,7 @@ struct MailMonsterDefModel {
 struct MailMonsterAttModel {
     HeroCards HeroList;
     int32_t Kill = 0, Dead = 0, Hurt = 0, Total = 0, Survived = 0, PowerLost = 0, Exp = 0, VipExtExp = 0;
-    bool IsDouble = false;
+    bool IsDouble = false;   // nothing shows it
     SkillValues HeroEffect;  // as the server told them
     EffectValues ZoEffect;   // the report's bonuses, in percent
 
@@ -39,8 +39,8 @@ struct MailMonsterReportModel : ISFSModel {
 
     std::string Uid, LastUpdateTime;
     EnumMailType Type{};                                           // the kind of monster
-    int32_t Level = 0, ServerId = 0, PointId = 0, AttPlaneId = 0;  // ServerId 0: the player's own
-    int32_t CrusadeAppend = 1;  // how many attacks a march makes on it; no view shows it
+    int32_t Level = 0, ServerId = 0, PointId = 0, AttPlaneId = 0;  // ServerId 0: his own
+    int32_t CrusadeAppend = 1;  // how many attacks a march makes on it; no view shows this, nor AttPlaneId
     int64_t CreateTime = 0;     // seconds
     EnumMailMonsterResult MonsterResult{};
     bool FirstKill = false, KillExtra = false;

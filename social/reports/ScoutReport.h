@@ -64,7 +64,8 @@ struct MailDetectResourceModel {
 };
 
 struct MailResourceModel {
-    int32_t CityDefValue = 0, CityDefMax = 0, Glory = 0, GloryNotCollected = 0;
+    int32_t CityDefValue = 0, CityDefMax = 0;
+    int32_t Glory = 0, GloryNotCollected = 0;  // nothing shows these, nor the shield
     bool IsResourceShieldState = false;
     std::vector<MailDetectResourceModel> ListResource;  // those of which there are some
 

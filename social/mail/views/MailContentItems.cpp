@@ -202,7 +202,7 @@ void MailAllianceInviteTeleportItem::OnBind(Binder& node) {
     node("mLblMailContent", mLblMailContent);
     node("mNodeBtn/mBtnAccept", [] {
         if (!IsInAlliance()) return ToastOf(Lang::JoinAnAlliance);
-        Systems().Alliance()->World.SendAlliancePointFindCommand(0);
+        Systems().Alliance()->World.SendAlliancePointFindCommand(0);  // near anybody of it, not only its leader
     });
 }
 

@@ -17,6 +17,7 @@ using enum EnumMailChannelID;
 
 constexpr int32_t pageSize = 20;
 
+// Their reports belong to the events, which keep them.
 bool IsOfArena(EnumMailChannelID channel) {
     return channel == CHANNELID_LADDER || channel == CHANNELID_PEAK_BATTLE || channel == CHANNELID_WORLD_ARENA;
 }

@@ -42,14 +42,13 @@ private:
 
     // A channel that collects has one mail, which opens at once.
     void OnClick() {
-        const bool isMonsters = mChannelId == CHANNELID_MONSTER;
         if (!MailDataProvider::IsSpecMailChannel(mChannelId)) return Mails().ShowMailListView(mChannelId);
         const Ref<MailInfoModel> mail = Mails().DataProvider.GetSpecMailByChannelID(mChannelId);
         if (const auto gathering = Cast<MailResourceCollectionInfoModel>(mail))
             Mails().ShowMailResourceCollectionView(gathering);
         else if (const auto monsters = Cast<MailMonsterReportInfoModel>(mail))
             Mails().ShowMailMonsterReportView(monsters);
-        if (isMonsters) OfferToRate(EnumScoreType::MONSTER_MAIL);
+        if (mChannelId == CHANNELID_MONSTER) OfferToRate(EnumScoreType::MONSTER_MAIL);
     }
 
     EnumMailChannelID mChannelId{};

@@ -47,6 +47,7 @@ bool IsTold(const MailInfoModel& mail) {
 // It announces a version of the game, which the player may have by now.
 bool IsUpdate(const MailInfoModel& mail) { return mail.Type == MAIL_SYSUPDATE && !mail.Version.empty(); }
 
+// Intended: what he has scouted in the Big Smash can't be shared, nor can the reports of its battles.
 bool CanShare(const MailInfoModel& mail) {
     const auto place = static_cast<EnumTileType>(mail.PointType);
     const bool isSmash = place == EnumTileType::BIG_SMASH_CENTER || place == EnumTileType::BIG_SMASH_BUNKER;

@@ -114,7 +114,8 @@ void MailWriteView::BtnChoosePlayerClicked() {
     picker->OnChooseConfirm = {this, &MailWriteView::OnChoosePlayersCallBack};
     picker->SetBtnConfirmText(Lang::GetString("confirm"));
     picker->SelectMode = IsForAlliance() ? EnumSelectMode::Unlimited : EnumSelectMode::OverlaySelect;
-    // FriendList has only the members of his alliance. Intended: it leaves out those whom he has chosen before.
+    // FriendList has only the members of his alliance. Intended: it leaves out those whom he has chosen before, though
+    // the new choice replaces them.
     picker->InitAllianceMemberChooseView(Lang::GetString(Lang::Mail), IsForAlliance() ? Tab::FriendList : Tab::All,
                                          IsForAlliance() ? mListUids : std::vector<std::string>());
 }

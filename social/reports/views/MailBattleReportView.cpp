@@ -199,7 +199,7 @@ void MailBattleReportView::ShowView(const Ref<MailBattleReportInfoModel>& report
 }
 
 void MailBattleReportView::ShowWorldArenaMailView(ArenaMatch match, int32_t curScore, int32_t addScore) {
-    // Only a defender sees by how much his score has changed.
+    // Intended: only a defender sees by how much his score has changed.
     const std::string change = match.IsAtk ? "" : (match.IsWon ? "-" : "+") + std::to_string(addScore);
     wroldarean_scrore_Lb->SetText(Format("{0} <color=\"#1EC73EFF\">{1}</color>", curScore, change));
     mArena = std::move(match);
@@ -348,6 +348,7 @@ void MailBattleReportView::RefreshSections() {
 void MailBattleReportView::ShowRewards() {
     using enum EnumMailBattleType;
     MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
+    // Intended: what is taken from a fortress or a super weapon isn't listed.
     if (report.BattleType == TERRITORY || report.BattleType == SUPER_WEAPON || report.Rewards.empty()) return;
     const Ptr<Node> section = mSections[Reward];
     // "Plundered from you"

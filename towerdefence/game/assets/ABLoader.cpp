@@ -102,7 +102,7 @@ bool ABLoader::HasMap(const std::string& abName) {
            (Files::Exists(DownloadPath(abName)) && Open(abName));
 }
 
-bool ABLoader::HasSoundMap(const std::string& abName) {
+bool ABLoader::HasUsableMap(const std::string& abName) {
     if (!HasMap(abName)) return false;
     if (LoadTemplate(abName) || !Files::Exists(DownloadPath(abName))) return true;
     loader->bundles.erase(abName);

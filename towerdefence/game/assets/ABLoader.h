@@ -29,7 +29,7 @@ void UnloadLevel();
 std::string DownloadPath(const std::string& abName);
 bool HasMap(const std::string& abName);  // it ships with the client, or was downloaded
 // Also checks that it can be shown. A downloaded one that can't, as it is damaged or of a newer client, is deleted.
-bool HasSoundMap(const std::string& abName);
+bool HasUsableMap(const std::string& abName);
 
 }  // namespace ABLoader
 

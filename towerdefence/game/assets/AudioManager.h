@@ -18,7 +18,7 @@ public:
     };
 
     static AudioManager& GetInstance();
-    void Init(Callback<> call);
+    void Init(Callback<> call);  // calls back only if the sounds weren't set up yet
     void Destory();
     void SetEnabledListener(bool enabled);
 

@@ -15,7 +15,7 @@ void EliteBattle::OnCreate() {
     CreateParts(stage.t_spaw_monster);
 
     const std::string& level = Global::Words(stage.t_abname);
-    if (Map() && Map()->Name() == Tool::GetAssetName(level))
+    if (Map() && Map()->Name() == Tool::GetAssetName(level))  // ready in a later frame, as after a load
         m_BattleCounter->AddCounter(10, 1, {this, &EliteBattle::OnLevelReady});
     else
         levelRequest = ABLoader::LoadLevel(level, {this, &EliteBattle::OnLevelReady});

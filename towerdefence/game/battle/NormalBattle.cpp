@@ -20,7 +20,7 @@ namespace TD {
 namespace {
 
 constexpr int32_t lastStageTip = 1900001;
-// By t_abname: the map after each of these is downloaded.
+// By t_abname: the map after each of these is downloaded. Those up to 3 ship with the client, and 18 is no map.
 constexpr int32_t firstPrefetchingMap = 3, lastPrefetchingMap = 16;
 
 bool IsBossStage(int32_t stage) {
@@ -57,7 +57,7 @@ void NormalBattle::UpdateRender() {
 // ---- the map ----
 
 void NormalBattle::DownLoadRemoteSceneRes() {
-    if (ABLoader::HasSoundMap(m_CurrentMapABName)) return LoadMap();
+    if (ABLoader::HasUsableMap(m_CurrentMapABName)) return LoadMap();
     // The login or an earlier stage may be downloading it already. He is asked only if that fails.
     if (SilentDownloadManager::IsUnderWay(m_CurrentMapABName))
         return SilentDownloadManager::StartDownload(m_CurrentMapABName, /*clearCache=*/false,

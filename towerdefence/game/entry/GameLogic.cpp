@@ -86,6 +86,7 @@ public:
             m_Status = EnterLoginSceneOK;
         } else if (m_Status == EnterLoginSceneOK) {
             m_Status = WaitingForLoginScene;
+            // The comic is shown once in a visit.
             if (!GuideProvider::IsNewerBegin() || m_login_wnd || !ShowComic()) LoginInit();
         } else if (m_Status == ConnectLobbyOK) {
             m_Status = GoLobby;

@@ -109,7 +109,7 @@ std::any Main::CallGameDllFunction(std::string_view function, const WindowData& 
                           data.size() > 2 && data[2].has_value() ? std::any_cast<WindowData>(data[2]) : WindowData());
     if (function == "GameDll_UIManager_WindowClose") CloseWindow(std::any_cast<Ptr<UIAbstract>>(data.at(0)));
     if (function == "open_loading_wnd") loading_wnd::OpenLoading(nullptr);
-    if (function == "close_loading_wnd") loading_wnd::CloseLoading(20, nullptr);
+    if (function == "close_loading_wnd") loading_wnd::CloseLoading(/*delayMs=*/20, nullptr);
     if (function == "PrintGuide") GuideManager::GetInstance().PrintGuide(std::any_cast<Ptr<Node>>(data.at(0)));
     // In spite of its name, true switches it on.
     if (function == "CloseGuide") GuideManager::GetInstance().SetEnable(std::any_cast<bool>(data.at(0)));

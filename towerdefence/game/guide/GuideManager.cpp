@@ -101,7 +101,7 @@ void GuideManager::NextStep() {
     const int32_t group = m_CurGroup, state = row.t_step_state;
     m_LastGuideId = row.t_id;
     step->StepFinishCall();
-    if (state < GoesOn || state > SavesAndEndsGroup) return;
+    if (state < GoesOn || state > SavesAndEndsGroup) return;  // Intended: it stays until he skips it
 
     m_CurStep = nullptr;
     if (state == SavesAndGoesOn || state == SavesAndEndsGroup) SaveGroup(row.t_next_group_id);
@@ -181,7 +181,7 @@ void GuideDialogCtrl::ShowDialog(Ptr<UIAbstract> window, const Panel& panel, con
     panel.m_back->Clicked.SetListener({this, &GuideDialogCtrl::OnTap});
     m_shownAt = Clock::RealTime();
     if (m_ids.empty()) return NextTalk();
-    if (Ptr<IBattle> battle = BattleManager::GetBattle()) battle->GetTowerMover()->OnFocusChanged(false);
+    DropTowerInHand();
     OnUpdateTalk();
 }
 

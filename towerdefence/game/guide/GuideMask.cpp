@@ -61,6 +61,7 @@ Ptr<Node> GuideMask::FindTarget(const PointerEvent& event, GuideMaskEventType ev
 template <class Contract>
 void GuideMask::PassEvent(PointerEvent* event, void (Contract::*handler)(PointerEvent*), GuideMaskEventType evtType) {
     using enum GuideMaskEventType;
+    // Intended: the press that begins a click is passed to nobody.
     if (!event || _ClickGuide != (evtType == PointerUp || evtType == PointerClick)) return;
     const Ref<Node> target = FindTarget(*event, evtType);
     const bool isOnScreen = _2d_click;  // the calls may begin the next step

@@ -40,7 +40,8 @@ void DamageCal::Kill(const Ref<Monster>& defender) {
     // At the last one it comes with the stage's result.
     if (Ptr<TDSystem> system = Systems().TDSys(); system && Monster::GetMonsters().size() > 1)
         for (const Ref<ItemPresenterInfo>& reward : system->TdHangUpDataProvider->GetOnLineHangUpRewards())
-            system->TdHangUpDataProvider->HandleOnLineReward(reward, defender->GetPosition(), 0, /*addRes=*/true);
+            system->TdHangUpDataProvider->HandleOnLineReward(reward, defender->GetPosition(), /*delayMs=*/0,
+                                                             /*addRes=*/true);
     Monster::Remove(defender);
     ++BattleManager::GetBattle()->GetMonsterSpawManager()->m_DeadCount;
     RenderAPI::GRenderEvent().OnMonsterDead.Invoke(defender->GetId(), defender->GetMonsterBean().t_monster_type);

@@ -8,7 +8,7 @@
 namespace TD {
 namespace {
 
-constexpr int32_t smallDyingMs = 2000, bossDyingMs = 600;
+constexpr int32_t smallDyingMs = 2000, bossDyingMs = 600;  // Intended: a boss makes room for its chest
 
 struct AllMonsters {
     RefList<Monster> list;

@@ -44,7 +44,7 @@ public:
     void SetPosition(const Vector3& position) override;
     void SetVisiable(bool visiable) override;
 
-    const int64_t m_Money, m_TuLiao, m_SuLiao;
+    const int64_t m_Money, m_TuLiao, m_SuLiao;  // nothing reads them: a kill itself earns nothing
 
 private:
     void OnModelLoaded();
