@@ -31,7 +31,7 @@ bool LinkedText::LinkPages(std::string_view text) {
 
 namespace {
 
-// Players can write positions, too. Those outside the map don't become links.
+// Players can write positions, too. Those outside a kingdom's map don't become links, also while he sees a smaller map.
 bool IsOnMap(int32_t x, int32_t y) {
     return x >= 0 && x <= WorldMapSpec::Tile_COUNT_X && y >= 0 && y <= WorldMapSpec::Tile_COUNT_Y;
 }

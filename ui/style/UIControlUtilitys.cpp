@@ -50,7 +50,7 @@ void SetTextDataWithStyle(Ptr<Text> text, const TextStyle& style, bool isBestFit
     SetShadowEffect(text, style.ShadowOffset, style.ShadowColor);
 }
 
-// The styles' own fonts have Latin letters only.
+// The styles' own fonts needn't have the letters of other languages.
 void UpdateTextFont(Ptr<Text> text, const TextStyle& style) {
     const bool isEnglish = LocalizationService::Instance().CurrentLanguageAbbr() == "en";
     text->SetBold(false);
@@ -63,6 +63,7 @@ void UpdateTextDefaultFont(Ptr<Text> text) {
         UpdateTextFont(text, *first);
 }
 
+// Runs again at each change of a label, so it mustn't turn right-aligned texts to the left.
 void UpdateTextAlignment(Ptr<Text> text) {
     if (!TextDirection::IsRightToLeft()) return;
     switch (text->Anchor()) {

@@ -113,7 +113,8 @@ void AnnounceItem::SetContent(const std::string& text) {
     if (!_tweener || !_tweener->IsPlaying()) StartAnim();
 }
 
-// Intended: a new text cuts the others short. The present one isn't repeated, and those that wait run only once.
+// Intended: a new text cuts the others short, so that it comes soon: the present one isn't repeated, and those that wait
+// run only once.
 void AnnounceItem::DoEnqueue(const std::string& text) {
     if (text == mCurrentText) return;
     std::deque<std::string> waiting;

@@ -87,6 +87,7 @@ std::string WordsOf(const Text& text) {
     return words;
 }
 
+// A key without a text ("mail_title", "E100001", a template's "@110174"), or a place that no value was put into.
 bool IsNoText(std::string_view words) {
     const bool isKey =
         words.find(' ') == words.npos && ((words.find('_') != words.npos && std::islower(words[0] & 0xff)) ||

@@ -15,7 +15,8 @@
 
 namespace {
 
-constexpr std::string_view refused[] = {")", "[", "]", "{", "}", ":", "：", ",", "，"};  // and "(" at the beginning
+// They mean something in texts with names, as in "(ABC)Bob: [512:640]". "(" is only refused at the beginning.
+constexpr std::string_view refused[] = {")", "[", "]", "{", "}", ":", "：", ",", "，"};
 constexpr int32_t nameIsTaken = -1;
 
 // Neither emoji nor breaks.

@@ -41,7 +41,7 @@ private:
     const Information& mContents;  // of a table: it stays
 };
 
-enum class EnumEffShowType : int32_t { UnDefined = 0, Percent = 1, Absolute = 2 };
+enum class EnumEffShowType : int32_t { UnDefined = 0, Percent = 1, Absolute = 2 };  // undefined: in percent
 
 // The same under a title line.
 class SimpleSmallMoreDetailViewAnalyzor : public IContentAnalyzor {

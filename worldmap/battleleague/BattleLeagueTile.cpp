@@ -38,7 +38,8 @@ void BattleLeagueTileModel::SetStatus() {
 // A won fight changes the owner without new data for the tile.
 void BattleLeagueTileModel::ResetOwnerType() {
     HaveOwnerTileModel::ResetOwnerType();
-    if (Range > 0) Systems().Player()->BattleLeagueDataProvider.SetBattleLeagueConnectionData(*this);
+    if (Range > 0)  // 0 while its first data are being read
+        Systems().Player()->BattleLeagueDataProvider.SetBattleLeagueConnectionData(*this);
 }
 
 bool BattleLeagueTileModel::IsShielded() const {

@@ -47,7 +47,7 @@ void ContestedTileStatusView::Ask(const Ref<HaveOwnerTileModel>& tile, const std
          }});
 }
 
-// When the time of the state has passed, the battle has begun.
+// When the time of the state has passed, the battle has begun. Some buildings have no state then.
 void ContestedTileStatusView::ShowState() {
     ContestState state = mTile->As<IContestedTile>()->State();
     const bool isOver = state.EndTime > 0 && state.EndTime <= TimeHelper::GetWorldTimestampInMilliSec();

@@ -123,7 +123,7 @@ void WorldMapDataController::ProcessEnterWorldResponse(const SFSObject& data) {
     if (NetTiming::IsStarted(EnumNetTimingType::CrossServerTotal))
         NetTiming::End(EnumNetTimingType::CrossServerTotal);
     else
-        NetTiming::Clear(EnumNetTimingType::CrossServerTotal);
+        NetTiming::Clear(EnumNetTimingType::CrossServerTotal);  // no crossing: forget how long the last one took
     ParseWorldBlocks(data);
     LastEnterWorldResponseTime = Clock::RealTime();
 
@@ -252,10 +252,10 @@ void WorldMapDataController::ReceiveAllianceWarsResponse(const SFSObject& data) 
 int32_t WorldMapDataController::GetMonsterCrusadeAppend(int32_t monsterID) const {
     const auto row = Field_Monster_FancyConfig::GetDataById(monsterID);
     const auto raisedBy = [](AttributeType type) { return Systems().BuffComputation()->GetAttributeValue(type, 1); };
-    switch (row ? row->Type : 0) {  // 5 and 6 are attacked once, whatever he has
+    switch (row ? row->Type : 0) {  // warlords (5) and legends (6) are attacked once, whatever he has
         case 1: return raisedBy(AttributeType::CRUSADE_APPEND1);
         case 2:
-        case 7: return raisedBy(AttributeType::CRUSADE_APPEND2);
+        case 7: return raisedBy(AttributeType::CRUSADE_APPEND2);  // festive monsters count as elite ones
         case 3: return raisedBy(AttributeType::CRUSADE_APPEND3);
         case 4: return raisedBy(AttributeType::CRUSADE_APPEND4);
         default: return 1;

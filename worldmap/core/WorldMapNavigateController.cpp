@@ -122,7 +122,7 @@ void WorldMapNavigateController::EnterOtherBattleField(const Journey& journey) {
 // The server there didn't answer.
 void WorldMapNavigateController::Return(const Journey& journey) {
     if (Ptr<CurPlayerWorldInfo> info = ParentSystem.DataRef().CurrentPlayerWorldInfo())
-        info->WorldMapCityState = CityState::None;  // its place is assigned anew
+        info->WorldMapCityState = CityState::None;  // he enters by "world.assign", which tells where his city is
     CurrentLookAtBattleFieldId = journey.fromField;
     EnterLogicPosition = journey.from;
     const Callback<> arrive{this, [this, journey] { Arrive(journey.from, journey.callback); }};

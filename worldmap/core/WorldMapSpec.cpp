@@ -33,6 +33,7 @@ int32_t WorldMapSpec::GetTileLength(EnumTileType tileType) {
     return std::ranges::count(three, tileType) ? 3 : std::ranges::count(two, tileType) ? 2 : 1;
 }
 
+// Like all types without a row in TileKinds.cpp, they would otherwise be shown as unsupported.
 bool WorldMapSpec::NeedIgnoreTileType(EnumTileType tileType) {
     using enum EnumTileType;
     static constexpr EnumTileType ignored[] = {AllianceRange,

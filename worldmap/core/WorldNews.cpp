@@ -94,7 +94,8 @@ void WorldNews::ReceivePushAllianceMassMarch(WorldMapSystem& world, const SFSObj
     const bool isHisOwn = push.EnsureGetUtfString("uid") == world.DataRef().MyUid();
     if (type == EnumTileType::LargeMonster) {
         if (!push.ContainsKey("pointItem")) return;
-        world.DataController().RallyTargetLocationId = isHisOwn ? target : -1;  // Intended: an ally's ends his
+        // His message below takes it along. If he couldn't send one, it is out of date by the next rally.
+        world.DataController().RallyTargetLocationId = isHisOwn ? target : -1;
     }
 
     const std::string starter = push.EnsureGetUtfString("n"), owner = push.EnsureGetUtfString("on");

@@ -56,7 +56,7 @@ void BigMapFourKingBaseTileView::InitView(const Ref<FourKingBaseTileModel>& mode
     };
     const std::string camp = CampOf(*model);
     ShowTile(model, model->Name());
-    // "Camp: ", "Camp: "
+    // "Camp: ", "Camp: " (of a free stronghold)
     _AllianceTitleText->SetText(
         Lang::GetString(model->HasOwner() || model->IsMine() ? "Qunxiongzhengba_28" : "Qunxiongzhengba_27"));
     _AllianceNameText->SetText(camp.empty() ? "~" : camp);

@@ -245,7 +245,7 @@ private:
             if (Ptr<VipSystem> vip = Systems().Vip()) vip->ShowVIPMainView(VIP_LEVEL);
         } else if (IsActivityOpen(EnumActivityEventType::kEventTypeMonthCard)) {
             Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeMonthCard);
-            UIManager::CreateToast("月卡购买页面 ");  // "The monthly card's page"
+            UIManager::CreateToast("月卡购买页面 ");  // "The monthly card's page"; it has no key for translations
         }
     }
 

@@ -209,6 +209,7 @@ void BattleReportBubbleNode::BubbleClicked() {
     Ptr<MailSystem> mail = Systems().Mail();
     if (!mail) return;
     mail->ShowMailView();
+    // Fights have a mail each; all hunts of a kind share one.
     if (mReceiveMailChannelId == Mail::EnumMailChannelID::CHANNELID_FIGHT)
         mail->ShowMailListView(mReceiveMailChannelId);
     else if (const Ref<Mail::MailMonsterReportInfoModel> report = MonsterReportOf(mReceiveMailChannelId))

@@ -61,6 +61,7 @@ public:
     Callback<> OnToggle;
 
     void Refresh(const FightingPowerCellConfig& data, int64_t totalPower) {
+        // The ways to raise it don't work on the battlefield of the single players' war.
         mHints = Systems().Session()->User().IsSinglePVP() ? decltype(mHints)() : data.SubCellConfigs;
         m_Lbl_des->SetText(Lang::GetString(data.Name));
         m_Lbl_value->SetText(NumberText(data.PowerValue, "###,###"));  // empty for 0

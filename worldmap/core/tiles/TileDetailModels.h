@@ -24,8 +24,8 @@ public:
 class PlayerTileDetailModel : public TileHolderDetailModel {
 public:
     bool TargetTooStrong = false;  // for him who asked
-    int64_t SaCoin = 0;
-    int32_t LightScience = 0;  // seconds more for the shortest march to him
+    int64_t SaCoin = 0;            // nothing reads it
+    int32_t LightScience = 0;      // seconds more for the shortest march to him
 
     void ParseFrom(const SFSObject& data) override;
 };
@@ -34,8 +34,8 @@ class CampTileDetailModel : public TileHolderDetailModel {};
 
 class ResourceTileDetailModel : public TileHolderDetailModel {
 public:
-    int32_t Tq = 0;  // what was left in the field when the server told it
-    int32_t PtResource = 0;
+    int32_t Tq = 0;          // what was left in the field when the server told it
+    int32_t PtResource = 0;  // nothing reads it
 
     // ---- the troop that gathers there ----
     std::string Name;       // its lord's; empty: there is none
@@ -64,7 +64,7 @@ struct Zodiac : ISFSModel {
 class FieldMonsterDetailModel : public TileDetailModel {
 public:
     std::string RewardInfo;  // 200001;200002:3;exp:500
-    std::string Arm;
+    std::string Arm;         // nothing reads this one and the next
     int64_t Point = 0;
     Ref<Zodiac> zodiac;
 

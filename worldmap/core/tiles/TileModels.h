@@ -109,7 +109,7 @@ public:
     bool ShowCrossEnemyFlag() const;  // at his city
     std::string PlayerNameForPresent() const;
 
-    bool IsValideToPresent() const override { return true; }
+    bool IsValideToPresent() const override { return true; }  // until the server takes it away
     void Parse(const IDataReader& reader) override;
     Ref<TileDetailModel> ParseTileDetailModel(const SFSObject& reply) override;
 };
