@@ -5,6 +5,7 @@
 #include "city/buildings/control/BuildController.h"
 #include "city/queues/QueueSystem.h"
 #include "devserver/PlayTest.h"
+#include "devserver/features/social/MailHandlers.h"
 #include "engine/device/Device.h"
 #include "engine/device/Screen.h"
 #include "engine/text/Format.h"
@@ -257,6 +258,14 @@ TEST_F(MainScreenTest, TheChatShowsItsLastTwoLinesAndAReportPopsUp) {
     Look("main-chat-typed");
     EXPECT_TRUE(Sees("/link]"));
     EXPECT_TRUE(TextOf("MsgNode1").ends_with("W...")) << "as much as has room";
+}
+
+TEST_F(MainScreenTest, TheBubbleTellsWhenAMonsterWasGone) {
+    // The first report of a kind makes its mail; each later one is announced.
+    for (int32_t place : {1, 2})
+        DevMails::Deliver(Player(), Mail::EnumMailType::MAIL_ATTACK_MONSTER, {},
+                          {{"xy", place}, {"level", 1}, {"stat", 0}});
+    WaitUntil([] { return Sees("Target lost"); }, 3);
 }
 
 TEST_F(MainScreenTest, TheBuffEntranceCountsTheShieldDown) {

@@ -55,11 +55,13 @@ void OpenChatTab(Chat::EnumChatTab tab) {
 std::string DescribeHunt(const Mail::MailMonsterReportInfoModel& report) {
     using enum Mail::EnumMailMonsterResult;
     const Mail::MailMonsterReportModel& fight = *report.MonsterReports.front();
-    if (report.Type == Mail::EnumMailType::MAIL_ATTACK_MONSTER)
+    const bool wasGone = fight.MonsterResult == None || fight.MonsterResult == Invalid;
+    if (report.Type == Mail::EnumMailType::MAIL_ATTACK_MONSTER && !wasGone)
         return Format(Lang::GetString(164778), fight.GetMonsterName());  // "You attacked {0}"
+    // The alliance fights its boss together, so no single march wins.
     const auto result = report.Type == Mail::EnumMailType::MAIL_ALLIANCE_BOSS_ATTACK ? End : fight.MonsterResult;
-    const int32_t key = result == FirstKil                  ? 103758   // "First victory"
-                        : result == Invalid                 ? 103786   // "Target lost"
+    const int32_t key = wasGone                             ? 103786   // "Target lost"
+                        : result == FirstKil                ? 103758   // "First victory"
                         : result == Failed || result == End ? 140095   // "Battle over"
                                                             : 105117;  // "Victory"
     return fight.GetMonsterName() + "  " + Lang::GetString(key);
