@@ -1,14 +1,12 @@
 #include "ui/windows/ChangeNickName.h"
 
-#include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "app/platform/PublishHelper.h"
 #include "app/specs/ChannelAlertSpec.h"
 #include "engine/text/Utf.h"
 #include "engine/ui/text/InputField.h"
 #include "login/channels/ThirdChannelLogin.h"
-#include "progression/purchases/IAPSystem.h"
-#include "ui/alerts/ConfirmDialog.h"
+#include "ui/alerts/GoldCheck.h"
 #include "ui/controls/IconNumberButton.h"
 #include "ui/controls/IconType.h"
 #include "ui/core/UIManager.h"
@@ -136,9 +134,7 @@ void ChangeNickName::OnClickBtn() {
 }
 
 void ChangeNickName::OnUseGoldComfirm() {
-    if (ConfirmDialog::CanPay(ChangeNameItemInfo.Gold_Price)) return Change();
-    Ptr<IAPSystem> shop = HasSystems() ? Systems().IAP() : nullptr;
-    shop ? shop->ShowGoToPayTips() : UIManager::ShowGoldRechargeShopView();
+    if (CheckGold(ChangeNameItemInfo.Gold_Price, /*backToMain=*/true)) Change();
 }
 
 void ChangeNickName::CommandCallBack() {
