@@ -35,6 +35,7 @@ void ActivitySignInLottery::OnBind(Binder& node) {
     node("Top/Stars/Place{0}/Star", mStars, stars)("Top/Stars/Place{0}/Star/Effect", mStarEffects, stars);
     node("Top/m_nodeUltra", m_nodeUltra)("Top/m_nodeUltra/m_lblUltra", m_lblUltra)("Bottom/m_lblStart", m_lblStart);
     node("Wheel/m_nodeRotateRoot", m_nodeRotateRoot)("Wheel/m_nodeLight", m_nodeLight)("Wheel/mDrawn", mDrawn);
+    node("Wheel/m_nodeLight/mShining", mShining);
     node("Wheel/m_nodeRotateRoot/m_nodeItem{0}/mStar", mSlots, places);
     node("Wheel/m_nodeRotateRoot/m_nodeItem{0}/mCard", mCards, places);
     node("Wheel/eventCatcher", eventCatcher);
@@ -48,6 +49,7 @@ void ActivitySignInLottery::OnInitializeComponent() {
     finger->onEndDrag = {this, &ActivitySignInLottery::OnTouchEnded};
     mPhoto = Make<HeroPhotoItem>(m_sprHero, /*isFull=*/false);
     m_nodeUltra->SetActive(false);
+    mShining->SetActive(false);
     mDrawn->SetActive(false);
     for (size_t i = 0; i < places; ++i) {
         mSlots[i]->SetActive(false);
@@ -126,6 +128,7 @@ void ActivitySignInLottery::CheckLotteryNum() {
 
 bool ActivitySignInLottery::MayDraw() const { return !mInAni && mActivity->LotteryCount.Value() >= 1; }
 
+// Intended: the wheel follows a finger below its middle, and then spins clockwise whichever way he has swiped it.
 void ActivitySignInLottery::OnTouchMoved(PointerEvent* event) {
     if (MayDraw()) SetAngle(mAngle + event->Movement.x);
 }
@@ -161,10 +164,12 @@ void ActivitySignInLottery::CheckResult() {
     mActivity->HasResult() ? AdaptAngle() : Rest();
 }
 
+// Where it stops, the lights go round the wheel before the prize shines.
 void ActivitySignInLottery::AdaptAngle() {
     constexpr double shinesFor = 3.9;
     const float way = stepOfAPlace * static_cast<float>(std::clamp(mActivity->RewardId, 1, int32_t{places}) - 1);
     const auto onStopped = [this] {
+        mShining->SetActive(true);
         Timer::After(shinesFor, {this, &ActivitySignInLottery::ShowResultAni}).AddTo(Disposables());
     };
     TurnTo(-way, way / fullTurn * secondsOfATurn, {this, onStopped});
@@ -172,6 +177,7 @@ void ActivitySignInLottery::AdaptAngle() {
 
 void ActivitySignInLottery::ShowResultAni() {
     constexpr double shownFor = 1.5;
+    mShining->SetActive(false);
     mDrawn->SetActive(true);
     Timer::After(shownFor, {this, &ActivitySignInLottery::LotteryResult}).AddTo(Disposables());
 }

@@ -45,7 +45,7 @@ private:
     Ref<UIHotImage> HotBG;
     RefList<Node> mStars, mStarEffects, mGlows, mSlots;
     RefList<ItemPresenter> mCards;
-    Ref<Node> m_nodeUltra, m_nodeRotateRoot, m_nodeLight, mDrawn, eventCatcher;
+    Ref<Node> m_nodeUltra, m_nodeRotateRoot, m_nodeLight, mShining, mDrawn, eventCatcher;
     Ref<StyledText> m_lblUltra, m_lblStart;
     bool mInAni = false;  // from the swipe until its rewards are shown
     float mAngle = 0;
