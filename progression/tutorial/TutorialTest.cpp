@@ -1,3 +1,4 @@
+#include "city/buildings/BuildingSystem.h"
 #include "devserver/PlayTest.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/ui/Graphic.h"
@@ -120,6 +121,17 @@ TEST_F(TutorialTest, OnlyTheTowersLessonsStartAndALoginEndsThem) {
     Relogin();
     EXPECT_FALSE(TopAlert<PlotViewCCB>());
     ExpectAFreePlayer();
+}
+
+TEST_F(TutorialTest, ALessonThatHeOutgrowsWhileItWaitsEnds) {
+    PlayAs("new");
+    Executive().DebugClose = false;
+    Executive().StartSpecificSection(Executive().GetSection(Section_Beginner_Alliancefirstjoin)->Data.Id);
+    Run(1);
+    EXPECT_TRUE(Guide().IsInGuideProcess(Section_Beginner_Alliancefirstjoin));
+    Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::MAIN, PosAttribute::All)->Level = 9;
+    Run(1);
+    EXPECT_EQ(Executive().CurrentSection, nullptr);
 }
 
 TEST_F(TutorialTest, ASavedStepDecidesWhereHeGoesOn) {

@@ -4,6 +4,12 @@
 #include "progression/tutorial/GuideSystem.h"
 #include "progression/tutorial/core/GuideStepProperty.h"
 
+namespace {
+
+bool HasOutgrown(const GuideSection::Rules& rules) { return rules.IsClosed && rules.IsClosed(); }
+
+}  // namespace
+
 GuideSection::GuideSection(const Rules& rules, const Guide_Section_Line& row)
     : SectionType(rules.Index), Data(row), GuideStep(Make<GuideStepProperty>()), mRules(rules) {}
 
@@ -18,7 +24,7 @@ Ptr<const Guide_Step_Line> GuideSection::GetStepLine(int32_t stepId) const {
 
 void GuideSection::Start(Ptr<const Guide_Step_Line> from) {
     GuideSystem& guide = *Systems().Guide();
-    if (Steps().empty() || (mRules.IsClosed && mRules.IsClosed()))
+    if (Steps().empty() || HasOutgrown(mRules))
         return guide.GuideExecutive.StopCurrentSection(/*closeInterruptView=*/true);
     if (!from) from = Steps().front();
     if (mRules.SavesItsStart) guide.Controller.SaveIdToLocal(from->Step_Id);
@@ -29,14 +35,20 @@ bool GuideSection::CheckCondition() {
     using enum Section_Start_Condition_Enum;
     const Section_Start_Condition_Enum condition = Data.Guide_Section_Section_Start_Condition_Mask;
     if (condition != Custom) return condition == Default;
-    return !(mRules.IsClosed && mRules.IsClosed()) && (!mRules.MayOpen || mRules.MayOpen(*this));
+    return !mRules.MayOpen || mRules.MayOpen(*this);
 }
 
 Routine GuideSection::Begin(Ptr<const Guide_Step_Line> first) {
-    while (!CheckCondition()) co_await Wait::Seconds{0.1};
+    while (!CheckCondition()) {
+        co_await Wait::Seconds{0.1};
+        if (!HasOutgrown(mRules)) continue;
+        Systems().Guide()->GuideExecutive.StopCurrentSection(/*closeInterruptView=*/true);
+        co_return;
+    }
     GuideStep->StartStep(first, {this, &GuideSection::NextStep});
 }
 
+// The last step ends the section, whatever step it names.
 void GuideSection::NextStep() {
     Ptr<const Guide_Step_Line> done = GuideStep->StepData;
     Ptr<const Guide_Step_Line> next = done.Raw() == Steps().back() ? nullptr : GetStepLine(done->Next_Id);
