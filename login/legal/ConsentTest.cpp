@@ -63,6 +63,7 @@ TEST_F(ConsentTest, ARuleIsAcceptedOnceBeforeItsFunctionOpens) {
     EXPECT_EQ(opened, 2);
 
     rules = Make<IosRuleController>();  // the next start
+    EXPECT_TRUE(rules->IsHandle(Rule::Chat));
     open(Rule::Chat);
     EXPECT_EQ(opened, 3);
     open(Rule::Alliance);

@@ -25,7 +25,8 @@ void IosRuleController::Init() {
     for (size_t i = 0; i < std::size(names); ++i) accepted[i] = model[names[i]].ToBool();
 }
 
-bool IosRuleController::IsHandle(EnumIosRuleFirstConfirm type) const {
+bool IosRuleController::IsHandle(EnumIosRuleFirstConfirm type) {
+    Init();
     const auto index = static_cast<size_t>(type);
     return index >= std::size(accepted) || accepted[index];
 }
@@ -39,7 +40,6 @@ void IosRuleController::SetNoFirst(EnumIosRuleFirstConfirm type) {
 }
 
 void IosRuleController::ShowIosRuleFirstConfirm(EnumIosRuleFirstConfirm type, Callback<> comfirmCallBack) {
-    Init();
     if (IsHandle(type)) return comfirmCallBack();
     OpenConsentAlert<IOSRuleConfirmDialog>(ViewLayer::Popup)->OnAccepted = {this, [this, type, comfirmCallBack] {
                                                                                 SetNoFirst(type);

@@ -1,5 +1,5 @@
 #pragma once
-// Four functions have rules that a player accepts before he first uses them:
+// Rules that a player accepts before he first uses a function. No function asks for that at present; one would so:
 //
 //   Systems().Policy()->GetIosRuleController().ShowIosRuleFirstConfirm(EnumIosRuleFirstConfirm::Chat, openChat);
 
@@ -14,7 +14,7 @@ class IosRuleController : public Counted {
 public:
     // The call comes at once when the player has accepted that rule, else when he does.
     void ShowIosRuleFirstConfirm(EnumIosRuleFirstConfirm type, Callback<> comfirmCallBack);
-    bool IsHandle(EnumIosRuleFirstConfirm type) const;  // accepted; true for what has no rule
+    bool IsHandle(EnumIosRuleFirstConfirm type);  // accepted; true for what has no rule
 
 private:
     void Init();
