@@ -3,6 +3,9 @@
 
 #include <string>
 
+// A path on the content servers. The packages of all stores ask there, though the folder is named after only one.
+inline std::string PublishedPath(const std::string& path) { return "qv/de_rered_or/" + path; }
+
 class MainCdnUrlRoot {
 public:
     // The format stands for the server as {0}: "{0}/qn/img/". Assets and players' heads may have servers of their own.

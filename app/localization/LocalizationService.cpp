@@ -100,7 +100,7 @@ bool LocalizationService::LoadLines(const std::string& path, bool isDownloaded) 
 }
 
 void LocalizationService::Download() {
-    const MainCdnUrlRoot contentServers(/*isAsserts=*/true, "{0}/qv/de_rered_or/");
+    const MainCdnUrlRoot contentServers(/*isAsserts=*/true, "{0}/" + PublishedPath(""));
     const std::string digest = LocalizationServiceSpec::GetMd5(mCurrentLanguageAbbr);
     const std::string file = std::string(downloadFolder) + "/" + digest;
     auto job = Make<DownloadJobDescriptor>(contentServers.Url() + file, contentServers.OrigionUrl() + file,

@@ -7,12 +7,12 @@
 namespace {
 
 struct Specs {  // by category
-    const std::string bundles = std::string("{0}/qv/de_rered_or/bundles/") + LocalSpecialDirectorySpec::PlatformName;
+    const std::string bundles = "{0}/" + PublishedPath("bundles/") + LocalSpecialDirectorySpec::PlatformName;
     const std::string data = Files::DataFolder();
     const std::string downloaded = LocalSpecialDirectorySpec::RemoteDownloadedBundlePlatformFolder();
     // true: on the assets' servers; false: on those of the players' pictures.
     const DownloadContentCategorySpec list[4] = {
-        {data + "/HotImageCache/", "{0}/qv/de_rered_or/bundles/universal/HotTextures_remote/", true},
+        {data + "/HotImageCache/", "{0}/" + PublishedPath("bundles/universal/HotTextures_remote/"), true},
         {downloaded + "ui_remote/", bundles + "/ui_remote/", true},
         {downloaded + "moba_remote/", bundles + "/moba_remote/", true},
         {data + "/Player/Header/", "{0}/qn/img/", false},

@@ -40,13 +40,13 @@
 #include "engine/io/Md5.h"
 #include "engine/object/FieldsJson.h"
 #include "engine/text/Parse.h"
+#include "net/MainCdnUrlRoot.h"
 #include "tools/pack/PackSteps.h"
 #include "tools/pack/TemplateExpander.h"
 
 namespace {
 
 constexpr const char* shippedGroup = "local";
-constexpr const char* contentServerFolder = "qv/de_rered_or/bundles/";  // as the client asks for it
 
 struct Draft {
     std::string name, file;  // without its ending; the first file that it was made from
@@ -396,15 +396,13 @@ private:
         database.AddGroupConfig(shippedGroup, EnumAssetBundleLocation::Local, 0);
         std::string root =
             std::string(LocalSpecialDirectorySpec::LocalBundleFolder) + LocalSpecialDirectorySpec::PlatformName + "/";
-        std::string server = std::string(contentServerFolder) + LocalSpecialDirectorySpec::PlatformName + "/" +
-                             storage.folder + "_remote/";
+        const std::string published = PublishedPath("bundles/") + LocalSpecialDirectorySpec::PlatformName + "/";
+        const std::string server = published + storage.folder + "_remote/";
         for (auto& [name, draft] : storage.drafts) {
             std::string bundle = name + AssetBundleSpec::AssetBundleExt, digest = Md5Text(draft.bytes);
             const Group* group = GroupOf(storage, name);
             if (group && group->plain) {
-                run.AddDownload(Format("{0}{1}/{2}.jpg", contentServerFolder, LocalSpecialDirectorySpec::PlatformName,
-                                       name.substr(name.find('/') + 1)),
-                                std::move(draft.bytes));
+                run.AddDownload(published + name.substr(name.find('/') + 1) + ".jpg", std::move(draft.bytes));
                 continue;
             }
             auto location = group ? EnumAssetBundleLocation::Remote : EnumAssetBundleLocation::Local;

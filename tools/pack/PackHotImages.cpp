@@ -4,6 +4,7 @@
 #include "assets/resources/SpecialDirectories.h"
 #include "config/general/HotTextureConfig.h"
 #include "engine/io/Md5.h"
+#include "net/MainCdnUrlRoot.h"
 #include "tools/pack/PackSteps.h"
 
 void PackHotImages(PackRun& run) {
@@ -12,7 +13,7 @@ void PackHotImages(PackRun& run) {
         std::string bytes = run.Read(file), digest = Md5Text(bytes);
         size_t name = file.rfind('/') + 1;
         catalogue.AddHashMapping(file.substr(name, file.rfind('.') - name), digest, static_cast<int32_t>(bytes.size()));
-        run.AddDownload("qv/de_rered_or/bundles/universal/HotTextures_remote/" + digest, std::move(bytes));
+        run.AddDownload(PublishedPath("bundles/universal/HotTextures_remote/") + digest, std::move(bytes));
     }
     run.AddFile(std::string(LocalSpecialDirectorySpec::ConfigFolder) + "HotTextureDb/HotTextureConfig.cfg",
                 catalogue.ToFile());

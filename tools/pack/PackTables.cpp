@@ -9,6 +9,7 @@
 #include "engine/core/OrderedMap.h"
 #include "engine/io/Md5.h"
 #include "engine/text/Parse.h"
+#include "net/MainCdnUrlRoot.h"
 #include "tools/pack/PackSteps.h"
 #include "tools/pack/TableReferences.h"
 
@@ -87,7 +88,7 @@ void PackTexts(PackRun& run) {
         std::string lines = linesOf(language);
         const std::string digest = Md5Text(lines);
         digests += language + " " + digest + "\n";
-        run.AddDownload("qv/de_rered_or/lang/" + digest, std::move(lines));
+        run.AddDownload(PublishedPath("lang/") + digest, std::move(lines));
     }
     run.AddFile(folder + "langmd5.txt", std::move(digests));
     std::string lines;

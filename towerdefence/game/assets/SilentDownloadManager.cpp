@@ -59,7 +59,7 @@ void OnDownloadResult(const HttpResponse& response) {
 void FetchFirst() {
     if (downloads->wishes.empty()) return;
     const std::string& name = downloads->wishes.front().resName;
-    const std::string url = MainCdnUrlRoot(/*isAsserts=*/true, "{0}/qv/de_rered_or/bundles/").Url() +
+    const std::string url = MainCdnUrlRoot(/*isAsserts=*/true, "{0}/" + PublishedPath("bundles/")).Url() +
                             LocalSpecialDirectorySpec::PlatformName + "/" + name;
     const Ref<HttpFileDownloader> transfer = downloads->transfer =
         Make<HttpFileDownloader>(url, ABLoader::DownloadPath(name) + ".download");
