@@ -1,9 +1,9 @@
-#include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/activities/DevRankings.h"
 
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
 
-DevValue DevFestivals::WithRewards(const DevValue& ranking, const DevValue& rewards) {
+DevValue DevRankings::WithRewards(const DevValue& ranking, const DevValue& rewards) {
     const std::vector<DevValue> brought(rewards.begin(), rewards.end());
     std::vector<DevValue> rows(ranking.begin(), ranking.end());
     rows.resize(std::max(rows.size(), brought.size()), DevValue::Object());
@@ -14,7 +14,7 @@ DevValue DevFestivals::WithRewards(const DevValue& ranking, const DevValue& rewa
     return DevValue::List(rows);
 }
 
-DevValue DevFestivals::WithRangeRewards(const DevValue& ranking, const DevValue& ranges) {
+DevValue DevRankings::WithRangeRewards(const DevValue& ranking, const DevValue& ranges) {
     DevValue rows = ranking;
     int32_t rank = 0;
     for (DevValue& row : rows) {
@@ -25,7 +25,7 @@ DevValue DevFestivals::WithRangeRewards(const DevValue& ranking, const DevValue&
     return rows;
 }
 
-void DevFestivals::PayPlace(DevPlayer& player, int32_t activityId, const DevValue& ranked, const std::string& mail) {
+void DevRankings::PayPlace(DevPlayer& player, int32_t activityId, const DevValue& ranked, const std::string& mail) {
     int32_t rank = 0;
     for (const DevValue& place : ranked) {
         rank = place.Has("rank") ? place["rank"].Int() : rank + 1;
@@ -40,13 +40,13 @@ void DevFestivals::PayPlace(DevPlayer& player, int32_t activityId, const DevValu
     }
 }
 
-void DevFestivals::PayRanks(DevServer& server, int32_t activityId, Ranked ranked, const std::string& mail) {
+void DevRankings::PayRanks(DevServer& server, int32_t activityId, Ranked ranked, const std::string& mail) {
     server.On("activity.over", [=](DevPlayer& player, const DevValue& event) {
         if (event["id"].Int() == activityId) PayPlace(player, activityId, ranked(player), mail);
     });
 }
 
-void DevFestivals::RankPlayers(DevServer& server, int32_t activityId, const char* command, Ranked ranked) {
+void DevRankings::RankPlayers(DevServer& server, int32_t activityId, const char* command, Ranked ranked) {
     server.Handle(command, [=](DevPlayer& player, const SFSObject&) -> DevValue {
         RunningActivity(player, activityId);
         const DevValue rows = ranked(player);
@@ -55,7 +55,7 @@ void DevFestivals::RankPlayers(DevServer& server, int32_t activityId, const char
     PayRanks(server, activityId, ranked);
 }
 
-void DevFestivals::RankAlliances(DevServer& server, int32_t activityId, const char* command, Ranked ranked) {
+void DevRankings::RankAlliances(DevServer& server, int32_t activityId, const char* command, Ranked ranked) {
     server.Handle(command, [=](DevPlayer& player, const SFSObject&) -> DevValue {
         RunningActivity(player, activityId);
         const DevValue rows = ranked(player), own = PlaceIn(rows, player["user"]["allianceId"].Text());
@@ -64,7 +64,7 @@ void DevFestivals::RankAlliances(DevServer& server, int32_t activityId, const ch
     PayRanks(server, activityId, ranked);
 }
 
-DevValue DevFestivals::PlaceIn(const DevValue& ranking, const std::string& uid) {
+DevValue DevRankings::PlaceIn(const DevValue& ranking, const std::string& uid) {
     int32_t rank = 0;
     for (const DevValue& holder : ranking) {
         const DevValue& info = holder[holder.Has("ainfo") ? "ainfo" : "user_info"];

@@ -5,7 +5,7 @@
 #include "activities/battles/throne/KingScoreModels.h"
 #include "config/general/EventTables.h"
 #include "devserver/features/activities/ActivityHandlers.h"
-#include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/activities/ScoredRuns.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/city/StatusHandlers.h"
@@ -248,7 +248,7 @@ void PayRound(DevPlayer& player, const DevValue& data) {
     const bool isOfAlliance = event.id == allianceEvent.id;
     const ScoreRanking& ranking = isOfAlliance ? alliances : players;
     settle(ranking, "reward", event.completePush, isOfAlliance ? "alliance_score" : "user_score");
-    DevFestivals::PayPlace(player, event.id, ranking.WithRewards(player), "event_round_mail");
+    DevRankings::PayPlace(player, event.id, ranking.WithRewards(player), "event_round_mail");
 }
 
 // The rankings at the end of each round. Players and alliances by the same sum: an alliance's is that of its members.
@@ -437,10 +437,10 @@ void AddScoreEventHandlers(DevServer& server) {
     server.On("score.round.ended", PayRound);
     // Those that also rank the sums of all rounds.
     for (const ScoreEvent& event : {lordEvent, throneEvents[0], throneEvents[1], throneEvents[2]}) {
-        DevFestivals::PayRanks(server, event.id, [event](DevPlayer& player) {
+        DevRankings::PayRanks(server, event.id, [event](DevPlayer& player) {
             return PlayersByScore(player, event, "total").WithRewards(player);
         });
-        DevFestivals::PayRanks(server, event.id, [event](DevPlayer& player) {
+        DevRankings::PayRanks(server, event.id, [event](DevPlayer& player) {
             return AlliancesByScore(player, event, "total").WithRewards(player);
         });
     }

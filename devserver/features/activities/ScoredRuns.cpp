@@ -9,7 +9,7 @@ DevValue PastRun(int64_t time, const DevValue& ranking, const char* infoKey) {
     return {{"time", time}, {"rankList", winners}};
 }
 
-void KeepRuns(DevServer& server, int32_t activityId, const DevFestivals::Ranked& ranked) {
+void KeepRuns(DevServer& server, int32_t activityId, const DevRankings::Ranked& ranked) {
     server.On("activity.over", [=](DevPlayer& player, const DevValue& event) {
         if (event["id"].Int() != activityId) return;
         const DevValue ranking = ranked(player), first = ranking.Size() > 0 ? *ranking.begin() : DevValue();
@@ -54,13 +54,13 @@ void ScoredRun::Earn(DevPlayer& player, int64_t points) const {
 }
 
 DevValue ScoredRun::Players(DevPlayer& player) const {
-    return DevFestivals::WithRewards(RankingOf(player, [this](DevPlayer& each) { return ScoreOf(each); }),
-                                     RulesOf(player)["ranks"]);
+    return DevRankings::WithRewards(RankingOf(player, [this](DevPlayer& each) { return ScoreOf(each); }),
+                                    RulesOf(player)["ranks"]);
 }
 
 DevValue ScoredRun::Alliances(DevPlayer& player) const {
-    return DevFestivals::WithRewards(AllianceRankingOf(player, [this](DevPlayer& each) { return ScoreOf(each); }),
-                                     RulesOf(player)["ranks"]);
+    return DevRankings::WithRewards(AllianceRankingOf(player, [this](DevPlayer& each) { return ScoreOf(each); }),
+                                    RulesOf(player)["ranks"]);
 }
 
 // For runs in which he took no part, the neighbours' scores are invented.
@@ -96,7 +96,7 @@ void ScoredRun::PayAtItsEnd(DevServer& server) const {
     });
     for (const auto ranked : {&ScoredRun::Players, &ScoredRun::Alliances}) {
         const auto ranking = [run = *this, ranked](DevPlayer& player) { return (run.*ranked)(player); };
-        DevFestivals::PayRanks(server, ActivityId, ranking);
+        DevRankings::PayRanks(server, ActivityId, ranking);
         KeepRuns(server, ActivityId, ranking);
     }
 }

@@ -6,12 +6,12 @@
 //                             "store": [{"needs": 0, "goods": [{"id": "200203", "coin": 30, "limit": 5}]}]}}
 
 #include "devserver/features/activities/ActivityHandlers.h"
-#include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/activities/DevRankings.h"
 
 // A past run with its best three, in the form that the history's window needs.
 DevValue PastRun(int64_t time, const DevValue& ranking, const char* infoKey);
 // Keeps what the ranking says at an event's end, for its history.
-void KeepRuns(DevServer& server, int32_t activityId, const DevFestivals::Ranked& ranked);
+void KeepRuns(DevServer& server, int32_t activityId, const DevRankings::Ranked& ranked);
 // The kept runs, each with its "best" holder, and those of `invented` that ended on other days. Without a "time" these
 // are the last ones of the rota, the latest first.
 DevValue PastRuns(DevPlayer& player, int32_t activityId, const char* infoKey, const DevValue& invented);

@@ -7,8 +7,8 @@
 #include "activities/alliances/battleleague/BattleLeagueModels.h"
 #include "alliance/core/AllianceAuthorityMgr.h"
 #include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/activities/DevTasks.h"
-#include "devserver/features/activities/FestivalHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
@@ -215,7 +215,7 @@ DevValue TellRanks(DevPlayer& player, const SFSObject&) {
         if (const DevValue* alliance = DevAlliances::Find(player.Server, uid.Text()))
             add(*alliance, WinsOfOther(player.Server, uid), rules["rounds"].Int());
     if (history.Size() >= rules["ranked"].Int()) add(DevAlliances::Own(player), wins, history.Size());
-    return {{"a_rank", DevFestivals::WithRewards(BestFirst(rows, "ainfo"), rules["ranks"])},
+    return {{"a_rank", DevRankings::WithRewards(BestFirst(rows, "ainfo"), rules["ranks"])},
             {"m_c", wins},
             {"m_a", history.Size()}};
 }
@@ -394,7 +394,7 @@ void AddBattleLeagueHandlers(DevServer& server) {
     });
     server.On("battle.league.begins", MeetTheOthers);
     server.On("battle.league.over", End);
-    DevFestivals::PayRanks(server, leagueId, [](DevPlayer& player) {
+    DevRankings::PayRanks(server, leagueId, [](DevPlayer& player) {
         return DevAlliances::Of(player) ? TellRanks(player, {})["a_rank"] : DevValue::List();
     });
     server.On("fort.held", [](DevPlayer& lord, const DevValue&) {

@@ -4,7 +4,7 @@
 #include "devserver/features/activities/alliances/BigSmashHandlers.h"
 
 #include "devserver/features/activities/ActivityHandlers.h"
-#include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/progression/DevNeighbours.h"
@@ -246,7 +246,7 @@ int64_t StagesOf(DevPlayer& player) {
 }
 
 DevValue RankLords(DevPlayer& player) {
-    return DevFestivals::WithRewards(RankingOf(player, StagesOf), Rules(player.Server)["ranks"]);
+    return DevRankings::WithRewards(RankingOf(player, StagesOf), Rules(player.Server)["ranks"]);
 }
 
 DevValue TellOpenStages(DevPlayer& player, const SFSObject&) {
@@ -306,7 +306,7 @@ void AddBigSmashHandlers(DevServer& server) {
     });
     server.Handle("big.smash.open.request", OpenFight);
     server.Handle("big.smash.restart", Restart);
-    DevFestivals::RankPlayers(server, smashId, "big.smash.rank.list", RankLords);
+    DevRankings::RankPlayers(server, smashId, "big.smash.rank.list", RankLords);
     server.Handle("big.smash.user.info", TellOpenStages);
     server.Handle("big.smash.access", Access);
 

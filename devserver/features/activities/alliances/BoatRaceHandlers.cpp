@@ -2,7 +2,7 @@
 // on the second day the alliance's sails as long as its battery lasts, and finds something every ten minutes.
 
 #include "devserver/features/activities/ActivityHandlers.h"
-#include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/progression/DevNeighbours.h"
 #include "devserver/features/social/MailHandlers.h"
@@ -119,19 +119,19 @@ DevValue RankBoats(DevPlayer& player) {
     const DevValue& boat = Alliance(player);
     for (DevValue& row : ranking)
         if (row["ainfo"]["uid"] == own["uid"]) row["ainfo"]["score"] = boat["hp"].Long() * boat["speed"].Long() / 100;
-    return DevFestivals::WithRewards(BestFirst(ranking, "ainfo"), Rules(player)["ranks"]);
+    return DevRankings::WithRewards(BestFirst(ranking, "ainfo"), Rules(player)["ranks"]);
 }
 
 DevValue TellRanking(DevPlayer& player, const SFSObject&) {
     const DevValue ranking = RankBoats(player),
-                   place = DevFestivals::PlaceIn(ranking, player["user"]["allianceId"].Text());
+                   place = DevRankings::PlaceIn(ranking, player["user"]["allianceId"].Text());
     return {{"allianceRankReward", ranking}, {"ar", place["rank"]}, {"ap", place["score"]}};
 }
 
 void EndRace(DevPlayer& player, const DevValue&) {
     if (!IsActivityRunning(player, raceId) || !DevAlliances::Of(player)) return;
     PayFinds(player);
-    DevFestivals::PayPlace(player, raceId, RankBoats(player));
+    DevRankings::PayPlace(player, raceId, RankBoats(player));
 }
 
 // ---- his own boat ----

@@ -4,7 +4,7 @@
 #include "battle/flow/BattleGameTypes.h"
 #include "battle/flow/RTSCommandString.h"
 #include "devserver/features/activities/ActivityHandlers.h"
-#include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/battle/CampaignModes.h"
 #include "devserver/features/battle/DevBattles.h"
@@ -139,7 +139,7 @@ int64_t Score(DevPlayer& member) {
 }
 
 DevValue RankAlliances(DevPlayer& player) {
-    return DevFestivals::WithRewards(AllianceRankingOf(player, Score), Rules(player)["ranks"]);
+    return DevRankings::WithRewards(AllianceRankingOf(player, Score), Rules(player)["ranks"]);
 }
 
 }  // namespace Giants
@@ -169,7 +169,7 @@ void AddNewYearBossHandlers(DevServer& server) {
     using namespace Giants;
     server.Handle("rts.new.year.boss.info", Panel);
     server.Handle("rts.new.year.boss.open", Open);
-    DevFestivals::RankAlliances(server, eventId, "rts.alliance.boss.rank", RankAlliances);
+    DevRankings::RankAlliances(server, eventId, "rts.alliance.boss.rank", RankAlliances);
     server.Handle("rts.alliance.boss.report.list", [](DevPlayer& player, const SFSObject& body) {
         return DevValue{{"list", Giant(player, body.GetUtfString("boss_id"))["reports"]}};
     });

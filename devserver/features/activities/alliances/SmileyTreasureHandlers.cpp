@@ -3,8 +3,8 @@
 
 #include "config/types/ItemIds.h"
 #include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/activities/DevTasks.h"
-#include "devserver/features/activities/FestivalHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/heroes/DevHeroes.h"
 #include "devserver/features/progression/DevNeighbours.h"
@@ -123,7 +123,7 @@ int64_t Damage(DevPlayer& player) {
 
 DevValue Ranking(DevPlayer& player) {
     return AsIfRunning(player, smileyId, [&] {  // it is also asked for at its end
-        return DevFestivals::WithRewards(RankingOf(player, Damage), Rules(player)["rankRewards"]);
+        return DevRankings::WithRewards(RankingOf(player, Damage), Rules(player)["rankRewards"]);
     });
 }
 
@@ -250,7 +250,7 @@ void AddSmileyTreasureHandlers(DevServer& server) {
         return {{"monster", State(player)["reports"]}};
     });
     server.Handle("smiling.face.att.rank", Ranks);
-    DevFestivals::PayRanks(server, smileyId, Ranking);
+    DevRankings::PayRanks(server, smileyId, Ranking);
     server.Handle("smiling.face.task.panel", [](DevPlayer& player, const SFSObject&) -> DevValue {
         return {{"task", DevTasks::Goals(player, smileyId)}};
     });

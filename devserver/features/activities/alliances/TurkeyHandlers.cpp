@@ -2,9 +2,10 @@
 // and fights the troops at home. It brings him and his alliance as many points as its strength.
 
 #include "devserver/features/activities/ActivityHandlers.h"
-#include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
+#include "devserver/features/worldmap/DevHunts.h"
 #include "engine/text/Parse.h"
 #include "worldmap/core/WorldMapSpec.h"
 
@@ -109,7 +110,7 @@ int64_t TurkeyScore(DevPlayer& player) {
 }
 
 int64_t AllianceScore(DevPlayer& player) {
-    return DevFestivals::PlaceIn(AllianceRankingOf(player, TurkeyScore), player["user"]["allianceId"].Text())["score"]
+    return DevRankings::PlaceIn(AllianceRankingOf(player, TurkeyScore), player["user"]["allianceId"].Text())["score"]
         .Long();
 }
 
@@ -157,8 +158,8 @@ DevValue TellScores(DevPlayer& player, const SFSObject&) {
 }
 
 DevValue TellRanks(DevPlayer& player, const char* key, const DevValue& ranking, const std::string& own) {
-    return DevValue{{key, DevFestivals::WithRewards(ranking, RulesOfTurkeys(player)["rankRewards"])}}.Merge(
-        DevFestivals::PlaceIn(ranking, own));
+    return DevValue{{key, DevRankings::WithRewards(ranking, RulesOfTurkeys(player)["rankRewards"])}}.Merge(
+        DevRankings::PlaceIn(ranking, own));
 }
 
 }  // namespace Turkeys
@@ -176,11 +177,11 @@ void AddTurkeyHandlers(DevServer& server) {
         return TellRanks(player, "alRankReward", AllianceRankingOf(player, TurkeyScore),
                          player["user"]["allianceId"].Text());
     });
-    DevFestivals::PayRanks(server, turkeyId, [](DevPlayer& player) {
-        return DevFestivals::WithRewards(RankingOf(player, TurkeyScore), RulesOfTurkeys(player)["rankRewards"]);
+    DevRankings::PayRanks(server, turkeyId, [](DevPlayer& player) {
+        return DevRankings::WithRewards(RankingOf(player, TurkeyScore), RulesOfTurkeys(player)["rankRewards"]);
     });
-    DevFestivals::PayRanks(server, turkeyId, [](DevPlayer& player) {
-        return DevFestivals::WithRewards(AllianceRankingOf(player, TurkeyScore), RulesOfTurkeys(player)["rankRewards"]);
+    DevRankings::PayRanks(server, turkeyId, [](DevPlayer& player) {
+        return DevRankings::WithRewards(AllianceRankingOf(player, TurkeyScore), RulesOfTurkeys(player)["rankRewards"]);
     });
     server.On("turkeys.let.out", AllyStarts);
     server.On("turkeys.come", SendWave);

@@ -4,7 +4,7 @@
 #include "devserver/features/activities/battles/AlienDefendHandlers.h"
 
 #include "devserver/features/activities/ActivityHandlers.h"
-#include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/social/ReportHandlers.h"
 #include "worldmap/core/WorldMapSpec.h"
 
@@ -138,7 +138,7 @@ DevValue ClaimStage(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue RankAlliances(DevPlayer& player) {
-    return DevFestivals::WithRewards(AllianceRankingOf(player, AlienScore), RulesOfAliens(player)["rankRewards"]);
+    return DevRankings::WithRewards(AllianceRankingOf(player, AlienScore), RulesOfAliens(player)["rankRewards"]);
 }
 
 }  // namespace Aliens
@@ -204,6 +204,6 @@ void AddAlienDefendHandlers(DevServer& server) {
     server.Handle("get.user.alien.defend", TellRewards);
     server.Handle("get.alien.defend.phase", TellStages);
     server.Handle("get.user.alien.defend.reward", ClaimStage);
-    DevFestivals::RankAlliances(server, alienId, "get.alien.defend.rank", RankAlliances);
+    DevRankings::RankAlliances(server, alienId, "get.alien.defend.rank", RankAlliances);
     OnActivityLogin(server, alienId, [](DevPlayer& player, DevValue&, DevValue&) { ShowFirstBase(player); });
 }

@@ -31,7 +31,7 @@ DevValue Ranking(DevServer& server) {
 }
 
 DevValue TellScore(DevPlayer& player, const SFSObject&) {
-    const DevValue own = DevFestivals::PlaceIn(Ranking(player.Server), player.GameUid);
+    const DevValue own = DevRankings::PlaceIn(Ranking(player.Server), player.GameUid);
     return {{"userScore", {{"userScore", PointsOf(player)}, {"userRank", own["rank"].Long()}}},
             {"gscore", {{"am", Rules(player.Server)["least"].Double()}}}};
 }
@@ -41,7 +41,7 @@ DevValue TellRanks(DevPlayer& player, const SFSObject&) {
 }
 
 DevValue RanksWithRewards(DevPlayer& player) {
-    return DevFestivals::WithRangeRewards(Ranking(player.Server), Rules(player.Server)["ranks"]);
+    return DevRankings::WithRangeRewards(Ranking(player.Server), Rules(player.Server)["ranks"]);
 }
 
 // The first move is free.
@@ -95,7 +95,7 @@ void AddArcadeHandlers(DevServer& server) {
     server.Handle("ckf.get.top.info", [](DevPlayer& player, const SFSObject&) -> DevValue {
         return {{"list", PastRuns(player, arcadeId, "user_info", Rules(player.Server)["past"])}};
     });
-    DevFestivals::PayRanks(server, arcadeId, RanksWithRewards);
+    DevRankings::PayRanks(server, arcadeId, RanksWithRewards);
     KeepRuns(server, arcadeId, RanksWithRewards);
     server.On("march.fought", [](DevPlayer& lord, const DevValue& fight) {
         if (fight["won"].Bool() && fight.Has("enemy")) EarnPoints(lord, "fight");

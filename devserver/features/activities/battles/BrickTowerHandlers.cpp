@@ -3,7 +3,7 @@
 #include "battle/flow/BattleGameTypes.h"
 #include "battle/flow/RTSCommandString.h"
 #include "devserver/features/activities/ActivityHandlers.h"
-#include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/battle/CampaignModes.h"
 #include "devserver/features/battle/DevBattles.h"
 
@@ -68,7 +68,7 @@ DevValue RankTowers(DevPlayer& player) {
                                ActivityRecord(each, eventId)["passes"][std::to_string(passes)]["star"].Int() > 0;
         return hasWonAll ? TotalTime(each) : 0;
     };
-    return DevFestivals::WithRewards(FastestOf(player, timeOfAll), Rules(player)["ranks"]);
+    return DevRankings::WithRewards(FastestOf(player, timeOfAll), Rules(player)["ranks"]);
 }
 
 }  // namespace BrickTowers
@@ -92,6 +92,5 @@ DevValue BrickTowerReward(DevPlayer& player, const SFSObject& result) {
 void AddBrickTowerHandlers(DevServer& server) {
     server.Handle("rts.new.year.tower.panel.info", BrickTowers::Panel);
     server.Handle("rts.new.year.tower.level.detail", BrickTowers::Detail);
-    DevFestivals::RankPlayers(server, BrickTowers::eventId, "rts.new.year.tower.personal.rank",
-                              BrickTowers::RankTowers);
+    DevRankings::RankPlayers(server, BrickTowers::eventId, "rts.new.year.tower.personal.rank", BrickTowers::RankTowers);
 }

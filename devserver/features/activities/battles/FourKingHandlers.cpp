@@ -3,7 +3,7 @@
 #include "config/combat/ArmsTables.h"
 #include "config/general/EventTables.h"
 #include "devserver/features/activities/ActivityHandlers.h"
-#include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/city/TroopHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
@@ -69,7 +69,7 @@ DevValue RankCamps(DevServer& server) {
     DevValue camps = DevValue::List();
     for (int32_t camp : server.KingdomIds())
         camps.Add({{"cainfo", {{"id", camp}, {"score", PointsOfCamp(server, camp)}}}});
-    return DevFestivals::WithRewards(BestFirst(camps, "cainfo"), Rules(server)["campRanks"]);
+    return DevRankings::WithRewards(BestFirst(camps, "cainfo"), Rules(server)["campRanks"]);
 }
 
 // ---- effects ----
@@ -161,8 +161,8 @@ DevValue TellBuilding(DevPlayer& lord, const SFSObject& body) {
 
 DevValue TellRanks(DevPlayer& lord, const SFSObject&) {
     const DevValue camps = RankCamps(lord.Server),
-                   players = DevFestivals::WithRewards(RankingOf(lord.Server.Players(), PointsOf),
-                                                       Rules(lord.Server)["ranks"]);
+                   players = DevRankings::WithRewards(RankingOf(lord.Server.Players(), PointsOf),
+                                                      Rules(lord.Server)["ranks"]);
     DevValue reply{{"campRankReward", camps}, {"totalRankReward", players}, {"p", PointsOf(lord)}};
     for (const DevValue& camp : camps)
         if (camp["cainfo"]["id"].Int() == KingdomOf(lord))

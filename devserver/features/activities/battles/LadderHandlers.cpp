@@ -2,8 +2,8 @@
 
 #include "config/types/ItemIds.h"
 #include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/activities/DevTasks.h"
-#include "devserver/features/activities/FestivalHandlers.h"
 #include "devserver/features/heroes/DevHeroes.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
@@ -50,7 +50,7 @@ DevValue TellRanking(DevPlayer& player, const SFSObject&) {
     const DevValue ranking = RankingOfGrade(player);
     DevValue rows = DevValue::List();
     for (const DevValue& row : ranking) rows.Add(row["user_info"]);
-    return {{"serverRanking", rows}, {"selfRanking", DevFestivals::PlaceIn(ranking, player.GameUid)["rank"]}};
+    return {{"serverRanking", rows}, {"selfRanking", DevRankings::PlaceIn(ranking, player.GameUid)["rank"]}};
 }
 
 // His goal is the score at which the next grade begins; the last one has a "max" of -1.
@@ -118,7 +118,7 @@ DevValue TellRivals(DevPlayer& player) {
         .With(rules.Only({"life_gold", "refresh_gold", "pick_gold", "life_buy_limit"}))
         .With({{"rivals", rivals},
                {"nt", state["nt"].Long()},
-               {"self_rank", DevFestivals::PlaceIn(RankingOfGrade(player), player.GameUid)["rank"]},
+               {"self_rank", DevRankings::PlaceIn(RankingOfGrade(player), player.GameUid)["rank"]},
                {"life", state["life"].Int()},
                {"life_buy_today", LivesBoughtToday(player).Int()},
                {"pick_times", state["picks"].Int()},
@@ -266,10 +266,10 @@ void AddLadderHandlers(DevServer& server) {
     server.Handle("ladder.read.report", [](DevPlayer& player, const SFSObject& body) {
         return DevTeams::ReadReports(State(player)["reports"], body.EnsureGetUtfString("uid"));
     });
-    DevFestivals::PayRanks(server, ladderId, [](DevPlayer& player) {
+    DevRankings::PayRanks(server, ladderId, [](DevPlayer& player) {
         DevValue ranges = Rules(player)["ranks"];
         for (DevValue& range : ranges) range["reward"] = range["ra"];
-        return DevFestivals::WithRangeRewards(RankingOfGrade(player), ranges);
+        return DevRankings::WithRangeRewards(RankingOfGrade(player), ranges);
     });
     OnActivityLogin(server, ladderId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         element["ladder_challenge"] = state["life"].Int();

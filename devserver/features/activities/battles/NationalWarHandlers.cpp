@@ -5,7 +5,7 @@
 #include "devserver/features/activities/battles/NationalWarHandlers.h"
 
 #include "devserver/features/activities/ActivityHandlers.h"
-#include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevForts.h"
@@ -181,7 +181,7 @@ DevValue RankKingdoms(DevPlayer& player) {
                         {"name", NameOf(player.Server, id)},
                         {"totem_icon", Format("totem_king_{0}", player.Server.Kingdom(id)["totem"].Text())},
                         {"score", PointsOfKingdom(player, id)}}}});
-    DevValue rows = DevFestivals::WithRewards(BestFirst(kingdoms, "user_info"), Rules(player.Server)["ranks"]);
+    DevValue rows = DevRankings::WithRewards(BestFirst(kingdoms, "user_info"), Rules(player.Server)["ranks"]);
     rows.RemoveIf([](const DevValue& row) { return !row.Has("user_info"); });  // there are no more kingdoms
     return rows;
 }
@@ -216,7 +216,7 @@ DevValue TellPoints(DevPlayer& player, const SFSObject&) {
 
 DevValue TellPlayers(DevPlayer& player, const SFSObject&) {
     return {{"totalRankReward",
-             DevFestivals::WithRewards(RankingOf(player.Server.Players(), PointsOf), Rules(player.Server)["ranks"])}};
+             DevRankings::WithRewards(RankingOf(player.Server.Players(), PointsOf), Rules(player.Server)["ranks"])}};
 }
 
 DevValue TellKingdoms(DevPlayer& player, const SFSObject&) {
@@ -344,8 +344,8 @@ void AddNationalWarHandlers(DevServer& server) {
     });
     server.On("national.war.over", PayStages);
     server.On("national.war.round.over", TellRoundOver);
-    DevFestivals::PayRanks(server, warId, [](DevPlayer& player) { return TellPlayers(player, {})["totalRankReward"]; });
-    DevFestivals::PayRanks(server, warId, PlaceOfKingdom, "event_rank_mail_kingdom");
+    DevRankings::PayRanks(server, warId, [](DevPlayer& player) { return TellPlayers(player, {})["totalRankReward"]; });
+    DevRankings::PayRanks(server, warId, PlaceOfKingdom, "event_rank_mail_kingdom");
     const auto onField = [](const std::function<void(DevPlayer&, const DevValue&)>& act) {
         return [act](DevPlayer& lord, const DevValue& data) {
             if (lord.KingdomId() == fieldId) act(lord, data);

@@ -25,7 +25,7 @@ int64_t Score(DevPlayer& player) {
 }
 
 DevValue Ranking(DevPlayer& player) {
-    DevValue ranking = DevFestivals::WithRewards(RankingOf(player, Score), Rules(player)["rankRewards"]);
+    DevValue ranking = DevRankings::WithRewards(RankingOf(player, Score), Rules(player)["rankRewards"]);
     for (DevValue& row : ranking)
         row["user_info"]["power"] = PublicInfo(player.Server.Player(row["user_info"]["uid"].Text()))["power"].Long();
     return ranking;
@@ -75,7 +75,7 @@ DevPlayer& Rival(DevPlayer& player) {
 
 DevValue City(DevPlayer& lord, bool hasWon) {
     return DevTeams::CityOf(lord, hasWon)
-        .With(DevFestivals::PlaceIn(RankingOf(lord, Score), lord.GameUid).Only({"rank"}));
+        .With(DevRankings::PlaceIn(RankingOf(lord, Score), lord.GameUid).Only({"rank"}));
 }
 
 DevValue Challenge(DevPlayer& player, const SFSObject&) {
@@ -147,7 +147,7 @@ void AddPeakBattleHandlers(DevServer& server) {
     server.Handle("new.ladder.history", [](DevPlayer& player, const SFSObject&) -> DevValue {
         return {{"list", PastRuns(player, peakBattleId, "user_info", Rules(player)["list"])}};
     });
-    DevFestivals::PayRanks(server, peakBattleId, Ranking);
+    DevRankings::PayRanks(server, peakBattleId, Ranking);
     KeepRuns(server, peakBattleId, Ranking);
     OnActivityLogin(server, peakBattleId, [](DevPlayer& player, DevValue& element, DevValue&) {
         const DevValue boxes = Boxes(player);

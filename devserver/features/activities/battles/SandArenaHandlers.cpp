@@ -2,7 +2,7 @@
 
 #include "config/types/BuildingType.h"
 #include "devserver/features/activities/ActivityHandlers.h"
-#include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/activities/DevRankings.h"
 
 namespace {
 namespace SandArenas {
@@ -17,11 +17,11 @@ int64_t Score(DevPlayer& player) {
 }
 
 DevValue RankPlayers(DevPlayer& player) {
-    return DevFestivals::WithRewards(RankingOf(player, Score), Rules(player)["rankRewards"]);
+    return DevRankings::WithRewards(RankingOf(player, Score), Rules(player)["rankRewards"]);
 }
 
 DevValue RankAlliances(DevPlayer& player) {
-    return DevFestivals::WithRewards(AllianceRankingOf(player, Score), Rules(player)["rankRewards"]);
+    return DevRankings::WithRewards(AllianceRankingOf(player, Score), Rules(player)["rankRewards"]);
 }
 
 // "rt" and "et" are its start and end.
@@ -47,7 +47,7 @@ void EarnByVictory(DevPlayer& player, const DevValue& fight) {
 }
 
 DevValue TellPlayers(DevPlayer& player, const SFSObject&) {
-    const DevValue rows = RankPlayers(player), own = DevFestivals::PlaceIn(rows, player.GameUid);
+    const DevValue rows = RankPlayers(player), own = DevRankings::PlaceIn(rows, player.GameUid);
     return {{"totalRankReward", rows}, {"r", own["rank"]}, {"p", own["score"]}};
 }
 
@@ -101,8 +101,8 @@ void AddSandArenaHandlers(DevServer& server) {
     using namespace SandArenas;
     server.On("march.fought", EarnByVictory);
     server.Handle("sand.arena.player.ranking.new", TellPlayers);
-    DevFestivals::PayRanks(server, sandArenaId, RankPlayers);
-    DevFestivals::RankAlliances(server, sandArenaId, "sand.arena.alliance.ranking.new", RankAlliances);
+    DevRankings::PayRanks(server, sandArenaId, RankPlayers);
+    DevRankings::RankAlliances(server, sandArenaId, "sand.arena.alliance.ranking.new", RankAlliances);
     server.Handle("sand.arena.store.info", Store);
     server.Handle("sand.arena.store.buy", Buy);
 }

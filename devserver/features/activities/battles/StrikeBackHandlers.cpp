@@ -5,7 +5,7 @@
 #include "battle/flow/RTSCommandString.h"
 #include "devserver/DevServer.h"
 #include "devserver/features/activities/ActivityHandlers.h"
-#include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/battle/CampaignModes.h"
 #include "devserver/features/battle/DevBattles.h"
@@ -176,11 +176,11 @@ int64_t JointPoints(DevPlayer& player) {
 }
 
 DevValue RankJointPlayers(DevPlayer& player) {
-    return DevFestivals::WithRewards(RankingOf(player, JointPoints), JointRules(player)["ranks"]);
+    return DevRankings::WithRewards(RankingOf(player, JointPoints), JointRules(player)["ranks"]);
 }
 
 DevValue RankJointAlliances(DevPlayer& player) {
-    return DevFestivals::WithRewards(AllianceRankingOf(player, JointPoints), JointRules(player)["ranks"]);
+    return DevRankings::WithRewards(AllianceRankingOf(player, JointPoints), JointRules(player)["ranks"]);
 }
 
 DevValue PageOf(const DevValue& ranked, int32_t page) {
@@ -318,8 +318,8 @@ void AddStrikeBackHandlers(DevServer& server) {
     server.Handle("rts.war.game.player.rank", [](DevPlayer& player, const SFSObject& body) {
         return DevValue{{"totalRankReward", PageOf(RankJointPlayers(player), body.GetInt("p"))}};
     });
-    DevFestivals::PayRanks(server, strikeBackEvent, RankJointPlayers);
-    DevFestivals::PayRanks(server, strikeBackEvent, RankJointAlliances);
+    DevRankings::PayRanks(server, strikeBackEvent, RankJointPlayers);
+    DevRankings::PayRanks(server, strikeBackEvent, RankJointAlliances);
     server.On("activity.over", [](DevPlayer& player, const DevValue& event) {  // he has been paid for them
         if (event["id"] == strikeBackEvent) JointState(player)["points"] = int64_t{0};
     });

@@ -1,8 +1,8 @@
 // The world arena. His three teams meet those of the lord whose score is nearest, a round for each.
 
 #include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/activities/DevTasks.h"
-#include "devserver/features/activities/FestivalHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/worldmap/DevTeams.h"
 #include "engine/text/Format.h"
@@ -160,12 +160,12 @@ DevValue ClaimStage(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue Ranking(DevPlayer& player) {
-    return DevFestivals::WithRewards(RankingOf(player.Server.Players(), Score), Rules(player)["rankRewards"]);
+    return DevRankings::WithRewards(RankingOf(player.Server.Players(), Score), Rules(player)["rankRewards"]);
 }
 
 DevValue Ranks(DevPlayer& player, const SFSObject&) {
     const DevValue ranking = Ranking(player);
-    return DevFestivals::PlaceIn(ranking, player.GameUid).With({{"p", Score(player)}, {"totalRankReward", ranking}});
+    return DevRankings::PlaceIn(ranking, player.GameUid).With({{"p", Score(player)}, {"totalRankReward", ranking}});
 }
 
 }  // namespace WorldArenas
@@ -183,7 +183,7 @@ void AddWorldArenaHandlers(DevServer& server) {
     server.Handle("world.tournament.mail.list", ListReports);
     server.Handle("world.tournament.mail.read", ReadReport);
     server.Handle("world.tournament.rank", Ranks);
-    DevFestivals::PayRanks(server, worldArenaId, Ranking);
+    DevRankings::PayRanks(server, worldArenaId, Ranking);
     server.Handle("world.tournament.task.panel", [](DevPlayer& player, const SFSObject&) -> DevValue {
         return {{"task", DevTasks::Goals(player, worldArenaId)}};
     });

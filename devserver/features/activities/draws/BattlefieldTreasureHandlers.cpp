@@ -1,6 +1,6 @@
 // The battlefield treasure. The gold in bought packs counts towards stages; each gives some of the treasures he chose.
 #include "devserver/features/activities/ActivityHandlers.h"
-#include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/activities/DevRankings.h"
 #include "engine/core/Random.h"
 
 namespace {
@@ -94,7 +94,7 @@ int64_t RechargedGold(DevPlayer& player) {
 }
 
 DevValue RankRecharges(DevPlayer& player) {
-    return DevFestivals::WithRewards(RankingOf(player, RechargedGold), RulesOfChest(player)["ranks"]);
+    return DevRankings::WithRewards(RankingOf(player, RechargedGold), RulesOfChest(player)["ranks"]);
 }
 
 }  // namespace
@@ -110,11 +110,11 @@ void AddBattlefieldTreasureHandlers(DevServer& server) {
     server.Handle("user.battlefield.treasure.put", FillChest);
     server.Handle("battlefield.treasure.reward.get", OpenStages);
     server.Handle("battlefield.treasure.self.rank", [](DevPlayer& player, const SFSObject&) -> DevValue {
-        const DevValue rows = RankRecharges(player), own = DevFestivals::PlaceIn(rows, player.GameUid);
+        const DevValue rows = RankRecharges(player), own = DevRankings::PlaceIn(rows, player.GameUid);
         return {{"sc", own["score"].Int()}, {"r", own["rank"].Int()}, {"totalRankReward", rows}};
     });
     server.OnPack(battlefieldTreasureId, {.Hear = CountRecharge});
-    DevFestivals::PayRanks(server, battlefieldTreasureId, RankRecharges);
+    DevRankings::PayRanks(server, battlefieldTreasureId, RankRecharges);
     OnActivityLogin(server, battlefieldTreasureId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         element["bulb"] = state["claimed"].Int() < StagesReached(player);
     });

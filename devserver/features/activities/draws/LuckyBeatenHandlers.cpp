@@ -1,6 +1,6 @@
 // The lucky hammers. "luck" is how many strikes in a hundred win what he has aimed at, and a tenth of that the big reward.
 #include "devserver/features/activities/ActivityHandlers.h"
-#include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/activities/DevRankings.h"
 #include "engine/core/Random.h"
 #include "engine/text/Parse.h"
 
@@ -66,7 +66,7 @@ void AddLuckyBeatenHandlers(DevServer& server) {
     });
     OnActivityLogin(server, luckyBeatenId,
                     [](DevPlayer& player, DevValue& element, DevValue&) { element["bulb"] = HasHammers(player); });
-    DevFestivals::RankPlayers(server, luckyBeatenId, "thumping.rank", [](DevPlayer& player) {
-        return DevFestivals::WithRewards(RankingOf(player, HammerScore), RulesOfHammers(player)["rankRewards"]);
+    DevRankings::RankPlayers(server, luckyBeatenId, "thumping.rank", [](DevPlayer& player) {
+        return DevRankings::WithRewards(RankingOf(player, HammerScore), RulesOfHammers(player)["rankRewards"]);
     });
 }

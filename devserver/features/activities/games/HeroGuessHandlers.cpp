@@ -2,8 +2,8 @@
 // tasks.
 #include "config/combat/HeroTables.h"
 #include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/activities/DevTasks.h"
-#include "devserver/features/activities/FestivalHandlers.h"
 #include "engine/core/Random.h"
 
 namespace {
@@ -78,7 +78,7 @@ void AddHeroGuessHandlers(DevServer& server) {
     });
     server.Handle("hero.guess.start", StartGuessing);
     server.Handle("hero.guess.answer", AnswerGuess);
-    DevFestivals::RankPlayers(server, heroGuessId, "hero.guess.rank", [](DevPlayer& player) {
-        return DevFestivals::WithRewards(FastestOf(player, GuessTime), player.Kingdom()["heroGuess"]["rankRewards"]);
+    DevRankings::RankPlayers(server, heroGuessId, "hero.guess.rank", [](DevPlayer& player) {
+        return DevRankings::WithRewards(FastestOf(player, GuessTime), player.Kingdom()["heroGuess"]["rankRewards"]);
     });
 }

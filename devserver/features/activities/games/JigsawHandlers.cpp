@@ -1,7 +1,7 @@
 // The jigsaw. The server measures the time of each game. Players who have solved all pictures are ranked by the sum.
 #include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/activities/DevTasks.h"
-#include "devserver/features/activities/FestivalHandlers.h"
 
 namespace {
 
@@ -64,7 +64,7 @@ void AddJigsawHandlers(DevServer& server) {
     OnActivityLogin(server, jigsawId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         if (state["plays"].Int() < JigsawRules(player)["plays"].Int()) element["bulb"] = true;
     });
-    DevFestivals::RankPlayers(server, jigsawId, "jigsaw.puzzle.rank", [](DevPlayer& player) {
-        return DevFestivals::WithRewards(FastestOf(player, JigsawTime), JigsawRules(player)["rankRewards"]);
+    DevRankings::RankPlayers(server, jigsawId, "jigsaw.puzzle.rank", [](DevPlayer& player) {
+        return DevRankings::WithRewards(FastestOf(player, JigsawTime), JigsawRules(player)["rankRewards"]);
     });
 }

@@ -1,7 +1,7 @@
 // Snowballs and cards for other cities. The players he greets greet him back, and others greet him by themselves.
 #include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/activities/DevTasks.h"
-#include "devserver/features/activities/FestivalHandlers.h"
 #include "devserver/features/progression/DevNeighbours.h"
 
 namespace {
@@ -83,7 +83,7 @@ DevValue RankingBy(DevPlayer& player, const char* count) {
         if (each.GameUid == DevServer::OwnUid) return ActivityRecord(each, greetingsId)[count].Long();
         return NeighbourScore(each, greetingsId, std::string_view(count) == "cards" ? 900'000 : 500'000);
     };
-    return DevFestivals::WithRewards(RankingOf(player, scoreOf), Rules(player)["rankRewards"]);
+    return DevRankings::WithRewards(RankingOf(player, scoreOf), Rules(player)["rankRewards"]);
 }
 
 DevValue TellRanks(DevPlayer& player, const SFSObject&) {
@@ -112,7 +112,7 @@ void AddNewYearInteractHandlers(DevServer& server) {
         if (task["activity"] == greetingsId) player.Push("new.year.interaction.task.complete", DevValue::Object());
     });
     for (const char* count : {"balls", "cards"})
-        DevFestivals::PayRanks(server, greetingsId, [count](DevPlayer& player) { return RankingBy(player, count); });
+        DevRankings::PayRanks(server, greetingsId, [count](DevPlayer& player) { return RankingBy(player, count); });
     OnActivityLogin(server, greetingsId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         element.Merge(Counts(player, state));
         DevNeighbours::KeepBusy(player, greetingsId, "greeting.comes", 600);

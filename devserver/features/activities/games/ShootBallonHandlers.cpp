@@ -1,7 +1,7 @@
 // The balloons. A game that was left is paid when he opens the page the next time.
 #include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/activities/DevTasks.h"
-#include "devserver/features/activities/FestivalHandlers.h"
 
 namespace {
 
@@ -62,8 +62,8 @@ void AddShootBallonHandlers(DevServer& server) {
     server.Handle("shot.balloon.panel", BallonPanel);
     server.Handle("shot.balloon.start", StartBallons);
     server.Handle("shot.balloon.settle", AsIfRunning(ballonId, EndBallons));
-    DevFestivals::RankPlayers(server, ballonId, "shot.balloon.rank", [](DevPlayer& player) {
-        return DevFestivals::WithRewards(RankingOf(player, BallonScore), BallonRules(player)["rankRewards"]);
+    DevRankings::RankPlayers(server, ballonId, "shot.balloon.rank", [](DevPlayer& player) {
+        return DevRankings::WithRewards(RankingOf(player, BallonScore), BallonRules(player)["rankRewards"]);
     });
     OnActivityLogin(server, ballonId, [](DevPlayer& player, DevValue& element, DevValue&) {
         element["bulb"] = FreeGamesPlayed(player) < BallonRules(player)["free_times"].Int();

@@ -1,5 +1,6 @@
 // The Christmas boss. He appears after a number of hunts in the kingdom, and stands near the hunter's city until he is
 // beaten or the event ends. Each lord has a few attacks, and can buy more.
+#include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/activities/DevTasks.h"
 #include "devserver/features/activities/FestivalHandlers.h"
 #include "devserver/features/activities/hunts/SharedBosses.h"
@@ -175,18 +176,18 @@ int64_t DamageOf(DevPlayer& player) {
 }
 
 DevValue RankPlayers(DevPlayer& player) {
-    return DevFestivals::WithRewards(RankingOf(player, DamageOf), Rules(player)["rankRewards"]);
+    return DevRankings::WithRewards(RankingOf(player, DamageOf), Rules(player)["rankRewards"]);
 }
 
 DevValue RankAlliances(DevPlayer& player) {
-    return DevFestivals::WithRewards(AllianceRankingOf(player, DamageOf), Rules(player)["rankRewards"]);
+    return DevRankings::WithRewards(AllianceRankingOf(player, DamageOf), Rules(player)["rankRewards"]);
 }
 
 DevValue TellRanks(DevPlayer& player, const SFSObject&) {
     LetOthersStrike(player);
     const DevValue players = RankPlayers(player), alliances = RankAlliances(player);
-    const DevValue own = DevFestivals::PlaceIn(players, player.GameUid);
-    const DevValue allied = DevFestivals::PlaceIn(alliances, player["user"]["allianceId"].Text());
+    const DevValue own = DevRankings::PlaceIn(players, player.GameUid);
+    const DevValue allied = DevRankings::PlaceIn(alliances, player["user"]["allianceId"].Text());
     return {{"p", own["score"].Long()},   {"r", own["rank"].Int()},     {"ap", allied["score"].Long()},
             {"ar", allied["rank"].Int()}, {"totalRankReward", players}, {"allianceRankReward", alliances}};
 }
@@ -211,8 +212,8 @@ void AddChristmasBossHandlers(DevServer& server) {
     server.Handle("christmas.boss.achievement", TellAchievements);
     server.Handle("christmas.boss.achievement.reward", Claim);
     server.Handle("christmas.boss.rank", TellRanks);
-    DevFestivals::PayRanks(server, eventId, RankPlayers);
-    DevFestivals::PayRanks(server, eventId, RankAlliances);
+    DevRankings::PayRanks(server, eventId, RankPlayers);
+    DevRankings::PayRanks(server, eventId, RankAlliances);
     server.On("counted", CountHunt);
     server.On("monster.hit", CountAttack);
 }

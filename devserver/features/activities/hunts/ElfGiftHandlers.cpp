@@ -2,6 +2,7 @@
 // brings more. Finished gifts are back at the next full hour.
 
 #include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/activities/FestivalHandlers.h"
 #include "devserver/features/social/ReportHandlers.h"
 
@@ -47,7 +48,7 @@ DevValue Jump(DevPlayer& player, const SFSObject&) {
 DevValue TellRanks(DevPlayer& player, const SFSObject&) {
     return {{"self_score", ElfScore(player)},
             {"totalRankReward",
-             DevFestivals::WithRewards(RankingOf(player, ElfScore), RulesOfElves(player)["rankRewards"])}};
+             DevRankings::WithRewards(RankingOf(player, ElfScore), RulesOfElves(player)["rankRewards"])}};
 }
 
 }  // namespace Elves
@@ -89,8 +90,8 @@ void AddElfGiftHandlers(DevServer& server) {
     server.Handle("ice.spirit.gift.open", OpenPage);
     server.Handle("ice.spirit.gift.jump", Jump);
     server.Handle("ice.spirit.gift.rank", TellRanks);
-    DevFestivals::PayRanks(server, elfId, [](DevPlayer& player) {
-        return DevFestivals::WithRewards(RankingOf(player, ElfScore), RulesOfElves(player)["rankRewards"]);
+    DevRankings::PayRanks(server, elfId, [](DevPlayer& player) {
+        return DevRankings::WithRewards(RankingOf(player, ElfScore), RulesOfElves(player)["rankRewards"]);
     });
     OnActivityLogin(server, elfId, [](DevPlayer& player, DevValue&, DevValue&) { ShowGifts(player); });
 }

@@ -4,6 +4,7 @@
 
 #include "alliance/core/AllianceAuthorityMgr.h"
 #include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/activities/FestivalHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/alliance/TerritoryHandlers.h"
@@ -29,7 +30,7 @@ bool AreRewardsDue(DevPlayer& player) { return RunningActivity(player, wishId)["
 
 int32_t MinesLeft(DevPlayer& player) {
     const DevValue ranking = AllianceRankingOf(player, WishScore);
-    const int32_t rank = DevFestivals::PlaceIn(ranking, player["user"]["allianceId"].Text())["rank"].Int();
+    const int32_t rank = DevRankings::PlaceIn(ranking, player["user"]["allianceId"].Text())["rank"].Int();
     if (rank < 1 || rank > rewardedAlliances) return 0;
     return std::max(RulesOfWishes(player)["mines"].Int() - StateOfWishes(player)["placed"].Int(), 0);
 }
@@ -54,7 +55,7 @@ DevValue ClaimBox(DevPlayer& player, const SFSObject& body) {
 
 DevValue TellRanks(DevPlayer& player, const SFSObject&) {
     const DevValue ranking = AllianceRankingOf(player, WishScore);
-    const DevValue own = DevFestivals::PlaceIn(ranking, player["user"]["allianceId"].Text());
+    const DevValue own = DevRankings::PlaceIn(ranking, player["user"]["allianceId"].Text());
     return {{"ar", own["rank"]},
             {"ap", own["score"]},
             {"alRankReward", ranking},
@@ -176,8 +177,8 @@ void AddNewYearWishHandlers(DevServer& server) {
     server.Handle("new.year.wish.alliance.rank", TellRanks);
     server.Handle("new.year.wish.call", CallBeast);
     server.Handle("new.year.wish.al.resource.create", PlaceMine);
-    DevFestivals::PayRanks(server, wishId, [](DevPlayer& player) {
-        return DevFestivals::WithRewards(AllianceRankingOf(player, WishScore), RulesOfWishes(player)["rankRewards"]);
+    DevRankings::PayRanks(server, wishId, [](DevPlayer& player) {
+        return DevRankings::WithRewards(AllianceRankingOf(player, WishScore), RulesOfWishes(player)["rankRewards"]);
     });
     OnActivityLogin(server, wishId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         if (state["day"].Long() <= player.Now()) state.Merge({{"day", player.NextMidnight()}, {"attacks", 0}});

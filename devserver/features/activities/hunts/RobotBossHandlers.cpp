@@ -2,7 +2,7 @@
 
 #include "battle/flow/RTSCommandString.h"
 #include "devserver/DevServer.h"
-#include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/activities/hunts/SharedBosses.h"
 #include "devserver/features/battle/CampaignModes.h"
 #include "devserver/features/battle/DevBattles.h"
@@ -109,7 +109,7 @@ DevValue ClearRobotWait(DevPlayer& player, const SFSObject&) {
 
 DevValue RankRobotFighters(DevPlayer& player) {
     LetOthersFightRobot(player);
-    return DevFestivals::WithRewards(RankingOf(player, RobotDamage), RobotBoss(player)["ranks"]);
+    return DevRankings::WithRewards(RankingOf(player, RobotDamage), RobotBoss(player)["ranks"]);
 }
 
 // Among those who have fought him.
@@ -155,7 +155,7 @@ void AddRobotBossHandlers(DevServer& server) {
     server.Handle(RTSCommandString::RTS_BOSS_RESULT, SettleRobotFight);
     server.Handle("rts.robot.boss.speed", SpeedRobotUp);
     server.Handle("rts.robot.boss.clear.cd", ClearRobotWait);
-    DevFestivals::RankPlayers(server, robotBossEvent, "rts.robot.boss.rank.list", RankRobotFighters);
+    DevRankings::RankPlayers(server, robotBossEvent, "rts.robot.boss.rank.list", RankRobotFighters);
     server.On("activity.over", [](DevPlayer& player, const DevValue& event) {  // he has been paid for it
         if (event["id"] == robotBossEvent) OwnFights(player)["damage"] = int64_t{0};
     });

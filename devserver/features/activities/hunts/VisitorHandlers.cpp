@@ -3,7 +3,7 @@
 
 #include "devserver/features/activities/hunts/VisitorHandlers.h"
 
-#include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/activities/ScoredRuns.h"
 #include "devserver/features/social/ReportHandlers.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -93,7 +93,7 @@ DevValue TellVisitors(DevPlayer& player, const SFSObject&) {
     const std::vector<DevValue> marshals = CampsOf(player, marshal);
     const DevValue &third = KindOf(player, marshal), *standing = marshals.empty() ? nullptr : &marshals[0];
     const int64_t alliance =
-        DevFestivals::PlaceIn(run.Alliances(player), player["user"]["allianceId"].Text())["score"].Long();
+        DevRankings::PlaceIn(run.Alliances(player), player["user"]["allianceId"].Text())["score"].Long();
     return {{"npc", TellLevelled(player, raiders)},
             {"npc2", TellLevelled(player, baron)},
             {"npc3",
@@ -114,9 +114,9 @@ DevValue TellVisitors(DevPlayer& player, const SFSObject&) {
 
 DevValue TellPlaces(DevPlayer& player, const SFSObject&) {
     const DevValue players = run.Players(player), alliances = run.Alliances(player);
-    return {{"rank", DevFestivals::PlaceIn(players, player.GameUid)["rank"]},
+    return {{"rank", DevRankings::PlaceIn(players, player.GameUid)["rank"]},
             {"rankReward", players},
-            {"alRank", DevFestivals::PlaceIn(alliances, player["user"]["allianceId"].Text())["rank"]},
+            {"alRank", DevRankings::PlaceIn(alliances, player["user"]["allianceId"].Text())["rank"]},
             {"alRankReward", alliances}};
 }
 

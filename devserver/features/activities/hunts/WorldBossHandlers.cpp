@@ -2,11 +2,12 @@
 // its defeat a stronger one follows; each run of the event begins with the first.
 #include "devserver/features/activities/hunts/WorldBossHandlers.h"
 
-#include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/activities/ScoredRuns.h"
 #include "devserver/features/activities/hunts/SharedBosses.h"
 #include "devserver/features/progression/DevNeighbours.h"
 #include "devserver/features/worldmap/DevCrossings.h"
+#include "worldmap/TileType.h"
 
 namespace {
 namespace GreatBoss {
@@ -63,14 +64,14 @@ DevValue TellEvent(DevPlayer& player, const SFSObject&) {
     ActivityState(player, run.ActivityId);
     LetOthersStrike(player);
     const DevValue boss = BossOf(player), players = run.Players(player), alliances = run.Alliances(player),
-                   ownAlliance = DevFestivals::PlaceIn(alliances, player["user"]["allianceId"].Text());
+                   ownAlliance = DevRankings::PlaceIn(alliances, player["user"]["allianceId"].Text());
     DevValue info = DevValue::List({{{"level", LevelOf(boss)},
                                      {"bossHp", boss["mchp"].Double() * 100 / std::max(boss["mmhp"].Double(), 1.0)},
                                      {"bossPosX", run.RulesOf(player)["place"]["x"]},
                                      {"bossPosY", run.RulesOf(player)["place"]["y"]}}});
     for (const DevValue& stage : run.RulesOf(player)["stages"]) info.Add(stage);
     return {{"totalDamage", run.ScoreOf(player)},
-            {"lordRewardRank", DevFestivals::PlaceIn(players, player.GameUid)["rank"]},
+            {"lordRewardRank", DevRankings::PlaceIn(players, player.GameUid)["rank"]},
             {"lordRank", players},
             {"allianceTotalDamage", ownAlliance["score"]},
             {"allianceRank", ownAlliance["rank"]},

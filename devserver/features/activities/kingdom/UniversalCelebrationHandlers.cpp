@@ -2,6 +2,7 @@
 // their shares of his, and one of them hands out his own now and then.
 
 #include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/activities/DevTasks.h"
 #include "devserver/features/activities/FestivalHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
@@ -240,8 +241,8 @@ void AddUniversalCelebrationHandlers(DevServer& server) {
     server.On("task.complete", [](DevPlayer& player, const DevValue& task) {
         if (task["activity"] == celebrationId) player.Push("push.universal.celebration.bulb", DevValue::Object());
     });
-    DevFestivals::RankAlliances(server, celebrationId, "universal.celebration.al.rank", [](DevPlayer& player) {
-        return DevFestivals::WithRewards(AllianceRankingOf(player, OpenedBy), Rules(player)["rankRewards"]);
+    DevRankings::RankAlliances(server, celebrationId, "universal.celebration.al.rank", [](DevPlayer& player) {
+        return DevRankings::WithRewards(AllianceRankingOf(player, OpenedBy), Rules(player)["rankRewards"]);
     });
     OnActivityLogin(server, celebrationId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         DevValue& today = DevTasks::Today(player, state);

@@ -2,7 +2,7 @@
 #include "activities/framework/ActivityTypes.h"
 #include "config/combat/HeroTables.h"
 #include "devserver/features/activities/ActivityHandlers.h"
-#include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/progression/DevNeighbours.h"
 #include "progression/purchases/ConfigIAPList.h"
 
@@ -239,8 +239,7 @@ int64_t RechargePoints(DevPlayer& player) {
 }
 
 DevValue RankPoints(DevPlayer& player) {
-    return DevFestivals::WithRewards(RankingOf(player, RechargePoints),
-                                     ActivityRecord(player, pointsId)["rankRewards"]);
+    return DevRankings::WithRewards(RankingOf(player, RechargePoints), ActivityRecord(player, pointsId)["rankRewards"]);
 }
 
 DevValue TellPoints(DevPlayer& player, const SFSObject&) {
@@ -317,7 +316,7 @@ void Add(DevServer& server) {
     server.On("recharge.points", [](DevPlayer& player, const DevValue& data) {
         EarnPoints(player.Server.Player(data["by"].Text()), /*dollars=*/4.99);
     });
-    DevFestivals::PayRanks(server, pointsId, RankPoints);
+    DevRankings::PayRanks(server, pointsId, RankPoints);
 
     // The sale's badges are on events of these types, on packs and on gold.
     server.On("login", [](DevPlayer& player, const DevValue&) {

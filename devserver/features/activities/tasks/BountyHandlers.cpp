@@ -1,8 +1,8 @@
 // The bounties. One that he claims makes room for the next; "al" claims fill the box, and he opens it "mn" times.
 #include "config/general/PresentationTables.h"
 #include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/activities/DevTasks.h"
-#include "devserver/features/activities/FestivalHandlers.h"
 #include "engine/text/Parse.h"
 
 namespace {
@@ -100,9 +100,8 @@ void AddBountyHandlers(DevServer& server) {
                 {"member", RankingOf(player, BountyPoints)},
                 {"rankReward", player.Kingdom()["bounty"]["rankReward"]}};
     });
-    DevFestivals::PayRanks(server, bountyId, [](DevPlayer& player) {
-        return DevFestivals::WithRangeRewards(RankingOf(player, BountyPoints),
-                                              player.Kingdom()["bounty"]["rankReward"]);
+    DevRankings::PayRanks(server, bountyId, [](DevPlayer& player) {
+        return DevRankings::WithRangeRewards(RankingOf(player, BountyPoints), player.Kingdom()["bounty"]["rankReward"]);
     });
 
     OnActivityLogin(server, bountyId, [](DevPlayer&, DevValue& element, DevValue& bounties) {

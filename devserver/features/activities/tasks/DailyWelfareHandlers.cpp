@@ -3,8 +3,8 @@
 
 #include "activities/framework/ActivityTypes.h"
 #include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/activities/DevTasks.h"
-#include "devserver/features/activities/FestivalHandlers.h"
 
 namespace {
 
@@ -62,8 +62,8 @@ void AddDailyWelfareHandlers(DevServer& server) {
     server.Handle("daily.welfare.reward", [](DevPlayer& player, const SFSObject& body) -> DevValue {
         return {{"reward", DevTasks::Claim(player, PanelOfWelfare(body), body.GetInt("id"))}};
     });
-    DevFestivals::RankPlayers(server, battleLoseId, "battle.loss.rank.list", [](DevPlayer& player) {
-        return DevFestivals::WithRewards(RankingOf(player, LostTroops), player.Kingdom()["battleLose"]["rankRewards"]);
+    DevRankings::RankPlayers(server, battleLoseId, "battle.loss.rank.list", [](DevPlayer& player) {
+        return DevRankings::WithRewards(RankingOf(player, LostTroops), player.Kingdom()["battleLose"]["rankRewards"]);
     });
     server.Handle("back.daily.welfare.panel",
                   [](DevPlayer& player, const SFSObject&) { return WelfareTasks(player, backFlowId); });

@@ -1,6 +1,6 @@
 // The service centre: each gold that he spends is a point, and ten are a coin of its store.
 
-#include "devserver/features/activities/FestivalHandlers.h"
+#include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/activities/ScoredRuns.h"
 
 namespace {
@@ -15,7 +15,7 @@ DevValue TellPoints(DevPlayer& player, const SFSObject&) {
             {"event", run.RulesOf(player)["event"]},
             {"score", run.ScoreOf(player)},
             {"totalScore", run.ScoreOf(player)},
-            {"rank", DevFestivals::PlaceIn(run.Players(player), player.GameUid)["rank"]}};
+            {"rank", DevRankings::PlaceIn(run.Players(player), player.GameUid)["rank"]}};
 }
 
 DevValue TellPlaces(DevPlayer& player, const SFSObject&) {
