@@ -1,6 +1,5 @@
 #include "activities/battles/battlelose/ActivityBattleLose.h"
 
-#include "activities/battles/battlelose/ActivityBattleLoseView.h"
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/common/ranks/ActivityRankRewardPlayerView.h"
 #include "activities/framework/ActivitySystem.h"
@@ -12,46 +11,57 @@ ACTIVITY_MAKER(ActivityBattleLose)
 
 std::string ActivityBattleLose::GetTipStr() { return Lang::GetString("battle_lose_des"); }
 
+namespace {
+
+// A tab for the tasks, and one for the ranking.
+class ActivityBattleLoseView : public UIItem {
+public:
+    ActivityBattleLoseView() : mActivity(GetActivity<ActivityBattleLose>()) { SetAsset("activity"); }
+
+private:
+    void OnBind(Binder& node) override {
+        node("mNodeTime", mNodeTime)("mNodeTabBtn", mTab);
+        node("mContent1", mContent1)("mContent1/m_tableNode", mTasks)("mContent2", mContent2);
+    }
+
+    void OnInitializeComponent() override {
+        using Task = DailyWelfare::ActivityEveryDayWelfareRewardItemData;
+        mNodeTime->SetGameActivity(mActivity);
+        mTab->InitTabs({Lang::GetString("battle_lose_3"), Lang::GetString("battle_lose_4")});  // "Tasks", "Losses"
+        mTab->onTabChanged.AddListener({this, &ActivityBattleLoseView::OnChangeTab});
+        mTasks->SetUp(*mActivity, ClaimOrGo<Task>({mActivity, &ActivityBattleLose::SendReward}));
+        mActivity->ModelChanged.Subscribe({this, &ActivityBattleLoseView::SetWelfareView}).AddTo(Disposables());
+        OnChangeTab(0);
+        mActivity->SendInfo();
+        AskRanks();
+    }
+
+    void OnChangeTab(int32_t index) {
+        mContent1->SetActive(index == 0);
+        mContent2->SetActive(index == 1);
+    }
+
+    void SetWelfareView() { mTasks->ShowTasks(mActivity->Model->ShownTasks()); }
+
+    void AskRanks() {
+        mPlayerRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mContent2);
+        mPlayerRankView->Look.CellScoreTitle = Lang::GetString(133101);  // "Troops lost"
+        mPlayerRankView->Look.ScorePicName = "icon_fighting_power";
+        mPlayerRankView->AskRanks(mActivity->FetchBesides("battle.loss.rank.list"));
+    }
+
+    const Ref<ActivityBattleLose> mActivity;
+    Ref<ActivityCommonTimeNode> mNodeTime;
+    Ref<StyledTabView> mTab;
+    Ref<ActivityTaskList> mTasks;
+    Ref<ActivityRankRewardPlayerView> mPlayerRankView;
+    Ref<Node> mContent1, mContent2;
+};
+
+}  // namespace
+
 Ref<UIItem> ActivityBattleLose::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     return container.AddSubitemToNode<ActivityBattleLoseView>(parent);
-}
-
-// ---- its page ----
-
-ActivityBattleLoseView::ActivityBattleLoseView() : mActivity(GetActivity<ActivityBattleLose>()) {
-    SetAsset("activity");
-}
-ActivityBattleLoseView::~ActivityBattleLoseView() = default;
-
-void ActivityBattleLoseView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mNodeTabBtn", mTab);
-    node("mContent1", mContent1)("mContent1/m_tableNode", mTasks)("mContent2", mContent2);
-}
-
-void ActivityBattleLoseView::OnInitializeComponent() {
-    using Task = DailyWelfare::ActivityEveryDayWelfareRewardItemData;
-    mNodeTime->SetGameActivity(mActivity);
-    mTab->InitTabs({Lang::GetString("battle_lose_3"), Lang::GetString("battle_lose_4")});  // "Tasks", "Losses"
-    mTab->onTabChanged.AddListener({this, &ActivityBattleLoseView::OnChangeTab});
-    mTasks->SetUp(*mActivity, ClaimOrGo<Task>({mActivity, &ActivityBattleLose::SendReward}));
-    mActivity->ModelChanged.Subscribe({this, &ActivityBattleLoseView::SetWelfareView}).AddTo(Disposables());
-    OnChangeTab(0);
-    mActivity->SendInfo();
-    AskRanks();
-}
-
-void ActivityBattleLoseView::OnChangeTab(int32_t index) {
-    mContent1->SetActive(index == 0);
-    mContent2->SetActive(index == 1);
-}
-
-void ActivityBattleLoseView::SetWelfareView() { mTasks->ShowTasks(mActivity->Model->ShownTasks()); }
-
-void ActivityBattleLoseView::AskRanks() {
-    mPlayerRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mContent2);
-    mPlayerRankView->Look.CellScoreTitle = Lang::GetString(133101);  // "Troops lost"
-    mPlayerRankView->Look.ScorePicName = "icon_fighting_power";
-    mPlayerRankView->AskRanks(mActivity->FetchBesides("battle.loss.rank.list"));
 }
 
 }  // namespace BattleLose
