@@ -1,5 +1,5 @@
 #pragma once
-// Small helpers without a home of their own.
+// Small helpers without a home of their own. Nobody uses them yet.
 
 #include <string>
 #include <string_view>

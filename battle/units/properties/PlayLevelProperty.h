@@ -1,5 +1,5 @@
 #pragma once
-// A chain of levels on a map of areas: winning one opens the next.
+// A chain of levels on a map of areas: winning one opens the next. Nobody uses it yet.
 
 #include "engine/core/SafeAction.h"
 #include "scene/properties/collections/ListProperty.h"

@@ -1,5 +1,5 @@
 #pragma once
-// Collections by key that tell more than a map does.
+// Collections by key that tell more than a map does. Nobody uses them yet.
 
 #include <map>
 #include <unordered_set>

@@ -5,6 +5,8 @@
 //   Data::Register<Shop>("shops");
 //   Data::Load<Shop, FolderConfig>();        class FolderConfig : public IConfig
 //   Data::Find<Shop>(5)->Name
+//
+// Nobody uses them yet.
 
 #include <typeindex>
 

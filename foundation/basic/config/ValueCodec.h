@@ -1,6 +1,6 @@
 #pragma once
 // Values as the text of a table's cell, and back: bools, numbers, texts, vectors "1.5,2", colours "255,0,128". A piece
-// that can't be read throws std::invalid_argument.
+// that can't be read throws std::invalid_argument. Nobody uses them yet.
 
 #include <stdexcept>
 #include <string>

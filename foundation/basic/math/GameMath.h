@@ -1,5 +1,5 @@
 #pragma once
-// Angles, arcs and small curves of the game.
+// Angles, arcs and small curves of the game. Nobody uses them yet.
 
 #include "engine/math/Vector.h"
 

@@ -5,6 +5,8 @@
 //   Hermite curve = Hermite::Create({Hermite::Item::Create(p, direction, weight), ...});
 //   curve.Build(false);
 //   curve.GetValue(0.5f)->point
+//
+// Nobody uses it yet.
 
 #include <optional>
 #include <vector>

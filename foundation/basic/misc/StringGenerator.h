@@ -1,5 +1,5 @@
 #pragma once
-// Builds a text line by line; a line ends in a line feed.
+// Builds a text line by line; a line ends in a line feed. Nobody uses it yet.
 
 #include <string>
 #include <string_view>

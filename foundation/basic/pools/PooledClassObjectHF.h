@@ -1,5 +1,5 @@
 #pragma once
-// The base of objects that a pool hands out and takes back.
+// The base of objects that a pool hands out and takes back. Nobody uses it yet.
 
 #include "engine/core/Ref.h"
 

@@ -6,6 +6,8 @@
 //
 //   MEMBER_FACTS(EnumBuildingType, BuildingGroup, {EnumBuildingType::Barrack, {1, 3}}, ...)     beside the enumeration
 //   EnumAttributeSchema<EnumBuildingType, BuildingGroup>::GetAttributeByEnum(type)
+//
+// Nobody uses them yet.
 
 #include <unordered_map>
 

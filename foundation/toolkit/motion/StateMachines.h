@@ -6,6 +6,7 @@
 //
 // SimpleFSM holds a current state, the one before it and a global one; NamedFSM also finds states by name; LightFSM
 // holds a stack. Whoever owns a machine updates it. A state may change the machine from its own callbacks.
+// Nobody uses them yet.
 
 #include <optional>
 

@@ -1,5 +1,5 @@
 #pragma once
-// Members of an enumeration, by their names (engine/core/Enum.h lists them).
+// Members of an enumeration, by their names (engine/core/Enum.h lists them). Nobody uses them yet.
 
 #include <string>
 #include <vector>

@@ -1,5 +1,5 @@
 #pragma once
-// Lists in rows, and lists as texts.
+// Lists in rows, and lists as texts. Nobody uses them yet.
 
 #include <stdexcept>
 #include <string>

@@ -6,7 +6,7 @@
 //   ...
 //       #endregion
 //
-// Empty lines don't survive reading; regions don't nest.
+// Empty lines don't survive reading; regions don't nest. Nobody uses it yet.
 
 #include <string>
 #include <vector>

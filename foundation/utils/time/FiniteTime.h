@@ -1,5 +1,5 @@
 #pragma once
-// A span of real time, in seconds, that can be paused. It needs no calls per frame.
+// A span of real time, in seconds, that can be paused. It needs no calls per frame. Nobody uses it yet.
 
 class FiniteTime {
 public:

@@ -1,6 +1,6 @@
 #pragma once
 // A queue, a pool, or a sorted list: elements are added and removed at both ends. None is in it twice, unless it was
-// sorted in twice.
+// sorted in twice. Nobody uses it yet.
 
 #include <algorithm>
 #include <cstdint>

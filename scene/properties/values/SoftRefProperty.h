@@ -4,6 +4,8 @@
 //   auto photo = Make<SoftRefManagerProperty<Sprite>>(sprite);
 //   photo->OnAboutToDestroy = {this, &PhotoCache::Forget};
 //   SoftRefProperty<Sprite> shown = photo->CreateSoftRef();         lets go when it is disposed or dropped
+//
+// Nobody uses it yet.
 
 #include "engine/core/Disposable.h"
 

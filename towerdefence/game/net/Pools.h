@@ -1,5 +1,6 @@
 #pragma once
 // Objects and arrays that are used again. What is given back is moved into its pool, so nothing gets there twice.
+// Nobody uses them yet.
 
 #include <algorithm>
 #include <bit>
