@@ -100,7 +100,7 @@ int Play(const Options& options) {
         if (!options.until.empty()) {
             if (StartProgress::HasReached(options.until)) return 0;
             std::string problem = StartProgress::Problem();
-            if (problem.empty() && WallClock::now() > end) problem = "nothing moved for a minute";
+            if (problem.empty() && WallClock::now() > end) problem = "it took longer than a minute";
             if (!problem.empty()) {
                 std::fprintf(stderr, "%s was not reached: %s\n", options.until.c_str(), problem.c_str());
                 return 1;

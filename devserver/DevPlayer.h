@@ -89,6 +89,6 @@ private:
     DevValue& Amount(EnumRewardType type, int32_t id);
     DevValue GiveOne(const DevReward& reward);
 
-    DevValue mLater;  // "id", "at", "event", "data"
-    bool mWillSayAllDone = false;
+    DevValue mLater;               // "id", "at", "event", "data"
+    bool mWillSayAllDone = false;  // "all.done" is raised at the end of this frame
 };

@@ -9,10 +9,10 @@ enum class EnumResLevelType { MINE = 0, OTHER = 1 };
 struct RTSResGameLevelData : Counted {
     Ref<RTSDynamicGameLevelData> GameLevelData = Make<RTSDynamicGameLevelData>();
     EnumResLevelType Status = EnumResLevelType::MINE;
-    int64_t RewardLastGetTime = 0;  // milliseconds
-    int32_t RewardGetGap = 0;       // seconds
-    bool IsRefresh = false;         // he can replace the enemy by another one
-    int32_t ResType = 0;
+    int64_t RewardLastGetTime = 0;     // milliseconds
+    int32_t RewardGetGap = 0;          // seconds
+    bool IsRefresh = false;            // he can replace the enemy by another one
+    int32_t ResType = 0;               // what it brings; its name is the text "reslevel_name_N"
     ItemPresenterInfoList CurRewards;  // what he can collect now
     std::string AttackingUid;
     int64_t AttackingEndTime = 0;  // milliseconds

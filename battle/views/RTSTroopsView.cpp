@@ -156,8 +156,7 @@ void RTSTroopsView::OnInitGuideObjIdentify() {
 void RTSTroopsView::OnInitializeComponent() {
     using namespace HeroBehaviorProviderFactory;
     const Game mode = NextBattle().GameType;
-    mOwnProvider =
-        CreateRtsDataProvider(EnumBehaviorType::BehaviorType_Rebellion_Crusade);  // as these battles are called there
+    mOwnProvider = CreateRtsDataProvider(EnumBehaviorType::BehaviorType_Rebellion_Crusade);
     mOwnProvider->SelectedHeroList = {this, [this] { return mLineup->OwnHeroes(); }};
     mHelpProvider = CreateRtsHelpDataProvider();
     mHelpProvider->SelectedHeroList = {this, [this] { return mLineup->HelpHeroes(); }};

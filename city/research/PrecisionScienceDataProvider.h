@@ -7,7 +7,7 @@
 #include "city/research/ScienceSystem.h"
 
 struct PrecisionScienceClassData {
-    int32_t Type = 0, ClassID = 0;
+    int32_t Type = 0, ClassID = 0;  // Type: its place in the list; its name is the text "science_type_N"
     std::string Name, IconRes;
     int32_t UnlockLevel = 0;  // level of the institute
     bool IsUnlock = false;

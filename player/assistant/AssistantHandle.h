@@ -47,7 +47,8 @@ struct AssistantDropDownModel {
 
 // What a request says besides its type.
 struct AssistantRequest {
-    int32_t MonsterType = 0, MonsterLv = 0, Times = 0, UseKeyCount = 0;
+    int32_t MonsterType = 0;  // as in WorldFindMonsterCommand
+    int32_t MonsterLv = 0, Times = 0, UseKeyCount = 0;
 };
 
 class BaseAssistantHandle : public Counted {

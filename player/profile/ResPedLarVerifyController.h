@@ -35,6 +35,7 @@ private:
     void ShowExitGameView();
     void ResetData();
 
+    // mTriggerType: the server's; his answer returns it.
     int32_t mTriggerType = 0, mMaxErrorTimes = 0, mCurErrorTimes = 0;
     int32_t mReDisplayTime = 0;  // when it comes back if it was closed; 0: never
     SerialDisposable mTimer;

@@ -51,7 +51,7 @@ struct UserTable : Counted {
     std::string HeadPic;
     int32_t HeadPicVer = 0;  // 1 to 999999: his own picture
     std::string OfficerName;
-    int32_t OfficerType = 0;
+    int32_t OfficerType = 0;  // a row of OfficeConfig; 0: none
     int32_t HeadFrame = 0, ChatBubbleBg = 0;
     int32_t VipLevel = 0;
     int64_t VipEndTime = 0;

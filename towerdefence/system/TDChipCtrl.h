@@ -19,9 +19,9 @@ public:
 
     std::string Uid;
     EnumBuildingType Building{};
-    int32_t Pos = 0;                        // its slot there, from 1
-    int32_t TotalExp = 0, MaterialExp = 0;  // what it has, and what it gives when it is eaten
-    int32_t CfgId = 0, Type = 0, Quality = 0;
+    int32_t Pos = 0;                           // its slot there, from 1
+    int32_t TotalExp = 0, MaterialExp = 0;     // what it has, and what it gives when it is eaten
+    int32_t CfgId = 0, Type = 0, Quality = 0;  // Type: 1 attack, 2 speed, 3 aim
     Effect MainEffect, SubEffect;
     std::vector<int32_t> UsableBuildings;
     int32_t Lv = 0, DisplayExp = 0;

@@ -6,7 +6,8 @@
 
 namespace TD {
 
-// A stage; its id is its number. t_abname is the row of t_globalBean that names its map.
+// A stage; its id is its number. t_abname is the row of t_globalBean that names its map, t_active_func the function that
+// it opens (SaveManager).
 TD_TABLE(t_mapBean, (Int, t_id), (Int, t_cost), (Int, t_name), (Int, t_abname), (Words, t_spaw_monster), (Int, t_boss),
          (Words, t_boss_award), (Words, t_award), (Words, t_award_tech), (Words, t_active_area), (Int, t_active_func),
          (Int, t_type))
@@ -31,10 +32,12 @@ TD_TABLE(t_towerBean, (Int, t_id), (Int, t_name), (Int, t_des), (Int, t_type), (
 // The price of a new tower, by the level at which towers are built.
 TD_TABLE(t_towercostBean, (Int, t_id), (Int, t_base_cost), (Int, t_offline))
 
+// With a t_aoe of 1 it hits all around.
 TD_TABLE(t_bullet, (Int, t_id), (Words, t_effect_abname), (Words, t_hit_eff), (Int, t_move_speed), (Int, t_aoe),
          (Int, t_aoe_range), (Int, t_max_time))
 
-// t_move_speed is in ten-thousandths of a unit a second. Hit points are the stage's.
+// t_move_speed is in ten-thousandths of a unit a second. Hit points are the stage's. t_monster_type is a MonsterType; a
+// t_move_type of 2 flies.
 TD_TABLE(t_monsterBean, (Int, t_id), (Int, t_order), (Int, t_name), (Words, t_res), (Words, t_res_icon),
          (Words, t_res_drawing), (Words, t_vlog_text), (Int, t_blood_text), (Words, t_speed_text), (Int, t_shape_text),
          (Int, t_describe_text), (Int, t_scale), (Int, t_monster_type), (Int, t_move_type), (Int, t_move_speed),
@@ -45,11 +48,11 @@ TD_TABLE(t_skillBean, (Int, t_id), (Words, t_effect_abname), (Words, t_skill_ico
          (Int, t_atk_type), (Int, t_hurt_hp), (Int, t_hurt_interval), (Int, t_kill_small), (Words, t_buff),
          (Int, t_keep_time), (Int, t_use_count), (Int, t_add_hurt), (Int, t_max_level), (Words, t_charge))
 
-// A chip at a level; its id is chip x 100 + level.
+// A chip at a level; its id is chip x 100 + level. Its effects are a PiecesEffType each.
 TD_TABLE(t_piecesBean, (Int, t_id), (Int, t_level), (Int, t_eff_type), (Int, t_eff_type2), (Int, t_param1),
          (Words, t_param2), (Words, t_param3), (Words, t_param4), (Int, t_up_exp), (Int, t_con_exp))
 
-// A fixed part, and three groups to draw from: id+count+weight|...
+// A fixed part, and three groups to draw from: id+count+weight|... With a t_duplicate_removal of 1 nothing comes twice.
 TD_TABLE(t_rewardBean, (Int, t_id), (Words, t_fixed_reward), (Int, t_number1), (Int, t_duplicate_removal1),
          (Words, t_reward_group1), (Int, t_limit1), (Int, t_number2), (Int, t_duplicate_removal2),
          (Words, t_reward_group2), (Int, t_limit2), (Int, t_number3), (Int, t_duplicate_removal3),

@@ -6,12 +6,14 @@
 namespace TD {
 
 // A step of the guide; its id is group x 100 + its number there. With t_finish_step_style 0, a tap on its target ends
-// it; otherwise GuideManager::StepEnd does.
+// it; otherwise GuideManager::StepEnd does. t_step_state is a StepState (GuideManager.cpp), t_shape a GuideMaskShape.
+// A 1 as t_arrow_type shows the other arrow, as t_jump it offers to skip the step after some taps beside its target, as
+// t_close_pop it closes windows first.
 TD_TABLE(t_guideBean, (Int, t_id), (Words, t_op_desc), (Int, t_shape), (Int, t_arrow_x), (Int, t_arrow_y),
          (Int, t_desc_x), (Int, t_desc_y), (Int, t_desc), (Int, t_arrow_type), (Int, t_finish_step_style),
          (Int, t_step_state), (Int, t_jump), (Int, t_next_group_id), (Int, t_close_pop), (Words, t_dialog_ids))
 
-// A line that the guide speaks.
+// A line that the guide speaks; with a t_symmetric of 1 from the left.
 TD_TABLE(t_dialogueBean, (Int, t_id), (Int, t_des), (Words, t_res), (Int, t_symmetric), (Int, t_note))
 
 TD_TABLE(t_itemBean, (Int, t_id), (Int, t_name), (Words, t_icon), (Int, t_desc), (Int, t_type), (Int, t_quality),

@@ -141,7 +141,7 @@ void StyledButton::OnWake() {
 }
 
 std::string StyledButton::PurposeOf(std::string nodeName) {
-    for (const char* start : {"_", "m", "Btn", "btn"})
+    for (const char* start : {"m", "_", "Btn", "btn"})
         if (nodeName.starts_with(start)) nodeName.erase(0, std::strlen(start));
     return nodeName.empty() ? "Button" : nodeName;
 }

@@ -10,8 +10,8 @@ public:
     using KelSystemController::KelSystemController;
 
     struct Building {
-        int32_t TileType = 0;
-        int32_t Side = 0;  // 0 nobody's, 1 ours, 2 the enemy's
+        int32_t TileType = 0;  // an EnumTileType
+        int32_t Side = 0;      // 0 nobody's, 1 ours, 2 the enemy's
     };
     int32_t SelfScore = 0, EnemyScore = 0;
     std::vector<Building> AllianceArenaStatus;  // the centre first

@@ -59,7 +59,7 @@ private:
     }
 
     void ShowPlane(int32_t planeId) {
-        // 0 is a plane, too: -1 is none.
+        // 0 is a plane, too: -1 is none. No planes fly where everybody fights alone.
         const bool isHidden = planeId < 0 || TroopParts::Switches().TowerDefence_HideAirforceSwitch ||
                               Systems().Session()->User().IsSinglePVP();
         const auto row =

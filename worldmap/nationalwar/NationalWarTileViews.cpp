@@ -73,6 +73,7 @@ void NationalWaWinnerTileView::InitTileView(const Ref<CityTileModel>& city) {
     Template->FavoriteName = city->PlayerName;
     Template->SetShareInfo(city->PlayerName, city->Level);
     Buttons->Clear();
+    // Under a yellow shield others may only look. His city stands there for just that, and so always has one.
     if (IsLookAtCurrentBattleField() && city->ShouldShowYellowShield())
         AddAction("strongest_country_33", [this, city] {  // "Visit"
             if (mDetailMode) ClickVisitBuilding(*this, mDetailMode->Uid, city->LocationId);

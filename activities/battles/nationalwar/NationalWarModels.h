@@ -20,7 +20,7 @@ struct NationalWarScoreModel {
     struct ScoreModel : ISFSModel {  // a way to earn points
         void ParseFrom(const SFSObject& data) override;
 
-        int32_t Type = 0, Score = 0;
+        int32_t Type = 0, Score = 0;  // nobody reads the type
         std::string Desc;
     };
     void ParseFrom(const SFSObject& data);

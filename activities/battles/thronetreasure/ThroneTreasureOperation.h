@@ -11,9 +11,9 @@ struct PlanListModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     Ref<ItemPresenterInfo> Reward() const;
 
-    int32_t TextId = 0;    // of the reminder
-    int64_t ShowTime = 0;  // world seconds
-    int32_t Num = 0, Type = 0;
+    int32_t TextId = 0;         // of the reminder
+    int64_t ShowTime = 0;       // world seconds
+    int32_t Num = 0, Type = 0;  // of the reward; Type: an EnumRewardType
     std::string Id;
 };
 

@@ -62,6 +62,7 @@ struct ActivityGhostRichmanSingleRecordModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     std::string GetShowDesc() const;
 
+    // RecordType: what has happened; GetShowDesc has a text for each.
     int32_t RecordType = 0, Count = 0, MaterialId = 0;
     std::string ExchangeName;
     int64_t ExchangeTime = 0;  // milliseconds

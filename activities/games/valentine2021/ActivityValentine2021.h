@@ -37,7 +37,7 @@ struct Valentie2021Model {
         int32_t Id = 0, Score = 0;
         int64_t StartTimeStamp = 0, EndTimeStamp = 0;  // world seconds
         Materials Cost;
-        int32_t ProductType = 0, ProductNum = 0;
+        int32_t ProductType = 0, ProductNum = 0;  // ProductType: the chocolate, 1 to 3
         bool Complete = false;
     };
     struct Valentine2021TitleModel {  // the results of the running game so far

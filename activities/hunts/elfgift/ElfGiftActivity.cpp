@@ -84,7 +84,7 @@ private:
         mLblTips->Pattern = Format(Lang::GetString("refresh_countdown"), isJapanese ? "\n{0}" : "{0}");
         mLblTips->OnTick = {this, &ElfGiftMainView::ShowPhase};
         mLblTips->AskAt(event.RefreshTime, {mOwnActivity, &ElfGiftActivity::SendOpenViewCMD});
-        // "Gifts that you have opened: {0}", and his score on the next line. Intended: festive even without the skin.
+        // "Gifts that you have opened: {0}", and his score on the next line.
         mLblBuffTips->SetText(
             Format(ElfGiftActivity::FestiveText("chrisgift_5"), Format("<color=#4AFF52FF>{0}</color>", event.Rd)) +
             Format(Lang::GetString("chrisgift_6"), event.Score));

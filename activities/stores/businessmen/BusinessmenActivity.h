@@ -18,7 +18,7 @@ struct BusinessmenGoodModel : StoreGoods, ISFSModel {
 struct BusinessmenGroup : ISFSModel {
     void ParseFrom(const SFSObject& data) override;  // keeps what the data lack of the goods at the same place
 
-    int32_t Type = 0;
+    int32_t Type = 0;  // 1 resources, 2 speed-ups, 3 a sale, 4 others
     RefList<BusinessmenGoodModel> Goods;
 };
 

@@ -42,7 +42,7 @@ struct CultivateDragModel : ISFSModel {
     Ref<CultivateDragBigRwdModel> FinalRwd() const;  // the last box
     double Fill() const;  // filling of the bar: it ends at the last box, the others are in the middle of their parts
 
-    int32_t Type = 0;
+    int32_t Type = 0;  // its number, also in claims and in the name of its boxes' picture
     std::string Name;  // text key
     int32_t FinishedTaskCount = 0;
     RefList<CultivateDragBigRwdModel> BigRwds;

@@ -12,8 +12,8 @@ public:
     static constexpr int32_t AllianceTaskID_AttackBOSS = 7100001, AllianceTaskID_GVE = 7100002,
                              AllianceTaskID_SMALLTHRONE = 7100003, AllianceTaskID_AttackBOSS2 = 6100015;
 
-    int32_t ID = 0, GoType = 0, Go = 0;
-    int32_t UnlockLv = 0;  // of the alliance
+    int32_t ID = 0, GoType = 0, Go = 0;  // GoType: where its button leads (QuestGoSpec.cpp); Go: a detail of that
+    int32_t UnlockLv = 0;                // of the alliance
     bool UnlockFlag = false;
     std::string Name, Desc, Icon;  // texts' keys, and a sprite
     int32_t Point = 0, Supplies = 0, ScienceParts = 0;

@@ -9,7 +9,9 @@ struct BattleGround {
     const char *bundle, *asset;
     const char* assetGroup;  // empty: it ships with the client
     float maxFov = 15;
-    bool hasReplacement = false;  // the shipped ground is shown until this one has been downloaded
+    // The shipped ground is shown until this one has been downloaded. Only grounds of the campaign's early levels need
+    // that, as only the tutorial begins a fight before the download.
+    bool hasReplacement = false;
 };
 
 namespace BattleGrounds {
@@ -17,8 +19,8 @@ namespace BattleGrounds {
 constexpr const char* unitGroup = "RtsUnit";
 constexpr int32_t FirstRemotePveBackgroundIndex = 4;  // the campaign's levels before it need no downloads
 
-const BattleGround& Of(EnumRtsBackgroundName name);  // the shipped one for what isn't a ground
-EnumRtsBackgroundName OfRoom(int32_t roomIndex);     // of a campaign's level (PveRoomIndex)
-EnumRtsBackgroundName OfPlugChapter(int32_t chapter);
+const BattleGround& Of(EnumRtsBackgroundName name);    // the shipped one for what isn't a ground
+EnumRtsBackgroundName OfRoom(int32_t roomIndex);       // of a campaign's level (PveRoomIndex)
+EnumRtsBackgroundName OfPlugChapter(int32_t chapter);  // of the short campaign
 
 }  // namespace BattleGrounds

@@ -14,7 +14,7 @@ public:
     // ---- of every battle ----
     bool Win = false;
     SFSArray Soldiers, Heroes;
-    int32_t Skill = 0, SkillFlag = 0;
+    int32_t Skill = 0, SkillFlag = 0;  // how many skills were released; always 0
     void AddSoldier(const std::string& armyId, int32_t num);
     void AddHero(const std::string& uuid, int32_t specId, int32_t level, int32_t star, int32_t rankLevel);
     void InitStatuses(int32_t initMorale, const std::string& robotId);

@@ -87,7 +87,7 @@ int32_t Ascending(T a, T b) {
 bool BagItemMgr::BagItemFilter(const ItemInfo& item) { return IsOwned(item) && item.Config->Is_Show != 1; }
 
 int32_t BagItemMgr::OrderNumOrding(const ItemInfo& item1, const ItemInfo& item2) {
-    constexpr int32_t foremost = 200590;
+    constexpr int32_t foremost = 200590;  // without a row yet
     const int64_t end1 = item1.VanishTime(), end2 = item2.VanishTime();
     if (end1 > 0 && end2 > 0) return end1 < end2 ? -1 : 1;
     if (end1 > 0 || end2 > 0) return end1 > 0 ? -1 : 1;

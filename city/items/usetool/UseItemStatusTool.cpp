@@ -29,7 +29,7 @@ void ShowPacksOf(const ItemInfo& item, EnumItemStatusType status) {
     Ptr<IAPSystem> shop = Systems().IAP();
     if (!shop) return;
     if (!item.Config->IsBuffCard()) return shop->ShowPackageListView(EnumIAPResType::MarchSizeIncrease);
-    constexpr int32_t inPackOfTheirOwn[] = {210460, 210461};
+    constexpr int32_t inPackOfTheirOwn[] = {210460, 210461};  // two boosts without a row yet, like their pack
     if (std::ranges::count(inPackOfTheirOwn, item.Id)) {
         if (const auto pack = shop->DataProvider.GetGoldExchangeItemByName("packgifdes138"))
             return shop->ShowPackageListView(pack);

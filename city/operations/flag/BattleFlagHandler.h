@@ -13,9 +13,9 @@ struct BattleFlagData {
     std::string Name, NameMax, Description;  // keys; NameMax is the name while it is locked
     std::string IconRes;
     int32_t UnlockLevel = 0, EffectId = 0;
-    int32_t OriEffectValue = 0, EffectValue = 0;  // percent, before and after bonuses
-    int32_t MaxEffectTime = 0;                    // seconds
-    int32_t ActiveItemType = 0, ActiveItemNum = 0;
+    int32_t OriEffectValue = 0, EffectValue = 0;    // percent, before and after bonuses
+    int32_t MaxEffectTime = 0;                      // seconds
+    int32_t ActiveItemType = 0, ActiveItemNum = 0;  // its price; it is paid in horns, whatever the type says
 };
 
 struct BattleFlagModel {

@@ -10,6 +10,7 @@
 
 class HeroCardInfo;
 
+// BehaviorType_Rebellion_Crusade: real-time battles.
 NAMED_ENUM(EnumBehaviorType, BehaviorType_Null = -1, BehaviorType_Guard, BehaviorType_Collect, BehaviorType_Monster,
            BehaviorType_PVP, BehaviorType_Explore, BehaviorType_Hero_Coming_Monster, BehaviorType_Rebellion_Crusade,
            BehaviorType_World_Boss, BehaviorType_AlienDefend, BehaviorType_NPCComing, BehaviorType_Christmas,

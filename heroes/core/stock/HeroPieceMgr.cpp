@@ -3,6 +3,7 @@
 #include "heroes/core/HeroDataHandler.h"
 #include "heroes/core/HeroSystem.h"
 #include "heroes/core/rules/HeroSpec.h"
+#include "net/data/SFSObject.h"
 
 void HeroPieceMgr::ParsePushInit(const SFSObject& param) {
     mHeroPieceMap.Clear();
@@ -31,7 +32,7 @@ bool HeroPieceMgr::HasCanComposeHero() const {
 void HeroPieceMgr::AddPieceCount(int32_t heroSpecId, int32_t delta) {
     if (const Ptr<HeroPieceCardInfo> card = GetHeroPieceData(heroSpecId))
         card->Count.SetValue(std::max<int64_t>(card->Count.Value() + delta, 0));
-    else if (delta > 0)
+    else if (delta > 0)  // the server has only told their number; the uuid comes with the next gain or login
         mHeroPieceMap[heroSpecId] = Make<HeroPieceCardInfo>("", HeroSpec::GetHeroPieceIdBySpecId(heroSpecId), delta);
 }
 
@@ -41,7 +42,7 @@ Ref<HeroPieceCardInfo> HeroPieceMgr::SetHeroPieceCount(const SFSObject& stack) {
     if (const Ptr<HeroPieceCardInfo> card = GetHeroPieceData(told->HeroSpecId)) {
         if (!told->UUID.empty()) card->UUID = told->UUID;  // composing needs it
         card->Count.SetValue(told->Count.Value());
-    } else if (!told->UUID.empty()) {
+    } else if (!told->UUID.empty()) {  // else the gain is only shown, and the next login brings the stack
         mHeroPieceMap[told->HeroSpecId] = told;
     }
     return Make<HeroPieceCardInfo>(told->UUID, told->Id, gained);

@@ -54,7 +54,7 @@ struct WorldMapFindTargetJumperData {
     FindLevelType mLevelType{};
     EnumResItemType ResType{};
     Function<int32_t> mLevelGetter;  // in place of the type of level
-    int32_t MonsterType = 0;
+    int32_t MonsterType = 0;         // as in WorldFindMonsterCommand
     int32_t Level() const;
 };
 

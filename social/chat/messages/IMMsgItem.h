@@ -33,7 +33,7 @@ struct IMMsgItem : ChatTable {
     std::string HeadPic;
     int32_t HeadPicVer = 0;
     std::string OfficerName;
-    int32_t OfficerType = 0;
+    int32_t OfficerType = 0;     // a row of OfficeConfig; 0: none
     int64_t LastUpdateTime = 0;  // when this was known of him
     bool IsSelfMsg = false;
     Ref<IMUserInfo> UserInfo() const;    // never none

@@ -122,6 +122,7 @@ void ChatView::InitDropBox() {
     }
     mDropBox->SetActive(!names.empty());
     mDropBox->InitOptions(names);
+    // Also called if he chooses the shown option again, which leads back from a tab.
     mDropBox->SetValueChangedListener({this, [this](int32_t index) { ShowTab(mDropBoxList.at(index)); }});
 }
 

@@ -29,7 +29,7 @@ public:
     virtual void UnInit() {}
 
 protected:
-    int32_t m_Status = 0;
+    int32_t m_Status = 0;  // how far it is; each procedure has an enumeration of its own
 };
 
 class CGamePro_Scene : public GameLogic {

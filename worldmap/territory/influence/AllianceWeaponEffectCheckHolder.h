@@ -16,7 +16,7 @@ public:
     void AddCheckEffect(GameEffect effect) { mEffectsNeedCheck.insert(effect); }
     void DoCheck();
     bool Has(EnumAllianceWeaponEffectType flag) const { return EffectType & static_cast<int32_t>(flag); }
-    int32_t EffectType = 0;
+    int32_t EffectType = 0;  // the sum of them
 
 private:
     const Ref<HaveOwnerTileModel> mTileModel;

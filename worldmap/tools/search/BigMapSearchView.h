@@ -10,7 +10,7 @@ class UIActionBarBaseView;
 
 struct BigMapSearchItemInfo {
     EnumTileType SearchItemType;
-    int32_t ResType, MonsterType;
+    int32_t ResType, MonsterType;    // as in WorldFindMonsterCommand
     const char *IconName, *NameKey;  // the key is also what is kept
     int32_t MinLevel, MaxLevel;
 };

@@ -24,7 +24,9 @@ struct WorldFindMonsterCommand : SFSCommand {
     }
 
     EnumTileType DataType;
-    int32_t ResType = 0, MonsterType = 0, Level;
+    int32_t ResType = 0;      // a resource as the map numbers it (EnumResItemType)
+    int32_t MonsterType = 0;  // 0 strays, 1 common, 2 elite, 3 veterans, 4 champions, 7 the Nian
+    int32_t Level;
     bool Al = false;  // the tutorial asks, or an item's window
     bool Cb = false;  // a goblin
 };
@@ -35,8 +37,8 @@ struct FindMonsterModel : ISFSModel {
         data.Take("id", Id).Take("type", Type);
     }
 
-    int64_t Id = 0;  // its location id
-    int32_t ResLevel = 0, Level = 0, Type = 0;
+    int64_t Id = 0;                             // its location id
+    int32_t ResLevel = 0, Level = 0, Type = 0;  // nobody reads these and the next one
     std::string PointItem;
 };
 
