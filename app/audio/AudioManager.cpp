@@ -78,7 +78,7 @@ void AudioManager::OnWake() { *instance = this; }
 
 Ref<AudioClip> AudioManager::LoadClip(const SoundCfgFile& entry) {
     Ref<AudioClip> clip = _audioClipLoader->LoadAudioClip(entry.AssetBunldeName, entry.ID, entry.Layer);
-    if (!clip) QNLogger::Log("没有找到声音clip: " + entry.AssetBunldeName + ", " + entry.ID);  // "No clip"
+    if (!clip) QNLogger::Log("No such sound: " + entry.AssetBunldeName + ", " + entry.ID);
     return clip;
 }
 
@@ -133,12 +133,12 @@ Ptr<Audio> AudioManager::GetAudioTemplate(AudioTemplateType type, AudioPosType p
         bool flat = each->Source()->SpatialBlend == 0;
         if (flat == (position == AudioPosType::Audio2D)) return each;
         // "Template {0} must have a spatialBlend above 0 to play in 3D", "... of 0 to play in 2D"
-        QNLogger::LogError(flat ? "播放3D音效时，音效模板{0}的AudioSource.spatialBlend值必须大于0"
-                                : "播放2D音效时，音效模板{0}的AudioSource.spatialBlend必须等于0",
+        QNLogger::LogError(flat ? "A 3D sound needs a template with a spatial blend above 0: {0}"
+                                : "A 2D sound needs a template with a spatial blend of 0: {0}",
                            each->Name());
         return nullptr;
     }
-    QNLogger::LogError("未找到音频模板{0}", EnumText(type));  // "No template {0}"
+    QNLogger::LogError("No such sound template: {0}", EnumText(type));
     return nullptr;
 }
 
@@ -260,18 +260,16 @@ bool AudioManager::CanPlayByLimitTime(double time) {
 // ---- volume, mute, pause, stop ----
 
 void AudioManager::ChangeAllVolume(float volume) {
-    if (!(volume >= 0 && volume <= 1))
-        return QNLogger::LogError("音量必须是0到1之间的值");  // "A volume lies between 0 and 1"
+    if (!(volume >= 0 && volume <= 1)) return QNLogger::LogError("A volume lies between 0 and 1");
     mAllVolume = volume;
     RefreshAllAudioVolume();
 }
 
 void AudioManager::ChangeLayerVolume(AudioLayerType layer, float volume) {
-    if (!(volume >= 0 && volume <= 1))
-        return QNLogger::LogError("音量必须是0到1之间的值");  // "A volume lies between 0 and 1"
+    if (!(volume >= 0 && volume <= 1)) return QNLogger::LogError("A volume lies between 0 and 1");
     AudioLayerInfo* info = GetAudioLayerInfo(layer);
     // "Add an AudioLayerInfo before you change the volume of layer ..."
-    if (!info) return QNLogger::LogError("要修改音频层级音量，请先添加AudioLayerInfo，当前层级为" + EnumText(layer));
+    if (!info) return QNLogger::LogError("No volume can be set for a layer that was never added: " + EnumText(layer));
     info->LayerVolume = volume;
     RefreshAllAudioVolume();
 }

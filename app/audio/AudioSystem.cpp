@@ -88,7 +88,7 @@ void AudioSystem::OnUnloaded() {
 SoundCfgFile* AudioSystem::FindConfig(const std::string& soundName) {
     if (!mAudioManager || !sSoundConfig()) return nullptr;
     SoundCfgFile* entry = sSoundConfig()->GetSoundConfigInfo(soundName);
-    if (!entry) QNLogger::Log("没有找到对应的配置文件: " + soundName);  // "No config for the sound"
+    if (!entry) QNLogger::Log("No config for the sound " + soundName);
     return entry;
 }
 

@@ -25,7 +25,7 @@ void UI3DHeroDirector::OnStart() {
 
 bool UI3DHeroDirector::CanPlay() const {
     if (!mDirector) return false;
-    if (mTimelineInfos.empty()) QNLogger::LogError("timeline为null");  // "there are no timelines"
+    if (mTimelineInfos.empty()) QNLogger::LogError("There are no timelines");
     return !mTimelineInfos.empty();
 }
 
@@ -40,7 +40,7 @@ void UI3DHeroDirector::Switch(const std::string& animName) {
     Ref<Timeline> timeline = FindTimeline(animName);
     if (!timeline) timeline = mTimelineInfos[0];
     if (!timeline)  // "no timeline of that name"
-        return QNLogger::LogError("UI3dHeroDirector.GetTimelineInfo , error没有找到对应的timeline数据:" + animName);
+        return QNLogger::LogError("No timeline for the animation " + animName);
     currentAnimName = timeline->Name();
     for (TimelineTrack& track : timeline->Tracks)
         if (track.IsAudio()) track.Muted = *isMuted;
@@ -57,7 +57,7 @@ void UI3DHeroDirector::EventSwitch() {
         return Switch(std::string(first ? info.param1 : info.param2));
     }
     // "no event follows that timeline"
-    QNLogger::LogError("UI3dHeroDirector.GetTimelineInfo , error没有对应的Event数据:" + currentAnimName);
+    QNLogger::LogError("No such event in the timeline of " + currentAnimName);
 }
 
 void UI3DHeroPlayableAsset::OnBegin(Ptr<TimelinePlayer> player) {

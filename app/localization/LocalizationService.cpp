@@ -73,7 +73,7 @@ void LocalizationService::Load() {
     }
     const std::string path = LocalizationServiceSpec::GetDownloadedFilePath(mCurrentLanguageAbbr);
     if (path.empty())
-        Log::Error("没有找到对应文件(langMd5.gen未生成)：{0}",
+        Log::Error("No such file (langMd5.gen wasn't generated): {0}",
                    mCurrentLanguageAbbr);  // "langmd5.txt names no file for {0}"
     else if (DownloadService::IsDownloaded(path))
         LoadLines(path, /*isDownloaded=*/true);
@@ -119,7 +119,7 @@ void LocalizationService::OnDownloaded(DownloadJob job) {
 
 void LocalizationService::OnDownloadFailed(DownloadJob job) {
     mIsLoadingLanguage = false;
-    Log::Error("下载失败：{0}", job->LocalPath);  // "The download failed: {0}"
+    Log::Error("The download failed: {0}", job->LocalPath);
 }
 
 Routine LocalizationService::GetAssemblyResult() {

@@ -479,7 +479,7 @@ TEST_P(StormTest, AStrangersHandBreaksNothing) {
     ComeHomeAtLast();
     EXPECT_TRUE(IsPlaying()) << WhatHeSees();
     for (const std::string& error : TakeErrors())
-        if (!saysWrongThings && error.find("WorldEnter超时") == error.npos)
+        if (!saysWrongThings && error.find("WorldEnter timed out") == error.npos)
             ADD_FAILURE() << "An error was logged: " << error;
 }
 

@@ -52,8 +52,8 @@ std::optional<std::string> VersionConfig::ReadText(std::string_view text) {
         std::string_view key;
         int32_t* number;
         const char* problem;
-    } numbers[] = {{"appversion", &m_AppVersion, "读取AppVersion失败"},
-                   {"resversion", &m_ResVersion, "读取ResVersion失败"}};
+    } numbers[] = {{"appversion", &m_AppVersion, "AppVersion can't be read"},
+                   {"resversion", &m_ResVersion, "ResVersion can't be read"}};
     const struct {
         std::string_view key;
         std::string* text;

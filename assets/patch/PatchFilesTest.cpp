@@ -26,7 +26,7 @@ TEST(PatchFilesTest, VersionsAreReadLineByLine) {
     EXPECT_EQ(config.m_AppVersion, 12);
     EXPECT_EQ(config.m_PatchUrl, "a");
     EXPECT_EQ(config.m_ResVersion, 0);
-    EXPECT_EQ(config.ReadText("appversion,12a"), "读取AppVersion失败");
+    EXPECT_EQ(config.ReadText("appversion,12a"), "AppVersion can't be read");
     EXPECT_EQ(config.m_AppVersion, 0);
     EXPECT_ANY_THROW(config.ReadText("appversion"));
 }

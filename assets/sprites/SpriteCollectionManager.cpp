@@ -106,7 +106,7 @@ void SpriteCollectionManager::IncreaseSpriteReference(Ptr<Sprite> sprite) {
         if (collection.empty()) return;
         if (SpriteCollectionInfo* info = LoadBelongCollection(collection)) ++info->mCurrentReferenceCount;
     } catch (const std::exception& error) {
-        QNLogger::LogError("错误图片：{0}  错误内容：{1}", sprite->Name(), error.what());  // "Bad picture {0}: {1}"
+        QNLogger::LogError("Bad picture {0}: {1}", sprite->Name(), error.what());
     }
 }
 

@@ -23,7 +23,7 @@ RTSCfgContainers& RTSCfgContainers::Get() {
 void RTSCfgContainers::LoadFromAssets() {
     auto config = AssetBundleLoader::LoadPrefabAsDisposable(
         EnumLoaderType::Scene, AssetBundleLocator::Create("rtsbattle/prefab/rtsconfig.assetbundle"), "");
-    if (!config.LoomEngineAsset()) return Log::Error("rtsconfig.ab 加载失败");  // "can't be loaded"
+    if (!config.LoomEngineAsset()) return Log::Error("rtsconfig.ab can't be loaded");
     if (Ptr<RTSConfigContainer> container = config.LoomEngineAsset()->Tree()->Get<RTSConfigContainer>())
         OnInitialize(container->RTSConfig);
 }

@@ -80,7 +80,7 @@ bool UnitData::GetCommonEffectNames(int32_t type, AssetBundleLocator& bundle, st
     bundle = names.Bundle;
     asset = names.Name;
     if (!bundle.IsEmpty()) return true;
-    Log::Info("没找到特效 {0} 的资源配置", type);  // "effect {0} has no assets"
+    Log::Info("The effect {0} has no assets", type);
     return false;
 }
 

@@ -47,7 +47,8 @@ void UnitHudProperty::PreLoadDefenderLifeBar() {
 void UnitHudProperty::SetLife(float curValue, float maxValue, int32_t changeValue) {
     if (!IsShown() || !mEntity.Render() || mEntity.SceneContext().LayerManager.InSwitching()) return;
     // "... has no point for its life bar"
-    if (!FindHpPoint()) return Log::Error("entity={0}, render={1} 没配Hp挂点", mEntity.EntityID(), mEntity.Name());
+    if (!FindHpPoint())
+        return Log::Error("The unit {0} ({1}) has no place for its health", mEntity.EntityID(), mEntity.Name());
     ShowBar(curValue, maxValue);
     if (changeValue != 0 && mEntity.BattleLayer()->PreparationData().IsJumpHpItem)
         RTSBattleView::ShowJumpHp(mHpPoint, std::to_string(std::abs(int64_t(changeValue))), changeValue > 0,

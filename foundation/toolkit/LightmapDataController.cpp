@@ -9,15 +9,14 @@ Slot<Ref<LightmapDataController>> current;
 
 void LightmapDataController::Load() {
     if (m_lightmapLoaded) return;
-    if (m_LightmapTextureList.empty()) return Log::Error("对象 <color=red>{0}</color> 绑定的光照贴图丢失", Name());
+    if (m_LightmapTextureList.empty()) return Log::Error("{0} has lost its light maps", Name());
     LightmapManager::Clear();
     *current = this;
-    if (m_LightmapSettingDataList.empty()) return Log::Error("对象 <color=red>{0}</color> 的光照信息为空", Name());
+    if (m_LightmapSettingDataList.empty()) return Log::Error("{0} has no light map settings", Name());
     const std::vector<Ref<WorldRenderer>> renderers = GetNode()->GetAllBelow<WorldRenderer>(/*inactiveToo=*/true);
     if (renderers.size() != m_LightmapSettingDataList.size())
-        return Log::Error(
-            "Renderer渲染器数量<color=red>({0})</color>与lightmap信息数量<color=red>({1})</color>不匹配，无法显示",
-            renderers.size(), m_LightmapSettingDataList.size());
+        return Log::Error("{0} renderers can't use {1} light map settings", renderers.size(),
+                          m_LightmapSettingDataList.size());
 
     for (size_t i = 0; i < renderers.size(); ++i) Lay(*renderers[i], m_LightmapSettingDataList[i]);
     m_lightmapLoaded = true;

@@ -45,7 +45,7 @@ void WeaponTrail::OnStart() {
     const std::vector<Ref<AnimationClip>> clips = m_CurrentAnimator->Controller()->Clips();
     for (const TrailEmitClip& wanted : m_EmitClipL)
         if (std::none_of(clips.begin(), clips.end(), [&](const auto& clip) { return clip->Name() == wanted.Name; }))
-            Log::Error("控制器中没有叫 {0} 的动画片段", wanted.Name);
+            Log::Error("The animator has no clip {0}", wanted.Name);
 }
 
 void WeaponTrail::OnLateUpdate() {

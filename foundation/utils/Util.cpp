@@ -7,12 +7,13 @@
 
 std::string Util::ToColor(std::string_view txt, Color& color) {
     constexpr std::string_view fullWidthComma = "，";
-    constexpr const char* channelProblems[] = {"不能解析R通道颜色", "不能解析G通道颜色", "不能解析B通道颜色"};
+    constexpr const char* channelProblems[] = {"The colour's red can't be read", "The colour's green can't be read",
+                                               "The colour's blue can't be read"};
     color = {};
     std::string text(Trim(txt));
     for (size_t at; (at = text.find(fullWidthComma)) != text.npos;) text.replace(at, fullWidthComma.size(), ",");
     const auto parts = Split(text, ',');
-    if (parts.size() < 3) return "输入的字段不能解析为颜色值";
+    if (parts.size() < 3) return "The text is no colour";
     float channels[3];
     for (int i = 0; i < 3; ++i) {
         const auto number = ParseNumber<int32_t>(parts[i]);

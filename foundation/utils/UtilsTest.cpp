@@ -25,8 +25,8 @@ TEST_F(UtilsTest, ColoursAsTheyAreTyped) {
     Color color;
     EXPECT_EQ(Util::ToColor(" 255，0, 128 ", color), "");
     EXPECT_EQ(color, (Color{1, 0, 128 / 255.0f, 1}));
-    EXPECT_EQ(Util::ToColor("255,0", color), "输入的字段不能解析为颜色值");
-    EXPECT_EQ(Util::ToColor("0,x,0", color), "不能解析G通道颜色");
+    EXPECT_EQ(Util::ToColor("255,0", color), "The text is no colour");
+    EXPECT_EQ(Util::ToColor("0,x,0", color), "The colour's green can't be read");
     EXPECT_EQ(color, Color());
 }
 

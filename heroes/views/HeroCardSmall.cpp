@@ -57,7 +57,7 @@ void HeroCardSmall::SetCardStyle(EnumHeroSmallCardStyle style) {
     HeroCardHelper::SwitchNodes({m_sprGradeBg->GetNode(), m_sprRankBG->GetNode(), m_sprLevelBG->GetNode(), m_startRoot,
                                  TopPart, m_btnRemoveHero, mThumb, mArmyTypeSpr->GetNode()},
                                 PartsOf(style));
-    if (!mHero || mHero->IsEmpty()) return Log::Warning("InitHeroCardSmall 为空!!");  // it is empty
+    if (!mHero || mHero->IsEmpty()) return Log::Warning("A small card without a hero");
     HeroCardHelper::SetSpriteName(m_buildBG, mHero->Config.GetHeadBgInnerImg());
     HeroCardHelper::SetSpriteName(m_sprGradeBg, mHero->Config.GetHeadBgOutlineImg());
     if (mHero->Config.IsUnknow)

@@ -11,5 +11,5 @@ void GuideHandController::ShowHand(QuestJumperPlayerEvent type) {
     if (Ptr<UIItem> item = mGuideHands[type].Lock())
         item->AddSubitemToNode<GuideHand>()->ShowWithJumperEvent(type);
     else
-        Log::Error("未找到注册的{0}", EnumText(type));  // {0} isn't registered
+        Log::Error("{0} isn't registered", EnumText(type));
 }

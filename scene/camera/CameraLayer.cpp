@@ -33,7 +33,7 @@ constexpr float mapMargin = 12, farMapMargin = 14;
 const CameraLayer::Kind* CameraLayer::KindOf(SceneType type) {
     // clang-format off
     static const Kind
-        home{HOME_CAMERA_NAME, "主城", "scenecommon/prefab/maincamera", "",
+        home{HOME_CAMERA_NAME, "Home", "scenecommon/prefab/maincamera", "",
              {30, -135, 0}, {501, 410, 422}, {}, 0, 0, 5, 9, 8, false, {500, 1000}, {0.4f, 1}},
         map{BIG_MAP_CAMERA_NAME, "BigMap", "bigmap/prefab/BigMapCamera", "BigMapCamera",
             {30, -45, 0}, {68, 56, -20}, true, 0, 2000, 4, 7, 5.5f, false, {66, 178}, {0.4f, 1}},
@@ -111,13 +111,13 @@ Ref<Camera> CameraLayer::Load(const Kind& kind) {
     Ref<AssetBundleRenderProperty> loader = Make<AssetBundleRenderProperty>(kind.name);
     if (!loader->ReloadSelfManagedAsset(EnumLoaderType::Scene, AssetBundleLocator::CreateWithFix(kind.bundle),
                                         kind.asset)) {
-        Log::Error("{0} 的摄像机没有加载成功", kind.title);  // "the camera of {0} wasn't loaded"
+        Log::Error("The camera of {0} wasn't loaded", kind.title);
         return nullptr;
     }
     loader->SetName(kind.name);
     loaders.Set(kind.name, loader);
     Ptr<Camera> camera = loader->Target()->GetBelow<Camera>(/*inactiveToo=*/true);
-    if (!camera) Log::Error("{0} 相机组件没找到", kind.title);  // "{0} has no camera"
+    if (!camera) Log::Error("{0} has no camera", kind.title);
     return camera;
 }
 

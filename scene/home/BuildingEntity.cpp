@@ -221,8 +221,8 @@ void BuildingEntity::UnlockedEffect(bool play) {
                                               AssetBundleLocator::CreateWithFix(info.UnlockedEffectAssetBundleName),
                                               info.UnlockedEffectAssetName)) {
         // "the effect of an unlocked building is missing: ..."
-        Log::Error("建筑解锁特效资源没找到 AssetBundleName={0} AssetName={1}", info.UnlockedEffectAssetBundleName,
-                   info.UnlockedEffectAssetName);
+        Log::Error("The effect of an unlocked building is missing: bundle {0}, asset {1}",
+                   info.UnlockedEffectAssetBundleName, info.UnlockedEffectAssetName);
         return;
     }
     unlockEffect->SetParent(renderer->Effect, /*keepWorldPlace=*/false);

@@ -55,16 +55,14 @@ void CityLayer::TryRenderLogic(BuildingLogic& logic) {
             type = logic.BModel()->Type;
             seat = static_cast<int32_t>(type);  // the number of its node
             break;
-        default:
-            Log::Error("不能识别 entity {0} 到底是个什么东西", logic.Render()->Name());  // "what is the entity {0}?"
-            return;
+        default: Log::Error("Nobody knows what the entity {0} is", logic.Render()->Name()); return;
     }
     logic.BuildingType = type;
     Ptr<Node> node = SeatNode(seat);
     if (node != nullptr) return logic.CreateRender(node->Position(), seat);
     if (GetSceneType() == SceneType::Visit) return;  // a visited city may have places that this client's ground lacks
     logic.CreateRender(Vector3::Zero, seat);
-    Log::Error("建筑 {0} 坑位 {1} 没找到", EnumText(type), seat);  // "building {0}: there is no seat {1}"
+    Log::Error("The building {0} has no seat {1}", EnumText(type), seat);
 }
 
 void CityLayer::FocusBuilding(BuildingLogic& logic, bool tweenAnim, Callback<> callback) {

@@ -50,7 +50,7 @@ void HomeRenderer::DestroyRenderer() {
 bool HomeTemplateRenderer::CreateRenderer(Callback<> onLoadOK) {
     AssetBundleLocator locator = AssetBundleLocator::CreateWithFix("home/prefab/" + assetName);
     if (!object->ReloadSelfManagedAsset(EnumLoaderType::Scene, locator, assetName)) {
-        Log::Error("{0} 资源加载失败", assetName);  // "{0} can't be loaded"
+        Log::Error("{0} can't be loaded", assetName);
         return false;
     }
     SetRoot(object->Target());
@@ -78,7 +78,7 @@ AssetBundleLocator HomeNormalBuildingRenderer::UnknownBuilding() {
 
 bool HomeNormalBuildingRenderer::CreateRenderer(Callback<> whenLoaded) {
     if (param.BuildingType == EnumBuildingType::_None) {
-        Log::Error("没有传递建筑id，无法创建建筑");  // "no building was named"
+        Log::Error("No building was named, so none is created");
         return false;
     }
     if (!AssetBundleLoader::IsSupportedAssetBundle(EnumLoaderType::Scene, param.AssetBundleLocator)) return false;
@@ -95,7 +95,7 @@ void HomeNormalBuildingRenderer::ShowDefault() {
     if (!param.HasDefault()) return SetPlaceholder(param.AssetName);
     if (!standIn->ReloadSelfManagedAsset(EnumLoaderType::Scene, param.DefaultAssetBundleLocator,
                                          param.DefaultAssetName)) {
-        Log::Error("默认显示 建筑[ {0} ]资源加载失败", EnumText(param.BuildingType));  // "{0}: no stand-in"
+        Log::Error("The stand-in for {0} can't be loaded", EnumText(param.BuildingType));
         return SetPlaceholder(param.AssetName);
     }
     SetRoot(standIn->Target());
@@ -104,8 +104,8 @@ void HomeNormalBuildingRenderer::ShowDefault() {
 
 void HomeNormalBuildingRenderer::OnModelLoaded(Ptr<Node> object) {
     if (object != nullptr) return Show(object);
-    Log::Error("建筑[ {0} ]资源加载失败", EnumText(param.BuildingType));  // "{0} can't be loaded"
-    if (standIn->Target()) return std::exchange(onLoadOK, nullptr)();     // it stays
+    Log::Error("The building {0} can't be loaded", EnumText(param.BuildingType));
+    if (standIn->Target()) return std::exchange(onLoadOK, nullptr)();  // it stays
     NetworkHelper::HTTP_SendSimpleLog("LoadGoNull", param.AssetName);
     int32_t answer = model->ReAsyncloadSelfAsset(EnumLoaderType::Scene, Parent, UnknownBuilding(), "UnknownBuilding",
                                                  {this, &HomeNormalBuildingRenderer::OnUnknownLoaded});

@@ -165,7 +165,7 @@ Ptr<Template> TroopGroupEntity::GetAsset(ArmyType armyType) {
         assets.Set(key, loaded);
         return loaded.LoomEngineAsset();
     }
-    Log::Error("没有找到对应资源:{0}", static_cast<int32_t>(key));  // "there is no model {0}"
+    Log::Error("There is no model {0}", static_cast<int32_t>(key));
     NetworkHelper::HTTP_SendSimpleLog("TroopGoNull",
                                       Format("armyType={0}, assetName={1}", EnumText(armyType), info.Name));
     return nullptr;

@@ -69,7 +69,8 @@ void AssetBundleGameObjectProperty::OnTemplate(Ptr<Template> model) {
     placeholderLoad = {};
     if (model && needsParent && !parent)
         // "its parent is gone"
-        CriticalEvent::Trace(CriticalEventType::AssetBundle, "parentTrm已为空！:abName:" + model->Name());
+        CriticalEvent::Trace(CriticalEventType::AssetBundle,
+                             "The parent has gone before its model came: " + model->Name());
     else if (model)
         target = Instance(*model);
     if (callback && !target)

@@ -22,7 +22,7 @@ void Walk(Node& node, const std::function<void(Node&)>& visit) {
 
 void HangPointProperty::SyncAttachmentAndBody(Ptr<Node> model, const HangPointStruct& layout) {
     ClearNodes();
-    if (!model) return Log::Error("传入的目标对象=null");  // "there is no model"
+    if (!model) return Log::Error("There is no model");
     int left = !layout.AttachmentRootName.empty() + !layout.BodyRootName.empty();
     Walk(*model, [&](Node& node) {
         const bool isAttachments = IsNamed(node, layout.AttachmentRootName);

@@ -30,7 +30,7 @@ public:
 
 class EffectRenderConfig final : public BaseRenderConfig {
 public:
-    static constexpr const char* Missing = "特效配置 <color=#FF0000>{0}</color> 不存在";  // "there is no effect {0}"
+    static constexpr const char* Missing = "There is no effect {0}";
     float Duration = 0;
 
     RenderConfigFlag Kind() const override { return RenderConfigFlag::Effect; }
@@ -42,7 +42,7 @@ ENUM_NAMES(HeroFeature, None, Jay, Benjaman, Johan, Claiborn, MaxCount)
 
 class ArmorRenderConfig final : public BaseRenderConfig {
 public:
-    static constexpr const char* Missing = "防具配置 <color=#FF0000>{0}</color> 不存在";
+    static constexpr const char* Missing = "There is no armour {0}";
     HeroFeature Feature = HeroFeature::None;  // whose it is
     std::vector<RenderBundle> Prefabs;
 
@@ -68,19 +68,19 @@ public:
 
 class EntityRenderConfig final : public PartsRenderConfig {
 public:
-    static constexpr const char* Missing = "实体配置 <color=#FF0000>{0}</color> 不存在";
+    static constexpr const char* Missing = "There is no entity {0}";
     RenderConfigFlag Kind() const override { return RenderConfigFlag::Entity; }
 };
 
 class HeroRenderConfig final : public PartsRenderConfig {
 public:
-    static constexpr const char* Missing = "英雄配置 <color=#FF0000>{0}</color> 不存在";
+    static constexpr const char* Missing = "There is no hero {0}";
     RenderConfigFlag Kind() const override { return RenderConfigFlag::Hero; }
 };
 
 class WeaponRenderConfig final : public PartsRenderConfig {
 public:
-    static constexpr const char* Missing = "武器配置 <color=#FF0000>{0}</color> 不存在";
+    static constexpr const char* Missing = "There is no weapon {0}";
     int32_t Id = 0;
 
     RenderConfigFlag Kind() const override { return RenderConfigFlag::Weapon; }

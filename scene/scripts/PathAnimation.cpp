@@ -76,7 +76,7 @@ void PathAnimationV2::PlayMoveSequence() {
     sequence = Tween::Sequence();
     for (const SectionData& section : PathDatas) {
         if (!section.StartPoint || !section.EndPoint) {
-            Log::Error("有空的起终点");  // "a start or an end is missing"
+            Log::Error("A start or an end is missing");
             continue;
         }
         if (section.BezierControlPoint)

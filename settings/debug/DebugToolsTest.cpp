@@ -120,7 +120,7 @@ void Note(const TestCmdArgs& args) { calls.push_back(args.Raw()); }
 
 TEST_F(DebugToolsTest, ALineRunsTheCommandThatIsMarkedWithItsFirstWord) {
     const TestUnit note("Note", &Note, {{1, "note", "keeps words"}, {"write", "the same"}, {"", "no word"}});
-    ExpectError("Note 方法需要一个有效的cmd名称");
+    ExpectError("Note needs the name of a command");
     const Ref<TestSystem> console = Make<TestSystem>(Systems());
     console->Load();
     calls.clear();
@@ -134,7 +134,7 @@ TEST_F(DebugToolsTest, TheLastCommandOfAWordCounts) {
     int sum = 0;
     commands->AddUnit("add", [&](const TestCmdArgs& args) { sum -= args.GetInt(0, 1); });
     commands->AddUnit({-1, "first", "has the first button"});
-    ExpectError("'add'这个命令被重复定义了");
+    ExpectError("'add' is defined twice");
     commands->AddUnit("add", [&](const TestCmdArgs& args) { sum += args.GetInt(0, 1) + args.GetInt(1, 10); });
     EXPECT_TRUE(commands->Excute("add", {"100", "x"}));
     EXPECT_EQ(sum, 110);

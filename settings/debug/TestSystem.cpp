@@ -57,7 +57,7 @@ void TestAssembly::RegisterTestAttributes() {
     for (const TestUnit* command : TestUnit::All())
         for (TestUnitAttribute unit : command->Markers) {
             if (unit.Cmd.empty()) {
-                Log::Error("{0} 方法需要一个有效的cmd名称", command->Name);
+                Log::Error("{0} needs the name of a command", command->Name);
                 continue;
             }
             unit.Callback = command->Run;
@@ -72,7 +72,7 @@ void TestAssembly::AddUnit(const std::string& cmd, const Callback<TestCmdArgs>& 
 }
 
 void TestAssembly::AddUnit(const TestUnitAttribute& unit) {
-    if (HasUnit(unit)) Log::Error("'{0}'这个命令被重复定义了！系统将使用最后一个命令覆盖前一个命令.", unit.Cmd);
+    if (HasUnit(unit)) Log::Error("The command '{0}' is defined twice: the last one counts", unit.Cmd);
     mTestUnits.Set(unit.Cmd, unit);
 }
 

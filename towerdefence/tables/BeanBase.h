@@ -49,7 +49,7 @@ private:
     static std::unique_ptr<Bean> GetConfigImp(int32_t key) {
         const DataManager::Row* cells = DataManager::BeginRead(std::string(Bean::TableName) + ".csv", key);
         if (!cells) {
-            Log::Warning("没有找到配置表，配置表是：{0} Id:{1}", Bean::ClassName, key);  // no such row
+            Log::Warning("The table {0} has no row {1}", Bean::ClassName, key);
             return nullptr;
         }
         auto row = std::make_unique<Bean>();

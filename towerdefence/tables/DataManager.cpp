@@ -25,7 +25,7 @@ const Table& LoadCSV(const std::string& csv) {
 
 // The list of tables isn't used. It is only tried: if the tables are missing, the log tells it at the start.
 void Init() {
-    Guard("读取数据表错误：", [] { LoadCSV("t_tableBean.csv"); });  // reading a table
+    Guard("the list of tables", [] { LoadCSV("t_tableBean.csv"); });
 }
 
 void Destroy() { m_AllDatas->clear(); }
@@ -42,7 +42,7 @@ Table ParseCSV(const std::string& csv, std::string_view text) {
     for (size_t i = headingLines; i < lines.size() && !lines[i].empty(); ++i) {
         Row row = GetStrings(lines[i]);
         const std::optional<int32_t> id = row.empty() ? std::nullopt : ParseNumber<int32_t>(row[0]);
-        if (!id) Log::Error("读表错误{0}", csv);  // its id is no number
+        if (!id) Log::Error("A row of {0} has no number as its id", csv);
         if (table.Has(id.value_or(0))) throw std::runtime_error(Format("{0} has row {1} twice", csv, id.value_or(0)));
         table.Set(id.value_or(0), std::move(row));
     }

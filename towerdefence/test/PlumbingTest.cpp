@@ -62,7 +62,7 @@ TEST_F(TowerPlumbingTest, PacketsTravelInPiecesAndAreReadWithinTheirLength) {
     EXPECT_TRUE(net.PopHeart() && !net.PopHeart());
     EXPECT_EQ(states, (std::vector<int32_t>{Net::PostConnecting, Net::Connected}));
 
-    ExpectError("字节太长");
+    ExpectError("too long");
     arrive("\x20\x01\0\0\0\7\0\0"s);
     EXPECT_FALSE(net.IsNetRun());
     ByteLines::SetOpener(nullptr);

@@ -124,7 +124,7 @@ Vector2 guide_wnd::AimAtClick(const GuideStep& step) {
         m_Mask->_Height = size.y;
         m_Mask->_Radius = step.m_UITarget0 ? std::max(size.x, size.y) / 2 : size.x;
     } else if (!step.m_UITarget0) {
-        Log::Error("点击3d一定要有target");  // a click on the map needs a target
+        Log::Error("A click on the map needs a target");
     }
     m_View.m_guide_arrow->SetAnchoredPosition(m_Mask->_Center);
     return m_Mask->_Center;
@@ -132,7 +132,7 @@ Vector2 guide_wnd::AimAtClick(const GuideStep& step) {
 
 Vector2 guide_wnd::AimAtDrag(const GuideStep& step, bool first) {
     if (!step.m_Target0 || !step.m_Target1) {
-        Log::Error("原则上拖动需要两个target");  // a drag needs two
+        Log::Error("A drag needs two targets");
         return {};
     }
     const Vector2 start = PlaceOf(step.m_Target0, step.m_UITarget0, step);

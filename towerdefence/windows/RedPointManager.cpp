@@ -11,7 +11,7 @@ namespace {
 Slot<RedPointManager> redPoints;
 
 bool IsRedPointPath(const std::string& path) {
-    if (path.empty()) Log::Error("红点路径不能为空！！！");
+    if (path.empty()) Log::Error("A red dot needs a path");
     return !path.empty();
 }
 
@@ -37,7 +37,8 @@ void RedPointManager::SetRedPointValue(const std::string& path, bool value) {
     if (!IsRedPointPath(path)) return;
     RedPoint& point = GetRedPoint(path);
     // Only the lowest dots can be set.
-    point.children.empty() ? SetValue(point, value) : Log::Error("只能设置最底层红点的状态,路径:{0}", path);
+    point.children.empty() ? SetValue(point, value)
+                           : Log::Error("A red dot with others below it can't be set: {0}", path);
 }
 
 void RedPointManager::RemoveRedPoint(const std::string& path) {

@@ -24,7 +24,7 @@ Ref<UIAbstract> GetWindowInstance(const std::string& windowfile) {
     for (auto list : {CommonWindows, SimpleWindows, BattleWindows, FlowWindows, StageWindows, PopupWindows})
         for (const WindowClass& each : list())
             if (windowfile == each.name) return each.make();
-    Log::Error("GameDll 实例化失败，{0}", windowfile);  // no such class
+    Log::Error("No such window class: {0}", windowfile);
     return nullptr;
 }
 
@@ -68,7 +68,7 @@ Ptr<UIAbstract> UIManager::CreateWindow(const std::string& uifile, Ptr<UIAbstrac
     if (!allWindows->m_MaskUI) return nullptr;
     const Ref<UIAbstract> window = GetWindowInstance(uifile);
     if (!window) {
-        Log::Error("打开的窗口不存在，{0}", uifile);  // no such window
+        Log::Error("No such window: {0}", uifile);
         return nullptr;
     }
     SetEnableMask(true);

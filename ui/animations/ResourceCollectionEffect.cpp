@@ -27,7 +27,7 @@ Vector2 RandomPlace(float minRadius, float maxRadius) {
 }  // namespace
 
 void ResourceCollectionEffect::OnStart() {
-    if (!ResourceItem) return Log::Error("item资源不能为空");  // it needs an icon
+    if (!ResourceItem) return Log::Error("What flies needs an icon");
     for (int32_t i = 0; i < Precount; ++i) {
         pool.push_back(ResourceItem->Clone(GetNode()));
         pool.back()->SetActive(false);
@@ -43,7 +43,7 @@ void ResourceCollectionEffect::Play(int32_t collectionCount, Callback<> onItemBe
     if (!isReady && collectionCount > 0) return;  // it begins with the component
     const auto available = static_cast<int32_t>(pool.size());
     // Too few were made beforehand.
-    if (available < collectionCount) Log::Error("预创建的item数量不足 {0}/{1}", available, collectionCount);
+    if (available < collectionCount) Log::Error("Too few icons are prepared: {0} of {1}", available, collectionCount);
     order.count = std::min(collectionCount, available);
     if (order.count < 1) return std::exchange(order, {}).onComplete();
     for (int32_t i = 0; i < order.count; ++i) Send(i, pool[i], RandomPlace(MinRadius, MaxRadius));

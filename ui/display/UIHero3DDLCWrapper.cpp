@@ -36,7 +36,7 @@ void UIHero3DDLCWrapper::LoadImage(bool isBig, const AssetBundleLocator& hero3D,
     LoadBackgroundImage(isBig, bgHotImageUrl);
     mOnLoadHeroOK = std::move(onLoadHeroOK);
     // "there is no such bundle: nothing is loaded"
-    if (hero3D.IsEmpty() || IsUnDefined(hero3D)) return Log::Info("UI3DDLCWrapper.LoadImage无此AB，不予加载");
+    if (hero3D.IsEmpty() || IsUnDefined(hero3D)) return Log::Info("There is no such 3D hero to load");
     const uint32_t load = mLoads;
     Disposable running = AssetDownloader::LoadRemotePrefab(EnumLoaderType::Scene, hero3D, "Director",
                                                            {this, &UIHero3DDLCWrapper::OnHero3DLoaded});

@@ -23,7 +23,7 @@ Ptr<Texture> PictureOf(Ptr<WorldRenderer> renderer) {
 void ShurikenCanvasRenderer::OnWake() {
     Graphic::OnWake();
     particles = Get<ParticleSystem>();
-    if (!particles) return Log::Error("!!! UIGUI粒子系统 {0}", GetNode()->Name());  // "particles"
+    if (!particles) return Log::Error("No particles: {0}", GetNode()->Name());
     SetHitTarget(false);
     if (Ptr<ParticleRenderer> renderer = Get<ParticleRenderer>(); renderer != nullptr) renderer->SetEnabled(false);
 }
@@ -76,7 +76,7 @@ void ShurikenCanvasRenderer::ListFields(Fields& f) {
 
 void ScrollUVMeshCanvasRenderer::OnStart() {
     shape = Get<MeshRenderer>();
-    if (!shape) return Log::Error("MeshCanvasRenderer.Start启动失败，没有Mesh");  // "failed: no mesh"
+    if (!shape) return Log::Error("A MeshCanvasRenderer has no mesh");
     SetHitTarget(false);
     shape->SetEnabled(false);
     SetAllDirty();

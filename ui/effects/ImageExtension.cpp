@@ -41,8 +41,8 @@ Ptr<Material> ImageGrayMaterial() {
             EnumLoaderType::Ui, GetAssetBundleResPath("uicommon"), "UI_Gray");
         Loaded() {
             if (!handle.LoomEngineAsset())  // "there is no material for grey"
-                QNLogger::LogError("变灰材质资源 [{0}] [{1}] 不存在", GetAssetBundleResPath("uicommon").ToString(),
-                                   "UI_Gray");
+                QNLogger::LogError("The material that makes things grey is missing: {0}, {1}",
+                                   GetAssetBundleResPath("uicommon").ToString(), "UI_Gray");
         }
     };
     static Slot<Loaded> mImageGrayMaterial;

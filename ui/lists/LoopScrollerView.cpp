@@ -141,7 +141,7 @@ void LoopScrollerView::CreateItemAddToList(int index) {
 }
 
 void LoopScrollerView::AddItem(int index) {
-    if (index < 0 || index > _dataCount) return Log::Error("添加错误:{0}", index);  // "can't add {0}"
+    if (index < 0 || index > _dataCount) return Log::Error("Nothing can be added at {0}", index);
     SetDataCount(_dataCount + 1);
     for (const Ref<LoopScrollItem>& item : std::vector(_itemList))
         if (item->Index() >= index) item->SetIndex(item->Index() + 1);
@@ -149,7 +149,7 @@ void LoopScrollerView::AddItem(int index) {
 }
 
 void LoopScrollerView::DelItem(int index) {
-    if (index < 0 || index >= _dataCount) return Log::Error("删除错误:{0}", index);  // "can't remove {0}"
+    if (index < 0 || index >= _dataCount) return Log::Error("Nothing can be removed at {0}", index);
     int greatest = -1;
     for (const Ref<LoopScrollItem>& item : _itemList) greatest = std::max(greatest, item->Index());
     SetDataCount(_dataCount - 1);

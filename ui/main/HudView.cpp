@@ -86,7 +86,7 @@ void HudView::OnBind(Binder& node) {
 Ref<UIItem> HudView::Create(Ptr<Node> followTarget, const Vector3& offset, EnumHudLayerOrder order, int32_t behavior,
                             const std::type_info& type, MakeItem make) {
     if (!followTarget) {
-        Log::Error("创建Hud{0}失败，传入挂点为空", TypeName(type));  // "{0} has nothing to hang on"
+        Log::Error("{0} has nothing to hang on", TypeName(type));
         CriticalEvent::Trace(CriticalEventType::Debug, "HudView CreateHud Error : followTarget is null");
         return nullptr;
     }

@@ -192,7 +192,7 @@ void UIRichText::OnPointerClick(PointerEvent* event) {
         for (const Rect& area : link.LinkLineInfos) {
             if (!area.Contains(point)) continue;
             const std::string name = link.name;  // the listener may set another text
-            Log::Info("点击了{0}", name);        // "clicked {0}"
+            Log::Info("Clicked {0}", name);
             return OnLinkClick(name);
         }
 }

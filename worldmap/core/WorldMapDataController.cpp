@@ -116,7 +116,7 @@ void WorldMapDataController::OnEnterTimeout(const Entering& request) {
         Systems().Login()->ShowLoginErrorTips(Lang::GetString("E100085"), EnumErrorAlertStyle::QuitAndFeedBack,
                                               "World.Assign.Timeout");
     // "entering has timed out"
-    Log::Error(request.assigns ? "WorldEnter超时！！！！！！- State.None" : "WorldEnter超时！！！！！！");
+    Log::Error(request.assigns ? "WorldEnter timed out - State.None" : "WorldEnter timed out");
 }
 
 void WorldMapDataController::ProcessEnterWorldResponse(const SFSObject& data) {

@@ -64,7 +64,7 @@ int32_t WorldMapServerListController::GetCityIconIndex(RapidVector2Int centre, R
 
 RapidVector2Int WorldMapServerListController::GetServerPosById(int32_t serverId) {
     if (const auto row = ServerposConfig::GetDataById(serverId)) return {row->X, row->Y};
-    Log::Error("获取服务器{0}位置失败", serverId);  // "no place of server {0}"
+    Log::Error("No place of server {0} is known", serverId);
     return {0, 0};
 }
 

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr const char* noSuchMonster = "读取ID为{0}的怪物数据时为空";  // "no row of monster {0}"
+constexpr const char* noSuchMonster = "The tables have no monster {0}";
 
 // A prefab in a bundle that bears its name.
 AssetBundleCacheContext PrefabIn(const char* folder, std::string_view name) {

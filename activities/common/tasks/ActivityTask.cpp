@@ -9,7 +9,7 @@
 
 void GoToTask(int32_t jumpId, int32_t param) {
     const QuestGoSpec::Jump jump = QuestGoSpec::GetQuestJumper(jumpId, param);
-    if (!jump) return Log::Error("jumpID = {0} 为空，请处理", jumpId);  // "... is empty, please see to it"
+    if (!jump) return Log::Error("No jump has the id {0}", jumpId);
     UIManager::Instance().BackToUIMain();
     jump->Goto();
 }

@@ -33,7 +33,7 @@ void ResponsiveHouseTaskModel::ParseFrom(const SFSObject& data) {
 void ResponsiveHouseTaskModel::Go() const {
     const QuestGoSpec::Jump jump = QuestGoSpec::DoJump(Type);
     // "... is empty, please see to it"
-    if (!jump) return Log::Error("jumpID = {0} 为空，请处理", static_cast<int32_t>(Type));
+    if (!jump) return Log::Error("No jump has the id {0}", static_cast<int32_t>(Type));
     UIManager::Instance().BackToUIMain();
     jump->Goto();
 }

@@ -42,7 +42,7 @@ bool ClimbTowerMap::TryCreateRender() {
     const AssetBundleLocator bundle = AssetBundleLocator::CreateWithFix(std::string(folder) + places);
     if (!loader->ReloadSelfManagedAsset(EnumLoaderType::Scene, bundle, places)) {
         // "the map's resources can't be loaded"
-        Log::Error("地图资源加载失败 assetBundleName = {0} , assetName = {1}", folder, places);
+        Log::Error("The map can't be loaded: bundle {0}, asset {1}", folder, places);
         return false;
     }
     mLoader = loader;

@@ -46,7 +46,7 @@ void RTSZoneNodeEntity::ShowModel(const std::string& asset) {
         RegisterColliders();
     else
         // "a node's resource can't be loaded"
-        Log::Error("Node 资源加载失败 assetBundleName = {0} ,assetName = {1}", NODE_RES_PATH, asset);
+        Log::Error("A place can't be loaded: bundle {0}, asset {1}", NODE_RES_PATH, asset);
 }
 
 // Nothing is shown above the place until the model has been loaded.
@@ -59,7 +59,7 @@ void RTSZoneNodeEntity::ShowRemoteModel(const AssetBundleLocator& bundle, const 
     mRemote->SetParent(mPlace, /*keepWorldPlace=*/false);
     const auto onLoaded = [this, asset](bool isThere) {
         // "a remote node's resource can't be loaded"
-        if (!isThere) Log::Error("Remote Node 资源加载失败 assetName = {0}", asset);
+        if (!isThere) Log::Error("A downloaded place can't be loaded: asset {0}", asset);
         RegisterColliders();
         Launch();
     };

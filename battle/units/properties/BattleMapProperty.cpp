@@ -104,7 +104,7 @@ void BattleMapProperty::SetPassbyGrid(const Bounds& box, RTSActiveEntity& entity
     if (MapGridProperty* centre = GetGrid(middle.x, middle.z))
         take(*centre);
     else if (LegalPositionOnMoving(middle))  // a unit that has just landed may stand beside the map
-        Log::Error("部队中心占格错误!");     // "The middle of a unit holds no cell!"
+        Log::Error("The middle of a unit holds no cell");
 }
 
 // ---- who else is there ----

@@ -115,7 +115,7 @@ SFSArray RefugeRecords(const char* key, const OrderedMap<Key, int32_t>& counts) 
 
 void BuildController::TryBuild(EnumBuildingType type, int32_t pos, CreateBuildType how, int32_t showGold,
                                Callback<> callback) {
-    if (pos == 0) return Log::Error("建筑建造位置不合法，位置={0}", pos);  // "Nothing can be built at {0}"
+    if (pos == 0) return Log::Error("Nothing can be built at {0}", pos);
     if (const int64_t lack = showGold - Builder().Gold.Value(); how == CreateBuildType::BuyResCreateBuild && lack > 0) {
         if (Ptr<ResourceSystem> resources = Systems().Resource()) resources->Controller().AlertLackGoldDialog(lack);
         return callback();
@@ -375,7 +375,7 @@ void BuildController::OpenUpgrade(Ptr<BuildingLogic> target) {
 
 void BuildController::OpenUnLock(Ptr<BuildingLogic> seat) {
     if (!Position_UnlockConfig::GetDataByPositionItemId(seat->PModel->ItemId))
-        return Log::Error("无有效解锁信息, 位置{0}", seat->PModel->Pos);  // "Nothing tells what unlocks {0}"
+        return Log::Error("Nothing tells what unlocks {0}", seat->PModel->Pos);
     if (Ptr<BuildOperationSystem> panels = Systems().BuildOperation())
         panels->SeatUnlockHandler.ShowSeatUnlockView(seat);
 }

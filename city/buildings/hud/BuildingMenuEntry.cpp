@@ -171,7 +171,7 @@ void TrainPilots(BuildingLogic&) {
 }
 
 void EnterCampaign(BuildingLogic&) {
-    Log::Info("进入rts场景");  // "Entering the campaign"
+    Log::Info("Entering the campaign");
     if (GuideProvider::IsRTSUnlockInPQ4Switch())
         UIManager::ShowEnterTransactionCloudAnim([] { Systems().Scene()->TrySwitchScene(SceneType::RTSZone); },
                                                  EnumCloudView::MetalWarHead);

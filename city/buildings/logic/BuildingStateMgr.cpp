@@ -32,8 +32,7 @@ EnumBuildingStates BuildingStateMgr::FromQueue(BuildingModel& model) const {
     if (!queue) queue = ModelQueueAttacher::UpgradeQueueOf(model);
     if (!queue) return EnumBuildingStates::Normal;
     model.QueueUUid = queue->Uuid;
-    if (queue->IsInCollectState())
-        Log::Error("记录到错误状态 建筑 {0}", model.ToString());  // "Wrong state on record: {0}"
+    if (queue->IsInCollectState()) Log::Error("A building in a wrong state: {0}", model.ToString());
     if (!queue->IsRunning()) return EnumBuildingStates::Normal;
     Ptr<UpgradeQueueHandler> handler = Cast<UpgradeQueueHandler>(queue->Handler);
     return handler && handler->IsConstruction() ? EnumBuildingStates::Building : EnumBuildingStates::Upgrading;

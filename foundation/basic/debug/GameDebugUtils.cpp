@@ -16,7 +16,7 @@ void PutBeforeCamera(Ptr<Node> node) {
 }  // namespace
 
 void GameDebugUtils::CreateTextureCube(Ptr<Texture> texture) {
-    Log::Info("!!!!!!!!!!!!!!!!创建测试方块，显示贴图用!!!!!!!!!!!!!!!!!!");
+    Log::Info("A test cube shows a texture");
     const Ref<Node> cube = Node::Create("Cube");
     const Ptr<MeshRenderer> renderer = cube->Add<MeshRenderer>();
     renderer->SetShape(PrimitiveShape::Cube);
@@ -25,6 +25,6 @@ void GameDebugUtils::CreateTextureCube(Ptr<Texture> texture) {
 }
 
 void GameDebugUtils::CreateGo(Ptr<Node> original) {
-    Log::Info("!!!!!!!!!!!!!!!!创建测试go!!!!!!!!!!!!!!!!!!");
+    Log::Info("A test node is created");
     PutBeforeCamera(original->Clone());
 }

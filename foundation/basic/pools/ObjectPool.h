@@ -137,7 +137,7 @@ public:
           onActiveObject(std::move(onActive)),
           onInactiveObject(std::move(onInactive)) {
         if (!_createObject || !_destroyObject)
-            throw std::invalid_argument("缓存池的创建对象委托与销毁对象委托不能为null.");
+            throw std::invalid_argument("A pool needs functions that create and destroy its objects");
     }
 
     int32_t Size;  // the most that are kept; a lower one only stops others from coming in

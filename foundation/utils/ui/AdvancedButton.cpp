@@ -20,14 +20,14 @@ void Put(const Ref<Node>& part, Vector2 place) {
 void AdvancedButton::TakeParts() {
     if (std::exchange(mTookParts, true)) return;
     RefList<Node> needed{BgEnableRT, DragInsideRT, DragOutsideRT}, unused{BgHaloRT};
-    const char* problem = "FollowJoystick 模式下背景，中心圆的图都不能为空";
+    const char* problem = "A joystick needs pictures of its ground and its middle";
     if (Mode == ButtonMode::Button) {
         needed = {BgEnableRT, BgDisableRT, BgHaloRT};
         unused = {DragInsideRT, DragOutsideRT};
-        problem = "Button 模式下按钮的背景图不能为空";
+        problem = "A button needs a picture of its ground";
     } else if (Mode == ButtonMode::FixedJoystick) {
         unused.push_back(BgDisableRT);
-        problem = "FixedJoystick 模式下背景，中心圆的图都不能为空";
+        problem = "A joystick needs pictures of its ground and its middle";
     } else {
         needed.push_back(BgPointRT);
     }
@@ -161,7 +161,7 @@ AdvancedButton::Pull AdvancedButton::Measure(Vector2 finger) const {
     const Vector2 way = finger - mOrigin;
     Pull pull{way.Normalized(), finger};
     if (CoreRadius >= RangeRadius) {
-        Log::Error("错误的参数 核心圈 >= 最外圈");
+        Log::Error("The inner circle isn't smaller than the outer one");
         return pull;
     }
     const float distance = std::min(way.Length(), RangeRadius);

@@ -65,8 +65,8 @@ void IAPShopHandler::HandlePaymentChoose(const Pack& item, const OnPayment& call
         OnPaymentConfirm(*payment);
         callBack(EnumPaymentCallbackType::PaymentChooseConfirm);
     };
-    if (ways.empty()) {                   // no store here, and no toy points left or allowed
-        Log::Info("没有支付渠道！！！");  // there is no way to pay
+    if (ways.empty()) {  // no store here, and no toy points left or allowed
+        Log::Info("There is no way to pay");
         ToastOf(item->CanUsingToyPoints2Purchase() ? "162586" : "payment_no_store");  // "You don't have enough..."
     } else if (ways.size() == 1 && (Systems().IAP()->PayCenter.StorePayment || !ways.front()->IsEnough))
         confirm(ways.front());

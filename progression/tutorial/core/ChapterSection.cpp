@@ -42,6 +42,6 @@ void ChapterSectionController::OnReceviedMsg(const ChapterSectionMessage& messag
                                           "AirplaneInfoViewV2Open", "CrazyRobotListViewOpen", "CrazyRobotViewOpen"};
     if (!std::ranges::count(names, message.Target))
         return Log::Error("The chapters' guide doesn't know the message {0}", message.Target);
-    Log::Info("模块:{0}收到了消息", message.Target);  // the message has come
+    Log::Info("The section {0} has its message", message.Target);
     if (SectionProperty.Group && SectionProperty.Group->Id == message.Data) SectionProperty.NextStep();
 }

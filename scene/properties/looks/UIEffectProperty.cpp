@@ -9,7 +9,7 @@ void UIEffectProperty::Init(const AssetBundleLocator& locator, const std::string
     particles.clear();
     if (!ReloadSelfManagedAsset(EnumLoaderType::Ui, locator, assetName))
         // "the effect can't be loaded"
-        return QNLogger::LogError("UI特效加载失败. assetBundlePath:{0}", locator.ToString());
+        return QNLogger::LogError("An effect can't be loaded: {0}", locator.ToString());
     LocalizeTexts(target);
     particles = target->GetAllBelow<ParticleSystem>();
     SetParent(root, /*keepWorldPlace=*/false);

@@ -48,7 +48,7 @@ const OpenBundle* Open(const std::string& abName) {
         if (AssetBundleLoader::IsSupportedAssetBundle(storage, locator))
             return &(loader->bundles[abName] = {nullptr, AssetBundleLoader::LoadAssetBundle(storage, locator)});
 
-    Log::Warning("资源加载失败，abName:{0}", abName);  // it can't be loaded
+    Log::Warning("The bundle {0} can't be loaded", abName);
     return nullptr;
 }
 

@@ -71,7 +71,7 @@ Ptr<AudioManager::AudioObject> AudioManager::FindIdle(int32_t id) {
 
     Ptr<const t_soundBean> row = t_soundBean::GetConfig(id);
     if (!row) {
-        Log::Error("音效没有找到，id：{0}", id);  // no such sound
+        Log::Error("No such sound: {0}", id);
         return nullptr;
     }
     const Ref<Template> sound = ABLoader::LoadAsset<Template>(row->t_res_abname, row->t_res_assetname);

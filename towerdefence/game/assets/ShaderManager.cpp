@@ -19,7 +19,7 @@ void CacheShader() {
     if (!shaders) return;
     for (const std::string& name : shaders->Tree()->Get<ShadersList>()->list) known.insert(name);
     if (known.erase("")) Log::Error("ShadersList has null shader, please check");
-    Log::Info("加载shaderslist成功，加载{0}个shader", known.size());
+    Log::Info("{0} shaders are loaded", known.size());
 }
 
 bool IsLoadedShader() { return m_ShaderList->has_value(); }
@@ -30,7 +30,7 @@ std::string GetShaderAllowNull(const std::string& name) {
 
 std::string GetShader(const std::string& name) {
     if (!GetShaderAllowNull(name).empty()) return name;
-    Log::Error("shader没有找到：{0}", name);  // no such shader
+    Log::Error("No such shader: {0}", name);
     return "Mobile/Diffuse";
 }
 

@@ -49,9 +49,9 @@ void OnDownloadResult(const HttpResponse& response) {
     Files::Remove(transfer->LocalFilePath);
     const bool fetched = IsBundle(bytes) && Files::Write(path, bytes);
     if (fetched)
-        Log::Info("静默下载完成：{0} local:{1}", transfer->Uri, path);
+        Log::Info("Downloaded in the background: {0} to {1}", transfer->Uri, path);
     else
-        Log::Warning("后台下载失败：{0}", response.ErrorMessage());
+        Log::Warning("A download in the background failed: {0}", response.ErrorMessage());
     FetchFirst();
     wish.finished.InvokeGuarded("a download's end", fetched);
 }

@@ -45,7 +45,7 @@ int64_t TextureManager::SetImageSprite(const SetImageSpriteParam& param, bool us
 
 void TextureManager::ReturnImageSprite(int64_t id) {
     if (id > 0 && id > handedPictures->lastBeforeTeardown && !handedPictures->requests.erase(id))
-        Log::Error("需要释放的图片资源id不存在{0}", id);  // no picture was handed out under this id
+        Log::Error("No picture was handed out under the id {0}", id);
 }
 
 void TextureManager::Destory() {
@@ -70,7 +70,7 @@ Ptr<Sprite> UIAtals::GetSprite(const std::string& spritename) const {
 void UIAtals::SetSprite(Ptr<Image> image, const std::string& spritename) const {
     if (!image) return;
     if (Ptr<Sprite> sprite = GetSprite(spritename)) return image->SetOverrideSprite(sprite);
-    Log::Info("图集没有对应的图片:{0}", spritename);  // the atlas lacks it
+    Log::Info("The atlas has no picture {0}", spritename);
 }
 
 }  // namespace TD

@@ -37,7 +37,7 @@ void NormalBattle::OnCreate() {
     ABLoader::UnloadLevel();
     Ptr<const t_mapBean> stage = t_mapBean::GetConfig(GetCurStage());
     CreateParts(stage ? stage->t_spaw_monster : "");
-    if (!stage) return Log::Error("地图未找到");  // no such stage
+    if (!stage) return Log::Error("No such stage");
     m_CurrentMapABName = MapBundle(stage->t_abname);
     DownLoadRemoteSceneRes();
 }
@@ -46,7 +46,7 @@ void NormalBattle::OnRelease() {
     mLoadMapComplete = false;
     IBattle::OnRelease();
     m_Root.Release();
-    Log::Info("释放battle成功");  // the battle is gone
+    Log::Info("The battle is released");
 }
 
 void NormalBattle::UpdateRender() {
@@ -135,7 +135,7 @@ void NormalBattle::RestartAfterWin() {
     Ptr<const t_mapBean> current = t_mapBean::GetConfig(won), next = t_mapBean::GetConfig(won + 1);
     if (!next) RenderAPI::ShowTip(lastStageTip);
     if (!next || (next->t_boss == 1 && next->t_id == save.m_MaxStage)) next = current;  // a boss falls once
-    if (!current) return Log::Error("地图未找到");
+    if (!current) return Log::Error("No such stage");
 
     save.m_Stage = next->t_id;
     if (save.m_Stage > save.m_MaxStage) RenderAPI::GRenderEvent().OnMaxStageChange.Invoke(won);
@@ -151,7 +151,7 @@ void NormalBattle::RestartAfterDefeat() {
     const int32_t lost = save.m_Stage;
     const bool stays = lost < 2 || (save.m_MaxStage == lost + 1 && IsBossStage(lost + 1)) || IsBossStage(lost - 1);
     Ptr<const t_mapBean> current = t_mapBean::GetConfig(lost), fallback = t_mapBean::GetConfig(stays ? lost : lost - 1);
-    if (!current || !fallback) return Log::Error("地图未找到");
+    if (!current || !fallback) return Log::Error("No such stage");
 
     if (fallback->t_abname == current->t_abname) save.m_Stage = fallback->t_id;
     BattleRestartCommon();

@@ -133,7 +133,8 @@ private:
     // Not called yet, as the battle starts without a gateway.
     void OnLoginGateWayResult(int32_t rst) {
         SetProcedureStatus(rst ? ConnectBattleFail : ConnectLobbyOK);
-        Log::Write(rst ? LogKind::Error : LogKind::Log, rst ? "连接GateWay服务器失败" : "连接GateWay服务器成功");
+        Log::Write(rst ? LogKind::Error : LogKind::Log,
+                   rst ? "The gateway can't be reached" : "Connected to the gateway");
     }
 
     Ref<login_wnd> m_login_wnd;
@@ -246,7 +247,7 @@ void CGamePro_Scene::ChangeMap(BattleType type) {
 
 void CGamePro_Scene::Home_GameChangeMap_Normal() {
     RenderAPI::GRenderEvent().OnSwitchHome.Invoke(false);
-    Log::Info("切换回战斗");  // back to the battle
+    Log::Info("Back to the battle");
     BattleManager::SwitchBattle();
 }
 

@@ -125,8 +125,8 @@ void Main::LoadDebugConfig() {
     Guard("reading the debug configuration", [&] {
         for (size_t at = 0; bool* flag : {&m_EnableLog, &m_FixBug, &m_PreviewVersion}) *flag = bytes->at(at++) != 0;
         if (m_PreviewVersion) return;
-        Log::Warning("是否显示Log：{0}", m_EnableLog);  // whether the log is shown
-        Log::Warning("是否修复错误：{0}", m_FixBug);    // whether errors are mended
+        Log::Warning("The log is shown: {0}", m_EnableLog);
+        Log::Warning("Errors are mended: {0}", m_FixBug);
     });
 }
 

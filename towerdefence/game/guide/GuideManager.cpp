@@ -61,7 +61,7 @@ void GuideManager::Clear() {
 bool GuideManager::AddStep(int32_t guideId, const Callback<GuideStep&>& addCall, bool update) {
     if (!m_EnableGuide) return false;
     if (!t_guideBeanHF::GetConfig(guideId)) {
-        Log::Error("引导配置没有找到：{0}", guideId);  // no such step
+        Log::Error("No such step of the tutorial: {0}", guideId);
         return false;
     }
     if (!m_GuideIdAdded.insert(guideId).second) return false;
@@ -144,7 +144,7 @@ void GuideManager::UpdateMaskShape(GuideMaskShape shape) {
 
 void GuideManager::PrintGuide(Ptr<Node> rect) const {
     Ptr<Node> window = m_GuideWnd ? m_GuideWnd->GetWindowObj() : nullptr;
-    if (!window) return Log::Error("guide_wnd 没有打开");
+    if (!window) return Log::Error("guide_wnd isn't open");
     const Vector3 centre = window->LocalPoint(rect->Position());
     const Vector2 size = rect->Size();
     Log::Info("guide target info: center({0}, {1}) width({2}) height({3}) radius({4})", centre.x, centre.y, size.x,

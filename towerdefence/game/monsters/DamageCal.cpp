@@ -24,7 +24,7 @@ Color DamageCal::ColorOf(int32_t kind) {
 }
 
 void DamageCal::Cal(double hit, Ptr<Monster> defender, int32_t attackType, bool isBJ) {
-    if (Get().m_PrintHurtNumber) Log::Info("伤害：{0}", hit);  // damage
+    if (Get().m_PrintHurtNumber) Log::Info("Damage: {0}", hit);
     if (!defender || !defender->IsLoadedMonster() || defender->GetHp() <= 0) return;
 
     defender->SetHp(std::clamp(defender->GetHp() - hit, 0.0, defender->GetMaxHp()));

@@ -41,7 +41,7 @@ void Net::Update() {
     while (DeliverPacket()) {
     }
     if (IsNetRun() && state == ByteLine::State::Closed) {
-        Log::Error("收到字节长度0");  // the other end has closed it
+        Log::Error("The other end has closed the connection");
         CloseSocket();
     }
 }
@@ -54,7 +54,8 @@ bool Net::DeliverPacket() {
     const size_t length = static_cast<uint16_t>(packet.ReadHeader());
     if (length < WfPacket::HeaderLength || length > LargestPacket) {
         // The first says that it is too long to be kept.
-        Log::Error(length > LargestPacket ? "字节太长，无法存储" : "error ParseHeader type:{0}len:{1}",
+        Log::Error(length > LargestPacket ? "A packet is too long to be kept"
+                                          : "A packet with a bad header: type {0}, length {1}",
                    packet.m_Command, length);
         CloseSocket();
         return false;
@@ -70,7 +71,7 @@ bool Net::DeliverPacket() {
 }
 
 void Net::CloseSocket() {
-    Log::Info(">>>关闭了一个连接：{0}", m_strServerIP);
+    Log::Info("Closed the connection to {0}", m_strServerIP);
     line = nullptr;
     received.clear();
 }
@@ -78,7 +79,7 @@ void Net::CloseSocket() {
 void Net::Shutdown() {
     if (line) {
         CloseSocket();
-        Log::Warning("socket底层关闭");
+        Log::Warning("The socket has closed");
     }
     SetState(Disconnected);
 }

@@ -44,7 +44,7 @@ void PacketHandlerManager::RegisterFight(int32_t msg, PacketHandler handler) {
 }
 
 void PacketHandlerManager::ProcessPacket(WfPacket& packet) const {
-    if (network->lobby && network->lobby->m_bEnableDebug) Log::Info("收到:{0}", packet.m_Command);
+    if (network->lobby && network->lobby->m_bEnableDebug) Log::Info("Received: {0}", packet.m_Command);
     if (!HandlePacket(m_Handlers, packet)) Fallback(packet);
 }
 
@@ -58,7 +58,7 @@ void PacketHandlerManagerHF::Unregister(int32_t msg) { network->fallbacks.erase(
 void PacketHandlerManagerHF::ProcessPacket(WfPacket& packet) {
     if (!HandlePacket(network->fallbacks, packet))
         // Nobody handles it: was it forgotten?
-        Log::Error("消息没有找到Handle来处理:{0},忘记注册消息类或者函数？", packet.m_Command);
+        Log::Error("Nothing handles the message {0}: is it registered?", packet.m_Command);
 }
 
 void NetworkManager::Init() {

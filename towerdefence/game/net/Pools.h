@@ -61,7 +61,7 @@ public:
         const size_t index = SelectBucketIndex(array.size());
         if (index >= buckets.size()) return;
         // It isn't from a pool.
-        if (array.size() != LengthOf(index)) throw std::invalid_argument("array不是来自内存池");
+        if (array.size() != LengthOf(index)) throw std::invalid_argument("The array isn't from this pool");
         if (buckets[index].lent == 0) return;
         if (clearArray) std::ranges::fill(array, T());
         --buckets[index].lent;

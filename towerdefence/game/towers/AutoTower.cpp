@@ -15,7 +15,7 @@ void AutoTower::Update() {
     const auto isMerging = [](const Ref<Tower>& tower) { return tower->GetState() == TowerState::AutoTower; };
     if (m_LastPutTime < betweenRounds || std::ranges::any_of(Tower::GetTowers(), isMerging)) return;
     m_LastPutTime = 0;
-    Guard("自动合成出现bug：", [] {  // the automatic merging
+    Guard("the automatic merging", [] {
         for (int32_t family = 0; family < Family::Count; ++family) MergeLowestPair(family);
     });
 }

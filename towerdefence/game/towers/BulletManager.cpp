@@ -129,7 +129,7 @@ void Bullet::HurtMonster(const Ref<Monster>& monster) {
     if (isCritical) {
         const float bonus = Share(bean.t_bj_atk) + (m_Tower->GetStar() >= 20 ? Share(bean.t_unlock_attr20) : 0);
         damage *= 1 + bonus;
-        if (DamageCal::Get().m_PrintHurtNumber) Log::Info("发生暴击, bj:{0}", bonus);  // a critical hit
+        if (DamageCal::Get().m_PrintHurtNumber) Log::Info("A critical hit: {0}", bonus);
     }
     if (monster->IsFlying()) damage = std::nearbyint(damage);  // Intended: only for them
 

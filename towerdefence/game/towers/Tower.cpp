@@ -67,7 +67,7 @@ Ptr<Tower> Tower::Place(int32_t id, const t_towerBean& bean, Ptr<PlacementArea> 
 
 Ptr<Tower> Tower::CreateTower(Save_TowerSceneInfo info) {
     if (info.m_TowerId == INT32_MAX || info.m_TowerId == NoId) {
-        Log::Error("创建塔出现bug，id：{0}", info.m_TowerId);  // a tower can't have this id
+        Log::Error("A tower can't have the id {0}", info.m_TowerId);
         return nullptr;
     }
     Ptr<PlacementArea> seat = Seats().GetPlacementArea(info.m_AreaId);
@@ -79,7 +79,7 @@ Ptr<Tower> Tower::CreateRandom() {
     const RefList<PlacementArea> idle = Seats().GetPlacementAreas(PlacementType::IdleArea);
     const auto seat = std::ranges::find_if(idle, [](const auto& each) { return each->IsFree(); });
     if (seat == idle.end()) {
-        Log::Info("没有空闲Idle塔座");
+        Log::Info("No seat for a tower is free");
         RenderAPI::ShowTip(noFreeSeatTip);
         return nullptr;
     }
@@ -104,7 +104,7 @@ void Tower::OnModelLoaded() {
     m_Render = model->GetBelow<TowerRender>();
     if (!m_Render) {
         model.Release();
-        return Log::Error("防御塔没有挂TowerRender");
+        return Log::Error("A tower has no TowerRender");
     }
 
     m_Render->m_AreaId = m_Area->ID;

@@ -112,10 +112,10 @@ void UICircleLayoutGroup::ListFields(Fields& f) {
 // ---- fingers ----
 
 void UIDraggable::OnStart() {
-    if (!m_ContainerUI) return Log::Error("必须要有容器m_ContainerUI");  // it needs a container
+    if (!m_ContainerUI) return Log::Error("What is dragged needs a container");
     if (m_ContainerUI->Parent() != GetNode()->Parent())
         // Both need the same parent, or it may stand wrong.
-        Log::Error("拖动对象和容器对象的父节点必须相同,否则计算结果有可能不准确");
+        Log::Error("What is dragged and its container need the same parent");
 }
 
 void UIDraggable::OnUpdate() {

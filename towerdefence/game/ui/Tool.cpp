@@ -76,7 +76,7 @@ std::vector<int32_t> Tool::splitStringToIntArray(std::string_view text, char sep
     if (text.empty()) return numbers;
     for (std::string_view piece : Split(text, separator)) {
         const std::optional<int32_t> number = ParseNumber<int32_t>(piece);
-        if (!number) Log::Error("字符串转int出错！");
+        if (!number) Log::Error("A text is no number");
         numbers.push_back(number.value_or(0));
     }
     return numbers;

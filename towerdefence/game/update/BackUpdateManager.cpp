@@ -33,7 +33,7 @@ void BackUpdateManager::Init(const VersionConfig& serverVersion, FileListInfo& s
     try {
         m_BackLocalFileListInfo.ReadFileList(Files::Read(FetchedListPath()).value_or(""));
     } catch (const std::exception& error) {
-        Log::Warning("读取本地后台下载列表失败,{0}", error.what());
+        Log::Warning("The list of downloads can't be read: {0}", error.what());
         m_BackLocalFileListInfo = {};
     }
     m_VersionPath = PatchFolderOf(serverVersion);
@@ -62,15 +62,16 @@ void BackUpdateManager::StartDownloadImp() {
             m_VersionPath + file.m_FileName, path,
             {this, [this, file](const WebReply& reply) { OnDownloadResult(file, reply); }});
     }
-    Log::Info("后台下载完毕");
+    Log::Info("All downloads in the background are done");
 }
 
 void BackUpdateManager::OnDownloadResult(const PatchFileInfo& file, const WebReply& reply) {
-    if (!ErrorOf(reply).empty()) return Log::Warning("后台下载失败：{0}", ErrorOf(reply));
-    Log::Info("静默下载完成：{0}{1} local:{2}{1}", m_VersionPath, file.m_FileName, MonoTool::GetPersistentPath());
+    if (!ErrorOf(reply).empty()) return Log::Warning("A download in the background failed: {0}", ErrorOf(reply));
+    Log::Info("Downloaded in the background: {0}{1} to {2}{1}", m_VersionPath, file.m_FileName,
+              MonoTool::GetPersistentPath());
     m_BackLocalFileListInfo.GetFileList().Set(file.m_FileName, file);
     if (!Files::Write(FetchedListPath(), m_BackLocalFileListInfo.WriteFileList()))
-        Log::Warning("保存后台下载列表文件失败，{0}", FetchedListPath());
+        Log::Warning("The list of downloads can't be saved: {0}", FetchedListPath());
     StartDownloadImp();
 }
 

@@ -33,7 +33,7 @@ std::string CallPlatform::callFunc(const std::string& methodName, const std::str
         const BridgeArguments arguments = strData.empty() ? BridgeArguments() : BridgeArguments{JsonValue(strData)};
         return PhoneBridge::Call("com.brindle.mygame.LAndroidClass", methodName, arguments).ToText();
     } catch (const BridgeError&) {
-        Log::Warning("没有找到平台代码");  // the phone has no such call
+        Log::Warning("The phone has no such call");
         return "";
     }
 }

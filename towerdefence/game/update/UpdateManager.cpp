@@ -28,7 +28,7 @@ bool IsVersionFile(const std::string& name) { return name.find(versionFile) != n
 
 bool ReadVersionFile(VersionConfig& version, const std::string& path) {
     const std::optional<std::string> error = version.Read(path);
-    if (error) Log::Warning("读取版本信息文件错误：{0}", *error);
+    if (error) Log::Warning("The version can't be read: {0}", *error);
     return !error;
 }
 
@@ -53,7 +53,7 @@ void UpdateManager::ListFields(Fields& f) {
 
 void UpdateManager::ChangeState(UpdateState state) {
     m_UpdateState = state;
-    Log::Info("改变UpdateState{0}", EnumText(state));
+    Log::Info("The update's state is {0}", EnumText(state));
 }
 
 void UpdateManager::OnStart() {
@@ -160,12 +160,12 @@ void UpdateManager::Repair(UpdateState oldState) {
     std::error_code error;
     const auto removed = std::filesystem::remove_all(folder, error);
     if (error) {
-        Log::Warning("修复失败:{0} {1}", folder, error.message());
+        Log::Warning("{0} can't be mended: {1}", folder, error.message());
         ShowDialog("警告", "修复失败。", {{"确认", GoTo(UpdateState::StartGame)}});
     } else if (removed == 0) {
         ShowDialog("警告", "无需修复，点击确认继续游戏。", {{"确认", GoTo(oldState)}});
     } else {
-        Log::Info("修复完成，删除路径：{0}", folder);
+        Log::Info("Mended by deleting {0}", folder);
         ShowDialog("警告", "修复成功，点击确认继续游戏。", {{"确认", GoTo(UpdateState::Start)}});
     }
 }
@@ -180,7 +180,7 @@ void UpdateManager::StartCopy() {
     int64_t total = 0;
     for (const CopyData& file : m_CopyDatas) total += file.fileSize;
     if (!m_OpenCopy || total < 1) return ChangeState(UpdateState::DownloadVersionFile);
-    if (!IsVersionFile(m_CopyDatas[0].fileName)) Log::Warning("复制资源第一个文件不是versionconfig.json，请务必检查");
+    if (!IsVersionFile(m_CopyDatas[0].fileName)) Log::Warning("versionconfig.json isn't the first file to copy");
 
     const int64_t lacking =
         total + spareKilobytes - ParseNumber<int64_t>(CallPlatform::callFunc("DiskSize")).value_or(0);
@@ -210,7 +210,7 @@ void UpdateManager::CopyResingOneCopying() {
         if (!ReadVersionFile(packaged, m_PackagePath + name)) return ChangeState(UpdateState::Error);
         if (ReadVersionFile(local, LocalVersionPath()) && local.m_AppVersion == packaged.m_AppVersion)
             return ChangeState(UpdateState::CopyResingGetOne);
-        Log::Info("检测到版本不一致，删除本地资源");
+        Log::Info("Another version: the local assets are deleted");
         Files::Remove(MonoTool::GetPersistentPath());
         return ChangeState(Files::Exists(LocalVersionPath()) ? UpdateState::Error : UpdateState::CopyRes);
     }
@@ -264,8 +264,8 @@ void UpdateManager::CheckAppVersion() {
 void UpdateManager::CheckFileList() {
     FileListInfo local;
     ReadPatchList(local, Files::Read(LocalFileListPath()).value_or(""),
-                  "读取本地文件列表失败，这里我们会把服务器文件列表里面所有的文件全部下载");
-    if (!ReadPatchList(m_ServerFileListInfo, transfer.Reply().body, "服务器文件列表读取失败"))
+                  "so all files of the server's list are downloaded");
+    if (!ReadPatchList(m_ServerFileListInfo, transfer.Reply().body, "in the server's list"))
         return ChangeState(UpdateState::StartGame);  // Intended: he can play without the patch
 
     m_DownLoadFileList.clear();

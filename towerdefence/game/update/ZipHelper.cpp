@@ -114,7 +114,7 @@ void Refuse(const char* reason) {
 }  // namespace
 
 std::optional<std::string> CompressDirectoryBytes(const std::string& directory, const std::string& password) {
-    if (!fs::is_directory(directory)) throw std::invalid_argument("未能找到当前路径！");
+    if (!fs::is_directory(directory)) throw std::invalid_argument("No such folder");
     try {
         return CompressTraversal(directory, password);
     } catch (const std::exception& error) {
@@ -134,8 +134,8 @@ void CompressDirectory(const std::string& directory, const std::string& compress
 
 void UnCompressFile(const std::string& compressedFile, const std::string& directory, const std::string& password,
                     bool overWrite) {
-    if (!Files::Exists(compressedFile)) Refuse("未能找到压缩文件！");
-    if (!fs::is_directory(directory)) Refuse("未能找到目标路径！");
+    if (!Files::Exists(compressedFile)) Refuse("No such archive");
+    if (!fs::is_directory(directory)) Refuse("No such folder");
     try {
         Unpack(Files::Read(compressedFile).value(), directory, password, overWrite);
     } catch (const std::exception& error) {

@@ -52,7 +52,7 @@ std::string FightInfoModel::Text() const {
             // "{0} has held the {2} against a rally of {1}.", "{0} has held the {2} against {1}."
             return Format(Lang::GetString(Attacker.IsTeam ? "110108" : "110107"), defender, attacker, BuildingName);
         case Kept: return Format(Lang::GetString("110109"), attacker, BuildingName);  // "{0} has kept the {1} until..."
-        default: Log::Error("未知小皇城历史记录类型{0}", Type); return "";            // "unknown kind of record {0}"
+        default: Log::Error("Unknown kind of record: {0}", Type); return "";
     }
 }
 

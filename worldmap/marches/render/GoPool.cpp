@@ -36,7 +36,7 @@ PoolItem GoPool::GetFreeItem(const AssetBundleLocator& locator, const std::strin
     } else {
         const auto model = AssetBundleLoader::LoadPrefabAsDisposable(EnumLoaderType::Scene, locator, assetName);
         held.bundle = model;
-        if (!model.LoomEngineAsset()) Log::Error("没有找到对应资源：" + held.kind);  // "no such model: "
+        if (!model.LoomEngineAsset()) Log::Error("No such model: " + held.kind);
         held.go = model.LoomEngineAsset() ? model.LoomEngineAsset()->Clone(parent)
                                           : Node::Create("GoPool_Get_GO_Fail", parent);
     }

@@ -78,8 +78,7 @@ BaseMarchSoldier::~BaseMarchSoldier() {
 void BaseMarchSoldier::ShowUnit(ArmyType armyType) {
     const auto unit = static_cast<int32_t>(ArmyModel::GetRtsType(armyType));
     const AssetPathUtils::AssetName names = RTSConfigProvider::GetUnitResourceNames(unit);
-    // "no such model: unit ..."
-    if (names.Name.empty()) return ShowSphere("没有找到对应资源  unitID:" + std::to_string(unit));
+    if (names.Name.empty()) return ShowSphere("No such model: unit " + std::to_string(unit));
     mRoot->SetName("March_GroundSoldier_" + std::to_string(unit));
     mModel.Load(*mStage.Pool, AssetPathUtils::ChangeBigMapAsset(names.Bundle), "", mRoot,
                 {this, &BaseMarchSoldier::OnModelShown});
@@ -91,7 +90,7 @@ void BaseMarchSoldier::ShowPlane(int32_t planeId) {
                                                plane_IceDragon_name,       plane_ZhanZhengZhiShengJi_name,
                                                plane_zhuque_name,          plane_xueqiaoquan_name};
     const auto row = Air_Force_PlaneConfig::GetDataById(planeId);
-    if (!row) return ShowSphere("没有找到对应资源  飞机:" + std::to_string(planeId));  // "no such model: plane ..."
+    if (!row) return ShowSphere("No such model: plane " + std::to_string(planeId));
     const std::string skin = row->GetSkinPrefabName();
     if (std::ranges::count(animated, skin)) mOnlyAnim = "normal";
     mRoot->SetName("March_AirPlane_" + std::to_string(planeId));
