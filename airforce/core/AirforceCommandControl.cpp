@@ -94,11 +94,11 @@ void AirforceCommandControl::SendGetMyAirplaneListData(Callback<> callback) {
 
 void AirforceCommandControl::SendAirforceAssembleCommand(const std::string& planeId, Callback<> callback) {
     const auto onReply = [=, this](const SFSObject& reply) {
-        UIManager::Instance().BackToUIMain();
-        callback();
         if (const SFSObject plane = reply.GetSFSObject("plane")) ParentSystem.AirplaneCtl().AddOrUpdateInfo(plane);
         for (const SFSObject& item : reply.GetSFSArray("item").Objects()) OwnBag().UpdateItemInfo(item);
+        UIManager::Instance().BackToUIMain();
         ParentSystem.UIController.OpenAirplaneShowView();
+        callback();
     };
     Command("assemble.air.plane").PutUtfString("plane_id", planeId).Waiting().Send({this, onReply});
 }
@@ -198,7 +198,7 @@ void AirforceCommandControl::SendUpgradeCore(const Ref<AirplaneInfo>& plane, con
 
 void AirforceCommandControl::SendScienceTrainCommand() {
     const auto onReply = [this](const SFSObject& reply) {
-        // A reply that names another command isn't about a training.
+        // Intended: a game server may name the request that it answers, which the included one never does.
         if (reply.ContainsKey("cmd") && reply.EnsureGetUtfString("cmd") != "airforce.train") return;
         BookTraining(reply);
         if (reply.ContainsKey("critical") && reply.ContainsKey("points"))
@@ -219,13 +219,13 @@ void AirforceCommandControl::SendAirforceScienceUpgradeCommand(const std::string
     const auto onReply = [=, this](const SFSObject& reply) {
         Book(reply, PowerShown::Silently);
         ParentSystem.AfScienceDataProvider.UpdateData(reply);
-        callback();
         TellDone("airforce_tech_finish");
         const int32_t id = ParseNumber<int32_t>(scienceId).value_or(0);
         if (const auto science = ParentSystem.AfScienceDataProvider.GetAfScienceModelById(id))
             UIManager::CreateToast(Format(Lang::GetString("airforce_tech_finish_desc"),
                                           Lang::GetString(science->Config->Name), science->Level),
                                    "icon_airforce_train");
+        callback();
     };
     SendOnce("air force science " + scienceId, Command("airforce.science.unlock").PutUtfString("itemId", scienceId),
              {this, onReply});
@@ -258,10 +258,10 @@ void AirforceCommandControl::SendAirforceUseActiveSkillCommand(const std::string
 void AirforceCommandControl::SendAirplaneChangeEquip(const std::string& uuid, int32_t pos, int32_t planeId,
                                                      Callback<> callback) {
     const auto onReply = [=, this](const SFSObject& reply) {
-        callback();
         ParentSystem.EquipCtr.MoveEquip(uuid, planeId);
         Book(reply, PowerShown::Always);  // also tells that a swap has changed nothing
         UIManager::Instance().AlertViewManager().CloseAllView();
+        callback();
     };
     Command("puton.air.force.equips")
         .PutUtfString("uuid", uuid)
@@ -447,7 +447,6 @@ void AirforceCommandControl::SendEquipStoreOpenCommand(Callback<SFSObject> callb
 void AirforceCommandControl::SendEquipStoreBuyCommand(const std::string& itemId, int32_t count, int32_t price,
                                                       Callback<bool> callback) {
     const auto onReply = [=, this](const SFSObject& reply) {
-        callback(true);
         for (const SFSObject& record : reply.GetSFSArray("goods").Objects()) {
             const auto type = static_cast<EnumRewardType>(record.EnsureGetInt("type"));
             if (type == EnumRewardType::R_AirforceEquip)
@@ -455,6 +454,7 @@ void AirforceCommandControl::SendEquipStoreBuyCommand(const std::string& itemId,
             if (type == EnumRewardType::R_GOODS) OwnBag().UpdateItemInfo(record.GetSFSObject("value"));
         }
         OwnBag().ConsumeManyItem(ITEM_AIRFORCE_EQUIP_EXCHANGE_ITEM, int64_t{count} * price);
+        callback(true);
     };
     Command("air.force.equip.shop.buy")
         .PutUtfString("item_id", itemId)
@@ -466,12 +466,12 @@ void AirforceCommandControl::SendEquipStoreBuyCommand(const std::string& itemId,
 
 void AirforceCommandControl::SendBuyEquipSpaceCommand(Callback<bool> callback) {
     const auto onReply = [=, this] {
-        callback(true);
         TellDone("119522");  // "Your store has more room now."
         AirforceDataProviderControl& bag = ParentSystem.AirforceDataProvider;
         auto& gold = Systems().Player()->PlayerInfo.Gold;
         gold.SetValue(gold.Value() - bag.BuySpaceGold);
         bag.MaxBagNum.SetValue(bag.MaxBagNum.Value() + bag.BuySpaceNum);
+        callback(true);
     };
     Command("buy.air.force.equip.space").Waiting().Send({this, onReply});
 }

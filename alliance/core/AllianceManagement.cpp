@@ -177,10 +177,11 @@ void AllianceManager::RequestWorldSearchUserCommand(const std::string& key, int3
 
 void AllianceManager::UpdateAllianceAnnounce(const std::string& announce, Callback<> callback) {
     Command("al.attr").PutUtfString("announce", announce).Waiting().Send([announce, callback](const SFSObject& reply) {
+        if (reply.ContainsKey("announce"))
+            Alliances::PostNotice(Format("{0} ({1})", announce, Lang::GetString(Lang::System)), "101207");  // "System"
+        else
+            UIManager::CreateCommonIconToast(Lang::GetString("alliance_announce_examine"));
         callback();
-        if (!reply.ContainsKey("announce"))
-            return UIManager::CreateCommonIconToast(Lang::GetString("alliance_announce_examine"));
-        Alliances::PostNotice(Format("{0} ({1})", announce, Lang::GetString(Lang::System)), "101207");  // "System"
     });
 }
 

@@ -93,9 +93,9 @@ void AllianceMemberCtrl::RequestList(const std::string& allianceId, const std::s
     command.Finally(onEnd).Send({this, [=, this](const SFSObject& reply) {
                                      auto list = Make<AllianceMemberListData>(allianceId);
                                      list->ParseFrom(reply);
-                                     onResponse(list);
                                      if (save) mMemberListData = list;
                                      OnRefreshAllianceMemberInfo.OnNext(list);
+                                     onResponse(list);
                                  }});
 }
 

@@ -56,11 +56,11 @@ void RTSBoxData::Parse(const SFSObject& box) {
 
 void RTSBoxContainer::SendGetBoxReward(int32_t index, Callback<> onReward) {
     const auto onReply = [this, onReward](const SFSObject& reply) {
-        onReward();
         ToastOf(Lang::BoxIsYours);
         if (const SFSValue pieces = reply.GetData("part"))
             Systems().Hero()->HeroPieceManager.SetHeroPieceCount(pieces.As<SFSObject>());
         if (mZoneLayer) mZoneLayer->RefreshAllView();
+        onReward();
     };
     RTSClimbGetBoxRewardCmd(index).Waiting().Send({this, onReply});
 }

@@ -97,8 +97,8 @@ void ArmyController::InstantTrain(const std::string& armyId, int32_t num, int32_
             record.PutBool("shoul_fix_time", true);  // reads its times as 0, so that it has ended
             CollectAtOnce(record);
         }
-        onTrained();
         SavaTrainSoldierNum(armyId, num);
+        onTrained();
     };
     Command command = Order(model->isArmy ? "army.cd" : "fort.cd", armyId, num).PutInt("show_gold", showGold);
     if (max == 1) command.PutInt("max", 1);  // a flag, not a number

@@ -82,8 +82,8 @@ void SearchDataProvider::RequestPlayerInfoByLocationId(int64_t locationId, OnPla
 void SearchDataProvider::RequestDetails(Command command, OnPlayer onPlayer) {
     const auto onReply = [onPlayer](const SFSObject& reply) {
         const Ref<PlayerModel> player = ModelOf<PlayerModel>(reply);
+        Systems().Chat()->UserManager.TryUpdatePlayer(*player);
         onPlayer(player, HeroesOf(reply, "station_hero"), HeroesOf(reply, "hero"));
-        if (Ptr<ChatSystem> chat = Systems().Chat()) chat->UserManager.TryUpdatePlayer(*player);
     };
     command.Send({this, onReply});
 }

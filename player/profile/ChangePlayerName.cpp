@@ -20,8 +20,8 @@ void OnRenamed(const SFSObject& reply, const std::string& name, const Callback<>
     player.NickName.SetValue(name);
     player.Name.SetValue(name);
     player.IsModifyNickName = true;
-    onDone();
     UIManager::CreateCommonIconToast(Lang::GetString(105227));  // "Your name was changed."
+    onDone();
 }
 
 }  // namespace

@@ -196,8 +196,8 @@ void MazeMapController::SendSelectBoxXiangCmd(const Road& chest, int32_t buffId,
     const auto onReply = [this, chest, onChosen](const SFSObject& reply) {
         Rts->AddBuffData(EnumMazeBuffType{reply.EnsureGetInt("type")}, reply.EnsureGetFloat("value"));
         ToastOf("secret_exploration_50");  // "Your troops are stronger now."
-        onChosen();
         Vanish(chest, nullptr);
+        onChosen();
     };
     mEvent.Request("rts.maze.baoxiang.choose")
         .PutInt("id", buffId)

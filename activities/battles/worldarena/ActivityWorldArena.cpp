@@ -121,9 +121,9 @@ void ActivityWorldArena::OnResultSeen() {
 void ActivityWorldArena::GetBattleReportListCmd(Callback<> callBack) {
     const auto onReply = [this, callBack](const SFSObject& reply) {
         PkMailProvider.ParseMailList(reply);
-        callBack();
         Info.ReportRedPoint.SetValue(false);
         ShowBulb();
+        callBack();
     };
     Fetch("world.tournament.mail.list").Send({this, onReply});
 }

@@ -210,8 +210,8 @@ void NewYearStickerActivity::CmdBuy(const ActivityChristmasStoreCellModel& goods
         if (const SFSObject item = reply.GetSFSObject("item")) ItemViews::Bag().HandleUpdateResAndItem(item);
         if (reply.ContainsKey("s"))
             ActivityChristmasStoreCellModel::AddStoreCell(reply, "s", /*storeType=*/0, mExchangeItemId, StoreModels);
-        callback(true);
         StoreChanged.OnNext();
+        callback(true);
     };
     Request("new.year.stickers.store.buy")
         .PutInt("t", goods.StoreType)

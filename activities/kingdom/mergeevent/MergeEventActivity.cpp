@@ -121,8 +121,8 @@ Callback<SFSObject> MergeEventActivity::Receive(Callback<> then) {
     return Rewarding("ra", {this, [this, then](const SFSObject& reply) {
                                 reply.Take("gold", Systems().Player()->PlayerInfo.Gold);
                                 Info.ParseFrom(reply);
-                                then();
                                 Answered.OnNext();
+                                then();
                             }});
 }
 

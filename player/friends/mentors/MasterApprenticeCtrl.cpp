@@ -79,8 +79,8 @@ void MasterApprenticeCtrl::ResponseRequest(Role role, bool accepts, const std::s
     const auto onReply = [this, role, uid, callback] {
         std::erase_if(MasterApprenticeModel.RequestsOf(role), [&](const auto& player) { return player->Uid == uid; });
         RefreshRelationShipViewSubject.OnNext();
-        callback();
         RefreshRedPoint();
+        callback();
     };
     Command("master.apprentice.apply.opt")
         .PutInt("type", accepts ? 1 : 2)
