@@ -458,14 +458,13 @@ TEST_F(BattleCombatTest, AnOrderEndsSoThatTheNextCanCome) {
     const Unit mine = Put(207000, EnumUnitForce::Attacker, 20, 20);
     Hero(10001, {mine});
     EXPECT_EQ(SkillContainer::GetMoveCost(), 10);
-    SkillContainer::UseMoveSkill();
-    EXPECT_EQ(SkillContainer::GetMoveCost(), 15);
     for (int i = 0; i < 2; ++i) {
         Cast(SkillContainer::RTS_MOVE_SKILL, {30, 0, 30});
         Run(1);
         EXPECT_TRUE(mine->InEntityState(State::SkillState_Flag)) << i;
         Run(6);
         EXPECT_FALSE(mine->InEntityState(State::SkillState_Flag)) << i;
+        EXPECT_EQ(SkillContainer::GetMoveCost(), 15 + 5 * i) << "each order makes the next one dearer";
     }
     layer->Skills->ClearOnExiting();
     EXPECT_EQ(SkillContainer::GetMoveCost(), 10);

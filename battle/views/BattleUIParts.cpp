@@ -137,14 +137,8 @@ void RTSBattleUI_NodeSkill::Launch(const std::string& heroUid) {
 }
 
 void RTSBattleUI_NodeSkill::UpdateMoraleCost() {
-    if (mSkillData) {
-        mMoraleOriginal = mSkillData->GetMoraleCostTotal();
-        ShowCost();
-    } else if (SkillId == SkillContainer::RTS_MOVE_SKILL) {
-        SkillContainer::UseMoveSkill();
-        mMoraleOriginal = SkillContainer::GetMoveCost();
-        ShowCost();
-    }
+    mMoraleOriginal = mSkillData ? mSkillData->GetMoraleCostTotal() : SkillContainer::GetMoveCost();
+    ShowCost();
     OnMoraleChange(mOwner->Battle().Morale->MorlaeSecNum());
 }
 

@@ -40,7 +40,7 @@ public:
     void SetOwner(RTSBattleUI* owner, Ptr<Node> top, int32_t index);
     void LaunchDefault();
     void Launch(const std::string& heroUid);
-    void UpdateMoraleCost();  // call it once after a cast: this also counts the casts that make the move skill dearer
+    void UpdateMoraleCost();  // after a cast: the next one is dearer
     void SetAsSelected(int32_t skillId);
     std::string SkillName() const;
     int32_t SkillId = 0;

@@ -19,21 +19,17 @@ public:
 
     void Binding(const Ref<FriendScoreMarketModel>& goods) {
         mData = goods;
-        const bool isEmpty = goods->RemainCount == 0;
         presentCountLb->SetText(std::to_string(goods->CostFsCount));
-        mPrice->SetActive(!isEmpty);
-        mNoLeftCountSpr->SetActive(isEmpty);
-        UnExchangeTipsLb->SetText(CountText());
-        ExchangeBtn->SetInteractable(!isEmpty && goods->ItemInfo);
         const bool isUnlocked = Systems().Building()->BaseLevel() >= goods->BLv;
         // "Opens at Command Center level {0}"
         mLblUnlock->SetText(Format(Lang::GetString("artsmonster_levels_open_desc5"), goods->BLv));
         mLblUnlock->GetNode()->SetActive(!isUnlocked);
         ExchangeBtn->GetNode()->SetActive(isUnlocked);
-        if (!goods->ItemInfo) return;
-        titleLb->SetText(goods->ItemInfo->Name());
-        mItemPresenter->SetContext(goods->ItemInfo, EnumPresenterStyle::BorderIconOnlyStyle);
-        mItemPresenter->SetGray(isEmpty);
+        if (goods->ItemInfo) {
+            titleLb->SetText(goods->ItemInfo->Name());
+            mItemPresenter->SetContext(goods->ItemInfo, EnumPresenterStyle::BorderIconOnlyStyle);
+        }
+        goods->RemainCount.Subscribe({this, &FriendScoreMarketCell::ShowStock}).AddTo(WhileBound());
     }
 
 private:
@@ -44,9 +40,17 @@ private:
         node("mLblUnlock", mLblUnlock);
     }
 
+    void ShowStock(int32_t left) {
+        mPrice->SetActive(left != 0);
+        mNoLeftCountSpr->SetActive(left == 0);
+        UnExchangeTipsLb->SetText(CountText());
+        ExchangeBtn->SetInteractable(left != 0 && mData->ItemInfo);
+        if (mData->ItemInfo) mItemPresenter->SetGray(left == 0);
+    }
+
     std::string CountText() const {
-        return mData->RemainCount == 0 ? Lang::GetString(Lang::SoldOut)
-                                       : Format(Lang::GetString(Lang::LeftOver), mData->RemainCount);
+        const int32_t left = mData->RemainCount.Value();
+        return left == 0 ? Lang::GetString(Lang::SoldOut) : Format(Lang::GetString(Lang::LeftOver), left);
     }
 
     void OnExchange() {
@@ -56,7 +60,7 @@ private:
         };
         panel->InitStoreBuy(mData->ItemInfo, ExchangeBtn->GetNode()->Position(), FriendDataProvider::FriendScoreHotImge,
                             mData->CostFsCount, FriendMarket().mProvider.mFriendPointCount.Value(), {panel, buy},
-                            mData->RemainCount, CountText());
+                            mData->RemainCount.Value(), CountText());
         panel->SetTitle(mData->ItemInfo->Name());
     }
 
@@ -81,12 +85,11 @@ private:
 void FriendScoreMarketComponent::OnBind(Binder& node) { node("Top/mLblNum", mLblNum)("mNodeList", mNodeList); }
 
 void FriendScoreMarketComponent::OnInitializeComponent() {
-    const auto onPoints = [this] {
-        ShowPoints();
-        mNodeList->RefreshDisplay();
-    };
     ShowPoints();
-    FriendMarket().mProvider.mFriendPointCount.ObserveChange().Subscribe({this, onPoints}).AddTo(Disposables());
+    FriendMarket()
+        .mProvider.mFriendPointCount.ObserveChange()
+        .Subscribe({this, [this] { ShowPoints(); }})
+        .AddTo(Disposables());
     Load();
 }
 

@@ -63,7 +63,7 @@ void FriendDataProvider::ParseFriendScoreMarketData(const SFSObject& data) {
 void FriendDataProvider::RefreshFriendScoreMarketData(const std::string& id, const SFSObject& data) {
     const auto goods = std::ranges::find(FriendScoreMarketModels, id, &FriendScoreMarketModel::Id);
     if (goods != FriendScoreMarketModels.end()) data.Take("c", (*goods)->RemainCount);
-    if (data.ContainsKey("r_n")) mFriendPointCount.SetValueAndForceNotify(data.EnsureGetLong("r_n"));
+    data.Take("r_n", mFriendPointCount);
 }
 
 bool FriendDataProvider::IsFull() const {

@@ -24,7 +24,7 @@ struct FriendScoreMarketModel : ISFSModel {
     Ref<ItemPresenterInfo> ItemInfo;  // none: it gives nothing that can be shown
     int32_t BLv = 0;                  // the main city's level that it takes
     int32_t CostFsCount = 0;          // in points
-    int32_t RemainCount = 0;
+    ReactiveProperty<int32_t> RemainCount;
 };
 
 // Lists of players are replaced as the server tells them; numbers that a reply lacks become 0.

@@ -43,7 +43,8 @@ int32_t BattleInteractionProperty::GetConsume() const {
     return hero ? hero->SkillConsume() : SkillContainer::GetMoveCost();
 }
 void BattleInteractionProperty::UseConsume() {
-    if (const Ref<RTSVirtualHeroEntity> hero = VirtualHero()) hero->UseSkillConsume();
+    const Ref<RTSVirtualHeroEntity> hero = VirtualHero();
+    hero ? hero->UseSkillConsume() : SkillContainer::UseMoveSkill();
 }
 
 Ref<RTSActiveEntity> BattleInteractionProperty::GetAliveHeroOrSoldier() const {
