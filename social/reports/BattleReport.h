@@ -96,6 +96,7 @@ public:
 private:
     void ParseBattle(const SFSObject& data);
     void ParseArena(const SFSObject& data);
+    void ShowSuperWeapon(const std::string& text);
     void SetSuperWeaponInfo();
     void RefreshCellInfo();
     bool HasReaderAttacked() const;

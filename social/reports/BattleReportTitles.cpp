@@ -10,6 +10,7 @@
 #include "foundation/utils/extensions/TypeExtension.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
+#include "social/mail/MailKinds.h"
 #include "social/reports/BattleReport.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/TileType.h"
@@ -92,6 +93,19 @@ std::string DefenderText(const std::string& name) {
     return name.empty() ? Lang::GetString("report_guards") : AsTyped(name);
 }
 
+// What the alliance hears of its super weapon, and the reports among which lists count it.
+struct WeaponNews {
+    std::string_view Text, Title;
+    int32_t Group;
+};
+constexpr int32_t battleReports = 105519;  // "Battle Reports"
+constexpr WeaponNews weaponNews[] = {
+    {"119407", "119406", battleReports},      // "Super weapon defended"
+    {"119409", "119408", battleReports},      // "Super weapon lost"
+    {"119411", "119410", battleReports},      // "Super weapon ready": for battle
+    {"119413", "119412", Lang::ScoutReport},  // "Super weapon scouted"
+};
+
 struct Headline {
     std::string Title, Desc;
 };
@@ -108,8 +122,7 @@ Headline HeadlineOf(const MailBattleReportInfoModel& report) {
             [[fallthrough]];
         case PVP:
         case CITY:
-            // FromName says how it ended. "All of your troops were lost..."
-            if (!isWon && report.IsBigLoss) return {report.FromName, text("105535")};
+            if (!isWon && report.IsBigLoss) return {text(result), text("105535")};  // "All of your troops were lost..."
             return {PlaceTitle(report), LossesLine(report)};
         case CAMP:
             if (!isWon) return {text(result)};
@@ -155,22 +168,13 @@ void MailBattleReportInfoModel::RefreshTitles() {
     CellDesc = headline.Desc.empty() ? Title : headline.Desc;
 }
 
-// ---- from what lists get: names and the result, or the text of a super weapon ----
+// ---- from what lists get: names and the result, or news of a super weapon ----
 
 void MailBattleReportInfoModel::RefreshContent(const SFSObject& data) {
     const SFSValue contents = data.GetData("contents");
     if (!contents) return;
-    if (contents.Type() == SFSType::UtfString) {
-        ContentsId = ShowContent = Contents = contents.ToUtfString();
-        SetSuperWeaponInfo();
-        // "Super weapon defended", "Super weapon lost", "Super weapon ready"
-        const bool isFight = TitleId == "119406" || TitleId == "119408" || TitleId == "119410";
-        if (!isFight && TitleId != "119412") return;                        // "Super weapon scouted"
-        CellTitle = Lang::GetString(isFight ? 105519 : Lang::ScoutReport);  // "Battle Reports"
-        FromName = Lang::GetString("HeroName_2088");                        // "Nora Swift"
-        CellDesc = Title;
-        return;
-    }
+    MailInfoModel::RefreshContent(data);
+    if (contents.Type() == SFSType::UtfString) return ShowSuperWeapon(contents.ToUtfString());
     if (contents.Type() != SFSType::Object) return;
 
     const SFSObject brief = contents.As<SFSObject>();
@@ -187,9 +191,18 @@ void MailBattleReportInfoModel::RefreshContent(const SFSObject& data) {
     // "Victory", "Defeat", "Draw"
     const std::string result = Lang::GetString(win == 0 ? 105117 : win == 1 ? 105118 : 105549);
     ShowContent = Format(Lang::GetString(105548), result);  // "Result: {0}"
-    FromName = result;
+    if (!KindOf(Type).Sender) FromName = result;  // lists begin with it; an event's reports come from "System"
     brief.Take("isAttackDeclare", IsAttackDeclare);
-    MailInfoModel::RefreshContent(data);
+}
+
+void MailBattleReportInfoModel::ShowSuperWeapon(const std::string& text) {
+    ContentsId = ShowContent = Contents = text;
+    SetSuperWeaponInfo();
+    const auto* news = std::ranges::find(weaponNews, TitleId, &WeaponNews::Title);
+    if (news == std::end(weaponNews)) return;
+    CellTitle = Lang::GetString(news->Group);
+    FromName = Lang::GetString("HeroName_2088");  // "Nora Swift"
+    CellDesc = Title;
 }
 
 // key|place|level|weapon, and the opponent if there was one
@@ -202,11 +215,10 @@ void MailBattleReportInfoModel::SetSuperWeaponInfo() {
     std::string place = WorldMapSpec::GetFormattedLocation(TypeExtension::ToLong(parts[1]), 0,
                                                            WorldMapSpec::EnumLocationFormat::Bracket);
     std::erase_if(place, [](char each) { return each == '[' || each == ']'; });  // 12:34, which no format gives
-    const std::string_view key = parts[0];
-    if (key != "119411" && key != "119407" && key != "119409" && key != "119413") return;
-    Contents = Format(Lang::GetString(key), place, weapon, parts.size() == 5 ? AsTyped(parts[4]) : "");
-    if (key != "119411") return;  // "The super weapon at {0} is ready: {1}."
-    TitleId = "119410";           // "Super weapon ready"
+    const auto* news = std::ranges::find(weaponNews, parts[0], &WeaponNews::Text);
+    if (news == std::end(weaponNews)) return;
+    Contents = Format(Lang::GetString(news->Text), place, weapon, parts.size() == 5 ? AsTyped(parts[4]) : "");
+    TitleId = news->Title;
     Title = Lang::GetString(TitleId);
 }
 
