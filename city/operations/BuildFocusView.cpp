@@ -31,7 +31,7 @@ void BuildFocusView::FocusOn(Ptr<BuildingLogic> logic) {
 // Only the first focus stores the player's zoom: later ones would store the zoom on the building.
 void BuildFocusView::Focus() {
     Ptr<Camera> camera = Agent::GetUICamera();
-    if (!IsInitialized() || !camera || !mFocused) return;
+    if (!camera || !mFocused) return;
     const Vector3 hole = camera->WorldToScreen(mHole->Position());
     const bool isFirst = mWayBack.IsDisposed();
     const Disposable wayBack = mFocused->DoCameraFocusWithBuildView(

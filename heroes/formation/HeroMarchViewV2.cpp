@@ -66,8 +66,7 @@ private:
 }  // namespace
 
 void HeroMarchViewV2::Open(const Ref<MarchParams>& param) {
-    const Ref<HeroMarchViewV2> view = UIManager::Instance().CreateActionBarView<HeroMarchViewV2>();
-    if (view->IsInitialized()) view->InitMarchView(param);
+    UIManager::Instance().CreateActionBarView<HeroMarchViewV2>()->InitMarchView(param);
 }
 
 const MarchParams& HeroMarchViewV2::Param() const { return *mFormationContext->MarchParam; }

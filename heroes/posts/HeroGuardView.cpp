@@ -138,7 +138,7 @@ void HeroGuardView::OnChangeHeroConfirm(Ref<HeroCardInfo> old, Ref<HeroCardInfo>
 }
 
 void HeroGuardView::OnGuardResponse(bool isDone) {
-    if (isDone && IsInitialized()) ShowDepartmentInfo(mGuardHandler->CurrentDepartment());
+    if (isDone) ShowDepartmentInfo(mGuardHandler->CurrentDepartment());
 }
 
 void HeroGuardView::OnLockedPostClicked() {

@@ -234,7 +234,7 @@ void OfficeDetailView::OnResume() {
 }
 
 void OfficeDetailView::RefreshView() {
-    if (!mOfficer || !IsInitialized()) return;
+    if (!mOfficer) return;
     mLblName->SetText(HeroOfficerSpec::GetOfficerNameWithLevel(*mOfficer));
     mSprOffice->SetHotImageId(mOfficer->Icon());
     UpdateUpgradeButtonState();
@@ -310,7 +310,6 @@ void OfficeUpgradeView::OnBind(Binder& node) {
 }
 
 void OfficeUpgradeView::RefreshView() {
-    if (!IsInitialized()) return;
     const HeroOfficer& office = *mOfficer;
     mLblName->SetText(HeroOfficerSpec::GetOfficerNameWithLevel(office));
     mSprOffice->SetHotImageId(office.Icon());

@@ -124,7 +124,6 @@ void HeroAwakeSkillLearnDialog::OnBind(Binder& node) {
 }
 
 void HeroAwakeSkillLearnDialog::InitUI() {
-    if (!IsInitialized()) return;
     std::vector<int32_t> ids = HeroAwakeSkillDataProvider::GetEnableAwakeSkillListByHero(*mHero, /*showAll=*/true);
     // Intended: the first one is shown below the list even if the hero knows it, though the list leaves it out.
     if (mCurSkillId == 0 && !ids.empty()) mCurSkillId = ids.front();
@@ -201,7 +200,6 @@ void HeroAwakeSkillBookListView::OnBind(Binder& node) {
 }
 
 void HeroAwakeSkillBookListView::InitUI() {
-    if (!IsInitialized()) return;
     const std::vector<int32_t> ids =
         HeroAwakeSkillDataProvider::GetEnableAwakeSkillListByHero(*mCurHeroCardInfo, /*showAll=*/true);
     if (mCurSkillId == 0 && !ids.empty()) mCurSkillId = ids.front();

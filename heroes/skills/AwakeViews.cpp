@@ -165,7 +165,6 @@ Ref<AwakeSkill> HeroAwakeView::SkillAt(int32_t slot) const {
 }
 
 void HeroAwakeView::RefreshSkill() {
-    if (!IsInitialized()) return;
     mHeader->ShowPower(*mHero);
     RefList<AwakeSkill> skills;
     for (int32_t slot = 0; slot < HeroAwakeSkillDataProvider::SlotCount; ++slot) skills.push_back(SkillAt(slot));

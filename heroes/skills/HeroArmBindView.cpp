@@ -237,7 +237,7 @@ void HeroArmBindView::OnClickUpgradeCallback() {
     HeroArmbandSpec::UpLevel(mHeroInfo->UUID, Picked(),
                              {this, [this, level = Own().OverallLevel(), rate = Own().GetCurExpProcess()](bool isDone) {
                                   mIsUprading = isDone;
-                                  if (isDone && IsInitialized()) OnUpgraded(level, rate);
+                                  if (isDone) OnUpgraded(level, rate);
                               }});
 }
 

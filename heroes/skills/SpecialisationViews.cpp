@@ -266,7 +266,7 @@ void HeroSpecializedSkillsChooseView::BtnConfirmClicked() {
 }
 
 void HeroSpecializedSkillsChooseView::ChooseDirectionCallBack(bool isDone) {
-    if (!isDone || !IsInitialized()) return;
+    if (!isDone) return;
     const Ref<HeroCardInfo> hero = mCurrentHeroInfo;
     Close();
     ToastOf("SpecializedSkills_upgradeview_choose_success");
@@ -402,7 +402,7 @@ void HeroSpecializedSkillsUpgradeView::ConfirmUpgradeSkill() {
     for (const Ref<SpecializedSkill>& skill : SortedSkills()) before[skill->Id] = skill->SkillLv();
     const Callback<> send(this, [=, this] {
         const auto onUpgraded = [=, this](bool isDone) {
-            if (isDone && IsInitialized()) OnUpgraded(before);
+            if (isDone) OnUpgraded(before);
         };
         HeroSpecSkillHandler::DoUpgradeSpecSkill(mCurrentHeroInfo->UUID, material, {this, onUpgraded});
     });

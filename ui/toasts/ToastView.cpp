@@ -233,7 +233,7 @@ bool ToastView::IsReading() const {
 }
 
 void ToastView::CreateToast(const std::string& toast, const std::string& iconName) {
-    if (!IsInitialized()) return;
+    if (!IsInitialized()) return;  // without its template there is no place for notices
     // Repeated presses would otherwise show the same notice for minutes, or twice in a row.
     if (std::ranges::count(_toastQueue, toast, &ToastInfo::Toast)) return;
     if (toast == mShown && Clock::RealTime() - mShownAt < shortPause) return;

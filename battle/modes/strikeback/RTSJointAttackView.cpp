@@ -152,8 +152,7 @@ void RTSJointAttackView::ClickGameLevel(int32_t index) {
 }
 
 void RTSJointAttackView::CloseBubble() {
-    if (const Ref<ClimbTowerAttackBubble> bubble = std::exchange(mBubble, nullptr); bubble && bubble->IsInitialized())
-        DestoryItem(bubble);
+    if (const Ref<ClimbTowerAttackBubble> bubble = std::exchange(mBubble, nullptr)) DestoryItem(bubble);
 }
 
 void RTSJointAttackView::ClickTroops() {

@@ -74,7 +74,7 @@ void RTSHiddenBaseStoreView::Refresh() {
 void RTSHiddenBaseStoreView::Buy(const std::string& id, int32_t count, Bought onBought) {
     const auto then = [view = Weak<RTSHiddenBaseStoreView>(this), onBought](bool isBought) {
         onBought(isBought);
-        if (const Ref<RTSHiddenBaseStoreView> alive = view.Lock(); alive && alive->IsInitialized()) alive->Refresh();
+        if (const Ref<RTSHiddenBaseStoreView> alive = view.Lock()) alive->Refresh();
     };
     GetActivity<StrikeBack::RTSStrikeBackHardActivity>()->SendBuy(id, count, then);
 }

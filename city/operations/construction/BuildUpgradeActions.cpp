@@ -106,7 +106,7 @@ void BuildUpgradeView::AfterShieldWarning(Callback<> action) {
 
 void BuildUpgradeView::OfferWhatLacks() {
     Refill();  // missing amounts may have changed without changing a condition's result
-    if (!IsInitialized()) return;
+    if (!IsInitialized()) return;  // it has closed, as nothing is left to build here
     const Ref<ConfirmDialog> dialog = OpenAlert<ConfirmDialog>();
     for (const Ref<IUpgradeCondition>& condition : mChecker->Conditions()) {
         if (condition->IsConditionOk) continue;

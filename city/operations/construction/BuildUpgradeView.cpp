@@ -115,7 +115,6 @@ void BuildUpgradeView::OnUnloaded() {
 }
 
 void BuildUpgradeView::RefreshUpgradeUIByLogic(Ptr<BuildingLogic> logic) {
-    if (!IsInitialized()) return;
     if (!logic || !logic->BModel()) return Close();
     if (logic->BModel()->Level < logic->BModel()->MaxLevel) return Fill(logic, EnumBuildingType::_None);
     ToastOf(Lang::HighestLevelReached);
@@ -123,7 +122,7 @@ void BuildUpgradeView::RefreshUpgradeUIByLogic(Ptr<BuildingLogic> logic) {
 }
 
 void BuildUpgradeView::RefreshBuildingUIByLogic(Ptr<BuildingLogic> seat, EnumBuildingType buildingID) {
-    if (IsInitialized()) seat ? Fill(seat, buildingID) : Close();
+    seat ? Fill(seat, buildingID) : Close();
 }
 
 void BuildUpgradeView::Refill() {
@@ -277,5 +276,5 @@ void BuildUpgradeView::ShowLabels() {
 
 void BuildUpgradeView::ShowSending(bool isSending) {
     mIsSending = isSending;
-    if (IsInitialized()) mBusy->SetActive(isSending);
+    mBusy->SetActive(isSending);
 }

@@ -122,7 +122,6 @@ void SoldierStrengthView::OnInitializeComponent() {
 
 void SoldierStrengthView::ShowView(EnumBuildingType barracks) {
     auto onData = [this, barracks] {
-        if (!IsInitialized()) return;
         mBusy->SetActive(false);
         mClass = TroopClass::Of(ArmySpec::ArmyTypeByBuildingType(barracks));
         RefreshView();
@@ -287,7 +286,6 @@ void SoldierStrengthView::OnClickSendStrengthBtn() {
 }
 
 void SoldierStrengthView::StrengthSucceed(const Ref<SoldierStrengthModel>& model, bool wasReform) {
-    if (!IsInitialized()) return;
     const std::string icon(model->Config.Icon);
     if (wasReform && model == mReformModel) {
         // "Your {0} are reformed: {1}!"

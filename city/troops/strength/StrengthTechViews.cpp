@@ -149,7 +149,6 @@ void SoldierStrengthenSkillView::OnBind(Binder& node) {
 }
 
 void SoldierStrengthenSkillView::ShowView(Ref<SoldierStrengthModel> model) {
-    if (!IsInitialized()) return;
     mModel = model;
     mTitle->SetText(model->Name());
     mSubTitle->SetText(Lang::GetString(model->IsMax() ? "121987" : "soldier_strengthen_needs"));  // "Highest level"

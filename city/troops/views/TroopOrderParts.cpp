@@ -119,7 +119,6 @@ void TroopQueueBar::Follow(const Ref<QueueInfo>& queue) {
 }
 
 void TroopQueueBar::ShowLeft(int64_t seconds) {
-    if (!IsInitialized()) return;  // its page has closed
     if (seconds <= 0) return OnOver();
     mProgress->SetValue(float(mDuration - seconds) / float(mDuration));
     mTime->SetText(TimeSpec::SecondsToTimeString(static_cast<int32_t>(seconds)));
