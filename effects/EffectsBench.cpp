@@ -77,7 +77,7 @@ void ComputeRuleValues(benchmark::State& state, bool customized) {
             for (auto [type, param] : attributes)
                 benchmark::DoNotOptimize(system->GetAttributeValue(type, 1000.0, param));
         };
-        computeAll();  // the first odd price of a shop is reported
+        computeAll();  // once before: ReportPrice tells the server of the first odd price
         const int64_t before = allocationsSoFar;
         for (auto _ : state) computeAll();
         state.counters["allocations"] = static_cast<double>(allocationsSoFar - before);

@@ -54,7 +54,7 @@ private:
         node("Right/NodeBtns/Button", Button, &NewYearRtsCell::OnBtnInviteClicked);
         node("Right/NodeBtns/Button/Text", mCallText);
         node("Left/mBossRecord", [this] {
-            if (!IsMember()) return;
+            if (!CheckMember()) return;
             RobotBoss::RTSActivityBossBattleRecordView::Open(EnumRTSGameType::RTS_ACTIVITY_NEWYEAR, mInfo->Id);
         });
     }
@@ -100,7 +100,7 @@ private:
         mDot->SetActive(mInfo->HasSomethingToDo());
     }
 
-    static bool IsMember() {
+    static bool CheckMember() {
         const bool isMember = Systems().Player()->PlayerInfo.IsInAlliance();
         // "Join an alliance first."
         if (!isMember) UIManager::CreateCommonIconToast(Lang::GetString("activity_ready_btn_desc1"));
@@ -109,12 +109,12 @@ private:
 
     void OnBtnLeftClicked() {
         if (mInfo->Open) return Fight(Mode::Attack);
-        if (!IsMember()) return;
+        if (!CheckMember()) return;
         mInfo->KeyCount() > 0 ? mActivity->SendNewYearRtsOpenCommand(mInfo->Id) : OfferKeys();
     }
 
     void Fight(Mode mode) {
-        if (!IsMember()) return;
+        if (!CheckMember()) return;
         if (mode == Mode::Attack && mInfo->At < 1) return ToastOf("new_year_rts_attack_num");
         mActivity->SendNewYearRTSScoutCommand(mInfo->Id, mode);
     }
@@ -145,7 +145,7 @@ private:
     // Unlike CallAlliance it leaves him on the page, where he can call for other giants, too.
     void OnBtnInviteClicked() {
         constexpr int32_t NOTIFY_ALLIANCE_TIME = 300;  // seconds between two calls
-        if (!IsMember()) return;
+        if (!CheckMember()) return;
         const Ref<ChatSystem> chat = Systems().Chat();
         if (!chat->Channel.GetAllianceChannelContext()) return;
         const std::string text = mInfo->Open ? "new_year_rts_invite" : "new_year_rts_request";
