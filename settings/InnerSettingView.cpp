@@ -204,8 +204,8 @@ private:
         const int32_t old = mModel->GetIntValue();
         if (value < 0 || value == old) return;
         Settings().SetValue(mModel, value);
-        if (Ptr<NetSystem> net = Systems().Net(); net && IsFrameRate())
-            net->SendClientDebugCommand("ChangeFrameRate", RateName(old) + "->" + RateName(value));
+        if (IsFrameRate())
+            Systems().Net()->SendClientDebugCommand("ChangeFrameRate", RateName(old) + "->" + RateName(value));
     }
 
     Prefer mModel;

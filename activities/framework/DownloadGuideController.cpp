@@ -20,6 +20,5 @@ bool DownloadGuideController::IsAutoPopup() const {
 }
 
 void DownloadGuideController::ShowPopupView() {
-    if (Ptr<GuideSystem> guide = Systems().Guide())
-        guide->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Download);
+    Systems().Guide()->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Download);
 }

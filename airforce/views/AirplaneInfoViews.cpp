@@ -295,7 +295,6 @@ void AirplaneUnlockCell::OnBind(Binder& node) {
 void AirplaneUnlockCell::SetData(int32_t planeId) {
     mPlaneId = planeId;
     Ptr<IAPSystem> shop = Systems().IAP();
-    if (!shop) return;
     for (const auto& pack : shop->DataProvider.GetIapList(EnumIapType::AirPlanet)) {
         if (pack->AirPlanetID != planeId) continue;
         mGoldExchangeItem = pack;

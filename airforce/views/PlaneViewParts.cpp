@@ -18,7 +18,7 @@ void PlaneViews::OfferManuals() {
 
 void PlaneViews::OfferReformPack(const AirplaneInfo& plane) {
     Ptr<IAPSystem> shop = Systems().IAP();
-    if (!shop || !ArePacksOffered()) return Tell(119561);  // "That can't be had at the moment."
+    if (!ArePacksOffered()) return Tell(119561);  // "That can't be had at the moment."
     Ref<GoldExchangeItem> last;
     for (const auto& pack : shop->DataProvider.GetIapList(EnumIapType::AirPlanetReform))
         if (pack->AirPlanetID == plane.Config.ID) last = pack;  // intended: the last one

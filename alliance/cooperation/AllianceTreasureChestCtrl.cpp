@@ -227,12 +227,12 @@ void AllianceTreasureChestCtrl::RemoveHelpChest(const Ref<OtherTreasureChestMode
 }
 
 void AllianceTreasureChestCtrl::WithdrawCall(const Ref<OtherTreasureChestModel>& chest) {
-    if (Systems().Chat()) Systems().Chat()->Sticky.DismissAllianceStickyMessage(chest);
+    Systems().Chat()->Sticky.DismissAllianceStickyMessage(chest);
 }
 
 void AllianceTreasureChestCtrl::PostStickyMsgToChat(const Ref<OtherTreasureChestModel>& chest) {
     const Ptr<ChatSystem> chat = Systems().Chat();
-    if (chat && TreasureBoxUnlock() && !chest->IsHelped() && !chat->Sticky.AllianceSticky.Contains(chest))
+    if (TreasureBoxUnlock() && !chest->IsHelped() && !chat->Sticky.AllianceSticky.Contains(chest))
         chat->Sticky.PostAllianceStickyMessage(chest);
 }
 
@@ -267,7 +267,7 @@ void AllianceTreasureChestCtrl::AcceptOtherHelp(const std::string& uuid) {
     auto onReply = [this](const SFSObject& reply) {
         OnHelpList(reply);
         BookRewards(reply);
-        if (Ptr<AudioSystem> audio = Systems().Audio()) audio->PlayUIAudio("use_item");
+        Systems().Audio()->PlayUIAudio("use_item");
     };
     ChestCommand("receive.help").PutUtfString("uuid", uuid).Waiting().Send({this, onReply});
 }
@@ -327,7 +327,7 @@ void AllianceTreasureChestCtrl::RequestGetTransportReward(const Ref<TreasureChes
     auto onReply = [this, chest](const SFSObject& reply) {
         BookRewards(reply);
         MyChestlist.Remove(chest);
-        if (Ptr<AudioSystem> audio = Systems().Audio()) audio->PlayUIAudio("use_item");
+        Systems().Audio()->PlayUIAudio("use_item");
         Publish(enMyBoxList);
     };
     ChestCommand("receive").PutUtfString("uuid", chest->Uuid).Waiting().Send({this, onReply});

@@ -27,7 +27,6 @@ bool AllianceCreateCondition::Passed() const {
     if (Type == EnumCreateAllianceCondition::Gold) return Alliances::Me().Gold.Value() > NeedValue();
     if (!CreateAllianceConfig().CreateAllianceSwitch) return true;
     const Ptr<QuestSystem> quests = Systems().Quest();
-    if (!quests) return false;
     auto& chapters = quests->ChapterQuestController;
     return chapters.isChapterTaskDone() || chapters.GetCurrentDisplayID() > NeedValue();
 }

@@ -57,7 +57,7 @@ std::string HelpedScienceName(std::string itemId, const std::string& queueUuid) 
     const Ptr<QueueInfo> queue = Systems().Queue()->Controller().GetQueue(queueUuid);
     if (itemId.empty() && queue && queue->Handler) itemId = queue->Handler->ProductItemId();
     const auto id = ParseNumber<int32_t>(itemId);
-    return id && Systems().Science() ? Systems().Science()->GetScienceName(*id) : "";
+    return id ? Systems().Science()->GetScienceName(*id) : "";
 }
 
 }  // namespace
@@ -154,7 +154,6 @@ void AllianceManager::ReplaceAllianceLeader() {
 void AllianceManager::SendGiftToMember(const PlayerModel& player, const std::string& content, int32_t giftItem,
                                        int32_t itemCount) {
     const Ptr<MailSystem> mail = Systems().Mail();
-    if (!mail) return;
     mail->DataController.SendMailGiftSendCommand(player.Name.Value(), ItemIds::GiftWrapping, giftItem, content, "",
                                                  itemCount, [] { ToastOf(101384); });  // "Your gift was sent."
 }

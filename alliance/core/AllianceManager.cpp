@@ -172,8 +172,8 @@ void AllianceManager::CreateAlliance(const std::string& name, const std::string&
     for (const char* leftToTheServer : {"abbr", "icon", "language"}) command.PutUtfString(leftToTheServer, "");
     command.Waiting().Send({this, [this, name](const SFSObject& reply) {
                                 OnFounded(reply, name);
-                                if (Ptr<ChatSystem> chat = Systems().Chat())
-                                    reply.Take("al_check_in", chat->UserManager.CurrentUser->AllianceSignInToday);
+                                reply.Take("al_check_in",
+                                           Systems().Chat()->UserManager.CurrentUser->AllianceSignInToday);
                             }});
 }
 
@@ -237,7 +237,7 @@ void AllianceManager::SendSystemAllianceCommand(const std::string& allianceName,
         .Waiting()
         .Send({this, [this, allianceName](const SFSObject& reply) {
                    OnFounded(reply, allianceName);
-                   if (Ptr<ChatSystem> chat = Systems().Chat()) chat->UserManager.refreshCurrentPlayerAllianceInfo();
+                   Systems().Chat()->UserManager.refreshCurrentPlayerAllianceInfo();
                }});
 }
 

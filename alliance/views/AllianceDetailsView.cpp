@@ -109,9 +109,7 @@ private:
         Alliances::System().ShowAllianceMemberListView(mModel->UId, isHere ? "" : std::to_string(mModel->ServerId));
     }
 
-    void WriteToLeader() {
-        if (Ptr<ChatSystem> chat = Systems().Chat()) chat->ShowPrivateChatRoom(mModel->LearderUid);
-    }
+    void WriteToLeader() { Systems().Chat()->ShowPrivateChatRoom(mModel->LearderUid); }
 
     void ShowComments() {
         if (Ptr<ChatSystem> chat = Systems().Chat(); !IsRefusedOnOtherServers() && chat)

@@ -84,7 +84,7 @@ private:
         AllianceSystem& system = Alliances::System();
         const bool isMigrated = Alliances::Me().IsInForeverMigrationAlliance();
         const Ptr<ChatSystem> chat = Systems().Chat();
-        if (chat && chat->Channel.AllianceNotifyChannel && !isMigrated && !Alliances::IsCrossServer())
+        if (chat->Channel.AllianceNotifyChannel && !isMigrated && !Alliances::IsCrossServer())
             chat->Channel.AllianceNotifyChannel->ListenedUnreadCount
                 .Subscribe({mNotices, &UIRedPointDigital::SetDigital})
                 .AddTo(Disposables());

@@ -193,7 +193,7 @@ void AllianceWeaponChargeView::OnClickConfirmBtn() {
 
 bool UIMainAllianceWeaponIconItem::VisibleCondition() const {
     const Ptr<PlayerSystem> player = Systems().Player();
-    return player && player->DataConfig.AlScienceCfg.Switch && Alliances::Me().IsInAlliance() &&
+    return player->DataConfig.AlScienceCfg.Switch && Alliances::Me().IsInAlliance() &&
            Alliances::May(EnumAllianceAuthority::ResearchSuperWeapon);
 }
 

@@ -153,7 +153,6 @@ void UnitActivator::CreateBattleDefenderUnit(RTSBattleLayer& layer, float altitu
 
 void UnitActivator::CreateBattleAttackerUnit(RTSBattleLayer& layer) {
     Ptr<HeroSystem> heroes = Systems().Hero();
-    if (!heroes) return;
     for (const Ref<RTSUnitClusterConfig>& cluster : layer.UnitConfigs->AttackerConfigs) {
         if (!heroes->HeroListManager.GetHeroByUUID(cluster->CfgHeroUid)) continue;
         Ref<RTSVirtualHeroEntity> hero = layer.EntityMgr().CreateEntity<RTSVirtualHeroEntity>();

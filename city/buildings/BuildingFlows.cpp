@@ -55,7 +55,7 @@ void BuildingDataProvider::ApplyLevel(const Ref<BuildingModel>& model) {
 }
 
 void BuildingDataProvider::InstantUpgradeFinish(const Ref<BuildingModel>& model, bool reloadHud) {
-    if (Ptr<AudioSystem> audio = Systems().Audio()) audio->PlayUIAudio("building_levelup_done");
+    Systems().Audio()->PlayUIAudio("building_levelup_done");
     ApplyLevel(model);
     if (Ptr<BuildingLogic> logic = ParentSystem.LogicCtrl().GetBuildingLogicByUuid(model->UUID)) {
         logic->SwitchDisplayState(EnumBuildingDisplayState::Normal);
@@ -83,8 +83,8 @@ void BuildingDataProvider::OnBuildingCreateFinished(const BuildingModel& model) 
 }
 
 void BuildingDataProvider::OnShowPowerAdd(const BuildingModel& model) {
-    if (Ptr<PlayerSystem> player = Systems().Player())
-        player->PowerCtrl.HandleBuildingUpgradePowerAdd(ParentSystem.LogicCtrl().GetBuildingLogicByUuid(model.UUID));
+    Systems().Player()->PowerCtrl.HandleBuildingUpgradePowerAdd(
+        ParentSystem.LogicCtrl().GetBuildingLogicByUuid(model.UUID));
 }
 
 void BuildingDataProvider::GuideToBindAccountWhenFree() {
@@ -99,9 +99,8 @@ void BuildingDataProvider::OnViewClosedForGuide(UIView*) {
 
 // Starts two lessons: about the daily tasks, and about binding the account.
 void BuildingDataProvider::TriggerGuideBindAccount() {
-    if (Ptr<GuideSystem> guide = Systems().Guide())
-        guide->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Daily_Task);
-    if (Ptr<SettingSystem> settings = Systems().Setting()) settings->AccountBindProvider.StartGuideBindAccount();
+    Systems().Guide()->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Daily_Task);
+    Systems().Setting()->AccountBindProvider.StartGuideBindAccount();
 }
 
 void BuildingDataProvider::UpgradeQueueCancel(BuildingModel& model) {
@@ -124,8 +123,8 @@ void BuildingDataProvider::PackStart(BuildingModel& model, const QueueInfo& queu
 }
 
 void BuildingDataProvider::PackingFinish(const Ref<BuildingModel>& model) {
-    if (Ptr<PlayerSystem> player = Systems().Player())
-        player->PowerCtrl.HandleBuildingPackPowerReduce(ParentSystem.LogicCtrl().GetBuildingLogicByModel(*model));
+    Systems().Player()->PowerCtrl.HandleBuildingPackPowerReduce(
+        ParentSystem.LogicCtrl().GetBuildingLogicByModel(*model));
     MoveToStorage(model);
 }
 
@@ -156,6 +155,6 @@ void BuildingDataProvider::OnUnPackingFinish(const Ref<BuildingModel>& model) {
     model->UnPack();
     UpdateBuildMaxLevelDictWhenAddBuild(*model);
     ParentSystem.BuildController().OnBuildingLevelUpEnd(model);
-    if (Ptr<PlayerSystem> player = Systems().Player())
-        player->PowerCtrl.HandleBuildingUnPackPowerAdd(ParentSystem.LogicCtrl().GetBuildingLogicByUuid(model->UUID));
+    Systems().Player()->PowerCtrl.HandleBuildingUnPackPowerAdd(
+        ParentSystem.LogicCtrl().GetBuildingLogicByUuid(model->UUID));
 }

@@ -106,8 +106,8 @@ void BuildingLogic::OnClick() {
     if (model && model->Type == EnumBuildingType::RTS_CLIMB && GuideProvider::IsInNewer())
         return RTSJumper(EnumRTSJumperType::Newer).Goto();
     buildings->InputMgr().OnPickupEvent(this);
-    if (Ptr<AudioSystem> audio = Systems().Audio(); audio && model)
-        audio->PlayBuilding(audio->GetBuildingAudioName(static_cast<int32_t>(model->Type)));
+    if (model)
+        Systems().Audio()->PlayBuilding(Systems().Audio()->GetBuildingAudioName(static_cast<int32_t>(model->Type)));
     if (Ptr<HudBuildingMenu> menu = Huds.GetMenu()) menu->AddGuideHand();
 }
 

@@ -71,8 +71,8 @@ ScienceUpgradeConditionQueueAdapter::ScienceUpgradeConditionQueueAdapter(
     const Ref<ScienceUpgradeConditionQueue>& condition)
     : QueueConditionAdapter(condition) {
     std::string name;
-    if (Ptr<ScienceSystem> science = Systems().Science(); science && queue->Handler)
-        name = science->GetScienceName(ParseNumber<int32_t>(queue->Handler->ProductItemId()).value_or(0));
+    if (queue->Handler)
+        name = Systems().Science()->GetScienceName(ParseNumber<int32_t>(queue->Handler->ProductItemId()).value_or(0));
     job = Format(Lang::GetString(102273), name);  // "Upgrading {0}: "
 }
 

@@ -22,10 +22,9 @@ void AbsQueueHandler::OnQueueTickStart() {
 bool AbsQueueHandler::SendReminder() {
     const std::string content = GetNotifyContent();
     if (content.empty()) return false;
-    if (Ptr<NotificationSystem> reminders = Systems().Notification())
-        reminders->GetNotifyCtrl().SendNotification(
-            NotifyIdProviderFactory::QueueIdProvider(static_cast<int32_t>(TargetQueue.Type), TargetQueue.Index),
-            content, TargetQueue.LeftTimeSeconds.Value(), /*cancelOldNotify=*/true);
+    Systems().Notification()->GetNotifyCtrl().SendNotification(
+        NotifyIdProviderFactory::QueueIdProvider(static_cast<int32_t>(TargetQueue.Type), TargetQueue.Index), content,
+        TargetQueue.LeftTimeSeconds.Value(), /*cancelOldNotify=*/true);
     return true;
 }
 

@@ -28,13 +28,9 @@ Command ResearchCommand(const char* name, int32_t scienceID) {
     return Command(name).PutUtfString("itemId", std::to_string(scienceID));
 }
 
-void PlayResearchSound(const char* name) {
-    if (Ptr<AudioSystem> audio = Systems().Audio()) audio->PlayUIAudio(name);
-}
+void PlayResearchSound(const char* name) { Systems().Audio()->PlayUIAudio(name); }
 
-void AskForBigBookSkills() {
-    if (Ptr<AirforceSystem> airforce = Systems().Airforce()) airforce->AfScienceDataProvider.RequestBigBookSkillData();
-}
+void AskForBigBookSkills() { Systems().Airforce()->AfScienceDataProvider.RequestBigBookSkillData(); }
 
 void OnLevelChanged(const ScienceModel& before, const ScienceModel& now) {
     if (now.GrantsEffects())
@@ -99,8 +95,8 @@ void ScienceDataParser::OnResponseScienceDataInitCmd(const SFSObject& reply) {
     ParentSystem.ScienceCollectionData.ParseScience(reply);
     ParentSystem.CommonDataProvider().UpdateScienceClassProgressPercent();
     ParentSystem.NotifyDataChanged();  // the institute may be open already
-    if (Ptr<AllianceSystem> alliance = Systems().Alliance()) alliance->DataHandler.ParseAllianceScience(reply);
-    if (Ptr<WorldMapSystem> map = Systems().WorldMap()) map->AllianceWarViewController().ParseAssembleInfo(reply);
+    Systems().Alliance()->DataHandler.ParseAllianceScience(reply);
+    Systems().WorldMap()->AllianceWarViewController().ParseAssembleInfo(reply);
     AskForBigBookSkills();
 }
 

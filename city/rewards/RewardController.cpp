@@ -12,7 +12,7 @@
 ItemPresenterInfoList RewardController::HandleMyRewardSFSAry(const SFSArray& records, EnumRewardAlertType alertType,
                                                              bool isMyGotReward) {
     if (!records) return {};
-    if (Ptr<AudioSystem> audio = Systems().Audio()) audio->PlayUIAudio("get_reward");
+    Systems().Audio()->PlayUIAudio("get_reward");
     ItemPresenterInfoList rewards = RewardItemFactory::Parse2RewardList(records, isMyGotReward);
     HandleMyRewardAlert(rewards, alertType);
     return rewards;

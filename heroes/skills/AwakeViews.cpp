@@ -146,10 +146,9 @@ void HeroAwakeView::OnBind(Binder& node) {
 
 void HeroAwakeView::OnInitializeComponent() {
     mMaterials->OnChanged = {this, &HeroAwakeView::RefreshSelectedMaterialData};
-    if (const Ptr<IAPSystem> shop = Systems().IAP())
-        shop->PurchaseHandler.OnPurchaseListener.AddListener({this, [this](bool isDelivered) {
-                                                                  if (isDelivered) RefreshSkill();
-                                                              }});
+    Systems().IAP()->PurchaseHandler.OnPurchaseListener.AddListener({this, [this](bool isDelivered) {
+                                                                         if (isDelivered) RefreshSkill();
+                                                                     }});
 }
 
 void HeroAwakeView::OnShow() {

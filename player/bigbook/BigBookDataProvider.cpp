@@ -43,7 +43,6 @@ constexpr int32_t notOwned = -1;
 
 int32_t HighestPlaneLevel(const std::string& id) {
     Ptr<AirforceSystem> airforce = Systems().Airforce();
-    if (!airforce) return notOwned;
     Ref<AirplaneInfo> plane = airforce->AirplaneCtl().GetAirplaneInfo(id);
     if (!plane) plane = airforce->AirplaneCtl().CreateAirplaneInfo(id);
     const auto row = plane ? plane->StarRow() : nullptr;
@@ -87,7 +86,6 @@ void OnSkillUnlocked(const SFSObject& reply, const std::string& scienceId, const
     player.UpdateGold(reply);
     if (reply.ContainsKey("power")) player.PowerModel.BigBookPower.SetValue(Truncate64(reply.EnsureGetDouble("power")));
     Ptr<AirforceSystem> airforce = Systems().Airforce();
-    if (!airforce) return viewCallBack();
     if (reply.ContainsKey("airPlanes")) airforce->AirplaneCtl().UpdateAirplaneDict(reply.GetSFSArray("airPlanes"));
     airforce->AfScienceDataProvider.UpdateData(reply);
     viewCallBack();
@@ -103,7 +101,7 @@ void BigBookSwithModel::TryStartGuide() {
     constexpr const char* startedKey = "section_bigbook_view";
     if (!Switch || Systems().Building()->BaseLevel() != UnlockLevel || GuideProvider::IsInTutorial()) return;
     Ptr<GuideSystem> guide = Systems().Guide();
-    if (!guide || UserDefaultSecured::GetBoolForKey(startedKey)) return;
+    if (UserDefaultSecured::GetBoolForKey(startedKey)) return;
     guide->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Bigbook_View);
     UserDefaultSecured::SetBoolForKey(startedKey, true);
     UserDefaultSecured::Flush();

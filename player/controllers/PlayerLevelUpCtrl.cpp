@@ -97,8 +97,9 @@ void PlayerLevelUpCtrl::SendRewardCommand() {
 // The reply tells what the next level brings, too.
 void PlayerLevelUpCtrl::OnClaimed(const SFSObject& reply) {
     ParentSystem.LordInfo.ReadNextReward(reply);
-    if (Ptr<ItemSystem> items = Systems().Item(); items && reply.ContainsKey("reward"))
-        items->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("reward"), EnumRewardAlertType::None,
-                                                          /*isMyGotReward=*/true);
+    if (reply.ContainsKey("reward"))
+        Systems().Item()->GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("reward"),
+                                                                     EnumRewardAlertType::None,
+                                                                     /*isMyGotReward=*/true);
     if (IsAutoPopup()) ReceiveLevelUp(reply, /*isDecreasePower=*/true);
 }

@@ -36,7 +36,7 @@ private:
     }
 
     void OnInitializeComponent() override {
-        if (Ptr<AirforceSystem> airforce = Systems().Airforce()) mAirplaneList = airforce->AirplaneCtl().GetAirplanes();
+        mAirplaneList = Systems().Airforce()->AirplaneCtl().GetAirplanes();
         mBtnOpen->SetActive(IsUnlocked() && !mAirplaneList.empty());
         if (!IsUnlocked())
             mDisplayLabel->SetText(
@@ -141,9 +141,7 @@ void LordInfoView_V2::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BAC
 void LordInfoView_V2::OnBind(Binder& node) {
     node("Middle", mFigure)("PlayerPanel", mPlayerPanel)("BottomBtn", mButtons);
     node("BottomBtn/mBtnDetail", [] { Systems().Player()->ShowRoleInfoView(Lang::GetString(Lang::Commander), ""); });
-    node("BottomBtn/mBtnRank", [] {
-        if (Ptr<RankSystem> ranks = Systems().Rank()) ranks->ShowRankView();
-    });
+    node("BottomBtn/mBtnRank", [] { Systems().Rank()->ShowRankView(); });
     node("BottomBtn/mBtnIndividuation", [] { LordIndividuationView::Open(); });
     node("BottomBtn/mBtnSetting", [] { SettingView::Open(); });
     node("BottomBtn/mBtnAllianceInvite", [this] { PlayerActions::ShowAllianceOrInvite(*mPlayerModel); });

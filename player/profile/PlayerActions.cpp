@@ -14,7 +14,7 @@
 
 bool PlayerActions::MayInvite() {
     Ptr<AllianceSystem> alliances = Systems().Alliance();
-    return alliances && Systems().Player()->PlayerInfo.IsInAlliance() &&
+    return Systems().Player()->PlayerInfo.IsInAlliance() &&
            alliances->Authority.HaveAuthority(EnumAllianceAuthority::SendInviteMember);
 }
 
@@ -25,7 +25,6 @@ void PlayerActions::ShowAllianceOrInvite(const PlayerModel& player) {
     if (!viewer.UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::LM))
         return ToastOf("alliance_unlock_tip", viewer.UnlockDataProvider.GetNewUnlockLevel(EnumUnlockType::LM));
     Ptr<AllianceSystem> alliances = Systems().Alliance();
-    if (!alliances) return;
     if (player.IsInAlliance()) return alliances->ShowAllianceDetailsView(player.Alliance);
     if (Systems().Session()->User().IsInAnyCrossServerState() || !MayInvite()) return;
     UIManager::CreateConfirmAlert(Lang::GetString("AllianceInviteConfirm"),
@@ -34,9 +33,7 @@ void PlayerActions::ShowAllianceOrInvite(const PlayerModel& player) {
                                   });
 }
 
-void PlayerActions::OpenChat(const PlayerModel& player) {
-    if (Ptr<ChatSystem> chat = Systems().Chat()) chat->ShowPrivateChatRoom(player.Uid);
-}
+void PlayerActions::OpenChat(const PlayerModel& player) { Systems().Chat()->ShowPrivateChatRoom(player.Uid); }
 
 void PlayerActions::AddFriend(const PlayerModel& player) {
     if (player.FriendType == EnumPlayerFriendType::BlackList)

@@ -47,7 +47,7 @@ bool PlayerInfoBtnView::CheckName() const {
 void PlayerInfoBtnView::OnClickChat() {
     if (!CheckName()) return;
     CloseAlert();
-    if (Ptr<ChatSystem> chat = Systems().Chat()) chat->ShowPrivateChatRoom(mUid);
+    Systems().Chat()->ShowPrivateChatRoom(mUid);
 }
 
 // Intended: a row of the list may name no player, and leads back then.

@@ -9,9 +9,7 @@ namespace PackOffers {
 namespace {
 
 Callback<> InTheShop(ShowPacks showPacks) {
-    return [showPacks = std::move(showPacks)] {
-        if (const Ptr<IAPSystem> shop = Systems().IAP()) showPacks(*shop);
-    };
+    return [showPacks = std::move(showPacks)] { showPacks(*Systems().IAP()); };
 }
 
 }  // namespace

@@ -135,9 +135,8 @@ void AccountBindHandler::OnResponsedBindPlatform(const std::string& jsonStr) {
     const std::string userId = answer["userId"].ToText();
     auto code = static_cast<EnumLoginCode>(answer["LoginCode"].ToInt());
     if (code == EnumLoginCode::LoginSucesss && userId.empty()) code = EnumLoginCode::LoginFailed;
-    if (Ptr<NetSystem> net = Systems().Net())
-        net->SendClientDebugCommand("OnResponsedBindPlatform",
-                                    Format("{0}:{1}", static_cast<int32_t>(platform), static_cast<int32_t>(code)));
+    Systems().Net()->SendClientDebugCommand(
+        "OnResponsedBindPlatform", Format("{0}:{1}", static_cast<int32_t>(platform), static_cast<int32_t>(code)));
     // "The account couldn't be bound."
     if (code != EnumLoginCode::LoginSucesss && CurrentOperationType == Operation::BindAccount) ToastOf(105291);
     OnResponsedBindPlatform(

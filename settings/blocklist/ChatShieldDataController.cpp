@@ -36,8 +36,7 @@ std::string ChatShieldDataController::GetUuid(const std::string& uid) const {
 }
 
 int32_t ChatShieldDataController::ChatShieldMax() {
-    if (Ptr<PlayerSystem> player = Systems().Player(); player && mChatShieldMax == -1)
-        mChatShieldMax = TypeExtension::ToInt(player->DataConfig.ChatShieldMax);
+    if (mChatShieldMax == -1) mChatShieldMax = TypeExtension::ToInt(Systems().Player()->DataConfig.ChatShieldMax);
     return mChatShieldMax;
 }
 

@@ -76,8 +76,7 @@ constexpr Tool tools[] = {
 void ChangeWeather() {
     static Slot<int32_t> weather;
     *weather = (*weather + 1) % static_cast<int32_t>(EnumWeatherType::Weather_Max);
-    if (Ptr<WorldMapSystem> map = Systems().WorldMap())
-        map->WeatherController().SetWeatherType(static_cast<EnumWeatherType>(*weather));
+    Systems().WorldMap()->WeatherController().SetWeatherType(static_cast<EnumWeatherType>(*weather));
     RenderWindowMgr::Instance().Hide(RenderWindowMgr::MainId);
 }
 

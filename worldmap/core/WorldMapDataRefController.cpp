@@ -130,9 +130,7 @@ void WorldMapDataRefController::CancelProtectedShieldBuff() {
 
 // ---- views ----
 
-void WorldMapRefOperator::GoActiveVip() {
-    if (Ptr<VipSystem> vip = Systems().Vip()) vip->ShowVIPMainView(0);
-}
+void WorldMapRefOperator::GoActiveVip() { Systems().Vip()->ShowVIPMainView(0); }
 
 void WorldMapRefOperator::ShowScienceListView(int32_t scienceID) { ScienceListJumper(scienceID).Goto(); }
 
@@ -144,6 +142,4 @@ void WorldMapRefOperator::ShowPlayerProfileViewByLocationId(int64_t locationId, 
     Systems().Player()->ShowPlayerInfoView(titleStr, locationId);
 }
 
-void WorldMapRefOperator::ShowBuffView() {
-    if (Ptr<BuffSystem> buffs = Systems().Buff()) buffs->ShowBuffEntranceView();
-}
+void WorldMapRefOperator::ShowBuffView() { Systems().Buff()->ShowBuffEntranceView(); }

@@ -149,7 +149,7 @@ private:
         node("Effects/EffectNameText{0}", mEffects, 3);
         node("AppointRect", mAppointRect);
         node("AppointRect/AppointButton", [this] {
-            if (const Ptr<AllianceSystem> alliance = Systems().Alliance()) alliance->ShowKingAppointView(*mOffice);
+            Systems().Alliance()->ShowKingAppointView(*mOffice);
             CloseAlert();
         });
         node("Bottom", mButtons);
@@ -158,7 +158,7 @@ private:
             CloseAlert();
         });
         node("Bottom/NewEmailButton", [this] {
-            if (const Ptr<ChatSystem> chat = Systems().Chat()) chat->ShowPrivateChatRoom(mHolder->Uid);
+            Systems().Chat()->ShowPrivateChatRoom(mHolder->Uid);
             CloseAlert();
         });
         node("Bottom/NewRemoveButton", mRemoveButton, [this] {

@@ -74,8 +74,7 @@ void MarchArmyHud::OnBind(Binder& node) {
     });
     node("Coordinate/ShareButton", [this] {
         const RapidVector2Int place = Deselect()->DstLocation();
-        if (const Ptr<ChatSystem> chat = Systems().Chat())
-            chat->ProcessWorldMapLocationShare(Format("{0}:{1}", place.x, place.y));
+        Systems().Chat()->ProcessWorldMapLocationShare(Format("{0}:{1}", place.x, place.y));
     });
 }
 

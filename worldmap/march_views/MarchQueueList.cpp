@@ -137,7 +137,6 @@ void MarchQueueList::OnBind(Binder& node) {
 void MarchQueueList::OnInitializeComponent() {
     using March = const Ref<MarchQueueEntry>&;
     const Ptr<WorldMapSystem> world = Systems().WorldMap();
-    if (!world) return;
     const auto& marches = world->MarchController().MyRunningMarches;
     const auto onAdd = [this](const std::string&, March march) { AddOrUpdateMarchCell(march); };
     const auto onReplace = [this](const std::string&, March, March march) { AddOrUpdateMarchCell(march); };

@@ -300,7 +300,6 @@ bool GivesAMarch(const ScienceModel& science) {
 // False when he has all the research that gives another march.
 bool OfferResearchOfAMarch(int32_t most) {
     const Ptr<ScienceSystem> research = Systems().Science();
-    if (!research) return false;
     for (const int32_t id : {731000, 731600, 733200}) {
         const auto science = research->Controller().GetScienceModelByID(id);
         if (!science || !GivesAMarch(*science) || research->GetScienceLevel(id) > 0) continue;

@@ -152,7 +152,7 @@ void BigMapPlayerCityView::AddFightButtons() {
     AddAction("108607", TileDetailViewHelper::ShowMarchView);      // "Attack"
     AddAction("108726", TileDetailViewHelper::ShowMassMarchView);  // "Rally"
     const Ptr<BuffSystem> statuses = Systems().Buff();
-    if (mCity->IsInProtect() && statuses && statuses->DataController().ToolUseTimes.ToolLastUseTimes > 0)
+    if (mCity->IsInProtect() && statuses->DataController().ToolUseTimes.ToolLastUseTimes > 0)
         AddAction("new_goods_201810", TileDetailViewHelper::ClickStealthScout);  // "Stealth scout"
 }
 

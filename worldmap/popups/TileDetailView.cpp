@@ -91,9 +91,8 @@ void BigMapTileViewTemplate::OnFavoriteClicked() {
 }
 
 void BigMapTileViewTemplate::OnShareClicked() {
-    if (const Ptr<ChatSystem> chat = Systems().Chat())
-        chat->ProcessWorldMapLocationShare(ShareInfo.empty() ? GetServerString() + mTxtLocatiion->GetText()
-                                                             : ShareInfo);
+    Systems().Chat()->ProcessWorldMapLocationShare(ShareInfo.empty() ? GetServerString() + mTxtLocatiion->GetText()
+                                                                     : ShareInfo);
 }
 
 void BigMapTileViewTemplate::ClosePopup() {
@@ -158,8 +157,7 @@ Ptr<StyledButton> TileDetailView::AddActionButton(const char* key, Callback<> cl
 bool TileDetailView::IsLookAtCurrentBattleField() { return World().NavigateController().IsLookAtCurrentBattleField(); }
 
 void TileDetailView::PlaySound(std::string_view name) {
-    if (const Ptr<AudioSystem> audio = Systems().Audio(); audio && !name.empty())
-        audio->PlayEffect2D(std::string(name));
+    if (!name.empty()) Systems().Audio()->PlayEffect2D(std::string(name));
 }
 
 void TileDetailView::SetWaitingVisible(bool visible) {

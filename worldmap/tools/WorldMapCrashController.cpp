@@ -17,8 +17,7 @@ void WorldMapCrashController::CheckAndShowCrashView() {
 }
 
 void WorldMapCrashController::ShowCrashView() {
-    if (const Ptr<GuideSystem> guide = Systems().Guide())
-        guide->GuideExecutive.StopCurrentSection(/*closeInterruptView=*/true);
+    Systems().Guide()->GuideExecutive.StopCurrentSection(/*closeInterruptView=*/true);
     const auto alert = UIManager::CreateCustomConfirmAlert(Lang::GetString(108679),  // "Your city has been..."
                                                            {this, &WorldMapCrashController::SendRebuildCommand});
     alert->SetClickBGClose(false);

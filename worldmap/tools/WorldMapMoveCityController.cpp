@@ -289,7 +289,7 @@ void WorldMapMoveCityController::ProcessPushWorldMove(const SFSObject& push) {
     else
         effects.CreateCityMoveOutEffect({corner.x, 0.1f, corner.y});
     const Vector3 middle = map->GetTileCenterInWorld(place, WorldMapSpec::MAIN_CITY_TILE_SIZE, 0.15f);
-    if (const Ptr<AudioSystem> audio = Systems().Audio()) audio->PlayEffect3D("outdoor_move_city", middle);
+    Systems().Audio()->PlayEffect3D("outdoor_move_city", middle);
 
     if (!isArriving) return ParentSystem.Tiles().RemoveTile(move->LocationId);
     const Ptr<CameraLayer> cameras = LayerFinderProperty<CameraLayer>::TryFindLayer();

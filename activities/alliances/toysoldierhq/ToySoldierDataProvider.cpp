@@ -113,7 +113,6 @@ void ToySoldierDataProvider::CrossBattlefield(Callback<> onRefused) {
 
 Ptr<MarchQueueEntry> ToySoldierDataProvider::GetMarchQueueEntry() const {
     const Ptr<WorldMapSystem> world = Systems().WorldMap();
-    if (!world) return nullptr;
     const RefList<MarchQueueEntry> marches =
         world->MarchController().GetMyMarchQueneEntryList(EnumMarchMethodType::MethodToySoldierHq);
     return marches.empty() ? nullptr : marches[0].Raw();

@@ -78,7 +78,7 @@ void FourKingActivity::GetInitData() {
                                                   if (reply.ContainsKey("effect")) UpdateBuffs(reply, "effect");
                                                   if (reply.ContainsKey("hospital")) Info.ParseHospital(reply);
                                                   const SFSArray wounded = reply.GetSFSArray("hospital_virtual");
-                                                  if (!wounded || !Systems().Troops()) return;
+                                                  if (!wounded) return;
                                                   WoundedController& wards = Systems().Troops()->Wounded();
                                                   wards.VirtualWoundedData.Clear();
                                                   wards.UpdateWoundedData(wounded, /*isVirtual=*/true);

@@ -55,8 +55,7 @@ private:
         if (mModel->ServerId != War()->PlayerServer && !War()->CanJump(mModel->ServerId)) return ToastOf(164920);
         const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(mModel->Location);
         UIManager::Instance().BackToUIMain();
-        if (const Ptr<WorldMapSystem> world = Systems().WorldMap())
-            world->EnterWorldWithCheck(mModel->ServerId, place.x, place.y);
+        Systems().WorldMap()->EnterWorldWithCheck(mModel->ServerId, place.x, place.y);
     }
 
     Ref<FourKingCampModel> mModel;  // none: no server lies there

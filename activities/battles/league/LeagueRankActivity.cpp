@@ -41,7 +41,7 @@ void LeagueRankActivity::TryStartLeagueGuide() {
 
 bool LeagueRankActivity::CheckLeagueGuide() const {
     const Ptr<GuideSystem> guide = Systems().Guide();
-    return guide && !guide->IsInGuideProcess() && !PlayerPrefsHelper::GetLeagueRankGuide() &&
+    return !guide->IsInGuideProcess() && !PlayerPrefsHelper::GetLeagueRankGuide() &&
            TimeHelper::GetWorldTimestampInSec() >= PlayerPrefsHelper::LeagueRankTomorrow() &&
            State() == EnumActivityState::Open &&
            Systems().Building()->BaseLevel() >= Systems().Player()->DataConfig.RankingCfg.K3;  // rankings are unlocked

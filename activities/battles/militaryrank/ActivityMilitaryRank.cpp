@@ -40,7 +40,6 @@ void ShowHero(int32_t specId) {
 
 void ShowPlane(const std::string& id) {
     Ptr<AirforceSystem> airforce = Systems().Airforce();
-    if (!airforce) return;
     Ref<AirplaneInfo> plane = airforce->AirplaneCtl().GetAirplaneInfo(id);
     if (!plane) plane = airforce->AirplaneCtl().CreateAirplaneInfo(id);
     if (plane) airforce->UIController.OpenAirplaneInfoView(plane);

@@ -107,6 +107,4 @@ bool CanShowCentralizedStore() {
     return events && events->GetCentralizedStoreController().CanShow();
 }
 
-void ShowCentralizedStoreView() {
-    if (const Ptr<ActivitySystem> events = Systems().Activity()) events->GetCentralizedStoreController().ShowView();
-}
+void ShowCentralizedStoreView() { Systems().Activity()->GetCentralizedStoreController().ShowView(); }

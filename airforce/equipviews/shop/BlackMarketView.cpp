@@ -30,7 +30,7 @@ void BuyForStones(int32_t itemId, int32_t count, int32_t price, const Callback<b
 void GoForStones() {
     if (Systems().Scene()->SceneContext().CurrentSceneType() != SceneType::Home)
         return Systems().Scene()->TrySwitchScene(SceneType::Home);
-    if (Ptr<WorldMapSystem> world = Systems().WorldMap()) world->EnterWorldWithCheck();
+    Systems().WorldMap()->EnterWorldWithCheck();
 }
 
 class BlackMarketStoreCell : public ItemStoreMallTemplateCell {

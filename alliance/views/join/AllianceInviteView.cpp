@@ -24,8 +24,8 @@ void PostRecruitment() {
     std::string unbroken;  // the name stays in one line
     for (char letter : name) letter == ' ' ? unbroken += "\u00A0" : unbroken += letter;
     // "{0} is looking for new members. Join us!"
-    if (Ptr<ChatSystem> chat = Systems().Chat())
-        chat->SendWorldMessage(Format(Lang::GetString(115261), unbroken), "115261", Chat::POST_TYPE_INVITE, {name});
+    Systems().Chat()->SendWorldMessage(Format(Lang::GetString(115261), unbroken), "115261", Chat::POST_TYPE_INVITE,
+                                       {name});
 }
 
 void AskToPostRecruitment() {

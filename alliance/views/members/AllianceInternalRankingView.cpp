@@ -39,8 +39,7 @@ private:
         };
         const auto type =
             tab == 0 ? EnumRankType::AllianceDailyActiveRanking : EnumRankType::AllianceWeeklyActiveRanking;
-        if (Ptr<RankSystem> ranks = Systems().Rank())
-            ranks->DataProvider->RequestDetailRanking(type, {this, onRanking});
+        Systems().Rank()->DataProvider->RequestDetailRanking(type, {this, onRanking});
     }
 
     Ref<RankListModel> mRankings[2];

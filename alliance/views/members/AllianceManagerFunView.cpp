@@ -131,9 +131,9 @@ void Do(MemberAction action, Member target, const Callback<>& close) {
     if (action == Action::Reinforce) Reinforce(target);
     if (action == Action::Trade)
         Alliances::System().HelpCtrl.ShowAllianceResourceHelpView(target->Uid, target->MainCityLv, target->PointId);
-    if (action == Action::Mail && HasLetter() && Systems().Mail())
+    if (action == Action::Mail && HasLetter())
         Systems().Mail()->ShowMailWriteView(ItemIds::GiftLetter, target->Name, target->Uid);
-    if (action == Action::Chat && Systems().Chat()) Systems().Chat()->ShowPrivateChatRoom(target->Uid);
+    if (action == Action::Chat) Systems().Chat()->ShowPrivateChatRoom(target->Uid);
 }
 
 MemberButtonCase CaseOf(const AllianceMemberModel& target) {

@@ -234,7 +234,6 @@ bool BattleMapArrangement::OnResponseActivityBossAttack(const SFSObject& reply, 
 bool BattleMapArrangement::LendFirstTryHero() {
     constexpr int32_t kind = 2078, level = 40, star = 3, rank = 8;
     Ptr<HeroSystem> heroes = Systems().Hero();
-    if (!heroes) return false;
     Ref<HeroCardInfo> hero = heroes->HeroListManager.GetHeroByUUID(FIRSTTRY_HEROUUID);
     if (!hero) {
         hero = Make<HeroCardInfo>(kind, EnumHeroDataSource::Others);
@@ -250,8 +249,8 @@ bool BattleMapArrangement::LendFirstTryHero() {
 }
 
 void BattleMapArrangement::RemoveFirstTryHero() {
-    if (Ptr<HeroSystem> heroes = Systems().Hero(); heroes && heroes->HeroListManager.GetHeroByUUID(FIRSTTRY_HEROUUID))
-        heroes->HeroListManager.RemoveHero(FIRSTTRY_HEROUUID);
+    if (Systems().Hero()->HeroListManager.GetHeroByUUID(FIRSTTRY_HEROUUID))
+        Systems().Hero()->HeroListManager.RemoveHero(FIRSTTRY_HEROUUID);
 }
 
 // ---- going there ----

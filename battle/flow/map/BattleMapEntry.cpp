@@ -48,10 +48,7 @@ constexpr const char* frameFolder = "Effect_RTS/Prefab/E_RTS_zhanchangquyu/";
 
 // Shows an alert with a single button that takes him back to where his battles start.
 void AlertAndLeave(const std::string& text, SceneType wayBack) {
-    UIManager::CreateCustomConfirmAlert(text, Callback<>([wayBack] {
-                                            if (Ptr<SceneSystem> scenes = Systems().Scene())
-                                                scenes->TrySwitchScene(wayBack);
-                                        }))
+    UIManager::CreateCustomConfirmAlert(text, Callback<>([wayBack] { Systems().Scene()->TrySwitchScene(wayBack); }))
         ->SetClickBGClose(false);
 }
 

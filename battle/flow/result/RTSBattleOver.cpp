@@ -37,7 +37,7 @@ namespace {
 bool IsBeginnersBattle() {
     Ptr<GuideSystem> guide = Systems().Guide();
     return GuideProvider::IsInNewer() ||
-           (guide && guide->IsInGuideProcess(Section_Index_Enum::Section_Newer_Maincity_Rtsbattle_Reward));
+           guide->IsInGuideProcess(Section_Index_Enum::Section_Newer_Maincity_Rtsbattle_Reward);
 }
 
 }  // namespace
@@ -164,8 +164,6 @@ void RTSBattleOver::HandleError(const std::string& errorCode) {
     const std::string text = Lang::Find(errorCode);
     UIManager::HideWaitInterface();
     if (IsInAnotherBattle()) return UIManager::CreateToast(text.empty() ? errorCode : text);
-    UIManager::CreateConfirmAlert(text.empty() ? errorCode : text, Callback<>([] {
-                                      if (Ptr<SceneSystem> scenes = Systems().Scene())
-                                          scenes->TrySwitchScene(SceneType::RTSZone);
-                                  }));
+    UIManager::CreateConfirmAlert(text.empty() ? errorCode : text,
+                                  Callback<>([] { Systems().Scene()->TrySwitchScene(SceneType::RTSZone); }));
 }

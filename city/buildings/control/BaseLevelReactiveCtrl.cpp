@@ -44,7 +44,7 @@ void BaseLevelReactiveCtrl::ActivateAirPlane() {
         ParentSystem.LogicCtrl().DestroyLogic(*box);
         city.SpeBuildings.Remove(EnumBuildingType::AirPlaneBox);
     }
-    if (Ptr<AirforceSystem> airforce = Systems().Airforce()) airforce->AirplaneCtl().UpdateShowPlaneId(0);
+    Systems().Airforce()->AirplaneCtl().UpdateShowPlaneId(0);
     ReloadHudOf(EnumBuildingType::AIRPORT_TERMINAL);
 }
 

@@ -42,13 +42,12 @@ Costs CostsOf(const IBuildDisplayModel& building) {
 // Also when he pays in gold: that only buys the time and what is missing.
 void Deduct(Costs costs) {
     for (auto& [type, amount] : costs) amount = -amount;
-    if (Ptr<ResourceSystem> resources = Systems().Resource()) resources->Controller().IncreaseOrReduceResource(costs);
+    Systems().Resource()->Controller().IncreaseOrReduceResource(costs);
 }
 
 // If resources are missing, asks whether he buys them, and passes their price in gold to the action.
 bool OffersToBuyMissing(const Costs& costs, int32_t question, Callback<int32_t> action) {
     Ptr<ResourceSystem> resources = Systems().Resource();
-    if (!resources) return false;
     Costs missing;
     for (const auto& [type, amount] : costs)
         if (const int64_t held = resources->Model.GetCurResourceByType(type); held < amount)
@@ -62,13 +61,9 @@ Ptr<QueueInfo> StartQueueOf(const SFSObject& reply) {
     return queues ? queues->Controller().ParseOneQueueAndStartHandle(reply) : nullptr;
 }
 
-void SetBagCount(int32_t itemId, int32_t count) {
-    if (Ptr<ItemSystem> items = Systems().Item()) items->BagItemManager().UpdateItemCount(itemId, count);
-}
+void SetBagCount(int32_t itemId, int32_t count) { Systems().Item()->BagItemManager().UpdateItemCount(itemId, count); }
 
-void PlayStartSound() {
-    if (Ptr<AudioSystem> audio = Systems().Audio()) audio->PlayUIAudio("building_start");
-}
+void PlayStartSound() { Systems().Audio()->PlayUIAudio("building_start"); }
 
 void SendToPackingQueue(Command command, Callback<SFSObject> onReply) {
     Ptr<QueueSystem> queues = Systems().Queue();
@@ -90,11 +85,9 @@ void OnRefugeReply(const SFSObject& reply, bool isGetInfo) {
     for (const SFSValue& each : reply.GetSFSArray("army"))
         if (const SFSObject army = each.As<SFSObject>(); army.EnsureGetInt("num") >= 1)
             troops.Set(army.EnsureGetUtfString("army_id"), army.EnsureGetInt("num"));
-    if (Ptr<BuildOperationSystem> panels = Systems().BuildOperation())
-        panels->RefugeHandler.UpdateRefugeInfo(kept, troops, isGetInfo);
+    Systems().BuildOperation()->RefugeHandler.UpdateRefugeInfo(kept, troops, isGetInfo);
     const SFSObject stock = reply.GetSFSObject("update_res");
-    if (Ptr<ResourceSystem> resources = Systems().Resource(); resources && stock && stock.ContainsKey("resource"))
-        resources->UpdateResource(stock);
+    if (stock && stock.ContainsKey("resource")) Systems().Resource()->UpdateResource(stock);
 }
 
 template <class Key>
@@ -117,7 +110,7 @@ void BuildController::TryBuild(EnumBuildingType type, int32_t pos, CreateBuildTy
                                Callback<> callback) {
     if (pos == 0) return Log::Error("Nothing can be built at {0}", pos);
     if (const int64_t lack = showGold - Builder().Gold.Value(); how == CreateBuildType::BuyResCreateBuild && lack > 0) {
-        if (Ptr<ResourceSystem> resources = Systems().Resource()) resources->Controller().AlertLackGoldDialog(lack);
+        Systems().Resource()->Controller().AlertLackGoldDialog(lack);
         return callback();
     }
     const auto building = Make<DefaultDisplayModel>(type);
@@ -171,8 +164,7 @@ void BuildController::OnBuilt(const SFSObject& reply, int32_t pos, CreateBuildTy
     }
     ParentSystem.LogicCtrl().TriggerDetectorDecideImmediately(model->UUID);
     Builder().UpdateRemainGold(reply);
-    if (Ptr<QueueSystem> queues = Systems().Queue(); queues && reply.ContainsKey("queue"))
-        queues->Controller().ParseUnlockedQueue(reply.GetSFSArray("queue"));
+    if (reply.ContainsKey("queue")) Systems().Queue()->Controller().ParseUnlockedQueue(reply.GetSFSArray("queue"));
 }
 
 // ---- upgrading ----
@@ -228,7 +220,7 @@ void BuildController::OnUpgraded(const SFSObject& reply, const Ref<BuildingModel
 
 void BuildController::CancelBuildUpgrade(const BuildingModel& model) {
     if (model.QueueUUid.empty()) return;
-    if (Ptr<QueueSystem> queues = Systems().Queue()) queues->Controller().CancelQueue(model.QueueUUid);
+    Systems().Queue()->Controller().CancelQueue(model.QueueUUid);
     UIManager::Instance().BackToUIMain();
 }
 
@@ -286,7 +278,7 @@ void BuildController::TryUnlock(int32_t unlockAreaItemId) {
 
 void BuildController::DoUnLock(const Position_UnlockConfigLine& row, int32_t gold, const Amounts& costs) {
     auto onReply = [this, item = row.PositionItemId()](const SFSObject& reply) {
-        if (Ptr<ResourceSystem> resources = Systems().Resource()) resources->Model.SyncResourceFromSfsObject(reply);
+        Systems().Resource()->Model.SyncResourceFromSfsObject(reply);
         Builder().UpdateGold(reply);
         if (auto seat = PositionConfig::GetDataById(item)) OpenSeat(seat->Position);
     };
@@ -365,24 +357,21 @@ void BuildController::GoToBuildOrBuildPos(EnumBuildingType type, const BuildPosC
 // ---- panels ----
 
 void BuildController::OpenBuild(Ptr<BuildingLogic> seat) {
-    if (Ptr<BuildOperationSystem> panels = Systems().BuildOperation())
-        panels->BuildingHandler.ShowBuildingView(seat, EnumBuildingType::_None);
+    Systems().BuildOperation()->BuildingHandler.ShowBuildingView(seat, EnumBuildingType::_None);
 }
 
 void BuildController::OpenUpgrade(Ptr<BuildingLogic> target) {
-    if (Ptr<BuildOperationSystem> panels = Systems().BuildOperation()) panels->UpgradeHandler.ShowUpgradeDetail(target);
+    Systems().BuildOperation()->UpgradeHandler.ShowUpgradeDetail(target);
 }
 
 void BuildController::OpenUnLock(Ptr<BuildingLogic> seat) {
     if (!Position_UnlockConfig::GetDataByPositionItemId(seat->PModel->ItemId))
         return Log::Error("Nothing tells what unlocks {0}", seat->PModel->Pos);
-    if (Ptr<BuildOperationSystem> panels = Systems().BuildOperation())
-        panels->SeatUnlockHandler.ShowSeatUnlockView(seat);
+    Systems().BuildOperation()->SeatUnlockHandler.ShowSeatUnlockView(seat);
 }
 
 void BuildController::OpenBuyItemUnLock(Ptr<BuildingLogic> seat) {
-    if (Ptr<BuildOperationSystem> panels = Systems().BuildOperation())
-        panels->SeatUnlockHandler.ShowSeatUnlockWithItemDlg(seat);
+    Systems().BuildOperation()->SeatUnlockHandler.ShowSeatUnlockWithItemDlg(seat);
 }
 
 void BuildController::RevertCameraAfterUpgrade(Ptr<BuildingLogic> logic) {
@@ -411,8 +400,7 @@ void BuildController::GetBattleFlagInfo() {
     auto onReply = [](const SFSObject& reply) {
         int32_t flag = -1;
         reply.Take("cur_flag", flag);
-        if (Ptr<BuildOperationSystem> panels = Systems().BuildOperation())
-            panels->BattleFlagHandler.UpdateActiveBattleFlag(flag, reply.EnsureGetLong("et"));
+        Systems().BuildOperation()->BattleFlagHandler.UpdateActiveBattleFlag(flag, reply.EnsureGetLong("et"));
     };
     Command("get.reichs.banner.info").Send({this, onReply});
 }
@@ -420,7 +408,6 @@ void BuildController::GetBattleFlagInfo() {
 void BuildController::SendChooseBannerCmd(int32_t flag) {
     auto onReply = [](const SFSObject& reply) {
         Ptr<BuildOperationSystem> panels = Systems().BuildOperation();
-        if (!panels) return;
         const int32_t raised = reply.EnsureGetInt("cur_flag");
         const auto& flags = panels->BattleFlagHandler.FlagModel.BattleFlagList;
         Ptr<ItemInfo> horns =

@@ -18,8 +18,7 @@ Ptr<BuildingModel> UpgradeQueueHandler::GetCurrentBuilding() const {
 void UpgradeQueueHandler::OnBuildingStartUpgradeAfterNetBack() {
     Ptr<BuildingModel> model = GetCurrentBuilding();
     if (!model || model->Type != EnumBuildingType::MAIN) return;
-    if (Ptr<GuideSystem> guide = Systems().Guide())
-        guide->GuideExecutive.StartSectionOnHomeBaseLevelup(model->Level + 1);
+    Systems().Guide()->GuideExecutive.StartSectionOnHomeBaseLevelup(model->Level + 1);
 }
 
 void UpgradeQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
@@ -47,7 +46,7 @@ Ref<BuildingModel> UpgradeQueueHandler::EndJob() {
 void UpgradeQueueHandler::OnNetBackFinish(bool) {
     const Ref<BuildingModel> model = EndJob();
     if (!model) return;
-    if (Ptr<AudioSystem> audio = Systems().Audio()) audio->PlayUIAudio("building_levelup_done");
+    Systems().Audio()->PlayUIAudio("building_levelup_done");
     BuildingSystem& buildings = *Systems().Building();
     buildings.DataParser().ParseNextLevel(*model, nextBuildingParam);
     model->OperationType = EnumServerOpType::NORMAL;

@@ -22,8 +22,9 @@ Command ProduceCommand(const char* name, const BuildingModel& building, const st
 }  // namespace
 
 void ConstructionProductionInfo::UpdateQueue(const SFSObject& queue) {
-    if (!queue || !Systems().Building()->DataProvider().TryGetModelWithUuid(queue.EnsureGetUtfString("build_id")))
-        return;
+    const std::string uuid = queue.EnsureGetUtfString("build_id");
+    const Ptr<BuildingModel> building = Systems().Building()->DataProvider().TryGetModelWithUuid(uuid);
+    if (!building || building->BuildingKey != buildId) return;
     const SFSArray jobs = queue.GetSFSArray("queue");
     const SFSObject job = jobs && jobs.Size() > 0 ? jobs.GetSFSObject(0) : SFSObject();
     queueInfo = {job.EnsureGetUtfString("mid"), job.EnsureGetLong("et") / 1000};
@@ -59,7 +60,7 @@ void ConstructionProductionController::SendBuildingProduceItemCommand(const Buil
     auto onStarted = [info](const SFSObject& reply) {
         info->UpdateQueue(reply.GetSFSObject("build_q"));
         Systems().Player()->PlayerInfo.UpdateGold(reply);
-        if (Ptr<ResourceSystem> resources = Systems().Resource()) resources->Model.SyncResourceFromSfsObject(reply);
+        Systems().Resource()->Model.SyncResourceFromSfsObject(reply);
     };
     ProduceCommand("building.produce.item", building, productId, isGold).Waiting().Send({this, onStarted});
 }
@@ -70,9 +71,8 @@ void ConstructionProductionController::SendBuildingProduceItemCompleteCommand(co
     if (!info) return;
     auto onComplete = [info, callback](const SFSObject& reply) {
         info->UpdateQueue(reply.GetSFSObject("build_q"));
-        if (Ptr<ItemSystem> items = Systems().Item())
-            items->GetRewardController().HandleMyRewardSFSAry(
-                reply.GetSFSArray("ra"), EnumRewardAlertType::FlyAnimation, /*isMyGotReward=*/true);
+        Systems().Item()->GetRewardController().HandleMyRewardSFSAry(
+            reply.GetSFSArray("ra"), EnumRewardAlertType::FlyAnimation, /*isMyGotReward=*/true);
         Systems().Player()->PlayerInfo.UpdateToyPoint(reply);
         callback();
     };

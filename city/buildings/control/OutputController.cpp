@@ -69,7 +69,7 @@ void OutputController::TryCollectResource(ResBuilding& building) {
         SFSCommand::HanlePopDuplicateMsg(code);
     };
     lastRequests[building.Type] = building.LastCollectTimestamp = now;
-    if (Ptr<AudioSystem> audio = Systems().Audio()) audio->PlayUIAudio(HarvestOf(building.Type).sound);
+    Systems().Audio()->PlayUIAudio(HarvestOf(building.Type).sound);
     const bool isSpray = building.Type == EnumBuildingType::SPRAY_PAINT_CAN;
     Command command = isSpray ? Command("collect.spray")
                               : Command("build.collect.all").PutInt("itemId", static_cast<int32_t>(building.Type));
@@ -98,7 +98,7 @@ void OutputController::OnCollected(const SFSObject& reply, bool isSpray) {
     }
     // The bar doesn't show how much spray paint he has.
     if (!isSpray) FlyCell::FlyOutputTextOnBar(resource, total, extraTotal);
-    if (Ptr<ResourceSystem> resources = Systems().Resource()) resources->Model.SyncResourceFromSfsObject(reply);
+    Systems().Resource()->Model.SyncResourceFromSfsObject(reply);
 }
 
 void OutputController::PlayFlyEffect(const ResBuilding& building, int64_t collectValue, int64_t extraCollectValue) {
@@ -132,8 +132,9 @@ void OutputController::OnBoosted(const SFSObject& reply, ResBuilding& building, 
     building.EffectEndTimestamp = reply.EnsureGetLong("effectTime") / 1000;
     if (const SFSObject goods = reply.GetSFSObject("goods")) {
         goods.Read("itemId", building.ActiveEffectItemId);
-        if (Ptr<ItemSystem> items = Systems().Item(); items && goods.EnsureGetUtfString("uuid") == item.UUID)
-            items->BagItemManager().UpdateItemCount(building.ActiveEffectItemId, goods.EnsureGetInt("count"));
+        if (goods.EnsureGetUtfString("uuid") == item.UUID)
+            Systems().Item()->BagItemManager().UpdateItemCount(building.ActiveEffectItemId,
+                                                               goods.EnsureGetInt("count"));
     }
     ToastOf(Lang::HasUsed, item.Name());
     ParentSystem.LogicCtrl().TriggerDetectorDecideImmediately(building.UUID);

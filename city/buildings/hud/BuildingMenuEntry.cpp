@@ -317,5 +317,5 @@ bool BuildingMenuEntry::ShouldShow() const {
 
 void BuildingMenuEntry::OnClickCallback() {
     HudRules::RowOfEntry(Kind).Click(Target);
-    if (Ptr<BuildingSystem> buildings = Systems().Building()) buildings->InputMgr().OnUnSelect();
+    Systems().Building()->InputMgr().OnUnSelect();
 }

@@ -91,7 +91,7 @@ bool MayAskForHelp(BSDetector& detector) {
     using enum EnumQueueType;
     // A lesson about speed-ups goes on during this upgrade.
     if (ModelOf(detector).Type == EnumBuildingType::MAIN && ModelOf(detector).Level == 2) return false;
-    if (!Systems().Alliance() || !Me().IsInAlliance()) return false;
+    if (!Me().IsInAlliance()) return false;
     if (User().IsInAnyCrossServerState() || Now() < User().CrossServerEndTimestampInSec) return false;
     Ptr<QueueInfo> queue = QueueToHelp(detector);
     return queue && queue->CanHelp.Value() &&
@@ -112,8 +112,7 @@ bool IsUnoccupied(BSDetector& detector) {
 // Intended: the barracks use this too, although it checks the traps and not their own work.
 bool AreTrapsMade(BSDetector&) {
     Ptr<BuildingModel> fort = Buildings().DataProvider().getMaxLvBuildByType(EnumBuildingType::FORT, PosAttribute::All);
-    Ptr<QueueInfo> queue =
-        fort && Systems().Queue() ? Systems().Queue()->Controller().GetQueue(fort->QueueUUid) : nullptr;
+    Ptr<QueueInfo> queue = fort ? Systems().Queue()->Controller().GetQueue(fort->QueueUUid) : nullptr;
     return queue && queue->Type == EnumQueueType::WAR_FORT;
 }
 
@@ -180,11 +179,10 @@ void TakeProduct(BSDetector& detector) {
 bool HasWounded(BSDetector& detector) {
     const EnumBuildingDisplayState state = detector.Target.BuildingDisplayState();
     return (state == EnumBuildingDisplayState::Normal || state == EnumBuildingDisplayState::Upgrading) &&
-           Systems().Troops() && Systems().Troops()->Wounded().TotalWoundedCount.Value() > 0;
+           Systems().Troops()->Wounded().TotalWoundedCount.Value() > 0;
 }
 
 bool IsWallBurning(BSDetector&) {
-    if (!Systems().BuildOperation()) return false;
     auto& wall = Systems().BuildOperation()->CityDefenseHandler;
     return wall.FireTimeStamp() > Now() && wall.GetCurrentDefenseValue() < wall.GetTotalDefenseValue();
 }
@@ -218,7 +216,7 @@ void OpenBigBook(BSDetector& detector) {
 }
 
 bool HasFreeEquipment(BSDetector& detector) {
-    return Systems().Airforce() && ModelOf(detector).IsUnlock() &&
+    return ModelOf(detector).IsUnlock() &&
            !Systems().Player()->RecruitCtrl.RecruitPlaneSwitch &&  // it moves these draws to the recruiting centre
            Systems().Airforce()->AirforceDataProvider.AirforceEquipFreeLotteryTimeLeft.Value() <= 0;
 }
@@ -233,7 +231,7 @@ int32_t PilotsWait() {
 bool HasChestLevel() { return Buildings().BaseLevel() >= AllianceTreasureChestCtrl::AllianceTreasureBoxUnlockLV(); }
 
 bool HasChestsToTend(BSDetector&) {
-    if (!Systems().Alliance() || ServerSwitches().ClientSwitches.AllianceTreasureBoxSwitch <= 0) return false;
+    if (ServerSwitches().ClientSwitches.AllianceTreasureBoxSwitch <= 0) return false;
     const AllianceTreasureChestCtrl& chests = Systems().Alliance()->TreasureChestCtrl;
     return Me().IsInAlliance() && HasChestLevel() &&
            (chests.CanFreeTransportCount.Value() > 0 || chests.MyChestCanRewardCount.Value() > 0 ||

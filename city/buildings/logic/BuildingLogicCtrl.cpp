@@ -45,8 +45,8 @@ Ptr<BuildingLogic> BuildingLogicCtrl::CreateSpeBuilding(const Ref<BuildingModel>
     Ref<BuildingLogic> logic = home->EntityMgr().CreateEntity();
     logic->HomeThingType = EnumHomeThingType::SpeBuilding;
     logic->PModel = Make<PosModel>();
-    if (Ptr<AirforceSystem> airforce = Systems().Airforce(); airforce && model->Type == EnumBuildingType::AirPlane)
-        logic->BuildingSkin = BuildingUtils::GetPlaneSkin(airforce->AirplaneCtl().ShowPlaneId.Value());
+    if (model->Type == EnumBuildingType::AirPlane)
+        logic->BuildingSkin = BuildingUtils::GetPlaneSkin(Systems().Airforce()->AirplaneCtl().ShowPlaneId.Value());
     return logic;
 }
 

@@ -78,9 +78,7 @@ bool HasWheelToo(BuildingLogic& logic) {
 
 // ---- what a tap does where no menu is ----
 
-void OpenTowerShop() {
-    if (Ptr<TDSystem> towers = Systems().TDSys()) towers->OpenTDShopView();
-}
+void OpenTowerShop() { Systems().TDSys()->OpenTDShopView(); }
 
 void TellAirportLevel() {
     Ptr<BuildingModel> airport =

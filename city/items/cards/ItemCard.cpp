@@ -119,7 +119,7 @@ void ItemCard::OnDefaultClickedHandler() {
 
 // IsShowUseAni keeps a used-up item in the bag's lists until the animation ends.
 void ItemCard::PlayAni() {
-    if (Ptr<AudioSystem> audio = Systems().Audio()) audio->PlayUIAudio("use_item");
+    Systems().Audio()->PlayUIAudio("use_item");
     auto animation = Make<BagUseItemAnimation>(mItemIcon->GetNode(), Root(), BagUseItemAnimation::Times{});
     animation->OnComplete.AddListener([item = mContext] { item->IsShowUseAni = false; });
     animation->Play();

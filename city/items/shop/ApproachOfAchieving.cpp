@@ -31,13 +31,10 @@ std::vector<std::string> PackNames(std::string_view text) {
 
 bool IsInScene(SceneType type) { return Systems().Scene()->SceneContext().CurrentSceneType() == type; }
 
-void TellGuide(QuestJumperPlayerEvent event) {
-    if (Ptr<GuideSystem> guide = Systems().Guide()) guide->QuestJumperController.SendJumperEvent(event);
-}
+void TellGuide(QuestJumperPlayerEvent event) { Systems().Guide()->QuestJumperController.SendJumperEvent(event); }
 
 void ShowHandOnWorldFind() {
-    if (Ptr<QuestSystem> quests = Systems().Quest())
-        quests->GuideHandController.ShowHand(QuestJumperPlayerEvent::UIMain_WorldFind);
+    Systems().Quest()->GuideHandController.ShowHand(QuestJumperPlayerEvent::UIMain_WorldFind);
 }
 
 void GoToBuilding(EnumBuildingType type) {
@@ -79,7 +76,6 @@ void ApproachOfAchievingController::OpenPackageListView(const ApproachOfAchievin
                                                         const std::string& itemId) {
     using enum ApproachOfAchievingType;
     Ptr<IAPSystem> shop = Systems().IAP();
-    if (!shop) return;
     switch (info.Type1) {
         case Res: return shop->ShowPackageListView(EnumIAPResType{info.Config->Type2});
         case SpdCard:
@@ -115,16 +111,14 @@ void ApproachOfAchievingController::GotoJump(Ptr<const Approach_Of_Achieving_Got
         case MainCity: return GoToBuilding(EnumBuildingType{place->Goto});
         case RTS: return GoToBattles(place->Goto);
         case DailyQuest:
-            if (Ptr<QuestSystem> quests = Systems().Quest()) quests->ShowTaskEntranceView();
+            Systems().Quest()->ShowTaskEntranceView();
             return TellGuide(QuestJumperPlayerEvent::UIMain_DailyTask);
         case MonthCard:
             if (events) events->ShowActivityView(EnumActivityEventType::kEventTypeMonthCard);
             return;
-        case HeroRecruit:
-            if (Ptr<HeroSystem> heroes = Systems().Hero()) heroes->ShowHeroRecruitView();
-            return;
+        case HeroRecruit: Systems().Hero()->ShowHeroRecruitView(); return;
         case ActivityList:
-            if (events && (place->Goto == 1 || place->Goto == 2))
+            if (place->Goto == 1 || place->Goto == 2)
                 events->UIControl().ShowDefaultView(EnumActivityDisplayGroup{place->Goto});
             return;
         default: return;

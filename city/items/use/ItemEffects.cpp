@@ -68,13 +68,12 @@ void RemindOfEnd(const BegunStatus& status, const ItemInfo& item) {
     const int64_t remaining = status.end / 1000 - TimeHelper::GetWorldTimestampInSec();
     if (remaining <= 0) return;
     // "Your {0} has run out."
-    if (Ptr<NotificationSystem> reminders = Systems().Notification())
-        reminders->GetNotifyCtrl().SendNotification(NotifyIdProviderFactory::OtherNotifyIdProvider(item.Id),
-                                                    Format(Lang::GetString("push04"), item.Name()), remaining,
-                                                    /*cancelOldNotify=*/true);
-    if (Ptr<NetSystem> net = Systems().Net())
-        net->SendClientDebugCommand(Format("Shield TimeOut {0}", item.Id),
-                                    Format("{0} seconds before the shield expires", remaining));
+    Systems().Notification()->GetNotifyCtrl().SendNotification(NotifyIdProviderFactory::OtherNotifyIdProvider(item.Id),
+                                                               Format(Lang::GetString("push04"), item.Name()),
+                                                               remaining,
+                                                               /*cancelOldNotify=*/true);
+    Systems().Net()->SendClientDebugCommand(Format("Shield TimeOut {0}", item.Id),
+                                            Format("{0} seconds before the shield expires", remaining));
 }
 
 }  // namespace
@@ -97,8 +96,7 @@ void ItemUseBaseHandler::UpdateRelativeData(const SFSObject& effects) {
     PlayerSystem& player = *Systems().Player();
     player.WorldInfoDataProvider.WorldInfo.UpdateFrom(effects);
     player.PlayerInfo.UpdateRemainGold(effects);
-    if (Ptr<VipSystem> vip = Systems().Vip(); vip && effects.ContainsKey("vip"))
-        vip->DataProvider.OnReceiveActiveVipWithItem(effects);
+    if (effects.ContainsKey("vip")) Systems().Vip()->DataProvider.OnReceiveActiveVipWithItem(effects);
     if (effects.ContainsKey("armyId")) {
         Systems().Troops()->Army().UpdateArmyCount(effects.EnsureGetUtfString("armyId"), effects.EnsureGetInt("free"));
         if (Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::Home)

@@ -90,7 +90,7 @@ bool ItemUseBaseHandler::CanUsingCondition(const ItemUse& use) {
     }
     if (item.Id == ItemIds::AllianceGiftLetter ||
         item.Id == ItemIds::GiftLetter) {  // it is spent when the mail is sent
-        if (Ptr<MailSystem> mail = Systems().Mail()) mail->ShowMailWriteView(item.Id, "", "");
+        Systems().Mail()->ShowMailWriteView(item.Id, "", "");
         return false;
     }
     if (item.Id == ItemIds::SmileyCoin) return RefuseUse(Lang::GetString("tool_cannot_use_tips"));

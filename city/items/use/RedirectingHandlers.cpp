@@ -40,7 +40,7 @@ void GoToEvent(Event event, bool isOpen, const char* otherwise) {
 void GoToEvent(Event event, const char* otherwise) { GoToEvent(event, IsActivityOpen(event), otherwise); }
 
 void GoToEquipmentSales(EnumEquipmentSalesTab tab) {
-    if (Ptr<AirforceSystem> airforce = Systems().Airforce()) airforce->UIController.ShowAirforceEquipmentSalesView(tab);
+    Systems().Airforce()->UIController.ShowAirforceEquipmentSalesView(tab);
 }
 
 void SpendSpecialCurrency(UsedItem item) {
@@ -67,7 +67,7 @@ void SpendSpecialCurrency(UsedItem item) {
             return RTSZone::UseRefreshGoods();
         case ItemIds::Horn:
             BackToMain();
-            if (Ptr<ChatSystem> chat = Systems().Chat()) chat->ShowChatView(Chat::EnumChatTab::World);
+            Systems().Chat()->ShowChatView(Chat::EnumChatTab::World);
             return;
         case ItemIds::TransferRequest:
         case ItemIds::TransferRequest2:
@@ -97,8 +97,8 @@ void GoToThanksgiving(UsedItem) {
 
 void GoToFreeCard(UsedItem item) {
     Ptr<ActivitySystem> events = Systems().Activity();
-    if (events && item->Para1 == "5") events->ShowActivityView(Event::kEventTypeMonthCard);
-    if (events && (item->Para1 == "6" || item->Para1.empty())) events->ShowActivityView(Event::kEventTypeWeekCard);
+    if (item->Para1 == "5") events->ShowActivityView(Event::kEventTypeMonthCard);
+    if (item->Para1 == "6" || item->Para1.empty()) events->ShowActivityView(Event::kEventTypeWeekCard);
 }
 
 void MoveCity(UsedItem item) {

@@ -103,7 +103,7 @@ Ptr<const StatusConfigLine> RunningRival(const StatusConfigLine& status) {
         if (other.Group / 100 != status.Group / 100) continue;
         if (other.Effect_Times < 1
                 ? Systems().BuffComputation()->GetGameEffectGeneralProvider().IsActivedStatus(other.Id)
-                : buffs && buffs->DataController().GetLeftEffectCountsToolStatus(other.Id) > 0)
+                : buffs->DataController().GetLeftEffectCountsToolStatus(other.Id) > 0)
             return &other;
     }
     return nullptr;
@@ -249,7 +249,7 @@ public:
         const SFSObject effects = reply.GetSFSObject("itemEffectObj");
         const std::string uuid = effects ? effects.EnsureGetUtfString("uuid") : "";
         Ptr<ChatSystem> chat = Systems().Chat();
-        if (!chat || uuid.empty() || !IsActivityOpen(event)) return;
+        if (uuid.empty() || !IsActivityOpen(event)) return;
         SFSObject packet;
         packet.PutUtfString("red_envelope_uuid", uuid);
         // "I sent a red packet. Be quick!"

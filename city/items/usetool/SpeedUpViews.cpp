@@ -30,7 +30,7 @@ QueueController& Queues() { return Systems().Queue()->Controller(); }
 
 bool IsInLesson(Section_Index_Enum section) {
     Ptr<GuideSystem> guide = Systems().Guide();
-    return guide && guide->IsInGuideProcess(section);
+    return guide->IsInGuideProcess(section);
 }
 
 void PassLessonStep(Section_Index_Enum section, int32_t step) {
@@ -67,7 +67,7 @@ void GoGetSpeedUps() {
 
 void BuyMoreSpeedUps() {
     UIManager::Instance().BackToUIMain();
-    if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowIAPShopViewOfRecommendGift();
+    Systems().IAP()->ShowIAPShopViewOfRecommendGift();
 }
 
 }  // namespace
@@ -137,9 +137,7 @@ void UseSpeedCardToolQueue::OnClickedBtn() {
 void UseSpeedCardToolQueue::InitCenterView() {
     RefList<ItemInfo> rows;
     if (mQueueInfo->Type == EnumQueueType::BUILDING) {
-        auto join = [](Ptr<HandItemInfo>) {
-            if (Ptr<AllianceSystem> alliances = Systems().Alliance()) alliances->ShowAllianceSearchView();
-        };
+        auto join = [](Ptr<HandItemInfo>) { Systems().Alliance()->ShowAllianceSearchView(); };
         const bool isTaught = IsInLesson(firstUpgradeLesson) || IsInLesson(secondUpgradeLesson);
         if (!isTaught && !Systems().Player()->PlayerInfo.IsInAlliance())
             rows.push_back(HandItemInfo::CreateJoinAllianceInfo(join));

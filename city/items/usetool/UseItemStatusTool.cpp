@@ -27,7 +27,6 @@ int32_t PriceAfterEffects(const ItemInfo& item) {
 void ShowPacksOf(const ItemInfo& item, EnumItemStatusType status) {
     UIManager::Instance().BackToUIMain();
     Ptr<IAPSystem> shop = Systems().IAP();
-    if (!shop) return;
     if (!item.Config->IsBuffCard()) return shop->ShowPackageListView(EnumIAPResType::MarchSizeIncrease);
     constexpr int32_t inPackOfTheirOwn[] = {210460, 210461};  // two boosts without a row yet, like their pack
     if (std::ranges::count(inPackOfTheirOwn, item.Id)) {

@@ -92,7 +92,7 @@ void UseToolViewIconText::InitCommonInfo(const Ref<IUseToolTopIconTextData>& dat
 
     auto showVipPack = [] {
         // "VIP Points Pack"
-        if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowPackageListViewOfName(Lang::GetString(101375));
+        Systems().IAP()->ShowPackageListViewOfName(Lang::GetString(101375));
     };
     std::vector<UseToolButton> buttons;
     if (!IsShopIntegrated() && data->EType == E_UseToolTopIconTextType::Glory)

@@ -152,8 +152,7 @@ void ItemSystem::ShowItemStoreBuyByGold(const Ref<ItemInfo>& item, Vector3 itemW
 void ItemSystem::ShowAllianceShopBuy(const Ref<ItemInfo>& item, Vector3 itemWorldPos, Callback<bool> onBought,
                                      int32_t maxCount, bool isSecondConfirm) {
     auto buy = [item](int32_t count, Callback<bool> answer) {
-        if (Ptr<AllianceSystem> alliances = Systems().Alliance())
-            alliances->ShopCtrl.SendAllianceShopUserBuyCommand(item->Id, count, answer);
+        Systems().Alliance()->ShopCtrl.SendAllianceShopUserBuyCommand(item->Id, count, answer);
     };
     Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
     panel->InitAllianceShopBuy(item, itemWorldPos, IconType::AllianceHonor, item->Config->Price_All,

@@ -107,9 +107,7 @@ void ItemView::OnBind(Binder& node) {
 
 void ItemView::OnInitializeComponent() {
     ItemViews::Bag().RequestShopHotItems();
-    mGold->OnPress = [] {
-        if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowIAPShopViewOfRecommendGift();
-    };
+    mGold->OnPress = [] { Systems().IAP()->ShowIAPShopViewOfRecommendGift(); };
     InitDropBox();
     mTopTab->InitTabs(TabTitles({"104901", "104900"}));  // "Bag", "Store"
     mTopTab->GetNode()->SetActive(!ItemViews::DataConfig().PayPressureItemSwitch && !ItemViews::IsSinglePVP());

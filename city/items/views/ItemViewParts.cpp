@@ -21,13 +21,11 @@ std::string LimitText(int32_t count, int32_t max) {
     return Format("{0}{1}{2}/{3}", Lang::GetString(101238), Lang::GetString("single_colon"), count, max);
 }
 
-void ShowActivity(EnumActivityEventType type) {
-    if (Ptr<ActivitySystem> activities = Systems().Activity()) activities->ShowActivityView(type);
-}
+void ShowActivity(EnumActivityEventType type) { Systems().Activity()->ShowActivityView(type); }
 
 bool HoldsCaptives() {
     Ptr<HeroSystem> heroes = Systems().Hero();
-    return heroes && heroes->CaptrueHeroManager.HaveCaptureHero();
+    return heroes->CaptrueHeroManager.HaveCaptureHero();
 }
 
 void AskToUse(const ItemInfo& item, bool isShield, Callback<> use) {

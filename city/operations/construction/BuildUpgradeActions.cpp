@@ -30,9 +30,8 @@ void OfferSecondBuilder() {
             Systems().Item()->GetItemUseHandlerAgent().OnReadyUseItem(item, 1, "");
         });
     } else if (Systems().Player()->DataConfig.Switch.ItemSwitch.VipNewSwitch) {
-        UIManager::CreateConfirmAlert(Lang::GetString("vip_second_build_queue_desc"), [] {
-            if (Ptr<VipSystem> vip = Systems().Vip()) vip->ShowVIPMainView(0);
-        });
+        UIManager::CreateConfirmAlert(Lang::GetString("vip_second_build_queue_desc"),
+                                      [] { Systems().Vip()->ShowVIPMainView(0); });
     } else {
         UIManager::CreateConfirmAlert(Lang::GetString("active_science_queue2_tips"), [] {
             Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeMonthCard);
@@ -105,7 +104,7 @@ void BuildUpgradeView::AfterShieldWarning(Callback<> action) {
 }
 
 void BuildUpgradeView::OfferWhatLacks() {
-    Refill();  // missing amounts may have changed without changing a condition's result
+    Refill();                      // missing amounts may have changed without changing a condition's result
     if (!IsInitialized()) return;  // it has closed, as nothing is left to build here
     const Ref<ConfirmDialog> dialog = OpenAlert<ConfirmDialog>();
     for (const Ref<IUpgradeCondition>& condition : mChecker->Conditions()) {

@@ -23,7 +23,7 @@ float BurnPerHour() {
 
 bool IsOnHostileGround() {
     const Ptr<AllianceSystem> alliance = Systems().Alliance();
-    return alliance && alliance->TerritoryDataProvider.IsActiviedNegativeEffect();
+    return alliance->TerritoryDataProvider.IsActiviedNegativeEffect();
 }
 
 }  // namespace

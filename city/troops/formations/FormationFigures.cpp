@@ -93,7 +93,7 @@ void FormationContext::CalculateMarchTime() {
         basic = marches.GetMatchTimeOriginal(home, MarchParam->DstTileModel, MarchParam->MarchMethod, param.TroopsList);
         if (Panels::Session().IsToySoldierHq())
             time = Systems().Player()->ToySoldierDataProvider.MarchTime;
-        else if (Systems().Guide() && Systems().Guide()->IsMarchingInGuide())
+        else if (Systems().Guide()->IsMarchingInGuide())
             time = guideMarchSeconds;
         else
             time = marches.GetMarchTime(home, MarchParam->DstTileModel, MarchParam->MarchMethod, param);

@@ -135,7 +135,7 @@ void ProductionSoldierView::OnInitializeComponent() {
     mCDNode->OnSpeedUp = {this, &View::OnClickClearCdBtn};
     mCDNode->OnOver = {this, [this] { Close(); }};
     Panels::Army().SoldierProductionDataObservable.Subscribe({this, &View::RefreshInfo}).AddTo(Disposables());
-    if (Ptr<HeroSystem> heroes = Systems().Hero()) heroes->HeroDataHandler.SendHeroTalentInfoCommand();
+    Systems().Hero()->HeroDataHandler.SendHeroTalentInfoCommand();
 }
 
 void ProductionSoldierView::OnResume() {

@@ -180,9 +180,7 @@ void TroopsWeaponCell::onBtnClick() {
 
 void TroopsWeaponCell::OfferWeaponPacks() {
     if (Panels::Tuning().IAPIntergrationModel.Switch) return ToastOf("iap_limit_03");  // "Weapons aren't on sale at..."
-    auto GoToBuyIAP = [] {
-        if (Ptr<IAPSystem> shop = Systems().IAP()) shop->ShowIAPShopViewOfGroup(EnumIapGroup::WeaponDesign);
-    };
+    auto GoToBuyIAP = [] { Systems().IAP()->ShowIAPShopViewOfGroup(EnumIapGroup::WeaponDesign); };
     UIManager::CreateConfirmAlert(Lang::GetString("aieplane_no_equip"), GoToBuyIAP, Lang::GetString(Lang::GoThere));
 }
 

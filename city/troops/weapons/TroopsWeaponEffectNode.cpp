@@ -7,7 +7,7 @@
 #include "worldmap/scene/BigMapLayer.h"
 
 void TroopsWeaponEffectNode::SetModel(const CityTileModel& city) {
-    if (Ptr<WorldMapSystem> map = Systems().WorldMap(); map && map->TargetLayer)
+    if (Systems().WorldMap()->TargetLayer)
         Rent("E_UI_dingduanfufei", Format("E_UI_dingduanfufei_lv{0}", city.WeaponDress),
-             *map->TargetLayer->BadgeCacheRoot);
+             *Systems().WorldMap()->TargetLayer->BadgeCacheRoot);
 }

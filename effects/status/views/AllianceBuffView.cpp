@@ -31,7 +31,7 @@ void FollowGuide(const AllianceBuffCellData& guide) {
     if (guide.Type == EnumAllianceBuffCellType::SuperBaseBuffGuide) return;
     Ptr<AllianceSystem> alliance = Systems().Alliance();
     // "Ask an officer of your alliance to see to it."
-    if (!alliance || alliance->AllianceMgr.MyAlliance->Rank < lowestOfficer) return say(161079);
+    if (alliance->AllianceMgr.MyAlliance->Rank < lowestOfficer) return say(161079);
     if (!guide.HasCorpsCommand) return say(161080);  // "Your alliance must build its fortress first."
     if (!guide.Researched) {
         alliance->ShowAllianceScienceView();

@@ -29,7 +29,7 @@ bool CheckBuffTab(int32_t tab) {
     if (tab != BuffEntranceView::INDEX_TABTYPE_ALLIANCE_BUFF) return true;
     if (Systems().Session()->User().CheckCrossServerState(/*showTip=*/true)) return false;
     if (Systems().Player()->PlayerInfo.IsInAlliance()) return true;
-    if (Ptr<AllianceSystem> alliance = Systems().Alliance()) alliance->ShowAllianceSearchView();
+    Systems().Alliance()->ShowAllianceSearchView();
     return false;
 }
 

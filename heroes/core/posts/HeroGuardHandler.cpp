@@ -68,8 +68,7 @@ int32_t HeroGuardHandler::GetUnlockHeroGuardSlotNum(EnumHeroGuradArea area) {
 Ptr<const ScienceConfigLine> HeroGuardHandler::GetNeedScience2UnlockAreaSlot(EnumHeroGuradArea area) {
     const Ptr<ScienceSystem> science = Systems().Science();
     for (int32_t id : HeroDataHandler::GetSlotScienceIds(area))
-        if (const auto row = ScienceConfig::GetDataById(id); row && (!science || science->GetScienceLevel(id) <= 0))
-            return row;
+        if (const auto row = ScienceConfig::GetDataById(id); row && science->GetScienceLevel(id) <= 0) return row;
     return nullptr;
 }
 

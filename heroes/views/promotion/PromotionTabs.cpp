@@ -215,8 +215,8 @@ void HeroPromotionView::InitHeroStarInfoList() {
 void HeroPromotionView::OnStarUpgradeResponse(bool success) {
     if (!success) return;
     DoUpgradeStarAni();
-    if (const Ptr<GuideSystem> guide = Systems().Guide(); guide && mHero->Star() == HeroConst::UnLockAwakeSkillStar)
-        guide->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Hero_First_6Star);
+    if (mHero->Star() == HeroConst::UnLockAwakeSkillStar)
+        Systems().Guide()->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Hero_First_6Star);
 }
 
 void HeroPromotionView::DoUpgradeStarAni() {

@@ -40,8 +40,7 @@ IndividuationBadgeNodeItem::IndividuationBadgeNodeItem() { SetAsset(Individuatio
 IndividuationBadgeNodeItem::~IndividuationBadgeNodeItem() = default;
 
 void IndividuationBadgeNodeItem::ShowOnMap(int32_t badgeId) {
-    if (Ptr<WorldMapSystem> map = Systems().WorldMap(); map && map->TargetLayer)
-        ShowView(badgeId, *map->TargetLayer->BadgeCacheRoot);
+    if (Systems().WorldMap()->TargetLayer) ShowView(badgeId, *Systems().WorldMap()->TargetLayer->BadgeCacheRoot);
 }
 
 void IndividuationBadgeNodeItem::ShowView(int32_t badgeId, CategorizedRemoteAssetBundleGameObjectCacheProperty& cache) {

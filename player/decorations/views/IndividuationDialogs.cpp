@@ -48,8 +48,8 @@ void GoToPackages(const std::vector<int32_t>& items, const std::vector<int32_t>&
 
 template <class Event>
 void GoToEvent(Event event) {
-    if (Ptr<ActivitySystem> events = Systems().Activity(); events && events->DataProvider().IsActivityOpen(event))
-        events->UIControl().ShowActivityView(event);
+    if (Systems().Activity()->DataProvider().IsActivityOpen(event))
+        Systems().Activity()->UIControl().ShowActivityView(event);
     else
         ToastOf(161546);  // "That event isn't running."
 }

@@ -27,7 +27,7 @@ constexpr int32_t expeditionTab = 0, commandTab = 1;
 
 bool IsGuideAt(Section_Index_Enum section) {
     const Ptr<GuideSystem> guide = Systems().Guide();
-    return guide && guide->IsInGuideProcess(section);
+    return guide->IsInGuideProcess(section);
 }
 
 }  // namespace

@@ -104,6 +104,6 @@ void PurchaseHandler::HandlerPurchaseEvent(const SFSObject& data) {
     if (data.EnsureGetBool("isTester") || ParseNumber<float>(cost).value_or(0) <= 0) return;
     const std::string orderId = data.EnsureGetUtfString("orderId"), itemId = data.EnsureGetUtfString("itemId");
     AnalyticsHelper::Instance().TriggerEventPurchased({orderId, itemId, cost});
-    if (Ptr<NetSystem> net = Systems().Net())
-        net->SendClientDebugCommand("Purchased", Format("Parma2:cost:{0}orderId:{1}itemId:{2}", cost, orderId, itemId));
+    Systems().Net()->SendClientDebugCommand("Purchased",
+                                            Format("Parma2:cost:{0}orderId:{1}itemId:{2}", cost, orderId, itemId));
 }

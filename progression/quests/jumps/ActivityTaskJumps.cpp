@@ -29,7 +29,7 @@ bool HasAlliance() { return Systems().Player()->PlayerInfo.IsInAlliance(); }
 QuestJumper InAlliance(const QuestJumper& jumper) { return HasAlliance() ? jumper : JoinAllianceJumper(); }
 
 QuestGoSpec::Jump ShowHeroGuards() {
-    if (Ptr<HeroSystem> heroes = Systems().Hero()) heroes->ShowHeroGuardView();
+    Systems().Hero()->ShowHeroGuardView();
     return {};
 }
 

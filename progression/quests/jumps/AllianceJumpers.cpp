@@ -19,9 +19,7 @@
 namespace {
 
 QuestJumper ToAlliance(SceneType scene, std::function<void(AllianceSystem&)> show) {
-    return {scene, [show] {
-                if (Ptr<AllianceSystem> alliance = Systems().Alliance()) show(*alliance);
-            }};
+    return {scene, [show] { show(*Systems().Alliance()); }};
 }
 
 // Tells him when it isn't.

@@ -72,7 +72,6 @@ bool BuildsOrUpgrades(const QuestConfigLine& row) {
 // The chapter's come first.
 std::optional<QuestJumper> BuildJumperOfQuests() {
     Ptr<QuestSystem> quests = Systems().Quest();
-    if (!quests) return {};
     RefList<QuestModel> candidates;
     if (quests->ChapterQuestController.IsChapterTaskActive()) candidates = quests->ChapterQuestController.QuestModels();
     candidates.push_back(quests->QuestDataController.GetRecommendQuestModel());
@@ -161,7 +160,6 @@ QuestGoSpec::Jump ToKnownAllianceMine(AllianceSystem& alliance) {
 
 QuestGoSpec::Jump ToAllianceMine() {
     Ptr<AllianceSystem> alliance = Systems().Alliance();
-    if (!alliance) return {};
     if (!alliance->TerritoryDataProvider.TerritoryResPoints().empty()) return ToKnownAllianceMine(*alliance);
     const auto jump = [&system = *alliance] {
         if (const QuestGoSpec::Jump jumper = ToKnownAllianceMine(system)) jumper->Goto();
@@ -174,7 +172,6 @@ QuestGoSpec::Jump ToAllianceMine() {
 
 QuestJumper ToResearch(int32_t scienceId) {
     Ptr<ScienceSystem> science = Systems().Science();
-    if (!science) return NoneJumper();
     const auto cell = science->CommonDataProvider().GetScienceClassCellDataByScienceID(scienceId);
     if (!cell) return NoneJumper();
     if (cell->IsCellUnlocked) return ScienceListJumper(scienceId);

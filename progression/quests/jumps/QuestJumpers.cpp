@@ -99,8 +99,7 @@ Ptr<BuildingLogic> SpecialBuilding(EnumBuildingType type) {
 }
 
 void StartChapterLesson(int32_t groupId, int32_t subjectId) {
-    if (Ptr<GuideSystem> guide = Systems().Guide())
-        guide->ChapterSectionController.SectionProperty.StartStep(groupId, subjectId);
+    Systems().Guide()->ChapterSectionController.SectionProperty.StartStep(groupId, subjectId);
 }
 
 // ---- other steps ----
@@ -133,9 +132,7 @@ void OpenEventOfJump(EnumActivityEventType type) {
         case kEventType7DaysSigninReward:
             Systems().Activity()->ShowActivityView(type);
             return BattleFieldSupply::ShowGuideHand();
-        case kEventTypeLeagueRanking:
-            if (Ptr<RankSystem> ranks = Systems().Rank()) ranks->ShowRankView();
-            return;
+        case kEventTypeLeagueRanking: Systems().Rank()->ShowRankView(); return;
         case kEventAllianceInteract:
             // "This works only in your own kingdom."
             if (Systems().Session()->User().IsInAnyCrossServerState()) return ToastOf("E17003");
@@ -151,7 +148,7 @@ void OpenEventOfJump(EnumActivityEventType type) {
 // The heroes' button is in the More window, where the hand can't point at it. So the heroes open at once.
 void PointAtButton(PlayerEvent button) {
     if (button == PlayerEvent::UIMain_Hero) return Systems().Hero()->ShowHeroView();
-    if (Ptr<QuestSystem> quests = Systems().Quest()) quests->GuideHandController.ShowHand(button);
+    Systems().Quest()->GuideHandController.ShowHand(button);
 }
 
 QuestJumper HandJumper(PlayerEvent button, SceneType scene = SceneType::None) {

@@ -65,7 +65,7 @@ std::string Research(const std::string& id) {
     const auto row = ScienceRootCfg_V2::GetDataById(ToInt(id));
     if (!row) return "";
     Ptr<ScienceSystem> science = Systems().Science();
-    if (science && science->PrecisionDataProvider().IsPrecisionScienceGroup(row->Id))
+    if (science->PrecisionDataProvider().IsPrecisionScienceGroup(row->Id))
         return Lang::GetString(Format("science_type_{0}", row->Type));
     return Lang::GetString(Format("science_lv_type_{0}_{1}", row->Lv, row->Type));
 }

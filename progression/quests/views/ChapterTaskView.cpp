@@ -70,7 +70,7 @@ private:
     void OnClickRewardBtn() {
         Quests().QuestDataController.ChapterTaskQuestRewardCommand(mQuestModel);
         Ptr<GuideSystem> guide = Systems().Guide();
-        if (guide && guide->IsInGuideProcess(Section_Index_Enum::Section_Beginner_Upgradebase))
+        if (guide->IsInGuideProcess(Section_Index_Enum::Section_Beginner_Upgradebase))
             MessageBroker::Publish(MessageChapterCellShowGuideHand{1});   // the first task is done
         if (GuideProvider::IsInNewer()) GuideProvider::HandleNewerEnd();  // his first reward ends the first minutes
     }

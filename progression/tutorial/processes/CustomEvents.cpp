@@ -105,7 +105,7 @@ Routine RTSPlugAnimationMovie(Step) {
     GuideProvider::ShowEmptyMask();
     const auto isPlaying = std::make_shared<bool>(video->PrepareCompleted);
     if (*isPlaying) {
-        if (Ptr<AudioSystem> audio = Systems().Audio()) audio->StopBgm();
+        Systems().Audio()->StopBgm();
         video->PlayVideo([isPlaying] { *isPlaying = false; });
     }
     const Disposable taps = MessageBroker::Receive<GuideViewClickMessage>([isPlaying, last = int64_t(0)]() mutable {

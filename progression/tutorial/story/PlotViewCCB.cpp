@@ -94,8 +94,7 @@ void PlotViewCCB::OnDestroy() {
 }
 
 void PlotViewCCB::ShowView(const Line& line) {
-    if (Ptr<AudioSystem> audio = Systems().Audio(); audio && !line.Sound.empty())
-        audio->PlayDub(std::string(line.Sound));
+    if (!line.Sound.empty()) Systems().Audio()->PlayDub(std::string(line.Sound));
     m_nameText->SetText(Lang::GetString(line.Name));
     m_contentText->SetText(Lang::GetString(line.Content));
     mNodeSubIcon->GetNode()->SetActive(!line.Icon.empty());

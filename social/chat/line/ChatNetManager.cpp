@@ -57,7 +57,7 @@ void TellRefusal(const SFSObject& reply, const char* banCode, const char* banEnd
 // The place to which the player calls his alliance goes with one message, also when that is sent again.
 void PutRallyPoint(Command& command, IMMsgItem& msg) {
     const Ptr<WorldMapSystem> map = Systems().WorldMap();
-    if (map && map->DataController().RallyTargetLocationId > 0)
+    if (map->DataController().RallyTargetLocationId > 0)
         msg.RallyPoint = std::exchange(map->DataController().RallyTargetLocationId, -1);
     if (msg.RallyPoint > 0) command.PutLong("point_id", msg.RallyPoint);
 }

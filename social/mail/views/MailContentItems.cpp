@@ -77,9 +77,7 @@ void MailMenuItem::MenuClicked() {
         case EnumMailMenuItemType::UnSave: return Controller().SendMailCancelSaveCommand(mail);
         case EnumMailMenuItemType::Delete: return AskToDelete();
         case EnumMailMenuItemType::Translate: return Controller().SendMailTranslateCommand(mail);
-        case EnumMailMenuItemType::Share:
-            if (const Ptr<ChatSystem> chat = Systems().Chat()) chat->ShowShareBattleReportView(mail);
-            return;
+        case EnumMailMenuItemType::Share: Systems().Chat()->ShowShareBattleReportView(mail); return;
         // "The text is copied. You can paste it anywhere."
         case EnumMailMenuItemType::Copy: ToastOf("recall_invite_03"); return Device::SetClipboard(mail->Contents);
         case EnumMailMenuItemType::Detail:

@@ -50,7 +50,7 @@ void WorldMapUseItemController::RequestUseMarchSpeedUpWithBuyAndUse(const std::s
 void WorldMapUseItemController::SendStealthScout(const std::string& targetPlayerUid, const Ref<ItemInfo>& item) {
     BagItemMgr* bag = &Systems().Item()->BagItemManager();
     const auto onUsed = [bag](const SFSObject& reply) {
-        if (const Ptr<BuffSystem> buffs = Systems().Buff()) buffs->DataController().ToolUseTimes.Init(reply);
+        Systems().Buff()->DataController().ToolUseTimes.Init(reply);
         if (const SFSObject left = reply.GetSFSObject("item")) bag->UpdateItemCount(left);
         ToastOf("new_goods_201814");  // "Your spies have found out how long the shield..."
     };

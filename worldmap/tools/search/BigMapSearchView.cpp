@@ -65,7 +65,7 @@ bool HasWeatherTab() { return Systems().Player()->DataConfig.Switch.ClientSwitch
 
 bool IsTaught(std::initializer_list<Section> sections) {
     const Ptr<GuideSystem> guide = Systems().Guide();
-    return guide && std::ranges::any_of(sections, [&](Section section) { return guide->IsInGuideProcess(section); });
+    return std::ranges::any_of(sections, [&](Section section) { return guide->IsInGuideProcess(section); });
 }
 
 class BigMapSearchItem : public UIItem {
