@@ -4,6 +4,7 @@
 #include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/logic/BuildingLogicCtrl.h"
+#include "devserver/features/social/MailHandlers.h"
 #include "ui/core/UIManager.h"
 #include "ui/tools/Sight.h"
 #include "worldmap/core/MapTest.h"
@@ -27,6 +28,7 @@ protected:
         Tap(entry);
         Run(1);
     }
+    void GetMail() { DevMails::Deliver(Player(), Mail::EnumMailType::MAIL_SYSTEM, {{"title", "News"}}); }
     static testing::AssertionResult HasOpenedNothing() {
         const bool isAtRest =
             !UIManager::Instance().IsShowingPopupView() && !Systems().Building()->InputMgr().SelectedBuilding();
@@ -48,6 +50,7 @@ TEST_F(SecondPressTest, ItAnswersNoQuestionThatHeHasntRead) {
     EXPECT_TRUE(TopAlertBody()) << "nor does it close the question. " << WhatHeSees();
     EXPECT_TRUE(AllSent("army.add").empty());
     CloseWindows();
+    GetMail();
     for (const char* way : {"More", "Mail", "System"}) Press(way);
     Tap("MORE");
     Press("Select all");
@@ -105,6 +108,7 @@ TEST_F(SecondPressTest, ItTakesBackNothingThatTheFirstOneHasOpenedOrChosen) {
     Press("10.0K");
     EXPECT_FALSE(SeesNode("m_useBtn")) << "pressed again later, it folds";
     CloseWindows();
+    GetMail();
     for (const char* way : {"More", "Mail", "System"}) Press(way);
     for (const char* button : {"MORE", "Select all"}) PressTwice(button);
     Press("Delete");

@@ -51,6 +51,7 @@ TEST_F(GardenLifeTest, WhatGrowsInTheGardenIsExchanged) {
     EXPECT_FALSE(SeesNode("mSprDuiGou"));
     Tap("mLblTips");
     EXPECT_TRUE(SeesNode("mSprDuiGou"));
+    Run(1);
     const ReactiveProperty<bool>& dot = GetActivityInfoByType(EnumActivityEventType::kEventGardenLife)->Bulb;
     EXPECT_TRUE(dot.Value());
     const int64_t plants = Player().Count(EnumRewardType::R_GOODS, 211347);
