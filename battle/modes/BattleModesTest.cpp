@@ -266,6 +266,9 @@ TEST_F(BattleModesTest, StrikeBacksHaveAStoreARankingAndHeroesOnTrial) {
     EXPECT_EQ(understood, guideStep);
     GuideProvider::CloseCustomEvtStepView();
     Run(0.5);
+    Skip(static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000 - 2);
+    Run(10);
+    EXPECT_TRUE(Sees("Floor 1. Renews in 23:59:")) << "it asks at midnight";
 
     Tap(NodeNamed("m_stackHero")->Child(0));
     Look("strike-back-strong-heroes");

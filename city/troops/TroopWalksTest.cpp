@@ -1,6 +1,7 @@
 #include "city/buildings/logic/BuildingLogicCtrl.h"
 #include "city/operations/PanelSources.h"
 #include "city/queues/QueueSystem.h"
+#include "city/resources/ResourceSystem.h"
 #include "city/troops/strength/StrengthTechViews.h"
 #include "city/troops/views/SoldierSkillItems.h"
 #include "devserver/PlayTest.h"
@@ -51,6 +52,21 @@ TEST_F(TroopWalksTest, SoldiersAreTrainedAndCollected) {
     WaitUntil([] { return Sees("Trained: Heavy Tank (10)"); });
     Relogin();
     EXPECT_EQ(Free("107003"), 10);
+}
+
+TEST_F(TroopWalksTest, SoldiersEatWhatTheirPagesSay) {
+    const int64_t food = Player().Resources()["food"].Long(), upkeep = Panels::Army().GetTotalUpKeep();
+    EXPECT_GT(upkeep, 1000);
+    Skip(3600);
+    Run(2);
+    EXPECT_NEAR(Player().Resources()["food"].Long(), food - upkeep, 1);
+    EXPECT_EQ(Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::Food),
+              Player().Resources()["food"].Long());
+
+    Player()["resource"]["food"] = 100;
+    Skip(3600);
+    Run(2);
+    EXPECT_EQ(Player().Resources()["food"].Long(), 0);
 }
 
 TEST_F(TroopWalksTest, WhoCancelsAnOrderGetsHalfOfItsResourcesBack) {

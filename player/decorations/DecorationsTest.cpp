@@ -225,7 +225,7 @@ TEST_F(DecorationsTest, Gallery) {
                   IndividuationView::Open(Kind::HQSkin, Own().TryGetInfo(Kind::HQSkin, 3003));
                   Tap("mBtnActive");
               },
-              "3. Monthly ranking-Kills"}});
+              "3. Monthly ranking-Power gain"}});
 }
 
 }  // namespace

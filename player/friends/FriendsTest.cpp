@@ -221,6 +221,10 @@ TEST_F(FriendsTest, AMasterRisesByWhatHisApprenticesDo) {
     Press("As a master");
     EXPECT_TRUE(Sees("Level 2"));
     EXPECT_TRUE(Sees("Experience: 0/100"));
+    EXPECT_EQ(Player().Kept["mentors"]["apprenticesDid"]["12"].Long(), 4);
+    Skip(12 * 3600);
+    Relogin();
+    EXPECT_EQ(Player().Kept["mentors"]["apprenticesDid"]["12"].Long(), 10) << "he answers a call every two hours";
 }
 
 TEST_F(FriendsTest, AHandPointsAtWhatATaskAsksFor) {

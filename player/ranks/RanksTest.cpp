@@ -1,5 +1,7 @@
+#include "config/general/PlayerTables.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/city/DecorationHandlers.h"
 #include "player/PlayerSystem.h"
 #include "player/ranks/LeagueRankView.h"
 #include "player/ranks/Questionnaire.h"
@@ -102,6 +104,22 @@ TEST_F(RanksTest, ADayIsAPartOfItsWeekAndItsMonth) {
     DevValue* mail = Player().Kept["mails"].Find("contents", "rank_mail_place|rank_80029|1");
     ASSERT_TRUE(mail);
     EXPECT_EQ(FromRecords((*mail)["ra"])[0].Count, 200);
+}
+
+TEST_F(RanksTest, TheBestOfAMonthSpeakInItsFrameDuringTheNext) {
+    constexpr int32_t ofKills = 1011, ofGathering = 1012;
+    const auto bubble = [](DevPlayer& lord) {
+        return WornDecoration(lord, static_cast<int32_t>(EnumPersonalCategory::ChatBubble));
+    };
+    Player().Raise("deed", {{"kind", "gathered"}, {"count", int64_t{900'000'000}}});
+    Player().Raise("all.done");
+    EXPECT_NE(bubble(Player()), ofGathering);
+    DevValue& month = Player().Kept["rankedFrom"][std::to_string(static_cast<int32_t>(EnumRankInWhen::Monthly))];
+    month["day"] = month["day"].Long() - 30;
+    Player().Raise("all.done");
+    EXPECT_EQ(bubble(Player()), ofGathering);
+    EXPECT_TRUE(Server->Player("200008")["all_borders"].Find("id", ofKills)) << "Greta's";
+    EXPECT_TRUE(Player().Kept["mails"].Find("contents", "rank_mail_frame|rank_80002|1"));
 }
 
 TEST_F(RanksTest, RepliesOfAllShapesAreRead) {

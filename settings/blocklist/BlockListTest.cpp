@@ -1,4 +1,5 @@
 #include "devserver/PlayTest.h"
+#include "devserver/features/player/PlayerHandlers.h"
 #include "settings/SettingSystem.h"
 #include "settings/blocklist/ChatShieldDataController.h"
 #include "settings/blocklist/ChatShieldUnlockView.h"
@@ -20,7 +21,7 @@ TEST_F(BlockListTest, PlayersAreBlockedAndUnblocked) {
     Run(5);  // the toast goes
     ChatShieldUnlockView::Open();
     WaitUntil([] { return Sees("(OAK)Carla"); });
-    EXPECT_TRUE(Sees("28400000"));
+    EXPECT_TRUE(Sees(std::to_string(TotalPower(Server->Player(carla)))));
     Look("block-list");
 
     const std::string entry = List().GetUuid(carla);

@@ -31,6 +31,12 @@ TEST_F(ElfGiftTest, ItsPageLeadsToAGift) {
     OpenPage();
     EXPECT_TRUE(Sees("Gifts that you have opened: 1") && Sees("Your score: 30"));
 
+    Player()["activity"].Get("id", 57162)["endTime"] = Player().Now() + 600'000;
+    Relogin();
+    OpenPage();
+    EXPECT_TRUE(Sees("The last gifts of this event") && !Sees("New ones in"));
+    Look("elf-last");
+
     const RapidVector2Int next = Nearest(EnumTileType::ElfGiftWorldType);
     Player()["activity"].Get("id", 57162)["endTime"] = Player().Now();
     SendTroopsTo(next, EnumMarchMethodType::MethodElfGift);

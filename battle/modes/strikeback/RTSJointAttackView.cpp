@@ -5,12 +5,14 @@
 #include "app/specs/GameHelpSpec.h"
 #include "app/specs/SmallSpecs.h"
 #include "battle/campaign/RTSZoneLayer.h"
+#include "battle/campaign/ZoneMessages.h"
 #include "battle/campaign/views/ClimbTowerBubbles.h"
 #include "battle/modes/strikeback/BehindCurtain.h"
 #include "battle/modes/strikeback/RTSHardStrikeBackContainer.h"
 #include "battle/modes/strikeback/RTSStrikeBackContainer.h"
 #include "battle/modes/strikeback/RTSStrikeBackMainView.h"
 #include "config/types/GuideTarget.h"
+#include "engine/reactive/MessageBroker.h"
 #include "engine/time/Timer.h"
 #include "heroes/core/HeroSystem.h"
 #include "player/PlayerSystem.h"
@@ -66,10 +68,14 @@ void RTSJointAttackView::ShowView() {
 
 namespace {
 
+// When the time is up, the page asks for the renewed floors.
 void ShowFloorAnd(CountdownLabel& label, int32_t floor) {
     Ptr<ActivityInfo> event = GetActivityInfoByType(EnumActivityEventType::kEventTypeRTS_StrikeBack);
     label.Pattern = Format(Lang::GetString("RTSJoint_CurrentLevel"), floor, "{0}");
-    label.Until(event ? event->RefreshTime : 0);
+    if (event)
+        label.AskAt(event->RefreshTime, {&label, [] { MessageBroker::Publish(StrikeBackRefreshView()); }});
+    else
+        label.Until(0);
 }
 
 }  // namespace

@@ -292,24 +292,26 @@ int64_t EarnedInActivity(DevPlayer& neighbour, int32_t activityId, int64_t score
 
 }  // namespace
 
+int64_t StrengthOf(DevPlayer& neighbour) { return std::as_const(neighbour.Kept)["strength"].Long(); }
+
 int64_t NeighbourTime(DevPlayer& neighbour, int32_t activityId, int64_t fastest, int64_t slowest) {
-    constexpr int64_t powerOfTheAverage = 1'500'000, percent = 100;
-    const auto power = static_cast<int64_t>(neighbour["user"]["power"].Double());
-    const int64_t playsAt = power / 10'000 * 7 % 20;  // percent of the event; another one for each neighbour
+    constexpr int64_t ofTheAverage = 1'500'000, percent = 100;
+    const int64_t strength = StrengthOf(neighbour);
+    const int64_t playsAt = strength / 10'000 * 7 % 20;  // percent of the event; another one for each neighbour
     if (EarnedInActivity(neighbour, activityId, percent) <= playsAt) return 0;
-    return fastest + (slowest - fastest) * powerOfTheAverage / (powerOfTheAverage + power);
+    return fastest + (slowest - fastest) * ofTheAverage / (ofTheAverage + strength);
 }
 
 int64_t NeighbourBest(DevPlayer& neighbour, int32_t activityId, int64_t least, int64_t most) {
     return NeighbourTime(neighbour, activityId, /*fastest=*/most, /*slowest=*/least);
 }
 
-int64_t NeighbourScore(DevPlayer& neighbour, int32_t activityId, int64_t powerPerPoint, int64_t step) {
-    return EarnedInActivity(neighbour, activityId, NeighbourRating(neighbour, powerPerPoint)) / step * step;
+int64_t NeighbourScore(DevPlayer& neighbour, int32_t activityId, int64_t strengthPerPoint, int64_t step) {
+    return EarnedInActivity(neighbour, activityId, NeighbourRating(neighbour, strengthPerPoint)) / step * step;
 }
 
-int64_t NeighbourRating(DevPlayer& neighbour, int64_t powerPerPoint) {
-    return static_cast<int64_t>(neighbour["user"]["power"].Double()) / powerPerPoint;
+int64_t NeighbourRating(DevPlayer& neighbour, int64_t strengthPerPoint) {
+    return StrengthOf(neighbour) / strengthPerPoint;
 }
 
 int64_t EarnedSoFar(DevPlayer& neighbour, const ActivityRun& run, int64_t score) {

@@ -66,15 +66,18 @@ DevValue RankingOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& 
 DevValue RankingOf(const std::vector<DevPlayer*>& players, const std::function<int64_t(DevPlayer&)>& scoreOf);
 // By a time, the shortest first. 0: he has none.
 DevValue FastestOf(DevPlayer& player, const std::function<int64_t(DevPlayer&)>& timeOf);
+// How good a neighbour is at events: "strength" of his "kept" in the files, in the order of the neighbours' powers. It never
+// changes, so that no score falls with his troops.
+int64_t StrengthOf(DevPlayer& neighbour);
 // An invented time for a neighbour, who doesn't play: the stronger he is, the faster he was. Some have none until later in
 // the event.
 int64_t NeighbourTime(DevPlayer& neighbour, int32_t activityId, int64_t fastest, int64_t slowest);
 // Likewise the best result of a single game.
 int64_t NeighbourBest(DevPlayer& neighbour, int32_t activityId, int64_t least, int64_t most);
 // Likewise a score. It grows until the event's end, by `step`: what a single deed brings.
-int64_t NeighbourScore(DevPlayer& neighbour, int32_t activityId, int64_t powerPerPoint, int64_t step = 1);
+int64_t NeighbourScore(DevPlayer& neighbour, int32_t activityId, int64_t strengthPerPoint, int64_t step = 1);
 // A rating in an arena. He has it from the beginning, so that rivals of a similar score are as strong.
-int64_t NeighbourRating(DevPlayer& neighbour, int64_t powerPerPoint);
+int64_t NeighbourRating(DevPlayer& neighbour, int64_t strengthPerPoint);
 // What he has by now of the score with which he ends a run or a round.
 int64_t EarnedSoFar(DevPlayer& neighbour, const ActivityRun& run, int64_t score);
 // Their alliances, by the sums of their members' scores: "i" and "ainfo" of each.

@@ -139,13 +139,13 @@ void EarnPoints(DevPlayer& player, int32_t rule, int64_t count) {
 
 // ---- rankings ----
 
-// Neighbours don't play. Their invented scores grow with their power and the time, and vary from round to round.
+// Neighbours don't play. Their invented scores grow with their strength and the time, and vary from round to round.
 int64_t NeighbourScore(DevPlayer& neighbour, const ScoreEvent& event, int64_t begin) {
     constexpr int64_t leastThatADeedBrings = 10;
-    const int64_t power = static_cast<int64_t>(neighbour["user"]["power"].Double()),
-                  percent = 100 - (begin / event.roundMs * 11 + power / 1000 * 17) % 50;
+    const int64_t strength = StrengthOf(neighbour),
+                  percent = 100 - (begin / event.roundMs * 11 + strength / 1000 * 17) % 50;
     const int64_t score =
-        EarnedSoFar(neighbour, {begin, begin + event.roundMs}, power / 400 * event.roundMs / dayMs * percent / 100);
+        EarnedSoFar(neighbour, {begin, begin + event.roundMs}, strength / 400 * event.roundMs / dayMs * percent / 100);
     return score / leastThatADeedBrings * leastThatADeedBrings;
 }
 

@@ -46,7 +46,7 @@ DevValue PastRuns(DevPlayer& player, int32_t activityId, const char* infoKey, co
 
 int64_t ScoredRun::ScoreOf(DevPlayer& player) const {
     if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, ActivityId)["score"].Long();
-    return OfNeighbour ? OfNeighbour(player) : NeighbourScore(player, ActivityId, PowerPerPoint);
+    return OfNeighbour ? OfNeighbour(player) : NeighbourScore(player, ActivityId, StrengthPerPoint);
 }
 
 void ScoredRun::Earn(DevPlayer& player, int64_t points) const {
@@ -69,9 +69,9 @@ DevValue ScoredRun::Past(DevPlayer& player, const char* infoKey) const {
     for (const ActivityRun& run : RotaOf(player, std::to_string(ActivityId))) {
         if (run.end > player.Now()) continue;
         const auto scoreOf = [&](DevPlayer& each) -> int64_t {
-            const auto power = static_cast<int64_t>(each["user"]["power"].Double());
-            const int64_t percent = 100 - (run.end / 86'400'000 * 11 + power / 1000 * 17) % 50;
-            return each.GameUid == DevServer::OwnUid ? 0 : power / PowerPerPoint * percent / 100;
+            const int64_t strength = StrengthOf(each);
+            const int64_t percent = 100 - (run.end / 86'400'000 * 11 + strength / 1000 * 17) % 50;
+            return each.GameUid == DevServer::OwnUid ? 0 : strength / StrengthPerPoint * percent / 100;
         };
         const bool areAlliances = std::string_view(infoKey) == "ainfo";
         invented.Add(

@@ -20,9 +20,9 @@ struct ScoredRun {
     int32_t ActivityId;
     const char* Rules;                    // their key
     const char* CompletePush;             // at the end, to players who have seen it run: their result
-    int64_t PowerPerPoint;                // for neighbours, who don't play: their scores follow from their power
+    int64_t StrengthPerPoint;             // for neighbours, who don't play: their scores follow from their strength
     const char* ScoreKey = "user_score";  // in the push
-    int64_t (*OfNeighbour)(DevPlayer& neighbour) = nullptr;  // his score, if there is more than his power to it
+    int64_t (*OfNeighbour)(DevPlayer& neighbour) = nullptr;  // his score, if there is more than his strength to it
 
     const DevValue& RulesOf(DevPlayer& player) const { return std::as_const(player.Kingdom())[Rules]; }
     int64_t ScoreOf(DevPlayer& player) const;            // also when it is over

@@ -51,7 +51,7 @@ DevValue PlayerInList(DevPlayer& player) {
 }
 
 // Command Center's, about as players of this power have it.
-int32_t LevelThatFits(int64_t power) { return static_cast<int32_t>(1 + std::cbrt(static_cast<double>(power)) / 7); }
+int32_t LevelThatFits(int64_t power) { return static_cast<int32_t>(1 + std::cbrt(static_cast<double>(power)) / 4); }
 
 DevValue MemberInList(DevServer& server, const DevValue& member) {
     DevPlayer* player = server.FindPlayer(member["uid"].Text());

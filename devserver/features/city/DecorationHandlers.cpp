@@ -10,8 +10,6 @@
 
 namespace {
 
-constexpr int64_t forGood = std::numeric_limits<int64_t>::max();
-
 const IndividuationConfigLine& DecorationRow(int32_t id) {
     if (const auto row = IndividuationConfig::GetDataById(id)) return *row;
     throw DevError("deco_not_owned");
@@ -165,10 +163,10 @@ double EffectOfSkins(DevPlayer& player, GameEffect effect) {
     return sum;
 }
 
-void GiveDecoration(DevPlayer& player, int32_t id, bool isWorn) {
+void GiveDecoration(DevPlayer& player, int32_t id, bool isWorn, int64_t until) {
     const IndividuationConfigLine& row = DecorationRow(id);
     DevValue& border = player["all_borders"].Ensure("id", std::to_string(id));
-    border.Merge({{"type", row.Type}, {"due", forGood}, {"level", std::max(border["level"].Int(), 1)}});
+    border.Merge({{"type", row.Type}, {"due", until}, {"level", std::max(border["level"].Int(), 1)}});
     if (isWorn) Wear(player, row);
     player.Push("push.border.update", border);
 }

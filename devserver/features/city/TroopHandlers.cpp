@@ -208,6 +208,41 @@ int64_t PowerOfAll(DevPlayer& player, const char* list) {
     return std::llround(power);
 }
 
+void CountPower(DevPlayer& player, const DevValue&) {
+    player["playerInfo"].Merge({{"armyPower", PowerOfAll(player, "army")}, {"fortPower", PowerOfAll(player, "fort")}});
+    player["playerInfo"]["power"] = TotalPower(player);
+}
+
+// ---- upkeep ----
+
+// Food per hour, as his pages say it.
+double UpkeepOf(DevPlayer& player) {
+    using enum GameEffect;
+    double food = 0;
+    for (const DevValue& troops : player["army"]) {
+        const TroopClass* kind = ClassOf(RowOf(troops["id"].Int()));
+        if (!kind) continue;
+        const GameEffect ofKind{static_cast<int32_t>(FOOT_ARMY_FOOD_COST) + kind->Index()};
+        food += (troops["free"].Double() + troops["march"].Double()) * troops["upkeep"].Double() /
+                (1 + (EffectOn(player, ofKind) + EffectOn(player, ARMY_FOOD_COST)) / 100);
+    }
+    return food;
+}
+
+// They eat every ten minutes, also while he is away, as long as there is food.
+void Eat(DevPlayer& player) {
+    constexpr int64_t pause = 600'000, hour = 3'600'000;
+    DevValue& until = player.Kept["fedUntil"];
+    if (until.IsNone()) until = player.Now();
+    const int64_t time = std::max<int64_t>(player.Now() - until.Long(), 0) / pause * pause;
+    const int64_t food = std::llround(UpkeepOf(player) * static_cast<double>(time) / hour);
+    player.Take({{EnumRewardType::R_FOOD, std::min(food, player.Count(EnumRewardType::R_FOOD))}});
+    until += time;
+    player.CancelLater(player.Kept["nextMeal"].Text());
+    player.Kept["nextMeal"] =
+        player.Later(static_cast<double>(until.Long() + pause - player.Now()) / 1000, "troops.hungry");
+}
+
 }  // namespace Troops
 }  // namespace
 
@@ -236,10 +271,13 @@ void AddTroopHandlers(DevServer& server) {
     using namespace Troops;
     server.On("login", [](DevPlayer& player, const DevValue&) {
         for (const ArmsConfigLine& row : ArmsConfig::DataList()) TroopRecord(player, row.Id);
-        player["playerInfo"].Merge(
-            {{"armyPower", Troops::PowerOfAll(player, "army")}, {"fortPower", Troops::PowerOfAll(player, "fort")}});
-        player["playerInfo"]["power"] = TotalPower(player);
+        Eat(player);
     });
+    server.On("troops.hungry", [](DevPlayer& player, const DevValue&) {
+        Eat(player);
+        player.PushPurse();
+    });
+    for (const char* event : {"made", "login"}) server.On(event, CountPower);
     for (const char* name : {"army.add", "fort.build"}) server.Handle(name, Train(/*isInstant=*/false));
     for (const char* name : {"army.cd", "fort.cd"}) server.Handle(name, Train(/*isInstant=*/true));
     for (const char* name : {"army.complete", "fort.build.done", "army.upgrade.complete"}) server.Handle(name, Collect);

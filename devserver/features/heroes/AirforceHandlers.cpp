@@ -344,6 +344,7 @@ void AddAirforceHandlers(DevServer& server) {
     server.Handle("airforce.use.active.skill", UseAirSkill);
 
     server.OnGive(EnumRewardType::R_AirplanePilot, GivePilot);
+    server.On("made", [](DevPlayer& player, const DevValue&) { RecountPlanes(player); });
     server.On("login", [](DevPlayer& player, const DevValue&) {
         RecountPlanes(player);
         BeginPlaneTrial(player);

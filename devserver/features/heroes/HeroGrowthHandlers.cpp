@@ -272,10 +272,11 @@ void AddHeroGrowthHandlers(DevServer& server) {
     server.Handle("hero.donation", Growth::Recycle);
     server.Handle("hero.evaluation.info.get", Growth::TellRating);
     server.Handle("hero.evaluation", Growth::Rate);
-    server.On("login", [](DevPlayer& player, const DevValue&) {
-        player["playerInfo"]["heroPower"] = Growth::PowerOfHeroes(player);
-        player["playerInfo"]["power"] = TotalPower(player);
-    });
+    for (const char* event : {"made", "login"})
+        server.On(event, [](DevPlayer& player, const DevValue&) {
+            player["playerInfo"]["heroPower"] = Growth::PowerOfHeroes(player);
+            player["playerInfo"]["power"] = TotalPower(player);
+        });
     server.On("all.done", [](DevPlayer& player, const DevValue&) {
         if (const int64_t power = Growth::PowerOfHeroes(player); power != player["playerInfo"]["heroPower"].Long())
             SetPower(player, "heroPower", power);

@@ -1,5 +1,7 @@
 #include "devserver/ServerTest.h"
+#include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
+#include "devserver/features/player/PlayerHandlers.h"
 
 namespace {
 
@@ -42,6 +44,19 @@ TEST_F(PastTest, WhatAPlayerIsSaidToHaveDoneAgreesWithWhatHeHas) {
             if (quests["taken"].Contains(rule["id"]) && rule["of"].Text() != "alliance")
                 EXPECT_GE(DevTasks::Measure(player, rule, deeds), rule["goal"].Long()) << rule["id"].Text();
     }
+}
+
+TEST_F(PastTest, PowerIsCountedFromWhatAPlayerHas) {
+    std::vector<std::pair<int64_t, int64_t>> neighbours;
+    for (DevPlayer* lord : Server->Players()) {
+        const int64_t told = PublicInfo(*lord)["power"].Long();
+        lord->Raise("login");  // counts all parts
+        EXPECT_EQ(told, TotalPower(*lord)) << (*lord)["user"]["name"].Text();
+        EXPECT_GT(told, (*lord)["playerInfo"]["armyPower"].Long());
+        if (lord->GameUid != DevServer::OwnUid) neighbours.emplace_back(told, StrengthOf(*lord));
+    }
+    std::ranges::sort(neighbours);
+    EXPECT_TRUE(std::ranges::is_sorted(neighbours, {}, &std::pair<int64_t, int64_t>::second));
 }
 
 }  // namespace

@@ -201,13 +201,11 @@ int64_t LastSeen(DevPlayer& player) {
 void NoteVisit(DevPlayer& player, int64_t at) { player.Kept["seen"] = std::max(LastSeen(player), at); }
 
 DevValue PublicInfo(DevPlayer& player) {
-    const int64_t power =
-        player["user"].Has("power") ? player["user"]["power"].Long() : TotalPower(player);  // a neighbour's is stated
     DevValue info = player["user"].With(player["playerInfo"]);
     for (const char* own : {"gold", "points", "payTotal", "uuid"}) info.Remove(own);
     const bool canTrade = player["building"].Find("itemId", EnumBuildingType::STABLE);  // the Embassy
     const int64_t seen = LastSeen(player);
-    return info.With({{"power", power},
+    return info.With({{"power", TotalPower(player)},
                       {"pointId", player["world"]["point"]},
                       {"market", int32_t{canTrade}},
                       {"online", seen == player.Now()},

@@ -12,6 +12,10 @@ void BlockInChat(DevPlayer& player, const std::string& uid) {
 }
 
 void AddBlockListHandlers(DevServer& server) {
+    server.On("login", [](DevPlayer& player, const DevValue&) {
+        for (DevValue& entry : player["chatShield"])
+            entry["power"] = PublicInfo(player.Server, entry["other"].Text())["power"].Long();
+    });
     server.Handle("chat.shield.list", [](DevPlayer& player, const SFSObject&) -> DevValue {
         return {{"chatShield", player["chatShield"]}};
     });

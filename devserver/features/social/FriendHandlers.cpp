@@ -179,6 +179,21 @@ DevValue MentorPanel(DevPlayer& player) {
     return panel;
 }
 
+// Each of them does what a task asks for once in so many "hours".
+void LetApprenticesWork(DevPlayer& player) {
+    constexpr int64_t hour = 3'600'000;
+    DevValue& state = MentorState(player);
+    if (!state.Has("workedUntil")) state["workedUntil"] = player.Now();
+    const int64_t hours = (player.Now() - state["workedUntil"].Long()) / hour, before = state["workedHours"].Long();
+    state["workedUntil"] += hours * hour;
+    state["workedHours"] += hours * state["apprentices"].Size();
+    const DevValue rules = MentorRules(player);
+    for (const DevValue& task : rules["masterTasks"]) {
+        const int64_t each = task["hours"].Long();
+        state["apprenticesDid"][task["id"].Text()] += state["workedHours"].Long() / each - before / each;
+    }
+}
+
 DevValue AsTasks(DevPlayer& player, const DevValue& tasks) {
     DevValue records = DevValue::List();
     for (DevValue task : tasks) {
@@ -195,6 +210,7 @@ DevValue AsTasks(DevPlayer& player, const DevValue& tasks) {
 }
 
 DevValue MentorTasks(DevPlayer& player) {
+    LetApprenticesWork(player);
     const DevValue rules = MentorRules(player), apprenticeTasks = AsTasks(player, rules["apprenticeTasks"]);
     DevValue &state = MentorState(player), box = rules["box"];
     const auto claimed = std::ranges::count_if(apprenticeTasks, [](const DevValue& task) { return task["r"].Bool(); });
@@ -249,6 +265,7 @@ void RequireRoomFor(DevPlayer& player, bool aMaster) {
 }
 
 void BeginMentorship(DevPlayer& player, const std::string& uid, bool asMaster) {
+    LetApprenticesWork(player);
     DevValue& state = MentorState(player);
     Forget(state[asMaster ? "asMaster" : "asApprentice"], uid);
     if (asMaster)
@@ -291,6 +308,7 @@ DevValue EndMentorship(DevPlayer& player, const SFSObject& body) {
     const bool asMaster = body.EnsureGetInt("type") == masterRole;
     // An apprentice who leaves his master pays the "apprentice_cost", and a master "m_s".
     const int64_t days = rules[asMaster ? "master_leave_days" : "a_l_d"].Long();
+    LetApprenticesWork(player);
     const bool isFree = !other["is_o"].Bool() && player.Now() / 1000 - other["l_t"].Long() > days * 86400;
     if (!isFree) player.Take({{EnumRewardType::R_GOLD, rules[asMaster ? "apprentice_cost" : "m_s"].Long()}});
     if (asMaster)
@@ -318,6 +336,7 @@ DevValue SearchMentors(DevPlayer& player, const SFSObject& body) {
 void AddFriendHandlers(DevServer& server) {
     server.On("login", [](DevPlayer& player, const DevValue&) {
         BeginFriendDay(player);
+        LetApprenticesWork(player);
         AwaitRequest(player);
         const DevValue rules = FriendRules(player);
         const DevValue& state = FriendState(player);

@@ -106,6 +106,9 @@ void TellAtLogin(DevPlayer& lord, const DevValue&) {
     for (DevValue& mail : Box(lord)) {  // those of the files
         if (!mail.Has("uid")) mail["uid"] = lord.NewUuid();
         if (!mail.Has("createTime")) mail["createTime"] = lord["user"]["registerTime"];  // the welcome
+        if (mail.Has("allianceId") && !mail.Has("fightpower"))
+            mail.Merge(
+                DevAlliances::PublicRecordOf(lord.Server, mail["allianceId"].Text()).Only({"curMember", "fightpower"}));
     }
     std::vector<DevValue> told;
     for (const Counter& each : counters) {

@@ -3,8 +3,11 @@
 #include <algorithm>
 
 #include "alliance/core/AllianceAuthorityMgr.h"
+#include "config/general/KingdomTables.h"
+#include "config/general/PlayerTables.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/city/DecorationHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
@@ -72,6 +75,7 @@ DevValue DoneBefore(DevPlayer& player, int64_t time) {
 }
 
 void PayForTheDay(DevPlayer& player, const DevValue& start);
+void FrameTheBestOfTheMonth(DevPlayer& player, const DevValue& start);
 
 // Each period begins with the first sign of life in it.
 void BeginRankedPeriods(DevPlayer& player, const DevValue& = {}) {
@@ -82,7 +86,9 @@ void BeginRankedPeriods(DevPlayer& player, const DevValue& = {}) {
         const bool isInHisPast = before.IsNone() && period == EnumRankInWhen::Monthly;
         StartOf(player, period) = {{"day", first},
                                    {"done", isInHisPast ? DoneBefore(player, first * rankedDayMs) : DoneByNow(player)}};
-        if (period == EnumRankInWhen::Daily && !before.IsNone()) PayForTheDay(player, before);
+        if (before.IsNone()) continue;
+        if (period == EnumRankInWhen::Daily) PayForTheDay(player, before);
+        if (period == EnumRankInWhen::Monthly) FrameTheBestOfTheMonth(player, before);
     }
 }
 
@@ -313,6 +319,39 @@ void PayForTheDay(DevPlayer& player, const DevValue& start) {
                           {{"title", "rank_mail_title"},
                            {"contents", Format("rank_mail_place|rank_{0}|{1}", static_cast<int32_t>(kind.Type), place)},
                            {"ra", AsRecords(RewardOfPlace(static_cast<int32_t>(place)))}});
+    }
+}
+
+// ---- the best of a month speak in the frame that the ranking shows, for the next one ----
+
+void FrameTheBestOfTheMonth(DevPlayer& player, const DevValue& start) {
+    constexpr size_t framedPlaces = 3;
+    constexpr int64_t lasts = 30 * rankedDayMs;
+    const int64_t day = start["day"].Long(), over = FirstDayOf(EnumRankInWhen::Monthly, player.Now()) * rankedDayMs;
+    const DevValue now = DoneByNow(player);
+    for (const RankKind& kind : RankAttrHelper::All()) {
+        const auto config = Ranking_ListConfig::GetDataById(static_cast<int32_t>(kind.Type));
+        if (kind.When != EnumRankInWhen::Monthly || !config) continue;
+        const std::string deed = DeedOf(kind.Type);
+        std::vector<std::pair<int64_t, std::string>> best;
+        for (const DevValue& info : RankedInfos(player, kind)) {
+            const std::string uid = info["uid"].Text();
+            const int64_t done = uid == player.GameUid ? now[deed].Long() - start["done"][deed].Long()
+                                                       : DoneSince(deed, info, day, over);
+            if (done > 0) best.emplace_back(-done, uid);
+        }
+        std::ranges::sort(best);
+        for (size_t i = 0; i < std::min(best.size(), framedPlaces); ++i) {
+            DevPlayer* lord = player.Server.FindPlayer(best[i].second);
+            if (!lord) continue;
+            for (const IndividuationConfigLine& frame : IndividuationConfig::DataList())
+                if (frame.Pic == config->Frame) GiveDecoration(*lord, frame.Id, /*isWorn=*/true, player.Now() + lasts);
+            if (lord == &player)
+                DevMails::Deliver(
+                    player, Mail::EnumMailType::MAIL_SYSTEM,
+                    {{"title", "rank_mail_title"},
+                     {"contents", Format("rank_mail_frame|rank_{0}|{1}", static_cast<int32_t>(kind.Type), i + 1)}});
+        }
     }
 }
 

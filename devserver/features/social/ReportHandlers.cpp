@@ -118,14 +118,6 @@ DevValue LostTraps(const Army& army, int64_t enemiesHurt) {
     return traps;
 }
 
-// In an arena the wounded recover as soon as it is over.
-Share HealedAtOnce(Share share) {
-    const DevValue all = share.Total;
-    share.Total.Merge({{"num", all["total"]}, {"h2g", all["hurt"]}});
-    share.PowerLost = 0;
-    return share;
-}
-
 // A report lists the player's bonuses in two parts: those of research, and all others.
 void AddBonuses(DevPlayer& lord, DevValue& player) {
     for (const std::string& id : lord["effect"].Keys()) {
@@ -156,8 +148,9 @@ constexpr SideKeys defenders{2, "defUser", "defReport", "defHelpReport", "defArm
 
 void AddSide(DevValue& report, const SideKeys& keys, const Army& army, int64_t enemiesHurt, bool isOfArena = false) {
     const auto shareOf = [&](const DevPlayer* lord) {
-        const Share share = ShareOf(army, enemiesHurt, lord);
-        return isOfArena ? HealedAtOnce(share) : share;
+        Share share = ShareOf(army, enemiesHurt, lord);
+        if (isOfArena) share.PowerLost = 0;  // the wounded recover as soon as it is over
+        return share;
     };
     DevValue users = DevValue::List(), helpers = DevValue::List();
     for (DevPlayer* lord : LordsOf(army)) {

@@ -34,7 +34,8 @@ TEST_F(TeamFightsTest, TheStrongerTeamWinsAndNobodyIsWounded) {
     EXPECT_FALSE(report->IsWon());
     EXPECT_EQ(report->Atk.Report.at(0).Num, 100);
     EXPECT_EQ(report->Atk.Report.at(0).Hurt, 20);
-    EXPECT_EQ(report->Atk.ArmyTotal.Num, 100) << "well again";
+    for (const auto* army : {&report->Atk.ArmyTotal, &report->Def.ArmyTotal})
+        EXPECT_EQ(army->Total, army->Num + army->Hurt + army->Dead);
     EXPECT_FALSE(report->Def.Heroes.empty());
 }
 

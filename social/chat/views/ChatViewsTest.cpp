@@ -318,7 +318,7 @@ TEST_F(ChatViewsTest, GroupsAreMadeNamedAndLeft) {
     EXPECT_TRUE(Sees("You renamed the group to Hunters."));
     Tap("SETTING");
     Tap("mSprReduce");
-    EXPECT_TRUE(Sees("Power: 1,250,000"));
+    EXPECT_TRUE(Sees("Power: 197,840"));
     Look("chat-remove");
     Press("Ada");
     Press("Delete");

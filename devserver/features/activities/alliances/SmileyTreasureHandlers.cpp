@@ -113,12 +113,13 @@ DevValue Strike(DevPlayer& player, const SFSObject&) {
 
 // His allies strike it together with him.
 int64_t Damage(DevPlayer& player) {
-    constexpr int64_t powerPerPoint = 2000;
+    constexpr int64_t strengthPerPoint = 2000;
     DevPlayer& own = player.Server.Player();
     if (&player == &own) return ActivityRecord(own, smileyId)["damage"].Long();
-    if (!DevMarches::AreAllies(player, own)) return NeighbourScore(player, smileyId, powerPerPoint);
+    if (!DevMarches::AreAllies(player, own)) return NeighbourScore(player, smileyId, strengthPerPoint);
     const bool isCalled = IsActivityRunning(own, smileyId) && BossStart(own) > 0;
-    return isCalled ? EarnedSoFar(player, {BossStart(own), BossEnd(own)}, NeighbourRating(player, powerPerPoint)) : 0;
+    return isCalled ? EarnedSoFar(player, {BossStart(own), BossEnd(own)}, NeighbourRating(player, strengthPerPoint))
+                    : 0;
 }
 
 DevValue Ranking(DevPlayer& player) {

@@ -73,7 +73,7 @@ int64_t PowerOf(DevServer& server, const DevValue& alliance) {
     int64_t power = 0;
     for (const DevValue& member : alliance["members"]) {
         DevPlayer* lord = server.FindPlayer(member["uid"].Text());
-        power += (lord ? (*lord)["user"] : member)["power"].Long();
+        power += lord ? TotalPower(*lord) : member["power"].Long();
     }
     return power;
 }

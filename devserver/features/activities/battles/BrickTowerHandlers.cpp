@@ -25,9 +25,9 @@ int32_t StarsOf(DevPlayer& player, int32_t pass) {
 
 // Invented for neighbours. The weak ones don't get through all passes.
 int64_t TotalTime(DevPlayer& player) {
-    constexpr int64_t fastest = 400, slowest = 900, neededPower = 500'000;
+    constexpr int64_t fastest = 400, slowest = 900, neededStrength = 500'000;
     if (player.GameUid != DevServer::OwnUid)
-        return NeighbourRating(player, neededPower) > 0 ? NeighbourTime(player, eventId, fastest, slowest) : 0;
+        return NeighbourRating(player, neededStrength) > 0 ? NeighbourTime(player, eventId, fastest, slowest) : 0;
     const DevValue& results = ActivityRecord(player, eventId)["passes"];
     int64_t seconds = 0;
     for (int32_t pass = 1; pass <= passes; ++pass) seconds += results[std::to_string(pass)]["time"].Long();

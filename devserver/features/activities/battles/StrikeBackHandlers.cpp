@@ -9,6 +9,7 @@
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/battle/CampaignModes.h"
 #include "devserver/features/battle/DevBattles.h"
+#include "devserver/features/player/PlayerHandlers.h"
 
 namespace {
 
@@ -58,7 +59,7 @@ DevValue LenderRow(DevPlayer& player, DevPlayer& lender) {
     const bool lasts = loan["until"].Long() > player.Now();
     return {{"uid", lender.GameUid},
             {"name", lender["user"]["name"]},
-            {"power", static_cast<int64_t>(lender["user"]["power"].Double())},
+            {"power", TotalPower(lender)},
             {"picVer", lender["user"]["picVer"]},
             {"online", true},
             {"status", loan["asked"].Int()},
@@ -83,6 +84,7 @@ DevValue SecretPanel(DevPlayer& player);
 DevValue JointInfo(DevPlayer& player, const SFSObject&) {
     RenewFloors(player);
     DevValue info = {{"floor", JointState(player)["floor"]},
+                     {"rt", player.NextMidnight()},
                      {"levels", JointLevels(player)},
                      {"list", Lenders(player)},
                      {"can_trial", TrialHeroes(player).Size() == 0},
@@ -165,13 +167,13 @@ constexpr int32_t rowsOfPage = 10;
 int64_t JointPoints(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return JointState(player)["points"].Long();
     // The stronger he is, the more floors he comes through each day.
-    constexpr int64_t day = 86'400'000, neededPower[floors] = {100'000, 1'000'000, 20'000'000};
+    constexpr int64_t day = 86'400'000, neededStrength[floors] = {100'000, 1'000'000, 20'000'000};
     const DevValue* event = player.Server.Player()["activity"].Find("id", strikeBackEvent);
     if (!event) return 0;
     const int64_t days = (std::min(player.Now(), (*event)["et"].Long()) - (*event)["st"].Long()) / day;
     int64_t points = 0;
     for (int32_t floor = 1; floor <= floors; ++floor)
-        if (NeighbourRating(player, neededPower[floor - 1]) > 0) points += pointsPerFloor * floor;
+        if (NeighbourRating(player, neededStrength[floor - 1]) > 0) points += pointsPerFloor * floor;
     return points * days;
 }
 

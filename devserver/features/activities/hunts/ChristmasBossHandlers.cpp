@@ -11,7 +11,7 @@ namespace {
 namespace ChristmasBoss {
 
 constexpr int32_t eventId = 57110, coin = 217101;
-constexpr SharedBoss shared{eventId, "christmasBoss", /*PowerPerPoint=*/400, /*LeastBlow=*/1000};
+constexpr SharedBoss shared{eventId, "christmasBoss", /*StrengthPerPoint=*/400, /*LeastBlow=*/1000};
 
 DevValue& OfKingdom(DevPlayer& player) { return player.Kingdom()["christmasBoss"]; }
 const DevValue& Rules(DevPlayer& player) { return OfKingdom(player); }

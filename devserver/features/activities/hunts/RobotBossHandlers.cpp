@@ -11,7 +11,7 @@
 namespace {
 
 constexpr int32_t robotBossEvent = 58009;
-constexpr SharedBoss sharedRobot{robotBossEvent, "robotBoss", /*PowerPerPoint=*/40, /*LeastBlow=*/50'000};
+constexpr SharedBoss sharedRobot{robotBossEvent, "robotBoss", /*StrengthPerPoint=*/40, /*LeastBlow=*/50'000};
 
 DevValue& RobotBoss(DevPlayer& player) { return player.Kingdom()["robotBoss"]; }
 DevValue& OwnFights(DevPlayer& player) { return player.Kept["robotBoss"]; }

@@ -28,7 +28,7 @@ void SharedBoss::LetOthersStrike(DevPlayer& player, const Strike& strike) const 
         time += pause;
         if (lord->GameUid == DevServer::OwnUid) continue;
         DevValue& own = blows["by"][lord->GameUid];
-        const int64_t able = NeighbourScore(*lord, ActivityId, PowerPerPoint), damage = able - own["able"].Long();
+        const int64_t able = NeighbourScore(*lord, ActivityId, StrengthPerPoint), damage = able - own["able"].Long();
         if (damage < LeastBlow) continue;
         own["able"] = able;
         own["dealt"] = own["dealt"].Long() + strike(*lord, damage, time);

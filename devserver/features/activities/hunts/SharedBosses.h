@@ -6,8 +6,8 @@
 
 struct SharedBoss {
     int32_t ActivityId;
-    const char* Rules;      // its key in the kingdom's data, where the "blows" are kept, too
-    int64_t PowerPerPoint;  // the stronger a neighbour is, the more he deals until the event's end
+    const char* Rules;         // its key in the kingdom's data, where the "blows" are kept, too
+    int64_t StrengthPerPoint;  // the stronger a neighbour is, the more he deals until the event's end
     int64_t LeastBlow;
 
     // Whether a new run has begun since this was asked last. Nobody has dealt anything then.

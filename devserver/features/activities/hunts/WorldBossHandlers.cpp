@@ -12,10 +12,10 @@
 namespace {
 namespace GreatBoss {
 
-constexpr SharedBoss shared{57019, "worldBoss", /*PowerPerPoint=*/16, /*LeastBlow=*/100};
+constexpr SharedBoss shared{57019, "worldBoss", /*StrengthPerPoint=*/16, /*LeastBlow=*/100};
 constexpr ScoredRun run{
-    shared.ActivityId,    shared.Rules,  "worldBoss.activity.complete",
-    shared.PowerPerPoint, "totalDamage", [](DevPlayer& neighbour) { return shared.DealtBy(neighbour); }};
+    shared.ActivityId,       shared.Rules,  "worldBoss.activity.complete",
+    shared.StrengthPerPoint, "totalDamage", [](DevPlayer& neighbour) { return shared.DealtBy(neighbour); }};
 constexpr int32_t firstBoss = 902001, lastBoss = 902005;
 
 int64_t PlaceOf(DevPlayer& player) {

@@ -82,7 +82,7 @@ DevValue OpenBountyBox(DevPlayer& player, const SFSObject&) {
     return BountyBox(bounties).With({{"rwd", player.Give(FromRecords(bounties["con_rwd"]))}});
 }
 
-// Neighbours don't play: their scores are invented from their power.
+// Neighbours don't play: their scores are invented from their strength.
 int64_t BountyPoints(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, bountyId)["points"].Long();
     return NeighbourScore(player, bountyId, 3000, /*step=*/100);
