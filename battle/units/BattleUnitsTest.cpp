@@ -8,6 +8,7 @@
 #include "battle/units/RTSActiveEntity.h"
 #include "battle/units/RTSVirtualEnemyEntity.h"
 #include "battle/units/RTSVirtualHeroEntity.h"
+#include "battle/units/actions/EntityStateAction.h"
 #include "battle/units/config/BattleUnitConfig.h"
 #include "battle/units/config/RTSUnitClusterConfig.h"
 #include "battle/units/properties/BattleMapProperty.h"
@@ -415,6 +416,32 @@ TEST_F(BattleUnitsTest, ACommanderSpeaksToAllOfHisGroup) {
 }
 
 // ---- what a battle leaves ----
+
+// A soldier who arrives when his target dies must not go on walking on the spot.
+TEST_F(BattleUnitsTest, ABehaviourThatChangesItsMindStillEndsWhatItDid) {
+    struct Behaviour : Counted {
+        ActionStateSelectorProperty selector;
+        Ref<ActionStateProperty> walk, shoot;
+        int32_t walksEnded = 0, shotsEnded = 0;
+
+        void OnMade() override {
+            walk = Make<ActionStateProperty>(this, &Behaviour::Begin, &Behaviour::ChangeTwice, &Behaviour::EndWalk);
+            shoot = Make<ActionStateProperty>(this, &Behaviour::Begin, &Behaviour::Begin, &Behaviour::EndShots);
+            selector.SetCurrentActionState(walk);
+        }
+        void Begin() {}
+        void ChangeTwice() {
+            selector.SetCurrentActionState(shoot);
+            selector.SetCurrentActionState(nullptr);
+        }
+        void EndWalk() { ++walksEnded; }
+        void EndShots() { ++shotsEnded; }
+    };
+    const Ref<Behaviour> behaviour = Make<Behaviour>();
+    for (int step = 0; step < 4; ++step) behaviour->selector.Run();
+    EXPECT_EQ(behaviour->walksEnded, 1);
+    EXPECT_EQ(behaviour->shotsEnded, 0);
+}
 
 TEST_F(BattleUnitsTest, ABattleThatIsLeftAtAnyMomentLeavesNothing) {
     auto battle = [this](double seconds) {

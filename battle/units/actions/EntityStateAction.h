@@ -69,13 +69,14 @@ private:
     int32_t HasIgonreTickFrame = 0;
 };
 
-// The current part of the behaviour. A change takes effect in the next step: the new part is entered before the old one
-// is left.
+// The current part of the behaviour. If the part's own functions change it, the old part is left in the same step, and
+// the new one is entered in the next.
 class ActionStateSelectorProperty {
 public:
     Ptr<ActionStateProperty> CurrentActionState() const { return current; }
     void SetCurrentActionState(Ref<ActionStateProperty> state) {
-        last = std::exchange(current, std::move(state));
+        if (entered) last = current;  // one that was never entered isn't left: the one before it still is
+        current = std::move(state);
         entered = false;
     }
     void ReStartFirstState(Ref<ActionStateProperty> state) {  // doesn't leave the old part

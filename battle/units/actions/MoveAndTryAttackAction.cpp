@@ -90,8 +90,8 @@ private:
         const bool isUnderWay = unit->Move();
         if (IsAgainstHeroes() && LooksRound()) return;
         BattleInteractionProperty& targeting = unit->InteractionData;
+        if (targeting.IsTargetDead()) return End();
         if (!isUnderWay) SwitchTo(targeting.IsTargetInAttackRange() ? attack : nullptr);
-        if (targeting.IsTargetDead()) End();
     }
     void StopMove() { unit->StopMove(); }
 
@@ -111,9 +111,7 @@ private:
         BattleInteractionProperty& targeting = unit->InteractionData;
         if (!targeting.ProvocativeTarget()) targeting.TickFindAttackTarget();
         if (!targeting.IsTargetInAttackRange()) return false;
-        unit->StopMove();
-        SwitchTo(attack);
-        if (targeting.IsTargetDead()) End();
+        SwitchTo(targeting.IsTargetDead() ? nullptr : attack);
         return true;
     }
 
