@@ -34,7 +34,7 @@ const std::map<int32_t, EnumBattleBuffType> BUFFCHECKLIST{
     {10032, EnumBattleBuffType::RTSBUFFType_Robot_Buff_For_YiLiaoBao},
     {10016, EnumBattleBuffType::RTSBUFFType_Robot_Buff_For_KuaiSuSheJi},
 };
-constexpr int32_t WALL = 1401;  // a skill aims at the ground under it
+constexpr int32_t ALERT_UNIT = 1401;  // a skill aims at the ground under it; the present tables lack it
 
 bool HasDamage(const UnitData& data) {
     return std::ranges::any_of(data.UnitWeaponEffects,
@@ -221,7 +221,7 @@ SkillContainer::Place SkillContainer::SnapToClicked(Place position) const {
 }
 
 void SkillContainer::ReleaseSkillByItself(RTSActiveEntity& entity, Ptr<RTSActiveEntity> target, Place& position) {
-    if (target && target->GetUnitData().UnitConfig && target->GetUnitData().UnitConfig->ConfigID == WALL) {
+    if (target && target->GetUnitData().UnitConfig && target->GetUnitData().UnitConfig->ConfigID == ALERT_UNIT) {
         position = target->GetColliderPosition();
         target = nullptr;
     }

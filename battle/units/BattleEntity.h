@@ -30,7 +30,7 @@ public:
     void CreateRenderRoot(const std::string& name);
     void LocateByCamera();
 
-    // A commander does these for his whole group.
+    // A commander does these for his whole group. Nobody calls the last one yet, which only the computer's heroes have.
     virtual void AddStateForTroopsAndHero(BattleEntityStateType state) {}
     virtual bool IsStateForTroopsAndHero(BattleEntityStateType state) const { return false; }
     virtual void RemoveStateForTroopsAndHero(BattleEntityStateType state) {}

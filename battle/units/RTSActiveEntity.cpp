@@ -120,14 +120,14 @@ void RTSActiveEntity::RemoveDeadCall(const Callback<>& action) {
 // show.
 void RTSActiveEntity::ShowModifiers() {
     using Attachment = EnumRTSRenderNodeAttachment;
-    constexpr int32_t shieldOverHead = 10064;
+    constexpr int32_t goldenShell = 10064;  // the skill whose shield is drawn at the head
     const Callback<> leave(this, [this] { UnitBuffEffect.Stop(); });
     auto show = [&](BattleEntityStateType state, auto&& play) {
         EntityState->RegisterStateOnChange(state, Callback<>(this, play), leave);
     };
     auto playAtHead = [this] { PlayModifier(Attachment::Head, 1); };
     show(BattleEntityStateType::Life_Shield, [this] {
-        PlayModifier(InteractionData.GetHeroSkillId() == shieldOverHead ? Attachment::Head : Attachment::Foot, 1);
+        PlayModifier(InteractionData.GetHeroSkillId() == goldenShell ? Attachment::Head : Attachment::Foot, 1);
     });
     show(BattleEntityStateType::MoveSpeedChange, playAtHead);
     show(BattleEntityStateType::AttackSpeedChange, playAtHead);

@@ -54,7 +54,7 @@ void RTSActiveEntity::OnHpChange(bool changed, float value) {
     const Ref<RTSActiveEntity> held = this;
     ValueProperty<float>& life = selfData->UnitHp;
     life.Clean();
-    if (life.LastValue != 0 && selfData->UnitCfg)
+    if (life.LastValue != 0 && selfData->UnitCfg)  // not when it is given its life at first
         UnitHud.SetLife(value, life.MaxValue(), Truncate32(life.LastValue - life.ChangeValueWithoutRangeCheck()));
     if (value <= 0) OnDead();
 }

@@ -188,6 +188,7 @@ void RTSVirtualHeroEntity::OnDeployForceImmediately(const Vector3& position, flo
     for (const Ref<RTSActiveEntity>& unit : Group()) FlyIn(*unit, beyond);
 }
 
+// It sets off as soon as it has found a target.
 void RTSVirtualHeroEntity::FlyIn(RTSActiveEntity& unit, const Vector3& offset) {
     UnitData& data = unit.SelfData();
     const Vector3 place = data.Position.Value() - offset;

@@ -24,7 +24,7 @@ void VirtualCommander::LoadClusterConfig(Ptr<HeroCardInfo> card) {
     mSkill = card->Skill ? card->Skill->GetFirstRTSSkill() : nullptr;
     SkillId = mSkill ? mSkill->Id : -1;
     mSkillConsume = mSkill ? mSkill->GetMoraleCost() : 0;
-    if (mSkill) mSkillConsumeStep = mSkill->GetMoraleCostStep();
+    mSkillConsumeStep = mSkill ? mSkill->GetMoraleCostStep() : 0;
 }
 
 void VirtualCommander::UseSkillConsume() {
@@ -100,7 +100,8 @@ bool VirtualCommander::HasCluster(int32_t step) const {
     return bool(ClusterConfig);
 }
 
-// Lines are placed alternately on both sides of the place. Soldiers who died in an earlier fight leave a gap.
+// Lines are placed alternately on both sides of the place. Intended: the second is only half as far from the first as
+// other lines are from each other. Soldiers who died in an earlier fight leave a gap.
 ::Routine VirtualCommander::Deployment(float x, float z, float altitude, Vector3 forward, bool atOnce) {
     FindAssaultableEnemies();
     mTroops.clear();

@@ -148,7 +148,7 @@ private:
             mData->BorrowHero.clear();  // the list may have got newer data than this row
             ShowHeroes();
         };
-        const int64_t end = mData->BorrowHero.front()->HelpEndTime;
+        const int64_t end = mData->BorrowHero.front()->HelpEndTime;  // a member lends all of them at once
         end > TimeHelper::GetWorldTimestampInMilliSec() ? mLabelHelpTime->UntilMs(end, {this, onOver}) : onOver();
     }
 

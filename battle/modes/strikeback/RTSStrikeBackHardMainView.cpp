@@ -106,8 +106,7 @@ void RTSStrikeBackHardMainView::ShowChoices() {
                               : !isAlone && slot < std::ssize(model.LevelInfo) && (!isPending || slot == model.Pos);
         mChoices[slot]->SetActive(isOffered);
         if (!isOffered) continue;
-        mChoices[slot]->Find("Label")->Get<StyledText>()->SetText(
-            Lang::GetString(slot == aloneSlot ? "maze17" : WayTitle(slot)));  // "the only way"
+        mChoices[slot]->Find("Label")->Get<StyledText>()->SetText(Lang::GetString(WayTitle(slot)));
         const size_t entry = slot == aloneSlot ? 0 : static_cast<size_t>(slot);
         if (entry < model.LevelInfo.size())
             mChoices[slot]->Find("Icon")->Get<AdvancedImage>()->SetSprite(

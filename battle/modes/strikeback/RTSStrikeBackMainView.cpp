@@ -140,6 +140,7 @@ void RTSStrikeBackRankList::OnInitializeComponent() {
     m_lblTime->Pattern = Lang::GetString("challenge_attack_time");
     m_lblTime->Write = &TimeSpec::SecondsToTimeString;
     const int32_t left = StrikeBacks().ActivityTimeLeft();
+    // "The event is over."
     const auto onOver = [this] { m_lblTime->SetText(Lang::GetString("prerecharge_my_coin_end")); };
     left > 0 ? m_lblTime->For(left, {this, onOver}) : onOver();
     PageWaiting::Fetch("rts.war.game.rank").Send({this, &RTSStrikeBackRankList::OnRanks});

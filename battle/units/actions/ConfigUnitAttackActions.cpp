@@ -65,7 +65,7 @@ private:
     }
 
     int32_t GetDelayIndexMax() const {
-        constexpr int32_t alertUnit = 1401;
+        constexpr int32_t alertUnit = 1401;  // the present tables lack it
         const Ref<BattleUnitConfig>& config = unit->GetUnitData().UnitConfig;
         return config && config->ConfigID == alertUnit ? RoutineWaitfor::DelayCount / 5 : RoutineWaitfor::DelayCount;
     }

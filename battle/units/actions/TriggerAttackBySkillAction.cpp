@@ -52,7 +52,7 @@ class TriggerAttackBySkillAction final : public ActiveEntityAction {
         for (size_t i = 0; i < count; ++i) {
             const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
             if (now - targeting.SkillProjectileTime <= pause) co_await RoutineWaitfor::FeelingTime;
-            targeting.SkillProjectileTime = now;
+            targeting.SkillProjectileTime = now;  // intended: the time before the pause
             targeting.SetTarget(targets[i < targets.size() ? i : 0]);
             if (!unit->IsDead()) ReleaseAttack();
             --targeting.SkillProjectileCount;

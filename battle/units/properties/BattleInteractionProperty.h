@@ -86,7 +86,8 @@ public:
     // The next foe to try, in the order that its weapon prefers. The caller then reports whether he can be reached.
     Ref<RTSActiveEntity> FindAttackTarget();
     Ref<RTSActiveEntity> TickFindAttackTarget();  // the nearest, whatever was tried before
-    // Adds up to `count` units that could be hit from a place. The zero vector orders them by their distance to the unit.
+    // Adds up to `count` units that could be hit from a place. For the zero vector, which nobody passes at present,
+    // distances for their order are those to the unit.
     void FindAttackTarget(int32_t count, RefList<RTSActiveEntity>& targets, const Vector3& position);
     Vector3 FindAttackSpot(const Vector3& from) const;  // around its target, for a unit that comes from `from`
     bool SetAttackTarget(const Ref<RTSActiveEntity>& target, Vector3& movePoint);
