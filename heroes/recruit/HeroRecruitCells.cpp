@@ -115,6 +115,8 @@ void HeroRecruitCell::Binding(const Ref<HeroRecruitContext>& context) {
     ShowCounter(counts, page.CurrentLotteryTimes, page.TargetLotteryTimes);
     const HeroCards stars = page.GenerateStarHeroPool();
     ShowBest({stars.begin(), stars.end()}, /*isGray=*/false);
+    for (const bool isTen : {false, true})
+        mDraws[isTen].Root->SetActive(isTen || kind.Pays != HeroPoolKind::Payment::TenOnly);
     ShowDraws();
     ShowTimes();
     // A draw of ten may take either kind, whichever he has.
@@ -128,7 +130,6 @@ void HeroRecruitCell::ShowDraws() {
     const HeroLotteryModel& model = Recruiting::Heroes().LotteryHandler.LotteryModel;
     for (const bool isTen : {false, true}) {
         const Draw& draw = mDraws[isTen];
-        draw.Root->SetActive(isTen || pays != HeroPoolKind::Payment::TenOnly);
         draw.ShowFree(mContext->IsFree(isTen));
         draw.Free->SetInteractable(HeroRecruitContext::CheckPack());
         mContext->RenderButton(*draw.Paid, isTen);
