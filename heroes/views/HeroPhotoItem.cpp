@@ -46,6 +46,7 @@ Ptr<Sprite> HeroPhotoItem::DefaultSprite() const {
 }
 
 void HeroPhotoItem::SetDefaultSprite() {
+    ImageExtension::SetGrayForUI(mHeroImage, false);  // the last photo may have been grey
     SetSprite(DefaultSprite());
     Dispose();
 }
