@@ -58,7 +58,7 @@ void HeroReplaceSelectView::OnCardClicked(HeroCardInfo& hero) {
 }
 
 void HeroReplaceSelectView::OnConfirm() {
-    if (mSelectList.empty()) return ToastOf("pls_choose_hero");
+    if (mSelectList.empty()) return ToastOf(2000293);  // "Choose a hero first."
     if (!CheckGiveAway(*mSelectList.front())) return;
     OnSelectConfirm(mSelectList.front());
     Close();
