@@ -1,5 +1,6 @@
 #include "heroes/recruit/GetHeroView.h"
 
+#include "engine/ui/PressMemory.h"
 #include "heroes/recruit/RecruitParts.h"
 #include "heroes/views/Hero3DView.h"
 
@@ -48,4 +49,5 @@ void GetHeroView::ShowNext() {
     HeroCardHelper::ShowHeroQuality(m_sprHeroQuality, hero);
     HeroCardHelper::ShowHeroType(m_sprHeroType, hero);
     mHero3dView->Show(hero, EnumHeroLargeCardLayout::Normal, "", /*isShowHeroEffect=*/false);
+    PressMemory::Renew(*Root());  // he sees each hero, however impatient he is
 }
