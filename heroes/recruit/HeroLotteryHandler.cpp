@@ -119,6 +119,7 @@ void HeroLotteryHandler::OnLotterySuccess(const LotteryArgs& args, const SFSObje
         list.DisableOncePopupNewHero = false;
     }
     if (args.UseGold > 0) HeroSources::Player().AddGold(-args.UseGold);
+    // Intended: without this time, the reply's other times and counts are left out, too.
     if (reply.ContainsKey("free_one")) LotteryModel.UpdateLotteryInfo(reply);
     if (const SFSObject goods = reply.GetSFSObject("goods")) Recruiting::Bag().UpdateItemCount(goods);
     for (const auto& pieces : ParentSystem.HeroPieceManager.AddHeroPieceAry_Return(reply.GetSFSArray("part")))

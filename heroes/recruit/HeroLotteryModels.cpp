@@ -146,7 +146,8 @@ HeroCards HeroActivityObj::GenerateStarHeroPool() const {
 Ref<ItemInfo> HeroActivityObj::GetConsumeItem(bool isTen) const {
     HeroPoolKind::Cost cost = isTen ? Ten : One;
     if (isTen && One.ItemId != Ten.ItemId && Recruiting::Switches().HeroLowItemLotterySwitch) {
-        // Ten.Count doesn't count here: a ten-draw takes one of its own tickets, or ten single ones.
+        // Ten.Count doesn't count here: a ten-draw takes one of its own tickets, or ten single ones. Without
+        // the switch it does: then one of honour takes ten of its own.
         const bool hasTenCard = Recruiting::Bag().IsEnoughItemCount(Ten.ItemId, One.Count);
         cost = {hasTenCard ? Ten.ItemId : One.ItemId, One.Count * (hasTenCard ? 1 : 10)};
     }

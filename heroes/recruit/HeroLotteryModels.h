@@ -80,9 +80,10 @@ public:
 
     const HeroPoolKind& Kind;
     HeroPoolKind::Cost One, Ten;
-    int64_t StartTime = 0, EndTime = 0, StartTime_First = 0, EndTime_First = 0;
-    std::string StrAid;    // its id on the server
-    std::string strTipId;  // a text, not its id; shown nowhere
+    int64_t StartTime = 0, EndTime = 0;
+    int64_t StartTime_First = 0, EndTime_First = 0;  // of an offer for first draws; read by nobody
+    std::string StrAid;                              // its id on the server
+    std::string strTipId;                            // a text, not its id; shown nowhere
     int32_t CurrentLotteryTimes = 0, TargetLotteryTimes = 0, FaqId = 0;
     bool IsTop = false;
 

@@ -133,6 +133,8 @@ void HeroRecruitCell::ShowDraws() {
         draw.ShowFree(mContext->IsFree(isTen));
         draw.Free->SetInteractable(HeroRecruitContext::CheckPack());
         mContext->RenderButton(*draw.Paid, isTen);
+        // Intended: at the end of the countdown, the button keeps its price until the page is shown anew. The draw is
+        // free all the same.
         draw.CountTo(pays == HeroPoolKind::Payment::Everyday ? model.NextFreeTime(isTen) : 0);
     }
 }
@@ -142,6 +144,7 @@ void HeroRecruitCell::ShowTimes() {
     const bool isOn = page.StartTime <= Recruiting::Now() && Recruiting::Now() < page.EndTime;
     const std::string bonus = BonusText();
     ShowLine(bonus);
+    // Intended: before an event begins, its pool says the same as after its end.
     if (page.Kind.IsOfEvent() && bonus.empty()) isOn ? CountToEnd(page.EndTime) : ShowEnded();
 
     const Callback<> close(this, [this, isTenOnly = page.Kind.Pays == HeroPoolKind::Payment::TenOnly] {

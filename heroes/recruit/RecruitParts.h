@@ -30,7 +30,7 @@ RefList<ItemPresenter> ShowCards(UIContainer& view, Ptr<Node> row, const RefList
     });
 }
 
-bool IsTaught();  // the tutorial leads him through his first draw
+bool IsTaught();  // the tutorial leads him through his first draw, or waits to begin with that
 
 // Shows the label, and how many of the item he has and needs.
 void SetIconNumberButtonInfo(IconNumberButton& button, const std::string& label, int32_t itemId, int64_t needCount);

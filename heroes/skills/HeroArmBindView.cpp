@@ -255,13 +255,13 @@ void HeroArmBindView::OnUpgraded(int32_t fromLevel, float fromRate) {
         steps->Append(
             Tween::Value<float>(this, from, to, std::max(to - from, 0.f) * secondsForABar, {this, showLevel}));
     };
-    constexpr int32_t mostShown = 100;
+    constexpr int32_t mostShown = 100;  // more than there are: a reply may say anything
     const int32_t gained = std::min(Own().OverallLevel() - fromLevel, mostShown);
     if (gained < 1) {
         ToastOf("heroLevelUpdate_exp");
         fill(0, std::min(Own().GetCurExpProcess(), 1.f));  // intended: all of it, not only what is new
     } else {
-        steps->AppendInterval(levelUpEffectSeconds);
+        steps->AppendInterval(levelUpEffectSeconds);  // intended: a pause before the bar runs
     }
     for (int32_t level = 0; level < gained; ++level) {
         fill(level == 0 ? fromRate : 0, 1);

@@ -36,6 +36,7 @@ void ShowHeroType(Ptr<Image> image, Hero hero) {
 void ShowHeroLevel(Ptr<Text> text, Ptr<Image> levelBg, HeroCardInfo& hero, DisposableGroup& following) {
     const Callback<> show(text.Raw(), [text, &hero] { text->SetText(std::to_string(hero.Level())); });
     show();
+    // Intended: only the number follows him. The background changes when he is shown again.
     hero.SubjectRefresh.Subscribe([show] { show(); }).AddTo(following);
     SetSpriteName(levelBg, HeroIconSpec::GetLevelBgImg(hero.Level(), hero.Config.GetMaxLevel()));
 }

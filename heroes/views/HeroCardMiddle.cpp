@@ -125,7 +125,7 @@ void HeroCardMiddle::ShowPhoto(const HeroCardInfo& hero) {
         CardStyle == EnumHeroCardMiddleStyle::Handbook || CardStyle == EnumHeroCardMiddleStyle::IAP_Piece;
     const bool isGray = isOffered ? !HeroSources::Heroes().HeroListManager.HasHero(hero.Id) : hero.IsCaptured();
     mPhotoItem->Load(hero.Icon(), isGray, hero.Name());
-    mPhotoItem->SetGray(isGray);
+    mPhotoItem->SetGray(isGray);  // also a photo that it showed before
 
     const Ptr<Node> photo = img_HeroPhoto->GetNode();
     const Vector2 size = hero.GetHeroImgRect();

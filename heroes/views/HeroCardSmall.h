@@ -37,7 +37,7 @@ public:
     void SetHeroCardSmallState(EnumHeroSmallCardStyle style);
     void SetRecommend(bool recommend);
     void SetOfficer(EnumOfficer officer);
-    void SetShowLockIcon(bool visible);
+    void SetShowLockIcon(bool visible);  // true shows the whole top part, and the icon only if he is locked
     void HideHelpHeroTime() { m_nodeHelp->SetActive(false); }
     void CheckExecution();
     void SetGray(bool gray) override;

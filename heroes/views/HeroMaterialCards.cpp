@@ -25,9 +25,8 @@ void HeroMaterialCard::SetContext(const Ref<ItemPresenterInfo>& info) {
     if (!info->Icon().empty()) HeroCardHelper::SetSpriteName(img_ItemIcon, info->Icon());
     if (!info->ColorStr().empty()) HeroCardHelper::SetSpriteName(img_ItemQualityBg, info->ColorStr());
     SetCardStyle(mCardStyle);
-    const auto material = Cast<HeroMaterialCardInfo>(info);
-    if (const Ptr<HeroSystem> heroes = Systems().Hero(); heroes && material)
-        if (const auto lower = heroes->HeroMaterialManager.GetMaterialCard(material->Config.Lower))
+    if (const auto material = Cast<HeroMaterialCardInfo>(info))
+        if (const auto lower = HeroSources::Heroes().HeroMaterialManager.GetMaterialCard(material->Config.Lower))
             lower->Count.Subscribe({this, &HeroMaterialCard::CheckNodeTips}).AddTo(Disposables());
 }
 
