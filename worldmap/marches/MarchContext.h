@@ -24,7 +24,7 @@ public:
     // ---- who marches ----
     RefList<HeroCardInfo> SelectedHeroIds;
     OrderedMap<std::string, int32_t> SelectedTroops;
-    std::string AirplaneId;  // empty: none
+    std::string AirplaneId;  // empty or "-1": none
     bool IsExperienceAirplane = false;
     OrderedMap<EnumWorldResourceType, int32_t> ResourceHelp;  // carried to an ally
     Ref<IFormationContext> FormationCtx;

@@ -126,9 +126,9 @@ void WorldMapMarchController::OnMarchRefused(const MarchOrder& order, const SFSO
     UIManager::CreateToast(TextOfMarchRefusal(reply));
     BookCosts(*order.Context, Back);
     if (code == "M00004") return BookHeroesAndPlane(*order.Context, Back);  // Intended: the troops stay out
-    // A second toast says what he can do.
+    // A second toast says what he can do. The same text again isn't shown.
     ProcessMarchError(code);
-    // The reply doesn't contain heroes and planes on trial.
+    // The reply to this request doesn't contain heroes and planes on trial.
     BookHeroesAndPlane(*order.Context, Back);
     Make<WorldMarchCommand>("world.march.sync", order)->Send({this, OnMarchSynced});
 }

@@ -31,8 +31,7 @@ int32_t TargetSize(EnumTileType type) {
 
 int32_t WorldMapMarchController::GetMarchTime(RapidVector2Int source, RapidVector2Int target,
                                               WorldMarchTime_BuffParam march) const {
-    Ptr<PlayerSystem> player = ParentSystem.Manager().Player();
-    const float slowInRelic = player != nullptr ? static_cast<float>(player->DataConfig.WorldMarchtime.K5) : 0;
+    const auto slowInRelic = static_cast<float>(ParentSystem.Manager().Player()->DataConfig.WorldMarchtime.K5);
     WorldMapSpec::CalcClosestMarchPosition(source, target, WorldMapSpec::MAIN_CITY_TILE_SIZE,
                                            TargetSize(march.TargetTileType));
     const TileMath::Road road = TileMath::CalcSegmentsWithRelic(source, target);
@@ -46,9 +45,7 @@ int32_t WorldMapMarchController::GetMarchTime(RapidVector2Int source, RapidVecto
 }
 
 int32_t WorldMapMarchController::GetMarchTimeByDistance(double distance, const WorldMarchTime_BuffParam& march) const {
-    Ptr<PlayerSystem> player = ParentSystem.Manager().Player();
-    if (player == nullptr) return 0;
-    const auto& rates = player->DataConfig.WorldMarchtime;
+    const auto& rates = ParentSystem.Manager().Player()->DataConfig.WorldMarchtime;
     const bool isTrade = march.MarchMethod == EnumMarchMethodType::MethodWarehouse ||
                          march.MarchMethod == EnumMarchMethodType::MethodDeal;
     const int32_t base = Truncate32((isTrade ? rates.K4 : rates.K2) * std::pow(distance, rates.K1));

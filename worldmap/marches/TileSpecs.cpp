@@ -57,13 +57,10 @@ class CityTileSpec : public DefaultFightTileSpec {
         return hasButton ? DefaultTileSpec::GetMarchButtonText(march) : "";
     }
     int32_t GetHideFlag(March march) const override {
+        // Intended: a rally against a city gathers without a progress bar, too.
         if (Stays(march)) return Hide::HeroHead | Hide::ProgressBar;
         const bool isUnarmed = march.MarchMethod == Method::MethodScout || march.MarchMethod == Method::MethodDeal;
         return isUnarmed ? Hide::HeroHead : Hide::None;
-    }
-    bool ShowsPlace(March march, double endTime, double now) const override {
-        return (Stays(march) && march.MarchMethod == Method::MethodYuanSolider) ||
-               DefaultTileSpec::ShowsPlace(march, endTime, now);
     }
     // Intended: a city under a shield shows no fight around it, not even the one after which it got the shield.
     bool NeedToFight(March march) const override {
@@ -158,9 +155,9 @@ const DefaultTileSpec* TileSpecManager::GetSpecByTileType(EnumTileType type) {
 }
 
 int64_t CalCollectEndTime(const ResourceTileDetailModel& detail) {
-    const bool wasChanged = detail.ChangeCollectSpdTime != 0;
-    const int64_t since = wasChanged ? detail.ChangeCollectSpdTime : detail.StartTime;
-    const double amount = static_cast<double>(detail.TroopMax) - (wasChanged ? detail.Collected : 0);
+    const bool hasChanged = detail.ChangeCollectSpdTime != 0;
+    const int64_t since = hasChanged ? detail.ChangeCollectSpdTime : detail.StartTime;
+    const double amount = static_cast<double>(detail.TroopMax) - (hasChanged ? detail.Collected : 0);
     return detail.DigSpeed > 0 ? Truncate64(static_cast<double>(since) + amount / detail.DigSpeed * 1000) : since;
 }
 

@@ -18,7 +18,7 @@ struct EnumTileCatchupMethod {
         DstTileRefresh = 2,
         DstOwner = 4,
         MarchStateToOccupy = 8,
-        SrcBreakProtect = 16,
+        SrcBreakProtect = 16,  // no kind of tile asks for this and the next two
         SendCommondRefreshDst = 32,
         SendCommandRefreshSrc = 64,
         ClearTeamMarchStartTimeAndEndTime = 128,

@@ -246,6 +246,7 @@ EnumCheckState CheckArmyInMarch(Run& run) {
     return Fall;
 }
 
+// CheckSelectedTroop comes first and refuses the same marches, so players see only its message.
 EnumCheckState CheckArmy(Run& run) {
     const Ptr<IFormationContext> formation = run.March->FormationCtx;
     if (!formation) return Pass;

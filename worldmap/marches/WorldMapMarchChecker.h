@@ -18,7 +18,7 @@ public:
     // ---- when the troops, or the scout, are sent ----
     static const WorldMapMarchChecker sMarchingConditionChecker, sPvpPreScoutConditionChecker_2;
 
-    // Only sMarchingConditionChecker needs the march.
+    // Only sMarchingConditionChecker needs the march. `cancel`: a check refuses, or he spares a beginner.
     EnumCheckState Check(WorldMapSystem& system, const Ref<BaseTileModel>& targetTile, Ptr<MarchContext> marchContext,
                          Callback<> confirm, Callback<> cancel) const;
     static EnumCheckState CheckMarchQueue(const Ref<BaseTileModel>& targetTile);

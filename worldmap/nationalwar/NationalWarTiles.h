@@ -14,7 +14,7 @@ public:
     using HaveOwnerTileModel::HaveOwnerTileModel;
 
     int32_t Side = 0;
-    int64_t WarTime = 0;  // when the fight for it ends: world seconds
+    int64_t WarTime = 0;  // when the fight for it ends: world milliseconds
     ReactiveProperty<EnumNationWarStatus> Status;
     ReactiveProperty<std::string> ReactiveServerId, ReactiveServerFlag;  // of the server that holds it
 

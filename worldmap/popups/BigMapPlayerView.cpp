@@ -34,11 +34,10 @@ void BigMapPlayerView::OnBind(Binder& node) {
 }
 
 void BigMapPlayerView::ShowLord(const Ref<TileHolderDetailModel>& detail, const HaveOwnerTileModel& tile) {
-    const auto number = [](int64_t value) { return value ? Format("{0:###,###}", value) : "0"; };
     mDetailMode = detail;
     mPlayerHead->SetPlayerInfo(detail->Uid, detail->PicVer, /*thumbnailHead=*/true);
-    mPowerValueText->SetText(number(detail->Power));
-    mKillValueText->SetText(number(detail->KillArmy));
+    mPowerValueText->SetText(Format("{0:N0}", detail->Power));
+    mKillValueText->SetText(Format("{0:N0}", detail->KillArmy));
     mAllianceValueText->SetText(tile.HasAlliance() ? AsTyped(tile.AllianceName) : Lang::GetString(Lang::NoneThere));
 
     const auto profession = static_cast<EnumPlayerAgentType>(detail->Profession);

@@ -24,7 +24,7 @@ public:
     void SetShareActive(bool isActive) { mShare->SetActive(isActive); }
     void SetBusyIndicatorVisible(bool visible);  // after half a second, and never again once it was hidden
 
-    static std::string GetServerString();                           // precedes a shared place
+    static std::string GetServerString();  // precedes a shared place; with a blank before it, except in the arena
     void SetShareInfo(const std::string& name, int32_t level = 0);  // 0: it has none
 
 private:

@@ -48,7 +48,8 @@ void WorldMapMarchController::OnSendToBack() {
         if (!march->IsMine()) RemoveEntry(march);
 }
 
-// There is no push when another player's march comes home. Those are removed here, one a second.
+// There is no push when another player's march comes home. Those are removed here, and his own if their push is late.
+// Intended: one a second.
 void WorldMapMarchController::OnEverySecUpdate() {
     const int64_t threshold = TimeHelper::GetWorldTimestampInMilliSec() - 1000;
     const Ref<MarchQueueEntry> over = FirstMarch(RunningMarches, [&](const MarchQueueEntry& march) {
@@ -102,7 +103,7 @@ void WorldMapMarchController::UpdateTeamMarches(const std::string& team,
         if (const auto member = Cast<MassMarchQueueEntry>(march); member && member->Team == team) action(member);
 }
 
-// A march that has turned back comes from the tile that it acted on.
+// A march that has turned back comes from the tile that it acted on. Where it stays, the server sends the tile itself.
 void WorldMapMarchController::CacheUpMarchResult(const SFSObject& data, MarchQueueEntry& entry,
                                                  EnumMarchDataSource dataSource) {
     using Catchup = EnumTileCatchupMethod;

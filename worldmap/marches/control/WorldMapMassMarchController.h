@@ -18,6 +18,7 @@ public:
     Ptr<MassMarchTeamMemberModel> GetMember(const std::string& uuid) const;  // by his march
     int32_t GetRemainMassTeamSoldierCountByTeamId(const std::string& teamId) const;
     static bool CanStrongMassMarchOn(Ptr<BaseTileModel> model);
+    // Single attacks before rallies; no list is sorted so.
     static int32_t TeamSortProperty(const MassMarchTeamModel& model) { return model.HasTeam() ? 20000 : 10000; }
     static int32_t TeamSorter(const Ref<MassMarchTeamModel>& left, const Ref<MassMarchTeamModel>& right) {
         return TeamSortProperty(*left) - TeamSortProperty(*right);
