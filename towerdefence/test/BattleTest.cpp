@@ -277,6 +277,12 @@ TEST_F(TowerBattleTest, TheWorldSkillStrikesSlowsAndStopsAtItsHighestLevel) {
     Run(5);
     EXPECT_FLOAT_EQ(boss->GetMoveSpeed(), 0.75f);
 
+    skill.GuideUse();
+    skill.UseSkill();
+    Battle().FightBossAgain(/*click=*/false);
+    skill.GuideUse();
+    EXPECT_TRUE(skill.IsCanUseSkill()) << "the last fight's strikes end with it";
+
     Systems().TDSys()->ExitTowerGame();
     Frames(4);
     defender = nullptr;

@@ -80,13 +80,13 @@ void IBattle::ClearField() {
     Monster::Clear();
     m_BulletManager.Clear();
     m_MonsterSpawMananger.Destroy();
+    m_WorldSkill.Destroy();
 }
 
 void IBattle::BattleResult(bool success, bool special) {
     if (!std::exchange(m_BattleStart, false)) return;
     const Ref<IBattle> held = this;
     ClearField();
-    m_WorldSkill.Destroy();
     TellResult(success, special);
 }
 
@@ -99,7 +99,6 @@ void IBattle::OnRelease() {
     isReleased = true;
     m_BattleStart = false;
     m_TowerMover->Destroy();
-    m_WorldSkill.Destroy();
     ClearField();
     m_BulletManager.Destroy();
     Tower::ClearTowers();
