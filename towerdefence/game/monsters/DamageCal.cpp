@@ -42,18 +42,25 @@ void DamageCal::Kill(const Ref<Monster>& defender) {
         for (const Ref<ItemPresenterInfo>& reward : system->TdHangUpDataProvider->GetOnLineHangUpRewards())
             system->TdHangUpDataProvider->HandleOnLineReward(reward, defender->GetPosition(), /*delayMs=*/0,
                                                              /*addRes=*/true);
+    RememberDead(*defender);
     Monster::Remove(defender);
     ++BattleManager::GetBattle()->GetMonsterSpawManager()->m_DeadCount;
     RenderAPI::GRenderEvent().OnMonsterDead.Invoke(defender->GetId(), defender->GetMonsterBean().t_monster_type);
 }
 
+void DamageCal::RememberDead(const Monster& defender) {
+    Get().m_LastDeadType = defender.GetType();
+    Get().m_LastDeadPosition = defender.GetPosition();
+}
+
+// Runs while a monster falls. A small one falls for longer than a boss, so one that died just before the boss may come
+// first here; the boss keeps its chest.
 void DamageCal::OnBattleFinish(const Monster& defender) {
     Ptr<IBattle> battle = BattleManager::GetBattle();
     if (!battle || !battle->IsStarted() || Get().m_IsBattleFinish) return;
     if (battle->GetMonsterSpawManager()->m_DeadCount < battle->GetMonsterSpawManager()->m_AllCount) return;
     Get().m_IsBattleFinish = true;
-    Get().m_LastDeadType = defender.GetType();
-    Get().m_LastDeadPosition = defender.GetPosition();
+    if (defender.GetType() == MonsterType::Boss) RememberDead(defender);  // though a small one died meanwhile
     battle->BattleResult(/*success=*/true);
 }
 

@@ -14,13 +14,14 @@ struct DamageCal {
 
     bool m_ShowHurtNumber = true, m_PrintHurtNumber = false;
     bool m_IsBattleFinish = false;
-    // Of the monster that ended the last battle that was won.
+    // Of the monster that died last. A boss leaves a chest there when the battle is won.
     MonsterType m_LastDeadType = MonsterType::Normal;
     Vector3 m_LastDeadPosition;
 
 private:
     static Color ColorOf(int32_t kind);
     static void Kill(const Ref<Monster>& defender);
+    static void RememberDead(const Monster& defender);
 
     std::vector<Color> m_HurtColor;
 };
