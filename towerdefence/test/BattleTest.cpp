@@ -179,7 +179,7 @@ TEST_F(TowerBattleTest, ARunHasOneResultAndTheBossKeepsItsBox) {
     StartWithoutWaves();
     const Ref<Monster> small = Send(101, 100), boss = Send(201, 1000);
     DamageCal::Cal(100, small, 0, false);
-    Run(0.8);  // the small one is still falling when the boss has fallen
+    Run(0.8);  // it falls for longer than the boss
     DamageCal::Cal(1000, boss, 0, false);
     Run(3);
     EXPECT_EQ(defender->Heard.back(), "BattleResulttrue");

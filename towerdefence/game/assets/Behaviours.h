@@ -1,5 +1,6 @@
 #pragma once
-// Small components for the templates of the tower defence: delays, holders, and what follows the camera.
+// Small components for the templates of the tower defence: delays, holders, and what follows the camera. The present
+// templates have none of them.
 
 #include "engine/assets/Template.h"
 #include "engine/draw/Sprite.h"

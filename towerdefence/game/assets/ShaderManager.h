@@ -1,5 +1,6 @@
 #pragma once
 // The shaders that the tower defence's materials may name. To the engine a shader is its name.
+// Nobody asks for one yet.
 
 #include "engine/object/Component.h"
 

@@ -1,5 +1,6 @@
 #pragma once
 // Pictures from bundles of their own, which reach their image a frame after they were asked for.
+// Nobody uses them yet.
 
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Image.h"

@@ -47,7 +47,6 @@ Save_TowerSceneInfo EliteBattle::GetRandomTowerBean() const {
 }
 
 void EliteBattle::TellResult(bool success, bool) {
-    m_BattleAward = nullptr;
     Tell("BattleResultElite", success ? "true" : "false");
     RenderAPI::GRenderEvent().OnEliteBattleEnd.Invoke(GetCurStage(), success);
 }

@@ -144,8 +144,8 @@ void NormalBattle::RestartAfterWin() {
     RenderAPI::GRenderEvent().OnWaitChangeMap.Invoke(true);
 }
 
-// Never down to a boss or to another map. Intended: on the first stage of a map he stays there, but meets the monsters of
-// the stage before.
+// Never down to a boss or to another map, and not from the stage before the boss that he has beaten last. Intended:
+// on the first stage of a map he stays there, but meets the monsters of the stage before.
 void NormalBattle::RestartAfterDefeat() {
     Save_BattleData& save = SaveManager::GetBattleData();
     const int32_t lost = save.m_Stage;

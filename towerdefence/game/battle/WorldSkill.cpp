@@ -69,7 +69,7 @@ void WorldSkill::Update() {
 
 void WorldSkill::Strike() {
     ++m_HurtCount;
-    const std::vector<BuffData> buffs = BuffData::Parse(m_Cfg->t_buff);
+    const std::vector<BuffData> buffs = BuffData::Parse(m_Cfg->t_buff);  // a skill has one at most
     const int32_t hurt = GetHurt(m_Cfg->t_id, GetCurrentSkill()->m_Level);
     for (const Ref<Monster>& monster : RefList<Monster>(Monster::GetMonsters())) {
         const bool isSmall = monster->GetType() == MonsterType::Normal;

@@ -82,7 +82,7 @@ public:
     }
 
     void Tick() override {
-        if (m_Status == EnterLoginScene || m_Status == EnteringLoginScene) {
+        if (m_Status == EnterLoginScene || m_Status == EnteringLoginScene) {  // only by SetProcedureStatus
             m_Status = EnterLoginSceneOK;
         } else if (m_Status == EnterLoginSceneOK) {
             m_Status = WaitingForLoginScene;

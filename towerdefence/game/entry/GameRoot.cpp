@@ -36,7 +36,7 @@ Slot<Ref<Main>> mainInstance;
 
 std::string DebugConfigPath() { return Files::DataFolder() + "/debug_config.json"; }
 
-// A developer steps down the stages with A and up with D.
+// Between two fights, a developer steps down the stages with A and up with D.
 void ReadDevelopmentKeys() {
     const auto isTyped = [](const char* letter) {
         return std::ranges::count(Input::Keys(), letter, &KeyPress::text) > 0;
@@ -155,6 +155,7 @@ void AddContentTypes() {
         COMPONENT(StageData),         COMPONENT(TemplatePool),   COMPONENT(TipCtrl),     COMPONENT(TowerHud),
         COMPONENT(TowerRender),
     });
+    // Of these, the present templates name only ShadersList.
     ComponentTypes::Add({
         COMPONENT(AssetHolder),
         COMPONENT(Billboard),

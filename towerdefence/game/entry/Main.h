@@ -10,7 +10,8 @@ namespace TD {
 class Main : public Component {
 public:
     bool m_EnableGuide = true;
-    bool m_EnableLog = false, m_FixBug = true, m_PreviewVersion = false;  // the debug configuration
+    // The debug configuration. Nothing obeys it yet.
+    bool m_EnableLog = false, m_FixBug = true, m_PreviewVersion = false;
 
     static Ptr<Node> GameMainObject();  // made at its first use
     static Ptr<Main> GetInstance();     // none before that

@@ -192,7 +192,7 @@ void GuideDialogCtrl::OnTap() {
 }
 
 void GuideDialogCtrl::NextTalk() {
-    if (m_index > 0) AudioManager::GetInstance().Play2D(nextLineSound);
+    if (m_index > 0) AudioManager::GetInstance().Play2D(nextLineSound);  // Intended: the first tap is silent
     ++m_index < m_ids.size() ? OnUpdateTalk() : std::exchange(m_FinishCall, nullptr)();
 }
 

@@ -28,12 +28,12 @@ void GuideMask::OnUpdate() {
 // Three rings: the clear edge of the hole, the end of its soft rim, and one beyond the screen.
 void GuideMask::OnPopulateMesh(MeshBuilder& mesh) {
     constexpr int sides = 48;
-    constexpr float rim = 10;
+    constexpr float rim = 10, wayIn = 600;
     const float beyond = GetNode()->Size().Length() + holeCentre.Length();
     for (int side = 0; side < sides; ++side) {
         const float angle = 2 * Pi * static_cast<float>(side) / sides;
         const Vector2 out{std::cos(angle), std::sin(angle)},
-            edge = holeCentre + out * holeReach + out * (closing * closing * 600);
+            edge = holeCentre + out * holeReach + out * (closing * closing * wayIn);
         mesh.AddVertex(edge, GetColor().WithAlpha(0), {});
         mesh.AddVertex(edge + out * rim, GetColor(), {});
         mesh.AddVertex(edge + out * beyond, GetColor(), {});
@@ -52,6 +52,7 @@ Ptr<Node> GuideMask::FindTarget(const PointerEvent& event, GuideMaskEventType ev
         for (const Ref<Graphic>& graphic : Canvas::GraphicsAt(event.Position))
             if (graphic != this && IsClickTargetCall(graphic->GetNode(), evtType)) return graphic->GetNode();
     } else if (_ClickGuide) {
+        // Intended: on the map it counts where he pressed, not where he let go.
         for (const RayHit& hit : Tool::ScreenHitWorldObjs(event.PressPosition, _WorldCamera))
             if (IsClickTargetCall(hit.collider->GetNode(), evtType)) return hit.collider->GetNode();
     }

@@ -23,7 +23,7 @@ public:
     GuideMaskShape m_Shape = GuideMaskShape::ROUND;
     Vector2 _Center;  // in its own rectangle
     float _Radius = 1000, _Width = 100, _Height = 100;
-    bool m_KeepShape = false;  // true: calls Apply in each frame
+    bool m_KeepShape = false;  // true: calls Apply in each frame; nobody sets it yet
     void Apply();
 
     bool _ClickGuide = true;  // false: a drag

@@ -37,7 +37,7 @@ void DamageCal::Cal(double hit, Ptr<Monster> defender, int32_t attackType, bool 
 // A kill earns nothing itself; it only shows the income of the last seconds.
 void DamageCal::Kill(const Ref<Monster>& defender) {
     SaveManager::GetSaveData().QuestData.CountKillMonsterNum();
-    // At the last one it comes with the stage's result.
+    // The last one on the road may end the stage, whose result brings the income, too.
     if (Ptr<TDSystem> system = Systems().TDSys(); system && Monster::GetMonsters().size() > 1)
         for (const Ref<ItemPresenterInfo>& reward : system->TdHangUpDataProvider->GetOnLineHangUpRewards())
             system->TdHangUpDataProvider->HandleOnLineReward(reward, defender->GetPosition(), /*delayMs=*/0,
@@ -53,8 +53,7 @@ void DamageCal::RememberDead(const Monster& defender) {
     Get().m_LastDeadPosition = defender.GetPosition();
 }
 
-// Runs while a monster falls. A small one falls for longer than a boss, so one that died just before the boss may come
-// first here; the boss keeps its chest.
+// Runs halfway through a monster's fall. Small ones fall for longer, so one that died just before a boss may be first.
 void DamageCal::OnBattleFinish(const Monster& defender) {
     Ptr<IBattle> battle = BattleManager::GetBattle();
     if (!battle || !battle->IsStarted() || Get().m_IsBattleFinish) return;

@@ -58,6 +58,7 @@ void HurtNumber::OnUpdate() {
     m_UseTime += static_cast<float>(Clock::FrameTime());
     if (m_UseTime > m_TotalTime) return GetNode()->SetActive(false);
     if (Ptr<Camera> camera = TowerMover::GetCamera()) GetNode()->SetRotation(camera->GetNode()->Rotation());
+    // It arrives after two thirds of its time; then only its size changes.
     m_txtHurt->GetNode()->SetLocalPosition(AlongSphere(m_StartPos, m_TargetPos, m_UseTime * 1.5f / m_TotalTime));
     m_txtHurt->GetNode()->SetLocalScale(AlongSphere(m_StartScale, m_TargetScale, m_UseTime / m_TotalTime));
 }

@@ -53,7 +53,6 @@ bool Net::DeliverPacket() {
     packet.CreateReadData(received.substr(0, WfPacket::HeaderLength));
     const size_t length = static_cast<uint16_t>(packet.ReadHeader());
     if (length < WfPacket::HeaderLength || length > LargestPacket) {
-        // The first says that it is too long to be kept.
         Log::Error(length > LargestPacket ? "A packet is too long to be kept"
                                           : "A packet with a bad header: type {0}, length {1}",
                    packet.m_Command, length);

@@ -57,7 +57,6 @@ void PacketHandlerManagerHF::Unregister(int32_t msg) { network->fallbacks.erase(
 
 void PacketHandlerManagerHF::ProcessPacket(WfPacket& packet) {
     if (!HandlePacket(network->fallbacks, packet))
-        // Nobody handles it: was it forgotten?
         Log::Error("Nothing handles the message {0}: is it registered?", packet.m_Command);
 }
 

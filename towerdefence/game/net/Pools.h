@@ -60,7 +60,6 @@ public:
     void Return(std::vector<T> array, bool clearArray) {
         const size_t index = SelectBucketIndex(array.size());
         if (index >= buckets.size()) return;
-        // It isn't from a pool.
         if (array.size() != LengthOf(index)) throw std::invalid_argument("The array isn't from this pool");
         if (buckets[index].lent == 0) return;
         if (clearArray) std::ranges::fill(array, T());
