@@ -89,6 +89,7 @@ std::vector<CommonChangeEffectInfoModel> CommonHeroChangeView::Compare(const Ski
             const HeroEffectValue* theirs = i < sides[1].size() ? sides[1][i] : nullptr;
             ((his ? his : theirs)->IsRTSAttr() ? battle : others).push_back(ParseEffectInfo(his, theirs));
         }
+    // A separator, which CommonChangeView leaves out at present.
     if (!battle.empty() && !others.empty()) battle.push_back({CommonChangeEffectInfoModel::EnumInfoType::None});
     battle.insert(battle.end(), others.begin(), others.end());
     return battle;

@@ -1,12 +1,9 @@
 #include "heroes/core/behaviour/HeroBehaviorDataProviders.h"
 
-#include "activities/framework/ActivitySystem.h"
 #include "activities/payments/christmas2020privilege/Christmas2020PrivilegeSpec.h"
-#include "battle/modes/RTSStrikeBack.h"
 #include "engine/math/Round.h"
 #include "engine/reactive/CollectionViews.h"
 #include "heroes/core/HeroSources.h"
-#include "heroes/core/behaviour/HeroBehaviorRtsDataProvider.h"
 #include "heroes/core/growth/HeroSpecializedSkillEffectProvider.h"
 #include "heroes/core/posts/HeroOfficerEffectProvider.h"
 #include "heroes/core/rules/HeroSortHelper.h"
@@ -55,7 +52,7 @@ float BestShownFraction(const HeroCards& heroes, SkillClassType skillClass) {
     float best = 0;
     for (const Ref<HeroCardInfo>& hero : heroes)
         if (const Ptr<NormalSkill> skill = hero->Skill ? hero->Skill->GetNormalSkill(skillClass) : nullptr;
-            skill && !skill->IsLocked())
+            skill && skill->CanUsing())
             best =
                 std::max(best, HeroSkillCalculateSpec::GetSkillCalculateValue(SkillCalculateNeedParam(*skill)) / 100);
     return best;
@@ -157,6 +154,7 @@ HeroCards HeroBehaviorMarchDataProvider::GetUsableHeroList() {
 }
 HeroCards HeroEditFormationDataProvider::GetUsableHeroList() { return Offered(OwnHeroesWho(&HeroCardInfo::IsIdle)); }
 
+// These fight on a battlefield of their own, so those who guard or march can join, too.
 HeroCards HeroBehaviorSinglePVPDataProvider::GetUsableHeroList() {
     return Offered(WithIdleTrialHeroes(OwnHeroesWho(
         [](const HeroCardInfo& hero) { return !hero.IsCaptured() && hero.Status != EnumHeroStatus::Back; })));
@@ -274,28 +272,4 @@ std::vector<std::string> HeroBehaviorOfficerDataProvider::GetRecommendHeroList()
     const std::set<int32_t> kinds = RecommendedKinds();
     return UuidsOfThose(HeroSources::Heroes().HeroListManager.GetAllHero(),
                         [&](Ptr<HeroCardInfo> hero) { return kinds.contains(hero->Id); });
-}
-
-// ---- heroes that are lent ----
-
-HeroCards HeroBehaviorRtsHelpDataProvider::GetUsableHeroList() {
-    return WithoutSelected(RTSStrikeBack::GetAllHeroHelp());
-}
-
-std::vector<std::string> HeroBehaviorRtsHelpDataProvider::GetRecommendHeroList() {
-    if (!RTSStrikeBack::EnterView()) return {};
-    return UuidsOfThose(RTSStrikeBack::GetAllHeroHelp(),
-                        [](Ptr<HeroCardInfo> hero) { return RTSStrikeBack::IsUpHero(hero->Id); });
-}
-
-bool HeroBehaviorRtsHelpDataProvider::IsAllHeroListEmpty() const {
-    return !RTSStrikeBack::EnterView() || RTSStrikeBack::GetAllHeroHelp().empty();
-}
-std::string HeroBehaviorRtsHelpDataProvider::GetNoHeroTips() const {
-    return Lang::GetString("common_hero_change_tips_2");  // "Nobody has lent you a hero. Tap to ask for help."
-}
-
-void HeroBehaviorRtsHelpDataProvider::GoToGetHeroes() {
-    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeRTS_StrikeBack);
-    RTSStrikeBack::ShowRequestTab();
 }

@@ -1,6 +1,7 @@
 #include "heroes/core/behaviour/HeroBehaviorRtsDataProvider.h"
 
 #include "activities/battles/maze/MazeMapRTSController.h"
+#include "activities/framework/ActivitySystem.h"
 #include "battle/combat/BattleBuffContainer.h"
 #include "battle/flow/CurrentBattle.h"
 #include "battle/modes/RTSStrikeBack.h"
@@ -19,6 +20,13 @@ namespace {
 
 bool IsWantedForStrikeBack(const HeroCardInfo& hero) {
     return RTSStrikeBack::EnterView() && RTSStrikeBack::IsUpHero(hero.Id);
+}
+
+std::vector<std::string> UuidsOfWanted(const HeroCards& heroes) {
+    std::vector<std::string> uuids;
+    for (const Ref<HeroCardInfo>& hero : heroes)
+        if (IsWantedForStrikeBack(*hero)) uuids.push_back(hero->UUID);
+    return uuids;
 }
 
 }  // namespace
@@ -45,10 +53,7 @@ int32_t HeroBehaviorRtsDataProvider::SortRTS(const Ref<HeroCardInfo>& a, const R
 }
 
 std::vector<std::string> HeroBehaviorRtsDataProvider::GetRecommendHeroList() {
-    std::vector<std::string> uuids;
-    for (const Ref<HeroCardInfo>& hero : HeroSources::Heroes().HeroListManager.GetAllHero())
-        if (IsWantedForStrikeBack(*hero)) uuids.push_back(hero->UUID);
-    return uuids;
+    return UuidsOfWanted(HeroSources::Heroes().HeroListManager.GetAllHero());
 }
 
 SkillValues HeroBehaviorRtsDataProvider::GetActivedEffectList(Ptr<HeroCardInfo> hero) {
@@ -80,10 +85,32 @@ SkillValues HeroBehaviorRtsDataProvider::GetActivedEffectList(Ptr<HeroCardInfo> 
     for (const Ref<RTSSkill>& skill : hero->Skill->GetRTSSkill()) {
         if (!Counts(*skill)) continue;
         const HeroOneSkillValue plain = skill->SkillValue();
-        const float value = buffed(skill->Type, plain.IsInt ? static_cast<float>(plain.iValue) : plain.fValue);
+        const float value = buffed(skill->Type, plain.fValue);
         add(Skill, HeroSkillSpec::GetSkillName(skill->Type),
-            plain.IsInt ? std::to_string(Truncate32(std::floor(value))) : NumberText(value, "0.##") + "%", value,
+            plain.IsInt ? std::to_string(Truncate32(std::floor(value))) : HeroOneSkillValue::PercentText(value), value,
             skill->Icon());
     }
     return lines;
+}
+
+// ---- heroes that are lent ----
+
+HeroCards HeroBehaviorRtsHelpDataProvider::GetUsableHeroList() {
+    return WithoutSelected(RTSStrikeBack::GetAllHeroHelp());
+}
+
+std::vector<std::string> HeroBehaviorRtsHelpDataProvider::GetRecommendHeroList() {
+    return UuidsOfWanted(RTSStrikeBack::GetAllHeroHelp());
+}
+
+bool HeroBehaviorRtsHelpDataProvider::IsAllHeroListEmpty() const {
+    return !RTSStrikeBack::EnterView() || RTSStrikeBack::GetAllHeroHelp().empty();
+}
+std::string HeroBehaviorRtsHelpDataProvider::GetNoHeroTips() const {
+    return Lang::GetString("common_hero_change_tips_2");  // "Nobody has lent you a hero. Tap to ask for help."
+}
+
+void HeroBehaviorRtsHelpDataProvider::GoToGetHeroes() {
+    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeRTS_StrikeBack);
+    RTSStrikeBack::ShowRequestTab();
 }

@@ -125,7 +125,8 @@ ArmbandMaterials GetMaterials_UpLv(HeroCardInfo& hero) {
     return materials;
 }
 
-// Uses the most valuable pieces that fit completely; then adds the least valuable to fill the rest.
+// Uses what fits completely: first the materials of the hero's type, then the stones for all, the highest ones first.
+// Then fills the rest in the opposite order.
 ArmbandMaterials QuickSelectedMaterialList_UpLv(HeroCardInfo& hero) {
     ArmbandMaterials materials = GetMaterials_UpLv(hero);
     int64_t need = GetMaxLevelNeedExp(hero);

@@ -91,7 +91,8 @@ std::optional<SkillCalculateNeedParam> HeroGuardEffectProvider::GetSkillCalculat
         chosen = param;
     }
     if (!chosen) return chosen;
-    // The page adds the factor's part. Only Type_CollectReward, which no table here has, was divided by it before.
+    // The page adds the factor's part itself, so it is taken out here. That would be wrong for Type_CollectReward, whose
+    // effect is divided by the factor, but no table here has it.
     const float factor = chosen->FactorSkillExtraValue;
     chosen->RankEffect = HeroSkillCalculateSpec::ImproveBySkill(type, factor > 0 ? best / factor : best);
     return chosen;

@@ -102,7 +102,7 @@ SkillValues HeroGuardHandler::GetCurrentGuardEfffectValueList() const {
     }
     for (const auto& [type, value] : bestAwake)
         if (value > 0) lines.push_back(HeroOneSkillValue::CreateDisplayValue(type, value));
-    for (const Ref<HeroCardInfo>& hero : guards)
+    for (const Ref<HeroCardInfo>& hero : guards)  // intended: two with the same direction have a line each
         AbsHeroBehaviorDataProvider::AddActiviedSpecSkillWithHero(*hero, *filter, lines);
     return lines;
 }

@@ -11,7 +11,7 @@ public:
 
     HeroCards GetUsableHeroList() override;
     SkillValues GetActivedEffectList(Ptr<HeroCardInfo> hero) override;
-    std::vector<std::string> GetRecommendHeroList() override { return {}; }
+    std::vector<std::string> GetRecommendHeroList() override { return {}; }  // all who are offered suit
 };
 
 class HeroGuardHandler : public Counted {

@@ -27,7 +27,7 @@ std::string GetCardLargeQualitySmallBG(std::string_view quality);
 std::string GetAttrTypeIcon(EnumHeroAttrType type);
 const char* GetRankBG(int32_t rankLevel);
 std::string GetRankIcon(int32_t rankLevel);
-std::string GetRankStageIcon(int32_t rankSmallStage);
+std::string GetRankStageIcon(int32_t rankSmallStage);  // 0: that of the highest rank
 const char* GetLevelBgImg(int32_t level, int32_t maxLvInCurStar);
 const char* GetHeroStatusImg(EnumHeroStatus status);  // empty where there is none
 

@@ -122,6 +122,7 @@ void HeroSkill::CopySpecialSkill(Ptr<const HeroSkill> targetSkill) {
             skill->SetSkillLv(other->SkillLv());
 }
 
+// The normal skills stay: no present hero gets a better one of the same class with a star.
 void HeroSkill::OnStarChanaged() {
     if (Hero()->Config.IsUnknow) return;
     Config = SkillRowOf(*Hero(), Hero()->Star());
@@ -200,7 +201,7 @@ Ptr<const Hero_TalentConfigLine> HeroSkill::GetHeroTalentConfig() const {
 
 std::string HeroSkill::GetHeroTalentDesc() const {
     const auto talent = GetHeroTalentConfig();
-    return talent ? HeroTalentSkillInfoModel::Describe(*talent, "") : "";
+    return talent ? HeroTalentSkillInfoModel::Describe(*talent) : "";
 }
 
 float HeroSkill::GetArmbandExtraEffectValue(const BaseSkill& skill) const {

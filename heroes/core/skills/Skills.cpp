@@ -313,8 +313,8 @@ bool HeroTalentSkillInfoModel::IsTakingEffect() const {
 
 float HeroTalentSkillInfoModel::GetEffectValue() const { return static_cast<float>(Config.Value); }
 
-std::string HeroTalentSkillInfoModel::Describe(const Hero_TalentConfigLine& talent, std::string_view numberFormat) {
+std::string HeroTalentSkillInfoModel::Describe(const Hero_TalentConfigLine& talent) {
     if (talent.Desc.empty()) return "";
-    return Format(Lang::GetString(talent.Desc), NumberText(talent.Value, numberFormat) + (talent.Show == 0 ? "%" : ""),
+    return Format(Lang::GetString(talent.Desc), NumberText(talent.Value, "N0") + (talent.Show == 0 ? "%" : ""),
                   talent.Cd / 3600);
 }

@@ -189,6 +189,6 @@ struct HeroTalentSkillInfoModel : Counted {
     void ParseFrom(const SFSObject& data);
     bool IsTakingEffect() const;
     float GetEffectValue() const;
-    std::string GetTalentDesc() const { return Describe(Config, "N0"); }
-    static std::string Describe(const Hero_TalentConfigLine& talent, std::string_view numberFormat);
+    std::string GetTalentDesc() const { return Describe(Config); }
+    static std::string Describe(const Hero_TalentConfigLine& talent);
 };
