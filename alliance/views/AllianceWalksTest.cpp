@@ -205,7 +205,7 @@ TEST_F(AllianceWalksTest, TheLogTellsWhatMembersDoAndLose) {
     Player()["effectState"] = DevValue::Object();  // no shield, and nobody who defends him
     for (DevValue& kind : Player()["army"]) kind["free"] = 0;
     DevMarches::Send(Server->Player("200008"),
-                     {.Point = Player()["world"]["point"].Long(), .Soldiers = {{107000, 5000}}, .IsAtOnce = true});
+                     {.Point = Player()["world"]["point"].Long(), .Soldiers = {{107009, 5000}}, .IsAtOnce = true});
     const int64_t mine = DevWorld::PointOf({645, 643});
     Player().Kingdom()["buildings"].Add({{"uid", "m1"},
                                          {"type", EnumTileType::SuperMine},

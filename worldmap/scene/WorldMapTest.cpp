@@ -225,6 +225,7 @@ TEST_F(WorldMapTest, BeyondTheEdgeLiesTheNeighbour) {
 
 TEST_F(WorldMapTest, WithoutAMapThePlayerGoesHome) {
     ExpectError("the world map can't be shown");
+    Run(1);  // the login's last replies need it
     Ref<WorldMapSystem> world = Systems().WorldMap();
     SystemSlot<WorldMapSystem>::Of(Systems()) = nullptr;
     Systems().Scene()->TrySwitchScene(SceneType::BigMap);

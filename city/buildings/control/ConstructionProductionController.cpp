@@ -22,6 +22,7 @@ Command ProduceCommand(const char* name, const BuildingModel& building, const st
 }  // namespace
 
 void ConstructionProductionInfo::UpdateQueue(const SFSObject& queue) {
+    if (!queue) return;
     const std::string uuid = queue.EnsureGetUtfString("build_id");
     const Ptr<BuildingModel> building = Systems().Building()->DataProvider().TryGetModelWithUuid(uuid);
     if (!building || building->BuildingKey != buildId) return;
