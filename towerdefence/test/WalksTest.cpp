@@ -250,6 +250,20 @@ TEST_F(TowerWalkTest, TheLastBossOfAMapOpensTheNext) {
     EXPECT_FALSE(Sees("A new seat"));
 }
 
+TEST_F(TowerWalkTest, WhatIsNewWaitsUntilHeIsBackFromAPage) {
+    LogInAt(16, 12);
+    TapGuided("m_normal_stage/m_btnWorld");
+    TapGuided("m_btnCurStage");
+    AwaitBattle();
+    Press("Alliance");
+    Await("OAK");
+    WaitUntil([this] { return Player()["td_info"]["m_l"].Int() == 16; }, 60);
+    Run(5);
+    EXPECT_FALSE(Sees("A new seat"));
+    PressBack();
+    Await("A new seat");
+}
+
 TEST_F(TowerWalkTest, TheBottomBarLeadsToAlliancesAndToTheWorld) {
     LogInAt(27, 9);
     Press("Alliance");
