@@ -323,7 +323,7 @@ std::vector<EnumIapGroup> IAPDataProvider::GetUsableIapGroups() const {
     std::vector<EnumIapGroup> usable;
     for (EnumIapGroup group :
          {All, Building, Hero, HeroCultivation, Battle, Solider, AirForce, Res, Tech, Privilege, WeaponDesign, Other})
-        if (!Raw(mIapSubGroup, group).empty()) usable.push_back(group);
+        if (!GetIapList(group).empty()) usable.push_back(group);
     return usable;
 }
 
@@ -335,19 +335,19 @@ bool IAPDataProvider::IsUsableIapGroup(EnumIapGroup iapGroup) const {
 std::vector<EnumPageType> IAPDataProvider::GetUsableIapPages() const {
     std::vector<EnumPageType> usable;
     for (EnumPageType page : limitedPages)
-        if (!Raw(mIapPageGroup, page).empty()) usable.push_back(page);
+        if (!GetIapList(page).empty()) usable.push_back(page);
     return usable;
 }
 
 namespace {
 
-// Returns the offer with the highest weight at the same price that isn't bought yet, or else the plain pack.
+// Returns the offer with the highest weight at the same price that is neither bought nor over, or else the plain pack.
 Pack TryGetPrecedenceGoldItem(const Pack& plain, const IapList& offers) {
     Pack best = plain;
     for (const Pack& offer : offers)
         if ((offer->Type == EnumIapType::GoldFirst || offer->Type == EnumIapType::GoldDailyLimit) && !offer->Bought() &&
-            offer->PopupImg.Id != ExchangePopup::ID_New_recharge && offer->SortPopup > best->SortPopup &&
-            offer->Dollar == best->Dollar)
+            !offer->IsEnd() && offer->PopupImg.Id != ExchangePopup::ID_New_recharge &&
+            offer->SortPopup > best->SortPopup && offer->Dollar == best->Dollar)
             best = offer;
     return best;
 }
@@ -371,7 +371,7 @@ IapList IAPDataProvider::GeneralRecommandIapList() const {
 
 IapList IAPDataProvider::GeneralNewIapLimit() const {
     IapList packs;
-    for (EnumPageType page : limitedPages) Append(packs, Raw(mIapPageGroup, page));
+    for (EnumPageType page : limitedPages) Append(packs, GetIapList(page));
     return packs;
 }
 

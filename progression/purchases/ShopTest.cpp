@@ -390,6 +390,15 @@ TEST_F(ShopTest, ThePacksFollowEachKindOfUpdate) {
     Catalogue().UpdateAllExchangeItem(
         Parsed(R"({"all_exchange": [{"id": "f", "type": "10"}]})").GetSFSArray("all_exchange"));
     EXPECT_EQ(ids(Catalogue().GeneralRecommandGoldIapList()), "g ");
+
+    // What is over neither hides the plain gold nor leads to an empty page.
+    Catalogue().Parse(Parsed(R"({"exchange": [
+        {"id": "g", "type": "1"}, {"id": "d", "type": "2", "popup": "5", "end": 1000},
+        {"id": "w", "type": "10", "page_type": "5", "product_id": "gold_0", "dollar": "0", "end": 1000}]})"));
+    EXPECT_EQ(ids(Catalogue().GeneralRecommandGoldIapList()), "g ");
+    EXPECT_FALSE(Catalogue().HasFreeNewIapLimitGift());
+    EXPECT_FALSE(Catalogue().GetLimitIap());
+    EXPECT_TRUE(Catalogue().GetUsableIapPages().empty());
 }
 
 TEST_F(ShopTest, CardsGiveOnceADay) {
