@@ -3,6 +3,7 @@
 #include "city/items/ItemSystem.h"
 #include "engine/core/Log.h"
 #include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPDiscountDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/payment/IAPShopHandler.h"
 #include "progression/purchases/views/PackParts.h"
@@ -24,6 +25,9 @@ void GoldExchangeMoreListView::OnBind(Binder& node) {
 void GoldExchangeMoreListView::SetData(const Ref<GoldExchangeItem>& data) {
     mGoldExchangeItem = data;
     if (!data) return Log::Error("GoldExchangeMoreListView SetData is null");
+    // A pack that the server has sent again doesn't know its discount yet.
+    const IAPDiscountDataProvider& discounts = Systems().IAP()->DiscountProvider;
+    if (discounts.IsInDiscountData(*data)) discounts.UpdateExchangeItem(*data);
     ShowRows<GoldExchangeItemInfoCell>(m_infoList, Systems().IAP()->DataProvider.ContentsWithGold(*data));
     m_newicon->SetPack(*data);
     m_TitleLabel->SetText(data->IapName.Name);

@@ -245,6 +245,11 @@ TEST_F(ShopTest, ADiscountCardHoldsForAnEventsPackAndBuysNothingYet) {
     EXPECT_FALSE(hasBegun);
     const PackOffer::Price price = offer.PriceIn({});
     EXPECT_EQ(price.Now + " " + price.Before, "$0.99 $4.99");
+
+    Relogin();
+    GoldExchangeMoreListView::Open()->ShowIAPListView(Catalogue().GetGoldExchangeItem("pack_growth"), false);
+    Run(1);
+    EXPECT_TRUE(Sees("$0.99"));
 }
 
 TEST_F(ShopTest, WhoKeepsHisDiscountCardIsRefusedLikeAnyoneElse) {
