@@ -39,9 +39,11 @@ void QuestionnaireController::TakeScores(const SFSObject& data) {
 
 void QuestionnaireController::GetQuestions(Callback<> callback) {
     const auto onReply = [this, callback](const SFSObject& reply) {
+        const bool hadBegun = AnsweredQuestionCount() > 0;
         TakeScores(reply);
         reply.Read("q", Questions);
         std::erase_if(Questions, [](const auto& question) { return !question->IsLegal(); });
+        if (hadBegun && AnsweredQuestionCount() == 0) CurIdx = 0;  // a new day
         callback();
     };
     PageWaiting::Fetch("rule.transfer.panel").Send({this, onReply});

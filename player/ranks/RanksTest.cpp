@@ -209,6 +209,18 @@ TEST_F(RanksTest, TheQuizIsAnsweredOnceADay) {
     EXPECT_TRUE(Sees("Answered: 0 of 3"));
     Tap("mBg");
     Look("quiz-ranking");
+
+    // Nobody looks at midnight, and yet the next day begins with its first question.
+    PressBack();
+    Press("Gold");
+    Tap("mRightArrow");
+    CloseWindows();
+    QuestionnaireController& quiz = *Systems().Rank()->Questionnaire;
+    EXPECT_EQ(quiz.CurIdx, 1);
+    Skip(86400);
+    quiz.GetQuestions([] {});
+    WaitUntil([&] { return quiz.AnsweredQuestionCount() == 0; });
+    EXPECT_EQ(quiz.CurIdx, 0);
 }
 
 }  // namespace
