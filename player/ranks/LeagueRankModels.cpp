@@ -52,7 +52,7 @@ int32_t LeagueRankViewModel::ChangeAt(int32_t place) const {
     return place > static_cast<int32_t>(CellModelList.size()) - BottomRank && CurStage > 1 ? -1 : 0;
 }
 
-// Finds his row in the list, or makes one from his own data.
+// Finds his row in the list, or makes one from his own data. Intended: that one lacks his alliance's tag.
 void LeagueRankViewModel::FindOwnPlace() {
     const bool isListed = CurRank > 0 && CurRank <= static_cast<int32_t>(CellModelList.size());
     if (isListed && CellModelList[CurRank - 1]->IsHeld()) {

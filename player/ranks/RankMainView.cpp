@@ -40,6 +40,7 @@ public:
         const bool isAlliance = leader->IsAlliance();
         const auto kind = Ranking_ListConfig::GetDataById(static_cast<int32_t>(leader->RankType));
         mLblRankText->SetText(kind ? Lang::GetString(kind->Name) : "");
+        // Intended: only the whole rankings show the tags of alliances.
         mLblName->SetText(leader->ServerPrefix() +
                           AsTyped(isAlliance ? leader->AllianceName
                                              : WorldMapSpec::GetFormattedPlayerNameFlat(leader->Abbr, leader->Name)));

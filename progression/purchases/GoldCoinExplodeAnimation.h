@@ -1,5 +1,6 @@
 #pragma once
-// Coins burst out of a place and land around it, each in an arc of its own. Templates play it.
+// Coins burst out of a place and land around it, each in an arc of its own. Only templates can play it, and none
+// has it at present.
 
 #include "engine/anim/Animator.h"
 #include "engine/object/Component.h"

@@ -32,7 +32,8 @@ public:
 
     GoldExchangeItem() = default;
     explicit GoldExchangeItem(const SFSObject& data) { ParseFrom(data); }
-    // Without their keys, its kind, rewards, product, gold, stamp and cycle are reset; all others stay as they were.
+    // Without their keys, its weight, kind, rewards, product, price, gold, stamp and cycle are reset, and it belongs to no
+    // event; all others stay as they were.
     void ParseFrom(const SFSObject& data) override;
 
     std::string Id;

@@ -60,7 +60,7 @@ class MonthCardDataProvider : public CardDataProvider {
 public:
     explicit MonthCardDataProvider(IAPSystem& system)
         : CardDataProvider(system, EnumIapType::MonthCard, "monthLyCards") {}
-    bool IsMonthCardEffect() const;  // whether one runs
+    bool IsMonthCardEffect() const;  // Intended: one has no effect once its last rewards are taken
 };
 
 class WeekCardDataProvider : public CardDataProvider {

@@ -65,7 +65,7 @@ constexpr OrderChannel orderChannels[] = {
     {BaiDu, "com.petrel.pay.BaiDuPayHelper", "DoBaiDuPay", "baidu.pay.trade.req"},
     {XiaoMi, "com.petrel.pay.XiaoMiPayHelper", "DoXiaoMiPay", "mi.pay.trade.req"},
     {BiLi, "com.petrel.pay.BiLiPayHelper", "DoBiLiPay", "bili.pay.trade.req"},
-    {QH360, nullptr, nullptr, nullptr},
+    {QH360, nullptr, nullptr, nullptr},  // no build has this channel, and it can't be paid
 };
 
 class OrderPay : public IStorePay {
