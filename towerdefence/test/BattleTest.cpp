@@ -225,6 +225,16 @@ TEST_F(TowerBattleTest, Drops) {
     EXPECT_EQ(Save().RecycleCopperCount, 0);
 }
 
+TEST_F(TowerBattleTest, AnEliteStageRefundsByItsOwnLevelOfTowers) {
+    At(27);
+    Save().m_TowerResearch.m_TowerBuildLevel = 9;
+    NewBattle(BattleType::Elite);
+    const int64_t before = Save().m_BattleData.m_EliteMoney;
+    EXPECT_EQ(TowerMover::MoveTower(17, Battle().GetPlacementManager()->GetBackArea()->ID), MoveTowerResult::Ok);
+    Battle().GetTowerMover()->BookSales();
+    EXPECT_EQ(Save().m_BattleData.m_EliteMoney, before + 100 / 2);
+}
+
 TEST_F(TowerBattleTest, AutomaticMergingTakesTheLowestPairAndKeepsFingersOff) {
     At(7, {{0, 1, 1001}, {1, 2, 1001}, {2, 2, 1001}, {3, 2, 1001}, {17, 1, 1001}});
     Tower::SetAutoTowerTimeLeft(5000);

@@ -5,6 +5,7 @@
 #include "engine/device/Screen.h"
 #include "engine/math/Round.h"
 #include "engine/ui/PressMemory.h"
+#include "towerdefence/game/battle/EliteBattle.h"
 #include "towerdefence/game/core/MoneyManager.h"
 #include "towerdefence/game/core/SaveManager.h"
 #include "towerdefence/game/towers/Tower.h"
@@ -206,7 +207,9 @@ void TowerMover::Sell(Ptr<Tower> tower, Ptr<PlacementArea> back) {
     }
 
     const SaveData& save = SaveManager::GetSaveData();
-    const double worth = std::pow(2.0, tower->GetLevel() - save.m_TowerResearch.m_TowerBuildLevel) * Tower::GetCost();
+    Ptr<EliteBattle> elite = Cast<EliteBattle>(BattleManager::GetBattle());
+    const int32_t boughtLevel = elite ? elite->GetTowerLevel() : save.m_TowerResearch.m_TowerBuildLevel;
+    const double worth = std::pow(2.0, tower->GetLevel() - boughtLevel) * Tower::GetCost();
     const Ref<Sale> sale = Make<Sale>();
     sale->refund = Round32(save.m_BattleData.m_Stage < firstStageOfHalfRefunds ? worth : worth / 2);
     sale->isElite = !BattleManager::IsNormal();
