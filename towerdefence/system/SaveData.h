@@ -125,7 +125,7 @@ struct SaveData {
     Save_QuestData QuestData;
 };
 
-// ---- records of the same format that SaveData doesn't contain ----
+// ---- records of the same format that SaveData doesn't contain, and that nobody uses yet ----
 
 struct Save_AppVersion {
     static constexpr const char* m_BuildVersion = "2020年8月19日15";

@@ -35,8 +35,8 @@ public:
     const Ref<TDHangUpInfoModel> HangUpInfoModel = Make<TDHangUpInfoModel>();
 
     void ParseHangUpInfo(const SFSObject& reply);
-    int64_t GetResourcesByType(
-        EnumWorldResourceType type) const;  // the server's number, plus changes that weren't sent yet
+    // The server's number, plus changes that weren't sent yet.
+    int64_t GetResourcesByType(EnumWorldResourceType type) const;
     void SyncResources(EnumWorldResourceType type);
     RefList<ItemPresenterInfo> GetOnLineHangUpRewards();
     // After the animation, the reward is added (addRes), or the resource is set to the server's number.

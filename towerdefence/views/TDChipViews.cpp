@@ -179,6 +179,7 @@ void TDChipStrengthDialog::RefreshView() {
 }
 
 void TDChipStrengthDialog::RefreshChipList() {
+    // It eats only what its base could carry, so nothing once it has been taken off.
     RefList<TDChipModel> chips = TDChips().GetUsableChips(mModel->Building);
     if (const int32_t type = mChipTab->SelectedIndex(); type > 0)
         std::erase_if(chips, [type](const auto& chip) { return chip->Type != type; });

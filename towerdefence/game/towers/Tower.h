@@ -43,7 +43,8 @@ public:
     static const RefList<Tower>& GetTowers();
     static Ptr<Tower> GetTower(int32_t id);
     static int32_t GetFightJiQiangCount();  // machine guns on fight seats
-    // Whether one family has that many towers with at least so many stars; towerType -1: any family.
+    // Whether one family has that many towers with at least so many stars; towerType -1: any family. Nobody
+    // asks for this or for the highest level yet.
     static bool IsTowerStar(int32_t towerCount, int32_t star, int32_t towerType);
     static int32_t GetBuildTowerMaxLevel() { return Global::Int(Global::BuildTowerMaxLevel); }
 

@@ -20,7 +20,7 @@ public:
 
     Ref<Node> m_Header, m_Body, m_NameSlot;  // the first one turns; the level is shown over the last
     std::vector<FireCtrl> m_FirePoint;
-    int32_t m_AreaId = NoId;
+    int32_t m_AreaId = NoId;  // of its seat; nobody reads it yet
 
     void ListFields(Fields& f) override {
         f("head", m_Header)("body", m_Body)("name", m_NameSlot)("muzzles", m_FirePoint);

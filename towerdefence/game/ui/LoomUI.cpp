@@ -114,7 +114,6 @@ void UICircleLayoutGroup::ListFields(Fields& f) {
 void UIDraggable::OnStart() {
     if (!m_ContainerUI) return Log::Error("What is dragged needs a container");
     if (m_ContainerUI->Parent() != GetNode()->Parent())
-        // Both need the same parent, or it may stand wrong.
         Log::Error("What is dragged and its container need the same parent");
 }
 

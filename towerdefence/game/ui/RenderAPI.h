@@ -23,13 +23,14 @@ void SetTextLan(Ptr<Text> text, int32_t lanId);
 void ShowTip(int32_t lanId);
 
 // These replace what the control did until now. NoId: the usual sound of such controls. A button drops a second tap
-// within a tenth of a second.
+// within a tenth of a second. Only buttons are given any yet.
 void AddButtonClick(Ptr<Button> button, Callback<> action, int32_t soundId = NoId);
 void AddToggleChanged(Ptr<Toggle> toggle, Callback<int32_t, bool> action, int32_t index, int32_t soundId = NoId);
 void AddDrapDownChanged(Ptr<Dropdown> dropdown, Callback<int32_t> action, int32_t soundId = NoId);
 // Shows the first `count` children of a list and returns them. Missing ones are copied from the first.
 RefList<Node> UIArrayCopy(Ptr<Node> list, size_t count);
 
+// No window shows numbers in these forms yet: they use ToLargeNum.
 std::string ConvertYI(int32_t num);      // 999999, 2M, 1.2M
 std::string GetBigNumberStr(int64_t n);  // with a "B" for each nine digits
 

@@ -12,7 +12,7 @@ std::string PatchFolderOf(const VersionConfig& version);  // on the server
 
 class BackUpdateManager : public Component {
 public:
-    static void StartBackDownload();  // now, if one is ready, and each one from now on
+    static void StartBackDownload();  // now, if one is ready, and each one from now on; nobody calls it yet
 
     void Init(const VersionConfig& serverVersion, FileListInfo& serverFiles);
     void StartDownload();

@@ -18,6 +18,7 @@ std::string GetDataPath();        // what ships with the program
 std::string GetPersistentPath();  // what was copied or downloaded
 std::string Join(const std::string& folder, const std::string& name);
 
+// Nobody needs these four yet.
 int64_t GetTimeStamp();                   // seconds
 DateTime StampToDateTime(int64_t ticks);  // of 100 ns; a local time
 int64_t DateTimeToStamp(DateTime local);  // milliseconds

@@ -271,6 +271,7 @@ void UpdateManager::CheckFileList() {
     m_DownLoadFileList.clear();
     double bytes = 0;
     for (const auto& [name, file] : m_ServerFileListInfo.GetFileList()) {
+        // Intended: a checksum in other case means a new file here, but not in BackUpdateManager.
         const PatchFileInfo* had = local.GetFileList().Find(name);
         if (name.find(MonoTool::BackDownloadFlag) != name.npos || (had && had->m_FileMd5 == file.m_FileMd5)) continue;
         m_DownLoadFileList.push_back(file);
