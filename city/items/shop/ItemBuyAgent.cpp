@@ -37,9 +37,9 @@ void ItemBuyAgent::TriggerPurchaseItem(Offer item, int32_t buyCount) {
     ReportPurchase(item->SaleConfig()->Type, item->Id, item->SaleConfig()->OriginPrice, buyCount);
 }
 
-void ItemBuyAgent::Send(Command& command, Apply apply, int32_t buyCount, const Callback<bool>& onResponse) {
+void ItemBuyAgent::Send(Command& command, Apply apply, const Callback<bool>& onResponse) {
     const auto bought = [=, this](const SFSObject& reply) {
-        (this->*apply)(reply, buyCount);
+        (this->*apply)(reply);
         onResponse(true);
     };
     const auto refused = [onResponse](const std::string& code) {
@@ -65,8 +65,7 @@ void ItemBuyAgent::Buy(Offer item, int32_t buyCount, int64_t haveCount, Callback
     wanted.PutInt("item_count", buyCount);
     SFSArray items;
     items.AddSFSObject(wanted);
-    Send(Command("buy.gift.bag.item").PutSFSArray("items", items), &ItemBuyAgent::OnBuySucessResponse, buyCount,
-         onResponse);
+    Send(Command("buy.gift.bag.item").PutSFSArray("items", items), &ItemBuyAgent::OnBuySucessResponse, onResponse);
     TriggerPurchaseItem(item, buyCount);
 }
 
@@ -74,7 +73,7 @@ void ItemBuyAgent::BuyItemNormal(Offer item, int32_t buyCount, bool buyBatch, co
     Command command("item.buy");
     command.PutUtfString("itemId", std::to_string(item->Id)).PutInt("num", buyCount);
     if (buyBatch) command.PutInt("batch", 1);
-    Send(command, &ItemBuyAgent::OnBuySucessResponse, buyCount, onResponse);
+    Send(command, &ItemBuyAgent::OnBuySucessResponse, onResponse);
     TriggerPurchaseItem(item, buyCount);
 }
 
@@ -93,7 +92,7 @@ void ItemBuyAgent::BuyHotItem(Offer item, int32_t buyCount, int64_t haveCount, C
     const bool isPrepaid = ParentSystem.BagItemManager().EnumHot() == EnumHotGroup::Hot_V3_ToyPoint;
     Command command(isPrepaid ? "prepay.shop.buy" : "hot.sale.shop.buy");
     command.PutInt("index", item->SaleConfig()->ShopingId).PutInt("c", buyCount);
-    Send(command, &ItemBuyAgent::OnBuyHotItemSucessResponse, buyCount, onResponse);
+    Send(command, &ItemBuyAgent::OnBuyHotItemSucessResponse, onResponse);
     TriggerPurchaseItem(item, buyCount);
 }
 
@@ -101,7 +100,7 @@ void ItemBuyAgent::BuyActivityVIPItem(Offer item, int32_t buyCount, int64_t have
     if (!CheckCanBuy(item->SaleConfig()->DiscountPrice(), buyCount, haveCount)) return onResponse(false);
     Command command("buy.member.shop.item");
     command.PutUtfString("id", std::to_string(item->SaleConfig()->ShopingId)).PutInt("num", buyCount);
-    Send(command, &ItemBuyAgent::OnBuyVipItemSuccess, buyCount, onResponse);
+    Send(command, &ItemBuyAgent::OnBuyVipItemSuccess, onResponse);
     TriggerPurchaseItem(item, buyCount);
 }
 
@@ -111,27 +110,30 @@ void ItemBuyAgent::BuyWorldBossItem(Offer item, int32_t singlePrice, int32_t buy
     if (serverItemId < 1) serverItemId = item->Id;
     Command command(iconType == IconType::ServiceCenterCoin ? "purchase.in.consumption.store" : "co.store.buy");
     command.PutUtfString("itemId", std::to_string(serverItemId)).PutInt("num", buyCount);
-    Send(command, &ItemBuyAgent::OnBuySucessResponse, buyCount, onResponse);
+    Send(command, &ItemBuyAgent::OnBuySucessResponse, onResponse);
     ReportPurchase(static_cast<int32_t>(RewardSpec::GetRewardType(item->Id)), serverItemId, singlePrice, buyCount);
 }
 
 // ---- replies ----
 
-void ItemBuyAgent::TakeStack(const SFSObject& stack, int32_t buyCount) {
-    ParentSystem.BagItemManager().UpdateItemInfo(stack);
-    ItemDefaultTipsHandler::ShowBought(stack.EnsureGetInt("itemId"), buyCount);
+// The toast names how many have come, as an offer can hold several of an item.
+void ItemBuyAgent::TakeStack(const SFSObject& stack) {
+    BagItemMgr& bag = ParentSystem.BagItemManager();
+    const int32_t id = stack.EnsureGetInt("itemId"), had = bag.GetItemCount(id);
+    bag.UpdateItemInfo(stack);
+    ItemDefaultTipsHandler::ShowBought(id, bag.GetItemCount(id) - had);
 }
 
-void ItemBuyAgent::OnBuySucessResponse(const SFSObject& reply, int32_t buyCount) {
+void ItemBuyAgent::OnBuySucessResponse(const SFSObject& reply) {
     RewardController& rewards = ParentSystem.GetRewardController();
-    for (const SFSValue& stack : reply.GetSFSArray("items")) TakeStack(stack.As<SFSObject>(), buyCount);
+    for (const SFSValue& stack : reply.GetSFSArray("items")) TakeStack(stack.As<SFSObject>());
     Systems().Player()->PlayerInfo.UpdateRemainGold(reply);
 
     const SFSObject item = reply.GetSFSObject("item");
     if (!item) {
         rewards.HandleMyRewardSFSAry(reply.GetSFSArray("reward"), EnumRewardAlertType::None);
     } else if (item.ContainsKey("itemId")) {
-        TakeStack(item, buyCount);
+        TakeStack(item);
         BagItemMgr& bag = ParentSystem.BagItemManager();
         if (const int32_t id = item.EnsureGetInt("itemId"); bag.IsDailyLimitInShop(id))
             reply.Take("limit", bag.EnsureGetItemById(id)->SaleConfig()->CurLimit);
@@ -145,20 +147,20 @@ void ItemBuyAgent::OnBuySucessResponse(const SFSObject& reply, int32_t buyCount)
     }
 }
 
-void ItemBuyAgent::OnBuyHotItemSucessResponse(const SFSObject& reply, int32_t buyCount) {
+void ItemBuyAgent::OnBuyHotItemSucessResponse(const SFSObject& reply) {
     TakeGoldAndPoints(reply);
     if (const SFSArray offers = reply.GetSFSArray("items")) ParentSystem.BagItemManager().UpdateShopHotList(offers);
     for (const SFSValue& each : reply.GetSFSArray("ra")) {
         const SFSObject record = each.As<SFSObject>();
         const SFSValue value = record.GetData("value");
         if (value.Is<SFSObject>() && ItemSpec::IsItemGoods(value.As<SFSObject>().EnsureGetInt("itemId")))
-            TakeStack(value.As<SFSObject>(), buyCount);
+            TakeStack(value.As<SFSObject>());
         else
             ParentSystem.GetRewardController().HandleMyRewardSFSAry(record, EnumRewardAlertType::None);
     }
 }
 
-void ItemBuyAgent::OnBuyVipItemSuccess(const SFSObject& reply, int32_t buyCount) {
+void ItemBuyAgent::OnBuyVipItemSuccess(const SFSObject& reply) {
     TakeGoldAndPoints(reply);
     ParentSystem.GetRewardController().HandleMyRewardSFSAry(reply.GetSFSArray("new_item"), EnumRewardAlertType::None);
 }

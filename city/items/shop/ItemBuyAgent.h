@@ -33,13 +33,13 @@ public:
     static void TriggerPurchaseItem(Offer item, int32_t buyCount);  // for analytics, also if it is refused
 
 private:
-    using Apply = void (ItemBuyAgent::*)(const SFSObject& reply, int32_t buyCount);
-    void Send(Command& command, Apply apply, int32_t buyCount, const Callback<bool>& onResponse);
+    using Apply = void (ItemBuyAgent::*)(const SFSObject& reply);
+    void Send(Command& command, Apply apply, const Callback<bool>& onResponse);
     void BuyItemNormal(Offer item, int32_t buyCount, bool buyBatch, const Callback<bool>& onResponse);
-    void TakeStack(const SFSObject& stack, int32_t buyCount);
-    void OnBuySucessResponse(const SFSObject& reply, int32_t buyCount);
-    void OnBuyHotItemSucessResponse(const SFSObject& reply, int32_t buyCount);
-    void OnBuyVipItemSuccess(const SFSObject& reply, int32_t buyCount);
+    void TakeStack(const SFSObject& stack);
+    void OnBuySucessResponse(const SFSObject& reply);
+    void OnBuyHotItemSucessResponse(const SFSObject& reply);
+    void OnBuyVipItemSuccess(const SFSObject& reply);
 };
 
 // An entry of an exchange list. The list's owner sets the price.
