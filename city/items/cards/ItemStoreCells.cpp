@@ -1,6 +1,5 @@
 #include "city/items/cards/ItemStoreCells.h"
 
-#include "activities/framework/ActivityTypes.h"
 #include "app/localization/LocalizationService.h"
 #include "app/specs/RewardSpec.h"
 #include "assets/sprites/SpriteCollectionManager.h"
@@ -86,14 +85,7 @@ void ItemStoreMallCell::LimitChange(int32_t currentLimit) {
 }
 
 void ItemStoreMallCell::OnClickCell() {
-    auto onBought = [this](bool isSuccess) {
-        if (isSuccess || !IsForToyPoints()) return;
-        UIManager::CreateConfirmAlert(Lang::GetString("challenge_open_lack_desc2"), [] {  // "You don't have enough..."
-            UIManager::Instance().BackToUIMain();
-            ItemViews::ShowActivity(EnumActivityEventType::kEventTypePreRechargeNew);
-        });
-    };
-    ItemViews::Items().ShowItemStoreBuy(mItemInfo, mIsHotShop, mItemCard->Root()->Position(), {this, onBought},
+    ItemViews::Items().ShowItemStoreBuy(mItemInfo, mIsHotShop, mItemCard->Root()->Position(), /*onBought=*/nullptr,
                                         mBuyInfoText->GetText(), /*isShowSecondConfirm=*/true);
 }
 

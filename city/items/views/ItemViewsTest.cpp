@@ -166,6 +166,25 @@ TEST_F(ItemViewsTest, AHotOfferIsBoughtOut) {
     EXPECT_TRUE(SeesNode("GotImage"));
 }
 
+TEST_F(ItemViewsTest, AnOfferForVouchersTellsHowMuchHeGotAndOnlyBlamesAnEmptyPurse) {
+    const std::string crate = Bag().EnsureGetItemById(choiceCrate)->Name();
+    const int32_t had = Owned(choiceCrate);
+    ItemViews::DataConfig().Switch.ItemSwitch.PrepaidShop = true;
+    Player().Give({{EnumRewardType::R_PrerechargePoints, 1'000}});
+    Items().ShowItemView(1);
+    Run(1);
+    Press(crate);
+    Server->Answer("prepay.shop.buy", {.errorCode = "E000000"});
+    Tap("BuyCustomButton");
+    Press("OK");
+    Run(1);
+    EXPECT_FALSE(Sees("enough Vouchers"));
+    Tap("BuyCustomButton");
+    Press("OK");
+    WaitUntil([&] { return Sees(crate + " x 5"); }, 10);
+    EXPECT_EQ(Owned(choiceCrate), had + 5);
+}
+
 TEST_F(ItemViewsTest, HotOffersThatAreUnderWaySaySo) {
     for (const char* refusal : {"E100002", ""}) {
         Server->Answer("get.hot.sale.shop.info", {.delay = 2, .errorCode = refusal});
