@@ -89,7 +89,7 @@ void ItemSystem::ShowGetRewardListAlert(const ItemPresenterInfoList& rewardList)
 void ItemSystem::ShowBuyItemAndUse(const Ref<ItemInfo>& item, int32_t count, bool isHotShop, Callback<bool> onBought) {
     const auto buy = [=, this] {
         const int64_t gold = Systems().Player()->PlayerInfo.Gold.Value();
-        if (isHotShop)
+        if (isHotShop)  // no caller does; an offer for Vouchers would need another purse than `gold`
             buyAgent->BuyHotItem(item, count, gold, onBought);
         else
             buyAgent->Buy(item, count, gold, onBought);

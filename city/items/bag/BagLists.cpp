@@ -100,6 +100,7 @@ int32_t BagItemMgr::OrderingSpeedUp(const ItemInfo& item1, const ItemInfo& item2
     const int32_t group1 = item1.Config->Type2, group2 = item2.Config->Type2;
     if (group1 > 1 && group2 == 1) return -1;  // speed-ups for one kind of queue come before general ones
     if (group1 == 1 && group2 > 1) return 1;
+    // Para3 comes from the server. Without it the table's order holds.
     if (item1.Para3.empty() || item2.Para3.empty()) return Ascending(item1.Config->Order_Num, item2.Config->Order_Num);
     return Ascending(item1.GetTimeDisplayWithSpeedUp(), item2.GetTimeDisplayWithSpeedUp());
 }

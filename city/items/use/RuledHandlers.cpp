@@ -60,7 +60,8 @@ public:
         if (use.Count <= room / each) return SendIfUsable(use);
 
         ItemUse fewer = use;
-        fewer.Count = static_cast<int32_t>(std::max<int64_t>(room - 1, 0) / each);    // one unit is always left free
+        fewer.Count =
+            static_cast<int32_t>(std::max<int64_t>(room - 1, 0) / each);  // intended: the offer leaves a unit free
         if (fewer.Count < 1) UIManager::CreateConfirmAlert(Lang::GetString(165526));  // "Your stock is full."
         // "Your stock has room for only {0} x {1}. Use so many?"
         else
