@@ -263,7 +263,7 @@ void WorldMapCrossServerController::LeaveCsa() {
                                                                              OnResponseCrossServer(reply);
                                                                          }});
     };
-    // "Leave the arena? It costs 1 {0}."
+    // "Leave the arena? You need no {0} for the way home."
     UIManager::CreateConfirmAlert(Format(Lang::GetString("138091"), item ? item->Name() : ""), {this, leave});
 }
 
