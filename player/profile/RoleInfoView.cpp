@@ -100,6 +100,9 @@ void RoleInfoView::OnBind(Binder& node) {
 void RoleInfoView::OnResume() {
     UIActionBarBaseView::OnResume();
     ShowTalentsButton();
+    // Talents that he has learned meanwhile change his bonuses, but not always his power.
+    if (mIsMySelf && mPlayerModel)
+        Systems().Player()->LordDetaiDataProvider.GetLordDetailData({this, &RoleInfoView::UpdateTableView});
 }
 
 void RoleInfoView::SetTitle(const std::string& title) {
