@@ -22,8 +22,8 @@ struct HammerLook {
     const char *Text, *Picture;
 };
 HammerLook LookOf(const std::string& hammerId) {
-    if (hammerId == "2") return {"luckybeaten_11", "goods_213751"};  // "With luck: brings {0:N0} {0:point|points}."
-    if (hammerId == "3") return {"luckybeaten_12", "goods_213752"};  // "With much luck: brings {0:N0}..."
+    if (hammerId == "2") return {"luckybeaten_11", "goods_213751"};  // "Strikes with luck, and brings {0:N0}..."
+    if (hammerId == "3") return {"luckybeaten_12", "goods_213752"};  // "Strikes with much luck, and..."
     return {"luckybeaten_03", "goods_213750"};                       // "Brings {0:N0} {0:point|points}."
 }
 

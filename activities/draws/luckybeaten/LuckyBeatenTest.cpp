@@ -21,11 +21,11 @@ TEST_F(LuckyBeatenTest, StrikesBringPrizesAndPoints) {
     EXPECT_EQ(Hammers(1), 4);
     Look("hammers-strike");
     Run(2);
-    Tap("BeatenBtn", "With luck:");
+    Tap("BeatenBtn", "Strikes with luck");
     EXPECT_TRUE(Sees("You need more of: Iron Hammer"));
     PressBack();
     Player().Kingdom()["luckyBeaten"]["hammers"].Get("id", "3")["luck"] = 1000;
-    Tap("BeatenBtn", "With much luck:");
+    Tap("BeatenBtn", "Strikes with much luck");
     Run(1);
     Look("hammers-big");
     PressBack();

@@ -29,7 +29,7 @@ TEST_F(AnniversaryReportTest, HisYearEndsWithAPresentAndIsShared) {
     Look("report-envelope");
     Tap("anniversaryreportdlg/Close");
     Run(2);
-    EXPECT_TRUE(Sees("another year lies behind you"));
+    EXPECT_TRUE(Sees("this is your year so far"));
     const int64_t power = Systems().Player()->PlayerInfo.PowerModel.TotalPower.Value();
     EXPECT_TRUE(Sees(Format("When we wrote this, your power was {0:N0}", power)));
     Look("report-first-page");

@@ -359,13 +359,18 @@ void FrameTheBestOfTheMonth(DevPlayer& player, const DevValue& start) {
 
 constexpr int64_t playedMs = sectionMs - rankedDayMs;
 
+// What somebody with so many points in the whole section has by then. Each deed brings a multiple of 5.
+int64_t LeaguePointsBy(int64_t elapsed, int64_t ofSection) {
+    return ofSection * std::min(elapsed, playedMs) / playedMs / 5 * 5;
+}
+
 // His group as it is so long after the section's beginning: by then the others have that part of their points.
 std::vector<std::pair<int64_t, std::string>> LeagueGroup(DevPlayer& player, int64_t points, int64_t elapsed) {
     std::vector<std::pair<int64_t, std::string>> group{{points, player.GameUid}};
     const DevValue rules = player.Stored("league.rank.info");
     for (const DevValue& place : rules["totalRankReward"])
         if (const std::string uid = place["user_info"]["uid"].Text(); !uid.empty())
-            group.emplace_back(place["user_info"]["score"].Long() * std::min(elapsed, playedMs) / playedMs, uid);
+            group.emplace_back(LeaguePointsBy(elapsed, place["user_info"]["score"].Long()), uid);
     SortByKey(group, [](const auto& lord) { return -lord.first; });
     return group;
 }
@@ -400,8 +405,7 @@ DevValue& LeagueOf(DevPlayer& player) {
     const DevValue rules = player.Stored("league.rank.info");
     if (!league.Has("number")) {
         const int64_t since = std::max(number * sectionMs, player["user"]["registerTime"].Long());
-        league = {{"stage", rules["section"]},
-                  {"points", rules["ap"].Long() * std::min(player.Now() - since, playedMs) / playedMs}};
+        league = {{"stage", rules["section"]}, {"points", LeaguePointsBy(player.Now() - since, rules["ap"].Long())}};
     } else {
         EndLeagueSection(player, league);
         league["points"] = int64_t{0};

@@ -16,7 +16,7 @@ DevValue PagesOf(DevPlayer& author) {
     int64_t soldiers = 0;
     for (const DevValue& army : author["army"]) soldiers += army["free"].Long();
     DevValue pages = DevValue::List();
-    // "{0}, another year lies behind you.", "When we wrote this, your power was {0}."
+    // "{0}, this is your year so far.", "When we wrote this, your power was {0}."
     pages.Add(DevValue::List(
         {Line("anniversary_report_2", name), Line("anniversary_report_3", Grouped(TotalPower(author)))}));
     // "{0}, your Command Center came as far as {1}.", "{0} {0:building|buildings} stood in your city."
