@@ -196,6 +196,7 @@ protected:
     }
     void FindsWhatHasBecomeOfIt() {
         const Numbers before = WhatHeHas();
+        for (DevValue& troops : Player()["army"]) troops["upkeep"] = 0;  // so that nothing of it is eaten meanwhile
         Skip(2 * 3600);
         Run(2);
         WaitUntil([&] { return Gain(before, "resource 3") > 0; });

@@ -45,7 +45,7 @@ void TellChest(const SFSObject& push) {
 
 void GoldLotteryActivity::OnAddPushCommandHandler() { AddPushHandler("lottery.treasure.chest.big", &TellChest); }
 
-std::string GoldLotteryActivity::GetTipStr() { return Lang::GetString(163922); }  // "Each draw turns the wheel, and..."
+std::string GoldLotteryActivity::GetTipStr() { return Lang::GetString(163922); }  // "A single draw turns the wheel..."
 
 Ref<UIItem> GoldLotteryActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     return container.AddSubitemToNode<ActivityGoldLotteryView>(parent);

@@ -46,10 +46,10 @@ TEST_F(GardenLifeTest, WhatGrowsInTheGardenIsExchanged) {
     Look("garden-shop");
     const int64_t held = Player().Count(EnumRewardType::R_GOODS, 200203);
     Server->Answer("garden.life.shop.tips", {.errorCode = "garden_life_full"});
-    Tap("mLblTips");
+    Tap("mLblTips", "5 left");
     PressBack();
     EXPECT_FALSE(SeesNode("mSprDuiGou"));
-    Tap("mLblTips");
+    Tap("mLblTips", "5 left");
     EXPECT_TRUE(SeesNode("mSprDuiGou"));
     Run(1);
     const ReactiveProperty<bool>& dot = GetActivityInfoByType(EnumActivityEventType::kEventGardenLife)->Bulb;

@@ -179,6 +179,7 @@ TEST_F(ItemViewsTest, AnOfferForVouchersTellsHowMuchHeGotAndOnlyBlamesAnEmptyPur
     Press("OK");
     Run(1);
     EXPECT_FALSE(Sees("enough Vouchers"));
+    PressBack();
     Tap("BuyCustomButton");
     Press("OK");
     WaitUntil([&] { return Sees(crate + " x 5"); }, 10);

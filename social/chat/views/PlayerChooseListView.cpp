@@ -176,7 +176,7 @@ void PlayerChooseListView::UpdateTipState() {
     const bool isAlone = !mIsSearching && mAllianceMemberListState == NotJoined;
     const bool isAway = mAllianceMemberListState == Normal && mFriendList.empty() && IsCrossKingArea();
     std::string tip;
-    if (isAlone) tip = Lang::GetString(164324);                  // "You are in no alliance. Join one, and its..."
+    if (isAlone) tip = Lang::GetString(164324);                  // "You are in no alliance. Join one, and you..."
     if (!mIsSearching && isAway) tip = Lang::GetString(164344);  // "No members are here while you are away from..."
     // "Nobody has such a name."
     if (mIsSearching && mHasSearched && mSearchList.empty()) tip = Lang::GetString(115204);
