@@ -44,7 +44,7 @@ BuffLineModel PlainLine(Kind kind, const BuildingModel& model) {
         {Kind::CaravanWeight, "102219", 5, Attribute::AllianceTradeMax},           // "Trade capacity"
         {Kind::DefenseValue, "ship_prop_sheild", 2},
         {Kind::HelpReduceTime, "102221", 3, Attribute::AllianceHelpTime},  // "Seconds saved by help"
-        {Kind::HelpTimes, "ranking_3", 2, Attribute::AllianceHelpNum},     // "Gathering"
+        {Kind::HelpTimes, "ranking_3", 2, Attribute::AllianceHelpNum},     // "Times of help"
         {Kind::MarchArmyNumber, "city_office_effect_name_31", 1},          // "March size"
         {Kind::PrisonDefault, "160691", 1, {}, "icon_time", Shown::Time},  // "Prison time"
         {Kind::RefugeCapacity, "info_panel_capacity", 1, Attribute::SHELTER_CAPACITY, "icon_deposit"},

@@ -25,10 +25,10 @@ struct DecoSource {
 constexpr DecoSource decoSources[] = {
     {JumpType::GoldExchange, "161426"},  // "Packs"
     {JumpType::Activity, "blog_tab_title_activity"},
-    {JumpType::MonthCard, "161527"},                               // "Month card"
-    {JumpType::MonthRank_Hell, "month_rank", "ranking_2", 80001},  // "Kills"
-    {JumpType::MonthRank_Kill, "month_rank", "ranking_1", 80000},  // "Power gain"
-    {JumpType::MonthRank_Help, "month_rank", "ranking_3", 80002},  // "Gathering"
+    {JumpType::MonthCard, "161527"},                                // "Month card"
+    {JumpType::MonthRank_Hell, "month_rank", "ranking_2", 80001},   // "Kills"
+    {JumpType::MonthRank_Kill, "month_rank", "ranking_1", 80000},   // "Power gain"
+    {JumpType::MonthRank_Help, "month_rank", "rank_80020", 80002},  // "Gathering"
     {JumpType::NewerPrivilege, "personal_privilege"},
 };
 
