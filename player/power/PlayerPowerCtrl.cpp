@@ -1,6 +1,7 @@
 #include "player/power/PlayerPowerCtrl.h"
 
 #include <optional>
+#include <utility>
 
 #include "app/KelSystemManager.h"
 #include "city/buildings/BuildingLogic.h"
@@ -36,11 +37,14 @@ void PlayerPowerCtrl::FlyThen(int64_t shown, double seconds, std::function<void(
     FlyPowerAddAlert(shown, /*moveToPowerNode=*/true);
 }
 
+// Several kinds of troops come at once: what they bring together flies up as one.
 void PlayerPowerCtrl::AddTroops(PowerModel::Part& part, int64_t change) {
-    if (change > 0)
-        FlyThen(change, 1, [&part, change] { part.Add(change); });  // Intended: sooner than other power
-    else
-        part.Add(change);
+    if (change <= 0) return part.Add(change);
+    const auto count = [&part, change] { part.Add(change); };
+    Timer::After(1, {this, count}).AddTo(Disposables());  // Intended: sooner than other power
+    if (std::exchange(mTroopsGain, mTroopsGain + change) > 0) return;
+    const auto fly = [this] { FlyPowerAddAlert(std::exchange(mTroopsGain, 0), /*moveToPowerNode=*/true); };
+    Timer::EndOfFrame({this, fly}).AddTo(Disposables());
 }
 
 void PlayerPowerCtrl::HandleArmyPowerAdd(int64_t powerAdd) { AddTroops(Power().ArmyPower, powerAdd); }

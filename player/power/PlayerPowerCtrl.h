@@ -23,4 +23,6 @@ private:
     PowerModel& Power() const;
     void AddTroops(PowerModel::Part& part, int64_t change);
     void FlyThen(int64_t shown, double seconds, std::function<void()> count);
+
+    int64_t mTroopsGain = 0;  // will fly up in the next frame
 };
