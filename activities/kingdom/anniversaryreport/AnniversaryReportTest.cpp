@@ -57,7 +57,7 @@ TEST_F(AnniversaryReportTest, HisYearEndsWithAPresentAndIsShared) {
     Run(1);
     Look("report-of-another");
     Press("Open the report");
-    EXPECT_TRUE(Sees("Ada<i>, another year"));
+    EXPECT_TRUE(Sees("Ada<i>, this is your year"));
     EXPECT_TRUE(event->RwdReceived);
     CloseWindows();
     Relogin();
