@@ -24,5 +24,5 @@ private:
     void AddTroops(PowerModel::Part& part, int64_t change);
     void FlyThen(int64_t shown, double seconds, std::function<void()> count);
 
-    int64_t mTroopsGain = 0;  // will fly up in the next frame
+    int64_t mTroopsGain = 0;  // flies up at the end of this frame
 };

@@ -124,14 +124,15 @@ void PaySweep(DevPlayer& player, int32_t ticket) {
 
 DevValue FightResult(DevPlayer& player, const SFSObject& body) {
     const int32_t level = DevBattles::LevelOf(body);
+    const bool hasWon = body.GetBool("win");
+    if (hasWon && body.ContainsKey("sweep")) PaySweep(player, body.EnsureGetUtfStringAsInt("sweep", 0));
     if (body.ContainsKey("damaged")) {
         DevValue& lives = LivesOf(player, level);
         for (const SFSObject& building : body.GetSFSArray("damaged").Objects())
             lives.Ensure("id", building.EnsureGetInt("id"))["cur"] = building.EnsureGetFloat("cur");
     }
     player.Raise("rts.fought", {{"level", level}, {"pos", body.GetInt("pos")}});
-    if (!body.GetBool("win")) return DevValue::Object();
-    if (body.ContainsKey("sweep")) PaySweep(player, body.EnsureGetUtfStringAsInt("sweep", 0));
+    if (!hasWon) return DevValue::Object();
     const DevValue rewards = BookWin(player, body, level);
     player.Raise("rts.won", {{"level", level}, {"pos", body.GetInt("pos")}});
     return {{"reward_array", rewards}};

@@ -27,6 +27,7 @@ DevValue& ExchangeHero(DevPlayer& player, const std::string& uuid, int32_t specI
     DevValue& hero = AddHero(player, specId, std::min(old["star"].Int(), config.GetMaxStar()),
                              std::min(old["level"].Int(), config.GetMaxLevel()));
     hero["rank"] = old["rank"];
+    hero["rank_exp"] = old["rank_exp"].Int();
     return hero;
 }
 
