@@ -4,6 +4,7 @@
 #include "airforce/core/AirforceSystem.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/control/BuildController.h"
+#include "city/queues/QueueModel.h"
 #include "city/resources/ResourceSystem.h"
 #include "devserver/PlayTest.h"
 #include "effects/BuffComputationSystem.h"
@@ -133,6 +134,23 @@ TEST_F(GiftCardsTest, ABuildingThatIsBeingRaisedReachesTheLevelThatItsCardNames)
                            DevValue{{"giftCard", gift}}.ToObject());
     EXPECT_EQ(farm->Level, level + 2);
     EXPECT_TRUE(farm->QueueUUid.empty());
+}
+
+TEST_F(GiftCardsTest, ABarracksThatIsRaisedGoesOnTraining) {
+    Player().StartQueue(Player().Queue(EnumQueueType::SOLDIER), 3600, {{"itemId", "107000"}, {"num", 20}});
+    Relogin();
+    OpenPage();
+    const Ref<BuildingModel> barracks = Systems().Building()->DataProvider().GetBuildModelByPos(21);
+    const int32_t level = barracks->Level;
+    ASSERT_TRUE(barracks->IsQueueRunning());
+    const auto card =
+        *std::ranges::find(Cards().Models, ChristmasGiftCardEnum::Build, &ActivityChristmasGiftCardModel::Type);
+    const DevValue raised = Player()["building"].Get("pos", 21).With({{"level", level + 1}});
+    const DevValue gift{{"id", card->Id}, {"uuid", barracks->UUID}, {"buildUpgrade", raised}};
+    Cards().HandlePurchase(*Systems().IAP()->DataProvider.GetGoldExchangeItem(card->ExchangeId),
+                           DevValue{{"giftCard", gift}}.ToObject());
+    EXPECT_EQ(barracks->Level, level + 1);
+    EXPECT_TRUE(barracks->IsQueueRunning());
 }
 
 TEST_F(GiftCardsTest, TheChosenHeroRisesThoughTheLineIsLostBeforeTheDelivery) {

@@ -3,25 +3,26 @@
 #include "app/KelSystemManager.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/control/BuildingDataParser.h"
+#include "city/buildings/control/ModelQueueAttacher.h"
 #include "city/queues/QueueSystem.h"
 #include "ui/core/UIManager.h"
 
 namespace {
 
-// Call it before the new level is read: a job that ends sets the building to the level that the job was for.
-void EndJobOn(const BuildingModel& model) {
-    const Ptr<QueueSystem> queues = Systems().Queue();
-    const Ref<QueueInfo> queue = queues ? queues->Controller().GetQueue(model.QueueUUid) : nullptr;
+// What is trained or researched in the building goes on. Call it before the new level is read: a job that ends sets the
+// building to the level that the job was for.
+void EndBuildersJobOn(const BuildingModel& model) {
+    const Ref<QueueInfo> queue = ModelQueueAttacher::UpgradeQueueOf(model);
     if (!queue) return;
-    if (queue->Handler) queue->Handler->OnNetBackFinish(/*isSpeedUpFinish=*/true);
-    queue->Clear();
+    queue->Handler->OnNetBackFinish(/*isSpeedUpFinish=*/true);
+    queue->UpdateFinishTimeAndDecideState(/*finishTime=*/0, /*isHelp=*/false);
 }
 
 }  // namespace
 
 bool RaiseBuilding(const Ref<BuildingModel>& model, const SFSObject& building) {
     BuildingSystem& city = *Systems().Building();
-    EndJobOn(*model);
+    EndBuildersJobOn(*model);
     city.DataParser().ParseNextLevel(*model, building);
     model->OperationType = EnumServerOpType::NORMAL;
     city.DataProvider().InstantUpgradeFinish(model, /*reloadHud=*/true);

@@ -6,6 +6,6 @@
 class BuildingModel;
 class SFSObject;
 
-// `building` is the server's new data. A running job on it ends. Returns false if a lesson starts now: open nothing
+// `building` is the server's new data. The builders' job on it ends. Returns false if a lesson starts now: open nothing
 // then.
 bool RaiseBuilding(const Ref<BuildingModel>& model, const SFSObject& building);
