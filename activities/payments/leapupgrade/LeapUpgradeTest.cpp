@@ -1,4 +1,5 @@
 #include "activities/framework/ActivitySystem.h"
+#include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingSystem.h"
 #include "devserver/PlayTest.h"
 #include "net/NetSystem.h"
@@ -31,6 +32,7 @@ TEST_F(LeapUpgradeTest, TheMainBuildingStandsAtTheLevelThatItemsPay) {
     WaitUntil([] { return Sees("$4.99"); });
     CloseWindows();
     Player().Give({DevReward::Goods(masterPlan, 5)});
+    Player()["init_build"]["415000"] = "0;17";  // he leaps over the level that opens farms
     Relogin();
     const int32_t vipLevel = VipLevel();
     OpenPage();
@@ -40,10 +42,13 @@ TEST_F(LeapUpgradeTest, TheMainBuildingStandsAtTheLevelThatItemsPay) {
     Look("leap-items");
     EXPECT_TRUE(SeesNode("mBtnLeft"));
     ASSERT_EQ(MainLevel(), 16);
+    const Ref<BuildingLogic> farm = Systems().Building()->LogicCtrl().GetBuildingLogicByPos(50);
+    EXPECT_TRUE(farm->Huds.HasHud(HomeBuildingHudType::Body_Unlock));
     Tap("mBtnItem");
     WaitUntil([] { return MainLevel() == 18; });
     Run(3);
     Look("leap-raised");
+    EXPECT_FALSE(farm->Huds.HasHud(HomeBuildingHudType::Body_Unlock));
     EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, masterPlan), 0);
     EXPECT_EQ(VipLevel(), vipLevel);
     Relogin();

@@ -21,7 +21,7 @@ void BaseLevelReactiveCtrl::BaseLevelUpNotify(int32_t level) {
     for (const auto& [reaction, needed] : levels)
         if (before < needed && level >= needed) HandleBaseLevelUp(reaction);
     for (const Ref<BuildingModel>& model : ParentSystem.DataProvider().ModelCollection())
-        if (model->UnlockLevel() == level)
+        if (const int32_t needed = model->UnlockLevel(); before < needed && needed <= level)
             if (Ptr<BuildingLogic> logic = ParentSystem.LogicCtrl().GetBuildingLogicByModel(*model))
                 logic->ReloadHud(/*assetBundleUpdate=*/false);
 }
