@@ -80,7 +80,7 @@ namespace {
 
 struct Clicks {
     std::set<RtsBuildingBubbleType> ClickStatus;
-    std::map<RtsBuildingBubbleType, bool> CacheSaveValue;
+    std::map<RtsBuildingBubbleType, std::string> CacheSaveValue;  // the days of the last clicks
 };
 Slot<Clicks> clicks;
 
@@ -92,8 +92,8 @@ bool GetClickBubbleStatus(RtsBuildingBubbleType type) { return clicks->ClickStat
 
 bool GetClickBubbleFlag(RtsBuildingBubbleType type) {
     const auto [known, isNew] = clicks->CacheSaveValue.try_emplace(type);
-    if (isNew) known->second = UserDefaultSecured::GetStringForKey(GetSaveKey(type)) == HudRules::GameDay();
-    return known->second;
+    if (isNew) known->second = UserDefaultSecured::GetStringForKey(GetSaveKey(type));
+    return known->second == HudRules::GameDay();
 }
 
 void SaveClickBubbleFlag(RtsBuildingBubbleType type) {

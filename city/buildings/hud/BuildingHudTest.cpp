@@ -169,6 +169,13 @@ TEST_F(BuildingHudTest, ALockFallsWhenTheMainBuildingRises) {
     EXPECT_FALSE(Farm().Huds.HasHud(HomeBuildingHudType::Body_Unlock));
 }
 
+TEST_F(BuildingHudTest, AClickHidesABubbleOfTheCampaignForTheRestOfTheDay) {
+    RTSBubbleChecker::SaveClickBubbleFlag(RtsBuildingBubbleType::GVE);
+    EXPECT_TRUE(RTSBubbleChecker::GetClickBubbleFlag(RtsBuildingBubbleType::GVE));
+    Skip(86400);
+    EXPECT_FALSE(RTSBubbleChecker::GetClickBubbleFlag(RtsBuildingBubbleType::GVE));
+}
+
 TEST_F(BuildingHudTest, EveryEntryAndBubbleHasItsPictureAndEightEntriesFit) {
     LookAtFarm();
     RefList<BuildingMenuEntry> entries;
