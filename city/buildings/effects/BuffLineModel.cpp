@@ -214,8 +214,10 @@ std::vector<BuffLineModel> BuffLineModel::Of(BuffLineKind kind, const BuildingMo
             line.BuffValue = Systems().Player()->WorldInfoDataProvider.WorldInfo.CityDefValue.Value() - line.BasicValue;
             break;
         case Kind::MarchArmyNumber: FillMarchSize(line); break;
-        case Kind::RefugeCapacity: line.BuffValue -= line.BuffValue % 10; break;  // intended: only whole tens
-        case Kind::ResCapacity: FillOutput(line, model); break;                   // the capacity grows with the output
+        // Intended: only whole tens.
+        case Kind::RefugeCapacity: line.BuffValue -= line.BuffValue % 10; break;
+        // Intended: shown with what raises the output, though the storage holds only the basic value.
+        case Kind::ResCapacity: FillOutput(line, model); break;
         case Kind::ResOutput:
             line.Name = Format(line.Name, model.DisplayName());
             // Intended: spray paint has the icon of silver.

@@ -39,7 +39,7 @@ public:
     // ---- what single kinds remember ----
     int64_t mLastTick = 0;             // last time when there was output to collect
     std::string mLastClickedHeroUuid;  // the newest prisoner that he knows of
-    std::optional<bool> mCheckValue;   // the sand arena's result for this day
+    std::optional<bool> mCheckValue;   // the sand arena's only check since the login
 
 private:
     bool OnDecide();
