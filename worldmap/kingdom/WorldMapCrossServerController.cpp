@@ -199,7 +199,8 @@ void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId,
         if (type == SinglePVP) ParentSystem.SinglePVPCloudController().Clear();
         OnResponseCrossServer(reply, nullptr, type);
     };
-    Command(access->Command).OnError({this, onError}).Send({this, onReply});
+    // Whoever is there goes home with the same request, so a second press mustn't send it.
+    Command(access->Command).Waiting().OnError({this, onError}).Send({this, onReply});
 }
 
 // ---- for a while ----
@@ -287,6 +288,7 @@ void WorldMapCrossServerController::Migrate(EnumCrossServerType type, int32_t se
             .PutLong("point", WorldMapSpec::LogicPositionToLocationId(place))
             .PutUtfString(isNew ? "itemUUid" : "uuid", Bag().GetItemUUID(itemId))
             .PutInt("serverId", serverId)
+            .Waiting()
             .OnErrorDetail({this, [this, place](const SFSObject& reply) { OnMigrationRefused(reply, place); }})
             .Send({this, [this](const SFSObject& reply) { OnResponseCrossServer(reply); }});
     };

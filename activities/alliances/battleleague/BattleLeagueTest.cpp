@@ -72,10 +72,11 @@ TEST_F(BattleLeagueTest, HeSignsUpHisAllianceAndTakesBunkerAfterBunker) {
     Look("league-past");
     Press("Battle");
     Run(1);
-    Press("To the battlefield");
+    ImpatientFinger::Press(*Sight().AimAtWords("To the battlefield").point, 2, 14);
     WaitUntil([&] { return Player().KingdomId() == field; });
     Arrive(SceneType::BigMap);
     Run(2);
+    EXPECT_EQ(AllSent("battle.league.access").size(), 1u) << "a second one takes him home";
     EXPECT_TRUE(League().IsBattleLeagueReadyTime() && Sees("Begins in"));
     Look("league-map");
 
