@@ -111,6 +111,9 @@ TEST_F(StrongholdPanelsTest, TheWatchtowerTellsWhatItsFlagsReveal) {
     EXPECT_TRUE(Sees("Attacking your camp"));
     Look("watchtower");
     EXPECT_EQ(Handlers().WatchtowerHandler.GetEnemyInfoDetailData(enemy).EnemyName, "");
+    enemy->DefType = 46;  // a small throne
+    EXPECT_EQ(Handlers().WatchtowerHandler.GetEnemyInfoCellDataList().at(0).ProgressBarStr, "Attacking your stronghold")
+        << "neither of them has an alliance";
 
     tower->Para1 = "1;3";
     EXPECT_TRUE(Handlers().WatchtowerHandler.GetEnemyInfoCellDataList().at(0).IsTicking);

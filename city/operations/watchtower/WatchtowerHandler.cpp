@@ -74,7 +74,9 @@ constexpr AttackTarget attackTargets[] = {
 
 Method MethodOf(const EnemyModel& enemy) { return static_cast<Method>(enemy.Type); }
 Target TargetOf(const EnemyModel& enemy) { return static_cast<Target>(enemy.DefType); }
-bool IsAlly(const EnemyModel& enemy) { return enemy.AllianceId == Panels::Lord().AllianceId.Value(); }
+bool IsAlly(const EnemyModel& enemy) {
+    return !enemy.AllianceId.empty() && enemy.AllianceId == Panels::Lord().AllianceId.Value();
+}
 
 std::string AttackerName(const EnemyModel& enemy) {
     // "Turkeys, wave {0}"

@@ -40,7 +40,8 @@ const ArrivalText* ArrivalTextOf(const EnemyModel& enemy, EnumMarchMethodType me
 }
 
 bool ComesFromAnAlly(const EnemyModel& enemy) {
-    return enemy.AllianceId == Systems().WorldMap()->DataRef().PlayerModel().AllianceId.Value();
+    return !enemy.AllianceId.empty() &&
+           enemy.AllianceId == Systems().WorldMap()->DataRef().PlayerModel().AllianceId.Value();
 }
 
 }  // namespace
