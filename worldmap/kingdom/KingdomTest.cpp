@@ -181,6 +181,12 @@ TEST_F(KingdomTest, SeesSmallThronesAndTurrets) {
     Press("Info");
     Run(1);
     Look("turret-info");
+    Server->Handle("kingdom.fight.bulletin", [](DevPlayer&, const SFSObject&) -> DevValue {
+        const DevValue fight{{"type", 0}, {"att", {{"name", "Bo"}}}};
+        return {{"result", DevValue::List({fight.ToJson()}, SFSType::UtfStringArray)}};
+    });
+    Tap("RecordButton");
+    WaitUntil([] { return Sees("Bo has taken the empty Turret."); });
 }
 
 TEST_F(KingdomTest, RulesAsKing) {

@@ -329,8 +329,10 @@ private:
         node("OwnerRect/Texts/Alliance", mAlliance);
         node("OwnerRect/Texts/Alliance/AllianceNameText", mAllianceNameText);
         node("OwnerRect/Texts/Alliance/AllianceIconImage", mAllianceIcon);
-        node("Bottom/RecordButton",
-             [this] { ThroneHistoryKingView::Open(EnumTileType::Trebuchet, mModel->LocationId); });
+        node("Bottom/RecordButton", [this] {
+            // "Turret"
+            ThroneHistoryKingView::Open(EnumTileType::Trebuchet, mModel->LocationId, Lang::GetString("110081"));
+        });
     }
 
     void OnResponse(const SFSObject& reply) {
