@@ -19,6 +19,7 @@ public:
     AllianceWarTeamHead() { SetAsset(AllianceWarAsset("alliancewarteamhead")); }
 
     void Binding(const WarHead& head) {
+        mSnapshot = nullptr;  // one that is still loading would cover the new head
         const bool isPlayer = head.PicVer && !head.Name.empty();
         if (isPlayer) return mPlayerHead->SetPlayerInfo(head.Name, *head.PicVer);
         const Ptr<Sprite> picture = TargetHeadUtils::GetTargetHeadSpriteByName(head.Name);
