@@ -239,7 +239,9 @@ void QueueController::OnFinished(const SFSObject& reply) {
     ParseOneQueueAndStartHandle(reply);
 }
 
+// If the job has ended while he was asked, its product stays his.
 void QueueController::CancelQueue(const std::string& uuid, Callback<> callback) {
+    if (!IsQueueRunning(uuid)) return;
     const auto onReply = [this, callback](const SFSObject& reply) {
         OnCancelled(reply);
         callback();

@@ -158,9 +158,12 @@ TEST_F(QueuesTest, ABusyBuilderLeadsToHisSpeedUpsAndHisLastMinutesAreFree) {
 }
 
 TEST_F(QueuesTest, TroopsWaitToBeCollected) {
-    Start(60, EnumQueueType::BOW_SOLDIER);
+    const Ref<QueueInfo> queue = Start(60, EnumQueueType::BOW_SOLDIER);
     Skip(61);
     WaitUntil([] { return Queues().IsQueueInCollectState(EnumQueueType::BOW_SOLDIER); }, 3);
+    Queues().CancelQueue(queue->Uuid);  // it ended while he was asked
+    Run(1);
+    EXPECT_FALSE(Sent("queue.cancel"));
     Relogin();
     EXPECT_TRUE(Queues().IsQueueInCollectState(EnumQueueType::BOW_SOLDIER));
 }

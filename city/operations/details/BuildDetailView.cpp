@@ -144,7 +144,8 @@ void BuildDetailView::OnClickBtnLeft() {
     if (!model) return;
     if (!model->QueueUUid.empty() && !ModelQueueAttacher::QueueOf(*model)) return Close();
     Ptr<QueueInfo> queue = QueueToCancel(*model);
-    if (!queue && !model->Recyclable()) return Close();  // the job that the button cancels has ended
+    // The job that the button cancels has ended. Its product may still wait to be collected.
+    if (queue ? queue->IsInCollectState() : !model->Recyclable()) return Close();
     if (!queue) return Systems().BuildOperation()->DetailHandler.ProcessBuildingPack(model);
     if (queue->Type == EnumQueueType::SOLDIER_UPGRADE && queue->IsRunning())
         return void(UIManager::CreateConfirmAlert(Lang::GetString(165707)));  // "This building can't be packed..."
