@@ -102,8 +102,8 @@ void QueueInfo::Parse(const SFSObject& record) {
     record.Read("qid", Index).Read("type", Type).Read("uuid", Uuid).Read("num", Num);
     record.Read("shoul_fix_time", ShouldFixTime).Read("endTime", ExpireTimeMillSeconds).Take("itemId", ItemId);
     IsCancel = false;
-    // Intended: if ItemId is the item that sped up the job, IsHelped doesn't change.
-    if (!ItemSpec::IsItemGoods(ParseNumber<int32_t>(ItemId).value_or(0))) record.Read("isHelped", IsHelped);
+    // Intended: a record that names the item that sped up the job doesn't change IsHelped.
+    if (!ItemSpec::IsItemGoods(record.EnsureGetUtfStringAsInt("itemId", 0))) record.Read("isHelped", IsHelped);
 
     StartTimeMillSeconds = ShouldFixTime ? 0 : record.EnsureGetLong("startTime");
     int64_t finish = ShouldFixTime ? 0 : record.EnsureGetLong("updateTime");

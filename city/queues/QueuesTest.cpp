@@ -100,6 +100,9 @@ TEST_F(QueuesTest, AFinishThatNobodyAnswersIsSentAgain) {
 
 TEST_F(QueuesTest, ItemsShortenItAndGoldEndsIt) {
     const Ref<QueueInfo> queue = Start(4 * 3600);
+    Player().QueueByUuid(queue->Uuid)["isHelped"] = 1;
+    Player().PushQueue(Player().QueueByUuid(queue->Uuid));
+    WaitUntil([&] { return queue->IsHelped == 1; });
     Queues().SpeedUpWithItem(queue->Uuid, Bag().GetItemUUID(200203), 2);
     WaitUntil([] { return Bag().GetItemCount(200203) == 2; });
     EXPECT_NEAR(queue->LeftTimeSeconds.Value(), 2 * 3600, 5);
@@ -110,6 +113,7 @@ TEST_F(QueuesTest, ItemsShortenItAndGoldEndsIt) {
     Queues().SpeedUp(queue->Uuid, 400);
     WaitUntil([&] { return !queue->IsRunning(); });
     EXPECT_EQ(Finishes(queue), std::vector{true});
+    EXPECT_EQ(queue->IsHelped, 0) << "he may ask for help with the next job";
     EXPECT_FALSE(Sent("queue.finish"));
     EXPECT_EQ(Gold(), 4'600);
 }
