@@ -39,6 +39,11 @@ TEST_F(StrongholdPanelsTest, TheWallBurnsIsPutOutAndRepaired) {
     EXPECT_FALSE(Sees("Repair +100"));
     Relogin();
     EXPECT_EQ(defence(), 580);
+
+    Player()["world"]["ft"] = Player().Now() + 3600'000;
+    Relogin();
+    Skip(3700);
+    WaitUntil([&] { return defence() < 465; });  // what has burnt stays lost
 }
 
 TEST_F(StrongholdPanelsTest, AFlagIsRaisedForAHornUntilItsTimeIsOver) {

@@ -23,20 +23,25 @@ DevValue& Burn(DevPlayer& player) {
     return world;
 }
 
-// Plans the city's fall for the moment when nothing is left of the wall.
+// Looks again when the fire ends, or before that when nothing is left of the wall.
 void FollowFire(DevPlayer& player) {
     const DevValue& world = Burn(player);
     const int64_t burntInAnHour = std::max<int64_t>(Tuned(player, "world_fire2", "k3"), 1);
-    const int64_t left = world["cityDefValue"].Long() * 3600'000 / burntInAnHour + 1;
-    player.CancelLater(player.Kept["wallFalls"].Text());
-    player.Kept["wallFalls"] =
-        player.Now() + left < world["ft"].Long() ? player.Later(static_cast<double>(left) / 1000, "wall.falls") : "";
+    const int64_t left = world["cityDefValue"].Long() * 3600'000 / burntInAnHour,
+                  fire = world["ft"].Long() - player.Now();
+    player.CancelLater(player.Kept["fireEnds"].Text());
+    player.Kept["fireEnds"] =
+        fire > 0 ? player.Later(static_cast<double>(std::min(left, fire) + 1) / 1000, "fire.ends") : "";
 }
 
-// The next wall is whole again.
-void LoseWall(DevPlayer& player, const DevValue&) {
+// A city falls with its wall. The next wall is whole again.
+void EndFire(DevPlayer& player, const DevValue&) {
     DevValue& world = Burn(player);
-    if (world["cityDefValue"].Int() > 0) return FollowFire(player);  // it was repaired meanwhile
+    if (world["cityDefValue"].Int() > 0) {
+        if (world["ft"].Long() > player.Now()) return FollowFire(player);  // it was repaired meanwhile
+        // The client counts what a fire burns only while it burns.
+        return player.Push("push.world.injured", world.Only({"cityDefValue", "ft"}));
+    }
     world.Merge({{"cityDefValue", static_cast<int32_t>(WholeWall(player))}, {"ft", int64_t{0}}});
     player.Push("push.world.injured", world.Only({"cityDefValue", "ft"}));
     player.Raise("city.destroyed");
@@ -110,7 +115,7 @@ DevValue RepairWall(DevPlayer& player, int64_t defence) {
 void AddDefenceHandlers(DevServer& server) {
     server.On("login", [](DevPlayer& player, const DevValue&) { Defences::FollowFire(player); });
     server.On("march.fought", Defences::CatchFire);
-    server.On("wall.falls", Defences::LoseWall);
+    server.On("fire.ends", Defences::EndFire);
     server.Handle("world.user.rcd", Defences::Repair);
     server.Handle("buy.citydef", Defences::PutOut);
     server.Handle("shelter.army.or.resource", Defences::Shelter);
