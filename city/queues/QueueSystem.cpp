@@ -211,9 +211,13 @@ void QueueController::OnSpeedUp(const SFSObject& reply) {
         const Ref<AbsQueueHandler> handler = queue->Handler;
         if (handler) handler->OnQueueSpeedUp(reply);
         ParseQueue(reply);
-        const bool isOver = reply.EnsureGetLong("updateTime") < TimeHelper::GetWorldTimestampInMilliSec();
-        if (handler && (isOver || reply.EnsureGetBool("finished"))) {
-            handler->OnNetBackFinish(/*isSpeedUpFinish=*/true);
+        const bool isFinished = reply.EnsureGetBool("finished");
+        if (handler && (isFinished || reply.EnsureGetLong("updateTime") < TimeHelper::GetWorldTimestampInMilliSec())) {
+            // If its last moments passed on the reply's way, the server still has to be asked for the end.
+            if (!isFinished && reply.ContainsKey("finished") && handler->IsFinishCmdAutoSend())
+                FinishQueue(queue->Uuid);
+            else
+                handler->OnNetBackFinish(/*isSpeedUpFinish=*/true);
             handler->OnQueueTickFinish();
         }
         EnsureQueueHandlerWork(queue, reply);

@@ -118,6 +118,15 @@ TEST_F(QueuesTest, ItemsShortenItAndGoldEndsIt) {
     EXPECT_EQ(Gold(), 4'600);
 }
 
+TEST_F(QueuesTest, AJobThatEndsWhileASpeedUpIsAnsweredIsFinished) {
+    const Ref<QueueInfo> queue = Start(3602);
+    Server->Answer("queue.ccd", {.delay = 4});
+    Queues().SpeedUpWithItem(queue->Uuid, Bag().GetItemUUID(200203), 1);  // leaves less than two seconds
+    WaitUntil([&] { return !Finishes(queue).empty(); });
+    EXPECT_EQ(Finishes(queue), std::vector{false});
+    EXPECT_FALSE(DevPlayer::IsBusy(Player().Queue(EnumQueueType::AFFAIRS)));
+}
+
 TEST_F(QueuesTest, HelpThatEndsAJobFinishesItAndACancelIsRemembered) {
     Ref<QueueInfo> queue = Start(1);
     Queues().OnResponseQueueHelpUpdate(
