@@ -179,6 +179,20 @@ TEST_F(ResearchTest, EachWayToEndCountsOnce) {
     EXPECT_EQ(Level(crops), 4);
 }
 
+TEST_F(ResearchTest, TheLevelUnderWayIsntSoldAfterTheReplyToAnother) {
+    ComeBackWith({{"732000", 1}});
+    Begin(crops);
+    const int32_t level = Level(crops);
+    Skip(static_cast<double>(CommonScienceDataProvider::GetQueueInfoByScienceID(crops)->LeftTimeSeconds.Value()) - 2);
+    Server->Answer("science.directly", {.delay = 4});
+    Server->Answer("queue.finish", {.delay = 8});
+    Science().DataParser().RequestScienceDirectlyCmd(maps, 0);
+    WaitUntil([] { return Level(maps) == 1; });
+    EXPECT_TRUE(Science().ScienceCollectionData.Find(crops)->IsEnding);
+    WaitUntil([&] { return Level(crops) == level + 1; });
+    EXPECT_FALSE(Science().ScienceCollectionData.Find(crops)->IsEnding);
+}
+
 TEST_F(ResearchTest, AnEndThatIsNeverAnsweredCanBeOrderedAgain) {
     Begin(carpentry);
     Server->Answer("science.upgrade", {.delay = 1e6});
