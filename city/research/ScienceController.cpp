@@ -19,6 +19,7 @@
 #include "player/PlayerSystem.h"
 #include "player/config/UnlockDataProvider.h"
 #include "player/models/GoldConvertions.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
 #include "ui/windows/SmallMoreDetail.h"
 
@@ -119,9 +120,10 @@ bool ScienceController::CheckPrecisionScienceUnlock(const PrecisionScienceClassD
 // ---- screens ----
 
 void ScienceController::ShowScienceMainView(Ptr<BuildingLogic> logic, int32_t classId) {
-    if (!logic || !logic->BModel()) return;
+    const Ptr<BuildingModel> institute = logic ? logic->BModel() : Institute();
+    if (!institute) return;
     mScienceTarget = Ref<BuildingLogic>(logic);
-    ScienceMainView::Open(logic->BModel()->DisplayName(), logic->BModel()->Level, classId);
+    ScienceMainView::Open(institute->DisplayName(), institute->Level, classId);
 }
 
 bool ScienceController::OpenScienceListView(const std::optional<ScienceStageCellData>& cell) {
@@ -148,7 +150,10 @@ void ScienceController::OpenScienceUnlockTipView(int32_t classId) {
 }
 
 void ScienceController::ProcessOpenBuildingUpgradeView() {
-    Systems().BuildOperation()->UpgradeHandler.ShowUpgradeDetail(mScienceTarget.Lock());
+    if (const Ref<BuildingLogic> institute = mScienceTarget.Lock())
+        Systems().BuildOperation()->UpgradeHandler.ShowUpgradeDetail(institute);
+    else
+        BuildJumper(EnumBuildingType::SCIENCE, EnumQuestType2::UPGRADE).Goto();
 }
 
 void ScienceController::OpenScienceMoreInfoView(int32_t scienceID) {

@@ -39,7 +39,8 @@ public:
     static bool CheckPrecisionScienceUnlock(const PrecisionScienceClassData& data);
 
     // ---- screens ----
-    void ShowScienceMainView(Ptr<BuildingLogic> logic, int32_t classId);  // the class to point at; -1: none
+    // `logic` is null away from the city. `classId`: the class to point at; -1: none.
+    void ShowScienceMainView(Ptr<BuildingLogic> logic, int32_t classId);
     bool OpenScienceListView(const std::optional<ScienceStageCellData>& cell);
     void ProcessOpenScienceListView(int32_t classId);
     void GoToTargetScience(int32_t scienceID);  // in the open list

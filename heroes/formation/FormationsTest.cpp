@@ -1,3 +1,4 @@
+#include "city/research/ScienceSystem.h"
 #include "city/troops/formations/FormationContext.h"
 #include "city/troops/formations/FormationSources.h"
 #include "city/troops/formations/MarchParamFactory.h"
@@ -192,6 +193,13 @@ TEST_F(FormationsTest, APlaneIsTakenOutOfTheMarch) {
     Tap("m_btnConfirm");
     EXPECT_FALSE(Shown().AirplaneInfo.Value());
     EXPECT_TRUE(SeesNode("NoneAirplaneRoot") && Shown().IsSoldierTotalCountValid());
+}
+
+TEST_F(FormationsTest, TheResearchForAnotherHeroIsFoundFromTheMapToo) {
+    Enter();
+    WaitUntil([] { return !Systems().Science()->ScienceCollectionData.Sciences().empty(); });
+    Systems().Science()->ShowContainsTargetScienceListView(750900);  // another class comes first
+    EXPECT_TRUE(SeesNode("821002/mChecked"));
 }
 
 TEST_F(FormationsTest, ATeamOfAnEventIsOpenedAgainAsItWasSent) {
