@@ -16,18 +16,21 @@ void WorldMapMarkLineController::OnBringToFront() {
     // Intended: of the events' battlefields only these three have the line.
     if (!session.IsInSelfServer() && !session.IsAllianceArena() && !session.IsToySoldierHq() && !session.IsNationWar())
         return;
-    alliance->AllianceMgr.MyAlliance->RallyPoint.Subscribe({this, &WorldMapMarkLineController::OnRallyPointChange})
-        .AddTo(Disposables());
+    const AllianceModel& mine = *alliance->AllianceMgr.MyAlliance;
+    for (const auto* end : {&mine.LeaderPoint, &mine.RallyPoint})
+        end->Subscribe({this, &WorldMapMarkLineController::DrawLine}).AddTo(Disposables());
 }
 
 void WorldMapMarkLineController::OnSendToBack() {
     Disposables().Clear();
-    OnRallyPointChange(0);
-}
-
-void WorldMapMarkLineController::OnRallyPointChange(int64_t point) {
     mLine = nullptr;
     mMark = nullptr;
+}
+
+void WorldMapMarkLineController::DrawLine() {
+    mLine = nullptr;
+    mMark = nullptr;
+    const int64_t point = Systems().Alliance()->AllianceMgr.MyAlliance->RallyPoint.Value();
     const Ptr<BigMapLayer> map = ParentSystem.TargetLayer;
     if (point == 0 || !map || !map->MarchLineRoot->Target()) return;
 

@@ -14,7 +14,7 @@ private:
     void OnBringToFront() override;
     void OnSendToBack() override;
     void OnUnloaded() override { OnSendToBack(); }
-    void OnRallyPointChange(int64_t point);
+    void DrawLine();
 
     Ref<MarchLineProperty> mLine;
     Ref<LineMarkProperty> mMark;
