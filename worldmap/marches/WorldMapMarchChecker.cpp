@@ -369,10 +369,11 @@ EnumCheckState WorldMapMarchChecker::CheckMarchQueue(const Ref<BaseTileModel>& t
     const int32_t most = marches.GetMarchMaxQueueCount(targetTile);
     if (session.IsToySoldierHq() || marches.GetMyRunningMarchCount() < most) return EnumCheckState::Pass;
 
+    const bool hasOwnLimit = targetTile && targetTile->As<ITileModelQueueComponent>();  // no research raises that
     if (session.IsBattleLeague())
         UIManager::CreateConfirmAlert(Format(Lang::GetString("season_pvp_51"), most));  // "In the league you can..."
     // "You can't send any more marches here.", "All your marches are out ({0}). Wait until one..."
-    else if (!Checks::OfferResearchOfAMarch(most))
+    else if (hasOwnLimit || !Checks::OfferResearchOfAMarch(most))
         UIManager::CreateConfirmAlert(Format(Lang::GetString(session.IsBigSmash() ? "pve_event_32" : "108867"), most));
     return EnumCheckState::Fall;
 }

@@ -8,6 +8,7 @@
 #include "ui/core/UIManager.h"
 #include "worldmap/bigsmash/BigSmashTiles.h"
 #include "worldmap/core/MapTest.h"
+#include "worldmap/marches/WorldMapMarchChecker.h"
 
 namespace {
 
@@ -61,6 +62,12 @@ TEST_F(BigSmashTest, HisTroopBeatsTheCentreAndWinsAStage) {
     Look("smash-centre");
     TapTile(bunker);
     Look("smash-bunker");
+    CloseWindows();
+    const Ref<BigSmashCityTileModel> limited = At<BigSmashCityTileModel>(centre);
+    const int32_t most = std::exchange(limited->MaxQueue, 0);
+    EXPECT_EQ(WorldMapMarchChecker::CheckMarchQueue(limited), EnumCheckState::Fall);
+    EXPECT_TRUE(Sees("any more marches here"));  // whatever he could still research
+    limited->MaxQueue = most;
     CloseWindows();
     March(bunker, 10);
     March(centre, 1000);
