@@ -66,7 +66,7 @@ void BigMapResourceView::InitBigMapResourceView(const Ref<ResourceTileModel>& fi
     field->DataChangeObservable.Subscribe({this, [this](int64_t) { Refresh(); }}).AddTo(Disposables());
     Timer::Every(1, {this, &BigMapResourceView::ShowLeft}).AddTo(Disposables());
     Refresh();
-    SetWaitingVisible(true);  // after its buttons are there, or they would stay gray
+    SetWaitingVisible(true);
 }
 
 void BigMapResourceView::Refresh() {
@@ -80,6 +80,7 @@ void BigMapResourceView::ResponseModelInfo(const Ref<ResourceTileDetailModel>& d
         World().DataController().SendGetSingleTileDataCommand(mField->Location());
         return CloseAlert();
     }
+    ResetButtons();  // those made while it waited would stay gray
     ShowLeft();
     mOccupyValue->SetText(detail->Name.empty()
                               ? Lang::GetString(Lang::None)
