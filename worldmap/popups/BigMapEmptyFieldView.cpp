@@ -69,9 +69,9 @@ void BigMapEmptyFieldView::ResetButtonsWhenLookAtOtherBattleField(RapidVector2In
     const char* label = "";
     switch (info.CrossServerType) {
         case EnumCrossServerType::None: return CloseAlert();
-        // "Join the war"
+        // "Move here", "Join the war"
         case EnumCrossServerType::CrossKingdom:
-        case EnumCrossServerType::FourKing: label = "w10019"; break;
+        case EnumCrossServerType::FourKing: label = info.IsBack ? "cross_server_text" : "w10019"; break;
         // "Leave arena", "Enter arena"
         case EnumCrossServerType::ArcadeGame: label = info.IsBack ? "w10119" : "w10118"; break;
         case EnumCrossServerType::NewPlayer: label = "cross_server_text"; break;
