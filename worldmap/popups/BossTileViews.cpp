@@ -133,5 +133,5 @@ void BigMapWorldBossTileView::OnClickAttackButton() {
     else if (event)
         march();
     else
-        UIManager::CreateConfirmAndCancelAlert(Lang::GetString("162844"), {this, march});  // "The world boss event..."
+        UIManager::CreateConfirmAndCancelAlert(Lang::GetString("162844"), {this, march});  // "This boss's event..."
 }

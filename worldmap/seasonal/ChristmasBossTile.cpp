@@ -60,7 +60,7 @@ void BigMapChristmasPveTileView::OnClickAttackButton() {
     if (!mDetailModel) return;
     const auto march = [this] { TileDetailViewHelper::ShowMarchView(*this); };
     if (IsActivityOpen(EnumActivityEventType::kEventTypeChristmasPVE)) return march();
-    UIManager::CreateConfirmAndCancelAlert(Lang::GetString("162844"), {this, march});  // "The world boss event..."
+    UIManager::CreateConfirmAndCancelAlert(Lang::GetString("162844"), {this, march});  // "This boss's event..."
 }
 
 void BigMapChristmasPveTileView::OnClickBuyButton() {
