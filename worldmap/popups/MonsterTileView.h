@@ -57,7 +57,7 @@ protected:
     void OnBind(Binder& node) override;
 
     void ShowPrey(const Ref<BaseTileModel>& prey, const std::string& name, const TileAsset& body);
-    void ShowStamina();                      // the cost of a march there; updated when the tile's price changes
+    void ShowStamina();                      // what a march there costs; again once the tile's detail states it
     void ShowNote(const std::string& text);  // under its picture
     virtual void OnClickAttackBtn();         // checks his stamina
     virtual void Attack();                   // once he has that

@@ -13,7 +13,7 @@
 
 struct MarchOrder;
 
-// A tile of an event that states how many marches a player may have out against it.
+// A tile of an event that states how many marches a player may have out, anywhere, once he sends one there.
 struct ITileModelQueueComponent {
     int32_t MaxQueue = 0;
 };
