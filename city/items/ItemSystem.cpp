@@ -15,6 +15,7 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "player/views/ApproachOfAchievingView.h"
+#include "ui/alerts/GoldCheck.h"
 #include "ui/core/UIManager.h"
 
 ItemSystem::ItemSystem(KelSystemManager& manager)
@@ -87,7 +88,9 @@ void ItemSystem::ShowGetRewardListAlert(const ItemPresenterInfoList& rewardList)
 }
 
 void ItemSystem::ShowBuyItemAndUse(const Ref<ItemInfo>& item, int32_t count, bool isHotShop, Callback<bool> onBought) {
+    const int32_t price = item->SaleConfig()->DiscountPrice() * count;
     const auto buy = [=, this] {
+        if (!CheckGold(price)) return onBought(false);
         const int64_t gold = Systems().Player()->PlayerInfo.Gold.Value();
         if (isHotShop)  // no caller does; an offer for Vouchers would need another purse than `gold`
             buyAgent->BuyHotItem(item, count, gold, onBought);
@@ -96,7 +99,7 @@ void ItemSystem::ShowBuyItemAndUse(const Ref<ItemInfo>& item, int32_t count, boo
     };
     // "Buy {0}?"
     UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(163715), item->Name()), Lang::GetString(Lang::BuyIt),
-                                          item->SaleConfig()->DiscountPrice() * count, {this, buy});
+                                          price, {this, buy});
 }
 
 void ItemSystem::ShowActivityCommonRewardViewForAracade(const RefList<PlayerRankRewardModel>& finalRankRewards) {

@@ -215,7 +215,9 @@ void WorldMapCrossServerController::CheckMoveCityItemInfo(EnumCrossServerType ty
         ConfirmToCrossServer(type, serverId, chosen, itemId, isFree);
     };
     const auto buyAndMove = [=, this](RapidVector2Int chosen) {
-        const auto onBought = [=](bool isBought) { isBought ? move(chosen) : UIManager::ShowGoldRechargeShopView(); };
+        const auto onBought = [=](bool isBought) {
+            if (isBought) move(chosen);
+        };
         Systems().Item()->ShowBuyItemAndUse(item, 1, /*isHotShop=*/false, {this, onBought});
     };
     const Ptr<MoveCityRender> render = ParentSystem.MoveCityController().ShowMoveCityRender(

@@ -197,8 +197,7 @@ void WorldMapMoveCityController::ConfirmToMoveCityByGold(RapidVector2Int place, 
 
 void WorldMapMoveCityController::BuyAndMove(RapidVector2Int place, int32_t goodsId) {
     const auto onBought = [=, this](bool isBought) {
-        isBought ? SendWorldMove(WorldMapSpec::LogicPositionToLocationId(place), goodsId)
-                 : UIManager::ShowGoldRechargeShopView();
+        if (isBought) SendWorldMove(WorldMapSpec::LogicPositionToLocationId(place), goodsId);
     };
     Systems().Item()->ShowBuyItemAndUse(BagOfMoves().EnsureGetItemById(goodsId), 1, /*isHotShop=*/false,
                                         {this, onBought});

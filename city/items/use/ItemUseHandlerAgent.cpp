@@ -135,7 +135,7 @@ void ItemUseBaseHandler::SendItemUseCommand(const ItemUse& use) {
 }
 
 void ItemUseBaseHandler::BuyAndUse(const ItemUse& use, Callback<bool> onResponse) {
-    if (!CanUsingCondition(use)) return;  // he knows why: a false answer would mean that he lacks gold
+    if (!CanUsingCondition(use)) return;  // he knows why
     Command("item.use")
         .PutInt("bu_id", use.Item->Id)
         .PutInt("num", use.Count)

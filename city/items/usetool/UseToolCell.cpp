@@ -11,6 +11,7 @@
 #include "config/types/ItemIds.h"
 #include "engine/ui/PressMemory.h"
 #include "net/SFSCommand.h"
+#include "ui/alerts/GoldCheck.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/items/SimpleCard.h"
 
@@ -29,12 +30,9 @@ void UseStamina(const Ref<ItemInfo>& item, int32_t count) {
 }
 
 void BuyOneAndUse(const Ref<ItemInfo>& item, const UseToolActions& actions) {
-    auto offerGold = [](bool isBought) {
-        if (!isBought) UIManager::ShowGoldRechargeShopView();
-    };
-    if (!actions.BuyAndUse)
-        return ItemViews::Items().ItemBuyAgenter().Buy(item, 1, ItemViews::Gold(), offerGold, /*buyAndUse=*/true);
-    ItemViews::Gold() < item->SaleConfig()->DiscountPrice() ? offerGold(/*isBought=*/false) : actions.BuyAndUse(item);
+    if (!CheckGold(item->SaleConfig()->DiscountPrice())) return;
+    if (actions.BuyAndUse) return actions.BuyAndUse(item);
+    ItemViews::Items().ItemBuyAgenter().Buy(item, 1, ItemViews::Gold(), nullptr, /*buyAndUse=*/true);
 }
 
 }  // namespace

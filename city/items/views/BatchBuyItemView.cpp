@@ -3,6 +3,7 @@
 #include "city/items/shop/ItemBuyAgent.h"
 #include "city/items/views/ItemViewParts.h"
 #include "engine/text/Parse.h"
+#include "ui/alerts/GoldCheck.h"
 
 namespace {
 
@@ -30,11 +31,9 @@ private:
 
     void OnBuy() {
         auto buy = [batch = mBatch] {
-            auto onResponse = [](bool isSuccess) {
-                if (!isSuccess) UIManager::ShowGoldRechargeShopView(nullptr, /*backToMain=*/true);
-            };
-            ItemViews::Items().ItemBuyAgenter().BatchBuy(batch, ItemViews::Gold(), onResponse, /*buyAndUse=*/false,
-                                                         /*buyBatch=*/false);
+            if (CheckGold(batch.BuffPrice, /*backToMain=*/true))
+                ItemViews::Items().ItemBuyAgenter().BatchBuy(batch, ItemViews::Gold(), nullptr, /*buyAndUse=*/false,
+                                                             /*buyBatch=*/false);
         };
         UIManager::CreateCurrencyConfirmAlert(Format(Lang::GetString(104954), mBatch.ItemInfo->Name()),  // "Buy {0}?"
                                               Lang::GetString("TradingLine_Buy"), mBatch.BuffPrice, buy);

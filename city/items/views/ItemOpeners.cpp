@@ -11,6 +11,7 @@
 #include "city/items/views/ItemView.h"
 #include "city/items/views/ItemViewParts.h"
 #include "city/items/views/ToolNumSelectItem.h"
+#include "ui/alerts/GoldCheck.h"
 
 namespace {
 
@@ -140,11 +141,9 @@ void ItemSystem::ShowActivityVipStoreBuy(const Ref<ItemPresenterInfo>& item, boo
 }
 
 void ItemSystem::ShowItemStoreBuyByGold(const Ref<ItemInfo>& item, Vector3 itemWorldPos, int32_t price) {
-    auto buy = [this, item](int32_t count) {
-        auto offerGold = [](bool isBought) {
-            if (!isBought) UIManager::ShowGoldRechargeShopView();
-        };
-        buyAgent->Buy(item, count, ItemViews::Gold(), offerGold, /*buyAndUse=*/true);
+    auto buy = [=, this](int32_t count) {
+        if (CheckGold(int64_t{price} * count))
+            buyAgent->Buy(item, count, ItemViews::Gold(), nullptr, /*buyAndUse=*/true);
     };
     OpenAlert<ItemStoreBuy>()->InitStoreBuyByGold(item, itemWorldPos, price, {this, buy});
 }

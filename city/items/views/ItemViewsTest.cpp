@@ -213,6 +213,11 @@ TEST_F(ItemViewsTest, TheHotOffersAreNewWhenTheirCountdownEnds) {
 
 TEST_F(ItemViewsTest, ALotCostsWhatItsRowSaysAndTheStoreTakesTheSinglePrice) {
     Items().ShowBatchBuyItemView(Bag().EnsureGetItemById(chestKey), 8);
+    Server->Answer("item.buy", {.errorCode = "E000000"});
+    Press("700");
+    Tap("IconNumBtn");
+    Press("OK");
+    EXPECT_FALSE(Sees("Not enough gold"));
     Press("700");
     Tap("IconNumBtn");
     EXPECT_TRUE(Sees("you have 7 of the 8"));

@@ -11,6 +11,7 @@
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/GoldCheck.h"
 #include "ui/alerts/ToastOf.h"
 
 namespace {
@@ -128,9 +129,9 @@ void LordTalentMainView::OnCLickedResetItem() {
                                               {this, &LordTalentMainView::OnConfirmResetTalent}, item->Icon());
         return;
     }
-    AskToBuyTalentItem(itemId, {this, [this](bool isBought) {
-                                    isBought ? OnConfirmResetTalent() : UIManager::ShowGoldRechargeShopView();
-                                }});
+    const int32_t price = item ? item->Config->Gold_Price : 0;
+    AskToBuyTalentItem(
+        itemId, {this, [this, price](bool isBought) { isBought ? OnConfirmResetTalent() : void(CheckGold(price)); }});
 }
 
 void LordTalentMainView::OnConfirmResetTalent() {
