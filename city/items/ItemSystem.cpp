@@ -11,6 +11,7 @@
 #include "city/items/use/ItemUseHandlerAgent.h"
 #include "city/items/use/SellAndCompound.h"
 #include "city/rewards/RewardController.h"
+#include "login/session/SessionSystem.h"
 #include "net/NetSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
@@ -77,6 +78,12 @@ void ItemSystem::OnAddPushCommandHandler() {
     on("push.reward.item", [this](const SFSObject& push) {
         rewards->HandleMyRewardSFSAry(push.GetSFSArray("rateReward"), EnumRewardAlertType::None);
     });
+    const auto beginDay = [this] {  // the store sells as many as the day before
+        for (const Ref<ItemInfo>& item : bag->AllItems())
+            if (bag->IsDailyLimitInShop(item->Id))
+                item->SaleConfig()->CurLimit.SetValue(item->SaleConfig()->MaxLimit.Value());
+    };
+    Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, beginDay}).AddTo(Disposables());
 }
 
 // ---- windows ----

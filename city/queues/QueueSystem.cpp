@@ -3,6 +3,7 @@
 #include "app/KelSystemManager.h"
 #include "app/audio/AudioSystem.h"
 #include "city/items/ItemSystem.h"
+#include "city/items/ShopSaleConfig.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/items/use/ItemUseHandlerAgent.h"
 #include "city/resources/ResourceSystem.h"
@@ -196,8 +197,20 @@ void QueueController::SpeedUpWithItem(const std::string& queueUuid, const std::s
 }
 
 void QueueController::SpeedUpWithBuyAndUseItem(const std::string& queueUuid, int32_t itemSpecId) {
-    if (!queueUuid.empty())
-        SendSpeedUp(Command("queue.ccd").PutUtfString("qUUID", queueUuid).PutInt("bu_id", itemSpecId), 0);
+    if (queueUuid.empty()) return;
+    const auto bought = [this, itemSpecId](const SFSObject& reply) {
+        OnSpeedUp(reply);
+        BagItemMgr& bag = Systems().Item()->BagItemManager();
+        if (!bag.IsDailyLimitInShop(itemSpecId)) return;
+        ReactiveProperty<int32_t>& left = bag.EnsureGetItemById(itemSpecId)->SaleConfig()->CurLimit;
+        left.SetValue(std::max(left.Value() - 1, 0));
+    };
+    Command("queue.ccd")
+        .PutUtfString("qUUID", queueUuid)
+        .PutInt("bu_id", itemSpecId)
+        .PutInt("isGold", 0)
+        .Waiting()
+        .Send({this, bought});
 }
 
 void QueueController::OnAdSpeedUp(const SFSObject& reply) {

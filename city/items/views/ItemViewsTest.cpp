@@ -279,6 +279,18 @@ TEST_F(ItemViewsTest, AQueueIsSpedUpByItemsAndThenByGold) {
     EXPECT_FALSE(SeesNode("LbTimeBar"));
 }
 
+TEST_F(ItemViewsTest, TheDaysLimitCountsWhatIsBoughtForAQueueAndBeginsAnewAtMidnight) {
+    Player().PushQueue(Player().StartQueue(Player().Queue(EnumQueueType::AFFAIRS), 100'000));
+    Run(0.5);
+    QueueController& queues = Systems().Queue()->Controller();
+    queues.SpeedUpWithBuyAndUseItem(queues.GetQueueByTypeAndIndex(EnumQueueType::AFFAIRS, 1)->Uuid, longSpeedUp);
+    Run(0.5);
+    const auto left = [] { return Bag().EnsureGetItemById(longSpeedUp)->SaleConfig()->CurLimit.Value(); };
+    EXPECT_EQ(left(), 2);
+    Skip(TimeHelper::GetTomorrowTimeInSec() - TimeHelper::GetWorldTimestampInSec());
+    EXPECT_EQ(left(), 3);
+}
+
 TEST(SpeedUpSuggestion, ALastItemCountsWhenLittleOfItIsWasted) {
     const struct {
         int32_t left, each, owned, count, max;
