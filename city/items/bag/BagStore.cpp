@@ -123,7 +123,7 @@ void BagItemMgr::OnUpdateShopLimitItems(const SFSObject& reply) { UpdateShopHotL
 void BagItemMgr::OnUpdateToyPointItems(const SFSObject& reply) {
     reply.Take("points", Systems().Player()->PlayerInfo.ToyPoints);
     reply.Read("rf", PrepayShopData.ShowRefreshBtn).Read("rn", PrepayShopData.RefreshCostToyPoint);
-    PrepayShopData.RefreshCountdown.SetValue(
+    PrepayShopData.RefreshCountdown.SetValueAndForceNotify(  // it may begin at the same number again
         static_cast<int32_t>(reply.EnsureGetLong("rt") / 1000 - TimeHelper::GetWorldTimestampInSec()));
     OnUpdateShopLimitItems(reply);
 }

@@ -334,6 +334,7 @@ void ItemView::ShowHotShopExtras(bool isHot) {
     const auto countToMidnight = [this] { mCountDown->For(ItemViews::Bag().GetRefreshSaleConfigCD()); };
     if (!inToyPoints) return follow(Systems().Session()->User().Tomorrow, countToMidnight);
 
+    bag.RequestShopHotItems();  // the countdown is that of the last reply
     ActionProvider->SetShowSafeBound(EShowSafeBound::enDoubleSafeBound);
     follow(bag.PrepayShopData.ShowRefreshBtn, [this](int32_t shown) { mToyRefreshRoot->SetActive(shown == 1); });
     follow(bag.PrepayShopData.RefreshCountdown,
