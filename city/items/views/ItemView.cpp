@@ -72,6 +72,8 @@ private:
     Ref<ItemPresenterAdorner> mAdorner;
 };
 
+bool HasStore() { return !ItemViews::DataConfig().PayPressureItemSwitch && !ItemViews::IsSinglePVP(); }
+
 bool IsOnBagPage(const ItemInfo& item, int32_t page) {
     if (item.Count.Value() <= 0 || item.Config->Is_Show == 1) return false;
     if (page == BagItemMgr::BagItemFavouriteCategory) return item.Favourite.Value();
@@ -110,7 +112,7 @@ void ItemView::OnInitializeComponent() {
     mGold->OnPress = [] { Systems().IAP()->ShowIAPShopViewOfRecommendGift(); };
     InitDropBox();
     mTopTab->InitTabs(TabTitles({"104901", "104900"}));  // "Bag", "Store"
-    mTopTab->GetNode()->SetActive(!ItemViews::DataConfig().PayPressureItemSwitch && !ItemViews::IsSinglePVP());
+    mTopTab->GetNode()->SetActive(HasStore());
     mTopTab->onTabChanged.AddListener({this, &ItemView::OnTopTabChange});
     mTypeTab->onTabChanged.AddListener({this, &ItemView::OnTypeTabChange});
     auto onFavourite = [this] {
@@ -144,7 +146,7 @@ void ItemView::InitDropBox() {
 
 // If no item is given, the bag opens on the last tab or page.
 void ItemView::ShowView(int32_t index, int32_t selectedId) {
-    if (ItemViews::DataConfig().PayPressureItemSwitch || index != StoreTab) index = BagTab;
+    if (!HasStore() || index != StoreTab) index = BagTab;
     const BagItemGroup last =
         index == BagTab && selectedId == 0 ? ItemViews::Bag().BagViewLastSelectIndex : BagItemGroup::All;
     // The last page was the favourites, which are stored as Others, or the items to combine.
