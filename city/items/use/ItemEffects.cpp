@@ -48,7 +48,7 @@ BegunStatus BeginStatuses(const SFSObject& effectState) {
     return last;
 }
 
-void UpdateeStatusEffect(const SFSObject& effects, const BegunStatus& status, const ItemInfo& item) {
+void UpdateStatusEffect(const SFSObject& effects, const BegunStatus& status, const ItemInfo& item) {
     SFSObject state;
     for (const SFSValue& each : effects.GetSFSArray("status")) {
         if (each.As<SFSObject>().EnsureGetInt("stateId") != status.id) continue;
@@ -84,7 +84,7 @@ void ItemUseBaseHandler::HandleUseBuffItem(ItemInfo& item, const SFSObject& effe
     if (const SFSObject effectState = effects.GetSFSObject("effectState")) {
         const BegunStatus status = BeginStatuses(effectState);
         if (item.Config->Type() == EnumItemType::StatusEffect) {
-            UpdateeStatusEffect(effects, status, item);
+            UpdateStatusEffect(effects, status, item);
             RemindOfEnd(status, item);
         }
     }

@@ -34,7 +34,7 @@ void ItemStoreBuy::InitAllianceShopBuy(const Ref<ItemPresenterInfo>& info, Vecto
     const ShopSaleConfig& sale = *info->SaleConfig();
     const int32_t limit = sale.AllianceShopMaxLimit.Value();
     const bool isLimited = sale.IsAllianceShopLimit && ItemViews::DataConfig().Switch.ItemSwitch.SwitchStoreDailyLimit;
-    // This shop's data say how many were bought; others say how many are left.
+    // Intended: this shop tells how many he has bought, others how many are left.
     InitStoreBuy(info, beginPos, iconType, price, currencyCount, std::move(buy), maxCount,
                  isLimited ? ItemViews::LimitText(limit - sale.AllianceShopCurLimit.Value(), limit) : "");
     SetNumberVisible(false);
