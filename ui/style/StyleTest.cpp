@@ -139,6 +139,11 @@ TEST_F(StyleTest, AButtonGivesUnderTheFingerAndLosesItsLabelToAnIcon) {
     button->SetInteractable(true);
     Tap(button->GetNode());
     EXPECT_EQ(clicks, 1);
+    Run(0.2);
+    button->GetNode()->SetLocalScale({-1, 1, 1});
+    Tap(button->GetNode());
+    Run(0.2);
+    EXPECT_EQ(button->GetNode()->LocalScale(), Vector3(-1, 1, 1)) << "an arrow still points to the next page";
 
     button->SetStyle(ButtonStyleEnum::IconButtonSquareHelp);
     EXPECT_FALSE(button->TextComponent());

@@ -1,6 +1,7 @@
 #include "ui/style/StyledButton.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstring>
 
 #include "app/audio/UIPlayAudio.h"
@@ -184,10 +185,16 @@ void StyledButton::OnDisable() {
     if (!m_BuildInTween) return;
     m_BuildInTween->Kill();
     m_BuildInTween = nullptr;
-    GetNode()->SetLocalScale(Vector3::One);
+    GetNode()->SetLocalScale(ScaledTo(1));
 }
 
 void StyledButton::TweenScale(float to) {
     if (m_BuildInTween) m_BuildInTween->Kill();
-    m_BuildInTween = Tween::Scale(GetNode(), {to, to, to}, BUTTON_TWEEN_DURATION);
+    m_BuildInTween = Tween::Scale(GetNode(), ScaledTo(to), BUTTON_TWEEN_DURATION);
+}
+
+// Mirrored ones, such as an arrow to the next page, stay mirrored.
+Vector3 StyledButton::ScaledTo(float size) const {
+    const Vector3& now = GetNode()->LocalScale();
+    return {std::copysign(size, now.x), std::copysign(size, now.y), size};
 }

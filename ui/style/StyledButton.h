@@ -46,6 +46,7 @@ private:
     void FindLabel();
     Ptr<StyledText> CreateStyleText();
     void TweenScale(float to);
+    Vector3 ScaledTo(float size) const;
 
     Ref<StyledText> m_TEXTComponent;
     Ref<Image> m_BGComponent;
