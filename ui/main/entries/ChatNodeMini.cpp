@@ -104,7 +104,9 @@ void ChatNodeMini::OnInitializeComponent() {
     if (Ptr<ChatSystem> chat = Systems().Chat())
         chat->Channel.TotalUnreadCount.Subscribe({_mUnReadCount, &UIRedPointDigital::SetDigital}).AddTo(Disposables());
     const Callback<> update(this, &ChatNodeMini::UpdateChatContext);
-    mMsgNode->Add<ChatLinesRoom>()->OnChanged = {this, [this, update] { mFitting = Timer::NextFrame(update); }};
+    const auto updateSoon = [this, update] { mFitting = Timer::NextFrame(update); };
+    mMsgNode->Add<ChatLinesRoom>()->OnChanged = {this, updateSoon};
+    player.PlayerInfo.AllianceId.Subscribe({this, updateSoon}).AddTo(Disposables());
     ShowMessageForMiniNode({});
     UpdateChatContext();
 }
@@ -120,9 +122,9 @@ void ChatNodeMini::UpdateChatContext() {
     Ptr<ChatSystem> chat = Systems().Chat();
     if (!chat) return;
     mCurrentChannelTab = chat->LastSelectedTab;
-    const bool isAlliance = mCurrentChannelTab == Chat::EnumChatTab::Alliance;
-    const Ref<Chat::ChatContext> context =
-        isAlliance ? chat->Channel.GetAllianceChannelContext() : chat->Channel.GetWorldChannelContext();
+    const Ref<Chat::ChatContext> alliance = chat->Channel.GetAllianceChannelContext();
+    const bool isAlliance = alliance && mCurrentChannelTab == Chat::EnumChatTab::Alliance;
+    const Ref<Chat::ChatContext> context = isAlliance ? alliance : chat->Channel.GetWorldChannelContext();
     if (!context) return;
     _m_allianceIcon->SetActive(isAlliance);
     _m_countryIcon->SetActive(!isAlliance);

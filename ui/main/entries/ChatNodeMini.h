@@ -21,7 +21,7 @@ public:
     ~ChatNodeMini() override;
 
     bool VisibleCondition() const override;
-    void UpdateChatContext();  // the alliance's channel if he used that last, else the world's
+    void UpdateChatContext();  // the alliance's channel if he has one and used that last, else the world's
     void ShowMessageForMiniNode(const RefList<Chat::IMMsgItem>& msgList);
 
 private:
