@@ -4,12 +4,16 @@
 #include "ui/cells/GuideHand.h"
 
 void GuideHandController::Resgiter(QuestJumperPlayerEvent type, Ptr<UIItem> item) {
-    if (!mGuideHands[type].Lock()) mGuideHands[type] = item.Raw();
+    std::vector<Weak<UIItem>>& items = mGuideHands[type];
+    std::erase_if(items, [&](const Weak<UIItem>& each) { return !each.Lock() || each.Lock() == item; });
+    items.push_back(item.Raw());
 }
 
 void GuideHandController::ShowHand(QuestJumperPlayerEvent type) {
-    if (Ptr<UIItem> item = mGuideHands[type].Lock())
-        item->AddSubitemToNode<GuideHand>()->ShowWithJumperEvent(type);
-    else
-        Log::Error("{0} isn't registered", EnumText(type));
+    Ptr<UIItem> target;
+    for (const Weak<UIItem>& each : mGuideHands[type])
+        if (const Ptr<UIItem> item = each.Lock(); item && (!target || item->Root()->Parent()->IsActive()))
+            target = item;
+    if (!target) return Log::Error("{0} isn't registered", EnumText(type));
+    target->AddSubitemToNode<GuideHand>()->ShowWithJumperEvent(type);
 }

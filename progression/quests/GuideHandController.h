@@ -2,6 +2,7 @@
 // Knows the buttons of the main screen at which a jump can point.
 
 #include <map>
+#include <vector>
 
 #include "progression/quests/jumps/QuestJumpers.h"
 
@@ -9,9 +10,9 @@ class UIItem;
 
 class GuideHandController {
 public:
-    void Resgiter(QuestJumperPlayerEvent type, Ptr<UIItem> item);  // ignored while an earlier one exists
-    void ShowHand(QuestJumperPlayerEvent type);
+    void Resgiter(QuestJumperPlayerEvent type, Ptr<UIItem> item);
+    void ShowHand(QuestJumperPlayerEvent type);  // at the button that is shown, as some take each other's place
 
 private:
-    std::map<QuestJumperPlayerEvent, Weak<UIItem>> mGuideHands;
+    std::map<QuestJumperPlayerEvent, std::vector<Weak<UIItem>>> mGuideHands;
 };

@@ -8,6 +8,7 @@
 #include "player/PlayerSystem.h"
 #include "player/profile/ResPedLarVerifyController.h"
 #include "progression/quests/jumps/QuestJumpers.h"
+#include "progression/tutorial/QuestJumperController.h"
 #include "ui/ViewParts.h"
 
 namespace {
@@ -32,7 +33,11 @@ void TimeRewardEnter::OnBind(Binder& node) {
 
 void TimeRewardEnter::OnInitializeComponent() {
     Timer::Every(1, {this, &TimeRewardEnter::OnTick}).AddTo(Disposables());
-    OnPressed = {this, &TimeRewardEnter::OnTick};
+    const auto pressed = [this] {
+        QuestJumperController::Report(GuideHandType);
+        OnTick();
+    };
+    OnPressed = {this, pressed};
     OnTick();
 }
 
