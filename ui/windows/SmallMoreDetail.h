@@ -28,7 +28,7 @@ public:
 
 class ScienceSmallMoreDetailViewAnalyzor : public IContentAnalyzor {
 public:
-    enum class ScienceSmallMoreDetailDisplayType { None = 0, Percent = 1, Number = 2 };
+    enum class ScienceSmallMoreDetailDisplayType { None = 0, Percent = 1, Number = 2 };  // none: in percent
 
     ScienceSmallMoreDetailViewAnalyzor(std::string title, const Information& contents)
         : mTitle(std::move(title)), mContents(contents) {}

@@ -44,9 +44,8 @@ private:
     void OnInitializeComponent() override {
         using enum EnumUIMainFragment;
         SceneObjectContext& scenes = Systems().Scene()->SceneContext();
-        for (EnumUIMainFragment fragment :
-             {Bag, Email, Ranking, Mission, Hero, ActiveSkill, CustomerService, Setting, King, CertificationEnter,
-              RewardAd, ForumEnter, BuffEntrance, TrainGiftEntrance}) {
+        for (EnumUIMainFragment fragment : {Bag, Email, Ranking, Mission, Hero, ActiveSkill, CustomerService, Setting,
+                                            King, CertificationEnter, RewardAd, ForumEnter, TrainGiftEntrance}) {
             const Ref<MainEntryItem> entry = Cast<MainEntryItem>(scenes.Layer<UIViewLayer>()->Creater.Create(fragment));
             if (!entry || !entry->VisibleCondition()) continue;
             AddSubItemInstanceToNode(entry, mContent);
