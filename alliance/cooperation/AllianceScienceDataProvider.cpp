@@ -27,7 +27,7 @@ std::string Twice(int32_t number) { return Twice(std::to_string(number)); }
 
 // The first of two values: 5 of "5|6".
 std::string EffectText(const AllianceScienceModel& model, const std::string& value) {
-    std::string text(Split(value, '|').front());
+    std::string text = value.substr(0, value.find('|'));
     if (model.Config->Show == 1) text += "%";
     if (model.Config->Show == 2) text = Twice(text);
     return model.ItemId == plusSignScience ? "+" + text : text;

@@ -235,7 +235,10 @@ TEST_F(CooperationTest, ResearchSpeedsUpGatheringOnTheTerritory) {
     EXPECT_EQ(gathering(), 5);
     CloseWindows();
     Relogin();
-    EXPECT_EQ(System().ScienceDataProvider.GetAllianceScienceModelByID(810100)->Level, 1);
+    const Ref<AllianceScienceModel> science = System().ScienceDataProvider.GetAllianceScienceModelByID(810100);
+    EXPECT_EQ(science->Level, 1);
+    science->NextPara2.clear();  // as a server may do at the highest level
+    EXPECT_TRUE(System().ScienceDataProvider.GetAllianceScienceUpViewData(810100));
 }
 
 TEST_F(CooperationTest, AChestIsCarriedHomeHelpedAndOpened) {
