@@ -118,9 +118,8 @@ void AllianceHelpCtrl::OnAssists(const SFSObject& reply) {
     RefList<RtsAssistHelpModel> requests;
     reply.Read("list", requests).Read("cd", RtsHelpCD);
     RtsNextHelp = reply.EnsureGetLong("time") / 1000;
-    LeftHelpAssistsLimitTime.SetValue(std::max<int64_t>(RtsNextHelp - TimeHelper::GetWorldTimestampInSec(), 0));
     AssistHelpModels.Refill(std::move(requests));
-    RefreshAssistObservableCount();
+    Tick();
 }
 
 void AllianceHelpCtrl::OnReceiveAssistsHelpRequest(const SFSObject& data) {
@@ -133,9 +132,8 @@ void AllianceHelpCtrl::OnReceiveAssistsHelpRequest(const SFSObject& data) {
 void AllianceHelpCtrl::HelpAssist(const Ref<RtsAssistHelpModel>& request, const std::vector<std::string>& heroUuids) {
     auto onLent = [this, request] {
         AssistHelpModels.Remove(request);
-        LeftHelpAssistsLimitTime.SetValue(RtsHelpCD * TimeHelper::ONE_MINUTE);
-        RtsNextHelp = TimeHelper::GetWorldTimestampInSec() + LeftHelpAssistsLimitTime.Value();
-        RefreshAssistObservableCount();
+        RtsNextHelp = TimeHelper::GetWorldTimestampInSec() + RtsHelpCD * TimeHelper::ONE_MINUTE;
+        Tick();
     };
     Command("rts.war.game.assist.hero")
         .PutUtfString("uid", request->Uid)
@@ -162,8 +160,9 @@ void AllianceHelpCtrl::RefreshAssistObservableCount() {
     AssistHelpObservableCount.SetValue(LeftHelpAssistsLimitTime.Value() > 0 ? 0 : AssistHelpModels.Count());
 }
 
+// By the clock: while the client sleeps, no tick comes.
 void AllianceHelpCtrl::Tick() {
-    LeftHelpAssistsLimitTime.SetValue(std::max<int64_t>(LeftHelpAssistsLimitTime.Value() - 1, 0));
+    LeftHelpAssistsLimitTime.SetValue(std::max<int64_t>(RtsNextHelp - TimeHelper::GetWorldTimestampInSec(), 0));
     RefreshAssistObservableCount();
 }
 

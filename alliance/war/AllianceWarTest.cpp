@@ -202,6 +202,8 @@ TEST_F(AllianceWarTest, LendsHeroesToWhoAsksForThem) {
     EXPECT_TRUE(Sees("Nobody needs a hero now."));
     EXPECT_GT(System().HelpCtrl.LeftHelpAssistsLimitTime.Value(), 7'000);
     Look("lending-done");
+    Skip(7'200);
+    EXPECT_EQ(System().HelpCtrl.LeftHelpAssistsLimitTime.Value(), 0);
 }
 
 TEST_F(AllianceWarTest, MarksAPlaceAndGathersThere) {
