@@ -105,7 +105,7 @@ void AfRecyclePage::OnBind(Binder& node) {
     node("mBtnRecycle", &AfRecyclePage::OnClickedBtnRecycle);
 }
 
-// The selected things may have been used up on other pages.
+// The selected things may have been used up elsewhere.
 void AfRecyclePage::OnShow() {
     ShowSelection(std::ranges::all_of(mSelectInfoList, IsSpare) ? mSelectInfoList : Recyclables());
 }
@@ -119,6 +119,9 @@ void AfRecyclePage::ShowSelection(const Recyclables& selection) {
         slot.SetContext(card, card ? EnumPresenterStyle::NormalStyle : EnumPresenterStyle::AddStyle);
         slot.SetClickListener({this, [this] { OpenPicker(); }});
     });
+}
+
+void AfRecyclePage::ClosePicker() {
     if (const Ref<UIView> picker = mPicker.Lock()) picker->Close();
 }
 
@@ -133,6 +136,13 @@ void AfRecyclePage::OpenPicker() {
 void EquipRecycleView::OnBind(Binder& node) {
     AfRecyclePage::OnBind(node);
     node("InfoPane/NodeCoin/mLbCoinNumber", mLbCoinNumber)("InfoPane/NodeSteel/mLbSteelNumber", mLbSteelNumber);
+}
+
+// A long press in the picker opens a selected piece's alert, where he can recycle it alone.
+void EquipRecycleView::OnInitializeComponent() {
+    EquipViews::Air()
+        .EquipCtr.ReactiveCurAirplaneEquipsFlag.Subscribe({this, [this] { OnShow(); }})
+        .AddTo(Disposables());
 }
 
 void EquipRecycleView::ShowSelection(const Recyclables& selection) {
@@ -151,6 +161,7 @@ void EquipRecycleView::ShowSelection(const Recyclables& selection) {
 void EquipRecycleView::SendCommand(const Recyclables& pieces, bool preview) {
     const auto onAnswer = [=, this](bool isRecycled, const ItemPresenterInfoList& yield) {
         mResolveRewardItemInfoList = yield;
+        ClosePicker();
         ShowSelection(isRecycled ? Recyclables() : pieces);
     };
     EquipViews::Air().CommandControl.SendResolveAirForceEquipBatchCommand(UuidsOfCards<AirplaneEquipInfo>(pieces),
@@ -168,6 +179,11 @@ void EquipRecycleView::OnClickedBtnRecycle() {
 void ComponetRecycleView::OnBind(Binder& node) {
     AfRecyclePage::OnBind(node);
     node("Result/mBtnPool", &ComponetRecycleView::OnClickBtnRewardPool);
+}
+
+void ComponetRecycleView::OnPicked(const Recyclables& picked) {
+    ClosePicker();
+    ShowSelection(picked);
 }
 
 void ComponetRecycleView::OnClickedBtnRecycle() {

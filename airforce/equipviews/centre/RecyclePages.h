@@ -16,7 +16,8 @@ protected:
     void OnShow() override;
     virtual void OnPicked(const ItemPresenterInfoList& picked) = 0;
     virtual void OnClickedBtnRecycle() = 0;
-    virtual void ShowSelection(const ItemPresenterInfoList& selection);  // also closes the picker
+    virtual void ShowSelection(const ItemPresenterInfoList& selection);
+    void ClosePicker();
 
     const DataType mDataType;
     const size_t mSlotCount;
@@ -35,6 +36,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
+    void OnInitializeComponent() override;
     void OnPicked(const ItemPresenterInfoList& picked) override { SendCommand(picked, /*preview=*/true); }
     void OnClickedBtnRecycle() override;
     void ShowSelection(const ItemPresenterInfoList& selection) override;
@@ -50,7 +52,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void OnPicked(const ItemPresenterInfoList& picked) override { ShowSelection(picked); }
+    void OnPicked(const ItemPresenterInfoList& picked) override;
     void OnClickedBtnRecycle() override;
     void OnClickBtnRewardPool();
 };
