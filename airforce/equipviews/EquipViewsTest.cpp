@@ -88,6 +88,15 @@ TEST_F(EquipViewsTest, PiecesAreDrawnAndBought) {
     EXPECT_TRUE(SeesNode("NodeNew"));
 }
 
+TEST_F(EquipViewsTest, TheBackKeySkipsTheReelToThePrize) {
+    const auto prize = Make<AirplaneEquipInfo>(1321);
+    Windows().ShowAfEquipLotteryAniView(ItemPresenterInfoList(30, prize), prize);
+    Run(1);
+    PressBack();
+    Run(1);
+    EXPECT_TRUE(Sees("You received"));
+}
+
 TEST_F(EquipViewsTest, TheCandidateCompletesATier) {
     Air().CommandControl.SendAirplaneChangeEquip("equip-3", 1, 1);
     Run(8);
