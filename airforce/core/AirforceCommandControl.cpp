@@ -165,6 +165,7 @@ void AirforceCommandControl::SendActiveCore(const Ref<AirplaneInfo>& plane, cons
         TellDone("104908");  // "Done! "
         Book(reply);
         plane->UpdateCoreData(reply);
+        plane->SyncInfo.Level.SetValueAndForceNotify(plane->SyncInfo.Level.Value());  // its badge shows the first core
         callback();
     };
     Command("plane.core.active")

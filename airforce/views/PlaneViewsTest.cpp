@@ -225,6 +225,8 @@ TEST_F(PlaneViewsTest, ACoreReachesItsHighestLevelAndOpensTheNext) {
     EXPECT_TRUE(Plane(0)->CoreInfos[0].IsMax());
     Tap("NodeBall_2");
     EXPECT_TRUE(Sees("Activate"));
+    PressBack();
+    EXPECT_EQ(NodeNamed("NodeLevel")->Get<UIHotImage>()->HotImageId(), "airplane_level_core");
 }
 
 TEST_F(PlaneViewsTest, APlaneIsBoughtInPartsAndAssembled) {
