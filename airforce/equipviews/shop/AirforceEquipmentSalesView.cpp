@@ -75,8 +75,8 @@ private:
     ItemInfo& Tickets() const { return EquipViews::Item(mInfoModel->ConsumeItemID); }
 
     void FollowPermanent(AfPermanentLotteryModel& lottery) {
-        const auto showDraws = [this, of = lottery.LotteryCfgTimes](int32_t draws) {
-            mLblLotteryCount->SetText(Format("{0}/{1}", draws, of));
+        const auto showDraws = [this, &lottery](int32_t draws) {
+            mLblLotteryCount->SetText(Format("{0}/{1}", draws, lottery.LotteryCfgTimes));
         };
         const auto showWait = [this](double seconds) {
             // "Draw once"
