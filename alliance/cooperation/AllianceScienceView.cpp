@@ -3,6 +3,7 @@
 #include "alliance/views/AllianceViewParts.h"
 #include "city/buildings/conditions/UpgradeCondition.h"
 #include "engine/text/Parse.h"
+#include "engine/ui/PressMemory.h"
 #include "foundation/utils/extensions/TypeExtension.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/alerts/ToastOf.h"
@@ -115,7 +116,9 @@ private:
         const bool isAtItsBest = mScience->Level >= mScience->MaxLv, isWeapon = mScience->IsWeapon();
         mTitle->SetText(data.ScienceName);
         mDescription->SetText(data.ScienceDesc);
-        mLevel->SetText(LevelOfScience(*mScience));
+        const std::string level = LevelOfScience(*mScience);
+        if (mLevel->GetText() != level) PressMemory::Renew(*Root());  // the next level costs more
+        mLevel->SetText(level);
         mIcon->SetHotImageId(std::string(mScience->Config->Icon));
         // Grey: it lacks prerequisites. In the tree, grey icons are those that aren't researched.
         ImageExtension::SetGrayForUI(mIcon, !AllianceResearch().CheckScienceCondition(*mScience));

@@ -2,6 +2,7 @@
 #include "alliance/cooperation/tasks/AllianceTaskInfoViewII.h"
 #include "alliance/core/AllianceCommon.h"
 #include "alliance/views/AllianceFunCell.h"
+#include "app/test/ImpatientFinger.h"
 #include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/control/BuildController.h"
@@ -14,6 +15,7 @@
 #include "social/chat/ChatStickyController.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/core/UIManager.h"
+#include "ui/tools/Sight.h"
 
 namespace {
 
@@ -226,8 +228,11 @@ TEST_F(CooperationTest, ResearchSpeedsUpGatheringOnTheTerritory) {
     Tap("Top/help");
     Look("alliance-science-levels");
     PressBack();
-    Tap("mBtnResearch");
-    EXPECT_TRUE(Sees("1/5"));
+    Run(1);
+    Server->Answer("research.new.alliance.science", {});  // at once
+    ImpatientFinger::Press(*Sight().AimAtNode("mBtnResearch").point, 2, 18);
+    Run(1);
+    EXPECT_TRUE(Sees("1/5")) << "the second press pays for no further level";
     EXPECT_EQ(Mine().Suppily, 41000);
     EXPECT_EQ(gathering(), 0) << "without territory";
     Player().Push("push.territory.effect", {{"territory_positive_effect", 1}});
