@@ -90,6 +90,8 @@ public:
         follow(chest->HelpedPlayerUid, chest->HelpedPlayerName, chest->CanGetRewardLeftSeconds, chest->IsRequestedHelp);
         if (chest->BoxType == EnumTreasureBoxType::UnTransport)
             follow(Chests().TodayLeftCount, Chests().FreeLeftTimeSeconds);
+        if (chest->BoxType == EnumTreasureBoxType::Others)
+            follow(Chests().HelpChestCanRewardCount);  // once one is open, he can help with the next
         ShowState();
     }
 

@@ -279,6 +279,11 @@ TEST_F(CooperationTest, AChestIsCarriedHomeHelpedAndOpened) {
     EXPECT_EQ(calls.Count(), open - 1) << "the chat calls for help no longer";
     Run(1);
     Look("alliance-chests-helping");
+    Skip(6000);
+    Run(1);
+    EXPECT_FALSE(System().TreasureChestCtrl.IsHelping());
+    Press("Help");
+    EXPECT_TRUE(System().TreasureChestCtrl.IsHelping()) << "with the next one, on the same page";
     Press("Mine");
     const int32_t before = Has(200204);
     Press("Claim");
