@@ -318,9 +318,12 @@ private:
         Chests().HelpLeftCount.Subscribe({this, showLeft}).AddTo(mOfType);
         mLabel2->SetText(Lang::GetString(164038));  // "Whoever helps gets a reward, too."
         LeadToOffers();
-        const auto& chests = Chests().HelpChestlist.Items();
+        std::vector<Chest> chests;
+        for (const auto& chest : Chests().HelpChestlist.Items())
+            if (chest->OwnerUid != Alliances::Me().Uid)
+                chests.push_back(chest);  // his own calls are there for the chat
         // "Nobody needs help with a chest."
-        ShowChests({chests.begin(), chests.end()}, 164041, /*hasBottom=*/false, [](const TreasureChestModel& chest) {
+        ShowChests(std::move(chests), 164041, /*hasBottom=*/false, [](const TreasureChestModel& chest) {
             return std::tuple(chest.CanReward(), !chest.HelpedPlayerUid.Value().empty(), QualityOf(chest),
                               chest.CdEndTimestamp);
         });
