@@ -326,7 +326,7 @@ void AllianceTreasureChestCtrl::OnHelpRequested(const SFSObject& reply) {
 void AllianceTreasureChestCtrl::RequestGetTransportReward(const Ref<TreasureChestModel>& chest) {
     auto onReply = [this, chest](const SFSObject& reply) {
         BookRewards(reply);
-        MyChestlist.Remove(chest);
+        MyChestlist.Remove(FindChest(MyChestlist, chest->Uuid));  // a new list may have come meanwhile
         Systems().Audio()->PlayUIAudio("use_item");
         Publish(enMyBoxList);
     };
