@@ -293,6 +293,14 @@ TEST_F(CooperationTest, AChestIsCarriedHomeHelpedAndOpened) {
     EXPECT_TRUE(System().TreasureChestCtrl.MyChestlist.IsEmpty());
 }
 
+TEST_F(CooperationTest, YesterdaysBossDoesntCloseItsAlert) {
+    Join();
+    System().BossCtrl.IsKilled.SetValue(true);
+    System().BossCtrl.RefreshTime.SetValue(1);
+    AllianceTaskInfoViewII::Open(System().BossCtrl.BossList.front());
+    EXPECT_TRUE(Sees("Epic"));
+}
+
 TEST_F(CooperationTest, Gallery) {
     Join(AllianceLeaderRank);
     Gallery({

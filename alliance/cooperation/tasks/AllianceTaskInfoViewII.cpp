@@ -99,13 +99,13 @@ void AllianceTaskInfoViewII::ShowBeatenBoss() {
         return ShowAttacksLeft();
     }
     mInfo->SetText(Lang::GetString(119405));  // "The boss is beaten."
-    auto tick = [this] {
-        const int32_t left = BossOfAlliance().RefreshTime.Value() - TimeHelper::GetWorldTimestampInSec();
-        if (left < 0) return CloseAlert();
-        SetButton(false, Format(Lang::GetString(Lang::RenewsIn), TimeSpec::SecondsToTimeString(left)));
+    const auto left = [] { return BossOfAlliance().RefreshTime.Value() - TimeHelper::GetWorldTimestampInSec(); };
+    const auto show = [this, left] {
+        SetButton(false, Format(Lang::GetString(Lang::RenewsIn), TimeSpec::SecondsToTimeString(std::max(left(), 0))));
     };
-    mWait = Timer::Every(1, {this, tick});
-    tick();
+    show();
+    if (left() < 0) return;  // that was the last boss: the reply that is on its way tells of the next
+    mWait = Timer::Every(1, {this, [this, left, show] { left() < 0 ? CloseAlert() : show(); }});
 }
 
 void AllianceTaskInfoViewII::OnClickGoBtn() {
