@@ -74,7 +74,8 @@ private:
     Callback<> Answer(Send send) const {
         return [record = mRecord, send] {
             (Friendship().*send)(record->Other().Uuid, [record] {
-                record->Handle = true;
+                for (const Ref<FriendRecord>& each : Friendship().ApplyRecords)  // a new list may have come meanwhile
+                    if (each->Type == record->Type && each->Other().Uuid == record->Other().Uuid) each->Handle = true;
                 Friendship().RecordsObservable.OnNext(static_cast<int32_t>(Friendship().ApplyRecords.size()));
             });
         };
