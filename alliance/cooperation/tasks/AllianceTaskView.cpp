@@ -33,7 +33,7 @@ public:
         mTask = task;
         mTitle->SetText(task->GetName());
         mDescription->SetText(Format(Lang::GetString(task->Desc), task->TargetNum));
-        // These two can be done before they have counted so far.
+        // The server may call these two done at a lower count.
         const bool isWhole = task->IsComplete() && (task->isAllianceBOSSTask() || task->isAllianceGVETask());
         mProgress->SetText(Format(Lang::GetString(133252),  // "Done: {0} of {1}"
                                   isWhole ? task->TargetNum : std::min(task->CurrentNum, task->TargetNum),
