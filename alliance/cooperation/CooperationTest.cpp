@@ -130,6 +130,10 @@ TEST_F(CooperationTest, ATaskBringsHonorForTheShop) {
     Look("alliance-task-box");
     Press("OK");
     Press("Help members 3 times");
+    auto& tasks = System().AllianceTaskController;
+    const int32_t claimable = tasks.GetCanGetRewardTimes();
+    tasks.SendGetAllianceTaskDataCommand();  // renews the list behind it
+    Run(1);
     Look("alliance-task");
     Server->Answer("get.al.user.task.reward.new", {.delay = 2});
     Press("Claim");
@@ -138,6 +142,7 @@ TEST_F(CooperationTest, ATaskBringsHonorForTheShop) {
     EXPECT_EQ(Mine().AllianceHonorPoint, 90) << "of the task and of his helps";
     EXPECT_EQ(Mine().Suppily, supplies + 700) << "of the task and of the first box";
     EXPECT_TRUE(Sees("20/100P"));
+    EXPECT_EQ(tasks.GetCanGetRewardTimes(), claimable - 1);
     PressBack();
 
     const int32_t speedUps = Has(200201);

@@ -107,7 +107,7 @@ void AllianceTaskController::SendAllianceTaskGetItemRewardCommand(const Ref<Alli
         command.PutUtfString("tuuid", task->Uuid);
     auto onReply = [this, task, onRewarded](const SFSObject& reply) {
         onRewarded();  // first, while the page still shows the rewards that fly from there
-        task->RewardState = 1;
+        Newest(task)->RewardState = 1;
         AlliancePointCurrent.SetValue(AlliancePointCurrent.Value() + task->Point);
         if (const SFSValue rewards = reply.GetData("ra"))
             Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards.Elements(), EnumRewardAlertType::None);
@@ -135,6 +135,12 @@ RefList<AllianceTaskModel> AllianceTaskController::GetAllianceTaskTableData() co
     std::ranges::sort(own, {}, [](const auto& task) { return task->ID; });
     all.insert(all.end(), own.begin(), own.end());
     return all;
+}
+
+Ref<AllianceTaskModel> AllianceTaskController::Newest(const Ref<AllianceTaskModel>& task) const {
+    const RefList<AllianceTaskModel> all = GetAllianceTaskTableData();
+    const auto found = std::ranges::find(all, task->ID, [](const auto& each) { return each->ID; });
+    return found == all.end() ? task : *found;
 }
 
 Ref<AllianceTaskModel> AllianceTaskController::TryGetAllianceBossTask() const {

@@ -26,6 +26,8 @@ public:
     Ref<AllianceTaskModel> GetAllianceTaskModelById(int32_t id) const { return AllTasks.Get(id); }
     int32_t GetCanGetRewardTimes() const;
     RefList<AllianceTaskModel> GetAllianceTaskTableData() const;
+    // Each list that arrives brings new models: the one that stands for this task now.
+    Ref<AllianceTaskModel> Newest(const Ref<AllianceTaskModel>& task) const;
     Ref<AllianceTaskModel> TryGetAllianceBossTask() const;
 
 private:

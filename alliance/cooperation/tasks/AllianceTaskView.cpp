@@ -58,7 +58,7 @@ private:
 
     void OnInitializeComponent() override {
         mStocks->ShowView(Alliances::System().AllianceMgr.MyAlliance);
-        auto show = [this] { ShowView(mTask); };
+        auto show = [this] { ShowView(AllianceTasks().Newest(mTask)); };
         AllianceTasks().TaskDataChangeObservable.ObserveChange().Subscribe({this, show}).AddTo(Disposables());
     }
 
