@@ -100,8 +100,11 @@ void AllianceFunCell::FollowBadge() {
         auto show = [this] { ShowCount(Alliances::System().AllianceTaskController.GetCanGetRewardTimes()); };
         system.AllianceTaskController.TaskDataChangeObservable.Subscribe({this, show}).AddTo(Disposables());
     }
-    if (mType == Type_AllianceFriend)  // the dot also depends on his rank, which tells nobody of its changes
-        Timer::Every(0.3, {this, [this] { ShowDot(Alliances::System().Friend.HasRedPoint()); }}).AddTo(Disposables());
+    if (mType == Type_AllianceFriend) {  // the dot also depends on his rank, which tells nobody of its changes
+        auto show = [this] { ShowDot(Alliances::System().Friend.HasRedPoint()); };
+        Timer::Every(0.3, {this, show}).AddTo(Disposables());
+        show();
+    }
 }
 
 void AllianceFunCell::FollowChests() {
