@@ -2,8 +2,6 @@
 
 #include "app/specs/SmallSpecs.h"
 #include "ui/ViewParts.h"
-#include "worldmap/core/WorldMapDataController.h"
-#include "worldmap/core/tiles/TileModels.h"
 
 ContestState ContestState::Of(EnumSmallThroneInfoStatus status, int64_t endTime) {
     using enum TextStyleEnum;
@@ -19,7 +17,7 @@ ContestState ContestState::Of(EnumSmallThroneInfoStatus status, int64_t endTime)
     return {};
 }
 
-void ContestState::ShowOn(StyledText& title, CountdownLabel& time, const Ref<BaseTileModel>& tile) const {
+void ContestState::ShowOn(StyledText& title, CountdownLabel& time) const {
     constexpr int64_t years = int64_t{40'000'000} * 1000;
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
     const bool runsUp = StartTime > 0 && StartTime <= now;
@@ -36,8 +34,6 @@ void ContestState::ShowOn(StyledText& title, CountdownLabel& time, const Ref<Bas
         time.UntilMs(now + years);  // the end is never reached: the label only has to tick
     } else {
         time.Write = &TimeSpec::SecondsToTimeString;
-        time.UntilMs(EndTime, [tile] {
-            if (tile) tile->ParentSystem.DataController().SendGetSingleTileDataCommand(tile->Location());
-        });
+        time.UntilMs(EndTime);
     }
 }

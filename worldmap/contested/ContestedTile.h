@@ -11,7 +11,6 @@
 #include "engine/core/Ref.h"
 #include "ui/style/StyleIds.h"
 
-class BaseTileModel;
 class CountdownLabel;
 class StyledText;
 
@@ -25,8 +24,7 @@ struct ContestState {
 
     bool operator==(const ContestState&) const = default;
     static ContestState Of(EnumSmallThroneInfoStatus status, int64_t endTime);
-    // When the time ends, the tile, if there is one, is requested again to get its next state.
-    void ShowOn(StyledText& title, CountdownLabel& time, const Ref<BaseTileModel>& tile) const;
+    void ShowOn(StyledText& title, CountdownLabel& time) const;
 };
 
 struct IContestedTile {

@@ -2,7 +2,9 @@
 // Draws a contested building: its body, which may have to be downloaded, a shield while nobody can take it, a plate at
 // its foot and one over it. Use `void` for a plate that it lacks.
 
+#include "foundation/utils/time/TimeHelper.h"
 #include "worldmap/contested/ContestedTile.h"
+#include "worldmap/core/WorldMapDataController.h"
 #include "worldmap/tiles/BaseTileRender.h"
 
 template <class TileModel, class FootHud, class HeadHud = BigMapCountDownHud>
@@ -28,19 +30,24 @@ private:
     void OnModelChanged() override {
         if (!(mTileModel = Cast<TileModel>(Model()))) return;
         mState = mTileModel->State();
+        mUpdatedAt = TimeHelper::GetWorldTimestampInMilliSec();
         StartAloneDownLoad(AssetOf(*mTileModel));
         Tick([this] { OnUpdate(); });
     }
     void OnModelPropertyChanged() override { OnRefreshHudAfterLoad(); }
     void OnModelCleared() override { mTileModel = nullptr; }
 
-    // Its state changes with the time, too.
+    // Its state changes with the time, too. What comes after the end of one, only the game server knows for certain.
     void OnUpdate() {
         UpdateEffects();
-        const ContestState state = mTileModel->State();
-        if (std::exchange(mState, state) != state) OnRefreshHudAfterLoad();
+        const ContestState last = std::exchange(mState, mTileModel->State());
+        if (last != mState) OnRefreshHudAfterLoad();
+        const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
+        if (std::exchange(mUpdatedAt, now) < last.EndTime && last.EndTime <= now)
+            System.DataController().SendGetSingleTileDataCommand(mTileModel->Location());
     }
 
     Ref<TileModel> mTileModel;
-    ContestState mState;  // that is shown
+    ContestState mState;     // that is shown
+    int64_t mUpdatedAt = 0;  // world milliseconds
 };

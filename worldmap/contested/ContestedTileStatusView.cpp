@@ -52,7 +52,7 @@ void ContestedTileStatusView::ShowState() {
     ContestState state = mTile->As<IContestedTile>()->State();
     const bool isOver = state.EndTime > 0 && state.EndTime <= TimeHelper::GetWorldTimestampInMilliSec();
     if (isOver || state.Title.empty()) state = ContestState::Of(EnumSmallThroneInfoStatus::Battle, 0);
-    state.ShowOn(*mKingdomStateText, *mKingdomTimeText, nullptr);
+    state.ShowOn(*mKingdomStateText, *mKingdomTimeText);
 }
 
 void ContestedTileStatusView::ShowKingdom(const std::string& name) {

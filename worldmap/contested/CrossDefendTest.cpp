@@ -27,6 +27,9 @@ TEST_F(CrossDefendTest, IsSafeUntilItsTimeIsOverAndThenFoughtFor) {
     Skip(1'300);
     Run(2);
     EXPECT_EQ(At<CrossDefendTileModel>(bastion)->SmallThroneInfoStatus(), Occupied);
+    EXPECT_TRUE(std::ranges::any_of(AllSent("world.get"), [](const SFSObject& ask) {
+        return ask.GetInt("type") == 1 && ask.GetInt("x") == bastion.x && ask.GetInt("y") == bastion.y;
+    })) << "only the game server knows what comes next";
     EXPECT_TRUE(Sees("Rally")) << "its pop-up was open all the time";
     EXPECT_FALSE(Sees("Scout"));
     CloseWindows();

@@ -53,7 +53,7 @@ void BigMapBigThroneTopHud::SetModel(const Ref<BaseTileModel>& model) {
             // "First stage", "Final stage"
             mStageTitle->SetText(Lang::GetString(now < throne->SecondStageBeginTime ? "161154" : "161158"));
         }};
-    throne->State().ShowOn(*mTitleText, *mTimeText, throne);
+    throne->State().ShowOn(*mTitleText, *mTimeText);
 }
 
 // ---- who holds it ----

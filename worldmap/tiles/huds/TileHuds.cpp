@@ -98,7 +98,7 @@ void BigMapCountDownHud::SetModel(const Ref<BaseTileModel>& model) {
     if (!tile) return;
     const ContestState state = tile->State();
     mImage->GetNode()->SetActive(!state.Title.empty());
-    state.ShowOn(*mTitleText, *mTimeText, model);
+    state.ShowOn(*mTitleText, *mTimeText);
 }
 
 void BigMapSimpleNameHudStyle::OnBind(Binder& node) {
