@@ -139,6 +139,7 @@ void ResourceTileModel::Parse(const IDataReader& reader) {
     reader.Take("v", ResValue).Take("t1", CitySubType).Take("l", Level);
     TakeSecondsAsMilliSec(reader, "pt_resource", ProtectStampInMilliSec);
     int32_t subType = ParseNumber<int32_t>(CitySubType).value_or(0);
+    RewardID = 0;  // another field may have grown in the place of the last
     if (subType >= firstWithDrops && subType <= lastWithDrops) {
         if (const auto row = New_ResourceConfig::GetConfigLineFast(Level, subType)) RewardID = row->Reward;
         subType -= firstWithDrops;

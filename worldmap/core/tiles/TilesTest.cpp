@@ -165,6 +165,17 @@ TEST_F(WorldTilesTest, WhatIsFoundAtAPlace) {
     }
 }
 
+TEST_F(WorldTilesTest, AFieldHasNoDropsOfTheOneBeforeIt) {
+    Enter();
+    const auto dropsOf = [](const char* kind) {
+        Tell({Tile(faraway, 3, {{"t1", kind}, {"l", 2}})});
+        Frames(3);
+        return At<ResourceTileModel>(faraway)->RewardID;
+    };
+    EXPECT_EQ(dropsOf("102"), 200320);
+    EXPECT_EQ(dropsOf("2"), 0);
+}
+
 TEST_F(WorldTilesTest, TilesOfOneKingdomNeverLandOnAnother) {
     Enter();
     Server->Answer("world.get", {.delay = 8});
