@@ -2,6 +2,7 @@
 #include "airforce/core/AirforceSystem.h"
 #include "devserver/PlayTest.h"
 #include "heroes/core/HeroSystem.h"
+#include "net/SFSCommand.h"
 #include "player/decorations/views/IndividuationRecycleView.h"
 #include "scene/core/SceneSystem.h"
 #include "settings/blocklist/ChatShieldUnlockView.h"
@@ -47,4 +48,8 @@ TEST_F(LatePagesTest, AJumpOnTheMapShowsThatItsGroundIsStillBare) {
     Look("late-map");
     Run(3);
     EXPECT_FALSE(SeesNode("CommandTimeoutInidcator"));
+    Server->Answer("world.get", {.errorCode = SFSCommand::IgnoreErrorCode});
+    Systems().WorldMap()->NavigateController().NavigateToLogicPosition(300, 300, /*autoClick=*/false, nullptr);
+    Run(1);
+    EXPECT_FALSE(SeesNode("CommandTimeoutInidcator")) << "refused";
 }

@@ -204,14 +204,17 @@ void WorldMapDataController::ProcessLogicCenterChanged(Vector2 localCenter, bool
     Ref<WorldGetCommand> command = Make<WorldGetCommand>(ParentSystem, last);
     command->LogicPosition = center;
     command->LastUpdateTimestamp = mRequestContext.LastRequestTimeStamp;
-    auto notBusy = [this] { ParentSystem.NavigateController().WorldMapNavigatorBusyIndicatorVisible.SetValue(false); };
-    command->OnTimeout = {this, notBusy};
+    command->CommandStateListener = {
+        this, [this](EnumCommandState state) {
+            if (state >= EnumCommandState::Response)  // it has ended, in whatever way
+                ParentSystem.NavigateController().WorldMapNavigatorBusyIndicatorVisible.SetValue(false);
+        }};
     mRequestContext.Update(center);
     // After a jump there is nothing but bare ground yet.
     constexpr int32_t jump = 4;
     if (std::abs(way.x - way.y) > jump * threshold.x || std::abs(way.x + way.y) > jump * threshold.y)
         ParentSystem.NavigateController().WorldMapNavigatorBusyIndicatorVisible.SetValue(true);
-    RequestTiles(command, {this, notBusy});
+    RequestTiles(command, nullptr);
 }
 
 void WorldMapDataController::ProcessResume() {
