@@ -1,5 +1,7 @@
 // What the king hands out: presents, and resources from the throne's treasury.
 
+#include <set>
+
 #include "alliance/core/AllianceCommon.h"
 #include "alliance/views/AllianceViewParts.h"
 #include "alliance/views/join/AllianceInviteView.h"
@@ -333,9 +335,7 @@ private:
                 list ? list->GetSearchResultPlayers() : RefList<SearchResultPlayer>();
             const auto onFound = [members, onResult](const RefList<SearchResultPlayer>& found, int64_t total) {
                 RefList<SearchResultPlayer> all = members;
-                for (const Ref<SearchResultPlayer>& player : found)
-                    if (std::ranges::find(members, player->Uid, &SearchResultPlayer::Uid) == members.end())
-                        all.push_back(player);
+                all.insert(all.end(), found.begin(), found.end());
                 onResult(all, std::max<int64_t>(total, std::ssize(all)));
             };
             Alliances::System().AllianceMgr.RequestWorldSearchUserCommand(key, page, {this, onFound});
@@ -345,6 +345,8 @@ private:
     }
 
     void SortList() override {
+        std::set<std::string> uids;  // a later page may find his members again
+        std::erase_if(mSearchResultList, [&](const auto& player) { return !uids.insert(player->Uid).second; });
         std::ranges::stable_partition(mSearchResultList, [](const auto& player) { return !player->AdapterGranted; });
     }
 };
