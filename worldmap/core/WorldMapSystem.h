@@ -1,7 +1,7 @@
 #pragma once
 // The world map: its controllers, and the functions that open it. To show a place there, call
 //
-//   Systems().WorldMap()->EnterWorldWithCheck(x, y, true);       true: also taps the tile
+//   Systems().WorldMap()->EnterWorldWithCheck(x, y, true);       true: also taps the tile, if that kingdom is shown
 
 #include "app/KelSystemManager.h"
 #include "engine/core/Callback.h"
