@@ -45,6 +45,7 @@ void WorldMapNavigateController::NavigateToLogicPosition(int32_t battleFieldId, 
     // After a refused change of scene, the id is set, but there is no map.
     if (battleFieldId == CurrentLookAtBattleFieldId && ParentSystem.TargetLayer)
         return NavigateToLogicPosition(x, y, autoClick, std::move(callback));
+    tapping.Stop();
     const int32_t before = std::exchange(CurrentLookAtBattleFieldId, battleFieldId);
     if (Ref<BigMapLayer> map = ParentSystem.TargetLayer) {
         // If he returned to a position beyond the edge, he would leave again at once.
@@ -59,11 +60,10 @@ void WorldMapNavigateController::NavigateToLogicPosition(int32_t battleFieldId, 
 
 void WorldMapNavigateController::NavigateToLogicPosition(int32_t x, int32_t y, bool autoClick, Callback<> callback) {
     if (navigating) return;
+    tapping.Stop();  // a place that he has left again isn't tapped any more
+    if (autoClick) tapping = TapAfterAWhile({x, y}).Start(this);
     if (ParentSystem.TargetLayer) ParentSystem.TargetLayer->NavigateToLogicPosition(x, y);
     callback();
-    if (!autoClick) return;
-    tapping.Stop();
-    tapping = TapAfterAWhile({x, y}).Start(this);
 }
 
 Routine WorldMapNavigateController::TapAfterAWhile(RapidVector2Int logic) {

@@ -134,6 +134,10 @@ TEST_F(WorldMapTest, TilesAreToldAndTapped) {
     EXPECT_NE(tapped, (RapidVector2Int{400, 300}));
     Run(0.2);
     EXPECT_EQ(tapped, (RapidVector2Int{400, 300}));
+    Systems().WorldMap()->EnterWorldWithCheck(500, 300, true);
+    Systems().WorldMap()->EnterWorldWithCheck(500, 400);
+    Run(1.2);
+    EXPECT_EQ(tapped, (RapidVector2Int{400, 300})) << "he has gone on before the tap";
     map->TileInViewport.Clear();
     map->TileOffViewport.Clear();
     map->TileClicked.Clear();
