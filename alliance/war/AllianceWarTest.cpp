@@ -236,10 +236,8 @@ TEST_F(AllianceWarTest, SummonsABossWhenThereIsNone) {
     EXPECT_FALSE(System().BossCtrl.ShowAllianceNodeItemRedTip(EnumAllianceBossType::Knight));
     CloseWindows();
 
-    std::vector<int64_t> parts;
-    for (const DevValue& tile : Player().Kingdom()["tiles"])
-        if (tile["t"] == DevValue(EnumTileType::AllianceBigBoss)) parts.push_back(tile["i"].Long());
-    for (int64_t part : parts) DevWorld(Player()).Remove(part, false);
+    for (DevValue& tile : Player().Kingdom()["tiles"])
+        if (tile["t"] == DevValue(EnumTileType::AllianceBigBoss)) tile["until"] -= 86'400'000;  // it leaves after a day
     Visit(openGround);
     System().ShowALlianceBossView();
     Run(2);

@@ -128,8 +128,8 @@ DevValue TellBoss(DevPlayer& player, Body) {
     for (const DevValue& tile : GroundOf(player)["tiles"]) {
         const auto part = Alliance_Big_BossConfig::GetDataById(tile["t1"].Int());
         const auto formation = part ? Alliance_Big_Boss_PlaceConfig::GetDataById(part->Bossid) : nullptr;
-        if (tile["t"] == DevValue(EnumTileType::AllianceBigBoss) && tile["ai"] == (*alliance)["uid"] && formation &&
-            formation->Mainboss == part->Id)
+        if (tile["t"] == DevValue(EnumTileType::AllianceBigBoss) && tile["until"].Long() > player.Now() &&
+            tile["ai"] == (*alliance)["uid"] && formation && formation->Mainboss == part->Id)
             placed.Add({{"pos", part->Id}, {"pid", tile["i"]}});
     }
     for (const BossTier& tier : bossTiers)

@@ -281,6 +281,7 @@ DevValue PartOfBoss(DevServer& server, int32_t id, int64_t point, const std::str
     const auto monster = part ? Alliance_Big_Boss_MonsterConfig::GetDataById(part->Monsterid) : nullptr;
     if (!monster) throw DevError("server_march_target");
     const DevValue* owner = DevAlliances::Find(server, alliance);
+    const int64_t until = server.Now() + bossLifeMs;
     return {{"t", EnumTileType::AllianceBigBoss},
             {"i", point},
             {"id", point},
@@ -289,7 +290,8 @@ DevValue PartOfBoss(DevServer& server, int32_t id, int64_t point, const std::str
             {"mmhp", monster->Maxhp},
             {"ai", alliance},
             {"asn", owner ? (*owner)["abbr"] : DevValue()},
-            {"rt", static_cast<int32_t>((server.Now() + bossLifeMs) / 1000)}};
+            {"until", until},
+            {"rt", static_cast<int32_t>(until / 1000)}};
 }
 
 // The places of a formation's parts, when one of them is at that place.
