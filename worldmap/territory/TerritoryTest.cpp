@@ -301,6 +301,13 @@ TEST_F(TerritoryTest, OpensASuperWeaponAndShowsItsReach) {
     TapTile(otherWeapon);
     EXPECT_TRUE(Sees("Scout"));
     Look("territory-weapon-other");
+    CloseWindows();
+
+    Building(otherWeapon)["endTime"] = Server->Now() / 1000 + 2;
+    DevTerritory::Refresh(Player(), Building(otherWeapon));
+    Run(5);
+    EXPECT_FALSE(World().AllianceWeaponInfluence().IsTileInSpaceDisturbance(DevWorld::PointOf({638, 647})));
+    EXPECT_FALSE(DevTerritory::At(Player(), DevWorld::PointOf(otherWeapon))) << "its ground is free again";
 }
 
 // ---- its row among his marches, and its page ----

@@ -475,9 +475,10 @@ void DevTerritory::Refresh(DevPlayer& anyLord, DevValue& building, const DevValu
         march->Merge({{"territoryStartTime", now}, {"territoryUpdateTime", end}, {"territoryStat", state}});
     anyLord.CancelLater(building["timer"].Text());
     building.Remove("timer");
-    if (end > 0)
+    const int64_t over = building["endTime"].Long() * 1000;  // 0: it isn't a super weapon
+    if (const int64_t due = end > 0 && over > 0 ? std::min(end, over) : std::max(end, over); due > 0)
         building["timer"] =
-            anyLord.Later(static_cast<double>(end - now) / 1000, "territory.due", building.Only({"uid"}));
+            anyLord.Later(static_cast<double>(due - now) / 1000, "territory.due", building.Only({"uid"}));
     Tell(anyLord, building, "update");
 }
 
@@ -569,6 +570,8 @@ void AddTerritoryHandlers(DevServer& server) {
     server.On("territory.due", [](DevPlayer& player, const DevValue& due) {
         DevValue* building = GroundOf(player)["buildings"].Find("uid", due["uid"]);
         if (!building) return;
+        const int64_t end = (*building)["endTime"].Long();
+        if (end > 0 && end * 1000 <= player.Now()) return Raze(player, *building);  // a super weapon's time is over
         const bool isWorkingMine = TypeOf(*building) == EnumTileType::SuperMine && (*building)["built"].Bool();
         const bool wasTornDown = StateOf(*building) == Astate_Destroy && !isWorkingMine;
         DevTerritory::Refresh(player, *building);
