@@ -124,6 +124,11 @@ public:
         : AllianceAreaMineTileModel(system, EnumTileType::NEWYEAR_WISH_FINAL_RESOURCE) {}
 
     std::string Title() const override;
+    // Unlike at an alliance's other buildings, the whole reply describes the mine.
+    Ref<TileDetailModel> ParseTileDetailModel(const SFSObject& reply) override {
+        ParseFromPush(reply);
+        return DetailModel;
+    }
 };
 
 class NewYearWishResourceHud : public BigMapAllianceAreaHud {

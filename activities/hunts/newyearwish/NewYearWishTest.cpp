@@ -128,6 +128,10 @@ TEST_F(NewYearWishTest, TheBestAlliancesLeaderPlacesMines) {
     TapTile(mine);
     EXPECT_TRUE(Sees("(OAK) New Year") && Sees("Gather"));
     Look("wish-mine");
+    const Ref<NewYearWishResourceTileModel> model = At<NewYearWishResourceTileModel>(mine);
+    model->ParseTileDetailModel(DevValue{{"stat", EnumAreaState::Astate_Destroy}, {"tq", 500}}.ToObject());
+    EXPECT_EQ(model->AreaState(), EnumAreaState::Astate_Destroy) << "somebody gathers there now";
+    EXPECT_EQ(model->Area().LiveQuantity(), 500);
 }
 
 TEST_F(NewYearWishTest, TheBarIsFullWithTheLastBox) {

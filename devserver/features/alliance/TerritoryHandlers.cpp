@@ -110,9 +110,12 @@ DevValue TileOf(DevServer& server, const DevValue& building) {
                   {"tabbr", alliance["abbr"]},
                   {"ticon", alliance["icon"]},
                   {"tlv", building["level"]}};
-    tile["detail"] = {{"alreadySoldier", building["alreadySoldier"].Int()},
-                      {"maxSoldier", garrison},
-                      {"territory", Body(server, building)}};
+    if (building.Has("tile"))  // an event's mine has no garrison beside it
+        tile["detail"] = Body(server, building);
+    else
+        tile["detail"] = {{"alreadySoldier", building["alreadySoldier"].Int()},
+                          {"maxSoldier", garrison},
+                          {"territory", Body(server, building)}};
     if (TypeOf(building) == EnumTileType::SuperMine)
         return tile.Merge({{"truid", building["uid"]},
                            {"tres", building["resType"].Int()},
