@@ -20,7 +20,7 @@ public:
     static RapidVector2Int sWorldConfigMax();  // tiles on each axis
     static RapidVector2Int sWorldMax();        // the last position on each axis
 
-    // None, after a line in the log, when there is no such map.
+    // None if the ground itself can't be loaded. If only this map is missing, Loaded() says so, after a line in the log.
     Ptr<Node> LoadTileMap(Ptr<Node> parent, const std::string& mapName);
     void Unload();
     bool Loaded() const { return loaded; }

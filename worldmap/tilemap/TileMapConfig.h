@@ -6,7 +6,8 @@
 #include "engine/core/OrderedMap.h"
 #include "engine/core/Ref.h"
 
-enum class EnumTileMapTerrainType { Space = 0, Stop = 1, Neutrally = 2 };  // nothing is placed on Stop
+// On Stop only an alliance's boss can be placed; on Neutrally, no alliance holds or builds anything.
+enum class EnumTileMapTerrainType { Space = 0, Stop = 1, Neutrally = 2 };
 
 struct TileMapTerrainConfig {
     int32_t Id = 0;
