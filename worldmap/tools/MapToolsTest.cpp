@@ -301,6 +301,18 @@ TEST_F(MapToolsTest, TheMiniMapLeadsToTheNextKingdomAndTheBarBack) {
     EXPECT_TRUE(LooksAt(City()));
 }
 
+TEST_F(MapToolsTest, AQuestLeadsBackFromAnotherKingdomsMap) {
+    Enter();
+    WaitUntil([] { return World().ServerListController().CheckServerIdValid(2); });
+    World().EnterWorldWithCheck(2, 600, 600);
+    Arrive(SceneType::BigMap);
+    const WorldMapNavigateController& look = World().NavigateController();
+    EXPECT_FALSE(look.IsLookAtCurrentBattleField());
+    WorldMapFindTargetJumper(EnumTileType::FieldMonster, FindLevelType::Zero).Goto();
+    WaitUntil([&] { return look.IsLookAtCurrentBattleField(); });
+    Arrive(SceneType::BigMap);
+}
+
 TEST_F(MapToolsTest, AreasWhereACityMayNotStand) {
     using Moves = WorldMapMoveCityController;
     int32_t& ring = Systems().Player()->DataConfig.ResKey;

@@ -6,10 +6,8 @@
 #include "player/PlayerSystem.h"
 #include "player/config/UnlockDataProvider.h"
 #include "progression/quests/jumps/QuestJumpers.h"
-#include "scene/core/SceneSystem.h"
 #include "ui/alerts/ToastOf.h"
 #include "worldmap/core/SmallControllers.h"
-#include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/tools/search/WorldFindMonsterCommand.h"
 
@@ -37,10 +35,6 @@ void WorldMapFindTargetController::FindTarget(const WorldMapFindTargetJumperData
 
 void WorldMapFindTargetController::GoTo(int64_t locationId, bool autoClick) {
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(locationId);
-    const SceneType scene = Systems().Scene()->SceneContext().CurrentSceneType();
-    if (scene == SceneType::BigMap)
-        ParentSystem.NavigateController().NavigateToLogicPosition(place.x, place.y, autoClick, nullptr);
-    else
-        ParentSystem.EnterWorldWithCheck(place.x, place.y, autoClick);
+    ParentSystem.EnterWorldWithCheck(place.x, place.y, autoClick);  // he may be looking at another kingdom
     if (!autoClick) ParentSystem.GuideController().ShowGuidHand(locationId);
 }
