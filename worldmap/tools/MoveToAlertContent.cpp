@@ -81,8 +81,9 @@ void MoveToAlertContent::OnGotoClicked() {
     const UserSession& user = Systems().Session()->User();
     const AskedPlace asked{NumberIn(*mInputX), NumberIn(*mInputY), NumberIn(*mInputKingdom)};
     *lastAsked = asked;
-    // "There is no such kingdom."
-    if (!Systems().WorldMap()->NavigateController().CheckPosValid(asked.kingdom)) return ToastOf(165328);
+    // "There is no such kingdom." In a room he isn't asked for one.
+    if (!user.IsInRoom() && !Systems().WorldMap()->NavigateController().CheckPosValid(asked.kingdom))
+        return ToastOf(165328);
     CloseAlert();
     OnConfirmNavigate(user.IsInRoom() ? user.CurrentServerId : asked.kingdom, asked.x, asked.y);
 }
