@@ -176,7 +176,7 @@ void FavoriteListView::AskToDelete(const RefList<FavoModel>& favorites) {
     if (favorites.empty()) return;
     const auto deleteThem = [this, favorites] {
         Favorites().SendWorldDelFavoriteCommond(favorites);
-        mSelected.clear();
+        if (mIsEditing) SetEditMode(true);  // none is chosen any more, even if the server refuses
     };
     // "Delete {0:N0} {0:place|places}?"
     UIManager::CreateConfirmAlert(Format(Lang::GetString(108526), favorites.size()), {this, deleteThem});
