@@ -3,6 +3,7 @@
 #include "engine/time/Timer.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/core/UIManager.h"
+#include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/scene/BigMapLayer.h"
 #include "worldmap/tools/MoveTileRenderProperty.h"
 
@@ -12,10 +13,12 @@ WorldMapPlacingController::~WorldMapPlacingController() = default;
 Ptr<MoveTileRenderProperty> WorldMapPlacingController::Preview() const { return mPreview; }
 
 void WorldMapPlacingController::StartPlacing() {
-    if (Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::BigMap)
-        DoPlace();
-    else
+    if (Systems().Scene()->SceneContext().CurrentSceneType() != SceneType::BigMap)
         ParentSystem.EnterWorldWithCheck();  // there, WorldMapSystem::OnBringToFront continues
+    else if (ParentSystem.NavigateController().IsLookAtCurrentBattleField())
+        DoPlace();
+    else  // the server would put it at the same place of his own kingdom, which he doesn't see
+        ParentSystem.EnterWorldWithCheck(/*autoClick=*/false, {this, &WorldMapPlacingController::PlaceOnArrival});
 }
 
 void WorldMapPlacingController::PlaceOnArrival() {
