@@ -223,8 +223,12 @@ void MoveTileRenderProperty::OnTouchMove(CameraProperty& camera) {
         const std::optional<Vector3> middle = GroundUnder(camera, screen * 0.5f);
         if (ground && middle) {
             Vector3 move = (*ground - *middle) * edgeScroll;
-            camera.MoveCameraByTouch(move, /*tryBorder=*/true, 1);
-            *ground += move;
+            // Beyond the map's edge the view would change to the neighbouring kingdom.
+            const Vector3 next = *middle + move;
+            if (System.TargetLayer && WorldMapSpec::IsTileInMap(System.TargetLayer->WorldToLogic({next.x, next.z}))) {
+                camera.MoveCameraByTouch(move, /*tryBorder=*/true, 1);
+                *ground += move;
+            }
         }
     }
     if (!ground || !Root() || !Root()->Parent()) return;
