@@ -249,7 +249,7 @@ void BigMapSearchView::OnLevelChanged(int32_t level) {
     UserDefaultSecured::Flush();
 }
 
-// ---- searching. The map's controller hears of it: the window may have been closed ----
+// ---- searching ----
 
 void BigMapSearchView::ClickSearch() {
     if (!mCurrentInfo) return;
