@@ -3,6 +3,7 @@
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/growth/HeroAwakeSkillDataProvider.h"
 #include "heroes/core/growth/HeroAwakeSkillEffectProvider.h"
+#include "heroes/core/growth/HeroSpecializedSkillEffectProvider.h"
 #include "heroes/core/skills/HeroSkill.h"
 #include "heroes/core/stock/HeroMaterialMgr.h"
 #include "heroes/skills/AwakeViews.h"
@@ -61,6 +62,19 @@ TEST_F(HeroSkillsTest, AHeroSpecialisesRisesAndChangesHisMind) {
     Press("OK");
     EXPECT_EQ(General().FreeSkillTime, 1);
     EXPECT_FALSE(General().Skill->IsActiviedSpecSkillDirection());
+}
+
+TEST_F(HeroSkillsTest, AConsumedHeroIsNotOfferedAgain) {
+    DevHeroes::Hero(Player(), "hero-16")["awake_skills_info"].Add({{"a_s_l", 109001}, {"exp", 0}});
+    HeroSpecSkillHandler::DoChooseSpecSkillDirection(2, "hero-1", nullptr);
+    Run(1);
+    HeroSources::Heroes().ShowHeroSpecializedSkillUpgradeView(General());
+    WaitUntil([] { return bool(SeesNode("m_HeroIcon")); });
+    HeroSpecSkillHandler::DoUpgradeSpecSkill("hero-1", HeroSources::Heroes().HeroListManager.GetHeroByUUID("hero-16"),
+                                             nullptr);
+    WaitUntil([] { return bool(Sees("Returned to you")); });
+    PressBack();  // instead of its button
+    EXPECT_FALSE(SeesNode("m_HeroIcon"));
 }
 
 TEST_F(HeroSkillsTest, AnAwakeSkillIsLearntRaisedAndForgotten) {

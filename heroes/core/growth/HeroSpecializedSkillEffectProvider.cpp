@@ -103,9 +103,10 @@ void HeroSpecSkillHandler::DoUpgradeSpecSkill(const std::string& heroUUID, const
     if (item) command.PutUtfString("i_uuid", item->UUID);
     if (other && !other->UUID.empty()) command.PutUtfString("d_uuid", other->UUID);
     command.OnError(ToastHeroError(onResponse)).Waiting().Send(HeroSources::Booking([=](const SFSObject& reply) {
-        HeroSources::Heroes().HeroListManager.UpdateHeroInfo(reply);
         if (item) HeroSources::Bag().ConsumeOneItem(item->Id);
         if (other) HeroSources::Heroes().HeroListManager.RemoveHero(other->UUID);
+        // Last: his page then lists what is left, and the list of returned items may be closed without an answer.
+        HeroSources::Heroes().HeroListManager.UpdateHeroInfo(reply);
         const SFSArray returned = reply.GetSFSArray("a_s_f");
         returned ? ShowReturnedItems(returned, [=] { onResponse(true); }) : onResponse(true);
     }));
