@@ -265,7 +265,8 @@ void HeroMarchViewV2::ShowStamina() {
     mStaminaTimes->SetText(Format("X{0}", mNeedStaminaAppend));
 }
 
-// Shows what the soldiers can carry and the bonus in it. For a resource field the first number is without the bonus.
+// For a resource field: what the soldiers bring by themselves, and the bonus. Elsewhere all that they can carry; the
+// bonus is 0 there.
 void HeroMarchViewV2::ShowLoad() {
     const bool isField = mMarchViewType == EnumMarchViewType::Resource && Param().TargetIsResourceTile;
     const int32_t basic = mFormationContext->CanLoadResourceBasicValue.Value();

@@ -39,9 +39,9 @@ public:
     void Learn(const std::string& heroUuid, int32_t slot, int32_t bookId, Callback<> whenDone);
     void Upgrade(const std::string& heroUuid, int32_t slot, const HeroCardCounts& items, Callback<> whenDone);
     void Forget(const std::string& heroUuid, int32_t slot, Callback<> whenDone);
-    // These show what forgetting gives back. If he confirms, the callback gets the item needed and its count.
+    // These show what forgetting gives back, and go on if he confirms. The first passes the item needed and its count.
     void PreviewForget(const std::string& heroUuid, int32_t slot, Callback<int32_t, int32_t> onConfirm);
-    void ForgetAwakeSkillPreview(const std::string& uuids, Callback<> onConfirm);  // before "a|b" are consumed
+    void ForgetAwakeSkillPreview(const std::string& uuids, Callback<> onConfirm);  // "a|b": heroes about to be consumed
 
 private:
     void UpdateSlot(const std::string& heroUuid, int32_t slot, const SFSObject& info);

@@ -30,7 +30,7 @@ HeroMaterialMgr& OwnMaterials() { return HeroSources::Heroes().HeroMaterialManag
 HeroPieceMgr& OwnPieces() { return HeroSources::Heroes().HeroPieceManager; }
 HeroListMgr& OwnHeroes() { return HeroSources::Heroes().HeroListManager; }
 
-// All replies speak of heroes and their stock alike.
+// All these replies tell of heroes and their stock under the same keys.
 void ApplyGrowthReply(const SFSObject& reply) {
     if (const SFSObject hero = reply.GetSFSObject("hero")) OwnHeroes().UpdateHeroInfo(hero);
     if (const auto gone = reply.EnsureGetUtfStringArray("heroids"); !gone.empty())

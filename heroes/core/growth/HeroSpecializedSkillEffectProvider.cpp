@@ -105,7 +105,7 @@ void HeroSpecSkillHandler::DoUpgradeSpecSkill(const std::string& heroUUID, const
     command.OnError(ToastHeroError(onResponse)).Waiting().Send(HeroSources::Booking([=](const SFSObject& reply) {
         if (item) HeroSources::Bag().ConsumeOneItem(item->Id);
         if (other) HeroSources::Heroes().HeroListManager.RemoveHero(other->UUID);
-        // Last: his page then lists what is left, and the list of returned items may be closed without an answer.
+        // Last, as it refreshes his page: onResponse isn't called if he closes the returned items with the back key.
         HeroSources::Heroes().HeroListManager.UpdateHeroInfo(reply);
         const SFSArray returned = reply.GetSFSArray("a_s_f");
         returned ? ShowReturnedItems(returned, [=] { onResponse(true); }) : onResponse(true);

@@ -1,5 +1,5 @@
 #pragma once
-// Effects that are worked out once in a second of the world, however often they are asked for.
+// Effects that are worked out at most once per second of the game's clock, however often they are asked for.
 
 #include <map>
 
