@@ -143,8 +143,7 @@ void LoginSystem::OnLoginSucess() {
     UIManager::Instance().AlertViewManager().CloseAllView();  // alerts about earlier failures
     pushInitDataHandler->StartMonitorPushInit();
     const LoginSession& session = Systems().Session()->LoginSessioner();
-    if (!CheckMigrateStatus(session) || !CheckAppUpdate(session)) return;
-    session.ServerStop ? ShowServerStop(session) : LoginSuccess();
+    if (CheckMigrateStatus(session) && CheckAppUpdate(session)) LoginSuccess();
 }
 
 void LoginSystem::ShowServerStop(const LoginSession& session) {
@@ -192,6 +191,9 @@ bool LoginSystem::CheckAppUpdate(const LoginSession& session) {
 }
 
 void LoginSystem::LoginSuccess() {
+    // "Play on" in one of the questions above doesn't open a server that has been stopped.
+    const LoginSession& session = Systems().Session()->LoginSessioner();
+    if (session.ServerStop) return ShowServerStop(session);
     LoginSucessReady = true;
     if (LoginStatus < EnumLoginStatus::LoginSucess) LoginStatus = EnumLoginStatus::LoginSucess;
     AfterLogin.InvokeGuarded("after the login");

@@ -198,6 +198,19 @@ TEST_F(LoginWindowsTest, AnAnswerCanKeepThePlayerOut) {
     }
 }
 
+TEST_F(LoginWindowsTest, WhoPutsOffAnUpdateStillWaitsForAStoppedServer) {
+    Server->Handle("login", [](DevPlayer&, const SFSObject&) {
+        return SFSObject::FromJson(
+            R"({"downloadurl": "", "updateType": 1, "server_stop": {"msg": "Back soon", "et:long": 1700003600000}})");
+    });
+    KelGame::Instance()->EnterGame();
+    Run(6);
+    UITest::Tap(Agent::windows()->FindDeep("ConfirmBtn"));
+    Run(1);
+    EXPECT_EQ(UIManager::Instance().AlertViewManager().Count(), 1);
+    EXPECT_FALSE(Systems().Login()->LoginSucessReady);
+}
+
 TEST_F(LoginWindowsTest, WhoPlaysElsewhereCanOnlyLeave) {
     KelGame::Instance()->EnterGame();
     RunHome();
