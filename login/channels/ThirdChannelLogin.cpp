@@ -255,6 +255,7 @@ Ptr<IThirdChannelLogin> ChannelLogin() {
 void BeginLogin(bool ruleAccepted) {
     if (!PublishHelper::IsKEL_ThirdChannel_Android_CN() || ruleAccepted != PublishHelper::IsKEL_Android_XiaoMi_CN())
         return;
+    state->showsButtons = false;  // each login has a loading window of its own
     if (Ptr<YYBChannelLogin> login = Cast<YYBChannelLogin>(ChannelLogin())) return login->SetYYBAutoLoginCallBack();
     if (state->donotCheckAuth) return;
     LeaveForStore();

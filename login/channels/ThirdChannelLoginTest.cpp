@@ -67,6 +67,16 @@ TEST_F(StoreLoginTest, AFailedStoreLoginIsTriedAgainByTheButton) {
     EXPECT_EQ(body.EnsureGetUtfString("ad_src_ext"), "android_cn_vivo");
     EXPECT_FALSE(body.EnsureGetBool("china_login_already_check"));
     EXPECT_TRUE(ThirdChannelLoginHelper::DonotCheckAuth());
+
+    // The store has signed him out, and he cancels its screen at the next login.
+    Script(store, "LoginVivoAccount", R"({"code": 1})");
+    PhoneBridge::Tell("OnCallThirdChannelSDKBlock", R"({"code": 1})");
+    LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home, "test");
+    Run(3);
+    EXPECT_FALSE(IsHome());
+    Script(store, "LoginVivoAccount", R"({"code": 2})");
+    Tap("ThirdChannelLoginObj/thirdChannelLoginBtn");
+    ComeHome();
 }
 
 TEST_F(StoreLoginTest, OneStoreHasTwoKindsOfAccounts) {
