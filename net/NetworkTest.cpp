@@ -53,6 +53,12 @@ TEST_F(NetworkTest, EndpointsAreTriedInTurnUntilOneWorks) {
     context.InitStrategy(*server);
     EXPECT_EQ(inTurn(5),
               (std::vector<std::string>{"proxy:10123", "proxy:10124", "game:8088", "game:9933", "proxy:10123"}));
+
+    server->Zone = "ZQV14";
+    server->UsingProxy = false;
+    server->Ip = "-1";
+    context.InitStrategy(*server);
+    EXPECT_EQ(inTurn(3), (std::vector<std::string>{"game:8088", "game:9933", "game:8088"}));
 }
 
 TEST_F(NetworkTest, ATargetHasItsServers) {

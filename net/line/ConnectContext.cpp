@@ -25,7 +25,7 @@ void ConnectContext::InitStrategy(const GameServerInfo& server) {
     UsingProxy = server.UsingProxy;
     AddProxyConnectStrategy(server);
     for (const std::string& host : {server.Ip, server.Pub_ip}) {
-        if (host.empty()) continue;
+        if (host.empty() || host == "-1") continue;  // as the server list writes it if there is none
         AddConnectStrategy({host, server.Port});
         AddConnectStrategy({host, NetConfig::Port9933});
     }
