@@ -276,10 +276,14 @@ void HeroPromotionView::QuickSelected_Rank() {
     if (mHero->IsMaxRankLevel()) return ToastOf("herolevel_max");
     if (mMaterialAdapter->Materials().empty()) return ToastOf("heroRankUpdate_noMateries");
     if (mHero->GetNeedRankExpToMaxRankLv() <= 0) return ToastOf("donot_have_expHero");
+    bool hasPieces = false;
     for (const Ref<Offer>& material : mMaterialAdapter->Materials())
-        if (Cast<HeroPieceCardInfo>(material->itemInfo))
+        if (Cast<HeroPieceCardInfo>(material->itemInfo)) {
+            hasPieces = true;
             material->selectedAmount = mIsAutoSelected ? material->Owned() : 0;
-    if (mMaterialAdapter->GetSelectedMaterials().empty()) ToastOf("hero_quick_select_pieces");
+        }
+    // "Only pieces are chosen for you. Tap the cards and heroes that you can spare."
+    if (!hasPieces && mMaterialAdapter->GetSelectedMaterials().empty()) ToastOf("hero_quick_select_pieces");
     RefreshRankUpSelectedMaterialData();
 }
 
