@@ -76,7 +76,7 @@ private:
 
     Ref<HeroCardInfo> mHero, mPreviewHeroInfo;
     Tab mCurrentTab = Tab::Level;
-    bool mIsAutoSelected = false;
+    bool mIsAutoSelected = false;  // what the last "Quick select" did. Intended: another tab doesn't reset it
     int32_t mInfoRowCount = 0;
     DisposableGroup mTabPartDisposable;
 

@@ -31,8 +31,8 @@ void SetPreview(HeroCardInfo& preview, const HeroCardInfo& hero, int32_t star, i
 HeroPromotionInfoCellModel OfPower(const HeroCardInfo& hero, Ptr<const HeroCardInfo> preview);
 Rows OfLevel(HeroCardInfo& hero, Ptr<HeroCardInfo> preview);
 Rows OfRank(HeroCardInfo& hero, HeroCardInfo& preview);  // his power, and the values of his skills
-void Show(UIContainer& view, Ptr<TableView> table, Rows rows,
-          float height = 0);  // those without a skill first, locked last
+// Rows without a skill come first, those of locked skills last.
+void Show(UIContainer& view, Ptr<TableView> table, Rows rows, float height = 0);
 
 }  // namespace HeroPromotionRows
 
