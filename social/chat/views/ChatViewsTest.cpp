@@ -1,5 +1,6 @@
 // The chat as a player uses it.
 
+#include "alliance/core/AllianceSystem.h"
 #include "devserver/DevMood.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
@@ -215,6 +216,19 @@ TEST_F(ChatViewsTest, TheAlliancesTabFollowsTheAlliance) {
     Run(1);
     EXPECT_EQ(Sent("al.comment").GetUtfString("comment"), "Good to be here");
     Look("chat-board");
+}
+
+TEST_F(ChatViewsTest, WhoHasLeftHisAllianceSeesTheKingdomsMessagesOnTheMainScreen) {
+    JoinAlliance();
+    Open(EnumChatTab::Alliance);
+    PressBack();
+    EXPECT_FALSE(Sees("Me too."));
+    Systems().Alliance()->AllianceMgr.LeaveAlliance();
+    Run(1.5);
+    CloseWindows();
+    Open(EnumChatTab::GroupChat);
+    PressBack();
+    EXPECT_TRUE(Sees("Me too."));
 }
 
 TEST_F(ChatViewsTest, ABattleReportIsSharedAndOpened) {
