@@ -211,7 +211,7 @@ std::string BuildingAttacked(MailInfoModel& mail, const Parts& parts) {
         named && !parts[1].empty() ? AsTyped(parts[1]) : Format(Lang::GetString(Lang::FortressOf), level);
     const size_t first = named ? 2 : 1;
     mail.Title = Format(Lang::GetString(parts[first + 2]), building);
-    return Format(Lang::GetString(parts[0]), building, parts[first], *Place(parts[first + 1]), building);
+    return Format(Lang::GetString(parts[0]), building, *AsIs(parts[first]), *Place(parts[first + 1]), building);
 }
 
 // Something was bought or sold: the parts are its id, its kind, how many, and two more.
@@ -224,7 +224,7 @@ std::string Traded(const Parts& parts) {
     } else if (kind == EnumRewardType::R_GOODS) {
         if (const Ptr<ItemInfo> item = Systems().Item()->BagItemManager().EnsureGetItemById(id)) name = item->Name();
     }
-    return Format(Lang::GetString(parts[0]), Number(parts[3]), name, parts[4], parts[5]);
+    return Format(Lang::GetString(parts[0]), Number(parts[3]), name, *AsIs(parts[4]), parts[5]);
 }
 
 std::string ContentsWithParts(MailInfoModel& mail, const Parts& parts) {
@@ -312,7 +312,8 @@ std::string Coloured(const Parts& parts) {
     static constexpr const char* colours[] = {"ffA22200", "ff865200", "ff0D6B1A", "ff008082"};
     Parts arguments;
     for (size_t i = 0; i < std::size(colours); ++i)
-        arguments.push_back(i + 1 < parts.size() ? Format("[color={0}]{1}[/color]", colours[i], parts[i + 1]) : "");
+        arguments.push_back(i + 1 < parts.size() ? Format("[color={0}]{1}[/color]", colours[i], *AsIs(parts[i + 1]))
+                                                 : "");
     return FormatAll(Lang::GetString(parts[0]), arguments);
 }
 

@@ -191,8 +191,9 @@ void MailInfoModel::RefreshSender(const SFSObject& data) {
                 const auto boss = BossConfig::GetDataById(TypeExtension::ToInt(parts[1]));
                 const std::string name = boss ? Lang::GetString(boss->Name) : "";
                 const std::string format = Lang::GetString(parts[0]);
-                Contents = ShowContent =
-                    parts.size() == 2 ? Format(format, name) : Format(format, parts[2], boss ? boss->Level : 0, name);
+                Contents = ShowContent = parts.size() == 2
+                                             ? Format(format, name)
+                                             : Format(format, AsTyped(parts[2]), boss ? boss->Level : 0, name);
             }
             break;
         default: break;

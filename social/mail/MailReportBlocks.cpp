@@ -5,6 +5,7 @@
 #include "app/localization/Lang.h"
 #include "engine/math/Round.h"
 #include "net/data/SFSDataHelper.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace Mail {
 
@@ -58,7 +59,8 @@ void MailAllianceReportInfoModel::RefreshContent(const SFSObject& data) {
     const bool isInvitation = Type == EnumMailType::MAIL_ALLIANCE_INVITE;
     if (!isInvitation && (Pic.empty() || Pic == "0")) Pic = "g044";  // the portrait of players without a picture
     MailInfoModel::RefreshContent(data);
-    if (isInvitation) CellDesc = Title = Format(Lang::GetString(103739), Alliance);  // "{0} invites you to join them"
+    if (isInvitation)
+        CellDesc = Title = Format(Lang::GetString(103739), AsTyped(Alliance));  // "{0} invites you to join them"
     // "An invitation to move closer"
     if (Type == EnumMailType::MAIL_ALLIANCE_INVITE_TELEPORT) CellDesc = Lang::GetString(115295);
 }

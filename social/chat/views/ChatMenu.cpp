@@ -21,6 +21,7 @@
 #include "social/mail/MailSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
+#include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSystem.h"
 
 namespace Chat {
@@ -90,7 +91,7 @@ void Block(const Pressed& on) {
                        : on.Context->BlockUser(on.Sender->Uid);
     };
     // "Hide all comments of {0} on this board?", "See no more messages from {0}?"
-    Ask(Format(Lang::GetString(on.IsOnBoard() ? 115925 : 105313), on.Message->Name), block);
+    Ask(Format(Lang::GetString(on.IsOnBoard() ? 115925 : 105313), AsTyped(on.Message->Name)), block);
 }
 
 void ShowAlliance(const Pressed& on) {

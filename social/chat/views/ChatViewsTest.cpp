@@ -121,6 +121,10 @@ TEST_F(ChatViewsTest, PullingShowsOlderMessagesAndHisPlaceStays) {
 
 TEST_F(ChatViewsTest, AMessagesMenuTranslatesCopiesReportsAndBlocks) {
     Open(EnumChatTab::World);
+    TapMessage("Keep going!");  // by Ada
+    Press("Block");
+    Look("chat-block");
+    Press("Cancel");
     const std::string german = "Wer spielt hier noch aus Deutschland?";
     TapMessage(german);
     Look("chat-menu");
