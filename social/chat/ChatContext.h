@@ -75,7 +75,7 @@ private:
     bool _haveMoreData = true;
 };
 
-// A channel beyond the server: each visit brings its newest messages, and there are no others.
+// A channel beyond the server: each visit brings its newest messages. Only the disk has older ones.
 class CrossServerChatContext : public ChatContext {
 public:
     using ChatContext::ChatContext;

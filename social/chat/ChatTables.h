@@ -16,7 +16,7 @@ struct ChannelTable : Counted {
     int32_t LatestTime = 0, LastReadTime = 0;       // world seconds
     int32_t LastReadSeqId = 0;
     int32_t CreateTime = 0;  // as the server tells it; a newer one means a new room of the same id
-    bool IsMod = false;      // with a moderator: listed only once somebody has written
+    bool IsMod = false;      // with a moderator, in old histories: listed only if somebody has written
     // Kept as they are; nothing gives them a meaning.
     int32_t TableVer = 0, IsMember = 0, LatestId = 0, LatestModifyTime = 0;
     std::string Settings;

@@ -203,7 +203,8 @@ std::string ContentsOfKeyAlone(const MailInfoModel& mail) {
     return Format(text, mail.ListReward.empty() ? "" : mail.ListReward.front()->Name());
 }
 
-// An alliance's building was attacked: its name is in the title, too. Parts follow the name when that comes first.
+// An alliance's building was attacked. The parts are its name (some mails lack it), the attacker, the place, the key
+// of the title, and the building's level.
 std::string BuildingAttacked(MailInfoModel& mail, const Parts& parts) {
     const bool named = parts.size() == 6;
     const std::string& level = parts.back();
@@ -214,7 +215,7 @@ std::string BuildingAttacked(MailInfoModel& mail, const Parts& parts) {
     return Format(Lang::GetString(parts[0]), building, *AsIs(parts[first]), *Place(parts[first + 1]), building);
 }
 
-// Something was bought or sold: the parts are its id, its kind, how many, and two more.
+// Something was bought or sold: the parts are its id, its kind, how many, the other player and the price.
 std::string Traded(const Parts& parts) {
     const int32_t id = Number(parts[1]);
     const auto kind = static_cast<EnumRewardType>(Number(parts[2]));
