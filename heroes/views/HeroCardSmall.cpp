@@ -19,7 +19,7 @@ std::string_view PartsOf(EnumHeroSmallCardStyle style) {
         case EnumHeroSmallCardStyle::NoBorderIconOnlyStyle: return "-----";
         case EnumHeroSmallCardStyle::BorderIconNoLvNoStar: return "+----";
         case EnumHeroSmallCardStyle::BorderIconOnlyRank: return "++---";
-        default: return "....+";
+        default: return "....+--+";
     }
 }
 
@@ -72,6 +72,7 @@ void HeroCardSmall::SetCardStyle(EnumHeroSmallCardStyle style) {
                                       Format("heroArmyType_{0}", mHero->Skill->GetHeroRTSTroopTypeSpriteId()));
     ShowHelpHeroMark();
     SetShowLockIcon(false);
+    SetHeroCardSmallState(style);
 }
 
 void HeroCardSmall::ShowHelpHeroMark() {

@@ -30,7 +30,7 @@ public:
     ~HeroCardSmall() override;
 
     void SetContext(const Ref<ItemPresenterInfo>& info) override { mHero = Cast<HeroCardInfo>(info); }
-    void SetCardStyle(EnumHeroSmallCardStyle style);  // draws it
+    void SetCardStyle(EnumHeroSmallCardStyle style);  // draws it, in the state of that style
     void TakePresenterStyle(EnumPresenterStyle style) override;
 
     // ---- once it is drawn ----

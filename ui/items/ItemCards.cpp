@@ -55,7 +55,8 @@ void ItemCardWithNumber::ShowCount(int64_t count) {
     SetMultipleNumber(multiple, multiple > 0 ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
     // The number stands where a hero's rank would.
     if (Ptr<HeroCardSmall> hero = mItemPresenter->GetItemView<HeroCardSmall>())
-        if (ItemSpec::IsDisplayItemNumber(*mItemInfo)) hero->SetCardStyle(EnumHeroSmallCardStyle::BorderIconNoRank);
+        if (ItemSpec::IsDisplayItemNumber(*mItemInfo))
+            hero->SetHeroCardSmallState(EnumHeroSmallCardStyle::BorderIconNoRank);
 }
 
 void ItemCardWithNumber::SetNumberPos(Vector3 pos) { mTxtCardAmount->GetNode()->SetLocalPosition(pos); }

@@ -200,6 +200,20 @@ TEST_F(MarchViewsTest, EnemiesAreListedUntilTheyArriveAndCanBeIgnored) {
     EXPECT_FALSE(incoming.FindEnemyModelByUuid("rally"));
 }
 
+TEST_F(MarchViewsTest, ALowWatchtowerTellsNoRankOfAHero) {
+    const auto tower =
+        Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::WATCH_TOWER, PosAttribute::All);
+    for (const bool isHigh : {false, true}) {
+        tower->Para1 = isHigh ? "1;3;4;9;24" : "1;3;4;9;20";
+        Push("push.enemy.report", Enemy("rally", 4, 240));
+        Tap("WatchTowerButton");
+        Tap("m_watchBtn");
+        EXPECT_TRUE(SeesNode("m_HeroIcon"));
+        EXPECT_EQ(bool(SeesNode("m_sprRankBG")), isHigh);
+        CloseWindows();
+    }
+}
+
 TEST_F(MarchViewsTest, WarsAreListedByWhatHeCanDoAndARallyIsFollowed) {
     const DevValue late = Troop("200003", "Bo").Merge({{"startTime", In(-30)}, {"arrivalTime", In(90)}});
     const DevValue own = Rally(Me(), "Commander", {Troop(Me(), "Commander"), late});
