@@ -22,8 +22,9 @@ public:
         mAirStateNode->SetActive(isHis);
         mBtnHelp->SetActive(!isHis && PlaneViews::ArePacksOffered());
         mNodeChooseTroop->SetActive(IsOwned());
-        mLimitTime->SetActive(trial != nullptr);
-        if (trial) mLimitTime->UntilMs(trial->GetLimitTime());
+        const bool ends = trial && trial->GetLimitTime() > 0;
+        mLimitTime->SetActive(ends);
+        if (ends) mLimitTime->UntilMs(trial->GetLimitTime());
         Choice().AirplaneChooseId.Subscribe({this, &AirplaneShopCellV2::UpdateChoiceNode}).AddTo(WhileBound());
     }
 

@@ -206,8 +206,9 @@ void HeroCardLarge::SetData(Ptr<HeroCardInfo> hero, bool isShowHeroEffect) {
     mBtnShare->SetActive(HeroSources::Switches().HeroShareSwitch && !PublishHelper::IsKEL_CN_Channel() &&
                          hero->IsMyHero() && (hero->Config.IsHeroA() || hero->Config.IsHeroS()));
     const Ptr<LimitHeroCardInfo> onTrial = hero->IsMyHero() ? Cast<LimitHeroCardInfo>(hero) : nullptr;
-    mLimitTimeNode->SetActive(bool(onTrial));
-    onTrial ? mLimitTime->UntilMs(onTrial->GetLimitTime()) : mLimitTime->Stop();
+    const bool ends = onTrial && onTrial->GetLimitTime() > 0;
+    mLimitTimeNode->SetActive(ends);
+    ends ? mLimitTime->UntilMs(onTrial->GetLimitTime()) : mLimitTime->Stop();
 }
 
 void HeroCardLarge::RefreshData(HeroCardInfo& hero, bool isShowHeroEffect) {

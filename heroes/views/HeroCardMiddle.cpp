@@ -85,8 +85,9 @@ void HeroCardMiddle::SetData(Ptr<HeroCardInfo> hero) {
     mBtnClick->SetName(isTaught ? "HeroCardMiddle_27000300" : "mBtnClick");  // by which the tutorial finds it
 
     const Ptr<LimitHeroCardInfo> onTrial = Cast<LimitHeroCardInfo>(hero);
-    mLimitTimeNode->SetActive(bool(onTrial));
-    onTrial ? mLimitTime->UntilMs(onTrial->GetLimitTime()) : mLimitTime->Stop();
+    const bool ends = onTrial && onTrial->GetLimitTime() > 0;
+    mLimitTimeNode->SetActive(ends);
+    ends ? mLimitTime->UntilMs(onTrial->GetLimitTime()) : mLimitTime->Stop();
 }
 
 void HeroCardMiddle::ApplyStyle() {
