@@ -78,7 +78,7 @@ void HeroRecycleSelectView::OnCardClicked(HeroCardInfo& hero) {
     if (PressMemory::IsSecond()) return;
     if (std::erase_if(mSelectList, [&](const auto& picked) { return picked.Raw() == &hero; }) || !CheckGiveAway(hero))
         return;
-    if (mSelectList.size() >= cMaxRecycleCardCount) return ToastOf(161127);  // "Eight kinds can be recycled at once."
+    if (mSelectList.size() >= cMaxRecycleCardCount) return ToastOf(161127);  // "All eight places are taken."
     mSelectList.push_back(&hero);
 }
 

@@ -69,7 +69,7 @@ private:
     }
 
     void OnClickItem(Ref<SpareItem> item) {
-        // "Eight kinds can be recycled at once."
+        // "All eight places are taken."
         if (item->SelectCount < 1 && ChosenOf(mItems).size() >= TableViewMaxHolder) return ToastOf(161127);
         item->SelectCount = 0;  // closing the next window without an answer takes it out
         mList->RefreshDisplay();
