@@ -21,10 +21,10 @@ namespace Mail {
 
 namespace {
 
-constexpr int32_t visitorsPerRow = 100;  // ids for each row of the table
-
+// A row may stand for a hundred visitors, whose ids follow its own.
 Ptr<const Npc_ComingConfigLine> VisitorOf(int32_t id) {
-    return Npc_ComingConfig::GetDataById(id / visitorsPerRow * visitorsPerRow);
+    const auto row = Npc_ComingConfig::GetDataById(id / 100 * 100);
+    return row ? row : Npc_ComingConfig::GetDataById(id);
 }
 
 // The titles of victory and defeat there, for attacker and defender. Some contain the place's name.

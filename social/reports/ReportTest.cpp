@@ -384,6 +384,11 @@ TEST_F(ReportTest, TheReaderDecidesTheSide) {
     EXPECT_TRUE(Read({{"contents", "119409|2457604|5|774100|Bob"}})
                     ->Contents.starts_with("Your super weapon at 4:600 (Level5 "));
 
+    const DevValue visitors = report(own.c_str(), "903003", own.c_str());
+    const auto beaten = Read(visitors.With({{"battleType", EnumMailBattleType::NPC_COMING}}));
+    EXPECT_EQ(beaten->CellTitle, "The chief of the raiders is beaten");
+    EXPECT_TRUE(beaten->CellDesc.ends_with("Storm Marshal")) << beaten->CellDesc;
+
     // A player's name isn't looked up as a text, which would be an error.
     const auto smash = Read(report("2", own.c_str(), "2"), MAIL_BIG_SMASH);
     EXPECT_EQ(MailBattleReportDetailView::EntriesOf(*smash).front().Name, "B");
