@@ -417,6 +417,30 @@ TEST_F(ReportTest, BonusesAreComparedAsTheirSidesHaveThem) {
     EXPECT_EQ(CompareTraining({830101, 830103}, {830103, 830104}).size(), 3u);
 }
 
+TEST_F(ReportTest, EachMonsterHasAName) {
+    using Tile = EnumTileType;
+    for (const auto& [tile, id] : {std::pair(Tile::FieldMonster, 900002),
+                                   {Tile::LargeMonster, 901501},
+                                   {Tile::WorldBoss, 902001},
+                                   {Tile::ElfGiftWorldType, 900162},
+                                   {Tile::ChristmasBoss, 903001},
+                                   {Tile::AlienDefendWall, 1},
+                                   {Tile::AlienDefendCenter, 5}})
+        DevReports::TellHunt(Player(), March(), Monster(400, tile, id), 100, {});
+    Run(1);
+    size_t count = 0;
+    for (const auto channel :
+         {CHANNELID_MONSTER, CHANNELID_LARGEMONSTER, CHANNELID_WORLD_BOSS, CHANNELID_CHRISTMAS_THIEF}) {
+        const auto mail = Newest<MailMonsterReportInfoModel>(channel);
+        ASSERT_TRUE(mail);
+        for (const Ref<MailMonsterReportModel>& report : mail->MonsterReports) {
+            EXPECT_FALSE(report->GetMonsterName().empty()) << report->DefModel->Id;
+            ++count;
+        }
+    }
+    EXPECT_GE(count, 7u);
+}
+
 TEST_F(ReportTest, MonstersAreJudgedByTheirKinds) {
     struct Case {
         EnumMailType type;

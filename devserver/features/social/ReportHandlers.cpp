@@ -276,6 +276,9 @@ Mail::EnumMailType ReportOfHunting(EnumTileType tile) {
         case EnumTileType::NEWYEAR_WISH: return MAIL_NEW_YEAR_WISH_BOX;
         case EnumTileType::NEWYEAR_WISH_MONSTER: return MAIL_NEW_YEAR_WISH_MONSTER;
         case EnumTileType::SPRING_FESTIVAL_ACTIVE_TENT: return MAIL_NEW_YEAR_ACTIVE;
+        case EnumTileType::ChristmasBoss:
+        case EnumTileType::AlienDefendWall:
+        case EnumTileType::AlienDefendCenter:
         case EnumTileType::ElfGiftWorldType: return MAIL_THIEF;
         case EnumTileType::WEATHER_RAINDROP:
         case EnumTileType::WEATHER_STONE: return MAIL_WEATHER;
