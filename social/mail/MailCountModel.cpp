@@ -14,7 +14,7 @@ namespace {
 using enum EnumMailChannelID;
 
 struct Counter {
-    const char *total, *unread;  // their keys; none: the server doesn't send it
+    const char *total, *unread;  // their keys; none: these never count as unread
     EnumMailChannelID channel;
     bool isInSum = true;
 };
@@ -39,8 +39,8 @@ constexpr Counter counters[] = {
     {"NYWBoxT", "NYWBoxR", CHANNELID_NEW_YEAR_WISH},
     {"NYWMonsterT", "NYWMonsterR", CHANNELID_NEW_YEAR_WISH_MONSTER},
     {"SFATentT", "SFATentR", CHANNELID_NEW_YEAR_ACTIVE},
-    {nullptr, nullptr, CHANNELID_NATION_WAR},
-    {nullptr, nullptr, CHANNELID_NATION_WAR_BOX},
+    {"nationWarT", "nationWarR", CHANNELID_NATION_WAR},
+    {"nationWarBoxT", "nationWarBoxR", CHANNELID_NATION_WAR_BOX},
     {"airShipT", "airShipR", CHANNELID_NONE},
     {"boosRewardT", "boosRewardR", CHANNELID_NONE, false},
     {"saveT", "saveR", CHANNELID_NONE, false},
@@ -67,7 +67,7 @@ bool MailCountModel::IsPayHistoryOn() {
 void MailCountModel::ParseFrom(const SFSObject& data) {
     static_assert(std::size(counters) == Counters);
     for (size_t i = 0; i < Counters; ++i) {
-        if (counters[i].total) data.Take(counters[i].total, mTotal[i]);
+        data.Take(counters[i].total, mTotal[i]);
         if (counters[i].unread) data.Take(counters[i].unread, mUnread[i]);
     }
     SetUnReadCountAll();

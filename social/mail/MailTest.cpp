@@ -147,6 +147,13 @@ TEST_F(MailTest, PagesAreFetchedAndMailsKeptCollectedAndDeleted) {
     EXPECT_EQ(Total(CHANNELID_SYSTEM), 1);
 }
 
+TEST_F(MailTest, ChestsOfTheNationalWarWaitForHim) {
+    DevMails::Deliver(Player(), MAIL_NATION_WAR_BOX, {{"ra", AsRecords({{EnumRewardType::R_WOOD, 500}})}});
+    Relogin();
+    EXPECT_EQ(Held(CHANNELID_NATION_WAR_BOX), 1u);
+    EXPECT_EQ(Unread(CHANNELID_NATION_WAR_BOX), 1);
+}
+
 // Its mails can't be read, and it counts more of them than it sends.
 TEST_F(MailTest, AServerThatMiscountsIsntAskedForEver) {
     Deliver("News");

@@ -84,6 +84,8 @@ constexpr Counter counters[] = {
     {EnumMailServerType::NewYearWish, "NYWBox"},
     {EnumMailServerType::NewYearWisMonster, "NYWMonster"},
     {EnumMailServerType::NewYearActive, "SFATent"},
+    {EnumMailServerType::NationWar, "nationWar"},
+    {EnumMailServerType::NationWarBox, "nationWarBox"},
 };
 
 int32_t UnreadOf(const std::vector<const DevValue*>& mails) {

@@ -306,7 +306,9 @@ DevValue DevNationalWar::TellFort(const DevWorld& world, const DevValue& fort) {
 DevValue DevNationalWar::TellBox(DevPlayer&, const DevValue& box) { return {{"n_y_w", box["detail"]}}; }
 
 void DevNationalWar::OpenBox(DevPlayer& lord, const DevHunt::Team& team, const DevValue& box) {
-    DevMails::Deliver(lord, Mail::EnumMailType::MAIL_NATION_WAR_BOX, {{"ra", box["detail"]["rwd"]}});
+    DevMails::Deliver(lord, Mail::EnumMailType::MAIL_NATION_WAR_BOX,
+                      {{"title", "strongest_country_53"},  // "National War Chests"
+                       {"ra", box["detail"]["rwd"]}});
     NationalWar::EarnPoints(lord, box["t"].Int());
     DevWorld(lord).Remove(box["i"].Long());
     DevHunt::GoHome(lord, team);
