@@ -399,9 +399,10 @@ void MailDataController::SendMailGiftSendCommand(const std::string& toName, int3
     if (giftCount > 0) command.PutInt("gift_count", giftCount);
     command.Waiting().Send({this, [=](const SFSObject& reply) {
                                 BagItemMgr& bag = Systems().Item()->BagItemManager();
-                                if (reply.ContainsKey("remainCount"))
-                                    bag.UpdateItemCount(giftItem, reply.EnsureGetInt("remainCount"));
-                                bag.ConsumeOneItem(consumeItem);
+                                const bool isTold = reply.ContainsKey("remainCount");
+                                if (isTold) bag.UpdateItemCount(giftItem, reply.EnsureGetInt("remainCount"));
+                                // He may give away letters of the kind that pays. Then the number is without both.
+                                if (!isTold || giftItem != consumeItem) bag.ConsumeOneItem(consumeItem);
                                 callBack();
                             }});
 }

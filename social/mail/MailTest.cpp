@@ -302,6 +302,16 @@ TEST_F(MailTest, MembersGetGiftsAndMoveCloser) {
     Arrive(SceneType::BigMap);
 }
 
+TEST_F(MailTest, LettersCanBeGifts) {
+    constexpr int32_t letter = 200014;
+    Player().Give({DevReward::Goods(letter, 5)});
+    Relogin();
+    const int32_t letters = Bag().GetItemCount(letter);
+    Mails().DataController.SendMailGiftSendCommand("Carla", letter, letter, "For you", "200004", 0, nullptr);
+    Run(1);
+    EXPECT_EQ(Bag().GetItemCount(letter), letters - 2);
+}
+
 TEST_F(MailTest, NamesOfManyAreCut) {
     const auto namesOf = [](std::initializer_list<const char*> names) {
         RefList<Chat::PlayerChooseListViewCellModel> players;

@@ -152,7 +152,8 @@ void MailWriteView::OnGiftChosen(const Ref<ItemPresenterInfo>& gift) {
 
 void MailWriteView::BtnSendClicked() {
     if (mListUids.empty() || !mGift) return;
-    if (mGift->Count.Value() < static_cast<int64_t>(mListUids.size()))
+    const int32_t paying = mGift->Id == mItemId ? 1 : 0;  // he may give away letters, but not the one that pays
+    if (mGift->Count.Value() - paying < static_cast<int64_t>(mListUids.size()))
         return void(UIManager::CreateConfirmAlert(Lang::GetString(101014)));  // "You don't have that many of this..."
     // "Send {0} to {1}?"
     UIManager::CreateConfirmAlert(Format(Lang::GetString(101385), mGift->Name(), AsTyped(mInputName->GetText())),
