@@ -388,6 +388,12 @@ TEST_F(ReportTest, TheReaderDecidesTheSide) {
     const auto beaten = Read(visitors.With({{"battleType", EnumMailBattleType::NPC_COMING}}));
     EXPECT_EQ(beaten->CellTitle, "The chief of the raiders is beaten");
     EXPECT_TRUE(beaten->CellDesc.ends_with("Storm Marshal")) << beaten->CellDesc;
+    MailBattleReportView::Open(beaten);
+    Run(0.5);
+    ScrollTo("Storm Marshal");
+    Tap("Leaders/mRight/Top/mNodeHead");
+    EXPECT_TRUE(Sees("Storm Marshal")) << "he has no page that could open";
+    CloseWindows();
 
     // A player's name isn't looked up as a text, which would be an error.
     const auto smash = Read(report("2", own.c_str(), "2"), MAIL_BIG_SMASH);

@@ -33,6 +33,18 @@ bool IsWorldArena(const MailBattleReportInfoModel& report) {
 }
 bool IsEventMonster(std::string_view uid) { return uid == "1001" || uid == "1002" || uid == "1003"; }
 
+constexpr std::string_view guards = "000000";  // they defend an alliance's fortress
+
+// Opponents who are no players have numbers, too, but no page.
+bool HasPage(const MailBattleReportInfoModel& report, bool isReaders) {
+    const std::string& uid = report.Side(isReaders).User.Uid;
+    if (uid == Systems().Player()->PlayerInfo.Uid) return true;
+    const bool isNpc = !isReaders && (report.BattleType == EnumMailBattleType::NPC_COMING ||
+                                      report.BattleType == EnumMailBattleType::TUTORIAL_NPC);
+    return !uid.empty() && uid != guards && !isNpc && !IsEventMonster(uid) &&
+           report.Type != EnumMailType::MAIL_BIG_SMASH;
+}
+
 // ---- names ----
 
 struct Leader {
@@ -59,7 +71,7 @@ Leader LeaderOf(const MailBattleReportInfoModel& report, bool isReaders) {
     if (report.BattleType == EnumMailBattleType::TERRITORY && &side == &report.Def) {
         if (EnumTileType{report.PointType} == EnumTileType::TimeSpaceDoor)
             leader.Name = Lang::GetString(161933);  // "Guards of the gate"
-        else if (user.Uid == "000000")
+        else if (user.Uid == guards)
             leader.Name = Lang::GetString("corps_command_defence_npc");
     }
     if (report.BattleType == EnumMailBattleType::TUTORIAL_NPC) {
@@ -304,11 +316,8 @@ void MailBattleReportPlayerInfoItem::SetData(const Ref<MailBattleReportInfoModel
         const Ref<ReportPlayerCard>& card = isLeft ? mLeft : mRight;
         card->ShowLeader(*report, isLeft);
         card->OnHeadClicked = {this, [report, isLeft] {
-                                   const std::string& uid = report->Side(isLeft).User.Uid;
-                                   const bool isOwn = uid == Systems().Player()->PlayerInfo.Uid;
-                                   const bool isSmash = report->Type == EnumMailType::MAIL_BIG_SMASH;
-                                   if (!uid.empty() && !IsEventMonster(uid) && (isOwn || !isSmash))
-                                       Systems().Player()->ShowPlayerInfoView("", uid);
+                                   if (HasPage(*report, isLeft))
+                                       Systems().Player()->ShowPlayerInfoView("", report->Side(isLeft).User.Uid);
                                }};
     }
     mNodePlayers->SetActive(report->Atk.UserList.Users.size() > 1 || report->Def.UserList.Users.size() > 1);
