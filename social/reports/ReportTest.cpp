@@ -271,6 +271,13 @@ TEST_F(ReportTest, AnotherPlayersReportIsReadFromHisSide) {
     Run(1.5);
     EXPECT_TRUE(Sees("Defence broken"));
     EXPECT_FALSE(Sees("Keep"));
+
+    DevReports::TellScouting(Server->Player(bruno), Player(), March(), {});
+    const std::string scouting = (*std::prev(Server->Player(bruno).Kept["mails"].end()))["uid"].Text();
+    Mails().DataController.ViewOtherPlayerMailReport(bruno, scouting, MAIL_DETECT_REPORT);
+    Run(1.5);
+    EXPECT_TRUE(Sees("Defenders"));
+    EXPECT_FALSE(Sees("Keep") || Sees("Delete"));
 }
 
 TEST_F(ReportTest, HuntsAndGatheringsGrowOneMailEach) {

@@ -273,18 +273,22 @@ void MailReadView::RefreshButtons() {
 
 void MailReadView::RefreshMenu() {
     using enum EnumMailMenuItemType;
-    std::vector<EnumMailMenuItemType> entries{Save};
+    std::vector<EnumMailMenuItemType> entries;
+    // Another player's report can neither be kept nor deleted.
+    const bool isHeld = bool(Mails().DataProvider.GetMailByUid(mMailInfoModel->Uid));
+    if (isHeld) entries.push_back(Save);
     if (mMailInfoModel->Type == ALL_SERVICE) entries.insert(entries.end(), {Translate, Copy});
-    entries.push_back(Delete);
+    if (isHeld) entries.push_back(Delete);
     if (CanShare(*mMailInfoModel)) entries.push_back(Share);
-    mMenuItemSave =
-        ShowItems<MailMenuItem>(mBottomMenu, entries, [this](MailMenuItem& item, EnumMailMenuItemType type) {
-            item.RefreshItem(type, mMailInfoModel);
-        }).front();
+    const RefList<MailMenuItem> items = ShowItems<MailMenuItem>(
+        mBottomMenu, entries,
+        [this](MailMenuItem& item, EnumMailMenuItemType type) { item.RefreshItem(type, mMailInfoModel); });
+    mMenuItemSave = isHeld ? items.front() : nullptr;
     RefreshSaveButton();
 }
 
 void MailReadView::RefreshSaveButton() {
+    if (!mMenuItemSave) return;
     mMenuItemSave->RefreshItem(mMailInfoModel->Save ? EnumMailMenuItemType::UnSave : EnumMailMenuItemType::Save,
                                mMailInfoModel);
 }
