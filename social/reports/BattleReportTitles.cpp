@@ -82,9 +82,9 @@ const char* TerritoryTitle(const MailBattleReportInfoModel& report) {
 
 const char* VisitorTitle(const MailBattleReportInfoModel& report) {
     if (!report.IsAtk) return "";
-    if (!report.IsWon()) return "119418";  // "The raiders got away"
+    if (!report.IsWon()) return "119418";  // "The visitors got away"
     const auto row = VisitorOf(TypeExtension::ToInt(report.Def.User.Uid));
-    // "The chief of the raiders is beaten", "The scouts of the raiders are beaten", "The raiders are beaten"
+    // "The marshal is beaten", "The baron is beaten", "The raiders are beaten"
     return row && row->Type == 2 ? "163495" : row && row->Type == 1 ? "163482" : "119417";
 }
 

@@ -393,7 +393,7 @@ TEST_F(ReportTest, TheReaderDecidesTheSide) {
 
     const DevValue visitors = report(own.c_str(), "903003", own.c_str());
     const auto beaten = Read(visitors.With({{"battleType", EnumMailBattleType::NPC_COMING}}));
-    EXPECT_EQ(beaten->CellTitle, "The chief of the raiders is beaten");
+    EXPECT_EQ(beaten->CellTitle, "The marshal is beaten");
     EXPECT_TRUE(beaten->CellDesc.ends_with("Storm Marshal")) << beaten->CellDesc;
     MailBattleReportView::Open(beaten);
     Run(0.5);
