@@ -58,8 +58,11 @@ void MailSystem::ShowMailReadView(const Ref<MailInfoModel>& mail) {
     if (maybeTold && std::ranges::find(toldTitles, mail->TitleId) != std::end(toldTitles))
         window = MailWindow::ReadView;
 
-    if (window == MailWindow::ReadView)
-        MailReadView::Open(mail);
-    else if (const auto report = Cast<MailBattleReportInfoModel>(mail); report && window == MailWindow::BattleReport)
-        MailBattleReportView::Open(report);
+    if (window == MailWindow::ReadView) return MailReadView::Open(mail);
+    const auto report = Cast<MailBattleReportInfoModel>(mail);
+    if (!report || window != MailWindow::BattleReport) return;
+    // Lists have read it before they show it. Elsewhere only its brief may be known, which would look like a big loss.
+    if (!report->IsReadContent && report->Atk.User.Uid.empty())
+        return DataController.ViewOtherPlayerMailReport(report->ShareUid, report->Uid, report->Type);
+    MailBattleReportView::Open(report);
 }

@@ -280,6 +280,14 @@ TEST_F(ReportTest, AnotherPlayersReportIsReadFromHisSide) {
     EXPECT_FALSE(Sees("Keep") || Sees("Delete"));
 }
 
+TEST_F(ReportTest, ItIsReadBeforeItOpens) {
+    DevReports::Tell(Battle(true, true));
+    Relogin();
+    Mails().ShowMailReadView(Newest<MailInfoModel>(CHANNELID_FIGHT));
+    Run(1.5);
+    EXPECT_TRUE(Sees("Attack won"));
+}
+
 TEST_F(ReportTest, HuntsAndGatheringsGrowOneMailEach) {
     const int32_t unread = Mails().DataProvider.MailCount.GetUnReadCount(CHANNELID_MONSTER);
     const DevValue drops{{"goods", Player().Give({DevReward::Goods(200201, 2)})}, {"exp", 120}};
