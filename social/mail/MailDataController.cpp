@@ -143,12 +143,12 @@ bool MailDataController::CheckSendReadCommand(EnumMailChannelID channelId, Callb
     if (uids.empty() || channelId == CHANNELID_WORLD_ARENA) return false;  // the arena's reports come whole
     if (channelId == CHANNELID_PEAK_BATTLE) {
         const Ptr<PeakBattle::PeakBattleActivity> event = GetActivity<PeakBattle::PeakBattleActivity>();
-        if (event) event->Reports->SendMailReadCommand(uids, callBack);
+        if (event) event->Reports->SendMailReadCommand(uids, nullptr, callBack);
         return bool(event);
     }
     if (channelId == CHANNELID_LADDER) {
         const Ptr<Ladder::LadderCompetitionActivity> event = GetActivity<Ladder::LadderCompetitionActivity>();
-        if (event) event->Reports->SendMailReadCommand(uids, callBack);
+        if (event) event->Reports->SendMailReadCommand(uids, nullptr, callBack);
         return bool(event);
     }
     SendMailReadCommand(uids, types, callBack);

@@ -22,7 +22,8 @@ public:
     Subject<std::string> MailBattleReportPlayerChooseAtkObserver, MailBattleReportPlayerChooseDefObserver;
 
     // ---- reading ----
-    // Asks for the full contents of a channel's mails; false when nothing was sent, and the callback won't come.
+    // Asks for the full contents of a channel's mails. The callback comes after a refusal, too; false when nothing was
+    // sent, and it won't come.
     bool CheckSendReadCommand(EnumMailChannelID channelId, Callback<> callBack);
     void SendMailReadCommand(const std::string& uid, const std::string& type, Callback<> callBack = nullptr);
     void SendMailReadCommand(const std::string& uid, EnumMailType type, Callback<> callBack = nullptr);

@@ -81,6 +81,11 @@ TEST_F(LadderTest, HeDefeatsACityOpensABoxAndClimbs) {
     PressBack();
     EXPECT_TRUE(Event().Model->ListCityInfos[0]->Destroyed);
     Look("ladder-burning");
+    Server->Answer("ladder.read.report", {.errorCode = "mail_error_collected"});
+    Tap("mMailBtn");
+    Press("OK");  // of the refusal
+    EXPECT_TRUE(SeesNode("eventCatcher")) << "the list has what is known";
+    PressBack();
     Tap("mMailBtn");
     Run(1);
     EXPECT_TRUE(Sees("Attack won"));
