@@ -63,7 +63,7 @@ public:
     virtual void RefreshContent(const SFSObject& data);
     virtual bool AddSpecMailToList(const SFSObject& entry) { return false; }  // in collecting mails; false: a duplicate
     virtual void SortSpecMail() {}
-    virtual void SortArmsList() { mArmySorted = true; }  // each only once
+    virtual void SortArmsList() { mArmySorted = true; }  // each once after it was read
     virtual void SortFortList() { mFortSorted = true; }
 
     void RefreshMail(const SFSObject& data);  // with its full contents

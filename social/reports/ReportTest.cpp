@@ -418,6 +418,11 @@ TEST_F(ReportTest, TheReaderDecidesTheSide) {
     const auto twice = Read(report(own.c_str(), "2", "").With({{"sand_coin", 5}}));
     twice->ParseFrom(DevValue{{"sand_coin", 5}}.ToObject());
     EXPECT_EQ(twice->Rewards.size(), 1u);
+    const DevValue troops{{"atkReport", DevValue::List({DevValue{{"armId", 107100}}, DevValue{{"armId", 107000}}})}};
+    for (int32_t i = 0; i < 2; ++i) {
+        twice->ParseFrom(troops.ToObject());
+        EXPECT_EQ(MailBattleReportDetailView::EntriesOf(*twice).front().ArmyInfos.front().ArmId, 107000);
+    }
 }
 
 TEST_F(ReportTest, BonusesAreComparedAsTheirSidesHaveThem) {
