@@ -95,7 +95,7 @@ std::string GetEffectValueStr(const MailBattleReportEffectModel* model, bool isA
     const bool isOfTroops = isStrike || model->AttributeId == 46678 || model->AttributeId == 46752;
     if (isOfTroops && !isAttacker && defenders > 0) {
         constexpr double most = 200;
-        return "+" + NumberText(std::min(most, (isStrike ? 20 : 10) * defenders / model->EffectValue), "F1") + "%";
+        return "+" + NumberText(std::min(most, (isStrike ? 20.0 : 10.0) * defenders / model->EffectValue), "F1") + "%";
     }
     return "+" + NumberText(model->EffectValue, "F1") +
            (model->EffectType == EnumLordDetailsShowType::Normal ? "" : "%");
