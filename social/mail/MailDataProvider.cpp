@@ -153,7 +153,7 @@ Ref<HeroCardInfo> MailDataProvider::CreateHeroCardInfo(const MailHeroModel& hero
 }
 
 Ref<HeroCardInfo> MailDataProvider::CreateHeroCardInfo(const MailDetectHeroModel& hero) {
-    const int32_t kind = hero.ShowSpecid == 1 ? hero.SpecId : hiddenHero;
+    const int32_t kind = hero.ShowSpecid ? hero.SpecId : hiddenHero;
     const auto card = Make<HeroCardInfo>(kind, EnumHeroDataSource::Others);
     card->SetStar(hero.Star);
     card->SetLevel(hero.Level);

@@ -16,6 +16,6 @@ struct MailKind {
     MailWindow Window;
 };
 
-const MailKind& KindOf(EnumMailType type);  // unknown types count as notices
+const MailKind& KindOf(EnumMailType type);  // unknown types are like mails from "System"
 
 }  // namespace Mail

@@ -90,7 +90,7 @@ int32_t ProfessionOf(const MailBattleSide& side) {
 
 // ---- numbers ----
 
-// The parts of a number, one in each line. Empty if it has none.
+// The parts of a number, one in each line. Only the first one is shown even when it is 0.
 std::string Lines(int32_t title, const std::vector<std::pair<int32_t, int32_t>>& parts) {
     std::string text = Lang::GetString(title);
     for (const auto& [key, number] : parts)
