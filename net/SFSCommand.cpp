@@ -79,11 +79,9 @@ double SFSCommand::SecondsSinceSend() const { return Clock::RealTime() - mWaitsS
 bool SFSCommand::CheckTimeoutAndNotify() {
     if (mTimeoutNotified || mWaitsSince < 0 || SecondsSinceSend() < TimeoutInSec) return false;
     mTimeoutNotified = true;
-    Guard("the time-out of " + CommandName, [&] {
-        if (!CanNotify()) return;
-        OnTimeout(static_cast<float>(SecondsSinceSend()));
-        ChangeState(EnumCommandState::Timeout);
-    });
+    if (!CanNotify()) return true;
+    Guard("the time-out of " + CommandName, [&] { OnTimeout(static_cast<float>(SecondsSinceSend())); });
+    Guard("the end of " + CommandName, [&] { ChangeState(EnumCommandState::Timeout); });  // whatever that did
     return true;
 }
 
