@@ -175,7 +175,8 @@ void AllianceMemberCtrl::SendAcceptAllianceInviteCommand(const std::string& mail
 }
 
 void AllianceMemberCtrl::HandleAcceptAllianceInviteCommandCallBack(const SFSObject& param) {
-    if (SFSObject alliance = param.GetSFSObject("allianceInfo").GetSFSObject("alliance"))
+    const SFSObject info = param.GetSFSObject("allianceInfo");
+    if (SFSObject alliance = info ? info.GetSFSObject("alliance") : nullptr)
         ParentSystem.AllianceMgr.UpdateMyAlliance(alliance);
 }
 

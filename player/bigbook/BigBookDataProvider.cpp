@@ -122,9 +122,12 @@ void BigBookGainModel::ParseFrom(const SFSObject& data, EnumBigBookResType resTy
     ResType = resType;
     if (data.Take("res_n", TotalResNum); data.ContainsKey("res_n"))
         Systems().Resource()->Model.SetResPropertyByType(BigBookCategory::Of(resType).Resource, TotalResNum);
-    const SFSObject gained = data.GetSFSObject("rwd_res");
-    GainNum = gained.EnsureGetInt("a_n");
-    CellModels = ThingsIn(gained.GetSFSArray("s"), resType, BookShow::Gain);
+    GainNum = 0;
+    CellModels.clear();
+    if (const SFSObject gained = data.GetSFSObject("rwd_res")) {
+        GainNum = gained.EnsureGetInt("a_n");
+        CellModels = ThingsIn(gained.GetSFSArray("s"), resType, BookShow::Gain);
+    }
 }
 
 void BigBookCollectModel::ParseFrom(const SFSObject& data, EnumBigBookResType resType) {

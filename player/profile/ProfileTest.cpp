@@ -209,6 +209,10 @@ TEST_F(ProfileTest, TheBookTellsNewPointsOnceAndTheyRaiseItsSkills) {
     Look("book-collection");
     EXPECT_TRUE(Sees("10/50"));
     EXPECT_TRUE(Sees("0/100"));
+
+    BigBookGainModel nothingNew;
+    nothingNew.ParseFrom(SFSObject::FromJson(R"({"res_n": 4})"), EnumBigBookResType::Skin);
+    EXPECT_EQ(nothingNew.GainNum, 0);
 }
 
 TEST_F(ProfileTest, Gallery) {

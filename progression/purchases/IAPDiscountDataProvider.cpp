@@ -173,7 +173,8 @@ void IAPDiscountDataProvider::UseCard(const std::string& uuid, int32_t goodsId, 
                                       const Callback<EnumPaymentCallbackType>& callBack) {
     const auto onUsed = [=, this](const SFSObject& reply) {
         OwnBag().UpdateItemCount(reply);
-        if (const SFSValue records = reply.GetSFSObject("itemEffectObj").GetData("einfo"))
+        const SFSObject effects = reply.GetSFSObject("itemEffectObj");
+        if (const SFSValue records = effects ? effects.GetData("einfo") : SFSValue())
             InitExchangeDiscounts(records.Elements());
         UpdateExchangeItem(*item);
         callBack(EnumPaymentCallbackType::UseDiscountItem);

@@ -13,7 +13,8 @@
 #include "worldmap/popups/TileDetailViewHelper.h"
 
 void NewYearActivePosDetailModel::ParseFrom(const SFSObject& data) {
-    data.GetSFSObject("s_p_a_d").Take("name", Name).Take("end_time", EndTime).Take("c_h", CanCallHelp);
+    if (const SFSObject tent = data.GetSFSObject("s_p_a_d"))
+        tent.Take("name", Name).Take("end_time", EndTime).Take("c_h", CanCallHelp);
 }
 
 void NewYearActivePosTileModel::Parse(const IDataReader& reader) {

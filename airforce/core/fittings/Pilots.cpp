@@ -86,7 +86,7 @@ void AirforcePilotControl::SendSetPilot(const std::string& pilotUuid, EnumPlaneT
     const auto onReply = [=, this](const SFSObject& reply) {
         if (pilotUuid == Nobody) Seat(nullptr, plane, pos);
         const SFSObject told = reply.GetSFSObject("p");
-        for (const SFSObject& each : told.GetSFSArray("pilots").Objects())
+        for (const SFSObject& each : told ? told.GetSFSArray("pilots").Objects() : std::vector<SFSObject>())
             if (const Ref<PilotInfo> pilot = GetPilotByUuid(each.EnsureGetUtfString("uuid")))
                 Seat(pilot, plane, each.EnsureGetInt("idx"));
         callback(GetPilotsOnPlane(plane));
