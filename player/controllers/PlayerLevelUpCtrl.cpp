@@ -31,6 +31,7 @@ void PlayerLevelUpCtrl::RefreshData() {
             if (type == silver || type == gold) (type == gold ? model.GoldValue : model.SilverValue) = value;
 
     if (model.LevelItem.empty()) model.LevelItem = lord.LevelItems, model.LevelNum = lord.LevelNums;
+    // The row of the last claimed level has the next one's rewards.
     if (const auto row = model.LevelItem.empty() ? RoleConfig::GetDataById(rowOfLevel0 + lord.LevelUp) : nullptr)
         model.LevelItem = row->Level_Item, model.LevelNum = row->Level_Num;
 }
