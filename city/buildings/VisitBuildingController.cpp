@@ -30,6 +30,7 @@ void VisitBuildingController::OnUnloaded() {
 void VisitBuildingController::Clear() {
     AllBuildingModel.Clear();
     LocationId = birthdayStart = birthdayEnd = 0;
+    BattleFieldId = 0;
     ShowPlaneId = -1;
     CrazyRobotId.clear();
     SkinHome = 0;

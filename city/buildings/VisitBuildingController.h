@@ -18,6 +18,7 @@ public:
     using KelSystemController::KelSystemController;
 
     int64_t LocationId = 0;                                    // on the world map: the way back leads there
+    int32_t BattleFieldId = 0;                                 // whose map that is; 0: where his own city stands
     OrderedMap<int32_t, Ref<BuildingModel>> AllBuildingModel;  // by building key
     OrderedMap<int32_t, Ref<PosModel>> PosModelDict;           // seats by their numbers
     OrderedMap<EnumBuildingType, Ref<BuildingModel>> SpeBuildings;

@@ -389,6 +389,7 @@ void VisitBuildingUIMain::OnCreateProvider() {
 }
 
 bool VisitBuildingUIMain::OnKeyBack() {
-    WorldMapJumper(Systems().Building()->GetVisitBuildingController().LocationId).Goto();
+    const VisitBuildingController& visit = Systems().Building()->GetVisitBuildingController();
+    WorldMapJumper(visit.LocationId, visit.BattleFieldId).Goto();
     return true;
 }

@@ -14,6 +14,7 @@
 #include "ui/ViewParts.h"
 #include "worldmap/core/SmallControllers.h"
 #include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/kingdom/WorldMapCrossServerController.h"
 #include "worldmap/march_views/PlayerScoutInfoView.h"
 #include "worldmap/march_views/wars/AllianceMassTeamView.h"
@@ -149,6 +150,7 @@ void ClickAppointView(TileDetailView& context, const std::string& playerUid, boo
 void ClickVisitBuilding(TileDetailView&, const std::string& playerUid, int64_t locationId) {
     VisitBuildingController& visit = Systems().Building()->GetVisitBuildingController();
     visit.LocationId = locationId;
+    visit.BattleFieldId = TheMap().NavigateController().CurrentLookAtBattleFieldId;
     visit.SendVisitInHomeCommand(playerUid);
 }
 

@@ -209,7 +209,7 @@ void ReportPlayerCard::OnBind(Binder& node) {
     node("Top/Signs/mSprAgent", mSprAgent)("Top/Signs/mSprSide", mSprSide);
     node("mLblName", mLblName);
     node("mLblPos", mLblPos, [this] {
-        if (mPointId > 0) GoToPlace(mPointId, /*tapsTile=*/false);
+        if (mPointId > 0) GoToPlace(mPointId, mServerId, /*tapsTile=*/false);
     });
     node("mNodeHonour", mNodeHonour)("mNodeHonour/mSprHonour", mSprHonour)("mNodeHonour/mLblHonour", mLblHonour);
     node("mSprResult", mSprResult);
@@ -225,6 +225,7 @@ void ReportPlayerCard::ShowLeader(const MailBattleReportInfoModel& report, bool 
     mSprSide->SetSprite(SpriteCollectionManager::GetSprite(&side == &report.Atk ? "icon_mail_att" : "icon_mail_def"));
     const bool hasPlace = side.User.PointId > 0 && !IsPeak(report) && !IsWorldArena(report);
     mPointId = hasPlace ? side.User.PointId : 0;
+    mServerId = report.ServerId;
     mLblPos->SetText(hasPlace ? PlaceText(mPointId, report.ServerId) : "");
     mLblPos->GetNode()->SetActive(hasPlace);
     ShowHonour(report, side);
@@ -295,7 +296,7 @@ void ReportPlayerCard::ShowArenaResult(const MailBattleReportInfoModel& report, 
 void MailBattleReportPlayerInfoItem::OnBind(Binder& node) {
     node("Top/mSprAttack", mSprAttack)("Top/mLblBattleTip", mLblBattleTip);
     node("Top/mLblBattlePos", mLblBattlePos, [this] {
-        if (mReport->WarPoint > 0) GoToPlace(mReport->WarPoint, /*tapsTile=*/false);
+        if (mReport->WarPoint > 0) GoToPlace(mReport->WarPoint, mReport->ServerId, /*tapsTile=*/false);
     });
     node("Leaders/mLeft", mLeft)("Leaders/mRight", mRight)("mNodePlayers", mNodePlayers);
     node("mNodePlayers/Left/mNodeHeadsLeft", mNodeHeadsLeft)("mNodePlayers/Right/mNodeHeadsRight", mNodeHeadsRight);

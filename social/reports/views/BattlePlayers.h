@@ -21,7 +21,7 @@ private:
     void ShowHonour(const MailBattleReportInfoModel& report, const MailBattleSide& side);
     void ShowArenaResult(const MailBattleReportInfoModel& report, bool isReaders);
 
-    int32_t mPointId = 0;
+    int32_t mPointId = 0, mServerId = 0;
     Ref<Node> mNodeHead, mNodeHonour;
     Ref<AdvancedImage> mSprDefaultHead, mSprAgent, mSprSide, mSprHonour;
     Ref<UIPlayerHead> mPlayerHead;

@@ -116,7 +116,8 @@ private:
     void OnBind(Binder& node) override {
         node("NodeTitle/mSprKill", mSprKill)("NodeTitle/mLblTitle", mLblTitle)("NodeTitle/mLblTime", mLblTime);
         node("CCNode/mNodeIcon/mSprIcon", mSprIcon)("CCNode/Texts/Top/mLblName", mLblName);
-        node("CCNode/Texts/Top/mLblPos", mLblPos, [this] { GoToPlace(mReport->PointId, /*tapsTile=*/true); });
+        node("CCNode/Texts/Top/mLblPos", mLblPos,
+             [this] { GoToPlace(mReport->PointId, mReport->ServerId, /*tapsTile=*/true); });
         const std::string fight = "CCNode/Texts/mNodeFIghtInfo";
         node(fight, mNodeFIghtInfo)(fight + "/mNodeDamage", mNodeDamage)(fight + "/mNodeDamage/mLblProcess",
                                                                          mLblProcess);
@@ -252,7 +253,8 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("TItle/mLblName", mLblName)("TItle/mLblTime", mLblTime)("mLblTip", mLblTip)("mNodeBlocks", mNodeBlocks);
-        node("TItle/mLblPos", mLblPos, [this] { GoToPlace(mMailCollectModel->PointId, /*tapsTile=*/true); });
+        node("TItle/mLblPos", mLblPos,
+             [this] { GoToPlace(mMailCollectModel->PointId, mMailCollectModel->ServerId, /*tapsTile=*/true); });
     }
     std::string MineName() const {
         const EnumWorldResourceType resource =

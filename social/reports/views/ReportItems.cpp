@@ -85,13 +85,15 @@ void ReportPersonItem::OnBind(Binder& node) {
     node("Head/mSprDefaultHead", mSprDefaultHead)("Head/PlayerHead", mPlayerHead);
     node("Texts/mLblPlayerName", mLblPlayerName)("Texts/mLblAbout", mLblAbout);
     node("mNodePosBG", [this] {
-        if (mPointId > 0) GoToPlace(mPointId, mTapsTile);
+        if (mPointId > 0) GoToPlace(mPointId, mServerId, mTapsTile);
     });
     node("mNodePosBG/mLblPlayerPoint", mLblPlayerPoint);
 }
 
-void ReportPersonItem::Show(const std::string& name, const std::string& about, int32_t pointId, bool tapsTile) {
+void ReportPersonItem::Show(const std::string& name, const std::string& about, int32_t pointId, int32_t serverId,
+                            bool tapsTile) {
     mPointId = pointId;
+    mServerId = serverId;
     mTapsTile = tapsTile;
     mLblPlayerName->SetText(AsTyped(name));
     mLblAbout->GetNode()->SetActive(!about.empty());
@@ -161,7 +163,7 @@ void MailDetectPlayerItem::ShowPlayerInfo() {
                       profession > 0 ? Lang::GetString("profession") + " " +
                                            Lang::GetString("agent_name_" + std::to_string(profession))
                                      : "",
-                      report.PointId);
+                      report.PointId, report.ServerId);
     mNodePlayer->ShowHead(report.FromUid, report.PicVer);
     if (report.NoDef == 1 && report.Level <= 0) return;  // Intended: an empty place has no picture
     if (place == AllianceArea) mNodePlayer->ShowPicture("territory_building_lv0");
@@ -363,7 +365,7 @@ void MailDetectedByPlayerItem::SetData(const Ref<MailDetectedReportInfoModel>& r
         if (uid == Systems().Player()->PlayerInfo.Uid) return Systems().Player()->ShowPlayerInfoView("", uid);
         if (!uid.empty()) PlayerInfoBtnView::Open(name, uid, /*canChat=*/true);
     };
-    mNodePlayerInfo->Show(name, "", report->PointId, /*tapsTile=*/false);
+    mNodePlayerInfo->Show(name, "", report->PointId, report->ServerId, /*tapsTile=*/false);
     mNodePlayerInfo->ShowHead(uid, report->PicVer, {this, onHeadClicked});
     mLblDesc->SetText(report->Contents);
 }
@@ -385,7 +387,7 @@ void MailOccupationReportItem::SetData(const Ref<MailOccupyReportInfoModel>& rep
     mLblFailText->SetActive(!report->MailUserInfo);
     mNodePlayer->SetActive(bool(report->MailUserInfo));
     if (const Ref<MailUserInfo>& user = report->MailUserInfo) {
-        mNodePlayer->Show(user->Name, Format("Lv.{0}", user->Level), report->PointId);
+        mNodePlayer->Show(user->Name, Format("Lv.{0}", user->Level), report->PointId, report->ServerId);
         mNodePlayer->ShowHead(user->Uid, user->PicVer);
     }
     // Intended: a report about the throne or a turret doesn't list his troops.
@@ -406,7 +408,7 @@ void MailResourceHelpItem::OnBind(Binder& node) {
 
 void MailResourceHelpItem::SetData(const Ref<MailInfoModel>& mail) {
     mNodePlayerInfo->Show(WorldMapSpec::GetFormattedPlayerNameFlat(mail->TraderAlliance, mail->FromName), "",
-                          mail->PointId);
+                          mail->PointId, mail->ServerId);
     mNodePlayerInfo->ShowHead(mail->FromUid, mail->PicVer);
     ShowItems<MailDetectRewardPreviewCell>(
         mNodeResCell, mail->Rewards,

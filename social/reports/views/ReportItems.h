@@ -12,14 +12,15 @@ namespace Mail {
 class ReportPersonItem : public UIItem {
 public:
     ReportPersonItem() { SetAsset("mailsystem"); }
-    void Show(const std::string& name, const std::string& about, int32_t pointId, bool tapsTile = true);
+    void Show(const std::string& name, const std::string& about, int32_t pointId, int32_t serverId,
+              bool tapsTile = true);
     void ShowHead(const std::string& uid, int32_t picVer, Callback<> onClicked = nullptr);
     void ShowPicture(const std::string& sprite);
 
 private:
     void OnBind(Binder& node) override;
 
-    int32_t mPointId = 0;
+    int32_t mPointId = 0, mServerId = 0;
     bool mTapsTile = true;
     Callback<> mOnHeadClicked;
     Ref<AdvancedImage> mSprDefaultHead;

@@ -8,8 +8,10 @@
 #include "config/combat/ArmsViewTables.h"
 #include "config/general/ResearchTables.h"
 #include "ui/ViewParts.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/items/ItemPresenter.h"
 #include "ui/richtext/AsTyped.h"
+#include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/core/WorldMapSystem.h"
 
@@ -21,10 +23,17 @@ std::string PlaceText(int32_t pointId, int32_t serverId) {
     return WorldMapSpec::GetFormattedLocation(pointId, serverId, WorldMapSpec::EnumLocationFormat::Bracket);
 }
 
-void GoToPlace(int32_t pointId, bool tapsTile) {
+void GoToPlace(int32_t pointId, int32_t serverId, bool tapsTile) {
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(pointId);
+    WorldMapSystem& world = *Systems().WorldMap();
+    const int32_t kingdom = serverId > 0 ? serverId : world.GetHomeServerId();
     UIManager::Instance().BackToUIMain();
-    Systems().WorldMap()->EnterWorldWithCheck(place.x, place.y, tapsTile);
+    // The battlefield of an event that he has left. "Only those who take part can go to this battlefield."
+    if (!world.NavigateController().CheckPosValid(kingdom)) return ToastOf("guildbattle_57");
+    // A tap is lost if the map must change first: so he taps once he is there.
+    const auto tap = [=, &world] { world.EnterWorldWithCheck(kingdom, place.x, place.y, /*autoClick=*/true); };
+    world.EnterWorldWithCheck(kingdom, place.x, place.y, /*autoClick=*/false,
+                              tapsTile ? Callback<>(&world, tap) : nullptr);
 }
 
 std::string Count(int64_t number, bool isRough) { return (isRough ? "~" : "") + NumberText(number, "N0"); }

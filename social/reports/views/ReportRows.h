@@ -9,8 +9,9 @@ class ItemPresenter;
 namespace Mail {
 
 std::string PlaceText(int32_t pointId, int32_t serverId = 0);  // [12:34]; empty for 0
-void GoToPlace(int32_t pointId, bool tapsTile);                // leaves all windows
-std::string Count(int64_t number, bool isRough = false);       // ~1,234
+// Leaves all windows. The place is in his own kingdom if the server's id is 0.
+void GoToPlace(int32_t pointId, int32_t serverId, bool tapsTile);
+std::string Count(int64_t number, bool isRough = false);  // ~1,234
 
 class ReportRow : public UIItem {
 public:

@@ -124,7 +124,10 @@ void FavoriteListView::BindRow(FavoriteListItem& row, const Ref<FavoModel>& favo
     row.OnDelete = {this, [this, favorite] { AskToDelete({favorite}); }};
     row.OnGo = {this, [this, favorite] {
                     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(favorite->Point);
-                    Systems().WorldMap()->EnterWorldWithCheck(favorite->Server, place.x, place.y, /*autoClick=*/true);
+                    WorldMapSystem& world = *Systems().WorldMap();
+                    // On a battlefield that he has left. "Only those who take part can go to this battlefield."
+                    if (!world.NavigateController().CheckPosValid(favorite->Server)) return ToastOf("guildbattle_57");
+                    world.EnterWorldWithCheck(favorite->Server, place.x, place.y, /*autoClick=*/true);
                     Close();
                 }};
 }
