@@ -23,7 +23,7 @@ class GiftCardsTest : public PlayTest {
 protected:
     void BeforeLogin() override {
         Server->Activities = {57158};
-        Player().Kept["robots"]["own"]["10100"] = {{"level", 1}};
+        Player().Kept["robots"]["own"]["10100"] = {{"level", 4}};  // one below its highest
         Player().Give({{EnumRewardType::R_PrerechargePoints, 1'000'000}});
     }
     static ActivityChristmasGiftCardActivity& Cards() { return *GetActivity<ActivityChristmasGiftCardActivity>(); }
@@ -116,6 +116,27 @@ TEST_F(GiftCardsTest, EachCardBringsWhatItPromises) {
     }
     Relogin();
     for (size_t i = 0; i < reached.size(); ++i) EXPECT_GE(cases[i].value(), reached[i]) << i;
+}
+
+TEST_F(GiftCardsTest, AWeaponIsSoldOnlyForARobotOfTheHighestLevel) {
+    OpenPage();
+    const auto card =
+        *std::ranges::find(Cards().Models, ChristmasGiftCardEnum::RobotWeapon, &ActivityChristmasGiftCardModel::Type);
+    std::string refusal;
+    const auto ask = [&] {
+        refusal.clear();
+        Command("christmas.gift.card.buy")
+            .PutUtfString("gift_id", card->Id)
+            .PutUtfString("id", "")
+            .OnError([&](const std::string& code) { refusal = code; })
+            .Send();
+        Run(1);
+    };
+    ask();
+    EXPECT_EQ(refusal, "E100020");
+    Player().Kept["robots"]["own"]["10100"]["level"] = 5;
+    ask();
+    EXPECT_EQ(refusal, "");
 }
 
 TEST_F(GiftCardsTest, ABuildingThatIsBeingRaisedReachesTheLevelThatItsCardNames) {

@@ -17,6 +17,7 @@ namespace Robots {
 
 DevValue& Kept(DevPlayer& player) { return player.Kept["robots"]; }
 const DevValue& Own(DevPlayer& player, const DevValue& id) { return std::as_const(Kept(player))["own"][id.Text()]; }
+int32_t WeaponLevel(const DevValue& own) { return std::max(own["weapon"].Int(), 1); }
 const DevValue& Rule(DevPlayer& player, const DevValue& id) { return player.Kingdom()["robots"].Get("id", id); }
 
 // ---- conditions and prices ----
@@ -98,7 +99,7 @@ DevValue WeaponAt(const DevValue& weapon, int32_t level) {
 DevValue Describe(DevPlayer& player, const DevValue& rule) {
     const DevValue& own = Own(player, rule["id"]);
     const DevValue& weapon = rule["weapon"];
-    const int32_t level = own["level"].Int(), armed = std::max(own["weapon"].Int(), 1);
+    const int32_t level = own["level"].Int(), armed = WeaponLevel(own);
     std::string learned;
     for (const DevValue& skill : own["skills"]) learned += (learned.empty() ? "" : ",") + skill.Text();
     DevValue skills = DevValue::List(), values = DevValue::Object();
@@ -193,14 +194,25 @@ DevValue Learn(DevPlayer& player, const SFSObject& body) {
     return {{"item", items}, {"robot", Describe(player, rule)}};
 }
 
+// The weapon grows only once the robot has its highest level.
+bool CanGrow(DevPlayer& player, const DevValue& rule, RobotGrowth growth) {
+    const DevValue& own = Own(player, rule["id"]);
+    const bool isGrown = own["level"].Int() >= rule["maxLevel"].Int();
+    switch (growth) {
+        case RobotGrowth::Level: return own["level"].Int() > 0 && !isGrown;
+        case RobotGrowth::Skill: return own["level"].Int() > 0 && own["skills"].Size() < rule["skills"].Size();
+        case RobotGrowth::Weapon: return isGrown && WeaponLevel(own) < rule["weapon"]["max"].Int();
+    }
+    return false;
+}
+
 DevValue Arm(DevPlayer& player, const SFSObject& body) {
     const DevValue& rule = Rule(player, body.GetUtfString("i"));
     const DevValue& weapon = rule["weapon"];
     DevValue& own = Kept(player)["own"][rule["id"].Text()];
-    const int32_t level = std::max(own["weapon"].Int(), 1);
-    if (own["level"] != rule["maxLevel"] || level >= weapon["max"].Int()) throw DevError("server_no_such_thing");
+    if (!CanGrow(player, rule, RobotGrowth::Weapon)) throw DevError("server_no_such_thing");
     const DevValue items = PayRecords(player, weapon["cost"]);
-    own["weapon"] = level + 1;
+    own["weapon"] = WeaponLevel(own) + 1;
     AddLevel(player, weapon["effects"], &AddEffect);
     AddRobotPower(player, weapon["power"].Long());
     return {{"item", items}, {"robot", Describe(player, rule)}};
@@ -215,25 +227,17 @@ DevValue Show(DevPlayer& player, const SFSObject& body) {
 
 // ---- what he is given ----
 
-bool GrowOnce(DevPlayer& player, const DevValue& rule, RobotGrowth growth) {
+void GrowOnce(DevPlayer& player, const DevValue& rule, RobotGrowth growth) {
     DevValue& own = Kept(player)["own"][rule["id"].Text()];
     const DevValue& weapon = rule["weapon"];
-    if (growth == RobotGrowth::Level) {
-        if (own["level"].Int() >= rule["maxLevel"].Int()) return false;
-        Raise(player, rule, {}, &AddEffect);
-        return true;
-    }
+    if (growth == RobotGrowth::Level) return void(Raise(player, rule, {}, &AddEffect));
     if (growth == RobotGrowth::Weapon) {
-        const int32_t level = std::max(own["weapon"].Int(), 1);
-        if (level >= weapon["max"].Int()) return false;
-        own["weapon"] = level + 1;
+        own["weapon"] = WeaponLevel(own) + 1;
         AddLevel(player, weapon["effects"], &TellEffect);
-        AddRobotPower(player, weapon["power"].Long());
-        return true;
+        return AddRobotPower(player, weapon["power"].Long());
     }
     for (const DevValue& skill : rule["skills"])
-        if (!own["skills"].Contains(skill["id"])) return own["skills"].Add(skill["id"]), true;
-    return false;
+        if (!own["skills"].Contains(skill["id"])) return void(own["skills"].Add(skill["id"]));
 }
 
 // The sum over all members of his alliance.
@@ -257,12 +261,14 @@ DevValue AllianceBuffs(DevPlayer& player, const SFSObject&) {
 }  // namespace Robots
 }  // namespace
 
-bool OwnsRobot(DevPlayer& player, const DevValue& id) { return Robots::Own(player, id)["level"].Int() > 0; }
+bool CanGrowRobot(DevPlayer& player, const DevValue& id, RobotGrowth growth) {
+    return Robots::CanGrow(player, Robots::Rule(player, id), growth);
+}
 
 DevValue GrowRobot(DevPlayer& player, const DevValue& id, RobotGrowth growth, int32_t steps) {
     const DevValue& rule = Robots::Rule(player, id);
-    for (int32_t step = 0; step < steps; ++step)
-        if (!OwnsRobot(player, id) || !Robots::GrowOnce(player, rule, growth)) break;
+    for (int32_t step = 0; step < steps && Robots::CanGrow(player, rule, growth); ++step)
+        Robots::GrowOnce(player, rule, growth);
     return Robots::Describe(player, rule);
 }
 

@@ -6,4 +6,4 @@
 enum class RobotGrowth { Level, Skill, Weapon };
 // Raises a robot that he owns by some free steps, as far as it can grow. Returns it in the form of replies.
 DevValue GrowRobot(DevPlayer& player, const DevValue& id, RobotGrowth growth, int32_t steps);
-bool OwnsRobot(DevPlayer& player, const DevValue& id);
+bool CanGrowRobot(DevPlayer& player, const DevValue& id, RobotGrowth growth);  // not if it isn't his

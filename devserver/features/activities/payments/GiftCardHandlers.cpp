@@ -46,7 +46,11 @@ void Raise(DevValue& value, int32_t amount, int32_t most) {
     value = std::max(value.Int(), std::min(value.Int() + amount, most));
 }
 
-// Refuses a card whose target isn't his. Called before he pays.
+RobotGrowth GrowthOf(int32_t type) {
+    return type == RobotLevel ? RobotGrowth::Level : type == RobotReform ? RobotGrowth::Skill : RobotGrowth::Weapon;
+}
+
+// Refuses a card whose target isn't his, or a robot that can't grow like that. Called before he pays.
 void CheckTarget(DevPlayer& player, const DevValue& card) {
     const DevValue& target = card["target"];
     const int32_t type = card["type"].Int();
@@ -56,7 +60,7 @@ void CheckTarget(DevPlayer& player, const DevValue& card) {
     if (type == Piece) player["airForceEquips"].Get("uuid", target);
     if (type == NamedPlaneLevel || type == NamedPlaneStar) player["airPlanes"].Get("id", card["para1"]);
     // "This is sold out for now."
-    if (type >= RobotLevel && !OwnsRobot(player, card["para1"])) throw DevError("E100020");
+    if (type >= RobotLevel && !CanGrowRobot(player, card["para1"], GrowthOf(type))) throw DevError("E100020");
 }
 
 // ---- effects of the cards ----
@@ -115,11 +119,8 @@ DevValue StrengthenPiece(DevPlayer& player, const DevValue& card) {
 }
 
 DevValue RaiseRobot(DevPlayer& player, const DevValue& card) {
-    const int32_t type = card["type"].Int();
-    const RobotGrowth growth = type == RobotLevel    ? RobotGrowth::Level
-                               : type == RobotReform ? RobotGrowth::Skill
-                                                     : RobotGrowth::Weapon;
-    return {{"uuid", card["para1"]}, {"robot", GrowRobot(player, card["para1"], growth, card["para2"].Int())}};
+    return {{"uuid", card["para1"]},
+            {"robot", GrowRobot(player, card["para1"], GrowthOf(card["type"].Int()), card["para2"].Int())}};
 }
 
 DevValue Apply(DevPlayer& player, const DevValue& card) {
