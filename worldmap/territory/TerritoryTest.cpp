@@ -5,6 +5,7 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/alliance/TerritoryHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 #include "worldmap/core/MapTest.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
 #include "worldmap/territory/AllianceBossTile.h"
@@ -205,6 +206,23 @@ TEST_F(TerritoryTest, GuardsHisFortressAndGathersInItsMine) {
     Visit(mine);
     EXPECT_EQ(AreaAt(mine).AreaState, Astate_Destroy);
     EXPECT_EQ(AreaAt(ownFortress).AreaState, Astate_FixIng);
+}
+
+TEST_F(TerritoryTest, AlliesFinishTheWorkWhileHeIsOnABattlefield) {
+    constexpr int32_t whole = 20'000;
+    BeMember();
+    Building(ownFortress)["curDef"] = whole / 2;
+    DevPlayer& ally = Server->Player("200002");
+    ASSERT_TRUE(DevMarches::SendNeighbour(ally, {.Point = DevWorld::PointOf(ownFortress), .IsAtOnce = true}));
+    SendTroopsTo(ownFortress);
+    DevValue& march = *DevWorld(Player()).Marches().Find("ouid", Player().GameUid);
+    DevMarches::Recall(Player(), march);
+    DevMarches::DueAt(Player(), march, Player().Now());
+    Run(1);
+    ASSERT_EQ(Building(ownFortress)["stat"], Astate_FixIng);
+    DevCrossings::Cross(Player(), {.Kingdom = 9008, .Until = Server->Now() + 360'000'000});
+    Skip(36'000);
+    EXPECT_EQ((*DevTerritory::At(ally, DevWorld::PointOf(ownFortress)))["curDef"].Int(), whole);
 }
 
 TEST_F(TerritoryTest, PlacesAFortressOnFreeGround) {

@@ -163,7 +163,8 @@ DevValue FindPlaceNearAlliance(DevPlayer& player, Body) {
     constexpr int32_t citySide = 2, farthest = 30;
     const DevWorld world(player);
     for (DevPlayer* member : DevAlliances::Players(player.Server, DevAlliances::Own(player))) {
-        if (DevAlliances::Membership(*member)["rank"].Int() != leader) continue;
+        if (DevAlliances::Membership(*member)["rank"].Int() != leader || member->KingdomId() != player.KingdomId())
+            continue;
         const RapidVector2Int home = WorldMapSpec::LocationIdToLogicPosition((*member)["world"]["point"].Long());
         for (int32_t ring = citySide; ring <= farthest; ++ring)
             for (int32_t x = -ring; x <= ring; ++x)

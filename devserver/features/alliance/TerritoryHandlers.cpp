@@ -9,6 +9,7 @@
 #include "devserver/DevHandlers.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 #include "engine/text/Parse.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/territory/influence/AreaTileModelComponent.h"
@@ -189,6 +190,7 @@ DevValue& Build(DevPlayer& player, EnumTileType type, int64_t point, DevValue mo
     DevValue& alliance =
         DevAlliances::OwnWithRight(player, type == EnumTileType::SuperMine ? EnumAllianceAuthority::PlaceSupplyDepot
                                                                            : EnumAllianceAuthority::PlaceCommand);
+    if (DevCrossings::HomeOf(player) > 0) throw DevError("E17003");  // "This works only in your own kingdom."
     // "Nobody can camp on this ground."
     if (!DevWorld(player).IsClear(point, WorldMapSpec::GetTileLength(type))) throw DevError("108733");
     DevTerritory::Spend(player, alliance, supplies, parts);
@@ -342,6 +344,7 @@ void PutBoss(DevPlayer& anyLord, int32_t formationId, int64_t point, const std::
 
 DevValue CreateBoss(DevPlayer& player, const SFSObject& body) {
     DevValue& alliance = DevAlliances::OwnWithRight(player, EnumAllianceAuthority::OpenAllianceBoss);
+    if (DevCrossings::HomeOf(player) > 0) throw DevError("E17003");  // "This works only in your own kingdom."
     if (alliance["boss_until"].Long() > player.Now()) throw DevError("server_boss_summoned");
     std::vector<int64_t> points;
     std::vector<int32_t> parts;
@@ -476,12 +479,17 @@ void DevTerritory::Refresh(DevPlayer& anyLord, DevValue& building, const DevValu
                     {"alreadySoldier", static_cast<int32_t>(soldiers)}});
     for (DevValue* march : troops)
         march->Merge({{"territoryStartTime", now}, {"territoryUpdateTime", end}, {"territoryStat", state}});
-    anyLord.CancelLater(building["timer"].Text());
+    if (DevPlayer* waiting = anyLord.Server.FindPlayer(building["timerOf"].Text()))
+        waiting->CancelLater(building["timer"].Text());
     building.Remove("timer");
     const int64_t over = building["endTime"].Long() * 1000;  // 0: it isn't a super weapon
-    if (const int64_t due = end > 0 && over > 0 ? std::min(end, over) : std::max(end, over); due > 0)
+    if (const int64_t due = end > 0 && over > 0 ? std::min(end, over) : std::max(end, over); due > 0) {
+        // Whoever has troops there can't cross to another kingdom meanwhile.
+        DevPlayer& waiting = troops.empty() ? anyLord : DevMarches::LordOf(anyLord.Server, *troops.front());
+        building["timerOf"] = waiting.GameUid;
         building["timer"] =
-            anyLord.Later(static_cast<double>(due - now) / 1000, "territory.due", building.Only({"uid"}));
+            waiting.Later(static_cast<double>(due - now) / 1000, "territory.due", building.Only({"uid"}));
+    }
     Tell(anyLord, building, "update");
 }
 
