@@ -1,5 +1,6 @@
 // How cities move to other kingdoms, permanently or for a while.
 
+#include "config/types/ItemIds.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/activities/battles/FourKingHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
@@ -46,8 +47,11 @@ DevValue Raid(DevPlayer& player, const SFSObject& body) {
     const int64_t point = body.EnsureGetLong("point");
     if (!IsClear(player, kingdom, point)) throw DevError("server_no_place");
     if (IsMarching(player)) throw DevError("108744");  // "Your city can't move while your troops are out."
-    if (const std::string uuid = body.EnsureGetUtfString("itemUUid"); !uuid.empty())
-        player.Take({DevReward::Goods(player.ItemByUuid(uuid)["itemId"].Int(), 1)});
+    const DevValue* item = std::as_const(player.Data)["items"].Find("uuid", body.EnsureGetUtfString("itemUUid"));
+    const int32_t relocator = item ? (*item)["itemId"].Int() : 0;
+    // Also for the way home. "You don't have enough of this item."
+    if (relocator != ItemIds::RaidersRelocator && relocator != ItemIds::WarRelocator) throw DevError("102198");
+    player.Take({DevReward::Goods(relocator, 1)});
     if (kingdom == HomeOf(player)) return GoHome(player, point);
     if (HomeOf(player) > 0) return Move(player, kingdom, point);
     const int64_t endOfWar = DevFourKings::EndOfVisit(player.Server);
