@@ -46,6 +46,10 @@ void BringEnemies(const std::vector<DevPlayer*>& enemies, const DevVisit& visit,
 inline int32_t HomeOf(DevPlayer& lord) { return lord["user"]["src_server_id"].Int(); }  // 0: he is there
 inline int32_t KingdomOf(DevPlayer& lord) { return HomeOf(lord) > 0 ? HomeOf(lord) : lord.KingdomId(); }  // also abroad
 inline DevWorld HomeWorld(DevPlayer& lord) { return {lord.Server, KingdomOf(lord)}; }
+// Where his city stands in his own kingdom, or will stand once it is back.
+inline int64_t HomePointOf(DevPlayer& lord) {
+    return (HomeOf(lord) > 0 ? std::as_const(lord.Kept)["visit"]["from"] : lord["world"]["point"]).Long();
+}
 inline int32_t SideOf(DevPlayer& lord) { return std::as_const(lord.Kept)["visit"]["side"].Int(); }
 
 }  // namespace DevCrossings

@@ -8,6 +8,7 @@
 #include "devserver/features/activities/battles/FourKingHandlers.h"
 #include "devserver/features/activities/battles/NationalWarHandlers.h"
 #include "devserver/features/activities/hunts/VisitorHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/WeatherHandlers.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
@@ -32,6 +33,18 @@ constexpr DevHunt hunts[] = {
     {EnumTileType::WEATHER_STONE, DevWeather::Tell, DevWeather::StrikeStone},
     {EnumTileType::FOUR_KINGDOMS_MATERIAL, DevFourKings::TellMaterials, DevFourKings::Explore},
 };
+
+// With free ground around it.
+int64_t FreePlaceAround(const DevWorld& world, int64_t city, int32_t side, int32_t distance) {
+    constexpr int32_t farthest = 40;
+    const RapidVector2Int home = WorldMapSpec::LocationIdToLogicPosition(city);
+    for (int32_t reach = distance; reach <= farthest; ++reach)
+        for (int32_t step = -reach; step <= reach; ++step)
+            for (const RapidVector2Int way :
+                 {RapidVector2Int{step, reach}, {reach, -step}, {-step, -reach}, {-reach, step}})
+                if (const int64_t point = DevWorld::PointOf(home + way); world.IsFree(point, side + 2)) return point;
+    throw DevError("108733");  // "Nobody can camp on this ground."
+}
 
 }  // namespace
 
@@ -72,27 +85,20 @@ DevValue DevHunt::Monster(EnumTileType type, int32_t id) {
 }
 
 int64_t DevHunt::FreePlaceNear(DevPlayer& player, int32_t side, int32_t distance) {
-    constexpr int32_t farthest = 40;
-    const DevWorld world(player);
-    const RapidVector2Int home = WorldMapSpec::LocationIdToLogicPosition(player["world"]["point"].Long());
-    for (int32_t reach = distance; reach <= farthest; ++reach)
-        for (int32_t step = -reach; step <= reach; ++step)
-            for (const RapidVector2Int way :
-                 {RapidVector2Int{step, reach}, {reach, -step}, {-step, -reach}, {-reach, step}})
-                if (const int64_t point = DevWorld::PointOf(home + way); world.IsFree(point, side + 2)) return point;
-    throw DevError("108733");  // "Nobody can camp on this ground."
+    return FreePlaceAround(DevCrossings::HomeWorld(player), DevCrossings::HomePointOf(player), side, distance);
 }
 
-void DevHunt::Scatter(DevPlayer& player, const DevValue& tile, int32_t count, int64_t until) {
+void DevHunt::Scatter(DevPlayer& player, const DevValue& tile, int32_t count, int64_t until, bool isForRaids) {
     constexpr int32_t nearest = 4, apart = 3;
-    DevWorld world(player);
-    if (std::as_const(world.Kingdom()).Has("status")) return;  // a battlefield has only what belongs to its war
+    const bool isRaid = isForRaids && !std::as_const(GroundOf(player)).Has("status");
+    DevWorld world = isRaid ? DevWorld(player) : DevCrossings::HomeWorld(player);
+    const int64_t city = isRaid ? player["world"]["point"].Long() : DevCrossings::HomePointOf(player);
     int32_t stand = 0;
-    for (const DevValue& each : std::as_const(GroundOf(player))["tiles"])
+    for (const DevValue& each : std::as_const(world.Kingdom())["tiles"])
         stand += each["t"] == tile["t"] && each["until"].Long() > player.Now();
     for (; stand < count; ++stand) {
-        const int64_t point =
-            FreePlaceNear(player, WorldMapSpec::GetTileLength(EnumTileType{tile["t"].Int()}), nearest + apart * stand);
+        const int64_t point = FreePlaceAround(world, city, WorldMapSpec::GetTileLength(EnumTileType{tile["t"].Int()}),
+                                              nearest + apart * stand);
         world.Put(tile.With({{"i", point}, {"until", until}, {"rt", static_cast<int32_t>(until / 1000)}}));
     }
 }

@@ -124,6 +124,8 @@ DevValue GiantUpTo(DevPlayer& player, int32_t level) {
 
 DevValue Find(DevPlayer& player, const SFSObject& body) {
     const EnumTileType wanted{body.EnsureGetInt("t")};
+    // A battlefield has only what belongs to its war. "This works only in your own kingdom."
+    if (std::as_const(GroundOf(player)).Has("status")) throw DevError("E17003");
     if (wanted == EnumTileType::WEATHER_RAINDROP || wanted == EnumTileType::WEATHER_STONE)
         DevWeather::ShowTargets(player);
     DevValue found = DevValue::List();

@@ -10,7 +10,7 @@ namespace Weathers {
 
 constexpr int32_t raindrops = 2, blowsOfARaindrop = 8, stones = 3, healthOfAStone = 4'000, staminaThere = 5;
 
-const DevValue& RulesOf(DevPlayer& player) { return std::as_const(GroundOf(player))["weatherTiles"]; }
+const DevValue& RulesOf(DevPlayer& player) { return std::as_const(player.Kingdom())["weatherTiles"]; }
 
 // Everybody who struck has a share.
 void Strike(DevPlayer& lord, const DevHunt::Team& team, const DevValue& target, int64_t hit) {

@@ -5,6 +5,7 @@
 #include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevHunts.h"
 #include "engine/text/Parse.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -26,6 +27,7 @@ DevValue TellChoice(DevPlayer& player) {
             {"attt", state["attt"].Int()}, {"nt", state["nt"].Long()}, {"pi", state["pi"].Long()}};
 }
 
+bool IsAway(DevPlayer& player) { return DevCrossings::HomeOf(player) > 0; }
 bool MayStart(DevPlayer& player) { return DevAlliances::Membership(player)["rank"].Int() >= 4; }
 
 void LetOut(DevPlayer& player, int32_t difficulty) {
@@ -43,6 +45,7 @@ void LetOut(DevPlayer& player, int32_t difficulty) {
 DevValue Start(DevPlayer& player, const SFSObject& body) {
     const int32_t difficulty = body.EnsureGetInt("dl");
     if (!MayStart(player)) throw DevError("165097");  // "You don't have the right to do this. Ask..."
+    if (IsAway(player)) throw DevError("E17003");     // "This works only in your own kingdom."
     if (ActivityState(player, turkeyId)["op"].Bool()) throw DevError("server_turkeys_run");
     for (const auto& [mode, level] : ParsePairs(RunningActivity(player, turkeyId)["dlul"].Text(), '|', ':'))
         if (mode == difficulty && player.MainLevel() < level) throw DevError("server_turkeys_level");
@@ -62,13 +65,18 @@ DevValue TellState(DevPlayer& player, const SFSObject&) {
 
 void AllyStarts(DevPlayer& player, const DevValue&) {
     constexpr int32_t easiest = 1;
-    if (IsActivityRunning(player, turkeyId) && !ActivityState(player, turkeyId)["op"].Bool()) LetOut(player, easiest);
+    if (!IsActivityRunning(player, turkeyId) || ActivityState(player, turkeyId)["op"].Bool()) return;
+    IsAway(player) ? void(player.Later(waveMs / 1000.0, "turkeys.let.out")) : LetOut(player, easiest);
 }
 
 // Waves belong to nobody, so that no command about lords' marches finds them.
 void SendWave(DevPlayer& player, const DevValue&) {
     if (!IsActivityRunning(player, turkeyId)) return;
     DevValue& state = ActivityState(player, turkeyId);
+    if (IsAway(player)) {  // they wait for his city
+        state["nt"] = player.Now() + waveMs;
+        return void(player.Later(waveMs / 1000.0, "turkeys.come"));
+    }
     const int32_t wave = state["attt"].Int() + 1;
     const int64_t now = player.Now();
     const std::string flock = std::to_string(firstFlock + wave % flocks);
@@ -137,7 +145,7 @@ void EarnByWave(DevPlayer& player) {
 
 void FightWave(DevPlayer& player, const DevValue& data) {
     if (IsActivityRunning(player, turkeyId)) EarnByWave(player);
-    DevWorld world(player);
+    DevWorld world = DevCrossings::HomeWorld(player);  // he may have crossed before they came
     if (DevValue* march = world.Marches().Find("uuid", data["uuid"])) {
         march->Merge({{"sType", EnumMarchState::StateReturn},
                       {"sp", (*march)["dp"]},
@@ -186,8 +194,9 @@ void AddTurkeyHandlers(DevServer& server) {
     server.On("turkeys.let.out", AllyStarts);
     server.On("turkeys.come", SendWave);
     server.On("turkeys.fight", FightWave);
-    server.On("turkeys.gone",
-              [](DevPlayer& player, const DevValue& data) { DevWorld(player).Marches().Remove("uuid", data["uuid"]); });
+    server.On("turkeys.gone", [](DevPlayer& player, const DevValue& data) {
+        DevCrossings::HomeWorld(player).Marches().Remove("uuid", data["uuid"]);
+    });
     OnActivityLogin(server, turkeyId,
                     [](DevPlayer& player, DevValue& element, DevValue&) { element.Merge(TellChoice(player)); });
 }

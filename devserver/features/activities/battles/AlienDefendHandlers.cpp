@@ -6,6 +6,7 @@
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/social/ReportHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 #include "worldmap/core/WorldMapSpec.h"
 
 namespace {
@@ -35,8 +36,8 @@ DevValue WallOf(const DevWorld& world, const DevValue& part) { return world.Tile
 // Preferably with nothing else next to its wall.
 RapidVector2Int PlaceOfBase(DevPlayer& player) {
     constexpr int32_t nearest = 4, farthest = 20, apart = 3, partsOnASide = 3;
-    const DevWorld world(player);
-    const RapidVector2Int home = WorldMapSpec::LocationIdToLogicPosition(player["world"]["point"].Long());
+    const DevWorld world = DevCrossings::HomeWorld(player);
+    const RapidVector2Int home = WorldMapSpec::LocationIdToLogicPosition(DevCrossings::HomePointOf(player));
     std::vector<RapidVector2Int> taken;
     for (const DevValue& tile : world.TilesAround(home, farthest + apart))
         if (EnumTileType{tile["t"].Int()} != EnumTileType::Empty)
@@ -57,7 +58,7 @@ RapidVector2Int PlaceOfBase(DevPlayer& player) {
 void PutBase(DevPlayer& player, RapidVector2Int middle) {
     const int64_t until = RunningActivity(player, alienId)["endTime"].Long();
     const DevValue& rules = RulesOfAliens(player);
-    DevWorld world(player);
+    DevWorld world = DevCrossings::HomeWorld(player);
     for (const auto& [type, place] : parts) {
         const bool isCenter = type == centralPart;
         const DevValue& health = rules[isCenter ? "centerHealth" : "wallHealth"];
@@ -74,7 +75,7 @@ void PutBase(DevPlayer& player, RapidVector2Int middle) {
 }
 
 void ShowFirstBase(DevPlayer& player) {
-    for (const DevValue& tile : std::as_const(GroundOf(player))["tiles"])
+    for (const DevValue& tile : std::as_const(player.Kingdom())["tiles"])
         if (EnumTileType{tile["t"].Int()} == EnumTileType::AlienDefendCenter && tile["until"].Long() > player.Now())
             return;
     PutBase(player, PlaceOfBase(player));
@@ -86,7 +87,7 @@ void RemoveBase(DevWorld& world, const DevValue& center) {
 }
 
 DevValue TellPart(DevPlayer& player, const SFSObject& body) {
-    const DevWorld world(player);
+    const DevWorld world = DevCrossings::HomeWorld(player);
     return DevAliens::Tell(player, world.TileAt(body.EnsureGetInt("point_id")));
 }
 

@@ -224,7 +224,7 @@ void Begin(DevPlayer& player, const DevValue& element) {
         player.Later(static_cast<double>(end - player.Now()) / 1000 - 1, "four.kings.over");
         CallEnemies(player, end);
     }
-    DevHunt::Scatter(player, {{"t", FOUR_KINGDOMS_MATERIAL}}, mostMaterials, end);
+    DevHunt::Scatter(player, {{"t", FOUR_KINGDOMS_MATERIAL}}, mostMaterials, end, /*isForRaids=*/true);
 }
 
 void OnLogin(DevPlayer& player, DevValue& element, DevValue&) {

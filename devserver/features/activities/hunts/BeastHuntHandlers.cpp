@@ -11,7 +11,7 @@ constexpr int32_t huntId = 59169, beastsOnTheMap = 5, beast = 900071;
 void ShowBeasts(DevPlayer& player) {
     if (!IsActivityRunning(player, huntId)) return;
     // Worlds of older versions hold some without health, which nobody can hunt.
-    GroundOf(player)["tiles"].RemoveIf(
+    player.Kingdom()["tiles"].RemoveIf(
         [](const DevValue& tile) { return tile["t1"].Int() == beast && !tile.Has("mchp"); });
     DevHunt::Scatter(player, DevHunt::Monster(EnumTileType::FieldMonster, beast), beastsOnTheMap,
                      RunningActivity(player, huntId)["endTime"].Long());

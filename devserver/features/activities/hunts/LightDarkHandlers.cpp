@@ -1,5 +1,6 @@
 // Light and dark: things that set missions on the map, a name on each side, and the two stores that it opens.
 #include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevHunts.h"
 #include "worldmap/core/WorldMapSpec.h"
 
@@ -47,8 +48,8 @@ bool IsTarget(DevPlayer& player, DevWorld& world, const DevValue& tile, EnumTile
 
 int64_t NearestTile(DevPlayer& player, EnumTileType type) {
     constexpr int32_t reach = 40;
-    const RapidVector2Int home = WorldMapSpec::LocationIdToLogicPosition(player["world"]["point"].Long());
-    DevWorld world(player);
+    const RapidVector2Int home = WorldMapSpec::LocationIdToLogicPosition(DevCrossings::HomePointOf(player));
+    DevWorld world = DevCrossings::HomeWorld(player);
     int64_t nearest = 0;
     int32_t shortest = INT32_MAX;
     for (const DevValue& tile : world.TilesAround(home, reach)) {
@@ -74,7 +75,7 @@ int32_t KindOf(DevPlayer& player, const DevValue& item) {
 void FindGoneTarget(DevPlayer& player, DevValue& state) {
     DevValue* item = state["items"].Find("state", active);
     if (!item || (*item)["since"].Long() > 0) return;
-    DevWorld world(player);
+    DevWorld world = DevCrossings::HomeWorld(player);
     const int64_t point = (*item)["point"].Long();
     for (const DevValue& march : world.Marches())
         if (march["ouid"].Text() == player.GameUid && march["dp"].Long() == point) return;
@@ -93,7 +94,8 @@ DevValue TellItem(DevPlayer& player, const DevValue& item) {
     told.Remove("mission");
     if (item["state"].Int() == unActive) return told;
     const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(item["point"].Long());
-    const DevValue where{{"x", place.x}, {"y", place.y}, {"sid", player.KingdomId()}, {"t", item["since"].Long()}};
+    const DevValue where{
+        {"x", place.x}, {"y", place.y}, {"sid", DevCrossings::KingdomOf(player)}, {"t", item["since"].Long()}};
     return told.With({{"active_time", item["at"]}, {"mission_info", mission.With(where)}});
 }
 
@@ -120,9 +122,9 @@ DevValue ActivateItem(DevPlayer& player, const SFSObject& body) {
     return TellItems(player);
 }
 
-// The active one, if it is of that kind and about that place.
+// The active one, if it is of that kind and about that place, which is in his own kingdom.
 DevValue* ActiveMission(DevPlayer& player, std::initializer_list<int32_t> types, const DevValue& point) {
-    if (!IsActivityRunning(player, lightDarkId)) return nullptr;
+    if (!IsActivityRunning(player, lightDarkId) || DevCrossings::HomeOf(player) > 0) return nullptr;
     DevValue* item = StateOfSides(player)["items"].Find("state", active);
     if (!item || (*item)["point"] != point) return nullptr;
     return std::ranges::count(types, KindOf(player, *item)) ? item : nullptr;

@@ -9,6 +9,7 @@
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/alliance/TerritoryHandlers.h"
 #include "devserver/features/social/ReportHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 #include "worldmap/core/WorldMapSpec.h"
 
 namespace {
@@ -68,7 +69,8 @@ DevValue CallBeast(DevPlayer& player, const SFSObject& body) {
     const int32_t tool = RulesOfWishes(player)["callItem"].Int();
     const int64_t point = body.EnsureGetLong("point_id"), until = player.Now() + beastLifeMs;
     const DevValue& alliance = DevAlliances::Own(player);
-    if (AreRewardsDue(player)) throw DevError("new_year_wish22");  // "The wishes are over."
+    if (AreRewardsDue(player)) throw DevError("new_year_wish22");    // "The wishes are over."
+    if (DevCrossings::HomeOf(player) > 0) throw DevError("E17003");  // "This works only in your own kingdom."
     if (!DevWorld(player).IsClear(point, WorldMapSpec::GetTileLength(EnumTileType::NEWYEAR_WISH_MONSTER)))
         throw DevError("108733");  // "Nobody can camp on this ground."
     player.Take({DevReward::Goods(tool, 1)});

@@ -6,6 +6,7 @@
 #include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/activities/ScoredRuns.h"
 #include "devserver/features/social/ReportHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 #include "worldmap/core/WorldMapSpec.h"
 
 namespace {
@@ -29,7 +30,7 @@ DevValue& BackAt(DevPlayer& player, const DevValue& id) { return player.Kingdom(
 
 std::vector<DevValue> CampsOf(DevPlayer& player, const DevValue& id) {
     std::vector<DevValue> camps;
-    for (const DevValue& tile : std::as_const(GroundOf(player))["tiles"])
+    for (const DevValue& tile : std::as_const(player.Kingdom())["tiles"])
         if (EnumTileType{tile["t"].Int()} == EnumTileType::NpcComing && tile["t1"] == id &&
             tile["until"].Long() > player.Now())
             camps.push_back(tile);
@@ -38,8 +39,7 @@ std::vector<DevValue> CampsOf(DevPlayer& player, const DevValue& id) {
 
 void ShowCamps(DevPlayer& player) {
     constexpr int32_t side = 2, nearest = 6, apart = 4;
-    DevWorld world(player);
-    if (std::as_const(world.Kingdom()).Has("status")) return;  // a battlefield has only what belongs to its war
+    DevWorld world = DevCrossings::HomeWorld(player);
     int32_t distance = nearest;
     for (const DevValue& kind : run.RulesOf(player)["camps"]) {
         const DevValue id = kind["id"];
