@@ -32,11 +32,14 @@ RapidVector2Int Location(const Event& event, size_t index) {
 Callback<> GoTo(RapidVector2Int place) {
     return [place] {
         UIManager::Instance().BackToUIMain();
-        Systems().WorldMap()->EnterWorldWithCheck(place.x, place.y);
+        Systems().WorldMap()->EnterWorldWithCheck(Systems().WorldMap()->GetHomeServerId(), place.x, place.y);
     };
 }
 
-void GoHome() { GoTo(Systems().WorldMap()->GetHomePosition())(); }
+void GoHome() {
+    UIManager::Instance().BackToUIMain();
+    Systems().WorldMap()->EnterWorldWithCheck();
+}
 void ShowMembers() { Alliances::System().ShowAllianceMemberListView(AllianceMemberCtrl::GetOwnAllianceID()); }
 
 // The parameters from index `from` on are x, y, and the tag and name of the enemy.

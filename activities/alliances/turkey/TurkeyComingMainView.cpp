@@ -10,7 +10,7 @@
 #include "app/specs/SmallSpecs.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
-#include "progression/quests/jumps/QuestJumpers.h"
+#include "progression/quests/jumps/HomeKingdomJumper.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/alerts/UIAlertBody.h"
@@ -49,7 +49,7 @@ private:
     }
     void GoThere() {
         UIManager::Instance().BackToUIMain();
-        WorldMapJumper(mLocation).Goto();
+        HomeKingdomJumper(mLocation).Goto();
     }
 
     int64_t mLocation = 0;

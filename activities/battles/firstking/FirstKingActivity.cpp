@@ -2,7 +2,7 @@
 
 #include "activities/battles/firstking/ActivityFirstKingView.h"
 #include "city/rewards/RewardItemFactory.h"
-#include "progression/quests/jumps/QuestJumpers.h"
+#include "progression/quests/jumps/HomeKingdomJumper.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapSpec.h"
 
@@ -22,7 +22,7 @@ Ref<UIItem> FirstKingActivity::ShowInActivityFrame(UIContainer& container, Ptr<N
 void FirstKingActivity::GoToThrone() {
     constexpr RapidVector2Int throne{600, 600};
     UIManager::Instance().BackToUIMain();
-    WorldMapJumper(WorldMapSpec::LogicPositionToLocationId(throne)).Goto();
+    HomeKingdomJumper(WorldMapSpec::LogicPositionToLocationId(throne)).Goto();
 }
 
 }  // namespace FirstKing

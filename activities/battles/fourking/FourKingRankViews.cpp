@@ -4,6 +4,7 @@
 #include "activities/common/ranks/ActivityRankRewardPlayerView.h"
 #include "activities/framework/ActivitySystem.h"
 #include "app/specs/ResourceSpec.h"
+#include "login/session/SessionSystem.h"
 #include "ui/ViewParts.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -45,12 +46,16 @@ private:
     void OnInitializeComponent() override {
         mLblPos->OnLinkClick = {this, [this](const std::string&) {
                                     WorldMapSystem& world = *Systems().WorldMap();
+                                    // Seen from another event's battlefield, they stand in his own kingdom.
+                                    const UserSession& user = Systems().Session()->User();
+                                    const int32_t kingdom = user.IsInRoom() ? user.SelfServerId : user.CurrentServerId;
                                     // A tap is lost if the scene must change first: so he taps once he is there.
-                                    const auto tap = [place = mPlace, &world] {
-                                        world.EnterWorldWithCheck(place.x, place.y, /*autoClick=*/true);
+                                    const auto tap = [place = mPlace, kingdom, &world] {
+                                        world.EnterWorldWithCheck(kingdom, place.x, place.y, /*autoClick=*/true);
                                     };
                                     UIManager::Instance().BackToUIMain();
-                                    world.EnterWorldWithCheck(mPlace.x, mPlace.y, /*autoClick=*/false, {&world, tap});
+                                    world.EnterWorldWithCheck(kingdom, mPlace.x, mPlace.y, /*autoClick=*/false,
+                                                              {&world, tap});
                                 }};
     }
 

@@ -8,7 +8,7 @@
 #include "city/items/views/ItemStoreBuy.h"
 #include "foundation/utils/preferences/PlayerPrefsHelper.h"
 #include "progression/purchases/GoldExchangeMoreListView.h"
-#include "progression/quests/jumps/QuestJumpers.h"
+#include "progression/quests/jumps/HomeKingdomJumper.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
@@ -43,17 +43,16 @@ private:
         node("Stage1/m_desc1", [] { Search(EnumTileType::FieldMonster); });
         node("Stage2/m_desc2", [] { Search(EnumTileType::ChristmasBoss); });
         node("Stage3/mNodeProgress", mNodeProgress)("Stage3/mNodeProgress/mlblProgressValue", mlblProgressValue);
-        node("Bottom/mbtnAttack", mbtnAttack, [this] { GoTo(mLocationId); });
+        node("Bottom/mbtnAttack", mbtnAttack, [this] {
+            const int64_t place = mLocationId;  // this window closes
+            UIManager::Instance().BackToUIMain();
+            HomeKingdomJumper(place).Goto();
+        });
         node("Bottom/mbtnRank", [] { Systems().Activity()->ShowChristmasPveRankView(); });
     }
 
     void OnInitializeComponent() override {
         for (size_t i = 0; i < mStages.size(); ++i) mStages[i]->SetText(Format(Lang::GetString(Lang::Stage), i + 1));
-    }
-
-    static void GoTo(int64_t locationId) {
-        UIManager::Instance().BackToUIMain();
-        WorldMapJumper(locationId).Goto();
     }
 
     static void Search(EnumTileType type) {
@@ -68,7 +67,8 @@ private:
 
     static void ShowFound(int64_t locationId) {
         const bool isOnMap = Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::BigMap;
-        GoTo(locationId);
+        UIManager::Instance().BackToUIMain();
+        WorldMapJumper(locationId).Goto();
         if (!isOnMap) return;  // intended: from the city he is only led there
         WorldMapSystem& map = *Systems().WorldMap();
         map.TileOperationController().CurrentMonsterSearchResult = WorldMapSpec::LocationIdToLogicPosition(locationId);

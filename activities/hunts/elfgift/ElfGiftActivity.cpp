@@ -31,9 +31,10 @@ void ElfGiftActivity::SendJumpCMD() {
         WorldMapSystem& world = *Systems().WorldMap();
         UIManager::Instance().BackToUIMain();
         // Once the map is shown there, the second call taps the gift.
-        world.EnterWorldWithCheck(
-            place.x, place.y, /*autoClick=*/false,
-            {&world, [place, &world] { world.EnterWorldWithCheck(place.x, place.y, /*autoClick=*/true); }});
+        const auto tap = [place, &world] {
+            world.EnterWorldWithCheck(world.GetHomeServerId(), place.x, place.y, /*autoClick=*/true);
+        };
+        world.EnterWorldWithCheck(world.GetHomeServerId(), place.x, place.y, /*autoClick=*/false, {&world, tap});
     });
 }
 

@@ -6,7 +6,7 @@
 #include "app/specs/SmallSpecs.h"
 #include "city/buildings/BuildingSystem.h"
 #include "config/combat/MonsterTables.h"
-#include "progression/quests/jumps/QuestJumpers.h"
+#include "progression/quests/jumps/HomeKingdomJumper.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/bars/UIActionBarBaseView.h"
@@ -183,7 +183,7 @@ void ActivityNpcComingRuleView::GoTo(int index) {
     if (index >= std::ssize(mPlaces)) return;
     const int64_t place = mPlaces[index];
     UIManager::Instance().BackToUIMain();
-    WorldMapJumper(place).Goto();
+    HomeKingdomJumper(place).Goto();
 }
 
 void ActivityNpcComingRuleView::ShowAward() {

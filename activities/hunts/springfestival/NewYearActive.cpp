@@ -6,7 +6,7 @@
 #include "city/rewards/RewardItemFactory.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
-#include "progression/quests/jumps/QuestJumpers.h"
+#include "progression/quests/jumps/HomeKingdomJumper.h"
 #include "scene/properties/values/DataReaderProperty.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/ViewParts.h"
@@ -131,7 +131,7 @@ private:
         if (mActivity->PositionStatus == TentStatus::None)
             Systems().WorldMap()->NewYearActiveController().ShowPlaceHolder();
         else
-            WorldMapJumper(mActivity->Position, Systems().Player()->PlayerInfo.ServerId).Goto();
+            HomeKingdomJumper(mActivity->Position).Goto();
     }
 
     const Ref<NewYearActive> mActivity;

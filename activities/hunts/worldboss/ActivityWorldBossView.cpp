@@ -9,7 +9,7 @@
 #include "activities/kingdom/history/ActivityHistoryController.h"
 #include "app/specs/GameHelpSpec.h"
 #include "engine/math/Round.h"
-#include "progression/quests/jumps/QuestJumpers.h"
+#include "progression/quests/jumps/HomeKingdomJumper.h"
 #include "ui/ViewParts.h"
 #include "ui/bars/UIActionBarBaseView.h"
 
@@ -38,7 +38,7 @@ private:
     void MoveToBoss() {
         const int64_t place = mBoss.LocationId();
         UIManager::Instance().BackToUIMain();
-        WorldMapJumper(place).Goto();
+        HomeKingdomJumper(place).Goto();
     }
 
     Ref<Slider> mSpr9Bar;

@@ -5,7 +5,7 @@
 #include "app/specs/SmallSpecs.h"
 #include "config/combat/MonsterTables.h"
 #include "engine/time/Timer.h"
-#include "progression/quests/jumps/QuestJumpers.h"
+#include "progression/quests/jumps/HomeKingdomJumper.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/items/ItemCards.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -110,7 +110,7 @@ void AllianceTaskInfoViewII::ShowBeatenBoss() {
 
 void AllianceTaskInfoViewII::OnClickGoBtn() {
     if (const Ref<AllianceBossInfo> placed = BossOfAlliance().GetPlacedBoss())
-        return WorldMapJumper(placed->WorldMapPosition).Goto();
+        return HomeKingdomJumper(placed->WorldMapPosition).Goto();
     if (!Alliances::May(EnumAllianceAuthority::OpenAllianceBoss)) return ToastOf("cant_create_alliance_boss");
     if (BossOfAlliance().IsKilled.Value() || !mRewardModel) return;
     const auto row = Alliance_Big_BossConfig::GetDataById(mRewardModel->AllianceBigBossId);

@@ -102,7 +102,7 @@ private:
 
     void OnCoordTouchClick() {
         const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(mTerritory->PointId);
-        Systems().WorldMap()->EnterWorldWithCheck(place.x, place.y);
+        Systems().WorldMap()->EnterWorldWithCheck(Systems().WorldMap()->GetHomeServerId(), place.x, place.y);
         UIManager::Instance().BackToUIMain();
     }
 

@@ -3,8 +3,10 @@
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevMarches.h"
 #include "login/LoginSystem.h"
+#include "net/Command.h"
 #include "player/ranks/RankSystem.h"
 #include "worldmap/core/MapTest.h"
+#include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/tilemap/TileMapBridge.h"
 
 namespace {
@@ -14,9 +16,10 @@ protected:
     static constexpr int32_t field = 9008;
     static constexpr RapidVector2Int flag{113, 359}, ownFlag{85, 359}, mainFlag{131, 360};
 
-    void GoThere(double seconds) {
-        const int64_t until = Server->Now() + static_cast<int64_t>(seconds * 1000);
-        DevCrossings::Cross(Player(), {.Kingdom = field, .Until = until});
+    void GoThere(double seconds, int32_t kingdom = field) {
+        const int64_t until = Server->Now() + static_cast<int64_t>(seconds * 1000),
+                      point = kingdom == field ? 0 : DevWorld::PointOf({500, 480});  // a battlefield has camps
+        DevCrossings::Cross(Player(), {.Kingdom = kingdom, .Until = until, .Point = point});
         LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::WorldMap, "test");
         Arrive(SceneType::BigMap);
         Run(1);
@@ -101,6 +104,82 @@ TEST_F(BattlefieldTest, HisKingdomStaysHisOwnAbroad) {
     Press("To the battlefield");
     EXPECT_TRUE(Sees("This works only in your own kingdom."));
     Look("abroad-arena");
+}
+
+constexpr const char* notFromHere = "This works only in your own kingdom.";
+
+// The New King's throne stands in his own kingdom. From a battlefield, whose map is smaller, he can't see it.
+TEST_F(BattlefieldTest, AWayToHisOwnKingdomLeadsThereOrSaysWhyNot) {
+    using enum EnumActivityEventType;
+    constexpr double whole = 36'000, untilItBegins = 7'200;
+    Server->Activities = {57037, 57167};
+    const auto goToTheThrone = [] {
+        Systems().Activity()->ShowActivityView(kEventTypeKingdomFirstKing);
+        Run(1);
+        Press("Go");
+        Run(1);
+    };
+    GoThere(whole);
+    Skip(untilItBegins);
+    Run(1);
+    const RapidVector2Int before = World().TargetLayer->CurrentViewportCenterLogicPos;
+    goToTheThrone();
+    EXPECT_TRUE(Sees(notFromHere));
+    Look("abroad-throne");
+    Run(5);
+    Systems().Activity()->ShowActivityView(KEventTypeFourKing);
+    Run(1);
+    Press("Buildings");
+    Tap("mLblPos");
+    EXPECT_TRUE(Sees(notFromHere));
+    EXPECT_EQ(World().TargetLayer->CurrentViewportCenterLogicPos, before);
+
+    DevCrossings::GoHome(Player());
+    GoThere(whole, 3);
+    goToTheThrone();
+    WaitUntil([] { return World().NavigateController().IsLookAtHomeBattleField(); });
+    Arrive(SceneType::BigMap);
+    EXPECT_LE((World().TargetLayer->CurrentViewportCenterLogicPos - RapidVector2Int{600, 600}).sqrMagnitude(), 2);
+}
+
+TEST_F(BattlefieldTest, EventsThatBeginMeanwhilePutTheirTargetsNearHisHome) {
+    const auto isNearHome = [](int64_t point) {
+        const RapidVector2Int way = WorldMapSpec::LocationIdToLogicPosition(point) - home;
+        return std::max(std::abs(way.x), std::abs(way.y)) <= 40;
+    };
+    Server->Activities = {57046, 57129, 57139};
+    GoThere(3'600);
+    for (const EnumTileType target : {EnumTileType::NpcComing, EnumTileType::AlienDefendCenter}) {
+        const DevValue* tile = std::as_const(Player().Kingdom())["tiles"].Find("t", target);
+        EXPECT_TRUE(tile && isNearHome((*tile)["i"].Long())) << static_cast<int32_t>(target);
+        EXPECT_FALSE(std::as_const(GroundOf(Player()))["tiles"].Find("t", target));
+    }
+    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeLightDark);
+    Run(1);
+    Tap("mSprMission", "Lantern");
+    Press("Activate");
+    Run(2);
+    const DevValue& things = Player().Kept["activities"]["57139"]["items"];
+    EXPECT_TRUE(isNearHome((*things.Find("state", 1))["point"].Long()));
+    Press("Go");
+    EXPECT_TRUE(Sees(notFromHere));
+}
+
+TEST_F(BattlefieldTest, NobodyRaidsAnotherKingdomWithoutTheItemForIt) {
+    const auto cross = [](const std::string& item) {
+        std::string refusal;
+        Command("cks.move.city")
+            .PutInt("server", 3)
+            .PutLong("point", DevWorld::PointOf({500, 480}))
+            .PutUtfString("itemUUid", item)
+            .OnError([&](const std::string& code) { refusal = code; })
+            .Send();
+        Run(1);
+        return refusal;
+    };
+    EXPECT_EQ(cross(""), "102198");
+    EXPECT_EQ(cross((*Player()["items"].begin())["uuid"].Text()), "102198") << "another item";
+    EXPECT_EQ(Player().KingdomId(), 1);
 }
 
 }  // namespace

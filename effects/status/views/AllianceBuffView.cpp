@@ -5,7 +5,7 @@
 #include "effects/status/StatusParts.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
-#include "progression/quests/jumps/QuestJumpers.h"
+#include "progression/quests/jumps/HomeKingdomJumper.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
@@ -65,8 +65,7 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("mNodeBuff", mNodeBuff, [this] {
-            if (mData.Type == EnumAllianceBuffCellType::SuperWeapon)
-                WorldMapJumper(mData.Point, Systems().Player()->PlayerInfo.ServerId).Goto();
+            if (mData.Type == EnumAllianceBuffCellType::SuperWeapon) HomeKingdomJumper(mData.Point).Goto();
         });
         node("mNodeBuff/mSprIcon", mIcon);
         node("mNodeBuff/Texts/mLblName", mLblName);

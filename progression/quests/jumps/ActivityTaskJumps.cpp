@@ -101,7 +101,7 @@ QuestGoSpec::Jump QuestGoSpec::DoJump(ActivitySevendayTrainGotoType type, const 
         case TRAIN_BOW_SOLDIER: case TRAIN_ARCHER_LV: return QuestGoSpec::TrainIn(EnumBuildingType::BARRACK3);
         case TRAIN_CAT_SOLDIER: case TRAIN_CAT_LV: return QuestGoSpec::TrainIn(EnumBuildingType::BARRACK4);
         case BUY_ROAM_ITEM: case CARRIAGE_TRADE: return BusinessmenJumper();
-        case GET_ALLIANCE_GIFT: return AllianceGiftJumper();
+        case GET_ALLIANCE_GIFT: return InAlliance(AllianceGiftJumper());
         case RTS_HELP: return CounterstrikeStagesJumper(StrikeBackTab::Assist);
         case LEVEL_UP_BUILDING: return ToNamedBuilding(param, EnumQuestType2::None);
         case RTS_PATA: case RTS_PERSONAL_BOSS: return RTSJumper(EnumRTSJumperType::Normal);

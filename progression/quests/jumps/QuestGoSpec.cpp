@@ -22,6 +22,7 @@
 #include "player/power/FightingPowerCellConfig.h"
 #include "progression/purchases/IapTypes.h"
 #include "progression/quests/QuestSystem.h"
+#include "progression/quests/jumps/HomeKingdomJumper.h"
 #include "scene/core/SceneSystem.h"
 #include "settings/SettingSystem.h"
 #include "social/chat/ChatSystem.h"
@@ -151,7 +152,7 @@ QuestJumper ToBuildingOfAllianceTask(const AllianceTaskModel& task) {
 // Leads to the alliance's first mine on the map, or to the window where mines are placed when it has none.
 QuestGoSpec::Jump ToKnownAllianceMine(AllianceSystem& alliance) {
     for (int64_t point : alliance.TerritoryDataProvider.TerritoryResPoints())
-        if (point > 0) return WorldMapJumper(point);
+        if (point > 0) return HomeKingdomJumper(point);
     UIManager::Instance().BackToUIMain();
     alliance.AllianceTerritoryView_SelectIndex = 1;
     alliance.ShowAllianceTerritoryView();
@@ -367,7 +368,8 @@ QuestGoSpec::Jump QuestGoSpec::GetAllianceTaskQuestJumper(const AllianceTaskMode
         case Building: return ToBuildingOfAllianceTask(task);
         case AllianceHelp: return AllianceHelpeJumper();
         case World: return task.ID == gatherAtItsMine ? ToAllianceMine() : IndicateClickWorld(task.ID != needsNoSearch);
-        case AttackBoss: return task.WorldMapPosition >= 1 ? WorldMapJumper(task.WorldMapPosition) : AttackBossJumper();
+        case AttackBoss:
+            return task.WorldMapPosition >= 1 ? HomeKingdomJumper(task.WorldMapPosition) : AttackBossJumper();
         case RTSGVE: return RTSJumper(EnumRTSJumperType::GVE);
         case AllianceSignIn: return AllianceSignInJumper();
         case SmallThrone: return SmallThroneJumper();

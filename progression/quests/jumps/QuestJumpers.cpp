@@ -17,6 +17,7 @@
 #include "player/models/PlayerModel.h"
 #include "player/ranks/RankSystem.h"
 #include "progression/quests/QuestSystem.h"
+#include "progression/quests/jumps/HomeKingdomJumper.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/home/HomeLayer.h"
@@ -204,6 +205,10 @@ QuestJumper HomeJumper() { return {SceneType::Home, nullptr, PlayerEvent::UIMain
 
 QuestJumper WorldMapJumper(int64_t locationId, int32_t battleFieldId) {
     return {SceneType::None, [=] { GoToWorld(locationId, battleFieldId); }};
+}
+
+QuestJumper HomeKingdomJumper(int64_t locationId) {
+    return WorldMapJumper(locationId, Systems().WorldMap()->GetHomeServerId());
 }
 
 QuestJumper WorldMapFindTargetJumper(const WorldMapFindTargetJumperData& target) {
