@@ -219,6 +219,8 @@ TEST_F(TroopWalksTest, ADrillTakesTheItemsOfItsRecipe) {
     Tap("mBtnTrain");
     WaitUntil([] { return Free("110000") == 10; });
     EXPECT_EQ(Panels::Bag().GetItemCount(210609), 1);
+    const auto attackOf = [&](const char* kind) { return Player()["army"].Get("id", kind)["attack"].Int(); };
+    EXPECT_EQ(10 * attackOf("110000"), 11 * attackOf("107000")) << "\"They attack 10% harder.\"";
     Tap("mBtnTrain");
     EXPECT_TRUE(Sees("You need more of: Assault Drill Manual"));
     Relogin();

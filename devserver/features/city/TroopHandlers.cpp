@@ -26,8 +26,12 @@ const TroopClass* ClassOf(const ArmsConfigLine& row) { return TroopClass::Of(sta
 
 DevValue UsualValues(const ArmsConfigLine& row) {
     constexpr int32_t loads[] = {40, 20, 15, 90}, firstContract = 211982;
+    constexpr int32_t assaultDrill = 830101, armourDrill = 830102, survivalDrill = 830103;
     const TroopClass* kind = ClassOf(row);
     const int32_t step = row.Level - 1;
+    const auto drilled = [&row](int32_t value, int32_t drill) {  // a drill adds ten percent
+        return row.Special_Train_Skill == drill ? (value * 11 + 5) / 10 : value;
+    };
     DevValue values{{"free", 0},
                     {"upkeep", row.Upkeep},
                     {"load", kind ? loads[kind->Index()] + 5 * step : 0},
@@ -38,9 +42,9 @@ DevValue UsualValues(const ArmsConfigLine& row) {
                     {"time", 20 + 10 * step},
                     {"heal_res", 40},
                     {"heal_time", 100},
-                    {"attack", 10 + 6 * step},
-                    {"defen", 10 + 5 * step},
-                    {"health", 20 + 8 * step}};
+                    {"attack", drilled(10 + 6 * step, assaultDrill)},
+                    {"defen", drilled(10 + 5 * step, armourDrill)},
+                    {"health", drilled(20 + 8 * step, survivalDrill)}};
     if (kind && row.IsLinkageArmy()) values["item"] = Format("{0};1", firstContract + kind->Index());
     return values;
 }
