@@ -44,6 +44,7 @@ std::vector<std::string> Paras(const BuildingConfigLine& row, int32_t level) {
                  Format("{0};1|{0};1|{0};1", ItemIds::WarHorn)};
     // Its upgrade reads capacity and tax from the first two, its details from the last two.
     if (row.Type() == Kind::TAVERN && paras.size() == 2) paras = {paras[0], paras[1], "0", "0", paras[0], paras[1]};
+    if (row.Type() == Kind::FORT) paras.insert(paras.begin(), 2, "0");  // its third is how much faster traps are built
     if (row.Type() == Kind::HERO_PRISON)
         paras.push_back(Format("{0};{1}", static_cast<int32_t>(GameEffect::FOOT_ARMY_ATK_ADD1), level));
     paras.resize(6, "0");
