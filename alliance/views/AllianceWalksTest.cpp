@@ -316,11 +316,12 @@ TEST_F(AllianceWalksTest, AlliesHelpWithABuilding) {
     Systems().Building()->BuildController().TryUpgrade(farm.UUID, BuildCommandType::NORMAL, 0);
     Run(1);
     const Ptr<QueueInfo> queue = Systems().Queue()->Controller().TryGetQueueByBuildingUuid(farm.UUID);
-    const int64_t end = queue->FinishTimeMillSeconds;
+    const int64_t end = queue->FinishTimeMillSeconds,
+                  saved = 1000 * Player()["building"].Get("itemId", EnumBuildingType::STABLE)["para3"].Long();
     System().AllianceMgr.CallHelp(queue);
     WaitUntil([&] { return Sees(Format("Carla helped you build your level {0}", farm.Level + 1)); });
-    EXPECT_EQ(queue->FinishTimeMillSeconds, end - 60000);
-    WaitUntil([&] { return queue->FinishTimeMillSeconds == end - 6 * 60000; }, 60);
+    EXPECT_EQ(queue->FinishTimeMillSeconds, end - saved);
+    WaitUntil([&] { return queue->FinishTimeMillSeconds == end - 6 * saved; }, 60);
     Run(1);
     Look("alliance-helpers");
     EXPECT_TRUE(Sees(", ")) << "several are told of together";

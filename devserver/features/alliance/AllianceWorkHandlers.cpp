@@ -9,6 +9,7 @@
 #include "city/queues/QueueModel.h"
 #include "config/general/AllianceTables.h"
 #include "config/general/GoodsTables.h"
+#include "config/types/BuildingType.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
@@ -70,7 +71,12 @@ DevValue TellGuests(DevPlayer& player, const SFSObject&) {
     return {{"invite_ap", honorForGuest}, {"ap", guests["today"].Int()}, {"total_ap", guests["all"].Int()}};
 }
 
-// ---- helping with queues: each help takes a minute off one ----
+// ---- helping with queues. His Embassy says how many can help with each of his, and how many seconds a help saves ----
+
+int64_t OfEmbassy(DevPlayer& player, const char* para, int64_t withoutOne, GameEffect more) {
+    const DevValue* embassy = player["building"].Find("itemId", EnumBuildingType::STABLE);
+    return (embassy ? (*embassy)[para].Long() : withoutOne) + static_cast<int64_t>(EffectOn(player, more));
+}
 
 bool IsFull(const DevValue& help) { return help["nowcount"].Int() >= help["maxcount"].Int(); }
 
@@ -90,10 +96,14 @@ DevValue ListHelps(DevPlayer& player, const SFSObject&) {
 
 DevValue& AddHelp(DevPlayer& player, const DevValue& help) {
     DevValue& alliance = Own(player);
+    const int64_t others = std::max(alliance["members"].Size() - 1, 1);
+    const int64_t most = help["senderId"].Text() == player.GameUid
+                             ? std::min(others, OfEmbassy(player, "para2", 5, GameEffect::ALLIANCE_HELP_ADD))
+                             : others;
     const DevValue added = help.With({{"helpId", player.NewUuid()},
                                       {"startTime", player.Now()},
                                       {"nowcount", 0},
-                                      {"maxcount", std::max(alliance["members"].Size() - 1, 1)}});
+                                      {"maxcount", static_cast<int32_t>(most)}});
     for (DevPlayer* member : Players(player.Server, alliance)) member->Push("push.al.help.new", added);
     return alliance["helps"].Add(added);
 }
@@ -142,11 +152,12 @@ void HelpPlayer(DevPlayer& player, const DevValue& data) {
     DevValue* queue = player["queue"].Find("uuid", (*help)["queueId"]);
     if (!queue || (*queue)["startTime"] != (*help)["queueStart"] || player.IsDue(*queue))
         return (*alliance)["helps"].Remove("helpId", data["helpId"]);
+    const int64_t saved = 1000 * OfEmbassy(player, "para3", 60, GameEffect::ALLIANCE_HELP_TIME);
     std::vector<std::string> names;
     for (const DevValue& uid : data["by"]) {
         DevValue* helper = (*alliance)["members"].Find("uid", uid);
         if (!helper || IsFull(*help)) continue;
-        (*queue)["updateTime"] = std::max((*queue)["updateTime"].Long() - 60000, player.Now());
+        (*queue)["updateTime"] = std::max((*queue)["updateTime"].Long() - saved, player.Now());
         (*help)["nowcount"] += 1;
         names.push_back(NameOf(player.Server, *helper));
         if (DevPlayer* lord = player.Server.FindPlayer(uid.Text()))
