@@ -2,6 +2,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/items/use/ItemUseHandlerAgent.h"
+#include "devserver/features/city/StatusHandlers.h"
 #include "devserver/features/worldmap/DevMarches.h"
 #include "net/Command.h"
 #include "player/PlayerSystem.h"
@@ -194,6 +195,21 @@ TEST_F(MapToolsTest, ACityMovesByItemThenByGold) {
     EXPECT_EQ(InBag(200002), 0);
     Relogin();
     EXPECT_EQ(City(), start);
+}
+
+TEST_F(MapToolsTest, AShieldEndsInTheBlackZone) {
+    constexpr int32_t relocator = 200002, dayShield = 500001;
+    Enter();
+    BeginStatus(Player(), *StatusConfig::GetDataById(dayShield));
+    ASSERT_TRUE(DevMarches::HasShield(Player()));
+    Command("world.mv")
+        .PutLong("point", DevWorld(Player()).FreeNear({585, 600}, WorldMapSpec::MAIN_CITY_TILE_SIZE))
+        .PutUtfString("itemUUid", Player().Item(relocator)["uuid"].Text())
+        .Send();
+    Run(1);
+    ASSERT_TRUE(
+        WorldMapSpec::IsTileInRelic(WorldMapSpec::LocationIdToLogicPosition(Player()["world"]["point"].Long())));
+    EXPECT_FALSE(Player()["effectState"].Has(std::to_string(dayShield)));
 }
 
 TEST_F(MapToolsTest, AReplyWithoutAPlaceLeavesTheCityWhereItIs) {

@@ -45,7 +45,8 @@ void TurnBack(DevPlayer& lord, DevValue& march, const std::string& push, const D
 void OnDue(DevPlayer& lord, const DevValue& due);
 bool AreAllies(DevPlayer& one, DevPlayer& other);
 bool IsAtARaindrop(DevPlayer& lord, const DevMarchOrder& order);  // or in a rally for one: nobody takes troops there
-bool HasShield(DevPlayer& lord);
+bool HasShield(DevPlayer& lord);                                  // around the throne none holds
+void EndShield(DevPlayer& lord);
 constexpr int32_t ScoutSpeed = 120, ScoutFood = 500;
 constexpr double TradePace = 0;  // goods have rates of their own
 

@@ -172,9 +172,12 @@ int64_t LeavePlace(DevPlayer& player) {
 
 // He leaves his place and arrives at another.
 DevValue MoveTo(DevPlayer& player, int64_t point) {
+    const bool losesShield =
+        WorldMapSpec::IsTileInRelic(WorldMapSpec::LocationIdToLogicPosition(point)) && DevMarches::HasShield(player);
     const int64_t from = LeavePlace(player);
     player["world"]["point"] = point;
     DevWorld(player).Push("push.world.mv", DevWorld::CityOf(player).With({{"t", 1}}));
+    if (losesShield) DevMarches::EndShield(player);
     player.Raise("city.moved");
     return {{"srcPoint", from}, {"dstPoint", point}};
 }

@@ -113,16 +113,6 @@ DevValue TroopsOf(DevPlayer& lord, const DevMarchOrder& order, EnumTileType targ
     return march;
 }
 
-void EndShield(DevPlayer& lord) {
-    using Shields = GameEffectGeneralProvider;
-    for (int32_t id = Shields::PLAYER_PROTECTED_TIME1; id <= Shields::PLAYER_PROTECTED_TIME6; ++id)
-        lord["effectState"].Remove(std::to_string(id));
-    const std::string ofBeginners = std::to_string(Shields::NEW_PLAYER_PROTECTED);  // the march's push doesn't end it
-    lord["effectState"].Remove(ofBeginners);
-    lord.Push("status.push", {{"effectState", {{ofBeginners, int64_t{0}}}}});
-    DevWorld(lord).PushTile(lord["world"]["point"].Long());
-}
-
 int64_t RallyWaitMs(DevPlayer& lord, const DevMarchOrder& order, bool isAgainstLord) {
     const DevValue& times = lord["dataConfig"][isAgainstLord ? "world_rally" : "pve_world_rally"];
     return std::max<int64_t>(times["k" + std::to_string(order.WaitIndex)].Long(), 1) * 60'000;
@@ -169,7 +159,20 @@ bool DevMarches::IsAtARaindrop(DevPlayer& lord, const DevMarchOrder& order) {
     return EnumTileType{target.Int()} == EnumTileType::WEATHER_RAINDROP;
 }
 
-bool DevMarches::HasShield(DevPlayer& lord) { return DevWorld::CityOf(lord)["pt"].Long() * 1000 > lord.Now(); }
+bool DevMarches::HasShield(DevPlayer& lord) {
+    const RapidVector2Int home = WorldMapSpec::LocationIdToLogicPosition(lord["world"]["point"].Long());
+    return !WorldMapSpec::IsTileInRelic(home) && DevWorld::CityOf(lord)["pt"].Long() * 1000 > lord.Now();
+}
+
+void DevMarches::EndShield(DevPlayer& lord) {
+    using Shields = GameEffectGeneralProvider;
+    for (int32_t id = Shields::PLAYER_PROTECTED_TIME1; id <= Shields::PLAYER_PROTECTED_TIME6; ++id)
+        lord["effectState"].Remove(std::to_string(id));
+    const std::string ofBeginners = std::to_string(Shields::NEW_PLAYER_PROTECTED);  // the march's push doesn't end it
+    lord["effectState"].Remove(ofBeginners);
+    lord.Push("status.push", {{"effectState", {{ofBeginners, int64_t{0}}}}});
+    DevWorld(lord).PushTile(lord["world"]["point"].Long());
+}
 
 double DevMarches::PaceOf(DevPlayer& lord, int32_t speed, EnumTileType target, EnumMarchMethodType method) {
     using enum GameEffect;
