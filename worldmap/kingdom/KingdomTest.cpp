@@ -230,6 +230,25 @@ TEST_F(KingdomTest, RulesAsKing) {
     EXPECT_EQ(Throne().KindomOfficerModel.ThroneInfo->Announce, "To the walls!");
 }
 
+TEST_F(KingdomTest, AYearOfFoodAndTheTreasuryBringWhatTheyPromise) {
+    const auto foodFields = [&] {
+        return std::ranges::count_if(DevWorld(Player()).TilesAround(home, 60), [](const DevValue& tile) {
+            return tile["t"] == EnumTileType::Resource && tile["t1"].Int() == int32_t(EnumWorldResourceType::Food);
+        });
+    };
+    BeKing();
+    const auto usual = foodFields();
+    Throne().SendResourceFlush(2);
+    Run(1);
+    EXPECT_GT(foodFields(), usual * 3 / 2);
+
+    const auto stock = [&] { return Player().Kingdom()["treasury"]["stock"].Get("i", 0)["n"].Long(); };
+    const int64_t before = stock();
+    for (const RapidVector2Int field : {turret, home})  // only the first is near the throne
+        Player().Raise("field.gathered", {{"point", DevWorld::PointOf(field)}, {"type", 0}, {"count", 1000}});
+    EXPECT_EQ(stock(), before + 50);
+}
+
 TEST_F(KingdomTest, MovesToAnotherKingdomForGood) {
     Player()["building"].Get("itemId", EnumBuildingType::MAIN)["level"] = 5;
     Player().Kept["came"] = Server->Now();

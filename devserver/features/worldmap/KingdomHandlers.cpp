@@ -423,6 +423,19 @@ DevValue TellTreasury(DevPlayer& player, const SFSObject&) {
             {"h_a", treasury["records"]}};
 }
 
+// The treasury's part of what is gathered around the throne comes on top: the gatherer loses nothing.
+void FillTreasury(DevPlayer& lord, const DevValue& yield) {
+    const RapidVector2Int field = WorldMapSpec::LocationIdToLogicPosition(yield["point"].Long());
+    if (!WorldMapSpec::IsTileInRelic(field) || !GroundOf(lord).Has("treasury")) return;
+    DevValue& treasury = GroundOf(lord)["treasury"];
+    const int64_t amount = yield["count"].Long() * treasury["percent"].Long() / 100;
+    DevValue* stock = treasury["stock"].Find("i", yield["type"]);
+    if (!stock || amount < 1) return;
+    (*stock)["n"] += amount;
+    const DevValue part{{"i", yield["type"]}, {"n", amount}};
+    treasury["records"].Add({{"type", 0}, {"t", NowInSec(lord)}, {"r_r", DevValue::List({part})}});
+}
+
 bool MayGetResources(DevPlayer& player, DevPlayer& lord) {
     const DevValue& treasury = std::as_const(player.Kingdom())["treasury"];
     return !treasury["given"].Contains(lord.GameUid) && treasury["given"].Size() < treasury["most"].Int();
@@ -710,6 +723,7 @@ void AddKingdomHandlers(DevServer& server) {
     server.Handle("kingdom.throne.info", TellHolder);
     server.Handle("activity.defend.build.info", TellBastionInfo);
 
+    server.On("field.gathered", FillTreasury);
     server.On("fort.changed", TellOfThrone);
     server.On("fort.changed", TellOfStronghold);
     server.On("fort.changed", [](DevPlayer& lord, const DevValue& change) {

@@ -629,6 +629,7 @@ void DevMarches::LeaveTile(DevPlayer& lord, DevValue& march) {
         DevReports::TellGathering(lord, march, tile, {{Fights::YieldOf(tile), amount}}, found);
     }
     lord.Raise("deed", {{"kind", "gathered"}, {"count", amount}});
+    lord.Raise("field.gathered", {{"point", point}, {"type", Fights::YieldOf(tile)}, {"count", amount}});
     if (isDone) DevTerritory::CountGathering(lord, point);
     for (const char* key : {"sdt", "q", "spd", "spdBasic"}) march.Remove(key);
     if (left > 0)

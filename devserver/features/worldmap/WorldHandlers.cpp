@@ -83,6 +83,14 @@ DevValue ResourceField(int32_t subType, int32_t level) {
             {"detail", {{"tq", amount}}}};
 }
 
+// While the king's "Year of Wood" or "Year of Food" lasts, every second other field of the common kinds is one of that.
+int32_t DecreedField(const DevValue& kingdom, int64_t now, int32_t field, PlotDice& dice) {
+    using enum EnumWorldResourceType;
+    if (kingdom["resourceEnd"].Long() <= now || field > static_cast<int32_t>(Food) || dice.Roll(2) == 0) return field;
+    constexpr int32_t yearOfWood = 1;
+    return static_cast<int32_t>(kingdom["resource"].Int() == yearOfWood ? Wood : Food);
+}
+
 int32_t AskedKingdom(DevPlayer& player, const SFSObject& body) {
     return body.EnsureGetInt("serverId") > 0 ? body.EnsureGetInt("serverId") : player.KingdomId();
 }
@@ -258,7 +266,7 @@ DevValue DevWorld::Grown(RapidVector2Int plot) const {
         if ((roll -= kind["percent"].Int()) >= 0) continue;
         const int32_t step = dice.Roll(std::max(kind["levels"].Int(), 1));
         DevValue tile = TypeOfTile(kind) == EnumTileType::Resource
-                            ? ResourceField(kind["t1"].Int(), 1 + step)
+                            ? ResourceField(DecreedField(kingdom, server.Now(), kind["t1"].Int(), dice), 1 + step)
                             : DevHunt::Monster(TypeOfTile(kind), kind["t1"].Int() + step);
         tile["i"] = PointOf(place);
         return tile;
