@@ -226,18 +226,18 @@ TEST_F(PlayerTest, TheServersFigureReplacesTheClientsOwn) {
 }
 
 TEST_F(PlayerTest, TheBirthdayPresentIsClaimedOnce) {
-    Player()["birthday_info"] = {{"st", Player().Now() - 60'000},
-                                 {"et", Player().Now() + 600'000},
-                                 {"get", false},
-                                 {"ra", AsRecords({{EnumRewardType::R_GOLD, 50}})}};
+    const DateTime today{Player().Now()};
+    Player()["birthday_date"] = Format("{0:00}|{1:00}", today.GetMonth(), today.GetDay());
     const int64_t gold = Player().Gold();
     Relogin();
     Look("birthday");
     Press("Get");
     EXPECT_TRUE(Sees("Claimed"));
     PressBack();
+    Relogin();
+    EXPECT_FALSE(Sees("Happy birthday, Commander!"));
     EXPECT_EQ(AllSent("birthday.reward.get").size(), 1u);
-    EXPECT_EQ(Player().Gold(), gold + 50);
+    EXPECT_EQ(Player().Gold(), gold + 100);
 }
 
 TEST_F(PlayerTest, LimitedPacksComeAgainWithTheWeekAndTheMonth) {

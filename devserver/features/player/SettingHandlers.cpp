@@ -1,4 +1,6 @@
 #include "devserver/DevHandlers.h"
+#include "engine/text/Parse.h"
+#include "engine/time/DateTime.h"
 
 namespace {
 
@@ -50,11 +52,24 @@ DevValue RedeemFlyer(DevPlayer& player, const SFSObject& body) {
     return reply;
 }
 
+// It lasts a day, and brings a present each year.
+void PlanBirthday(DevPlayer& player, const DevValue& = {}) {
+    const std::string date = std::as_const(player.Data)["birthday_date"].Text();  // "03|07"
+    const std::vector<int32_t> parts = ParseNumbers(date, '|');
+    if (parts.size() != 2) return;
+    const int64_t begin = DateTime::Of(DateTime{player.Now()}.GetYear(), parts[0], parts[1]).ms;
+    DevValue& birthday = player["birthday_info"];
+    if (birthday["st"].Long() == begin) return;
+    birthday = {
+        {"st", begin}, {"et", begin + DateTime::Day}, {"get", false}, {"ra", player.Server.Read({"birthdayPresent"})}};
+}
+
 // Can be set only once.
 DevValue SetBirthday(DevPlayer& player, const SFSObject& body) {
     if (player.Data.Has("birthday_date")) return {{"result", 0}};
     player["birthday_date"] = body.EnsureGetUtfString("date");
-    return {{"result", 1}};
+    PlanBirthday(player);
+    return {{"result", 1}, {"birthday_info", player["birthday_info"]}};
 }
 
 // ---- moderators ----
@@ -92,9 +107,12 @@ DevValue FindOnServer(DevPlayer& player, const SFSObject& body) {
 DevValue NameModerator(DevPlayer& player, const SFSObject& body) {
     DevPlayer* other = player.Server.FindPlayer(body.EnsureGetUtfString("uid"));
     if (!other) throw DevError("player_not_found");
-    constexpr int32_t moderator = 2;
+    constexpr int32_t moderator = 2, most = 4;
+    DevValue& named = player.Kept["moderatorsNamed"];
+    if (named.Int() >= most) throw DevError("110094");  // "That can't be done now."
     (*other)["user"]["gmFlag"] = moderator;
-    return {{"remain", 3}};  // places for moderators that are left: here, always some
+    named += 1;
+    return {{"remain", most - named.Int()}};
 }
 
 DevValue ListModerators(DevPlayer& player, const SFSObject& body) {
@@ -118,6 +136,7 @@ void AddSettingHandlers(DevServer& server) {
     server.Handle("exchange.code", RedeemGift);
     server.Handle("offline.marketing.code", RedeemFlyer);
     server.Handle("bind.birthday.date", SetBirthday);
+    server.On("login", PlanBirthday);
     server.Handle("mod.get.gold.info", TellOfGold);
     server.Handle("mod.get.gold", ClaimGold);
     server.Handle("mod.search.user", FindOnServer);
