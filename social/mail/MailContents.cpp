@@ -92,7 +92,7 @@ Written BuildClass(const std::string& part) {
 Written LargeMonsterLevel(const std::string& part) {
     const auto row = Largemoster_MapmailConfig::GetDataById(Number(part));
     if (!row) return part;
-    // "a level {0} parcel thief"
+    // "a level {0} parcel goblin"
     return Format(Lang::GetString(row->Monster == "christmas_goblin" ? "assemble_Lv2" : "assemble_Lv"), row->Level);
 }
 Written ToySoldierName(const std::string& part) {

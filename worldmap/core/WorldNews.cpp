@@ -19,7 +19,7 @@
 namespace {
 
 std::string RalliedMonsterTitle(int32_t id) {
-    // "a level {0} parcel thief"
+    // "a level {0} parcel goblin"
     if (const auto row = Largemoster_MapmailConfig::GetDataById(id))
         return Format(Lang::GetString(row->Monster == "christmas_goblin" ? "assemble_Lv2" : "assemble_Lv"), row->Level);
     const auto boss = BossConfig::GetDataById(id);

@@ -197,9 +197,12 @@ TEST_F(MapToolsTest, ACityMovesByItemThenByGold) {
     EXPECT_EQ(City(), start);
 }
 
-TEST_F(MapToolsTest, AShieldEndsInTheBlackZone) {
+TEST_F(MapToolsTest, ShieldsEndWhereHeWasWarnedOfIt) {
     constexpr int32_t relocator = 200002, dayShield = 500001;
     Enter();
+    ASSERT_TRUE(DevMarches::HasShield(Player())) << "the beginner's";
+    Player().Raise("building.done", {{"itemId", EnumBuildingType::MAIN}, {"level", 6}});
+    EXPECT_FALSE(DevMarches::HasShield(Player()));
     BeginStatus(Player(), *StatusConfig::GetDataById(dayShield));
     ASSERT_TRUE(DevMarches::HasShield(Player()));
     Command("world.mv")

@@ -88,7 +88,7 @@ void RTSSweepDialog::ShowJointAttack() {
     m_lblDesc->SetText(Lang::GetString("rts_sweep_dialog_desc3"));  // "Wins this level at once, without a battle..."
     Ptr<StrikeBackLevelData> level = strikeBack.GetGameLevelData(mTarget.Pos);
     if (!level) return;
-    m_lblFreeDesc->SetText(Format(Lang::GetString(165330), level->max));  // "Up to {0} sweeps of this level"
+    m_lblFreeDesc->SetText(Format(Lang::GetString(165330), level->max));  // "Up to {0} {0:sweep|sweeps} of this level"
     ImageExtension::SetGrayForUI(mBtnSweep->BG(), !level->Sweep);         // a tap still shows the reason
 }
 

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "config/ConfigEnums.h"
+#include "config/types/BuildingType.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/activities/battles/FourKingHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
@@ -407,7 +408,22 @@ void DevWorld::PushMarch(const std::string& name, const DevValue& march, const D
     }
 }
 
+namespace {
+
+// With the level of which his client has warned him.
+void EndBeginnersShield(DevPlayer& player, const DevValue& building) {
+    const bool isThatLevel = building["itemId"] == EnumBuildingType::MAIN &&
+                             building["level"].Int() == player["dataConfig"]["shield_base_2"].Int();
+    if (!isThatLevel || !player["effectState"].Has(beginnersShield)) return;
+    player["effectState"].Remove(beginnersShield);
+    player.Push("status.push", {{"effectState", {{beginnersShield, int64_t{0}}}}});
+    DevWorld(player).PushTile(player["world"]["point"].Long());
+}
+
+}  // namespace
+
 void AddWorldHandlers(DevServer& server) {
+    server.On("building.done", EndBeginnersShield);
     server.Handle("world.enter", EnterWorld);
     server.Handle("world.assign", EnterWorld);
     server.Handle("world.get.detail", TellTileDetail);

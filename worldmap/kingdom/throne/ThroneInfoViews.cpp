@@ -171,7 +171,7 @@ std::vector<RuleParagraph> RulesOf(ThroneRuleType type) {
          {std::pair{"161861", "161875"}, {"161862", "161876"}, {"161863", "161877"}, {"161864", "161878"}})
         rights += line(head, body(text));
     if (hasStages) {
-        // "Treasury", "{0}% of what is gathered fills it; {1} players..."
+        // "Treasury", "{0}% of what is gathered around the throne..."
         rights += line("new_king_1", Format(body("new_king_2"), numbers.p1, numbers.p2, numbers.p3));
         rights += line("new_king_3", Format(body("new_king_4"), numbers.p4));  // "Decrees", "Each costs points, and..."
     }
