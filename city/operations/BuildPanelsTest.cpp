@@ -260,7 +260,7 @@ TEST_F(BuildPanelsTest, EveryKindShowsItsPanels) {
     Gallery({
         {"upgrade-trading-post", [] { OpenUpgrade(7); }, "Trade tax"},
         {"build-institute", [] { Panels().UpgradeHandler.ShowBuildingDetail(Seat(62), SCIENCE); }, "Basic research"},
-        {"upgrade-flag", [] { OpenUpgrade(10); }, "Flag of Life"},
+        {"upgrade-flag", [] { OpenUpgrade(10); }, "Flag of Defence"},
         {"unlock-tip", [] { OpenUpgrade(10), Tap("mUnlockBtn"); }, "for 60 minutes"},
         {"detail-prison", [] { OpenInfo(11); }, "no bonus"},
         {"detail-warehouse", [] { OpenInfo(2); }, "Safe from raids"},

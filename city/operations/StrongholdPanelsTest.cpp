@@ -49,14 +49,14 @@ TEST_F(StrongholdPanelsTest, TheWallBurnsIsPutOutAndRepaired) {
 TEST_F(StrongholdPanelsTest, AFlagIsRaisedForAHornUntilItsTimeIsOver) {
     OpenPanel(EnumBuildingType::BATTLE_FLAG, "BattleFlag");
     EXPECT_TRUE(Sees("Lv.10 needed"));
-    Tap("mBtnActive", "Flag of Endurance");
+    Tap("mBtnActive", "Flag of Assault");
     Look("flag-question");
     Tap("IconNumBtn");
     WaitUntil([] { return Sees("Time left"); });
     EXPECT_EQ(Sent("choose.reichs.banner").GetInt("flag"), 1);
     EXPECT_EQ(Panels::Bag().GetItemCount(210977), 4);
     Look("flags");
-    Tap("mFlagFg", "Flag of Endurance");
+    Tap("mFlagFg", "Flag of Assault");
     EXPECT_TRUE(Sees("17% weaker, for 60 minutes"));
     Look("flag-details");
 

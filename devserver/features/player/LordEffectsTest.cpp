@@ -47,4 +47,21 @@ TEST_F(LordEffectsTest, HisTroopsHitHarderWhileABoostRuns) {
     EXPECT_NEAR(damage(), usual * 1.1, 1);
 }
 
+TEST_F(LordEffectsTest, WhoHasRaisedTheFlagOfAssaultLosesFewer) {
+    constexpr int32_t ofAssault = 1;
+    DevPlayer& neighbour = Server->Player("200003");
+    const auto wounded = [&] {
+        for (DevValue& kind : neighbour["army"]) kind["free"] = 200;
+        const int32_t before = Player()["hospital"].Ensure("id", "107000")["dead"].Int();
+        DevMarches::Send(Player(),
+                         {.Point = neighbour["world"]["point"].Long(), .Soldiers = {{107000, 1400}}, .IsAtOnce = true});
+        WaitUntil([&] { return !GroundOf(Player())["marches"].Find("ouid", Player().GameUid); }, 120);
+        return Player()["hospital"].Get("id", "107000")["dead"].Int() - before;
+    };
+    const int32_t usual = wounded();
+    EXPECT_GT(usual, 50);
+    Player().Kept["flag"] = {{"cur_flag", ofAssault}, {"et", Player().Now() + 3'600'000}};
+    EXPECT_NEAR(wounded(), usual * 0.83, 2) << "enemies are 17% weaker";
+}
+
 }  // namespace

@@ -19,6 +19,7 @@
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevHunts.h"
 #include "devserver/features/worldmap/DevTeams.h"
+#include "engine/text/Parse.h"
 #include "worldmap/popups/MonsterTileView.h"
 
 namespace {
@@ -205,12 +206,25 @@ void SpareTheWeak(DevReports::Battle& battle, DevPlayer& attacker, DevPlayer& de
     }
 }
 
+// By his raised flag. The first always works, the second when he attacks, the third when he is attacked.
+void Weaken(DevReports::Army& enemies, DevPlayer& lord, bool isAttacker) {
+    const DevValue& raised = std::as_const(lord.Kept)["flag"];
+    const DevValue* pole = lord["building"].Find("itemId", EnumBuildingType::BATTLE_FLAG);
+    const auto flag = static_cast<size_t>(raised["cur_flag"].Int());
+    if (!pole || raised["et"].Long() <= lord.Now() || flag == (isAttacker ? 2 : 1)) return;
+    const std::vector<int32_t> percents = ParseNumbers((*pole)["para2"].Text(), ';');
+    for (DevReports::Fighter& troops : enemies.Troops)
+        if (flag < percents.size()) troops.Strength -= troops.Strength * percents[flag] / 100;
+}
+
 // The caller sends the report, once the loot is known.
 DevReports::Battle Fight(const Team& team, DevPlayer& defender, Side defenders) {
     DevServer& server = defender.Server;
     Side attackers(server, team);
     DevPlayer& leader = LordOf(server, *team[0]);
     DevReports::Battle battle{*team[0], attackers.ToArmy(leader), defenders.ToArmy(defender)};
+    Weaken(battle.Defenders, leader, /*isAttacker=*/true);
+    Weaken(battle.Attackers, defender, /*isAttacker=*/false);
     DevTeams::Decide(battle);
     if (EnumTileType{(*team[0])["tType"].Int()} == EnumTileType::City) SpareTheWeak(battle, leader, defender);
     const bool hasWon = battle.HasWon;
