@@ -1,3 +1,6 @@
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/items/use/ItemUseHandlerAgent.h"
 #include "city/operations/PanelSources.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "city/troops/weapons/TroopsWeaponAlerts.h"
@@ -147,6 +150,19 @@ TEST_F(TroopsWeaponTest, EachReplyBooksItsOwnOrderWhateverIsOpen) {
     const DevValue given = {{"reward", Player().Give({{EnumRewardType::R_TroopsWeapon, 1, 560301}})}};
     RewardItemFactory::Parse2RewardList(given.ToObject().GetSFSArray("reward"), true);
     EXPECT_EQ(TroopsWeapons().GetWeaponModelListByTypeAndPart(EnumTroopsWeaponType::Solider, 1).size(), 1u);
+    ExpectTheSameAfterRelogin();
+}
+
+TEST_F(TroopsWeaponTest, WeaponsAreBuiltFromABlueprint) {
+    constexpr int32_t rareBlueprint = 213902;
+    const size_t before = TroopsWeapons().AllTroopsWeaponDictionary.Keys().size();
+    Player().Give({DevReward::Goods(rareBlueprint, 1)});
+    Relogin();
+    ItemSystem& items = *Systems().Item();
+    items.GetItemUseHandlerAgent().OnReadyUseItem(items.BagItemManager().EnsureGetItemById(rareBlueprint), "");
+    Run(1);
+    Look("weapon-blueprint");
+    WaitUntil([&] { return TroopsWeapons().AllTroopsWeaponDictionary.Keys().size() == before + 3; });
     ExpectTheSameAfterRelogin();
 }
 

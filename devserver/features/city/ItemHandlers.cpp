@@ -2,6 +2,7 @@
 #include "devserver/features/city/ItemHandlers.h"
 
 #include "city/queues/QueueModel.h"
+#include "config/combat/ArmsTables.h"
 #include "config/general/PresentationTables.h"
 #include "config/types/ItemIds.h"
 #include "devserver/DevHandlers.h"
@@ -17,6 +18,7 @@
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/progression/ShopHandlers.h"
 #include "devserver/features/progression/VipHandlers.h"
+#include "engine/core/Random.h"
 #include "engine/text/Parse.h"
 
 const GoodsConfigLine& GoodsRow(int32_t id) {
@@ -77,6 +79,15 @@ DevValue EnlistTroops(DevPlayer& player, const GoodsConfigLine& row, int32_t cou
     return {{"armyId", troops["id"]}, {"free", troops["free"]}};
 }
 
+// Which ones is a matter of chance.
+DevValue BuildWeapons(DevPlayer& player, int32_t count) {
+    DevRewards weapons;
+    while (std::ssize(weapons) < count)
+        weapons.emplace_back(EnumRewardType::R_TroopsWeapon, 1,
+                             UnitConfig::DataList()[Random::Range(0, UnitConfig::DataCount())].Id);
+    return {{"reward", player.Give(weapons)}};
+}
+
 DevRewards ContentsOf(DevPlayer& player, const GoodsConfigLine& box, const SFSObject& body) {
     if (box.Type() != EnumItemType::OptionalBox) return FromRecords(player.Kept["boxes"][std::to_string(box.Id)]);
     for (const auto& [id, count] : ParsePairs(box.Para))
@@ -105,6 +116,9 @@ ItemEffect EffectOf(DevPlayer& player, const GoodsConfigLine& row, int32_t count
         return [&, count] { return AddBullets(player, row.Para2Num() * int64_t{count}); };
     if (row.Id == ItemIds::OrderOfAttack) return [&] { return DevAliens::AllowMoreAttacks(player), DevValue(); };
     if (row.IsNewYearStickerItem()) return OpeningOfStickerPacks(player, count);
+    constexpr int32_t weaponBlueprint = 213901, rareWeaponBlueprint = 213902;
+    if (row.Id == weaponBlueprint || row.Id == rareWeaponBlueprint)
+        return [&, count] { return BuildWeapons(player, row.Para2Num() * count); };
     if (row.Id == ItemIds::WallRepairKit)
         return [&, count] { return RepairWall(player, row.Para2Num() * int64_t{count}); };
     if (const auto status = StatusConfig::GetDataById(row.Status))
