@@ -160,8 +160,7 @@ TEST_F(TroopsWeaponTest, WeaponsAreBuiltFromABlueprint) {
     Relogin();
     ItemSystem& items = *Systems().Item();
     items.GetItemUseHandlerAgent().OnReadyUseItem(items.BagItemManager().EnsureGetItemById(rareBlueprint), "");
-    Run(1);
-    Look("weapon-blueprint");
+    Press("OK");
     WaitUntil([&] { return TroopsWeapons().AllTroopsWeaponDictionary.Keys().size() == before + 3; });
     ExpectTheSameAfterRelogin();
 }

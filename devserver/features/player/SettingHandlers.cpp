@@ -60,8 +60,10 @@ void PlanBirthday(DevPlayer& player, const DevValue& = {}) {
     const int64_t begin = DateTime::Of(DateTime{player.Now()}.GetYear(), parts[0], parts[1]).ms;
     DevValue& birthday = player["birthday_info"];
     if (birthday["st"].Long() == begin) return;
-    birthday = {
-        {"st", begin}, {"et", begin + DateTime::Day}, {"get", false}, {"ra", player.Server.Read({"birthdayPresent"})}};
+    birthday = {{"st", begin},
+                {"et", begin + DateTime::Day},
+                {"get", false},
+                {"ra", player.Server.Read({"birthday"})["present"]}};
 }
 
 // Can be set only once.
