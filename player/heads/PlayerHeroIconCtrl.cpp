@@ -44,7 +44,7 @@ void PlayerHeroIconCtrl::ParseFrom(const SFSObject& config) {
 }
 
 // Shows the hero as he looks with five stars, if there is such a picture.
-Disposable PlayerHeroIconCtrl::LoadPortrait(const HeroCardInfo& hero, Ptr<Image> image) {
+Disposable PlayerHeroIconCtrl::LoadPortrait(const HeroCardInfo& hero, Ptr<Image> image, bool isGray) {
     std::string icon = hero.Icon();
     const auto fiveStars = Hero_Base_5_StarConfig::GetDataById(hero.Id);
     if (fiveStars) {
@@ -53,7 +53,7 @@ Disposable PlayerHeroIconCtrl::LoadPortrait(const HeroCardInfo& hero, Ptr<Image>
         icon = chinese && !chinese->Icon_Cn.empty() ? std::string(chinese->Icon_Cn) : std::to_string(fiveStars->Icon);
     }
     const Ref<HeroPhotoItem> photo = Make<HeroPhotoItem>(image, /*isFull=*/false);
-    photo->Load(icon, /*isGray=*/false, hero.Name(), fiveStars ? hero.Get5StarHeadRect() : hero.GetHeadRect());
+    photo->Load(icon, isGray, hero.Name(), fiveStars ? hero.Get5StarHeadRect() : hero.GetHeadRect());
     return Disposable([photo] { photo->Dispose(); });
 }
 

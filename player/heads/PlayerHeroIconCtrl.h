@@ -28,7 +28,8 @@ public:
     Ptr<HeroCardInfo> GetHeroIconDataByHeroIdFromNoRmoveInfos(int32_t id);  // also a form that the list leaves out
     void DoUpdateHeroIconPicCommand(int32_t heroId, Callback<> action);
 
-    static Disposable LoadPortrait(const HeroCardInfo& hero, Ptr<Image> image);  // shown as long as it is held
+    // Shown as long as it is held.
+    static Disposable LoadPortrait(const HeroCardInfo& hero, Ptr<Image> image, bool isGray = false);
 
 private:
     void OnLoaded() override;

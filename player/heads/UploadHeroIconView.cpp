@@ -43,7 +43,7 @@ public:
         if (card->Id == PlayerHeroIconCtrl::mofeiId)
             mPortrait->SetOverrideSprite(SpriteCollectionManager::GetSprite("g044"));
         else
-            PlayerHeroIconCtrl::LoadPortrait(*card, mPortrait).AddTo(WhileBound());
+            PlayerHeroIconCtrl::LoadPortrait(*card, mPortrait, /*isGray=*/!card->IsCanUsed).AddTo(WhileBound());
         ImageExtension::SetGrayForUI(mPortrait->GetNode(), !card->IsCanUsed);
         mPresenterUsed->SetActive(card->IsUsing);
         mPresenterSelect->SetActive(card->IsSelected && !card->IsUsing);

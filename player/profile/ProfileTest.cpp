@@ -15,6 +15,7 @@
 #include "player/profile/PlayerInfoBtnView.h"
 #include "ui/controls/PrefabContent.h"
 #include "ui/effects/AdvancedImage.h"
+#include "ui/effects/ImageExtension.h"
 
 namespace {
 
@@ -143,6 +144,10 @@ TEST_F(HeadTest, APictureBecomesHisHead) {
     OpenPage();
     Tap("PlayerHead");
     Press("Hero Portraits");
+    Run(8);  // until they have been downloaded
+    const auto portraits = NodeNamed("m_listContainer")->GetAllBelow<Image>();
+    EXPECT_GT(std::ranges::count(portraits, ImageExtension::UIGrayMatV2(), &Image::GetMaterial), 0)
+        << "those of heroes whom he lacks";
     Tap(NodeNamed("m_listContainer")->GetBelow<Button>()->GetNode());  // the first: it needs no hero
     Look("head-portraits");
     Press("Use");
