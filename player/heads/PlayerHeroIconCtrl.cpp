@@ -81,8 +81,6 @@ void PlayerHeroIconCtrl::SortHeroIconData() {
         mMoFei->IsCanUsed = mMoFei->IsDefaultHeroIcon = true;
     }
     mAllHeroIconData.insert(mAllHeroIconData.begin(), mMoFei);
-    if (const int32_t version = ParentSystem.PlayerInfo.PicVer.Value(); version >= HeroHeads)
-        UpdateCurHeroIconUsingData(version);
 }
 
 // If the list has two forms of one hero, the usable one stays, else the one with the lower id.
@@ -99,6 +97,7 @@ void PlayerHeroIconCtrl::RemovedRelatedHeroIcon() {
 
 std::vector<PlayerHeroIconCtrl::Cards> PlayerHeroIconCtrl::GetCurHeroIconData() {
     if (!mMoFei) SortHeroIconData();
+    UpdateCurHeroIconUsingData(ParentSystem.PlayerInfo.PicVer.Value());
     std::vector<Cards> rows((mAllHeroIconData.size() + PerRow - 1) / PerRow);
     for (size_t i = 0; i < mAllHeroIconData.size(); ++i) rows[i / PerRow].push_back(mAllHeroIconData[i]);
     return rows;
@@ -113,7 +112,8 @@ void PlayerHeroIconCtrl::UpdateCurHeroIconSelectedData(const HeroCardInfo& card)
 }
 
 void PlayerHeroIconCtrl::UpdateCurHeroIconUsingData(int32_t picVer) {
-    for (const Ref<HeroCardInfo>& each : mAllHeroIconData) each->IsUsing = each->Id == picVer % HeroHeads;
+    for (const Ref<HeroCardInfo>& each : mAllHeroIconData)
+        each->IsUsing = picVer >= HeroHeads && each->Id == picVer % HeroHeads;
 }
 
 Ptr<HeroCardInfo> PlayerHeroIconCtrl::GetHeroIconDataByHeroId(int32_t id) {
@@ -129,7 +129,6 @@ Ptr<HeroCardInfo> PlayerHeroIconCtrl::GetHeroIconDataByHeroIdFromNoRmoveInfos(in
 void PlayerHeroIconCtrl::DoUpdateHeroIconPicCommand(int32_t heroId, Callback<> action) {
     const auto onReply = [this, action](const SFSObject& reply) {
         if (!reply.ContainsKey("picVer")) return;
-        UpdateCurHeroIconUsingData(reply.EnsureGetInt("picVer"));
         reply.Take("picVer", ParentSystem.PlayerInfo.PicVer);
         action();
     };

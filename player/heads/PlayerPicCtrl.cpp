@@ -93,10 +93,7 @@ void PlayerPicCtrl::DoUpdatePicCommand(Callback<> callback) {
         CurrentPlayerModel& player = ParentSystem.PlayerInfo;
         reply.Take("nextUpdateTime", player.PicNextUpdateTime).Take("state", player.PicVerState);
         reply.Take("picVer", player.PicVer).Take("recordPicVer", player.RecordPicVer);
-        if (reply.ContainsKey("picVer")) {
-            ParentSystem.HeroIconCtrl.UpdateCurHeroIconUsingData(0);
-            ToastOf(105771);  // "Your new picture is here."
-        }
+        if (reply.ContainsKey("picVer")) ToastOf(105771);  // "Your new picture is here."
         callback();
     };
     Command("user.update.picVer").Waiting().Send({this, onReply});

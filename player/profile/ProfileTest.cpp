@@ -7,9 +7,11 @@
 #include "engine/io/Files.h"
 #include "engine/text/Format.h"
 #include "engine/ui/controls/Selectable.h"
+#include "heroes/core/HeroCardInfo.h"
 #include "player/PlayerSystem.h"
 #include "player/bigbook/BigBookViews.h"
 #include "player/config/DataConfigModel.h"
+#include "player/heads/PlayerHeroIconCtrl.h"
 #include "player/models/PlayerModel.h"
 #include "player/profile/LordInfoView.h"
 #include "player/profile/PlayerInfoBtnView.h"
@@ -153,6 +155,11 @@ TEST_F(HeadTest, APictureBecomesHisHead) {
     Press("Use");
     EXPECT_EQ(Self().PicVer.Value(), 1'999'999);
     EXPECT_FALSE(Sees("Upload picture"));
+    const auto wearsFirst = [] { return Systems().Player()->HeroIconCtrl.GetCurHeroIconData()[0][0]->IsUsing; };
+    EXPECT_TRUE(wearsFirst());
+    Player().Push("push.picVer.update", {{"picVer", 1}});  // his upload was accepted late
+    WaitUntil([] { return Self().PicVer.Value() == 1; });
+    EXPECT_FALSE(wearsFirst());
 }
 
 TEST_F(ProfileTest, TheRightAnswerBringsAReward) {
