@@ -24,7 +24,10 @@ void PlayerPicCtrl::OnUnloaded() {
 // For his own head he must first know how its review stands.
 void PlayerPicCtrl::ShowUploadView(const Ref<PlayerModel>& player) {
     if (player->Uid != ParentSystem.PlayerInfo.Uid) return DoShowUploadView(player);
-    Make<GetPowerInfoCommand>(Callback<>(this, [this] { DoShowUploadView(&ParentSystem.PlayerInfo); }))->Send();
+    const Callback<> show(this, [this] { DoShowUploadView(&ParentSystem.PlayerInfo); });
+    const auto ask = Make<GetPowerInfoCommand>(show);
+    ask->ShowWaitingInterface = true;  // or the head would open after he has left
+    ask->Send();
 }
 
 void PlayerPicCtrl::DoShowUploadView(const Ref<PlayerModel>& player) {
