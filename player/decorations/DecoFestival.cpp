@@ -25,7 +25,8 @@ bool IsPlainDecoration(int32_t id) {
 }  // namespace
 
 void PersonalDecoProvider::ParseInitFestival(const SFSObject& schedule) {
-    ScheduleId = schedule.EnsureGetInt("id");
+    const int32_t id = schedule.EnsureGetInt("id");
+    if (std::exchange(ScheduleId, id) != id) FestivalCfg.Clear();  // or the last festival's decoration would greet him
     for (const SFSObject& offer : schedule.GetSFSArray("c").Objects())
         if (const std::string country = offer.EnsureGetUtfString("c");
             country.empty() || country == ParentSystem.PlayerInfo.RegisterCountry)

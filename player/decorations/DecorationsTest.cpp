@@ -204,6 +204,8 @@ TEST_F(DecorationsTest, AFestivalGreetsOnceAndOnlyItsCountries) {
     Run(1);
     EXPECT_FALSE(greets(R"({"id": 3})"));
     EXPECT_FALSE(greets(R"({"id": 4, "c": [{"id": 3000}]})"));
+    EXPECT_TRUE(greets(R"({"id": 5, "c": [{"id": 3001}]})"));
+    EXPECT_EQ(Own().GetCfgName(), "Royal Keep");
 }
 
 TEST_F(DecorationsTest, TheLordWearsAnImageUntilItRunsOut) {
