@@ -1,6 +1,7 @@
 #include "player/decorations/views/BadgeHudItems.h"
 
 #include "app/KelSystemManager.h"
+#include "engine/ui/Canvas.h"
 #include "player/decorations/views/IndividuationCells.h"
 #include "scene/properties/CategorizedCacheProperty.h"
 #include "ui/effects/CanvasRenderers.h"
@@ -55,7 +56,7 @@ void IndividuationBadgeNodeItem::Rent(const std::string& bundle, const std::stri
     mRenderNode = cache.Rent(EnumLoaderType::Ui, AssetBundleLocator::CreateWithFix(bundle + "/res"), name);
     if (!mRenderNode || !mRenderNode->Target()) return;
     mRenderNode->Target()->SetParent(mBadgeNode);
-    for (Ptr<Graphic> graphic : mBadgeNode->GetAllBelow<Graphic>(/*inactiveToo=*/true)) graphic->SetHitTarget(false);
+    mBadgeNode->GetOrAdd<AlphaGroup>()->SetTakesHits(false);  // taps are for the city; the picture may come later
 }
 
 void IndividuationBadgeNodeItem::EndUse() {
