@@ -30,7 +30,7 @@ using DecoCategory = EnumPersonalCategory;
 // A badge, a frame, a plate and a bubble that only one store's players see.
 struct StoreDecorations {
     std::array<int32_t, 4> ids;
-    const char *channel, *otherChannel = channel;  // numbers: stores that no build is for now
+    const char *channel, *otherChannel = channel;  // those that are only numbers have no build at present
 };
 constexpr StoreDecorations ofStores[] = {
     {{5010, 2014, 4016, 1014}, PublishChannelConstant::PUBLISH_KEL_UC},

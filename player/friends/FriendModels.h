@@ -5,6 +5,7 @@
 #include "player/friends/SocialPlayerModel.h"
 #include "ui/items/ItemPresenterInfo.h"
 
+// Today's point from a friend: none yet, waiting to be taken, taken.
 enum class EnumFriendPointGetStatus : int32_t { NotGive = 0, NotReceive = 1, GaveAndReceive = 2 };
 
 struct FriendListModel : SocialPlayerModel {
@@ -13,7 +14,7 @@ struct FriendListModel : SocialPlayerModel {
     std::string PlaceText() const override;
 
     int32_t mServerId = 0;
-    bool mIsGave = false;  // he has had today's point
+    bool mIsGave = false;  // this friend has been given today's point
     EnumFriendPointGetStatus mGetStatus{};
 };
 

@@ -41,7 +41,7 @@ public:
 };
 
 namespace BadgeHudUIItemsFactory {
-// None for a decoration that has no flat badge.
+// None for a decoration that has no flat badge. Cities prefer a badge's model, which all of these have.
 Ref<UIItem> GetBadgeHudItemByConfig(int32_t configId, HudView& hudRoot, Ptr<Node> followTarget, const Vector3& offset,
                                     EnumHudLayerOrder layerOrder);
 }  // namespace BadgeHudUIItemsFactory

@@ -8,9 +8,9 @@ enum class IndividuationGetView_JumpType {
     GoldExchange = 1,
     Activity,
     MonthCard,
-    MonthRank_Hell,
-    MonthRank_Kill,
-    MonthRank_Help,
+    MonthRank_Hell,  // by kills
+    MonthRank_Kill,  // by power gained, despite its name
+    MonthRank_Help,  // by resources gathered, despite its name
     NewerPrivilege
 };
 
