@@ -59,10 +59,9 @@ private:
     }
     void ClickOriginal() {
         if (mActivity->Model.Coins() < mItem->OnePrice) return ToastOf("joker_39");  // "You don't have enough coins..."
-        // "Buy it at once for its full price?"
-        UIManager::CreateConfirmAlert(Lang::GetString("joker_41"), {mActivity, [item = mItem, event = mActivity.Raw()] {
-                                                                        event->SendOnePriceCommand(*item);
-                                                                    }});
+        UIManager::CreateConfirmAlert(
+            Format(Lang::GetString("joker_41"), mItem->OnePrice),  // "Buy it at once for {0:N0} {0:coin|coins}?"
+            {mActivity, [item = mItem, event = mActivity.Raw()] { event->SendOnePriceCommand(*item); }});
     }
 
     const Ref<SmileyTreasureActivity> mActivity;

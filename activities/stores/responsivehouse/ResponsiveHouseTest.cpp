@@ -54,10 +54,12 @@ TEST_F(ResponsiveHouseTest, TasksBringCouponsThatMakeAPackCheaper) {
     EXPECT_TRUE(Sees("300"));
 
     Press("Other offers (free)");
+    EXPECT_FALSE(Sees("That costs"));
     Press("OK");
     WaitUntil([] { return Sees("Changes left: 2"); });
     EXPECT_EQ(Gold(), gold - 200);
     Press("Other offers");
+    EXPECT_TRUE(Sees("That costs 50 gold."));
     Press("OK");
     WaitUntil([] { return Sees("Changes left: 1"); });
     EXPECT_EQ(Gold(), gold - 250);

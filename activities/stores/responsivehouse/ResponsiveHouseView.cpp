@@ -82,7 +82,11 @@ void ResponsiveHouseView::RefreshRewards() {
         if (mActivity->RefreshNum < 1) return ToastOf("rts_personal_boss_nocount");
         if (Systems().IAP()->ChecGoldAndShowGoToPay(mActivity->RefreshGold)) mActivity->SendRefreshRewardPanelCmd();
     };
-    UIManager::CreateConfirmAlert(Lang::GetString("season_consum18"), {this, onConfirm});  // "Replace all offers by..."
+    std::string question = Lang::GetString("season_consum18");  // "Replace all offers by others?"
+    // "That costs {0:N0} gold."
+    if (mActivity->RefreshGold > 0)
+        question += "\n" + Format(Lang::GetString("season_consum_price"), mActivity->RefreshGold);
+    UIManager::CreateConfirmAlert(question, {this, onConfirm});
 }
 
 }  // namespace ResponsiveHouse

@@ -1,6 +1,7 @@
 #include "airforce/equipviews/popups/AfEquipStrengthenView.h"
 
 #include "airforce/equipviews/EquipViewParts.h"
+#include "app/specs/RewardSpec.h"
 #include "config/general/GoodsTables.h"
 #include "effects/BuffComputationSystem.h"
 #include "engine/text/Parse.h"
@@ -157,7 +158,9 @@ void AfEquipStrengthenView::OnBtnNewToolClick() {
     if (!ItemViews::Bag().IsEnoughItemCount(tools->Id, tools->Count))
         return EquipViews::OfferMoreOf(tools->Id, EquipViews::PacksOf(tools->Id), 104944);  // "Get {0}"
     UIManager::CreateConfirmAlert(
-        Lang::GetString("omnipotent_5"),  // "Use refining kits to refine this piece?"
+        // "Use {0} to refine this piece?"
+        Format(Lang::GetString("omnipotent_5"),
+               RewardSpec::WithCount(ItemViews::Bag().EnsureGetItemById(tools->Id)->Name(), tools->Count)),
         {this, [this] {
              EquipViews::Air().CommandControl.SendAirplaneEquipNewToolRefineCommand(mEquipInfo->Uuid);
              CloseAlert();

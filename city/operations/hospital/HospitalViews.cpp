@@ -248,8 +248,10 @@ void BuildingHospitalView::OnClickInstantBtn() {
                                       {this, [] { Systems().Activity()->ShowActivityView(fourKingdoms); }},
                                       Lang::GetString(Lang::GoThere));
     } else {
-        UIManager::CreateConfirmAlert(Lang::GetString("Qunxiongzhengba_40"),  // "Heal these troops at once for your..."
-                                      {this, [] { Hospital().SendHospitalCureCDCmd(); }}, Lang::GetString(251038));
+        // "Heal these troops at once for {0} points of your event score?"
+        UIManager::CreateConfirmAlert(
+            Format(Lang::GetString("Qunxiongzhengba_40"), Amount(Hospital().GetFourKingScoreCost())),
+            {this, [] { Hospital().SendHospitalCureCDCmd(); }}, Lang::GetString(251038));
     }
 }
 
