@@ -4,6 +4,8 @@
 #include "city/rewards/RewardController.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "devserver/PlayTest.h"
+#include "ui/core/UIManager.h"
+#include "ui/tools/Sight.h"
 
 namespace {
 
@@ -60,6 +62,22 @@ TEST_F(RewardsTest, ShortAndKeyedForms) {
     EXPECT_EQ(Bag().GetItemCount(200330), 30);  // a total below what he has
     RewardDataParser::Parse2ListItem(keyed, false);
     EXPECT_EQ(Bag().GetItemCount(200300), 52);
+}
+
+TEST_F(RewardsTest, GainsThatFlyAtOnceDontCoverEachOther) {
+    UIManager::CreateFlyPowerAlert(11'760, /*moveToPowerNode=*/true);
+    UIManager::CreateFlyExpAlert(5);
+    UIManager::CreateFlyRewardItemAlert({Make<ItemInfo>(200300, 5)});
+    Run(0.7);
+    Picture("gains");
+    const Sight sight;
+    std::vector<Rect> gains;
+    for (const char* name : {"PowerValue", "ExpValue", "itemcardwithamount"}) {
+        const auto found = sight.Named(name);
+        ASSERT_EQ(found.size(), 1u) << name;
+        for (const Rect& other : gains) EXPECT_FALSE(other.Overlaps(found[0]->whole)) << name;
+        gains.push_back(found[0]->whole);
+    }
 }
 
 TEST_F(RewardsTest, AllGoodsHaveNameDescriptionAndPicture) {

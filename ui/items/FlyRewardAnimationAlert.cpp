@@ -1,5 +1,6 @@
 #include "ui/items/FlyRewardAnimationAlert.h"
 
+#include "engine/core/Slot.h"
 #include "engine/ui/layout/Layout.h"
 #include "ui/animations/UIAnimations.h"
 #include "ui/cells/FlyEffects.h"
@@ -8,6 +9,9 @@
 #include "ui/main/UIMainTD.h"
 
 namespace {
+
+constexpr float heightOfAGain = 120, heightOfACard = 140;
+Slot<std::vector<Weak<FlyRewardAnimationAlert>>> flights;  // that have begun in the middle
 
 Ref<UICustomAlert<FlyRewardAnimationAlert>> OpenClearFlight() {
     auto alert = UIManager::Instance().CreateCustomAlert<FlyRewardAnimationAlert>();
@@ -30,6 +34,24 @@ FlyRewardAnimationAlert::FlyRewardAnimationAlert() { SetAsset("itemview"); }
 
 void FlyRewardAnimationAlert::OnBind(Binder& node) { node("AnimationContainer", mAnimationContainer); }
 
+// Gains that fly at once don't cover each other: a new one begins below those that will rise, or above those that will
+// fall.
+float FlyRewardAnimationAlert::FindRoom(float height, bool rises) {
+    RefList<FlyRewardAnimationAlert> others;
+    for (const Weak<FlyRewardAnimationAlert>& flight : *flights)
+        if (const Ref<FlyRewardAnimationAlert> other = flight.Lock()) others.push_back(other);
+    const bool isBelow = std::ranges::any_of(others, &FlyRewardAnimationAlert::mRises);
+    for (const Ref<FlyRewardAnimationAlert>& other : others) {
+        const float away = (other->mHeight + height) / 2;
+        mPlace = isBelow ? std::min(mPlace, other->mPlace - away) : std::max(mPlace, other->mPlace + away);
+    }
+    mHeight = height;
+    mRises = rises;
+    flights->assign(others.begin(), others.end());
+    flights->emplace_back(this);
+    return mPlace;
+}
+
 void FlyRewardAnimationAlert::AddCard(const Ref<ItemPresenterInfo>& info, float side) {
     Ref<ItemCardWithAmount> card = AddSubitemToNode<ItemCardWithAmount>(mAnimationContainer);
     card->SetContext(info, EnumPresenterStyle::NoBorderIconOnlyStyle);
@@ -38,8 +60,10 @@ void FlyRewardAnimationAlert::AddCard(const Ref<ItemPresenterInfo>& info, float 
 
 void FlyRewardAnimationAlert::ShowItemList(const ItemPresenterInfoList& list) {
     for (const Ref<ItemPresenterInfo>& info : list) AddCard(info, 120);
-    mAnimationContainer->Get<GridLayout>()->ConstraintCount = std::clamp<int>(list.size(), 1, 4);
-    StartupRewardItemUiAnimation();
+    const int columns = std::clamp<int>(list.size(), 1, 4),
+              rows = (static_cast<int>(list.size()) + columns - 1) / columns;
+    mAnimationContainer->Get<GridLayout>()->ConstraintCount = columns;
+    StartupRewardItemUiAnimation({0, FindRoom(heightOfACard * static_cast<float>(rows), /*rises=*/false)});
 }
 
 void FlyRewardAnimationAlert::ShowItem(const Ref<ItemPresenterInfo>& info, Vector2 startPosition, Vector2 endPosition) {
@@ -54,13 +78,16 @@ void FlyRewardAnimationAlert::ShowItem(const Ref<ItemPresenterInfo>& info, Vecto
 
 void FlyRewardAnimationAlert::ShowPower(int64_t power, bool moveToPowerNode) {
     AddSubitemToNode<FlyCBuildView>()->ShowPower(power);
-    if (!moveToPowerNode) return StartupRewardItemUiAnimation();
+    const float place = FindRoom(heightOfAGain, /*rises=*/moveToPowerNode);
+    if (!moveToPowerNode) return StartupRewardItemUiAnimation({0, place});
+    Root()->SetAnchoredPosition({0, place});
     Ptr<UIMainTD> main = UIManager::Instance().ActionBarViewMgr().GetActionBarView<UIMainTD>();
     StartupMoveToUiAnimation(main ? main->GetPowerSprPosition() : Vector3{});
 }
 
 void FlyRewardAnimationAlert::ShowExp(int64_t exp) {
     AddSubitemToNode<FlyCBuildView>()->ShowExp(exp);
+    Root()->SetAnchoredPosition({0, FindRoom(heightOfAGain, /*rises=*/true)});
     Ptr<UIItem> head = UIManager::Instance().ActionBarViewMgr().GetPlayerHeadNode();
     StartupMoveToUiAnimation(head ? head->Root()->Position() : Vector3{});
 }

@@ -20,6 +20,7 @@ protected:
     void OnDestroy() override;
 
 private:
+    float FindRoom(float height, bool rises);
     void AddCard(const Ref<ItemPresenterInfo>& info, float side);
     void StartupRewardItemUiAnimation(Vector2 start = {}, Vector2 end = {0, -500});
     void StartupMoveToUiAnimation(Vector3 endPos);
@@ -28,4 +29,6 @@ private:
 
     Ref<Node> mAnimationContainer;
     Ref<UIAnimation> mAnimation;
+    float mPlace = 0, mHeight = 0;  // where it began, above the middle
+    bool mRises = false;
 };
