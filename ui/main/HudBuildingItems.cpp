@@ -184,11 +184,12 @@ void HudBuildingMenu::StayInTheOpen() {
     HideBarsIn(&menu);
 }
 
-// The building's name and bar move along, so that they stay above the buttons.
+// The building's name, bar and bubble move along, so that they stay above the buttons.
 void HudBuildingMenu::TakeAlong(Vector2 shift) {
     const Ref<BuildingLogic> building = mBuilding.Lock();
     if (!building) return;
-    for (HomeBuildingHudType type : {HomeBuildingHudType::Head_Name, HomeBuildingHudType::Body_ProgressBar})
+    using enum HomeBuildingHudType;
+    for (HomeBuildingHudType type : {Head_Name, Body_ProgressBar, Head_Clickable_Bubble})
         if (Ptr<UIItem> item = building->Huds.GetHud(type))
             item->Root()->SetAnchoredPosition(shift * Root()->LocalScale().x);
 }

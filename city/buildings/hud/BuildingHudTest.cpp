@@ -9,6 +9,7 @@
 #include "city/queues/QueueSystem.h"
 #include "city/research/ScienceSystem.h"
 #include "devserver/PlayTest.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
 #include "engine/device/Screen.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
@@ -139,6 +140,30 @@ TEST_F(BuildingHudTest, ABarBehindTheMenuOfAnotherBuildingMakesWay) {
     Run(0.3);
     Look("hud-research");
     EXPECT_EQ(alphaOfBar(), 1);
+}
+
+TEST_F(BuildingHudTest, ABubbleStaysClearOfTheMenu) {
+    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    Relogin();
+    const auto rectOf = [](std::string_view name) {
+        const Sight sight;
+        const auto found = sight.Named(name);
+        return found.empty() ? Rect{} : found[0]->whole;
+    };
+    for (const float height : {0.5f, 0.75f}) {
+        LookAtFarm();
+        if (height > 0.5f) {
+            PressBack();
+            Drag(Part(0.5f, 0.5f), Part(0, height - 0.5f));
+            Farm().OnClick();
+        } else {
+            UpgradeFarm();
+        }
+        WaitUntil([] { return bool(Farm().Huds.GetBubble()); }, 5);
+        Run(1);
+        Look(Format("hud-help-{0}", height));
+        EXPECT_FALSE(rectOf("BubbleButton").Overlaps(rectOf("GoldSpeedUp/Button")));
+    }
 }
 
 TEST_F(BuildingHudTest, ABuildingThatFinishesUnderItsMenuTakesTheNextTap) {
