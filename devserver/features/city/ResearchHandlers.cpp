@@ -109,14 +109,28 @@ void GiveStageBonuses(DevPlayer& player) {
     }
 }
 
+// What the levels after `before` bring, up to `level`.
+void GiveEffects(DevPlayer& player, const DevValue& research, int32_t before, int32_t level) {
+    for (int32_t effect : ParseNumbers(research["effects"].Text()))
+        AddEffect(player, effect, research["step"].Int() * (level - before), GESourceType::SCIENCE);
+    if (const TroopClass* troops = TroopClass::By(&TroopClass::Level11Research, research["id"].Int()))
+        TellEffect(player, static_cast<int32_t>(troops->Level11Unlock), 1, GESourceType::SCIENCE);
+    while (before < level) player["playerInfo"]["sciencePower"] += powerOfALevel * ++before;
+}
+
+// The files tell only the levels of what he has researched so far.
+void CountThePast(DevPlayer& player, const DevValue&) {
+    const DevValue levels = std::as_const(player.Kept)["science"];
+    if (levels.Size() == 0) return;
+    for (const std::string& id : levels.Keys())
+        GiveEffects(player, Find(player, *ParseNumber<int32_t>(id)), 0, levels[id].Int());
+    GiveStageBonuses(player);
+}
+
 DevValue Raise(DevPlayer& player, const DevValue& research) {
     const int32_t id = research["id"].Int(), level = NextLevel(player, research);
     player.Kept["science"][std::to_string(id)] = level;
-    for (int32_t effect : ParseNumbers(research["effects"].Text()))
-        AddEffect(player, effect, research["step"].Int(), GESourceType::SCIENCE);
-    if (const TroopClass* troops = TroopClass::By(&TroopClass::Level11Research, id))
-        TellEffect(player, static_cast<int32_t>(troops->Level11Unlock), 1, GESourceType::SCIENCE);
-    player["playerInfo"]["sciencePower"] += powerOfALevel * level;
+    GiveEffects(player, research, level - 1, level);
     GiveStageBonuses(player);
     player.Raise("research.done", {{"itemId", id}, {"level", level}});
     return Result(player, id);
@@ -206,6 +220,7 @@ int64_t ResearchedPercent(DevPlayer& player, int32_t classId) {
 }
 
 void AddResearchHandlers(DevServer& server) {
+    server.On("made", Research::CountThePast);
     server.OnQueue(Research::queueType, {.Finish = Research::Finish});
     server.Handle("science.data.init", [](DevPlayer& player, const SFSObject&) { return Research::All(player); });
     server.Handle("science.research", Research::Begin);
