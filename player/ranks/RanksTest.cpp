@@ -107,10 +107,11 @@ TEST_F(RanksTest, ADayIsAPartOfItsWeekAndItsMonth) {
 }
 
 TEST_F(RanksTest, TheBestOfAMonthSpeakInItsFrameDuringTheNext) {
-    constexpr int32_t ofKills = 1011, ofGathering = 1012;
+    constexpr int32_t ofKills = 1011, ofGathering = 1012, goldenFrame = 2001;
     const auto bubble = [](DevPlayer& lord) {
         return WornDecoration(lord, static_cast<int32_t>(EnumPersonalCategory::ChatBubble));
     };
+    Player()["all_borders"].Remove("id", goldenFrame);
     Player().Raise("deed", {{"kind", "gathered"}, {"count", int64_t{900'000'000}}});
     Player().Raise("all.done");
     EXPECT_NE(bubble(Player()), ofGathering);
@@ -118,6 +119,7 @@ TEST_F(RanksTest, TheBestOfAMonthSpeakInItsFrameDuringTheNext) {
     month["day"] = month["day"].Long() - 30;
     Player().Raise("all.done");
     EXPECT_EQ(bubble(Player()), ofGathering);
+    EXPECT_TRUE(Player()["all_borders"].Find("id", goldenFrame)) << "it names this ranking as its source";
     EXPECT_TRUE(Server->Player("200008")["all_borders"].Find("id", ofKills)) << "Greta's";
     EXPECT_TRUE(Player().Kept["mails"].Find("contents", "rank_mail_frame|rank_80002|1"));
 }

@@ -166,9 +166,18 @@ double EffectOfSkins(DevPlayer& player, GameEffect effect) {
 void GiveDecoration(DevPlayer& player, int32_t id, bool isWorn, int64_t until) {
     const IndividuationConfigLine& row = DecorationRow(id);
     DevValue& border = player["all_borders"].Ensure("id", std::to_string(id));
-    border.Merge({{"type", row.Type}, {"due", until}, {"level", std::max(border["level"].Int(), 1)}});
+    border.Merge({{"type", row.Type},
+                  {"due", std::max(border["due"].Long(), until)},
+                  {"level", std::max(border["level"].Int(), 1)}});
     if (isWorn) Wear(player, row);
     player.Push("push.border.update", border);
+}
+
+void GiveDecorationsFrom(DevPlayer& player, IndividuationGetView_JumpType source, int64_t until) {
+    for (const IndividuationConfigLine& row : IndividuationConfig::DataList())
+        for (const std::string_view entry : Split(row.Comefrom, '|'))
+            if (const auto numbers = ParseNumbers(entry, ';'); !numbers.empty() && numbers[0] == int32_t(source))
+                GiveDecoration(player, row.Id, /*isWorn=*/false, until);
 }
 
 void GiveLordImage(DevPlayer& player, int32_t id) {

@@ -14,6 +14,7 @@
 #include "engine/core/Sort.h"
 #include "engine/text/Format.h"
 #include "engine/time/DateTime.h"
+#include "player/decorations/views/IndividuationDialogs.h"
 #include "player/ranks/RankTypes.h"
 
 namespace {
@@ -324,6 +325,14 @@ void PayForTheDay(DevPlayer& player, const DevValue& start) {
 
 // ---- the best of a month speak in the frame that the ranking shows, for the next one ----
 
+// As decorations name it.
+IndividuationGetView_JumpType SourceOf(EnumRankType ofAMonth) {
+    using enum IndividuationGetView_JumpType;
+    return ofAMonth == EnumRankType::MonthRank1   ? MonthRank_Kill
+           : ofAMonth == EnumRankType::MonthRank2 ? MonthRank_Hell
+                                                  : MonthRank_Help;
+}
+
 void FrameTheBestOfTheMonth(DevPlayer& player, const DevValue& start) {
     constexpr size_t framedPlaces = 3;
     constexpr int64_t lasts = 30 * rankedDayMs;
@@ -344,6 +353,7 @@ void FrameTheBestOfTheMonth(DevPlayer& player, const DevValue& start) {
         for (size_t i = 0; i < std::min(best.size(), framedPlaces); ++i) {
             DevPlayer* lord = player.Server.FindPlayer(best[i].second);
             if (!lord) continue;
+            GiveDecorationsFrom(*lord, SourceOf(kind.Type), player.Now() + lasts);
             for (const IndividuationConfigLine& frame : IndividuationConfig::DataList())
                 if (frame.Pic == config->Frame) GiveDecoration(*lord, frame.Id, /*isWorn=*/true, player.Now() + lasts);
             if (lord == &player)

@@ -7,6 +7,7 @@
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/city/DecorationHandlers.h"
 #include "devserver/features/city/ItemHandlers.h"
+#include "player/decorations/views/IndividuationDialogs.h"
 #include "progression/purchases/ConfigIAPList.h"
 
 namespace {
@@ -85,14 +86,13 @@ void DevCards::RefuseRunning(DevPlayer& player, const DevValue& packId) {
 
 DevValue DevCards::Begin(DevPlayer& player, const DevValue& packId) {
     constexpr std::string_view builders = "9006";  // the month card that opens the second queues
-    constexpr int32_t chatBubble = 1001;
     DevValue told = DevValue::Object();
     DevValue* card = CardRules::FindCard(player, packId);
     if (!card || CardRules::Runs(player, *card)) return told;
     card->Merge({{"buyTime", player.NextMidnight() - CardRules::day}, {"accepted", false}});
     player.Kept["cardClaims"].Remove(packId.Text());
     if (packId.Text() != builders) return told;
-    GiveDecoration(player, chatBubble);
+    GiveDecorationsFrom(player, IndividuationGetView_JumpType::MonthCard);
     for (const EnumQueueType type : {EnumQueueType::BUILDING, EnumQueueType::SCIENCE}) {
         DevValue& queue = player.Queue(type, 2);
         const int64_t end = (*card)["buyTime"].Long() + (*card)["count"].Long() * CardRules::day;
