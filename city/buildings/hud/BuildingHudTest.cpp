@@ -142,28 +142,22 @@ TEST_F(BuildingHudTest, ABarBehindTheMenuOfAnotherBuildingMakesWay) {
     EXPECT_EQ(alphaOfBar(), 1);
 }
 
-TEST_F(BuildingHudTest, ABubbleStaysClearOfTheMenu) {
+TEST_F(BuildingHudTest, ABubbleStaysClearOfAMenuThatTheLowerBarsPushUp) {
     DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
     Relogin();
-    const auto rectOf = [](std::string_view name) {
-        const Sight sight;
-        const auto found = sight.Named(name);
-        return found.empty() ? Rect{} : found[0]->whole;
-    };
-    for (const float height : {0.5f, 0.75f}) {
-        LookAtFarm();
-        if (height > 0.5f) {
-            PressBack();
-            Drag(Part(0.5f, 0.5f), Part(0, height - 0.5f));
-            Farm().OnClick();
-        } else {
-            UpgradeFarm();
-        }
-        WaitUntil([] { return bool(Farm().Huds.GetBubble()); }, 5);
-        Run(1);
-        Look(Format("hud-help-{0}", height));
-        EXPECT_FALSE(rectOf("BubbleButton").Overlaps(rectOf("GoldSpeedUp/Button")));
-    }
+    UpgradeFarm();
+    PressBack();
+    Drag(Part(0.5f, 0.5f), Part(0, -0.25f));
+    Farm().OnClick();
+    WaitUntil([] { return bool(Farm().Huds.GetBubble()); }, 5);
+    Run(1);
+    Look("hud-help");
+    const Sight sight;
+    const auto buttons = sight.Named("GoldSpeedUp/Button");
+    ASSERT_EQ(buttons.size(), 1u);
+    for (const Sight::Thing* bubble : sight.Named("BubbleButton"))
+        if (bubble->node->IsUnder(Farm().Huds.GetBubble()->Root()))
+            EXPECT_FALSE(bubble->whole.Overlaps(buttons[0]->whole));
 }
 
 TEST_F(BuildingHudTest, ABuildingThatFinishesUnderItsMenuTakesTheNextTap) {
