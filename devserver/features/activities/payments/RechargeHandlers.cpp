@@ -318,6 +318,11 @@ void Add(DevServer& server) {
     });
     DevRankings::PayRanks(server, pointsId, RankPoints);
 
+    OnActivityLogin(server, saleId, [](DevPlayer& player, DevValue& element, DevValue&) {
+        for (DevValue& pack : player["exchange"])
+            if (pack["event"].Int() == saleId)
+                pack.Merge({{"start", element["startTime"]}, {"end", element["endTime"]}});
+    });
     // The sale's badges are on events of these types, on packs and on gold.
     server.On("login", [](DevPlayer& player, const DevValue&) {
         using enum EnumActivityEventType;
