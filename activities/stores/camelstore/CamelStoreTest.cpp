@@ -36,12 +36,12 @@ TEST_F(CamelStoreTest, HePaysForJustWhatHeHasChosen) {
     const auto pick = [](int index) { Tap(NodeNamed("mGoods")->Get<TableView>()->GetCellByIndex(index)); };
     pick(0);
     pick(1);
-    Press("$4.99");
+    Press("$9.99");
     EXPECT_TRUE(Sees("Choose 1 more"));
     PressBack();
     pick(2);
     Look("camel-chosen");
-    Press("$4.99");
+    Press("$9.99");
     Press("OK");
     Press("Use vouchers");
     Run(3);
