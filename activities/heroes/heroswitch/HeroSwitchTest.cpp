@@ -1,5 +1,6 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/heroes/heroswitch/HeroSwitchActivity.h"
+#include "config/combat/HeroSkillTables.h"
 #include "devserver/PlayTest.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "heroes/core/HeroListMgr.h"
@@ -69,6 +70,22 @@ TEST_F(HeroSwitchTest, TwoHeroesTakeOverEachOthersGrowth) {
     }
     OpenPage();
     EXPECT_TRUE(Sees("Exchanges: 1/3") && Sees("0/1"));
+}
+
+TEST_F(HeroSwitchTest, WhatWentIntoAwakenedSkillsComesBack) {
+    const AwakeskillConfigLine& skill = AwakeskillConfig::DataList().front();
+    const auto books = [&] { return Player().Count(EnumRewardType::R_GOODS, skill.Skill_Book); };
+    const int64_t before = books();
+    Player()["herolist"].Get("uuid", "hero-2")["awake_skills_info"] =
+        DevValue::List({{{"a_s_l", skill.Skill_Id * 1000 + 1}, {"exp", 0}}});
+    Relogin();
+    const auto hero = [](const char* uuid) { return HeroSources::Heroes().HeroListManager.GetHeroByUUID(uuid); };
+    EXPECT_TRUE(hero("hero-2")->AwakeSkills[0]);
+    GetActivity<HeroSwitch::HeroSwitchActivity>()->SendSwitchCommand(false, *hero("hero-1"), *hero("hero-2"));
+    Run(2);
+    EXPECT_TRUE(Sees("Returned to you"));
+    EXPECT_EQ(books(), before + 1);
+    EXPECT_FALSE(hero("hero-2")->AwakeSkills[0]);
 }
 
 }  // namespace

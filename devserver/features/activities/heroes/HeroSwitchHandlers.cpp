@@ -24,6 +24,14 @@ void TakeOver(DevValue& hero, const DevValue& from, double rate) {
     hero["exp"] = 0;
 }
 
+// Gives back what went into his awakened skills.
+DevValue ForgetAwakeSkills(DevPlayer& player, DevValue& hero) {
+    const DevValue returned = DevHeroes::ReturnAwakeSkills(player, hero);
+    if (hero.Has("awake_skills_info"))
+        for (DevValue& slot : hero["awake_skills_info"]) slot = {{"a_s_l", 0}};
+    return returned;
+}
+
 DevValue SwitchHeroes(DevPlayer& player, const SFSObject& body) {
     DevValue& terms = ActivityState(player, heroSwitchId);
     DevValue &first = DevHeroes::Hero(player, body.GetUtfString("h_id")),
@@ -38,7 +46,11 @@ DevValue SwitchHeroes(DevPlayer& player, const SFSObject& body) {
     const DevValue before = first;
     TakeOver(first, second, rate);
     TakeOver(second, before, rate);
-    return {{"hs", DevValue::List({first, second})}, {"ra", paid}, {"t", terms["t"]}};
+    DevValue returned;
+    for (DevValue* hero : {&first, &second})
+        for (const DevValue& record : ForgetAwakeSkills(player, *hero)) returned.Add(record);
+    const DevValue reply{{"hs", DevValue::List({first, second})}, {"ra", paid}, {"t", terms["t"]}};
+    return returned.Size() > 0 ? reply.With({{"a_s_f", returned}}) : reply;
 }
 
 }  // namespace
