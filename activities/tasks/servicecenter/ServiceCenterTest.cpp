@@ -17,7 +17,7 @@ protected:
 };
 
 TEST_F(ServiceCenterTest, GoldThatHeSpendsBringsPointsAndCoinsForItsStore) {
-    Player().Take({{EnumRewardType::R_GOLD, 400}});
+    for (int gold : {395, 5}) Player().Take({{EnumRewardType::R_GOLD, gold}});
     Relogin();
     OpenPage();
     EXPECT_EQ(Event().InfoModel.Score, 400);

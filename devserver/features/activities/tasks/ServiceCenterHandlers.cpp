@@ -35,8 +35,9 @@ DevValue TellServiceStore(DevPlayer& player, const SFSObject&) {
 
 void OnSpent(DevPlayer& player, const DevValue& deed) {
     if (deed["kind"].Text() != "gold" || !IsActivityRunning(player, run.ActivityId)) return;
-    run.Earn(player, deed["count"].Long());
-    player.Give({{EnumRewardType::R_ServiceCenterCoin, deed["count"].Long() / goldOfACoin}});
+    const int64_t before = run.ScoreOf(player), after = before + deed["count"].Long();
+    run.Earn(player, after - before);
+    player.Give({{EnumRewardType::R_ServiceCenterCoin, after / goldOfACoin - before / goldOfACoin}});
 }
 
 }  // namespace Consumption
