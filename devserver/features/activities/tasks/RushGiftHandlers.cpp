@@ -66,6 +66,9 @@ void AddRushGiftHandlers(DevServer& server) {
     server.Handle("rush.gift.task.reward", ClaimRushGiftTask);
     server.Handle("rush.gift.allup.reward", ClaimRushGift);
     OnActivityLogin(server, rushGiftId, [](DevPlayer& player, DevValue&, DevValue&) { OpenRushGiftDays(player); });
+    AtEachMidnight(server, "rushGift", [](DevPlayer& player) {
+        if (IsActivityRunning(player, rushGiftId)) OpenRushGiftDays(player);
+    });
     server.On("task.complete", [](DevPlayer& player, const DevValue& done) {
         if (done["activity"] == rushGiftId) player.Push("push.rush.gift.reward", {});
     });
