@@ -69,7 +69,7 @@ DevValue TellStage(DevPlayer& player, const SFSObject&) {
             {"l_m_c", rules["least"]},
             {"max_c", rules["most"]},
             {"l_p", rules["power"].Long()},
-            {"p1", rules["minutes"].Text()},
+            {"p1", std::to_string((*rules["stages"].Find("i", Stage::Battle))["seconds"].Int() / 3600)},  // hours
             {"p2", rules["marches"].Text()},
             {"p3", rules["rounds"].Text()},
             {"j_l_c", rules["ranked"].Text()}};
