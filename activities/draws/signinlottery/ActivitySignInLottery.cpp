@@ -118,7 +118,7 @@ void ActivitySignInLottery::SetStar() {
 
 void ActivitySignInLottery::CheckLotteryNum() {
     const int32_t count = mActivity->LotteryCount.Value();
-    // "You have drawn today's prize. Come back tomorrow.", "Swipe the wheel"
+    // "You have no draws left today. Come back tomorrow.", "Swipe the wheel"
     m_lblStart->SetText(count < 1 ? Lang::GetString(164771)
                                   : Lang::GetString(164770) + "\n" + Format(Lang::GetString(Lang::LeftOver), count));
     m_nodeLight->SetActive(mInAni || count > 0);

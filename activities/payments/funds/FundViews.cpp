@@ -83,7 +83,7 @@ void ActivityGoldInvestmentView::OnRow(const ActivityTaskList::Task& row) {
     if (day->AdapterStatusType() == EnumActivityRewardItemStatusType::GetType)
         mActivity->SendActivityInvestmentRewardCommand(day->TargetCount);
     else
-        ToastOf("continuousrecharge_btn2");  // "Come back tomorrow: each day opens one more."
+        ToastOf("continuousrecharge_btn2");  // "Come back tomorrow for more."
 }
 
 }  // namespace Funds

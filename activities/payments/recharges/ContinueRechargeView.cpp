@@ -28,7 +28,7 @@ void ContinueRechargeView::OnInitializeComponent() {
                                        if (task->State == EnumContinueRechargeState::CanReceive)
                                            mActivity->GetRwd(*task);
                                        else if (task->IsPaid)
-                                           ToastOf("continuousrecharge_btn2");  // "Come back tomorrow: each day..."
+                                           ToastOf("continuousrecharge_btn2");  // "Come back tomorrow for more."
                                        else
                                            GoToRecommendedPacks();
                                    }});

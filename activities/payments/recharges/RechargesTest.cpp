@@ -59,7 +59,7 @@ TEST_F(RechargesTest, DaysWithARechargeBringTheRewardsOfEachPrice) {
     Open(kEventTypeContinueRecharge);
     EXPECT_TRUE(Sees("Claimed") && Sees("1/3"));
     Press("Tomorrow");
-    EXPECT_TRUE(Sees("Come back tomorrow: each day opens one more."));
+    EXPECT_TRUE(Sees("Come back tomorrow for more."));
 }
 
 TEST_F(RechargesTest, ARechargeADayBringsItsRewardAndThreeTheGrandOne) {

@@ -47,7 +47,7 @@ void ActivityChurnPushDataCom::ShowPopupView() {
 
 void ActivityChurnPushQuestItemModel::Go() const {
     const bool isJustLogin = ActivitySevendayTrainGotoType(Type) == ActivitySevendayTrainGotoType::CONTINUOS_LOGIN;
-    isJustLogin ? ToastOf("continuousrecharge_btn2") : MissionModel::Go();  // "Come back tomorrow: each day opens..."
+    isJustLogin ? ToastOf("continuousrecharge_btn2") : MissionModel::Go();  // "Come back tomorrow for more."
 }
 
 std::string ActivityChurnPushQuest::GetTipStr() { return Lang::GetString(163943); }  // "Finish a task and claim its..."

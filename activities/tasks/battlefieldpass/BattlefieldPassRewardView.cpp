@@ -144,7 +144,7 @@ void BattlefieldPassRewardView::OnBtnGetRewardClicked() {
     if (mActivity->InfoModel && mActivity->InfoModel->CanGetReward())
         mActivity->SendBattlefieldPassLevelRwdGetCommand();
     else
-        ToastOf("battlefield_pass_13");  // "There is nothing to claim now. Each new level..."
+        ToastOf("battlefield_pass_13");  // "There is nothing to claim now. Levels of the..."
 }
 
 }  // namespace BattlefieldPass

@@ -25,7 +25,7 @@ void ActivityBattleFieldSupplyView::OnInitializeComponent() {
     const auto claim = [activity = Activity.Raw()](const Ref<IActivityRewardItemDataAdapter>& row) {
         const Ref<Crate> crate = Cast<Crate>(row);
         if (crate->CanReward) return activity->SendActivitySignInRewardCommand(crate->Day);
-        ToastOf("continuousrecharge_btn2");  // "Come back tomorrow: each day opens one more."
+        ToastOf("continuousrecharge_btn2");  // "Come back tomorrow for more."
     };
     mNodeTime->SetGameActivity(Activity);
     if (!Activity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(Activity->Info.DisplayPoster);

@@ -24,7 +24,7 @@ void ActivityPlayerQianDaoView::OnInitializeComponent() {
     const auto onRow = [activity = Activity.Raw()](const Ref<IActivityRewardItemDataAdapter>& row) {
         if (Cast<Day>(row)->AdapterStatusType() == EnumActivityRewardItemStatusType::GetType)
             return activity->SendNewPlayerRewardCommand();
-        ToastOf("continuousrecharge_btn2");  // "Come back tomorrow: each day opens one more."
+        ToastOf("continuousrecharge_btn2");  // "Come back tomorrow for more."
     };
     if (Activity->Info.Skin == SkinActivityInfoBase::HasSkin) mHSPic->SetHotImageId(Activity->Info.DisplayPoster);
     m_infoList->SetUp(*Activity, {Activity, onRow});

@@ -49,7 +49,7 @@ void ActivitySevenDayTrainView::ShowPoster() {
     hotimg->SetHotImageId(hasSkin ? info.DisplayPoster : "sevenday_poster");
     m_btnBox->SetHotImageId(box ? std::string(box->mIcon) + "_big" : "sevenday_box");
     m_lblTip2->GetNode()->SetActive(hasSkin);
-    // "Crates of this season: {0}"
+    // "Boxes of this season: {0}"
     if (hasSkin) m_lblTip2->SetText(Format(Lang::GetString("holiday_163649"), box ? Lang::GetString(box->Name) : ""));
 }
 
@@ -130,7 +130,7 @@ void ActivitySevenDayTrainView::OnClickFinalRewardBtn() {
 void ActivitySevenDayTrainView::OnHelp() {
     const auto box = GoodsConfig::GetDataById(mActivity->Info.BoxId);
     const std::string name = box ? Lang::GetString(box->Name) : Lang::GetString("163713s");
-    const std::string crate = Lang::GetString(162673);  // "a crate"
+    const std::string crate = Lang::GetString(162673);  // "a box"
     // "Each task that you claim adds {0}. New tasks begin with each day..."
     GameHelpSpec::ShowHelpTips(Format(Lang::GetString(163706), crate, crate, crate, name));
 }

@@ -119,7 +119,7 @@ void ActivityStagingPostView::SetView() {
 }
 
 void ActivityStagingPostView::OnClickItemBtn(const Day& day) {
-    // "Come back tomorrow: each day opens one more."
+    // "Come back tomorrow for more."
     if (day.Status == Day::CantReceive)
         return ToastOf(day.IsNextReceiveDay ? "continuousrecharge_btn2" : "staging_post_locked");
     if (day.Status != Day::CanReceive) return;

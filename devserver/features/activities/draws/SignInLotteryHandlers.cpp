@@ -29,7 +29,7 @@ DevValue TellWheel(DevPlayer& player) {
 // Each draw stops five slots further, so that all get their turn.
 DevValue DrawOnWheel(DevPlayer& player, const SFSObject& body) {
     DevValue& state = ActivityState(player, signInLotteryId);
-    // "You have drawn today's prize. Come back tomorrow."
+    // "You have no draws left today. Come back tomorrow."
     if (DrawsLeft(player) == 0 || body.GetUtfString("fg") != state["round"].Text()) throw DevError("164771");
     DrawsToday(player) += 1;
     state["round"] = state["round"].Int() + 1;

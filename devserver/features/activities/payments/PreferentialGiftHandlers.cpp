@@ -1,4 +1,4 @@
-// Preferential gifts: four of the pool are on offer at a time. Others are drawn at midnight, or when he asks for it.
+// Preferential gifts: some of the pool are on offer at a time. Others are drawn at midnight, or when he asks for it.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "engine/core/Random.h"
 
