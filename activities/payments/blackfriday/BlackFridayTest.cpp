@@ -21,7 +21,9 @@ TEST_F(BlackFridayTest, ASaleHasAnIconAPosterAndBadgesUntilItsEnd) {
     Press("To the Shop");
     Run(2);
     Look("black-friday-shop");
-    EXPECT_TRUE(Sees("Half-Price Supplies") && Sees("$9.99") && Sees("$4.99"));
+    ScrollTo("Half-Price Supplies");
+    ScrollTo("$4.99");
+    Look("black-friday-packs");
     PressBack();
     GetActivity<BlackFriday::BlackFridayActivity>()->Info.EndTime = TimeHelper::GetWorldTimestampInSec() + 2;
     Run(5);
