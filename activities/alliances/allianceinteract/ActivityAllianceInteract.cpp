@@ -91,7 +91,7 @@ void ActivityAllianceInteract::SendMsgToAlliance() {
     const auto next = ViewModel.FirstAchivement(EnumAllianceInteractRwdStatus::CantReceive);
     // "Your battery has all the charges that it needs."
     if (!next) return void(UIManager::CreateConfirmAlert(Lang::GetString("AllianceInteract_12")));
-    // "My battery has {0} charges and needs {1} more. Tap to help me!"
+    // "My battery has {0} {0:charge|charges} and needs..."
     const std::string call = Format(Lang::GetString("AllianceInteract_9"), next->Process, next->Target - next->Process);
     if (Systems().Chat()->CallAlliance(call, Chat::POST_TYPE_ALLIANCE_INTERACT)) mLastRequestHelpTime = now;
 }

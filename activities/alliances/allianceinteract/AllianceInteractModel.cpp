@@ -11,7 +11,7 @@ void AllianceInteractAchivementModel::ParseFrom(const SFSObject& data) {
     Rwd = RewardItemFactory::Parse2RewardList(data.GetSFSArray("reward"));
 }
 
-// "{0} charges in all"
+// "{0} {0:charge|charges} in all"
 std::string AllianceInteractAchivementModel::AdapterTips() const { return Lang::GetString("AllianceInteract_15"); }
 std::string AllianceInteractAchivementModel::AdapterProgressValue() const { return Format("{0}/{1}", Process, Target); }
 

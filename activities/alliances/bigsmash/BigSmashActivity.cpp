@@ -31,7 +31,7 @@ Ref<UIItem> BigSmashActivity::ShowInActivityFrame(UIContainer& container, Ptr<No
 }
 
 std::string BigSmashActivity::GetTipStr() {
-    // "Form a troop with members of your alliance, and fight through all..."
+    // "Form a troop with members of your alliance, and fight for one..."
     return Format(Lang::GetString("pve_event_1"), PanelModel.ChallengeTotal, PanelModel.Pre100Dec,
                   PanelModel.PreKillNum, PanelModel.PreDefDec);
 }

@@ -81,7 +81,7 @@ void ActivityToySoldierHqBuildingDetailDlg::OnBtnDeclareWar() {
     const AllianceModel& own = *Systems().Alliance()->AllianceMgr.MyAlliance;
     if (!player.IsInAlliance()) return tell(Lang::GetString(Lang::JoinAnAllianceFirst));
     if (player.AllianceRank != AllianceRankType::Rank_5) return tell(Lang::GetString(Lang::NoRight));
-    // "Only an alliance with a power of {0} and {1} members can declare war."
+    // "Only an alliance with a power of {0} and {1}..."
     if (own.CurMember < mActivity->MinMemberCount || own.Fightpower < mActivity->MinAlliancePower)
         return tell(Format(Lang::GetString("toy_soldier_hq1"), Format("{0:N0}", mActivity->MinAlliancePower),
                            mActivity->MinMemberCount));

@@ -34,7 +34,7 @@ std::string GetRandomEventName(EnumRandomAction type, const std::string& para) {
         case EnumRandomAction::ADD_ENERGY: text = "toyadventure68"; break;       // "You found {0} energy."
         case EnumRandomAction::ADD_SCORE_COUNT: text = "toyadventure69"; break;  // "You found one more free scouting."
         case EnumRandomAction::ADD_ENERGY_PRODUCE_SPEED: text = "toyadventure70"; break;  // "Your cells bring {0}%..."
-        case EnumRandomAction::ADD_METAL_LEVEL: text = "toyadventure71"; break;     // "Your stage has risen by {0}."
+        case EnumRandomAction::ADD_METAL_LEVEL: text = "toyadventure71"; break;           // "Your stage's level has..."
         case EnumRandomAction::ADD_MAX_GRID_COUNT: text = "toyadventure72"; break;  // "For {0} h you can hold one..."
         case EnumRandomAction::ADD_CURE_SPEED: text = "toyadventure74"; break;      // "Your wounded heal {0}% faster."
         default: return "";
