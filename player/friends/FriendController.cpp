@@ -11,6 +11,8 @@
 #include "player/friends/FriendMarketView.h"
 #include "player/friends/FriendView.h"
 #include "player/models/PlayerModel.h"
+#include "settings/SettingSystem.h"
+#include "settings/blocklist/ChatShieldDataController.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/loading/PageWaiting.h"
@@ -211,7 +213,11 @@ bool FriendController::CanAsk(const FriendListModel& player) const {
            !isIn(mProvider.mFriendRequestList);
 }
 
-// ---- the black list ----
+// ---- the black list. The chat hides its players, too ----
+
+namespace {
+void ReloadBlockedInChat() { Systems().Setting()->GetChatShieldDataController().SendGetList(); }
+}  // namespace
 
 void FriendController::GetFriendBlackList(Callback<> callback) {
     const auto onList = [this](const SFSObject& reply) { reply.Take("b_f_a", mProvider.mFriendBlackList); };
@@ -225,6 +231,7 @@ void FriendController::AddFriendToBlackList(const std::string& uid, Callback<> c
         mProvider.mBlackListCount = std::min(mProvider.mBlackListCount + 1, mProvider.mBlackListMax);
         mFriendListChanged.OnNext();
         mFriendRequestListChanged.OnNext();
+        ReloadBlockedInChat();
     };
     About("friend.pull.black", uid, {this, onAdded}, callback);
 }
@@ -235,6 +242,7 @@ void FriendController::RemoveFriendFromBlackList(const std::string& uid, Callbac
         reply.Take("b_f_a", mProvider.mFriendBlackList);
         mProvider.mBlackListCount = std::max(0, mProvider.mBlackListCount - 1);
         mFriendBlackListChanged.OnNext();
+        ReloadBlockedInChat();
     };
     About("friend.black.list.remove", uid, {this, onRemoved}, callback);
 }

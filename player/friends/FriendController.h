@@ -50,7 +50,7 @@ public:
     // ---- the black list ----
     void GetFriendBlackList(Callback<> callback);
     void AddFriendToBlackList(const std::string& uid, Callback<> callback);  // callers check its limit
-    void RemoveFriendFromBlackList(const std::string& uid, Callback<> callback);
+    void RemoveFriendFromBlackList(const std::string& uid, Callback<> callback = nullptr);
 
     // ---- the market ----
     void GetFriendScoreMarketData(Callback<> callback);

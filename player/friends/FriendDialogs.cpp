@@ -4,8 +4,6 @@
 #include "player/PlayerSystem.h"
 #include "player/friends/FriendController.h"
 #include "player/friends/SocialPlayerItem.h"
-#include "settings/SettingSystem.h"
-#include "settings/blocklist/ChatShieldDataController.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
@@ -16,7 +14,6 @@ namespace {
 constexpr size_t MIN_KEY_WORD_LENGTH = 2;
 
 FriendController& FriendsOfDialog() { return Systems().Player()->FriendCtrl; }
-void ReloadBlockedInChat() { Systems().Setting()->GetChatShieldDataController().SendGetList(); }
 
 // A player with what can be done about him.
 class FriendRowBase : public UIItem {
@@ -77,7 +74,7 @@ private:
         node("mBtnDelete", [this] {
             UIManager::CreateConfirmAlert(
                 Format(Lang::GetString("friend_system_31"), AsTyped(mData->Name)),  // "Take {0} off your black list?"
-                [uid = mData->Uid] { FriendsOfDialog().RemoveFriendFromBlackList(uid, &ReloadBlockedInChat); });
+                [uid = mData->Uid] { FriendsOfDialog().RemoveFriendFromBlackList(uid); });
         });
     }
 };
@@ -230,9 +227,5 @@ void FriendDetailDialog::OnBtnBlackList() {
 void FriendDetailDialog::BlackListHim() {
     const FriendDataProvider& data = FriendsOfDialog().mProvider;
     if (data.mBlackListCount >= data.mBlackListMax) return ToastOf("friend_system_29");  // "Your black list is full."
-    const auto onListed = [this] {
-        ReloadBlockedInChat();
-        CloseAlert();
-    };
-    FriendsOfDialog().AddFriendToBlackList(mData->Uid, {this, onListed});
+    FriendsOfDialog().AddFriendToBlackList(mData->Uid, {this, &FriendDetailDialog::CloseAlert});
 }

@@ -3,6 +3,8 @@
 #include "player/friends/FriendController.h"
 #include "player/friends/mentors/MasterApprenticeCtrl.h"
 #include "progression/quests/jumps/QuestJumpers.h"
+#include "settings/SettingSystem.h"
+#include "settings/blocklist/ChatShieldDataController.h"
 
 namespace {
 
@@ -110,6 +112,9 @@ TEST_F(FriendsTest, StrangersAreFoundAskedAndBlackListed) {
     Press("OK");
     EXPECT_TRUE(Sees("Nobody is on your black list."));
     EXPECT_EQ(Data().mBlackListCount, 0);
+
+    Systems().Player()->FriendCtrl.AddFriendToBlackList("200012", nullptr);  // as when its page has closed meanwhile
+    WaitUntil([] { return Systems().Setting()->GetChatShieldDataController().IsShield("200012"); });
 }
 
 // An apprentice's way: a master, tasks, the box; then he slides him away.

@@ -24,8 +24,6 @@
 #include "player/profession/PlayerAgentEffectProvider.h"
 #include "player/profile/ChangePlayerName.h"
 #include "player/profile/PlayerActions.h"
-#include "settings/SettingSystem.h"
-#include "settings/blocklist/ChatShieldDataController.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/core/UIButton.h"
@@ -294,7 +292,6 @@ void PlayerInfoPanel::AddToBlackList() {
     const auto onListed = [this] {
         mBlackList->SetEnabled(false);
         mPlayerModel->FriendType = EnumPlayerFriendType::BlackList;
-        Systems().Setting()->GetChatShieldDataController().SendGetList();
     };
     friends.AddFriendToBlackList(mPlayerModel->Uid, {this, onListed});
 }
