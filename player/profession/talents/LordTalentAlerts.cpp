@@ -123,7 +123,7 @@ EnumWorldResourceType TalentPoints(bool areForBuilding) {
 
 Ref<LordTalentSmallUpgradeView> LordTalentSmallUpgradeView::Open(EnumLordTalentType tree,
                                                                  const Ref<SmallTalent>& talent,
-                                                                 Callback<> onUpgraded) {
+                                                                 Callback<bool> onUpgraded) {
     const auto body = OpenAlert<LordTalentSmallUpgradeView>();
     body->mCurTalentType = tree;
     body->mTalent = talent;
@@ -196,10 +196,11 @@ void LordTalentSmallUpgradeView::DoUpgrade(bool isUp2Top) {
         const auto points = TalentPoints(mTalent->CostType == EnumUpTalentCostType::TalentBuildPoint);
         return ToastOf(Lang::NeedMore, ResourceSpec::GetResourceNameByType(points));
     }
-    const auto onReply = [this](bool isSuccess) {
+    const auto onReply = [window = Weak<LordTalentSmallUpgradeView>(this), tell = onUpgradeResponse](bool isSuccess) {
         if (!isSuccess) return;
-        mSmallItem->PlayUpgradeAnimation();
-        onUpgradeResponse();
+        const auto open = window.Lock();
+        if (open) open->mSmallItem->PlayUpgradeAnimation();
+        tell(bool(open));
     };
-    LordTalents().LordTalentHandler.DoUpgradeSmallTalent(mTalent, isUp2Top, {this, onReply});
+    LordTalents().LordTalentHandler.DoUpgradeSmallTalent(mTalent, isUp2Top, onReply);
 }

@@ -31,8 +31,9 @@ private:
 class LordTalentSmallUpgradeView : public LordUpgradeView {
 public:
     LordTalentSmallUpgradeView() { SetAsset("playersystem"); }
+    // The callback is told whether the window is still open.
     static Ref<LordTalentSmallUpgradeView> Open(EnumLordTalentType tree, const Ref<SmallTalent>& talent,
-                                                Callback<> onUpgraded);
+                                                Callback<bool> onUpgraded);
 
 private:
     void OnBind(Binder& node) override;
@@ -48,5 +49,5 @@ private:
     Ref<StyledButton> mBtnUpgradeAll, mBtnConfirm;
     EnumLordTalentType mCurTalentType{};
     Ref<SmallTalent> mTalent;
-    Callback<> onUpgradeResponse;
+    Callback<bool> onUpgradeResponse;
 };

@@ -110,8 +110,11 @@ void LordTalentMainView::OnClickBigTalent(const Ref<LordTalentMedal>& medal) {
 
 void LordTalentMainView::OnClickSmallTalent(const Ref<SmallTalent>& talent) {
     if (!CheckMedal(talent->ParentTalentMedal)) return;
-    const auto body = LordTalentSmallUpgradeView::Open(mCurrentLordTalentType, talent,
-                                                       {this, [this, talent] { mUpgradedTalent = talent; }});
+    const auto onUpgraded = [this, talent](bool isOpen) {
+        mUpgradedTalent = talent;
+        if (!isOpen) ShowTree();  // else once the window closes
+    };
+    const auto body = LordTalentSmallUpgradeView::Open(mCurrentLordTalentType, talent, {this, onUpgraded});
     body->Alert()->OnViewClosed.AddListener({this, &LordTalentMainView::ShowTree});
 }
 
