@@ -135,7 +135,9 @@ void ResPedLarVerifyController::OnAnswered(const SFSObject& reply) {
                 Format(Lang::GetString("res_pedlar_07"), mCurErrorTimes, mMaxErrorTimes - mCurErrorTimes));
         return;
     }
-    if (const Ref<UIAlertView> window = mVerfiyView.Lock()) window->Close();
+    // The time may have run out while the answer was on its way.
+    for (const Weak<UIAlertView>& alert : {mVerfiyView, mExitView})
+        if (const Ref<UIAlertView> open = alert.Lock()) open->Close();
     ToastOf("res_pedlar_06");  // "That's right!"
     ResetData();
     if (const SFSArray rewards = reply.GetSFSArray("ra"); rewards.Size() > 0)
@@ -155,6 +157,7 @@ void ResPedLarVerifyController::ShowExitGameView() {
                                                            Lang::GetString("E100089"), {ViewLayer::Notice});  // "Quit"
     alert->SetClickBGClose(false);
     alert->SetSpecialCloseType(CloseTypeNone);
+    mExitView = Weak<UIAlertView>(alert.Raw());
 }
 
 void ResPedLarVerifyController::ResetData() {

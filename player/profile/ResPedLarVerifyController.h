@@ -39,5 +39,5 @@ private:
     int32_t mTriggerType = 0, mMaxErrorTimes = 0, mCurErrorTimes = 0;
     int32_t mReDisplayTime = 0;  // when it comes back if it was closed; 0: never
     SerialDisposable mTimer;
-    Weak<UIAlertView> mVerfiyView;
+    Weak<UIAlertView> mVerfiyView, mExitView;
 };
