@@ -2,7 +2,7 @@
 
 #include "alliance/core/AllianceSystem.h"
 #include "app/localization/Lang.h"
-#include "login/session/SessionSystem.h"
+#include "login/session/AwayRefusals.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/config/UnlockDataProvider.h"
@@ -26,7 +26,7 @@ void PlayerActions::ShowAllianceOrInvite(const PlayerModel& player) {
         return ToastOf("alliance_unlock_tip", viewer.UnlockDataProvider.GetNewUnlockLevel(EnumUnlockType::LM));
     Ptr<AllianceSystem> alliances = Systems().Alliance();
     if (player.IsInAlliance()) return alliances->ShowAllianceDetailsView(player.Alliance);
-    if (Systems().Session()->User().IsInAnyCrossServerState() || !MayInvite()) return;
+    if (!MayInvite() || IsRefusedOnOtherServers()) return;
     UIManager::CreateConfirmAlert(Lang::GetString("AllianceInviteConfirm"),
                                   [uid = player.Uid, name = player.Name.Value()] {
                                       Systems().Alliance()->AllianceMgr.InvitePlayerToAlliance(uid, name);
