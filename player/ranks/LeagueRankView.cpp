@@ -162,18 +162,14 @@ void LeagueRankView::RefreshView(int32_t page) {
     page == Ranks ? RefreshRankNode() : RefreshRuleNode();
 }
 
-// Counts down to the section's closing phase, then to its end. The league changes at both, so it is requested again.
+// Counts down to the section's closing phase, then to its end. The league changes at both.
 void LeagueRankView::ShowTime() {
     const bool isClosing = TimeHelper::GetWorldTimestampInSec() >= mViewData->CountDown;
-    const auto refresh = [this] {
-        Systems().Rank()->DataProvider->RequestLeagueRankInfoData({this, &LeagueRankView::SetData},
-                                                                  /*isShowWaiting=*/true);
-    };
     // Once it is over, 0 seconds stand there until new data come.
     const bool isOver = TimeHelper::GetWorldTimestampInSec() >= mViewData->CountDownEnd;
     m_lblTime->Pattern =
         isClosing && !isOver ? Lang::GetString(Lang::StartsIn) : Lang::GetString("newrank_time") + "{0}";
-    m_lblTime->Until(isClosing ? mViewData->CountDownEnd : mViewData->CountDown, {this, refresh});
+    m_lblTime->Until(isClosing ? mViewData->CountDownEnd : mViewData->CountDown, OnTimeUp);
 }
 
 void LeagueRankView::RefreshRankNode() {

@@ -92,6 +92,10 @@ void RankMainView::OnInitializeComponent() {
     for (int32_t tab = League; tab <= Global; ++tab) m_TopTab->SetTabActive(tab, shown[tab]);
     m_TopTab->GetNode()->SetActive(std::ranges::count(shown, true) > 1);
     m_TopTab->onTabChanged.AddListener({this, &RankMainView::RefreshView});
+    // Each visit of its tab requests the league anyway.
+    mLeagueRankView->OnTimeUp = {this, [this] {
+                                     if (m_TopTab->SelectedIndex() == League) RefreshView(League);
+                                 }};
     m_TopTab->Select(shown[League] ? League : Kingdom, /*force=*/true);
 }
 
