@@ -43,13 +43,13 @@ void PlayerAgentChooseHandler::OnReady2ChangeAgent(Callback<ItemPresenterInfoLis
     Command("get.profession.return").Waiting().Send({this, onReply});
 }
 
-void PlayerAgentChooseHandler::DoChooseAgent(EnumPlayerAgentType type, Callback<bool> onReset) {
+void PlayerAgentChooseHandler::DoChooseAgent(EnumPlayerAgentType type, Callback<bool> onChosen) {
     const bool isChange = PlayerAgents().HasSelectedAgent();
     const auto onReply = [=, this](const SFSObject& reply) {
         OnChooseAgentSucess(reply, isChange);
-        onReset(true);
+        onChosen(true);
     };
-    AgentRequest("choose.profession", onReset).PutInt("t", static_cast<int32_t>(type)).Send({this, onReply});
+    AgentRequest("choose.profession", onChosen).PutInt("t", static_cast<int32_t>(type)).Send({this, onReply});
 }
 
 void PlayerAgentChooseHandler::OnChooseAgentSucess(const SFSObject& reply, bool isChange) {

@@ -15,7 +15,7 @@ public:
     // What a change gives back. The server is asked once, until he changes or opens the choice anew.
     void OnReady2ChangeAgent(Callback<ItemPresenterInfoList> onReturn);
     void ForgetReturnList() { mIsNeedRequest = true; }
-    void DoChooseAgent(EnumPlayerAgentType type, Callback<bool> onReset);
+    void DoChooseAgent(EnumPlayerAgentType type, Callback<bool> onChosen);
 
 private:
     void OnChooseAgentSucess(const SFSObject& reply, bool isChange);
