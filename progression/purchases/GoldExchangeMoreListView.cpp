@@ -26,8 +26,7 @@ void GoldExchangeMoreListView::SetData(const Ref<GoldExchangeItem>& data) {
     mGoldExchangeItem = data;
     if (!data) return Log::Error("GoldExchangeMoreListView SetData is null");
     // A pack that the server has sent again doesn't know its discount yet.
-    const IAPDiscountDataProvider& discounts = Systems().IAP()->DiscountProvider;
-    if (discounts.IsInDiscountData(*data)) discounts.UpdateExchangeItem(*data);
+    Systems().IAP()->DiscountProvider.UpdateExchangeItem(*data);
     ShowRows<GoldExchangeItemInfoCell>(m_infoList, Systems().IAP()->DataProvider.ContentsWithGold(*data));
     m_newicon->SetPack(*data);
     m_TitleLabel->SetText(data->IapName.Name);

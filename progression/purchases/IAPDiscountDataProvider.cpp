@@ -15,12 +15,14 @@
 #include "config/types/ItemIds.h"
 #include "engine/core/Sort.h"
 #include "engine/text/Parse.h"
+#include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/Command.h"
 #include "progression/purchases/ConfigIAPList.h"
 #include "progression/purchases/GoldExchangeItem.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
+#include "progression/purchases/TrainGiftDataProvider.h"
 #include "progression/purchases/payment/IAPShopHandler.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/alerts/UIYesNoAlert.h"
@@ -74,6 +76,7 @@ bool IAPDiscountItem::IsValid() const { return Endtime > TimeHelper::GetWorldTim
 
 void IAPDiscountDataProvider::OnLoaded() {
     ParentSystem.PurchaseHandler.RegisterPurchaseHandler(this).AddTo(Disposables());
+    Timer::Every(1, {this, &IAPDiscountDataProvider::EndDiscounts}).AddTo(Disposables());
 }
 
 void IAPDiscountDataProvider::Parse(const SFSObject& data) {
@@ -90,7 +93,6 @@ void IAPDiscountDataProvider::Parse(const SFSObject& data) {
     if (const SFSValue records = discounts.GetData("einfo")) InitExchangeDiscounts(records.Elements());
 }
 
-// A pack whose discount is gone has its own price again.
 void IAPDiscountDataProvider::InitExchangeDiscounts(const SFSArray& discounts) {
     const OrderedMap<std::string, IAPDiscountItem> before = std::exchange(mExchangeDiscounts, {});
     for (const SFSObject& record : discounts.Objects()) {
@@ -99,9 +101,22 @@ void IAPDiscountDataProvider::InitExchangeDiscounts(const SFSArray& discounts) {
         if (discount.IsValid()) mExchangeDiscounts.Set(discount.ExchangeID, discount);
     }
     for (const auto& [id, discount] : before)
-        if (const Ref<GoldExchangeItem> pack = ParentSystem.DataProvider.GetGoldExchangeItem(id);
-            pack && !mExchangeDiscounts.Has(id))
-            pack->SetDiscountInfo("", "");
+        if (!mExchangeDiscounts.Has(id)) ResetPrice(id);
+}
+
+void IAPDiscountDataProvider::EndDiscounts() {
+    for (const std::string& id : mExchangeDiscounts.Keys())
+        if (!mExchangeDiscounts.Find(id)->IsValid()) {
+            mExchangeDiscounts.Remove(id);
+            ResetPrice(id);
+        }
+}
+
+// A pack whose discount is gone has its own price again.
+void IAPDiscountDataProvider::ResetPrice(const std::string& packId) {
+    Ref<GoldExchangeItem> pack = ParentSystem.DataProvider.GetGoldExchangeItem(packId);
+    if (!pack) pack = ParentSystem.TrainGiftDataProvider.GetGoldExchangeItem(packId);
+    if (pack) pack->SetDiscountInfo("", "");
 }
 
 bool IAPDiscountDataProvider::HandlePurchase(Ptr<GoldExchangeItem>, const SFSObject& data) {
@@ -141,7 +156,7 @@ std::string IAPDiscountDataProvider::GetDiscountDollar(const GoldExchangeItem& i
 }
 
 void IAPDiscountDataProvider::UpdateExchangeItem(GoldExchangeItem& item) const {
-    item.SetDiscountInfo(GetDiscountProductId(item), GetDiscountDollar(item));
+    if (IsInDiscountData(item)) item.SetDiscountInfo(GetDiscountProductId(item), GetDiscountDollar(item));
 }
 
 // ---- discount cards ----
@@ -150,7 +165,6 @@ bool IAPDiscountDataProvider::HandleUseDiscountItem(const Ref<GoldExchangeItem>&
                                                     const Callback<EnumPaymentCallbackType>& callBack,
                                                     int32_t multiple) {
     if (IsInDiscountData(*item)) return UpdateExchangeItem(*item), false;
-    if (mExchangeDiscounts.Has(item->Id)) item->SetDiscountInfo("", "");  // it is over
     const Ptr<ItemInfo> card = HeldCard();
     if (!card || !item->CanUsingDiscountCard || item->ProductID.empty() || !Names(card->Para2, item->ProductID))
         return false;

@@ -30,7 +30,7 @@ public:
     std::string GetDiscountProductId(const std::string& productId, int32_t downLv) const;  // empty below the last step
     std::string GetDiscountProductId(const GoldExchangeItem& item) const;                  // its own without a discount
     std::string GetDiscountDollar(const GoldExchangeItem& item) const;
-    void UpdateExchangeItem(GoldExchangeItem& item) const;  // applies the current discount
+    void UpdateExchangeItem(GoldExchangeItem& item) const;  // applies the current discount, if there is one
 
     // The first step of a purchase. True: he is asked whether to use a discount card, and the purchase waits for his
     // answer.
@@ -40,6 +40,8 @@ public:
 private:
     void OnLoaded() override;
     void InitExchangeDiscounts(const SFSArray& discounts);
+    void EndDiscounts();  // those that are over
+    void ResetPrice(const std::string& packId);
     const IAPDiscountItem* ValidOf(const GoldExchangeItem& item) const;
     void UseCard(const std::string& uuid, int32_t goodsId, const Ref<GoldExchangeItem>& item,
                  const Callback<EnumPaymentCallbackType>& callBack);

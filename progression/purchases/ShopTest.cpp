@@ -247,9 +247,18 @@ TEST_F(ShopTest, ADiscountCardHoldsForAnEventsPackAndBuysNothingYet) {
     EXPECT_EQ(price.Now + " " + price.Before, "$0.99 $4.99");
 
     Relogin();
-    GoldExchangeMoreListView::Open()->ShowIAPListView(Catalogue().GetGoldExchangeItem("pack_growth"), false);
+    const auto showPack = [] {
+        GoldExchangeMoreListView::Open()->ShowIAPListView(Catalogue().GetGoldExchangeItem("pack_growth"), false);
+    };
+    showPack();
     Run(1);
     EXPECT_TRUE(Sees("$0.99"));
+    CloseWindows();
+    Skip(3600);
+    Run(2);
+    showPack();
+    Run(1);
+    EXPECT_TRUE(Sees("$4.99")) << "the discount is over";
 }
 
 TEST_F(ShopTest, WhoKeepsHisDiscountCardIsRefusedLikeAnyoneElse) {

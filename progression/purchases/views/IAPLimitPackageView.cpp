@@ -5,6 +5,7 @@
 #include "progression/purchases/GoldExchangeItem.h"
 #include "progression/purchases/GoldExchangeMoreListView.h"
 #include "progression/purchases/IAPConvertSpec.h"
+#include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/views/PackParts.h"
 #include "progression/purchases/views/PackageDiscountItemCell.h"
 #include "ui/ViewParts.h"
@@ -43,6 +44,7 @@ public:
     void Binding(const Ref<GoldExchangeItem>& pack) {
         constexpr float side = 60;
         mItem = pack;
+        Systems().IAP()->DiscountProvider.UpdateExchangeItem(*pack);  // one that was sent again doesn't know it yet
         mBG->SetHotImageId(BackgroundOf(pack->PageType));
         mPost->SetHotImageId("");  // so that a failed download is tried again
         mPost->SetHotImageId(pack->PopupImg.PosterName);

@@ -33,7 +33,7 @@ public:
     void Binding(const Ref<GoldExchangeItem>& pack) {
         mGoldExchangeItem = pack;
         mLblExchangeGiftTitle->SetText(pack->IapName.Name);
-        mBtnBuyExchangeGift->SetButtonText(GoldExchangeAdvancedCellHelper::PriceOf(*pack));
+        ShowPrice();
         mStackPanelExchangeGift->OnMore = [pack] {
             GoldExchangeMoreListView::Open()->ShowIAPListView(pack, /*isShowLimitTime=*/true);
         };
@@ -45,7 +45,10 @@ private:
     void OnBind(Binder& node) override {
         node("Top/mLblExchangeGiftTitle", mLblExchangeGiftTitle)("mStackPanelExchangeGift", mStackPanelExchangeGift);
         node("Top/mBtnBuyExchangeGift", mBtnBuyExchangeGift,
-             [this] { IAPShopHandler::PaymentRequest(mGoldExchangeItem); });
+             [this] { IAPShopHandler::PaymentRequest(mGoldExchangeItem, {this, &TrainGiftExchangeCell::ShowPrice}); });
+    }
+    void ShowPrice() {  // a discount card may have changed it
+        mBtnBuyExchangeGift->SetButtonText(GoldExchangeAdvancedCellHelper::PriceOf(*mGoldExchangeItem));
     }
 
     Ref<GoldExchangeItem> mGoldExchangeItem;
