@@ -111,8 +111,7 @@ void GoldExchangeItem::ParseFrom(const SFSObject& data) {
     data.Take("limit_times", PucharseLimitTimes).Take("original_dollar", ShopDayOriginalDollar);
     data.Take("global_cost_num", ShopDayBoughtCount).Take("global_all_num", ShopDayBoughtLimit);
     data.Take("original_product_id", ShopDayOriginalProductId);
-    if (data.ContainsKey("original_product_id"))
-        ShopDayOriginalDollar = IAPDataProvider::GetDisplayPrice(ShopDayOriginalProductId);
+    if (data.ContainsKey("original_product_id")) ShopDayOriginalDollar.clear();  // the product has the price
     data.Take("gold_need", GoldPrice).Take("plane_id", AirPlanetID).Take("no_prepaid", CantUsePoint);
     if (const SFSValue coupon = data.GetData("discount_coupon")) CanUsingDiscountCard = coupon.ToUtfString() == "1";
 }
@@ -138,6 +137,12 @@ std::string GoldExchangeItem::DisplayDollar() const { return IAPDataProvider::Ge
 
 std::string GoldExchangeItem::DisplayDollarDiscount() const {
     return IAPDataProvider::GetDisplayPrice(DiscountProductID.empty() ? ProductID : DiscountProductID);
+}
+
+// Asked for late: a pack that comes with the product's price may be read after this one.
+std::string GoldExchangeItem::FormerPrice() const {
+    return ShopDayOriginalProductId.empty() ? ShopDayOriginalDollar
+                                            : IAPDataProvider::GetDisplayPrice(ShopDayOriginalProductId);
 }
 
 int32_t GoldExchangeItem::ToyPoints() const {
@@ -211,7 +216,7 @@ void GoldExchangeItem::SetBought(bool value) {
 }
 
 bool GoldExchangeItem::IsSoldOutToday() const {
-    return !ShopDayOriginalDollar.empty() && ShopDayBoughtLimit > 0 && ShopDayBoughtLimit <= ShopDayBoughtCount;
+    return !FormerPrice().empty() && ShopDayBoughtLimit > 0 && ShopDayBoughtLimit <= ShopDayBoughtCount;
 }
 
 // ---- free ones ----

@@ -58,7 +58,8 @@ public:
     bool CanUsingDiscountCard = false;
     std::string DiscountProductID, DiscountDollar;  // the cheaper product that it is sold as now
     void SetDiscountInfo(const std::string& productId, const std::string& dollar);
-    std::string ShopDayOriginalProductId, ShopDayOriginalDollar;  // its price before, crossed out
+    std::string ShopDayOriginalProductId, ShopDayOriginalDollar;  // its price before: as a product, or as a text
+    std::string FormerPrice() const;                              // to be crossed out; empty if it has none
     std::string DisplayDollar() const;                            // as the store writes it
     std::string DisplayDollarDiscount() const;                    // that of the cheaper product, if there is one
     int32_t ToyPoints() const;                                    // its price in toy points

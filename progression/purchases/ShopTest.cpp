@@ -405,6 +405,12 @@ TEST_F(ShopTest, ThePacksFollowEachKindOfUpdate) {
         Parsed(R"({"all_exchange": [{"id": "f", "type": "10"}]})").GetSFSArray("all_exchange"));
     EXPECT_EQ(ids(Catalogue().GeneralRecommandGoldIapList()), "g ");
 
+    // The price before may be that of a pack that comes later.
+    Catalogue().Parse(Parsed(R"({"exchange": [
+        {"id": "a", "type": "10", "original_product_id": "dearer"},
+        {"id": "b", "type": "10", "product_id": "dearer", "dollar": "7.99"}]})"));
+    EXPECT_EQ(Catalogue().GetGoldExchangeItem("a")->FormerPrice(), "$7.99");
+
     // What is over neither hides the plain gold nor leads to an empty page.
     Catalogue().Parse(Parsed(R"({"exchange": [
         {"id": "g", "type": "1"}, {"id": "d", "type": "2", "popup": "5", "end": 1000},

@@ -55,7 +55,7 @@ PackOffer::Price PackOffer::PriceIn(EnumActivityEventType event) const {
     const std::string own = pack->DisplayDollar(), cheaper = CheaperPrice();
     if (!cheaper.empty() && cheaper != own) return {Format(Caption, cheaper), own};
     const bool isOnSale = Systems().Activity()->GetActivitySkinController().IsInActivityList(event);
-    return {Format(Caption, own), isOnSale ? pack->ShopDayOriginalDollar : ""};
+    return {Format(Caption, own), isOnSale ? pack->FormerPrice() : ""};
 }
 
 void PackOffer::Buy(Callback<> onBegun, Callback<> onCheaper) const {

@@ -37,7 +37,7 @@ public:
         mPoster->SetHotImageId("");  // a push may have given the same name another picture
         mPoster->SetHotImageId(pack->PopupImg.PosterName);
         m_titleLabel->SetText(pack->IapName.Name);
-        const bool isLimited = !pack->ShopDayOriginalDollar.empty() && pack->ShopDayBoughtLimit > 0;
+        const bool isLimited = !pack->FormerPrice().empty() && pack->ShopDayBoughtLimit > 0;
         m_IAPText->SetText(isLimited ? Format(Lang::GetString("shopday_pack"),
                                               std::max(pack->ShopDayBoughtLimit - pack->ShopDayBoughtCount, 0.0),
                                               pack->ShopDayBoughtLimit)

@@ -121,7 +121,7 @@ void PackBuyArea::Refresh() {
     const IAPSystem& shop = *Systems().IAP();
     const bool isTrigger = mPack->Type == EnumIapType::Trigger,
                isReduced = shop.DiscountProvider.IsInDiscountData(*mPack);
-    const bool hasFormerPrice = !mPack->ShopDayOriginalDollar.empty();
+    const bool hasFormerPrice = !mPack->FormerPrice().empty();
     const bool isForMembers =
         mPack->ResType == EnumIAPResType::MemberExchange || mPack->ResType == EnumIAPResType::MemeberExchangePopUp;
     mLblDiscountCD->Stop();
@@ -140,12 +140,10 @@ void PackBuyArea::Refresh() {
 
 void PackBuyArea::ShowPrice() {
     const IAPDataProvider& catalogue = Systems().IAP()->DataProvider;
-    const bool hasFormerPrice = !mPack->ShopDayOriginalDollar.empty();
+    const std::string formerPrice = mPack->FormerPrice();
     const bool isOpen = PackTexts::CanBeClaimedNow(*mPack) && !mPack->IsSoldOutToday();
     mBuyButton->SetSprite(SpriteCollectionManager::GetSprite(isOpen ? "button_green" : "button_gray"));
-    ShowCaption(hasFormerPrice ? IAPDataProvider::GetDisplayPrice(mPack->ShopDayOriginalProductId)
-                               : PackTexts::GetFreeGiftText(*mPack),
-                hasFormerPrice);
+    ShowCaption(formerPrice.empty() ? PackTexts::GetFreeGiftText(*mPack) : formerPrice, !formerPrice.empty());
     const FreeExchangeInfo* free = mPack->IsFreeGiftLimit ? catalogue.GetFreeExchangeInfo(mPack->Id) : nullptr;
     m_newPriceLabel->SetText(
         free ? Format("{0}{1}/{2}", Lang::GetString(161393), free->TotalNum - free->CurNum, free->TotalNum)  // "Left: "

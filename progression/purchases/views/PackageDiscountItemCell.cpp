@@ -45,11 +45,12 @@ void PackageDiscountItem1Cell::RefreshView() {
     mDiscountNode->SetActive(!pack.Discount.empty());
     mLblDiscount->SetText("-" + IAPConvertSpec::CovertToDisplayDiscount(pack.Discount));
 
-    const bool isReduced = discounts.IsInDiscountData(pack), hasFormer = !pack.ShopDayOriginalDollar.empty();
+    const std::string former = pack.FormerPrice();
+    const bool isReduced = discounts.IsInDiscountData(pack), hasFormer = !former.empty();
     mLblPrice->SetText(IAPDataProvider::GetDisplayPrice(discounts.GetDiscountProductId(pack)));
     mLblFormerPrice->GetNode()->SetActive(isReduced || hasFormer);
     mLblFormerPrice->SetText(isReduced ? Lang::GetString("new_goods_str1")  // "Discount"
-                                       : IAPDataProvider::GetDisplayPrice(pack.ShopDayOriginalProductId));
+                                       : former);
     mLineDiscount->SetActive(hasFormer && !isReduced);
     ShowTime();
 }
