@@ -79,7 +79,8 @@ Callback<> PurchaseHandler::HandlerReward(Ptr<GoldExchangeItem> item, const SFSO
         list.insert(list.end(), forAlliance.begin(), forAlliance.end());
         return [list = item->WithGold(list)] { UIManager::CreateGetRewardListAlert(list); };
     }
-    if (data.EnsureGetLong("gold") == Systems().Player()->PlayerInfo.Gold.Value()) return nullptr;
+    // Only more gold is a gain: he may have paid with it.
+    if (data.EnsureGetLong("gold") <= Systems().Player()->PlayerInfo.Gold.Value()) return nullptr;
     ClosePaymentChoice();
     return [] { UIManager::Instance().CreateCustomAlert<UIGetGoldenAlert>(); };
 }
