@@ -51,11 +51,12 @@ void IAPCardInfo::FinishedGetReward() {
 
 void IAPCardInfo::UpdateTime() {
     const int64_t now = TimeHelper::GetWorldTimestampInSec();
-    const int32_t days = GetLeftDays();
+    const int32_t days = GetLeftDays(), claims = GetLeftGetRewardCount();
     BuyLeftTime.SetValue(std::max(BuyTime + Count * int64_t{TimeHelper::ONE_DAY} - now, int64_t{0}));
     if (AcceptedTime < BeginningOfToday()) AcceptedTime = 0;
     CDLeftTime.SetValue(IsAlreadyReward() ? TimeHelper::GetTomorrowTimeInSec() - now : 0);
-    if (GetLeftDays() != days) RefreshData.OnNext();
+    // The run may have begun at any hour, and a new day brings a claim at midnight.
+    if (GetLeftDays() != days || GetLeftGetRewardCount() != claims) RefreshData.OnNext();
 }
 
 const ItemPresenterInfoList& IAPCardInfo::Rewards() {
