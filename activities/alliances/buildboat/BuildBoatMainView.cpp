@@ -26,7 +26,6 @@ void BuildBoatMainView::OnBind(Binder& node) {
 
 void BuildBoatMainView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
-    mNoAlliance->SetActive(!IsInAlliance());
     // "Task", "Help", "Prizes"
     mTabBtn->InitTabs({Lang::GetString("buildboat_1"), Lang::GetString("buildboat_3"), Lang::GetString("buildboat_2")});
     mTabBtn->PreToggleOnCheck = {this, &BuildBoatMainView::PreCheck};
@@ -34,13 +33,21 @@ void BuildBoatMainView::OnInitializeComponent() {
     mActivity->JumpToTabEvent.Subscribe({this, [this](int32_t tab) { mTabBtn->Select(tab); }}).AddTo(Disposables());
     for (const Subject<>& news : {mActivity->RefreshTaskViewEvent, mActivity->RefreshLotteryViewEvent})
         news.Subscribe({this, &BuildBoatMainView::ShowTips}).AddTo(Disposables());
+    // An alliance may accept him while the page is open.
+    Systems().Player()->PlayerInfo.AllianceId.Subscribe({this, &BuildBoatMainView::OnAlliance}).AddTo(Disposables());
+}
+
+void BuildBoatMainView::OnAlliance() {
+    mNoAlliance->SetActive(!IsInAlliance());
     if (!IsInAlliance()) {
         for (const Ref<Node>& content : mContents) content->SetActive(false);
         return;
     }
-    AddSubitemToNode<BuildBoatTaskView>(mContents[Tasks]);
-    AddSubitemToNode<BuildBoatHelpView>(mContents[Help]);
-    mLotteryView = AddSubitemToNode<BuildBoatLotteryView>(mContents[Board]);
+    if (!mLotteryView) {
+        AddSubitemToNode<BuildBoatTaskView>(mContents[Tasks]);
+        AddSubitemToNode<BuildBoatHelpView>(mContents[Help]);
+        mLotteryView = AddSubitemToNode<BuildBoatLotteryView>(mContents[Board]);
+    }
     const Tab first = std::exchange(mActivity->IsJumpFromAllianceChat, false) ? Help : Tasks;
     mTabBtn->SetSelectTab(first, /*sendCallback=*/false);
     OnTabChanged(first);

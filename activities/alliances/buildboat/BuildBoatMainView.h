@@ -18,6 +18,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
+    void OnAlliance();
     bool PreCheck(int32_t tab);
     void OnTabChanged(int32_t tab);
     void ShowTips();

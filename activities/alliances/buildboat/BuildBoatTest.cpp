@@ -6,6 +6,7 @@
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "foundation/utils/time/TimeHelper.h"
+#include "ui/core/UIManager.h"
 
 namespace {
 
@@ -124,6 +125,17 @@ TEST_F(BuildBoatTest, WithoutAnAllianceHeIsLedToOne) {
     Press("Find an alliance");
     Run(2);
     EXPECT_FALSE(Sees("An alliance builds this boat together."));
+
+    CloseWindows();
+    OpenPage();
+    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    Run(1);
+    UIManager::Instance().AlertViewManager().CloseAllView();  // his welcome
+    Run(1);
+    EXPECT_TRUE(Sees("Train 200 soldiers"));
+    Press("Prizes");
+    Run(1);
+    EXPECT_TRUE(Sees("Choose your great prize first."));
 }
 
 }  // namespace
