@@ -53,7 +53,7 @@ void ActivityBuildBoat::RefreshRedPoint() {
 // ---- tasks ----
 
 void ActivityBuildBoat::GetTaskData() {
-    if (Me().IsInAlliance()) Fetch("build.boat.task.panel").Send({this, &ActivityBuildBoat::OnPanel});
+    if (Me().IsInAlliance()) FetchForPage("build.boat.task.panel").Send({this, &ActivityBuildBoat::OnPanel});
 }
 
 void ActivityBuildBoat::RefreshCurTask() {
@@ -92,10 +92,10 @@ bool ActivityBuildBoat::IsInRwdTime() const { return Provider.RwdTime <= TimeHel
 
 void ActivityBuildBoat::GetHelpListData() {
     if (!Me().IsInAlliance()) return;
-    Fetch("build.boat.help.panel").Send({this, [this](const SFSObject& reply) {
-                                             reply.Take("wait_help", Provider.HelpList);
-                                             RefreshHelpViewEvent.OnNext();
-                                         }});
+    FetchForPage("build.boat.help.panel").Send({this, [this](const SFSObject& reply) {
+                                                    reply.Take("wait_help", Provider.HelpList);
+                                                    RefreshHelpViewEvent.OnNext();
+                                                }});
 }
 
 void ActivityBuildBoat::RequestTaskHelp() {

@@ -145,7 +145,7 @@ void SmileyTreasureActivity::SendMainViewCommand() {
         Info.Bulb.SetValue(Model.Bulb2.Value());
         PanelChanged.OnNext();
     };
-    Fetch("smiling.face.main.panel").Send({this, onReply});
+    FetchForPage("smiling.face.main.panel").Send({this, onReply});
 }
 
 void SmileyTreasureActivity::SendOpenBossCommand(const Callback<>& callBack) {
