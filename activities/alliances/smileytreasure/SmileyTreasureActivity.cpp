@@ -220,14 +220,14 @@ void SmileyTreasureActivity::SendAuctionViewCommand(EnumSmileyAuctionType type) 
     Fetch(isServer ? "smiling.face.world.bidding" : "smiling.face.al.bidding").Send({this, onReply});
 }
 
-void SmileyTreasureActivity::SendAddPriceCommand(const SmileyAuctionItemModel& item) {
+void SmileyTreasureActivity::SendAddPriceCommand(const std::string& uuid, int32_t seenPrice) {
     const auto onReply = [this](const SFSObject& reply) {
         if (reply.EnsureGetInt("status") != 0) return ToastOf("EH0001");  // "This bid was not accepted."
         OnBid(reply);
     };
     Request("smiling.face.add.price")
-        .PutUtfString("uuid", item.Uuid)
-        .PutInt("price", item.Price)  // as he sees it: somebody may have been faster
+        .PutUtfString("uuid", uuid)
+        .PutInt("price", seenPrice)
         .Waiting()
         .Send({this, onReply});
 }

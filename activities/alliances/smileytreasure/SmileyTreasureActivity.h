@@ -69,7 +69,7 @@ public:
     void SendStartBattleCommand();
     void SendGetReportCommand(const Callback<Ref<Mail::MailMonsterReportInfoModel>>& callBack);
     void SendAuctionViewCommand(EnumSmileyAuctionType type);
-    void SendAddPriceCommand(const SmileyAuctionItemModel& item);
+    void SendAddPriceCommand(const std::string& uuid, int32_t seenPrice);  // refused if it isn't the present one
     void SendOnePriceCommand(const SmileyAuctionItemModel& item);
 
     void StartSetFormationInfo();

@@ -53,9 +53,12 @@ private:
         const int32_t more = mItem->BidStep(mActivity->Model.AddRate);
         if (mActivity->Model.Coins() < mItem->Price + more) return ToastOf("joker_32");  // "You don't have enough..."
         if (mItem->OnePrice < mItem->Price + more) return ToastOf("joker_33");  // "A higher bid would be more than..."
-        UIManager::CreateConfirmAlert(
-            Format(Lang::GetString("joker_35"), more),  // "Bid {0:N0} {0:coin|coins} more?"
-            {mActivity, [item = mItem, event = mActivity.Raw()] { event->SendAddPriceCommand(*item); }});
+        // Somebody may bid while he is asked: then the treasure has another price.
+        const auto bid = [uuid = mItem->Uuid, seenPrice = mItem->Price, event = mActivity.Raw()] {
+            event->SendAddPriceCommand(uuid, seenPrice);
+        };
+        // "Bid {0:N0} {0:coin|coins} more?"
+        UIManager::CreateConfirmAlert(Format(Lang::GetString("joker_35"), more), {mActivity, bid});
     }
     void ClickOriginal() {
         if (mActivity->Model.Coins() < mItem->OnePrice) return ToastOf("joker_39");  // "You don't have enough coins..."
