@@ -55,6 +55,10 @@ TEST_F(BoatRaceTest, AlliesHelpWithHisBoatAndItBringsWhatTheAlliancesNeeds) {
     Press("Claim");
     Run(3);
     EXPECT_TRUE(Sees("Call for help"));
+    Press("Cutter");
+    CloseWindows();
+    OpenPage();
+    EXPECT_EQ(GetActivity<BoatRace::ActivityBoatRaceActivity>()->Provider.SelectBoat, 2) << "for the next voyage";
 
     Press("Alliance boat");
     EXPECT_TRUE(Sees("Left: 3"));

@@ -189,7 +189,8 @@ DevValue Unload(DevPlayer& player, const SFSObject&) {
     DevValue& own = Own(player);
     if (own["arrival"].Long() == 0 || own["arrival"].Long() > player.Now()) throw DevError("boat_race_left");
     const DevValue boat = DevValue(Rules(player)["boats"]).At(own["boat"].Int() - 1);
-    for (const char* key : {"arrival", "helps", "asks"}) own.Remove(key);  // his boat and heroes stay chosen
+    // His client remembers the boat and the heroes, and what he chooses for the next voyage.
+    for (const char* key : {"arrival", "helps", "asks", "boat", "heroes"}) own.Remove(key);
     player.Push("push.user.boat.blub", {{"blub", false}});
     return {{"rewards", player.Give(FromRecords(boat["reward"]))}};
 }
