@@ -270,7 +270,7 @@ void BoatRaceAllianceTab::ShowBoat() {
     SetAllianceInfo();
     mNodeSailing->SetActive(false);
     mNodeSailing->OnTick = {this, &BoatRaceAllianceTab::SetAllianceInfo};
-    if (race.Stage.Value() == race.Sailing && race.BatteryLeft() > 0)
+    if (race.Stage.Value() == race.Sailing && race.BatterySeconds() > 0)
         mNodeSailing->Begin(allianceShip, TimeHelper::GetWorldTimestampInSec() + race.BatterySeconds(),
                             {this, &BoatRaceAllianceTab::ShowBoat});
 

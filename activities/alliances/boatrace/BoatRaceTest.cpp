@@ -100,6 +100,7 @@ TEST_F(BoatRaceTest, TheAlliancesBoatSailsAsLongAsItsBatteryLasts) {
     Look("boat-ranking");
     Skip(86'400);
     WaitUntil([] { return Sees("Phase 3/3"); });
+    EXPECT_EQ(GetActivity<BoatRace::ActivityBoatRaceActivity>()->Provider.BatteryLeft(), 0);
     const DevRewards finds = FromRecords(Player().Kept["mails"].Get("title", "boat_race_mail")["ra"]);
     EXPECT_EQ(finds.at(0).Count, 3);  // three finds of one
     EXPECT_EQ(finds.at(1).Count, 3 * 2 + 2) << "luck doubles a find";

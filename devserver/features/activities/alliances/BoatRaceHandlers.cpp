@@ -54,10 +54,14 @@ DevValue& Alliance(DevPlayer& player) {
     return boat;
 }
 
+// While it sails, the client subtracts what the boat uses up: one for each second. After that it is done here.
 DevValue TellAllianceBoat(DevPlayer& player) {
     if (!DevAlliances::Of(player)) return {{"hp", 0}, {"speed", "0"}, {"lucky", 0}};
     const DevValue& boat = Alliance(player);
-    return {{"hp", boat["hp"]}, {"speed", Format("{0} kn", boat["speed"].Int())}, {"lucky", boat["lucky"]}};
+    const int64_t used = StageOf(player) == Over ? (EndOf(player, Sailing) - EndOf(player, Preparing)) / 1000 : 0;
+    return {{"hp", static_cast<int32_t>(std::max<int64_t>(boat["hp"].Long() - used, 0))},
+            {"speed", Format("{0} kn", boat["speed"].Int())},
+            {"lucky", boat["lucky"]}};
 }
 
 void Improve(DevPlayer& player, int32_t item) {
