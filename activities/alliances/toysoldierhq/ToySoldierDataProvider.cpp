@@ -196,6 +196,7 @@ void ToySoldierDataProvider::UpdateTiles() {
     mWillUpdate = false;
     const Ptr<MarchQueueEntry> march = GetMarchQueueEntry();
     const bool stands = march && march->MarchState == EnumMarchState::StateOccupy;
+    if (march && march->MarchState == EnumMarchState::StateReturn) SelfOccupidIndex.SetValue(-1);
     for (const auto& [index, tile] : mTileModels) {
         const bool isHeld = stands && tile->LocationId == march->DstLocationId;
         tile->SelfOccupid = isHeld;

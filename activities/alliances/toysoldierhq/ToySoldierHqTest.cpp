@@ -1,6 +1,7 @@
 #include "activities/alliances/toysoldierhq/ToySoldierDataProvider.h"
 #include "activities/framework/ActivitySystem.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/worldmap/DevMarches.h"
 #include "player/PlayerSystem.h"
 #include "worldmap/core/MapTest.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
@@ -115,6 +116,20 @@ TEST_F(ToySoldierHqTest, TheLeaderDeclaresWarAndFightsFromPointToPoint) {
     Press("OK");
     WaitUntil([this] { return Player().KingdomId() == 1; });
     Arrive(SceneType::BigMap);
+}
+
+TEST_F(ToySoldierHqTest, WhoeverIsBeatenHoldsHisPointNoLonger) {
+    Server->Kingdom(field)["war"]["declared"]["a1"] = 1;
+    GoToBattle();
+    MarchOut();
+    Run(1);
+    EXPECT_TRUE(Field().HasOccupidPoint());
+    // The news comes while his troops still stand there.
+    Player().Push("push.tshq.occupy.crash", DevValue::Object());
+    DevMarches::Recall(Player(), Server->Kingdom(field)["marches"].Get("ouid", Player().GameUid));
+    Run(1);
+    EXPECT_TRUE(Field().HasMarchQueue()) << "they are on their way home";
+    EXPECT_FALSE(Field().HasOccupidPoint());
 }
 
 }  // namespace
