@@ -123,6 +123,11 @@ int64_t ToySoldierDataProvider::GetSelfOccupidLocationId() const {
     return march ? march->DstLocationId : -1;
 }
 
+bool ToySoldierDataProvider::IsSelfOccupidLoaction(int64_t locationId) const {
+    const Ptr<MarchQueueEntry> march = GetMarchQueueEntry();
+    return march && march->MarchState == EnumMarchState::StateOccupy && march->DstLocationId == locationId;
+}
+
 void ToySoldierDataProvider::RegisterObserveAdd() {
     if (std::exchange(mObservesMarches, true)) return;
     const auto& marches = Systems().WorldMap()->MarchController().MyRunningMarches;

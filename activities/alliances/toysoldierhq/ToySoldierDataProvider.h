@@ -63,11 +63,11 @@ public:
     Ptr<MarchQueueEntry> GetMarchQueueEntry() const;
     bool HasMarchQueue() const { return GetMarchQueueEntry() != nullptr; }
     bool HasOccupidPoint() const { return SelfOccupidIndex.Value() > 0 && HasMarchQueue(); }
-    int64_t GetSelfOccupidLocationId() const;  // -1: none
-    bool IsSelfOccupidLoaction(int64_t locationId) const { return locationId == GetSelfOccupidLocationId(); }
-    void RegisterObserveAdd();           // from now on the points follow it
-    void Fight(const std::string& uid);  // a player on the same point
-    void Return();                       // the march goes home, and he sees his city
+    int64_t GetSelfOccupidLocationId() const;              // also while it is on its way there; -1: none
+    bool IsSelfOccupidLoaction(int64_t locationId) const;  // it stands there
+    void RegisterObserveAdd();                             // from now on the points follow it
+    void Fight(const std::string& uid);                    // a player on the same point
+    void Return();                                         // the march goes home, and he sees his city
     static void ShowPlace(int64_t locationId);
 
     // ---- points ----

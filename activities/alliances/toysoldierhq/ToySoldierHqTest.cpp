@@ -95,6 +95,11 @@ TEST_F(ToySoldierHqTest, TheLeaderDeclaresWarAndFightsFromPointToPoint) {
     TapTile(vehicles);
     Press("Camp");
     EXPECT_EQ(Sent("p2p.world.march").GetLong("src_point"), DevWorld::PointOf(commandos));
+    TapTile(vehicles);
+    Press("Details");
+    Run(1);
+    EXPECT_TRUE(Sees("Nobody stands here.")) << "he is still on his way";
+    PressBack();
     WaitUntil([] { return Stands() && Field().GetMarchQueueEntry()->DstLocation() == vehicles; }, 60);
     Run(1);
     EXPECT_TRUE(At<ToySoliderHqBaseTileModel>(headquarters)->IsInAttackRange);
