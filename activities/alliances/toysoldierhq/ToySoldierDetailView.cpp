@@ -96,7 +96,8 @@ void ToySoldierDetailView::OnClickOccupant(const Ref<ToySoldierInfoModel>& occup
     const Callback<> show{
         this, [this, row] { StayInPlace(*m_listContainer, row, {this, &ToySoldierDetailView::ShowOccupants}); }};
     const std::string uid = occupant->Uid;
-    mOpenUid = mOpenUid == uid ? "" : uid;
+    const bool isUnfolded = mOpenUid == uid && occupant->MemberModel;  // news of the point fold all rows
+    mOpenUid = isUnfolded ? "" : uid;
     if (mOpenUid.empty() || occupant->MemberModel) return show();
     const auto onReply = [this, uid, show](const SFSObject& reply) {
         ToyField().UpdateDetailInfo(mLocationId, uid, reply);
