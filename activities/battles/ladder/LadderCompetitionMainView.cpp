@@ -45,6 +45,12 @@ private:
         node("Body/Lines/Server/Value", mServer)("Body/Lines/Score/Value", mScore);
         node("Bottom/mBtnAttack", &LadderCompetitionCityView::BtnAttackClicked);
     }
+    void OnInitializeComponent() override {
+        // Another rival may stand in this one's place then.
+        GetActivity<LadderCompetitionActivity>()
+            ->CitiesChanged.Subscribe({this, &LadderCompetitionCityView::CloseAlert})
+            .AddTo(Disposables());
+    }
     void SetData(int32_t cityIndex) {
         const LadderCityInfo& rival = *GetActivity<LadderCompetitionActivity>()->Model->ListCityInfos[cityIndex];
         mCityIndex = cityIndex;

@@ -66,6 +66,10 @@ TEST_F(LadderTest, HeDefeatsACityOpensABoxAndClimbs) {
     Run(1);
     Look("ladder-stage");
     Tap("mNodeCity", Event().Model->ListCityInfos[0]->Name);
+    Skip(1800);
+    WaitUntil([] { return !SeesNode("mBtnAttack"); });  // other cities have come
+    Run(1);
+    Tap("mNodeCity", Event().Model->ListCityInfos[0]->Name);
     Look("ladder-rival");
     Tap("mBtnAttack");
     EXPECT_TRUE(Event().IsAttackingPlayer);
