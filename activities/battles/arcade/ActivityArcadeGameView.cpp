@@ -45,6 +45,13 @@ void ActivityArcadeGameView::OnInitializeComponent() {
     if (mActivity->State() == EnumActivityState::PendingStart) mActivity->SendCkfRewardInfoCommand();  // for its button
     ShowTime();
     OnTab();
+    mActivity->LeftSecondsTillNextState.Subscribe({this, &ActivityArcadeGameView::OnSecond}).AddTo(Disposables());
+}
+
+// Once the arena opens, the button leads there.
+void ActivityArcadeGameView::OnSecond() {
+    const bool isOpen = mActivity->State() == EnumActivityState::Open;
+    if (!std::exchange(mWasOpen, isOpen) && isOpen) RefreshView();
 }
 
 // Counts down to the event's start, then to its end.

@@ -24,10 +24,12 @@ private:
     void ShowRules();
     void ShowRanks();
     void ShowTime();
+    void OnSecond();
     void OnButton();
     void EnterArena();
 
     const Ref<ActivityArcadeGame> mActivity;
+    bool mWasOpen = false;
     Ref<StyledTabView> mFirstTab;
     Ref<CountdownLabel> mTime;
     Ref<Node> mScrollView, _Content, _RankContent;
