@@ -51,6 +51,7 @@ public:
 private:
     void ParseViewData(const SFSObject& data);
 
+    // For the tip: the power that earns a point, the points for a share in the building, the seconds of rest at a point.
     int32_t mOnePower2Score = 0, mPersonalFinalRwdScore = 0, mMoveCdTime = 0;
 };
 

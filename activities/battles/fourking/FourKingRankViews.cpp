@@ -123,7 +123,7 @@ void ActivityFourKingBuildingListView::RefreshView(const SFSObject& reply) {
             node, buildings,
             [=](ActivityFourKingBuildingItem& item, const auto& building) { item.Binding(building, name, icon); });
     };
-    show(mMines, "moat", "highland_name", "four_king_stronghold");     // highlands, whatever node and key say
+    show(mMines, "moat", "highland_name", "four_king_stronghold");     // "Stronghold", whatever node and key say
     show(mResources, "mine", "Qunxiongzhengba_12", "four_king_mine");  // "Mine"
 }
 

@@ -9,7 +9,7 @@ struct LadderBuffInfoModel : ISFSModel {
 
     std::string Id;
     int32_t Gold = 0;
-    int32_t Enum = 0;            // its value
+    int32_t Enum = 0;            // by how many percent his team is stronger
     int32_t During = 0;          // hours
     int32_t Start = 0, End = 0;  // world seconds
     int32_t Status = 0;          // 1: it runs
