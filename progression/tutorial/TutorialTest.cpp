@@ -268,6 +268,14 @@ TEST_F(TutorialTest, AChaptersGuideFollowsTheViewsOfItsGroup) {
     EXPECT_FALSE(chapter.CheckSection("HeroInfoView"));
 }
 
+TEST_F(TutorialTest, AQuestAboutHeroesPointsAtOneAsSoonAsTheirListOpens) {
+    constexpr int32_t heroLevels = 30, anyHero = 0;
+    HeroLessonJumper(heroLevels, anyHero).Goto();
+    Run(1);
+    EXPECT_TRUE(Guide().ChapterSectionController.SectionProperty.CheckSection("HeroInfoView"));
+    EXPECT_TRUE(SeesNode("guidehand"));
+}
+
 TEST_F(TutorialTest, AChaptersHandLiesOnTheButtonThatRaisesTheHero) {
     ChapterSectionProperty& chapter = Guide().ChapterSectionController.SectionProperty;
     for (const auto& [group, button] :

@@ -338,20 +338,20 @@ QuestJumper ScienceSearchJumper(EnumBuildingType type) {
     return jumper;
 }
 
-// ---- lessons ----
+// ---- lessons. Each begins before its first view opens, as the view asks for it only then ----
 
 QuestJumper HeroLessonJumper(int32_t groupId, int32_t specId) {
     const auto go = [=] {
-        PointAtButton(PlayerEvent::UIMain_Hero);
         StartChapterLesson(groupId, specId);
+        PointAtButton(PlayerEvent::UIMain_Hero);
     };
     return {SceneType::Home, go, PlayerEvent::UIMain_Hero};
 }
 
 QuestJumper AirplaneLessonJumper(EnumQuestType2 purpose, int32_t groupId, int32_t planeId) {
     const auto arrive = [=](BuildingLogic& logic) {
-        OpenItsMenu(logic);
         StartChapterLesson(groupId, planeId);
+        OpenItsMenu(logic);
     };
     const auto go = [=] {
         UIManager::Instance().BackToUIMain();
@@ -365,8 +365,8 @@ QuestJumper RobotLessonJumper(EnumQuestType2 purpose, int32_t groupId, int32_t r
     const auto go = [=] {
         UIManager::Instance().BackToUIMain();
         FocusThen(SpecialBuilding(EnumBuildingType::CrazyRobot), [=](BuildingLogic& logic) {
-            logic.OnClick();
             StartChapterLesson(groupId, robotId);
+            logic.OnClick();
         });
     };
     return {SceneType::Home, go, PlayerEvent::None, {EnumBuildingType::CrazyRobot, purpose}};
