@@ -15,5 +15,8 @@ void GuideHandController::ShowHand(QuestJumperPlayerEvent type) {
         if (const Ptr<UIItem> item = each.Lock(); item && (!target || item->Root()->Parent()->IsActive()))
             target = item;
     if (!target) return Log::Error("{0} isn't registered", EnumText(type));
-    target->AddSubitemToNode<GuideHand>()->ShowWithJumperEvent(type);
+    if (const Ref<GuideHand> last = mHand.Lock()) last->Close();  // the same jump may have shown it before
+    const Ref<GuideHand> hand = target->AddSubitemToNode<GuideHand>();
+    mHand = hand;
+    hand->ShowWithJumperEvent(type);
 }

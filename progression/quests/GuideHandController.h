@@ -6,6 +6,7 @@
 
 #include "progression/quests/jumps/QuestJumpers.h"
 
+class GuideHand;
 class UIItem;
 
 class GuideHandController {
@@ -15,4 +16,5 @@ public:
 
 private:
     std::map<QuestJumperPlayerEvent, std::vector<Weak<UIItem>>> mGuideHands;
+    Weak<GuideHand> mHand;  // the one shown last
 };

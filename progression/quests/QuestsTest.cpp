@@ -153,6 +153,10 @@ TEST_F(QuestsTest, GoLeadsToASeatABarracksTheMapAndTheTowers) {
     EXPECT_EQ(Jump().Para2, 20000);
     go("Hunt ");
     EXPECT_TRUE(SeesNode("guidehand"));
+    IndicateClickWorld(/*showHandOnFindBtn=*/true).Goto();
+    Run(0.1);
+    const std::vector<Ref<Node>> onTheButton = NodeNamed("guidehand")->Parent()->Children();
+    EXPECT_EQ(std::ranges::count_if(onTheButton, [](auto& node) { return node->Name() == "guidehand"; }), 1);
     QuestGoSpec::GetQuestJumper(*QuestConfig::GetDataById(601052)).Goto();
     Arrive(SceneType::TDBattle);
 }
