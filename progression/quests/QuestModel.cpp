@@ -79,8 +79,8 @@ std::string QuestModel::CampaignName(const std::string& pattern) {
     MaxValue = TypeExtension::ToInt(parts[1]);
     if (reached < chapter)
         CurValue = 0;
-    else  // a server's count beyond the goal says that it is done
-        CurValue = reached == chapter && CurValue <= MaxValue ? RTSPlugProgress::CurrentPosition() - 1 : MaxValue;
+    else  // a server's count that has reached the goal says that it is done
+        CurValue = reached == chapter && CurValue < MaxValue ? RTSPlugProgress::CurrentPosition() - 1 : MaxValue;
     return Format(pattern, parts[0], parts[1]);
 }
 

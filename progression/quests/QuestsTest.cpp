@@ -1,4 +1,5 @@
 #include "alliance/cooperation/tasks/AllianceTaskModel.h"
+#include "battle/modes/RTSPlugProgress.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/control/BuildController.h"
 #include "devserver/PlayTest.h"
@@ -237,6 +238,23 @@ TEST_F(QuestsTest, TasksOfEventsAndAlliancesFindTheirBuildingsAndWords) {
     EXPECT_EQ(QuestGoSpec::GetQusetDes("163917", 15, {"7", "0"}, ""), "Chapter 7 of Wood");
     EXPECT_EQ(QuestGoSpec::GetQusetDes("163917", 0, {"1", "2", "3"}, ""), "Chapter {0} of {1}");
     EXPECT_EQ(QuestGoSpec::GetQusetDes("163917", 45, {"1", "2"}, ""), "Chapter 1 of 2");
+}
+
+TEST_F(QuestsTest, ACampaignQuestThatIsDoneStaysSoWhenItIsShownAgain) {
+    QuestConfigLine row;
+    row.Name = "163917";  // "Chapter {0} of {1}"
+    row.Type2 = EnumQuestType2::RTS_X_CHAPTER_X_WIN;
+    SFSObject task;
+    task.PutInt("num", 99);
+    task.PutUtfString("p1",
+                      Format("{0}-{1}", RTSPlugProgress::CurrentChapter(), RTSPlugProgress::CurrentPosition() + 5));
+    const Ref<QuestModel> quest = Make<QuestModel>();
+    quest->ParseFromClient(row);
+    quest->ParseFromServer(task);
+    for (int showing = 0; showing < 2; ++showing) {
+        quest->GetName();
+        EXPECT_EQ(quest->CurValue, RTSPlugProgress::CurrentPosition() + 5);
+    }
 }
 
 TEST(DailyQuestRoadTest, TheSoldierWalksRoundTheBends) {
