@@ -20,7 +20,7 @@ public:
 
     int32_t AreaNumber() const;
     void Publish(const std::string& message) const;
-    // Starts after a moment and ends after a while. Points at the view itself if `target` finds nothing.
+    // Starts after a moment and ends after a while. There is no hand if `target` finds nothing.
     static void PointAt(UIContainer& view, std::function<Ptr<Node>()> target);
 
 private:
