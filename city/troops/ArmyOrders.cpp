@@ -33,7 +33,7 @@ void NotifyHomePlaySoldierAnimation(const ArmyModel& model) {
     BuildingLogicCtrl& city = Systems().Building()->LogicCtrl();
     const Ptr<HomeLayer> home = city.Home();
     const Ptr<BuildingLogic> building = home ? city.GetBuildingLogicByBuildingType(model.BelongsToBuild) : nullptr;
-    if (building && building->Render())
+    if (building && building->ReadyToRender())  // he may have left the city meanwhile
         home->GenerateSoldierIntoArmy(model.BelongsToBuild, static_cast<int32_t>(model.RtsType()),
                                       building->Render()->Target());
 }

@@ -6,6 +6,7 @@
 #include "city/troops/views/SoldierSkillItems.h"
 #include "devserver/PlayTest.h"
 #include "effects/GameEffectGeneralProvider.h"
+#include "scene/core/SceneSystem.h"
 #include "ui/core/UIManager.h"
 
 namespace {
@@ -48,8 +49,11 @@ TEST_F(TroopWalksTest, SoldiersAreTrainedAndCollected) {
     Skip(500);
     WaitUntil([] { return !SeesNode("mInfoList"); });
     Run(2);
+    Server->Answer("army.complete", {.delay = 10});
     TapBuilding(EnumBuildingType::BARRACK1);
+    Systems().Scene()->TrySwitchScene(SceneType::BigMap);  // where they can't be seen marching
     WaitUntil([] { return Sees("Trained: Heavy Tank (10)"); });
+    EXPECT_FALSE(IsHome());
     Relogin();
     EXPECT_EQ(Free("107003"), 10);
 }
