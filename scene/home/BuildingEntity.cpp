@@ -220,7 +220,6 @@ void BuildingEntity::UnlockedEffect(bool play) {
     if (!unlockEffect->ReloadSelfManagedAsset(EnumLoaderType::Scene,
                                               AssetBundleLocator::CreateWithFix(info.UnlockedEffectAssetBundleName),
                                               info.UnlockedEffectAssetName)) {
-        // "the effect of an unlocked building is missing: ..."
         Log::Error("The effect of an unlocked building is missing: bundle {0}, asset {1}",
                    info.UnlockedEffectAssetBundleName, info.UnlockedEffectAssetName);
         return;
