@@ -55,10 +55,9 @@ private:
     Ref<RewardCardRow> mRewards;
 };
 
+// In world time, like the clock above them.
 std::string HoursOf(const SinglePVPStage& stage) {
-    const auto write = [](int64_t time) {
-        return TimeHelper::GetGameSampleTimeHMString(TimeHelper::Timestamp2LocalDateTime(static_cast<double>(time)));
-    };
+    const auto write = [](int64_t time) { return TimeHelper::GetGameSampleTimeHMString(static_cast<double>(time)); };
     return write(stage.StartTime) + " - " + write(stage.EndTime);
 }
 
@@ -98,8 +97,8 @@ void ActivitySinglePVPView::OnTabChange() {
 
 void ActivitySinglePVPView::OnUpdate() {
     const auto now = static_cast<double>(TimeHelper::GetWorldTimestampInSec());
-    mLblClock->SetText(Format("{0} {1}", Lang::GetString(105259),  // "World time:"
-                              TimeHelper::GetGameSampleTimeHHMMSSString(TimeHelper::Timestamp2LocalDateTime(now))));
+    // "World time:"
+    mLblClock->SetText(Format("{0} {1}", Lang::GetString(105259), TimeHelper::GetGameSampleTimeHHMMSSString(now)));
     ImageExtension::SetGrayForChildren(mBtnGo->GetNode(), !mActivity->InTimeWindow());
 }
 

@@ -1,5 +1,7 @@
 #include "activities/battles/singlepvp/ActivitySinglePVP.h"
 #include "activities/framework/ActivitySystem.h"
+#include "engine/time/Zone.h"
+#include "foundation/utils/time/TimeHelper.h"
 #include "login/LoginSystem.h"
 #include "worldmap/core/MapTest.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
@@ -98,6 +100,19 @@ TEST_F(SinglePVPTest, HeFindsAMatchAndExploresUnderTheClouds) {
     Press("Shop");
     Run(1);
     Look("royale-shop");
+}
+
+TEST_F(SinglePVPTest, ItsClockAndHoursAreInWorldTimeEverywhere) {
+    constexpr size_t untilTheHour = 13;
+    Zone::Set("JST-9");
+    OpenPage();
+    const auto now = static_cast<double>(TimeHelper::GetWorldTimestampInSec());
+    EXPECT_TRUE(Sees("World time: " + TimeHelper::GetGameSampleTimeString(now).substr(0, untilTheHour)));
+    const auto& stages = GetActivity<SinglePvp::ActivitySinglePVP>()->Stages;
+    EXPECT_FALSE(stages.empty());
+    for (const auto& stage : stages)
+        EXPECT_TRUE(Sees(TimeHelper::GetGameSampleTimeHMString(static_cast<double>(stage.StartTime)) + " - "));
+    Zone::Set(nullptr);
 }
 
 }  // namespace
