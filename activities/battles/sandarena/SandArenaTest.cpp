@@ -26,6 +26,7 @@ TEST_F(SandArenaTest, CoinsBuyThingsWhenTheSeasonIsOver) {
     const int64_t coins = Coins(), speedUps = Systems().Item()->BagItemManager().GetItemCount(200201);
     Run(3);
     EXPECT_EQ(Event().Provider.GetMinPrice(), 10);
+    EXPECT_GT(Event().Provider.SelfRank->Rank, 0);  // the window with all stores never asks for the ranking
     OpenPage();
     Look("sandarena-players");
     Press("Alliance Ranking");

@@ -46,9 +46,14 @@ void EarnByVictory(DevPlayer& player, const DevValue& fight) {
     player.PushPurse();
 }
 
+DevValue OwnPlace(DevPlayer& player, const DevValue& ranking) {
+    const DevValue own = DevRankings::PlaceIn(ranking, player.GameUid);
+    return {{"r", own["rank"]}, {"p", own["score"]}};
+}
+
 DevValue TellPlayers(DevPlayer& player, const SFSObject&) {
-    const DevValue rows = RankPlayers(player), own = DevRankings::PlaceIn(rows, player.GameUid);
-    return {{"totalRankReward", rows}, {"r", own["rank"]}, {"p", own["score"]}};
+    const DevValue ranking = RankPlayers(player);
+    return OwnPlace(player, ranking).With({{"totalRankReward", ranking}});
 }
 
 // ---- the store ----
@@ -67,12 +72,13 @@ DevValue Offers(DevPlayer& player, const char* list) {
     return offers;
 }
 
-// The client asks for it at every login.
+// The client asks for it at every login. The store also shows his rank of the last season.
 DevValue Store(DevPlayer& player, const SFSObject&) {
     if (!IsActivityRunning(player, sandArenaId)) return DevValue::Object();
-    return {{"building_store", Offers(player, "building_store")},
-            {"store_info", Offers(player, "store_info")},
-            {"remain_sa", player.Count(EnumRewardType::R_SandCoin)}};
+    return OwnPlace(player, RankPlayers(player))
+        .With({{"building_store", Offers(player, "building_store")},
+               {"store_info", Offers(player, "store_info")},
+               {"remain_sa", player.Count(EnumRewardType::R_SandCoin)}});
 }
 
 DevValue Buy(DevPlayer& player, const SFSObject& body) {
