@@ -74,8 +74,14 @@ TEST_F(WorldArenaTest, ThreeTeamsAreSentAndWinAMatchAndARank) {
     Look("worldarena-ranking");
 
     Relogin();
+    EXPECT_TRUE(Event().Info.ReportRedPoint.Value());
     OpenPage();
     EXPECT_TRUE(Sees("Bronze"));
+    Tap("BtnBattleReport");
+    Run(1);
+    Relogin();
+    EXPECT_FALSE(Event().Info.ReportRedPoint.Value());
+    OpenPage();
     Tap("BtnBattleReport");
     Run(1);
     Look("worldarena-reports");

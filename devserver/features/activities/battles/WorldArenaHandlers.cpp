@@ -125,17 +125,18 @@ DevValue Match(DevPlayer& player, const SFSObject&) {
     return reply;
 }
 
+// The list doesn't mark single reports: who has opened it has seen them all.
 DevValue ListReports(DevPlayer& player, const SFSObject&) {
     std::vector<DevValue> newestFirst;
-    for (const DevValue& report : State(player)["reports"])
+    for (DevValue& report : State(player)["reports"]) {
         newestFirst.insert(newestFirst.begin(), report.Only({"id", "type", "win", "t", "result", "tn", "r"}));
+        report["r"] = true;
+    }
     return {{"list", DevValue::List(newestFirst)}};
 }
 
 DevValue ReadReport(DevPlayer& player, const SFSObject& body) {
-    DevValue& report = State(player)["reports"].Get("id", body.EnsureGetInt("id"));
-    report["r"] = true;
-    return report.Only({"0", "1", "2", "ap", "cp"});
+    return State(player)["reports"].Get("id", body.EnsureGetInt("id")).Only({"0", "1", "2", "ap", "cp"});
 }
 
 // ---- rewards ----
