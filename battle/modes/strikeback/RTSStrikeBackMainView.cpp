@@ -178,10 +178,9 @@ void RTSStrikeBackRankList::ShowPlayers() {
 
 void RTSStrikeBackRankList::PullMore() {
     if (mData.PersonalEnd) return;
+    // Shown after a refusal, too: the list then asks again when it is pulled.
     PageWaiting::Fetch("rts.war.game.player.rank")
         .PutInt("p", mData.PersonalPage)
-        .Send({this, [this](const SFSObject& reply) {
-                   mData.UpdatePersonalRank(reply);
-                   ShowPlayers();
-               }});
+        .Finally({this, &RTSStrikeBackRankList::ShowPlayers})
+        .Send({this, [this](const SFSObject& reply) { mData.UpdatePersonalRank(reply); }});
 }
