@@ -29,7 +29,7 @@ public:
     int32_t MailCount = 0;                                // that the server has
 
     void SendMailListCommand(Callback<> callFunc);
-    // Each uid is followed by a "|". `ended` is also called after a refusal.
+    // Each uid is followed by a "|". `ended` is called however the request ends; without uids there is no request.
     void SendMailReadCommand(const std::string& uids, Callback<> callBack, Callback<> ended = nullptr);
     std::string GetUnReadMails(int32_t count) const;  // uids of the next `count` that aren't shown yet
     void AddReport(SFSObject report);                 // one that was pushed

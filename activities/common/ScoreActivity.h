@@ -26,7 +26,7 @@ struct PhaseModel {
     void ParseFrom(const SFSObject& data);
     bool IsRanking() const;  // now
 
-    int64_t ReadyTime = 0, BeginTime = 0, EndTime = 0;  // world milliseconds; ranks count from first to last
+    int64_t ReadyTime = 0, BeginTime = 0, EndTime = 0;  // world milliseconds; he is ranked from ReadyTime to EndTime
     int32_t Id = 0;
     int32_t CurPhase = 0, MaxPhase = 0;  // from 1
 };

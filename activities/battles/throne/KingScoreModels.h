@@ -6,6 +6,7 @@
 
 namespace Throne {
 
+// Which event: "Throne War", "Kill Event" or "Kingdom Raid".
 enum class EnumThroneType { None = 0, Normal = 1, OneKill = 2, MoreKill = 3 };
 enum class EnumThroneGroupType : int32_t { Null = 0, FreeMode = 1, GroupingMode = 4, OneVsOne = 6 };
 

@@ -119,13 +119,13 @@ private:
         const Window window = mOperation->Model->WindowOf(*entry);
         const int64_t now = TimeHelper::GetWorldTimestampInSec();
         const bool canClaim = now >= window.Opens();
-        if (canClaim != mLabelStateCanReward) ShowState(canClaim);
+        if (canClaim != mShowsOpenChest) ShowState(canClaim);
         mTime->SetText(TimeHelper::GetFullTimeStringBySeconds(
             static_cast<int32_t>((canClaim ? window.Closes() : window.Opens()) - now)));
     }
 
     void ShowState(bool canClaim) {
-        mLabelStateCanReward = canClaim;
+        mShowsOpenChest = canClaim;
         // "The chest is open. Take what is in it before...", "The throne sends a chest. It opens in a moment."
         mTips->SetText(Lang::GetString(canClaim ? 251021 : 251022));
         mBtn->SetButtonText(Lang::GetString(canClaim ? "163189" : "sc_unlock_text7"));  // "Get", "Confirm"
@@ -143,12 +143,12 @@ private:
 
     void Claim() {
         const Ptr<PlanListModel> entry = mOperation->Model->GetCurrentReward();
-        if (entry && mLabelStateCanReward) mOperation->SendGetRewardCommand(*entry);
+        if (entry && mShowsOpenChest) mOperation->SendGetRewardCommand(*entry);
         CloseAlert();
     }
 
     const Ref<ThroneTreasureOperation> mOperation;
-    bool mLabelStateCanReward = false;
+    bool mShowsOpenChest = false;
     Ref<StyledText> mRewardNum, mTips, mTime;
     Ref<RewardCardRow> mSprNode;
     Ref<StyledButton> mBtn;

@@ -14,7 +14,7 @@ class ActivityWorldArenaDataCom : public DefaultActivityInfo {
 public:
     void ParseFrom(const SFSObject& data) override;
 
-    ReactiveProperty<bool> ReportRedPoint;                       // he hasn't read all reports
+    ReactiveProperty<bool> ReportRedPoint;                       // there are new reports
     ReactiveProperty<bool> EveryDayRewardRP, RankLevelRewardRP;  // the server says that there is one
 };
 
