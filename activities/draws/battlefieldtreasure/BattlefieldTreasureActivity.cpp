@@ -73,10 +73,21 @@ void BattlefieldTreasureActivity::OnInfo(const SFSObject& reply) {
     BoolNotify().SetValue(Model.Claimable() > 0);
     ModelChanged.OnNext();
     if (!Model.IsCrossServer && Model.ListMyItems.empty())
-        Fetch("treasure.item.pool.get").Send({this, [this](const SFSObject& pools) {
-                                                  Model.ParseFrom(pools);
-                                                  ModelChanged.OnNext();
-                                              }});
+        Fetch("treasure.item.pool.get").Send({this, &BattlefieldTreasureActivity::OnPools});
+}
+
+// He may be choosing, as each delivered pack asks for the pools again: what he has chosen stays.
+void BattlefieldTreasureActivity::OnPools(const SFSObject& reply) {
+    const RefList<TreasurePoolModel> before = Model.ListTreasurePools;
+    Model.ParseFrom(reply);
+    for (const Ref<TreasurePoolModel>& pool : Model.ListTreasurePools) {
+        const auto old = std::ranges::find(before, pool->Id, &TreasurePoolModel::Id);
+        if (old == before.end()) continue;
+        for (const int32_t chosen : (*old)->ListSelectedTreasureItem)
+            if (std::ranges::count(pool->ListItems, chosen, &TreasureItemModel::TreasureId) > 0)
+                pool->SelectTreasureItem(chosen);
+    }
+    ModelChanged.OnNext();
 }
 
 void BattlefieldTreasureActivity::SendInfoGet() {

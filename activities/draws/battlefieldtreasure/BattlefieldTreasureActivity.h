@@ -78,6 +78,7 @@ private:
     bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;
     void OnInfo(const SFSObject& reply);
+    void OnPools(const SFSObject& reply);
 };
 
 }  // namespace BattlefieldTreasure

@@ -30,6 +30,10 @@ TEST_F(BattlefieldTreasureTest, HeGetsWhatHeChoseStageByStage) {
     Tap("itemPresenter/itempresenter", "Materials");
     Run(0.5);
     EXPECT_TRUE(Sees("Chosen: 1/15"));
+    const Ref<BattlefieldTreasure::TreasurePoolModel> before = Event().Model.ListTreasurePools[0];
+    Event().SendInfoGet();  // as when a pack is delivered
+    WaitUntil([&] { return Event().Model.ListTreasurePools[0] != before; });
+    EXPECT_TRUE(Sees("Chosen: 1/15"));
     Look("chest-choice");
     for (const Ref<BattlefieldTreasure::TreasurePoolModel>& pool : Event().Model.ListTreasurePools)
         for (int32_t i = pool->Chosen(); i < pool->Num; ++i)
