@@ -15,7 +15,8 @@ class MarketListingCell : public UIItem {
 public:
     MarketListingCell() { SetAsset("activity"); }
     void Binding(const PlayerMarket& market, const MarketListing& listing, Callback<> onBuy) {
-        if (const Ref<ItemPresenterInfo> thing = market.Thing(listing.ItemID)) mPicture->SetHotImageId(thing->Icon());
+        const Ref<ItemPresenterInfo> thing = market.Thing(listing.ItemID);
+        mPicture->SetHotImageId(thing ? thing->Icon() : "");
         const std::string name = AsTyped(listing.Name);
         mLblName->SetText(listing.ServerID > 0 ? Format("{0}#{1}", listing.ServerID, name) : name);
         mBtnBuy->SetSpriteName(market.Currency().Sprite);
