@@ -1,5 +1,6 @@
 #include "activities/draws/luckybeaten/ActivityLuckBeaten.h"
 
+#include "activities/common/rewards/TellWhenPlayed.h"
 #include "activities/draws/luckybeaten/ActivityLuckyBeaten.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
@@ -8,7 +9,6 @@
 #include "city/rewards/RewardItemFactory.h"
 #include "config/types/ItemIds.h"
 #include "engine/text/Parse.h"
-#include "engine/time/Timer.h"
 #include "ui/alerts/ToastOf.h"
 
 namespace LuckyBeaten {
@@ -110,7 +110,7 @@ void ActivityLuckBeatenMain::ParseBeatenResult(const SFSObject& data, const std:
         ToastOf("luckybeaten_04", score);  // "{0:N0} {0:point|points}"
         Systems().Item()->GetRewardController().HandleMyRewardAlert(rewards, EnumRewardAlertType::FlyAnimation);
     };
-    Timer::After(secondsUntilTheHit, {this, show}).AddTo(Disposables);
+    TellWhenPlayed(*this, secondsUntilTheHit, rewards, show);
 }
 
 void ActivityLuckBeatenMain::GetLuckyBeatenScorePanelData(Callback<SFSObject> callBack) {
