@@ -3,8 +3,8 @@
 #include "app/localization/Lang.h"
 
 std::string GetActivityTaskTitle(int32_t jumpID) {
-    if (jumpID >= 1 && jumpID <= 40) return Lang::GetString(163952 + jumpID);  // "Troops count once they are..."
-    if (jumpID == 41) return Lang::GetString(164745);                          // "Attack monsters {0} {0:time|times}"
+    if (jumpID >= 1 && jumpID <= 40) return Lang::GetString(163953 + jumpID - 1);  // "Log in on {0} {0:day|days}"
+    if (jumpID == 41) return Lang::GetString(164745);  // "Attack monsters {0} {0:time|times}"
     if (jumpID == 42) return Lang::GetString("quest_randomgiftreel_use");
     // "Score {0:N0} {0:point|points} in the Big Smash"
     if (jumpID >= 43 && jumpID <= 49) return Lang::GetString(165486 + jumpID - 43);

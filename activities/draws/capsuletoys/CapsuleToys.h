@@ -10,8 +10,9 @@ class CapsuleToys : public GameActivity<SkinActivityInfoV2> {
 public:
     using GameActivity::GameActivity;
 
-    int32_t Total = 0, Current = 0;                          // capsules of the batch, and those that are left
-    int32_t CostId = ItemIds::RandomRelocator, CostNum = 1;  // items that a draw takes
+    int32_t Total = 0, Current = 0;  // capsules of the batch, and those that are left
+    // Items that a draw takes. The relocator only stands in until the server has named them.
+    int32_t CostId = ItemIds::RandomRelocator, CostNum = 1;
     ItemPresenterInfoList RwdPool;
     std::vector<int32_t> RwdHistory;  // for each reward of the pool: above 0 once it was drawn
     Subject<> ViewDataChanged;

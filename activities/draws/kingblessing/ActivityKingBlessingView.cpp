@@ -39,7 +39,7 @@ std::string WithPercent(GameEffect effect, float value) {
     return Format("{0:0}", value) + (IsPercent(effect) ? "%" : "");
 }
 
-// Blessings that lower a price. A sale's value is the share that is still to be paid, so 100 less that is shown.
+// Blessings that lower a price. Their value is the per cent that he still pays; the page shows what he saves.
 bool IsPrice(GameEffect effect) {
     return effect == GameEffect::EFFECT_SALE || effect == GameEffect::BLACK_MARKET_COIN_REDUCE;
 }
