@@ -74,7 +74,6 @@ void ValentineDayView::OnBtnLottery() {
     const ValentineDayModel& model = mActivity->Model;
     // "You have used all draws of this event.", "Finish tasks to get more draws."
     if (model.LeftTime < 1) return ToastOf(model.AllTaskComplete() ? "Jierizhuanpan_10" : "Jierizhuanpan_11");
-    mAniPlaying = true;
     mActivity->Lottery({this, &ValentineDayView::OnDrawn});
 }
 
@@ -84,6 +83,7 @@ void ValentineDayView::OnDrawn(int32_t place, const ItemPresenterInfoList& rewar
     constexpr double secondsOfATurn = 0.4, secondsOfTheShow = 5.1;
     ShowDrawsLeft();
     if (place < 0) return OnShown(rewards);
+    mAniPlaying = true;
 
     const float angle = place * slotAngle + slotAngle / 2;
     const float turn = angle + (mRestAngle > 0 ? wholeTurn - mRestAngle : 0);

@@ -37,7 +37,7 @@ private:
     Ref<StyledText> mLblLotteryNum;
     RefList<RewardCardRow> mNodeItems;
     Ref<ActivityTaskList> mTabView;
-    bool mAniPlaying = false;  // from the press until the prize flies to him
+    bool mAniPlaying = false;  // from the server's answer until the prize flies to him
     float mRestAngle = 0;      // of the pointer, clockwise
 };
 

@@ -44,8 +44,11 @@ TEST_F(ValentineTest, TasksBringDrawsAndEachPrizeIsWonOnce) {
     EXPECT_EQ(Event().Model.LeftTime, 2);
 }
 
-TEST_F(ValentineTest, ARefusedOrUnknownPrizeLeavesTheWheelFree) {
+TEST_F(ValentineTest, ALostRefusedOrUnknownPrizeLeavesTheWheelFree) {
     OpenPage();
+    Server->Answer("valentine.day.2020.lottery", {.times = 0});
+    Tap("mBtnLottery");
+    Run(20);
     Server->Answer("valentine.day.2020.lottery", {.errorCode = "valentine_day2020_not_enough"});
     Tap("mBtnLottery");
     Run(0.5);
