@@ -149,6 +149,11 @@ bool HeroCardExchange::HasExchange() const {
     return std::ranges::any_of(ExchangeModels, [](const auto& rule) { return rule->IsWorthADot(); });
 }
 
+void HeroCardExchange::RefreshRedPoint() {
+    BoolNotify().SetValue(HasFreeGame() || HasExchange());
+    RedPointChanged.OnNext();
+}
+
 Ref<HeroCardExchangeExchangeModel> HeroCardExchange::ParseRule(const SFSObject& data) const {
     const auto rule = Make<HeroCardExchangeExchangeModel>();
     data.Read("id", rule->Id).Read("h", rule->Notify);

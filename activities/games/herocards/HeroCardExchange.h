@@ -39,6 +39,7 @@ public:
     const Ref<PlayerMarket> Market;
     Subject<> BoardChanged;     // another game, or another board
     Subject<> ExchangeChanged;  // also when a reminder was refused
+    Subject<> RedPointChanged;  // also when he has won or traded a card
 
     bool HasFreeGame() const { return ViewModel.CurFreeTimes > 0; }
     bool HasExchange() const;
@@ -58,7 +59,7 @@ public:
 
 private:
     Ref<HeroCardExchangeExchangeModel> ParseRule(const SFSObject& data) const;
-    void RefreshRedPoint() { BoolNotify().SetValue(HasFreeGame() || HasExchange()); }
+    void RefreshRedPoint();
 };
 
 }  // namespace CardExchange

@@ -181,10 +181,11 @@ void HeroCardExchangeView::OnBind(Binder& node) {
 }
 
 void HeroCardExchangeView::OnInitializeComponent() {
+    mNodeTime->SetGameActivity(mActivity);
     // "Find Pairs", "Trade", "Rewards"
     mTabBtn->InitTabs({Lang::GetString(166289), Lang::GetString(166295), Lang::GetString(162599)});
     mTabBtn->onTabChanged.AddListener({this, &HeroCardExchangeView::OnTabChanged});
-    mActivity->BoardChanged.Subscribe({this, &HeroCardExchangeView::RefreshRedPoint}).AddTo(Disposables());
+    mActivity->RedPointChanged.Subscribe({this, &HeroCardExchangeView::RefreshRedPoint}).AddTo(Disposables());
     mActivity->ExchangeChanged.Subscribe({this, &HeroCardExchangeView::ShowExchange}).AddTo(Disposables());
     mActivity->GetExchangeData();
     RefreshRedPoint();
@@ -203,14 +204,12 @@ void HeroCardExchangeView::ShowExchange() {
         row.Binding(rule, {mActivity, [activity = mActivity.Raw(), rule] { activity->ExchangeItem(rule); }},
                     {mActivity, [activity = mActivity.Raw(), rule] { activity->NotifyItem(rule); }});
     });
-    RefreshRedPoint();
 }
 
 void HeroCardExchangeView::RefreshRedPoint() {
     const int32_t selected = mTabBtn->SelectedIndex();
     mTabBtn->SetRedPoint(0, selected != 0 && mActivity->HasFreeGame());
     mTabBtn->SetRedPoint(2, selected != 2 && mActivity->HasExchange());
-    mNodeTime->SetGameActivity(mActivity);  // its rules name what the first reply brings
 }
 
 }  // namespace CardExchange

@@ -77,6 +77,22 @@ TEST_F(HeroCardsTest, ASetOfCardsBringsItsReward) {
     EXPECT_TRUE(Sees("2 left"));
 }
 
+TEST_F(HeroCardsTest, ACardThatCompletesASetLightsTheRewards) {
+    State()["cards"] = DevValue::List();
+    OpenPage();
+    Press("Start");
+    Run(1);
+    CloseWindows();
+    Player().Kingdom()["heroCards"]["rules"].Get("id", 3)["c_l"].Get("id", 31).Merge(
+        {{"id", *State()["board"].begin()}, {"num", 1}});
+    OpenPage();
+    EXPECT_FALSE(SeesNode("ToggleButton/RedPoint"));
+    Turn(0);
+    Turn(PlaceLikeFirst(true));
+    Run(2);
+    EXPECT_TRUE(SeesNode("ToggleButton/RedPoint"));
+}
+
 TEST_F(HeroCardsTest, CardsAreTradedWithNeighbours) {
     State()["cards"].Get("id", 31)["c"] = 7;  // more than of any other
     OpenPage();
