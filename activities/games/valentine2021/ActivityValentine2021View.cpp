@@ -320,6 +320,7 @@ void Valentine2021StartView::OnBind(Binder& node) {
 
 void Valentine2021StartView::OnInitializeComponent() {
     constexpr double tick = 0.33;
+    mActivity->IsTeamListAsked = false;  // else the list would open after the game
     mActivity->TaskCompleted.Subscribe({this, &Valentine2021StartView::OnTaskCompleted}).AddTo(Disposables());
     mSeats->ShowSeats(2, mActivity->ModelInfo.TeamModel.Seats());
     for (int32_t kind = 1; kind <= std::ssize(mBench); ++kind) {

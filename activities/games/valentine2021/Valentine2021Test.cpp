@@ -84,15 +84,23 @@ TEST_F(Valentine2021Test, ACallInTheChatLeadsToTheOpenTeams) {
     Tap("mMsgTouchNode", "Who makes chocolate");
     Run(1);
     Look("factory-teams");
+    EXPECT_TRUE(SeesNode("valentine2021teamview"));
     Press("Join");
     Run(0.5);
     EXPECT_FALSE(Model().TeamModel.Left.Uuid.empty());
     Run(8);  // its leader starts
     EXPECT_TRUE(Model().IsStarting);
+    CloseWindows();
+    Systems().Chat()->ShowChatView(Chat::EnumChatTab::Alliance);
+    Run(1);
+    Tap("mMsgTouchNode", "Who makes chocolate");  // back to the game
+    Run(1);
     Skip(200);
     Run(1);
     Press("OK");
-    Run(12);  // and goes on
+    Run(1);
+    EXPECT_FALSE(SeesNode("valentine2021teamview")) << "nobody asks for the teams after the game";
+    Run(11);  // its leader goes on
     EXPECT_TRUE(Model().IsStarting);
     EXPECT_EQ(Model().TitleModel.Score, 0);
 }
