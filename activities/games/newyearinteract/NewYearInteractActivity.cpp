@@ -91,6 +91,7 @@ void NewYearInteractActivity::OnAddPushCommandHandler() {
 // Not needed while the page is open: that asks by itself.
 void NewYearInteractActivity::AskAtMidnight() {
     const auto onMidnight = [this] {
+        AskAtMidnight();  // the next one, too: no reply may come, or the event begins later
         if (CanShow() && !Page()) GetViewData();
     };
     mMidnight =
