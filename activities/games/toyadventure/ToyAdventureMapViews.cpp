@@ -99,8 +99,10 @@ void ToyAdventureMonsterView::OnInitializeComponent() {
     };
     data.Spd.Subscribe({this, showSpeed}).AddTo(Disposables());
     data.CurEnergy.Subscribe({this, showStock}).AddTo(Disposables());
-    const auto onMap = [this] {
+    // The stock's limit comes with the map, and nothing else tells of it.
+    const auto onMap = [this, showStock] {
         RefreshCells();
+        showStock(mActivity->DataProvider.CurEnergy.Value());
         if (!std::exchange(mIsAtFoot, true)) mMap->SetNormalizedPosition({0, 0});  // that is where he begins
     };
     mActivity->MonsterDataProvider.Changed.Subscribe({this, onMap}).AddTo(Disposables());
