@@ -35,7 +35,8 @@ void ActivityToyAdventure::OnAddPushCommandHandler() {
 void ActivityToyAdventure::OnRandomEvent(const SFSObject& push) {
     EnumRandomAction type = EnumRandomAction::NONE;
     push.Take("t", type);
-    UIManager::CreateToast(GetRandomEventName(type, push.EnsureGetUtfString("v")));
+    const std::string text = GetRandomEventName(type, push.EnsureGetUtfString("v"));
+    if (!text.empty()) UIManager::CreateToast(text);  // a kind that this client doesn't know has none
     SendGetAdventureMapDataCmd();
 }
 
