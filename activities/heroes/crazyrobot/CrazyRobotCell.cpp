@@ -153,8 +153,9 @@ void CrazyRobotCell::SetConfirm(const std::string& text, bool isGreen, bool isEn
     mBtnConfirm->SetInteractable(isEnabled);
 }
 
-void CrazyRobotCell::ShowCosts(const std::vector<Cost>& costs) {
+void CrazyRobotCell::ShowCosts(std::vector<Cost> costs) {
     constexpr float side = 88;
+    std::erase_if(costs, [](const Cost& cost) { return !ItemOf(cost.ItemId); });  // our tables may lack some
     mNodeUpgrade->SetActive(!costs.empty());
     mListRobotPart.clear();
     ShowItems<ItemCardWithNumber>(mNodePart, costs, [this](ItemCardWithNumber& card, const Cost& cost) {

@@ -36,7 +36,7 @@ private:
     void ShowAttributes();
     void ShowSkills();
     void ShowWeapon();
-    void ShowCosts(const std::vector<Cost>& costs);
+    void ShowCosts(std::vector<Cost> costs);
     void SetConfirm(const std::string& text, bool isGreen, bool isEnabled);
     Ref<CrazyRobotRsiModel> NextSkill() const;
 
