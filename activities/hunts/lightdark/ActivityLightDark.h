@@ -86,7 +86,7 @@ public:
     int32_t JumpActivityId = 0;                    // the event in which he can get such items
     ReactiveProperty<int32_t> QuickFinshTime;      // how many missions he may still finish at once
     LightDarkStoreInfoModel StoreInfoModel;
-    bool NeedGetStoreData = true;  // the store's data are missing or outdated
+    bool NeedGetStoreData = true;  // his reputation isn't known, or has changed
     Subject<> MissionsChanged, StoreChanged;
 
     bool IsMissionMonster(int32_t serverId, int32_t x, int32_t y) const;  // it is the target of the active mission

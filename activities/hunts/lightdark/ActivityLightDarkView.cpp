@@ -43,16 +43,12 @@ void ActivityLightDarkView::ShowViewInCentralizedShop() {
     mTabBtns->GetNode()->SetActive(false);
 }
 
-// The limits of the stores are reset each day.
+// The limits of the stores are reset each day, so the event's last data may be of yesterday.
 void ActivityLightDarkView::OnTabClick() {
     Show();
     if (!IsStoreTab()) return mLblTime->SetText("");
-    const auto onMidnight = [this] {
-        mActivity->SendLightDarkStoreInfoCommand();
-        OnTabClick();
-    };
-    mLblTime->AskAt(TimeHelper::GetTomorrowTimeInSec(), {this, onMidnight});
-    if (mActivity->NeedGetStoreData) mActivity->SendLightDarkStoreInfoCommand();
+    mLblTime->AskAt(TimeHelper::GetTomorrowTimeInSec(), {this, &ActivityLightDarkView::OnTabClick});
+    mActivity->SendLightDarkStoreInfoCommand();
 }
 
 void ActivityLightDarkView::Show() {

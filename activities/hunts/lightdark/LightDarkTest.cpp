@@ -103,6 +103,20 @@ TEST_F(LightDarkTest, WhatHeHasNotTakenComesByMailAtTheEnd) {
     EXPECT_EQ(FromRecords((*mail)["ra"]).size(), 2u);
 }
 
+TEST_F(LightDarkTest, ANewDayFillsTheStoresThoughHeStaysLoggedIn) {
+    State()["bought"] = {{"until", Player().NextMidnight()}, {"d1", 5}};
+    OpenPage();
+    Press("Stores");
+    Run(1);
+    EXPECT_TRUE(Sees("Sold out"));
+    CloseWindows();
+    State()["bought"]["until"] = Player().Now();
+    OpenPage();
+    Press("Stores");
+    Run(1);
+    EXPECT_FALSE(Sees("Sold out"));
+}
+
 // The end of a mission's time is told a second early: he asks again, but not all the time.
 TEST_F(LightDarkTest, AMissionThatIsOverIsAskedForOnceInAWhile) {
     Activate("Lantern");
