@@ -159,11 +159,7 @@ bool ActivityLightDark::IsMissionMonster(int32_t serverId, int32_t x, int32_t y)
 }
 
 void ActivityLightDark::OnAddPushCommandHandler() {
-    const auto onDone = [this](const SFSObject&) {
-        BoolNotify().SetValue(true);
-        SendLightDarkItemInfoCommand();
-    };
-    AddPushHandler("light.dark.push", {this, onDone});
+    AddPushHandler("light.dark.push", {this, &ActivityLightDark::SendLightDarkItemInfoCommand});
 }
 
 void ActivityLightDark::OnAllSystemInitEnd() {

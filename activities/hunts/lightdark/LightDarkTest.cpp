@@ -78,6 +78,7 @@ TEST_F(LightDarkTest, TroopsStayForTheMissionsTime) {
         WaitUntil([&] { return State()["items"].Find("state", 2); });
         Run(1);
         EXPECT_TRUE(Sees("Your reward"));
+        EXPECT_FALSE(GetActivity<LightDark::ActivityLightDark>()->BoolNotify().Value()) << "he sees it already";
         CloseWindows();
     }
 }
