@@ -205,8 +205,8 @@ void LightDarkMissionDetailView::ShowMissionComplete(const LightDarkItemInfoMode
 
     const bool hasChoice = item.State == LightDarkItemState::ChooseOne;
     mNodeNext->SetActive(hasChoice);
-    mLblTip2->SetText(
-        Lang::GetString(hasChoice ? "lightdark48" : "lightdark49"));  // "Tap here to take...", "Your reward"
+    // "Tap here to take this reward", "Tap here to take your reward"
+    mLblTip2->SetText(Lang::GetString(hasChoice ? "lightdark48" : "lightdark49"));
     mLblMissionName->SetText(hasChoice ? Lang::GetString(item.Name1) : "");
     // icon_212147: an item of light
     if (const auto next = Lightdark_ItemConfig::GetDataById(item.NextItemId))

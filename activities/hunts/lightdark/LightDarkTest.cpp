@@ -77,7 +77,7 @@ TEST_F(LightDarkTest, TroopsStayForTheMissionsTime) {
         Skip(600);
         WaitUntil([&] { return State()["items"].Find("state", 2); });
         Run(1);
-        EXPECT_TRUE(Sees("Your reward"));
+        EXPECT_TRUE(Sees("Tap here to take your reward"));
         EXPECT_FALSE(GetActivity<LightDark::ActivityLightDark>()->BoolNotify().Value()) << "he sees it already";
         CloseWindows();
     }
