@@ -185,9 +185,9 @@ void LightDarkMissionDetailView::ShowMissionDetail(const LightDarkItemInfoModel&
     if (!isUnderWay) return;
     CountDown(mMissionTimeLeft, mMissionTimeProgress, mission.Param);
     if (mission.EndTime() > TimeHelper::GetWorldTimestampInSec())
-        mMissionTimeLeft->Until(mission.EndTime(), {this, &LightDarkMissionDetailView::ShowMissionView});
-    else
-        mMissionTimeLeft->SetText(Lang::GetString("lightdark_done"));
+        return mMissionTimeLeft->Until(mission.EndTime(), {this, &LightDarkMissionDetailView::ShowMissionView});
+    mMissionTimeProgress->SetValue(1);
+    mMissionTimeLeft->SetText(Lang::GetString("lightdark_done"));
 }
 
 // ---- what it brings ----
