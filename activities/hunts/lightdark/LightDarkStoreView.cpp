@@ -108,8 +108,12 @@ void LightDarkStoreView::OnBind(Binder& node) {
 
 void LightDarkStoreView::OnInitializeComponent() {
     mActivity->StoreChanged.Subscribe({this, &LightDarkStoreView::RefreshView}).AddTo(Disposables());
-    const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
-    for (const auto* purse : {&player.Gold, &player.ToyPoints})  // toy points are the vouchers
+    using enum EnumWorldResourceType;
+    CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
+    std::vector purses = {&player.Gold, &player.ToyPoints};  // toy points are the vouchers
+    for (const auto resource : {Wood, Stone, Iron, Food})
+        purses.push_back(&Systems().Resource()->Model.GetResPropertyByType(resource));
+    for (const auto* purse : purses)
         purse->ObserveChange().Subscribe({this, &LightDarkStoreView::RefreshView}).AddTo(Disposables());
     RefreshView();
 }
