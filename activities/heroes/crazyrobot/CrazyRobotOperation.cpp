@@ -119,8 +119,8 @@ Callback<SFSObject> CrazyRobotOperation::Taking(Callback<SFSObject> take, const 
             }};
 }
 
-void CrazyRobotOperation::SendGetData(bool justAC) {
-    Command request = Request("crazy.robot.list");
+void CrazyRobotOperation::SendGetData(bool justAC, bool isLookedAt) {
+    Command request = Fetch("crazy.robot.list", isLookedAt);
     if (justAC) request.PutUtfString("get_ac", "1");
     request.Send({this, [this](const SFSObject& reply) {
                       DataProvider->ParseInitExtData(reply);
