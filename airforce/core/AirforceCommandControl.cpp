@@ -477,10 +477,6 @@ void AirforceCommandControl::SendBuyEquipSpaceCommand(Callback<bool> callback) {
     Command("buy.air.force.equip.space").Waiting().Send({this, onReply});
 }
 
-void AirforceCommandControl::SendEquipExchangePanelCommand(Callback<SFSObject> onReply) {
-    Command("air.force.equip.exchange.panel").Send(onReply);
-}
-
 void AirforceCommandControl::SendEquipExchangeHandleCommand(int32_t type, const std::string& firstId,
                                                             const std::string& secondId, Callback<SFSObject> onReply) {
     // Intended: the first piece is "m_id".

@@ -69,7 +69,6 @@ public:
     void SendBuyEquipSpaceCommand(Callback<bool> callback = nullptr);
 
     // ---- for the event that exchanges equipment ----
-    static void SendEquipExchangePanelCommand(Callback<SFSObject> onReply);
     // `type`: 1 if the pieces exchange all of their levels, 0 if only a part.
     static void SendEquipExchangeHandleCommand(int32_t type, const std::string& firstId, const std::string& secondId,
                                                Callback<SFSObject> onReply);

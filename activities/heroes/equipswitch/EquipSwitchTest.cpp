@@ -56,6 +56,15 @@ TEST_F(EquipSwitchTest, TwoPiecesTakeOverEachOthersStrengthening) {
     EXPECT_TRUE(Sees("Exchanges: 1/5") && Sees("0/1"));
 }
 
+TEST_F(EquipSwitchTest, WithoutItsTermsThePageOffersToTryAgain) {
+    Server->Answer("air.force.equip.exchange.panel", {.errorCode = "E100002"});
+    OpenPage();
+    Press("OK");
+    EXPECT_TRUE(Sees("could not be loaded"));
+    Press("Try again");
+    EXPECT_FALSE(Sees("could not be loaded"));
+}
+
 TEST_F(EquipSwitchTest, NobodyPaysWhereNothingWouldChange) {
     for (const char* uuid : {"equip-7", "equip-8"}) Player()["airForceEquips"].Get("uuid", uuid)["s_level"] = 11;
     Relogin();
