@@ -35,7 +35,7 @@ public:
 
     const Offers& OffersOf(Kind kind) const { return mOffers[static_cast<size_t>(kind)]; }
     Ptr<Offer> Featured(Kind kind) const;  // the first one, if it is better than what he has
-    bool HasRedPoint(Kind kind) const;     // there is a free offer, better than any that he took
+    bool HasRedPoint(Kind kind) const;     // there is a free offer, and he has taken none or a worse one
     void CmdGetPanel();
     void Take(const Ref<Offer>& offer);  // asks him first if that ends another trial
     void ShowPopupView();
