@@ -9,7 +9,7 @@
 struct RewardModel;
 
 struct RTSActivityBossReportsRefresh {};  // reports have come
-struct RTSActivityBossRefresh {};         // his next coming is nearer
+struct RTSActivityBossRefresh {};         // he has fallen, is back, or comes sooner
 
 class RTSActivityBossContainer : public ZoneContainer {
 public:

@@ -5,6 +5,7 @@
 #include "app/localization/Lang.h"
 #include "battle/campaign/RTSZoneLayer.h"
 #include "battle/modes/RTSActivityBossContainer.h"
+#include "engine/reactive/MessageBroker.h"
 #include "foundation/utils/time/TimeHelper.h"
 
 namespace RobotBoss {
@@ -30,7 +31,8 @@ void RTSActivityBossActivity::OnAddPushCommandHandler() {
 
 void RTSActivityBossActivity::SendGetInfoCmd() {
     if (Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find())
-        zone->ActivityBossContainer->SendGetInfoCmd(nullptr, /*isLookedAt=*/false);
+        zone->ActivityBossContainer->SendGetInfoCmd([] { MessageBroker::Publish(RTSActivityBossRefresh()); },
+                                                    /*isLookedAt=*/false);
 }
 
 bool RTSActivityBossActivity::CanShow() {
