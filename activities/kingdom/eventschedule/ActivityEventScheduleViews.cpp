@@ -306,8 +306,15 @@ void ActivityEventScheduleView::OnInitializeComponent() {
     const auto refresh = [this] { OnTabChange(mTabs->SelectedIndex()); };
     mActivity->EventsChanged.Subscribe({this, refresh}).AddTo(Disposables());
     OnTabChange(0);
-    Timer::Every(1, {this, &ActivityEventScheduleView::ShowDayTime}).AddTo(Disposables());
-    mActivity->OpenCalendar();
+    Timer::Every(1, {this, &ActivityEventScheduleView::OnSecond}).AddTo(Disposables());
+    OnSecond();
+}
+
+// Asks for the events as the page opens, and at each midnight, as the bars are those of one day or week.
+void ActivityEventScheduleView::OnSecond() {
+    const int64_t today = Now().Midnight().ms;
+    ShowDayTime();
+    if (std::exchange(mToday, today) != today) mActivity->OpenCalendar();
 }
 
 void ActivityEventScheduleView::OnTabChange(int32_t index) {

@@ -36,6 +36,7 @@ private:
     void OnCLickedHelpItem() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
+    void OnSecond();
     void OnTabChange(int32_t index);
     void RefreshDayView();
     void RefreshWeekView();
@@ -43,6 +44,7 @@ private:
     Ptr<TableView> ListOf(int32_t tab) const { return tab == 0 ? mDayEventNode : mWeekEventNode; }
 
     const Ref<ActivityEventSchedule> mActivity;
+    int64_t mToday = 0;  // the midnight with which the day shown began
     Ref<StyledTabView> mTabs;
     Ref<Node> mDayNode, mWeekNode, mCurTimeNode, mCurTimeBg, mWeekTop;
     Ref<StyledText> mDayTopDesc, mCurTime;

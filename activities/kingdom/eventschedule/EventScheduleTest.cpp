@@ -86,6 +86,14 @@ TEST_F(EventScheduleTest, HeComesBackFromAnEventToTheCalendar) {
     EXPECT_FALSE(SeesNode("activityeventscheduleview"));
 }
 
+TEST_F(EventScheduleTest, AtMidnightTheNextDayIsShown) {
+    OpenPage();
+    const size_t asked = AllSent("get.activity.calendar.info").size();
+    Skip(static_cast<double>(DateTime::Day - (Now().ms - Now().Midnight().ms)) / DateTime::Second);
+    Run(2);
+    EXPECT_EQ(AllSent("get.activity.calendar.info").size(), asked + 1);
+}
+
 // Also where an event is closed to him: then it isn't told as running.
 TEST_F(EventScheduleTest, WhatRunsCanBeOpened) {
     hasPlayedOn = true;
