@@ -157,9 +157,9 @@ bool ActivityEventSchedule::JumpToActivity(const EventScheduleModel& event) cons
 }
 
 void ActivityEventSchedule::Appoint(EventScheduleModel& event) {
-    const Ref<Schedule> next = event.GetStatus(Now().ms).At;
-    if (!next) return;
-    Appointments.Push(event.Name(), next->StartTime);
+    const EventScheduleModel::Present next = event.GetStatus(Now().ms);
+    if (next.Status != EventScheduleStatus::Start) return;  // it has begun while he was asked
+    Appointments.Push(event.Name(), next.At->StartTime);
     event.Appointment.SetValue(true);
 }
 
