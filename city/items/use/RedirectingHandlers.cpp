@@ -126,12 +126,14 @@ void SummonMonster(UsedItem item) {
                                                                      item);
 }
 
-void SummonWishMonster(UsedItem) {
+void SummonWishMonster(UsedItem item) {
     if (!Systems().Player()->PlayerInfo.IsInAlliance()) return ToastOf("E100057");  // "Join an alliance first."
     if (!GetActivityInfoByType(Event::kEventNewYearWish)) return;
     if (!IsActivityOpen(Event::kEventNewYearWish)) return ToastOf("blog_activity_not_open");
-    const auto place = [] {
+    const auto place = [id = item->Id] {
         BackToMain();
+        // For its picture on the map: the event learns it only when its page opens.
+        GetActivity<NewYearWish::NewYearWishActivity>()->ViewModel.MonsterToolId = id;
         NewYearWish::ShowPlaceHolder();
     };
     if (NewYearWish::HasAttackTime())
