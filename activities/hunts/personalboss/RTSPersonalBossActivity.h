@@ -1,5 +1,5 @@
 #pragma once
-// "Personal Bosses": he fights a list of robots alone, a limited number of times a day.
+// "Personal Bosses": he fights a list of robots alone, with a number of attacks that grows again after a while.
 
 #include "activities/hunts/robotboss/RTSActivityBossActivity.h"
 

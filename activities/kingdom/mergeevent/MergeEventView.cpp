@@ -105,8 +105,7 @@ void MergeEventView::OnBind(Binder& node) {
 void MergeEventView::OnInitializeComponent() {
     MergeEventModel& model = mActivity->Info;
     mTimeNode->SetGameActivity(mActivity);
-    mTask->SetUp(*mActivity, ClaimOrGo<MergeEventTaskModel>(
-                                 {mActivity, [this](const MergeEventTaskModel&) { mActivity->SendTaskReward(); }}));
+    mTask->SetUp(*mActivity, ClaimOrGo<MergeEventTaskModel>({mActivity, &MergeEventActivity::SendTaskReward}));
     mRefreshBtn->SetSpriteName("ui_gold");
     model.RefreshGold.Subscribe({this, [this](int32_t gold) { mRefreshBtn->SetNumberText(std::to_string(gold)); }})
         .AddTo(Disposables());

@@ -13,8 +13,7 @@ struct VoteSingleModel {
     void ParseFrom(const SFSObject& data);
 
     std::string Id;
-    std::string PicName;  // either a picture, or this text
-    std::string Content;
+    std::string PicName, Content;  // a picture or a sentence; the other is empty
     int32_t Count = 0;
     bool IsSelf = false;  // he has voted for it
 };
