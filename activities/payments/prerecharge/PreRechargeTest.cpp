@@ -37,4 +37,14 @@ TEST_F(PreRechargeTest, VouchersAreSoldInPeriodsWithThresholds) {
     EXPECT_TRUE(Sees("12,777"));
 }
 
+TEST_F(PreRechargeTest, AnOpenPageGoesOnToTheNextPeriod) {
+    const int64_t change = (Player().Now() / 1000 + 5) * 1000;
+    DevValue& periods = Player()["activity"].Get("id", 57065)["purchase_periods"];
+    periods.At(0)["et"] = change;
+    periods.At(1)["st"] = change;
+    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypePreRechargeNew);
+    Run(8);
+    EXPECT_TRUE(Sees("These stages end in"));
+}
+
 }  // namespace

@@ -69,7 +69,8 @@ void PrerechargeNewView::RefreshView() {
     mScroll->SetActive(period != nullptr);
     mLblTips->GetNode()->SetActive(!period);
     if (!period) return mLblTime->SetText(Lang::GetString("plumeguardpointres02"));  // "No vouchers are sold now"
-    mLblTime->AskAt(period->Et, {mOwnActivity, &PreRechargeNewActivity::SendGetData});
+    // The next period runs only from the second after its beginning.
+    mLblTime->AskAt(period->Et + 1, {mOwnActivity, &PreRechargeNewActivity::SendGetData});
     mActivityScoreRewardView->InitCustomizeRewardView(period->Stages(),
                                                       Systems().Player()->PlayerInfo.ToyPoints.Value(), period->Np,
                                                       Lang::GetString("prerecharge_coin_name"), "VoucherCoins");
