@@ -13,13 +13,25 @@
 
 namespace DailyPacks {
 
+namespace {
+
+// An open page asks again when the packs are renewed.
+void AskAtMidnight(CountdownLabel& clock, const Ref<IGameActivity>& event, const Callback<>& ask) {
+    const auto askWhileOpen = [event = event.Raw(), ask] {
+        if (event->State() == EnumActivityState::Open) ask();
+    };
+    clock.AskAt(TimeHelper::GetTomorrowTimeInSec() + 1, {event, askWhileOpen});
+}
+
+}  // namespace
+
 // ---- the daily packs ----
 
 ActivityDailyGiftView::ActivityDailyGiftView() : mActivity(GetActivity<DailyGiftActivity>()) { SetAsset("activity"); }
 ActivityDailyGiftView::~ActivityDailyGiftView() = default;
 
 void ActivityDailyGiftView::OnBind(Binder& node) {
-    node("mNodeTime", mNodeTime)("mSale", mSale);
+    node("mNodeTime", mNodeTime)("mSale", mSale)("mRefresh", mRefresh);
     node("m_tableNode", mTableNode);
 }
 
@@ -34,6 +46,7 @@ void ActivityDailyGiftView::OnInitializeComponent() {
 
 void ActivityDailyGiftView::SetGiftView() {
     mTableNode->ShowTasks(ClaimableFirst(mActivity->Model->RewardItemDataList));
+    AskAtMidnight(*mRefresh, mActivity, {mActivity, &DailyGiftActivity::SendActivityDailyGiftInfoCommand});
 }
 
 void ActivityDailyGiftView::OnRow(const ActivityTaskList::Task& row) {
@@ -111,7 +124,7 @@ void ActivityDailySpecialView::OnBind(Binder& node) {
     node("Top/mBox/mBtnRewardBox", mBtnRewardBox, [this] { mActivity->SendUserDailySpecialRewardCommand(); });
     node("Top/mBox/mNodeRewardTips", mNodeRewardTips);
     node("Top/mBox/mLblRewardStatus", mLblRewardStatus);
-    node("mNodeTableView", mNodeTableView);
+    node("mNodeTableView", mNodeTableView)("mRefresh", mRefresh);
 }
 
 void ActivityDailySpecialView::OnInitializeComponent() {
@@ -126,6 +139,7 @@ void ActivityDailySpecialView::SetView() {
     mNodeRewardTips->SetActive(!model.HasGetReward);
     mLblRewardStatus->SetText(Lang::GetString(model.HasGetReward ? 163615 : 161990));  // "Claimed today", "Claim now"
     ShowRows<ActivityDailySpecialCell>(mNodeTableView, model.RewardInfoList);
+    AskAtMidnight(*mRefresh, mActivity, {mActivity, &DailySpecialActivity::SendUserDailySpecialOpenCommand});
 }
 
 }  // namespace DailyPacks

@@ -26,6 +26,7 @@ private:
     Ref<ActivityCommonTimeNode> mNodeTime;
     Ref<DiscountIcon> mSale;
     Ref<ActivityTaskList> mTableNode;
+    Ref<CountdownLabel> mRefresh;
 };
 
 class ActivityDailySpecialView : public UIItem {
@@ -43,6 +44,7 @@ private:
     Ref<StyledText> mLblRewardStatus;
     Ref<Node> mNodeRewardTips;
     Ref<TableView> mNodeTableView;
+    Ref<CountdownLabel> mRefresh;
 };
 
 }  // namespace DailyPacks

@@ -44,9 +44,7 @@ TEST_F(DailyPacksTest, WhoHasBoughtADailyPackClaimsItsGiftOnce) {
     Open(kEventTypeDailyGift);
     EXPECT_TRUE(Sees("Claimed"));
     EXPECT_EQ(Owned(fifteenMinutes), speedUps + 8);
-    CloseWindows();
     Skip(static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000 + 2);
-    Open(kEventTypeDailyGift);
     EXPECT_FALSE(Sees("Claimed"));
     Press("$4.99");  // the pack had stayed on sale
     Press("Use vouchers");
