@@ -64,6 +64,7 @@ private:
     // While the wheels turn, he can't buy at the old price.
     void ShowDrawing(const std::string& packId) {
         const bool wasDrawing = std::exchange(mIsDrawing, packId == mGoldExchangeItem->Id);
+        if (mTurning) mTurning->Kill();
         mAniGan->SetActive(mIsDrawing);
         m_getRandomNumLbl->GetNode()->SetActive(!mIsDrawing);
         m_costBtn->SetActive(!mIsDrawing);
@@ -82,7 +83,6 @@ private:
     }
 
     void DropPrice() {
-        if (mTurning) mTurning->Kill();
         const Ptr<Node> digits = m_getRandomNumLbl->GetNode();
         digits->SetAnchoredPosition(mDigitsPlace + Vector2{0, 60});
         Tween::MoveAnchored(digits, mDigitsPlace, 0.6);
