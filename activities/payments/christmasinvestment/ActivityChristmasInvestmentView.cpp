@@ -154,13 +154,19 @@ void ActivityChristmasInvestmentMentDialog::OnBind(Binder& node) {
 }
 
 void ActivityChristmasInvestmentMentDialog::OnInitializeComponent() {
+    m_btnOk->SetButtonLabelString(mActivity->Info.GetLangString("christmas_investment_4"));  // "Open missed doors"
+    m_btnOk->SetSpriteName(IconSpriteName(IconType::VoucherCoins));
+    mActivity->PanelChanged.Subscribe({this, &ActivityChristmasInvestmentMentDialog::ShowMissed}).AddTo(Disposables());
+    ShowMissed();
+}
+
+// At midnight there may be one more.
+void ActivityChristmasInvestmentMentDialog::ShowMissed() {
     constexpr float cardSide = 80;
     const ActivityChristmasInvestmentPanelData& panel = *mActivity->PanelData;
     const int32_t price = panel.PriceOfAll();
     // "All that you have missed, for {0} {0:voucher|vouchers}:"
     m_tipTxt->SetText(Format(mActivity->Info.GetLangString("christmas_investment_5"), price));
-    m_btnOk->SetButtonLabelString(mActivity->Info.GetLangString("christmas_investment_4"));  // "Open missed doors"
-    m_btnOk->SetSpriteName(IconSpriteName(IconType::VoucherCoins));
     m_btnOk->SetNumberText(std::to_string(price));
     m_btnOk->SetNumberTextColorOverride(Systems().Player()->PlayerInfo.ToyPoints.Value() < price
                                             ? EnumTextStyleColorOverride::Warning

@@ -40,6 +40,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
+    void ShowMissed();
     void ClickGetBtn();
 
     const Ref<ActivityChristmasInvestment> mActivity;
