@@ -77,7 +77,7 @@ void FirstRechargeView::OnInitializeComponent() {
 }
 
 void FirstRechargeView::RefreshView() {
-    // The first two tiers raise a hero's star, the third one has a robot.
+    // The first tier brings a hero, the second one raises his star, and the third one brings parts of a robot.
     constexpr int32_t ironGreta = 2078;
     constexpr const char* madRaider = "10300";
     const Ptr<FirstRechargeModel> tier = mOwnActivity->CurrentModel;

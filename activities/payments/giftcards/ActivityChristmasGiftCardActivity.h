@@ -8,7 +8,7 @@
 namespace ChristmasGiftCard {
 
 struct GiftCardDelivery {
-    Ref<ActivityChristmasGiftCardModel> card;  // a copy from the time of the purchase
+    Ref<ActivityChristmasGiftCardModel> card;  // as it was when he bought it
     std::string uuid;                          // of the building or plane that the card raised
     int64_t amount = 0;                        // of resources
 };
