@@ -50,6 +50,9 @@ TEST_F(Christmas2020PrivilegeTest, WhoBuysItIsStrongerAndHasARewardEachDay) {
     OpenPage();
     Skip((Player().NextMidnight() - Player().Now()) / 1000.0 + 8);
     EXPECT_TRUE(GetActivity<Christmas2020Privilege::Christmas2020PrivilegeActivity>()->BoolNotify().Value());
+    const size_t asked = AllSent("christmas.2020.privilege.panel").size();
+    Run(12);
+    EXPECT_EQ(AllSent("christmas.2020.privilege.panel").size(), asked);  // it waits for him
     Press("Get");
     WaitUntil([&] { return Player().Gold() == gold + 1250; });
 }

@@ -65,6 +65,7 @@ void Christmas2020PrivilegeView::SetBtnStatus() {
     mBtnGet->SetButtonText(Lang::GetString(canClaim ? "163189" : "L00005"));  // "Get", "Claimed"
     mBtnBuy->Show({.PackId = info.ExchangeId});
     mTime->SetActive(info.Buy && !canClaim);
+    mTime->Stop();  // else it would go on asking until he claims the reward
     if (info.Buy && !canClaim)
         mTime->AskAt(info.NextRewardTime + 1, {mActivity, &Christmas2020PrivilegeActivity::SendGetData});
 }

@@ -56,6 +56,7 @@ private:
         m_lblStage->SetText(Format(Lang::GetString(Lang::Phase), model.CurStage, model.MaxStage));
         m_lblTime->Until(end, {this, [this] { m_lblTime->SetText(""); }});
         m_stageTips->SetActive(midnight < end);
+        m_stageTips->Stop();  // no other tasks come on the last day
         if (midnight < end) m_stageTips->AskAt(midnight, {mActivity, &BackFlowHardWorkActivity::SendInfo});
     }
 

@@ -30,6 +30,14 @@ TEST_F(BackFlowHardWorkTest, WhoHasComeBackHasOtherTasksEachDay) {
     Skip((Player().NextMidnight() - Player().Now()) / 1000.0 + 2);
     EXPECT_TRUE(Sees("Phase 3/7"));
     EXPECT_TRUE(Sees("0/50"));
+
+    GetActivityInfoByType(EnumActivityEventType::kEventTypeBackEveryDayWelfare)->EndTime =
+        Player().NextMidnight() / 1000 + 3600;
+    Skip((Player().NextMidnight() - Player().Now()) / 1000.0 + 2);
+    EXPECT_TRUE(Sees("Phase 4/7"));
+    const size_t asked = AllSent("back.daily.welfare.panel").size();
+    Run(12);
+    EXPECT_EQ(AllSent("back.daily.welfare.panel").size(), asked);  // no other tasks come
 }
 
 }  // namespace
