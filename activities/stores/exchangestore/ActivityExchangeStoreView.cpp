@@ -12,11 +12,11 @@ namespace ExchangeStore {
 class ActivityExchangeStoreCoinMall : public UIItem {
     void OnBind(Binder& node) override { node("mTableViews", mTableViews); }
     void OnShow() override {
-        if (!std::exchange(mIsAsked, true))
-            mActivity->CmdCoinMallPanel({this, &ActivityExchangeStoreCoinMall::RefreshUI});
+        if (!mHasGoods) mActivity->CmdCoinMallPanel({this, &ActivityExchangeStoreCoinMall::RefreshUI});
     }
 
     void RefreshUI() {
+        mHasGoods = true;
         ShowRows<StoreGoodsCell>(mTableViews, mActivity->CoinMall, [this](StoreGoodsCell& cell, const auto& goods) {
             cell.Binding(goods, StoreCoin::OfType(IconType::ExchangeStoreCoin),
                          {this, &ActivityExchangeStoreCoinMall::OnSendBuyCommand});
@@ -33,7 +33,7 @@ class ActivityExchangeStoreCoinMall : public UIItem {
 
     const Ref<ActivityExchangeStore> mActivity = GetActivity<ActivityExchangeStore>();
     Ref<TableView> mTableViews;
-    bool mIsAsked = false;
+    bool mHasGoods = false;  // the server has told them since the page opened
 };
 
 namespace {

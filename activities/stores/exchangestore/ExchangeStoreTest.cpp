@@ -50,6 +50,11 @@ TEST_F(ExchangeStoreTest, WhatOthersOfferIsBoughtForGoldAndPoints) {
     EXPECT_EQ(InBag(), had + 1);
     EXPECT_EQ(mails.Size(), before + 1);  // the seller is paid
 
+    Server->Answer("exchange.place.mall", {.errorCode = "exchange_store_gone"});
+    Press("Point Shop");
+    Run(1);
+    PressBack();
+    Tap("TopNode/mBackBtn");
     Press("Point Shop");
     Run(1);
     Look("exchange-mall");
