@@ -1,6 +1,5 @@
 #pragma once
-// "Star Exchange": returning players exchange their stars for packs with fixed rewards, or for one whose rewards they
-// choose.
+// "Star Exchange": returning players exchange their stars for packs. Each has fixed rewards, and one that they choose.
 
 #include "activities/framework/GameActivity.h"
 #include "city/items/views/ItemPriceButton.h"
