@@ -41,12 +41,13 @@ ServiceCenterActivity::ServiceCenterActivity(const ActivityContext& context)
                      // The server calls it so, though it is the player's own.
                      .FinishScoreKey = "alliance_score"}) {}
 
-// If nobody holds the place of his rank yet, he has no rank.
+// If nobody holds the place of his rank yet, he is shown without one. His rank stays: the rows may be those of an
+// earlier visit, and new ones on their way.
 void ServiceCenterActivity::PrepareSelfData() {
     const RefList<PlayerRankRewardModel>& rows = RankModel.RankRewards.FinalRankRewards.Items();
-    if (InfoModel.Rank >= 1 && InfoModel.Rank <= std::ssize(rows) && !rows[InfoModel.Rank - 1]->Holder())
-        InfoModel.Rank = 0;
-    RankModel.RankRewards.InitSelf(InfoModel.Rank, InfoModel.Score);
+    const int32_t rank = InfoModel.Rank;
+    const bool isVacant = rank >= 1 && rank <= std::ssize(rows) && !rows[rank - 1]->Holder();
+    RankModel.RankRewards.InitSelf(isVacant ? 0 : rank, InfoModel.Score);
 }
 
 void ServiceCenterActivity::SendGetStoreInfoCommand() {

@@ -38,4 +38,16 @@ TEST_F(ServiceCenterTest, GoldThatHeSpendsBringsPointsAndCoinsForItsStore) {
     ScrollTo("400/2.0K");
 }
 
+TEST_F(ServiceCenterTest, APlaceThatWasVacantAtHisLastVisitIsHisNow) {
+    Player().Take({{EnumRewardType::R_GOLD, 400}});
+    OpenPage();
+    const auto& ranks = Event().RankModel.RankRewards;
+    const int32_t rank = ranks.SelfModel->Rank;
+    ASSERT_GT(rank, 0);
+    CloseWindows();
+    ranks.FinalRankRewards.Items()[rank - 1]->RankRewardModel = nullptr;
+    OpenPage();
+    EXPECT_EQ(ranks.SelfModel->Rank, rank);
+}
+
 }  // namespace
