@@ -58,7 +58,7 @@ void BattlefieldPassActivity::OnAddPushCommandHandler() {
 
 void BattlefieldPassActivity::OnTaskBulb(const SFSObject&) {
     Info.Bulb.SetValue(true);
-    if (std::exchange(mFlagBuyingPass, false)) SendBattlefieldPassPanelInfoGetCommand(nullptr, /*showW=*/false);
+    if (mFlagBuyingPass) SendBattlefieldPassPanelInfoGetCommand(nullptr, /*showW=*/false);
 }
 
 // If there are several tasks, the bubble shows a finished one, or else the one with the lowest goal. Intended: who has
@@ -170,6 +170,7 @@ void BattlefieldPassActivity::SendBattlefieldPassFinishTaskByItemCommand(const s
 void BattlefieldPassActivity::RefreshInfoModel(const SFSObject& data) {
     if (!InfoModel) InfoModel = Make<BattlefieldPassInfoModel>();
     InfoModel->ParseFrom(data);
+    if (InfoModel->AdcancedRewardEnable()) mFlagBuyingPass = false;
 }
 
 // At the highest level, tasks no longer switch the red dot on.

@@ -29,7 +29,8 @@ public:
     void SendBattlefieldPassBuyLevelCommand(int32_t levels);
     // Books the new score and shows the bar moving up from `before`, unless the pass is full now.
     void OnScoreGained(const PassProgress& before, const SFSObject& reply);
-    void SetFlagBuyingPass() { mFlagBuyingPass = true; }  // the next push is the reply to his purchase
+    // Until he has the pass, each push may be the one that follows his purchase: tasks cause the same.
+    void SetFlagBuyingPass() { mFlagBuyingPass = true; }
 
     // ---- tasks ----
     void SendBattlefieldPassTaskInfoGetCommand();

@@ -2,6 +2,7 @@
 #include "activities/tasks/battlefieldpass/BattlefieldPassActivity.h"
 #include "city/items/ItemSystem.h"
 #include "devserver/PlayTest.h"
+#include "devserver/features/activities/ActivityHandlers.h"
 
 namespace {
 
@@ -92,6 +93,16 @@ TEST_F(BattlefieldPassTest, EachLevelHasARewardAndOneMoreForWhoHasThePass) {
     OpenPass();
     EXPECT_EQ(Pass().CurAdvancedRewardLv, 20);
     EXPECT_FALSE(Pass().CanGetReward());
+}
+
+TEST_F(BattlefieldPassTest, ATaskThatEndsWhileHePaysDoesNotHideThatHeHasThePass) {
+    OpenPass();
+    Event().SetFlagBuyingPass();
+    Player().Push("battlefield.pass.task.bulb", DevValue::Object());
+    Run(1);
+    ActivityState(Player(), 57136)["p_f"] = 1;
+    Player().Push("battlefield.pass.task.bulb", DevValue::Object());
+    WaitUntil([] { return Pass().AdcancedRewardEnable(); });
 }
 
 }  // namespace
