@@ -110,6 +110,11 @@ TEST_F(BountyTest, TheFirstRefreshIsFreeAndTheBoxOpensWhenTheBarIsFull) {
     EXPECT_EQ(Gold(), gold - 50 + 100);
     EXPECT_TRUE(Sees("You have opened all boxes."));
     EXPECT_FALSE(Event().BoolNotify().Value());
+
+    ActivityState(Player(), 57116)["co"] = 5;
+    CloseWindows();
+    OpenPage();
+    EXPECT_FALSE(Event().BoolNotify().Value()) << "his claims go on counting, but no box is left";
 }
 
 TEST_F(BountyTest, BracketsOfTheRankingFoldOpen) {
