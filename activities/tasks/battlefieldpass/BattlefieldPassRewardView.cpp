@@ -122,10 +122,10 @@ void BattlefieldPassRewardView::OnScrollValueChange() {
 
 void BattlefieldPassRewardView::UpdateDisplayReward(int32_t lv) {
     const BattlefieldPassInfoModel& pass = *mActivity->InfoModel;
-    if (lv == mDisplayLevel) return;
-    const bool hasLevel = lv >= 1 && lv <= pass.MaxLevel() && pass.Progress.Level < pass.MaxLevel();
+    const bool hasLevel = lv >= 1 && lv <= pass.MaxLevel() && !pass.IsAtTop();
     if (hasLevel && lv < std::min(pass.NextMilestone(), pass.MaxLevel())) return;  // he has reached it
-    mDisplayLevel = hasLevel ? lv : 0;
+    const int32_t shown = hasLevel ? lv : 0;
+    if (std::exchange(mDisplayLevel, shown) == shown) return;
     mNodeNextReward->SetLocalScale(hasLevel ? Vector3::One : Vector3());  // not hidden: the list must keep its height
     mLblUnlockLv->SetText(hasLevel ? Format(Lang::GetString(Lang::Needed), Format(Lang::GetString(Lang::Level), lv))
                                    : "");

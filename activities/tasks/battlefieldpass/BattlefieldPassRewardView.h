@@ -27,8 +27,8 @@ private:
     Ref<TableView> mInfoList;
     Ref<Node> mNodeNextReward, mNodeReward1, mNodeReward2, mSprTip;
     Ref<StyledButton> mBtnGetReward, mBtnBuyPass;
-    bool mIsInit = true;        // until the first refresh, which scrolls to the last level that he has claimed
-    int32_t mDisplayLevel = 0;  // 0: none
+    bool mIsInit = true;         // until the first refresh, which scrolls to the last level that he has claimed
+    int32_t mDisplayLevel = -1;  // 0: none; -1 before the first refresh
 };
 
 }  // namespace BattlefieldPass

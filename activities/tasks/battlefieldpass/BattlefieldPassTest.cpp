@@ -93,6 +93,12 @@ TEST_F(BattlefieldPassTest, EachLevelHasARewardAndOneMoreForWhoHasThePass) {
     OpenPass();
     EXPECT_EQ(Pass().CurAdvancedRewardLv, 20);
     EXPECT_FALSE(Pass().CanGetReward());
+
+    Event().SendBattlefieldPassBuyLevelCommand(10);
+    WaitUntil([] { return Sees("Lv.40 needed"); });
+    Event().SendBattlefieldPassBuyLevelCommand(10);
+    WaitUntil([] { return Pass().IsAtTop(); });
+    EXPECT_FALSE(Sees("Lv.40 needed"));
 }
 
 TEST_F(BattlefieldPassTest, ATaskThatEndsWhileHePaysDoesNotHideThatHeHasThePass) {
