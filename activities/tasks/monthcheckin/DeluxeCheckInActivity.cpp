@@ -23,7 +23,7 @@ std::string DeluxeCheckInActivity::GetTipStr() { return Lang::GetString(1524041)
 
 bool DeluxeCheckInActivity::ShowsRedTip() {
     const Ref<DeluxeCheckInActivity> event = GetActivity<DeluxeCheckInActivity>();
-    return event && event->Info.ShowRedTip;
+    return event && event->Info.ShowRedTip && event->CanShow();
 }
 
 void DeluxeCheckInActivity::OnAddPushCommandHandler() {

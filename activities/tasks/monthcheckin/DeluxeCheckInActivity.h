@@ -33,7 +33,7 @@ public:
 
     void SendDeluxeSignInInfoCommand();
     void SendDeluxeSignInRewardCommand(const SignInBoardModel& day);
-    static bool ShowsRedTip();
+    static bool ShowsRedTip();  // only while the event runs: then it has its tab
 
     std::string GetTipStr() override;
 

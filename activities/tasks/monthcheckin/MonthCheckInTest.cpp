@@ -78,4 +78,14 @@ TEST_F(MonthCheckInTest, APurchaseOpensTheOtherBoard) {
     EXPECT_FALSE(Sees("Get"));
 }
 
+TEST_F(MonthCheckInTest, TheOtherBoardsRedDotGoesOutWhenItEnds) {
+    OpenPage();
+    CloseWindows();
+    WaitUntil([] { return !HasDot(); });
+    Player().Push("push.pay.sign.in", {{"bulb", true}});
+    WaitUntil([] { return HasDot(); });
+    GetActivityInfoByType(kEventDeluxeCheckIn)->EndTime = 1;
+    WaitUntil([] { return !HasDot(); });
+}
+
 }  // namespace
