@@ -34,7 +34,7 @@ Ref<UIItem> BattlefieldPassActivity::ShowInActivityFrame(UIContainer& container,
 
 void BattlefieldPassActivity::OnCreate() {
     GameActivity::OnCreate();
-    mCanShowBubble = UserDefaultSecured::GetStringForKeyWithUserId(BubbleKey) != Today();
+    mBubbleHiddenOn = UserDefaultSecured::GetStringForKeyWithUserId(BubbleKey);
 }
 
 // The login's "bulb", which the dot has taken by now, speaks of levels only.
@@ -43,9 +43,11 @@ void BattlefieldPassActivity::OnActivitySystemInitEnd() {
     Info.Bulb.SetValue(Info.RewardRedPoint || Info.TaskRedPoint);
 }
 
+bool BattlefieldPassActivity::CanShowBubble() const { return mBubbleHiddenOn != Today(); }
+
 void BattlefieldPassActivity::SetCanShowBubble(bool canShow) {
-    mCanShowBubble = canShow;
-    UserDefaultSecured::SetStringForKeyWithUserId(BubbleKey, canShow ? "" : Today());
+    mBubbleHiddenOn = canShow ? "" : Today();
+    UserDefaultSecured::SetStringForKeyWithUserId(BubbleKey, mBubbleHiddenOn);
     UserDefaultSecured::Flush();
 }
 
@@ -64,7 +66,7 @@ void BattlefieldPassActivity::OnTaskBulb(const SFSObject&) {
 // If there are several tasks, the bubble shows a finished one, or else the one with the lowest goal. Intended: who has
 // hidden the bubble wants no news of tasks that day, so the push doesn't switch the red dot, either.
 void BattlefieldPassActivity::OnTaskNum(const SFSObject& push) {
-    if (!CanShow() || !mCanShowBubble) return;
+    if (!CanShow() || !CanShowBubble()) return;
     if (const SFSValue bulb = push.GetData("bulb")) {
         if (bulb.ToBool()) Tasks.mShowTaskRedPoint = true;
         Info.Bulb.SetValue(bulb.ToBool());

@@ -39,7 +39,7 @@ public:
     void SendBattlefieldPassFinishTaskByItemCommand(const std::string& taskId);
 
     // ---- the bubble on the main screen: he may hide it for the rest of the day ----
-    bool CanShowBubble() const { return mCanShowBubble; }
+    bool CanShowBubble() const;
     void SetCanShowBubble(bool canShow);
 
     void OnCreate() override;
@@ -55,7 +55,8 @@ private:
     void SetRedPoint();
     void TellChanged();
 
-    bool mFlagBuyingPass = false, mCanShowBubble = true;
+    bool mFlagBuyingPass = false;
+    std::string mBubbleHiddenOn;  // a day, or empty
 };
 
 }  // namespace BattlefieldPass

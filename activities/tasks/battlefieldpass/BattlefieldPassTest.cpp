@@ -101,6 +101,15 @@ TEST_F(BattlefieldPassTest, EachLevelHasARewardAndOneMoreForWhoHasThePass) {
     EXPECT_FALSE(Sees("Lv.40 needed"));
 }
 
+TEST_F(BattlefieldPassTest, HeHidesTheBubbleForADay) {
+    constexpr double day = 86'400;
+    Event().SetCanShowBubble(false);
+    Relogin();
+    EXPECT_FALSE(Event().CanShowBubble());
+    Skip(day);
+    EXPECT_TRUE(Event().CanShowBubble());
+}
+
 TEST_F(BattlefieldPassTest, ATaskThatEndsWhileHePaysDoesNotHideThatHeHasThePass) {
     OpenPass();
     Event().SetFlagBuyingPass();
