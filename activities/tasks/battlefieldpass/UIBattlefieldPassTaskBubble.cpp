@@ -16,7 +16,7 @@ void UIBattlefieldPassTaskBubble::OnBind(Binder& node) { node("mLblTask", mLblTa
 
 void UIBattlefieldPassTaskBubble::OnInitializeComponent() {
     mToggle->SetChecked(!mActivity->CanShowBubble());
-    mToggle->Changed.AddListener({this, [this](bool isSpared) { mActivity->SetCanShowBubble(!isSpared); }});
+    mToggle->Changed.AddListener({this, [this](bool isHidden) { mActivity->SetCanShowBubble(!isHidden); }});
     mActivity->BattlefieldPassTaskData.Subscribe({this, &UIBattlefieldPassTaskBubble::ShowNews}).AddTo(Disposables());
 }
 

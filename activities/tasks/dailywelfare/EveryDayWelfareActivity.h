@@ -1,6 +1,6 @@
 #pragma once
-// "Weekly Campaign", "Five-Day Push", "Training Week" and "Great Harvest": lists of everyday tasks, in five events that
-// may run at the same time. Other events with the same list derive from this one.
+// "Daily Drill", "Weekly Campaign", "Five-Day Push", "Training Week" and "Great Harvest": lists of everyday tasks, in
+// events that may run at the same time. Other events with the same list derive from this one.
 
 #include "activities/common/tasks/ActivityTask.h"
 #include "activities/framework/GameActivity.h"
