@@ -46,8 +46,9 @@ TEST_F(AirTransferTest, AGrownPlanePassesOnItsLevelAndStars) {
 
     DevValue& planes = Player()["airPlanes"];
     planes.Get("id", 0).Merge({{"level", 50}, {"star", 5}});
+    planes.Get("id", 1).Merge({{"star", 3}});
     Player()["pilots"].Get("uuid", "pilot-1").Merge({{"plane_id", 0}, {"idx", 0}});
-    Player()["pilots"].Get("uuid", "pilot-2").Merge({{"plane_id", 0}, {"idx", 4}});
+    Player()["pilots"].Get("uuid", "pilot-2").Merge({{"plane_id", 0}, {"idx", 1}});
     Relogin();
     OpenPage();
     Look("air-transfer");
@@ -71,8 +72,12 @@ TEST_F(AirTransferTest, AGrownPlanePassesOnItsLevelAndStars) {
     Tap("mBtnSwitch2");  // it isn't grown any more
     EXPECT_TRUE(Sees("This plane can still grow."));
     for (int time = 0; time < 2; ++time) {
-        EXPECT_EQ(GrowthOf(0), std::pair(9, 1));
+        EXPECT_EQ(GrowthOf(0), std::pair(9, 2));
         EXPECT_EQ(GrowthOf(1), std::pair(40, 4));
+        const AirforcePilotControl& pilots = Systems().Airforce()->PilotCtl;  // two stars give one seat
+        EXPECT_EQ(pilots.GetPilotsOnPlane(EnumPlaneType::Vampire),
+                  RefList<PilotInfo>{pilots.GetPilotByUuid("pilot-1")});
+        EXPECT_TRUE(pilots.GetPilotByUuid("pilot-2")->IsFree());
         Relogin();
     }
 }

@@ -40,7 +40,13 @@ void AirforcePilotControl::UpdatePilots(const SFSObject& data) {
     if (!data.ContainsKey("pilots")) return;
     Pilots.Clear();
     for (const SFSObject& each : data.GetSFSArray("pilots").Objects()) HandleNewPilot(each);
-    if (mPushInited) SeatAll();
+    if (!mPushInited) return;
+    // The seats follow this list, as a plane's own data don't say who has left it.
+    for (const Ref<AirplaneInfo>& plane : ParentSystem.AirplaneCtl().GetAirplanes())
+        for (const auto& slot : plane->GetPilotSlotInfoList()) {
+            const auto pos = static_cast<int32_t>(slot->Pos);
+            plane->UpdatePilotSlotDict(pos, GetPilotInfo(plane->Config.PlaneType, pos));
+        }
 }
 
 Ref<PilotInfo> AirforcePilotControl::HandleNewPilot(const SFSObject& data) {
