@@ -91,7 +91,7 @@ void ActivitySevenDayTrainView::ShowTasks() {
 void ActivitySevenDayTrainView::ShowTimeLeft() {
     const ActivitySevenDayTrainDataCom& info = mActivity->Info;
     const int32_t box = mActivity->Model ? mActivity->Model->CanReward : 0;
-    if (!mActivity->IsClaimPeriod() && info.RewardGetLimitTime > 0) {
+    if (!mActivity->IsClaimPeriod()) {
         mLblTime->Pattern = Lang::GetString(163647);  // "Tasks end in {0}"
         m_lblBox->Pattern = Lang::GetString(163651);  // "Opens in {0}"
         mLblTime->Until(mActivity->ClaimPeriodStart(), {mActivity, &SevenDayTrainActivity::TellChanged});
@@ -121,10 +121,9 @@ void ActivitySevenDayTrainView::OnTabChanged() {
 
 void ActivitySevenDayTrainView::OnClickFinalRewardBtn() {
     if (!mActivity->Model) return;
-    if (mActivity->IsClaimPeriod() && mActivity->Model->CanReward == ActivitySevenDayTrainModel::BoxClaimable)
+    if (!mActivity->IsClaimPeriod()) return ActivitySevenDayTrainBoxDetail::Open();
+    if (mActivity->Model->CanReward == ActivitySevenDayTrainModel::BoxClaimable)
         mActivity->SendActivitySevendayTrainFinalRwdCommand();
-    else
-        ActivitySevenDayTrainBoxDetail::Open();
 }
 
 void ActivitySevenDayTrainView::OnHelp() {

@@ -30,7 +30,7 @@ TEST_F(SevenDayTrainTest, ClaimedTasksBringCratesOnTheLastDay) {
     Tap("m_btnDay1", "Day 4");
     EXPECT_TRUE(Sees("Day 4 has not begun yet."));
     Tap("m_btnBox");
-    EXPECT_TRUE(Sees("0/20"));
+    EXPECT_TRUE(SeesNode("m_nodeExchange"));
     Look("seven-days-box");
     PressBack();
 
@@ -60,6 +60,8 @@ TEST_F(SevenDayTrainTest, ClaimedTasksBringCratesOnTheLastDay) {
     Run(3);
     EXPECT_EQ(crates(), before + 1);
     EXPECT_TRUE(Sees("Claimed"));
+    Tap("m_btnBox");
+    EXPECT_FALSE(SeesNode("m_nodeExchange"));  // it doesn't open a second time
 }
 
 }  // namespace
