@@ -225,6 +225,14 @@ TEST_F(TowerBattleTest, Drops) {
     EXPECT_EQ(Save().RecycleCopperCount, 0);
 }
 
+TEST_F(TowerBattleTest, APauseAfterTheLastBattleDoesNotHoldTheNext) {
+    At(1);
+    defender = nullptr;
+    BattleManager::Pause();
+    NewBattle();
+    EXPECT_TRUE(BattleManager::GetPlayState() == PlayState::Play);
+}
+
 TEST_F(TowerBattleTest, AnEliteStageRefundsByItsOwnLevelOfTowers) {
     At(27);
     Save().m_TowerResearch.m_TowerBuildLevel = 9;

@@ -25,6 +25,7 @@ Slot<State> state;
 void Init(BattleType battleType) {
     state->type = battleType;
     state->time = 0;
+    state->play = PlayState::Play;  // a page that closed after the last battle's end may have paused it
     state->born = Clock::FrameNumber();
     if (battleType == BattleType::Normal) state->battle = Make<NormalBattle>();
     if (battleType == BattleType::Elite) state->battle = Make<EliteBattle>();
