@@ -52,7 +52,7 @@ const Land lands[] = {
 // Nothing can be placed on these mountains; hills (103) are no more in the way than trees.
 constexpr uint8_t lastOfFour = 110, mountains[] = {99, 107};
 constexpr size_t unknown = std::size(lands);
-constexpr int widestMiniMap = 512;  // which shows such maps as they are painted; a kingdom's has a smaller picture
+constexpr int widestMiniMap = 512;  // such a map is its own mini map; for the larger kingdom's, one lies in content/ui/
 
 // The same for a tile in every run.
 uint32_t Chance(uint32_t x, uint32_t y) {

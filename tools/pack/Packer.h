@@ -3,7 +3,7 @@
 //
 //   OUTPUT               the package: an archive with everything that ships with the client
 //   OUTPUT-server/       what a content server offers for download, under the paths of its addresses
-//   OUTPUT-cache/        what needn't be made again
+//   OUTPUT-cache/        what needn't be made again; delete it after a change to how pictures are drawn
 //
 // One run reports all problems in content/. The steps are listed in PackSteps.cpp.
 
