@@ -22,6 +22,7 @@
 #include "towerdefence/system/TDShopCtrl.h"
 #include "towerdefence/views/TDShopView.h"
 #include "towerdefence/views/TowerViews.h"
+#include "towerdefence/windows/Windows.h"
 #include "ui/core/UIManager.h"
 
 namespace {
@@ -187,6 +188,7 @@ void TDSystem::EnterTowerGame(bool showHangUpAlert) {
 void TDSystem::ExitTowerGame() {
     if (Ptr<TD::IBattle> battle = TD::BattleManager::GetBattle()) {
         battle->GetTowerMover()->BookSales();
+        TD::SettleOpenVictory();
         // If he leaves before opening a boss's chest, he still gets it, and the victory counts. The
         // chest of an elite battle only leads back to its stages.
         const Ref<TD::BattleAward> chest = battle->GetBattleAward();

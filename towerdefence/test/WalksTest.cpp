@@ -220,6 +220,29 @@ TEST_F(TowerWalkTest, AChestThatHeLeavesOnTheRoadIsHisAllTheSame) {
     EXPECT_EQ(Player()["td_info"]["m_l"].Int(), 25);
 }
 
+TEST_F(TowerWalkTest, AVictoryCountsHoweverSoonHeLeavesForHisCity) {
+    LogInAt(25, 14);
+    Await("VICTORY");
+    Press("City");
+    Arrive(SceneType::Home);
+    Run(2);
+    EXPECT_EQ(Player()["td_info"]["m_l"].Int(), 25);
+}
+
+TEST_F(TowerWalkTest, ABossFallsOnceHoweverSoonHeWantsToTheNextMap) {
+    LogInAt(15, 12);
+    Await("VICTORY");
+    Tap("m_normal_stage/m_btnWorld");
+    TapGuided("m_btnCurStage");
+    Run(3.5);
+    Tap("m_btnGetAward");
+    Await("Tap to continue");
+    PressBack();
+    Tap("m_normal_stage/m_btnWorld");
+    TapGuided("m_btnCurStage");
+    Await("Stage 16");
+}
+
 TEST_F(TowerWalkTest, TheLastBossOfAMapOpensTheNext) {
     LogInAt(15, 12);
     Await("VICTORY");

@@ -75,6 +75,14 @@ private:
 };
 
 class battle_result_wnd : public UIAbstract {
+public:
+    void SettleAsHeLeaves() {
+        using enum EnumRewardAlertType;
+        const bool isBoss = DamageCal::Get().m_LastDeadType == MonsterType::Boss;
+        if (isWon && !std::exchange(isSettled, true)) Settle(isBoss ? ShowRewardList : FlyAnimation, nullptr);
+    }
+
+private:
     TD_VIEW(v_battle_result_wnd, (Node, m_battle_success), (Node, m_battle_failed))
 
     void OnInitComponent() override {
@@ -84,6 +92,7 @@ class battle_result_wnd : public UIAbstract {
 
     void OnOpen() override {
         isWon = UserData<std::string>(0) == "true";
+        isSettled = UserData<BattleType>(1) != BattleType::Normal;
         HidePictures();
         m_BattleResultMusic = AudioManager::GetInstance().Play2D(isWon ? victoryMusic : defeatMusic);
         After(100, &battle_result_wnd::ShowResult);
@@ -105,6 +114,7 @@ class battle_result_wnd : public UIAbstract {
 
     void HandleNormalBattleResult() {
         using enum EnumRewardAlertType;
+        isSettled = true;
         HidePictures();
         const Save_BattleData& save = SaveManager::GetBattleData();
         const Callback<> restart(this, [this] { BattleRestart(isWon); });
@@ -126,7 +136,11 @@ class battle_result_wnd : public UIAbstract {
 
     // A victory counts only if the server accepts it. Its rewards don't fly over a page that he has opened meanwhile.
     void Settle(EnumRewardAlertType shown, Callback<> then) {
-        const auto onReply = [shown, then](const SFSObject& reply) {
+        const int32_t won = isWon ? SaveManager::GetBattleData().m_Stage : 0;
+        const auto onReply = [shown, then, won](const SFSObject& reply) {
+            // Already here, as he may choose the next map before the battle begins again.
+            int32_t& highest = SaveManager::GetBattleData().m_MaxStage;
+            highest = std::max(highest, won);
             const bool isUnseen =
                 shown == EnumRewardAlertType::FlyAnimation && ::UIManager::Instance().IsShowingPopupView();
             if (shown != EnumRewardAlertType::None && reply.ContainsKey("ra"))
@@ -171,13 +185,18 @@ class battle_result_wnd : public UIAbstract {
 
     v_battle_result_wnd m_View;
     Ref<AudioManager::AudioObject> m_BattleResultMusic;
-    bool isWon = false;
+    bool isWon = false, isSettled = false;  // settled: its request or its chest is on the way, or it needs none
 };
 
 }  // namespace
 
 std::vector<WindowClass> FlowWindows() {
     return {TD_WINDOW(battle_start_wnd), TD_WINDOW(battle_result_wnd), TD_WINDOW(func_open_wnd)};
+}
+
+void SettleOpenVictory() {
+    for (const Ref<UIAbstract>& result : UIManager::GetWindow("battle_result_wnd"))
+        if (result->IsLogicOpen() && result->IsObjLoaded()) Cast<battle_result_wnd>(result)->SettleAsHeLeaves();
 }
 
 bool CheckGuide(int32_t stage) {

@@ -17,6 +17,13 @@ constexpr int32_t passedTip = 1900008, lockedTip = 1900022;
 void ChangeToNormalMap() {
     loading_wnd::OpenLoading({GameLogic::s_ProcScene(), &CGamePro_Scene::GameChangeMap_Normal});
 }
+// A new victory counts once the server knows it. Until then he can't leave for another map, but goes back to its chest.
+bool IsResultOpen() {
+    const Save_BattleData& save = SaveManager::GetBattleData();
+    return BattleManager::IsNormal() && save.m_Stage > save.m_MaxStage &&
+           std::ranges::any_of(UIManager::GetWindow("battle_result_wnd"),
+                               [](const Ref<UIAbstract>& result) { return result->IsLogicOpen(); });
+}
 void LeaveEliteMap() {
     if (BattleManager::GetBattleType() == BattleType::Elite) ChangeToNormalMap();
 }
@@ -76,6 +83,7 @@ class stage_select_wnd : public UIAbstract {
     }
 
     void Enter(int32_t next) {
+        if (IsResultOpen()) return Close();
         Save_BattleData& save = SaveManager::GetBattleData();
         // Intended: only a boss's stage is left for the next one; otherwise he goes on where he is.
         if (t_mapBeanHF::GetConfig(save.m_Stage)->t_boss == 1) save.m_Stage = next;
@@ -261,13 +269,15 @@ class elite_stage_info_wnd : public VeiledWindow {
     }
 
     void Fight() {
+        if (IsResultOpen()) return CloseAll();
         Save_BattleData& save = SaveManager::GetBattleData();
         if (save.m_EliteCount < 1) return RenderAPI::ShowTip(1900067);  // "You have no attempts left."
         --save.m_EliteCount;
         save.m_EliteStage = UserData<int32_t>(0);
         loading_wnd::OpenLoading({GameLogic::s_ProcScene(), &CGamePro_Scene::GameChangeMap_Elite});
-        GetParentWindow() ? GetRootParentWindow()->Close() : Close();
+        CloseAll();
     }
+    void CloseAll() { GetParentWindow() ? GetRootParentWindow()->Close() : Close(); }
 
     v_elite_stage_info_wnd m_View;
 };

@@ -97,6 +97,9 @@ private:
     int32_t func_id = 0;
 };
 
+// For one who leaves while "VICTORY" is still shown: it counts all the same.
+void SettleOpenVictory();
+
 // The strip of stages, or an elite battle's waves, and the ways to both selections.
 class battle_stage_wnd : public UIAbstract {
 public:
