@@ -28,7 +28,7 @@
 namespace TD {
 namespace {
 
-constexpr int32_t lastStageWithoutMore = 3;
+constexpr int32_t stageThatOpensMore = 3;
 
 bool AreAlliancesOpen(bool tellsWhen = false) {
     return Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::LM, tellsWhen);
@@ -153,7 +153,7 @@ void ui_common_bottom::OnAlliance() {
 }
 
 void ui_common_bottom::OnMore() {
-    SaveManager::GetBattleData().m_Stage > lastStageWithoutMore ? OpenMoreMenu() : TellStageToWin(lastStageWithoutMore);
+    SaveManager::GetBattleData().m_MaxStage >= stageThatOpensMore ? OpenMoreMenu() : TellStageToWin(stageThatOpensMore);
 }
 
 // ---- the header ----
