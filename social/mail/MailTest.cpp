@@ -133,6 +133,8 @@ TEST_F(MailTest, PagesAreFetchedAndMailsKeptCollectedAndDeleted) {
     Tap("MORE");
     Press("Select all");
     Look("mail-list-edited");
+    Drag(Part(0.5f, 0.7f), {0, -300});
+    EXPECT_TRUE(Sees("Collect")) << "scrolling opens no mail";
     Press("Collect");
     Run(1);
     EXPECT_EQ(Unread(CHANNELID_SYSTEM), 0);

@@ -43,11 +43,11 @@ void SlidingRow::OnTouchBegan() {
 }
 
 void SlidingRow::OnTouchMoved(PointerEvent* event) {
-    if (!event || !CanSlide) return;
+    if (!event) return;
     const Vector2 way = WayOf(*event);
-    if (std::abs(way.y) > scrollsFrom) mIsDragging = true;
-    if (std::abs(way.y) > scrollsFrom || std::abs(way.x) <= slidesFrom) return;
-    mIsDragging = true;
+    const bool scrolls = std::abs(way.y) > scrollsFrom, slides = !scrolls && std::abs(way.x) > slidesFrom;
+    if (scrolls || slides) mIsDragging = true;  // also in a row that can't slide: the list scrolls under the finger
+    if (!slides || !CanSlide) return;
     if (way.x < 0 && mStartX >= 0) SlideTo(std::max(way.x, openX));
     if (way.x > 0 && mStartX < 0) SlideTo(std::min(way.x + openX, 0.0f));
 }
