@@ -32,6 +32,7 @@ void InputBarWithButton::Hold(int32_t direction) {
     mHeldTicks = 0;
     const auto count = [this, direction] {
         constexpr int32_t ticksOfOneSize = 10;
+        if (!Root()->IsActiveInTree()) return mHolding.Dispose();  // a hidden bar hears no release
         if (++mHeldTicks > ticksUntilItCounts) Step(direction, 1 + (mHeldTicks - ticksUntilItCounts) / ticksOfOneSize);
     };
     mHolding = Timer::Every(holdRhythm, {this, count});
