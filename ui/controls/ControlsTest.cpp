@@ -109,6 +109,9 @@ TEST_F(ControlsTest, AHeadShowsWhatItsVersionSays) {
     EXPECT_EQ(head->ImgHead()->ShownSprite()->Name(), "g044");
     head->SetPlayerInfo("7003", -1);
     EXPECT_FALSE(head->ImgHead()->OverrideSprite());
+    head->SetOverrideSprite(own);
+    head->SetPlayerInfo("7002", 4);
+    EXPECT_EQ(head->ImgHead()->ShownSprite()->Name(), "g044") << "nor a monster's";
 }
 
 TEST_F(ControlsTest, ABadgeShortensItsNumber) {

@@ -31,7 +31,7 @@ Ptr<T> MakePart(Ptr<Node> parent, const char* name, const char* picture = nullpt
 
 void UIPlayerHead::SetPlayerInfo(const std::string& newPlayerId, int32_t newPicVersion, bool thumbnailHead) {
     if (newPlayerId.empty() || (newPlayerId == playerId && newPicVersion == picVersion)) return;
-    if (!playerId.empty() && mImgHead) ShowDefault();
+    if (mImgHead) ShowDefault();  // until the new picture is there
     playerId = newPlayerId;
     picVersion = newPicVersion;
     mThumbnailHead = thumbnailHead;
