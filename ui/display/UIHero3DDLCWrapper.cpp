@@ -35,7 +35,6 @@ void UIHero3DDLCWrapper::LoadImage(bool isBig, const AssetBundleLocator& hero3D,
                                    Callback<> onLoadHeroOK) {
     LoadBackgroundImage(isBig, bgHotImageUrl);
     mOnLoadHeroOK = std::move(onLoadHeroOK);
-    // "there is no such bundle: nothing is loaded"
     if (hero3D.IsEmpty() || IsUnDefined(hero3D)) return Log::Info("There is no such 3D hero to load");
     const uint32_t load = mLoads;
     Disposable running = AssetDownloader::LoadRemotePrefab(EnumLoaderType::Scene, hero3D, "Director",
