@@ -17,6 +17,7 @@ void TDCommandController::Counts::Add(const Counts& other, int32_t sign) {
 void TDCommandController::SendStartTdBattleCommand(Callback<> callBack) {
     const auto onReply = [this, callBack](const SFSObject& reply) {
         SaveData& save = ParentSystem.BattleDataManager->GetBattleDataFromKel();
+        Forget(std::exchange(unanswered, {}));
         // Food begins anew with the server's stock; kills and merges are still to be sent. Saves that are underway
         // subtract their own counts when they are answered.
         save.ConsumeCopperCount = underway.spent;
@@ -75,15 +76,23 @@ void TDCommandController::SendSave(Command& command, Callback<SFSObject> accepte
                          SFSCommand::HanlePopDuplicateMsg(code);
                          refused();
                      }});
-    // `underway` keeps these counts, as the server may have booked them.
-    command.OnTimeout([refused](float) { refused(); });
+    command.OnTimeout({this, [this, sent, refused](float) {
+                           unanswered.Add(sent, 1);
+                           refused();
+                       }});
     command.Send({this, [this, &save, sent, accepted](const SFSObject& reply) {
-                      underway.Add(sent, -1);
-                      save.ConsumeCopperCount -= sent.spent;
-                      save.RecycleCopperCount -= sent.recycled;
-                      save.QuestData.m_KillMonsterNum -= sent.kills;
-                      save.QuestData.m_ComposeTowerNum -= sent.merges;
+                      Forget(sent);
+                      Forget(std::exchange(unanswered, {}));
                       save.QuestData.UseBattleSkillNumDict.Clear();
                       accepted(reply);
                   }});
+}
+
+void TDCommandController::Forget(const Counts& counts) {
+    SaveData& save = ParentSystem.BattleDataManager->GetBattleDataFromKel();
+    underway.Add(counts, -1);
+    save.ConsumeCopperCount -= counts.spent;
+    save.RecycleCopperCount -= counts.recycled;
+    save.QuestData.m_KillMonsterNum -= counts.kills;
+    save.QuestData.m_ComposeTowerNum -= counts.merges;
 }

@@ -24,7 +24,9 @@ private:
         void Add(const Counts& other, int32_t sign);
     };
     void SendSave(Command& command, Callback<SFSObject> accepted, Callback<> refused);
+    void Forget(const Counts& counts);  // the server's stock, which has come, tells what it made of them
 
     Counts underway;
+    Counts unanswered;  // the part of it that timed out: the server may have booked it, so it isn't sent again
     bool isEntering = false;
 };

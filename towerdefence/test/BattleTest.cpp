@@ -327,6 +327,17 @@ TEST_F(TowerBattleTest, SpentFoodReachesTheServerOnce) {
     Run(1);
     EXPECT_EQ(Sent("td.save").GetInt("c_d"), 20);
     EXPECT_EQ(Save().ConsumeCopperCount, 0);
+
+    // The answer to this one is lost. The next one's stock tells what came of it.
+    Save().ConsumeCopperCount = 30;
+    Server->Answer("td.save", {.times = 0});
+    commands.SyncBattleDataToServerCommand();
+    Run(18);
+    EXPECT_EQ(Save().ConsumeCopperCount, 30);
+    commands.SyncBattleDataToServerCommand();
+    Run(1);
+    EXPECT_EQ(Sent("td.save").GetInt("c_d"), 0);
+    EXPECT_EQ(Save().ConsumeCopperCount, 0);
 }
 
 TEST_F(TowerBattleTest, AStagesEndFreesNoOtherRequestsScreen) {
