@@ -67,15 +67,13 @@ protected:
         Battle().BattleRestart(won);
     }
 
+    static Vector2 PointOf(int32_t seat) { return TowerMover::GetCamera()->WorldToScreen(Seat(seat)->Position()).XY(); }
     static void DragTower(int32_t from, int32_t to) {
-        const auto point = [](int32_t seat) {
-            return TowerMover::GetCamera()->WorldToScreen(Seat(seat)->Position()).XY();
-        };
-        Input::FingerDown(point(from));
+        Input::FingerDown(PointOf(from));
         Frame();
-        Input::FingerMove(point(to));
+        Input::FingerMove(PointOf(to));
         Frame();
-        Input::FingerUp(point(to));
+        Input::FingerUp(PointOf(to));
         Run(0.2);
     }
 
@@ -231,6 +229,21 @@ TEST_F(TowerBattleTest, APauseAfterTheLastBattleDoesNotHoldTheNext) {
     BattleManager::Pause();
     NewBattle();
     EXPECT_TRUE(BattleManager::GetPlayState() == PlayState::Play);
+}
+
+TEST_F(TowerBattleTest, ATowerThatNoFingerHoldsStandsOnItsSeatAgain) {
+    At(7, {{17, 3, 1001}});
+    Input::FingerDown(PointOf(17));
+    Frame();
+    Input::FingerMove(PointOf(0));
+    Frame();
+    EXPECT_EQ(Tower::GetTower(0)->GetState(), TowerState::Move);
+    Input::FingerDown(PointOf(0), /*finger=*/1);
+    Frame();
+    for (int32_t finger : {0, 1}) Input::FingerUp(PointOf(0), finger);
+    Run(0.3);
+    EXPECT_EQ(Tower::GetTower(0)->GetState(), TowerState::Fight);
+    EXPECT_EQ(Tower::GetTower(0)->GetPosition(), Seat(17)->Position());
 }
 
 TEST_F(TowerBattleTest, AnEliteStageRefundsByItsOwnLevelOfTowers) {

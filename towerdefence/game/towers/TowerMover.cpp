@@ -110,6 +110,14 @@ void TowerMover::Update() {
 
 void TowerMover::WatchFocus() {
     if (std::ranges::count(Input::Touches(), TouchPhase::Canceled, &Touch::phase)) OnFocusChanged(false);
+    if (Input::Touches().empty()) PutBack();
+}
+
+// The end of its drag was missed, in a pause or because of a second finger.
+void TowerMover::PutBack() {
+    if (!m_LastClickTower) return;
+    m_LastNearPlacementArea = nullptr;
+    OnMouseLeftUpEx();
 }
 
 void TowerMover::OnFocusChanged(bool focus) {
@@ -122,10 +130,7 @@ std::optional<Vector3> TowerMover::GroundAt(Vector2 point, uint32_t layers) cons
 }
 
 void TowerMover::OnMouseLeftDownEx(Vector2 point) {
-    if (m_LastClickTower) {  // the end of its drag was missed, in a pause or because of a second finger
-        m_LastNearPlacementArea = nullptr;
-        OnMouseLeftUpEx();
-    }
+    PutBack();
     const std::optional<Vector3> place = GroundAt(point, groundLayers | seatLayer);
     Ptr<PlacementArea> seat = place ? SeatNear(*place) : nullptr;
     if (!seat || (m_GuideStartAreaId != NoId && m_GuideStartAreaId != seat->ID)) return;

@@ -27,7 +27,7 @@ public:
     void OnLoadMap(Ptr<Node> map);
     void Destroy();
     void Update();       // reads the finger
-    void WatchFocus();   // a canceled touch lets go
+    void WatchFocus();   // lets go when a touch is canceled, or when no finger holds the tower any longer
     void WatchScreen();  // the window's shape may change
 
     // The steps of a drag, at points of the screen.
@@ -46,6 +46,7 @@ private:
     };
 
     void ShowWholeRoad();
+    void PutBack();
     std::optional<Vector3> GroundAt(Vector2 point, uint32_t layers) const;
     void Sell(Ptr<Tower> tower, Ptr<PlacementArea> back);
     void OnShowChoose(const Tower& tower);
