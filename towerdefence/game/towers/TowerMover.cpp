@@ -68,11 +68,15 @@ void TowerMover::OnLoadMap(Ptr<Node> map) {
     ShowWholeRoad();
 }
 
-// Shows the whole width of the road, on narrow screens, too. The seats keep their height between the bars.
+// On narrow screens, too. The seats keep their height between the bars.
 void TowerMover::ShowWholeRoad() {
-    constexpr float road = 6.66f, largest = 7.4f, seats = 0.306f;  // the last is their height on the screen, as a share
+    constexpr float road = 6.66f, largest = 7.4f;
     shownAspect = Screen::Aspect();
-    const float size = std::max(usualSize, std::min(road / 2 / shownAspect, largest));
+    Zoom(std::max(usualSize, std::min(road / 2 / shownAspect, largest)));
+}
+
+void TowerMover::Zoom(float size) {
+    constexpr float seats = 0.306f;  // their height on the screen, as a share
     const Ptr<Node> node = m_Camera->GetNode();
     node->SetPosition(node->Position() + node->Up() * ((1 - 2 * seats) * (size - m_Camera->Size)));
     m_Camera->Size = size;
@@ -89,6 +93,7 @@ void TowerMover::WatchScreen() {
 
 void TowerMover::Destroy() {
     RenderAPI::GRenderEvent().OnSwitchHome.RemoveListenersOf(this);
+    if (m_Camera) Zoom(usualSize);  // the next elite battle may have the same map
     BookSales();
 }
 

@@ -45,7 +45,8 @@ private:
         void Book();
     };
 
-    void ShowWholeRoad();
+    void ShowWholeRoad();  // its width
+    void Zoom(float size);
     void PutBack();
     std::optional<Vector3> GroundAt(Vector2 point, uint32_t layers) const;
     void Sell(Ptr<Tower> tower, Ptr<PlacementArea> back);
