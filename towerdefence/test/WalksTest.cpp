@@ -10,6 +10,7 @@
 #include "towerdefence/test/Defender.h"
 #include "towerdefence/windows/RedPointManager.h"
 #include "towerdefence/windows/SimpleWindows.h"
+#include "towerdefence/windows/Windows.h"
 #include "ui/cells/FlyCell.h"
 #include "ui/core/UIManager.h"
 #include "ui/tools/Sight.h"
@@ -356,6 +357,13 @@ TEST_F(TowerWalkTest, ADefeatLeadsDownAndABossLeavesItsBox) {
     })) << "the rush has ended beside the box, and pays all the same";
     Look("tdw-box-rewards");
     EXPECT_EQ(Player()["td_info"]["m_l"].Int(), 25);
+}
+
+TEST_F(TowerWalkTest, WhatHisStagesHaveOpenedIsThereAtEachVisit) {
+    Player()["td_info"] = {{"c_l", 21}, {"m_l", 25}};  // defeats have led him down
+    Arrive(SceneType::TDBattle);
+    EXPECT_TRUE(func_open_wnd::IsOpenFunc(FuncId::Elite));
+    EXPECT_TRUE(SaveManager::GetSaveData().m_CardData.m_TowerLevelInfo.Get(Tower::SpecialTowerId).m_Active);
 }
 
 TEST_F(TowerWalkTest, TheGuideLeadsToTheNextMap) {

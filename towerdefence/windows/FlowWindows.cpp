@@ -241,10 +241,13 @@ bool func_open_wnd::TestOpenFunc(int32_t funcId, Callback<> finishCall) {
         GameLogic::s_Dispatcher().OnFuncOpen.Invoke(funcId);  // the guide shows it, without a card
         return false;
     }
-    auto& cards = SaveManager::GetSaveData().m_CardData.m_TowerLevelInfo;
-    if (function == SpecialTower && !cards.Has(Tower::SpecialTowerId))
-        cards.Set(Tower::SpecialTowerId, {Tower::SpecialTowerId, true, 1});
+    if (function == SpecialTower) AddSpecialTower();
     return static_cast<bool>(UIManager::OpenWindow("func_open_wnd", nullptr, {funcId, finishCall}));
+}
+
+void func_open_wnd::AddSpecialTower() {
+    auto& cards = SaveManager::GetSaveData().m_CardData.m_TowerLevelInfo;
+    if (!cards.Has(Tower::SpecialTowerId)) cards.Set(Tower::SpecialTowerId, {Tower::SpecialTowerId, true, 1});
 }
 
 void func_open_wnd::OnOpen() {

@@ -85,6 +85,7 @@ public:
     // True when it is announced now; only then `finishCall` runs, afterwards.
     static bool TestOpenFunc(int32_t funcId, Callback<> finishCall);
     static bool IsOpenFunc(FuncId funcId);
+    static void AddSpecialTower();  // to the cards from which his towers are drawn; the server doesn't keep it
 
 private:
     TD_VIEW(v_func_open_wnd, (Node, m_card), (Image, m_icon), (Text, m_name), (Text, m_desc), (Node, m_places))

@@ -120,7 +120,8 @@ private:
     static void LoginInit() {
         AudioManager::GetInstance().Play2D(music, MuteGroup::Music);
         DataManager::Init();
-        SaveManager::InitFuncData(SaveManager::GetBattleData().m_Stage);
+        SaveManager::InitFuncData(SaveManager::GetBattleData().m_MaxStage + 1);  // defeats close nothing
+        if (func_open_wnd::IsOpenFunc(FuncId::SpecialTower)) func_open_wnd::AddSpecialTower();
         BattleManager::Init(BattleType::Normal);
         SetNextProc(LogicType::eScene);
         PiecesBuffManager::UpdatePiecesBuff();
