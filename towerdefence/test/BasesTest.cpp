@@ -29,6 +29,8 @@ protected:
 };
 
 TEST_F(TowerCityTest, AStarUnlocksATowerThatTakesThePlaceOfThoseInBattle) {
+    EXPECT_EQ(Towers().TowerDataProvider->GetTowerDamage(1001, 5), 13)
+        << "as in a normal battle, with its stars' bonus";
     TapBuilding(EnumBuildingType::TD_TOWER1);
     Tap("Button", "Towers");
     Look("tdc-base");

@@ -35,6 +35,7 @@ void Init(BattleType battleType) {
 void Destroy() {
     if (const Ref<IBattle> battle = state->battle) Guard("the end of a battle", [&] { battle->OnRelease(); });
     state->battle = nullptr;
+    state->type = BattleType::None;
     state->effects.Release();
     Play();
 }

@@ -15,8 +15,9 @@ void Destroy();
 void UpdateRender();
 
 Ptr<IBattle> GetBattle();
-BattleType GetBattleType();  // of the last battle if none is running
-inline bool IsNormal() { return GetBattleType() == BattleType::Normal; }
+BattleType GetBattleType();
+// Without a battle, too: the city's windows show the figures that towers have in normal ones.
+inline bool IsNormal() { return GetBattleType() != BattleType::Elite; }
 
 void Pause();  // one flag, not a count
 void Play();
