@@ -63,7 +63,11 @@ void UpdateManager::OnStart() {
     m_LanVer = ParseNumber<int32_t>(m_Lan.get_text("语言", 0)).value_or(1);  // the row "language" says which is shown
     if (m_Window) {
         Part("dialog")->SetActive(false);
-        Part("fix/btnfix")->Get<Button>()->Clicked.SetListener({this, [this] { ShowFixClient(m_UpdateState); }});
+        // Not over an open question, as nothing would ask that again.
+        const auto repair = [this] {
+            if (!Part("dialog")->IsActive()) ShowFixClient(m_UpdateState);
+        };
+        Part("fix/btnfix")->Get<Button>()->Clicked.SetListener({this, repair});
     }
     ChangeState(UpdateState::StartGame);
 }
