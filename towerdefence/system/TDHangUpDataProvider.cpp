@@ -88,7 +88,7 @@ void TDHangUpDataProvider::HandleOnLineReward(Ptr<ItemPresenterInfo> reward, con
         return reward->Count.SetValue(0);  // so that a second call adds nothing
     }
     const auto type = static_cast<EnumWorldResourceType>(reward->RewardType);
-    const BuildingBaseModel& levels = Systems().Player()->DataConfig.BuildingBase;
+    const BuildingBaseModel& levels = Systems().Player()->DataConfig.BuildingBase;  // K3 brings iron, K4 stone
     if (Systems().Building()->BaseLevel() < (type == Iron ? levels.K3 : type == Stone ? levels.K4 : 0)) return;
     const int64_t gain =
         addRes ? reward->Count.Value() : GetResourcesByType(type) - TD::MoneyManager::GetResCount(type);

@@ -16,9 +16,9 @@ SaveData& GetSaveData() {
     return *nobodys = {};
 }
 
-void InitFuncData(int32_t curStage) {
+void InitFuncData(int32_t lastStage) {
     m_FuncOpen->Clear();
-    for (int32_t stage = 1; stage <= curStage; ++stage)
+    for (int32_t stage = 1; stage <= lastStage; ++stage)
         if (Ptr<const t_mapBeanHF> row = t_mapBeanHF::GetConfig(stage); row && row->t_active_func > 0)
             m_FuncOpen->Set(row->t_active_func, true);
 }

@@ -9,7 +9,7 @@ SaveData& GetSaveData();  // without the system an empty one, which keeps nothin
 inline Save_BattleData& GetBattleData() { return GetSaveData().m_BattleData; }
 
 // The functions that the stages up to this one have opened.
-void InitFuncData(int32_t curStage);
+void InitFuncData(int32_t lastStage);
 OrderedMap<int32_t, bool>& GetFuncOpen();
 
 }  // namespace TD::SaveManager

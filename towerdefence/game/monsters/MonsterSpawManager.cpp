@@ -49,7 +49,7 @@ void MonsterSpawManager::Update() {
 void MonsterSpawManager::Spaw(SpawData& wave) {
     ++wave.m_LastSpawCount;
     wave.m_LastSpawTime = BattleManager::GetBattleTime();
-    if (!Monster::Create(wave)) --m_AllCount;  // the stage can be won without it
+    if (!Monster::Create(wave)) --m_AllCount;  // the death of a later one still wins the stage
 }
 
 }  // namespace TD
