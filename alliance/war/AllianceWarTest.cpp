@@ -156,7 +156,10 @@ TEST_F(AllianceWarTest, SendsAMemberHomeAndRepairsTheWalls) {
     Look("territory-repair");
     Tap("m_defBtn");
     Run(2);
-    EXPECT_TRUE(Sees("Cooldown"));
+    const std::string cooldown = TextOf("m_statusTxt");
+    EXPECT_TRUE(cooldown.starts_with("Cooldown"));
+    Run(2);
+    EXPECT_NE(TextOf("m_statusTxt"), cooldown) << "it runs down";
 }
 
 TEST_F(AllianceWarTest, HostsTroopsAndSendsHisOwn) {

@@ -22,8 +22,8 @@ void AllianceTerritoryRepairView::OnBind(Binder& node) {
     node("m_defArmyNode/Bar/tipBtn", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("TerritoryRepairTip3")); });
     node("m_defMsgLabel", mMessage)("mDownNode/m_statusTxt", mCooldown)("mDownNode/m_statusDesc", mRule);
     node("mDownNode/m_defBtn", mRepairBtn, [this] {
-        WorldMapTerritoryController::SendAllianceTerritoryRepairCommand(
-            mArea, {this, &AllianceTerritoryRepairView::RefreshView});
+        WorldMapTerritoryController::SendAllianceTerritoryRepairCommand(mArea,
+                                                                        {this, &AllianceTerritoryRepairView::OnDetail});
     });
 }
 
@@ -45,13 +45,14 @@ void AllianceTerritoryRepairView::AddSmoke(Ptr<Node> model) {
 }
 
 void AllianceTerritoryRepairView::RequestDetail() {
-    const auto onDetail = [this](const SFSObject&) {
-        RefreshView();
-        mTick.Dispose();
-        if (IsChanging() || SecondsToWait() > 0)
-            mTick = Timer::Every(1, {this, &AllianceTerritoryRepairView::OnUpdate});
-    };
-    WorldMapTerritoryController::SendAllianceTerritoryDetailCommand(mArea->LocationId, {this, onDetail});
+    const auto onReply = [this](const SFSObject&) { OnDetail(); };
+    WorldMapTerritoryController::SendAllianceTerritoryDetailCommand(mArea->LocationId, {this, onReply});
+}
+
+void AllianceTerritoryRepairView::OnDetail() {
+    RefreshView();
+    mTick.Dispose();
+    if (IsChanging() || SecondsToWait() > 0) mTick = Timer::Every(1, {this, &AllianceTerritoryRepairView::OnUpdate});
 }
 
 // Any member may have repaired it meanwhile.

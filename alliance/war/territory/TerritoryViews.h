@@ -54,6 +54,7 @@ private:
     void ShowView(const Ref<AllianceAreaTileModel>& area);
     void AddSmoke(Ptr<Node> model);
     void RequestDetail();
+    void OnDetail();
     void OnUpdate();
     void RefreshView();
     bool IsChanging() const;
