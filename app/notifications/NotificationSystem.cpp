@@ -44,12 +44,13 @@ bool LocalNotification::IsStartupFromNotification() { return Phone("IsStartupFro
 void NotifyCtrl::SendNotification(const NotifyId& notify, const std::string& content, int64_t notifyTillSeconds,
                                   bool cancelOldNotify) {
     if (cancelOldNotify) CancelNotify(notify.id);
-    if (GetPreferValue(Kind::CloseAll)) return;
-    if (notify.kind != Kind::None && !GetPreferValue(notify.kind)) return;
     const int64_t delay = std::min<int64_t>(notifyTillSeconds, std::numeric_limits<int32_t>::max());
     if (delay <= 0) return;
-    LocalNotification::PushNotification(notify.id, static_cast<int32_t>(delay), content, "");
+    // Also while he has switched them off: he may want them again before it is due.
     mPending.insert_or_assign(notify.id, Pending{notify, content, TimeHelper::GetWorldTimestampInSec() + delay});
+    if (GetPreferValue(Kind::CloseAll)) return;
+    if (notify.kind != Kind::None && !GetPreferValue(notify.kind)) return;
+    LocalNotification::PushNotification(notify.id, static_cast<int32_t>(delay), content, "");
 }
 
 void NotifyCtrl::CancelNotify(int32_t notifyId) {

@@ -10,6 +10,9 @@
 #include "devserver/PlayTest.h"
 #include "engine/Engine.h"
 #include "engine/device/PhoneBridge.h"
+#include "settings/SettingController.h"
+#include "settings/SettingSystem.h"
+#include "settings/UserPreferences.h"
 
 namespace {
 
@@ -69,6 +72,14 @@ TEST_F(QueuesTest, ThePhoneTellsOfAJobsEndAlsoWhenHeHasLookedInMeanwhile) {
         Engine::Pause(true);
         EXPECT_TRUE(reminders.contains(ofTheFarm));
         Engine::Pause(false);
+        SettingController& settings = Systems().Setting()->Controller;
+        for (bool wantsThem : {false, true}) {
+            settings.SetIsEnable(settings.GetPrefer(EnumUserPreference::UpgradeTrain), wantsThem);
+            Run(1);
+            Engine::Pause(true);
+            EXPECT_EQ(reminders.contains(ofTheFarm), wantsThem);
+            Engine::Pause(false);
+        }
         Relogin();
     }
     Queues().CancelQueue(Queues().GetQueueByTypeAndIndex(EnumQueueType::BUILDING, 1)->Uuid, nullptr);
