@@ -93,7 +93,8 @@ void AllianceMemberCtrl::RequestList(const std::string& allianceId, const std::s
     command.Finally(onEnd).Send({this, [=, this](const SFSObject& reply) {
                                      auto list = Make<AllianceMemberListData>(allianceId);
                                      list->ParseFrom(reply);
-                                     if (save) mMemberListData = list;
+                                     if (save || (mMemberListData && mMemberListData->AllianceId == allianceId))
+                                         mMemberListData = list;
                                      OnRefreshAllianceMemberInfo.OnNext(list);
                                      onResponse(list);
                                  }});

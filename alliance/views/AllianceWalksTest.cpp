@@ -179,6 +179,17 @@ TEST_F(AllianceWalksTest, TheLeaderAcceptsPromotesKicksAndHandsOver) {
     EXPECT_FALSE(May(EnumAllianceAuthority::ChangeName));
 }
 
+// Its rows open the panels of the saved list.
+TEST_F(AllianceWalksTest, TheRankingKnowsTheRanksThatHeHasChanged) {
+    BeMember(5);
+    AllianceMemberCtrl& members = System().MemberCtrl;
+    members.RequestAllMemberList("a1", nullptr, /*save=*/true);
+    WaitUntil([&] { return members.GetAllianceMemberInfoByUid(ada) != nullptr; });
+    DevAlliances::Membership(Server->Player(ada))["rank"] = 1;
+    members.RefreshAllianceMemberInfo("a1");
+    WaitUntil([&] { return members.GetAllianceMemberInfoByUid(ada)->Rank == 1; });
+}
+
 TEST_F(AllianceWalksTest, ApplicantsWhoMoveUpAPageAreNotMissed) {
     BeMember(5);
     for (int32_t i = 1; i <= 12; ++i)
