@@ -50,7 +50,7 @@ std::string MinesOf(int32_t level, bool onlyNew) {
         if (condition == Territory().ResConditions.end()) continue;
         const int32_t needed = condition->second.UnlockLevel;
         if (onlyNew ? needed == level : needed <= level)
-            names += (names.empty() ? "" : ", ") + AreaMineSpec::GetSuperMineNameByType(type);
+            names += Format("{0}{1}", names.empty() ? "" : Lang::Comma(), AreaMineSpec::GetSuperMineNameByType(type));
     }
     return names;
 }
