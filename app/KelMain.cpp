@@ -133,7 +133,8 @@ int main(int count, char** arguments) {
         folder.emplace(options);
         Engine::Start({.window = !options.headless, .title = "Kel"});
     } catch (const std::runtime_error& error) {
-        std::fprintf(stderr, "%s%s\n", error.what(), folder ? "; --headless plays without a window" : "");
+        std::fprintf(stderr, "%s%s\n", error.what(),
+                     folder && !options.headless ? "; --headless plays without a window" : "");
         return 1;
     }
     Device::Facts().arguments.assign(arguments + 1, arguments + count);
