@@ -27,7 +27,7 @@ public:
 
     // ---- the troops that stand there ----
     virtual int32_t GetMaxPlayerCount() const;
-    virtual bool ShowTableView() const { return true; }                // lists them, and the places that are free
+    virtual bool ShowTableView() const { return true; }                // the list also has the places that are free
     virtual TipType GetMarchTipText() const { return TipType::None; }  // in the free places
     virtual bool CanDismiss() const;                                   // he may send others home
 

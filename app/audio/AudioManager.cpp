@@ -132,7 +132,6 @@ Ptr<Audio> AudioManager::GetAudioTemplate(AudioTemplateType type, AudioPosType p
         if (!each || each->Name() != EnumText(type)) continue;
         bool flat = each->Source()->SpatialBlend == 0;
         if (flat == (position == AudioPosType::Audio2D)) return each;
-        // "Template {0} must have a spatialBlend above 0 to play in 3D", "... of 0 to play in 2D"
         QNLogger::LogError(flat ? "A 3D sound needs a template with a spatial blend above 0: {0}"
                                 : "A 2D sound needs a template with a spatial blend of 0: {0}",
                            each->Name());
@@ -268,7 +267,6 @@ void AudioManager::ChangeAllVolume(float volume) {
 void AudioManager::ChangeLayerVolume(AudioLayerType layer, float volume) {
     if (!(volume >= 0 && volume <= 1)) return QNLogger::LogError("A volume lies between 0 and 1");
     AudioLayerInfo* info = GetAudioLayerInfo(layer);
-    // "Add an AudioLayerInfo before you change the volume of layer ..."
     if (!info) return QNLogger::LogError("No volume can be set for a layer that was never added: " + EnumText(layer));
     info->LayerVolume = volume;
     RefreshAllAudioVolume();

@@ -39,8 +39,7 @@ void UI3DHeroDirector::Switch(const std::string& animName) {
     if (!CanPlay()) return;
     Ref<Timeline> timeline = FindTimeline(animName);
     if (!timeline) timeline = mTimelineInfos[0];
-    if (!timeline)  // "no timeline of that name"
-        return QNLogger::LogError("No timeline for the animation " + animName);
+    if (!timeline) return QNLogger::LogError("No timeline for the animation " + animName);
     currentAnimName = timeline->Name();
     for (TimelineTrack& track : timeline->Tracks)
         if (track.IsAudio()) track.Muted = *isMuted;
@@ -56,8 +55,7 @@ void UI3DHeroDirector::EventSwitch() {
         bool first = info.type == UI3DHeroTimelineEventType::JUMP || Random::Range(0, 100) <= info.behavior;
         return Switch(std::string(first ? info.param1 : info.param2));
     }
-    // "no event follows that timeline"
-    QNLogger::LogError("No such event in the timeline of " + currentAnimName);
+    QNLogger::LogError("Nothing follows the timeline " + currentAnimName);
 }
 
 void UI3DHeroPlayableAsset::OnBegin(Ptr<TimelinePlayer> player) {

@@ -73,8 +73,7 @@ void LocalizationService::Load() {
     }
     const std::string path = LocalizationServiceSpec::GetDownloadedFilePath(mCurrentLanguageAbbr);
     if (path.empty())
-        Log::Error("No such file (langMd5.gen wasn't generated): {0}",
-                   mCurrentLanguageAbbr);  // "langmd5.txt names no file for {0}"
+        Log::Error("langmd5.txt names no file for {0}", mCurrentLanguageAbbr);
     else if (DownloadService::IsDownloaded(path))
         LoadLines(path, /*isDownloaded=*/true);
     else
