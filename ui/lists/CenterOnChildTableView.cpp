@@ -49,6 +49,7 @@ void CenterOnChildTableView::SetCurIndexNoAni(int index) {
 }
 
 void CenterOnChildTableView::Glide() {
+    Settle();  // rows that were just set count, too
     _targetPos = GetTargetPos();
     mCentering = true;
 }

@@ -166,6 +166,16 @@ TEST_F(ListVariantsTest, APagerCentresOneCell) {
     Run(2);
     EXPECT_NEAR(centre(4), 0, 0.01f);
     EXPECT_EQ(told, (std::vector<int>{2, 3, 1, 4}));
+
+    auto other = Make<CenterOnChildTableView>(
+        "CenterOnChildTableView", ", \"content\": \"Content\", \"direction\": \"Right\", \"vertical\": false",
+        {300, 300});
+    Frames(2);
+    other->SetAdapter(::Make<Numbers>(5));
+    other->ResetTargetPos();
+    Run(2);
+    EXPECT_NEAR(other->GetCellByIndex(0)->WorldPoint({50, 0, 0}).x, other->GetNode()->Position().x, 0.01f)
+        << "the first one, too, if its place is asked for at once";
 }
 
 TEST_F(ListVariantsTest, DotsSayWhichPageShows) {
