@@ -69,7 +69,7 @@ int CenterOnChildTableView::CalculateToIndex() const {
     if (IsVertical() || UseOneStep) return mCalculateIndex + (along > 0 ? 1 : -1);
     float pitch = CellSize.x;
     if (pitch <= 0 && m_CellsPositions.size() > 1) pitch = m_CellsPositions[1] - m_CellsPositions[0];
-    return pitch > 0 ? Truncate32(std::abs(offsetCenter - Content()->AnchoredPosition().x) / pitch) : mCalculateIndex;
+    return pitch > 0 ? Truncate32((offsetCenter - Content()->AnchoredPosition().x) / pitch) : mCalculateIndex;
 }
 
 // ---- the finger, and what follows it ----

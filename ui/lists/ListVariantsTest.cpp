@@ -165,7 +165,12 @@ TEST_F(ListVariantsTest, APagerCentresOneCell) {
     pager->SetCurIndex(99);
     Run(2);
     EXPECT_NEAR(centre(4), 0, 0.01f);
-    EXPECT_EQ(told, (std::vector<int>{2, 3, 1, 4}));
+    pager->SetCurIndex(0);
+    Run(2);
+    Swipe(middle, {350, 0});
+    Run(2);
+    EXPECT_NEAR(centre(0), 0, 0.01f) << "there is nothing before the first";
+    EXPECT_EQ(told, (std::vector<int>{2, 3, 1, 4, 0}));
 
     auto other = Make<CenterOnChildTableView>(
         "CenterOnChildTableView", ", \"content\": \"Content\", \"direction\": \"Right\", \"vertical\": false",
