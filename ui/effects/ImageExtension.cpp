@@ -40,7 +40,7 @@ Ptr<Material> ImageGrayMaterial() {
         DisposableAsset<Material> handle = AssetBundleLoader::LoadAssetAsDisposable<Material>(
             EnumLoaderType::Ui, GetAssetBundleResPath("uicommon"), "UI_Gray");
         Loaded() {
-            if (!handle.LoomEngineAsset())  // "there is no material for grey"
+            if (!handle.LoomEngineAsset())
                 QNLogger::LogError("The material that makes things grey is missing: {0}, {1}",
                                    GetAssetBundleResPath("uicommon").ToString(), "UI_Gray");
         }

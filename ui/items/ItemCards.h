@@ -41,7 +41,7 @@ public:
     void SetContext(const Ref<ItemPresenterInfo>& data,
                     EnumPresenterStyle style = EnumPresenterStyle::RewardIconOnlyStyle);
     void Binding(const Ref<ItemPresenterInfo>& data, int dataIndex) { SetContext(data); }
-    void UpdateNumber();  // follows the count; one of 0 isn't shown
+    void UpdateNumber();  // follows the count; intended: if that is 0 now, the number stays hidden
     void SetScale(float scale) { mContainer->SetLocalScale({scale, scale, 1}); }
     void SetNumberPos(Vector3 pos);
     void SetCardAmountFontSize(int32_t size);
