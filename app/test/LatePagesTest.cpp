@@ -6,6 +6,7 @@
 #include "player/decorations/views/IndividuationRecycleView.h"
 #include "scene/core/SceneSystem.h"
 #include "settings/blocklist/ChatShieldUnlockView.h"
+#include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/tools/favorites/FavoriteViews.h"
@@ -34,6 +35,14 @@ TEST_F(LatePagesTest, APageThatHasNothingToShowYetSaysThatItWaits) {
         EXPECT_FALSE(SeesNode("BusyIndicator")) << command;
         CloseWindows();
     }
+}
+
+TEST_F(LatePagesTest, APageStillWaitsWhenAGainHasFlownAwayOverIt) {
+    UIManager::CreateFlyPowerAlert(100, /*moveToPowerNode=*/true);
+    Server->Answer("chat.shield.list", {.delay = 4});
+    ChatShieldUnlockView::Open();
+    Run(3);
+    EXPECT_TRUE(SeesNode("BusyIndicator"));
 }
 
 TEST_F(LatePagesTest, AJumpOnTheMapShowsThatItsGroundIsStillBare) {

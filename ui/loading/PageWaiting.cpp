@@ -9,6 +9,7 @@
 #include "ui/bars/UIActionBarBaseView.h"
 #include "ui/controls/PrefabContent.h"
 #include "ui/core/UIManager.h"
+#include "ui/items/FlyRewardAnimationAlert.h"
 #include "ui/style/StyledToggleButton.h"
 #include "ui/windows/RewardLists.h"
 
@@ -16,17 +17,18 @@ namespace {
 
 Slot<Weak<PageWaiting>> opening;  // of the page that opens in this frame
 
-// These only show a message or rewards, so they don't wait for data: the page below them does.
-bool IsToBeRead(const Ptr<UIView>& alert) {
+// These only show a message, rewards or a gain that flies away, so they don't wait for data: the page below them does.
+bool OnlyShows(const Ptr<UIView>& alert) {
     const Ptr<UIAlertView> window = Cast<UIAlertView>(alert);
     const Ptr<UIItem> body = window ? window->Body() : nullptr;
-    return Cast<UIYesNoAlert>(body) || Cast<UIGetRewardsAlert>(body) || Cast<UIGetGoldenAlert>(body);
+    return Cast<UIYesNoAlert>(body) || Cast<UIGetRewardsAlert>(body) || Cast<UIGetGoldenAlert>(body) ||
+           Cast<FlyRewardAnimationAlert>(body);
 }
 
 Ptr<UIView> TopWindow() {
     UIManager& windows = UIManager::Instance();
     const Ptr<UIView> alert = windows.AlertViewManager().VisibleTop();
-    return alert && !IsToBeRead(alert) ? alert : windows.GetTopActionBarView();
+    return alert && !OnlyShows(alert) ? alert : windows.GetTopActionBarView();
 }
 
 bool HasWords(Ptr<Node> part) {
