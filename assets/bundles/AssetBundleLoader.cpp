@@ -1,6 +1,7 @@
 #include "assets/bundles/AssetBundleLoader.h"
 
 #include "assets/bundles/AssetBundleDatabaseValidator.h"
+#include "assets/download/DownloadService.h"
 #include "assets/resources/ResourceLoader.h"
 #include "assets/resources/SpecialDirectories.h"
 #include "engine/core/Log.h"
@@ -134,7 +135,7 @@ Ref<Stream> AssetBundleStorage::OpenAssetBundle(const AssetBundleLocator& locato
 
 void AssetBundleStorage::DeleteDamaged(const AssetBundleLocator& locator) const {
     if (GetLocation(locator) != EnumAssetBundleLocation::Remote) return;
-    Files::Remove(Files::DataFolder() + "/" + GetResourcePath(locator));
+    DownloadService::DeleteDownloaded(Files::DataFolder() + "/" + GetResourcePath(locator));
     mExistingAssetBundles.erase(locator);
 }
 

@@ -2,6 +2,7 @@
 
 #include "assets/bundles/AssetBundleDatabaseValidator.h"
 #include "assets/bundles/AssetBundleLoader.h"
+#include "assets/download/DownloadService.h"
 #include "engine/assets/Bind.h"
 #include "engine/test/EngineTest.h"
 #include "tools/pack/PackedContent.h"
@@ -99,8 +100,10 @@ TEST_F(BundlesTest, ADownloadedBundleOpensAtItsNextUse) {
     const std::string cached = LoaderConfig::GetTheRemoteBundlesCachePath(scene, tower);
     Files::Write(cached, "damaged");
     EXPECT_TRUE(AssetBundleLoader::IsAssetBundleExist(scene, tower));
+    EXPECT_TRUE(DownloadService::IsDownloaded(cached));
     auto damaged = AssetBundleLoader::LoadPrefabAsDisposable(scene, tower, "");
     EXPECT_FALSE(AssetBundleLoader::IsAssetBundleExist(scene, tower)) << "it will be downloaded anew";
+    EXPECT_FALSE(DownloadService::IsDownloaded(cached));
 
     std::string served = content.folder + "/package-server/qv/de_rered_or/bundles/android/moba_remote/" + digest;
     Files::Write(cached, Files::Read(served).value());
