@@ -26,7 +26,7 @@ TEST_F(DeviceTest, VersionsCompareAsNumbers) {
 
 TEST_F(DeviceTest, TheDevicesLanguage) {
     const std::pair<const char*, const char*> cases[] = {
-        {"en_US", "en"}, {"pt_BR", "pt"},  {"zh-Hans-CN", "zh_CN"}, {"zh_TW", "zh_TW"}, {"zh-Hant", "zh_TW"},
+        {"en_US", "en"}, {"pt_BR", "pt"},  {"zh-Hans-HK", "zh_CN"}, {"zh_TW", "zh_TW"}, {"zh-Hant", "zh_TW"},
         {"in_ID", "id"}, {"fil_PH", "tl"}, {"nb_NO", "no"},         {"eo", "en"},       {"", "en"}};
     for (const auto& [locale, abbr] : cases) {
         Engine::Stop();

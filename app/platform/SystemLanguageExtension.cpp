@@ -30,7 +30,7 @@ constexpr KelLanguage languages[] = {
 // The device names a language as "de", "pt_BR" or "zh-Hant-TW".
 std::string AbbrOf(std::string_view locale) {
     const std::string_view code = locale.substr(0, locale.find_first_of("_-"));
-    if (code == "zh")
+    if (code == "zh" && locale.find("Hans") == locale.npos)  // "zh-Hans-HK" is simplified
         for (const char* traditional : {"Hant", "TW", "HK", "MO"})
             if (locale.find(traditional) != locale.npos) return "zh_TW";
     for (const KelLanguage& language : languages)
