@@ -96,7 +96,7 @@ void AbsBatchDownloadJobManager::StartDownload(const Ref<IBatchDownloadControlle
     mUsualSpeedLimit = DownloadService::GetDownloadSpeedLimit(mTargetJobGroup);
     DownloadService::SetDownloadSpeedLimit(mTargetJobGroup, mDownloadSpeedLimitOverride);
     CalcDownloadingProgress();
-    for (const std::string& path : mNeedToDownloadJobFileLocalPathSet) DownloadService::ForgetNetworkFailure(path);
+    for (const std::string& path : mNeedToDownloadJobFileLocalPathSet) DownloadService::ForgetFailure(path);
     JobBatch().TransferTo(DownloadService::GetSink(mTargetJobGroup),
                           {this, &AbsBatchDownloadJobManager::OnJobDownloaded},
                           {this, &AbsBatchDownloadJobManager::OnJobFailed});

@@ -242,6 +242,21 @@ TEST_F(DownloadContentTest, AStoppedBatchTakesNothingFromOthers) {
     EXPECT_EQ(listener->heard, "started 0/2 1/2 failed stopped");
 }
 
+TEST_F(DownloadContentTest, ABatchThatIsStartedAgainTriesWhatFailed) {
+    const auto job = Make<DownloadJobDescriptor>(server.Url() + "/file", server.Url() + "/file",
+                                                 Files::DataFolder() + "/cache/file");
+    job->ResultChecker.EnableSizeCheck(4);
+    auto batch = Make<BatchGroupAssetDownloadJobManager>(EnumGroupPriority::Blocked);
+    batch->JobBatch().AddJob(job);
+    for (const bool isServerBusy : {true, false}) {
+        server.Set("/file",
+                   isServerBusy ? ContentServer::Answer{.status = 503} : ContentServer::Answer{.body = "good"});
+        batch->StartDownload(nullptr);
+        RunUntil([&] { return !batch->IsDownloading(); });
+        EXPECT_EQ(batch->IsDone(), !isServerBusy);
+    }
+}
+
 TEST(DownloadingProgress, CountsWhatRuns) {
     DownloadingProgressCalcResult progress;
     EXPECT_EQ(progress.FileSizeProgress(), 1);

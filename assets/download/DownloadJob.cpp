@@ -80,9 +80,15 @@ void DownloadJobResultManager::ForgetOldNetworkFailure(const std::string& localP
 
 void DownloadJobResultManager::ForgetNetworkFailure(const std::string& localPath) {
     const auto found = mResults.find(localPath);
+    if (found != mResults.end() &&
+        GetErrorCodeDefine(found->second.LastErrorCode).Category == EnumDownloadErrorCategory::Curl)
+        ForgetFailure(localPath);
+}
+
+void DownloadJobResultManager::ForgetFailure(const std::string& localPath) {
+    const auto found = mResults.find(localPath);
     if (found == mResults.end() || found->second.State != EnumDownloaderState::FatalError) return;
     DownloadJobResult& result = found->second;
-    if (GetErrorCodeDefine(result.LastErrorCode).Category != EnumDownloadErrorCategory::Curl) return;
     result.State = EnumDownloaderState::None;
     result.RetryTimesOnMainCdn = result.RetryTimesOnMinorCdn = 0;
 }

@@ -92,6 +92,7 @@ public:
     void ForgetNetworkFailures();
     void ForgetOldNetworkFailure(const std::string& localPath);  // devices don't report short interruptions
     void ForgetNetworkFailure(const std::string& localPath);
+    void ForgetFailure(const std::string& localPath);  // whatever it was
 
     size_t SucceedCount() const { return mSucceeded.size(); }
     size_t FailedCount() const { return mFailed.size(); }

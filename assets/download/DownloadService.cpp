@@ -188,8 +188,8 @@ void DownloadService::CancelDownloadCallback(DownloadJob job, Group group, const
 
 DownloadJobSink& DownloadService::GetSink(Group group) { return service->sinks.at(static_cast<size_t>(group)); }
 
-void DownloadService::ForgetNetworkFailure(const std::string& localPath) {
-    service->manager->Results().ForgetNetworkFailure(localPath);
+void DownloadService::ForgetFailure(const std::string& localPath) {
+    service->manager->Results().ForgetFailure(localPath);
 }
 
 void DownloadService::DeleteDownloaded(const std::string& localPath) {

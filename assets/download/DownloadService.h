@@ -56,8 +56,8 @@ public:
     static void CancelDownloadCallback(DownloadJob job, EnumGroupPriority group, const DownloadCallback& success,
                                        const DownloadCallback& failure);
     static DownloadJobSink& GetSink(EnumGroupPriority group);  // for many jobs at once; the next update starts them
-    // For requests by the player: files that failed because of the network are tried again.
-    static void ForgetNetworkFailure(const std::string& localPath);
+    // For requests by the player: a file that was given up is tried again.
+    static void ForgetFailure(const std::string& localPath);
 
     // For files that turn out to be invalid: deletes the file, so that it can be downloaded again.
     static void DeleteDownloaded(const std::string& localPath);
