@@ -128,6 +128,18 @@ TEST_F(CampaignTest, AWonRoomGetsNewLevelsThatCanBeSwept) {
     EXPECT_EQ(Player().Kept["campaign"]["box"]["flags"].Int(), 0);
 }
 
+TEST_F(CampaignTest, NewLevelsComeWhileHeWaits) {
+    constexpr int32_t gap = 60, second = 1000;
+    Pass(18);
+    Player()["rts_time"]["gap"] = gap;
+    Player().Kept["campaign"]["refreshed"] = Player().Now() / second * second - 1;  // he learns only the full seconds
+    Relogin();
+    EnterMap();
+    ASSERT_TRUE(Zone().GameLevelsContainer->DynamicGameLevelDataList.empty());
+    Run(gap);
+    EXPECT_FALSE(Zone().GameLevelsContainer->DynamicGameLevelDataList.empty());
+}
+
 TEST_F(CampaignTest, WithoutFreeSweepsTheLeastTicketIsTaken) {
     constexpr struct {
         int32_t level, ticket;

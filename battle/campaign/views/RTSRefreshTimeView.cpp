@@ -63,11 +63,12 @@ void RTSRefreshTimeView::OnShow() {
     if (std::exchange(zone->RefreshGameLevelsContainer->IsUseRefreshGoods, false)) KeypressedBtnRefreshUse();
 }
 
-// The new levels arrive when it reaches 0.
+// The new levels arrive when it reaches 0. It counts a second more, as PreTime lacks the server's milliseconds: a request
+// that came too early would bring none.
 void RTSRefreshTimeView::RefreshTime() {
     const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
     const RTSUserSession& times = zone->RefreshGameLevelsContainer->RTSUser;
-    const int64_t next = int64_t{times.PreTime} + times.GapTime;
+    const int64_t next = int64_t{times.PreTime} + times.GapTime + 1;
     if (next <= TimeHelper::GetWorldTimestampInSec() || zone->Provider->IsLevelsNumMax())
         m_lblRefreshTime->SetText("--:--:--");
     else
