@@ -43,9 +43,12 @@ void RTSEventEntries::OnBind(Binder& node) {
 
 void RTSEventEntries::OnInitializeComponent() {
     const auto events = Systems().Activity()->DataProvider().GetActivityEntryList(EnumActivityDisplayGroup::RTS);
-    // On the campaign's map events are offered only once he has won the first room.
-    const bool isOffered = RTSPlug::CheckAnimationScene() || RTSZoneLayer::Find()->Provider->IsRefreshLevel.Value();
-    mActivityNode->SetActive(isOffered && !events.empty());
+    // On the campaign's map events are offered only once he has won the first room. If he comes from that victory, the
+    // server tells it a moment later.
+    const auto offer = [this, hasEvents = !events.empty()](bool isRoomWon) {
+        mActivityNode->SetActive(hasEvents && (isRoomWon || RTSPlug::CheckAnimationScene()));
+    };
+    RTSZoneLayer::Find()->Provider->IsRefreshLevel.Subscribe({this, offer}).AddTo(Disposables());
     for (const Ref<ActivityInfo>& event : events)
         event->Bulb.Subscribe({this, [this](bool) { RefreshNotify(); }}).AddTo(Disposables());
     RefreshNotify();
