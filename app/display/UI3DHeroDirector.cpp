@@ -39,7 +39,8 @@ void UI3DHeroDirector::Switch(const std::string& animName) {
     if (!CanPlay()) return;
     Ref<Timeline> timeline = FindTimeline(animName);
     if (!timeline) timeline = mTimelineInfos[0];
-    if (!timeline) return QNLogger::LogError("No timeline for the animation " + animName);
+    if (!timeline)  // "no timeline of that name"
+        return QNLogger::LogError("No timeline for the animation " + animName);
     currentAnimName = timeline->Name();
     for (TimelineTrack& track : timeline->Tracks)
         if (track.IsAudio()) track.Muted = *isMuted;
@@ -55,7 +56,7 @@ void UI3DHeroDirector::EventSwitch() {
         bool first = info.type == UI3DHeroTimelineEventType::JUMP || Random::Range(0, 100) <= info.behavior;
         return Switch(std::string(first ? info.param1 : info.param2));
     }
-    QNLogger::LogError("Nothing follows the timeline " + currentAnimName);
+    QNLogger::LogError("No such event in the timeline of " + currentAnimName);
 }
 
 void UI3DHeroPlayableAsset::OnBegin(Ptr<TimelinePlayer> player) {

@@ -47,7 +47,6 @@ std::optional<std::string> VersionConfig::Read(const std::string& filePath) {
 }
 
 std::optional<std::string> VersionConfig::ReadText(std::string_view text) {
-    // The problems say "AppVersion can't be read" and "ResVersion can't be read".
     const struct {
         std::string_view key;
         int32_t* number;

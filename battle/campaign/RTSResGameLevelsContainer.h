@@ -13,7 +13,7 @@ struct RTSResGameLevelData : Counted {
     int32_t RewardGetGap = 0;          // seconds
     bool IsRefresh = false;            // he can replace the enemy by another one
     int32_t ResType = 0;               // what it brings; its name is the text "reslevel_name_N"
-    ItemPresenterInfoList CurRewards;  // what he can collect now
+    ItemPresenterInfoList CurRewards;  // what lies in store there now
     std::string AttackingUid;
     int64_t AttackingEndTime = 0;  // milliseconds
     void Parse(const SFSObject& data);

@@ -50,6 +50,6 @@ private:
 };
 
 namespace CurrentBattle {
-// Fractions: GenerateBuffBuffValues of CalculationAllBuffValues. Empty without the campaign's layer.
+// Fractions: GenerateBuffBuffValues of CalculationAllBuffValues. Empty without the battles' layer.
 std::map<SkillAddType, float> BuffValuesOf(const HeroCardInfo& hero);
 }  // namespace CurrentBattle

@@ -115,7 +115,6 @@ void WorldMapDataController::OnEnterTimeout(const Entering& request) {
     if (request.assigns)
         Systems().Login()->ShowLoginErrorTips(Lang::GetString("E100085"), EnumErrorAlertStyle::QuitAndFeedBack,
                                               "World.Assign.Timeout");
-    // "entering has timed out"
     Log::Error(request.assigns ? "WorldEnter timed out - State.None" : "WorldEnter timed out");
 }
 

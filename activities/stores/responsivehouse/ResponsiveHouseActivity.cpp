@@ -32,7 +32,6 @@ void ResponsiveHouseTaskModel::ParseFrom(const SFSObject& data) {
 
 void ResponsiveHouseTaskModel::Go() const {
     const QuestGoSpec::Jump jump = QuestGoSpec::DoJump(Type);
-    // "... is empty, please see to it"
     if (!jump) return Log::Error("No jump has the id {0}", static_cast<int32_t>(Type));
     UIManager::Instance().BackToUIMain();
     jump->Goto();

@@ -41,7 +41,6 @@ bool ClimbTowerMap::TryCreateRender() {
     const Ref<AssetBundleRenderProperty> loader = Make<AssetBundleRenderProperty>("ZoneNodeLoader");
     const AssetBundleLocator bundle = AssetBundleLocator::CreateWithFix(std::string(folder) + places);
     if (!loader->ReloadSelfManagedAsset(EnumLoaderType::Scene, bundle, places)) {
-        // "the map's resources can't be loaded"
         Log::Error("The map can't be loaded: bundle {0}, asset {1}", folder, places);
         return false;
     }

@@ -45,7 +45,6 @@ void RTSZoneNodeEntity::ShowModel(const std::string& asset) {
     if (mRender->LoadResource(AssetBundleLocator::CreateWithFix(NODE_RES_PATH + asset), asset, Layout()))
         RegisterColliders();
     else
-        // "a node's resource can't be loaded"
         Log::Error("A place can't be loaded: bundle {0}, asset {1}", NODE_RES_PATH, asset);
 }
 
@@ -58,7 +57,6 @@ void RTSZoneNodeEntity::ShowRemoteModel(const AssetBundleLocator& bundle, const 
     mRemote = Make<RenderNodesRemoteProperty>(Name, EnumZoneNodeAttachment::Max, 0);
     mRemote->SetParent(mPlace, /*keepWorldPlace=*/false);
     const auto onLoaded = [this, asset](bool isThere) {
-        // "a remote node's resource can't be loaded"
         if (!isThere) Log::Error("A downloaded place can't be loaded: asset {0}", asset);
         RegisterColliders();
         Launch();

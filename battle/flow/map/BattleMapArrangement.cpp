@@ -292,7 +292,6 @@ bool BattleMapArrangement::EnsureRtsAsset(const std::string& backgroundAssetsNam
 }
 
 void BattleMapArrangement::SilentDownloadRtsAsset() {
-    // "the quiet download for battles begins"
     Log::Info("The battles' assets are downloaded in the background");
     AssetDownloader::EnsureDownloadGroup(EnumLoaderType::Scene, BattleGrounds::unitGroup);
     for (EnumRtsBackgroundName ground : {EnumRtsBackgroundName::ChuFang, EnumRtsBackgroundName::BingXiang,

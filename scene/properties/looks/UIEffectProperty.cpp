@@ -8,7 +8,6 @@ void UIEffectProperty::Init(const AssetBundleLocator& locator, const std::string
                             Vector2 position) {
     particles.clear();
     if (!ReloadSelfManagedAsset(EnumLoaderType::Ui, locator, assetName))
-        // "the effect can't be loaded"
         return QNLogger::LogError("An effect can't be loaded: {0}", locator.ToString());
     LocalizeTexts(target);
     particles = target->GetAllBelow<ParticleSystem>();
