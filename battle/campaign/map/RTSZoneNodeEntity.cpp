@@ -54,14 +54,15 @@ void RTSZoneNodeEntity::ShowRemoteModel(const AssetBundleLocator& bundle, const 
     if (asset == mAsset) return;
     DropModel();
     mAsset = asset;
-    mRemote = Make<RenderNodesRemoteProperty>(Name, EnumZoneNodeAttachment::Max, 0);
-    mRemote->SetParent(mPlace, /*keepWorldPlace=*/false);
+    const Ref<RenderNodesRemoteProperty> remote = Make<RenderNodesRemoteProperty>(Name, EnumZoneNodeAttachment::Max, 0);
+    remote->SetParent(mPlace, /*keepWorldPlace=*/false);
     const auto onLoaded = [this, asset](bool isThere) {
         if (!isThere) Log::Error("A downloaded place can't be loaded: asset {0}", asset);
         RegisterColliders();
-        Launch();
+        if (mRemote) Launch();  // otherwise it was here already, and the running launch goes on
     };
-    mRemote->LoadResource(bundle, asset, Layout(), {this, onLoaded});
+    remote->LoadResource(bundle, asset, Layout(), {this, onLoaded});
+    mRemote = remote;
 }
 
 void RTSZoneNodeEntity::DropModel() {
