@@ -68,7 +68,6 @@ void AssetBundleGameObjectProperty::OnTemplate(Ptr<Template> model) {
     Destroy(std::exchange(target, nullptr));
     placeholderLoad = {};
     if (model && needsParent && !parent)
-        // "its parent is gone"
         CriticalEvent::Trace(CriticalEventType::AssetBundle,
                              "The parent has gone before its model came: " + model->Name());
     else if (model)
