@@ -290,8 +290,9 @@ TEST_F(BattleCombatTest, LifeOverTimeIsProlongedAndNeverRunsInPlace) {
     Run(2.5);
     EXPECT_EQ(Lost(target), 30);
     burn(3, 1);
+    burn(3, 1);
     Run(5);
-    EXPECT_EQ(Lost(target), 50) << "it ran until five seconds";
+    EXPECT_EQ(Lost(target), 50) << "it ran until five seconds, however often it was hit since the last tick";
     EXPECT_EQ(target->ExclusiveEffects.Count(), 0u);
     burn(0.3f, 0);
     Run(1);

@@ -113,8 +113,11 @@ class ChangeLifeContinuouslyAction : public AbsEffectAction {
             !effect->EffectValue.GetValue(EnumRTSEffectValue::SkillStateInterval, interval))
             co_return;
         duration = left = whole;
-        const Disposable prolongable = Prolongable(*this, EnumEffectOutsideCall::AddDurationOnChangeLifeContinuously,
-                                                   Callback<>([this, whole] { duration += whole - left; }));
+        const Disposable prolongable =
+            Prolongable(*this, EnumEffectOutsideCall::AddDurationOnChangeLifeContinuously, Callback<>([this, whole] {
+                duration += whole - left;
+                left = whole;  // the next hit before a tick adds nothing
+            }));
         const Disposable exclusively = ActExclusively(receiver, effect);
 
         const bool acts = (value > 0) != launcher->IsEnemy(*receiver);
