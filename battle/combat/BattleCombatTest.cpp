@@ -487,6 +487,16 @@ TEST_F(BattleCombatTest, ASkillNeedsMoraleAndAHeroWhoLives) {
     EXPECT_EQ(layer->BattleMapArrangement->Morale->MorlaeSecNum(), 1000);
 }
 
+TEST_F(BattleCombatTest, ATapOnAPlaceForTroopsCastsOnce) {
+    const Vector3 edge{44.8f, 0, 30};  // there such a place lies over the map
+    Hero(10001, {Put(207000, EnumUnitForce::Attacker, 5, 5)});
+    layer->Skills->OnSelectedSkill(10001);
+    layer->Skills->OnAnyClick(edge);
+    layer->Skills->ReleaseSkill(nullptr, edge);  // by the place
+    layer->Skills->OnPostClick(edge);
+    EXPECT_EQ(layer->BattleMapArrangement->Referee->SkillCount, 1);
+}
+
 // ---- what the layer keeps ----
 
 TEST_F(BattleCombatTest, BuffsCountOnceHoweverOftenTheyAreApplied) {

@@ -177,6 +177,7 @@ Ptr<RTSActiveEntity> SkillContainer::SelectedEntity() const {
 }
 
 void SkillContainer::ReleaseSkill(Ptr<RTSActiveEntity> target, Place position) {
+    groundClicked = false;  // a tap casts once: the places for troops reach a little over the map's ground
     const Unit entity = SelectedEntity();
     if (!entity) return;
     BattleMapArrangement& battle = *BattleLayer->BattleMapArrangement;
