@@ -19,7 +19,8 @@ public:
     const Ref<UnitList> AllDefenders;                  // who lived when the battle began
     Ref<UnitList> FindAllAttackers() const;            // who lives now
     ReactiveProperty<int32_t> BattleRemainingTime{0};  // seconds
-    int32_t SkillCount = 0, SkillFlag = 0;             // how many skills were released; always 0
+    int32_t SkillCount = 0;                            // of released skills
+    int32_t SkillFlag = 0;                             // always 0; the server's result has a place for it
 
     void SetBattleLayer(RTSBattleLayer* layer) { mBattleLayer = layer; }
     void SetDefenderBase(Ptr<RTSActiveEntity> base);

@@ -188,9 +188,12 @@ void BattleMapArrangement::StartFirstTryAttack_InPlug() {
 }
 
 bool BattleMapArrangement::HandleClimbAttackRecieveStatus(const SFSObject& reply, Ptr<RTSClimbAttackCmd>) {
-    // "This level isn't open yet.", "You have no attacks left today."
-    static constexpr const char* reasons[] = {"rtsclimb_version", "artsmonster_unopen_desc1", "E40025",
-                                              "artsmonster_unopen_desc2"};  // "He is fighting somebody else. Try..."
+    static constexpr const char* reasons[] = {
+        "rtsclimb_version",          // "This battle needs a newer version..."
+        "artsmonster_unopen_desc1",  // "This level isn't open yet."
+        "E40025",                    // "You have no attacks left today."
+        "artsmonster_unopen_desc2",  // "He is fighting somebody else. Try..."
+    };
     const int32_t status = reply.EnsureGetInt("status");
     if (status == 0) return true;
     const bool isKnown = status >= 1 && status <= static_cast<int32_t>(std::size(reasons));
