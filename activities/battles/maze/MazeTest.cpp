@@ -73,6 +73,9 @@ TEST_F(MazeTest, ABattleIsWonAndItsChestMakesTheTroopsStronger) {
     Press("Attack");
     Run(2);
     Tap("m_btnTroops");
+    Arrive(SceneType::RTSBattle);
+    Run(1);
+    EXPECT_TRUE(SeesNode("mNodeHero")) << "the card of a hero whom he attacks";
     Fight();
     Look("maze-won");
     Tap("mLabelContinue");
