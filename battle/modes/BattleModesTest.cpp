@@ -509,6 +509,23 @@ TEST_F(BattleModesTest, ALateAnswerOfTheBossIsOnlyBooked) {
     EXPECT_EQ(Robot().AttackCount, 1);
 }
 
+// The others have beaten the boss while he chose his heroes.
+TEST_F(BattleModesTest, WhomTheBossRefusesHasNotFoughtHim) {
+    EnterMap();
+    Robot().SendBossAttackCmd("1001", EnumRTSClimbAttack_Type::Scout);
+    Arrive(SceneType::RTSBattle);
+    Run(1);
+    Press("Attack");
+    Run(1);
+    Player().Kingdom()["robotBoss"]["back"] = Player().Now() + 60000;
+    Tap("m_btnTroops");
+    EXPECT_TRUE(Sees("Choose your heroes"));
+    PressBack();
+    Press("Return");
+    Arrive(SceneType::RTSZone);
+    EXPECT_TRUE(AllSent(RTSCommandString::RTS_BOSS_RESULT).empty());
+}
+
 // What a refused or strange answer must not change.
 TEST_F(BattleModesTest, ARefusedAttackCostsNoTime) {
     EnterMap();

@@ -133,7 +133,6 @@ void RTSActivityBossContainer::SendReportCmd(Callback<> callBack, EnumRTSGameTyp
 void RTSActivityBossContainer::SendBossAttackCmd(const std::string& bossId, EnumRTSClimbAttack_Type type) {
     Ptr<RTSBattleLayer> battle = RTSBattleLayer::Find();
     if (!battle) return;
-    battle->PreparationData().ClimbAttackType = type;
     Command(RTSCommandString::RTS_BOSS_ATTACK)
         .PutUtfString("boss_id", bossId)
         .PutInt("type", static_cast<int32_t>(type))
@@ -152,5 +151,7 @@ void RTSActivityBossContainer::OnAttackAnswered(const SFSObject& reply, EnumRTSC
         reply.Take("at", AttackCount);
         AttackTime = TimeHelper::GetWorldTimestampInSec() + AttackTotalTime;
     }
-    if (!bossId.empty()) battle->BattleMapArrangement->OnResponseActivityBossAttack(reply, bossId);
+    if (bossId.empty()) return;
+    battle->PreparationData().ClimbAttackType = type;  // not before: if he is refused, he goes on scouting
+    battle->BattleMapArrangement->OnResponseActivityBossAttack(reply, bossId);
 }

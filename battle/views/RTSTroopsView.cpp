@@ -277,13 +277,12 @@ void RTSTroopsView::OnClickTroops() {
         UIManager::CreateConfirmAlert(Lang::GetString("battle_choose_hero_text"));
         return RefreshHeroView();
     }
-    NextBattle().ClimbAttackType = EnumRTSClimbAttack_Type::Attack;  // until now he could only look at the enemy
     if (NextBattle().GameType == Game::RTS_HARD_STRIKE_BACK) return AskForStrikeBack();
     MessageBroker::Publish(RTSTroopsViewMessage_ClickTroop());
     if (NextBattle().GameType == Game::RTS_WORLD_BOSS_ATTACK)
-        RTSActivityBoss::SendBossAttackCmd(RTSActivityBoss::WorldBossId, EnumRTSClimbAttack_Type::Attack);
-    else
-        battle->BattleMapArrangement->PrepareMap();
+        return RTSActivityBoss::SendBossAttackCmd(RTSActivityBoss::WorldBossId, EnumRTSClimbAttack_Type::Attack);
+    NextBattle().ClimbAttackType = EnumRTSClimbAttack_Type::Attack;  // until now he could only look at the enemy
+    battle->BattleMapArrangement->PrepareMap();
 }
 
 void RTSTroopsView::AskForStrikeBack() {
