@@ -261,6 +261,21 @@ TEST_F(BattleAwayTest, HisOwnBuildingsStayWhereHeDraggedThem) {
     EXPECT_EQ(placeOf(storehouse), moved);
 }
 
+// He leaves before his new place appears.
+TEST_F(BattleAwayTest, HisNewPlaceIsNotArrangedLikeTheFight) {
+    constexpr int32_t mine = 9;
+    Enter(Mode::Attack, 102, mine, Game::RTS_RES_LEVEL);
+    Battle().Referee->SetAttackResult(true);
+    Battle().BattleOver->HandleBattleOver(/*clickBack=*/false);
+    WaitUntil([] { return bool(Sees("Tap to continue")); });
+    Run(3);  // he has to look at it for a moment
+    Server->Answer("rts.climb.attack", {.delay = 60});
+    Tap("mLabelContinue");
+    Press("Return");
+    Arrive(SceneType::RTSZone);
+    EXPECT_TRUE(AllSent("rts.pvp.island.set").empty());
+}
+
 TEST_F(BattleAwayTest, AnAlliancesBaseKeepsItsDamage) {
     constexpr int32_t level = 5001;
     const auto count = [] {

@@ -269,7 +269,8 @@ void RTSBattleUI::OnClickBack() {
         data.GameType = Game::RTS_Editor;
         return GoTo(SceneType::RTSBattle);
     }
-    if (mode == Mode::Manage) {
+    // Right after his victory he is still in the fight, where the buildings don't stand as he wants them.
+    if (mode == Mode::Manage && !Battle().BattleOver->IsSendBattleResult) {
         const Ref<RTSResBuildingPlaceCmd> places = Make<RTSResBuildingPlaceCmd>(data.Pos);
         Battle().CalBattleResult->CalculateResBuildings(*RTSBattleLayer::Find(), *places);
         places->Send();
