@@ -19,7 +19,7 @@ private:
     Ref<AdvancedImage> mFg;
 };
 
-// A defender's life. An enemy's hero shows his card until he is hit.
+// A defender's life, shown once he was hit. An enemy's hero shows his card above it from the beginning.
 class RTSUnitLifeBar : public UIItem {
 public:
     enum class ProgressColorType { White = 0, Red = 1 };
