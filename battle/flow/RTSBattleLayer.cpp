@@ -12,6 +12,7 @@
 #include "battle/combat/SkillContainer.h"
 #include "battle/flow/BattleGames.h"
 #include "battle/flow/map/BattleMapArrangement.h"
+#include "battle/modes/plug/RTSPlugAnimationContainer.h"
 #include "battle/units/GroundInputEntity.h"
 #include "battle/units/RTSActiveEntity.h"
 #include "battle/units/RTSVirtualEnemyEntity.h"
@@ -212,6 +213,7 @@ Routine RTSBattleLayer::OnOpenFloating() {
 // ---- the next battle, from this one: who was prepared for it stays ----
 
 Routine RTSBattleLayer::OnPreReturn(SceneType) {
+    RTSPlugAnimationContainer::StopAnimation();  // else its next defenders could join those of his battle
     ClearEntities();
     sCombineProperty.ClearOnExitingWithoutSubsets(RefList<ISubsetInterface>{UnitConfigs, Buffs});
     BattleValue.Clear();

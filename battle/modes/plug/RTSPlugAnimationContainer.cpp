@@ -92,6 +92,10 @@ void RTSPlugAnimationContainer::ReloadAnimation(float delay) {
     show->mRunning.Start(show);
 }
 
+void RTSPlugAnimationContainer::StopAnimation() {
+    if (Ptr<RTSPlugAnimationContainer> show = Current()) show->mRunning.Stop();
+}
+
 // Also locks the camera, as he only watches.
 void RTSPlugAnimationContainer::FocusBattleCenter() {
     Ptr<CameraLayer> cameras = RTSBattleLayer::Find()->SceneContext.Layer<CameraLayer>();

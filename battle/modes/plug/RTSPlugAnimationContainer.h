@@ -22,6 +22,7 @@ public:
     static Ref<HeroCardInfo> GetHeroCardInfo(const std::string& heroUuid);
     static void ResetAnimationIndex();
     static void ReloadAnimation(float delay);  // starts the next battle after a delay in seconds
+    static void StopAnimation();               // he begins a battle of his own: no further one starts
     static void CreateAttackFromImmediately();
 
 private:
