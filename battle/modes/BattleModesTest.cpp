@@ -393,6 +393,17 @@ TEST_F(BattleModesTest, TheShortCampaignsRoomPlaysByItself) {
 
     Press("Attack");
     Run(2);
+    PressBack();
+    Run(1);
+    const Ref<RTSActiveEntity> soldier = RTSBattleLayer::Find()->ActiveSubsets->TryGetEntity(
+        [](RTSActiveEntity& unit) { return unit.SelfData().IsOnSide(EnumUnitForce::Attacker); });
+    ASSERT_TRUE(soldier);
+    soldier->UnitHud.SetLife(1, 2, 4321);
+    Run(0.3);
+    EXPECT_FALSE(Sees("4321")) << "he has only looked at his troops: the show goes on without numbers";
+
+    Press("Attack");
+    Run(2);
     Tap("m_btnTroops");
     Fight();
     Look("plug-over");

@@ -19,9 +19,10 @@
 UnitHudProperty::UnitHudProperty(RTSActiveEntity& entity) : mEntity(entity) {}
 UnitHudProperty::~UnitHudProperty() = default;
 
+// Not where battles play by themselves, even if he has prepared one of his own there.
 bool UnitHudProperty::IsShown() const {
     const Ptr<RTSBattleLayer> layer = mEntity.BattleLayer();
-    return bActive && layer && layer->PreparationData().GameType != EnumRTSGameType::RTS_PLUG_Animation;
+    return bActive && layer && layer->GameType != EnumRTSGameType::RTS_PLUG_Animation;
 }
 
 bool UnitHudProperty::FindHpPoint() {
