@@ -179,6 +179,19 @@ TEST_F(BattleFlowTest, LateAnswersDontTouchTheNextBattle) {
     EXPECT_FALSE(Sees("Defeat"));
 }
 
+TEST_F(BattleFlowTest, ALateRefusalOfTheResultTakesHimNowhere) {
+    Attack(101);
+    Server->Answer("rts.send.fight.result.pata", {.delay = 30, .errorCode = "E40025"});
+    Press("Return");
+    Press("OK");
+    Press("Return");
+    Arrive(SceneType::RTSZone);
+    Systems().Scene()->TrySwitchScene(SceneType::Home);
+    Arrive(SceneType::Home);
+    WaitUntil([] { return bool(Sees("no attacks left")); });
+    EXPECT_FALSE(Sees("OK")) << "which would lead to the campaign's map";
+}
+
 TEST_F(BattleFlowTest, LeftBattlesLeaveNothing) {
     std::map<std::string, int64_t> before;
     for (int battle = 0; battle < 20; ++battle) {
