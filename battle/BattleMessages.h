@@ -15,4 +15,4 @@ struct EditorRTSMessage {
     std::string Value, Value2;       // what is to be opened: an EnumEditorViewType and an RTS_UNIT_TYPE
 };
 struct RTSPlugMessage_AttackBubbleOpen {};  // the ground was tapped while a battle plays by itself
-struct RTSPlugLoadAnimationOver {};         // such a battle turns into a real fight
+struct RTSPlugLoadAnimationOver {};         // such a battle begins

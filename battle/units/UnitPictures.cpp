@@ -48,7 +48,6 @@ void UnitHudProperty::PreLoadDefenderLifeBar() {
 
 void UnitHudProperty::SetLife(float curValue, float maxValue, int32_t changeValue) {
     if (!IsShown() || !mEntity.Render() || mEntity.SceneContext().LayerManager.InSwitching()) return;
-    // "... has no point for its life bar"
     if (!FindHpPoint())
         return Log::Error("The unit {0} ({1}) has no place for its health", mEntity.EntityID(), mEntity.Name());
     ShowBar(curValue, maxValue);

@@ -1,5 +1,5 @@
 #pragma once
-// A floor of a strike-back: four levels to win, and the heroes who have a bonus there.
+// A floor of a strike-back: four levels, of which he must win any one, and the heroes who have a bonus there.
 
 #include "battle/modes/strikeback/StrikeBackModels.h"
 #include "ui/alerts/UIAlertBody.h"

@@ -1,6 +1,6 @@
 #pragma once
-// Strike-backs: an alliance's members win floors of four levels each, and lend each other heroes for that. They are
-// also called joint attack, counterattack and war game.
+// Strike-backs: each member of an alliance goes from floor to floor, and they lend each other heroes for that. A floor
+// has four levels, and is won with any of them. Also called joint attack, counterattack and war game.
 //
 // The container sends the event's requests, and notifies the windows of changes.
 

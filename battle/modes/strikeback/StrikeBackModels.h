@@ -15,7 +15,7 @@ struct StrikeBackLevelData : JointLevelData {
     void Parse(const SFSObject& data);
 };
 
-// Of a floor, so that it can be shown once more after its last level was won.
+// Of a floor, so that it can be shown once more after it was won.
 struct StrikeBackAttackContext {
     int32_t ClickPos = 0, Floor = 0;
     bool Win = false;
