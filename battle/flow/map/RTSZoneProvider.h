@@ -33,6 +33,10 @@ public:
 
     void OnEnter();  // updates the current room from the camera's position
     void OnExit() { mUpdate.Dispose(); }
+    void ClearOnLeave() override {
+        OnExit();  // a relogin can come while he is still entering the map
+        ZoneContainer::ClearOnLeave();
+    }
 
     bool IsAutoOpenBoxView(const SFSObject& box) const;  // compares it with the known one
     bool IsExistRefreshId(int32_t index) const;          // one of the new levels

@@ -102,9 +102,10 @@ constexpr struct {
     {OTHER, "OTHER", ParseOther},
 };
 
-// Notifies the campaign's views once the map has been built.
+// Notifies the campaign's views once the map has been built. It ends with the layer, which a reference would keep alive
+// after a relogin.
 Routine NotifyView(EnumRTSZoneViewType type) {
-    const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
+    Ptr<RTSZoneLayer> zone = RTSZoneLayer::Find();
     while (zone && !zone->InitMapView) co_await Wait::Frame();
     MessageBroker::Publish(RTSRefreshMapMessage{type});
     if (type == LEVEL_NORMAL) zone->Locate();
