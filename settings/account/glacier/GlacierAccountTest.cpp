@@ -3,6 +3,7 @@
 #include "app/platform/PublishHelper.h"
 #include "devserver/PlayTest.h"
 #include "engine/Engine.h"
+#include "engine/device/Input.h"
 #include "engine/io/Files.h"
 #include "engine/io/Md5.h"
 #include "engine/net/Web.h"
@@ -114,6 +115,8 @@ TEST_F(GlacierAccountTest, ANewAccountIsBoundAndLookedAfter) {
     Press("OK");
     WaitUntil(IsSeen("We sent a code"));
     Type("1234567", "mVerification");
+    Input::Press({Key::Home, ""});
+    Input::Type("8");  // there is no room before the others, either
     Look("publisher-code");
     Press("OK");
     WaitUntil(IsSeen("The code is wrong"));

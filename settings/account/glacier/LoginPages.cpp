@@ -302,9 +302,10 @@ private:
         // "We sent a code to {0}", "We sent a code to the mail address {0}"
         mContentLb->SetText(Format(Lang::GetString(IsPhoneMode() ? "glacier_account_tip5" : "glacier_account_tip4"),
                                    "<color=#3B85F8>" + AsTyped(TempData().AccountStr) + "</color>"));
-        mCodeInputField->onValidateInput = [](const std::string&, int place, char32_t typed) -> char32_t {
+        mCodeInputField->SetCharacterLimit(length);
+        mCodeInputField->onValidateInput = [](const std::string&, int, char32_t typed) -> char32_t {
             constexpr char32_t lastOfPlane = 0xFFFF;  // emoji lie beyond
-            return place < length && typed <= lastOfPlane ? typed : 0;
+            return typed <= lastOfPlane ? typed : 0;
         };
         mCodeInputField->onValueChanged.AddListener({this, &GACodeNodeView::OnValueChanged});
     }
