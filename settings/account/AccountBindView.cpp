@@ -20,6 +20,7 @@
 #include "ui/ViewParts.h"
 #include "ui/effects/AdvancedImage.h"
 #include "ui/items/ItemCards.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace {
 
@@ -38,7 +39,7 @@ public:
         // "Not bound", "Bound"
         SetTexts(BindAccountSpec::GetBindPlatformName(account->Platform), !account->IsBound() ? Lang::GetString(105230)
                                                                           : name.empty()      ? Lang::GetString(105295)
-                                                                                              : name);
+                                                                                              : AsTyped(name));
     }
     void ShowTip(int32_t name, int32_t tip) {
         SetTexts(Lang::GetString(name), Lang::GetString(tip));
