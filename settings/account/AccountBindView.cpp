@@ -110,7 +110,7 @@ private:
 
     void InitBindView(Operation operation) {
         const bool isBind = operation == Operation::BindAccount;
-        Accounts().CurrentOperationType = operation;
+        Accounts().CurrentOperationType = mOperation = operation;
         ActionProvider->SetTitle(Lang::GetString(isBind ? 105258 : 105282));  // "Bind an account", "Switch account"
         // "Bind an account, and you find your city again...", "Sign in, and go on with the city that belongs..."
         m_description->SetText(Lang::GetString(isBind ? 105289 : 105252));
@@ -123,7 +123,7 @@ private:
     }
 
     void OnClickedBtn(Ref<AccountBindData> account) {
-        if (Accounts().CurrentOperationType == Operation::BindAccount)
+        if (mOperation == Operation::BindAccount)
             return account->IsBound() ? Accounts().DoUnBindAccount(account) : SignIn(account);
         if (BoundAccounts().IsBoundAccount()) return SignIn(account);
         // Without an account nothing leads back to this game.
@@ -134,16 +134,16 @@ private:
 
     void SignIn(const Ref<AccountBindData>& account) {
         constexpr float patience = 3;
-        const Operation operation = Accounts().CurrentOperationType;
         if (account->Platform == EnumBindPlatform::Glacier)
-            return Systems().Setting()->Glacier->ShowAccountView(operation == Operation::BindAccount
+            return Systems().Setting()->Glacier->ShowAccountView(mOperation == Operation::BindAccount
                                                                      ? EnumGAOpenOperation::LoginAccount
                                                                      : EnumGAOpenOperation::SwitchAccount);
         Accounts().IsDoBinding = true;
-        Accounts().LoginPlatform(account->Platform, operation);
+        Accounts().LoginPlatform(account->Platform, mOperation);
         UIManager::ShowWaitInterface(patience);
     }
 
+    Operation mOperation = Operation::BindAccount;  // the handler's own may change while this page is open
     Ref<StyledText> m_description;
     Ref<Node> mLayout;
 };

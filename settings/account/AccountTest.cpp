@@ -83,6 +83,18 @@ TEST_F(AccountTest, AnAccountIsBoundAndFreed) {
     EXPECT_FALSE(Accounts().IsBoundAccount());
 }
 
+TEST_F(AccountTest, ThePageForSwitchingBindsNothing) {
+    SignInAs("77");
+    Systems().Setting()->ShowAccountBindView();
+    Press("Switch account");
+    // Meanwhile the phone signs in to its store by itself.
+    Systems().Setting()->AccountBindHandler.CurrentOperationType = EnumAccountOperationType::BindAccount;
+    Press("Sign in to Facebook");
+    Press("OK");
+    WaitUntil([] { return Sees("No city belongs to this account."); });
+    EXPECT_FALSE(Accounts().IsBoundAccount());
+}
+
 TEST_F(AccountTest, ANewGameBeginsAndTheOldOneIsFoundAgain) {
     AccountBindHandler* handler = &Systems().Setting()->AccountBindHandler;
     SignInAs("77");
