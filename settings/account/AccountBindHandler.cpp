@@ -137,8 +137,10 @@ void AccountBindHandler::OnResponsedBindPlatform(const std::string& jsonStr) {
     if (code == EnumLoginCode::LoginSucesss && userId.empty()) code = EnumLoginCode::LoginFailed;
     Systems().Net()->SendClientDebugCommand(
         "OnResponsedBindPlatform", Format("{0}:{1}", static_cast<int32_t>(platform), static_cast<int32_t>(code)));
+    const bool isAsked = platform != Platform::GooglePlay || IsDoBinding;  // else BindByItself has tried it
     // "The account couldn't be bound."
-    if (code != EnumLoginCode::LoginSucesss && CurrentOperationType == Operation::BindAccount) ToastOf(105291);
+    if (code != EnumLoginCode::LoginSucesss && CurrentOperationType == Operation::BindAccount && isAsked)
+        ToastOf(105291);
     OnResponsedBindPlatform(
         code, Make<AccountBindData>(platform, userId, answer["userName"].ToText(), answer["token"].ToText()));
 }

@@ -119,8 +119,11 @@ TEST_F(AccountTest, ANewGameBeginsAndTheOldOneIsFoundAgain) {
     EXPECT_TRUE(Accounts().IsBound(EnumBindPlatform::FaceBook));
 }
 
-// An answer without an id binds nothing.
+// An answer without an id binds nothing. He only hears of it if he has asked.
 TEST_F(AccountTest, AnEmptyAnswerIsAFailure) {
+    Systems().Setting()->AccountBindHandler.OnResponsedBindPlatform(R"({"platform":2})");
+    Run(1);
+    EXPECT_FALSE(Sees("couldn't be bound"));
     SignInAs("");
     Systems().Setting()->AccountBindHandler.LoginPlatform(EnumBindPlatform::FaceBook,
                                                           EnumAccountOperationType::BindAccount);
