@@ -3,7 +3,6 @@
 
 #include "ui/tools/RenderWindow.h"
 
-class HeroRecruitAnimationController;
 class TestSystem;
 
 // Ends a battle of the towers, or begins another one.
