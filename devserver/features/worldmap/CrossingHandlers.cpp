@@ -79,6 +79,8 @@ void EndVisit(DevPlayer& player, const DevValue&) {
 }  // namespace Crossings
 }  // namespace
 
+bool DevCrossings::CanCross(DevPlayer& lord) { return HomeOf(lord) <= 0 && !Crossings::IsMarching(lord); }
+
 DevValue DevCrossings::Cross(DevPlayer& lord, const DevVisit& visit) {
     constexpr auto raid = static_cast<int32_t>(UserSession::EnumCrossServerState::CrossFight);
     if (HomeOf(lord) > 0 && lord.KingdomId() == visit.Kingdom) return GoHome(lord);
@@ -142,7 +144,7 @@ void DevCrossings::BringEnemies(const std::vector<DevPlayer*>& enemies, const De
     constexpr double first = 60, next = 90;
     size_t came = 0;
     for (DevPlayer* enemy : enemies) {
-        if (enemy->GameUid == DevServer::OwnUid || HomeOf(*enemy) > 0 || Crossings::IsMarching(*enemy)) continue;
+        if (enemy->GameUid == DevServer::OwnUid || !CanCross(*enemy)) continue;
         if (came == targets.size()) return;
         Cross(*enemy, visit);
         const double untilOpen = static_cast<double>(std::max(opens - enemy->Now(), int64_t{0})) / 1000;

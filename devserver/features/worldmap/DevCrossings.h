@@ -32,6 +32,7 @@ struct DevVisit {
 
 namespace DevCrossings {
 
+bool CanCross(DevPlayer& lord);  // his city is at home, and so are his troops
 // Takes him there, or home if he is there already. Returns the new address, or the command is refused.
 DevValue Cross(DevPlayer& lord, const DevVisit& visit);
 DevValue GoHome(DevPlayer& lord, int64_t point = 0);  // none: to his old place, or beside it

@@ -179,7 +179,7 @@ void Begin(DevPlayer& player, const DevValue& data) {
     player.Push("push.big.smash.open", DevValue::Object());
 }
 
-// The others come with him, and strike a minute later.
+// The others come with him unless their troops are out, and strike a minute later.
 DevValue Access(DevPlayer& player, const SFSObject&) {
     if (player.KingdomId() == fieldId) return DevCrossings::GoHome(player);
     DevValue& troop = OwnTroop(player);
@@ -188,7 +188,7 @@ DevValue Access(DevPlayer& player, const SFSObject&) {
     double after = 60;
     for (const DevValue& uid : troop["members"]) {
         DevPlayer& ally = player.Server.Player(uid.Text());
-        if (&ally == &player || ally.KingdomId() == fieldId) continue;
+        if (&ally == &player || !DevCrossings::CanCross(ally)) continue;
         DevCrossings::Cross(ally, {.Kingdom = fieldId, .Until = troop["until"].Long()});
         ally.Later(after, "march.attack", {{"point", DevWorld::PointOf(centrePlace)}});
         after += 60;

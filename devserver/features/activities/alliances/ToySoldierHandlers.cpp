@@ -183,15 +183,15 @@ DevValue TellField(DevPlayer& lord) {
                               {"b_line", field["roads"]}});
 }
 
+// Those who came with him earlier may still be there.
 void CallRivals(DevPlayer& lord, int64_t end) {
     constexpr size_t rivals = 2;
     size_t came = 0;
     for (DevPlayer* other : lord.Server.Players()) {
         if (came == rivals) return;
-        if (other->GameUid == DevServer::OwnUid || other->KingdomId() == lord.KingdomId() ||
-            DevCrossings::HomeOf(*other) > 0 || AreAllies(lord, *other))
-            continue;
-        DevCrossings::Cross(*other, {.Kingdom = toyFieldId, .Until = end, .Side = 2});
+        if (DevCrossings::KingdomOf(*other) == DevCrossings::KingdomOf(lord) || AreAllies(lord, *other)) continue;
+        if (!IsThere(*other) && !DevCrossings::CanCross(*other)) continue;
+        if (!IsThere(*other)) DevCrossings::Cross(*other, {.Kingdom = toyFieldId, .Until = end, .Side = 2});
         ++came;
     }
 }
@@ -202,9 +202,10 @@ DevValue CrossField(DevPlayer& player, const SFSObject&) {
     const DevValue* own = DevAlliances::Of(player);
     if (!own || DeclaredBy(player.Server, *own) < 0) throw DevError("toy_soldier_not_declared");
     if (player.Now() < times.Fight || player.Now() >= times.End) throw DevError("toy_soldier_not_now");
+    const DevValue address = DevCrossings::Cross(player, {.Kingdom = toyFieldId, .Until = times.End, .Side = 1});
     WarOf(player.Server)["fight"] = times.Fight;
     if (player.GameUid == DevServer::OwnUid) CallRivals(player, times.End);
-    return DevCrossings::Cross(player, {.Kingdom = toyFieldId, .Until = times.End, .Side = 1});
+    return address;
 }
 
 // ---- lords on the points ----

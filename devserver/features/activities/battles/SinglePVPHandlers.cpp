@@ -159,7 +159,7 @@ DevValue CrossField(DevPlayer& player, const SFSObject&) {
     int32_t side = 1;
     for (DevPlayer* other : server.Players()) {
         if (side == rules["players"].Int()) break;
-        if (other == &player || DevCrossings::HomeOf(*other) > 0 || AreAllies(player, *other)) continue;
+        if (other == &player || !DevCrossings::CanCross(*other) || AreAllies(player, *other)) continue;
         DevCrossings::Cross(*other, {.Kingdom = royaleFieldId, .Until = end, .Side = ++side});
     }
     player.Later(rules["fallSeconds"].Double(), "royale.falls", {{"end", end}});
