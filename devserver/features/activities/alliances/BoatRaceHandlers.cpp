@@ -133,9 +133,12 @@ DevValue TellRanking(DevPlayer& player, const SFSObject&) {
 }
 
 void EndRace(DevPlayer& player, const DevValue&) {
-    if (!IsActivityRunning(player, raceId) || !DevAlliances::Of(player)) return;
-    PayFinds(player);
-    DevRankings::PayPlace(player, raceId, RankBoats(player));
+    if (!DevAlliances::Of(player)) return;
+    AsIfRunning(player, raceId, [&] {  // he may only come back after its end
+        PayFinds(player);
+        DevRankings::PayPlace(player, raceId, RankBoats(player));
+        return DevValue();
+    });
 }
 
 // ---- his own boat ----
@@ -254,7 +257,7 @@ void AnswerCall(DevPlayer& player, const DevValue& data) {
 
 void OnLogin(DevPlayer& player, DevValue& element, DevValue& own) {
     element["bulb"] = own["arrival"].Long() > 0 && own["arrival"].Long() <= player.Now();
-    if (own["payDay"].Bool() || player.Now() >= EndOf(player, Sailing)) return;
+    if (own["payDay"].Bool()) return;
     own["payDay"] = true;
     player.Later(static_cast<double>(EndOf(player, Sailing) - player.Now()) / 1000, "boat.race.over");
 }
