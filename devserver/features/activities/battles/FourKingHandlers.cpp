@@ -319,7 +319,10 @@ void End(DevPlayer& player, const DevValue&) {
     Pay(player);
     KeepTheBest(player.Server);
     SendHome(player.Server);
-    CloseFieldHospital(player);
+    AsIfRunning(player, warId, [&] {  // he may only come back after its end
+        CloseFieldHospital(player);
+        return DevValue();
+    });
 }
 
 }  // namespace FourKings
