@@ -242,11 +242,17 @@ DevValue TellBeginning(DevPlayer& player, const SFSObject&) {
     return TellState(player).With({{"hospital_virtual", player["hospital_virtual"]}});
 }
 
+// Counted from when he took it, so that he earns as much while he is away.
+void AwaitHour(DevPlayer& lord, const DevValue& stay) {
+    const double end = static_cast<double>(stay["since"].Long()) / 1000 + stay["hour"].Int() * anHour;
+    lord.Later(end - static_cast<double>(lord.Now()) / 1000, "four.kings.hour", stay);
+}
+
 void OnFortChanged(DevPlayer& lord, const DevValue& data) {
     const DevWorld world(lord);
     const DevValue* fort = DevForts::At(world, data["point"].Long());
     if (fort && IsItsFort(*fort) && DevForts::HolderOf(world, *fort) == &lord)
-        lord.Later(anHour, "four.kings.hour", {{"point", data["point"]}, {"since", (*fort)["since"]}});
+        AwaitHour(lord, {{"point", data["point"]}, {"since", (*fort)["since"]}, {"hour", 1}});
 }
 
 void OnHour(DevPlayer& lord, const DevValue& data) {
@@ -254,7 +260,7 @@ void OnHour(DevPlayer& lord, const DevValue& data) {
     const DevValue* fort = DevForts::At(world, data["point"].Long());
     if (!fort || DevForts::HolderOf(world, *fort) != &lord || (*fort)["since"] != data["since"]) return;
     Earn(lord, IsStronghold(*fort) ? HourInStronghold : HourInMine);
-    lord.Later(anHour, "four.kings.hour", data);
+    AwaitHour(lord, data.With({{"hour", data["hour"].Int() + 1}}));
 }
 
 void OnFought(DevPlayer& lord, const DevValue& fight) {
