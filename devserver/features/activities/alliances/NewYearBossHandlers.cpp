@@ -175,10 +175,14 @@ void AddNewYearBossHandlers(DevServer& server) {
     });
     server.On("rts.begins", BeginFight);
     server.On("rts.fought", [](DevPlayer& player, const DevValue& fight) {
-        if (!GiantLives(player, fight["level"].Int())) return;
+        if (!IsActivityRunning(player, eventId) || !GiantLives(player, fight["level"].Int())) return;
         const std::string id = fight["level"].Text();
         const DevValue& life = Giant(player, id)["life"];
         BookFight(player, id, life.IsNone() ? 100 : life.Int());
+    });
+    // After the ranks are paid: the next event begins with closed giants and without score.
+    server.On("activity.over", [](DevPlayer& player, const DevValue& event) {
+        if (event["id"].Int() == eventId) Rules(player).Remove("of");
     });
     DevNeighbours::AnswerCalls(server, eventId, Chat::POST_TYPE_NEWYEAR_RTS, "giant.ally", {.count = 2});
     server.On("giant.ally", AnAllyFights);
