@@ -55,7 +55,6 @@ void DrawTask(DevPlayer& player) {
 DevValue TellPanel(DevPlayer& player, const SFSObject&) {
     DevValue &own = Own(player), &boat = Alliance(player);
     if (!own.Has("drawn")) DrawTask(player);
-    if (player.Now() >= RewardTime(player)) own["tasks"] = DevValue::List();
     const DevValue& rules = Rules(player);
     DevValue panel{{"al_score", boat["score"].Long()},
                    {"al_full_score", rules["goal"].Long()},
@@ -71,6 +70,7 @@ DevValue TellPanel(DevPlayer& player, const SFSObject&) {
                    {"al_ra_receive", own["paid"].Bool()}};
     if (const DevValue* request = boat["requests"].Find("uid", player.GameUid))
         panel.Merge({{"is_in_help", true}, {"help_count", (*request)["help"].Size()}});
+    if (player.Now() >= RewardTime(player)) return panel;  // a complete task is paid by mail at the end
     for (const DevValue& task : DevTasks::Of(player, boatId))
         panel["task"] = task.Only({"id", "type", "des", "score", "level", "need_help"})
                             .With({{"com_status", task["num"]},
