@@ -421,7 +421,7 @@ void AddToySoldierHandlers(DevServer& server) {
     server.Handle("toy.soldier.hq.occupy.info", [](DevPlayer& player, const SFSObject& body) {
         return OccupantsAt(player.Server, body.EnsureGetLong("pid"));
     });
-    OnActivityLogin(server, toyWarId, OnWarLogin);
+    OnActivityLogin(server, toyWarId, OnWarLogin, /*alsoBefore=*/true);
     server.On("login", [](DevPlayer& player, const DevValue&) {
         player["toy_soldier_hq"] = IsThere(player) ? TellField(player) : DevValue();
         if (!IsThere(player)) player["world"]["tshq_oc_info"] = DevValue();
