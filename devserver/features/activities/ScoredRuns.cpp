@@ -84,11 +84,14 @@ DevValue ScoredRun::Past(DevPlayer& player, const char* infoKey) const {
 
 void ScoredRun::PayAtItsEnd(DevServer& server) const {
     const std::string ended = std::string(Rules) + ".ended";
-    OnActivityLogin(server, ActivityId, [ended](DevPlayer& player, DevValue& element, DevValue& state) {
-        if (state["waits"].Bool()) return;
-        state["waits"] = true;
-        player.Later(static_cast<double>(element["endTime"].Long() - player.Now()) / 1000, ended);
-    });
+    OnActivityLogin(
+        server, ActivityId,
+        [ended](DevPlayer& player, DevValue& element, DevValue& state) {
+            if (state["waits"].Bool()) return;
+            state["waits"] = true;
+            player.Later(static_cast<double>(element["endTime"].Long() - player.Now()) / 1000, ended);
+        },
+        /*alsoBefore=*/true);
     server.On(ended, [run = *this](DevPlayer& player, const DevValue&) {
         const int64_t score = run.ScoreOf(player);
         player.Push(run.CompletePush,
