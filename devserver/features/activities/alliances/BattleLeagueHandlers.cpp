@@ -306,8 +306,10 @@ void PayTasksOfBattle(DevPlayer& player) {
 void Conclude(DevPlayer& player, bool isWon) {
     const DevValue* opponent = OpponentOf(player.Server);
     if (!DevAlliances::Of(player) || !opponent) return;
-    DevValue& history = LeagueOf(player.Server)["history"][DevAlliances::Own(player)["uid"].Text()];
-    history.Add({{"e_a_info", InfoOf(player, *opponent)}, {"time", player.Now()}, {"is_w", isWon}});
+    DevValue& league = LeagueOf(player.Server);
+    const int64_t battle = BattleOf(player.Server, league["start"].Long());  // he may come back days later
+    league["history"][DevAlliances::Own(player)["uid"].Text()].Add(
+        {{"e_a_info", InfoOf(player, *opponent)}, {"time", battle}, {"is_w", isWon}});
     player.Raise("deed", {{"kind", "league.battle"}, {"count", 1}});
     if (isWon) player.Raise("deed", {{"kind", "league.win"}, {"count", 1}});
     PayTasksOfBattle(player);
