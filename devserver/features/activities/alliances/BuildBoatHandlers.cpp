@@ -241,7 +241,8 @@ void AddBuildBoatHandlers(DevServer& server) {
     server.Handle("build.boat.lottery", Open);
     server.Handle("build.boat.lottery.reset", Reset);
 
-    OnActivityLogin(server, boatId, [](DevPlayer& player, DevValue&, DevValue&) {
+    OnActivityLogin(server, boatId, [](DevPlayer& player, DevValue& element, DevValue&) {
+        element["rewardTime"] = RewardTime(player);  // after which nothing counts for his task
         DevNeighbours::KeepBusy(player, boatId, "build.boat.works", 300);
     });
     server.On("build.boat.works", Work);
