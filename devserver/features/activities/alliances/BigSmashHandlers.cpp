@@ -113,7 +113,11 @@ DevValue Create(DevPlayer& player, const SFSObject&) {
     return TellTroop(player, Troops(player).Add(NewTroop(player)));
 }
 
-// Some time later its leader opens a fight.
+// Some time later the leader of his troop opens a fight.
+void AwaitLeader(DevPlayer& player, const DevValue& troop) {
+    player.Later(30, "smash.begins", troop.Only({"troop_id"}));
+}
+
 DevValue Join(DevPlayer& player, const SFSObject& body) {
     const DevValue id = body.GetUtfString("troop_id");
     const DevValue wanted = Troops(player).Get("troop_id", id);
@@ -125,7 +129,7 @@ DevValue Join(DevPlayer& player, const SFSObject& body) {
     }
     DevValue& troop = Troops(player).Get("troop_id", id);
     troop["members"].Add(player.GameUid);
-    player.Later(30, "smash.begins", {{"troop_id", id}});
+    AwaitLeader(player, troop);
     return TellTroop(player, troop);
 }
 
@@ -225,6 +229,7 @@ void Win(DevPlayer& player) {
         member["user"]["cross_return_time"] = member.Now();
         member.Later(3, "visit.over");
     }
+    if (troop["leader_uid"].Text() != player.GameUid) AwaitLeader(player, troop);  // for the next stage
 }
 
 // After the last stage he can begin anew.
