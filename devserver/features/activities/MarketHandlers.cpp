@@ -43,7 +43,11 @@ void NeighbourLists(DevPlayer& player, const DevMarket& market, DevPlayer& selle
     constexpr int32_t mostListings = 90;
     const std::vector<int32_t> things = market.Things(player);
     const DevValue& prices = RulesOf(player, market)["prices"];
-    if (things.empty() || ListingsOf(player, market).Size() >= mostListings) return;
+    if (things.empty()) return;
+    if (DevValue& listings = ListingsOf(player, market); listings.Size() >= mostListings)  // the oldest one is sold
+        listings.RemoveIf([&, isFirst = true](const DevValue& each) mutable {
+            return each["uid"].Text() != player.GameUid && std::exchange(isFirst, false);
+        });
     List(seller, market, things[Random::Range(0, static_cast<int32_t>(things.size()))],
          Random::Range(prices.begin()->Int(), std::next(prices.begin())->Int()));
 }
@@ -85,6 +89,17 @@ DevValue TellMarket(DevPlayer& player, const DevMarket& market, const SFSObject&
             {"max_sell", rules["sales"]},
             {"goods", page},
             {"chest", shelves}};
+}
+
+// Neighbours trade from his first visit on, or his login: he may have been there since before the event.
+void BeginTrade(DevPlayer& player, const DevMarket& market) {
+    FillMarket(player, market);
+    DevNeighbours::KeepBusy(player, market.ActivityId, market.Key + ".offered", 60);
+}
+
+DevValue Visit(DevPlayer& player, const DevMarket& market, const SFSObject& body) {
+    BeginTrade(player, market);
+    return TellMarket(player, market, body);
 }
 
 // ---- deals. The client checks limits and locks first, so players don't see those refusals ----
@@ -173,7 +188,7 @@ DevValue UnlockShelf(DevPlayer& player, const DevMarket& market, const SFSObject
 void DevMarket::Add(DevServer& server, const DevMarket& market) {
     using Command = DevValue (*)(DevPlayer&, const DevMarket&, const SFSObject&);
     for (const auto& [name, run] :
-         std::initializer_list<std::pair<const char*, Command>>{{market.Info, TellMarket},
+         std::initializer_list<std::pair<const char*, Command>>{{market.Info, Visit},
                                                                 {market.Buy, BuyOnMarket},
                                                                 {market.ShelvesOn, PutOnMarket},
                                                                 {market.ShelvesOff, TakeOffMarket},
@@ -190,8 +205,6 @@ void DevMarket::Add(DevServer& server, const DevMarket& market) {
     server.On("activity.over", [=](DevPlayer& player, const DevValue& event) {  // his shelves are gone with it
         if (event["id"].Int() == market.ActivityId) ListingsOf(player, market).Remove("uid", player.GameUid);
     });
-    OnActivityLogin(server, market.ActivityId, [=](DevPlayer& player, DevValue&, DevValue&) {
-        FillMarket(player, market);
-        DevNeighbours::KeepBusy(player, market.ActivityId, market.Key + ".offered", 60);
-    });
+    OnActivityLogin(server, market.ActivityId,
+                    [=](DevPlayer& player, DevValue&, DevValue&) { BeginTrade(player, market); });
 }
