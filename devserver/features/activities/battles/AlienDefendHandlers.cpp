@@ -133,7 +133,7 @@ DevValue ClaimStage(DevPlayer& player, const SFSObject& body) {
     DevValue& state = StateOfAliens(player);
     const DevValue* stage = RulesOfAliens(player)["stages"].Find("id", body.EnsureGetInt("id"));
     if (!stage || (*stage)["point"].Long() > state["score"].Long() || state["claimed"].Contains((*stage)["id"]))
-        throw DevError("blog_activity_not_open");
+        throw DevError("quest_not_complete");
     state["claimed"].Add((*stage)["id"]);
     return {{"reward", player.Give(FromRecords((*stage)["reward"]))}};
 }
