@@ -106,4 +106,13 @@ TEST_F(BoatRaceTest, TheAlliancesBoatSailsAsLongAsItsBatteryLasts) {
     EXPECT_EQ(finds.at(1).Count, 3 * 2 + 2) << "luck doubles a find";
 }
 
+TEST_F(BoatRaceTest, ItsFindsAreKeptForWhoComesBackAfterTheEvent) {
+    constexpr int64_t threeDays = 3 * 86'400'000;
+    Player()["activity"]
+        .Get("id", 57128)
+        .Merge({{"startTime", Player().Now() - threeDays}, {"endTime", Player().Now()}});
+    Player().Raise("boat.race.over");
+    EXPECT_TRUE(Player().Kept["mails"].Find("title", "boat_race_mail"));
+}
+
 }  // namespace

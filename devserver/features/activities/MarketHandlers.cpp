@@ -93,8 +93,8 @@ DevValue TellMarket(DevPlayer& player, const DevMarket& market, const SFSObject&
 
 // Neighbours trade from his first visit on, or his login: he may have been there since before the event.
 void BeginTrade(DevPlayer& player, const DevMarket& market) {
-    FillMarket(player, market);
     DevNeighbours::KeepBusy(player, market.ActivityId, market.Key + ".offered", 60);
+    FillMarket(player, market);
 }
 
 DevValue Visit(DevPlayer& player, const DevMarket& market, const SFSObject& body) {

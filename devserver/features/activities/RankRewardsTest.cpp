@@ -43,6 +43,7 @@ TEST_F(RankRewardsTest, WhatARankingShowsIsPaidWhenItsEventIsOver) {
         Player().Raise("activity.over", {{"id", id}});
         EXPECT_EQ(Mails() - before, ofBoth.contains(id) ? 2 : 1) << id;
     }
+    EXPECT_FALSE(Player().Kingdom()["newYearBoss"].Has("of")) << "the next event begins without score";
 }
 
 TEST_F(RankRewardsTest, SoIsWhatHeHasEarnedAndNotTaken) {
