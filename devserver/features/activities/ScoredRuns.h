@@ -19,7 +19,7 @@ DevValue PastRuns(DevPlayer& player, int32_t activityId, const char* infoKey, co
 struct ScoredRun {
     int32_t ActivityId;
     const char* Rules;                    // their key
-    const char* CompletePush;             // at the end, to players who have seen it run: their result
+    const char* CompletePush;             // at the end, to players who are online: their result
     int64_t StrengthPerPoint;             // for neighbours, who don't play: their scores follow from their strength
     const char* ScoreKey = "user_score";  // in the push
     int64_t (*OfNeighbour)(DevPlayer& neighbour) = nullptr;  // his score, if there is more than his strength to it
