@@ -90,6 +90,21 @@ TEST_F(ActivityRotaTest, WhoComesLateStillHasAsManyDaysAsItsRewardsTake) {
     EXPECT_EQ(ActivityState(player, topUps)["days"].Int(), 1);
 }
 
+TEST_F(ActivityRotaTest, WhoHasClaimedHisFirstRechargesHasNoneUntilTheNextRun) {
+    constexpr int32_t firstRecharge = 57078, claimed = 2;
+    Clock::SetUtcMs(firstDay + day / 2);
+    Server = Make<DevServer>("settled");
+    Server->FollowsRota = true;
+    DevPlayer& player = Server->Player();
+    player.Raise("login");
+    for (DevValue& tier : ActivityState(player, firstRecharge)["tiers"]) tier["rs"] = claimed;
+    for (const int today : {1, 2, 3, 13, 14}) {
+        Clock::SetUtcMs(firstDay + today * day);
+        player.Raise("login");
+        EXPECT_EQ(IsActivityRunning(player, firstRecharge), today == 14) << "on day " << today;
+    }
+}
+
 TEST_F(ActivityRotaTest, AVeteranHasAllThatRunSideBySideAndATestOnlyItsOwn) {
     StartOn(20, "veteran");
     EXPECT_EQ(Listed(), (Ids{"1", "2"}));

@@ -216,10 +216,13 @@ void AddFirstRecharge(DevServer& server, int32_t event, const std::string& comma
                       (*tier)["rs"] = Complete;
                       return {{waits, true}};
                   }});
-    // For players who have claimed all, the event has ended.
+    // For players who have claimed all, the event has ended. The run's own end is kept, as the next login would begin an
+    // ended event anew.
     OnActivityLogin(server, event, [event](DevPlayer& player, DevValue& element, DevValue&) {
+        DevValue& doneUntil = player.Kept["rechargedUntil"][std::to_string(event)];
         const DevValue* tier = FirstTierBefore(player, event, Claimed);
-        if (!tier) element["endTime"] = player.Now() - 1000;
+        if (!tier) doneUntil = element["endTime"];
+        if (doneUntil.Long() > player.Now()) element["endTime"] = player.Now() - 1000;
         element["bulb"] = tier && (*tier)["rs"].Int() == Complete;
     });
 }
