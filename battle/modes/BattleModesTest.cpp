@@ -176,6 +176,7 @@ TEST_F(BattleModesTest, TheRobotBossLosesLifeAndMakesHisAttackersWait) {
     Run(4);
     EXPECT_LT(Robot().Hp, life);
     EXPECT_EQ(Robot().AttackCount, 1);
+    EXPECT_TRUE(Player().Kept["mails"].Find("contents", "robot_boss_stage_mail|1")) << "his first attack is a stage";
     EXPECT_GT(Robot().AttackTime, TimeHelper::GetWorldTimestampInSec());
     EXPECT_TRUE(Sees("Your attacks: 1"));  // its page is open again
     Press("Reports");

@@ -6,6 +6,7 @@
 #include "devserver/features/activities/hunts/SharedBosses.h"
 #include "devserver/features/battle/CampaignModes.h"
 #include "devserver/features/battle/DevBattles.h"
+#include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 
 namespace {
@@ -60,6 +61,15 @@ void LetOthersFightRobot(DevPlayer& player) {
     });
 }
 
+// By mail, as the boss's page says.
+void PayRobotStage(DevPlayer& player, const DevValue& attacks) {
+    if (const DevValue* stage = RobotBoss(player)["stage"].Find("t", attacks))
+        DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
+                          {{"title", ActivityName(robotBossEvent)},
+                           {"contents", "robot_boss_stage_mail|" + attacks.Text()},
+                           {"ra", (*stage)["ra"]}});
+}
+
 DevValue AttackRobot(DevPlayer& player, const SFSObject& body) {
     constexpr int32_t scout = 1, notOpen = 1, busy = 4;
     RunningActivity(player, robotBossEvent);
@@ -70,6 +80,7 @@ DevValue AttackRobot(DevPlayer& player, const SFSObject& body) {
         if (own["wait"].Long() > player.Now()) return {{"status", busy}};
         own["attacks"] += 1;
         own["wait"] = player.Now() + RobotBoss(player)["wait"].Long() * 1000;
+        PayRobotStage(player, own["attacks"]);
     }
     const DevValue& boss = RobotBoss(player);
     return DevBattles::Enter(player, "boss", {boss["lv"].Int(), boss["hp"].Int(), boss["mhp"].Int()})
@@ -156,8 +167,8 @@ void AddRobotBossHandlers(DevServer& server) {
     server.Handle("rts.robot.boss.speed", SpeedRobotUp);
     server.Handle("rts.robot.boss.clear.cd", ClearRobotWait);
     DevRankings::RankPlayers(server, robotBossEvent, "rts.robot.boss.rank.list", RankRobotFighters);
-    server.On("activity.over", [](DevPlayer& player, const DevValue& event) {  // he has been paid for it
-        if (event["id"] == robotBossEvent) OwnFights(player)["damage"] = int64_t{0};
+    server.On("activity.over", [](DevPlayer& player, const DevValue& event) {  // he has been paid for both
+        if (event["id"] == robotBossEvent) OwnFights(player).Merge({{"damage", int64_t{0}}, {"attacks", 0}});
     });
     server.Handle("rts.robot.boss.lucky.list", LuckyOnes);
     server.Handle(RTSCommandString::RTS_BOSS_REPORT_LIST,
