@@ -39,6 +39,10 @@ TEST_F(NewYearActiveTest, ATentIsPitchedGuardedAndFoughtFrom) {
     Press("Fight");
     Run(1);
     EXPECT_TRUE(Sees("Fights left: 4/5"));
+    CloseWindows();
+    Player().Kept["activities"]["57237"]["day"] = Player().Now();  // midnight
+    OpenPage();
+    EXPECT_TRUE(Sees("Fights left: 5/5"));
 }
 
 TEST_F(NewYearActiveTest, AnAllyAsksForHelpInTheChat) {

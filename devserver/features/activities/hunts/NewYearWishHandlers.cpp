@@ -22,6 +22,13 @@ constexpr int64_t beastLifeMs = 3'600'000;
 const DevValue& RulesOfWishes(DevPlayer& player) { return std::as_const(player.Kingdom())["newYearWish"]; }
 DevValue& StateOfWishes(DevPlayer& player) { return ActivityState(player, wishId); }
 
+// His attacks on beasts.
+DevValue& AttacksToday(DevPlayer& player) {
+    DevValue& state = StateOfWishes(player);
+    if (state["day"].Long() <= player.Now()) state.Merge({{"day", player.NextMidnight()}, {"attacks", 0}});
+    return state["attacks"];
+}
+
 int64_t WishScore(DevPlayer& player) {
     if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, wishId)["score"].Long();
     return NeighbourScore(player, wishId, 8000, scoreOfABox);
@@ -164,10 +171,8 @@ void DevFestivals::StrikeWishBeast(DevPlayer& lord, const Team& team, const DevV
         const DevValue goods = hunter.Give(FromRecords(RulesOfWishes(lord)["beastRewards"]));
         DevReports::TellHunt(hunter, *march, beast, 0, {{"goods", goods}});
         if (hunter.GameUid != DevServer::OwnUid) continue;
-        DevValue& state = StateOfWishes(hunter);
-        state["score"] += scoreOfARally;
-        state["attacks"] += 1;
-        hunter.Push("push.new.year.wish.monster.att", {{"c", state["attacks"]}});
+        StateOfWishes(hunter)["score"] += scoreOfARally;
+        hunter.Push("push.new.year.wish.monster.att", {{"c", AttacksToday(hunter) += 1}});
     }
     DevHunt::GoHome(lord, team);
 }
@@ -182,9 +187,8 @@ void AddNewYearWishHandlers(DevServer& server) {
     DevRankings::PayRanks(server, wishId, [](DevPlayer& player) {
         return DevRankings::WithRewards(AllianceRankingOf(player, WishScore), RulesOfWishes(player)["rankRewards"]);
     });
-    OnActivityLogin(server, wishId, [](DevPlayer& player, DevValue& element, DevValue& state) {
-        if (state["day"].Long() <= player.Now()) state.Merge({{"day", player.NextMidnight()}, {"attacks", 0}});
-        element.Merge({{"a_m_t", state["attacks"]}, {"bulb", HasWish(player)}});
+    OnActivityLogin(server, wishId, [](DevPlayer& player, DevValue& element, DevValue&) {
+        element.Merge({{"a_m_t", AttacksToday(player)}, {"bulb", HasWish(player)}});
         ShowWishBoxes(player);
     });
 }

@@ -20,6 +20,13 @@ int32_t TentSide() { return WorldMapSpec::GetTileLength(EnumTileType::SPRING_FES
 
 const DevValue& RulesOfTents(DevPlayer& player) { return std::as_const(player.Kingdom())["springFestival"]; }
 
+// His fights and his help count for a day.
+DevValue& StateOfToday(DevPlayer& player) {
+    DevValue& state = ActivityState(player, festivalId);
+    if (state["day"].Long() <= player.Now()) state.Merge({{"day", player.NextMidnight()}, {"fights", 0}, {"helps", 0}});
+    return state;
+}
+
 const DevValue* TentOf(DevPlayer& owner) {
     for (const DevValue& tile : std::as_const(owner.Kingdom())["tiles"])
         if (EnumTileType{tile["t"].Int()} == EnumTileType::SPRING_FESTIVAL_ACTIVE_TENT &&
@@ -36,7 +43,7 @@ bool IsGuarded(DevPlayer& owner, const DevValue& tent) {
 }
 
 DevValue TellTents(DevPlayer& player, const SFSObject&) {
-    const DevValue &rules = RulesOfTents(player), &state = ActivityState(player, festivalId);
+    const DevValue &rules = RulesOfTents(player), &state = StateOfToday(player);
     const DevValue* tent = TentOf(player);
     return {{"a_t", state["fights"]},
             {"a_t_m", rules["fights"]},
@@ -71,7 +78,7 @@ DevValue PitchTent(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue Fight(DevPlayer& player, const SFSObject&) {
-    DevValue& state = ActivityState(player, festivalId);
+    DevValue& state = StateOfToday(player);
     const DevValue &rules = RulesOfTents(player), *tent = TentOf(player);
     if (!tent || !IsGuarded(player, *tent) || state["fights"].Int() >= rules["fights"].Int())
         throw DevError("rts_personal_boss_nocount");
@@ -83,7 +90,7 @@ DevValue Fight(DevPlayer& player, const SFSObject&) {
 
 // Returns whether his tent is still there, and its place.
 DevValue CheckHelp(DevPlayer& player, const SFSObject& body) {
-    DevValue& state = ActivityState(player, festivalId);
+    const DevValue& state = StateOfToday(player);
     DevPlayer* owner = player.Server.FindPlayer(body.EnsureGetUtfString("uid"));
     const DevValue* tent = owner ? TentOf(*owner) : nullptr;
     if (!tent || state["helps"].Int() >= RulesOfTents(player)["helps"].Int()) throw DevError("springfes_no_help");
@@ -126,7 +133,7 @@ DevValue DevFestivals::TellTent(DevPlayer& viewer, const DevValue& tent) {
 // The owner's troops stay; helpers go home with their share.
 void DevFestivals::GuardTent(DevPlayer& lord, const Team& team, const DevValue& tent) {
     if (tent["owner_id"].Text() == lord.GameUid) return DevHunt::Stay(lord, team);
-    if (lord.GameUid == DevServer::OwnUid) ActivityState(lord, Tents::festivalId)["helps"] += 1;
+    if (lord.GameUid == DevServer::OwnUid) Tents::StateOfToday(lord)["helps"] += 1;
     const DevValue goods = lord.Give(FromRecords(Tents::RulesOfTents(lord)["helpRewards"]));
     DevReports::TellHunt(lord, *team[0], tent, 0, {{"goods", goods}});
     DevHunt::GoHome(lord, team);
@@ -139,10 +146,8 @@ void AddSpringFestivalHandlers(DevServer& server) {
     server.Handle("spring.festival.active.fight", Fight);
     server.Handle("spring.festival.active.help.check", CheckHelp);
     OnActivityLogin(server, festivalId, [](DevPlayer& player, DevValue&, DevValue& state) {
-        if (state["day"].Long() <= player.Now()) {
-            state.Merge({{"day", player.NextMidnight()}, {"fights", 0}, {"helps", 0}});
+        if (std::exchange(state["askedUntil"], player.NextMidnight()) != player.NextMidnight())
             DevNeighbours::Act(player, festivalId, "tents.ask", {.after = 20, .areAllies = true});
-        }
     });
     server.On("tents.ask", AskForHelp);
     server.On("tents.helped", BringHelp);
