@@ -34,10 +34,13 @@ DevValue ClaimPrinterTask(DevPlayer& player, const SFSObject& body) {
     return {{"ra", given}};
 }
 
+bool HasPrint(DevPlayer& player, const DevValue& state) {
+    return !state["final"].Bool() && state["score"].Int() >= RulesOfPrinter(player)["full"].Int();
+}
+
 DevValue ClaimPrint(DevPlayer& player, const SFSObject&) {
     DevValue& state = ActivityState(player, printerId);
-    // "You have claimed this already. Come back later."
-    if (state["final"].Bool() || state["score"].Int() < RulesOfPrinter(player)["full"].Int()) throw DevError("101278");
+    if (!HasPrint(player, state)) throw DevError("101278");  // "You have claimed this already. Come back..."
     state["final"] = true;
     return {{"ra", player.Give(FromRecords(RulesOfPrinter(player)["reward"]))}};
 }
@@ -48,6 +51,9 @@ void AddKelPrinterHandlers(DevServer& server) {
     server.Handle("get.toy.printer.info", TellPrinter);
     server.Handle("toy.printer.reward", ClaimPrinterTask);
     server.Handle("toy.printer.final.reward", ClaimPrint);
+    OnActivityLogin(server, printerId, [](DevPlayer& player, DevValue& element, DevValue& state) {
+        if (HasPrint(player, state)) element["bulb"] = true;  // tasks light it, too
+    });
     server.On("task.complete", [](DevPlayer& player, const DevValue& done) {
         if (done["activity"].Int() == printerId) player.Push("push.toy.printer.reward", DevValue::Object());
     });
