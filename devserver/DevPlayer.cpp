@@ -1,6 +1,7 @@
 #include "devserver/DevPlayer.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "app/specs/RewardSpec.h"
 #include "city/queues/QueueModel.h"
@@ -170,7 +171,7 @@ void DevPlayer::Raise(const std::string& event, const DevValue& data) {
 }
 
 std::string DevPlayer::Later(double seconds, const std::string& event, const DevValue& data) {
-    const int64_t at = Now() + static_cast<int64_t>(seconds * 1000);
+    const int64_t at = Now() + std::llround(seconds * 1000);
     const std::string id = NewUuid();
     mLater.Add({{"id", id}, {"at", at}, {"event", event}, {"data", data}});
     mLater.Sort([](const DevValue& a, const DevValue& b) { return a["at"].Long() < b["at"].Long(); });

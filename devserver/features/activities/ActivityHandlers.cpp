@@ -78,7 +78,7 @@ void AwaitEnds(DevPlayer& player) {
         DevValue& awaited = player.Kept["awaitedEnds"][element["id"].Text()];
         if (end <= player.Now() || awaited == end) continue;
         awaited = end;
-        // A millisecond later, as seconds may be rounded down to one before the end.
+        // A millisecond later: what events have put off until their end comes first.
         player.Later(static_cast<double>(end + 1 - player.Now()) / 1000, "activity.ends", element.Only({"id"}));
     }
 }
