@@ -41,8 +41,8 @@ void BeginAttack(DevPlayer& player, const DevValue& fight) {
     if (fight["type"] != EnumRTSGameLevelValue::RTS_ACTIVITY_PERSONALBOSS_TYPE) return;
     const DevValue counts = Counts(player), &rules = Rules(player);
     DevValue& state = State(player);
-    if (counts["at"].Int() >= counts["tt"].Int() || state["ready"].Long() > player.Now())
-        throw DevError("personal_boss_rest");
+    if (counts["at"].Int() >= counts["tt"].Int()) throw DevError("rts_personal_boss_nocount");
+    if (state["ready"].Long() > player.Now()) throw DevError("personal_boss_rest");
     if (state["used"].Int() == 0) state["refill"] = player.Now() + rules["refill"].Long() * 1000;
     state["used"] += 1;
     state["ready"] = player.Now() + rules["rest"].Long() * 1000;
