@@ -40,6 +40,12 @@ TEST_F(RandomGiftTest, ADrawnPriceIsWhatHePays) {
     Run(2);
     PressBack();
     EXPECT_TRUE(Sees("Left: 2"));
+
+    Pack()["times"] = 0;
+    Press("Turn", "Founder's Pack");
+    Press("OK");
+    EXPECT_TRUE(Sees("This is sold out for now."));
+    EXPECT_EQ(Player().Item(211371)["count"].Int(), 2) << "no coin for a price at which he can't buy";
 }
 
 }  // namespace

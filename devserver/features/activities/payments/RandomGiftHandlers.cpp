@@ -31,6 +31,7 @@ DevValue TellGifts(DevPlayer& player, const SFSObject&) {
 DevValue DrawPrice(DevPlayer& player, const SFSObject& body) {
     DevValue& pack = GiftState(player, body.EnsureGetUtfString("exchange_id"));
     const DevValue cost = ActivityState(player, randomGiftId)["cost"];
+    if (pack["times"].Int() < 1) throw DevError("E100020");  // "This is sold out for now."
     if (player.ItemByUuid(body.EnsureGetUtfString("uuid"))["itemId"] != cost["item"])
         throw DevError("server_no_such_thing");
     player.Take({DevReward::Goods(cost["item"].Int(), cost["count"].Long())});

@@ -28,7 +28,8 @@ DevValue TakeDiscount(DevPlayer& player, const SFSObject& body) {
     DevValue& state = ActivityState(player, discountShopId);
     DevValue& pack = state["packs"].Get("id", body.EnsureGetUtfString("id"));
     const int32_t step = pack["step"].Int();
-    if (step >= pack["steps"].Size() || pack["needs"].At(step).Int() != body.EnsureGetInt("n_p"))
+    if (pack["c_t"].Int() >= pack["l_t"].Int() || step >= pack["steps"].Size() ||
+        pack["needs"].At(step).Int() != body.EnsureGetInt("n_p"))
         throw DevError("E100020");                                                       // "This is sold out for now."
     if (state["points"].Int() < pack["needs"].At(step).Int()) throw DevError("166113");  // "You have too few points..."
     state["points"] -= pack["needs"].At(step).Int();

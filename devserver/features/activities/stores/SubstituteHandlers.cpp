@@ -26,6 +26,7 @@ int32_t PointsOf(const DevValue& resources, int32_t key, int32_t count) {
 DevValue Donate(DevPlayer& player, const SFSObject& body) {
     DevValue& state = ActivityState(player, substituteId);
     DevValue& gift = state["e_s"].Get("id", body.GetUtfString("id"));
+    if (gift["b"].Int() >= gift["n"].Int()) throw DevError("E100020");  // "This is sold out for now."
     DevRewards given;
     int32_t points = 0;
     const DevValue asked = body;
