@@ -101,8 +101,10 @@ ItemEffect EffectOf(DevPlayer& player, const GoodsConfigLine& row, int32_t count
     if (row.Type() == EnumItemType::Res) return [&, count] { return AddResource(player, row, count); };
     if (row.Type() == EnumItemType::Queue)
         return [&, count] { return RentBuilder(player, row.Para2Num() * int64_t{count}); };
-    if (row.Type() == EnumItemType::BattlefieldPass)
+    if (row.Type() == EnumItemType::BattlefieldPass) {
+        CheckPassTakesScore(player);
         return [&, count] { return AddPassScore(player, row.Para2Num() * int64_t{count}); };
+    }
     if (row.Type() == EnumItemType::RedPackage) return [&] { return DevFestivals::HandOutRedPackage(player); };
     if (row.Type() == EnumItemType::AddArmys) return [&, count] { return EnlistTroops(player, row, count); };
     if (row.Type() == EnumItemType::RareItem) return [&] { return GiveDecoration(player, row.Type2), DevValue(); };

@@ -169,6 +169,10 @@ void TellPassProgress(DevPlayer& player, const DevValue& deed) {
 
 }  // namespace
 
+void CheckPassTakesScore(DevPlayer& player) {
+    if (ActivityState(player, passId)["level"].Int() >= PassTop(player)) throw DevError("item_use_error");
+}
+
 DevValue AddPassScore(DevPlayer& player, int64_t score) {
     DevValue& pass = ActivityState(player, passId);
     const int64_t needed = PassRules(player)["lv_s"].Long(), sum = pass["score"].Long() + score;
