@@ -31,6 +31,7 @@ TEST_F(SevenDayTrainTest, ClaimedTasksBringCratesOnTheLastDay) {
     EXPECT_TRUE(Sees("Day 4 has not begun yet."));
     Tap("m_btnBox");
     EXPECT_TRUE(SeesNode("m_nodeExchange"));
+    EXPECT_TRUE(Sees("0/31"));
     Look("seven-days-box");
     PressBack();
 

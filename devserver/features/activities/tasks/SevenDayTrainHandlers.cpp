@@ -42,9 +42,9 @@ DevValue CampBoard(DevPlayer& player, const SFSObject&) {
         ids = ids.IsNone() ? task["id"].Text() : ids.Text() + "|" + task["id"].Text();
     }
     const DevValue& camp = ActivityState(player, campId);
-    const int32_t boxes = BoxesOfCamp(player);
+    const int32_t boxes = BoxesOfCamp(player), most = camp["tasks"].Size();
     const int32_t box = camp["opened"].Bool() ? 2 : IsLastDayOfCamp(player) && boxes > 0 ? 1 : 0;
-    return {{"mn", camp["boxes"]}, {"n", boxes}, {"can_reward", box}, {"day_arr", days}, {"group", groups}};
+    return {{"mn", most}, {"n", boxes}, {"can_reward", box}, {"day_arr", days}, {"group", groups}};
 }
 
 DevValue ClaimCampBoxes(DevPlayer& player, const SFSObject&) {
@@ -56,6 +56,16 @@ DevValue ClaimCampBoxes(DevPlayer& player, const SFSObject&) {
     return {{"item", player.Item(item).With({{"rewardAdd", boxes}})}};
 }
 
+// He receives them even if he doesn't come on the last day.
+void MailCampBoxes(DevPlayer& player, const DevValue& event) {
+    if (event["id"].Int() != campId || ActivityRecord(player, campId)["opened"].Bool()) return;
+    AsIfRunning(player, campId, [&]() -> DevValue {
+        if (const int32_t boxes = BoxesOfCamp(player); boxes > 0)
+            MailWhatIsLeft(player, campId, {DevReward::Goods(RunningActivity(player, campId)["sra1"].Int(), boxes)});
+        return {};
+    });
+}
+
 }  // namespace
 
 void AddSevenDayTrainHandlers(DevServer& server) {
@@ -65,6 +75,7 @@ void AddSevenDayTrainHandlers(DevServer& server) {
         return {{"ra", DevTasks::Claim(player, campId, body.GetUtfString("id"))}};
     });
     server.Handle("seven.camp.final.reward", ClaimCampBoxes);
+    server.On("activity.over", MailCampBoxes);
     server.On("task.complete", [](DevPlayer& player, const DevValue& done) {
         if (done["activity"] == campId) player.Push("seven.camp.trigger", {{"s", 1}});
     });
