@@ -66,6 +66,7 @@ void AddRushGiftHandlers(DevServer& server) {
     server.Handle("rush.gift.task.reward", ClaimRushGiftTask);
     server.Handle("rush.gift.allup.reward", ClaimRushGift);
     OnActivityLogin(server, rushGiftId, [](DevPlayer& player, DevValue&, DevValue&) { OpenRushGiftDays(player); });
+    // What he does counts from then on, even if he opens the page later.
     AtEachMidnight(server, "rushGift", [](DevPlayer& player) {
         if (IsActivityRunning(player, rushGiftId)) OpenRushGiftDays(player);
     });
