@@ -266,6 +266,11 @@ TEST_F(TerritoryTest, PlacesAWeaponWhoseReachFollowsIt) {
     Run(3);
     EXPECT_EQ(Sent("territory.super.weapon.create").GetInt("item_id"), 774300);
     EXPECT_TRUE(At<AllianceWeaponTileModel>(place));
+
+    Building(place)["endTime"] = Player().Now() / 1000;
+    DevTerritory::Refresh(Player(), Building(place));
+    Run(1);
+    EXPECT_FALSE(DevTerritory::At(Player(), DevWorld::PointOf(place))) << "its time is over";
 }
 
 TEST_F(TerritoryTest, FightsABossUntilItsBlockIsGone) {

@@ -38,14 +38,15 @@ int32_t RangeOf(const DevValue& building) {
 
 // What each kind does to its ground: an effect, and how much of it.
 std::string EffectsOf(const DevValue& weapon) {
-    static constexpr std::pair<int32_t, const char*> kinds[] = {{774100, "1851;1"},   // "Peace Treaty"
-                                                                {774200, "1852;10"},  // "Fire Support"
-                                                                {774300, "1826;20"},  // "Space Warp"
-                                                                {774400, "1855;1"},   // "Camouflage"
-                                                                {774500, "1920;1"}};  // "Space Disturbance"
-    for (const auto& [item, effects] : kinds)
-        if (weapon["itemId"].Int() == item) return effects;
-    return "";
+    const int32_t researched = std::max(weapon["researched"].Int(), 1);  // the level that it was placed with
+    switch (weapon["itemId"].Int()) {
+        case 774100: return "1851;1";                                   // "Peace Treaty"
+        case 774200: return "1852;" + std::to_string(10 * researched);  // "Fire Support"
+        case 774300: return "1826;" + std::to_string(20 * researched);  // "Space Warp"
+        case 774400: return "1855;1";                                   // "Camouflage"
+        case 774500: return "1920;1";                                   // "Space Disturbance"
+        default: return "";
+    }
 }
 
 int32_t StrengthOf(const DevValue& weapon) {  // as in its description
@@ -234,15 +235,19 @@ DevValue CreateWeapon(DevPlayer& player, const SFSObject& body) {
     const auto isSame = [&](const DevValue& each) {
         return each["itemId"].Int() == kind && DevTerritory::IsHolder(player, each);
     };
-    const DevValue& alliance = DevAlliances::Own(player);
-    if (std::ranges::count_if(GroundOf(player)["buildings"], isSame) >= alliance["levels"][std::to_string(kind)].Int())
+    const int32_t researched = std::as_const(DevAlliances::Own(player))["levels"][std::to_string(kind)].Int();
+    if (std::ranges::count_if(GroundOf(player)["buildings"], isSame) >= researched)
         throw DevError("server_march_target");
     const DevValue rules = DevTerritory::WeaponRules(player.Server, kind);
     const int64_t end = player.Now() / 1000 + rules["life_cycle"].Int();
-    const DevValue& weapon =
-        Build(player, EnumTileType::AllianceWeapon, body.EnsureGetLong("point"),
-              {{"itemId", kind}, {"endTime", end}, {"built", true}, {"curDef", 5'000}, {"radius", rules["radius"]}},
-              rules["deploy_supply"].Int(), rules["deploy_parts"].Int());
+    const DevValue& weapon = Build(player, EnumTileType::AllianceWeapon, body.EnsureGetLong("point"),
+                                   {{"itemId", kind},
+                                    {"researched", researched},
+                                    {"endTime", end},
+                                    {"built", true},
+                                    {"curDef", 5'000},
+                                    {"radius", rules["radius"]}},
+                                   rules["deploy_supply"].Int(), rules["deploy_parts"].Int());
     DevWorld(player).Push("push.territory.super.weapon.create", Body(player.Server, weapon));
     return DevValue::Object();
 }
