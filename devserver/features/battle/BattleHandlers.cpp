@@ -180,7 +180,8 @@ int32_t DevBattles::LifeLeft(DevPlayer& player, int32_t level) {
         left += hurt ? (*hurt)["cur"].Double() : 1;
         ++buildings;
     }
-    return buildings == 0 ? 0 : static_cast<int32_t>(whole * left / buildings);
+    if (left <= 0) return 0;
+    return std::max(static_cast<int32_t>(whole * left / buildings), 1);  // only 0 is a defeat
 }
 
 void DevBattles::Rebuild(DevPlayer& player, int32_t level) { Battles(player)["lives"].Remove(std::to_string(level)); }
