@@ -51,6 +51,7 @@ void BringLevels(DevPlayer& player) {
         if (!levels.Find("pos", pos)) (Random::Range(0, 100) < chanceOfALevel ? chosen : others).push_back(pos);
     if (chosen.empty() && !others.empty()) chosen.push_back(others.front());
     const auto beacon = GoodsConfig::GetDataById(ItemIds::SignalBeacon);
+    Random::Shuffle(chosen);  // or the last places would hardly ever have one
     chosen.resize(std::min(chosen.size(), static_cast<size_t>(beacon ? beacon->Para2Num() : 1)));
     for (const int32_t pos : chosen) levels.Add({{"id", firstDynamic + pos}, {"pos", pos}, {"l", 20 + pos}});
     Campaign(player)["refreshed"] = player.Now();
