@@ -400,7 +400,7 @@ DevValue RaiseBuildingTo(DevPlayer& player, const DevValue& uuid, int32_t level)
         if (queue["type"] == EnumQueueType::BUILDING && DevPlayer::IsBusy(queue) && queue["itemId"] == uuid)
             player.ClearQueue(queue);
     City::SetLevel(building, std::min(level, building["max_lv"].Int()));
-    building["opType"] = City::Resting;
+    if (building["opType"] == City::Upgrading) building["opType"] = City::Resting;  // it may be packed
     player.Raise("building.done", building);
     return building;
 }
