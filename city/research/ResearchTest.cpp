@@ -193,6 +193,14 @@ TEST_F(ResearchTest, TheLevelUnderWayIsntSoldAfterTheReplyToAnother) {
     EXPECT_FALSE(Science().ScienceCollectionData.Find(crops)->IsEnding);
 }
 
+TEST_F(ResearchTest, ACancelledOneReturnsHalfOfItsPrice) {
+    const int64_t wood = Player().Count(EnumRewardType::R_WOOD), price = 400 * (Level(carpentry) + 1);
+    Begin(carpentry);
+    Systems().Queue()->Controller().CancelQueue(Player().Queue(6)["uuid"].Text(), nullptr);
+    WaitUntil([] { return !CommonScienceDataProvider::IsScienceResearching(carpentry); });
+    EXPECT_EQ(Player().Count(EnumRewardType::R_WOOD), wood - price / 2);
+}
+
 TEST_F(ResearchTest, AnEndThatIsNeverAnsweredCanBeOrderedAgain) {
     Begin(carpentry);
     Server->Answer("science.upgrade", {.delay = 1e6});

@@ -47,9 +47,11 @@ TEST_F(HospitalTest, TheChosenWoundedAreCuredAcrossARelogin) {
 }
 
 TEST_F(HospitalTest, ACureIsCancelledOrSpedUp) {
+    const int64_t wood = Panels::Stock(EnumWorldResourceType::Wood);
     CureAll();
     Queues().CancelQueue(CureQueue());
     WaitUntil([] { return Wounded() == 470; });
+    EXPECT_EQ(Panels::Stock(EnumWorldResourceType::Wood), wood - (390 * 16 + 80 * 28) / 2);
     CureAll();
     Queues().SpeedUp(CureQueue(), 100);
     Run(3);

@@ -17,6 +17,16 @@ DevValue Tell(DevPlayer& player, const SFSObject& body) {
     return {{"hospital", WardOf(player, body)}, {"virtual", body.EnsureGetBool("virtual")}};
 }
 
+constexpr std::pair<EnumWorldResourceType, const char*> prices[] = {{EnumWorldResourceType::Wood, "wood"},
+                                                                    {EnumWorldResourceType::Food, "food"},
+                                                                    {EnumWorldResourceType::Iron, "iron"},
+                                                                    {EnumWorldResourceType::Stone, "stone"}};
+
+int64_t PriceOf(DevPlayer& player, const DevValue& row, const char* resource, int64_t count) {
+    const DevValue& army = player["army"].Get("id", row["id"]);
+    return army[resource].Long() * army["heal_res"].Long() / 100 * count;
+}
+
 struct Cure {
     std::vector<std::pair<DevValue*, int32_t>> patients;  // rows with their counts
     DevRewards price;                                     // what he has of it
@@ -24,7 +34,6 @@ struct Cure {
 };
 
 Cure CureOf(DevPlayer& player, const SFSObject& body) {
-    using enum EnumWorldResourceType;
     Cure cure;
     int64_t milliseconds = 0;
     for (DevValue& row : WardOf(player, body)) {
@@ -37,12 +46,9 @@ Cure CureOf(DevPlayer& player, const SFSObject& body) {
     }
     if (cure.patients.empty()) throw DevError("server_hospital_count");
     cure.seconds = static_cast<int32_t>(std::max<int64_t>(milliseconds / 1000, 1));
-    for (auto [type, key] : {std::pair(Wood, "wood"), {Food, "food"}, {Iron, "iron"}, {Stone, "stone"}}) {
+    for (auto [type, key] : prices) {
         int64_t cost = 0;
-        for (auto [row, count] : cure.patients) {
-            DevValue& army = player["army"].Get("id", (*row)["id"]);
-            cost += army[key].Long() * army["heal_res"].Long() / 100 * count;
-        }
+        for (auto [row, count] : cure.patients) cost += PriceOf(player, *row, key, count);
         const int64_t stock = player.Resources()[key].Long();
         cure.price.emplace_back(type, std::min(cost, stock));
         if (cost > stock) cure.goldForTheRest += GoldForResource(player, type, cost - stock);
@@ -91,6 +97,11 @@ DevValue AtOnce(DevPlayer& player, const SFSObject& body) {
         .With({{"gold", player.Gold()}, {"resource", player.Resources()}, {"army", player["army"]}});
 }
 
+// Half of the price is refunded, as for training.
+void Refund(DevPlayer& player, const DevValue& row) {
+    for (auto [type, key] : prices) player.Give({{type, PriceOf(player, row, key, row["heal"].Long()) / 2}});
+}
+
 // The patients join the troops, or are among the wounded again.
 DevServer::QueueRule End(bool areHealed) {
     return [=](DevPlayer& player, DevValue&) -> DevValue {
@@ -98,10 +109,12 @@ DevServer::QueueRule End(bool areHealed) {
         for (const char* ward : {"hospital", "hospital_virtual"})
             for (DevValue& row : player[ward]) {
                 count += row["heal"].Long();
-                if (areHealed)
+                if (areHealed) {
                     AddTroops(player, row["id"].Int(), row["heal"].Int());
-                else
+                } else {
+                    Refund(player, row);
                     row["dead"] += row["heal"].Int();
+                }
                 row.Merge({{"heal", 0}, {"finish", int64_t{0}}});
             }
         if (areHealed) CountCured(player, count);

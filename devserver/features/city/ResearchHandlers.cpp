@@ -201,6 +201,16 @@ DevValue Finish(DevPlayer& player, DevValue& queue) {
     return {{"itemObj", Raise(player, Find(player, std::exchange(queue["itemId"], {}).Int()))}};
 }
 
+// Half of the price is refunded, as for buildings.
+DevValue Cancel(DevPlayer& player, DevValue& queue) {
+    const DevValue research = Find(player, queue["itemId"].Int());
+    DevRewards refund;
+    for (const auto& [id, amount] : ParsePairs(research["need"].Text()))
+        refund.emplace_back(EnumWorldResourceType{id}, int64_t{amount} * NextLevel(player, research) / 2);
+    player.Give(refund);
+    return {};
+}
+
 }  // namespace Research
 }  // namespace
 
@@ -221,7 +231,7 @@ int64_t ResearchedPercent(DevPlayer& player, int32_t classId) {
 
 void AddResearchHandlers(DevServer& server) {
     server.On("made", Research::CountThePast);
-    server.OnQueue(Research::queueType, {.Finish = Research::Finish});
+    server.OnQueue(Research::queueType, {Research::Finish, Research::Cancel});
     server.Handle("science.data.init", [](DevPlayer& player, const SFSObject&) { return Research::All(player); });
     server.Handle("science.research", Research::Begin);
     server.Handle("science.directly", Research::AtOnce);
