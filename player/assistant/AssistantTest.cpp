@@ -1,4 +1,5 @@
 #include "devserver/PlayTest.h"
+#include "devserver/features/worldmap/DevMarches.h"
 #include "player/PlayerSystem.h"
 #include "player/assistant/AssistantCtrl.h"
 #include "player/assistant/AssistantHandle.h"
@@ -57,6 +58,26 @@ TEST_F(AssistantTest, EachChoreTakesOneTap) {
     Press("Assistant");
     EXPECT_EQ(Assistant().GetHandle(AUTO_SHIELD)->IsOn(), true);
     EXPECT_FALSE(Assistant().GetHandle(AIR_FORCE_SUPPLY)->IsReady());
+}
+
+TEST_F(AssistantTest, HeRaisesAShieldWhenAnEnemySetsOut) {
+    constexpr int32_t dayShield = 200409, price = 600;
+    const auto isSavedFromAttack = [&] {
+        Player()["effectState"] = DevValue::Object();
+        Server->Player("200003").Raise("march.attack", {{"point", Player()["world"]["point"]}});
+        return DevMarches::HasShield(Player());
+    };
+    EXPECT_FALSE(isSavedFromAttack()) << "nobody has asked for it";
+    Player().Item(dayShield)["count"] = 1;
+    Player().Kept["assistant"]["shield"] = {{"a", 1}, {"a_g", 1}};
+    const int64_t gold = Player().Gold();
+    EXPECT_TRUE(isSavedFromAttack());
+    EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, dayShield), 0);
+    EXPECT_EQ(Player().Gold(), gold);
+    EXPECT_TRUE(isSavedFromAttack());
+    EXPECT_EQ(Player().Gold(), gold - price);
+    Player().Kept["assistant"]["shield"]["a_g"] = 0;
+    EXPECT_FALSE(isSavedFromAttack());
 }
 
 TEST_F(AssistantTest, HeAlsoSweepsBattlesWhileHeIsPaid) {

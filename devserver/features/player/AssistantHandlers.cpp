@@ -8,9 +8,12 @@
 #include "devserver/features/activities/hunts/MonsterCampHandlers.h"
 #include "devserver/features/activities/hunts/MonsterHuntHandlers.h"
 #include "devserver/features/battle/CampaignModes.h"
+#include "devserver/features/city/ItemHandlers.h"
+#include "devserver/features/city/StatusHandlers.h"
 #include "devserver/features/heroes/AirforceHandlers.h"
 #include "devserver/features/heroes/DevHeroes.h"
 #include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 #include "engine/text/Parse.h"
 #include "player/assistant/AssistantHandle.h"
 
@@ -147,10 +150,24 @@ DevValue Assist(DevPlayer& player, const SFSObject& body) {
     return reply;
 }
 
+// Not where he is only for a battle.
+void RaiseShield(DevPlayer& player, const DevValue&) {
+    const DevValue& wish = AssistantState(player)["shield"];
+    if (!wish["a"].Bool() || DevCrossings::HomeOf(player) > 0) return;
+    const GoodsConfigLine& shield = GoodsRow(AssistantRules(player)["shield"].Int());
+    const DevRewards fromBag{DevReward::Goods(shield.Id, 1)}, bought{{EnumRewardType::R_GOLD, shield.mPrice}};
+    if (!player.Has(fromBag) && !(wish["a_g"].Bool() && player.Has(bought))) return;
+    player.Take(player.Has(fromBag) ? fromBag : bought);
+    player.PushItem(shield.Id);
+    player.PushPurse();
+    player.Push("status.push", BeginStatus(player, *StatusConfig::GetDataById(shield.Status)));
+}
+
 }  // namespace
 
 void AddAssistantHandlers(DevServer& server) {
     server.On("rts.won", NoteWin);
+    server.On("city.threatened", RaiseShield);
     server.Handle("solider.assistant.panel.get", AssistantPanel);
     server.Handle("solider.assistant.action", Assist);
     server.Handle("solider.assistant.action.active", [](DevPlayer& player, const SFSObject& body) {

@@ -4,7 +4,8 @@
 //
 // A lord's events: "troops.killed" with "num" after a fight that he won, "troops.lost" after one
 // against a lord; "march.fought" with "point", "tType", "won" and the "enemy" lord's uid, if there was one; "march.scouted"
-// with "point", and "march.touched" likewise where somebody only went to see.
+// with "point", and "march.touched" likewise where somebody only went to see; "city.threatened" when an enemy sets out for
+// his city.
 
 #include "devserver/features/worldmap/WorldHandlers.h"
 #include "worldmap/MarchMethodType.h"

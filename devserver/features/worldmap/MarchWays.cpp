@@ -273,6 +273,7 @@ DevValue& DevMarches::Send(DevPlayer& lord, const DevMarchOrder& order) {
     if (endsShield) EndShield(lord);
     world.PushMarch("push.world.march", march, endsShield ? DevValue{{"prt", 1}} : DevValue());
     TellOfWar(lord, march);
+    if (DevPlayer* defender = isAttack ? world.LordAt(order.Point) : nullptr) defender->Raise("city.threatened");
     if (isRally) lord.Later(3, "rally.called", march.Only({"uuid"}));
     return march;
 }
