@@ -325,7 +325,7 @@ DevValue Write(DevPlayer& player, Body body) {
     Tell(player, room, content.Merge(ReportKeys(DevValue(body))), body);
     std::vector<std::string> others;
     for (const DevValue& uid : room["members"])
-        if (uid.Text() != player.GameUid) others.push_back(uid.Text());
+        if (uid.Text() != player.GameUid && player.Server.FindPlayer(uid.Text())) others.push_back(uid.Text());
     AnswerLater(player, others, {{"room", room["id"]}});
     return {};
 }

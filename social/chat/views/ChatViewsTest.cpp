@@ -361,6 +361,8 @@ TEST_F(ChatViewsTest, ALeaderWhomOnlyHisAllianceKnowsCanBeWrittenTo) {
     Run(1);
     Write("May I join?");
     EXPECT_TRUE(Sees("May I join?"));
+    Run(5);
+    EXPECT_FALSE(Server->FindPlayer("300012")) << "he never answers";
 }
 
 TEST_F(ChatViewsTest, APrivateChatTellsWhatIsNew) {
