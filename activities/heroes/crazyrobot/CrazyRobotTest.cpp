@@ -7,6 +7,7 @@
 #include "battle/flow/map/BattleMapArrangement.h"
 #include "battle/flow/map/BattleMapPreparationData.h"
 #include "devserver/PlayTest.h"
+#include "devserver/features/heroes/CrazyRobotHandlers.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "player/PlayerSystem.h"
@@ -63,6 +64,16 @@ TEST_F(CrazyRobotTest, ATaskLeadsToTheFirstRobotWhoseBonusesCountAtOnce) {
     CrazyRobot::ShowView();
     Run(0.5);
     EXPECT_TRUE(Sees("Mech Overlord"));  // now he chooses among all
+}
+
+TEST_F(CrazyRobotTest, AWeaponCountsFromItsRobotsHighestLevelOn) {
+    const auto bonus = [&] { return Player()["effect"]["1011"].Int(); };
+    Player().Kept["robots"]["own"]["10100"] = {{"level", 3}};
+    const int32_t before = bonus();
+    GrowRobot(Player(), "10100", RobotGrowth::Weapon, 2);
+    EXPECT_EQ(bonus(), before);
+    GrowRobot(Player(), "10100", RobotGrowth::Level, 2);
+    EXPECT_EQ(bonus(), before + 6) << "2 for each of its three levels";
 }
 
 TEST_F(CrazyRobotTest, AnotherRobotGoesIntoTheNextBattle) {

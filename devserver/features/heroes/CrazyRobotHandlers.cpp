@@ -162,7 +162,9 @@ DevValue Raise(DevPlayer& player, const DevValue& rule, const DevValue& items, T
     for (const std::string& kind : {std::string("robot"), "robot." + rule["id"].Text()})
         player.Raise("deed", {{"kind", kind}, {"count", 1}});
     // A weapon counts from the robot's highest level on, which the robot's reply doesn't list.
-    if (own["level"] == rule["maxLevel"]) AddLevel(player, rule["weapon"]["effects"], &TellEffect);
+    if (own["level"] == rule["maxLevel"])
+        for (int32_t armed = 1; armed <= WeaponLevel(own); ++armed)
+            AddLevel(player, rule["weapon"]["effects"], &TellEffect);
     return {{"item", items}, {"robot", Describe(player, rule)}};
 }
 
@@ -287,7 +289,7 @@ void AddCrazyRobotHandlers(DevServer& server) {
             for (int32_t level = 1; level <= own["level"].Int(); ++level)
                 Robots::AddLevel(player, rule["effects"], &AddEffect);
             if (own["level"] == rule["maxLevel"])
-                for (int32_t level = 1; level <= own["weapon"].Int(); ++level)
+                for (int32_t level = 1; level <= Robots::WeaponLevel(own); ++level)
                     Robots::AddLevel(player, rule["weapon"]["effects"], &AddEffect);
         }
     });
