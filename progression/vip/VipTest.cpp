@@ -1,6 +1,7 @@
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
+#include "city/queues/QueueModel.h"
 #include "devserver/PlayTest.h"
 #include "effects/BuffComputationSystem.h"
 #include "player/PlayerSystem.h"
@@ -170,6 +171,14 @@ TEST_F(VipTest, ANewDayBringsPoints) {
     WaitUntil([] { return Sees("Free construction time"); });
     Run(5);
     EXPECT_FALSE(Sees("Free construction time"));  // it came once
+}
+
+TEST_F(VipTest, ALevelThatALoginBringsOpensTheSecondBuilder) {
+    const int64_t end = Player().Now() + 3 * 86'400'000LL;
+    Player()["vip"].Merge({{"score", int64_t{1490}}, {"vipEndTime", end}});
+    Skip(86'400);
+    Relogin();
+    EXPECT_EQ(Player().Queue(EnumQueueType::BUILDING, 2)["endTime"].Long(), end);
 }
 
 TEST_F(VipTest, Rules) {

@@ -52,6 +52,7 @@ void OnLogin(DevPlayer& player) {
     if (nextDay.Long() > 0) {
         constexpr int64_t day = 86'400'000;
         vip["score"] += vip["nextDayScore"].Long();
+        OpenQueues(player);  // his level may have risen
         vip["loginDays"] = player.Now() - nextDay.Long() < day ? vip["loginDays"].Int() + 1 : 1;
     }
     nextDay = player.NextMidnight();
