@@ -95,8 +95,8 @@ DevValue BeginNewGame(DevPlayer& player, const SFSObject&) {
     const std::string uid = device["games"].Add(std::to_string(DevValue(DevServer::OwnUid).Int() + count)).Text();
     DevPlayer& game = player.Server.Player(uid);
     constexpr int32_t citySide = 2, step = 4;
-    int64_t point = player["world"]["point"].Long();
-    for (const DevWorld world(player); !world.IsFree(point, citySide);) point += step;
+    int64_t point = game["world"]["point"].Long();
+    for (const DevWorld world(game); !world.IsFree(point, citySide);) point += step;
     game["world"]["point"] = point;
     device["played"] = uid;
     for (DevPlayer* each : GamesOfDevice(player.Server)) (*each)["user"]["deviceBindTimes"] = count;
