@@ -81,12 +81,17 @@ EnumPlayerFriendType FriendTypeOf(DevPlayer& player, DevPlayer& other) {
     return friends["list"].Find("uid", other.GameUid) ? EnumPlayerFriendType::Friend : EnumPlayerFriendType::Stranger;
 }
 
+// Named by his uid, or by the place of his city on the map that the player looks at.
+DevPlayer* PlayerAsked(DevPlayer& player, const SFSObject& body) {
+    if (!body.ContainsKey("pid")) return player.Server.FindPlayer(body.EnsureGetUtfString("uid"));
+    const int32_t watched = std::as_const(player.Kept)["watches"].Int();
+    return DevWorld(player.Server, watched > 0 ? watched : player.KingdomId()).LordAt(body.EnsureGetLong("pid"));
+}
+
 DevValue TellOfPlayer(DevPlayer& player, const SFSObject& body) {
-    for (DevPlayer* other : player.Server.Players())
-        if (body.ContainsKey("pid") ? (*other)["world"]["point"].Long() == body.EnsureGetLong("pid")
-                                    : other->GameUid == body.EnsureGetUtfString("uid"))
-            return PublicInfo(*other).With(
-                {{"alliance", DevAlliances::RecordOf(*other)}, {"friend_type", FriendTypeOf(player, *other)}});
+    if (DevPlayer* other = PlayerAsked(player, body))
+        return PublicInfo(*other).With(
+            {{"alliance", DevAlliances::RecordOf(*other)}, {"friend_type", FriendTypeOf(player, *other)}});
     const DevValue member = PublicInfo(player.Server, body.GetUtfString("uid"));
     if (body.ContainsKey("pid") || member.IsNone()) throw DevError("player_not_found");
     // He never answers, so he can't become a friend.
