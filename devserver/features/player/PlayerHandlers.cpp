@@ -129,8 +129,8 @@ DevValue CheckRealName(DevPlayer& player, const SFSObject& request) {
     const std::string id = request.GetUtfString("id");
     const std::string born = id.size() == 18 ? id.substr(6, 4) : id.size() == 15 ? "19" + id.substr(6, 2) : "";
     const int32_t year = ParseNumber<int32_t>(born).value_or(0);
-    if (request.GetUtfString("name").empty() || year < 1900) {
-        DevValue& tries = DevTasks::Today(player, player.Kept["realName"])["tries"];
+    DevValue& tries = DevTasks::Today(player, player.Kept["realName"])["tries"];
+    if (tries.Int() >= triesADay || request.GetUtfString("name").empty() || year < 1900) {
         tries = tries.Int() + 1;
         return {{"status", 1}, {"lt", std::max(triesADay - tries.Int(), 0)}};
     }
