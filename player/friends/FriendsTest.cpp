@@ -117,6 +117,15 @@ TEST_F(FriendsTest, StrangersAreFoundAskedAndBlackListed) {
     WaitUntil([] { return Systems().Setting()->GetChatShieldDataController().IsShield("200012"); });
 }
 
+TEST_F(FriendsTest, WhoIsBlackListedAfterARequestStaysThere) {
+    const std::string kira = "200012";
+    Systems().Player()->FriendCtrl.SendAddFriendRequest(kira);
+    Systems().Player()->FriendCtrl.AddFriendToBlackList(kira, nullptr);
+    Run(25);
+    EXPECT_TRUE(Player().Kept["friends"]["black"].Contains(kira));
+    EXPECT_FALSE(Player().Kept["friends"]["list"].Find("uid", kira));
+}
+
 // An apprentice's way: a master, tasks, the box; then he slides him away.
 TEST_F(FriendsTest, AMasterBringsTasksAndLeavesForGold) {
     Tap("mBtnFriendEntrance");

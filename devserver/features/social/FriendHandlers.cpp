@@ -346,8 +346,9 @@ void AddFriendHandlers(DevServer& server) {
                             {"b_n_c", state["black"].Size()},
                             {"f_a", state["requests"].Size()}};
     });
-    server.On("friend.accepted", [](DevPlayer& player, const DevValue& uid) {
-        MakeFriends(player, uid["uid"].Text());
+    server.On("friend.accepted", [](DevPlayer& player, const DevValue& asked) {
+        if (FriendState(player)["black"].Contains(asked["uid"])) return;  // he thinks otherwise by now
+        MakeFriends(player, asked["uid"].Text());
         player.Push("push.friend.point.count", DevValue::Object());  // he begins with a point
     });
     server.On("friend.asked", OnAsked);
