@@ -173,8 +173,10 @@ DevValue MentorPanel(DevPlayer& player) {
     DevPlayer* master = player.Server.FindPlayer(state["master"].Text());
     DevValue panel = MentorRules(player)["rules"];
     panel["master"] = master ? SocialRecord(*master) : DevValue{{"uid", ""}};
-    // The master's other apprentice.
-    panel["fellow_list"] = master ? SocialRecords(player, DevValue::List({"200009"})) : DevValue::List();
+    // The master's other apprentice, unless he is the player's own, or wants to be.
+    const DevValue fellow = "200009";
+    const bool hasFellow = master && !state["apprentices"].Contains(fellow) && !state["asApprentice"].Contains(fellow);
+    panel["fellow_list"] = hasFellow ? SocialRecords(player, DevValue::List({fellow})) : DevValue::List();
     panel["apprentice_list"] = SocialRecords(player, state["apprentices"]);
     return panel;
 }
@@ -325,8 +327,10 @@ DevValue SearchMentors(DevPlayer& player, const SFSObject& body) {
     const int32_t apart = rules["m_lv_less_a"].Int();
     DevValue found = Strangers(player, 0, body.EnsureGetUtfString("name"));
     found.RemoveIf([&](const DevValue& other) {
-        const int32_t above = other["lv"].Int() - player.MainLevel();
-        return (asMaster ? above < apart : above > -apart) || state["apprentices"].Contains(other["uid"]);
+        const int32_t level = other["lv"].Int(), above = level - player.MainLevel();
+        const bool hasLevel = asMaster ? above >= apart && level >= rules["master_lv_min"].Int()
+                                       : above <= -apart && level <= rules["apprentice_lv_max"].Int();
+        return !hasLevel || state["apprentices"].Contains(other["uid"]);
     });
     return {{"info", found}};
 }
