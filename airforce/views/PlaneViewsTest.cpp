@@ -10,6 +10,7 @@
 #include "config/types/BuildingType.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/heroes/AirforceHandlers.h"
+#include "devserver/features/worldmap/DevMarches.h"
 #include "ui/alerts/UIAlertBody.h"
 
 namespace {
@@ -112,6 +113,8 @@ TEST_F(PlaneViewsTest, ResearchIsTrainedForUsedAndReset) {
     EXPECT_TRUE(Sees("Time left"));
     Tap("mBtnConfirm");
     EXPECT_EQ(AllSent("airforce.use.active.skill").size(), 1u);
+    const int64_t home = Player()["world"]["point"].Long();
+    EXPECT_EQ(DevMarches::TravelMs(Player(), home, home + 200, /*pace=*/1), 25'000);
     PressBack();
 
     UIManager::Instance().GetTopActionBarView()->OnCLickedResetItem();

@@ -150,6 +150,9 @@ DevValue& AirLevel(DevPlayer& player, int32_t id) { return player.Kept["airforce
 int32_t PlaneOfScience(const DevValue& science) {
     return Air_Force_ScienceConfig::GetDataById(science["id"].Int())->Plane_Id;
 }
+int32_t ScienceValue(const DevValue& science, int32_t level) {
+    return level > 0 ? science["first"].Int() + level * science["step"].Int() : 0;
+}
 int32_t PointsForResearch(int32_t levelsSoFar) { return 50 + 10 * levelsSoFar; }
 
 int32_t LevelsResearched(DevPlayer& player, int32_t planeId) {
@@ -174,13 +177,13 @@ DevValue ActiveAirSkill(DevPlayer& player, int32_t planeId, int32_t id) {
 DevValue AirResearch(DevPlayer& player) {
     DevValue sciences = DevValue::List(), skills = DevValue::List(), needs = DevValue::List();
     for (const DevValue& science : AirSciences(player)) {
-        const int32_t level = AirLevel(player, science["id"].Int()).Int(), step = science["step"].Int();
+        const int32_t level = AirLevel(player, science["id"].Int()).Int();
         sciences.Add({{"itemId", science["id"].Text()},
                       {"level", level},
                       {"max_lv", science["max"].Text()},
                       {"para1", science["effect"].Text()},
-                      {"para2", std::to_string(level * step)},
-                      {"nextPara2", std::to_string((level + 1) * step)},
+                      {"para2", std::to_string(ScienceValue(science, level))},
+                      {"nextPara2", std::to_string(ScienceValue(science, level + 1))},
                       {"science_condition", science["after"]}});
     }
     for (const Air_Force_PlaneConfigLine& plane : Air_Force_PlaneConfig::DataList()) {
@@ -289,17 +292,30 @@ DevValue RecountPlanes(DevPlayer& player) {
     return {{"airPlanes", player["airPlanes"]}, {"power", power}};
 }
 
-double EffectOfEconomicGuard(DevPlayer& player, GameEffect effect) {
-    const DevValue* guard = std::as_const(player.Data)["airPlanes"].Find("s", EnumAirplaneState::enGuardEconomicZone);
-    if (!guard || !AfEffectProvider::isEffectWorkInEconomic(effect)) return 0;
-    const int32_t planeId = (*guard)["id"].Int();
+double EffectOfPlane(DevPlayer& player, const DevValue& plane, GameEffect effect) {
+    const int32_t planeId = plane["id"].Int();
     double researched = 0;
     for (const DevValue& science : AirSciences(player))
         if (PlaneOfScience(science) == planeId && science["effect"] == effect)
-            researched += AirLevel(player, science["id"].Int()).Int() * science["step"].Int();
-    const float starGain = AirforceSpec::GetPlaneStarAddValue(planeId, (*guard)["star"].Int(),
+            researched += ScienceValue(science, AirLevel(player, science["id"].Int()).Int());
+    const float starGain = AirforceSpec::GetPlaneStarAddValue(planeId, plane["star"].Int(),
                                                               AirforceSpec::EnumPlaneStarEffectType::PlaneScience);
-    return researched * (1 + starGain) + EffectOfFittings(player, *guard, effect);
+    return researched * (1 + starGain) + EffectOfFittings(player, plane, effect);
+}
+
+double EffectOfEconomicGuard(DevPlayer& player, GameEffect effect) {
+    const DevValue* guard = std::as_const(player.Data)["airPlanes"].Find("s", EnumAirplaneState::enGuardEconomicZone);
+    return guard && AfEffectProvider::isEffectWorkInEconomic(effect) ? EffectOfPlane(player, *guard, effect) : 0;
+}
+
+int32_t LongestMarchSeconds(DevPlayer& player) {
+    for (const DevValue& science : AirSciences(player)) {
+        const int32_t id = science["id"].Int();
+        if (science["effect"] == GameEffect::AIR_ACTIVE_SKILL_MARCH_LIGHTNING &&
+            ActiveAirSkill(player, PlaneOfScience(science), id)["e_end_time"].Long() > player.Now())
+            return ScienceValue(science, AirLevel(player, id).Int());
+    }
+    return 0;
 }
 
 int32_t EffectOfCrews(DevPlayer& player, const DevValue& plane, GameEffect effect) {

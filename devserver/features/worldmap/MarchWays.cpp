@@ -7,6 +7,7 @@
 #include "config/combat/MonsterTables.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/city/TroopHandlers.h"
+#include "devserver/features/heroes/AirforceHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevHunts.h"
@@ -108,7 +109,10 @@ DevValue TroopsOf(DevPlayer& lord, const DevMarchOrder& order, EnumTileType targ
         march["kept"]["soldiers"].Add({{"armyId", std::to_string(id)}, {"count", count}});
         speed = std::min(speed, row->Speed);
     }
-    march["kept"]["pace"] = order.Method == MethodDeal ? TradePace : PaceOf(lord, speed, target, order.Method);
+    const DevValue* plane = order.Plane ? std::as_const(lord.Data)["airPlanes"].Find("id", *order.Plane) : nullptr;
+    const double byPlane = plane ? EffectOfPlane(lord, *plane, GameEffect::ADD_MARCH_SPEED) : 0;
+    march["kept"]["pace"] =
+        order.Method == MethodDeal ? TradePace : PaceOf(lord, speed, target, order.Method) + speed * byPlane / 100;
     if (order.Plane) march["plane_id"] = *order.Plane;
     return march;
 }
@@ -219,6 +223,7 @@ int64_t DevMarches::TravelMs(DevPlayer& lord, int64_t from, int64_t to, double p
         seconds +=
             static_cast<int64_t>(way / pace * (WorldMapSpec::IsTileInRelic((a + b) / 2) ? rates["k5"].Double() : 1));
     }
+    if (const int32_t most = LongestMarchSeconds(lord); most > 0) seconds = std::min<int64_t>(seconds, most);
     return std::max<int64_t>(seconds, 1) * 1000;
 }
 
