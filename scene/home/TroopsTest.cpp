@@ -1,6 +1,7 @@
 #include "app/SystemRegistration.h"
 #include "app/audio/AudioSystem.h"
 #include "city/buildings/BuildingSystem.h"
+#include "city/buildings/VisitBuildingController.h"
 #include "city/troops/TroopsSystem.h"
 #include "config/types/BuildingType.h"
 #include "devserver/ServerTest.h"
@@ -8,6 +9,7 @@
 #include "progression/tutorial/GuideProvider.h"
 #include "progression/tutorial/TaughtTest.h"
 #include "scene/home/HomeLayer.h"
+#include "scene/home/VisitLayer.h"
 
 namespace {
 
@@ -168,6 +170,16 @@ TEST_F(NewCityTest, ANewcomerIsTaughtInPeace) {
     const HomePatrolEntity& patrol = *Systems().Scene()->SceneContext().Layer<HomeLayer>()->HomePatrol;
     RunUntil([&] { return patrol.Render()->Target()->ChildCount() > 0; });
     EXPECT_FALSE(patrol.Render()->Target()->Child(0)->IsActive());
+}
+
+TEST_F(TroopsTest, APatrolDrivesThroughEachVisitedCity) {
+    const HomePatrolEntity& patrol = *Systems().Scene()->SceneContext().Layer<VisitLayer>()->HomePatrol;
+    for (int visits = 0; visits < 2; ++visits) {
+        Systems().Building()->GetVisitBuildingController().SendVisitInHomeCommand("200002");
+        Run(1);
+        Arrive(SceneType::Visit);
+        RunUntil([&] { return patrol.Render()->Target()->ChildCount() > 0; });
+    }
 }
 
 TEST_F(TroopsTest, ADecorationShowsItsSkin) {

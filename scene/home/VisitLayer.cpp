@@ -80,7 +80,12 @@ Routine VisitLayer::OnReturning(SceneType to) {
     if (!Systems().Building()->GetVisitBuildingController().IsNew) return CityLayer::OnReturning(to);
     DestoryBuildingRender();
     EntityMgr().Clear();
-    return OnEntering(to, to);
+    return EnterNext(to);
+}
+
+Routine VisitLayer::EnterNext(SceneType own) {
+    co_await OnEntering(own, own);
+    co_await OnPostEnter(own, own);
 }
 
 // The next visit begins with data of its own.

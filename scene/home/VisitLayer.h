@@ -19,5 +19,6 @@ public:
 private:
     Routine GenerateBuildingLogicObject();
     Routine RenderBuilding();
+    Routine EnterNext(SceneType own);  // from one city to the next
     void Forget();
 };
