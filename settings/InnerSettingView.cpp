@@ -5,6 +5,7 @@
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/text/Parse.h"
+#include "engine/time/Zone.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/NetSystem.h"
 #include "player/PlayerSystem.h"
@@ -36,7 +37,7 @@ void Follow(UIContainer& row, const Prefer& preference, const Callback<>& show) 
 constexpr int32_t minutesOfDay = 24 * 60;
 
 int32_t Shifted(int32_t minutes, int32_t direction) {
-    const int32_t zone = TimeHelper::GetTimeZoneRawOffset() / 60;
+    const int32_t zone = Zone::OffsetAt(TimeHelper::GetLocalTimestampInSec()) / 60;
     return (minutes + direction * zone + 2 * minutesOfDay) % minutesOfDay;
 }
 

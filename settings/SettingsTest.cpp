@@ -79,7 +79,7 @@ TEST_F(SettingsTest, SilenceAndNotificationsExcludeEachOther) {
 }
 
 TEST_F(SettingsTest, QuietHoursAreThoseOfThePlayersClock) {
-    Zone::Set("CST-8");
+    Zone::Set("WST-7WDT,M10.1.0,M4.1.0");  // in November eight hours ahead, one by daylight saving
     OpenEntry("Notifications");
     EXPECT_TRUE(Sees("06:00"));  // 22:00 in UTC
     Tap("ToggleBtn", "Quiet hours");
