@@ -736,6 +736,7 @@ void AddKingdomHandlers(DevServer& server) {
         const DevValue* big = BigThrone(lord);
         DevValue& throne = GroundOf(lord)["throne"];
         if (!big || !throne.Has("chosen") || DevForts::PointOf(*big) != fort["point"].Long()) return;
+        if (!IsAtWar(DevWorld(lord))) return;  // it has ended meanwhile, and he was crowned
         throne["et"] = std::min(throne["et"].Int(), NowInSec(lord));
         FollowWar(lord, {});
     });
