@@ -356,8 +356,8 @@ DevValue Decree(DevPlayer& player, const SFSObject& body) {
     const auto office = ParseNumber<int32_t>(player["user"]["officer"].Text());
     DevValue& kingdom = player.Kingdom();
     if (!row || !office || !row->IsGrantedBy(*office) || kingdom["cooldowns"][id].Long() > NowInSec(player))
-        throw DevError("110094");  // "That can't be done now."
-    const DevValue offer = *BuffsOnOffer(kingdom).Find("id", id);
+        throw DevError("110094");                                // "That can't be done now."
+    const DevValue offer = BuffsOnOffer(kingdom).Get("id", id);  // or the command is refused: a resource is no decree
     // "The kingdom has too few points for this."
     if (kingdom["points"].Long() < offer["point"].Long()) throw DevError("throneopt_buff_use_tip2");
     if (offer["g"].Int() > 0) player.Take({{EnumRewardType::R_GOLD, offer["g"].Int()}});
