@@ -1,10 +1,12 @@
 #include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevMarches.h"
 #include "devserver/features/worldmap/KingdomHandlers.h"
 #include "login/session/SessionSystem.h"
 #include "worldmap/core/MapTest.h"
 #include "worldmap/kingdom/CrossKingdomThreeHourTele.h"
 #include "worldmap/kingdom/FightInfoModel.h"
+#include "worldmap/kingdom/KindomOfficerModel.h"
 #include "worldmap/kingdom/WorldMapCrossServerController.h"
 #include "worldmap/kingdom/WorldMapServerListController.h"
 #include "worldmap/kingdom/throne/ThroneTileViews.h"
@@ -141,6 +143,25 @@ TEST_F(KingdomTest, FightsForTheThrone) {
     EXPECT_TRUE(std::as_const(Player().Kept)["mails"].Find("contents", "first_king_mail"));
     Relogin();
     EXPECT_TRUE(Throne().IsOfficerKingAndInSelfServer());
+}
+
+TEST_F(KingdomTest, WhoHoldsTheThroneWhenTheWarEndsKeepsItInPeace) {
+    const int64_t throne = DevWorld::PointOf(bigThrone);
+    LiveNear({604, 604});
+    Skip(8'200);  // the war ends in about three minutes
+    Run(2);
+    SendTroopsTo(bigThrone, 1'400);
+    Skip(210);
+    Run(2);
+    EXPECT_EQ(Player()["user"]["officer"].Text(), OfficersModel::King);
+    const int64_t nextWar = Player().Kingdom()["throne"]["st"].Long();
+    Skip(900);  // by now he has held it for as long as wins it during a war
+    Run(2);
+    EXPECT_EQ(Player().Kingdom()["throne"]["st"].Long(), nextWar);
+
+    DevMarches::Recall(Player(), DevMarches::Send(Player(), {.Point = throne, .Soldiers = {{107000, 100}}}));
+    const DevWorld world(Player());
+    EXPECT_EQ(DevForts::HolderOf(world, *DevForts::At(world, throne)), &Player()) << "they were never there";
 }
 
 TEST_F(KingdomTest, HisAllianceHoldsOneStrongholdAtMost) {

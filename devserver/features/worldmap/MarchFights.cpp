@@ -524,12 +524,13 @@ void EnterFort(DevPlayer& lord, const Team& team, DevValue& fort) {
     if (!isOwnSide) DevForts::SetHolder(lord, fort, /*isTaken=*/true);
 }
 
-// If an ally's troops stay, he holds the fort from then on.
+// If an ally's troops stay, he holds the fort from then on. Nothing changes if the march is still on its way there.
 void LeaveFort(DevPlayer& lord, const DevValue& march, DevValue& fort) {
     DevWorld world(lord);
-    if (fort["holder"].Text() != lord.GameUid) return;
+    const Team garrison = GarrisonOf(world, DevForts::PointOf(fort));
+    if (fort["holder"].Text() != lord.GameUid || std::ranges::count(garrison, &march) == 0) return;
     const Team leaving = march["team"] == march["uuid"] ? TeamOf(world, march) : Team();
-    for (const DevValue* other : GarrisonOf(world, DevForts::PointOf(fort))) {
+    for (const DevValue* other : garrison) {
         if (other == &march || std::ranges::count(leaving, other)) continue;
         fort["holder"] = (*other)["ouid"];
         return world.PushTile(DevForts::PointOf(fort));
