@@ -225,6 +225,29 @@ TEST_F(TerritoryTest, AlliesFinishTheWorkWhileHeIsOnABattlefield) {
     EXPECT_EQ((*DevTerritory::At(ally, DevWorld::PointOf(ownFortress)))["curDef"].Int(), whole);
 }
 
+TEST_F(TerritoryTest, ARecalledRallyLeavesNobodyInTheFortress) {
+    BeMember();
+    const int64_t home = Player()["world"]["point"].Long();
+    DevValue& rally = DevMarches::Send(Player(), {.Point = DevWorld::PointOf(otherFortress),
+                                                  .Method = EnumMarchMethodType::MethodRally,
+                                                  .Soldiers = {{107000, 500}}});
+    for (DevPlayer* ally : DevAlliances::Players(*Server, DevAlliances::Own(Player())))
+        if (ally != &Player())
+            DevMarches::SendNeighbour(*ally, {.Point = home,
+                                              .Method = EnumMarchMethodType::MethodUnion,
+                                              .Team = rally["uuid"].Text(),
+                                              .IsAtOnce = true});
+    Run(2);
+    DevMarches::SetOut(Player(), rally);
+    Skip(rally["mt"].Int() / 1000 + 1);
+    Run(1);
+    EXPECT_GT(Building(otherFortress)["alreadySoldier"].Int(), 500) << "allies are with him";
+    EXPECT_EQ(Building(otherFortress)["stat"], Astate_Destroy);
+    DevMarches::Recall(Player(), rally);
+    EXPECT_EQ(Building(otherFortress)["alreadySoldier"].Int(), 0);
+    EXPECT_NE(Building(otherFortress)["stat"], Astate_Destroy);
+}
+
 TEST_F(TerritoryTest, PlacesAFortressOnFreeGround) {
     constexpr RapidVector2Int atTheBorder{638, 643}, place{640, 642};
     BeMember();

@@ -315,11 +315,13 @@ void DevMarches::GoOn(DevPlayer& lord, DevValue& march, int64_t point) {
 void DevMarches::Recall(DevPlayer& lord, DevValue& march) {
     if (StateOf(march) == EnumMarchState::StateReturn) throw DevError("server_march_gone");
     DevWorld world(lord);
-    LeaveTile(lord, march);
     if (const int32_t stamina = march["kept"]["stamina"].Int(); stamina > 0)
         lord.Push("push.stamina.rollback", TakeStamina(lord, -stamina));
-    for (DevValue* each : march["team"] == march["uuid"] ? TeamOf(world, march) : std::vector{&march})
-        TurnBack(LordOf(lord.Server, *each), *each, "push.world.march.retreat");
+    for (DevValue* each : march["team"] == march["uuid"] ? TeamOf(world, march) : std::vector{&march}) {
+        DevPlayer& member = LordOf(lord.Server, *each);
+        LeaveTile(member, *each);
+        TurnBack(member, *each, "push.world.march.retreat");
+    }
 }
 
 void DevMarches::OnDue(DevPlayer& lord, const DevValue& due) {
