@@ -484,16 +484,15 @@ void Work(DevPlayer& lord, DevValue& march, const DevValue& building) {
 }
 
 void EnterBuilding(DevPlayer& lord, const Team& team, DevValue& building) {
-    Team guards;
-    for (DevValue& march : GroundOf(lord)["marches"])
-        if (march["dp"] == building["point"] && StateOf(march) == EnumMarchState::StateOccupy && !march.Has("team"))
-            guards.push_back(&march);
+    DevWorld world(lord);
+    const Team guards = GarrisonOf(world, building["point"].Long());
     if (!guards.empty()) {
         DevPlayer& enemy = LordOf(lord.Server, *guards[0]);
         if (&enemy != &lord && !AreAllies(lord, enemy)) {
             if (!FightAndTell(team, enemy, {lord.Server, guards}))
                 return AllTurnBack(lord.Server, team, failed, {{"fight", 1}});
-            for (DevValue* guard : guards) Recall(LordOf(lord.Server, *guard), *guard);
+            for (DevValue* guard : guards)  // a rally's leader takes the others with him
+                if (StateOf(*guard) == EnumMarchState::StateOccupy) Recall(LordOf(lord.Server, *guard), *guard);
         }
     }
     for (DevValue* march : team) {
