@@ -632,7 +632,7 @@ void DevMarches::LeaveTile(DevPlayer& lord, DevValue& march) {
     if (!march.Has("sdt")) return world.Remove(point);
 
     const DevValue tile = world.TileAt(point);
-    const bool isDone = lord.Now() + 1 >= march["et"].Long();  // its timer may be a millisecond early
+    const bool isDone = lord.Now() >= march["et"].Long();
     const int64_t amount = isDone ? march["q"].Long() : Gathered(march, lord.Now());
     const auto left = static_cast<int32_t>(tile["detail"]["tq"].Long() - amount);
     march["kept"]["load"] = AsRecords({{Fights::YieldOf(tile), amount}});
