@@ -1,5 +1,7 @@
 // What marches do at their targets. Monsters don't hit back, and lose a fifth of the attack that comes against them.
 
+#include <set>
+
 #include "airforce/core/AirforceTypes.h"
 #include "alliance/core/AllianceEventDataProvider.h"
 #include "config/combat/MonsterTables.h"
@@ -184,16 +186,19 @@ void EndBattle(DevReports::Battle& battle, DevPlayer& lord, const DevValue& marc
 void NoteInBulletin(DevPlayer& attacker, const DevValue& march, bool hasWon, DevPlayer& defender,
                     int64_t attackersLost) {
     constexpr int32_t mostKept = 100;
-    DevValue &att = attacker["user"], &def = defender["user"], &bulletin = GroundOf(attacker)["bulletin"];
-    bulletin.Add(
-        {{"time", attacker.Now()},
-         {"uuid", march["uuid"]},
-         {"win", hasWon ? 0 : 1},  // 0: yes
-         {"type", march.Has("team") ? 1 : 0},
-         {"att", {{"name", att["name"]}, {"asn", att["abbr"]}, {"aid", att["allianceId"]}}},
-         {"def",
-          {{"name", def["name"]}, {"asn", def["abbr"]}, {"defAID", def["allianceId"]}, {"kill", attackersLost}}}});
-    if (bulletin.Size() > mostKept) bulletin.Remove("uuid", bulletin.At(0)["uuid"]);
+    const DevValue &att = attacker["user"], &def = defender["user"];
+    const DevValue fight{
+        {"time", attacker.Now()},
+        {"uuid", march["uuid"]},
+        {"win", hasWon ? 0 : 1},  // 0: yes
+        {"type", march.Has("team") ? 1 : 0},
+        {"att", {{"name", att["name"]}, {"asn", att["abbr"]}, {"aid", att["allianceId"]}}},
+        {"def", {{"name", def["name"]}, {"asn", def["abbr"]}, {"defAID", def["allianceId"]}, {"kill", attackersLost}}}};
+    for (DevValue* kingdom : std::set{&attacker.Kingdom(), &defender.Kingdom()}) {
+        DevValue& bulletin = (*kingdom)["bulletin"];
+        bulletin.Add(fight);
+        if (bulletin.Size() > mostKept) bulletin.Remove("uuid", DevValue(bulletin.At(0)["uuid"]));
+    }
 }
 
 // A city that is levels behind the attacker's is spared a part of its losses. He was told so before he marched.
