@@ -315,7 +315,9 @@ void AddRallyHandlers(DevServer& server) {
     });
     server.On("alliance.left", PartFromAllies);
     server.On("rally.called", OnRallyCalled);
-    server.On("march.attack", [](DevPlayer& neighbour, const DevValue& attacker) {
-        SendNeighbour(neighbour, {.Point = attacker["point"].Long()});
+    server.On("march.attack", [](DevPlayer& neighbour, const DevValue& target) {
+        const int64_t point = target["point"].Long();
+        const EnumTileType type{DevWorld(neighbour).TileAt(point)["t"].Int()};
+        if (type != EnumTileType::Empty) SendNeighbour(neighbour, {.Point = point});  // else the city has moved away
     });
 }
