@@ -209,7 +209,7 @@ DevValue ReportOfFight(DevPlayer& reader, const SFSObject& body) {
 // Less developed scouts see only approximate numbers.
 int32_t Seen(int64_t number, bool isRough) {
     constexpr int64_t step = 100;
-    return Whole(isRough ? (number + step / 2) / step * step : number);
+    return Whole(isRough ? std::max((number + step / 2) / step * step, step) : number);
 }
 
 DevValue TroopsSeen(const DevValue& troops, const char* id, const char* count, const char* as, bool isRough) {
@@ -217,10 +217,11 @@ DevValue TroopsSeen(const DevValue& troops, const char* id, const char* count, c
     int64_t total = 0;
     for (const DevValue& kind : troops) {
         if (kind[count].Long() <= 0) continue;
-        total += kind[count].Long();
-        kinds.Add({{"id", kind[id].Text()}, {"num", Seen(kind[count].Long(), isRough)}, {"about", isRough}});
+        const int32_t seen = Seen(kind[count].Long(), isRough);
+        total += seen;
+        kinds.Add({{"id", kind[id].Text()}, {"num", seen}, {"about", isRough}});
     }
-    return {{"total", Seen(total, isRough)}, {"about", isRough}, {as, kinds}};
+    return {{"total", Whole(total)}, {"about", isRough}, {as, kinds}};
 }
 
 }  // namespace Reports
