@@ -160,6 +160,21 @@ TEST_F(RanksTest, RepliesOfAllShapesAreRead) {
     }
 }
 
+TEST_F(RanksTest, ALeagueSectionMovesHimAndItsSeasonPays) {
+    const int64_t now = Server->Now() / (7 * 86'400'000);
+    DevValue& league = Player().Kept["leagueSection"];
+    const auto stageAfter = [&](int64_t section) {
+        league.Merge({{"number", section}, {"points", int64_t{0}}});  // the last of his group
+        Player().Raise("score.earned", {{"rule", "47101"}, {"points", 10}});
+        return league["stage"].Int();
+    };
+    league["stage"] = 5;
+    EXPECT_EQ(stageAfter(now - 1), 5) << "not at once";
+    EXPECT_EQ(stageAfter(now - 1), 4);
+    EXPECT_EQ(stageAfter(now - 4), 3);
+    EXPECT_TRUE(std::as_const(Player().Kept)["mails"].Find("contents", "newrank_mail_desc3|0|3"));
+}
+
 TEST_F(RanksTest, TheLeagueTellsWhoMoves) {
     const auto league = Make<LeagueRankViewModel>();
     const DevValue end = {{"count_down", Player().Now() + 3'600'000}, {"count_down_end", Player().Now() + 7'200'000}};

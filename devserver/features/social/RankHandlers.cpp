@@ -397,14 +397,30 @@ void EndLeagueSection(DevPlayer& player, DevValue& league) {
     const int64_t points = league["points"].Long();
     const int32_t place = PlaceInLeague(player, points, playedMs), places = rules["totalRankReward"].Size();
     constexpr int32_t highest = 7;
-    const bool rises = place <= rules["top_rank"].Int() && league["stage"].Int() < highest;
+    const bool rises = place <= rules["top_rank"].Int() &&
+                       league["stage"].Int()<highest, isLast = place> places - rules["bottom_rank"].Int() &&
+                       league["stage"].Int() > 1;
+    // In the high stages only a second bad section in a row costs him his.
+    const bool isWarned = isLast && league["stage"].Int() >= rules["keep_rank"].Int() && !league["isWarned"].Bool();
     if (rises) league["stage"] += 1;
-    if (place > places - rules["bottom_rank"].Int() && league["stage"].Int() > 1) league["stage"] -= 1;
+    if (isLast && !isWarned) league["stage"] -= 1;
+    league["isWarned"] = isWarned;
     DevMails::Deliver(player, Mail::EnumMailType::MAIL_SYSTEM,
                       {{"title", "rank_tab_league"},  // "League"
                        {"contents", rises ? Format("newrank_mail_desc1|{0}|{1}", points, league["stage"].Int())
                                           : Format("rank_mail_place|rank_tab_league|{0}", place)},
                        {"ra", rules["totalRankReward"].At(place - 1)["reward"]}});
+}
+
+// It pays for the stage that he has reached.
+void EndLeagueSeason(DevPlayer& player, const DevValue& league) {
+    const DevValue rules = player.Stored("league.rank.info");
+    const DevValue* stage = rules["sr"].Find("rank", league["stage"]);
+    DevMails::Deliver(
+        player, Mail::EnumMailType::MAIL_SYSTEM,
+        {{"title", "rank_tab_league"},  // "League"
+         {"contents", Format("newrank_mail_desc3|{0}|{1}", league["points"].Long(), league["stage"].Int())},
+         {"ra", stage ? (*stage)["reward"] : DevValue()}});
 }
 
 // "number" of the section, his "stage" and his "points" in it.
@@ -418,6 +434,8 @@ DevValue& LeagueOf(DevPlayer& player) {
         league = {{"stage", rules["section"]}, {"points", LeaguePointsBy(player.Now() - since, rules["ap"].Long())}};
     } else {
         EndLeagueSection(player, league);
+        const int64_t ofSeason = rules["allSection"].Long();
+        if (league["number"].Long() / ofSeason < number / ofSeason) EndLeagueSeason(player, league);
         league["points"] = int64_t{0};
     }
     league["number"] = number;
