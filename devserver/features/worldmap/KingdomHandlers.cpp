@@ -165,7 +165,12 @@ void RewardKing(DevPlayer& ruler) {
 
 void EndWar(DevPlayer& anyLord) {
     DevValue* big = BigThrone(anyLord);
-    if (DevPlayer* winner = big ? anyLord.Server.FindPlayer((*big)["holder"].Text()) : nullptr) {
+    DevPlayer* winner = big ? anyLord.Server.FindPlayer((*big)["holder"].Text()) : nullptr;
+    if (winner && KingdomOf(*winner) != anyLord.KingdomId()) {  // a raider can't rule here: the old king stays
+        big->Remove("holder");
+        winner = nullptr;
+    }
+    if (winner) {
         DevForts::TellOfVictory(*winner, *big);
         DevKingdom::Crown(*winner);
         RewardKing(*winner);
