@@ -183,6 +183,7 @@ void EndBattle(DevReports::Battle& battle, DevPlayer& lord, const DevValue& marc
     battle.ArenaCoins[&lord] = lord.Count(EnumRewardType::R_SandCoin) - before;
 }
 
+// In the own kingdoms of both, where their alliances look for it.
 void NoteInBulletin(DevPlayer& attacker, const DevValue& march, bool hasWon, DevPlayer& defender,
                     int64_t attackersLost) {
     constexpr int32_t mostKept = 100;
@@ -201,7 +202,7 @@ void NoteInBulletin(DevPlayer& attacker, const DevValue& march, bool hasWon, Dev
     }
 }
 
-// A city that is levels behind the attacker's is spared a part of its losses. He was told so before he marched.
+// A city that is levels behind the attacker's is spared a part of its losses. The warriors' event tells him so beforehand.
 void SpareTheWeak(DevReports::Battle& battle, DevPlayer& attacker, DevPlayer& defender) {
     const int32_t ahead = WorldMapSpec::GetExpandBuildingLv(attacker.MainLevel()) - defender.MainLevel();
     for (const DevValue& range : std::as_const(attacker.Data)["pvp_protect_ratio"]) {

@@ -1,4 +1,4 @@
-// Rain leaves raindrops around his city, and wind and rain loose stones. They dry up, or are cleared away, with the weather.
+// Rain leaves raindrops around his city, and any weather loose stones. They dry up, or are cleared away, with the weather.
 
 #include "devserver/features/worldmap/WeatherHandlers.h"
 
