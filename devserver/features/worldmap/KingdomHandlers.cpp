@@ -206,7 +206,8 @@ void FollowWar(DevPlayer& player, const DevValue&) {
     if (!throne.Has("chosen")) return;  // an arena's has no king
     if (throne["et"].Int() <= NowInSec(player)) EndWar(player);
     FollowEvent(player);
-    player.CancelLater(throne["timer"].Text());
+    for (DevPlayer* lord : LordsOn(player.Server, player.KingdomId()))  // it may be another one's
+        lord->CancelLater(throne["timer"].Text());
     const int32_t now = NowInSec(player);
     if (DevValue* big = BigThrone(player)) {
         (*big)["fight"] = stages[throne["o_t_s"].Int() <= now].MinutesToHold * 60;
