@@ -199,12 +199,13 @@ TEST_F(TroopWalksTest, SoldiersArePromotedInTimeAndAtOnce) {
     WaitUntil([] { return Free("107001") == 700; });
 
     Run(5);
-    Open(EnumBuildingType::TRAIN_FIELD, "Promote");
-    Press("840");
+    Open(EnumBuildingType::TRAIN_FIELD, "TroopsInfo");
+    Tap("m_btnArmyUpgrade", "840");
     Type("40\n");
     Tap("m_immediateBtn");
     Tap("IconNumBtn");
     Run(3);
+    EXPECT_THAT(TextOf("armysNode"), testing::HasSubstr("800"));
     for (int login = 0; login < 2; ++login, Relogin()) {
         EXPECT_EQ(Free("107300"), 800);
         EXPECT_EQ(Free("107301"), 40);

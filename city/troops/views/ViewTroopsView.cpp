@@ -44,7 +44,10 @@ void ViewTroopsView::OnBind(Binder& node) {
 void ViewTroopsView::OnInitializeComponent() {
     for (size_t i = 0; i < mFormations.size(); ++i)
         mFormations[i]->SetButtonText(Format("{0} {1}", Lang::GetString(137663), i + 1));  // "Formation"
-    ShowSeniors();
+    Panels::Army()
+        .SoldierPromoteDataObservable.ObserveChange()
+        .Subscribe({this, &ViewTroopsView::ShowTroopsView})  // he can promote them from here
+        .AddTo(Disposables());
 }
 
 void ViewTroopsView::ShowSeniors() {
@@ -62,6 +65,7 @@ void ViewTroopsView::OnShow() {
 }
 
 void ViewTroopsView::ShowTroopsView() {
+    ShowSeniors();
     ArmyController& army = Panels::Army();
     WorldMapMarchController& marches = Systems().WorldMap()->MarchController();
     const int32_t most = marches.GetMarchMaxQueueCount();
