@@ -273,7 +273,11 @@ void TroopsWeaponDataProvider::SendRecycleCmd(const std::vector<std::string>& uu
 // If it has a uuid, it belongs to the player.
 RewardItemFactory::Reward RewardItemFactory::CreateTroopsWeapon(const SFSObject& record, bool) {
     const SFSObject design = record.GetSFSObject("value");
-    return design ? Systems().Player()->TroopsWeaponDataProvider.SetWeapon(design) : nullptr;
+    if (!design) return nullptr;
+    TroopsWeaponDataProvider& weapons = Systems().Player()->TroopsWeaponDataProvider;
+    const Ref<TroopsWeaponModel> weapon = weapons.SetWeapon(design);
+    if (!weapon->Uuid.empty()) weapons.Refresh.SetValueAndForceNotify("");  // open pages mark its slot
+    return weapon;
 }
 
 RewardItemFactory::Reward RewardItemFactory::CreateTroopsWeapon(const std::string& id, int64_t count) {

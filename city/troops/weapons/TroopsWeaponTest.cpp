@@ -147,9 +147,12 @@ TEST_F(TroopsWeaponTest, EachReplyBooksItsOwnOrderWhateverIsOpen) {
     // A weapon that is only shown isn't his; one that is given is.
     const auto shown = SFSObject::FromJson(R"({"value": {"specId": "560301"}})");
     EXPECT_EQ(RewardItemFactory::CreateTroopsWeapon(shown, false)->Name(), "Commando Rifle");
+    int changes = 0;
+    const Disposable watching = TroopsWeapons().Refresh.ObserveChange().Subscribe([&] { ++changes; });
     const DevValue given = {{"reward", Player().Give({{EnumRewardType::R_TroopsWeapon, 1, 560301}})}};
     RewardItemFactory::Parse2RewardList(given.ToObject().GetSFSArray("reward"), true);
     EXPECT_EQ(TroopsWeapons().GetWeaponModelListByTypeAndPart(EnumTroopsWeaponType::Solider, 1).size(), 1u);
+    EXPECT_EQ(changes, 1) << "open pages show it";
     ExpectTheSameAfterRelogin();
 }
 
