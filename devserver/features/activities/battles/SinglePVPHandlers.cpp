@@ -151,11 +151,12 @@ DevValue CrossField(DevPlayer& player, const SFSObject&) {
     DevValue& state = ActivityState(player, royaleId);
     if (!state.Has("matched") || static_cast<double>(player.Now() - state["matched"].Long()) > aMinute)
         throw DevError("tsbg_17");  // "No match begins at this hour."
-    state.Remove("matched");
     const int64_t end = player.Now() + rules["matchSeconds"].Long() * 1000;
     DevValue& field = server.Kingdom(royaleFieldId);
     for (const char* list : {"tiles", "marches"}) field.Remove(list);  // nothing is left of the last match
     field["match"] = {{"end", end}, {"players", rules["players"]}};
+    const DevValue address = DevCrossings::Cross(player, {.Kingdom = royaleFieldId, .Until = end, .Side = 1});
+    state.Remove("matched");
     int32_t side = 1;
     for (DevPlayer* other : server.Players()) {
         if (side == rules["players"].Int()) break;
@@ -164,7 +165,7 @@ DevValue CrossField(DevPlayer& player, const SFSObject&) {
     }
     player.Later(rules["fallSeconds"].Double(), "royale.falls", {{"end", end}});
     player["b_r_e"] = DevValue();
-    return DevCrossings::Cross(player, {.Kingdom = royaleFieldId, .Until = end, .Side = 1});
+    return address;
 }
 
 // The neighbours beat each other, too; those whose troops are out can't leave yet. The last one left has won.
@@ -183,7 +184,10 @@ void OnFall(DevPlayer& player, const DevValue& match) {
 
 void OnLeft(DevPlayer& lord, const DevValue& field) {
     if (field["kingdom"].Int() != royaleFieldId) return;
-    Reward(lord, CountLeft(lord.Server) + 1);
+    AsIfRunning(lord, royaleId, [&] {  // he may only come back after its end
+        Reward(lord, CountLeft(lord.Server) + 1);
+        return DevValue();
+    });
     TellAll(lord.Server);
 }
 
