@@ -109,6 +109,8 @@ DevValue Challenge(DevPlayer& player, const SFSObject&) {
 DevValue EndWait(DevPlayer& player, const SFSObject& body) {
     enum { ByGold, ByPoints, ForFree };
     const DevValue& rules = Rules(player);
+    if (player.Now() >= State(player)["next"].Long())  // it has ended while he was asked
+        return {{"s", false}, {"vip_refresh_surplus", FreeEnds(player)}};
     if (body.EnsureGetInt("t") == ForFree) {
         if (FreeEnds(player) < 1) throw DevError("peakbattle_no_free_end");
         Today(player)["freeEnds"] += 1;
