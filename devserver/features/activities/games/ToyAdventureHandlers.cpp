@@ -153,7 +153,10 @@ void BeginAdventure(DevPlayer& player) {
     std::ranges::stable_sort(lords, {}, [&](const DevValue& uid) { return uid.Text() == player.GameUid ? 1 : 0; });
     for (size_t i = 0; i < lords.size() && i < std::size(firstSeqs); ++i)
         Cell(own["run"], CellAt(1, firstSeqs[i]))["of"] = lords[i];
-    player.Later(Rules(player)["seconds"].Double(), "adventure.over", {{"since", own["run"]["since"]}});
+    // With the event at the latest.
+    const int64_t left = RunningActivity(player, adventureId)["endTime"].Long() - player.Now();
+    player.Later(std::min(Rules(player)["seconds"].Double(), static_cast<double>(left) / 1000), "adventure.over",
+                 {{"since", own["run"]["since"]}});
 }
 
 bool IsProducing(DevPlayer& player, const DevValue& cell) {
@@ -537,8 +540,11 @@ DevValue ClaimStage(DevPlayer& player, const SFSObject&) {
 }
 
 void OnOver(DevPlayer& player, const DevValue& data) {
-    if (!IsActivityRunning(player, adventureId) || Own(player)["run"]["since"] != data["since"]) return;
-    LeaveTeam(player);
+    if (ActivityRecord(player, adventureId)["run"]["since"] != data["since"]) return;
+    AsIfRunning(player, adventureId, [&] {
+        LeaveTeam(player);
+        return DevValue();
+    });
     player.Push("push.adventure.reward", {{"ra", player.Give(FromRecords(Rules(player)["farewell"]))}});
 }
 
