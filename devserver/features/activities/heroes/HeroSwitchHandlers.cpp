@@ -21,6 +21,7 @@ void TakeOver(DevValue& hero, const DevValue& from, double rate) {
     hero["star"] = std::clamp(static_cast<int32_t>(from["star"].Int() * rate / 100), 1, config.GetMaxStar());
     hero["level"] = std::min(RoundedUp(from["level"], rate), config.GetMaxLevel());
     hero["rank"] = RoundedUp(from["rank"], rate);
+    hero["rank_exp"] = 0;
     hero["exp"] = 0;
 }
 
