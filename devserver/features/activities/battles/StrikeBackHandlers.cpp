@@ -62,7 +62,7 @@ DevValue LenderRow(DevPlayer& player, DevPlayer& lender) {
             {"power", TotalPower(lender)},
             {"picVer", lender["user"]["picVer"]},
             {"online", true},
-            {"status", loan["asked"].Int()},
+            {"status", loan.Has("until") && !lasts ? 0 : loan["asked"].Int()},  // he can be asked again
             {"heroes", lasts ? LentHeroes(player, lender, loan) : DevValue::List()}};
 }
 
@@ -107,7 +107,7 @@ DevValue TryHero(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue AskForHero(DevPlayer& player, const SFSObject& body) {
-    JointState(player)["loans"][body.GetUtfString("uid")]["asked"] = 1;
+    JointState(player)["loans"][body.GetUtfString("uid")] = {{"asked", 1}};
     player.Later(lenderThinks, "strikeBack.lent", {{"uid", body.GetUtfString("uid")}});
     return DevValue::Object();
 }
