@@ -1,5 +1,5 @@
 // Strike-backs and the secret war: the floor that a player has reached, who lends him heroes, his coins, and the troop that
-// keeps its wounds. At midnight the floors are there again.
+// keeps its wounds. At midnight the floors are there again; the secret war and the stores begin anew with the event.
 
 #include "battle/flow/BattleGameTypes.h"
 #include "battle/flow/RTSCommandString.h"
@@ -83,18 +83,17 @@ DevValue SecretPanel(DevPlayer& player);
 
 DevValue JointInfo(DevPlayer& player, const SFSObject&) {
     RenewFloors(player);
-    DevValue info = {{"floor", JointState(player)["floor"]},
-                     {"rt", player.NextMidnight()},
-                     {"levels", JointLevels(player)},
-                     {"list", Lenders(player)},
-                     {"can_trial", TrialHeroes(player).Size() == 0},
-                     {"trial_hour", int64_t{24}},
-                     {"trial_heroes", TrialHeroes(player)},
-                     {"up_hero", JointRules(player)["upHeroes"]},
-                     {"red_flag", true},
-                     {"cur_sweep", 0}};
-    if (SecretState(player).Has("battle")) info["secret"] = SecretPanel(player);
-    return info;
+    return {{"floor", JointState(player)["floor"]},
+            {"rt", player.NextMidnight()},
+            {"levels", JointLevels(player)},
+            {"list", Lenders(player)},
+            {"can_trial", TrialHeroes(player).Size() == 0},
+            {"trial_hour", int64_t{24}},
+            {"trial_heroes", TrialHeroes(player)},
+            {"up_hero", JointRules(player)["upHeroes"]},
+            {"red_flag", true},
+            {"cur_sweep", 0},
+            {"secret", SecretPanel(player)}};
 }
 
 DevValue TryHero(DevPlayer& player, const SFSObject& body) {
@@ -288,6 +287,7 @@ DevValue BuyInSecretWar(DevPlayer& player, const SFSObject& body) {
 }
 
 void AfterSecretFight(DevPlayer& player, const SFSObject& body) {
+    if (!SecretState(player)["fights"].Bool()) return;  // it was of a war that is over
     SecretState(player)["battle"] = DevValue(body.GetSFSObject("battle"));
     if (body.GetBool("win")) GoOnInSecretWar(player);
 }
@@ -322,8 +322,11 @@ void AddStrikeBackHandlers(DevServer& server) {
     });
     DevRankings::PayRanks(server, strikeBackEvent, RankJointPlayers);
     DevRankings::PayRanks(server, strikeBackEvent, RankJointAlliances);
-    server.On("activity.over", [](DevPlayer& player, const DevValue& event) {  // he has been paid for them
-        if (event["id"] == strikeBackEvent) JointState(player)["points"] = int64_t{0};
+    server.On("activity.over", [](DevPlayer& player, const DevValue& event) {
+        if (event["id"] != strikeBackEvent) return;
+        JointState(player)["points"] = int64_t{0};  // he has been paid for them
+        JointState(player).Remove("bought");
+        SecretState(player) = player.Server.Read({"kept", "secretWar"}, player.Kind);
     });
     server.On("strikeBack.lent", LendHeroes);
     server.On("rts.won", [](DevPlayer& player, const DevValue& battle) {
