@@ -1,0 +1,77 @@
+#include "devserver/ServerTest.h"
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/worldmap/WorldHandlers.h"
+#include "net/Command.h"
+
+namespace {
+
+class EventRulesTest : public ServerTest {
+protected:
+    static DevValue Answer(Command command) {  // or the refusal, with its "errorCode"
+        DevValue reply;
+        command.OnErrorDetail([&](const SFSObject& refusal) { reply = refusal; }).Send([&](const SFSObject& answer) {
+            reply = answer;
+        });
+        Frames(3);
+        return reply;
+    }
+    DevValue& StateOf(int32_t event) { return Player().Kept["activities"][std::to_string(event)]; }
+};
+
+TEST_F(EventRulesTest, StrikeBacksBeginAnewAndAlliesLendHeroesAgain) {
+    constexpr int32_t strikeBack = 58008;
+    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    LogIn();
+    DevValue &state = Player().Kept["strikeBack"], &war = Player().Kept["secretWar"];
+    state["bought"]["200204"] = 3;
+    war.Merge({{"level", -1}, {"recovery_times", 5}});
+    Player().Raise("activity.over", {{"id", strikeBack}});
+    EXPECT_EQ(state["bought"]["200204"].Int(), 0);
+    EXPECT_EQ(war["level"].Int(), 1);
+    EXPECT_EQ(war["recovery_times"].Int(), 0);
+
+    const auto lender = [] { return Answer(Command("rts.war.game.request.info"))["list"].At(0); };
+    const std::string uid = lender()["uid"].Text();
+    state["loans"][uid] = {{"asked", 1}, {"until", Player().Now() - 1}};
+    EXPECT_EQ(lender()["status"].Int(), 0);
+    Answer(Command("rts.war.game.request.hero").PutUtfString("uid", uid));
+    EXPECT_EQ(lender()["status"].Int(), 1);
+}
+
+TEST_F(EventRulesTest, ANeighbourOnAMarchStaysOutOfAMatch) {
+    constexpr int32_t loneWolves = 57182, field = 9005;
+    Server->Activities = {loneWolves};
+    LogIn();
+    std::vector<DevPlayer*> others = Server->Players();
+    std::erase(others, &Player());
+    DevPlayer& away = *others.front();
+    GroundOf(away)["marches"].Add({{"uuid", "away"}, {"ouid", away.GameUid}});
+    StateOf(loneWolves)["matched"] = Player().Now();
+    EXPECT_TRUE(Answer(Command("battle.royale.access")).Has("serverInfo"));
+    EXPECT_NE(away.KingdomId(), field);
+    EXPECT_EQ(LordsOn(*Server, field).size(), 4u);
+}
+
+TEST_F(EventRulesTest, AWaitThatIsOverCostsNothing) {
+    constexpr int32_t peakBattle = 57140;
+    Server->Activities = {peakBattle};
+    LogIn();
+    StateOf(peakBattle)["next"] = Player().Now();
+    const int64_t gold = Player().Gold();
+    EXPECT_FALSE(Answer(Command("new.ladder.clear.att.cd").PutInt("t", 0))["s"].Bool());
+    EXPECT_EQ(Player().Gold(), gold);
+}
+
+TEST_F(EventRulesTest, AToyAdventureThatEndsWithItsEventIsPaid) {
+    constexpr int32_t adventure = 57209, away = 3;
+    Server->Activities = {adventure};
+    Player().Raise("login");
+    StateOf(adventure).Merge({{"status", away}, {"run", {{"since", 1}}}});
+    RunningActivity(Player(), adventure)["endTime"] = Player().Now();
+    const int64_t gold = Player().Gold();
+    for (int time = 0; time < 2; ++time) Player().Raise("adventure.over", {{"since", 1}});
+    EXPECT_EQ(Player().Gold(), gold + 500);
+}
+
+}  // namespace
