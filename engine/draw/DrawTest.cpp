@@ -211,6 +211,10 @@ TEST_F(DrawTest, TheWindowTellsFingersKeysAndItsSize) {
     ASSERT_EQ(Input::Touches().size(), 1u);
     EXPECT_EQ(Input::Touches()[0].position, (Vector2{90, 480}));
     EXPECT_TRUE(Input::IsBackPressed());
+    event.key.repeat = 1;
+    SDL_PushEvent(&event);
+    Frame();
+    EXPECT_FALSE(Input::IsBackPressed()) << "a held key closes one window only";
     event = {};
     event.type = SDL_QUIT;
     SDL_PushEvent(&event);

@@ -59,11 +59,13 @@ constexpr KeyName keys[] = {{SDLK_ESCAPE, Key::Back},
                             {SDLK_x, Key::X},
                             {SDLK_z, Key::Z}};
 
-void Press(const SDL_Keysym& pressed) {
+void Press(const SDL_KeyboardEvent& event) {
+    const SDL_Keysym& pressed = event.keysym;
     KeyPress press;
     press.key = Key::Other;
     for (const KeyName& each : keys)
         if (each.code == pressed.sym) press.key = each.key;
+    if (press.key == Key::Back && event.repeat) return;  // held, it would close one window after another
     if (press.key == Key::Return) press.text = "\n";
     if (press.key == Key::Tab) press.text = "\t";
     press.shift = pressed.mod & KMOD_SHIFT;
@@ -112,7 +114,7 @@ void Take(const SDL_Event& event) {
         case SDL_FINGERDOWN: Input::FingerDown(touched(), FingerOf(event.tfinger.fingerId)); break;
         case SDL_FINGERMOTION: Input::FingerMove(touched(), FingerOf(event.tfinger.fingerId)); break;
         case SDL_FINGERUP: Input::FingerUp(touched(), FingerOf(event.tfinger.fingerId)); break;
-        case SDL_KEYDOWN: Press(event.key.keysym); break;
+        case SDL_KEYDOWN: Press(event.key); break;
         case SDL_TEXTINPUT: Input::Type(event.text.text); break;
         case SDL_TEXTEDITING: Input::Compose(event.edit.text); break;
         default: break;
