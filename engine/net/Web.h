@@ -4,7 +4,8 @@
 //
 //   WebExchange exchange({.url = "http://...", .timeout = 15});
 //   while (!exchange.IsDone()) co_await Wait::Frame();
-//   if (exchange.Reply().status == 200) ...exchange.Reply().body...
+//   const WebReply& reply = exchange.Reply();
+//   if (reply.error.empty() && reply.status == 200) ...reply.body...
 
 #include <atomic>
 #include <functional>
@@ -23,8 +24,8 @@ struct WebRequest {
 };
 
 struct WebReply {
-    int status = 0;
-    std::string error;  // what went wrong on the way; empty when an answer came, whatever its status
+    int status = 0;     // also of an answer that broke off
+    std::string error;  // what went wrong on the way; empty when a whole answer came, whatever its status
     std::string body;
 };
 

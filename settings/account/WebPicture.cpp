@@ -18,7 +18,8 @@ void ShowWebPicture(UIContainer& row, const Ref<AdvancedImage>& icon, const std:
         *request = WebExchange();
         constexpr int32_t good = 200;
         constexpr uint32_t largestSide = 512;
-        if (reply.status != good) return Log::Info("No picture from " + url + ": " + reply.error);
+        if (!reply.error.empty() || reply.status != good)
+            return Log::Info("No picture from " + url + ": " + reply.error);
         Guard("the picture " + url,
               [&] { icon->SetOverrideSprite(Sprite::Create(Texture::FromPicture(reply.body, largestSide))); });
     };
