@@ -16,7 +16,7 @@ std::string Files::DataFolder() {
     std::string folder;
     if (const char* own = std::getenv("KEL_DATA"))
         folder = own;
-    else if (const char* shared = std::getenv("XDG_DATA_HOME"))
+    else if (const char* shared = std::getenv("XDG_DATA_HOME"); shared && *shared)  // an empty one counts as none
         folder = std::string(shared) + "/kel";
     else if (const char* home = std::getenv("HOME"))
         folder = std::string(home) + "/.local/share/kel";
