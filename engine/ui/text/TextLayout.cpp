@@ -313,7 +313,10 @@ void TextLayout::Place() {
         --shown;
         height -= rows[shown].height - rows[shown - 1].height * (1 - settings.lineSpacing);
     }
-    visibleCount = shown < rows.size() ? letters[rows[shown].first].unit : unitCount;
+    const auto firstUnit = [this](const Row& row) {  // the last one may be empty, behind a line break
+        return row.first < letters.size() ? letters[row.first].unit : unitCount;
+    };
+    visibleCount = shown < rows.size() ? firstUnit(rows[shown]) : unitCount;
 
     int column = static_cast<int>(settings.anchor) % 3, anchorRow = static_cast<int>(settings.anchor) / 3;
     Vector2 corner = -(settings.extents * settings.pivot);  // lower left
@@ -325,10 +328,9 @@ void TextLayout::Place() {
         const int side = !IsTooLong(row) ? column : isRightToLeft ? 2 : 0;  // where it begins
         float x = corner.x + (settings.extents.x - row.width) * static_cast<float>(side) / 2 - settings.scrolled;
         int line = static_cast<int>(r);
-        int first = row.first < letters.size() ? letters[row.first].unit : unitCount;
         float step = row.height * settings.lineSpacing;
         // Tags before the first letter belong to the first line.
-        lines.push_back({line == 0 ? 0 : first, top, row.height, step - row.height});
+        lines.push_back({line == 0 ? 0 : firstUnit(row), top, row.height, step - row.height});
         float letterHeight = (settings.font->Ascent() - settings.font->Descent()) * settings.size;
         baselines.push_back(top - (row.height - letterHeight) / 2 - settings.font->Ascent() * settings.size);
         float start = x;

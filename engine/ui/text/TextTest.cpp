@@ -177,6 +177,7 @@ TEST_F(TextTest, TextsFitTheirRectangle) {
     EXPECT_LT(label->GetLayout().VisibleCount(), 27);
     label->SetTruncates(false);
     EXPECT_GT(label->GetLayout().Lines().size(), 2u);
+    EXPECT_EQ(Lines("one\n", At(20, 0, 30)), "one\n") << "only the empty line behind it is left out";
     label->SetBestFit(true);
     label->SetBestFitSizes(10, 20);
     float fitted = label->GetLayout().FontSize();
