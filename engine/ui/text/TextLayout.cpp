@@ -235,7 +235,10 @@ void TextLayout::BreakRows() {
             AddRow(first, i + 1);
             first = lastBreak = i + 1;
             width = 0;
-        } else if (width > limit && i > first && letters[i].sign && !IsBlank(letters[i].character)) {
+            continue;
+        }
+        // Again if a long word has only lost a short one before it, and still doesn't fit.
+        while (width > limit && i > first && letters[i].sign && !IsBlank(letters[i].character)) {
             size_t end = lastBreak > first ? lastBreak : lastResort > first ? lastResort : i;
             AddRow(first, end);
             first = lastBreak = end;
