@@ -99,7 +99,10 @@ TEST_F(LayoutTest, WhatIsTooHighIsShownSmaller) {
     Frame();
     EXPECT_EQ(last->LocalScale().x, 0.25f);
     EXPECT_EQ(end(), 50);
+    last->SetActive(false);
     page->SetHeight(200);
+    Frame();
+    last->SetActive(true);
     Frame();
     EXPECT_EQ(last->LocalScale().x, 1);
     EXPECT_EQ(end(), 200);

@@ -22,5 +22,5 @@ public:
     void PlaceChildren(int axis) override;
 
 private:
-    bool isSmaller = false;
+    std::vector<Ref<Node>> shrunk;
 };
