@@ -23,6 +23,7 @@
 #include "config/types/SkillClassType.h"
 #include "devserver/PlayTest.h"
 #include "engine/core/Random.h"
+#include "engine/world/MeshRenderer.h"
 #include "foundation/basic/Agent.h"
 #include "heroes/core/HeroSystem.h"
 #include "scene/core/SceneSystem.h"
@@ -333,7 +334,12 @@ TEST_F(BattleCombatTest, RocketsRainWhereHeTaps) {
     const Unit target = Defender(24, 20), far = Defender(36, 36);
     Hero(10001, {Put(207000, EnumUnitForce::Attacker, 5, 5)});
     const float morale = layer->BattleMapArrangement->Morale->MorlaeSecNum();
+    layer->Materials->LoadChangeColorMaterial();
+    const auto flashes = [](const Unit& unit) {
+        return unit->Render()->Target()->GetBelow<MeshRenderer>()->SharedMaterials().size() == 2;
+    };
     Cast(10001, {24, 0, 20});
+    EXPECT_TRUE(flashes(target) && !flashes(far));
     EXPECT_LT(layer->BattleMapArrangement->Morale->MorlaeSecNum(), morale);
     Run(1);
     Picture("rockets");

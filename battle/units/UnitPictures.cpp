@@ -9,6 +9,7 @@
 #include "battle/views/RTSBattleView.h"
 #include "battle/views/UnitViews.h"
 #include "engine/anim/ParticleSystem.h"
+#include "engine/world/MeshRenderer.h"
 #include "foundation/utils/behaviours/ChangeColor.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "scene/core/SceneContext.h"
@@ -117,7 +118,10 @@ void UnitBuffEffectProperty::Clear() {
 
 void ChangeColorProperty::LoadChangeColor(Ptr<Node> root, Ref<IOutsideMaterialInterface> outsideMaterial) {
     if (!root || !outsideMaterial) return;
-    mChangeColor = root->GetAllBelow<ChangeColor>();
+    // A model consists of many pieces, and each flashes by itself.
+    for (const Ref<MeshRenderer>& piece : root->GetAllBelow<MeshRenderer>(/*inactiveToo=*/true))
+        piece->GetNode()->GetOrAdd<ChangeColor>();
+    mChangeColor = root->GetAllBelow<ChangeColor>(/*inactiveToo=*/true);
     for (const Ref<ChangeColor>& each : mChangeColor) each->SetOutsideMaterial(outsideMaterial);
     StartChangeColor();
 }

@@ -49,7 +49,9 @@ TEST_F(BehavioursTest, AHitUnitFlashesTwiceAlsoAfterItWasParked) {
     flash->StartChangeColor();
     unit->SetActive(false);
     EXPECT_EQ(renderer->SharedMaterials(), RefList<Material>{own});
+    flash->StartChangeColor();  // while it is hidden
     unit->SetActive(true);
+    EXPECT_EQ(renderer->SharedMaterials(), RefList<Material>{own});
     flash->StartChangeColor();
     EXPECT_EQ(renderer->SharedMaterials().size(), 2u);
 }

@@ -10,7 +10,8 @@ constexpr float darkest = 0.2f, brightest = 0.4f;
 
 void ChangeColor::StartChangeColor() {
     Ref<IOutsideMaterialInterface> outside = mOutsideMaterial.Lock();
-    if (bInChangeColor || !renderer || !outside) return;
+    if (!renderer) renderer = Get<WorldRenderer>();
+    if (bInChangeColor || !IsOn() || !renderer || !outside) return;
     Ref<Material> flash = outside->GetChangeColorMaterial();
     if (!flash) return;
     flash = flash->Copy();

@@ -1,5 +1,5 @@
 #pragma once
-// A unit that was hit flashes: a white material lies over its own and shines up twice.
+// A unit that was hit or is aimed at flashes: a white material lies over its own and shines up twice.
 
 #include "engine/world/WorldRenderer.h"
 
@@ -12,7 +12,7 @@ public:
 class ChangeColor : public Component {
 public:
     void SetOutsideMaterial(Ref<IOutsideMaterialInterface> outside) { mOutsideMaterial = outside; }
-    void StartChangeColor();  // nothing while it flashes
+    void StartChangeColor();  // nothing while it flashes or is hidden
 
     void OnDisable() override;
     void ListFields(Fields& f) override { f("renderer", renderer); }
@@ -21,7 +21,7 @@ private:
     Routine Flash();
 
     Weak<IOutsideMaterialInterface> mOutsideMaterial;
-    Ref<WorldRenderer> renderer;
+    Ref<WorldRenderer> renderer;   // none: that of its own node
     Ref<Material> mShareMaterial;  // its own material, kept while it flashes
     bool bInChangeColor = false;
 };
