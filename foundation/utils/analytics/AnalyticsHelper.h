@@ -46,7 +46,7 @@ public:
     void TriggerEventClickPurchase(const std::string& cost, const std::string& itemId);
     void TriggerEventSpentCredit(int32_t credit, const std::string& type);
     void TriggerEventUserProperty(const UserPropertyTrackInfo& trackInfo);
-    void TriggerEventSpeedUp(int32_t type, int32_t spend);      // of a queue; in steps of 50 gold, at most 10
+    void TriggerEventSpeedUp(int32_t type, int32_t spend);      // the queue's type; steps of 50 gold, at most 10
     void TriggerEventPurchaseItem(PurchaseItemTrackInfo info);  // levels are filled in
     void TriggerEventAllianceHonorExchange(AllanceHonorExchangeInfo info);
     void TriggerEventAllianceScoreUsage(AllianceScoreUsageInfo info);

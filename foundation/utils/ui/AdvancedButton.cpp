@@ -27,7 +27,6 @@ void AdvancedButton::TakeParts() {
         problem = "A button needs a picture of its ground";
     } else if (Mode == ButtonMode::FixedJoystick) {
         unused.push_back(BgDisableRT);
-        problem = "A joystick needs pictures of its ground and its middle";
     } else {
         needed.push_back(BgPointRT);
     }
