@@ -126,6 +126,7 @@ TEST_F(DevServerTest, WhatWasDoneIsThereAtTheNextStartBesideWhatIsNew) {
     before.Give({{R_GOLD, 5}});
     before["user"].Remove("guest");
     before.Kingdom()["king"] = before.GameUid;
+    before.Kept["device"]["games"].Add("100002");
     before.Later(100, "gift", {{"gold", 1}});
     before.CancelLater(before.Later(50, "gift", {{"gold", 100}}));
     Spend(99);
@@ -135,6 +136,7 @@ TEST_F(DevServerTest, WhatWasDoneIsThereAtTheNextStartBesideWhatIsNew) {
     EXPECT_EQ(after["tomorrow"].Long(), tomorrow) << "on the same day, the files' times go on";
     EXPECT_EQ(after.Kingdom()["king"].Text(), "100001");
     EXPECT_EQ(Server->Players(2).at(0)->Kingdom()["king"].Text(), "7");
+    EXPECT_TRUE(Server->FindPlayer("100002")) << "another game on his device, which nobody has played since";
     Server->On("gift", [](DevPlayer& player, const DevValue& gift) { player.Give({{R_GOLD, gift["gold"].Long()}}); });
     for (const int64_t gold : {55, 56, 56}) {
         Server->Update();

@@ -16,6 +16,9 @@ constexpr size_t checkSize = 32;     // the file begins with the digest of the r
 constexpr double secondsToSave = 2;  // after a change
 constexpr int64_t dayMs = 86'400'000;
 
+// The games that were begun on the same device after the first.
+DevValue LaterGames(DevServer& server) { return std::as_const(server.Player().Kept)["device"]["games"]; }
+
 }  // namespace
 
 DevValue DevServer::Read(DevData::Path path, std::string_view kind, int64_t from) const {
@@ -25,8 +28,7 @@ DevValue DevServer::Read(DevData::Path path, std::string_view kind, int64_t from
 DevPlayer& DevServer::Player(const std::string& gameUid) {
     if (const auto found = mPlayers.find(gameUid); found != mPlayers.end()) return found->second;
     const DevValue own = Read({"neighbours", gameUid}, "", mDayBegan);
-    // He has started another game, on the same device as the first.
-    const bool isLaterGame = gameUid != OwnUid && Player().Kept["device"]["games"].Contains(gameUid);
+    const bool isLaterGame = gameUid != OwnUid && LaterGames(*this).Contains(gameUid);
     const std::string kind = isLaterGame       ? "new"
                              : own.IsNone()    ? PlayerKind
                              : own.Has("kind") ? own["kind"].Text()
@@ -61,12 +63,14 @@ DevValue DevServer::StateOf(const DevPlayer& player) {
 }
 
 DevPlayer* DevServer::FindPlayer(const std::string& gameUid) {
-    const bool isKnown = mPlayers.contains(gameUid) || std::ranges::count(mNeighbours, gameUid) > 0;
+    const bool isKnown = mPlayers.contains(gameUid) || std::ranges::count(mNeighbours, gameUid) > 0 ||
+                         LaterGames(*this).Contains(gameUid);
     return isKnown ? &Player(gameUid) : nullptr;
 }
 
 std::vector<DevPlayer*> DevServer::Players(int32_t kingdom) {
     for (const std::string& uid : mNeighbours) Player(uid);
+    for (const DevValue& uid : LaterGames(*this)) Player(uid.Text());
     std::vector<DevPlayer*> players;
     for (auto& [uid, player] : mPlayers)
         if (kingdom == 0 || player.Kingdom()["id"].Int() == kingdom) players.push_back(&player);
