@@ -2,6 +2,7 @@
 
 #include "devserver/ServerTest.h"
 #include "engine/io/Files.h"
+#include "engine/time/Clock.h"
 
 namespace {
 
@@ -145,6 +146,8 @@ TEST_F(DevServerTest, WhatWasDoneIsThereAtTheNextStartBesideWhatIsNew) {
     }
     Spend(86'400);
     EXPECT_GT(StartAgain()["tomorrow"].Long(), tomorrow + 86'400);
+    Clock::SetUtcMs(tomorrow * 1000 - 5 * 86'400'000);
+    EXPECT_LT(StartAgain()["tomorrow"].Long(), tomorrow) << "the device's clock was set back";
 }
 
 TEST_F(DevServerTest, ADamagedMemoryIsSetAside) {

@@ -107,7 +107,9 @@ void DevServer::Remember() {
     const std::string_view wire = std::string_view(*bytes).substr(std::min(checkSize, bytes->size()));
     if (bytes->substr(0, checkSize) == Md5Text(wire)) {
         mMemory = SFSObject::FromWire(Make<SFSBytes>(std::string(wire)), 0, wire.size());
-        if (const int64_t before = mMemory["dayBegan"].Long(); Now() - before < dayMs) mDayBegan = before;
+        // A device whose clock was set back begins a new day.
+        const int64_t before = mMemory["dayBegan"].Long();
+        if (before <= Now() && Now() - before < dayMs) mDayBegan = before;
         return;
     }
     const std::string aside = mMemoryFile + ".damaged";
