@@ -110,7 +110,7 @@ struct TerritoryConfig : ConfigTable<TerritoryConfigColumns> {};
 struct Territory_EffectConfigLine {
     int32_t Id = 0;
     std::string_view K1;  // effects: a;b
-    std::string_view K2;  // the value of each of them
+    std::string_view K2;  // their value; for a mine a share for each of its levels: 0.1,0.15
     std::string_view Icon;
     std::string_view Description;
     std::string_view Title;
