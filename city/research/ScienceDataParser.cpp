@@ -97,7 +97,7 @@ void ScienceDataParser::OnResponseScienceDataInitCmd(const SFSObject& reply) {
     ParentSystem.NotifyDataChanged();  // the institute may be open already
     Systems().Alliance()->DataHandler.ParseAllianceScience(reply);
     Systems().WorldMap()->AllianceWarViewController().ParseAssembleInfo(reply);
-    AskForBigBookSkills();
+    AskForBigBookSkills();  // a research opens that book
 }
 
 void ScienceDataParser::ParseCommonResDataFromCmd(const SFSObject& reply) {

@@ -43,7 +43,7 @@ constexpr int32_t Max_Lv = 80, New_Max_Lv = 120, Real_New_Max_Lv = 150;  // plai
 constexpr int32_t HeroRankUpgradeUnlockLv = 9;                           // of the main building
 // The last rank level has a single stage.
 constexpr int32_t MaxRankLevel = 12, MaxStagePerRankLevel = 5, MaxRankStage = MaxRankLevel * MaxStagePerRankLevel - 4;
-constexpr const char* IAP_HERO_UUID = "IAP_HERO";
+constexpr const char* IAP_HERO_UUID = "IAP_HERO";  // of heroes shown in an offer; none has it yet
 
 inline const Vector2 DefaultHeroImgRect{286, 445};
 inline const Vector3 DefaultHeroHeadRect{130, 150, 150};

@@ -179,6 +179,7 @@ void ActivityGentleSecretActivity::SendGetScoreCmd(int32_t count, Callback<bool>
     // The server takes the price, not the number of points.
     Request(Track.ScoreCommand)
         .PutInt("go_n", count * ScorePrice)
+        .Waiting()
         .OnError(StoreGoods::NotBought(done))
         .Send({this, onBought});
 }

@@ -132,6 +132,7 @@ void CommonScienceUpView::OnClickFreeBtn() {
 }
 
 void CommonScienceUpView::OnClickResearchBtn() {
+    // While it runs the button is hidden, but a press may come just as it begins.
     if (Ptr<QueueInfo> queue = RunningQueue(); queue && queue->CanFreeSpeedup()) {
         Systems().Queue()->Controller().SpeedUpFree(queue->Uuid, EnumSpeedUpSource::SciencePopViewFree);
         return CloseAlert();

@@ -134,6 +134,9 @@ void AddMonthCheckInHandlers(DevServer& server) {
     server.Handle("pay.sign.in.info", [](DevPlayer& player, const SFSObject&) { return DeluxeBoard(player); });
     server.Handle("pay.sign.in.reward", ClaimDeluxeDay);
     server.OnPack(deluxeSignInId, {.Hear = OpenDeluxeSignIn});
+    PushAtMidnight(server, deluxeSignInId, "push.pay.sign.in", [](DevPlayer& player) -> DevValue {
+        return HasDeluxeReward(player) ? DevValue{{"bulb", true}} : DevValue();
+    });
     OnActivityLogin(server, deluxeSignInId,
                     [](DevPlayer& player, DevValue& element, DevValue&) { element["bulb"] = HasDeluxeReward(player); });
 }
