@@ -13,11 +13,12 @@ protected:
 };
 
 TEST_F(BreakingLimitsTest, AGoalIsClaimedOnceAndAnotherShowsTheWay) {
-    Player()["building"].Get("itemId", 423000)["level"] = 18;
+    Player()["building"].Get("itemId", 423000)["level"] = 34;
     Relogin();
     OpenPage();
     Look("limits-claim");
     EXPECT_TRUE(Sees("Raise Vehicle Works to level 18"));
+    EXPECT_TRUE(Sees("Now: Lv.30 +4"));
     const int64_t gold = Player().Gold();
     Tap("breakinglimitsview/mContent1/mBtn");
     WaitUntil([&] { return Player().Gold() > gold; });
@@ -29,7 +30,8 @@ TEST_F(BreakingLimitsTest, AGoalIsClaimedOnceAndAnotherShowsTheWay) {
     EXPECT_TRUE(Sees("Now: "));
     Tap("breakinglimitsview/mContent1/mBtn");
     Run(1);
-    EXPECT_FALSE(SeesNode("breakinglimitsview"));
+    Look("limits-way");
+    EXPECT_TRUE(SeesNode("sciencelistview"));
 
     Relogin();
     EXPECT_FALSE(GetActivityInfoByType(EnumActivityEventType::kEventBreakingLimits)->Bulb.Value());

@@ -211,22 +211,38 @@ DevValue Cancel(DevPlayer& player, DevValue& queue) {
     return {};
 }
 
+struct Progress {
+    int32_t id = 0;
+    int64_t level = 0, most = 0;
+};
+
+std::vector<Progress> InClass(DevPlayer& player, int32_t classId) {
+    const auto row = Science_Root_NewConfig::GetDataById(classId);
+    if (!row) return {};
+    std::vector<Progress> all;
+    const DevValue tree = Tree(player);
+    for (const int32_t id : ParseNumbers(Format("{0}|{1}", row->Base_Id, row->Final_Id)))
+        if (const DevValue* research = tree.Find("id", id))
+            all.push_back({id, Level(player, id), (*research)["max"].Long()});
+    return all;
+}
+
 }  // namespace Research
 }  // namespace
 
 int64_t ResearchedPercent(DevPlayer& player, int32_t classId) {
-    const auto row = Science_Root_NewConfig::GetDataById(classId);
-    if (!row) return 0;
     int64_t levels = 0, most = 0;
-    const DevValue tree = Research::Tree(player);
-    for (const std::string_view ids : {row->Base_Id, row->Final_Id})
-        for (const int32_t id : ParseNumbers(ids)) {
-            const DevValue* research = tree.Find("id", id);
-            if (!research) continue;
-            levels += Research::Level(player, id);
-            most += (*research)["max"].Long();
-        }
+    for (const Research::Progress& research : Research::InClass(player, classId)) {
+        levels += research.level;
+        most += research.most;
+    }
     return most > 0 ? levels * 100 / most : 0;
+}
+
+int32_t NextResearch(DevPlayer& player, int32_t classId) {
+    for (const Research::Progress& research : Research::InClass(player, classId))
+        if (research.level < research.most) return research.id;
+    return 0;
 }
 
 void AddResearchHandlers(DevServer& server) {

@@ -1,6 +1,7 @@
 // The goals that break limits.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
+#include "devserver/features/city/ResearchHandlers.h"
 
 namespace {
 
@@ -9,12 +10,15 @@ constexpr int32_t breakingLimitsId = 57227;
 DevValue LimitTabs(DevPlayer& player, const SFSObject&) {
     DevValue tabs = ActivityState(player, breakingLimitsId)["tabs"];
     for (DevValue& tab : tabs) tab["task"] = DevValue::List();
-    for (const DevValue& task : DevTasks::Of(player, breakingLimitsId))
-        tabs.At(task["tab"].Int())["task"].Add(task.Only({"id", "type", "des", "icon", "con", "jump_para"})
-                                                   .With({{"g_c", task["goal"]},
-                                                          {"f_c", task["num"]},
-                                                          {"r", task["state"] == DevTasks::Taken},
-                                                          {"ra", AsShortRecords(FromRecords(task["reward"]))}}));
+    for (const DevValue& task : DevTasks::Of(player, breakingLimitsId)) {
+        DevValue told = task.Only({"id", "type", "des", "icon", "con", "jump_para"})
+                            .With({{"g_c", task["goal"]},
+                                   {"f_c", task["num"]},
+                                   {"r", task["state"] == DevTasks::Taken},
+                                   {"ra", AsShortRecords(FromRecords(task["reward"]))}});
+        if (task.Has("class")) told["jump_para"] = std::to_string(NextResearch(player, task["class"].Int()));
+        tabs.At(task["tab"].Int())["task"].Add(told);
+    }
     return {{"tab", tabs}};
 }
 
