@@ -93,9 +93,9 @@ std::string BuildingUtils::GetBuildLevelDisplayText(int32_t level) {
 }
 
 std::string BuildingUtils::GetEntireBuildLevelDisplayText(int32_t level) {
-    if (level <= ExpandBaseLv) return std::to_string(level);
     const int32_t step = GetExpandReConstructLv(level);
-    return Format(Lang::GetString(Lang::Rebuilt), GetExpandReBuildLv(level)) +
+    return (IsBuildingHasExpand(level) ? Format(Lang::GetString(Lang::Rebuilt), GetExpandReBuildLv(level))
+                                       : std::to_string(std::min(level, ExpandBaseLv))) +
            (step > 0 ? Format(Lang::GetString(Lang::Plus), step) : "");
 }
 

@@ -35,7 +35,7 @@ bool IsBuildingHasExpand(int32_t level);  // a round is finished
 int32_t GetBuildLevelDisplayNumber(int32_t level);
 std::string GetExpandShowLv(int32_t level);  // 30+2
 std::string GetBuildLevelDisplayText(int32_t level);
-std::string GetEntireBuildLevelDisplayText(int32_t level);  // including the levels into the round
+std::string GetEntireBuildLevelDisplayText(int32_t level);  // with the levels into the round: 30 +4, Rebuilt 1 +4
 
 // ---- models ----
 int32_t GetBuildRenderLevelKey(int32_t level);                             // of the main building's model

@@ -21,12 +21,10 @@ namespace {
 const std::string& OwnUid() { return Systems().Player()->PlayerInfo.Uid; }
 std::string Marked(const std::string& text) { return "<color=#FFF364FF>" + text + "</color>"; }
 
-// For a base that was rebuilt: how often, and its level since then.
 std::string LevelText(int32_t level) {
-    if (level <= BuildingConstDefines::ExpandBaseLv) return Format(Lang::GetString("activity_build_class"), level);
-    const int32_t since = BuildingUtils::GetExpandReConstructLv(level);
-    return Format(Lang::GetString(Lang::Rebuilt), BuildingUtils::GetExpandReBuildLv(level)) +
-           (since > 0 ? Format(Lang::GetString(Lang::Plus), since) : "");
+    const std::string height = BuildingUtils::GetEntireBuildLevelDisplayText(level);
+    return BuildingUtils::IsBuildingHasExpand(level) ? height  // "Rebuilt 1 +4" needs no "Level" in front
+                                                     : Format(Lang::GetString("activity_build_class"), height);
 }
 
 }  // namespace

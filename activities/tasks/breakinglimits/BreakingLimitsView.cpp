@@ -33,8 +33,9 @@ std::string PresentState(const BreakingLimitsCellModel& task) {
         case LEVEL_UP_BUILDING: {
             const int32_t level = Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType{subject});
             const std::string height = BuildingUtils::GetEntireBuildLevelDisplayText(level);
-            const bool isRebuilt = level > BuildingConstDefines::ExpandBaseLv;  // its text needs no "Level" in front
-            return now + (isRebuilt ? height : Format(Lang::GetString(Lang::Level), height));
+            return now + (BuildingUtils::IsBuildingHasExpand(level)
+                              ? height  // "Rebuilt 1 +4" needs no "Level" in front
+                              : Format(Lang::GetString(Lang::Level), height));
         }
         default: return "";
     }

@@ -82,13 +82,6 @@ std::string CellText(EnumBuildingType type, size_t column, IntVec2 cell) {
                   isTime ? TimeHelper::GetFullTimeStringBySeconds(cell.v2) : Format("{0:N0}", cell.v2));
 }
 
-std::string ExpansionName(int32_t level) {
-    const int32_t rounds = BuildingUtils::GetExpandReBuildLv(level),
-                  step = BuildingUtils::GetExpandReConstructLv(level);
-    return (rounds > 0 ? Format(Lang::GetString(Lang::Rebuilt), rounds) : "") +
-           (step > 0 ? Format(Lang::GetString(Lang::Plus), step) : "");
-}
-
 void AddLevelRows(RowList& rows, const BuildingModel& model, bool allLevels) {
     using BuildingConstDefines::ExpandBaseLv;
     const Information& table = model.Config->Information;
@@ -101,7 +94,7 @@ void AddLevelRows(RowList& rows, const BuildingModel& model, bool allLevels) {
         if (table.Lines[index].empty()) continue;
         auto& row = all.emplace_back(BuildMoreInfoDetailItem::Row{.Index = index, .IsOwn = model.Level == index + 1});
         for (IntVec2 cell : table.Lines[index]) row.Texts.push_back(CellText(model.Type, row.Texts.size(), cell));
-        if (index >= ExpandBaseLv) row.Texts[0] = ExpansionName(index + 1);
+        if (index >= ExpandBaseLv) row.Texts[0] = BuildingUtils::GetEntireBuildLevelDisplayText(index + 1);
     }
 
     std::vector<float> shares;
