@@ -120,7 +120,8 @@ void ListActivities(DevPlayer& player) {
 }
 
 // In tests a day ends one day after the login.
-void EndDaysAtMidnight(DevPlayer& player) {
+void EndDaysAtMidnight(DevPlayer& player, const DevValue&) {
+    if (!player.Server.FollowsRota) return;
     player["tomorrow"] = static_cast<int32_t>((player.Now() / rotaDayMs + 1) * rotaDayMs / 1000);
 }
 
@@ -342,9 +343,8 @@ DevValue BestFirst(DevValue ranking, const char* infoKey) {
 }
 
 void AddActivityHandlers(DevServer& server) {
-    server.On("login", [](DevPlayer& player, const DevValue&) {
-        if (player.Server.FollowsRota) EndDaysAtMidnight(player);
-        ListActivities(player);
-    });
+    server.On("made", EndDaysAtMidnight);
+    server.On("login", EndDaysAtMidnight);
+    server.On("login", [](DevPlayer& player, const DevValue&) { ListActivities(player); });
     server.On("activity.ends", [](DevPlayer& player, const DevValue& event) { EndActivity(player, event["id"]); });
 }

@@ -105,6 +105,14 @@ TEST_F(ActivityRotaTest, WhoHasClaimedHisFirstRechargesHasNoneUntilTheNextRun) {
     }
 }
 
+TEST_F(ActivityRotaTest, ADailyPackComesBackAtMidnight) {
+    Clock::SetUtcMs(firstDay + day / 3);
+    Server = Make<DevServer>("new");
+    Server->FollowsRota = true;
+    const DevValue& pack = Server->Player()["exchange"].Get("id", "free_daily");
+    EXPECT_EQ(pack["end"].Long() % (pack["time"].Long() * 3'600'000), 0);
+}
+
 TEST_F(ActivityRotaTest, AVeteranHasAllThatRunSideBySideAndATestOnlyItsOwn) {
     StartOn(20, "veteran");
     EXPECT_EQ(Listed(), (Ids{"1", "2"}));

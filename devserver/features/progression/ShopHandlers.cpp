@@ -300,6 +300,14 @@ void StowFreePacks(DevPlayer& player, const DevValue&) {
     }
 }
 
+// Packs that come back each day do so at midnight, as their clocks tell.
+void RestockAtMidnight(DevPlayer& player, const DevValue&) {
+    constexpr int64_t day = 86'400'000;
+    for (DevValue& pack : player["exchange"])
+        if (pack.Has("time") && pack["time"].Long() % 24 == 0)
+            pack["end"] = pack["end"].Long() + (player.NextMidnight() - pack["end"].Long()) % day;
+}
+
 // ---- the training gift. "rb" and "bb": its reward and its boost still wait for him ----
 
 DevValue TakeTrainGift(DevPlayer& player, const SFSObject&) {
@@ -373,6 +381,7 @@ void AddShopHandlers(DevServer& server) {
     server.Handle("exchange.info",
                   [](DevPlayer& player, const SFSObject&) -> DevValue { return {{"exchange", player["exchange"]}}; });
 
+    server.On("made", Shop::RestockAtMidnight);
     server.On("activity.over", Shop::NoteLastOffers);
     server.On("login", Shop::StowFreePacks);
     server.On("deed", Shop::OnDeed);
