@@ -224,6 +224,7 @@ void HeroArmBindView::OnClickQuickSelectCallback() {
     const ArmbandMaterials before = Picked();
     DisplayMaterial(HeroArmbandSpec::QuickSelectedMaterialList_UpLv(*mHeroInfo));
     if (Picked() == before) mMaterials->CleanSelectedMaterials();
+    mMaterials->ShowChosen();
     DisplayGain();
 }
 

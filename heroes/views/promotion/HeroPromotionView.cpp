@@ -127,6 +127,7 @@ void HeroPromotionView::OnQuickSelect() {
     mIsAutoSelected = !mIsAutoSelected;
     mCurrentTab == Tab::Skill ? QuickSelected_Rank() : QuickSelected_Level();
     mMaterialAdapter->Refresh();
+    mMaterialAdapter->ShowChosen();
 }
 
 void HeroPromotionView::OnUpgrade() {

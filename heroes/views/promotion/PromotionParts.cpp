@@ -34,6 +34,7 @@ void SetPreview(HeroCardInfo& preview, const HeroCardInfo& hero, int32_t star, i
     preview.SynCalculatePower();
 }
 
+// Intended: here power and skills are the hero's own. What his armband adds to them is on its own page and his card.
 HeroPromotionInfoCellModel OfPower(const HeroCardInfo& hero, Ptr<const HeroCardInfo> preview) {
     return {.DisplayName = Lang::GetString(Lang::Power),
             .IconSprite = HeroIconSpec::GetHeroPowerIcon(),
@@ -355,6 +356,15 @@ void HeroPromotionMaterialsAdapter::Refresh() {
     if (!mCurrent) return;
     mInputBar->SetValueRange(0, mCurrent->Owned());
     mInputBar->SetValueFrozenCallback(mCurrent->selectedAmount);
+}
+
+void HeroPromotionMaterialsAdapter::ShowChosen() {
+    const auto chosen = std::ranges::find_if(mMaterials, [](const auto& each) { return each->selectedAmount > 0; });
+    if (chosen == mMaterials.end()) return;
+    const int index = static_cast<int>(chosen - mMaterials.begin());
+    const float begin = mTable->GetOffsetFromIndex(index).x, end = mTable->GetOffsetFromIndex(index + 1).x;
+    const float left = mTable->getContentOffset().x;
+    if (begin < left || end > left + mTable->getViewportSize().x) mTable->ScrollToCellIndex(index);
 }
 
 HeroPromotionMaterials HeroPromotionMaterialsAdapter::GetSelectedMaterials() const {

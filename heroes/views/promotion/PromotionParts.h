@@ -125,7 +125,8 @@ public:
 
     using UIItem::Show;
     void Show(const HeroPromotionMaterials& materials, const std::string& inTheirPlace = "");
-    void Refresh();  // after the screen has set amounts by itself
+    void Refresh();     // after the screen has set amounts by itself
+    void ShowChosen();  // scrolls to the first one, if it isn't in view
     const HeroPromotionMaterials& Materials() const { return mMaterials; }
     HeroPromotionMaterials GetSelectedMaterials() const;
     void CleanSelectedMaterials();
