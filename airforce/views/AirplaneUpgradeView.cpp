@@ -35,6 +35,11 @@ class AirplaneMaterialCard : public UIItem {
 public:
     int32_t GetAmount() const { return mInputBar->Value(); }
     void Reset() { mInputBar->SetValue(0, /*forceSendNotify=*/true); }
+    // Why the plane can't rise now; null if it can.
+    void SetRefusal(const char* refusal) {
+        mRefusal = refusal;
+        ShowAmount(GetAmount());
+    }
 
 private:
     void OnBind(Binder& node) override {
@@ -46,7 +51,7 @@ private:
         ItemInfo& manuals = PlaneViews::Item(AIR_PLANE_UPGRADE_ITEM);
         mPresenter->SetSize({80, 80});
         mPresenter->SetContext(&manuals, EnumPresenterStyle::BorderIconOnlyStyle);
-        mPresenter->SetClickListener({this, [this] { mInputBar->AddValue(); }});
+        mPresenter->SetClickListener({this, [this] { mRefusal ? PlaneViews::Tell(mRefusal) : mInputBar->AddValue(); }});
         mInputBar->SetValueChangedLisenter({this, &AirplaneMaterialCard::ShowAmount});
         const auto followBag = [this] {
             mInputBar->SetValueRange(0, Owned());
@@ -63,13 +68,16 @@ private:
         mPresenter->SetSelectAble(amount > 0);
         mAmountLabel->SetText(Format("{0}/{1}", amount, Owned()));
         mHint->GetNode()->SetActive(amount == 0);
-        mHint->SetText(Lang::GetString(Owned() > 0 ? "airplane_choose_manuals" : "airplane_equippart_notenough"));
+        mHint->SetText(Lang::GetString(mRefusal      ? mRefusal
+                                       : Owned() > 0 ? "airplane_choose_manuals"
+                                                     : "airplane_equippart_notenough"));
     }
 
     Ref<Node> mCard;
     Ref<ItemPresenter> mPresenter;
     Ref<StyledText> mAmountLabel, mHint;
     Ref<InputBarWithButton> mInputBar;
+    const char* mRefusal = nullptr;
 };
 
 // ---- what a star grants ----
@@ -143,6 +151,11 @@ private:
     Ref<Node> mAttrList;
 };
 
+// "The plane has reached its highest level.", "Give the plane another star first."
+const char* RefusalOf(const AirplaneInfo& plane) {
+    return plane.SyncInfo.Star.Value() >= AIR_PLANE_STAR_MAX ? "airplane_lv_max2" : "airplane_lv_max";
+}
+
 bool IsNewToolOffered() { return ItemViews::DataConfig().Switch.ClientSwitches.AlloyLinkagePaidSwitch; }
 
 }  // namespace
@@ -180,6 +193,7 @@ private:
         const bool canRise = plane.StarRow() && level < plane.StarRow()->Max_Lv && needed > 0;
         mLblExp->SetText(canRise ? Format("{0:N0}/{1:N0}", exp, needed) : Lang::GetString("herolevel_max"));
         mExpBar->SetValue(canRise ? static_cast<float>(exp) / needed : 0);
+        mMaterial->SetRefusal(canRise ? nullptr : RefusalOf(plane));
 
         const int32_t power = plane.SyncInfo.AirplanePower.Value();
         const int32_t gain = Plane_UpgradeConfig::GetAirplanePowerByLevel(id, level + 1) -
@@ -329,9 +343,7 @@ void AirplaneUpgradeView::OnClickBtnUpLevel() {
     if (!ItemViews::Bag().IsEnoughItemCount(AIR_PLANE_UPGRADE_ITEM, std::max(times, 1)))
         return PlaneViews::OfferManuals();
     if (times == 0) return PlaneViews::Tell("heroRankUpdate_noMaterials");
-    // "The plane has reached its highest level.", "Give the plane another star first."
-    if (mPlaneInfo->SyncInfo.Level.Value() >= row->Max_Lv)
-        return PlaneViews::Refuse(row->Star == AIR_PLANE_STAR_MAX ? "airplane_lv_max2" : "airplane_lv_max");
+    if (mPlaneInfo->SyncInfo.Level.Value() >= row->Max_Lv) return PlaneViews::Refuse(RefusalOf(*mPlaneInfo));
     PlaneViews::Air().CommandControl.SendUpgradePlane(mPlaneInfo, AIR_PLANE_UPGRADE_ITEM, times,
                                                       {mLevelPanel.Raw(), &AfUpgradeLevelPanel::OnFed});
 }

@@ -53,6 +53,7 @@ TEST_F(PlaneViewsTest, APlaneRisesAndTakesAPilot) {
     Type("60\n");
     LookCalmly("level-up");
     Tap("BtnUpLevel");
+    EXPECT_TRUE(Sees("Give the plane another star first."));
     PressBack();  // it took only what it needed
     EXPECT_EQ(Plane(0)->SyncInfo.Level.Value(), 10);
     EXPECT_TRUE(Sees(Format("0/{0}", Owned(AIR_PLANE_UPGRADE_ITEM))));
