@@ -2,7 +2,9 @@
 #include "city/operations/PanelSources.h"
 #include "city/operations/hospital/HospitalHandler.h"
 #include "city/queues/QueueSystem.h"
+#include "config/general/PresentationTables.h"
 #include "devserver/PlayTest.h"
+#include "devserver/features/city/StatusHandlers.h"
 
 namespace {
 
@@ -44,6 +46,20 @@ TEST_F(HospitalTest, TheChosenWoundedAreCuredAcrossARelogin) {
     Relogin();
     EXPECT_EQ(Tanks(), 1740);
     EXPECT_EQ(Wounded(), 0);
+}
+
+TEST_F(HospitalTest, TheBountiesBonusSavesTimeAndTakesNothingOffThePrice) {
+    BeginStatus(Player(), *StatusConfig::GetDataById(502825));
+    Relogin();
+    const int64_t wood = Panels::Stock(EnumWorldResourceType::Wood);
+    OpenHospital();
+    Press("Select all");
+    EXPECT_EQ(TextOf("m_timeText"), "00:14:46");  // 15% faster than 17 minutes
+    Tap("m_healthBtn");
+    WaitUntil([] { return Wounded() == 0; });
+    EXPECT_EQ(Panels::Stock(EnumWorldResourceType::Wood), wood - 390 * 16 - 80 * 28);
+    Skip(14 * 60 + 46);
+    WaitUntil([] { return Tanks() == 1740; });
 }
 
 TEST_F(HospitalTest, ACureIsCancelledOrSpedUp) {

@@ -45,7 +45,8 @@ Cure CureOf(DevPlayer& player, const SFSObject& body) {
         milliseconds += army["time"].Long() * army["heal_time"].Long() * count;
     }
     if (cure.patients.empty()) throw DevError("server_hospital_count");
-    cure.seconds = static_cast<int32_t>(std::max<int64_t>(milliseconds / 1000, 1));
+    const double pace = 1 + EffectOn(player, GameEffect::CURE_SOLDIER_TIME) / 100;
+    cure.seconds = std::max(static_cast<int32_t>(static_cast<double>(milliseconds) / 1000 / pace), 1);
     for (auto [type, key] : prices) {
         int64_t cost = 0;
         for (auto [row, count] : cure.patients) cost += PriceOf(player, *row, key, count);
