@@ -347,10 +347,11 @@ Ptr<TweenSequence> TweenSequence::AppendCallback(Callback<> call) {
 }
 
 void TweenSequence::Show(int64_t run, double time) {
-    for (; shownRun < run && !ended; ++shownRun) {  // every part of the runs that have passed meanwhile
-        MoveTo(yoyo && shownRun % 2 ? 0 : duration);
+    for (int64_t passed = shownRun; passed < run && !ended; ++passed) {  // every part of the runs since the last step
+        MoveTo(yoyo && passed % 2 ? 0 : duration);
         if (!yoyo && !ended) Rewind();
     }
+    shownRun = run;
     MoveTo(ease == Ease::Linear ? time : duration * Share(time));  // a share is too coarse for exact times
 }
 
@@ -371,6 +372,7 @@ void TweenSequence::Rewind() {
     for (size_t i = parts.size(); i-- > 0 && !ended;) Ref<Tween>(parts[i].tween)->Rewind();
     complete = false;
     shown = 0;
+    shownRun = 0;
 }
 
 bool TweenSequence::Has(const Counted* object) const {

@@ -115,6 +115,16 @@ TEST_F(TweenTest, LoopsStartAnewOrTurnBack) {
     EXPECT_EQ(told, "round round round round round round ");
     loop->Kill();
 
+    told.clear();
+    Ref<TweenSequence> twice = Tween::Sequence();
+    twice->Append(Tween::MoveLocalAxis(node, 0, 1, 0.1))->AppendCallback(Tell("inner"));
+    twice->SetLoops(2);
+    loop = Tween::Sequence();
+    loop->Append(twice)->AppendCallback(Tell("outer"))->SetLoops(Tween::Endless);
+    Run(0.425);
+    EXPECT_EQ(told, "inner inner outer inner inner outer ");
+    loop->Kill();
+
     std::vector<float> seen;
     Tween::Value<float>(node, 0, 4, 0.1, [&](float value) { seen.push_back(value); })
         ->SetEase(Ease::Linear)
