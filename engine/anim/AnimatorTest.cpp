@@ -228,6 +228,14 @@ TEST_F(AnimationTest, ParticlesLiveOnAfterTheirSystemStops) {
     node->SetActive(false);
     node->SetActive(true);
     EXPECT_TRUE(sparks->IsEmitting());
+
+    // A burst at the very moment of a step isn't lost.
+    sparks->Rate = 0;
+    sparks->Bursts = {{0.25f, 3}};
+    sparks->Advance(0.25);
+    EXPECT_EQ(sparks->Particles().size(), 0u);
+    sparks->Advance(0.125);
+    EXPECT_EQ(sparks->Particles().size(), 3u);
 }
 
 // A second of a plain tone, as a file.

@@ -99,7 +99,7 @@ void ParticleSystem::Emit(double from, double to) {
     owed += (to - from) * Rate;
     for (; owed >= 1; owed -= 1) Add();
     for (const ParticleBurst& burst : Bursts)
-        if (burst.Time < to && (burst.Time > from || (burst.Time == from && from == 0)))
+        if (burst.Time >= from && burst.Time < to)
             for (int i = 0; i < burst.Count; ++i) Add();
 }
 
