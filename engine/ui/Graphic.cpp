@@ -202,6 +202,7 @@ Color32 WithoutHue(Color32 color) {
 }  // namespace
 
 void Graphic::Place(const ScreenView& view, const Surroundings& around) {
+    if (look == nullptr) return;  // its mesh has never been filled: that failed, or comes in the next frame
     placed = true;
     placedAlpha = around.alpha * drawnAlpha;
     cutNumber = around.CutNumber();
@@ -239,7 +240,7 @@ void Graphic::Place(const ScreenView& view, const Surroundings& around) {
 
 void Graphic::Draw() const {
     bool textureIsGone = texture != nullptr && !texture;  // destroyed: a plain area would be drawn
-    if (!textureIsGone) Renderer::Draw(drawn, texture, look->Blend(), IsGrey());
+    if (look != nullptr && !textureIsGone) Renderer::Draw(drawn, texture, look->Blend(), IsGrey());
 }
 
 bool Graphic::IsGrey() const { return look->GetFloat("_IsGray") > 0; }

@@ -224,6 +224,16 @@ TEST_F(DrawnUiTest, WhatDoesNotChangeIsNotBuiltAgain) {
     EXPECT_EQ(Seen({100, 0}), Color32(0, 255, 0));
 }
 
+TEST_F(DrawnUiTest, AGraphicThatFailsHidesNoOther) {
+    struct Failing : Graphic {
+        void OnPopulateMesh(MeshBuilder&) override { throw std::runtime_error("x"); }
+    };
+    Node::CreateRect("failing", root, {10, 10})->Add<Failing>();
+    Picture({100, 0}, {10, 10}, nullptr)->SetColor({0, 1, 0, 1});
+    Frame();
+    EXPECT_EQ(Seen({100, 0}), Color32(0, 255, 0));
+}
+
 // An effect as the game has one: it makes each letter's place larger and says where the letter lies.
 struct WideLetters : MeshEffect {
     void ModifyMesh(MeshBuilder& mesh) override {
