@@ -59,12 +59,12 @@ void AudioSource::Play() {
 
 void AudioSource::Pause() {
     paused = playing;
-    if (voice >= 0) Mix_Pause(voice);
+    if (HasVoice()) Mix_Pause(voice);
 }
 
 void AudioSource::Resume() {
     paused = false;
-    if (voice >= 0) Mix_Resume(voice);
+    if (HasVoice()) Mix_Resume(voice);
 }
 
 void AudioSource::Stop() {
@@ -110,19 +110,20 @@ void AudioSource::StartVoice() {
     TuneVoice();
 }
 
+// Else the channel may have run out, and another sound has it.
+bool AudioSource::HasVoice() const { return voice >= 0 && (*voiceOwners)[voice] == this; }
+
 void AudioSource::EndVoice() {
     isAwaited = false;
-    if (voice < 0) return;
-    AudioSource*& owner = (*voiceOwners)[voice];
-    if (owner == this) {  // else it has run out, and another sound has the channel
+    if (HasVoice()) {
         Mix_HaltChannel(voice);
-        owner = nullptr;
+        (*voiceOwners)[voice] = nullptr;
     }
     voice = -1;
 }
 
 void AudioSource::TuneVoice() {
-    if (voice < 0 || (*voiceOwners)[voice] != this) return;
+    if (!HasVoice()) return;
     Mix_Volume(voice, static_cast<int>(HeardVolume() * MIX_MAX_VOLUME));
     Ptr<AudioListener> listener = AudioListener::Current();
     if (!listener || SpatialBlend <= 0) return;

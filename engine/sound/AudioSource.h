@@ -38,6 +38,7 @@ public:
     void Advance(double seconds) override;
 
 private:
+    bool HasVoice() const;
     void StartVoice();
     void EndVoice();
     void TuneVoice();
