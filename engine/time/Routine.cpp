@@ -1,5 +1,6 @@
 #include "engine/time/Routine.h"
 
+#include <algorithm>
 #include <vector>
 
 #include "engine/core/Log.h"
@@ -35,7 +36,7 @@ struct Routine::State {
     bool innerIsNested = false;    // started by the waiting, so it stops with it
     std::vector<Routine> waiting;  // for its end
     std::exception_ptr error;
-    bool awaited = false;  // its error belongs to those who wait
+    bool isBegunByWaiter = false;  // during its first step: who began it hears of its error
     Callback<> onEnd;
 };
 
@@ -95,7 +96,10 @@ void RoutineRunner::Finish(State* state) {
     state->status = Status::Done;
     state->FreeFrame();
     if (state->error) {
-        if (!state->awaited) Guard("a routine", [&] { std::rethrow_exception(state->error); });
+        const bool isHeard =
+            state->isBegunByWaiter || std::any_of(state->waiting.begin(), state->waiting.end(),
+                                                  [](const Routine& each) { return each.IsRunning(); });
+        if (!isHeard) Guard("a routine", [&] { std::rethrow_exception(state->error); });
     } else if (Callback<> onEnd = std::exchange(state->onEnd, nullptr)) {
         Guard("a routine's end", [&] { onEnd(); });
     }
@@ -191,8 +195,9 @@ bool RoutineWaiter::await_ready() {
     if (inner.state->status == Status::Cold) {
         waiting->inner = inner;
         waiting->innerIsNested = true;
-        inner.state->awaited = true;
+        inner.state->isBegunByWaiter = true;
         inner.Start();
+        inner.state->isBegunByWaiter = false;
     } else if (!inner.IsRunning()) {
         inner = {};  // it has ended, and whoever waited for it heard of its error
     }
@@ -206,7 +211,6 @@ void RoutineWaiter::await_suspend(std::coroutine_handle<>) {
     }
     if (kind == Kind::Routine) {
         waiting->inner = inner;
-        inner.state->awaited = true;
         inner.state->waiting.push_back(Routine(waiting));
         return;
     }

@@ -72,6 +72,7 @@ struct Worker : Component {
         co_await Wait::Frame();
         throw std::runtime_error("x");
     }
+    Routine WaitsFor(Routine other) { co_await other; }
     Routine Catches() {
         try {
             co_await Fails();
@@ -124,8 +125,17 @@ TEST_F(RoutineTest, AnErrorReachesWhoeverWaits) {
     worker->Catches().Start();
     Frames(2);
     EXPECT_EQ(order, "caught ");
+    int lines = 0;
+    const Log::Listener hears([&](LogKind, std::string_view) { ++lines; });
     worker->Fails().Start();  // logged, and nothing else
     Frames(2);
+    EXPECT_EQ(lines, 1);
+    const Routine fails = worker->Fails(), waits = worker->WaitsFor(fails);
+    fails.Start();
+    waits.Start();
+    waits.Stop();
+    Frames(2);
+    EXPECT_EQ(lines, 2) << "nobody waits for it any more";
 }
 
 TEST_F(TimeTest, WorkersRunBesideOneAnotherAndTheMainThreadHearsOfTheirEnd) {
