@@ -109,10 +109,11 @@ private:
 
     static void ReadFloats(const FieldType& type, float* floats, const Json& json) {
         unsigned hex;
+        int end = 0;
         if (&type == &FieldTypeOf<Color>() && json.is_string()) {
             std::string text = json.get<std::string>();
             if (text.size() == 7) text += "ff";
-            if (text.size() != 9 || std::sscanf(text.c_str(), "#%8x", &hex) != 1)
+            if (text.size() != 9 || std::sscanf(text.c_str(), "#%8x%n", &hex, &end) != 1 || end != 9)
                 throw WrongValue("is a colour like #ff8000 or #ff8000ff");
             *reinterpret_cast<Color*>(floats) = Color::FromHex(hex);
             return;
