@@ -114,6 +114,27 @@ TEST_F(EventsTest, WhatIsPulledOverItsEdgeSpringsBack) {
     EXPECT_NEAR(list->Content()->AnchoredPosition().y, 0, 1);
 }
 
+TEST_F(EventsTest, AListFollowsOneOfTwoFingers) {
+    const Vector2 first = Place(2), second = Place(3), way{0, 50};
+    Input::FingerDown(first);
+    Frame();
+    Input::FingerMove(first + way);
+    Input::FingerDown(second, 1);
+    Frame();
+    Input::FingerMove(second + way, 1);
+    Frame();
+    const float before = list->Content()->AnchoredPosition().y;
+    Input::FingerMove(first + way * 1.2f);
+    Frame();
+    EXPECT_NEAR(list->Content()->AnchoredPosition().y, before, 0.1f);
+    Input::FingerUp(first + way * 1.2f);
+    Frame();
+    EXPECT_TRUE(list->IsDragging());
+    Input::FingerUp(second + way, 1);
+    Frame();
+    EXPECT_FALSE(list->IsDragging());
+}
+
 TEST_F(EventsTest, AClickMayDestroyItsOwnWindow) {
     Ref<Node> window = pager->GetNode();
     list->Content()->Child(0)->Get<Button>()->Clicked.AddListener([&] { Destroy(window); });

@@ -222,18 +222,21 @@ void VirtualScrollRect::OnDragPossible(PointerEvent* event) {
 void VirtualScrollRect::OnDragBegin(PointerEvent* event) {
     if (!event || event->Button != 0 || !IsOn()) return;
     m_DragDelta = 0;
+    mFinger = event->Finger;
     m_Dragging = Canvas::LocalPoint(GetNode(), event->Position, lastPoint);
 }
 
 void VirtualScrollRect::OnDrag(PointerEvent* event) {
     Vector2 point;
-    if (!m_Dragging || !event || !Canvas::LocalPoint(GetNode(), event->Position, point)) return;
+    if (!m_Dragging || !event || event->Finger != mFinger) return;
+    if (!Canvas::LocalPoint(GetNode(), event->Position, point)) return;
     const Vector2 movement = point - std::exchange(lastPoint, point);
     m_DragDelta -= Along(movement, m_Direction);
     SetOffsetDelta(movement);
 }
 
-void VirtualScrollRect::OnDragEnd(PointerEvent*) {
+void VirtualScrollRect::OnDragEnd(PointerEvent* event) {
+    if (event && event->Finger != mFinger) return;
     if (!std::exchange(m_Dragging, false)) return;
     m_DragDelta = 0;
     onTableViewEndDrag.Invoke(this);

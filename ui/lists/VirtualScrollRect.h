@@ -90,4 +90,5 @@ private:
     Vector2 mTotalOffset, lastPoint;
     float m_Velocity = 0, m_DragDelta = 0;  // towards the end of the list
     bool m_Dirty = false, m_Dragging = false, updating = false;
+    int32_t mFinger = 0;  // that drags it: of several, the one that began last
 };

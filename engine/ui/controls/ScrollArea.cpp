@@ -83,12 +83,14 @@ void ScrollArea::OnDragBegin(PointerEvent* event) {
     if (!event || event->Button != 0 || !content) return;
     if (!Canvas::LocalPoint(Viewport(), event->Position, pressPoint)) return;
     pressPosition = content->AnchoredPosition();
+    finger = event->Finger;
     dragging = true;
 }
 
 void ScrollArea::OnDrag(PointerEvent* event) {
     Vector2 point;
-    if (!dragging || !event || !content || !Canvas::LocalPoint(Viewport(), event->Position, point)) return;
+    if (!dragging || !event || event->Finger != finger || !content) return;
+    if (!Canvas::LocalPoint(Viewport(), event->Position, point)) return;
     Vector2 position = pressPosition + (point - pressPoint);
     Vector2 offset = Overhang(position - content->AnchoredPosition());
     position += offset;
@@ -98,7 +100,9 @@ void ScrollArea::OnDrag(PointerEvent* event) {
     SetContentPosition(position);
 }
 
-void ScrollArea::OnDragEnd(PointerEvent*) { dragging = false; }
+void ScrollArea::OnDragEnd(PointerEvent* event) {
+    if (!event || event->Finger == finger) dragging = false;
+}
 
 void ScrollArea::OnPointerScroll(PointerEvent* event) {
     if (!event || !content) return;

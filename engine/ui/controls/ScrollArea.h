@@ -49,4 +49,5 @@ private:
     Ref<Node> content, viewport;
     Vector2 velocity, pressPoint, pressPosition, lastPosition;
     bool dragging = false;
+    int32_t finger = 0;  // that drags it: of several, the one that began last
 };
