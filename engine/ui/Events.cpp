@@ -167,14 +167,15 @@ void EventSystem::Hover(Pointer& pointer, Ptr<Node> hit) {
 // ---- the mouse without a press, the selected one ----
 
 void EventSystem::RunMouse() {
-    Vector2 position = Input::PointerPosition();
-    if (position != mouse.event.Position || !pointers.empty()) {
+    const Vector2 position = Input::PointerPosition(), wheel = Input::WheelMovement();
+    // While it rests, a window may have come or gone there: whoever asks about the wheel must know.
+    if (position != mouse.event.Position || !pointers.empty() || wheel != Vector2()) {
         mouse.event.Position = position;
         mouse.event.Hit = pointers.empty() ? HitAt(position) : Ref<Node>();
         mouse.overUi = mouse.event.Hit != nullptr;
         Hover(mouse, mouse.event.Hit);
     }
-    if (Vector2 wheel = Input::WheelMovement(); wheel != Vector2()) {
+    if (wheel != Vector2()) {
         PointerEvent event = mouse.event;
         event.Hit = HitAt(position);
         event.Movement = wheel;

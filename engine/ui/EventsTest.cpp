@@ -135,6 +135,22 @@ TEST_F(EventsTest, AListFollowsOneOfTwoFingers) {
     EXPECT_FALSE(list->IsDragging());
 }
 
+TEST_F(EventsTest, TheWheelTurnsEachListTowardsItsEnd) {
+    Input::FingerMove(Place(1));
+    Input::Wheel({0, -1});
+    Frames(2);
+    EXPECT_GT(list->Content()->AnchoredPosition().y, 0);
+    Input::FingerMove({500, 500});  // beside the list
+    Input::Wheel({0, -1});
+    Frames(2);
+    EXPECT_LT(pager->Content()->AnchoredPosition().x, 0);
+
+    Swipe({500, 500}, {}, 1);
+    Input::Wheel({0, -1});  // without a move since the press
+    Frame();
+    EXPECT_TRUE(EventSystem::Current()->IsPointerOverUi(0)) << "the scene must leave it to the list";
+}
+
 TEST_F(EventsTest, AClickMayDestroyItsOwnWindow) {
     Ref<Node> window = pager->GetNode();
     list->Content()->Child(0)->Get<Button>()->Clicked.AddListener([&] { Destroy(window); });

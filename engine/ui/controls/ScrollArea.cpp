@@ -108,7 +108,7 @@ void ScrollArea::OnPointerScroll(PointerEvent* event) {
     if (!event || !content) return;
     Vector2 movement = event->Movement * WheelStep;
     movement.y = -movement.y;
-    if (!Vertical) movement = {movement.y, 0};  // one wheel turns whatever list it is over
+    if (!Vertical) movement = {-movement.y, 0};  // one wheel turns whatever list it is over: down is towards its end
     SetContentPosition(content->AnchoredPosition() + movement + Overhang(movement));
 }
 
