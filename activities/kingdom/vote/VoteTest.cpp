@@ -77,6 +77,12 @@ TEST_F(VoteTest, ItCallsNobodyOnceItIsClosed) {
     Skip(67 * 3600);
     Run(1);
     EXPECT_FALSE(Event().BoolNotify().Value());
+
+    Player().Kept["mails"] = DevValue::List();
+    Player().Kept["activities"]["57186"].Remove("invited");  // he comes only now
+    Relogin();
+    Run(4);
+    EXPECT_FALSE(Player().Kept["mails"].Find("title", "vote_mail"));
 }
 
 TEST_F(VoteTest, WhoCannotVoteYetIsNotAskedTo) {

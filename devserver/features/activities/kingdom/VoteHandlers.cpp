@@ -148,7 +148,7 @@ void AwaitClosing(DevPlayer& player, DevValue& state) {
 }
 
 void Invite(DevPlayer& player, const DevValue&) {
-    if (!IsActivityRunning(player, voteId) || !IsActivityForHim(player, voteId) ||
+    if (!IsActivityRunning(player, voteId) || !IsActivityForHim(player, voteId) || !CanVote(player) ||
         ActivityState(player, voteId)["invited"].Bool())
         return;
     ActivityState(player, voteId)["invited"] = true;
