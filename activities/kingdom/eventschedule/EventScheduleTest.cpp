@@ -102,6 +102,13 @@ TEST_F(EventScheduleTest, WhatRunsCanBeOpened) {
         Calendar().OpenCalendar();
         WaitUntil([] { return Calendar().RequestsUnderWay.Value() == 0; });
         EXPECT_EQ(OpenEvents() > 0, std::string_view(kind) != "new") << kind;
+        for (const auto& event : Calendar().EventsOf(EventScheduleType::Week)) {
+            const auto present = event->GetStatus(Player().Now());
+            const auto bars = ActivityEventSchedule::GetWeekSchedules(*event);
+            if (present.Status == EventScheduleStatus::Start)
+                EXPECT_TRUE(std::ranges::count(bars, present.At, &ActivityEventSchedule::Bar::At) > 0)
+                    << event->Name() << ": he sees when what he is reminded of begins";
+        }
         if (Player().Kind == "veteran") {
             const int64_t battle = Player()["activity"].Get("id", "57037")["startTime"].Long();
             ASSERT_GT(battle, Player().Now());

@@ -5,6 +5,7 @@
 #include "config/general/EventTables.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "engine/text/Format.h"
+#include "engine/time/DateTime.h"
 #include "towerdefence/TDSystem.h"
 
 namespace {
@@ -65,6 +66,13 @@ std::vector<ActivityRun> RunsOf(DevPlayer& player, const std::string& id) {
     return runs;
 }
 
+// The calendar shows this week. With a later run, an event that is over would look as if it came again soon.
+int64_t EndOfTheCalendar(const DevPlayer& player) {
+    constexpr int64_t days = 7;
+    const DateTime today = DateTime{player.Now()}.Midnight();
+    return today.Add((days - today.DayOfWeek()) * DateTime::Day).ms;
+}
+
 DevValue TellCalendar(DevPlayer& player, const SFSObject&) {
     constexpr int32_t colors = 3;
     const DevValue files = player.Server.Read({"activities"}, player.Kind);
@@ -75,11 +83,12 @@ DevValue TellCalendar(DevPlayer& player, const SFSObject&) {
         const DevValue own = files[id]["calendar"];
         DevValue times = DevValue::List();
         for (const ActivityRun& run : Joined(RunsOf(player, id)))
-            times.Add({{"id", std::to_string(times.Size())},
-                       {"st", run.start},
-                       {"et", run.end},
-                       {"desc", Format("calendar_{0}", row->Type)},
-                       {"sra", RewardsOf(files[id])}});
+            if (run.start < EndOfTheCalendar(player))
+                times.Add({{"id", std::to_string(times.Size())},
+                           {"st", run.start},
+                           {"et", run.end},
+                           {"desc", Format("calendar_{0}", row->Type)},
+                           {"sra", RewardsOf(files[id])}});
         if (times.Size() > 0)
             events.Add({{"id", own.IsNone() ? id : own.Text()},
                         {"col", row->Sort % colors},
