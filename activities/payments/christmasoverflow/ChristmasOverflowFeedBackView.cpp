@@ -94,7 +94,7 @@ void ChristmasOverflowFeedBackView::OnInitializeComponent() {
     BtnTab->InitTabs({Lang::GetString("overflow_tab_packs"), Lang::GetString("overflow_tab_days")});
     BtnTab->onTabChanged.AddListener({this, &ChristmasOverflowFeedBackView::OnTabChanged});
     OnTabChanged(0);
-    mStageTimeLb->Pattern = Lang::GetString(162385);  // "Ends in {0}"
+    mStageTimeLb->Pattern = Lang::GetString(162385);  // "These offers end in {0}"
     mActivity->ModelChanged.Subscribe({this, &ChristmasOverflowFeedBackView::RefreshView}).AddTo(Disposables());
     mActivity->GetChristmasOverflowFeedBackPanelData();
 }

@@ -62,7 +62,8 @@ void ActivityVipView::ShowCard() {
         mState->Pattern = Lang::GetString("Huiyuan_6");  // "Member for {0}"
         mState->UntilMs(info.VipEndTime.Value(), {this, &ActivityVipView::OnMembershipOver});
     } else {
-        mState->SetText(Format(Lang::GetString("Huiyuan_8"), info.Day));  // "Become a member for {0} {0:day|days}"
+        // "This offer: {0} {0:day|days}"
+        mState->SetText(Format(Lang::GetString("Huiyuan_8"), info.Day));
         mActivationBtn->Show({.PackId = info.VipExchangeId});
     }
 }

@@ -40,11 +40,11 @@ ActivityEveryDayWelfareView::ActivityEveryDayWelfareView(Ptr<EveryDayWelfareActi
 ActivityEveryDayWelfareView::~ActivityEveryDayWelfareView() = default;
 
 void ActivityEveryDayWelfareView::OnBind(Binder& node) {
-    node("Time/m_lblTime", m_lblTime)("Time/mBtnTip", [this] {
+    node("Time/m_lblTime", m_lblTime)("Time/m_stageTips", m_stageTips)("Time/mBtnTip", [this] {
         GameHelpSpec::ShowHelpTips(Lang::GetString(LookOf(mActivity->ActivityType()).help));
     });
     node("CCNode/m_hotBg", m_hotBg)("CCNode/m_lblTip", m_lblTip);
-    node("CCNode/m_lblStage", m_lblStage)("CCNode/m_stageTips", m_stageTips);
+    node("CCNode/m_lblStage", m_lblStage);
     node("m_tableNode", m_tableNode);
 }
 
