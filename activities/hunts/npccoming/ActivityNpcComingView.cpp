@@ -85,8 +85,8 @@ void ActivityNpcComingView::EnterReward() {
             ShowRanking(mAllianceRankView)
                 .ShowView(ranks.AlRankRewards.SelfModel, ranks.AlRankRewards.FinalRankRewards);
             break;
-        // "Each stage that your points reach today brings...", "Do any of these while the event runs. The..."
-        default: ShowLadder({points.PointsRewardModels, points.Score, points.Event, 119256, 162431});
+        // "Each stage that your points reach brings its...", "Do any of these while the event runs. The..."
+        default: ShowLadder({points.PointsRewardModels, points.Score, points.Event, 162463, 162431});
     }
     mSecondTab->GetNode()->SetActive(true);
     ShowPhase(points.Phase);
