@@ -1,5 +1,6 @@
 #include "alliance/cooperation/tasks/AllianceTaskModel.h"
 #include "battle/modes/RTSPlugProgress.h"
+#include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/control/BuildController.h"
 #include "devserver/PlayTest.h"
@@ -160,6 +161,21 @@ TEST_F(QuestsTest, GoLeadsToASeatABarracksTheMapAndTheTowers) {
     EXPECT_EQ(std::ranges::count_if(onTheButton, [](auto& node) { return node->Name() == "guidehand"; }), 1);
     QuestGoSpec::GetQuestJumper(*QuestConfig::GetDataById(601052)).Goto();
     Arrive(SceneType::TDBattle);
+}
+
+TEST_F(QuestsTest, TheSeatToWhichAQuestLeadsOffersWhatItAsksFor) {
+    BuildController& builder = Systems().Building()->BuildController();
+    builder.TryUnlock(3);
+    WaitUntil([&] { return !builder.GetOpenTiles(EnumBuildingType::WOOD).empty(); });
+    OpenQuests();
+    ScrollTo("Sawmill");
+    Tap("mBtnGo", "Sawmill");
+    Run(3);
+    const int32_t pos = *builder.GetOpenTiles(EnumBuildingType::WOOD).begin();
+    const auto seat = Systems().Building()->LogicCtrl().GetBuildingLogicByPos(pos);
+    TapAt(OnScreen(seat->BuildingRenderer()->Center->Position()));
+    Run(1);
+    EXPECT_EQ(TextOf("m_nameLabel"), "Sawmill");
 }
 
 TEST_F(QuestsTest, ADailyQuestOpensABoxAndTheNextDayAllIsNew) {
