@@ -25,7 +25,7 @@ const auto& RowOf(int32_t id) {
 }
 
 const HeroConfigLine& KindOf(const DevValue& hero) { return RowOf<HeroConfig>(hero["specId"].Int()); }
-int32_t LevelCap(int32_t star) { return RowOf<Hero_StarConfig>(star).Max_Lv; }
+int32_t LevelCap(int32_t star) { return RowOf<Hero_StarConfig>(star).New_Max_Lv; }
 
 // Turns experience into levels by a table, up to a cap.
 template <class Table>
