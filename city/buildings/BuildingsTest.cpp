@@ -12,6 +12,7 @@
 #include "devserver/PlayTest.h"
 #include "devserver/features/city/StatusHandlers.h"
 #include "effects/BuffComputationSystem.h"
+#include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "scene/core/SceneSystem.h"
@@ -134,6 +135,16 @@ TEST_F(BuildingsTest, AFarmMovesToASeatThatWasOpenedForIt) {
     WaitFor(56, Normal);
     EXPECT_EQ(At(56)->UUID, farm->UUID);
     EXPECT_FALSE(At(50));
+}
+
+TEST_F(BuildingsTest, ANewFarmThatWasSpedUpProducesAtOnce) {
+    Build().TryUnlock(3);
+    WaitFor(56, EnumBuildingStates::OpenedBlank);
+    Build().TryBuild(FOOD, 56, CreateBuildType::Normal, 0);
+    WaitFor(56, EnumBuildingStates::Building);
+    Queues().SpeedUp(At(56)->QueueUUid, 100);
+    WaitFor(56, EnumBuildingStates::Normal);
+    EXPECT_LE(Cast<ResBuilding>(At(56))->LastCollectTimestamp, TimeHelper::GetWorldTimestampInSec());
 }
 
 TEST_F(BuildingsTest, OneTapCollectsAllFarms) {

@@ -169,7 +169,9 @@ void CheckSeat(DevPlayer& player, int32_t pos, const DevValue& building) {
 DevValue StartJob(DevPlayer& player, DevValue& queue, DevValue& building, Operation operation, int32_t level,
                   double seconds) {
     building["opType"] = operation;
-    const DevValue job = {{"itemId", building["uuid"]}, {"itemObj", Described(building, level)}};
+    DevValue later = Described(building, level);
+    later.Remove("refreshTime");  // he may collect meanwhile
+    const DevValue job = {{"itemId", building["uuid"]}, {"itemObj", later}};
     return player.StartQueue(queue, seconds, job).With({{"remainGold", player.Gold()}});
 }
 
@@ -191,7 +193,7 @@ DevValue Create(DevPlayer& player, const SFSObject& body) {
         return building.With({{"remainGold", player.Gold()}});
     }
     StartJob(player, *queue, building, Upgrading, 1, BuildSeconds(player, needs));
-    (*queue)["itemObj"]["refreshTime"] = building["refreshTime"] = (*queue)["updateTime"];
+    building["refreshTime"] = (*queue)["updateTime"];
     return queue->With({{"remainGold", player.Gold()}});
 }
 
@@ -220,6 +222,11 @@ DevValue FinishUpgrade(DevPlayer& player, DevValue& queue) {
     DevValue& building = player["building"].Get("uuid", queue["itemId"]);
     SetLevel(building, queue["itemObj"]["level"].Int());
     building["opType"] = Resting;
+    if (building["level"].Int() == 1) {  // a new one produces from now on
+        building["refreshTime"] = queue["updateTime"];
+        player.Push("resource.time.refresh",
+                    {{"refreshBuildings", DevValue::List({building.Only({"uuid", "refreshTime"})})}});
+    }
     player.Raise("building.done", building);
     return {};
 }
