@@ -33,7 +33,7 @@ protected:
 
 TEST_F(BigSmashTest, HisTroopBeatsTheCentreAndWinsAStage) {
     OpenPage();
-    EXPECT_TRUE(Sees("Fights left: 5/5"));
+    EXPECT_TRUE(Sees("Fights left: 25/25"));
     Look("smash-troops");
     Press("Create a troop");
     Run(1);

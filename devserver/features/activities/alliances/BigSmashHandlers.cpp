@@ -240,14 +240,14 @@ DevValue Restart(DevPlayer& player, const SFSObject&) {
 
 // ---- the ranking ----
 
-// His allies fight in his troop. Nobody can win more stages than he may begin fights.
+// His allies fight in his troop. Nobody has more stages than there are.
 int64_t StagesOf(DevPlayer& player) {
     DevPlayer& own = player.Server.Player();
     const DevValue& record = ActivityRecord(own, smashId);
     if (&player == &own) return record["passed"].Size();
-    if (DevMarches::AreAllies(player, own)) return record["wonWith"][player.GameUid].Long();
-    return std::min(NeighbourScore(player, smashId, 8'000'000),
-                    Rules(player.Server)["terms"]["challenge_total"].Long());
+    const int64_t won = DevMarches::AreAllies(player, own) ? record["wonWith"][player.GameUid].Long()
+                                                           : NeighbourScore(player, smashId, 8'000'000);
+    return std::min(won, Rules(player.Server)["stages"].Long());
 }
 
 DevValue RankLords(DevPlayer& player) {
