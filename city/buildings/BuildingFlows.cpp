@@ -22,7 +22,7 @@ namespace {
 
 void ShowUpgradeTip(const BuildingModel& model) {
     int32_t text = 137480;  // "{0} has reached{1}"
-    // "The {0} has been rebuilt!", "The reconstruction of the {0} has gone a step..."
+    // "The {0} has been rebuilt!", "The rebuilding of the {0} has gone a step..."
     if (model.Level > BuildingConstDefines::ExpandBaseLv)
         text = BuildingUtils::GetExpandReConstructLv(model.Level) == 0 ? 163140 : 163139;
     ToastOf(text, model.DisplayName(), Format(" Lv{0} ", model.Level));

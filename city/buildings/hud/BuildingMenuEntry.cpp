@@ -90,7 +90,7 @@ void DescribeTexts(BuildingMenuEntry& entry) {
     switch (entry.Kind) {
         case MenuEntryKind::Upgrade: {
             if (!model || model->MaxLevel == BuildingConstDefines::ExpandBaseLv) break;  // it can't be rebuilt
-            constexpr int32_t labels[] = {102104, 163043, 163045};  // "Upgrade", "Rebuild", "Expand"
+            constexpr int32_t labels[] = {102104, 163043, 163045};  // "Upgrade", "Rebuild", "Rebuild"
             entry.Name =
                 Lang::GetString(labels[static_cast<size_t>(BuildingUtils::GetBuildOrReBuildState(model->Level))]);
             break;

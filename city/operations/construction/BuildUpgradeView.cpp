@@ -253,7 +253,7 @@ void BuildUpgradeView::ShowExpansion() {
 void BuildUpgradeView::ShowLabels() {
     static constexpr struct {
         int32_t atOnce, withBuilder;
-        // "Build now", "Build", "Upgrade now", "Upgrade", "Rebuild now", "Rebuild", "Expand now", "Expand"
+        // "Build now", "Build", "Upgrade now", "Upgrade", "Rebuild now", "Rebuild", and both again
     } building{102128, 102277}, byState[] = {{102127, 102104}, {163135, 163043}, {163136, 163045}};
 
     const int32_t level = mBuildDisplayModel->Level;
