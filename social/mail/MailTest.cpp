@@ -379,7 +379,8 @@ TEST_F(MailTest, LinksLeadWhereTheyWereTapped) {
               (std::vector<std::string>{"http://a", "http://b"}));
     EXPECT_EQ(links(MAIL_SERVICE, "[Note: hi] go to [12:34]").Place, (RapidVector2Int{12, 34}));
     EXPECT_FALSE(links(MAIL_SERVICE, "[Note: hi]").Place);
-    EXPECT_TRUE(links(MAIL_Alliance_ALL, R"(<a href="http://a">x</a>)").Urls.empty()) << "a player wrote it";
+    for (EnumMailType type : {MAIL_Alliance_ALL, MAIL_ALLIANCE_APPLY})
+        EXPECT_TRUE(links(type, R"(<a href="http://a">x</a>)").Urls.empty()) << "a player wrote it";
 }
 
 TEST_F(MailTest, Gallery) {

@@ -14,7 +14,8 @@ void ReplaceAll(std::string& text, std::string_view from, std::string_view to) {
 
 bool IsWrittenByPlayer(EnumMailType type) {
     return type == EnumMailType::MAIL_USER || type == EnumMailType::MAIL_Alliance_ALL ||
-           type == EnumMailType::MAIL_PERSONAL || type == EnumMailType::MAIL_GIFT;
+           type == EnumMailType::MAIL_PERSONAL || type == EnumMailType::MAIL_GIFT ||
+           type == EnumMailType::MAIL_ALLIANCE_APPLY;
 }
 
 }  // namespace
