@@ -13,6 +13,7 @@
 #include "engine/time/Timer.h"
 #include "engine/world/Camera.h"
 #include "foundation/basic/Agent.h"
+#include "login/session/SessionSystem.h"
 #include "player/ranks/RankListView.h"
 #include "player/ranks/RankSystem.h"
 #include "scene/properties/CategorizedCacheProperty.h"
@@ -202,6 +203,9 @@ void LadderCompetitionMainView::OnInitializeComponent() {
     model.LeftChallengeCount.Subscribe({this, [this](int32_t left) { mChallangeValue->SetText(std::to_string(left)); }})
         .AddTo(Disposables());
     mActivity->CitiesChanged.Subscribe({this, &LadderCompetitionMainView::RefreshView}).AddTo(Disposables());
+    // Each day he can buy attacks again.
+    const auto midnight = Systems().Session()->User().Tomorrow.ObserveChange();
+    midnight.Subscribe({this, &LadderCompetitionMainView::AskForCities}).AddTo(Disposables());
     mActivity->LadderCompetitionFightObserver
         .Subscribe({this,
                     [this](int32_t) {
@@ -227,16 +231,17 @@ void LadderCompetitionMainView::OnUnloaded() {
     UIActionBarBaseView::OnUnloaded();
 }
 
+void LadderCompetitionMainView::AskForCities() {
+    mActivity->SendLadderCompetitionAttackOpenCommand(Pay::Nothing, Pay::Nothing);
+}
+
 void LadderCompetitionMainView::RefreshView() {
     const LadderCompetitionInfoModel& model = *mActivity->Model;
     m_sprRank->SetHotImageId(model.GradePicture());
     m_lblScore->SetText(std::to_string(model.CurScore.Value()) + model.MaxScoreText());
     m_lblRank2->SetText(Format("{0}: {1}", Lang::GetString(Lang::Rank), model.SelfRank));
     mSprProgress->SetValue(model.Progress());
-    mRefreshLabel->AskAt(model.LadderCityRefreshTime, {mActivity, [activity = mActivity.Raw()] {
-                                                           activity->SendLadderCompetitionAttackOpenCommand(
-                                                               Pay::Nothing, Pay::Nothing);
-                                                       }});
+    mRefreshLabel->AskAt(model.LadderCityRefreshTime, {this, &LadderCompetitionMainView::AskForCities});
     RefreshCityDisplay();
 }
 

@@ -26,6 +26,7 @@ private:
     void OnInitializeComponent() override;
     void OnShow() override;
     void OnUnloaded() override;
+    void AskForCities();
     void RefreshView();
     void FitStage();
     void RefreshCityDisplay();

@@ -5,6 +5,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/payments/funds/GoldInvestmentActivity.h"
 #include "activities/payments/funds/GrowthFundActivity.h"
+#include "login/session/SessionSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 
@@ -65,6 +66,8 @@ void ActivityGoldInvestmentView::OnInitializeComponent() {
     SetUp(*mActivity, Lang::GetString("gold_investment_promise"), {this, &ActivityGoldInvestmentView::OnRow});
     if (!mActivity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
     mActivity->ModelChanged.Subscribe({this, &ActivityGoldInvestmentView::SetViewInfo}).AddTo(Disposables());
+    const auto midnight = Systems().Session()->User().Tomorrow.ObserveChange();
+    midnight.Subscribe({mActivity, &GoldInvestmentActivity::SendActivityInvestmentInfoCommand}).AddTo(Disposables());
     mActivity->SendActivityInvestmentInfoCommand();
 }
 

@@ -65,8 +65,9 @@ TEST_F(FundsTest, TheInvestmentPaysForSevenDaysAndMayThenBeMadeAgain) {
     Run(1);
     Look("gold-investment-active");
     EXPECT_FALSE(Sees("Get"));
-    CloseWindows();
     ToNextDay();
+    WaitUntil([] { return bool(Sees("Get")); });
+    CloseWindows();
     EXPECT_TRUE(GetActivity<Funds::GoldInvestmentActivity>()->BoolNotify().Value());
     for (DevValue& row : Player().Kept["activities"]["57085"]["ia"]) row["taken"] = row["t"].Int() != 2;
     Open(kEventTypeGoldInvestment);

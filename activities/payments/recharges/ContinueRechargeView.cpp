@@ -4,6 +4,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/payments/recharges/ContinueRechargeActivity.h"
 #include "activities/payments/recharges/RechargeOffer.h"
+#include "login/session/SessionSystem.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
@@ -33,6 +34,8 @@ void ContinueRechargeView::OnInitializeComponent() {
                                            GoToRecommendedPacks();
                                    }});
     mActivity->ModelChanged.Subscribe({this, &ContinueRechargeView::RefreshView}).AddTo(Disposables());
+    const auto midnight = Systems().Session()->User().Tomorrow.ObserveChange();
+    midnight.Subscribe({mActivity, &ContinueRechargeActivity::GetViewInfo}).AddTo(Disposables());
     mActivity->GetViewInfo();
 }
 

@@ -7,8 +7,8 @@
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "city/rewards/RewardItemFactory.h"
-#include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 
@@ -85,8 +85,7 @@ void DailyExchangeBase::SendInfoCommand() { Fetch(Names().Info).Send({this, &Dai
 
 Disposable DailyExchangeBase::SendInfoNowAndAtMidnight() {
     SendInfoCommand();
-    const int64_t untilMidnight = TimeHelper::GetTomorrowTimeInSec() - TimeHelper::GetWorldTimestampInSec();
-    return Timer::After(static_cast<double>(untilMidnight + 1), {this, &DailyExchangeBase::SendInfoCommand});
+    return Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, &DailyExchangeBase::SendInfoCommand});
 }
 
 void DailyExchangeBase::SendGetRewardCommand(const std::string& rewardId) {

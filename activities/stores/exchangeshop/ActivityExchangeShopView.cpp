@@ -5,7 +5,7 @@
 #include "activities/games/gardenlife/GardenLifeActivity.h"
 #include "activities/stores/exchangeshop/ActivityExchangeShop.h"
 #include "app/specs/RewardSpec.h"
-#include "engine/time/Timer.h"
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
@@ -57,9 +57,8 @@ void ActivityExchangeShopView::OnInitializeComponent() {
     points.Subscribe({this, show}).AddTo(Disposables());
     mActivity->ModelChanged.Subscribe({this, &ActivityExchangeShopView::OnRefreshView}).AddTo(Disposables());
     mActivity->SendGetInfoCommand();
-    const int64_t untilMidnight = TimeHelper::GetTomorrowTimeInSec() - TimeHelper::GetWorldTimestampInSec();
-    Timer::After(static_cast<double>(untilMidnight + 1), {mActivity, &ActivityExchangeShop::SendGetInfoCommand})
-        .AddTo(Disposables());
+    const auto midnight = Systems().Session()->User().Tomorrow.ObserveChange();
+    midnight.Subscribe({mActivity, &ActivityExchangeShop::SendGetInfoCommand}).AddTo(Disposables());
 }
 
 void ActivityExchangeShopView::OnTabBtn(int32_t index) {
