@@ -21,7 +21,7 @@ public:
     void UntilMs(int64_t worldTimeInMilliSec, Callback<> onEnd = nullptr);
     void For(double seconds, Callback<> onEnd = nullptr);
     // Asks the server when the time is up, and again after a pause until a new time is set: a request may
-    // fail, and a reply may still contain the old time.
+    // fail, and a reply may still contain the old time. 0: no more is asked.
     void AskAt(int64_t worldTimeInSec, const Callback<>& ask);
     void SetText(const std::string& text);  // in place of a count
     void Stop() { mTimer.Dispose(); }

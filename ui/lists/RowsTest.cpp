@@ -37,6 +37,20 @@ protected:
     static Ref<ScoresPage> OpenPage() { return UIManager::Instance().CreateView<ScoresPage>(ViewLayer::Popup); }
 };
 
+TEST_F(RowsTest, ACountdownAsksUntilTheServerNamesANewTimeOrNone) {
+    const Ref<ScoresPage> page = OpenPage();
+    const std::vector<ReactiveProperty<int>> scores(1);
+    const Ref<CountdownLabel> time = page->ShowItems<ScoreRow>(page->Card, scores).at(0)->Time;
+    int asked = 0;
+    const Callback<> ask(time, [&] { ++asked; });
+    time->AskAt(TimeHelper::GetWorldTimestampInSec() + 2, ask);
+    Run(9);
+    EXPECT_EQ(asked, 2);
+    time->AskAt(0, ask);
+    Run(9);
+    EXPECT_EQ(asked, 2);
+}
+
 TEST_F(RowsTest, ARowFollowsOnlyTheDataThatItShows) {
     const Ref<ScoresPage> page = OpenPage();
     std::vector<ReactiveProperty<int>> scores;

@@ -83,8 +83,7 @@ void AllianceInteractView::RefreshView() {
     mLblNoHelpItem->SetActive(model.HelpList.empty());
     ShowItems<AllianceInteractHelpItem>(mHelpList, model.HelpList);
     mTaskTableView->ShowTasks(model.AchivementList);
-    if (model.TaskRefreshTime > 0)
-        mTaskRefreshTimer->AskAt(model.TaskRefreshTime, {mActivity, &ActivityAllianceInteract::GetViewData});
+    mTaskRefreshTimer->AskAt(model.TaskRefreshTime, {mActivity, &ActivityAllianceInteract::GetViewData});
 }
 
 void AllianceInteractView::ShowRedDots() {

@@ -140,8 +140,7 @@ void ActivityShootBallonGamePanel::RefreshGameCount() {
     const auto ask = [this] {
         if (!mIsPlaying) mActivity->CmdGetPanel();
     };
-    m_lblTime->Stop();
-    if (mActivity->NextFreeRefreshTime > 0) m_lblTime->AskAt(mActivity->NextFreeRefreshTime / 1000, {this, ask});
+    m_lblTime->AskAt(mActivity->NextFreeRefreshTime / 1000, {this, ask});
 }
 
 void ActivityShootBallonGamePanel::ShowHits(int32_t hits) {

@@ -110,7 +110,7 @@ void ActivityAnniversaryRechargeView::SetView() {
     const auto askWhileOpen = [this] {
         if (mActivity->State() == EnumActivityState::Open) mActivity->SendActivityAnniversaryRechargeGetInfoCommand();
     };
-    if (model.RefreshTimeStamp > 0) m_lblStage->AskAt(model.RefreshTimeStamp + 1, {this, askWhileOpen});
+    m_lblStage->AskAt(model.RefreshTimeStamp > 0 ? model.RefreshTimeStamp + 1 : 0, {this, askWhileOpen});
     m_lblTip->SetText(Format(Lang::GetString("Celestial_bliss_5"), model.LeftRefreshCount));  // "Draws left today: {0}"
     m_sprTip->SetDigital(model.LeftRefreshCount);
     ShowRows<ActivityAnniversaryRechargeCell>(m_tableNode, model.ExchangeItemList);

@@ -124,7 +124,7 @@ void ActivityChristmasInvestmentView::RefreshView() {
     const auto onNextDay = [this] {
         if (mActivity->State() == EnumActivityState::Open) mActivity->CmdGetPanelData();
     };
-    if (panel.NextRefreshTime > 0) mRefresh->AskAt((panel.NextRefreshTime + 999) / 1000, {this, onNextDay});
+    mRefresh->AskAt((panel.NextRefreshTime + 999) / 1000, {this, onNextDay});
 }
 
 // Scrolls to the last missed day, or else to the last one that he has claimed.

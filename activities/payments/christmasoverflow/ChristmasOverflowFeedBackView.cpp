@@ -119,7 +119,7 @@ void ChristmasOverflowFeedBackView::ShowStage() {
         if (mActivity->State() == EnumActivityState::Open) mActivity->GetChristmasOverflowFeedBackPanelData();
     };
     mStageTimeLb->SetActive(end >= 0);
-    if (end >= 0) mStageTimeLb->AskAt(end, {this, askWhileOpen});
+    mStageTimeLb->AskAt(end, {this, askWhileOpen});
 }
 
 void ChristmasOverflowFeedBackView::SetExtraUi() {

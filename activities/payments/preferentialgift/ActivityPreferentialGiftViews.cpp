@@ -103,7 +103,7 @@ void ActivityPreferentialGiftView::RefreshView() {
     const auto askWhileOpen = [this] {
         if (mActivity->State() == EnumActivityState::Open) mActivity->SendGetGiftCmd();
     };
-    if (gifts.RefreshStamp > 0) m_lblTime->AskAt(gifts.RefreshStamp + 1, {this, askWhileOpen});
+    m_lblTime->AskAt(gifts.RefreshStamp > 0 ? gifts.RefreshStamp + 1 : 0, {this, askWhileOpen});
     m_btnFree->GetNode()->SetActive(gifts.FreeTime > 0);
     m_nodeTipOnce->SetDigital(gifts.FreeTime);
     m_btnRefresh->GetNode()->SetActive(gifts.FreeTime < 1);

@@ -71,8 +71,7 @@ void ActivityConstantRechargeView::RefreshView() {
                             : model.CurFold < 1     ? more
                                                     : less + "\n" + more);
     mFinalTime->UntilMs(model.FinalRewardTime);
-    if (model.NextRefreshTime > 0)
-        mRefresh->AskAt((model.NextRefreshTime + 999) / 1000, {mActivity, &ActivityConstantRecharge::CmdGetPanel});
+    mRefresh->AskAt((model.NextRefreshTime + 999) / 1000, {mActivity, &ActivityConstantRecharge::CmdGetPanel});
     Desc->SetActive(!model.CanGetFinalReward);
     mFinalTime->SetActive(!model.CanGetFinalReward);
     mFinalTime1->GetNode()->SetActive(model.CanGetFinalReward);

@@ -51,8 +51,7 @@ void ChristmasRecharge2019View::CheckEnd() {
 }
 
 void ChristmasRecharge2019View::RefreshView() {
-    if (mActivity->NextRefreshTime > 0)
-        mLblCD->AskAt(mActivity->NextRefreshTime, {mActivity, &ChristmasRecharge2019Activity::GetViewInfo});
+    mLblCD->AskAt(mActivity->NextRefreshTime, {mActivity, &ChristmasRecharge2019Activity::GetViewInfo});
     RefreshRechargeNode();
     RefreshRwdNode();
     OnTabChanged(mStyledTabView->SelectedIndex());

@@ -51,7 +51,7 @@ void DynamicTaskView::RefreshView() {
     ShowProgress();
     ShowClosingTime();
     ShowPhaseTime();
-    if (mInfo.DTEndTime > 0) mLblTime->AskAt(mInfo.DTEndTime, {mActivity, &DynamicTaskActivity::SendGetData});
+    mLblTime->AskAt(mInfo.DTEndTime, {mActivity, &DynamicTaskActivity::SendGetData});
 }
 
 // For a task to raise the headquarters, the server sends the level at which it began.

@@ -197,8 +197,7 @@ void DeluxeCheckInView::RefreshView() {
     // "Buy any pack for ${0} or more, and claim a reward each day. Today..."
     mLblTip->Pattern =
         Format(Lang::GetString(162404), ConfigIAPList::GetDollarByProductId(mActivity->ProductId), "{0}");
-    if (mActivity->TodayEndTime > 0)
-        mLblTip->AskAt(mActivity->TodayEndTime, {mActivity, &DeluxeCheckInActivity::SendDeluxeSignInInfoCommand});
+    mLblTip->AskAt(mActivity->TodayEndTime, {mActivity, &DeluxeCheckInActivity::SendDeluxeSignInInfoCommand});
 }
 
 // ---- the page ----
