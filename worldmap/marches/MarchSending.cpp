@@ -202,7 +202,7 @@ void WorldMapMarchController::SendToySoldierMarch(const Ref<BaseTileModel>& tile
 bool WorldMapMarchController::SendOnRunningMarch(const BaseTileModel& tile, EnumMarchMethodType method) {
     const RefList<MarchQueueEntry> out = GetMyMarchQueneEntryList(method);
     if (out.empty()) return false;
-    if (out[0]->MarchState == EnumMarchState::StateMarch) {
+    if (out[0]->IsMoving()) {  // there or home
         ToastOf(115351);  // "Your troops are still on their way."
         return true;
     }

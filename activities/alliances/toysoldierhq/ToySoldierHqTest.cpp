@@ -135,6 +135,9 @@ TEST_F(ToySoldierHqTest, WhoeverIsBeatenHoldsHisPointNoLonger) {
     Run(1);
     EXPECT_TRUE(Field().HasMarchQueue()) << "they are on their way home";
     EXPECT_FALSE(Field().HasOccupidPoint());
+    TapTile(commandos);
+    Press("Camp");
+    EXPECT_TRUE(Sees("still on their way"));
 }
 
 }  // namespace
