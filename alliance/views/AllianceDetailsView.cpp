@@ -33,7 +33,8 @@ public:
         mBtnMember->SetInteractable(isAtHome);
         mBtnComment->SetInteractable(isAtHome && !mFriendApply);
         ShowJoinTips();
-        UpdateBtns();
+        // He may be accepted meanwhile.
+        Alliances::Me().AllianceId.Subscribe({this, &AllianceDetailsView::UpdateBtns}).AddTo(Disposables());
     }
 
 private:

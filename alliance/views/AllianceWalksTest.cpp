@@ -338,6 +338,18 @@ TEST_F(AllianceWalksTest, AlliesHelpWithABuilding) {
     EXPECT_TRUE(Sees(", ")) << "several are told of together";
 }
 
+TEST_F(AllianceWalksTest, WhoeverIsAcceptedHasNothingToRevoke) {
+    Tap("uiallianceitem");
+    Press("Iron Legion");
+    Tap("BtnApply");
+    Press("Send");
+    WaitUntil([] { return bool(Sees("Revoke")); });
+    DevAlliances::Join(Player(), Alliance("a2"), 4);
+    WaitUntil([] { return Me().IsInAlliance(); });
+    Run(1);
+    EXPECT_FALSE(Sees("Revoke"));
+}
+
 TEST_F(AllianceWalksTest, AnInvitedPlayerJoins) {
     BeMember(3);
     Tap("uiallianceitem");
