@@ -5,6 +5,7 @@
 #include "heroes/formation/HeroMarchViewV2.h"
 #include "ui/ViewParts.h"
 #include "worldmap/core/MapTest.h"
+#include "worldmap/territory/AllianceBossTile.h"
 
 namespace {
 
@@ -158,6 +159,18 @@ TEST_F(FormationsTest, ASavedOneIsRepairedForTheMarch) {
         EXPECT_EQ(formation->GetCurrentMarchArmyNumberWithoutThisArmy(""), total) << saved;
         EXPECT_EQ(formation->FormationArmyStatus, status) << saved;
     }
+}
+
+TEST_F(FormationsTest, ASavedOneOffersOnlyTroopsThatTheTargetAccepts) {
+    Enter();
+    const auto boss = Make<AllianceBossTileModel>(World());
+    boss->Buffs = {{Alliance_Big_Boss_BuffConfig::GetDataById(15), 1, /*Locked=*/false}};  // open to tanks
+    Keep(R"([{"idx": 1, "fm": "107000,30|"}])");
+    const auto formation = Begin(MarchParamFactory::CreateYuanZhuMarchParam(boss, 1000));
+    formation->TryUseSavedFormation(1);
+    EXPECT_EQ(formation->TotalSoldierCount(), 30);
+    for (const Ref<FormationArmyData>& entry : formation->ArmyList)
+        EXPECT_EQ(entry->Model->ArmyType, ArmyType::ARM_INFANTRY);
 }
 
 TEST_F(FormationsTest, BusyHeroesStayOutOfMarchesButNotOfTeams) {

@@ -97,7 +97,9 @@ void SavedFormationInitializer::InitArmies(FormationContext& context) {
     size_t complete = 0;  // saved kinds that are completely at home
     context.ArmyList.clear();
     for (const auto& [id, army] : Panels::Army().ArmyData()) {
-        if (!army->isArmy || army->Free.Value() <= 0) continue;
+        if (!army->isArmy || army->Free.Value() <= 0 ||
+            !TroopController::CheckDistinationCanTroopArmyType(context.MarchParam->DstTileModel, army->ArmyType))
+            continue;
         const int32_t count = std::clamp(saved.Get(id), 0, army->Free.Value());
         context.ArmyList.push_back(Make<FormationArmyData>(army, count));
         total += count;
