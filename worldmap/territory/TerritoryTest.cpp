@@ -205,6 +205,8 @@ TEST_F(TerritoryTest, GuardsHisFortressAndGathersInItsMine) {
     Relogin();
     Visit(mine);
     EXPECT_EQ(AreaAt(mine).AreaState, Astate_Destroy);
+    EXPECT_EQ(At<AllianceAreaMineTileModel>(mine)->TileOwnerType, EnumTileOwnerType::PlayerSelf);
+    Look("territory-gathered");
     EXPECT_EQ(AreaAt(ownFortress).AreaState, Astate_FixIng);
 }
 

@@ -89,6 +89,7 @@ DevValue Body(DevServer& server, const DevValue& building) {
                     {"recycle_supplies", withdrawalSupplies},
                     {"repairCd", repairMinutes},
                     {"repairValue", repairCost}});
+    if (TypeOf(building) == EnumTileType::SuperMine) body["o"] = building["gatherer"].Text();
     if (TypeOf(building) == EnumTileType::AllianceWeapon)
         body.Merge({{"tid", building["point"]},
                     {"tlv", building["level"]},
@@ -120,6 +121,7 @@ DevValue TileOf(DevServer& server, const DevValue& building) {
                           {"territory", Body(server, building)}};
     if (TypeOf(building) == EnumTileType::SuperMine)
         return tile.Merge({{"truid", building["uid"]},
+                           {"o", building["gatherer"].Text()},
                            {"tres", building["resType"].Int()},
                            {"trstat", building["stat"]},
                            {"trdef", building["curDef"]},
@@ -476,6 +478,10 @@ void DevTerritory::Refresh(DevPlayer& anyLord, DevValue& building, const DevValu
     const double speed = !changes ? 0 : isGathered ? gathered / 1000 : static_cast<double>(soldiers) * workOfASoldier;
     const double left = isGathered ? building["tq"].Double() : state == Astate_Destroy ? defence : most - defence;
     const bool isUsedUp = isGathered && building["tq"].Int() == 0;
+    // A mine has the sign of whoever came first.
+    if (isMine)
+        building["gatherer"] =
+            isGathered && !troops.empty() ? DevMarches::LordOf(anyLord.Server, *troops[0])["user"]["name"].Text() : "";
     const int64_t end = isUsedUp ? now : speed > 0 ? now + static_cast<int64_t>(std::ceil(left / speed)) : 0;
     building.Merge({{"stat", state},
                     {"startTime", now},
