@@ -48,6 +48,15 @@ protected:
     }
 };
 
+TEST_F(DecorationsTest, ASkinThatRunsOutGrantsNothingMore) {
+    const auto granted = [] { return Own().GetEffectValue(GameEffect(51), nullptr).DoubleValue; };
+    Player().Push("push.border.update", {{"id", "3002"}, {"type", Kind::HQSkin}, {"due", Player().Now() + 5000}});
+    Run(1);
+    EXPECT_EQ(granted(), 2);
+    Run(6);
+    EXPECT_EQ(granted(), 0);
+}
+
 TEST_F(DecorationsTest, WhatHeWearsShowsInTheCityAndStays) {
     EXPECT_FALSE(CityHasFlag());
     TapBuilding(EnumBuildingType::MAIN);

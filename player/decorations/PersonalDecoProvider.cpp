@@ -12,6 +12,7 @@
 #include "engine/core/Sort.h"
 #include "engine/text/Parse.h"
 #include "engine/time/Timer.h"
+#include "foundation/utils/time/TimeHelper.h"
 #include "net/Command.h"
 #include "net/NetConfig.h"
 #include "net/NetSystem.h"
@@ -252,12 +253,19 @@ int32_t PersonalDecoProvider::GetSkinCount(bool includeDefault) const {
 
 void PersonalDecoProvider::UpdateSkinDecoEffect() {
     EffectValues.clear();
-    for (const Ref<PersonalDecoInfo>& skin : GetPersonalDecoList(Category::HQSkin, /*onlyUsable=*/true))
+    mNextRunOut = 0;
+    for (const Ref<PersonalDecoInfo>& skin : GetPersonalDecoList(Category::HQSkin, /*onlyUsable=*/true)) {
+        if (const int64_t due = skin->DueTimeSeconds; due > 0 && !skin->IsForever()) {
+            if (due <= TimeHelper::GetWorldTimestampInSec()) continue;
+            mNextRunOut = mNextRunOut == 0 ? due : std::min(mNextRunOut, due);
+        }
         for (auto [effect, value] : ParsePairs(skin->Config->Owned_Effect))
             EffectValues[effect] += static_cast<float>(value);
+    }
 }
 
 EffectValue PersonalDecoProvider::GetEffectValue(GameEffect effect, const AbsBuffParam*) {
+    if (mNextRunOut > 0 && TimeHelper::GetWorldTimestampInSec() >= mNextRunOut) UpdateSkinDecoEffect();
     const auto found = EffectValues.find(static_cast<int32_t>(effect));
     return found == EffectValues.end() ? EffectValue() : EffectValue(static_cast<double>(found->second));
 }

@@ -84,6 +84,7 @@ private:
     void ShowPopupView();
 
     SerialDisposable mGroundChange;
+    int64_t mNextRunOut = 0;  // of a skin whose effects count, in world seconds; 0: never
 };
 
 // The decorations of the player whose city is visited. They grant nothing.
