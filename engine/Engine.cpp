@@ -103,6 +103,7 @@ void Engine::Pause(bool pause) {
 }
 
 void Engine::Stop() {
+    quitting = true;  // also in tests: what is destroyed now may ask
     Events().OnQuit.InvokeGuarded("quitting");
     Stage::DestroyAll();
     Settings::Save();

@@ -71,8 +71,10 @@ TEST_F(CrazyRobotTest, AWeaponCountsFromItsRobotsHighestLevelOn) {
     Player().Kept["robots"]["own"]["10100"] = {{"level", 3}};
     const int32_t before = bonus();
     GrowRobot(Player(), "10100", RobotGrowth::Weapon, 2);
-    EXPECT_EQ(bonus(), before);
+    EXPECT_EQ(bonus(), before) << "a card can't raise it yet";
     GrowRobot(Player(), "10100", RobotGrowth::Level, 2);
+    EXPECT_EQ(bonus(), before + 2);
+    GrowRobot(Player(), "10100", RobotGrowth::Weapon, 2);
     EXPECT_EQ(bonus(), before + 6) << "2 for each of its three levels";
 }
 

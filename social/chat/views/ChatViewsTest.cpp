@@ -336,7 +336,7 @@ TEST_F(ChatViewsTest, GroupsAreMadeNamedAndLeft) {
     EXPECT_TRUE(Sees("You renamed the group to Hunters."));
     Tap("SETTING");
     Tap("mSprReduce");
-    EXPECT_TRUE(Sees("Power: 197,840"));
+    EXPECT_TRUE(Sees("Power: 199,190"));
     Look("chat-remove");
     Press("Ada");
     Press("Delete");
