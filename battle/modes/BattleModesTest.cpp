@@ -531,7 +531,7 @@ TEST_F(BattleModesTest, WhomTheBossRefusesHasNotFoughtHim) {
     Run(1);
     Player().Kingdom()["robotBoss"]["back"] = Player().Now() + 60000;
     Tap("m_btnTroops");
-    EXPECT_TRUE(Sees("Choose your heroes"));
+    EXPECT_TRUE(Sees("isn't open yet") && SeesNode("m_btnTroops"));
     PressBack();
     Press("Return");
     Arrive(SceneType::RTSZone);

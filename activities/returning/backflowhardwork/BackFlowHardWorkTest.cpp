@@ -35,6 +35,7 @@ TEST_F(BackFlowHardWorkTest, WhoHasComeBackHasOtherTasksEachDay) {
         Player().NextMidnight() / 1000 + 3600;
     Skip((Player().NextMidnight() - Player().Now()) / 1000.0 + 2);
     EXPECT_TRUE(Sees("Phase 4/7"));
+    Run(6);  // it may ask twice around midnight
     const size_t asked = AllSent("back.daily.welfare.panel").size();
     Run(12);
     EXPECT_EQ(AllSent("back.daily.welfare.panel").size(), asked);  // no other tasks come

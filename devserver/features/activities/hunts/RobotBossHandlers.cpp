@@ -71,7 +71,7 @@ void PayRobotStage(DevPlayer& player, const DevValue& attacks) {
 }
 
 DevValue AttackRobot(DevPlayer& player, const SFSObject& body) {
-    constexpr int32_t scout = 1, notOpen = 1, busy = 4;
+    constexpr int32_t scout = 1, notOpen = 2, busy = 4;
     RunningActivity(player, robotBossEvent);
     LetOthersFightRobot(player);
     DevValue& own = OwnFights(player);
