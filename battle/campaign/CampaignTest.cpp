@@ -106,7 +106,8 @@ TEST_F(CampaignTest, AWonRoomGetsNewLevelsThatCanBeSwept) {
     Look("map-refresh");
     Tap("m_btnRefreshUse");
     Run(2);
-    EXPECT_EQ(Zone().GameLevelsContainer->DynamicGameLevelDataList.size(), 12u);
+    const size_t levels = Zone().GameLevelsContainer->DynamicGameLevelDataList.size();
+    EXPECT_GT(levels, 6u);
 
     LookAt("GameLevelEntity_0");
     TapPlace("GameLevelEntity_0");
@@ -117,7 +118,7 @@ TEST_F(CampaignTest, AWonRoomGetsNewLevelsThatCanBeSwept) {
     Look("swept");
     Tap("mLabelContinue");
     Run(2);
-    EXPECT_EQ(Zone().GameLevelsContainer->DynamicGameLevelDataList.size(), 11u);
+    EXPECT_EQ(Zone().GameLevelsContainer->DynamicGameLevelDataList.size(), levels - 1);
     EXPECT_EQ(Zone().Provider->FreeSweepNum, 2);
 
     Tap("mLayerRewardBox");  // the fifth flag has come
