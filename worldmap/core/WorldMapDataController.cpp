@@ -17,7 +17,6 @@
 #include "player/PlayerSystem.h"
 #include "player/models/WorldInfoDataProvider.h"
 #include "scene/core/SceneSystem.h"
-#include "ui/core/UIManager.h"
 #include "ui/loading/PageWaiting.h"
 #include "worldmap/arena/WorldMapAllianceArenaController.h"
 #include "worldmap/core/WorldMapCommands.h"
@@ -85,9 +84,6 @@ void WorldMapDataController::RequestEnterWorld(int32_t battleFieldId, RapidVecto
     command->OnErrorResponse = {
         this, [this, request] {
             LoadingEvent::Trace(request.assigns ? "OnError.worldAssign)" : "OnError.worldEnter)");
-            Ref<WorldMapNavigateController> navigation = &ParentSystem.NavigateController();
-            UIManager::PlayExitTransactionAnimWithAutoClose(
-                {navigation, &WorldMapNavigateController::UnblockNavigating});
             OnEnterTimeout(request);
         }};
     command->Send();
@@ -103,7 +99,10 @@ void WorldMapDataController::OnEntered(const Entering& request, const SFSObject&
 }
 
 void WorldMapDataController::OnEnterTimeout(const Entering& request) {
+    Log::Error(request.assigns ? "WorldEnter timed out - State.None" : "WorldEnter timed out");
+    const int32_t number = entering;
     request.timedOut();
+    if (entering != number) return;  // he is on his way back, behind the clouds
     const RapidVector2Int place = request.assigns
                                       ? RapidVector2Int{WorldMapSpec::RELIC_CENTER_X, WorldMapSpec::RELIC_CENTER_Y}
                                       : request.position;
@@ -115,7 +114,6 @@ void WorldMapDataController::OnEnterTimeout(const Entering& request) {
     if (request.assigns)
         Systems().Login()->ShowLoginErrorTips(Lang::GetString("E100085"), EnumErrorAlertStyle::QuitAndFeedBack,
                                               "World.Assign.Timeout");
-    Log::Error(request.assigns ? "WorldEnter timed out - State.None" : "WorldEnter timed out");
 }
 
 void WorldMapDataController::ProcessEnterWorldResponse(const SFSObject& data) {

@@ -205,7 +205,13 @@ TEST_F(WorldMapTest, AnotherServersWorldLiesBehindClouds) {
     EXPECT_EQ(Sent("world.enter").GetInt("serverId"), 7);
 
     Server->Answer("world.enter", {.errorCode = "E1"});  // he returns to where he was
+    Server->Answer("world.assign", {.delay = 3});
     Systems().WorldMap()->EnterWorldWithCheck(8, 10, 10);
+    WaitUntil([this] { return !AllSent("world.assign").empty(); });
+    Run(1.5);
+    EXPECT_TRUE(UIManager::IsInTransaction()) << "the clouds stay closed until he is back";
+    EXPECT_TRUE(navigation.IsNavigating());
+    EXPECT_FALSE(Map().IsEnterBigMap);
     Arrive(SceneType::BigMap);
     Run(1);
     EXPECT_EQ(navigation.CurrentLookAtBattleFieldId, 7);
