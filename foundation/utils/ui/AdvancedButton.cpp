@@ -160,7 +160,8 @@ AdvancedButton::Pull AdvancedButton::Measure(Vector2 finger) const {
     const Vector2 way = finger - mOrigin;
     Pull pull{way.Normalized(), finger};
     if (CoreRadius >= RangeRadius) {
-        Log::Error("The inner circle isn't smaller than the outer one");
+        if (Mode != ButtonMode::Button || CoreRadius > 0)  // a plain button needs no circles
+            Log::Error("The inner circle isn't smaller than the outer one");
         return pull;
     }
     const float distance = std::min(way.Length(), RangeRadius);

@@ -73,6 +73,14 @@ TEST_F(AdvancedButtonTest, AHeldButtonIsPressedOnceOrAgainAndAgain) {
     }
 }
 
+TEST_F(AdvancedButtonTest, APlainButtonNeedsNoCircles) {
+    Make(R"(, "CoreRadius": 0, "RangeRadius": 0)");
+    Frame();
+    DragTo({60, 0});
+    EXPECT_EQ(pull, 0);
+    EXPECT_EQ(Release(), "up end ");
+}
+
 TEST_F(AdvancedButtonTest, AJoystickTellsHowFarItIsPulled) {
     const Ptr<AdvancedButton> control = Make(R"(, "Mode": "FollowFixedPointJoystick")");
     const Ptr<Node> knob = control->GetNode()->Find("outside");
