@@ -114,6 +114,7 @@ const std::vector<BuildingSpec>& AllSpecs() {
     static const std::vector<BuffLineKind> barracksLines = {L::ArmyUnlock, L::SingleTrainNumber, L::TotalTrainNumber};
     // clang-format off
     static const std::vector<BuildingSpec> specs = {
+        // Intended, though it makes nothing yet: the game server says which buildings have products.
         {{B::MAIN}, {E::HQBuffs, E::Individuation}, {D::RebuildProduction}},
         {{B::TAVERN}, {E::BuildingExchangeHouse}, {}, {L::CaravanWeight, L::TaxRate}},
         {{B::STABLE}, {E::AllianceHelp, E::AllianceTroopReinforce}, {D::AllianceHelp}, allianceLines},
