@@ -1,5 +1,5 @@
 #pragma once
-// Small parts of scenes, and the arrow that points to what lies outside the view.
+// Small parts of scenes, and the arrow that points to what lies outside the view. Nobody uses them yet.
 
 #include "engine/object/Node.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-// The list of a project's bundles. Other assets refer to a bundle by its position here.
+// The list of a project's bundles. Other assets refer to a bundle by its position here. Nobody uses it yet.
 
 #include "foundation/toolkit/motion/TransformRecords.h"
 

@@ -3,6 +3,8 @@
 // bundle of its own, "tank_a/prefab/tank_a_config", and is found by its plain name, too:
 //
 //   Ptr<HeroRenderConfig> tank = RenderConfigTotalManager::Instance().GetRenderConfig<HeroRenderConfig>("Tank A");
+//
+// Nobody uses them yet.
 
 #include "engine/assets/Asset.h"
 #include "engine/core/OrderedMap.h"

@@ -1,5 +1,6 @@
 #pragma once
 // Scripts of templates that move their object along a drawn path, a timed part after another, over and over.
+// Nobody uses them yet.
 
 #include "engine/anim/Tween.h"
 #include "engine/object/Node.h"

@@ -1,6 +1,6 @@
 #pragma once
 // Scripts that stand on objects of scenes and templates, and work without the rest of the scene. Templates create them
-// by name (app/ContentTypes.cpp), so they need no caller in the code.
+// by name (app/ContentTypes.cpp), so they need no caller in the code. Nobody uses them yet, except SoldierWeaponInfo.
 
 #include <array>
 

@@ -53,7 +53,7 @@ public:
     void ListFields(Fields& f) override;
 };
 
-// Plays particles only while their node is within the height of the list that it lies in.
+// Plays particles only while their node is within the height of the list that it lies in. Nobody uses it yet.
 class MaskParticleHelper : public Component {
 public:
     void OnStart() override;

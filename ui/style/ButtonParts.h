@@ -47,7 +47,7 @@ public:
     }
 };
 
-// Reports press and release, and can be a toggle that changes at each release.
+// Reports press and release, and can be a toggle that changes at each release. Nobody uses it yet.
 class EnchancedButton : public Button {
 public:
     SafeAction<> OnButtonDown, OnButtonUp;

@@ -1,5 +1,5 @@
 #pragma once
-// Blank views with a head, a middle and a foot, for features to begin with.
+// Blank views with a head, a middle and a foot, for features to begin with. Nobody uses them yet.
 
 #include "ui/bars/UIActionBarBaseView.h"
 

@@ -32,6 +32,7 @@ struct ConfigRecords : ConfigContent {
     void ListFields(Fields& f);
 };
 
+// Nobody uses it yet.
 class TransformRecords : public Component {
 public:
     std::vector<ConfigRecords> ConfigList;

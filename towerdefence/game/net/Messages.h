@@ -1,5 +1,6 @@
 #pragma once
 // The messages of the tower defence's own protocol. A body is its fields, in the order in which they travel.
+// Nobody uses them yet.
 
 #include "engine/core/ForEach.h"
 #include "towerdefence/game/net/WfPacket.h"
