@@ -397,9 +397,8 @@ void EndLeagueSection(DevPlayer& player, DevValue& league) {
     const int64_t points = league["points"].Long();
     const int32_t place = PlaceInLeague(player, points, playedMs), places = rules["totalRankReward"].Size();
     constexpr int32_t highest = 7;
-    const bool rises = place <= rules["top_rank"].Int() &&
-                       league["stage"].Int()<highest, isLast = place> places - rules["bottom_rank"].Int() &&
-                       league["stage"].Int() > 1;
+    const bool rises = place <= rules["top_rank"].Int() && league["stage"].Int() < highest;
+    const bool isLast = place > places - rules["bottom_rank"].Int() && league["stage"].Int() > 1;
     // In the high stages only a second bad section in a row costs him his.
     const bool isWarned = isLast && league["stage"].Int() >= rules["keep_rank"].Int() && !league["isWarned"].Bool();
     if (rises) league["stage"] += 1;
