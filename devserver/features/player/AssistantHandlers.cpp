@@ -16,6 +16,7 @@
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "engine/text/Parse.h"
 #include "player/assistant/AssistantHandle.h"
+#include "worldmap/core/WorldMapSpec.h"
 
 namespace {
 
@@ -150,10 +151,11 @@ DevValue Assist(DevPlayer& player, const SFSObject& body) {
     return reply;
 }
 
-// Not where he is only for a battle.
+// Not where he is only for a battle, nor around the throne, where no shield holds.
 void RaiseShield(DevPlayer& player, const DevValue&) {
     const DevValue& wish = AssistantState(player)["shield"];
-    if (!wish["a"].Bool() || DevCrossings::HomeOf(player) > 0) return;
+    const RapidVector2Int home = WorldMapSpec::LocationIdToLogicPosition(player["world"]["point"].Long());
+    if (!wish["a"].Bool() || DevCrossings::HomeOf(player) > 0 || WorldMapSpec::IsTileInRelic(home)) return;
     const GoodsConfigLine& shield = GoodsRow(AssistantRules(player)["shield"].Int());
     const DevRewards fromBag{DevReward::Goods(shield.Id, 1)}, bought{{EnumRewardType::R_GOLD, shield.mPrice}};
     if (!player.Has(fromBag) && !(wish["a_g"].Bool() && player.Has(bought))) return;
