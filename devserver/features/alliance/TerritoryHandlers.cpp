@@ -591,6 +591,9 @@ void AddTerritoryHandlers(DevServer& server) {
     server.On("login", [](DevPlayer& player, const DevValue&) { Found(player); });
     server.On("territory.due", [](DevPlayer& player, const DevValue& due) {
         DevValue* building = GroundOf(player)["buildings"].Find("uid", due["uid"]);
+        // It stands in his own kingdom, and waits for his return.
+        constexpr double soon = 30;
+        if (!building && DevCrossings::HomeOf(player) > 0) player.Later(soon, "territory.due", due);
         if (!building) return;
         const int64_t end = (*building)["endTime"].Long();
         if (end > 0 && end * 1000 <= player.Now()) return Raze(player, *building);  // a super weapon's time is over
