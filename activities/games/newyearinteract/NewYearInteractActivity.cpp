@@ -4,8 +4,8 @@
 #include "activities/games/newyearinteract/NewYearInteractViews.h"
 #include "app/localization/Lang.h"
 #include "city/rewards/RewardItemFactory.h"
-#include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/quests/jumps/QuestJumpers.h"
@@ -77,7 +77,6 @@ Ref<UIItem> NewYearInteractActivity::ShowInActivityFrame(UIContainer& container,
 void NewYearInteractActivity::OnParseActivityInfoData(const SFSObject& data) {
     GameActivity::OnParseActivityInfoData(data);
     Model.ParseFrom(data);
-    AskAtMidnight();
 }
 
 void NewYearInteractActivity::OnAddPushCommandHandler() {
@@ -86,22 +85,16 @@ void NewYearInteractActivity::OnAddPushCommandHandler() {
         if (Page()) GetViewData();
     };
     AddPushHandler("new.year.interaction.task.complete", {this, onComplete});
-}
-
-// Not needed while the page is open: that asks by itself.
-void NewYearInteractActivity::AskAtMidnight() {
+    // Greetings are free again. An open page asks by itself.
     const auto onMidnight = [this] {
-        AskAtMidnight();  // the next one, too: no reply may come, or the event begins later
         if (CanShow() && !Page()) GetViewData();
     };
-    mMidnight =
-        Timer::After(TimeHelper::GetTomorrowTimeInSec() - TimeHelper::GetWorldTimestampInSec(), {this, onMidnight});
+    Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, onMidnight}).AddTo(Disposables);
 }
 
 void NewYearInteractActivity::GetViewData() {
     const auto onPanel = [this](const SFSObject& reply) {
         Model.ParseFrom(reply);
-        AskAtMidnight();
         RefreshRedPoint();
         DataChanged.OnNext();
     };

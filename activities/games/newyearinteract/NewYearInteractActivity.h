@@ -72,12 +72,9 @@ public:
 private:
     void OnParseActivityInfoData(const SFSObject& data) override;
     void OnAddPushCommandHandler() override;
-    void AskAtMidnight();
     void SendGiftCmd(const SendNewYearInteractGiftParams& gift, const Callback<>& onSent);
     void OnGiftSent(bool wasBought);
     void RefreshRedPoint();
-
-    SerialDisposable mMidnight;
 };
 
 }  // namespace NewYearInteract

@@ -1,5 +1,6 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/games/newyearinteract/NewYearInteractActivity.h"
+#include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "worldmap/core/MapTest.h"
@@ -77,6 +78,11 @@ TEST_F(NewYearInteractTest, WhatIsAskedIsWhatIsPaid) {
     EXPECT_EQ(Player().Gold(), gold - 20);
     EXPECT_EQ(Systems().Player()->PlayerInfo.Gold.Value(), gold - 20);
     EXPECT_EQ(Model().LeftFreeTimes, 3);
+}
+
+TEST_F(NewYearInteractTest, EachMidnightAsksOnceForFreeGreetings) {
+    Skip(TimeHelper::GetTomorrowTimeInSec() - TimeHelper::GetWorldTimestampInSec());
+    EXPECT_EQ(AllSent("new.year.interaction.panel").size(), 1u);
 }
 
 }  // namespace
