@@ -81,6 +81,7 @@ public:
         const bool isBoss = DamageCal::Get().m_LastDeadType == MonsterType::Boss;
         if (isWon && !std::exchange(isSettled, true)) Settle(isBoss ? ShowRewardList : FlyAnimation, nullptr);
     }
+    bool IsVictory() const { return isWon; }
 
 private:
     TD_VIEW(v_battle_result_wnd, (Node, m_battle_success), (Node, m_battle_failed))
@@ -188,15 +189,23 @@ private:
     bool isWon = false, isSettled = false;  // settled: its request or its chest is on the way, or it needs none
 };
 
+RefList<battle_result_wnd> OpenResults() {
+    RefList<battle_result_wnd> open;
+    for (const Ref<UIAbstract>& result : UIManager::GetWindow("battle_result_wnd"))
+        if (result->IsLogicOpen() && result->IsObjLoaded()) open.push_back(Cast<battle_result_wnd>(result));
+    return open;
+}
+
 }  // namespace
 
 std::vector<WindowClass> FlowWindows() {
     return {TD_WINDOW(battle_start_wnd), TD_WINDOW(battle_result_wnd), TD_WINDOW(func_open_wnd)};
 }
 
+bool IsVictoryOpen() { return std::ranges::any_of(OpenResults(), &battle_result_wnd::IsVictory); }
+
 void SettleOpenVictory() {
-    for (const Ref<UIAbstract>& result : UIManager::GetWindow("battle_result_wnd"))
-        if (result->IsLogicOpen() && result->IsObjLoaded()) Cast<battle_result_wnd>(result)->SettleAsHeLeaves();
+    for (const Ref<battle_result_wnd>& result : OpenResults()) result->SettleAsHeLeaves();
 }
 
 bool CheckGuide(int32_t stage) {

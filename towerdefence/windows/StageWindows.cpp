@@ -18,11 +18,9 @@ void ChangeToNormalMap() {
     loading_wnd::OpenLoading({GameLogic::s_ProcScene(), &CGamePro_Scene::GameChangeMap_Normal});
 }
 // A new victory counts once the server knows it. Until then he can't leave for another map, but goes back to its chest.
-bool IsResultOpen() {
+bool IsNewVictoryOpen() {
     const Save_BattleData& save = SaveManager::GetBattleData();
-    return BattleManager::IsNormal() && save.m_Stage > save.m_MaxStage &&
-           std::ranges::any_of(UIManager::GetWindow("battle_result_wnd"),
-                               [](const Ref<UIAbstract>& result) { return result->IsLogicOpen(); });
+    return BattleManager::IsNormal() && save.m_Stage > save.m_MaxStage && IsVictoryOpen();
 }
 void LeaveEliteMap() {
     if (BattleManager::GetBattleType() == BattleType::Elite) ChangeToNormalMap();
@@ -83,7 +81,7 @@ class stage_select_wnd : public UIAbstract {
     }
 
     void Enter(int32_t next) {
-        if (IsResultOpen()) return Close();
+        if (IsNewVictoryOpen()) return Close();
         Save_BattleData& save = SaveManager::GetBattleData();
         // Intended: only a boss's stage is left for the next one; otherwise he goes on where he is.
         if (t_mapBeanHF::GetConfig(save.m_Stage)->t_boss == 1) save.m_Stage = next;
@@ -269,7 +267,7 @@ class elite_stage_info_wnd : public VeiledWindow {
     }
 
     void Fight() {
-        if (IsResultOpen()) return CloseAll();
+        if (IsNewVictoryOpen()) return CloseAll();
         Save_BattleData& save = SaveManager::GetBattleData();
         if (save.m_EliteCount < 1) return RenderAPI::ShowTip(1900067);  // "You have no attempts left."
         --save.m_EliteCount;

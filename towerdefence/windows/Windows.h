@@ -98,6 +98,7 @@ private:
     int32_t func_id = 0;
 };
 
+bool IsVictoryOpen();  // until the next battle begins
 // For one who leaves while "VICTORY" is still shown: it counts all the same.
 void SettleOpenVictory();
 
