@@ -58,7 +58,8 @@ public:
     }
     void Handle() override {
         if (IsReady()) return Send(Request());
-        if (Spec.Type == EnumAssistantType::DAILY_LUCKY) SayInAlert("164771");  // "You have no draws left today. Come back tomorrow."
+        if (Spec.Type == EnumAssistantType::DAILY_LUCKY)
+            SayInAlert("164771");  // "You have no draws left today. Come back tomorrow."
     }
     // Intended: where the player must pay first, no level is named.
     bool ShowsLock() const override { return !IsUnLock() && !IsShowPaid(); }
