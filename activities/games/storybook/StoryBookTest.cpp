@@ -51,4 +51,26 @@ TEST_F(StoryBookTest, ItsPicturesAreTheRewardsOfTasks) {
     EXPECT_FALSE(SeesNode("PrePage"));
 }
 
+TEST_F(StoryBookTest, TasksOfClosedChaptersLightTheBubbleOnlyForAReadersReward) {
+    const auto speedUp = [this](int32_t minutes) {
+        Player().Raise("deed", {{"kind", "speedUp"}, {"count", minutes}});
+        Run(3);
+    };
+    speedUp(60);  // a task of the second chapter, and the first reader's reward
+    EXPECT_TRUE(StoryBook::HasReward());
+    TapBuilding(EnumBuildingType::StroyBook);
+    WaitUntil([] { return Book().ChapterInfos.size() > 1; });
+    const auto& comics = Book().ChapterInfos[1]->ComicInfos;
+    const auto done = std::ranges::find_if(comics, &StoryBook::StoryBookComicInfo::IsClaimable);
+    ASSERT_NE(done, comics.end());
+    GetActivity<StoryBook::StoryBookActivity>()->SendComicReward(*done);
+    GetActivity<StoryBook::StoryBookActivity>()->SendProgressReward(nullptr);
+    WaitUntil([] { return !StoryBook::HasReward(); });
+
+    speedUp(30);  // the third chapter is closed
+    EXPECT_FALSE(StoryBook::HasReward());
+    speedUp(30);  // so is the fourth, but this is the third task
+    EXPECT_TRUE(StoryBook::HasReward());
+}
+
 }  // namespace

@@ -20,8 +20,8 @@
 // Complete tasks that are unclaimed at the event's end are paid by mail, unless "lapse" is set beside them, as for
 // tasks that open one after the other.
 //
-// The red dot of the event lights when a task gets complete. "task.complete" is raised then, with the "activity" and the
-// "id", for events with a push of their own.
+// The red dot of the event lights when a task gets complete, unless "ownPush" is set beside them. "task.complete" is raised
+// then, with the "activity" and the "id", for events with a push of their own.
 
 #include "devserver/DevHandlers.h"
 

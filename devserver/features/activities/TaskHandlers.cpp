@@ -59,7 +59,8 @@ void TellCompleteTasks(DevPlayer& player) {
         }
     }
     for (const DevValue& task : complete) {
-        player.Push("push.bulb", {{task["activity"].Text(), true}});
+        if (!TaskRecord(player, task["activity"].Int())["ownPush"].Bool())
+            player.Push("push.bulb", {{task["activity"].Text(), true}});
         player.Raise("task.complete", task);
     }
 }

@@ -32,6 +32,17 @@ DevValue ReaderCells(DevPlayer& player) {
     return cells;
 }
 
+// From a task of an open chapter, or for readers: tasks of closed chapters count for those already.
+bool HasBookReward(DevPlayer& player) {
+    const DevValue tasks = DevTasks::Of(player, storyBookId), cells = ReaderCells(player);
+    return std::ranges::any_of(tasks,
+                               [&](const DevValue& task) {
+                                   return task["state"] == DevTasks::Complete && IsInOpenChapter(player, task["id"]);
+                               }) ||
+           std::ranges::any_of(
+               cells, [](const DevValue& cell) { return cell["can_reward"].Bool() && !cell["al_get"].Bool(); });
+}
+
 DevValue OpenStoryBook(DevPlayer& player, const SFSObject&) {
     const DevValue tasks = DevTasks::Of(player, storyBookId);
     DevValue pages = DevValue::List();
@@ -91,17 +102,9 @@ void AddStoryBookHandlers(DevServer& server) {
     server.Handle("comicbook.sum.reward", ClaimReaderReward);
     server.OnPack(storyBookId, {.Offer = OfferStoryBook, .Deliver = DeliverStoryBook});
     server.On("task.complete", [](DevPlayer& player, const DevValue& task) {
-        if (task["activity"] == storyBookId && IsInOpenChapter(player, task["id"]))
+        if (task["activity"] == storyBookId && HasBookReward(player))
             player.Push("push.comic.book.have.reward", DevValue::Object());
     });
-    OnActivityLogin(server, storyBookId, [](DevPlayer& player, DevValue& element, DevValue&) {
-        const DevValue tasks = DevTasks::Of(player, storyBookId), cells = ReaderCells(player);
-        element["bulb"] =
-            std::ranges::any_of(tasks,
-                                [&](const DevValue& task) {
-                                    return task["state"] == DevTasks::Complete && IsInOpenChapter(player, task["id"]);
-                                }) ||
-            std::ranges::any_of(
-                cells, [](const DevValue& cell) { return cell["can_reward"].Bool() && !cell["al_get"].Bool(); });
-    });
+    OnActivityLogin(server, storyBookId,
+                    [](DevPlayer& player, DevValue& element, DevValue&) { element["bulb"] = HasBookReward(player); });
 }
