@@ -87,7 +87,6 @@ void RTSBattleUI_NodeSkill::OnInitializeComponent() {
 }
 
 void RTSBattleUI_NodeSkill::ListenTo(Ptr<ClickAndDragAreMutuallyButton> button) {
-    button->OnClickEvent.AddListener({this, &RTSBattleUI_NodeSkill::OnSelect});  // after a press it changes nothing
     button->OnPointerDownEvent.AddListener({this, &RTSBattleUI_NodeSkill::OnSelect});
     button->OnLongPressEvent.AddListener({this, &RTSBattleUI_NodeSkill::OnLongPress});
     button->OnDragEvent.AddListener({this, &RTSBattleUI_NodeSkill::OnDrag});
