@@ -186,6 +186,7 @@ private:
 
     void Choose() {
         auto onChanged = [this] {
+            // Intended: the reply doesn't change the language. The alliance's update does, and the server sends it first.
             // "The alliance's language is now {0}."
             if (IsCurrent()) UIManager::CreateCommonIconToast(Format(Lang::GetString(115239), mName->GetText()));
         };

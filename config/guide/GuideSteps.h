@@ -26,7 +26,7 @@ struct Guide_Step : CompiledTable<Guide_StepColumns> {};
     SAME_COLUMNS(Table, Guide_Step) \
     struct Table : CompiledTable<Table##Columns> {};
 
-// The kinds of steps.
+// The kinds of steps. Nothing uses these rows.
 struct Guide_Type_Line {
     int32_t Id = 0;
     Guide_Type_Enum Guide_Type_Guide_Type_Mask = Guide_Type_Enum();

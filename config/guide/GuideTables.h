@@ -39,7 +39,7 @@ COLUMNS(Guide_Section, Guide_Section_Line, Id, Next_Section, Rollback_Id, Is_Con
         Guide_Section_Section_Index_Mask, Guide_Section_Section_Start_Condition_Mask)
 struct Guide_Section : CompiledTable<Guide_SectionColumns> {};
 
-// The conditions that sections start on.
+// The conditions that sections start on. Nothing uses these rows.
 struct Guide_Section_Condition_Line {
     int32_t Id = 0;
     Section_Start_Condition_Enum Guide_Section_Condition_Section_Start_Condition_Mask = Section_Start_Condition_Enum();
@@ -114,7 +114,7 @@ struct Guide_View_Param : CompiledTable<Guide_View_ParamColumns> {
     static auto GetLineGroupData_Param_Index(int32_t key) { return AllBy<&Line::Param_Index>(key); }
 };
 
-// The kinds of controls.
+// The kinds of controls. Nothing uses these rows.
 struct Guide_View_Result_Type_Line {
     int32_t Id = 0;
     View_Result_Type_Enum Guide_View_Result_Type_View_Result_Type_Mask = View_Result_Type_Enum();
@@ -122,7 +122,7 @@ struct Guide_View_Result_Type_Line {
 COLUMNS(Guide_View_Result_Type, Guide_View_Result_Type_Line, Id, Guide_View_Result_Type_View_Result_Type_Mask)
 struct Guide_View_Result_Type : CompiledTable<Guide_View_Result_TypeColumns> {};
 
-// How the finger can come.
+// How the finger can come. Nothing uses these rows.
 struct Guide_Finger_Type_Line {
     int32_t Id = 0;
     Finger_Type_Enum Guide_Finger_Type_Finger_Type_Mask = Finger_Type_Enum();

@@ -25,7 +25,7 @@ void GoldExchangeMoreListView::OnBind(Binder& node) {
 void GoldExchangeMoreListView::SetData(const Ref<GoldExchangeItem>& data) {
     mGoldExchangeItem = data;
     if (!data) return Log::Error("GoldExchangeMoreListView SetData is null");
-    // A pack that the server has sent again doesn't know its discount yet.
+    // The server sends packs at their full price, and may have sent this one again since the discount began.
     Systems().IAP()->DiscountProvider.UpdateExchangeItem(*data);
     ShowRows<GoldExchangeItemInfoCell>(m_infoList, Systems().IAP()->DataProvider.ContentsWithGold(*data));
     m_newicon->SetPack(*data);

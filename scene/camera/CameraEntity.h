@@ -35,7 +35,8 @@ public:
     void FocusCameraGradiently(const Vector3& place, Vector2 focusPoint, std::optional<float> fov = {},
                                Callback<> callback = nullptr, float moveScale = 1);
     void RevertCameraGradiently(const Vector3& place, float fov);
-    void CancelCameraFocus() { Process().StopProcess(); }  // of the two above
+    // Stops the two above. Place the camera next, as only that lets it glide on after swipes again.
+    void CancelCameraFocus() { Process().StopProcess(); }
 
     void Clear() override;
     void ClearCamera();  // doesn't make the UI the listener for sounds again

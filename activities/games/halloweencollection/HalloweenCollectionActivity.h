@@ -37,7 +37,8 @@ class HalloweenCollectionActivityData : public DefaultSkinActivityInfo {
 public:
     void ParseFrom(const SFSObject& data) override;
 
-    bool DisplayBubble = false;  // over the building
+    // Over the building. Intended: only the login's data and his claims change it, not a new panel.
+    bool DisplayBubble = false;
 };
 
 class HalloweenCollectionActivity : public GameActivity<HalloweenCollectionActivityData> {

@@ -142,7 +142,11 @@ void SummonWishMonster(UsedItem item) {
         UIManager::CreateConfirmAlert(Lang::GetString("new_year_wish24"), place);  // "You have no attacks on the..."
 }
 
-enum RedirectFlag { NotBought = 1, OnlyWithoutCount = 2, AlsoWhenConfirmed = 4 };
+enum RedirectFlag {
+    NotBought = 1,          // BuyAndUse does nothing
+    OnlyWithoutCount = 2,   // OnReadyUseItem with a count does nothing
+    AlsoWithoutAsking = 4,  // DoUseItem leads there, too; the game itself calls that only for status items
+};
 
 struct Redirect {
     HandlerType type;
@@ -151,7 +155,7 @@ struct Redirect {
 };
 constexpr Redirect redirects[] = {
     {HandlerType::UseSpecialCurrency, SpendSpecialCurrency, NotBought},
-    {HandlerType::SpecialTrain, GoToSpecialTrain, NotBought | AlsoWhenConfirmed},
+    {HandlerType::SpecialTrain, GoToSpecialTrain, NotBought | AlsoWithoutAsking},
     {HandlerType::NewThanksGivingActivity, GoToThanksgiving, OnlyWithoutCount},
     {HandlerType::UseFreeCard, GoToFreeCard},
     {HandlerType::MoveCity, MoveCity, NotBought},
@@ -170,7 +174,7 @@ public:
         if (!(redirect.flags & OnlyWithoutCount)) redirect.go(use.Item);
     }
     void OnConfrimUsing(const ItemUse& use) override {
-        if (redirect.flags & AlsoWhenConfirmed) redirect.go(use.Item);
+        if (redirect.flags & AlsoWithoutAsking) redirect.go(use.Item);
     }
     void BuyAndUse(const ItemUse& use, Callback<bool> onResponse) override {
         if (!(redirect.flags & NotBought)) ItemUseBaseHandler::BuyAndUse(use, std::move(onResponse));

@@ -44,7 +44,8 @@ public:
     void Binding(const Ref<GoldExchangeItem>& pack) {
         constexpr float side = 60;
         mItem = pack;
-        Systems().IAP()->DiscountProvider.UpdateExchangeItem(*pack);  // one that was sent again doesn't know it yet
+        // The server sends packs at their full price, and may have sent this one again since the discount began.
+        Systems().IAP()->DiscountProvider.UpdateExchangeItem(*pack);
         mBG->SetHotImageId(BackgroundOf(pack->PageType));
         mPost->SetHotImageId("");  // so that a failed download is tried again
         mPost->SetHotImageId(pack->PopupImg.PosterName);

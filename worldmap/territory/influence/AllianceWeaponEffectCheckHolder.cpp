@@ -18,7 +18,8 @@ Effect SupportChecker(const HaveOwnerTileModel& tile, const AllianceWeaponTileMo
     return weapon.IsAlliance() && IsSame(weapon.AllianceId, tile.AllianceId) ? Positive : None;
 }
 
-// Its alliance marches faster there: bad for everybody else.
+// His alliance marches faster around its weapon, which is bad for the others' cities there. Intended: another alliance's
+// weapon marks nothing, not even his own city.
 Effect SpaceWarpChecker(const HaveOwnerTileModel& tile, const AllianceWeaponTileModel& weapon) {
     return weapon.IsAlliance() && weapon.AllianceId != tile.AllianceId ? Negative : None;
 }
