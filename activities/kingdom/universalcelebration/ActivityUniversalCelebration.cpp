@@ -85,7 +85,8 @@ EnumActivityRewardItemStatusType UniversalCelebrationAchievementModel::AdapterSt
 // ---- the event ----
 
 std::string ActivityUniversalCelebration::GetTipStr() {
-    return Format(Lang::GetString("welfare_event_1"), QuestionModel.TodayQuestionCount,  // "Questions open one after..."
+    return Format(Lang::GetString("welfare_event_1"),
+                  QuestionModel.TodayQuestionCount,  // "Questions open one after..."
                   QuestionModel.TodayGetRedPacketMax);
 }
 
