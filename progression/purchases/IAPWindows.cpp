@@ -26,10 +26,14 @@
 
 namespace {
 
-// The query of a list, which runs it again after each purchase.
+// The query of a list, which runs it again after each purchase. Packs whose sale is over aren't listed.
 template <class... Args>
 PackageListView::Query Ask(Args... which) {
-    return [=] { return Systems().IAP()->DataProvider.GetIapList(which...); };
+    return [=] {
+        RefList<GoldExchangeItem> packs = Systems().IAP()->DataProvider.GetIapList(which...);
+        std::erase_if(packs, [](const Ref<GoldExchangeItem>& pack) { return pack->IsEnd(); });
+        return packs;
+    };
 }
 
 std::string PacksOnSale() { return Lang::GetString(Lang::Packs); }

@@ -64,7 +64,8 @@ const DevValue& AllianceOf(DevServer& server, const DevValue& building) {
 // "startTime", the result is what it is now.
 int32_t Settled(const DevValue& building, const char* key, int32_t most, int64_t now) {
     const int64_t passed = std::max<int64_t>(now - building["startTime"].Long(), 0);
-    const auto change = static_cast<int64_t>(building["buildingSpd"].Double() * static_cast<double>(passed));
+    // Rounded, as a march leaves a mine at the very moment when it is used up.
+    const int64_t change = std::llround(building["buildingSpd"].Double() * static_cast<double>(passed));
     const bool falls = StateOf(building) == Astate_Destroy;
     return static_cast<int32_t>(std::clamp<int64_t>(building[key].Long() + (falls ? -change : change), 0, most));
 }
