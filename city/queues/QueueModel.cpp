@@ -128,7 +128,8 @@ void QueueInfo::UpdateFinishTimeAndDecideState(int64_t finishTime, bool isHelp) 
     const int64_t left = finishTime - TimeHelper::GetWorldTimestampInMilliSec();
     if (left > 0 && StartTimeMillSeconds < finishTime) {
         Duration = SecondsRoundedUp(_originalUpdateTime - _lastStartTime);
-        // Only for a job that was first sent with an end before its start; for others OnTick sets the time.
+        // For others OnTick sets the time. This one was first sent with an end before its start, which no server
+        // should do: its time stands still until the next record.
         // Intended: it is exact, unless rounding up to seconds adds more than half a second.
         if (const int64_t seconds = SecondsRoundedUp(left); Duration <= 0)
             SetLeftTime(seconds * 1000 - left <= 500 ? left : seconds * 1000, seconds);

@@ -165,6 +165,7 @@ void ActivityBuildBoat::OnCard(int32_t pos, const SFSObject& reply) {
     board.TakeCard(pos, RewardItemFactory::Parse2RewardList(reply.GetSFSArray("ra")), reply.EnsureGetBool("is_high"),
                    reply.EnsureGetInt("id"));
     Systems().Item()->BagItemManager().ConsumeManyItem(board.LotteryConsumeId, board.LotteryConsume);
+    RefreshRedPoint();
     RefreshLotteryViewEvent.OnNext();
 }
 

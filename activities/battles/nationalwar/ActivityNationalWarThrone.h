@@ -25,7 +25,7 @@ public:
     void OnAllSystemInitEnd() override;
 
 private:
-    bool HearsBulbPush() const override { return false; }
+    bool HearsBulbPush() const override { return false; }  // only the login's data light its dot
     void OnAddPushCommandHandler() override;
     void Ask(const char* command, Callback<SFSObject> parse);
     void ShowPopupView(const SFSObject& result);

@@ -178,7 +178,8 @@ void AnalyticsHelper::TriggerEventCommon(AnalyticsEvent type, bool condition) {
 }
 
 // Here and in the next two functions, the first value is only remembered. This one reports at most one threshold a
-// call, the lowest one that was crossed.
+// call, the lowest one that was crossed. Intended: power and the main building's level are remembered for the device, the
+// VIP level for the account.
 void AnalyticsHelper::TriggerEventPower(int64_t power) {
     const std::string key = "cache_power_trigger";
     if (mTracker.empty() || Player().IsOfPreviousJapanChannel) return;  // the Japanese editions report no power
