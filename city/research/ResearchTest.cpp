@@ -183,7 +183,11 @@ TEST_F(ResearchTest, TheLevelUnderWayIsntSoldAfterTheReplyToAnother) {
     ComeBackWith({{"732000", 1}});
     Begin(crops);
     const int32_t level = Level(crops);
-    Skip(static_cast<double>(CommonScienceDataProvider::GetQueueInfoByScienceID(crops)->LeftTimeSeconds.Value()) - 2);
+    const auto left = [] {
+        const Ptr<QueueInfo> queue = CommonScienceDataProvider::GetQueueInfoByScienceID(crops);
+        return queue ? static_cast<double>(queue->LeftTimeSeconds.Value()) : 0;
+    };
+    while (left() > 3) Skip(left() / 2);  // his allies help meanwhile
     Server->Answer("science.directly", {.delay = 4});
     Server->Answer("queue.finish", {.delay = 8});
     Science().DataParser().RequestScienceDirectlyCmd(maps, 0);
