@@ -11,7 +11,7 @@ TEST_F(PackageDiscountTest, AnIconLeadsToThePacksOnSale) {
     Run(2);
     Look("discounts");
     EXPECT_FALSE(SeesNode("mItem1/Head/mBtnLeft"));
-    Skip(12 * 3600 + 5);
+    Skip(24 * 3600 + 5);
     EXPECT_TRUE(Sees("23:59:")) << "a pack's day is over, and its next one begins";
     Tap("mItem1/Head/mBtnRight");
     Run(2);
