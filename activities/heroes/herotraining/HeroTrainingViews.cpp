@@ -201,11 +201,12 @@ ItemPrice ActivityHeroEvolveView::PriceFor(Ptr<const HeroCardInfo>) const {
     return {.ItemId = info.ItemId, .Count = info.Cost, .Packs = PackOffers::Those(EnumIAPResType::StarConsume)};
 }
 
-std::string ActivityHeroEvolveView::Tip(Ptr<const HeroCardInfo> hero) const {
+std::string ActivityHeroEvolveView::Tip(Ptr<const HeroCardInfo>) const {
+    if (mShownHero) return Lang::GetString("hero_star_up_skills");  // "These are the skills with five stars."
     const bool isForGood = HeroSpecialTrainActivity::HasTabForGood(&ActivityHeroSpecialTrainCom::StarUpOpen);
     // "Up to {0} {0:star|stars} here, for heroes...", "Up to {0} {0:star|stars} in this event..."
     const char* key = isForGood ? "hero_special_training_8" : "hero_star_up_tip1";
-    return hero ? "" : Format(Lang::GetString(key), mEvolving->Provider.MaxNum);
+    return Format(Lang::GetString(key), mEvolving->Provider.MaxNum);
 }
 
 // Shows what five stars bring: the skills that are still locked, or all skills if the hero was just raised.

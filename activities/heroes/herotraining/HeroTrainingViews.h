@@ -48,7 +48,7 @@ protected:
     void ShowValueRows(HeroPromotionRows::Rows rows, float height = 0);
     void ShowBadge(Ptr<Image> badge);  // beside the bar
 
-    Ref<HeroCardInfo> mSelectHero;
+    Ref<HeroCardInfo> mSelectHero, mShownHero;  // shown: also one who was just raised
     Ref<Node> mHeroPool, m_layerStar;
     Ref<HeroPromotionExpItem> mExp;
     Ref<Image> m_sprLevelUpBG, m_sprRankUpBG, m_sprRankUp, mSprTabRank, mSprRankLv;
@@ -65,7 +65,6 @@ private:
     const Ref<IGameActivity> mActivity;
     HeroRaising& mRaising;  // the event, through its other base
     const TextKeys mTexts;
-    Ref<HeroCardInfo> mShownHero;
     int32_t mRowCount = 0;
 
     Ref<ActivityCommonTimeNode> mNodeTime;
