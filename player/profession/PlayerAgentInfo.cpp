@@ -190,6 +190,7 @@ void PlayerAgentInfo::SetCurrentUsingSpecSkill(int32_t skillId) {
     }
 }
 
+// The server's value counts until a page describes the skill, which takes that of the table.
 void PlayerAgentInfo::UpdateCurrentUsingSpecSkill(const SFSArray& effects) {
     if (const auto told = effects.Objects(); CurUsingSpecSkill && !told.empty())
         told[0].Read("buff_id", CurUsingSpecSkill->GameEffectId).Read("buff_val", CurUsingSpecSkill->GameEffectValue);

@@ -46,7 +46,7 @@ public:
     std::map<EnumWorldResourceType, int32_t> InitResResources;  // what a new mine holds
     bool TerritoryAreaActive = false;                           // a fortress has been built, or has no state
     int32_t MyTerritoryAreaMaxLevel = 0;  // the highest since he joined; for the current one use GetMaxTerritoryLevel
-    int32_t Num = 0;
+    int32_t Num = 0;                      // unused
 
     int32_t ConfigTerritoryAreaMaxLevel() const { return static_cast<int32_t>(mRanges.size()); }
     int32_t RangeOfLevel(int32_t level) const;  // of a fortress
