@@ -58,7 +58,7 @@ WebReply DevServer::AnswerWeb(const WebRequest& request, const DevAnswer& how) {
     const std::string name = WebName(request.url);
     if (!how.drop.empty()) return {0, how.drop, ""};
     if (name != "gsl" && name != "gss") {
-        if (!how.errorCode.empty()) return {std::stoi(how.errorCode), "", ""};
+        if (!how.errorCode.empty()) return {ParseNumber<int>(how.errorCode).value_or(500), "", ""};
         if (const auto own = mWebHandlers.find(name); own != mWebHandlers.end()) {
             SaveSoon();
             return {200, "", own->second(request)};
