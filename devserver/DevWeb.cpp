@@ -78,7 +78,8 @@ WebReply DevServer::AnswerWeb(const WebRequest& request, const DevAnswer& how) {
     }
     if (mGameListener)
         for (DevValue& each : answer["serverList"]) each["port"] = std::to_string(GamePort());
-    if (!how.errorCode.empty()) answer = {{"aokerrcode", std::stoi(how.errorCode)}, {"message", ""}};
+    if (!how.errorCode.empty())
+        answer = {{"aokerrcode", ParseNumber<int>(how.errorCode).value_or(500)}, {"message", ""}};
     std::string text = Scramble(answer);
     if (name == "gsl") text = ForAddress(text);
     return {200, "", how.cut ? text.substr(0, text.size() / 2) : text};
