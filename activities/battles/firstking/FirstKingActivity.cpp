@@ -2,7 +2,7 @@
 
 #include "activities/battles/firstking/ActivityFirstKingView.h"
 #include "city/rewards/RewardItemFactory.h"
-#include "progression/quests/jumps/HomeKingdomJumper.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/core/UIManager.h"
 #include "worldmap/core/WorldMapSpec.h"
 

@@ -8,7 +8,7 @@
 #include "city/items/views/ItemStoreBuy.h"
 #include "foundation/utils/preferences/PlayerPrefsHelper.h"
 #include "progression/purchases/GoldExchangeMoreListView.h"
-#include "progression/quests/jumps/HomeKingdomJumper.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"

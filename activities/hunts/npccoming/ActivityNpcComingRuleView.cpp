@@ -6,7 +6,7 @@
 #include "app/specs/SmallSpecs.h"
 #include "city/buildings/BuildingSystem.h"
 #include "config/combat/MonsterTables.h"
-#include "progression/quests/jumps/HomeKingdomJumper.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/bars/UIActionBarBaseView.h"

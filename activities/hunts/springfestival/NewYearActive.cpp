@@ -6,7 +6,7 @@
 #include "city/rewards/RewardItemFactory.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
-#include "progression/quests/jumps/HomeKingdomJumper.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "scene/properties/values/DataReaderProperty.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/ViewParts.h"

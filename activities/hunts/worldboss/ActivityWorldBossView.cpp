@@ -9,7 +9,7 @@
 #include "activities/kingdom/history/ActivityHistoryController.h"
 #include "app/specs/GameHelpSpec.h"
 #include "engine/math/Round.h"
-#include "progression/quests/jumps/HomeKingdomJumper.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
 #include "ui/bars/UIActionBarBaseView.h"
 

@@ -5,7 +5,7 @@
 #include "app/specs/SmallSpecs.h"
 #include "config/combat/MonsterTables.h"
 #include "engine/time/Timer.h"
-#include "progression/quests/jumps/HomeKingdomJumper.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/items/ItemCards.h"
 #include "worldmap/core/WorldMapSystem.h"

@@ -5,7 +5,7 @@
 #include "effects/status/StatusParts.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
-#include "progression/quests/jumps/HomeKingdomJumper.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"

@@ -22,7 +22,7 @@
 #include "player/power/FightingPowerCellConfig.h"
 #include "progression/purchases/IapTypes.h"
 #include "progression/quests/QuestSystem.h"
-#include "progression/quests/jumps/HomeKingdomJumper.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "scene/core/SceneSystem.h"
 #include "settings/SettingSystem.h"
 #include "social/chat/ChatSystem.h"

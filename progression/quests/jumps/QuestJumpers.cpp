@@ -17,7 +17,6 @@
 #include "player/models/PlayerModel.h"
 #include "player/ranks/RankSystem.h"
 #include "progression/quests/QuestSystem.h"
-#include "progression/quests/jumps/HomeKingdomJumper.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/home/HomeLayer.h"

@@ -81,6 +81,8 @@ QuestJumper UIToastJumper(const std::string& text);
 // ---- scenes ----
 QuestJumper HomeJumper();
 QuestJumper WorldMapJumper(int64_t locationId = 0, int32_t battleFieldId = 0);  // 0: his own city, the present field
+// To a place of an event or of his alliance in his own kingdom, also while his city stands in another one.
+QuestJumper HomeKingdomJumper(int64_t locationId);
 QuestJumper WorldMapFindTargetJumper(const WorldMapFindTargetJumperData& target);
 QuestJumper WorldMapFindTargetJumper(EnumTileType tileType, FindLevelType levelType, EnumResItemType resType = {});
 QuestJumper IndicateClickWorld(bool showHandOnFindBtn);
