@@ -119,13 +119,13 @@ void WorldMapNavigateController::EnterOtherBattleField(const Journey& journey) {
                                                     {this, [this, journey] { Return(journey); }});
 }
 
-// The server there didn't answer.
+// The server there didn't answer. What was to be done there isn't done here.
 void WorldMapNavigateController::Return(const Journey& journey) {
     if (Ptr<CurPlayerWorldInfo> info = ParentSystem.DataRef().CurrentPlayerWorldInfo())
         info->WorldMapCityState = CityState::None;  // he enters by "world.assign", which tells where his city is
     CurrentLookAtBattleFieldId = journey.fromField;
     EnterLogicPosition = journey.from;
-    const Callback<> arrive{this, [this, journey] { Arrive(journey.from, journey.callback); }};
+    const Callback<> arrive{this, [this, journey] { Arrive(journey.from, nullptr); }};
     ParentSystem.DataController().RequestEnterWorld(
         journey.fromField, journey.from, {&ParentSystem, &WorldMapSystem::ClearMapDataForSwitching}, arrive, arrive);
 }

@@ -47,7 +47,11 @@ void ActivityLightDarkView::ShowViewInCentralizedShop() {
 void ActivityLightDarkView::OnTabClick() {
     Show();
     if (!IsStoreTab()) return mLblTime->SetText("");
-    mLblTime->AskAt(TimeHelper::GetTomorrowTimeInSec(), {this, &ActivityLightDarkView::OnTabClick});
+    const int64_t midnight = TimeHelper::GetTomorrowTimeInSec();
+    if (midnight < mActivity->GetInfo().EndTime)
+        mLblTime->AskAt(midnight, {this, &ActivityLightDarkView::OnTabClick});
+    else
+        mLblTime->SetText("");  // no other goods come on the last day
     mActivity->SendLightDarkStoreInfoCommand();
 }
 

@@ -34,8 +34,10 @@ void ContinueRechargeView::OnInitializeComponent() {
                                            GoToRecommendedPacks();
                                    }});
     mActivity->ModelChanged.Subscribe({this, &ContinueRechargeView::RefreshView}).AddTo(Disposables());
-    const auto midnight = Systems().Session()->User().Tomorrow.ObserveChange();
-    midnight.Subscribe({mActivity, &ContinueRechargeActivity::GetViewInfo}).AddTo(Disposables());
+    const auto askWhileOpen = [this] {
+        if (mActivity->State() == EnumActivityState::Open) mActivity->GetViewInfo();
+    };
+    Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, askWhileOpen}).AddTo(Disposables());
     mActivity->GetViewInfo();
 }
 

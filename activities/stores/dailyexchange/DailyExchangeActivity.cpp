@@ -85,7 +85,10 @@ void DailyExchangeBase::SendInfoCommand() { Fetch(Names().Info).Send({this, &Dai
 
 Disposable DailyExchangeBase::SendInfoNowAndAtMidnight() {
     SendInfoCommand();
-    return Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, &DailyExchangeBase::SendInfoCommand});
+    const auto askWhileOpen = [this] {
+        if (State() == EnumActivityState::Open) SendInfoCommand();
+    };
+    return Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, askWhileOpen});
 }
 
 void DailyExchangeBase::SendGetRewardCommand(const std::string& rewardId) {

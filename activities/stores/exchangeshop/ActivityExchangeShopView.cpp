@@ -57,8 +57,10 @@ void ActivityExchangeShopView::OnInitializeComponent() {
     points.Subscribe({this, show}).AddTo(Disposables());
     mActivity->ModelChanged.Subscribe({this, &ActivityExchangeShopView::OnRefreshView}).AddTo(Disposables());
     mActivity->SendGetInfoCommand();
-    const auto midnight = Systems().Session()->User().Tomorrow.ObserveChange();
-    midnight.Subscribe({mActivity, &ActivityExchangeShop::SendGetInfoCommand}).AddTo(Disposables());
+    const auto askWhileOpen = [this] {
+        if (mActivity->State() == EnumActivityState::Open) mActivity->SendGetInfoCommand();
+    };
+    Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, askWhileOpen}).AddTo(Disposables());
 }
 
 void ActivityExchangeShopView::OnTabBtn(int32_t index) {

@@ -111,7 +111,8 @@ DevValue NameModerator(DevPlayer& player, const SFSObject& body) {
     if (!other) throw DevError("player_not_found");
     constexpr int32_t moderator = 2, most = 4;
     DevValue& named = player.Kept["moderatorsNamed"];
-    if (named.Int() >= most) throw DevError("110094");  // "That can't be done now."
+    // "That can't be done now."
+    if (named.Int() >= most || (*other)["user"]["gmFlag"].Int() > 0) throw DevError("110094");
     (*other)["user"]["gmFlag"] = moderator;
     named += 1;
     return {{"remain", most - named.Int()}};

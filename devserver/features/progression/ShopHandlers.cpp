@@ -302,10 +302,9 @@ void StowFreePacks(DevPlayer& player, const DevValue&) {
 
 // Packs that come back each day do so at midnight, as their clocks tell.
 void RestockAtMidnight(DevPlayer& player, const DevValue&) {
-    constexpr int64_t day = 86'400'000;
     for (DevValue& pack : player["exchange"])
         if (pack.Has("time") && pack["time"].Long() % 24 == 0)
-            pack["end"] = pack["end"].Long() + (player.NextMidnight() - pack["end"].Long()) % day;
+            pack["end"] = pack["end"].Long() + (player.NextMidnight() - pack["end"].Long()) % DateTime::Day;
 }
 
 // ---- the training gift. "rb" and "bb": its reward and its boost still wait for him ----
