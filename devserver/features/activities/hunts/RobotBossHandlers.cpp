@@ -92,7 +92,7 @@ DevValue SettleRobotFight(DevPlayer& player, const SFSObject& body) {
     for (const SFSObject& each : body.GetSFSArray("damaged").Objects()) damage += std::max(each.EnsureGetInt("d"), 0);
     if (body.EnsureGetBool("win")) damage = std::max(damage, RobotBoss(player)["perWin"].Long());
     damage = std::min(damage, RobotBoss(player)["hp"].Long());
-    OwnFights(player)["damage"] += damage;
+    if (IsActivityRunning(player, robotBossEvent)) OwnFights(player)["damage"] += damage;
     OwnFights(player)["lastDamage"] = damage;
     HurtRobot(player, damage, player.Now());
     return {{"reward_array", player.Give(FromRecords(RobotBoss(player)["luck"]))}};
