@@ -52,13 +52,12 @@ void OnPaymentConfirm(const PaymentInfo& payment) {
 }  // namespace
 
 void IAPShopHandler::PaymentRequest(const Pack& item, const OnPayment& callBack, int32_t multiple) {
-    if (!item || IsRefusedToNonMember(*item)) return;  // before a discount card is spent
-    if (!Systems().IAP()->DiscountProvider.HandleUseDiscountItem(item, callBack, multiple))
+    if (item && !Systems().IAP()->DiscountProvider.HandleUseDiscountItem(item, callBack, multiple))
         HandlePaymentChoose(item, callBack, multiple);
 }
 
 void IAPShopHandler::HandlePaymentChoose(const Pack& item, const OnPayment& callBack, int32_t multiple) {
-    if (IsRefusedByLaw(*item)) return;
+    if (IsRefusedToNonMember(*item) || IsRefusedByLaw(*item)) return;
     RefList<PaymentInfo> ways;
     for (EnumPayChannel way : Systems().IAP()->PayCenter.GetPaymentWays(item->CanUsingToyPoints2Purchase()))
         ways.push_back(PaymentInfo::CreatePaymentWay(way, item));
