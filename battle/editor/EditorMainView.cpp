@@ -36,7 +36,7 @@ void EditorMainView::OnInitializeComponent() {
     mBottomNode->SetActive(false);
     MessageBroker::Receive<EditorRTSMessage>({this, &EditorMainView::HandleMessage}).AddTo(Disposables());
     const Ref<RTSBattleLayer> layer = RTSBattleLayer::Find();
-    for (const Ref<BattleUnitConfig>& config : RefList<BattleUnitConfig>(layer->UnitConfigs->EditorConfigs))
+    for (const Ref<BattleUnitConfig>& config : layer->UnitConfigs->EditorConfigs)
         layer->BattleMapArrangement->CreateEditorUnit(std::to_string(config->ConfigID), config);
 }
 

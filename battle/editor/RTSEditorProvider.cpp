@@ -120,7 +120,7 @@ void LoadMap(const std::string& path) {
     layer->BattleMapArrangement->RemoveAllEditorUnit();
     HandOver(*map, EnumRTSClimbAttack_Type::Editor, EnumRTSGameType::RTS_Editor);
     layer->BattleMapArrangement->CreateGameBackground(layer->PreparationData().BackgroundName);
-    for (const Ref<BattleUnitConfig>& config : RefList<BattleUnitConfig>(layer->UnitConfigs->EditorConfigs))
+    for (const Ref<BattleUnitConfig>& config : layer->UnitConfigs->EditorConfigs)
         layer->BattleMapArrangement->CreateEditorUnit(std::to_string(config->ConfigID), config);
     UIManager::CreateToast("加载成功！");  // "Loaded!"
 }

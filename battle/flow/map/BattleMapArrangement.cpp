@@ -402,6 +402,7 @@ void BattleMapArrangement::RemoveCfgUnit(int32_t entityId, int32_t id) {
 void BattleMapArrangement::RemoveAllEditorUnit() {
     DropSelection();
     if (!mBattleLayer) return;
+    // Over a copy, as each removal shortens the list.
     for (const Ref<BattleUnitConfig>& config : RefList<BattleUnitConfig>(mBattleLayer->UnitConfigs->EditorConfigs))
         UnitActivator->RemoveMapEditorCfgUnit(*mBattleLayer, config->EntityId, config->ID);
     mBattleLayer->UnitConfigs->EditorConfigs.clear();
