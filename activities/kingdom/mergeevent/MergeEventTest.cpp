@@ -58,7 +58,11 @@ TEST_F(MergeEventTest, HeChoosesADirectionAndEarnsPointsForItWithItsTasks) {
 }
 
 TEST_F(MergeEventTest, TheLaterStagesTellTheResultTheRulesAndTheEnd) {
+    OpenPage();
+    Player().Raise("deed", {{"kind", "monster"}, {"count", 3}});
+    CloseWindows();
     BeginBefore(80);
+    EXPECT_FALSE(Model().Bulb.Value()) << "his task can't be claimed any more";
     EXPECT_TRUE(Sees("Result") && Sees("The new kingdom has decided."));
     Look("merge-result");
     CloseWindows();

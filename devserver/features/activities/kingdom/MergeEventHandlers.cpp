@@ -33,15 +33,24 @@ DevValue Times(const DevValue& rules, int64_t start) {
     return times;
 }
 
-// The points of each direction, his own among them. The others earn theirs while there is a choice.
+// The first stage, in which directions are chosen and earn points.
+ActivityRun ChoiceOf(DevPlayer& player) {
+    DevValue first = Times(Rules(player), RunningActivity(player, mergeId)["startTime"].Long()).At(0);
+    return {first.At(0).Long(), first.At(1).Long()};
+}
+
+bool IsDecided(DevPlayer& player) { return ChoiceOf(player).end <= player.Now(); }
+
+void RequireChoice(DevPlayer& player) {
+    if (IsDecided(player)) throw DevError("blog_activity_not_open");
+}
+
+// The points of each direction, his own among them.
 DevValue Totals(DevPlayer& player) {
     constexpr int64_t step = 50;
-    const DevValue &state = ActivityState(player, mergeId),
-                   choice = Times(Rules(player), RunningActivity(player, mergeId)["startTime"].Long()).At(0);
+    const DevValue& state = ActivityState(player, mergeId);
     DevValue totals = Rules(player)["others"];
-    for (DevValue& total : totals)
-        total = EarnedSoFar(player, {DevValue(choice).At(0).Long(), DevValue(choice).At(1).Long()}, total.Long()) /
-                step * step;
+    for (DevValue& total : totals) total = EarnedSoFar(player, ChoiceOf(player), total.Long()) / step * step;
     if (const int32_t chosen = state["direction"].Int()) totals.At(chosen - 1) += state["score"].Long();
     return totals;
 }
@@ -52,18 +61,21 @@ DevValue TellPanel(DevPlayer& player) {
     const DevValue &rules = Rules(player), totals = Totals(player), &drawn = *state["tasks"].begin();
     const auto best = std::max_element(totals.begin(), totals.end(),
                                        [](const DevValue& a, const DevValue& b) { return a.Long() < b.Long(); });
-    return {{"self_score", state["score"].Long()},
-            {"self_direction", state["direction"].Int() > 0 ? state["direction"].Int() : -1},
-            {"final_direction", static_cast<int32_t>(std::distance(totals.begin(), best)) + 1},
-            {"total_score", totals},
-            {"r_n_g", rules["exchangeGold"].Int()},
-            {"rule", rules["rule"]},
-            {"server", rules["server"]},
-            {"time", Times(rules, RunningActivity(player, mergeId)["startTime"].Long())},
-            {"task", DevTasks::Goals(player, mergeId).At(0).With({{"score", drawn["score"]}})}};
+    return {
+        {"self_score", state["score"].Long()},
+        {"self_direction", state["direction"].Int() > 0 ? state["direction"].Int() : -1},
+        {"final_direction", static_cast<int32_t>(std::distance(totals.begin(), best)) + 1},
+        {"total_score", totals},
+        {"r_n_g", rules["exchangeGold"].Int()},
+        {"rule", rules["rule"]},
+        {"server", rules["server"]},
+        {"time", Times(rules, RunningActivity(player, mergeId)["startTime"].Long())},
+        // Once all is decided it counts as claimed, so that it lights no red dot. A finished one is paid by mail.
+        {"task", DevTasks::Goals(player, mergeId).At(0).With({{"score", drawn["score"]}, {"r", IsDecided(player)}})}};
 }
 
 DevValue Choose(DevPlayer& player, const SFSObject& body) {
+    RequireChoice(player);
     DevValue& chosen = ActivityState(player, mergeId)["direction"];
     const int32_t direction = body.GetInt("id");
     if (chosen.Int() > 0 || direction < 1 || direction > Rules(player)["others"].Size())
@@ -73,6 +85,7 @@ DevValue Choose(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue ClaimTask(DevPlayer& player, const SFSObject& body) {
+    RequireChoice(player);
     DevValue& state = ActivityState(player, mergeId);
     const int64_t score = state["tasks"].Get("id", body.GetInt("id"))["score"].Long();
     const DevValue given = DevTasks::Claim(player, mergeId, body.GetInt("id"));
@@ -82,6 +95,7 @@ DevValue ClaimTask(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue ExchangeTask(DevPlayer& player, const SFSObject& body) {
+    RequireChoice(player);
     ActivityState(player, mergeId)["tasks"].Get("id", body.GetInt("id"));
     player.Take({{EnumRewardType::R_GOLD, Rules(player)["exchangeGold"].Long()}});
     DrawTask(player);
@@ -106,4 +120,8 @@ void AddMergeEventHandlers(DevServer& server) {
     server.Handle("merge.event.task.ra", ClaimTask);
     server.Handle("merge.event.task.refresh", ExchangeTask);
     server.Handle("merge.event.access", Leave);
+    OnActivityLogin(server, mergeId, [](DevPlayer& player, DevValue& element, DevValue&) {
+        element["rewardTime"] = ChoiceOf(player).end;  // after which nothing counts for his task
+        if (IsDecided(player)) element["bulb"] = false;
+    });
 }
