@@ -30,7 +30,7 @@ void ReportRobotFight(DevPlayer& player, int64_t time, const DevValue& report) {
     RobotBoss(player)["reports"].Add(report.With({{"name", player["user"]["name"]}, {"time", time}}));
 }
 
-// A beaten robot comes back stronger.
+// A beaten robot comes back stronger. All who are online are told, whoever has beaten him.
 void HurtRobot(DevPlayer& player, int64_t damage, int64_t time) {
     DevValue& boss = RobotBoss(player);
     const int64_t whole = boss["mhp"].Long(), left = std::max<int64_t>(boss["hp"].Long() - damage, 0);
@@ -45,7 +45,7 @@ void HurtRobot(DevPlayer& player, int64_t damage, int64_t time) {
     boss["mhp"] += whole / 4;
     boss["hp"] = boss["mhp"];
     boss["back"] = time + boss["away"].Long() * 1000;
-    player.Push("push.rts.robot.boss.dead", DevValue::Object());
+    player.Server.Push("push.rts.robot.boss.dead", DevValue::Object());
 }
 
 // Each run begins with a whole robot.
