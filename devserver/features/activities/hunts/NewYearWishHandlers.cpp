@@ -36,7 +36,9 @@ int64_t WishScore(DevPlayer& player) {
 
 bool AreRewardsDue(DevPlayer& player) { return RunningActivity(player, wishId)["rwdTime"].Long() <= player.Now(); }
 
+// How many his alliance can place now: none before the rewards are due, or its leader would see a red dot for nothing.
 int32_t MinesLeft(DevPlayer& player) {
+    if (!AreRewardsDue(player)) return 0;
     const DevValue ranking = AllianceRankingOf(player, WishScore);
     const int32_t rank = DevRankings::PlaceIn(ranking, player["user"]["allianceId"].Text())["rank"].Int();
     if (rank < 1 || rank > rewardedAlliances) return 0;
@@ -93,8 +95,7 @@ DevValue CallBeast(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue PlaceMine(DevPlayer& player, const SFSObject& body) {
-    if (!AreRewardsDue(player) || MinesLeft(player) < 1 ||
-        DevAlliances::Membership(player)["rank"].Int() != AllianceLeaderRank)
+    if (MinesLeft(player) < 1 || DevAlliances::Membership(player)["rank"].Int() != AllianceLeaderRank)
         throw DevError("new_year_wish13");  // "Your alliance can't place any more mines."
     DevTerritory::PlaceEventMine(player, EnumTileType::NEWYEAR_WISH_FINAL_RESOURCE, body.EnsureGetLong("point"),
                                  body.EnsureGetInt("res_type"));
