@@ -24,12 +24,16 @@ DevValue& OfferOnExchange(DevPlayer& seller, const DevValue& goods) {
                                                     {"d", seller.Now() + onSale}}));
 }
 
+// Only the neighbours' offers: a player takes his own back himself.
+void ClearExpired(DevPlayer& player) {
+    OffersOfExchange(player).RemoveIf(
+        [&](const DevValue& offer) { return offer["d"].Long() <= player.Now() && !offer["isFromBag"].Bool(); });
+}
+
 // One of each kind that nobody offers, from one neighbour after the other.
 void FillExchange(DevPlayer& player) {
+    ClearExpired(player);
     DevValue& offers = OffersOfExchange(player);
-    offers.RemoveIf([&](const DevValue& offer) {
-        return offer["d"].Long() <= player.Now() && !offer["isFromBag"].Bool();  // a neighbour's: nothing to return
-    });
     std::vector<DevPlayer*> sellers = player.Server.Players(DevCrossings::KingdomOf(player));
     std::erase(sellers, &player);
     size_t turn = 0;
@@ -40,6 +44,7 @@ void FillExchange(DevPlayer& player) {
 
 void NeighbourOffers(DevPlayer& player, const DevValue& turn) {
     constexpr int32_t mostOffers = 60;
+    ClearExpired(player);
     DevPlayer* seller = player.Server.FindPlayer(turn["by"].Text());
     const DevValue& goods = RulesOfExchange(player)["goods"];
     if (!seller || OffersOfExchange(player).Size() >= mostOffers) return;
