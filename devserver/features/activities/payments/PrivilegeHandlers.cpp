@@ -6,6 +6,10 @@ namespace {
 
 constexpr int32_t privilegeId = 57229;
 
+bool HasPrivilegeReward(DevPlayer& player, const DevValue& state) {
+    return state["bought"].Bool() && state["next"].Long() <= player.Now();
+}
+
 DevValue TellPrivilege(DevPlayer& player, const SFSObject&) {
     const DevValue& state = ActivityState(player, privilegeId);
     return RunningActivity(player, privilegeId)
@@ -18,8 +22,7 @@ DevValue TellPrivilege(DevPlayer& player, const SFSObject&) {
 
 DevValue ClaimPrivilege(DevPlayer& player, const SFSObject&) {
     DevValue& state = ActivityState(player, privilegeId);
-    // "You have claimed this already. Come back later."
-    if (!state["bought"].Bool() || state["next"].Long() > player.Now()) throw DevError("101278");
+    if (!HasPrivilegeReward(player, state)) throw DevError("101278");  // "You have claimed this already. Come back..."
     state["next"] = player.NextMidnight();
     return {{"n_t", state["next"].Long() / 1000}, {"ra", player.Give(FromRecords(state["reward"]))}};
 }
@@ -43,7 +46,11 @@ void AddPrivilegeHandlers(DevServer& server) {
     server.OnPack(privilegeId, {.Offer = OfferPrivilege, .Deliver = DeliverPrivilege});
     OnActivityLogin(server, privilegeId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         const bool isBought = state["bought"].Bool();
-        element.Merge({{"b", isBought}, {"bulb", isBought && state["next"].Long() <= player.Now()}});
+        element.Merge({{"b", isBought}, {"bulb", HasPrivilegeReward(player, state)}});
         element["e"] = isBought ? state["effects"] : DevValue();
+    });
+    PushAtMidnight(server, privilegeId, "push.bulb", [](DevPlayer& player) -> DevValue {
+        if (!HasPrivilegeReward(player, ActivityState(player, privilegeId))) return {};
+        return {{std::to_string(privilegeId), true}};
     });
 }
