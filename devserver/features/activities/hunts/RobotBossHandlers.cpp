@@ -93,7 +93,7 @@ DevValue SettleRobotFight(DevPlayer& player, const SFSObject& body) {
     if (body.EnsureGetBool("win")) damage = std::max(damage, RobotBoss(player)["perWin"].Long());
     damage = std::min(damage, RobotBoss(player)["hp"].Long());
     if (IsActivityRunning(player, robotBossEvent)) OwnFights(player)["damage"] += damage;
-    OwnFights(player)["lastDamage"] = damage;
+    OwnFights(player)["lastDamage"] = damage;  // read in AssistantHandlers.cpp
     HurtRobot(player, damage, player.Now());
     return {{"reward_array", player.Give(FromRecords(RobotBoss(player)["luck"]))}};
 }

@@ -29,7 +29,7 @@ DevValue TellDays(DevPlayer& player) {
         .With({{"goods", days}, {"r_time", start + (TodayOf(player) + 1) * dayOfChristmas}});
 }
 
-bool HasDoors(DevPlayer& player) {
+bool HasDayToClaim(DevPlayer& player) {
     const DevValue& state = ActivityState(player, investmentId);
     return state["have_privilege"].Bool() && std::ranges::any_of(state["goods"], [&](const DevValue& day) {
                const int32_t status = StatusOf(player, day);
@@ -89,9 +89,9 @@ void AddChristmasInvestmentHandlers(DevServer& server) {
                                      return {};
                                  }});
     OnActivityLogin(server, investmentId,
-                    [](DevPlayer& player, DevValue& element, DevValue&) { element["bulb"] = HasDoors(player); });
+                    [](DevPlayer& player, DevValue& element, DevValue&) { element["bulb"] = HasDayToClaim(player); });
     PushAtMidnight(server, investmentId, "push.bulb", [](DevPlayer& player) -> DevValue {
-        if (!HasDoors(player)) return {};
+        if (!HasDayToClaim(player)) return {};
         return {{std::to_string(investmentId), true}};
     });
 }

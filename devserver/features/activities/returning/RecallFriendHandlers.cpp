@@ -20,6 +20,7 @@ DevValue UserOfRecall(DevPlayer& lord) {
         .With({{"uid", lord.GameUid}, {"sid", DevCrossings::KingdomOf(lord)}});
 }
 
+// A friend has done "c_n" of his "a_n" tasks; "r_s" is 1 once the reward for him is claimed.
 DevValue TellRecall(DevPlayer& player) {
     const DevValue &state = ActivityState(player, recallId), &rules = RecallRules(player);
     DevValue friends = DevValue::List();

@@ -5,6 +5,7 @@ namespace {
 
 constexpr int32_t discountShopId = 57228;
 
+// Of a pack "c_t" are bought, and at most "l_t" are sold to him.
 DevValue TellDiscounts(DevPlayer& player, const SFSObject&) {
     const DevValue& state = ActivityState(player, discountShopId);
     DevValue packs = DevValue::List(), points = DevValue::List();
