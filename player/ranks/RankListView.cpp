@@ -98,11 +98,11 @@ void RankListTableView::OnBind(Binder& node) {
 }
 
 void RankListTableView::SetRankData(const Ref<RankListModel>& ranking) {
-    mDetailRanking = ranking;
+    const bool isLonger = std::exchange(mDetailRanking, ranking) == ranking;  // with the next page of the same one
     mLblRankText->SetText(OwnPlace());
     mBtnTip->SetActive(ranking->RankType != EnumRankType::ActivePlayerRank);  // its event explains it
     ShowRows<RankListCell>(mTable, FirstOf(ranking->RankingList, ShowLimited));
-    mTable->ResetScroll();
+    if (!isLonger) mTable->ResetScroll();
 }
 
 std::string RankListTableView::OwnPlace() const {
