@@ -150,7 +150,8 @@ public:
         mFail->SetActive(!fight.Win);
         mLblTime->SetText(TimeHelper::GetGameSampleTimeString(fight.BattleTime));
         mIcon1->SetSprite(flag(own ? own->Icon : ""));
-        mName1->SetText(AllianceOf(player.ServerId, own ? own->Name : ""));
+        // Not the player's ServerId: on a battlefield, that is the battlefield's.
+        mName1->SetText(AllianceOf(Systems().Session()->User().SelfServerId, own ? own->Name : ""));
         mIcon2->SetSprite(flag(fight.AllianceIcon));
         mName2->SetText(AllianceOf(fight.AllianceServer, fight.AllianceName));
     }
