@@ -83,7 +83,10 @@ void AllianceInteractView::RefreshView() {
     mLblNoHelpItem->SetActive(model.HelpList.empty());
     ShowItems<AllianceInteractHelpItem>(mHelpList, model.HelpList);
     mTaskTableView->ShowTasks(model.AchivementList);
-    mTaskRefreshTimer->AskAt(model.TaskRefreshTime, {mActivity, &ActivityAllianceInteract::GetViewData});
+    if (model.TaskRefreshTime < mActivity->Info.EndTime)
+        mTaskRefreshTimer->AskAt(model.TaskRefreshTime, {mActivity, &ActivityAllianceInteract::GetViewData});
+    else
+        mTaskRefreshTimer->SetText("");  // no quest comes after the last day's
 }
 
 void AllianceInteractView::ShowRedDots() {

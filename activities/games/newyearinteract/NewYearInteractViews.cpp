@@ -40,7 +40,11 @@ void NewYearInteractMainView::OnInitializeComponent() {
 }
 
 void NewYearInteractMainView::RefreshView() {
-    mLblReset->AskAt(TimeHelper::GetTomorrowTimeInSec(), {mActivity, &NewYearInteractActivity::GetViewData});
+    const int64_t midnight = TimeHelper::GetTomorrowTimeInSec();
+    if (midnight < mActivity->Info.EndTime)
+        mLblReset->AskAt(midnight, {mActivity, &NewYearInteractActivity::GetViewData});
+    else
+        mLblReset->SetText("");  // the last day's greetings are the last ones
     mTableView->ShowTasks(mActivity->Model.Tasks);
     mTabBtn->SetRedPoint(0, mTabBtn->SelectedIndex() != 0 && mActivity->Info.Bulb.Value());
 }

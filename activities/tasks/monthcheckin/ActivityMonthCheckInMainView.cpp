@@ -197,7 +197,10 @@ void DeluxeCheckInView::RefreshView() {
     // "Buy any pack for ${0} or more, and claim a reward each day. Today..."
     mLblTip->Pattern =
         Format(Lang::GetString(162404), ConfigIAPList::GetDollarByProductId(mActivity->ProductId), "{0}");
-    mLblTip->AskAt(mActivity->TodayEndTime, {mActivity, &DeluxeCheckInActivity::SendDeluxeSignInInfoCommand});
+    if (mActivity->TodayEndTime < mActivity->Info.EndTime)
+        mLblTip->AskAt(mActivity->TodayEndTime, {mActivity, &DeluxeCheckInActivity::SendDeluxeSignInInfoCommand});
+    else
+        mLblTip->Until(mActivity->TodayEndTime);  // no other day comes
 }
 
 // ---- the page ----

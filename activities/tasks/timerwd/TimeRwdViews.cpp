@@ -64,7 +64,10 @@ void TimeRwdView::ShowPanel() {
 }
 
 void TimeRwdView::ShowDayEnd() {
-    RefreshTime->AskAt(TimeHelper::GetTomorrowTimeInSec(), {mActivity, &TimeRwdOperation::SendGetPanelInfoCmd});
+    const int64_t midnight = TimeHelper::GetTomorrowTimeInSec(), end = mActivity->Info.EndTime;
+    if (midnight < end) return RefreshTime->AskAt(midnight, {mActivity, &TimeRwdOperation::SendGetPanelInfoCmd});
+    RefreshTime->Pattern = Lang::GetString("challenge_attack_time");  // no new rewards come after the last day's
+    RefreshTime->Until(end);
 }
 
 void TimeRwdView::OnTimer() {
