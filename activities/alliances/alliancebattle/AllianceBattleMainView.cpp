@@ -105,7 +105,7 @@ private:
 
     const Ref<AllianceBattleActivity> mActivity;
     Ref<RewardCardRow> mNodeReward1, mNodeReward2;
-    Ref<StyledButton> mBtnBuff;
+    Ref<StyledButton> mBtnBuff;  // signs up, and later leads to the battlefield
 };
 
 AllianceBattleMainView::AllianceBattleMainView() : mActivity(GetActivity<AllianceBattleActivity>()) {

@@ -16,7 +16,7 @@ public:
 
     int32_t Most = 0;
     std::string Caption, OnFull;  // texts: of the count, and why he can't pick another one
-    bool IsFixed = false;         // the members are entered already
+    bool IsFixed = false;         // he can only look: his alliance is signed up, or it is too late
     Callback<> OnPicked;
 
     void ShowMembers(const RefList<AllianceBattleMemberInfoModel>& members);

@@ -71,7 +71,7 @@ void ActivityBoatRaceActivity::SendGetRewardBoatRaceCmd() {
 void ActivityBoatRaceActivity::CallForHelp() {
     const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
     const std::string alliance = player.Alliance ? player.Alliance->Name : "";
-    // A new alliance can be called at once. Always stored as text.
+    // With the alliance's name, so that a new one can be called at once. Devices already have this time stored as text.
     const std::string key = "BoatRaceView::sendGetHelpCmd" + player.Uid + alliance;
     const int32_t left = ParseNumber<int32_t>(UserDefaultSecured::GetStringForKey(key)).value_or(0) -
                          TimeHelper::GetLocalTimestampInSec();
