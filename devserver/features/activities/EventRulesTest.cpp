@@ -53,6 +53,18 @@ TEST_F(EventRulesTest, ANeighbourOnAMarchStaysOutOfAMatch) {
     EXPECT_EQ(LordsOn(*Server, field).size(), 4u);
 }
 
+TEST_F(EventRulesTest, AMatchThatHeLeavesIsOverForAll) {
+    constexpr int32_t loneWolves = 57182, field = 9005;
+    Server->Activities = {loneWolves};
+    LogIn();
+    for (int match = 0; match < 2; ++match) {
+        StateOf(loneWolves)["matched"] = Player().Now();
+        Answer(Command("battle.royale.access"));
+        EXPECT_EQ(LordsOn(*Server, field).size(), 4u);
+        Answer(Command("battle.royale.access"));  // he leaves
+    }
+}
+
 TEST_F(EventRulesTest, AWaitThatIsOverCostsNothing) {
     constexpr int32_t peakBattle = 57140;
     Server->Activities = {peakBattle};

@@ -153,7 +153,7 @@ DevValue CrossField(DevPlayer& player, const SFSObject&) {
         throw DevError("tsbg_17");  // "No match begins at this hour."
     const int64_t end = player.Now() + rules["matchSeconds"].Long() * 1000;
     DevValue& field = server.Kingdom(royaleFieldId);
-    for (const char* list : {"tiles", "marches"}) field.Remove(list);  // nothing is left of the last match
+    field.Remove("tiles");  // what was found in the last match is there again
     field["match"] = {{"end", end}, {"players", rules["players"]}};
     const DevValue address = DevCrossings::Cross(player, {.Kingdom = royaleFieldId, .Until = end, .Side = 1});
     state.Remove("matched");
@@ -182,12 +182,18 @@ void OnFall(DevPlayer& player, const DevValue& match) {
     player.Later(1, "visit.over");
 }
 
+// The match is over for all when he leaves: the next one has other players.
 void OnLeft(DevPlayer& lord, const DevValue& field) {
     if (field["kingdom"].Int() != royaleFieldId) return;
     AsIfRunning(lord, royaleId, [&] {  // he may only come back after its end
         Reward(lord, CountLeft(lord.Server) + 1);
         return DevValue();
     });
+    if (lord.GameUid == DevServer::OwnUid)
+        for (DevPlayer* other : LordsOn(lord.Server, royaleFieldId)) {
+            (*other)["user"]["cross_return_time"] = lord.Now();
+            other->Later(0, "visit.over");
+        }
     TellAll(lord.Server);
 }
 
