@@ -30,6 +30,8 @@ TEST_F(ElfGiftTest, ItsPageLeadsToAGift) {
     Relogin();
     OpenPage();
     EXPECT_TRUE(Sees("Gifts that you have opened: 1") && Sees("Your score: 30"));
+    const auto isGift = [](const DevValue& tile) { return tile["t"] == EnumTileType::ElfGiftWorldType; };
+    EXPECT_EQ(std::ranges::count_if(std::as_const(Player().Kingdom())["tiles"], isGift), 3) << "until the next hour";
 
     Player()["activity"].Get("id", 57162)["endTime"] = Player().Now() + 600'000;
     Relogin();

@@ -22,12 +22,16 @@ int64_t ElfScore(DevPlayer& player) {
 }
 
 void ShowGifts(DevPlayer& player) {
+    const int64_t next = NextGifts(player);
+    DevValue& shownUntil = ActivityState(player, elfId)["shownUntil"];
+    if (shownUntil == next) return;
     DevHunt::Scatter(player,
                      {{"t", EnumTileType::ElfGiftWorldType},
                       {"t1", RulesOfElves(player)["monster"].Text()},
                       {"mchp", giftHealth},
                       {"mmhp", giftHealth}},
-                     giftsOnTheMap, NextGifts(player));
+                     giftsOnTheMap, next);
+    shownUntil = next;
 }
 
 DevValue OpenPage(DevPlayer& player, const SFSObject&) {
