@@ -1,6 +1,7 @@
 // The beasts of the old year hide near the player while their hunt runs. Beaten ones are back on the next day.
 
 #include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
 #include "devserver/features/worldmap/DevHunts.h"
 
 namespace {
@@ -10,11 +11,14 @@ constexpr int32_t huntId = 59169, beastsOnTheMap = 5, beast = 900071;
 
 void ShowBeasts(DevPlayer& player) {
     if (!IsActivityRunning(player, huntId)) return;
+    const DevValue healthy = DevHunt::Monster(EnumTileType::FieldMonster, beast);
     // Worlds of older versions hold some without health, which nobody can hunt.
-    player.Kingdom()["tiles"].RemoveIf(
-        [](const DevValue& tile) { return tile["t1"].Int() == beast && !tile.Has("mchp"); });
-    DevHunt::Scatter(player, DevHunt::Monster(EnumTileType::FieldMonster, beast), beastsOnTheMap,
-                     RunningActivity(player, huntId)["endTime"].Long());
+    for (DevValue& tile : player.Kingdom()["tiles"])
+        if (std::as_const(tile)["t1"].Int() == beast && !tile.Has("mchp")) tile.Merge(healthy);
+    DevValue& areShown = DevTasks::Today(player, ActivityState(player, huntId))["areShown"];
+    if (areShown.Bool()) return;
+    DevHunt::Scatter(player, healthy, beastsOnTheMap, RunningActivity(player, huntId)["endTime"].Long());
+    areShown = true;
 }
 
 }  // namespace BeastHunt
