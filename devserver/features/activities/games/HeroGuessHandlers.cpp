@@ -77,7 +77,7 @@ void AddHeroGuessHandlers(DevServer& server) {
         return DevTasks::Missions(player, heroGuessId).With({{"ra", rewards}});
     });
     server.Handle("hero.guess.start", StartGuessing);
-    server.Handle("hero.guess.answer", AnswerGuess);
+    server.Handle("hero.guess.answer", AsIfRunning(heroGuessId, AnswerGuess));
     DevRankings::RankPlayers(server, heroGuessId, "hero.guess.rank", [](DevPlayer& player) {
         return DevRankings::WithRewards(FastestOf(player, GuessTime), player.Kingdom()["heroGuess"]["rankRewards"]);
     });
