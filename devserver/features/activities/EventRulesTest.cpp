@@ -75,6 +75,24 @@ TEST_F(EventRulesTest, AWaitThatIsOverCostsNothing) {
     EXPECT_EQ(Player().Gold(), gold);
 }
 
+TEST_F(EventRulesTest, WhatHeHasPaidForAndNotTakenComesByMailAtTheEnd) {
+    constexpr int32_t cards = 57107, chargeLottery = 57134, treasure = 57121, balloons = 57188;
+    Server->Activities = {cards, chargeLottery, treasure, balloons};
+    Player().Raise("login");
+    StateOf(cards)["draws"] = 2;
+    StateOf(chargeLottery)["c"] = 1;
+    StateOf(treasure)["picks"] = DevValue::List({101});
+    StateOf(balloons)["left"] = 30;
+    for (const int32_t event : Server->Activities) {
+        RunningActivity(Player(), event)["endTime"] = Player().Now();
+        Player().Raise("activity.over", {{"id", event}});
+        const auto isOfIt = [&](const DevValue& mail) {
+            return mail["title"] == ActivityName(event) && mail["contents"] == "event_left_mail";
+        };
+        EXPECT_EQ(std::ranges::count_if(std::as_const(Player().Kept)["mails"], isOfIt), 1) << event;
+    }
+}
+
 TEST_F(EventRulesTest, AToyAdventureThatEndsWithItsEventIsPaid) {
     constexpr int32_t adventure = 57209, away = 3;
     Server->Activities = {adventure};

@@ -64,11 +64,10 @@ DevValue FillChest(DevPlayer& player, const SFSObject& body) {
     return TellChest(player);
 }
 
-DevValue OpenStages(DevPlayer& player, const SFSObject&) {
+// The treasures that the stages bring which he hasn't opened yet.
+DevRewards OpenStages(DevPlayer& player) {
     DevValue& state = ActivityState(player, battlefieldTreasureId);
     const int32_t reached = StagesReached(player);
-    // "You have claimed this already. Come back later."
-    if (state["picks"].Size() == 0 || state["claimed"].Int() >= reached) throw DevError("101278");
     DevValue rest = state["picks"], won = DevValue::List(), stages = RulesOfChest(player)["stages"];
     rest.RemoveIf([&](const DevValue& id) { return state["drawn"].Contains(id) || !TreasureInPools(player, id); });
     for (; state["claimed"].Int() < reached; state["claimed"] += 1)
@@ -78,7 +77,22 @@ DevValue OpenStages(DevPlayer& player, const SFSObject&) {
             state["drawn"].Add(id);
             won.Add(*TreasureInPools(player, id));
         }
-    return {{"rwd", player.Give(FromRecords(won))}};
+    return FromRecords(won);
+}
+
+DevValue ClaimStages(DevPlayer& player, const SFSObject&) {
+    const DevValue& state = ActivityState(player, battlefieldTreasureId);
+    // "You have claimed this already. Come back later."
+    if (state["picks"].Size() == 0 || state["claimed"].Int() >= StagesReached(player)) throw DevError("101278");
+    return {{"rwd", player.Give(OpenStages(player))}};
+}
+
+void MailLeftStages(DevPlayer& player, const DevValue& event) {
+    if (event["id"].Int() != battlefieldTreasureId) return;
+    AsIfRunning(player, battlefieldTreasureId, [&] {
+        MailWhatIsLeft(player, battlefieldTreasureId, OpenStages(player));
+        return DevValue();
+    });
 }
 
 DevValue CountRecharge(DevPlayer& player, const DevValue& pack) {
@@ -108,7 +122,8 @@ void AddBattlefieldTreasureHandlers(DevServer& server) {
         return {{"pools", pools}};
     });
     server.Handle("user.battlefield.treasure.put", FillChest);
-    server.Handle("battlefield.treasure.reward.get", OpenStages);
+    server.Handle("battlefield.treasure.reward.get", ClaimStages);
+    server.On("activity.over", MailLeftStages);
     server.Handle("battlefield.treasure.self.rank", [](DevPlayer& player, const SFSObject&) -> DevValue {
         const DevValue rows = RankRecharges(player), own = DevRankings::PlaceIn(rows, player.GameUid);
         return {{"sc", own["score"].Int()}, {"r", own["rank"].Int()}, {"totalRankReward", rows}};

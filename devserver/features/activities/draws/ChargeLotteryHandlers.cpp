@@ -23,14 +23,13 @@ std::vector<DevValue*> PlacesInPlay(DevValue& state) {
     return open;
 }
 
-DevValue DrawLottery(DevPlayer& player, DevValue& state) {
+DevReward DrawLottery(DevValue& state) {
     const std::vector<DevValue*> open = PlacesInPlay(state);
     DevValue& drawn = *open.at(Random::Range(0, static_cast<int32_t>(open.size())));
     drawn["s"] = Won;
     state["id"] = drawn["id"];
     state["c"] = open.size() > 1 ? Strike : UsedUp;
-    const DevValue got = player.Give({DevReward::ById(drawn["it_id"].Int(), drawn["num"].Int())});
-    return TellLottery(player, {}).With({{"rd", got}});
+    return DevReward::ById(drawn["it_id"].Int(), drawn["num"].Int());
 }
 
 DevValue OperateLottery(DevPlayer& player, const SFSObject& body) {
@@ -38,7 +37,10 @@ DevValue OperateLottery(DevPlayer& player, const SFSObject& body) {
     const int32_t operation = body.EnsureGetInt("o");
     // "This is sold out for now."
     if (operation < Draw || operation > UsedUp || state["c"].Int() != operation) throw DevError("E100020");
-    if (operation == Draw) return DrawLottery(player, state);
+    if (operation == Draw) {
+        const DevValue got = player.Give({DrawLottery(state)});
+        return TellLottery(player, {}).With({{"rd", got}});
+    }
     if (operation == Strike) {
         DevValue& place = state["rds"].Get("id", body.EnsureGetUtfString("id"));
         if (place["s"].Int() != InPlay) throw DevError("E100020");  // "This is sold out for now."
@@ -64,9 +66,17 @@ DevValue UnlockDraw(DevPlayer& player, const DevValue&) {
     return {};
 }
 
+// He has paid for it.
+void MailLeftDraw(DevPlayer& player, const DevValue& event) {
+    if (event["id"].Int() != chargeLotteryId) return;
+    DevValue state = ActivityRecord(player, chargeLotteryId);
+    if (state["c"].Int() == Draw) MailWhatIsLeft(player, chargeLotteryId, {DrawLottery(state)});
+}
+
 void Add(DevServer& server) {
     server.Handle("link.invest.panel", TellLottery);
     server.Handle("link.invest.draw", OperateLottery);
+    server.On("activity.over", MailLeftDraw);
     server.OnPack(chargeLotteryId, {.Offer = OfferDraw, .Deliver = UnlockDraw});
     OnActivityLogin(server, chargeLotteryId,
                     [](DevPlayer&, DevValue& element, DevValue& state) { element["bulb"] = state["c"].Int() != Pay; });

@@ -23,15 +23,28 @@ DevValue TellPoker(DevPlayer& player, const SFSObject&) {
             {"ia", rules["cards"]}};
 }
 
-DevValue DrawCard(DevPlayer& player, const SFSObject&) {
-    DevValue& draws = ActivityState(player, pokerId)["draws"];
-    if (draws.Int() <= 0) throw DevError("164442");  // "Buy the pack, and pick a card for each draw..."
+DevValue PickCard(DevPlayer& player) {
     DevValue cards = RulesOfPoker(player)["cards"];
     std::vector<int64_t> weights;
     for (const DevValue& card : cards) weights.push_back(card["weight"].Long());
-    const DevValue& card = cards.At(Random::Weighted(weights));
+    return cards.At(Random::Weighted(weights));
+}
+
+DevValue DrawCard(DevPlayer& player, const SFSObject&) {
+    DevValue& draws = ActivityState(player, pokerId)["draws"];
+    if (draws.Int() <= 0) throw DevError("164442");  // "Buy the pack, and pick a card for each draw..."
+    const DevValue card = PickCard(player);
     draws -= 1;
     return {{"ra", player.Give(FromRecords(card["ra"]))}, {"hn", draws.Int() > 0}, {"id", card["id"]}};
+}
+
+// He has paid for them.
+void MailLeftDraws(DevPlayer& player, const DevValue& event) {
+    if (event["id"].Int() != pokerId) return;
+    DevRewards won;
+    for (int32_t left = ActivityRecord(player, pokerId)["draws"].Int(); left > 0; --left)
+        for (const DevReward& each : FromRecords(PickCard(player)["ra"])) won.push_back(each);
+    MailWhatIsLeft(player, pokerId, won);
 }
 
 }  // namespace
@@ -39,6 +52,7 @@ DevValue DrawCard(DevPlayer& player, const SFSObject&) {
 void AddPokerHandlers(DevServer& server) {
     server.Handle("get.pocker.info", TellPoker);
     server.Handle("lottery.pocker", DrawCard);
+    server.On("activity.over", MailLeftDraws);
     server.OnPack(pokerId, {.Offer =
                                 [](DevPlayer& player, const DevValue&) {
                                     if (IsPokerSoldOut(player)) throw DevError("164470");  // "These were the cards..."

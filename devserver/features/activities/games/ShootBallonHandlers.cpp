@@ -1,4 +1,4 @@
-// The balloons. A game that was left is paid when he opens the page the next time.
+// The balloons. A game that was left is paid when he opens the page the next time, or by mail at the event's end.
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/activities/DevTasks.h"
@@ -13,13 +13,16 @@ int32_t FreeGamesPlayed(DevPlayer& player) {
     return DevTasks::Today(player, ActivityState(player, ballonId))["games"].Int();
 }
 
-DevValue SettleBallons(DevPlayer& player, int32_t score) {
-    DevValue& state = ActivityState(player, ballonId);
-    state["best"] = std::max(state["best"].Int(), score);
+DevValue GradeOfBallons(DevPlayer& player, int32_t score) {
     DevValue reached;
     for (const DevValue& grade : BallonRules(player)["round_reward"])
         if (score >= grade["min_score"].Int() && grade["id"].Int() > reached["id"].Int()) reached = grade;
-    return {{"level", reached["id"]}, {"score", score}, {"ra", player.Give(FromRecords(reached["ra"]))}};
+    return reached;
+}
+
+DevValue SettleBallons(DevPlayer& player, int32_t score) {
+    const DevValue grade = GradeOfBallons(player, score);
+    return {{"level", grade["id"]}, {"score", score}, {"ra", player.Give(FromRecords(grade["ra"]))}};
 }
 
 DevValue BallonPanel(DevPlayer& player, const SFSObject&) {
@@ -45,9 +48,16 @@ DevValue EndBallons(DevPlayer& player, const SFSObject& body) {
     DevValue& state = ActivityState(player, ballonId);
     // "You have claimed this already. Come back later."
     if (!std::exchange(state["plays"], false).Bool() || body.GetInt("score") < 0) throw DevError("101278");
+    state["best"] = std::max(state["best"].Int(), body.GetInt("score"));
     if (body.GetBool("settle")) return SettleBallons(player, body.GetInt("score"));
     state["left"] = body.GetInt("score");
     return DevValue::Object();
+}
+
+void MailLeftGame(DevPlayer& player, const DevValue& event) {
+    if (event["id"].Int() != ballonId) return;
+    if (const DevValue& left = ActivityRecord(player, ballonId)["left"]; !left.IsNone())
+        MailWhatIsLeft(player, ballonId, FromRecords(GradeOfBallons(player, left.Int())["ra"]));
 }
 
 int64_t BallonScore(DevPlayer& player) {
@@ -62,6 +72,7 @@ void AddShootBallonHandlers(DevServer& server) {
     server.Handle("shot.balloon.panel", BallonPanel);
     server.Handle("shot.balloon.start", StartBallons);
     server.Handle("shot.balloon.settle", AsIfRunning(ballonId, EndBallons));
+    server.On("activity.over", MailLeftGame);
     DevRankings::RankPlayers(server, ballonId, "shot.balloon.rank", [](DevPlayer& player) {
         return DevRankings::WithRewards(RankingOf(player, BallonScore), BallonRules(player)["rankRewards"]);
     });
