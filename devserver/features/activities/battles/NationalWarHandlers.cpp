@@ -22,7 +22,8 @@ constexpr int32_t warId = 57246, fieldId = 9008;
 constexpr int32_t flagsThatProtect = 2;  // a side is protected until the enemy has taken this many of its flags
 enum Status { Idle = 1, WarTime = 2, Occupied = 3 };
 
-// "start" of the event, "points" of each lord, and of each "round" what the kingdoms have earned.
+// "start" of the event, "points" of each lord, and in "rounds" what each kingdom has earned. Of the latest battle: its number
+// ("round"), when it began ("battle"), and the kingdoms on both "sides".
 DevValue& WarOf(DevServer& server) { return server.Kingdom(fieldId)["war"]; }
 const DevValue& Rules(DevServer& server) { return std::as_const(server.Kingdom(fieldId))["nationalWar"]; }
 std::string NameOf(DevServer& server, int32_t kingdom) { return DevKingdom::NameOf(server.Kingdom(kingdom)); }
@@ -92,7 +93,7 @@ int32_t HoldingSide(const DevWorld& world, const DevValue& fort) {  // 0: nobody
     return holder ? DevCrossings::SideOf(*holder) : 0;
 }
 
-int32_t FlagsOf(const DevWorld& world, int32_t side) {  // that it has taken, and those that are fought for
+int32_t FlagsOf(const DevWorld& world, int32_t side) {  // in which its lords stand, also while they are fought for
     int32_t flags = 0;
     for (const DevValue& fort : std::as_const(world.Kingdom())["forts"])
         flags += DevForts::TypeOf(fort) != EnumTileType::NATIONAL_WAR_BUILD && HoldingSide(world, fort) == side;

@@ -12,7 +12,7 @@ namespace {
 namespace PeakBattles {
 
 constexpr int32_t peakBattleId = 57140;
-constexpr const char* team = "new.ladder.set.troops";
+constexpr const char* teamCommand = "new.ladder.set.troops";  // his team is kept under its name
 
 DevValue& State(DevPlayer& player) { return ActivityState(player, peakBattleId); }
 DevValue& Today(DevPlayer& player) { return DevTasks::Today(player, State(player)); }
@@ -31,6 +31,7 @@ DevValue Ranking(DevPlayer& player) {
     return ranking;
 }
 
+// How often he can still end the wait for the next fight without paying today.
 int32_t FreeEnds(DevPlayer& player) { return Rules(player)["freeEnds"].Int() - Today(player)["freeEnds"].Int(); }
 
 DevValue Boxes(DevPlayer& player) {
@@ -55,7 +56,7 @@ DevValue Panel(DevPlayer& player, const SFSObject&) {
                                 {"user_info", own}});
     for (const DevValue& run : PastRuns(player, peakBattleId, "user_info", {}))
         panel["history_user_info"] = run["best"].With({{"serverId", run["best"]["sid"]}});
-    if (player.Kept["teams"].Has(team)) panel["troops"] = EventTeam(player, team);
+    if (player.Kept["teams"].Has(teamCommand)) panel["troops"] = EventTeam(player, teamCommand);
     return panel;
 }
 
@@ -82,7 +83,7 @@ DevValue Challenge(DevPlayer& player, const SFSObject&) {
     DevValue& state = State(player);
     const DevValue& rules = Rules(player);
     if (player.Now() < state["next"].Long()) throw DevError("server_arena_wait");
-    const DevValue own = player.Kept["teams"][team];
+    const DevValue own = player.Kept["teams"][teamCommand];
     DevTeams::Check(player, {own});
 
     DevPlayer& rival = Rival(player);

@@ -62,6 +62,7 @@ int32_t LeftOf(DevPlayer& player, const DevValue& offer) {
     return offer["most"].Int() - ActivityState(player, sandArenaId)["bought"][offer["id"].Text()].Int();
 }
 
+// "lv" is the level that his arena needs for an offer; the client sees to that.
 DevValue Offers(DevPlayer& player, const char* list) {
     DevValue offers = DevValue::List();
     for (const DevValue& offer : Rules(player)[list]) {

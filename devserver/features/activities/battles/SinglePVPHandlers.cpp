@@ -17,7 +17,7 @@ namespace Royale {
 using namespace DevMarches;
 
 constexpr int32_t royaleId = 57182, royaleQuestsId = 57183, royaleFieldId = 9005;
-constexpr const char* teamCommand = "battle.royale.set.troop";
+constexpr const char* teamCommand = "battle.royale.set.troop";  // his team is kept under its name
 
 const DevValue& Rules(DevServer& server) { return std::as_const(server.Kingdom(royaleFieldId))["royale"]; }
 bool IsThere(const DevPlayer& lord) { return lord.KingdomId() == royaleFieldId; }

@@ -23,7 +23,7 @@ DevValue& SecretState(DevPlayer& player) { return player.Kept["secretWar"]; }
 const DevValue& JointRules(DevPlayer& player) { return player.Kingdom()["strikeBack"]; }
 
 bool IsJoint(int32_t level) { return level > jointLevels && level < secretLevel; }
-bool IsAllWon(DevPlayer& player) { return JointState(player)["floor"].Int() == -1; }
+bool IsAllWon(DevPlayer& player) { return JointState(player)["floor"].Int() == -1; }  // today
 
 void RenewFloors(DevPlayer& player) {
     DevValue& state = JointState(player);
@@ -240,7 +240,7 @@ void GoOnInSecretWar(DevPlayer& player) {
     war.Merge({{"pos", -1}, {"fights", false}, {"shop", false}});
 }
 
-void SetSecretLife(DevPlayer& player, float life) {
+void SetSecretLife(DevPlayer& player, float life) {  // 1: full
     for (DevValue& troop : SecretState(player)["battle"]["troops"])
         for (DevValue& soldier : troop["soldiers"]) soldier["cur"] = life;
 }
@@ -265,7 +265,7 @@ DevValue ChooseWay(DevPlayer& player, const SFSObject& body) {
     return SecretPanel(player).With({{"desc", "maze_story_rest"}, {"uuid", war["battle"]["troops"].At(0)["uuid"]}});
 }
 
-DevValue RaiseTroop(DevPlayer& player, const SFSObject& body) {
+DevValue HealTroop(DevPlayer& player, const SFSObject& body) {
     DevValue& war = SecretState(player);
     const bool isFree = body.GetInt("t") == 1;
     if (war["recovery_times"].Int() >= mostRecoveries || (isFree && war["recovery_times"].Int() > 0) ||
@@ -344,7 +344,7 @@ void AddStrikeBackHandlers(DevServer& server) {
         if (SecretState(player)["shop"].Bool()) GoOnInSecretWar(player);
         return SecretPanel(player);
     });
-    server.Handle("rts.war.secret.troop.recovery", RaiseTroop);
+    server.Handle("rts.war.secret.troop.recovery", HealTroop);
     server.Handle("rts.war.secret.store.buy", BuyInSecretWar);
     server.Handle("rts.war.secret.set.troop", [](DevPlayer& player, const SFSObject& body) {
         if (!IsAllWon(player)) throw DevError("server_no_such_thing");

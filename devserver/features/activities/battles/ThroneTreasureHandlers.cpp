@@ -1,4 +1,5 @@
-// The throne's treasure: a chest every few hours, which the login announces. Claimed chests leave the plan.
+// The throne's treasure: a chest every few hours, which the login announces. It counts down for "wait_time" seconds, and can
+// then be claimed for "reward_time" seconds. Claimed chests leave the plan.
 
 #include "devserver/features/activities/ActivityHandlers.h"
 

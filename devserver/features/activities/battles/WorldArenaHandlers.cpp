@@ -34,6 +34,7 @@ std::vector<DevValue> TeamsOf(DevPlayer& player) {
     return {teams.begin(), teams.end()};
 }
 
+// He has won "wt" of "tt" matches. A victory brings "wp" points, and a defeat costs "lp".
 DevValue Standing(DevPlayer& player) {
     const DevValue &state = State(player), &rules = Rules(player);
     int32_t rank = 0;

@@ -10,7 +10,7 @@ constexpr const char* openChestEvent = "halloween.chest.opens";
 const DevValue& ChestRules(DevPlayer& player) { return std::as_const(player.Kingdom())["halloweenChests"]; }
 int64_t ChestBoardMs(DevPlayer& player) { return ChestRules(player)["minutes"].Long() * 60'000; }
 
-// The contents of a chest are in "content" until it is opened.
+// The contents of a chest are only told once it is open, but its "gt" says how good they are.
 DevValue& ChestBoard(DevPlayer& player) {
     RunningActivity(player, chestsId);
     DevValue& board = player.Kingdom()["halloweenBoard"];

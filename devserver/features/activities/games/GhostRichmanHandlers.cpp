@@ -196,6 +196,7 @@ void Sell(DevPlayer& seller, const DevValue& offer, const std::string& buyer) {
     seller.Raise("deed", {{"kind", "diceSwap"}, {"count", 1}});
 }
 
+// He has accepted "res_t" of "res_l" offers; taking back his own doesn't count.
 DevValue Accept(DevPlayer& player, const SFSObject& body) {
     DevValue& state = ActivityState(player, boardId);
     const DevValue offer = Offers(player).Get("id", body.GetUtfString("id"));

@@ -16,7 +16,7 @@ bool IsInOpenChapter(DevPlayer& player, const DevValue& taskId) {
     return task && OpeningOfChapter(player, (*task)["page"].Int()) <= player.Now();
 }
 
-int32_t FinishedComics(const DevValue& tasks) {
+int32_t FinishedBookTasks(const DevValue& tasks) {
     return static_cast<int32_t>(
         std::ranges::count_if(tasks, [](const DevValue& task) { return task["state"] != DevTasks::Running; }));
 }
@@ -24,7 +24,7 @@ int32_t FinishedComics(const DevValue& tasks) {
 // As the client counts them: cells of the privilege count only for players who have it.
 DevValue ReaderCells(DevPlayer& player) {
     const DevValue& book = ActivityState(player, storyBookId);
-    const int32_t finished = FinishedComics(DevTasks::Of(player, storyBookId));
+    const int32_t finished = FinishedBookTasks(DevTasks::Of(player, storyBookId));
     DevValue cells = book["cells"];
     for (DevValue& cell : cells)
         cell["can_reward"] =
@@ -59,7 +59,7 @@ DevValue OpenStoryBook(DevPlayer& player, const SFSObject&) {
                                              {"com_status", task["num"]},
                                              {"goal_status", task["goal"]}}));
     }
-    return {{"com_task_sum", FinishedComics(tasks)},
+    return {{"com_task_sum", FinishedBookTasks(tasks)},
             {"total_page", tasks.Size()},
             {"have_privilege", ActivityState(player, storyBookId)["privilege"].Bool()},
             {"exchange_id", "storybook_privilege"},

@@ -8,7 +8,8 @@ namespace {
 namespace Sides {
 
 constexpr int32_t lightDarkId = 57139;
-constexpr int32_t unActive = 0, active = 1, canAward = 2, chooseOne = 3;       // of a thing
+// The states of a thing. At the last he chooses its reward or the thing that comes next.
+constexpr int32_t unActive = 0, active = 1, canAward = 2, chooseOne = 3;
 constexpr int32_t ofMonster = 0, ofResource = 1, ofStation = 2, ofDetect = 3;  // of a mission
 // Dark is what has 1 as its "type".
 constexpr const char* sides[] = {"light", "dark"};
