@@ -4,6 +4,7 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
 
 namespace {
 
@@ -63,6 +64,14 @@ TEST_F(SevenDayTrainTest, ClaimedTasksBringCratesOnTheLastDay) {
     EXPECT_TRUE(Sees("Claimed"));
     Tap("m_btnBox");
     EXPECT_FALSE(SeesNode("m_nodeExchange"));  // it doesn't open a second time
+}
+
+TEST_F(SevenDayTrainTest, CompleteTasksOfLaterDaysLightNoDot) {
+    Player().Raise("deed", {{"kind", "campaign"}, {"count", 3}});
+    WaitUntil([] { return Event().BoolNotify().Value(); });
+    for (int32_t upToToday : {14, 24, 34}) DevTasks::Claim(Player(), 57081, upToToday);
+    Relogin();
+    EXPECT_FALSE(Event().BoolNotify().Value());
 }
 
 }  // namespace

@@ -24,9 +24,21 @@ bool IsLastDayOfCamp(DevPlayer& player) {
     return player.Now() >= element["endTime"].Long() - element["reward_last_mill"].Long();
 }
 
-DevValue CampBoard(DevPlayer& player, const SFSObject&) {
+int64_t DayOfCamp(DevPlayer& player) {
     constexpr int64_t dayMs = 86'400'000;
-    const int64_t today = (player.Now() - RunningActivity(player, campId)["startTime"].Long()) / dayMs + 1;
+    return (player.Now() - RunningActivity(player, campId)["startTime"].Long()) / dayMs + 1;
+}
+
+// Tasks of later days count from the beginning, too, but he can't see them yet.
+bool HasCampReward(DevPlayer& player) {
+    const DevValue tasks = DevTasks::Of(player, campId);
+    return std::ranges::any_of(tasks, [today = DayOfCamp(player)](const DevValue& task) {
+        return task["state"] == DevTasks::Complete && task["day"].Long() <= today;
+    });
+}
+
+DevValue CampBoard(DevPlayer& player, const SFSObject&) {
+    const int64_t today = DayOfCamp(player);
     DevValue days = DevValue::List(), groups = DevValue::List();
     for (const DevValue& task : DevTasks::Of(player, campId)) {
         const int32_t day = task["day"].Int();
@@ -77,6 +89,10 @@ void AddSevenDayTrainHandlers(DevServer& server) {
     server.Handle("seven.camp.final.reward", ClaimCampBoxes);
     server.On("activity.over", MailCampBoxes);
     server.On("task.complete", [](DevPlayer& player, const DevValue& done) {
-        if (done["activity"] == campId) player.Push("seven.camp.trigger", {{"s", 1}});
+        if (done["activity"] == campId && HasCampReward(player)) player.Push("seven.camp.trigger", {{"s", 1}});
     });
+    OnActivityLogin(server, campId,
+                    [](DevPlayer& player, DevValue& element, DevValue&) { element["bulb"] = HasCampReward(player); });
+    PushAtMidnight(server, campId, "seven.camp.trigger",
+                   [](DevPlayer& player) { return HasCampReward(player) ? DevValue{{"s", 1}} : DevValue(); });
 }
