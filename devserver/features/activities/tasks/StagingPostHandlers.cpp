@@ -14,6 +14,11 @@ StagingDay StateOfStagingDay(DevPlayer& player, const DevValue& day) {
     return day["d"].Long() <= today ? Open : Closed;
 }
 
+bool HasStagingReward(DevPlayer& player) {
+    const DevValue& days = ActivityState(player, stagingPostId)["days"];
+    return std::ranges::any_of(days, [&](const DevValue& day) { return StateOfStagingDay(player, day) == Open; });
+}
+
 // What he took stays marked.
 DevValue TellStagingPost(DevPlayer& player, const SFSObject&) {
     const DevValue& state = ActivityState(player, stagingPostId);
@@ -52,8 +57,10 @@ DevValue ClaimStagingPost(DevPlayer& player, const SFSObject& body) {
 void AddStagingPostHandlers(DevServer& server) {
     server.Handle("daily.gift.info", TellStagingPost);
     server.Handle("daily.gift.reward", ClaimStagingPost);
-    OnActivityLogin(server, stagingPostId, [](DevPlayer& player, DevValue& element, DevValue& state) {
-        element["bulb"] = std::ranges::any_of(
-            state["days"], [&](const DevValue& day) { return StateOfStagingDay(player, day) == Open; });
+    OnActivityLogin(server, stagingPostId, [](DevPlayer& player, DevValue& element, DevValue&) {
+        element["bulb"] = HasStagingReward(player);
+    });
+    PushAtMidnight(server, stagingPostId, "push.bulb", [](DevPlayer& player) -> DevValue {
+        return {{std::to_string(stagingPostId), HasStagingReward(player)}};
     });
 }
