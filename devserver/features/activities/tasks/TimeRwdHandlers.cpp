@@ -79,6 +79,10 @@ void AddTimeRwdHandlers(DevServer& server) {
     server.On("all.done", [](DevPlayer& player, const DevValue&) {
         if (IsActivityRunning(player, timeRwdId)) OnlineToday(player)["last"] = player.Now();
     });
+    // Whoever is online then has been told that the new day's time counts from midnight, not from his next request.
+    AtEachMidnight(server, std::to_string(timeRwdId), [](DevPlayer& player) {
+        if (IsActivityRunning(player, timeRwdId)) OnlineToday(player);
+    });
     OnActivityLogin(server, timeRwdId, [](DevPlayer& player, DevValue&, DevValue& state) {
         DevValue& today = OnlineToday(player);
         today["before"] += today["last"].Long() - today["since"].Long();
