@@ -114,6 +114,19 @@ TEST_F(CooperationTest, GiftsRaiseTheAlliancesLevel) {
     EXPECT_EQ(System().AllianceGiftController.PresentCount.Value(), 0);
 }
 
+TEST_F(CooperationTest, LeavingAndComingBackBringsNoMoreGifts) {
+    const auto hasThree = [this] { return Player().Kept["allianceGifts"].Size() == 3; };
+    Join();
+    WaitUntil(hasThree, 60);
+    System().AllianceMgr.DoLeaveAlliance();
+    Run(1);
+    Join();
+    WaitUntil(hasThree, 60);
+    Skip(870);  // the next one is due in 15 minutes; that of his first stay was due earlier
+    Run(1);
+    EXPECT_TRUE(hasThree());
+}
+
 TEST_F(CooperationTest, ATaskBringsHonorForTheShop) {
     Player().Raise("deed", {{"kind", "monster"}, {"count", 1}});
     Join();

@@ -30,6 +30,14 @@ std::string NameOf(DevServer& server, const DevValue& member) {
     return player ? (*player)["user"]["name"].Text() : member["name"].Text();
 }
 
+// The next request for help, or the next gift. It replaces one that still waits from before he left and came back, or they
+// would come twice as often.
+void AwaitNext(DevPlayer& player, const char* event, double seconds, const DevValue& data) {
+    DevValue& waiting = player.Kept["allianceWaits"][event];
+    player.CancelLater(waiting.Text());
+    waiting = player.Later(seconds, event, data);
+}
+
 // ---- honor, and what belongs to all ----
 
 void PushHonor(DevPlayer& player) { player.Push("push.update.honor", {{"point", Membership(player)["accPoint"]}}); }
@@ -235,7 +243,7 @@ void AskPlayer(DevPlayer& player, const DevValue& data) {
             if (!asksAlready) AddHelp(player, help);
             break;
         }
-    player.Later(turn < 2 ? 5 : pause, "alliance.asks", data.With({{"turn", turn + 1}}));  // the first come soon
+    AwaitNext(player, "alliance.asks", turn < 2 ? 5 : pause, data.With({{"turn", turn + 1}}));  // the first come soon
 }
 
 // ---- research ----
@@ -427,7 +435,7 @@ void SendGift(DevPlayer& player, const DevValue& data) {
     const DevValue* alliance = Of(player);
     if (!alliance || (*alliance)["uid"] != data["uid"]) return;
     // Nobody is there yet to send one.
-    if ((*alliance)["members"].Size() < 2) return void(player.Later(pause / 10, "alliance.gift", data));
+    if ((*alliance)["members"].Size() < 2) return AwaitNext(player, "alliance.gift", pause / 10, data);
     DevValue items = Rules(player, "gifts");
     const int32_t turn = data["turn"].Int(), item = items.At(turn % items.Size()).Int();
     GiftsOf(player).Add({{"uuid", player.NewUuid()},
@@ -436,16 +444,20 @@ void SendGift(DevPlayer& player, const DevValue& data) {
                          {"count", 1},
                          {"vanishTime", player.Now() + day}});
     player.Push("al.item.send", {{"item", Format("{0};1", item)}});
-    player.Later(turn < 2 ? 5 : pause, "alliance.gift", data.With({{"turn", turn + 1}}));  // the first come soon
+    AwaitNext(player, "alliance.gift", turn < 2 ? 5 : pause, data.With({{"turn", turn + 1}}));  // the first come soon
 }
 
 DevValue ListGifts(DevPlayer& player, const SFSObject&) {
     return GiftLevel(player).With({{"allMemItemArr", GiftsOf(player)}});
 }
 
+bool CanOpen(DevPlayer& player, const DevValue& gift) {
+    return !gift["status"].Bool() && gift["vanishTime"].Long() > player.Now();
+}
+
 void OpenGift(DevPlayer& player, DevValue& gift, DevRewards& rewards) {
     constexpr int32_t exp = 30;
-    if (gift["status"].Bool() || gift["vanishTime"].Long() <= player.Now()) return;
+    if (!CanOpen(player, gift)) return;
     rewards.push_back(DevReward::Goods(gift["itemId"].Int(), 1));
     gift.Merge({{"status", 1}, {"reward", AsRecords({rewards.back()})}});
     GiftLevel(player);  // fills in what a new alliance lacks
@@ -506,8 +518,8 @@ DevValue BuyForHonor(DevPlayer& player, const SFSObject& body) {
 void BeginWork(DevPlayer& player) {
     if (!Of(player) || &player != &player.Server.Player()) return;
     const DevValue where{{"uid", Own(player)["uid"]}, {"turn", 0}};
-    player.Later(20, "alliance.asks", where);
-    player.Later(30, "alliance.gift", where);
+    AwaitNext(player, "alliance.asks", 20, where);
+    AwaitNext(player, "alliance.gift", 30, where);
 }
 
 }  // namespace
@@ -545,7 +557,7 @@ void AddAllianceWorkHandlers(DevServer& server) {
 
     server.On("login", [](DevPlayer& player, const DevValue&) {
         int32_t gifts = 0;
-        for (const DevValue& gift : GiftsOf(player)) gifts += !gift["status"].Bool();
+        for (const DevValue& gift : GiftsOf(player)) gifts += CanOpen(player, gift);
         player["alliance_vaild_item_count"] = gifts;
     });
     server.On("alliance.joined", [](DevPlayer& player, const DevValue&) { BeginWork(player); });
