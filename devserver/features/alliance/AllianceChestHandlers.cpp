@@ -207,7 +207,8 @@ void AddAllianceChestHandlers(DevServer& server) {
     server.On("alliance.joined", [](DevPlayer& player, const DevValue&) {
         if (&player == &player.Server.Player()) player.Later(40, "alliance.chest.calls", {{"uid", Own(player)["uid"]}});
     });
-    server.On("alliance.left", [](DevPlayer& player, const DevValue&) { player.Kept.Remove("allianceChests"); });
+    // What he has used up of the day stays used up in his next alliance.
+    server.On("alliance.left", [](DevPlayer& player, const DevValue&) { ChestsOf(player).Remove("own"); });
     server.On("alliance.chest.calls", CallPlayer);
     server.On("alliance.chest.helped", HelpWithHis);
 
