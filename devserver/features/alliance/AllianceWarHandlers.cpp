@@ -113,8 +113,9 @@ DevRewards RewardsOfItsDefeat(const BossTier& tier) {
 
 void RewardDefeat(DevPlayer& player, const DevValue& beaten) {
     const auto tier = std::ranges::find(bossTiers, beaten["main"].Int(), &BossTier::Main);
-    if (tier == std::end(bossTiers)) return;
-    for (DevPlayer* member : DevAlliances::Players(player.Server, DevAlliances::Own(player)))
+    const DevValue* alliance = DevAlliances::Find(player.Server, beaten["alliance"].Text());
+    if (tier == std::end(bossTiers) || !alliance) return;
+    for (DevPlayer* member : DevAlliances::Players(player.Server, *alliance))
         DevMails::Deliver(*member, Mail::EnumMailType::MAIL_SYSTEM,
                           {{"title", "allianceboss_title"},
                            {"contents", "119405"},  // "The boss is beaten."
@@ -125,7 +126,7 @@ DevValue TellBoss(DevPlayer& player, Body) {
     DevValue* alliance = DevAlliances::Of(player);
     if (!alliance) return DevValue::Object();
     DevValue placed = DevValue::List(), tiers = DevValue::List();
-    for (const DevValue& tile : GroundOf(player)["tiles"]) {
+    for (const DevValue& tile : player.Kingdom()["tiles"]) {
         const auto part = Alliance_Big_BossConfig::GetDataById(tile["t1"].Int());
         const auto formation = part ? Alliance_Big_Boss_PlaceConfig::GetDataById(part->Bossid) : nullptr;
         if (tile["t"] == DevValue(EnumTileType::AllianceBigBoss) && tile["until"].Long() > player.Now() &&

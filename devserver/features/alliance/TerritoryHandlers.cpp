@@ -550,7 +550,7 @@ DevValue DevTerritory::StrikeBoss(DevPlayer& lord, const DevValue& struck, int64
     lord.Push("push.attack.alliance.boss.times", lord["alliance_boss"].Only({"lat"}));
     if (health == 0 && part == main) {
         for (const auto& [id, place] : PartsAround(*main, point)) world.Remove(place, /*push=*/false);
-        lord.Raise("boss.beaten", {{"main", main->Id}});
+        lord.Raise("boss.beaten", {{"main", main->Id}, {"alliance", struck["ai"]}});
         return {{"chp", 0}};
     }
     world.Put(struck.With({{"mchp", health}}), /*push=*/false);
