@@ -255,6 +255,7 @@ DevValue Dismiss(DevPlayer& player, const SFSObject&) {
     if (alliance["members"].Size() > 1) throw DevError("115249");  // "Hand the leadership to another member before..."
     if (DevValue* other = Find(player.Server, alliance["friendship"]["uuid"].Text())) other->Remove("friendship");
     RemoveMember(player.Server, alliance, player.GameUid);
+    player.Raise("alliance.dissolved", {{"uid", alliance["uid"]}});
     player.Server.Kingdom(KingdomOf(player.Server, alliance))["alliances"].Remove("uid", alliance["uid"]);
     return {};
 }
@@ -544,7 +545,7 @@ void AddMembership(DevServer& server) {
     server.On("alliance.attracts", Attract);
     server.On("alliance.answers", [](DevPlayer& player, const DevValue& data) {
         DevValue* alliance = Find(player.Server, data["uid"].Text());
-        if (alliance && (*alliance)["applications"].Find("uid", player.GameUid)) Join(player, *alliance);
+        if (alliance && !Of(player) && (*alliance)["applications"].Find("uid", player.GameUid)) Join(player, *alliance);
     });
     server.On("alliance.invited", [](DevPlayer& player, const DevValue& data) {
         DevPlayer& guest = player.Server.Player(data["uid"].Text());

@@ -4,7 +4,8 @@
 // a "name" and "power"), "applications", "log", "rights" and "shields"; and for joint work "helps", "levels" of its
 // research, "taskPoints" and "chests" that need help.
 //
-// A player's events: "alliance.joined" before he is notified, and "alliance.left" with the alliance's "uid".
+// A player's events: "alliance.joined" before he is notified, and with the alliance's "uid" "alliance.left", then
+// "alliance.dissolved" if he was the last.
 
 #include "devserver/DevPlayer.h"
 

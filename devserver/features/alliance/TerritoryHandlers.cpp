@@ -590,6 +590,11 @@ void AddTerritoryHandlers(DevServer& server) {
     for (const char* command : {"territory.cancel", "territory.resource.cancel", "territory.super.weapon.cancel"})
         server.Handle(command, Cancel);
     server.On("login", [](DevPlayer& player, const DevValue&) { Found(player); });
+    server.On("alliance.dissolved", [](DevPlayer& player, const DevValue& dissolved) {
+        const DevValue buildings = GroundOf(player)["buildings"];
+        for (const DevValue& building : buildings)
+            if (building["alliance"] == dissolved["uid"]) Raze(player, building);
+    });
     server.On("territory.due", [](DevPlayer& player, const DevValue& due) {
         DevValue* building = GroundOf(player)["buildings"].Find("uid", due["uid"]);
         // It stands in his own kingdom, and waits for his return.
