@@ -1,7 +1,7 @@
 #pragma once
 // What alliances have on a kingdom's map: "buildings", each with its "uid", "type" (that of its tile), "point", "alliance",
-// "level", "stat" (EnumAreaState), defence, times and what is left in a mine ("tq"); and bosses, whose parts are ordinary
-// tiles. "founded" and a weapon's "endTime" are in seconds, all other times in milliseconds.
+// "level", "stat" (EnumAreaState), defence, times, the number of a fortress ("count") and what is left in a mine ("tq"); and
+// bosses, whose parts are ordinary tiles. "founded" and a weapon's "endTime" are in seconds, all other times in milliseconds.
 
 #include "devserver/features/worldmap/DevMarches.h"
 

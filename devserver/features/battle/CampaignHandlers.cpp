@@ -19,7 +19,8 @@ namespace {
 using namespace ClimbRoomDefines;
 using Rooms = ClimbTowerRoomDataContainer;
 
-constexpr int32_t firstId = 100, firstDynamic = 2000, bossId = 10001, mostFlags = 5, chanceOfALevel = 50;
+constexpr int32_t firstId = 100, firstDynamic = 2000, bossId = 10001;  // 101 is level 1, 2001 a new level at place 1
+constexpr int32_t mostFlags = 5, chanceOfALevel = 50;
 
 DevValue& Campaign(DevPlayer& player) { return player.Kept["campaign"]; }
 const DevValue& CampaignRules(DevPlayer& player) { return player.Kingdom()["campaign"]; }
@@ -76,7 +77,7 @@ DevValue RefreshLevels(DevPlayer& player, const SFSObject& body) {
 
 // ---- what a room earns ----
 
-constexpr int32_t tierParts[] = {3, 8, 16};
+constexpr int32_t tierParts[] = {3, 8, 16};  // levels of the room that he must win for each reward
 
 DevValue Stages(DevPlayer& player) {
     DevValue stages = DevValue::List();

@@ -37,7 +37,7 @@ const BuildingConfigLine& RowOf(const DevValue& building) {
 
 std::vector<std::string> Paras(const BuildingConfigLine& row, int32_t level) {
     std::vector<std::string> paras;
-    const std::vector<IntVec2> line = row.Information.GetLineAt(level - 1);
+    const std::vector<IntVec2> line = row.Information.GetLineAt(level - 1);  // its level, these, and its power
     for (size_t i = 1; i + 1 < line.size(); ++i) paras.push_back(std::to_string(line[i].v2));
     if (row.Type() == Kind::BATTLE_FLAG)  // three flags: their effects, values, seconds and prices
         paras = {"1929;1930;1931", Format("{0};{0};{0}", 9 + level), Format("{0};{0};{0}", flagSeconds),

@@ -10,6 +10,8 @@
 namespace {
 namespace Defences {
 
+// "world_fire1": how many seconds a defeat adds (k2), what a repair restores (k3), and the gold for putting the fire out
+// (k4); "world_fire2": what burns in an hour (k3).
 int64_t Tuned(DevPlayer& player, const char* group, const char* key) { return player["dataConfig"][group][key].Long(); }
 
 // Takes off what the fire has burnt since the last time.

@@ -54,6 +54,7 @@ DevValue Record(DevPlayer& player, const DevValue& research) {
     for (const auto& [type, amount] : ParsePairs(research["need"].Text()))
         need += Format(need.empty() ? "{0};{1}" : "|{0};{1}", type, amount * next);
     const DevValue* queue = QueueOf(player, research["id"].Int());
+    // Both conditions are written as an id plus the level that it needs.
     return {{"itemId", research["id"].Text()},
             {"max_lv", research["max"].Text()},
             {"time_research", times("time")},
@@ -142,7 +143,7 @@ DevValue Asked(DevPlayer& player, const SFSObject& body) {
     const DevValue research = Find(player, body.EnsureGetInt("itemId"));
     if (NextLevel(player, research) > research["max"].Int()) throw DevError("server_research_highest");
     if (QueueOf(player, research["id"].Int())) throw DevError("server_research_running");
-    // A code is the id of a research, and the level that it needs.
+    // A code is the id of a research plus the level that it needs.
     const auto isMet = [&](int32_t code) { return Level(player, code - code % 100) >= code % 100; };
     if (!std::ranges::all_of(ParseNumbers(research["after"].Text(), ';'), isMet) ||
         InstituteLevel(player) < std::max(research["institute"].Int(), 1))

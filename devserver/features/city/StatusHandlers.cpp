@@ -23,7 +23,7 @@ DevValue BeginStatus(DevPlayer& player, const StatusConfigLine& status) {
     DevValue& running = player["effectState"];
     for (const StatusConfigLine& other : StatusConfig::DataList()) {
         const std::string id = std::to_string(other.Id);
-        // With 2 it stands beside all others.
+        // A group's last two digits are the rank within it. With an overlap of 2 a status stands beside all others.
         if (status.Overlap == 2 || other.Group / 100 != status.Group / 100 || !running.Has(id)) continue;
         if (running[id].Long() > player.Now()) effects["oldStatus"] = id;
         running.Remove(id);

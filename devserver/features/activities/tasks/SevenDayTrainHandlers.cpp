@@ -1,4 +1,4 @@
-// The seven days. Each claimed task adds a box; on the last day he gets them all.
+// "Training Camp". Each claimed task adds a box; on the last day he gets them all, and can claim no more tasks.
 
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
