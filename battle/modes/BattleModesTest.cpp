@@ -95,6 +95,8 @@ TEST_F(BattleModesTest, TheLeaderOpensBasesWhichKeepTheirDamage) {
     Press("Attack");
     Run(2);
     Tap("m_btnTroops");
+    Player().Kept["campaign"]["wonUntil"] = Player().NextMidnight();  // the day's first win brings gold, too
+    const int64_t gold = Player().Gold();
     Fight();
     Look("gve-over");
     Tap("mLabelContinue");
@@ -103,6 +105,7 @@ TEST_F(BattleModesTest, TheLeaderOpensBasesWhichKeepTheirDamage) {
     const int32_t left = Bases().GetGVEDataByPos(1)->CurBlood;
     EXPECT_LT(left, 100);
     EXPECT_EQ(Bases().GVE_Attack_Num, 2);
+    EXPECT_EQ(Player().Gold(), gold) << "which he gets when a base falls";
     GoHome();
     Relogin();
     EXPECT_EQ(Bases().GetGVEDataByPos(1)->CurBlood, left);

@@ -63,9 +63,11 @@ DevValue GveOfCampaign(DevPlayer& player) {
             {"levels", isBeaten ? DevValue::List() : bases}};  // none: the alliance has won
 }
 
+// Each attack is reported as a win, also while the base still stands.
 DevValue GveReward(DevPlayer& player, int32_t level) {
     if (!DevBattles::IsGveBase(level)) return {};
     DevValue reward = GveRules(player)["perAttack"];
+    if (DevBattles::LifeLeft(player, level) > 0) return reward;
     for (const DevValue& each : GveRules(player)["perBase"]) reward.Add(each);
     return reward;
 }
