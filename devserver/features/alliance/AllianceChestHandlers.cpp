@@ -28,6 +28,9 @@ DevRewards ContentsOf(const DevValue& chest) {
     return {DevReward::Goods(items[kind - 1], kind), DevReward::Goods(ItemIds::Wood10K, 2 * kind)};
 }
 
+// For helping another member with his.
+DevRewards ThanksFor(const DevValue& chest) { return {DevReward::Goods(ItemIds::SpeedUp5Minutes, chest["bid"].Int())}; }
+
 DevValue NewChest(DevPlayer& player, int32_t kind) {
     const DevValue chest{{"rid", player.NewUuid()}, {"bid", kind}, {"cd", 1800 * kind}};
     return chest.With({{"rd", AsShortRecords(ContentsOf(chest))}});
@@ -139,9 +142,10 @@ void CallPlayer(DevPlayer& player, const DevValue& data) {
         if (member["uid"].Text() == player.GameUid || ++kind > 2) continue;
         DevPlayer* owner = player.Server.FindPlayer(member["uid"].Text());
         const DevValue known = owner ? PublicInfo(*owner) : member;
-        const DevValue chest = NewChest(player, kind + 1)
-                                   .With(known.Only({"name", "pic", "picVer"}))
-                                   .With({{"uid", member["uid"]}, {"time", player.Now()}});
+        DevValue chest = NewChest(player, kind + 1)
+                             .With(known.Only({"name", "pic", "picVer"}))
+                             .With({{"uid", member["uid"]}, {"time", player.Now()}});
+        chest["rd"] = AsShortRecords(ThanksFor(chest));
         (*alliance)["chests"].Add(chest);
         player.Push("push.alliance.treasure.help", ShortForm(chest));
     }
@@ -177,7 +181,7 @@ DevValue TakeReward(DevPlayer& player, const SFSObject& body) {
     const DevValue chest = Helped(player, body);
     if (!IsOpen(player, chest)) throw DevError("ATH00001");
     Own(player)["chests"].Remove("rid", chest["rid"]);
-    const DevValue reward = player.Give({DevReward::Goods(ItemIds::SpeedUp5Minutes, chest["bid"].Int())});
+    const DevValue reward = player.Give(ThanksFor(chest));
     return Calls(player).With({{"reward", reward}});
 }
 
