@@ -7,6 +7,8 @@
 #include "battle/campaign/views/RTSSweepDialog.h"
 #include "city/buildings/hud/BSDetector.h"
 #include "city/resources/ResourceSystem.h"
+#include "config/types/ItemIds.h"
+#include "devserver/features/battle/CampaignModes.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/quests/jumps/QuestJumpers.h"
@@ -139,6 +141,17 @@ TEST_F(CampaignTest, NewLevelsComeWhileHeWaits) {
     ASSERT_TRUE(Zone().GameLevelsContainer->DynamicGameLevelDataList.empty());
     Run(gap);
     EXPECT_FALSE(Zone().GameLevelsContainer->DynamicGameLevelDataList.empty());
+}
+
+TEST_F(CampaignTest, NewLevelsBringABeaconWithLuck) {
+    constexpr int32_t wins = 100;
+    Player().Kept["campaign"]["dynamic"].Add({{"id", 2001}, {"pos", 1}});
+    int32_t beacons = 0;
+    for (int32_t win = 0; win < wins; ++win)
+        for (const DevReward& each : FromRecords(NewLevelReward(Player(), 2001)))
+            beacons += each.Id == ItemIds::SignalBeacon;
+    EXPECT_GT(beacons, 0);
+    EXPECT_LT(beacons, wins / 2);
 }
 
 TEST_F(CampaignTest, WithoutFreeSweepsTheLeastTicketIsTaken) {

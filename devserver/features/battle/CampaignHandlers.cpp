@@ -20,7 +20,8 @@ using namespace ClimbRoomDefines;
 using Rooms = ClimbTowerRoomDataContainer;
 
 constexpr int32_t firstId = 100, firstDynamic = 2000, bossId = 10001;  // 101 is level 1, 2001 a new level at place 1
-constexpr int32_t mostFlags = 5, chanceOfALevel = 50;
+constexpr int32_t mostFlags = 5;
+constexpr int32_t chanceOfALevel = 50, chanceOfLuck = 20;  // percent
 
 DevValue& Campaign(DevPlayer& player) { return player.Kept["campaign"]; }
 const DevValue& CampaignRules(DevPlayer& player) { return player.Kingdom()["campaign"]; }
@@ -227,6 +228,14 @@ void OnWin(DevPlayer& player, const DevValue& battle) {
 }
 
 }  // namespace
+
+DevValue NewLevelReward(DevPlayer& player, int32_t level) {
+    if (!Campaign(player)["dynamic"].Find("id", level)) return {};
+    DevValue reward = CampaignRules(player)["rewards"];
+    if (Random::Range(0, 100) < chanceOfLuck)
+        for (const DevValue& each : CampaignRules(player)["luck"]) reward.Add(each);
+    return reward;
+}
 
 bool IsCampaignAreaOpen(DevPlayer& player, int32_t area) {
     return Rooms::GetRcPlaneLvByUnLockMap(area) == 0 || Campaign(player)["open"].Contains(area);

@@ -16,6 +16,7 @@ bool IsClosedGiant(DevPlayer& player, int32_t level);
 bool IsLent(DevPlayer& player, const std::string& heroUuid);  // he may fight, too
 
 // The reward of a win; none for levels of other modes.
+DevValue NewLevelReward(DevPlayer& player, int32_t level);
 DevValue GveReward(DevPlayer& player, int32_t level);
 DevValue StrikeBackReward(DevPlayer& player, int32_t level);
 DevValue PlugReward(DevPlayer& player, int32_t level);
