@@ -104,4 +104,15 @@ TEST_F(EventRulesTest, AToyAdventureThatEndsWithItsEventIsPaid) {
     EXPECT_EQ(Player().Gold(), gold + 500);
 }
 
+TEST_F(EventRulesTest, TheKingdomsAuctionLastsAsLongAsItsEvent) {
+    constexpr int32_t smileys = 57250, coin = 210623, halfAnHour = 1'800'000;
+    Server->Activities = {smileys};
+    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    LogIn();
+    Player().Give({DevReward::Goods(coin, 1000)});
+    RunningActivity(Player(), smileys)["endTime"] = Player().Now() + halfAnHour;
+    EXPECT_TRUE(Answer(Command("smiling.face.add.price").PutUtfString("uuid", "4").PutInt("price", 300)).Has("coin"));
+    EXPECT_EQ(Answer(Command("smiling.face.world.bidding"))["list"].Size(), 2) << "a bid doesn't buy it yet";
+}
+
 }  // namespace

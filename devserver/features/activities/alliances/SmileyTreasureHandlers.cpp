@@ -35,10 +35,10 @@ int64_t AuctionStart(DevPlayer& player) {
     const int64_t latest = RunningActivity(player, smileyId)["endTime"].Long() - day;
     return BossStart(player) ? std::min(BossEnd(player) + Rules(player)["pauseMs"].Long(), latest) : latest;
 }
-// Before the end of the event, with which the bids are gone.
-int64_t AuctionEnd(DevPlayer& player) {
+// The kingdom's auction lasts as long as the event, and the client knows that; the alliance's is over an hour before.
+int64_t AuctionEnd(DevPlayer& player, bool ofKingdom) {
     constexpr int64_t hour = 3'600'000;
-    return RunningActivity(player, smileyId)["endTime"].Long() - hour;
+    return RunningActivity(player, smileyId)["endTime"].Long() - (ofKingdom ? 0 : hour);
 }
 
 int32_t StatusOf(DevPlayer& player) {
@@ -140,9 +140,10 @@ DevValue Ranks(DevPlayer& player, const SFSObject&) {
 
 DevValue& Bids(DevPlayer& player) { return AllianceActivityState(player, smileyId)["bids"]; }
 
-// With its highest bid: "price", and the bidder's "uid" and "name". Bids begin at "or_price", and "one_price" buys it.
+// With its highest bid: "price", and the bidder's "uid" and "name". Bids begin at "or_price", and "one_price" buys it. The
+// kingdom's treasures have "world".
 DevValue Told(DevPlayer& player, const DevValue& lot) {
-    return lot.Only({"uuid", "or_price", "one_price", "ra"})
+    return lot.Only({"uuid", "or_price", "one_price", "ra", "world"})
         .With({{"price", lot["or_price"]}, {"uid", ""}, {"name", ""}})
         .With(Bids(player)[lot["uuid"].Text()].Only({"price", "uid", "name"}));
 }
@@ -158,14 +159,16 @@ DevValue Lots(DevPlayer& player, bool ofKingdom) {
 DevValue TellAuction(DevPlayer& player, bool ofKingdom) {
     return {{"status", StatusOf(player)},
             {"add_rate", Rules(player)["add_rate"]},
-            {"bidding_end", AuctionEnd(player)},
+            {"bidding_end", AuctionEnd(player, ofKingdom)},
             {"list", StatusOf(player) == Auction ? Lots(player, ofKingdom) : DevValue::List()}};
 }
 
 DevValue LotOf(DevPlayer& player, const std::string& uuid) {
     DevValue lots = Rules(player)["lots"];
-    if (Bids(player)[uuid]["sold"].Bool()) throw DevError("server_smiley_not_now");
-    return Told(player, lots.Get("uuid", uuid));
+    const DevValue& lot = lots.Get("uuid", uuid);
+    if (Bids(player)[uuid]["sold"].Bool() || player.Now() >= AuctionEnd(player, lot["world"].Bool()))
+        throw DevError("server_smiley_not_now");
+    return Told(player, lot);
 }
 
 void GiveBack(DevPlayer& player, const DevValue& lot) {
@@ -199,7 +202,8 @@ DevValue Bid(DevPlayer& player, const SFSObject& body) {
     player.Take({DevReward::Goods(ItemIds::SmileyCoin, price)});
     GiveBack(player, lot);
     SetBid(player, lot, player, price);
-    player.Later(static_cast<double>(AuctionEnd(player) - player.Now()) / 1000, "smiley.sold", lot.Only({"uuid"}));
+    const int64_t end = AuctionEnd(player, lot["world"].Bool());
+    player.Later(static_cast<double>(end - player.Now()) / 1000, "smiley.sold", lot.Only({"uuid"}));
     if (!Bids(player)[lot["uuid"].Text()]["rival"].Bool())
         DevNeighbours::Act(player, smileyId, "smiley.outbid", {.after = 15}, lot.Only({"uuid"}));
     return Done(player);
