@@ -115,4 +115,13 @@ TEST_F(EventRulesTest, TheKingdomsAuctionLastsAsLongAsItsEvent) {
     EXPECT_EQ(Answer(Command("smiling.face.world.bidding"))["list"].Size(), 2) << "a bid doesn't buy it yet";
 }
 
+TEST_F(EventRulesTest, ACureInTheFieldHospitalGoesOnAtHome) {
+    constexpr int32_t fourKings = 57167, footman = 107000;
+    Server->Activities = {fourKings};
+    Player().Raise("login");
+    Player()["hospital_virtual"].Ensure("id", footman)["heal"] = 20;
+    Player().Raise("four.kings.over");
+    EXPECT_EQ(Player()["hospital"].Get("id", footman)["heal"].Int(), 20);
+}
+
 }  // namespace

@@ -282,16 +282,18 @@ void SendHome(DevServer& server) {
     }
 }
 
-// Some of the wounded in the field hospital recover by themselves. The others are moved to the hospital at home.
+// Some of the wounded in the field hospital recover by themselves. The others are moved to the hospital at home, where a cure
+// that he has begun goes on.
 void CloseFieldHospital(DevPlayer& lord) {
     const double healed = DevFourKings::EffectOn(lord, GameEffect::VIRTUAL_HOSPTIAL_AUTOCURE_REDUCE) / 100;
     for (DevValue& ward : lord["hospital_virtual"]) {
-        const int32_t all = ward["dead"].Int() + ward["heal"].Int();
-        ward.Merge({{"dead", 0}, {"heal", 0}});
-        const auto well = static_cast<int32_t>(all * healed);
+        const int32_t waiting = ward["dead"].Int(), beingCured = ward["heal"].Int();
+        const auto well = static_cast<int32_t>(waiting * healed);
         AddTroops(lord, ward["id"].Int(), well);
         DevValue& beds = lord["hospital"].Ensure("id", ward["id"]);
-        beds["dead"] = beds["dead"].Int() + all - well;
+        beds["dead"] = beds["dead"].Int() + waiting - well;
+        if (beingCured > 0) beds.Merge({{"heal", beds["heal"].Int() + beingCured}, {"finish", ward["finish"]}});
+        ward.Merge({{"dead", 0}, {"heal", 0}, {"finish", int64_t{0}}});
     }
     for (bool isVirtual : {false, true})
         lord.Push("hospital.receive",
