@@ -11,7 +11,7 @@ enum class Phase { SignIn, Waiting, Fight, Ended };
 struct BuildingModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
-    ItemPresenterInfoList GeneralRwd, MemberRwd;  // of the alliance that takes it, and of each member
+    ItemPresenterInfoList GeneralRwd, MemberRwd;  // of the leader whose alliance takes it, and of each member
     std::string Winner;                           // as it was typed; empty: nobody yet
 };
 

@@ -124,4 +124,16 @@ TEST_F(EventRulesTest, ACureInTheFieldHospitalGoesOnAtHome) {
     EXPECT_EQ(Player()["hospital"].Get("id", footman)["heal"].Int(), 20);
 }
 
+TEST_F(EventRulesTest, ALeaderHasAShareOfHisOwnInABuildingOfTheToySoldiers) {
+    constexpr int32_t toySoldiers = 57239, field = 9007;
+    Server->Activities = {toySoldiers};
+    DevValue& alliance = *DevAlliances::Find(*Server, "a1");
+    alliance["members"].Get("uid", "200004")["rank"] = 4;
+    DevAlliances::Join(Player(), alliance, 5);
+    Player().Raise("login");
+    Server->Kingdom(field)["war"].Merge({{"declared", {{"a1", 1}}}, {"points", {{Player().GameUid, 200}}}});
+    Player().Raise("toy.war.over");
+    EXPECT_EQ(Player().Kept["mails"].Get("contents", "toy_soldier_hq17|1")["ra"].Size(), 3 + 2);
+}
+
 }  // namespace

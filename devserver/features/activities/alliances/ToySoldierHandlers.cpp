@@ -355,8 +355,11 @@ void PayRewards(DevPlayer& player, const DevValue&) {
     const int32_t building = own ? DeclaredBy(player.Server, *own) : -1;
     if (building < 1 || !WinnerOf(player, building)["own"].Bool()) return;
     const auto behind = std::ranges::upper_bound(firstOfTier, building);
-    deliver("toy_soldier_hq17|" + std::to_string(building),
-            (*std::next(rules["tiers"].begin(), std::distance(std::begin(firstOfTier), behind) - 1))["m_r"]);
+    const DevValue& tier = *std::next(rules["tiers"].begin(), std::distance(std::begin(firstOfTier), behind) - 1);
+    DevValue rewards = tier["m_r"];
+    if (LeaderOf(*own)["uid"].Text() == player.GameUid)
+        for (const DevValue& each : tier["l_r"]) rewards.Add(each);
+    deliver("toy_soldier_hq17|" + std::to_string(building), rewards);
 }
 
 // A new war begins without declarations and points, and pays once.
