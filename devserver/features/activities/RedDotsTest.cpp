@@ -41,4 +41,18 @@ TEST_F(RedDotsTest, SayAtTheLoginWhetherThereIsSomethingToHave) {
     }
 }
 
+TEST_F(RedDotsTest, AClaimedGradeOfTheLadderLightsNone) {
+    constexpr int32_t ladder = 57051, grade = 2;
+    Server->Activities = {ladder};
+    const auto waits = [this] {
+        Player().Raise("login");
+        return Player()["activity"].Get("id", ladder)["reward"].Bool();
+    };
+    EXPECT_FALSE(waits());
+    Player().Kept["activities"][std::to_string(ladder)]["score"] = 130;
+    EXPECT_TRUE(waits());
+    Player().Kept["activities"][std::to_string(ladder)]["claimed"].Add(grade);
+    EXPECT_FALSE(waits());
+}
+
 }  // namespace

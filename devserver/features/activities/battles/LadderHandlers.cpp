@@ -273,7 +273,6 @@ void AddLadderHandlers(DevServer& server) {
     });
     OnActivityLogin(server, ladderId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         element["ladder_challenge"] = state["life"].Int();
-        for (const DevValue& grade : GradeRewards(player))
-            if (grade["status"].Int() == 1) element["reward"] = true;
+        element["reward"] = GradeRewards(player).Find("status", 1) != nullptr;
     });
 }
