@@ -113,9 +113,11 @@ DevValue Create(DevPlayer& player, const SFSObject&) {
     return TellTroop(player, Troops(player).Add(NewTroop(player)));
 }
 
-// Some time later the leader of his troop opens a fight.
+// The leader of his troop opens a fight half a minute later, or after the end of the present one.
 void AwaitLeader(DevPlayer& player, const DevValue& troop) {
-    player.Later(30, "smash.begins", troop.Only({"troop_id"}));
+    constexpr double pause = 30;
+    const int64_t left = std::max(troop["until"].Long() - player.Now(), int64_t{0});
+    player.Later(static_cast<double>(left) / 1000 + pause, "smash.begins", troop.Only({"troop_id"}));
 }
 
 DevValue Join(DevPlayer& player, const SFSObject& body) {
@@ -197,6 +199,7 @@ DevValue Access(DevPlayer& player, const SFSObject&) {
         ally.Later(after, "march.attack", {{"point", DevWorld::PointOf(centrePlace)}});
         after += 60;
     }
+    if (troop["leader_uid"].Text() != player.GameUid) AwaitLeader(player, troop);  // in case they don't win this one
     return address;
 }
 
