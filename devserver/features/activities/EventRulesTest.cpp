@@ -136,4 +136,17 @@ TEST_F(EventRulesTest, ALeaderHasAShareOfHisOwnInABuildingOfTheToySoldiers) {
     EXPECT_EQ(Player().Kept["mails"].Get("contents", "toy_soldier_hq17|1")["ra"].Size(), 3 + 2);
 }
 
+TEST_F(EventRulesTest, OfficersActForAPlayerWithoutARankInHisAlliance) {
+    constexpr int32_t smileys = 57250, battle = 59171, league = 57199, isFighting = 2;
+    Server->Activities = {smileys, battle, league};
+    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    Player().Raise("login");
+    for (const char* event : {"smiley.called", "alliance.battle.signed.up", "battle.league.signed.up"})
+        Player().Raise(event);
+    LogIn();
+    EXPECT_EQ(Answer(Command("smiling.face.main.panel"))["status"].Int(), isFighting);
+    EXPECT_EQ(Answer(Command("alliance.race.panel.info.get"))["ap"].Int(), 1);
+    EXPECT_EQ(Answer(Command("battle.league.sign.up.user.get"))["s_u"].Size(), 1);
+}
+
 }  // namespace

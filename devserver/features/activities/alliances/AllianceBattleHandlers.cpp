@@ -83,11 +83,17 @@ DevValue ResultsOf(DevPlayer& player) {
     return results;
 }
 
+bool MaySignUp(DevPlayer& player) {
+    return DevAlliances::Membership(player)["rank"].Int() >= Rules(player.Server)["rank"].Int();
+}
+
+// If he may not sign up his alliance, an officer does so a minute after he has come to the page.
 DevValue TellBattle(DevPlayer& player, const SFSObject&) {
     const DevValue& rules = Rules(player.Server);
     const Slot own = OwnSlot(player);
     const int64_t now = player.Now();
     const bool isMember = DevAlliances::Of(player);
+    if (isMember && own.Id == 0 && !MaySignUp(player)) player.Later(60, "alliance.battle.signed.up");
     const DevValue results = isMember ? ResultsOf(player) : DevValue::List();
     DevValue slots = DevValue::List(), matches = DevValue::List();
     for (int32_t id = 1; id <= rules["slots"].Int(); ++id) {
@@ -115,6 +121,14 @@ DevValue TellBattle(DevPlayer& player, const SFSObject&) {
             {"s_i", matches}};
 }
 
+void Enter(DevPlayer& player, const Slot& slot, const DevValue& uids) {
+    DevValue& entry = EntryOf(player);
+    player.CancelLater(entry["match"].Text());  // of an earlier choice
+    const std::string match = player.Later(static_cast<double>(slot.Start - player.Now()) / 1000,
+                                           "alliance.battle.matched", {{"slot", slot.Id}});
+    entry = DevValue{{"slot", slot.Id}, {"uids", uids}, {"match", match}};
+}
+
 DevValue SignUp(DevPlayer& player, const SFSObject& body) {
     const DevValue& rules = Rules(player.Server);
     const DevValue& members = std::as_const(DevAlliances::Own(player))["members"];
@@ -123,19 +137,23 @@ DevValue SignUp(DevPlayer& player, const SFSObject& body) {
     const std::string picked = body.EnsureGetUtfString("uids");
     for (std::string_view uid : Split(picked, ',')) uids.Add(uid);
     // "Your rank in the alliance is too low for that. Ask an officer."
-    if (DevAlliances::Membership(player)["rank"].Int() < rules["rank"].Int()) throw DevError("guildbattle_12");
+    if (!MaySignUp(player)) throw DevError("guildbattle_12");
     // "No more members can take part."
     if (uids.Size() == 0 || uids.Size() > rules["most"].Int()) throw DevError("guildbattle_27");
     for (const DevValue& uid : uids)
         if (!members.Find("uid", uid)) throw DevError("alliance_error_player");
     const Slot slot = SlotOf(player, id);
     if (slot.Start <= player.Now()) return {{"sta", 0}};
-    DevValue& entry = EntryOf(player);
-    player.CancelLater(entry["match"].Text());  // of an earlier choice
-    const std::string match =
-        player.Later(static_cast<double>(slot.Start - player.Now()) / 1000, "alliance.battle.matched", {{"slot", id}});
-    entry = DevValue{{"slot", id}, {"uids", uids}, {"match", match}};
+    Enter(player, slot, uids);
     return {{"sta", 1}};
+}
+
+// For the next battle, with him as the fighter.
+void AnOfficerSignsUp(DevPlayer& player, const DevValue&) {
+    if (!player["activity"].Find("id", battleId) || !DevAlliances::Of(player) || OwnSlot(player).Id > 0) return;
+    for (int32_t id = 1; id <= Rules(player.Server)["slots"].Int(); ++id)
+        if (const Slot slot = SlotOf(player, id); slot.Start > player.Now())
+            return Enter(player, slot, DevValue::List({player.GameUid}));
 }
 
 // ---- the battlefield ----
@@ -299,6 +317,7 @@ void AddAllianceBattleHandlers(DevServer& server) {
         return {{"ms", TellMembers(player, /*onlyPicked=*/false)}};
     });
     OnActivityLogin(server, battleId, OnLogin, /*alsoBefore=*/true);
+    server.On("alliance.battle.signed.up", AnOfficerSignsUp);
     server.On("alliance.battle.matched", MeetTheOthers);
     server.On("alliance.battle.scores", Score);
     server.On("alliance.battle.over", End);

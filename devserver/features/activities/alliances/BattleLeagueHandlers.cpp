@@ -61,9 +61,14 @@ int64_t BattleOf(DevServer& server, int64_t start) {
     return start;
 }
 
+bool IsLeader(DevPlayer& player) { return DevAlliances::Membership(player)["rank"].Int() == AllianceLeaderRank; }
+
+// If he doesn't lead his alliance, its leader signs it up a minute after he has come to the page.
 DevValue TellStage(DevPlayer& player, const SFSObject&) {
     const StageTimes stage = StageOf(player);
     const DevValue& rules = Rules(player.Server);
+    if (stage.Now == Stage::SignIn && DevAlliances::Of(player) && !IsSignedUp(player) && !IsLeader(player))
+        player.Later(60, "battle.league.signed.up");
     return {{"i", stage.Now},
             {"end_time", stage.End},
             {"l_m_c", rules["least"]},
@@ -91,7 +96,7 @@ DevValue SignUp(DevPlayer& player, const SFSObject& body) {
     const DevValue uids = body.GetData("u_s");
     if (StageOf(player).Now != Stage::SignIn) throw DevError("season_pvp_47");  // "The sign-up is over."
     // "Only the leader of your alliance can sign up."
-    if (DevAlliances::Membership(player)["rank"].Int() != AllianceLeaderRank) throw DevError("season_pvp_2");
+    if (!IsLeader(player)) throw DevError("season_pvp_2");
     // "Choose who fights for your alliance."
     if (alliance["members"].Size() < rules["least"].Int() || uids.Size() == 0) throw DevError("season_pvp_5");
     // "No more members can take part."
@@ -101,6 +106,13 @@ DevValue SignUp(DevPlayer& player, const SFSObject& body) {
     MembersOf(player) = DevValue::List({uids.begin(), uids.end()});
     AwaitBattle(player);
     return DevValue::Object();
+}
+
+void HisLeaderSignsUp(DevPlayer& player, const DevValue&) {
+    if (!IsActivityRunning(player, leagueId) || StageOf(player).Now != Stage::SignIn) return;
+    if (!DevAlliances::Of(player) || IsSignedUp(player)) return;
+    MembersOf(player) = DevValue::List({player.GameUid});
+    AwaitBattle(player);
 }
 
 DevValue TellMembers(DevPlayer& player, const SFSObject&) {
@@ -394,6 +406,7 @@ void AddBattleLeagueHandlers(DevServer& server) {
     server.On("battle.league.soon", [](DevPlayer& player, const DevValue& battle) {
         if (player.Now() < battle["t"].Long() * 1000) player.Push("battle.league.start.fight.alert", battle);
     });
+    server.On("battle.league.signed.up", HisLeaderSignsUp);
     server.On("battle.league.begins", MeetTheOthers);
     server.On("battle.league.over", End);
     DevRankings::PayRanks(server, leagueId, [](DevPlayer& player) {

@@ -56,8 +56,15 @@ bool HasReward(DevPlayer& player) {
     return false;
 }
 
+bool MayCall(DevPlayer& player) {
+    constexpr int32_t officer = 4;
+    return DevAlliances::Membership(player)["rank"].Int() >= officer;
+}
+
+// If he may not call the smiley, an officer does so a minute after he has come to the page.
 DevValue Panel(DevPlayer& player, const SFSObject&) {
     const DevValue &rules = Rules(player), &state = State(player);
+    if (StatusOf(player) == Ready && DevAlliances::Of(player) && !MayCall(player)) player.Later(60, "smiley.called");
     DevValue panel{{"status", StatusOf(player)},
                    {"bidding_start", AuctionStart(player)},
                    {"boss_start", BossStart(player)},
@@ -73,14 +80,21 @@ DevValue Panel(DevPlayer& player, const SFSObject&) {
 
 // ---- the fight ----
 
-DevValue Call(DevPlayer& player, const SFSObject&) {
-    constexpr int32_t officer = 4;
-    Expect(player, Ready);
-    if (DevAlliances::Membership(player)["rank"].Int() < officer) throw DevError("server_smiley_not_now");
+void Appear(DevPlayer& player) {
     AllianceActivityState(player, smileyId)["boss"] = player.Now();
     for (DevPlayer* member : DevAlliances::Players(player.Server, DevAlliances::Own(player)))
         member->Push("push.smiling.face.boss.open", DevValue::Object());
+}
+
+DevValue Call(DevPlayer& player, const SFSObject&) {
+    Expect(player, Ready);
+    if (!MayCall(player)) throw DevError("server_smiley_not_now");
+    Appear(player);
     return DevValue::Object();
+}
+
+void AnOfficerCalls(DevPlayer& player, const DevValue&) {
+    if (IsActivityRunning(player, smileyId) && DevAlliances::Of(player) && StatusOf(player) == Ready) Appear(player);
 }
 
 DevValue SetTeam(DevPlayer& player, const SFSObject& body) {
@@ -268,6 +282,7 @@ void AddSmileyTreasureHandlers(DevServer& server) {
                   [](DevPlayer& player, const SFSObject&) { return TellAuction(player, /*ofKingdom=*/true); });
     server.Handle("smiling.face.add.price", Bid);
     server.Handle("smiling.face.direct.buy", Buy);
+    server.On("smiley.called", AnOfficerCalls);
     server.On("smiley.outbid", OutbidHim);
     server.On("smiley.sold", [](DevPlayer& player, const DevValue& sold) {
         if (!DevAlliances::Of(player)) return;
