@@ -40,7 +40,8 @@ DevValue* FindActivity(DevPlayer& player, int32_t activityId) {
     return nullptr;
 }
 
-// The moment from which the times in its file count, for the run that he is sent: also one that begins within a day.
+// The moment from which the times in its file count, for the run that he is sent: also one that begins within a day. None: he
+// isn't sent the event now.
 std::optional<int64_t> MomentOf(DevPlayer& player, const std::string& id, const DevValue& activity, int64_t readAt) {
     const DevServer& server = player.Server;
     if (!activity.Has("rota") || server.Activities.contains(DevValue(id).Int())) return player.Now();
@@ -296,11 +297,11 @@ int64_t EarnedInActivity(DevPlayer& neighbour, int32_t activityId, int64_t score
 int64_t StrengthOf(DevPlayer& neighbour) { return std::as_const(neighbour.Kept)["strength"].Long(); }
 
 int64_t NeighbourTime(DevPlayer& neighbour, int32_t activityId, int64_t fastest, int64_t slowest) {
-    constexpr int64_t ofTheAverage = 1'500'000, percent = 100;
+    constexpr int64_t averageStrength = 1'500'000, percent = 100;
     const int64_t strength = StrengthOf(neighbour);
     const int64_t playsAt = strength / 10'000 * 7 % 20;  // percent of the event; another one for each neighbour
     if (EarnedInActivity(neighbour, activityId, percent) <= playsAt) return 0;
-    return fastest + (slowest - fastest) * ofTheAverage / (ofTheAverage + strength);
+    return fastest + (slowest - fastest) * averageStrength / (averageStrength + strength);
 }
 
 int64_t NeighbourBest(DevPlayer& neighbour, int32_t activityId, int64_t least, int64_t most) {

@@ -8,7 +8,8 @@
 //       "soFar": {"score": 40},                                         on top of it, if he came here during the run
 //       "days": 7,                                                      it lasts so many for him, however late he begins
 //       "building": 9990022,                                            leads to it, and is in his city while it runs
-//       "stage": "7daysSignInUnlockLevel"                               the switch with the tower stage it requires
+//       "stage": "7daysSignInUnlockLevel"                               names the value in "clientLogSwitches" of his login that
+//                                                                       says which stage of the tower defence it requires
 //   }}
 //
 // The times are relative to a moment during the run: here one day after the start of a run of three days. In a test

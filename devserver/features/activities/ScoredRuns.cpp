@@ -63,7 +63,7 @@ DevValue ScoredRun::Alliances(DevPlayer& player) const {
                                     RulesOf(player)["ranks"]);
 }
 
-// For runs in which he took no part, the neighbours' scores are invented.
+// For runs in which he took no part, the neighbours' scores are invented, and vary from run to run.
 DevValue ScoredRun::Past(DevPlayer& player, const char* infoKey) const {
     DevValue invented = DevValue::List();
     for (const ActivityRun& run : RotaOf(player, std::to_string(ActivityId))) {

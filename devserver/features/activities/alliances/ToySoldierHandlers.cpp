@@ -60,7 +60,8 @@ const DevValue& LeaderOf(const DevValue& alliance) {
     return found ? *found : nobody;
 }
 
-// The building on which it has declared war; -1: none. Neighbours' alliances declare by themselves.
+// The building on which it has declared war; -1: none. Neighbours' alliances declare by themselves, each always
+// on the same one.
 int32_t DeclaredBy(DevServer& server, const DevValue& alliance) {
     const std::string uid = alliance["uid"].Text(), leader = LeaderOf(alliance)["uid"].Text();
     if (const DevValue& chosen = std::as_const(WarOf(server))["declared"][uid]; !chosen.IsNone()) return chosen.Int();

@@ -100,9 +100,10 @@ int32_t HealthAfter(const DevHunt::Team& team, const DevValue& part) {
 }
 
 void EndAttack(DevPlayer& lord, const DevHunt::Team& team, const DevValue& part, int32_t left, const DevRewards& won) {
+    constexpr int64_t damageOfAPoint = 10;
     DevValue& state = StateOfAliens(lord);
     const int64_t before = state["score"].Long(), hit = part["mchp"].Long() - left;
-    state["score"] = std::min(before + hit / 10, RulesOfAliens(lord)["mostScore"].Long());
+    state["score"] = std::min(before + hit / damageOfAPoint, RulesOfAliens(lord)["mostScore"].Long());
     for (const DevValue& stage : RulesOfAliens(lord)["stages"])
         if (stage["point"].Long() > before && stage["point"].Long() <= state["score"].Long())
             lord.Push("push.alien.defend.blub", DevValue::Object());

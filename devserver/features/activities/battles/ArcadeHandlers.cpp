@@ -1,5 +1,5 @@
-// The arena: a server of its own, to which players of all kingdoms move their cities. Fights that are won there, and turrets
-// and the throne that are held to the end of a fight, bring points.
+// The arena, in the client's code the arcade: a server of its own, to which players of all kingdoms move their cities.
+// Fights that are won there, and turrets and the throne that are held to the end of a fight, bring points.
 
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/ScoredRuns.h"
