@@ -287,7 +287,9 @@ void AskToPay(const std::string& question, int32_t itemId, int32_t gold, const C
 
 }  // namespace
 
+// Nothing is bought during a march: the result, shown at its end, would bring back the cities and attacks of before.
 void LadderCompetitionMainView::BtnRefreshClicked() {
+    if (mActivity->IsAttackingPlayer) return ToastOf("ladder_troops_marching");
     const auto onPaid = [this](Pay by) {
         mPlayEnterAni = true;
         mActivity->SendLadderCompetitionAttackOpenCommand(by, Pay::Nothing);
@@ -298,6 +300,7 @@ void LadderCompetitionMainView::BtnRefreshClicked() {
 
 void LadderCompetitionMainView::BtnAddClicked() {
     const LadderCompetitionInfoModel& model = *mActivity->Model;
+    if (mActivity->IsAttackingPlayer) return ToastOf("ladder_troops_marching");
     if (model.LifeHasBuy >= model.LifeMaxBuy) return ToastOf("ladder_buy_life_limit");
     AskToPay(Format(Lang::GetString("ladder_buy_life"), model.LifeHasBuy, model.LifeMaxBuy),
              LadderCompetitionActivity::ChallengeItem, model.LifeGold,

@@ -74,6 +74,8 @@ TEST_F(LadderTest, HeDefeatsACityOpensABoxAndClimbs) {
     Tap("mBtnAttack");
     EXPECT_TRUE(Event().IsAttackingPlayer);
     Look("ladder-march");
+    Tap("mBtnAdd");
+    EXPECT_TRUE(Sees("Your troops are on their way."));
     Run(2);
     EXPECT_TRUE(Sees("Victory! Open a box"));
     Tap("mRewardBtn5");
