@@ -116,15 +116,13 @@ Command MazeMapController::BuildInfo(const MazeMapBuildData& build) {
     return command;
 }
 
-// After an error it stays gone, too: he has already used it.
-void MazeMapController::Vanish(const Road& road, Callback<> onTold) {
+// It goes at once, and stays gone after an error, too: he has already used it.
+void MazeMapController::Vanish(const Road& road) {
     MazeMapBuildData& build = road->BuildMode->Data;
     build.Trigger = Trigger::Trigger;
     build.Status = Status::Disappear;
-    BuildInfo(build).Waiting().Send({this, [road, onTold](const SFSObject&) {
-                                         road->BuildMode->BuildChangeObserver.OnNext();
-                                         onTold();
-                                     }});
+    road->BuildMode->BuildChangeObserver.OnNext();
+    BuildInfo(build).Waiting().Send();
 }
 
 void MazeMapController::SendBattleOverInfo(int32_t index) {
@@ -196,7 +194,7 @@ void MazeMapController::SendSelectBoxXiangCmd(const Road& chest, int32_t buffId,
     const auto onReply = [this, chest, onChosen](const SFSObject& reply) {
         Rts->AddBuffData(EnumMazeBuffType{reply.EnsureGetInt("type")}, reply.EnsureGetFloat("value"));
         ToastOf("secret_exploration_50");  // "Your troops are stronger now."
-        Vanish(chest, nullptr);
+        Vanish(chest);
         onChosen();
     };
     mEvent.Request("rts.maze.baoxiang.choose")
@@ -208,14 +206,12 @@ void MazeMapController::SendSelectBoxXiangCmd(const Road& chest, int32_t buffId,
 }
 
 void MazeMapController::TouchSpring(const Road& road) {
-    const auto onHealed = [this] {
+    const auto onHealed = [this, road](const SFSObject&) {
+        Vanish(road);
         Rts->RecoverAllTroops();
         ToastOf("secret_exploration_18");  // "All your heroes are whole again."
     };
-    const auto drink = [this, road, onHealed] {
-        const auto onReply = [this, road, onHealed](const SFSObject&) { Vanish(road, {this, onHealed}); };
-        mEvent.Request("maze.map.build.blood").Waiting().Send({this, onReply});
-    };
+    const auto drink = [this, onHealed] { mEvent.Request("maze.map.build.blood").Waiting().Send({this, onHealed}); };
     // "Drink from the spring? It heals all your heroes, once."
     UIManager::CreateConfirmAndCancelAlert(Lang::GetString("secret_exploration_17"), {this, drink}, nullptr,
                                            Lang::GetString("rts_name_99364"));  // "Use"
