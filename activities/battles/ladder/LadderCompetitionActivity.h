@@ -46,7 +46,7 @@ public:
     Subject<> LotteryChanged;
 
     // ---- rivals ----
-    void SendLadderViewOpenCommand();
+    void SendLadderViewOpenCommand();  // asks for his grade and score
     // Asks for the five cities, or buys other ones, or one more challenge.
     void SendLadderCompetitionAttackOpenCommand(Pay forRefresh, Pay forLife);
     void SendLadderCompetitionFightCommand(int32_t cityIndex);

@@ -172,10 +172,9 @@ void ActivityNationalWarView::OnInitializeComponent() {
 void ActivityNationalWarView::OnFirstTab() {
     const int32_t tab = mFirstTab->SelectedIndex();
     mSecondTab->GetNode()->SetActive(tab != War);
-    if (tab == Players)
-        mSecondTab->InitTabs({Lang::GetString(163156), Lang::GetString("ranking_reward_text")});  // "My points"
-    // "Rounds", "Ranking"
-    else if (tab == Countries)
+    if (tab == Players)  // "My points", and the ranking
+        mSecondTab->InitTabs({Lang::GetString(163156), Lang::GetString("ranking_reward_text")});
+    if (tab == Countries)  // "Rounds", "Ranking"
         mSecondTab->InitTabs({Lang::GetString("strongest_country_10"), Lang::GetString("strongest_country_11")});
     if (tab != War) mSecondTab->SetSelectTab(0, /*sendCallback=*/false);
     OnSecondTab();

@@ -83,6 +83,7 @@ void ActivityThroneView::RefreshView() {
     mSecondTab->GetNode()->SetActive(true);
 }
 
+// Intended: if the event begins while this is open, he opens the page again.
 void ActivityThroneView::RefreshReadyState() {
     constexpr int32_t rulesHelpLink = 45241;
     const ThroneTexts texts = TextsOf(mActivity->Kind);
