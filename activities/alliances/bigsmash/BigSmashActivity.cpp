@@ -140,6 +140,8 @@ void BigSmashActivity::SetInCopy(bool isFighting) {
 void BigSmashActivity::MoveToCopy() {
     UIManager::CreateConfirmAlert(Lang::GetString("pve_event_24"), [] {  // "The fight has begun! Move your city to..."
         UIManager::Instance().BackToUIMain();
+        // Whoever is there already only sees his city: the same request would bring it home.
+        if (Systems().Session()->User().IsBigSmash()) return Systems().WorldMap()->EnterWorldWithCheck();
         CrossBattlefield();
     });
 }

@@ -4,7 +4,9 @@
 #include "activities/alliances/toysoldierhq/ToySoldierDataProvider.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "foundation/utils/time/TimeHelper.h"
+#include "login/session/SessionSystem.h"
 #include "ui/ViewParts.h"
+#include "worldmap/core/WorldMapSystem.h"
 
 namespace ToySoldierHq {
 
@@ -96,6 +98,8 @@ void ActivityToySoldierHq::DeclareWar(int32_t buildingId) {
 
 void ActivityToySoldierHq::GotoFight() {
     UIManager::Instance().BackToUIMain();
+    // Whoever is there already only sees his city: the same request would bring it home.
+    if (Systems().Session()->User().IsToySoldierHq()) return Systems().WorldMap()->EnterWorldWithCheck();
     ToySoldierDataProvider::CrossBattlefield();
 }
 

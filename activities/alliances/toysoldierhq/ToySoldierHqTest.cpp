@@ -63,6 +63,10 @@ TEST_F(ToySoldierHqTest, TheLeaderDeclaresWarAndFightsFromPointToPoint) {
 
     GoToBattle();
     Look("toy-hq-field");
+    OpenPage();
+    Press("To the battle");
+    Run(1);
+    EXPECT_EQ(Player().KingdomId(), field) << "he is there already";
     Tap("MiniMapButton");
     Run(1);
     Look("toy-hq-map", {"minimapitem"});
