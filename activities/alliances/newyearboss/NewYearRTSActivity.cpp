@@ -9,6 +9,7 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/text/Parse.h"
+#include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
@@ -32,7 +33,8 @@ void NewYearRTSCellModel::ParseFrom(const SFSObject& data) {
 
 int32_t NewYearRTSCellModel::KeyCount() const { return Systems().Item()->BagItemManager().GetItemCount(KeyItemId); }
 bool NewYearRTSCellModel::HasSomethingToDo() const {
-    return Systems().Player()->PlayerInfo.IsInAlliance() && (Open ? At > 0 : KeyCount() > 0);
+    const bool isOpen = Open && TimeHelper::GetWorldTimestampInMilliSec() < et;  // the list may be older than his end
+    return Systems().Player()->PlayerInfo.IsInAlliance() && (isOpen ? At > 0 : KeyCount() > 0);
 }
 
 Ptr<NewYearRTSActivityInfo> NewYearRTSActivityInfo::Find() {
