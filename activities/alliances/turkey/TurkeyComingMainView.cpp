@@ -202,7 +202,10 @@ private:
 
 // ---- the page ----
 
+namespace {
 enum TabOfTurkeys { WaveTab = 0, ScoreTab, PlayerRankTab, AllianceRankTab };
+bool IsInAlliance() { return Systems().Player()->PlayerInfo.IsInAlliance(); }
+}  // namespace
 
 TurkeyComingMainView::TurkeyComingMainView() : mActivity(GetActivity<TurkeyComingActivity>()) { SetAsset("activity"); }
 TurkeyComingMainView::~TurkeyComingMainView() = default;
@@ -224,12 +227,13 @@ void TurkeyComingMainView::OnInitializeComponent() {
     mTab->onTabChanged.AddListener({this, &TurkeyComingMainView::OnTab});
     mNodePreView->SetActive(false);
     mNodeEvent->SetActive(false);
-    if (!Systems().Player()->PlayerInfo.IsInAlliance()) return ShowReady();
     mActivity->Changed.Subscribe({this, &TurkeyComingMainView::Refresh}).AddTo(Disposables());
-    mActivity->SendInfoCommand();
+    // An alliance may accept him while the page is open.
+    Systems().Player()->PlayerInfo.AllianceId.Subscribe({this, &TurkeyComingMainView::OnAlliance}).AddTo(Disposables());
 }
 
-void TurkeyComingMainView::Refresh() { mActivity->ChooseModel.IsOpen ? ShowTab() : ShowReady(); }
+void TurkeyComingMainView::OnAlliance() { IsInAlliance() ? mActivity->SendInfoCommand() : ShowReady(); }
+void TurkeyComingMainView::Refresh() { IsInAlliance() && mActivity->ChooseModel.IsOpen ? ShowTab() : ShowReady(); }
 
 // ---- before it is started ----
 
@@ -244,7 +248,7 @@ void TurkeyComingMainView::ShowReady() {
 
 void TurkeyComingMainView::OnStart() {
     const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
-    if (!player.IsInAlliance()) return ToastOf(Lang::JoinAnAllianceFirst);
+    if (!IsInAlliance()) return ToastOf(Lang::JoinAnAllianceFirst);
     if (player.AllianceRank < AllianceRankType::Rank_4) return ToastOf(Lang::NoRight);
     OpenAlert<TurkeyComingChooseView>()->ShowView(mActivity);
 }

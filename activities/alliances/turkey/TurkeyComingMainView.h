@@ -22,6 +22,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
+    void OnAlliance();
     void Refresh();
     void ShowReady();
     void ShowTab();

@@ -2,6 +2,7 @@
 #include "city/buildings/BuildingDataProvider.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/operations/BuildOperationSystem.h"
+#include "ui/core/UIManager.h"
 #include "worldmap/seasonal/FestivalTest.h"
 
 namespace {
@@ -10,6 +11,21 @@ class TurkeyComingTest : public FestivalTest {
 protected:
     TurkeyComingTest() : FestivalTest(57100, EnumActivityEventType::kEventTypeTurkeyComing) {}
 };
+
+class TurkeyComingAloneTest : public TurkeyComingTest {
+protected:
+    TurkeyComingAloneTest() { joins = false; }
+};
+
+TEST_F(TurkeyComingAloneTest, AnAllianceThatAcceptsHimShowsItsWaves) {
+    OpenPage();
+    EXPECT_TRUE(Sees("Let them out"));
+    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    Run(1);
+    UIManager::Instance().AlertViewManager().CloseAllView();  // his welcome
+    Skip(60);
+    WaitUntil([] { return Sees("Wave 0"); });  // an officer has let them out
+}
 
 TEST_F(TurkeyComingTest, AnOfficerLetsThemOutAndWavesCome) {
     OpenPage();
