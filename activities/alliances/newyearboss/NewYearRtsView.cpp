@@ -33,7 +33,7 @@ public:
 
     void Binding(const Ref<NewYearRTSCellModel>& boss) {
         mInfo = boss;
-        Root()->SetName(boss->Id);
+        Root()->SetName(boss->Id);  // by which the tutorial finds it
         SprIcon->SetHotImageId(boss->TextKey());
         LblName->SetText(Lang::GetString(boss->TextKey()));
         boss->RefreshInfo.Subscribe({this, &NewYearRtsCell::Refresh}).AddTo(WhileBound());

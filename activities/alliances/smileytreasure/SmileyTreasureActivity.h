@@ -36,7 +36,8 @@ struct SmileyModel {
     int64_t BossSt = 0, BossEt = 0;
     int64_t ColdTime = 0;                  // when he can strike again
     std::array<int32_t, 3> Hits{1, 1, 1};  // how many times a blow counts, in each third of the fight
-    int32_t RankNum = 0, AddRate = 0;      // quoted in the rules; percent of the first price
+    int32_t RankNum = 0;                   // ranks that win something
+    int32_t AddRate = 0;                   // a bid raises the price by this percentage of the first one
     int32_t AttackTotal = 0;               // damage that he has done
     std::string CoinId;
     int64_t AuctionStartTime = 0, AuctionEndTime = 0;
@@ -72,8 +73,8 @@ public:
     void SendAddPriceCommand(const std::string& uuid, int32_t seenPrice);  // refused if it isn't the present one
     void SendOnePriceCommand(const SmileyAuctionItemModel& item);
 
-    void StartSetFormationInfo();
-    void SendSaveTeamCommand(const Callback<>& callBack);  // the model's
+    void StartSetFormationInfo();                          // opens the march screen, where he chooses his team
+    void SendSaveTeamCommand(const Callback<>& callBack);  // sends Model.FormationInfo
 
     std::string GetTipStr() override;
     void AdjustOpenCountdown(std::string& format, int64_t& seconds) override;

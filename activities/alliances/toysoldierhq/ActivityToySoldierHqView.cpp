@@ -201,6 +201,7 @@ void ActivityToySoldierHqView::RefreshRewards() {
 
     const RefList<ScoreGoalModel>& goals = mActivity->PlayerGoals;
     const int64_t score = mActivity->PlayerScore;
+    // Each goal's mark stands in the middle of its part of the bar. The last goal fills the bar.
     std::vector<RewardBarMark> marks;
     std::vector<BarFill::Point> points;
     for (const Ref<ScoreGoalModel>& goal : goals) {

@@ -37,7 +37,7 @@ public:
         if (model.AttackTimes < model.MaxWave)
             mLabelCountDownNum->AskAt(model.NextAttackTime, {this, [] { SendInfoCommand(); }});
         else
-            mLabelCountDownNum->Until(0);
+            mLabelCountDownNum->Until(0);  // no wave comes after the last one
     }
 
 private:

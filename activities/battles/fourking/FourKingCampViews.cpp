@@ -32,6 +32,7 @@ public:
 
     void Binding(int32_t index) {
         mModel = War()->CampDict.Get(index, nullptr);
+        // Where no server lies, his own camp's picture is shown in gray.
         const int32_t camp = static_cast<int32_t>(mModel ? mModel->CampId : War()->PlayerCamp);
         const bool isOwnServer = mModel && mModel->ServerId == Systems().Session()->User().SelfServerId;
         mNodeBtn->SetEnabled(bool(mModel));
@@ -39,6 +40,7 @@ public:
         ImageExtension::SetGrayForChildren(mCampBg->GetNode(), !mModel);
         mCampText->SetText(mModel ? FourKingCampModel::GetName(mModel->CampId) : "-");
         mServerText->SetText(mModel ? Format("#{0}", mModel->ServerId) : "-");
+        // Where he can fight next. If his camp holds nothing, that is at home.
         mCampHighLight->SetActive(mModel && (War()->IsAtFront(*mModel) || (War()->IsHomeless && isOwnServer)));
         mCampPoint->SetActive(isOwnServer);
     }

@@ -10,7 +10,7 @@ struct Game_EffectConfigLine;
 
 namespace FourKings {
 
-// The camps are 1 to 12, shown as A to L. Only the ends have names.
+// The camps are 1 to 12, shown as A to L. Only the ends have names. The server's key for a camp is "kingdom".
 enum class EnumFourKingCamp : int32_t { None = 0, Camp_1 = 1, Camp_12 = 12 };
 
 // A place on the matrix: a server, and the camp that holds it.
