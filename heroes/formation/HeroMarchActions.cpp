@@ -221,13 +221,12 @@ void HeroMarchViewV2::SaveWorldArenaTeam(const MarchContext& team) {
 }
 
 void HeroMarchViewV2::SaveSmileTeam(const MarchContext& team) {
-    const auto smiley = GetActivity<SmileyTreasure::SmileyTreasureActivity>();
-    if (!smiley) return;
-    smiley->Model.FormationInfo->TakeTeam(team, mFormationContext->CurrentPower.Value());
+    const auto chosen = Make<SavedMarchFormationInfo>();
+    chosen->TakeTeam(team, mFormationContext->CurrentPower.Value());
     const Callback<> onSaved{this, [this] { ToastTeamsSaved(), Close(); }};
     // "Your line-up is complete. Send it in?"
-    UIManager::CreateConfirmAlert(Lang::GetString("worldarena_teamvalid_desc2"), [onSaved] {
+    UIManager::CreateConfirmAlert(Lang::GetString("worldarena_teamvalid_desc2"), [chosen, onSaved] {
         if (const auto event = GetActivity<SmileyTreasure::SmileyTreasureActivity>())
-            event->SendSaveTeamCommand(onSaved);
+            event->SendSaveTeamCommand(chosen, onSaved);
     });
 }

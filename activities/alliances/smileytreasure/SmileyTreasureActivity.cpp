@@ -180,11 +180,12 @@ void SmileyTreasureActivity::StartSetFormationInfo() {
     HeroMarchViewV2::Open(MarchParamFactory::CreateSmileMarchParam());
 }
 
-void SmileyTreasureActivity::SendSaveTeamCommand(const Callback<>& callBack) {
-    Request("smiling.face.set.troop")
-        .PutSFSObject("troops", Model.FormationInfo->ToTeam())
-        .Waiting()
-        .Send({this, [callBack](const SFSObject&) { callBack(); }});
+void SmileyTreasureActivity::SendSaveTeamCommand(const Ref<SavedMarchFormationInfo>& team, const Callback<>& callBack) {
+    const auto onSaved = [this, team, callBack](const SFSObject&) {
+        Model.FormationInfo = team;
+        callBack();
+    };
+    Request("smiling.face.set.troop").PutSFSObject("troops", team->ToTeam()).Waiting().Send({this, onSaved});
 }
 
 // ---- tasks ----

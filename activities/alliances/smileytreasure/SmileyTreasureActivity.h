@@ -42,7 +42,7 @@ struct SmileyModel {
     std::string CoinId;
     int64_t AuctionStartTime = 0, AuctionEndTime = 0;
     ReactiveProperty<bool> Bulb2;  // a task's reward can be claimed
-    const Ref<SavedMarchFormationInfo> FormationInfo = Make<SavedMarchFormationInfo>();
+    Ref<SavedMarchFormationInfo> FormationInfo = Make<SavedMarchFormationInfo>();
     RefList<SmileyTreasureTaskItemData> TaskItemDatas;
     RefList<SmileyAuctionItemModel> AllianceAuctionDatas, ServerAuctionDatas;
 
@@ -73,8 +73,8 @@ public:
     void SendAddPriceCommand(const std::string& uuid, int32_t seenPrice);  // refused if it isn't the present one
     void SendOnePriceCommand(const SmileyAuctionItemModel& item);
 
-    void StartSetFormationInfo();                          // opens the march screen, where he chooses his team
-    void SendSaveTeamCommand(const Callback<>& callBack);  // sends Model.FormationInfo
+    void StartSetFormationInfo();  // opens the march screen, where he chooses his team
+    void SendSaveTeamCommand(const Ref<SavedMarchFormationInfo>& team, const Callback<>& callBack);
 
     std::string GetTipStr() override;
     void AdjustOpenCountdown(std::string& format, int64_t& seconds) override;

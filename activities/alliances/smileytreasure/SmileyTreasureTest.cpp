@@ -29,6 +29,9 @@ TEST_F(SmileyTreasureTest, HisAllianceCallsTheSmileyAndHeStrikesIt) {
     Press("Your team");
     Run(1);
     Press("Save");
+    PressBack();
+    EXPECT_FALSE(Event().Model.FormationInfo->IsFormationNotEmpty()) << "he hasn't sent it in";
+    Press("Save");
     Press("OK");
     Run(1);
     Press("Attack");
