@@ -121,6 +121,7 @@ void ToySoldierUiItem::SidePanel::Slide() {
 void ToySoldierUiItem::ShowScores() {
     const ToySoldierDataProvider& field = ToyBattle();
     mCountDown->Until(field.EndTime);
+    mExit->SetInteractable(true);  // these panels may still be those of his last visit, from which he has left
     for (size_t i = 0; i < std::size(mRankCells); ++i) {
         const RankCell& cell = mRankCells[i];
         const bool isTaken = i < field.RankModels.size();
