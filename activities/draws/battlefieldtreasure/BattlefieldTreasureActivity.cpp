@@ -73,7 +73,7 @@ void BattlefieldTreasureActivity::OnInfo(const SFSObject& reply) {
     BoolNotify().SetValue(Model.Claimable() > 0);
     ModelChanged.OnNext();
     if (!Model.IsCrossServer && Model.ListMyItems.empty())
-        Fetch("treasure.item.pool.get").Send({this, &BattlefieldTreasureActivity::OnPools});
+        FetchForPage("treasure.item.pool.get").Send({this, &BattlefieldTreasureActivity::OnPools});
 }
 
 // He may be choosing, as each delivered pack asks for the pools again: what he has chosen stays.
@@ -91,7 +91,7 @@ void BattlefieldTreasureActivity::OnPools(const SFSObject& reply) {
 }
 
 void BattlefieldTreasureActivity::SendInfoGet() {
-    Fetch("battlefield.treasure.info.get").Send({this, &BattlefieldTreasureActivity::OnInfo});
+    FetchForPage("battlefield.treasure.info.get").Send({this, &BattlefieldTreasureActivity::OnInfo});
 }
 
 void BattlefieldTreasureActivity::SendUserPut() {

@@ -29,7 +29,7 @@ void BackFlowGiftActivity::GetBackFlowGiftPanelCommand() {
         SortByKey(BackFlowGiftModelList, [](const auto& gift) { return gift->Order; });
         ModelsChanged.OnNext();
     };
-    Fetch("back.gift.pack.panel").Send({this, onPanel});
+    FetchForPage("back.gift.pack.panel").Send({this, onPanel});
 }
 
 void BackFlowGiftActivity::HandlePurchase(GoldExchangeItem&, const SFSObject&) {
