@@ -87,6 +87,7 @@ void ShowOffer(ShortcutManager& manager, const Ref<GoldExchangeItem>& item, cons
                               if (left == 0 || (isOffered && !isOffered())) manager.RemoveShortcut(self);
                               return left;
                           }};
+    offer->Tick();  // else each change of the catalogue would hide its time for a second
     manager.RegisterShortcut(offer);
 }
 
