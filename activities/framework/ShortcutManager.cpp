@@ -129,7 +129,7 @@ void ShortcutManager::InitOtherSystemsShortCuts() {
 
 void ShortcutManager::ConfigRecommendIap() {
     const Ptr<IAPSystem> shop = Systems().IAP();
-    if (Systems().Player()->DataConfig.IAPIntergrationModel.Switch) {
+    if (Systems().Player()->DataConfig.IAPIntergrationModel.Switch) {  // then the shop has no recommended packs
         const Ref<GoldExchangeItem> item = shop->DataProvider.GetLimitIap();
         ShowOffer<LimitIapWrapperShortcut>(*this, item, OfferIcon(item), iapNormalEntrySortValue,
                                            {shop, &IAPSystem::ShowIapLimit});

@@ -16,6 +16,7 @@ namespace {
 constexpr int32_t runningOrder[] = {0, 1, 2, 3, 4, 9, 14, 19, 18, 13, 8, 7, 6, 5, 10, 15, 16, 11, 12, 17};
 constexpr size_t MaxDisplayRwdCount = std::size(runningOrder);
 
+// No more than there are lamps.
 ItemPresenterInfoList FirstOf(ItemPresenterInfoList rewards) {
     if (rewards.size() > MaxDisplayRwdCount) rewards.resize(MaxDisplayRwdCount);
     return rewards;
@@ -30,6 +31,7 @@ public:
     void Binding(const Ref<FighterLotteryModel>& model) {
         mModel = model;
         mSprRecruitBG->SetHotImageId("FighterLottery_Post" + model->LotteryId);
+        // Intended: like its picture, its text belongs to the machine, whatever the server puts into it.
         // "Supplies, and a big reward for patient players.", "Rarer things, but no big reward."
         m_labelActivityDescrible->SetText(Lang::GetString(model->LotteryId == "1" ? "toy_arcade_14" : "toy_arcade_15"));
         const bool hasBigReward = model->TargetLotteryTimes > 0 && !model->BigRwd.empty();
@@ -127,7 +129,7 @@ void FighterLotteryView::PlayLotteryAni(const ItemPresenterInfoList& rwds) {
     TellWhenPlayed(*mActivity, secondsOfTheRun, rwds, {this, [this, rwds] { ShowRwdConfirm(rwds); }});
 }
 
-// One lamp after the other; the last one blinks and stays lit.
+// One lamp after the other; the last one blinks and stays lit. Intended: it is the same one whatever he has won.
 void FighterLotteryView::ShowLight(float seconds) {
     constexpr float pause = 0.05f, secondsOfALamp = 0.15f, secondsOfABlink = 0.225f;
     constexpr int32_t last = std::size(runningOrder) - 1;

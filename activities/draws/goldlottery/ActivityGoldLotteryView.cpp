@@ -131,7 +131,7 @@ void ActivityGoldLotteryView::Spin(int32_t index, const ItemPresenterInfoList& p
     constexpr double placesASecond = 6, secondsOfASpin = 3.3;
     const auto way = static_cast<float>(placesOnWheel - index);
     mIsSpinning = true;
-    mNodeTrunTable->Play(Format("ActivityGoldLotteryView_type0{0}", Random::Range(1, 4)));
+    mNodeTrunTable->Play(Format("ActivityGoldLotteryView_type0{0}", Random::Range(1, 4)));  // swings below the prizes
     mNodeList->SetLocalRotation({});
     Tween::TurnLocal(mNodeList, {0, 0, -degreesOfAPlace * way}, way / placesASecond);
     TellWhenPlayed(*mActivity, secondsOfASpin, prizes, {this, [this, prizes] { PlayAniEnd(prizes); }});

@@ -94,6 +94,7 @@ void ActivityFinishView::ShowBar(const ActivityFinishViewAdapter& adapter, int32
         mark->SetAnchoredPosition({});
         mark->SetActive(true);
     }
+    // "You reached the third stage!"; there is none beyond the tenth.
     mLblSubTitle->SetText(Lang::Find(Format("activity_finish_title{0}", maxPhase)));
     mBar->SetValue(BarValue(adapter.Data.Score, thresholds));
 }
