@@ -60,6 +60,7 @@ void ActivityAllianceView::EnterType() {
     if (mFirstTab->SelectedIndex() != AllianceRank)
         return ShowLadder({detail.PointsRewardModels, detail.AlScore, detail.Event, 119257, 162433});
     ActivityRankRewardAllianceView& ranks = ShowRanking(mAllianceRankView);
+    ranks.SetDetailButtonVisible(true);
     ranks.DetailButtonCallback = [] { GameHelpSpec::ShowHelpTips(Lang::GetString(Lang::RankRewardsNote)); };
     ranks.ShowView(mAllianceActivity->AllianceModels.SelfModel, mAllianceActivity->AllianceModels.FinalRankRewards);
 }

@@ -64,6 +64,7 @@ void ActivityHellView::EnterType() {
     if (mFirstTab->SelectedIndex() != Rank)
         return ShowLadder({detail.PointsRewardModels, detail.Score, detail.Event, 119259, 162431});
     ActivityRankRewardPlayerView& ranks = ShowRanking(mPlayerRankView);
+    ranks.SetDetailButtonVisible(true);
     ranks.DetailButtonCallback = [] { GameHelpSpec::ShowHelpTips(Lang::GetString(Lang::RankRewardsNote)); };
     ranks.ShowView(mHellActivity->PhaseModel.SelfModel, mHellActivity->PhaseModel.TotalRankRewardModels);
 }

@@ -39,6 +39,9 @@ TEST_F(SuperLordTest, HeSeesHisPointsBothRankingsAndThePastDays) {
     EXPECT_EQ(own->Rewards, Event().PlayerDayModels.FinalRankRewards[own->Rank - 1]->Rewards);
     EXPECT_THAT(TextOf("SelfRect"), testing::HasSubstr("4.4K"));
     Look("superlord-day");
+    Tap("mBtnDetail");
+    EXPECT_TRUE(Sees("The best get the rewards beside their rank"));
+    PressBack();
     Press("Weekly rank");
     EXPECT_THAT(TextOf("SelfRect"), testing::HasSubstr("18.6K"));
     Press("Alliance");

@@ -16,6 +16,7 @@ namespace {
 
 template <class VIEW, class RANKING>
 void ShowRanks(VIEW& view, const RANKING& ranking) {
+    view.SetDetailButtonVisible(true);
     view.DetailButtonCallback = [] { GameHelpSpec::ShowHelpTips(Lang::GetString(Lang::RankRewardsNote)); };
     view.ShowView(ranking.SelfModel, ranking.FinalRankRewards);
 }

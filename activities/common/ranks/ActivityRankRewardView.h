@@ -1,5 +1,5 @@
 #pragma once
-// The frame of every ranking: a list, and a heading with a help button, which is hidden until it is asked for.
+// The frame of every ranking: a list under a heading with a help button. The heading is hidden until it is asked for.
 
 #include "ui/core/UIObject.h"
 
@@ -8,7 +8,10 @@ public:
     Callback<> DetailButtonCallback;
 
     void SetTitleVisible(bool visible) { mTitle->SetActive(visible); }
-    void SetDetailButtonVisible(bool visible) { mBtnDetail->SetActive(visible); }
+    void SetDetailButtonVisible(bool visible) {
+        mBtnDetail->SetActive(visible);
+        if (visible) SetTitleVisible(true);  // it is in the heading
+    }
 
 protected:
     ActivityRankRewardView() = default;
