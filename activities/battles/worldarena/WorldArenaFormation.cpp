@@ -31,8 +31,10 @@ Ref<ArmyModel> WithFree(const Ref<ArmyModel>& army, int32_t free) {
 WorldArenaBattleFormationInitializer::WorldArenaBattleFormationInitializer(const Ref<SavedMarchFormationInfo>& team)
     : SavedFormationInitializer(team) {
     const Ptr<WorldArenaModel> arena = Arena();
-    if (arena && team && team->HeroList.empty())
-        team->InitWorldArenaBattleDefuntFormation(arena->GetFreeHeroes(), arena->GetFreePlane());
+    if (!arena || !team || !team->HeroList.empty()) return;
+    // While the game hides heroes, a team that he has set up has none either, but perhaps a plane.
+    const EnumPlaneType plane = team->Plane == EnumPlaneType::None ? arena->GetFreePlane() : team->Plane;
+    team->InitWorldArenaBattleDefuntFormation(arena->GetFreeHeroes(), plane);
 }
 
 void WorldArenaBattleFormationInitializer::InitArmies(FormationContext& context) {
