@@ -5,6 +5,7 @@
 #include "activities/battles/throne/KingdomKillView.h"
 #include "activities/common/ScoreActivity.h"
 #include "activities/framework/ActivitySystem.h"
+#include "activities/framework/views/ActivityFinishView.h"
 #include "app/localization/Lang.h"
 #include "login/session/SessionSystem.h"
 #include "worldmap/kingdom/WorldMapCrossServerController.h"
@@ -14,6 +15,8 @@ namespace Throne {
 ACTIVITY_MAKER(ActivityNormalThrone)
 ACTIVITY_MAKER(ActivityKillThrone)
 ACTIVITY_MAKER(ActivityCrossKillThrone)
+
+namespace {
 
 ActivityFinishViewAdapter PlayerSummary(const SFSObject& result, const RefList<RewardModel>& stages) {
     ActivityFinishViewAdapter summary{ActivityFinishData(result), Lang::GetString(160192), stages};  // "Your result"
@@ -27,6 +30,8 @@ ActivityFinishViewAdapter AllianceSummary(const SFSObject& result, const RefList
     result.Take("alliance_king_score", summary.Data.Score);
     return summary;
 }
+
+}  // namespace
 
 ActivityModel& ThroneActivity::Model() const {
     return Context.System.GetActivityThroneController().ActivityThroneModel.Of(Kind);

@@ -4,13 +4,8 @@
 
 #include "activities/battles/throne/KingScoreModels.h"
 #include "activities/framework/GameActivity.h"
-#include "activities/framework/views/ActivityFinishView.h"
 
 namespace Throne {
-
-// The result of the player or his alliance. Other events that end with such a push have no stages to show.
-ActivityFinishViewAdapter PlayerSummary(const SFSObject& result, const RefList<RewardModel>& stages = {});
-ActivityFinishViewAdapter AllianceSummary(const SFSObject& result, const RefList<RewardModel>& stages = {});
 
 class ThroneActivity : public GameActivity<DefaultActivityInfo> {
 public:

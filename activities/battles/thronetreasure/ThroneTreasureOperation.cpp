@@ -77,6 +77,7 @@ void ThroneTreasureOperation::ScheduleReminders() const {
         const PlanListModel& entry = *Model->PlanList[i];
         const int64_t left = Model->WindowOf(entry).Opens() - TimeHelper::GetWorldTimestampInSec();
         if (left <= 0) continue;
+        // Else "w10024" and the following: "The king opens his treasure. Take your part of it!"
         const std::string text =
             entry.TextId < 1 ? "kingdomgiftsendmessage" : "w" + std::to_string(firstText + entry.TextId);
         notify.SendNotification(reminder, Lang::GetString(text), left, /*cancelOldNotify=*/true);

@@ -11,6 +11,6 @@ void TellWhenPlayed(IGameActivity& event, double seconds, const ItemPresenterInf
         else if (!won.empty())
             UIManager::CreateGetRewardListAlert(won);
     };
-    // No timer tied to the event: it outlives the page, and would keep one for each draw.
+    // A tween ends by itself. The event, which outlives the page, would have to keep a timer for each draw.
     Tween::Sequence()->AppendInterval(seconds)->AppendCallback({&event, tell});
 }

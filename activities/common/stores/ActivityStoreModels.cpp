@@ -23,6 +23,7 @@ const StoreKeys* KeysOf(EnumActivityEventType type) {
 
 void ActivityStoreCommonItemModel::ParseFrom(const SFSObject& data, EnumActivityEventType type) {
     ActivityType = type;
+    // "limit" is what he can still buy, so that HasBuyCount stays 0.
     data.Take("id", ConfigId).Take("coin", CurrentPrice).Take("limit", MaxBuyCount);
     ItemPresenterInfo = RewardItemFactory::CreateRewardItem(ParseNumber<int32_t>(ConfigId).value_or(0), 1);
 }

@@ -44,7 +44,7 @@ void ActivityChargeLotteryView::OnInitializeComponent() {
 }
 
 void ActivityChargeLotteryView::OnDestroy() {
-    TellWhenPlayed(*mActivity, 0, mGot);
+    TellWhenPlayed(*mActivity, 0, mGot);  // he leaves before the light has stopped
     UIItem::OnDestroy();
 }
 
