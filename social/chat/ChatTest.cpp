@@ -6,6 +6,7 @@
 #include "alliance/core/AllianceSystem.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
+#include "engine/data/SqlFile.h"
 #include "engine/io/Files.h"
 #include "social/chat/ChatRestriction.h"
 #include "social/chat/ChatShareCacheController.h"
@@ -390,6 +391,24 @@ TEST_F(ChatTest, AFileThatIsNoneCostsOnlyTheHistory) {
     Run(1);
     EXPECT_TRUE(System().DbProxy.HasFile()) << "it begins anew";
     EXPECT_FALSE(World()->MsgList().empty());
+
+    // This file opens without an error: the damage is found when the first message is stored.
+    System().DbProxy.RemoveDatabase();
+    {
+        SqlFile file(path);
+        file.Run("CREATE TABLE Chat (ChannelId VARCHAR, SequenceId INTEGER)");
+        file.Run("CREATE UNIQUE INDEX channelid_seqid_index ON Chat (ChannelId, SequenceId)");
+    }
+    constexpr size_t page = 4096;  // the first has the list of tables, the second the table
+    std::string bytes = Files::Read(path).value_or("");
+    ASSERT_GE(bytes.size(), 2 * page);
+    ASSERT_TRUE(Files::Write(path, bytes.replace(page, page, page, 'x')));
+    for (bool hasFile : {false, true}) {
+        Relogin();
+        Run(1);
+        EXPECT_EQ(System().DbProxy.HasFile(), hasFile);
+        EXPECT_FALSE(World()->MsgList().empty());
+    }
 }
 
 }  // namespace

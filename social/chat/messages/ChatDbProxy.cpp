@@ -271,7 +271,7 @@ void ChatDbProxy::Try(const char* during, Step&& step) {
         step(*mFile);
     } catch (const SqlError& error) {
         Log::Warning("{0} the chat's history: {1}", during, error.what());
-        if (error.IsDamage()) mFile = nullptr;  // until the next login, which begins it anew
+        if (error.IsDamage()) RemoveDatabase();  // the next login begins it anew; opening it again may find no damage
     }
 }
 
