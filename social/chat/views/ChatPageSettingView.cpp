@@ -127,6 +127,7 @@ void ChatPageSettingView::Add() {
 
 // Nobody can join a private chat, so this creates a room with its two members and the added players.
 void ChatPageSettingView::OnAdd(Ptr<PlayerChooseListView> view, const Players& players) {
+    if (players.empty()) return ToastOf(Lang::ChooseAPlayer);
     const Ref<ChannelModel>& room = mChatContext->Channel;
     std::vector<std::string> uids = UidsOf(players);
     if (!room->IsChatPrivate()) {
@@ -134,7 +135,6 @@ void ChatPageSettingView::OnAdd(Ptr<PlayerChooseListView> view, const Players& p
         view->Close();
         return Close();
     }
-    if (uids.empty()) return ToastOf(Lang::ChooseAPlayer);
     uids.insert(uids.end(), room->MemberUidSet.begin(), room->MemberUidSet.end());
     view->Close();
     const auto onRoom = [this](const Ref<ChatContext>& made) {
