@@ -391,7 +391,7 @@ void ChatNetManager::NetRequestQuitChatRooms(const Uids& channelIds, OnDone call
         .Waiting()
         .OnError({this,
                   [callback](const std::string& code) {
-                      ToastOf(code);
+                      UIManager::CreateToast(ErrorText(code));
                       callback(false);
                   }})
         .Send({this, onReply});
