@@ -60,7 +60,7 @@ void ChatMsgCell::Binding(const Ref<IMMsgItem>& message) {
     const bool isSaid = message->IsUserSendMessage();
     mMainNode->SetActive(isSaid);
     mDateTipNode->SetActive(!isSaid);
-    if (!isSaid) return mTimeTipsLbl->SetText(ChatMsgHelper::MakeShowMsg(*message));
+    if (!isSaid) return mTimeTipsLbl->SetText(AsTyped(message->Msg));  // this label knows no links
     SetLayout(message->IsSelfMsg);
     SetHeadInfo();
     SetTopBar();
