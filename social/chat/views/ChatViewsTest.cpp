@@ -420,6 +420,21 @@ TEST_F(ChatViewsTest, AGroupsWindowsGoWithIt) {
     }
 }
 
+TEST_F(ChatViewsTest, AnotherMemberNamesTheOpenGroup) {
+    System().Channel.CreateChatChannelRoom({"200002", "200004"},
+                                           [](const Ref<ChatContext>& room) { System().ShowChatPage(room); });
+    Run(1);
+    const std::string id = System().Channel.GetChannelList({EnumChannelType::ChatRoom}).front()->ChannelID;
+    Server->Push("push.chat.room.msg", {{"roomId", id},
+                                        {"senderUid", "200004"},
+                                        {"senderName", "Carla"},
+                                        {"seqId", "2"},
+                                        {"body", {{"type", RoomChatType::NAME}, {"msg", "Dinner 12:30"}}}});
+    Run(0.5);
+    EXPECT_EQ(TextOf("Title/Text"), "Dinner 12:30");
+    EXPECT_TRUE(Sees("Carla renamed the group to Dinner 12:30.")) << "this line has no links";
+}
+
 // Each leads to an event, which tells when it isn't running.
 TEST_F(ChatViewsTest, WhatEventsPostIsShown) {
     Open(EnumChatTab::World);
