@@ -40,6 +40,7 @@ void ChatTestController::PrepareSomePlayers() {
             searchKeywords[mNextKeyword++], {this, &ChatTestController::OnSearchPlayerCallback}, /*page=*/1);
         return;
     }
+    // "All test players were requested: {0} were found"
     UIManager::CreateToast(Format("用户测试数据已经请求完成，共找到{0}个用户", mTestUids.size()));
     CreateRoomMemberList();
 }
@@ -53,7 +54,7 @@ void ChatTestController::OnSearchPlayerCallback(const SearchResultProperty<Ref<I
 
 void ChatTestController::CreateManyChatRooms() {
     if (std::exchange(_stop, false)) return;
-    if (mRoomMembersList.empty())
+    if (mRoomMembersList.empty())  // "There is nothing to test with", "{0} rooms were made"
         return UIManager::CreateToast(
             _channelCount == 0 ? "当前无可用测试样本" : Format("创建聊天室成功，共创建了{0}个聊天室", _channelCount));
     const std::vector<std::string> members = mRoomMembersList.front();

@@ -20,7 +20,7 @@ struct MailCollectModel : ISFSModel {
     std::string Uid, LastUpdateTime;
     int32_t PointId = 0;
     int64_t CreateTime = 0;  // seconds
-    int32_t ExtraRes = 0;    // besides each resource
+    int32_t ExtraRes = 0;    // of each resource, on top of its reward
     ItemPresenterInfoList Rewards;
     HeroCards HeroList;
     RefList<AirplaneEquipInfo> AttAirforceEquipsAttachs;

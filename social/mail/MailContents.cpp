@@ -333,8 +333,8 @@ void RefreshKeyedContents(MailInfoModel& mail) {
     }
     if (mail.ChannelId == EnumMailChannelID::CHANNELID_PAY_HISTORY) {
         if (parts.size() >= 2) mail.Contents = PurchaseRecord(mail, parts);
-    } else if (mail.Type == EnumMailType::MAIL_HEROCOME_REWARD && mail.ShowContent != mail.ContentsId) {
-        mail.Contents = mail.ShowContent;  // which names the boss
+    } else if (mail.Type == EnumMailType::MAIL_HEROCOME_REWARD && (parts.size() == 2 || parts.size() == 3)) {
+        mail.Contents = mail.ShowContent;  // which names the boss, as RefreshSender made it
     } else {
         mail.Contents = parts.size() == 1 ? ContentsOfKeyAlone(mail) : ContentsWithParts(mail, parts);
     }

@@ -39,7 +39,7 @@ public:
     int32_t PicVer = 0;
     std::string mailPicName, mailPicMd5;  // a picture that is downloaded
     std::string ContentsId, Contents;     // as they came, and as they are shown
-    std::string ShowContent;              // the second text of reports
+    std::string ShowContent;              // a second text, which no view shows
     std::string CkfContents;              // not empty: it shows a poster instead of its sender
     std::string CellTitle, CellDesc;      // in lists
     RefList<MailRewardModel> Rewards;

@@ -415,7 +415,7 @@ void ChatNetManager::NetRequestTranslateMsg(const std::string& channelId, int32_
 void ChatNetManager::NetRequestTranslateVoteMsg(int32_t sequenceId, const std::string& msg,
                                                 Callback<SFSObject> callback, Callback<> atTheEnd) {
     Command command("chat.translate");
-    // A vote belongs to no channel.
+    // A comment on a vote belongs to no channel.
     command.PutUtfString("id", "-1").PutUtfString("seq", std::to_string(sequenceId)).PutUtfString("msg", msg);
     command.Finally(std::move(atTheEnd)).Send({this, callback});
 }

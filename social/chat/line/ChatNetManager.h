@@ -54,6 +54,7 @@ public:
 
     // ---- translations ----
     void NetRequestTranslateMsg(const std::string& channelId, int32_t sequenceId, const std::string& msg);
+    // A comment on a vote; the reply names it by the same number.
     void NetRequestTranslateVoteMsg(int32_t sequenceId, const std::string& msg, Callback<SFSObject> callback,
                                     Callback<> atTheEnd);
 

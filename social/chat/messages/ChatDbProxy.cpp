@@ -80,7 +80,7 @@ struct Table<ChannelTable> {
 template <>
 struct Table<ChatTable> {
     using Row = ChatTable;
-    static constexpr const char *Name = "Chat", *Key = "ChannelId=? AND SequenceId";
+    static constexpr const char *Name = "Chat", *Key = "ChannelId=? AND SequenceId";  // UpdateSql adds "=?" behind it
     static constexpr Column<Row> Columns[] = {
         STORED(TableVer),
         STORED(SequenceId),

@@ -38,7 +38,7 @@ private:
 
     std::map<std::string, Ref<IMUserInfo>> mUserInfoMap;
     RefList<IMUserInfo> mAllianceMemberList;
-    std::set<std::string> mPendingRequestUids, mPendingResponseUids;
+    std::set<std::string> mPendingRequestUids, mPendingResponseUids;  // to be asked for; asked for, without an answer
 };
 
 }  // namespace Chat

@@ -19,7 +19,7 @@ public:
     static Ref<IMUserInfo> FromAllianceMemberDict(const SFSObject& member);  // of the player's alliance
 
     double Power = 0;
-    std::string Language;
+    std::string Language;                        // nothing sets it
     bool IsPendingNewDataInThisSession = false;  // his data were requested, or are about to be
 
     static constexpr int32_t INVALID_HEAD_PIC_VER = 1000000;
