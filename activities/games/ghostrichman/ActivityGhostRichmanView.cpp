@@ -12,6 +12,7 @@
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/items/ItemCards.h"
+#include "ui/richtext/AsTyped.h"
 #include "ui/windows/RewardLists.h"
 
 namespace GhostRichman {
@@ -182,7 +183,7 @@ public:
         constexpr float side = 68;
         const bool isKnown = !offer->PlayerUid.empty();
         mHead->SetPlayerInfo(isKnown ? offer->PlayerUid : "0", isKnown ? offer->PlayerPic : -1);
-        mPlayerName->SetText(isKnown ? offer->PlayerName : "");
+        mPlayerName->SetText(isKnown ? AsTyped(offer->PlayerName) : "");
         for (const auto& [card, material] : {std::pair(mFrom, offer->FromMaterial), {mTo, offer->ToMaterial}}) {
             card->SetContextScaleSize({side, side});
             card->SetContext(material);
