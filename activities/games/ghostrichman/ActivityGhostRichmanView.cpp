@@ -73,13 +73,22 @@ void ActivityGhostRichmanGameView::OnInitializeComponent() {
 
 void ActivityGhostRichmanGameView::OnShow() { mActivity->CmdGetPanel(); }
 
-// He also gets the gains that his piece hasn't reached yet.
 void ActivityGhostRichmanGameView::OnHide() {
     if (!mWalk) return;
+    TellGains();
+    EndWalk();
+}
+
+void ActivityGhostRichmanGameView::OnDestroy() {
+    UIItem::OnDestroy();
+    if (mWalk) TellGains();
+}
+
+// He leaves during a walk, and also gets the gains that his piece hasn't reached yet.
+void ActivityGhostRichmanGameView::TellGains() {
     ItemPresenterInfoList gains;
     while (const Ref<ItemPresenterInfo> gain = mActivity->TakeGain()) gains.push_back(gain);
     TellWhenPlayed(*mActivity, 0, gains);
-    EndWalk();
 }
 
 void ActivityGhostRichmanGameView::ShowMaterials() {

@@ -22,6 +22,8 @@ private:
     void OnInitializeComponent() override;
     void OnShow() override;
     void OnHide() override;
+    void OnDestroy() override;
+    void TellGains();
     void ShowMaterials();
     void RefreshUI();
     void ShowCards();

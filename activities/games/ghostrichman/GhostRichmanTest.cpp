@@ -55,6 +55,15 @@ TEST_F(GhostRichmanTest, HisPieceWalksAndFindsWhatLiesWhereItStops) {
     EXPECT_EQ(Event().GameModel.MoveCount.Value(), 5);
 }
 
+TEST_F(GhostRichmanTest, WhoLeavesBeforeHisPieceArrivesHearsWhatHeGot) {
+    State().Merge({{"s_s", 4}, {"m_s", 4}});
+    OpenPage();
+    Press("Throw");
+    PressBack();
+    EXPECT_FALSE(SeesNode("mGameNode/mPlayerNode"));
+    WaitUntil([] { return bool(Sees("You received")); });
+}
+
 TEST_F(GhostRichmanTest, MaterialsAreExchangedForRewards) {
     constexpr int32_t quarter = 200202;
     const int64_t owned = Owned(quarter);
