@@ -44,6 +44,7 @@ void GardenLifeModel::ParseFrom(const SFSObject& data) {
         mPrePage = CurPage;
     }
     data.Take("box", CellList).Take("goods", ExchangeList);
+    std::erase_if(ExchangeList, [](const auto& offer) { return !offer->Reward; });
     if (const SFSArray records = data.GetSFSArray("reward")) RewardList = RewardItemFactory::Parse2RewardList(records);
     if (const SFSValue ids = data.GetData("e_i")) {
         const std::string text = ids.ToUtfString();

@@ -68,6 +68,7 @@ void ChristmasPveActivity::SendGetActivityDetailCommand() {
 
 void ChristmasPveActivity::ReadGifts(const SFSObject& reply) {
     reply.Take("gifts", Gifts);
+    std::erase_if(Gifts, [](const auto& gift) { return !gift->Reward; });
     GiftsChanged.OnNext();
 }
 

@@ -74,6 +74,7 @@ void ThanksgivingRechargeActivity::SendNewThanksgivingRechargeExchangeCommand(co
 
 void ThanksgivingRechargeActivity::OnData(const SFSObject& reply) {
     reply.Take("gifts", SuperRewardList);
+    std::erase_if(SuperRewardList, [](const auto& row) { return !row->Reward; });
     ExchangeReminders::Load(Save_Key, {SuperRewardList.begin(), SuperRewardList.end()});
     ModelChanged.OnNext();
 }
