@@ -281,7 +281,11 @@ RewardItemFactory::Reward RewardItemFactory::CreateRewardNewYearStickerInfo(cons
     const auto row = StickerConfig::GetDataById(value.EnsureGetInt("itemId"));
     if (!row) return nullptr;
     const int64_t count = value.EnsureGetLong("rewardAdd");
-    if (const auto event = GetActivity<NewYearStickers::NewYearStickerActivity>(); event && isMyGotReward)
+    const auto won = Make<NewYearStickers::NewYearStickerInfo>(*row, count);
+    if (const auto event = GetActivity<NewYearStickers::NewYearStickerActivity>(); event && isMyGotReward) {
         event->AddStickerCount(row->Id, count);
-    return Make<NewYearStickers::NewYearStickerInfo>(*row, count);
+        const auto own = std::ranges::find(event->Stickers, row->Id, &ItemPresenterInfo::Id);
+        if (own != event->Stickers.end()) won->SetIcon((*own)->Icon());  // a festival's, if there is one
+    }
+    return won;
 }
