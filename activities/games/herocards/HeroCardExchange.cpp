@@ -75,7 +75,7 @@ void HeroCardExchangeViewModel::ParseFrom(const SFSObject& data) {
     data.Read("p_n", PageCount).Read("g_c", GoldCost);
     EndTime = data.EnsureGetLong("e_t") / 1000;
     CardMatrix.assign(places, -1);
-    TakeBoard(data);
+    if (IsInGame()) TakeBoard(data);  // the server may still count the last second
 }
 
 void HeroCardExchangeViewModel::TakeBoard(const SFSObject& data) { data.Take("g_c_i", CardMatrix); }

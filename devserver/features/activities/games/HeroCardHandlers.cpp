@@ -52,7 +52,8 @@ DevValue StartHeroCards(DevPlayer& player, const SFSObject&) {
     if (state["end"].Long() > player.Now() || state[kind].Int() <= 0) throw DevError("rts_personal_boss_nocount");
     if (state["free"].Int() <= 0) player.Take({{EnumRewardType::R_GOLD, rules["gold"].Int()}});
     state[kind] -= 1;
-    state.Merge({{"end", player.Now() + rules["seconds"].Long() * 1000}, {"dealt", 0}});
+    const int64_t seconds = player.Now() / 1000 + rules["seconds"].Long();  // the client counts no parts of them
+    state.Merge({{"end", seconds * 1000}, {"dealt", 0}});
     DealHeroCards(player, state);
     return {{"e_t", state["end"]}, {"g_c_i", state["board"]}, {"r_g", player.Gold()}};
 }
