@@ -27,7 +27,7 @@ struct GardenLifeRewardModel : ExchangeOffer, ISFSModel {
 class GardenLifeModel : public DefaultActivityInfo {
 public:
     int32_t CurNum = 0, TotalNum = 0;        // cells that he has opened, and may open
-    int32_t OneNeedNum = 0, TenNeedNum = 0;  // vouchers
+    int32_t OneNeedNum = 0, TenNeedNum = 0;  // vouchers: the player's ToyPoints
     int32_t CurPage = 1, MaxPage = 1, Round = 0;
     RefList<GardenLifeCellModel> CellList;
     RefList<GardenLifeRewardModel> ExchangeList;

@@ -37,7 +37,8 @@ private:
     const Ref<ActivityGhostRichman> mActivity;
     std::vector<Ref<Node>> mPositions;
     std::vector<Ref<ItemCardWithNumber>> mItems;  // the start's is always hidden
-    Ref<Node> mPlayerNode, mMask, mMaterialNode, mStepTipsNode;
+    Ref<Node> mPlayerNode, mMaterialNode, mStepTipsNode;
+    Ref<Node> mMask;  // takes all presses on the board during a walk
     Ref<StyledText> mCountDesc, mGameTips, mStepTips;
     Ref<Node> mTaskTips, mStartRedpoint;
     Ref<TweenSequence> mWalk;

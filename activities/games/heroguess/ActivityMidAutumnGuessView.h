@@ -35,7 +35,7 @@ private:
 
     const Ref<ActivityMidAutumnGuess> mActivity;
     Ref<StyledText> mTime, mCount;
-    Ref<Node> mLianzi;
+    Ref<Node> mLianzi;  // the curtain
     Ref<RawImage> m_layerHero3D;
     Ref<Image> m_sprHero;
     RefList<StyledButton> mBtns;

@@ -111,9 +111,7 @@ void NewYearStickerView::OnInitializeComponent() {
     if (mActivity->NewFunction()) tabs.push_back(Lang::GetString("shengdanshangdian_3"));                 // "Store"
     mTabView->InitTabs(tabs);
     mTabView->onTabChanged.AddListener({this, &NewYearStickerView::OnTopTabChange});
-    const auto showRules = [this] { mTimePanel->SetGameActivity(mActivity); };  // the rules quote the server's data
-    mActivity->RefreshData.Subscribe({this, showRules}).AddTo(Disposables());
-    showRules();
+    mTimePanel->SetGameActivity(mActivity);
 }
 
 void NewYearStickerView::OnTopTabChange(int32_t index) {

@@ -76,7 +76,6 @@ void ActivityShootBallon::CmdAttack(Callback<> whenBegun) {
     Request("shot.balloon.start").PutBool("use_gold", HasFreeCount() > 0).Waiting().Send({this, onBegun});
 }
 
-// A game that he left is settled when he comes back to the page.
 void ActivityShootBallon::CmdGameOver(int32_t score, bool handleRwd, Callback<> whenOver) {
     const auto onSettled = [this, handleRwd](const SFSObject& result) {
         if (handleRwd) ShowResult(result);
