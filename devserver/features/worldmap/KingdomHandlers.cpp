@@ -66,6 +66,13 @@ DevPlayer& SubjectOf(DevPlayer& player, const std::string& uid) {
     return *lord;
 }
 
+// To everybody of that lord's kingdom, also in their cities, and to those who look at its map from elsewhere.
+void Proclaim(DevPlayer& lord, const std::string& name, const DevValue& data) {
+    const DevWorld world = DevCrossings::HomeWorld(lord);
+    lord.Server.Push(name, data,
+                     [&](DevPlayer& each) { return KingdomOf(each) == KingdomOf(lord) || world.IsWatchedBy(each); });
+}
+
 DevPlayer& AnyLordOf(DevPlayer& player, const SFSObject& body) {  // of the kingdom that he looks at
     const int32_t server = body.EnsureGetInt("serverId");
     if (server <= 0 || server == player.KingdomId()) return player;
@@ -310,10 +317,9 @@ DevValue TellKingdom(DevPlayer& player, const SFSObject& body) {
 
 void SetOffice(DevPlayer& lord, const std::string& office) {
     lord["user"]["officer"] = office;
-    DevWorld world(lord);
-    world.PushTile(lord["world"]["point"].Long());
-    world.Push(
-        office.empty() ? "push.kingdom.officer.cls" : "push.kingdom.officer.add",
+    DevWorld(lord).PushTile(lord["world"]["point"].Long());
+    Proclaim(
+        lord, office.empty() ? "push.kingdom.officer.cls" : "push.kingdom.officer.add",
         {{"uid", lord.GameUid}, {"o", lord["user"]["name"]}, {"pointId", lord["world"]["point"]}, {"officer", office}});
 }
 
@@ -350,9 +356,8 @@ DevValue Rename(DevPlayer& player, const std::string& name) {
     DevValue& kingdom = KingsOwn(player);
     if (kingdom["renamedBy"].Text() == player.GameUid || !IsNameFree(player, name)) return {{"success", false}};
     kingdom.Merge({{"kingdomName", Format("{0}#{1}", name, KingdomOf(player))}, {"renamedBy", player.GameUid}});
-    DevWorld(player).Push(
-        "push.kingdom.name",
-        {{"kingName", player["user"]["name"]}, {"name", kingdom["kingdomName"]}, {"serverId", KingdomOf(player)}});
+    Proclaim(player, "push.kingdom.name",
+             {{"kingName", player["user"]["name"]}, {"name", kingdom["kingdomName"]}, {"serverId", KingdomOf(player)}});
     return DevValue::Object();
 }
 
@@ -372,8 +377,8 @@ DevValue Decree(DevPlayer& player, const SFSObject& body) {
     kingdom["cooldowns"][id] = int64_t{NowInSec(player)} + offer["cold_t"].Int();
     kingdom["granted"].Remove("buff_id", row->Id);
     kingdom["granted"].Add({{"buff_id", row->Id}, {"end_time", player.Now() + int64_t{offer["lm"].Int()} * 1000}});
-    DevWorld(player).Push("push.kingdom.buff",
-                          {{"king_buff_config", BuffsOnOffer(kingdom)}, {"king_buff", kingdom["granted"]}});
+    Proclaim(player, "push.kingdom.buff",
+             {{"king_buff_config", BuffsOnOffer(kingdom)}, {"king_buff", kingdom["granted"]}});
     player.PushPurse();
     return {{"king_score", kingdom["points"].Long()}};
 }
@@ -384,13 +389,13 @@ DevValue Execute(DevPlayer& player, const SFSObject& body) {
         case 1: return Dismiss(player, body);
         case 2:
             KingsOwn(player)["banner"] = body.EnsureGetUtfString("banner");
-            DevWorld(player).Push("push.kingdom.banner", {{"kingName", player["user"]["name"]}});
+            Proclaim(player, "push.kingdom.banner", {{"kingName", player["user"]["name"]}});
             return DevValue::Object();
         case 3: return Rename(player, body.EnsureGetUtfString("name"));
         case 4:
             KingsOwn(player).Merge({{"resource", body.EnsureGetInt("resType")},
                                     {"resourceEnd", player.Now() + daySeconds * int64_t{1000}}});
-            DevWorld(player).Push("push.kingdom.res", {{"resType", body.EnsureGetInt("resType")}});
+            Proclaim(player, "push.kingdom.res", {{"resType", body.EnsureGetInt("resType")}});
             return DevValue::Object();
         case 6: return Decree(player, body);
         case 7: KingsOwn(player)["announce"] = body.EnsureGetUtfString("announce"); return DevValue::Object();
@@ -683,10 +688,11 @@ void DevKingdom::Crown(DevPlayer& lord) {
     for (DevValue& present : kingdom["presents"]) present["usedCount"] = 0;
     kingdom["presentRecords"] = DevValue::List();
     kingdom["treasury"]["given"] = DevValue::List();
-    DevWorld(lord).Push("push.kingdom.king", {{"kingName", lord["user"]["name"]},
-                                              {"allianceName", AllianceOf(lord)["alliancename"]},
-                                              {"kingdomName", NameOf(kingdom)},
-                                              {"serverId", KingdomOf(lord)}});
+    Proclaim(lord, "push.kingdom.king",
+             {{"kingName", lord["user"]["name"]},
+              {"allianceName", AllianceOf(lord)["alliancename"]},
+              {"kingdomName", NameOf(kingdom)},
+              {"serverId", KingdomOf(lord)}});
 }
 
 void DevKingdom::LetAllianceChoose(DevPlayer& winner) {
@@ -696,10 +702,11 @@ void DevKingdom::LetAllianceChoose(DevPlayer& winner) {
     const int64_t until = winner.Now() / 1000 + day;
     for (DevPlayer* member : DevAlliances::Players(winner.Server, *alliance))
         (*member)["user"]["relinquishEndTime"] = until;
-    DevWorld(winner).Push("push.kingdom.winner", {{"allianceId", (*alliance)["uid"]},
-                                                  {"allianceName", (*alliance)["alliancename"]},
-                                                  {"name", winner["user"]["name"]},
-                                                  {"relinquishEndTime", until}});
+    Kingdoms::Proclaim(winner, "push.kingdom.winner",
+                       {{"allianceId", (*alliance)["uid"]},
+                        {"allianceName", (*alliance)["alliancename"]},
+                        {"name", winner["user"]["name"]},
+                        {"relinquishEndTime", until}});
 }
 
 void AddKingdomHandlers(DevServer& server) {
