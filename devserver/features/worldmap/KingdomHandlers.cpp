@@ -190,13 +190,23 @@ void EndWar(DevPlayer& anyLord) {
     TellTimes(anyLord);
 }
 
-// When a war begins, a neighbour who holds the throne guards it again: with his simplest troops, so that a young commander can
-// win it, too.
-void GuardThrone(DevPlayer& anyLord) {
+// What the player holds, others want.
+void AwaitChallenge(DevServer& server, const DevValue& throne) {
+    constexpr double aWhile = 120;
+    if (throne["holder"].Text() == DevServer::OwnUid)
+        server.Player().Later(aWhile, "throne.challenged",
+                              {{"point", DevForts::PointOf(throne)}, {"since", throne["since"]}});
+}
+
+// When a war begins, the player must defend again what he has kept since the last one. A neighbour who holds the throne
+// guards it: with his simplest troops, so that a young commander can win it, too.
+void GuardThrones(DevPlayer& anyLord) {
     DevWorld world(anyLord);
     DevValue &times = GroundOf(anyLord)["throne"], *big = BigThrone(anyLord);
     if (!big || !IsAtWar(world) || times["guarded"] == times["st"]) return;
     times["guarded"] = times["st"];
+    for (const DevValue& fort : std::as_const(world.Kingdom())["forts"])
+        if (IsThrone(fort)) AwaitChallenge(anyLord.Server, fort);
     DevPlayer* holder = DevForts::HolderOf(world, *big);
     if (!holder || holder->GameUid == DevServer::OwnUid) return;
     std::pair<int32_t, int32_t> guards;
@@ -221,7 +231,7 @@ void FollowWar(DevPlayer& player, const DevValue&) {
         DevPlayer* ruler = HolderOf(player.Server, player.KingdomId(), king);
         if (ruler && !big->Has("holder") && !IsAtWar(DevWorld(player))) (*big)["holder"] = ruler->GameUid;
     }
-    GuardThrone(player);
+    GuardThrones(player);
     for (const char* key : {"st", "ret", "o_t_s", "et"})
         if (throne[key].Int() > now) {
             throne["timer"] = player.Later(throne[key].Int() - now + 0.1, "throne.time");  // surely not early
@@ -741,8 +751,7 @@ void AddKingdomHandlers(DevServer& server) {
     server.On("fort.changed", TellOfStronghold);
     server.On("fort.changed", [](DevPlayer& lord, const DevValue& change) {
         const DevValue* throne = DevForts::At(DevWorld(lord), change["point"].Long());
-        if (throne && IsThrone(*throne) && (*throne)["holder"].Text() == DevServer::OwnUid)
-            lord.Later(120, "throne.challenged", change.With({{"since", (*throne)["since"]}}));
+        if (throne && IsThrone(*throne)) AwaitChallenge(lord.Server, *throne);
     });
     server.On("throne.challenged", Challenge);
     server.On("fort.held", [](DevPlayer& lord, const DevValue& fort) {
