@@ -498,7 +498,8 @@ DevValue GivePresent(DevPlayer& player, const SFSObject& body) {
     for (const DevValue& record : std::as_const(kingdom)["presentRecords"])
         if (record["toUserId"].Text() == lord.GameUid) throw DevError("110117");  // "{0} has got a present already."
     present["usedCount"] += 1;
-    lord.Give(FromRecords(present["reward"]));
+    lord.Push("push.reward.item",
+              {{"rateReward", lord.Give(FromRecords(present["reward"]))}});  // it may be for himself
     kingdom["presentRecords"].Add({{"toUserId", lord.GameUid},
                                    {"toUserName", lord["user"]["name"]},
                                    {"abbr", lord["user"]["abbr"]},
