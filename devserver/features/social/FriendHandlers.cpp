@@ -90,22 +90,22 @@ DevValue FriendPanel(DevPlayer& player) {
             {"server", kingdoms}};
 }
 
-bool GivePoint(DevPlayer& player, DevValue& to) {
+void GivePoint(DevPlayer& player, DevValue& to) {
+    BeginFriendDay(player);  // his page may have been open since yesterday
     DevValue& state = FriendState(player);
-    if (to["gave"].Bool() || state["gave"].Int() >= FriendRules(player)["mostGiven"].Int()) return false;
+    if (to["gave"].Bool() || state["gave"].Int() >= FriendRules(player)["mostGiven"].Int()) return;
     to["gave"] = 1;
     state["gave"] += 1;
-    return true;
 }
 
-bool TakePoint(DevPlayer& player, DevValue& from) {
+void TakePoint(DevPlayer& player, DevValue& from) {
+    BeginFriendDay(player);
     DevValue& state = FriendState(player);
     const bool isThere = from["given"].Bool() && !from["took"].Bool();
-    if (!isThere || state["took"].Int() >= FriendRules(player)["mostTaken"].Int()) return false;
+    if (!isThere || state["took"].Int() >= FriendRules(player)["mostTaken"].Int()) return;
     from["took"] = 1;
     state["took"] += 1;
     state["points"] += 1;
-    return true;
 }
 
 void MakeFriends(DevPlayer& player, const std::string& uid) {
