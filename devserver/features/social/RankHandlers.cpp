@@ -336,7 +336,9 @@ IndividuationGetView_JumpType SourceOf(EnumRankType ofAMonth) {
 void FrameTheBestOfTheMonth(DevPlayer& player, const DevValue& start) {
     constexpr size_t framedPlaces = 3;
     constexpr int64_t lasts = 30 * rankedDayMs;
-    const int64_t day = start["day"].Long(), over = FirstDayOf(EnumRankInWhen::Monthly, player.Now()) * rankedDayMs;
+    const int64_t day = start["day"].Long();
+    int64_t over = (day + 1) * rankedDayMs;  // the end of that month; he may have been away for longer
+    while (FirstDayOf(EnumRankInWhen::Monthly, over) == day) over += rankedDayMs;
     const DevValue now = DoneByNow(player);
     for (const RankKind& kind : RankAttrHelper::All()) {
         const auto config = Ranking_ListConfig::GetDataById(static_cast<int32_t>(kind.Type));
