@@ -121,6 +121,7 @@ DevValue DevCrossings::Migrate(DevPlayer& lord, const SFSObject& body, int64_t p
     const int32_t kingdom = body.EnsureGetInt("serverId");
     const int64_t point = body.EnsureGetLong("point");
     const std::string uuid = body.EnsureGetUtfString(body.ContainsKey("uuid") ? "uuid" : "itemUUid");
+    if (HomeOf(lord) > 0) throw DevError("E17003");             // "This works only in your own kingdom."
     if (Crossings::IsMarching(lord)) throw DevError("137439");  // for which the client has a text of its own
     // "The place is taken. Look for another one in kingdom {0}?"
     if (!Crossings::IsClear(lord, kingdom, point)) return {{"errorCode", "165147"}, {"sid", kingdom}};
@@ -132,6 +133,7 @@ DevValue DevCrossings::Migrate(DevPlayer& lord, const SFSObject& body, int64_t p
 }
 
 DevValue DevCrossings::Resettle(DevPlayer& lord, int32_t kingdom) {
+    if (HomeOf(lord) > 0) throw DevError("E17003");  // "This works only in your own kingdom."
     if (Crossings::IsMarching(lord)) throw DevError("137439");
     const RapidVector2Int from = WorldMapSpec::LocationIdToLogicPosition(lord["world"]["point"].Long());
     lord["user"]["officer"] = "";
