@@ -245,6 +245,7 @@ TEST_F(TerritoryTest, ARecalledRallyLeavesNobodyInTheFortress) {
     Run(1);
     EXPECT_GT(Building(otherFortress)["alreadySoldier"].Int(), 500) << "allies are with him";
     EXPECT_EQ(Building(otherFortress)["stat"], Astate_Destroy);
+    EXPECT_EQ(Alliances::Mine().MilitaryNum.Value(), 0) << "the attack is over";
     DevMarches::Recall(Player(), rally);
     EXPECT_EQ(Building(otherFortress)["alreadySoldier"].Int(), 0);
     EXPECT_NE(Building(otherFortress)["stat"], Astate_Destroy);

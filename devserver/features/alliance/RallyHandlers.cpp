@@ -21,11 +21,11 @@ bool Gathers(const DevValue& march) {
 }
 bool IsMember(const DevValue& march) { return march.Has("team") && march["team"] != march["uuid"]; }
 
-// It hasn't reached its target yet.
+// It hasn't reached its target yet. The times of a rally that stays there are both that of its arrival.
 bool IsThreat(const DevValue& march) {
     const EnumMarchMethodType method = MethodOf(march);
     if (method == MethodDeal || method == MethodYuanSolider || IsMember(march)) return false;
-    return Gathers(march) || StateOf(march) == EnumMarchState::StateMarch;
+    return (Gathers(march) && march["et"] != march["st"]) || StateOf(march) == EnumMarchState::StateMarch;
 }
 
 bool IsWarOf(const DevValue& march, const std::string& alliance) {

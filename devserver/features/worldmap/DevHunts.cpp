@@ -62,6 +62,7 @@ void DevHunt::Stay(DevPlayer& anyLord, const Team& team) {
     for (DevValue* march : team) {
         march->Merge({{"sType", EnumMarchState::StateOccupy}, {"st", anyLord.Now()}, {"et", anyLord.Now()}});
         DevWorld(anyLord).PushMarch("push.world.march.win", *march);
+        DevMarches::TellOfWar(anyLord, *march);
     }
 }
 
