@@ -154,6 +154,7 @@ TEST_F(KingdomTest, WhoHoldsTheThroneWhenTheWarEndsKeepsItInPeace) {
     Skip(210);
     Run(2);
     EXPECT_EQ(Player()["user"]["officer"].Text(), OfficersModel::King);
+    EXPECT_TRUE(Throne().IsOfficerKingAndInSelfServer()) << "he hears of it in his city";
     const int64_t nextWar = Player().Kingdom()["throne"]["st"].Long();
     Skip(900);  // by now he has held it for as long as wins it during a war
     Run(2);
@@ -162,6 +163,12 @@ TEST_F(KingdomTest, WhoHoldsTheThroneWhenTheWarEndsKeepsItInPeace) {
     DevMarches::Recall(Player(), DevMarches::Send(Player(), {.Point = throne, .Soldiers = {{107000, 100}}}));
     const DevWorld world(Player());
     EXPECT_EQ(DevForts::HolderOf(world, *DevForts::At(world, throne)), &Player()) << "they were never there";
+
+    Skip(static_cast<double>(nextWar - Player().Now() / 1000) + 700);
+    Run(2);
+    Skip(3'000);
+    Run(2);
+    EXPECT_NE(DevForts::HolderOf(world, *DevForts::At(world, throne)), &Player()) << "without guards others take it";
 }
 
 TEST_F(KingdomTest, HisAllianceHoldsOneStrongholdAtMost) {
