@@ -235,7 +235,8 @@ DevValue& Deliver(DevPlayer& lord, EnumMailType type, const DevValue& mail, cons
     DevValue& kept = Box(lord).Add(mail);
     kept.Merge({{"uid", lord.NewUuid()}, {"type", type}, {"createTime", lord.Now()}});
     if (!full.IsNone()) kept["full"] = full;
-    if (type == EnumMailType::MAIL_SYSTEM && IsTextKey(kept["contents"].Text())) kept["itemIdFlag"] = 1;
+    const bool hasKey = type == EnumMailType::MAIL_SYSTEM && IsTextKey(kept["contents"].Text());
+    if (hasKey) kept["itemIdFlag"] = 1;  // the client looks up its text
     DevValue told = Brief(kept);
     if (IsCollected(type))
         told[EntriesKey(type)] = DevValue::List({Entry(kept)});

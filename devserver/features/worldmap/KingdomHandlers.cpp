@@ -133,7 +133,7 @@ void TellTimes(DevPlayer& anyLord) {
 void SetWar(DevPlayer& anyLord, int32_t start) {
     const int32_t first = start + secondsToPrepare, last = first + stages[0].Hours * 3'600;
     GroundOf(anyLord)["throne"].Merge(
-        {{"st", start}, {"ret", first}, {"o_t_s", last}, {"et", last + stages[1].Hours * 3'600}, {"ended", false}});
+        {{"st", start}, {"ret", first}, {"o_t_s", last}, {"et", last + stages[1].Hours * 3'600}});
     GroundOf(anyLord)["throne"].Remove("prize");
 }
 
@@ -273,7 +273,7 @@ DevValue BuffsOnOffer(const DevValue& kingdom) {
         const bool isDecree = KingBuffModel::IsDecreeBuff(row.Id);  // for the kingdom's points instead of gold
         buffs.Add({{"id", std::to_string(row.Id)},
                    {"b", 10},
-                   {"lm", 4 * 3'600},
+                   {"lm", 4 * 3'600},  // how long it lasts
                    {"g", isDecree ? 0 : 500},
                    {"point", isDecree ? 200 : 0},
                    {"cold_t", 8 * 3'600},

@@ -125,7 +125,7 @@ public:
             all += wounded;
             if (isOut) (*kind)["march"] -= wounded;
             AddTroopPower(*lord, (*kind)["id"].Int(), -wounded);
-            const bool isWar = DevFourKings::AreEnemies(*lord, enemy);
+            const bool isWar = DevFourKings::AreEnemies(*lord, enemy);  // in it nobody dies
             const auto dead = isWar ? 0 : static_cast<int32_t>(std::max<int64_t>(wounded - FreeBeds(*lord), 0));
             army.Troops[i].Dead = dead;
             if (dead > 0) AddToRecord(*lord, {{"armyDead", dead}});
@@ -462,7 +462,7 @@ void Stay(DevPlayer& lord, DevValue& march, const DevValue& times) {
     TellOfWar(lord, march);
 }
 
-// In percent, by the level of his Embassy and what lowers it.
+// In percent, by the level of his Embassy (the STABLE) and what lowers it.
 int64_t TradeTax(DevPlayer& lord) {
     const DevValue* post = lord["building"].Find("itemId", DevValue(EnumBuildingType::STABLE));
     const auto lowered = static_cast<int64_t>(EffectOn(lord, GameEffect::ALLIANCE_TRADE_RATE_EFFECT));
