@@ -245,6 +245,7 @@ void ToyAdventureSoliderView::OnAttackClick() {
 }
 
 void ToyAdventureSoliderView::OnSpeedUpClick() {
+    if (!mActivity->SoliderDataProvider.HasWoundArmy()) return ToastOf("hospital_no_wounded");  // items would be lost
     const auto speedUp = [this](const SFSArray& items) {
         mActivity->SendAdventureHurtSpeedCmd(items, {this, &ToyAdventureSoliderView::ShowWounded});
     };

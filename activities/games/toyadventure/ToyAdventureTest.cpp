@@ -121,6 +121,14 @@ TEST_F(ToyAdventureTest, TheWoundedAreHealedAndSoldiersChangeTheirKind) {
     Tap("Bottom/SpeedUpBtn");
     Run(1);
     EXPECT_EQ(Event().SoliderDataProvider.SoliderModels[1].WoundSolider, 20);
+    Player().Kept["activities"]["57209"]["run"]["hurt"]["1"] = 0;
+    Press("Toy Soldiers");
+    Run(1);
+    Press("Wounded");
+    Run(1);
+    Press("Speed Up");
+    Run(0.5);
+    EXPECT_TRUE(Sees("Nobody is wounded."));
     Press("Toy Soldiers");
     Run(1);
     Type("0", "Slider/InputField");
