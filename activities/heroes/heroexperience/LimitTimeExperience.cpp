@@ -73,9 +73,11 @@ Ptr<Offer> ActivityLimitTimeExperience::Featured(Kind kind) const {
 
 bool ActivityLimitTimeExperience::HasRedPoint(Kind kind) const {
     const Offers& offers = OffersOf(kind);
-    const auto taken = std::ranges::find_if(offers, [](const auto& offer) { return offer->IsTaken(); }),
-               free = std::ranges::find_if(offers, [](const auto& offer) { return offer->IsFree(); });
-    return free != offers.end() && (taken == offers.end() || (*taken)->Quality() < (*free)->Quality());
+    const auto taken = std::ranges::find_if(offers, [](const auto& offer) { return offer->IsTaken(); });
+    return std::ranges::any_of(offers, [&](const auto& offer) {
+        return offer->IsFree() && !offer->IsTaken() &&
+               (taken == offers.end() || (*taken)->Quality() < offer->Quality());
+    });
 }
 
 // ---- its life ----

@@ -59,6 +59,16 @@ TEST_F(LimitTimeExperienceTest, AFreeHeroIsReplacedByABoughtOneAndBothEnd) {
     EXPECT_EQ(Trial(), "");
 }
 
+TEST_F(LimitTimeExperienceTest, AFreeOfferThatHeHasTakenLightsNoDot) {
+    DevValue& offers = Player().Kept["activities"]["57218"];
+    for (const auto& [kind, pack] : {std::pair{"hero", "trial_hero_1"}, {"plane", "trial_plane_1"}}) {
+        offers[kind].At(0).Merge({{"e_id", pack}, {"b_s", 1}});
+        offers[kind].At(1).Merge({{"e_id", ""}, {"b_s", 1}});  // the better one is free
+    }
+    OpenPage();
+    EXPECT_FALSE(HasDot());
+}
+
 TEST_F(LimitTimeExperienceTest, Gallery) {
     Gallery({{"trials-window", [] { GetActivity<ActivityLimitTimeExperience>()->ShowPopupView(); }, "Trial Days"}});
 }
