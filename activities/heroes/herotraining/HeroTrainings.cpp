@@ -128,11 +128,10 @@ void ActivitySkillTraining::OnTrained(const SFSObject& reply) {
         newHero = HeroListMgr::Parse2Hero(comfort);
         heroes.AddHero(newHero, /*isNewGotHero=*/true, /*isBatchAdd=*/true);
     }
+    const bool isWon = reply.EnsureGetBool("win");
+    if (isWon && hero) return Raised.OnNext(hero);  // after Changed, the new values wouldn't turn
     Changed.OnNext();
-    if (!reply.EnsureGetBool("win"))
-        Failed.OnNext(hero, newHero);
-    else if (hero)
-        Raised.OnNext(hero);
+    if (!isWon) Failed.OnNext(hero, newHero);
 }
 
 }  // namespace HeroTraining
