@@ -50,11 +50,10 @@ void ActivityAirTransferSelectView::SetAriplaneInfo(const Ref<AirplaneInfo>& pla
 }
 
 bool ActivityAirTransferSelectView::CheckPlane(const Ref<AirplaneInfo>& plane) const {
-    AirforceSystem& air = *Systems().Airforce();
     if (mSlot == Slot::Grown && !mActivity->CheckGrown(plane)) return false;
-    if (!air.AirplaneCtl().IsMyAirplane(*plane)) {
-        UIManager::CreateConfirmAlert(Lang::GetString("Plane_exchange_9"), [&air] {  // "This plane isn't yours yet..."
-            air.UIController.OpenAirplaneShowView(EnumAirplaneShopTab::AirplaneShop);
+    if (!Systems().Airforce()->AirplaneCtl().IsMyAirplane(*plane)) {
+        UIManager::CreateConfirmAlert(Lang::GetString("Plane_exchange_9"), [] {  // "This plane isn't yours yet..."
+            Systems().Airforce()->UIController.OpenAirplaneShowView(EnumAirplaneShopTab::AirplaneShop);
         });
         return false;
     }
