@@ -34,7 +34,7 @@ void ToyHandBookView::OnInitializeComponent() {
     const auto refresh = [this] {
         RefreshCollections();
         RefreshRwds();
-        if (!std::exchange(mIsAtFoot, true)) mBook->SetNormalizedPosition({0, 0});  // that is where it begins
+        if (!std::exchange(mIsAtFoot, true)) mBook->SetNormalizedPosition({0, 0});  // the book begins at its foot
     };
     mActivity->Changed.Subscribe({this, refresh}).AddTo(Disposables());
     mActivity->GetViewData();

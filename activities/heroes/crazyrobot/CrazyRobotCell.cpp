@@ -27,8 +27,6 @@ namespace {
 const DataConfigModel& Config() { return Systems().Player()->DataConfig; }
 int32_t BaseLevel() { return Systems().Building()->BaseLevel(); }
 
-void TellNeeded(const auto& key, int32_t level) { ToastOf(key, level); }
-
 Ref<ItemPresenterInfo> ItemOf(int32_t id) { return Systems().Item()->BagItemManager().EnsureGetItemById(id); }
 
 bool IsHeld(const ItemPresenterInfoList& costs) {
@@ -273,7 +271,7 @@ void CrazyRobotCell::ConfirmAttributes() {
                                       [id = mModel->I] { CrazyRobotOperation::OfferPacks(id); });
     } else if (BaseLevel() < mModel->Mlv) {
         // "Activating it needs a Command Center of level {0}.", "Your Command Center is too small for that."
-        TellNeeded(isComplete ? 164903 : 164902, mModel->Mlv);
+        ToastOf(isComplete ? 164903 : 164902, mModel->Mlv);
     } else {
         isComplete ? mOwnActivity->SendActive(mModel->I) : mOwnActivity->OfferPacks(mModel->I);
     }
@@ -282,7 +280,7 @@ void CrazyRobotCell::ConfirmAttributes() {
 void CrazyRobotCell::ConfirmSkill() {
     const Ref<CrazyRobotRsiModel> skill = NextSkill();
     if (!skill) return;
-    if (mModel->L < skill->L) return TellNeeded("robot_reform8", skill->L);  // "The robot needs level {0} for this..."
+    if (mModel->L < skill->L) return ToastOf("robot_reform8", skill->L);  // "The robot needs level {0} for this..."
     if (IsHeld(skill->Ris)) return mOwnActivity->SendRTSActive(mModel->I, skill->L);
     if (Config().IAPIntergrationModel.Switch) return ToastOf(Lang::CantBeHad);
     std::vector<int32_t> items;
@@ -292,7 +290,7 @@ void CrazyRobotCell::ConfirmSkill() {
 
 void CrazyRobotCell::ConfirmWeapon() {
     if (!mModel->NextWeaponInfo) return;
-    if (!mModel->IsMaxLv()) return TellNeeded(165392, mModel->Lm);  // "The weapon can be upgraded once the robot..."
+    if (!mModel->IsMaxLv()) return ToastOf(165392, mModel->Lm);  // "The weapon can be upgraded once the robot..."
     if (IsHeld(mModel->NextWeaponInfo->Cost))
         mOwnActivity->SendWeaponUpgrade(mModel->I);
     else

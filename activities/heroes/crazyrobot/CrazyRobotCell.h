@@ -24,7 +24,7 @@ private:
     struct Cost {
         int32_t ItemId;
         int64_t Count;
-        const CrazyRobotNiModel* Need = nullptr;  // of a part, which a condition may replace
+        const CrazyRobotNiModel* Need = nullptr;  // only for a part: a condition may stand in for it
     };
 
     void OnBind(Binder& node) override;

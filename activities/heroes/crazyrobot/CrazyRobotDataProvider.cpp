@@ -176,9 +176,11 @@ std::string CrazyRobotDataProvider::getItemUnlockTips(const CrazyRobotNiModel& n
     switch (condition.type) {
         case Type::MAIN_BUILDING_LEVEL: return text("crazy_robot_task1", value);  // "Raise your Command Center to..."
         case Type::VIP_LEVEL: return text("crazy_robot_task2", value);  // "Reach VIP level {0} for this part."
-        case Type::SOLDIER_LEVEL: return text("crazy_robot_task3", value);
-        case Type::ALLIANCE_BUILDING_LEVEL: return text("crazy_robot_task4", value);
-        case Type::SCIENCE_ROOT_ID: return text("crazy_2robot_task2", ClassName(condition));
+        case Type::SOLDIER_LEVEL:
+            return text("crazy_robot_task3", value);  // "Unlock troops of level {0} for this part."
+        case Type::ALLIANCE_BUILDING_LEVEL: return text("crazy_robot_task4", value);  // "Raise your Joint Command..."
+        case Type::SCIENCE_ROOT_ID:
+            return text("crazy_2robot_task2", ClassName(condition));  // "Finish the research class..."
         case Type::SCIENCE_EFFECT_lv:
             // "Finish all research of {0} for this part."
             return text("crazy_2robot_task1", CommonScienceDataProvider::StageName(condition.Id()));

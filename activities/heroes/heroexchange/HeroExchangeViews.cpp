@@ -168,7 +168,10 @@ private:
 
 ActivityHeroDirectReplaceView::ActivityHeroDirectReplaceView()
     : HeroExchangePage(GetActivity<ActivityHeroDirectReplaceActivity>(),
-                       {"pls_choose_hero", "Hero_exchange_9", "Hero_exchange_10", "Hero_exchange_2"}) {}
+                       {.Title = "pls_choose_hero",
+                        .NobodySuits = "Hero_exchange_9",  // "None of your heroes can be replaced."
+                        .UsedUp = "Hero_exchange_10",      // "This hero can't be replaced any more..."
+                        .Button = "Hero_exchange_2"}) {}   // "Replace"
 
 void ActivityHeroDirectReplaceView::ShowPool() {
     OpenAlert<ActivityHeroDirectReplaceDialog>()->SetRows(GetActivity<ActivityHeroDirectReplaceActivity>()->DataList);
@@ -189,7 +192,10 @@ std::string ActivityHeroDirectReplaceView::Question(const HeroCardInfo& old, con
 
 ActivityHeroUpgradeQualityView::ActivityHeroUpgradeQualityView()
     : HeroExchangePage(GetActivity<ActivityHeroUpgradeQualityActivity>(),
-                       {"hero_rebirth_name", "hero_rebirth_tip2", "hero_rebirth_tip3", "hero_rebirth_icon_name"}),
+                       {.Title = "hero_rebirth_name",
+                        .NobodySuits = "hero_rebirth_tip2",  // "None of your heroes can be reborn."
+                        .UsedUp = "hero_rebirth_tip3",       // "You have used up all rebirths."
+                        .Button = "hero_rebirth_icon_name"}),
       mActivity(GetActivity<ActivityHeroUpgradeQualityActivity>()) {}
 
 bool ActivityHeroUpgradeQualityView::IsTab() const {

@@ -19,13 +19,13 @@ namespace LimitTimeExperience {
 
 class TrialOfferItem : public UIItem {
 public:
-    Callback<> OnTaken;
+    Callback<> OnPressed;  // after its button, even if he then thinks better of it
 
 protected:
     void OnBind(Binder& node) override {
         node("mDesc", mDesc)("mGetBtn", mGetBtn, [this] {
             GetActivity<ActivityLimitTimeExperience>()->Take(mOffer);
-            OnTaken();
+            OnPressed();
         });
     }
 
@@ -198,7 +198,7 @@ void ActivityLimitTimeExperiencePopupView::Open(Ptr<Offer> hero, Ptr<Offer> airp
     const Callback<> close(view, [view = view.Raw()] { view->CloseContainer(); });
     const auto show = [&](const auto& item, const Ref<Offer>& offer) {
         item->Binding(offer);
-        item->OnTaken = close;
+        item->OnPressed = close;
     };
     if (hero) show(view->AddSubitemToNode<ActivityLimitTimeExperienceHeroItem>(view->mItems[0]), hero);
     if (airplane) show(view->AddSubitemToNode<ActivityLimitTimeExperienceAirplaneItem>(view->mItems[1]), airplane);

@@ -131,10 +131,12 @@ void RaiseHeroPage::OnRaised(const Ref<HeroCardInfo>& hero) {
 // ---- the level ----
 
 ActivityHeroLevelUpView::ActivityHeroLevelUpView()
-    : RaiseHeroPage(
-          GetActivity<HeroSpecialTrainActivity>(), *GetActivity<HeroSpecialTrainActivity>(),
-          // "Train"
-          {"165271", "hero_special_training_3", "hero_special_training_11", "165271", "E_HeroPromotionView_upgrade"}),
+    : RaiseHeroPage(GetActivity<HeroSpecialTrainActivity>(), *GetActivity<HeroSpecialTrainActivity>(),
+                    {.Title = "165271",                         // "Train"
+                     .NobodySuits = "hero_special_training_3",  // "All of your heroes have reached..."
+                     .UsedUp = "hero_special_training_11",      // "You have used up all trainings."
+                     .Button = "165271",
+                     .Effect = "E_HeroPromotionView_upgrade"}),
       mTraining(GetActivity<HeroSpecialTrainActivity>()) {}
 
 bool ActivityHeroLevelUpView::Suits(const HeroCardInfo& hero) const {
@@ -188,8 +190,11 @@ void ActivityHeroLevelUpView::OnRaised(const Ref<HeroCardInfo>& hero) {
 
 ActivityHeroEvolveView::ActivityHeroEvolveView()
     : RaiseHeroPage(GetActivity<ActivityHeroEvolveActivity>(), *GetActivity<ActivityHeroEvolveActivity>(),
-                    {"hero_star_up_name", "hero_star_up_none", "hero_star_up_tip3", "hero_star_up_name",
-                     "E_HeroPromotionView_starupgrade"}),
+                    {.Title = "hero_star_up_name",
+                     .NobodySuits = "hero_star_up_none",
+                     .UsedUp = "hero_star_up_tip3",  // "You have used up all stars of this event."
+                     .Button = "hero_star_up_name",
+                     .Effect = "E_HeroPromotionView_starupgrade"}),
       mEvolving(GetActivity<ActivityHeroEvolveActivity>()) {}
 
 std::string ActivityHeroEvolveView::WhyFull(const HeroCardInfo& hero) const {
@@ -246,8 +251,11 @@ void ActivityHeroEvolveView::Raise(const HeroCardInfo& hero) {
 
 ActivitySkillTrainingView::ActivitySkillTrainingView()
     : RaiseHeroPage(GetActivity<ActivitySkillTraining>(), *GetActivity<ActivitySkillTraining>(),
-                    {"jinengtexun_1", "jinengtexun_15", "jinengtexun_13", "jinengtexun_1",
-                     "E_HeroPromotionView_MilitaryRank_upgrade"}),
+                    {.Title = "jinengtexun_1",         // "Skill Drill"
+                     .NobodySuits = "jinengtexun_15",  // "You have none of the heroes who take part."
+                     .UsedUp = "jinengtexun_13",       // "You have used up all drills."
+                     .Button = "jinengtexun_1",
+                     .Effect = "E_HeroPromotionView_MilitaryRank_upgrade"}),
       mSkills(GetActivity<ActivitySkillTraining>()) {}
 
 void ActivitySkillTrainingView::OnInitializeComponent() {
@@ -342,6 +350,7 @@ void ActivityHeroSpecialTrainView::OnBind(Binder& node) {
 void ActivityHeroSpecialTrainView::OnInitializeComponent() {
     const bool isOpen[TabCount]{mActivity->Info.StarUpOpen, mActivity->Info.QualityUpOpen, mActivity->Info.LevelUpOpen};
     mNodeTime->SetGameActivity(mActivity, mActivity->IsOnSchedule() ? "" : Lang::GetString(165277));  // "Always open"
+    // "Star Up", "Rebirth", "Train"
     mTopTab->InitTabs(
         {Lang::GetString("hero_star_up_name"), Lang::GetString("hero_rebirth_name"), Lang::GetString(165271)});
     for (int32_t tab = 0; tab < TabCount; ++tab) mTopTab->SetTabActive(tab, isOpen[tab]);
