@@ -106,12 +106,11 @@ bool CheckHero(const Card& card, const Callback<>& action) {
 }
 
 bool CheckPlane(const Card& card, const Callback<>& action) {
-    AirforceSystem& air = *Systems().Airforce();
-    const Ref<AirplaneInfo> plane = air.AirplaneCtl().GetAirplaneInfo(card.Uuid);
+    const Ref<AirplaneInfo> plane = Systems().Airforce()->AirplaneCtl().GetAirplaneInfo(card.Uuid);
     if (plane) return CheckGrowth(card, GrowthOf(card.Type, *plane), action);
     if (!card.NamesTarget()) return Refuse("chris_giftcard_choose_plane");
-    UIManager::CreateCustomConfirmAlert(Lang::GetString("Plane_exchange_9"), [&air] {  // "This plane isn't yours..."
-        air.UIController.OpenAirplaneShowView(EnumAirplaneShopTab::AirplaneShop);
+    UIManager::CreateCustomConfirmAlert(Lang::GetString("Plane_exchange_9"), [] {  // "This plane isn't yours yet..."
+        Systems().Airforce()->UIController.OpenAirplaneShowView(EnumAirplaneShopTab::AirplaneShop);
     });
     return false;
 }
