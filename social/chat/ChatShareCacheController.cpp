@@ -24,12 +24,13 @@ std::optional<SharedReport> OfBattle(const Ref<Mail::MailInfoModel>& mail) {
     const bool isWon = report->ReportState == Mail::EnumMailBattleResult::WIN;
     const bool isDraw = report->ReportState == Mail::EnumMailBattleResult::DRAW;
     if (report->IsAtk)
-        return SharedReport{isWon    ? "115277"   // "I attacked {0} and won!"
-                            : isDraw ? "115283"   // "My attack on {0} ended in a draw."
-                                     : "115278",  // "I attacked {0} and lost."
-                            WorldMapSpec::GetFormattedPlayerNameFlat(report->Def.User.Alliance, report->Def.User.Name)};
-    std::string attacker = WorldMapSpec::GetFormattedPlayerNameFlat(report->Atk.User.Alliance, report->Atk.User.Name);
-    if (attacker == Mail::Raiders) attacker = Lang::GetString("164308_duderuri");  // "Unknown attacker"
+        return SharedReport{
+            isWon    ? "115277"   // "I attacked {0} and won!"
+            : isDraw ? "115283"   // "My attack on {0} ended in a draw."
+                     : "115278",  // "I attacked {0} and lost."
+            WorldMapSpec::GetFormattedPlayerNameFlat(report->Def.User.Alliance, report->NameOf(report->Def))};
+    const std::string attacker =
+        WorldMapSpec::GetFormattedPlayerNameFlat(report->Atk.User.Alliance, report->NameOf(report->Atk));
     // "{0} attacked me and lost!", "An attack by {0} ended in a draw.", "{0} attacked me and won."
     return SharedReport{isWon ? "115279" : isDraw ? "115284" : "115280", attacker};
 }

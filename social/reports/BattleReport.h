@@ -90,7 +90,9 @@ public:
     void RefreshContent(const SFSObject& data) override;
     void SortArmsList() override;
     const MailArmies* TryGetArmyListByUid(const std::string& uid) const;
-    std::string TextOfName(const std::string& name) const;  // in the Big Smash a name may be a text's key
+    // Raiders, and some in the Big Smash, are named by a text's key.
+    std::string TextOfName(const std::string& name) const;
+    std::string NameOf(const MailBattleSide& side) const;  // of its leader, also of visitors and guards
     SkillEffects GetHeroEffectLadder(const MailBattleSide& side, EnumTileType tileType) const;
 
 private:

@@ -89,9 +89,7 @@ const char* VisitorTitle(const MailBattleReportInfoModel& report) {
 }
 
 // Nobody may own the place: then its guards have fought.
-std::string DefenderText(const std::string& name) {
-    return name.empty() ? Lang::GetString("report_guards") : AsTyped(name);
-}
+std::string NameOrGuards(const std::string& name) { return name.empty() ? Lang::GetString("report_guards") : name; }
 
 // What the alliance hears of its super weapon, and the reports among which lists count it.
 struct WeaponNews {
@@ -127,8 +125,9 @@ Headline HeadlineOf(const MailBattleReportInfoModel& report) {
         case CAMP:
             if (!isWon) return {text(result)};
             // "You have taken the camp of {0}.", "{0} vs {1}", "You"
-            return {text(result), report.IsAtk ? Format(text("163483"), AsTyped(report.Def.User.Name))
-                                               : Format(text("105547"), AsTyped(report.Atk.User.Name), text("102187"))};
+            return {text(result), report.IsAtk
+                                      ? Format(text("163483"), AsTyped(report.Def.User.Name))
+                                      : Format(text("105547"), AsTyped(report.NameOf(report.Atk)), text("102187"))};
         // "Killed: {0}, lost: {1}"
         case TERRITORY: return {text(TerritoryTitle(report)), Format(text("115341"), report.KillNum, report.DeadNum)};
         // "The super weapon is...", "Attack on the super...", "The super weapon is held", "The super weapon is lost"
@@ -144,22 +143,24 @@ Headline HeadlineOf(const MailBattleReportInfoModel& report) {
 // ---- from the whole report ----
 
 std::string MailBattleReportInfoModel::TextOfName(const std::string& name) const {
+    if (name == Raiders) return Lang::GetString("164308_duderuri");  // "Unknown attacker"
     const std::string text = Type == EnumMailType::MAIL_BIG_SMASH ? Lang::Find(name) : "";
     return text.empty() ? name : text;
 }
 
-void MailBattleReportInfoModel::RefreshTitles() {
-    using enum EnumMailBattleType;
-    std::string attacker = Atk.User.Name.empty() ? Atk.User.Uid : Atk.User.Name, defender = Def.User.Name;
-    if (BattleType == NPC_COMING)
-        if (const auto row = VisitorOf(TypeExtension::ToInt(Def.User.Uid))) defender = Lang::GetString(row->Name);
-    attacker = TextOfName(attacker);
-    defender = TextOfName(defender);
+std::string MailBattleReportInfoModel::NameOf(const MailBattleSide& side) const {
+    const MailUserModel& user = side.User;
+    if (&side == &Atk) return TextOfName(user.Name.empty() ? user.Uid : user.Name);
+    if (BattleType == EnumMailBattleType::NPC_COMING)
+        if (const auto row = VisitorOf(TypeExtension::ToInt(user.Uid))) return Lang::GetString(row->Name);
+    return NameOrGuards(TextOfName(user.Name));
+}
 
+void MailBattleReportInfoModel::RefreshTitles() {
     const std::string you = Lang::GetString(Lang::You);
-    Title = IsAtk ? Format(Lang::GetString(Lang::Versus), you, DefenderText(defender))
-                  : Format(Lang::GetString(Lang::Versus), AsTyped(attacker),
-                           BattleType == CITY ? Lang::GetString("my_ship") : you);
+    Title = IsAtk ? Format(Lang::GetString(Lang::Versus), you, AsTyped(NameOf(Def)))
+                  : Format(Lang::GetString(Lang::Versus), AsTyped(NameOf(Atk)),
+                           BattleType == EnumMailBattleType::CITY ? Lang::GetString("my_ship") : you);
     const bool isOfArena = Type == EnumMailType::MAIL_LADDER || Type == EnumMailType::MAIL_PEAK_BATTLE ||
                            Type == EnumMailType::MAIL_WORLD_ARENA_BATTLE;
     if (isOfArena) CellTitle = Lang::GetString(IsWon() ? 105578 : 105582);  // "Attack won", "Attack failed"
@@ -185,8 +186,9 @@ void MailBattleReportInfoModel::RefreshContent(const SFSObject& data) {
         defender = row ? Lang::GetString(row->Name) : "";
     }
     const bool isOwn = Systems().Player()->PlayerInfo.Name.Value() == attacker;
-    Title = isOwn ? Format(Lang::GetString(Lang::Versus), Lang::GetString(Lang::You), DefenderText(defender))
-                  : Format(Lang::GetString(Lang::Versus), AsTyped(attacker), Lang::GetString("my_ship"));
+    Title = isOwn ? Format(Lang::GetString(Lang::Versus), Lang::GetString(Lang::You),
+                           AsTyped(NameOrGuards(TextOfName(defender))))
+                  : Format(Lang::GetString(Lang::Versus), AsTyped(TextOfName(attacker)), Lang::GetString("my_ship"));
     const int32_t win = brief.EnsureGetInt("win");
     // "Victory", "Defeat", "Draw"
     const std::string result = Lang::GetString(win == 0 ? 105117 : win == 1 ? 105118 : 105549);

@@ -403,6 +403,9 @@ TEST_F(ReportTest, TheReaderDecidesTheSide) {
     const auto beaten = Read(visitors.With({{"battleType", EnumMailBattleType::NPC_COMING}}));
     EXPECT_EQ(beaten->CellTitle, "The marshal is beaten");
     EXPECT_TRUE(beaten->CellDesc.ends_with("Storm Marshal")) << beaten->CellDesc;
+    EXPECT_EQ(beaten->NameOf(beaten->Def), "Storm Marshal");
+    const DevValue raid = report("2", own.c_str(), "2").With({{"atkUser", {{"uid", "2"}, {"name", "164308"}}}});
+    EXPECT_TRUE(Read(raid)->Title.starts_with("Unknown attacker vs"));
     MailBattleReportView::Open(beaten);
     Run(0.5);
     ScrollTo("Storm Marshal");

@@ -78,10 +78,10 @@ private:
     Ref<StyledText> mLblTitle, mLblPlayerName;
 };
 
-MailHelpReportModel EntryOf(EnumReportEntry type, const std::string& uid, const std::string& name,
-                            const std::vector<MailHeroModel>& heroes, const MailArmies& armies) {
-    // "Unknown attacker"
-    return {type, uid, name == Raiders ? Lang::GetString("164308_duderuri") : name, heroes, armies};
+MailHelpReportModel EntryOf(const MailBattleReportInfoModel& report, EnumReportEntry type, const std::string& uid,
+                            const std::string& name, const std::vector<MailHeroModel>& heroes,
+                            const MailArmies& armies) {
+    return {type, uid, report.TextOfName(name), heroes, armies};
 }
 
 MailArmies WithForts(MailArmies armies, const MailBattleReportInfoModel& report) {
@@ -102,7 +102,7 @@ void MailBattleReportDetailView::Open(const Ref<MailBattleReportInfoModel>& repo
     const MailArmies* armies = report->TryGetArmyListByUid(player.Uid);
     const MailArmies own = armies ? *armies : MailArmies();
     OpenAlert<MailBattleReportDetailView>()->ShowView(
-        {EntryOf(isAttacker ? EnumReportEntry::Attacker : EnumReportEntry::Defender, player.Uid, player.Name,
+        {EntryOf(*report, isAttacker ? EnumReportEntry::Attacker : EnumReportEntry::Defender, player.Uid, player.Name,
                  player.Heros, player.Uid == report->Def.User.Uid ? WithForts(own, *report) : own)});
 }
 
@@ -112,14 +112,14 @@ std::vector<MailHelpReportModel> MailBattleReportDetailView::EntriesOf(MailBattl
     std::vector<MailHelpReportModel> entries;
     const auto addHelpers = [&](EnumReportEntry type, const MailBattleSide& side) {
         for (const MailHelpReportModel& helper : side.HelpReports)
-            entries.push_back(EntryOf(type, helper.Uid, helper.Name, helper.Heroes, helper.ArmyInfos));
+            entries.push_back(EntryOf(report, type, helper.Uid, helper.Name, helper.Heroes, helper.ArmyInfos));
     };
     const MailBattleSide &atk = report.Atk, &def = report.Def;
     if (!atk.Report.empty())
-        entries.push_back(EntryOf(Attacker, atk.User.Uid, report.TextOfName(atk.User.Name), atk.Heroes, atk.Report));
+        entries.push_back(EntryOf(report, Attacker, atk.User.Uid, atk.User.Name, atk.Heroes, atk.Report));
     addHelpers(Attacker, atk);
     entries.push_back(
-        EntryOf(Defender, def.User.Uid, report.TextOfName(def.User.Name), def.Heroes, WithForts(def.Report, report)));
+        EntryOf(report, Defender, def.User.Uid, report.NameOf(def), def.Heroes, WithForts(def.Report, report)));
     addHelpers(Defender, def);
     if (report.DefProtectActivate) entries.push_back({.Type = Protection});
     return entries;

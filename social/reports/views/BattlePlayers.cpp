@@ -237,7 +237,7 @@ void ReportPlayerCard::ShowPlayer(const MailBattleReportInfoModel& report, bool 
     const MailBattleSide& side = report.Side(isReaders);
     ShowHead(noHead, player ? player->Uid : "", player ? player->PicVer : 0);
     mLblName->SetText(player ? AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(side.UserList.MailAlliance.AllianceName,
-                                                                                player->Name))
+                                                                                report.TextOfName(player->Name)))
                              : "");
     ShowProfession(player ? player->Profession : 0);
     mSprSide->GetNode()->SetActive(false);
