@@ -37,10 +37,12 @@ constexpr std::string_view guards = "000000";  // they defend an alliance's fort
 
 // Opponents who are no players have numbers, too, but no page.
 bool HasPage(const MailBattleReportInfoModel& report, bool isReaders) {
-    const std::string& uid = report.Side(isReaders).User.Uid;
+    const MailUserModel& user = report.Side(isReaders).User;
+    const std::string& uid = user.Uid;
     if (uid == Systems().Player()->PlayerInfo.Uid) return true;
-    const bool isNpc = !isReaders && (report.BattleType == EnumMailBattleType::NPC_COMING ||
-                                      report.BattleType == EnumMailBattleType::TUTORIAL_NPC);
+    const bool isNpc = !user.NpcId.empty() || user.Name == Raiders ||
+                       (!isReaders && (report.BattleType == EnumMailBattleType::NPC_COMING ||
+                                       report.BattleType == EnumMailBattleType::TUTORIAL_NPC));
     return !uid.empty() && uid != guards && !isNpc && !IsEventMonster(uid) &&
            report.Type != EnumMailType::MAIL_BIG_SMASH;
 }
