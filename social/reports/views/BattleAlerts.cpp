@@ -98,6 +98,7 @@ void MailBattleReportDetailView::Open(const Ref<MailBattleReportInfoModel>& repo
 }
 
 void MailBattleReportDetailView::Open(const Ref<MailBattleReportInfoModel>& report, const MailPlayerInfo& player) {
+    report->SortArmsList();
     const bool isAttacker = bool(report->Atk.UserList.GetMailPlayerInfo(player.Uid));
     const MailArmies* armies = report->TryGetArmyListByUid(player.Uid);
     const MailArmies own = armies ? *armies : MailArmies();
