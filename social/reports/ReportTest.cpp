@@ -261,6 +261,8 @@ TEST_F(ReportTest, APlayerOfARallyIsChosenAndCompared) {
     Press("OK");
     Run(0.5);
     EXPECT_TRUE(Sees("Carla"));
+    Mails().DataController.MailBattleReportPlayerChooseAtkObserver.OnNext("one of another report");
+    EXPECT_TRUE(Sees("Carla"));
     Look("report-compared");
 }
 

@@ -226,7 +226,11 @@ void MailBattleReportView::FindPlayers() {
 
 void MailBattleReportView::ChoosePlayer(bool isAttacker, const std::string& uid) {
     if (!mMailBattleReportInfoModel) return;
-    (isAttacker ? mCurAtkUserUid : mCurDefUserUid) = uid;
+    const MailBattleReportInfoModel& report = *mMailBattleReportInfoModel;
+    std::string& current = isAttacker ? mCurAtkUserUid : mCurDefUserUid;
+    // The choice may be for another report, which was opened over this one.
+    if (uid == current || !(isAttacker ? report.Atk : report.Def).UserList.GetMailPlayerInfo(uid)) return;
+    current = uid;
     FindPlayers();
     ShowComparison();
     ShowEffects();
