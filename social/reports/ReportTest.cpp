@@ -324,6 +324,7 @@ TEST_F(ReportTest, HuntsAndGatheringsGrowOneMailEach) {
     Run(1);
     EXPECT_EQ(held(), 30u);
     Tap("mSprMenuIcon", "Delete");
+    EXPECT_TRUE(Sees("Delete 30 mails?"));
     Press("OK");
     Run(1);
     EXPECT_FALSE(Newest<MailMonsterReportInfoModel>(CHANNELID_MONSTER));

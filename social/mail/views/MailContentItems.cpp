@@ -89,12 +89,16 @@ void MailMenuItem::MenuClicked() {
 
 void MailMenuItem::AskToDelete() {
     const Ref<MailInfoModel> mail = mMailInfoModel;
-    if (mail->HasReward()) return ToastOf(105512);                              // "Collect the rewards first."
-    if (mail->Save != 0) return ToastOf(105575);                                // "This mail is kept."
-    UIManager::CreateConfirmAlert(Format(Lang::GetString(105570), 1), [mail] {  // "Delete {0:N0} {0:mail|mails}?..."
-        MailDataProvider::IsSpecMailChannel(mail->ChannelId) ? Controller().SendMailDialogDeleteCommand(mail)
-                                                             : Controller().SendMailDeleteCommand(mail->Uid);
-    });
+    if (mail->HasReward()) return ToastOf(105512);  // "Collect the rewards first."
+    if (mail->Save != 0) return ToastOf(105575);    // "This mail is kept."
+    // A mail that collects reports is deleted with all of them, also those that aren't loaded.
+    const bool isCollecting = MailDataProvider::IsSpecMailChannel(mail->ChannelId);
+    const int32_t count = isCollecting ? Mails().DataProvider.MailCount.GetTotalCount(mail->ChannelId) : 1;
+    const auto remove = [mail, isCollecting] {
+        isCollecting ? Controller().SendMailDialogDeleteCommand(mail) : Controller().SendMailDeleteCommand(mail->Uid);
+    };
+    // "Delete {0:N0} {0:mail|mails}? {0:It|They} can't be brought back."
+    UIManager::CreateConfirmAlert(Format(Lang::GetString(105570), std::max(count, 1)), remove);
 }
 
 // ---- what the mail asks its reader to do ----
