@@ -143,7 +143,7 @@ void MailReadView::OnMailRefresh() {
 void MailReadView::RefreshTitle() {
     const MailInfoModel& mail = *mMailInfoModel;
     mLblMailTitle->SetText(IsUpdate(mail)                        ? Lang::GetString(102996)  // "A new version is here"
-                           : IsOneOf(mail.Type, allianceNotices) ? mail.ListText()
+                           : IsOneOf(mail.Type, allianceNotices) ? AsWritten(mail, mail.ListText())
                                                                  : AsTyped(mail.FromName));
     const int64_t local = TimeHelper::Utc2LocalTimeByDaylightOffset(mail.CreateTime);
     mLblMailTime->SetText(TimeHelper::GetGameSampleTimeHHMMSSString(static_cast<double>(local)));
