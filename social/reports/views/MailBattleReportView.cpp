@@ -286,7 +286,7 @@ void MailBattleReportView::RefreshMenu() {
         entries = {Detail};
     else if (report.Type == MAIL_PEAK_BATTLE)
         entries = {Share, Detail};
-    else if (report.Type == MAIL_BIG_SMASH)
+    else if (report.Type == MAIL_BIG_SMASH || report.Type == MAIL_NATION_WAR)  // the chat can't share these
         entries = {Save, Detail, Delete};
     else if (report.CheckMail)
         entries = {Detail};
