@@ -5,7 +5,6 @@
 #include "app/specs/ResourceSpec.h"
 #include "app/specs/RewardSpec.h"
 #include "config/combat/MonsterTables.h"
-#include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "social/mail/views/MailContentItems.h"
 #include "social/mail/views/MailViews.h"
@@ -44,7 +43,8 @@ private:
 
 constexpr float monsterHeight = 215, tipHeight = 50;
 
-bool IsFestive(EnumMailType type) {  // its monsters never lose only a part of their health
+// Giants and New Year's targets: a report says only whether they were beaten, not how much health they lost.
+bool HidesHealth(EnumMailType type) {
     return type == MAIL_LARGE_MONSTER_ATTACK || type == MAIL_NEW_YEAR_WISH_BOX || type == MAIL_NEW_YEAR_WISH_MONSTER ||
            type == MAIL_NEW_YEAR_ACTIVE;
 }
@@ -64,7 +64,7 @@ std::string TipOf(const MailMonsterReportModel& report) {
                   ResourcePresentSpec::GetFormattedResourceString(thief->Max_Damage));
 }
 
-// For bosses, thieves and weather events, hits are counted as losses.
+// The damage to bosses, thieves and targets of the weather comes as their "dead".
 bool CountsLosses(EnumMailType type) {
     return type == MAIL_NEW_WORLD_BOSS || type == MAIL_THIEF || type == MAIL_WEATHER;
 }
@@ -132,7 +132,7 @@ private:
         if (mReport->Type == MAIL_WEATHER) return "weather12";                         // "Weather"
         if (mReport->MonsterResult != EnumMailMonsterResult::Failed) return "105117";  // "Victory"
         // "Defeat"
-        return IsFestive(mReport->Type) ? "105118" : "monster_was_hit";  // a boss may stand many blows
+        return HidesHealth(mReport->Type) ? "105118" : "monster_was_hit";  // a boss may stand many blows
     }
 
     void ShowFightInfo() {
@@ -168,7 +168,8 @@ private:
         const bool isSnowman = mReport->Type == MAIL_THIEF && target.WorldType == EnumTileType::ChristmasBoss;
         const bool isWeather =
             target.WorldType == EnumTileType::WEATHER_STONE || target.WorldType == EnumTileType::WEATHER_RAINDROP;
-        const bool hasHealth = !IsFestive(mReport->Type) && !isSnowman && (mReport->Type != MAIL_WEATHER || isWeather);
+        const bool hasHealth =
+            !HidesHealth(mReport->Type) && !isSnowman && (mReport->Type != MAIL_WEATHER || isWeather);
         mNodeDamage->GetNode()->SetActive(hasHealth);
         if (!hasHealth) return;
         const bool countsLosses = CountsLosses(mReport->Type);
@@ -189,7 +190,7 @@ private:
     // The share of its health that it has lost; for bosses also the number.
     std::string DamageText(const MailMonsterDefModel& target) const {
         const EnumMailType type = mReport->Type;
-        if (IsFestive(type)) return "";
+        if (HidesHealth(type)) return "";
         const bool isLoss = CountsLosses(type);
         const int32_t damage = isLoss ? std::max(target.Dead, 0) : target.MonsterDamageHp;
         const std::string title = Lang::GetString("herocome_mail_hurt_text") + " ";
@@ -242,6 +243,7 @@ public:
         constexpr size_t yearLength = 5;  // with the character after it
         mLblPos->SetText(PlaceText(entry->PointId, entry->ServerId));
         mLblTime->SetText(TimeText(entry->CreateTime).substr(yearLength));
+        // "Get More". Intended: only the loot would tell what kind of mine it was.
         mLblName->SetText(hasRewards ? MineName() : Lang::GetString("goto_get_text"));
         mLblTip->SetActive(!hasRewards);
         if (auto block = Block(0, hasRewards)) block->ShowRewards(entry->Rewards, 0, entry->ExtraRes);

@@ -52,7 +52,7 @@ public:
         } else {
             // "{0} {0:victory|victories} in a row: {1:N0} {1:point|points}"
             if (streak.WinNum >= 1) text = Format(Lang::GetString(138119), streak.WinNum, streak.AddScore);
-            // "{0} {0:victory|victories} in a row: {1:N0} {1:point|points}"
+            // The opponent's row, which has ended, in the same words.
             if (streak.EndNum >= 1) text += "\n" + Format(Lang::GetString(138119), streak.EndNum, streak.EndScore);
         }
         mLblDesc1->SetText(Format(Lang::GetString(138118), streak.Score));  // "Your score in the war: {0}"
