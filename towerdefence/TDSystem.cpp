@@ -188,11 +188,7 @@ void TDSystem::EnterTowerGame(bool showHangUpAlert) {
 void TDSystem::ExitTowerGame() {
     if (Ptr<TD::IBattle> battle = TD::BattleManager::GetBattle()) {
         battle->GetTowerMover()->BookSales();
-        TD::SettleOpenVictory();
-        // If he leaves before opening a boss's chest, he still gets it, and the victory counts. The
-        // chest of an elite battle only leads back to its stages.
-        const Ref<TD::BattleAward> chest = battle->GetBattleAward();
-        if (chest && TD::BattleManager::IsNormal()) chest->OnClickAwardBox();
+        TD::ShowOpenGains();
     }
     CommandCtrl->SyncBattleDataToServerCommand();
     if (BattleDataManager->CurStage() >= ShopUnlockLevel())

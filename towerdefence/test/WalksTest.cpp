@@ -4,6 +4,7 @@
 #include "engine/device/Screen.h"
 #include "engine/time/Clock.h"
 #include "foundation/basic/Agent.h"
+#include "login/LoginSystem.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneTypes.h"
 #include "towerdefence/game/guide/GuideManager.h"
@@ -83,6 +84,12 @@ protected:
         if (SeesNode("m_fightBoss")) TapGuided("m_fightBoss");
     }
 
+    static void StartTowersAgain() {
+        LoginSystem::Relogin(ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::TdScence, "a test");
+        Arrive(SceneType::TDBattle);
+        Run(0.5);
+    }
+
     void BeforeLogin() override { TDSystem::SetGuardsTheCity(true); }
     // He begins at a stage, with a gun of that level on each of the first two seats, and one that waits.
     void LogInAt(int32_t stage, int32_t level) {
@@ -132,8 +139,6 @@ TEST_F(TowerWalkTest, ANewPlayerIsLedThroughHisFirstStages) {
     DragTower(0, 1);
     DragTower(1, 18);
     EXPECT_EQ(Tower::GetTower(Seat(18)->m_TowerId)->GetLevel(), 3);
-    Await("More towers");
-    Look("tdw-function");
     Await("to this seat");
     DragTower(2, 17);
     Await("A new seat");
@@ -142,6 +147,9 @@ TEST_F(TowerWalkTest, ANewPlayerIsLedThroughHisFirstStages) {
     Await("Stage 4");
     EXPECT_TRUE(Seat(19)->m_Active);
     EXPECT_EQ(AllSent("td.through").size(), 3u);
+    Await("More towers");
+    Look("tdw-function");
+    AwaitBattle();
     Press("Alliance");
     Look("tdw-alliance-locked");
     EXPECT_TRUE(Sees("level"));
@@ -189,7 +197,7 @@ TEST_F(TowerWalkTest, ANewPlayerClimbsToTheStageThatOpensHisCity) {
     EXPECT_TRUE(std::ranges::any_of(AllSent("td.through"), isDefeat));
     for (int32_t step : {4, 104, 201, 600, 1000, 1800, 2303}) EXPECT_TRUE(steps.contains(step)) << step;
     for (int32_t step : {1900, 2500, 2100}) EXPECT_FALSE(steps.contains(step)) << "his Command Center is too small";
-    Run(4);
+    AwaitBattle();
     Look("tdw-ladder");
     Press("City");
     Arrive(SceneType::Home);
@@ -217,8 +225,32 @@ TEST_F(TowerWalkTest, AChestThatHeLeavesOnTheRoadIsHisAllTheSame) {
     Press("City");
     Arrive(SceneType::Home);
     Run(2);
-    EXPECT_TRUE(Sent("td.through").GetBool("win"));
+    EXPECT_TRUE(Sees("Tap to continue"));
+    EXPECT_EQ(AllSent("td.through").size(), 1u);
     EXPECT_EQ(Player()["td_info"]["m_l"].Int(), 25);
+}
+
+// The game ends without a farewell, and before the answer has come.
+TEST_F(TowerWalkTest, WhatHeHasWonIsThereAtTheNextStart) {
+    LogInAt(25, 14);
+    Press("Get tower");
+    Server->Answer("td.through", {.delay = 3});
+    Await("VICTORY");
+    EXPECT_EQ(Player()["td_info"]["m_l"].Int(), 25);
+    EXPECT_FALSE(Sent("td.save"));
+    StartTowersAgain();
+    EXPECT_EQ(Progress().m_Stage, 26);
+    EXPECT_EQ(Tower::GetTowers().size(), 4u);
+
+    Tap("m_btnReturn");
+    Tap("m_btnStage");
+    Tap("m_btnFight");
+    AwaitBattle();
+    for (const Ref<Tower>& tower : Tower::GetTowers()) tower->SetLevel(12);
+    Await("VICTORY");
+    EXPECT_EQ(Sent("td.save").GetInt("g_d"), 1000);
+    StartTowersAgain();
+    EXPECT_EQ(Progress().m_EliteStage, 2);
 }
 
 TEST_F(TowerWalkTest, AVictoryCountsHoweverSoonHeLeavesForHisCity) {
@@ -348,7 +380,7 @@ TEST_F(TowerWalkTest, ADefeatLeadsDownAndABossLeavesItsBox) {
     Await("VICTORY");
     Run(3.5);
     Look("tdw-box");
-    EXPECT_EQ(Player()["td_info"]["m_l"].Int(), 24);
+    EXPECT_EQ(Player()["td_info"]["m_l"].Int(), 25) << "it counts before he has opened the box";
     goldRush = 0;
     Tap("m_btnGetAward");
     const std::vector<SFSObject> skills = Sent("td.through").GetSFSArray("battle_skills").Objects();
@@ -356,7 +388,7 @@ TEST_F(TowerWalkTest, ADefeatLeadsDownAndABossLeavesItsBox) {
         return skill.GetInt("st") == static_cast<int32_t>(EnumBattleSkillType::DoubleMoney) && skill.GetInt("slt") > 0;
     })) << "the rush has ended beside the box, and pays all the same";
     Look("tdw-box-rewards");
-    EXPECT_EQ(Player()["td_info"]["m_l"].Int(), 25);
+    EXPECT_TRUE(Sees("Tap to continue"));
 }
 
 TEST_F(TowerWalkTest, WhatHisStagesHaveOpenedIsThereAtEachVisit) {
@@ -514,12 +546,13 @@ TEST_F(FarMapTest, FiveEliteStagesOpenTheirChest) {
         if (stage == 5) Look("tdw-elite-box");
         Tap("m_mask");
     }
-    const int64_t before = Food();
     Tap("m_btnLastStage");
     Look("tdw-elite-award");
     Tap("m_mask");
     Tap("m_btnLastStage");
-    EXPECT_EQ(Food(), before + 5000);
+    int32_t booked = 0;
+    for (const SFSObject& save : AllSent("td.save")) booked += save.GetInt("g_d");
+    EXPECT_EQ(booked, 5 * 1000 + 5000);
     EXPECT_FALSE(Sent("td.through"));
     Press("Back");
     Await("Stage 31");

@@ -1,8 +1,12 @@
 // The windows that lead from one stage to the next: the banner starts it, and the result settles it.
+#include "app/audio/AudioSystem.h"
 #include "city/buildings/BuildingModel.h"
 #include "city/items/ItemSystem.h"
 #include "city/rewards/RewardController.h"
+#include "city/rewards/RewardItemFactory.h"
+#include "engine/time/Timer.h"
 #include "progression/tutorial/TowerLessons.h"
+#include "scene/core/SceneSystem.h"
 #include "towerdefence/game/monsters/DamageCal.h"
 #include "towerdefence/system/TDCommandController.h"
 #include "towerdefence/windows/WindowParts.h"
@@ -74,14 +78,56 @@ private:
     Ref<AudioManager::AudioObject> m_BossMusic;
 };
 
+// What a victory has brought. It is his as soon as the server has answered. He sees it when the victory's picture has
+// gone and its chest is open, or as he leaves.
+class Gains : public Counted {
+public:
+    Gains(int32_t stage, EnumRewardAlertType shown) : stage(stage), shown(shown) {}
+
+    bool AreInChest() const { return shown == EnumRewardAlertType::ShowRewardList; }
+    void Take(const SFSObject& reply) {
+        rewards = RewardItemFactory::Parse2RewardList(reply.GetSFSArray("ra"), /*isMyGotReward=*/true);
+        isTaken = true;
+        if (isDue) Show();
+    }
+    void Show() {
+        isDue = true;
+        if (!isTaken) return;
+        // Already here, as he may choose the next map before the battle begins again.
+        int32_t& highest = SaveManager::GetBattleData().m_MaxStage;
+        highest = std::max(highest, stage);
+        if (shown != EnumRewardAlertType::None) ShowRewards();
+    }
+
+private:
+    void ShowRewards() {
+        // On his way to the city a list would be closed.
+        if (Systems().Scene()->SceneContext().LayerManager.InSwitching()) {
+            arrival = Timer::After(0.3, [held = Ref<Gains>(this)] { held->ShowRewards(); });
+            return;
+        }
+        const ItemPresenterInfoList news = std::exchange(rewards, {});
+        // They don't fly over a page that he has opened meanwhile.
+        const bool isUnseen =
+            shown == EnumRewardAlertType::FlyAnimation && ::UIManager::Instance().IsShowingPopupView();
+        if (news.empty() || isUnseen) return;
+        Systems().Audio()->PlayUIAudio("get_reward");
+        Systems().Item()->GetRewardController().HandleMyRewardAlert(news, shown);
+    }
+
+    const int32_t stage;
+    const EnumRewardAlertType shown;
+    ItemPresenterInfoList rewards;
+    Disposable arrival;
+    bool isTaken = false, isDue = false;
+};
+
 class battle_result_wnd : public UIAbstract {
 public:
-    void SettleAsHeLeaves() {
-        using enum EnumRewardAlertType;
-        const bool isBoss = DamageCal::Get().m_LastDeadType == MonsterType::Boss;
-        if (isWon && !std::exchange(isSettled, true)) Settle(isBoss ? ShowRewardList : FlyAnimation, nullptr);
-    }
     bool IsVictory() const { return isWon; }
+    void ShowGains() {
+        if (gains) gains->Show();
+    }
 
 private:
     TD_VIEW(v_battle_result_wnd, (Node, m_battle_success), (Node, m_battle_failed))
@@ -91,13 +137,18 @@ private:
         HideAtHome();
     }
 
+    // A victory counts at once, as he may close the game at any moment.
     void OnOpen() override {
         isWon = UserData<std::string>(0) == "true";
-        isSettled = UserData<BattleType>(1) != BattleType::Normal;
+        gains = nullptr;
         HidePictures();
         m_BattleResultMusic = AudioManager::GetInstance().Play2D(isWon ? victoryMusic : defeatMusic);
         After(100, &battle_result_wnd::ShowResult);
+        if (isWon && IsNormal()) SettleVictory();
+        if (isWon && !IsNormal()) eliteAward = WinEliteStage();
     }
+
+    bool IsNormal() const { return UserData<BattleType>(1) == BattleType::Normal; }
 
     void HidePictures() {
         m_View.m_battle_success->SetActive(false);
@@ -108,49 +159,49 @@ private:
         const Ref<Node> picture = isWon ? m_View.m_battle_success : m_View.m_battle_failed;
         picture->SetActive(true);
         PopIn(picture);
-        if (UserData<BattleType>(1) != BattleType::Normal) return After(2000, &battle_result_wnd::LeaveEliteBattle);
+        if (!IsNormal()) return After(2000, &battle_result_wnd::LeaveEliteBattle);
         if (!isWon) GameLogic::s_Dispatcher().OnTipsDoubleSpeed.Invoke(true);
         After(1000, &battle_result_wnd::HandleNormalBattleResult);
     }
 
     void HandleNormalBattleResult() {
-        using enum EnumRewardAlertType;
-        isSettled = true;
         HidePictures();
-        const Save_BattleData& save = SaveManager::GetBattleData();
-        const Callback<> restart(this, [this] { BattleRestart(isWon); });
-        if (!isWon) return Settle(None, restart);
-        if (DamageCal::Get().m_LastDeadType != MonsterType::Boss)
-            return Settle(FlyAnimation, {this, [this, restart] { ShowNewArea(restart); }});
-        if (save.m_Stage < save.m_MaxStage) return Settle(None, restart);  // he has had this chest
-
-        const Callback<> lateRestart(this, [this, restart] { After(3000, [restart] { restart(); }); });
-        // What he won in a gold rush pays double, though the rush may be over when he opens the chest.
-        const bool isInRush = save.m_BattleSkillDic.Get(EnumBattleSkillType::DoubleMoney).SkillLeftTime > 0;
-        const auto onOpened = [this, lateRestart, isInRush] {
-            int32_t& rush = SaveManager::GetBattleData().Skill(EnumBattleSkillType::DoubleMoney).SkillLeftTime;
-            if (isInRush) rush = std::max(rush, 1);
-            Settle(ShowRewardList, lateRestart);
-        };
-        BattleManager::GetBattle()->BattleAwardStart(DamageCal::Get().m_LastDeadPosition, {this, onOpened});
+        isWon ? GoOn() : Settle({this, [this](const SFSObject&) { BattleRestart(/*result=*/false); }});
     }
 
-    // A victory counts only if the server accepts it. Its rewards don't fly over a page that he has opened meanwhile.
-    void Settle(EnumRewardAlertType shown, Callback<> then) {
-        const int32_t won = isWon ? SaveManager::GetBattleData().m_Stage : 0;
-        const auto onReply = [shown, then, won](const SFSObject& reply) {
-            // Already here, as he may choose the next map before the battle begins again.
-            int32_t& highest = SaveManager::GetBattleData().m_MaxStage;
-            highest = std::max(highest, won);
-            const bool isUnseen =
-                shown == EnumRewardAlertType::FlyAnimation && ::UIManager::Instance().IsShowingPopupView();
-            if (shown != EnumRewardAlertType::None && reply.ContainsKey("ra"))
-                Systems().Item()->GetRewardController().HandleMyRewardSFSAry(
-                    reply.GetSFSArray("ra"), isUnseen ? EnumRewardAlertType::None : shown);
-            then();
-        };
+    void SettleVictory() {
+        using enum EnumRewardAlertType;
+        const Save_BattleData& save = SaveManager::GetBattleData();
+        const bool hadChest = save.m_Stage < save.m_MaxStage;
+        gains = Make<Gains>(save.m_Stage, !IsBossDead() ? FlyAnimation : hadChest ? None : ShowRewardList);
+        awaited = 2;
+        Settle([gains = gains, goOn = Callback<>(this, &battle_result_wnd::GoOn)](const SFSObject& reply) {
+            gains->Take(reply);
+            goOn();
+        });
+    }
+
+    // A victory counts only if the server accepts it.
+    void Settle(Callback<SFSObject> onReply) {
         Systems().TDSys()->CommandCtrl->SendTdBattleSettlementCommand(
             isWon, onReply, {this, [this] { BattleRestart(/*result=*/false); }});
+    }
+
+    static bool IsBossDead() { return DamageCal::Get().m_LastDeadType == MonsterType::Boss; }
+
+    // When a victory's picture has gone and the server has answered.
+    void GoOn() {
+        if (--awaited > 0) return;
+        const Callback<> restart(this, [this] { BattleRestart(/*result=*/true); });
+        if (!gains->AreInChest()) {
+            ShowGains();
+            return IsBossDead() ? restart() : ShowNewArea(restart);
+        }
+        const auto onOpened = [this, restart] {
+            ShowGains();
+            After(3000, [restart] { restart(); });
+        };
+        BattleManager::GetBattle()->BattleAwardStart(DamageCal::Get().m_LastDeadPosition, {this, onOpened});
     }
 
     // It waits until he is back from the pages of the main game.
@@ -175,7 +226,9 @@ private:
     }
 
     void LeaveEliteBattle() {
-        const auto select = [won = isWon] { full_window_wnd::OpenWith("elite_stage_select_wnd", {won}); };
+        const auto select = [news = isWon ? WindowData{eliteAward} : WindowData()] {
+            full_window_wnd::OpenWith("elite_stage_select_wnd", news);
+        };
         Close();
         if (!isWon) return select();
         Ptr<IBattle> battle = BattleManager::GetBattle();
@@ -186,7 +239,10 @@ private:
 
     v_battle_result_wnd m_View;
     Ref<AudioManager::AudioObject> m_BattleResultMusic;
-    bool isWon = false, isSettled = false;  // settled: its request or its chest is on the way, or it needs none
+    bool isWon = false;
+    Ref<Gains> gains;  // of a normal victory
+    int32_t awaited = 0;
+    ItemCounts eliteAward;
 };
 
 RefList<battle_result_wnd> OpenResults() {
@@ -204,8 +260,8 @@ std::vector<WindowClass> FlowWindows() {
 
 bool IsVictoryOpen() { return std::ranges::any_of(OpenResults(), &battle_result_wnd::IsVictory); }
 
-void SettleOpenVictory() {
-    for (const Ref<battle_result_wnd>& result : OpenResults()) result->SettleAsHeLeaves();
+void ShowOpenGains() {
+    for (const Ref<battle_result_wnd>& result : OpenResults()) result->ShowGains();
 }
 
 bool CheckGuide(int32_t stage) {

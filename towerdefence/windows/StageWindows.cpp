@@ -5,6 +5,7 @@
 #include "towerdefence/game/guide/GuideMask.h"
 #include "towerdefence/game/towers/PiecesBuff.h"
 #include "towerdefence/game/ui/StageCtrl.h"
+#include "towerdefence/system/TDCommandController.h"
 #include "towerdefence/windows/WindowParts.h"
 
 namespace TD {
@@ -17,13 +18,31 @@ constexpr int32_t passedTip = 1900008, lockedTip = 1900022;
 void ChangeToNormalMap() {
     loading_wnd::OpenLoading({GameLogic::s_ProcScene(), &CGamePro_Scene::GameChangeMap_Normal});
 }
-// A new victory counts once the server knows it. Until then he can't leave for another map, but goes back to its chest.
+// Until he has seen what a new victory has brought, he can't leave for another map, but goes back to its chest.
 bool IsNewVictoryOpen() {
     const Save_BattleData& save = SaveManager::GetBattleData();
     return BattleManager::IsNormal() && save.m_Stage > save.m_MaxStage && IsVictoryOpen();
 }
 void LeaveEliteMap() {
     if (BattleManager::GetBattleType() == BattleType::Elite) ChangeToNormalMap();
+}
+
+// The server doesn't know elite stages, and accepts only amounts of food from the client. It gets them at once, as he may
+// close the game at any moment.
+ItemCounts TakeEliteAward(const std::string& usual, const std::string& lucky) {
+    const bool isLucky = Random::Range(0.0f, 1.0f) <= KeJiBuffManager::GetDaojuDiaoLuo();
+    const std::string award =
+        BattleAward::GetAwardString(isLucky ? lucky : usual, SaveManager::GetBattleData().m_EliteStage);
+    ItemCounts items;
+    for (std::string_view entry : Split(award, '|'))
+        if (const std::vector<int32_t> fields = ParseNumbers(entry, '+'); fields.size() >= 2)
+            items[fields[0]] += fields[1];
+
+    const int32_t food = items.Get(static_cast<int32_t>(EnumWorldResourceType::Food));
+    SaveManager::GetSaveData().RecycleCopperCount += food;
+    MoneyManager::SetResChangeCountByType(EnumWorldResourceType::Food, food);
+    Systems().TDSys()->CommandCtrl->SyncBattleDataToServerCommand();
+    return items;
 }
 
 // The ranges of stages, of which only the current one can be entered.
@@ -127,13 +146,7 @@ class elite_stage_select_wnd : public UIAbstract {
 
     void OnOpen() override {
         Cast<full_window_wnd>(GetParentWindow())->SetBtnCloseUICall(&LeaveEliteMap);
-        if (UserData<bool>(0)) {
-            const t_elitelevelBeanHF& won = Row(Save().m_EliteStage);
-            GiveAward(won.t_award, won.t_award_tech_1);
-            if (Save().m_EliteStage % eliteStagesInMap == 0) Save().m_LastEliteAward = Clock::UtcMs() / 1000;
-            RenderAPI::GRenderEvent().OnMaxEliteStageChange.Invoke(++Save().m_EliteStage);
-            Save().KeepEliteProgress();
-        }
+        if (const auto award = UserData<ItemCounts>(0); !award.IsEmpty()) ShowAward(award);  // of the stage just won
         OnUpdateData();
     }
 
@@ -192,27 +205,14 @@ class elite_stage_select_wnd : public UIAbstract {
     void ClaimAward() {
         if (!IsAwardPending()) return RenderAPI::ShowTip(1900070);  // "Win all five stages to open..."
         const t_elitelevelBeanHF& row = Row(MapStart());
-        // A map's first stage has the map's award, too.
-        GiveAward(row.t_award, row.t_award_tech_2);
         Save().m_LastEliteAward = 0;
         Save().KeepEliteProgress();
+        // A map's first stage has the map's award, too.
+        ShowAward(TakeEliteAward(row.t_award, row.t_award_tech_2));
         isMapDone = true;
     }
 
-    // The server doesn't know elite stages, and accepts only amounts of food from the client.
-    void GiveAward(const std::string& usual, const std::string& lucky) {
-        const bool isLucky = Random::Range(0.0f, 1.0f) <= KeJiBuffManager::GetDaojuDiaoLuo();
-        const std::string award = BattleAward::GetAwardString(isLucky ? lucky : usual, Save().m_EliteStage);
-        OrderedMap<int32_t, int32_t> items;
-        for (std::string_view entry : Split(award, '|'))
-            if (const std::vector<int32_t> fields = ParseNumbers(entry, '+'); fields.size() >= 2)
-                items[fields[0]] += fields[1];
-
-        const int32_t food = items.Get(static_cast<int32_t>(EnumWorldResourceType::Food));
-        SaveManager::GetSaveData().RecycleCopperCount += food;
-        MoneyManager::SetResChangeCountByType(EnumWorldResourceType::Food, food);
-        UIManager::OpenWindow("reward_wnd", this, {items});
-    }
+    void ShowAward(const ItemCounts& award) { UIManager::OpenWindow("reward_wnd", this, {award}); }
 
     void OnChildClosed(Ptr<UIAbstract> child) override {
         if (child->GetWindowName() != "reward_wnd" || !std::exchange(isMapDone, false)) return;
@@ -285,6 +285,16 @@ class elite_stage_info_wnd : public VeiledWindow {
 std::vector<WindowClass> StageWindows() {
     return {TD_WINDOW(battle_stage_wnd), TD_WINDOW(stage_select_wnd), TD_WINDOW(elite_stage_select_wnd),
             TD_WINDOW(elite_stage_info_wnd)};
+}
+
+ItemCounts WinEliteStage() {
+    Save_BattleData& save = SaveManager::GetBattleData();
+    const t_elitelevelBeanHF& won = *t_elitelevelBeanHF::GetConfig(save.m_EliteStage);
+    const ItemCounts award = TakeEliteAward(won.t_award, won.t_award_tech_1);
+    if (save.m_EliteStage % eliteStagesInMap == 0) save.m_LastEliteAward = Clock::UtcMs() / 1000;
+    RenderAPI::GRenderEvent().OnMaxEliteStageChange.Invoke(++save.m_EliteStage);
+    save.KeepEliteProgress();
+    return award;
 }
 
 // ---- the bar ----

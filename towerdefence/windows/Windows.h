@@ -1,6 +1,7 @@
 #pragma once
 // The windows with which other code does more than open and close them.
 
+#include "engine/core/OrderedMap.h"
 #include "towerdefence/windows/Binding.h"
 #include "towerdefence/windows/UIManager.h"
 
@@ -99,8 +100,11 @@ private:
 };
 
 bool IsVictoryOpen();  // until the next battle begins
-// For one who leaves while "VICTORY" is still shown: it counts all the same.
-void SettleOpenVictory();
+void ShowOpenGains();  // for one who leaves before he has opened a boss's chest
+
+using ItemCounts = OrderedMap<int32_t, int32_t>;  // by their ids
+// Opens the next one and returns the award, which is his at once. The selection shows it when he has opened the chest.
+ItemCounts WinEliteStage();
 
 // The strip of stages, or an elite battle's waves, and the ways to both selections.
 class battle_stage_wnd : public UIAbstract {

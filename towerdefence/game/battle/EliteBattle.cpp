@@ -7,14 +7,14 @@
 
 namespace TD {
 
-int32_t EliteBattle::GetCurStage() const { return SaveManager::GetBattleData().m_EliteStage; }
-
 void EliteBattle::OnCreate() {
-    const t_elitelevelBean& stage = *t_elitelevelBean::GetConfig(GetCurStage());
-    SaveManager::GetBattleData().m_EliteMoney = stage.t_money;
-    CreateParts(stage.t_spaw_monster);
+    Save_BattleData& save = SaveManager::GetBattleData();
+    stage = save.m_EliteStage;
+    const t_elitelevelBean& row = *t_elitelevelBean::GetConfig(stage);
+    save.m_EliteMoney = row.t_money;
+    CreateParts(row.t_spaw_monster);
 
-    const std::string& level = Global::Words(stage.t_abname);
+    const std::string& level = Global::Words(row.t_abname);
     if (Map() && Map()->Name() == Tool::GetAssetName(level))  // ready in a later frame, as after a load
         m_BattleCounter->AddCounter(10, 1, {this, &EliteBattle::OnLevelReady});
     else

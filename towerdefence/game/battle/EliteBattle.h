@@ -7,7 +7,7 @@ namespace TD {
 
 class EliteBattle : public IBattle {
 public:
-    int32_t GetCurStage() const override;
+    int32_t GetCurStage() const override { return stage; }
     int32_t GetMaxStage() const override { return GetCurStage(); }
     Save_TowerSceneInfo GetRandomTowerBean() const;  // one of the kinds that the stage began with
 
@@ -21,6 +21,7 @@ private:
     void TellResult(bool success, bool special) override;
     void OnLevelReady();
 
+    int32_t stage = 0;  // the save's is the next one as soon as this one is won
     std::vector<Save_TowerSceneInfo> m_TowerBeans;
     ABRequest levelRequest;
 };
