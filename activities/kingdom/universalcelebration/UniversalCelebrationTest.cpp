@@ -3,6 +3,7 @@
 #include "city/items/ItemSystem.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
+#include "foundation/utils/time/TimeHelper.h"
 #include "social/chat/ChatSystem.h"
 #include "social/chat/ChatTypes.h"
 
@@ -55,6 +56,17 @@ TEST_F(UniversalCelebrationTest, ARightAnswerWinsARedPacketForTheChat) {
     Run(0.5);
     EXPECT_TRUE(Sees("Not quite."));
     EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, redPacket), 1);
+}
+
+TEST_F(UniversalCelebrationTest, APageLeftOpenAsksNoMoreOnceTheEventHasEnded) {
+    const auto asked = [this] { return AllSent("universal.celebration.question.panel.get").size(); };
+    OpenPage();
+    const auto event = GetActivity<UniversalCelebration::ActivityUniversalCelebration>();
+    Skip(static_cast<double>(event->Info.EndTime - TimeHelper::GetWorldTimestampInSec()) + 2);
+    Run(2);
+    const size_t before = asked();
+    Run(12);
+    EXPECT_EQ(asked(), before);
 }
 
 TEST_F(UniversalCelebrationTest, ARedPacketIsSharedInTheChat) {

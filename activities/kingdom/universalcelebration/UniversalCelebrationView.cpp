@@ -1,6 +1,7 @@
 #include "activities/kingdom/universalcelebration/UniversalCelebrationView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/WhileOpen.h"
 #include "activities/common/ranks/ActivityRankRewardAllianceView.h"
 #include "activities/framework/ActivitySystem.h"
 #include "ui/ViewParts.h"
@@ -93,6 +94,10 @@ void UniversalCelebrationView::RefreshRankTab() {
 
 // ---- the question ----
 
+Callback<> UniversalCelebrationView::AskForPanel() const {
+    return WhileOpen(mActivity, {mActivity, &ActivityUniversalCelebration::GetViewData});
+}
+
 void UniversalCelebrationView::RefreshQuestionTab() {
     const bool isOpen = mActivity->HasOpenQuestion();
     mQuestion->SetActive(isOpen);
@@ -115,7 +120,7 @@ void UniversalCelebrationView::ShowWaiting() {
     if (isDone)
         mWaitTime->Stop();
     else
-        mWaitTime->AskAt(model.AnswerStartTime, {mActivity, &ActivityUniversalCelebration::GetViewData});
+        mWaitTime->AskAt(model.AnswerStartTime, AskForPanel());
 }
 
 void UniversalCelebrationView::ShowQuestion() {
@@ -126,7 +131,7 @@ void UniversalCelebrationView::ShowQuestion() {
         Format(Lang::GetString("welfare_event_5"), model.DisplayQuestionIdx, Lang::GetString(model.QuestionStr)));
     ShowItems<UniversalCelebrationAnswer>(mAnswerContent, model.Answers);
     mRwdList->SetRewards(model.QuestionRwd, 80, 3);
-    mQuestionTip2->AskAt(model.AnswerEndTime, {mActivity, &ActivityUniversalCelebration::GetViewData});
+    mQuestionTip2->AskAt(model.AnswerEndTime, AskForPanel());
 }
 
 void UniversalCelebrationView::ShowTimeLeft(int32_t seconds) {

@@ -26,6 +26,7 @@ private:
     void ShowWaiting();
     void ShowTimeLeft(int32_t seconds);
     void RefreshRankTab();
+    Callback<> AskForPanel() const;
 
     const Ref<ActivityUniversalCelebration> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;

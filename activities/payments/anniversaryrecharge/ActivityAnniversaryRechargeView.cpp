@@ -1,6 +1,7 @@
 #include "activities/payments/anniversaryrecharge/ActivityAnniversaryRechargeView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/WhileOpen.h"
 #include "activities/common/stores/PackButton.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/views/MainShowActivityPanel.h"
@@ -107,10 +108,8 @@ void ActivityAnniversaryRechargeView::OnInitializeComponent() {
 
 void ActivityAnniversaryRechargeView::SetView() {
     const ActivityAnniversaryRechargeModel& model = *mActivity->Model;
-    const auto askWhileOpen = [this] {
-        if (mActivity->State() == EnumActivityState::Open) mActivity->SendActivityAnniversaryRechargeGetInfoCommand();
-    };
-    m_lblStage->AskAt(model.RefreshTimeStamp > 0 ? model.RefreshTimeStamp + 1 : 0, {this, askWhileOpen});
+    const Callback<> ask{mActivity, &AnniversaryRechargeActivity::SendActivityAnniversaryRechargeGetInfoCommand};
+    m_lblStage->AskAt(model.RefreshTimeStamp > 0 ? model.RefreshTimeStamp + 1 : 0, WhileOpen(mActivity, ask));
     m_lblTip->SetText(Format(Lang::GetString("Celestial_bliss_5"), model.LeftRefreshCount));  // "Draws left today: {0}"
     m_sprTip->SetDigital(model.LeftRefreshCount);
     ShowRows<ActivityAnniversaryRechargeCell>(m_tableNode, model.ExchangeItemList);

@@ -1,6 +1,7 @@
 #include "activities/payments/christmas2020privilege/Christmas2020PrivilegeView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/WhileOpen.h"
 #include "activities/common/stores/PackButton.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/payments/christmas2020privilege/Christmas2020PrivilegeActivity.h"
@@ -67,7 +68,8 @@ void Christmas2020PrivilegeView::SetBtnStatus() {
     mTime->SetActive(info.Buy && !canClaim);
     mTime->Stop();  // else it would go on asking until he claims the reward
     if (info.Buy && !canClaim)
-        mTime->AskAt(info.NextRewardTime + 1, {mActivity, &Christmas2020PrivilegeActivity::SendGetData});
+        mTime->AskAt(info.NextRewardTime + 1,
+                     WhileOpen(mActivity, {mActivity, &Christmas2020PrivilegeActivity::SendGetData}));
 }
 
 // Late in the event, a question tells him first how few days are left.

@@ -1,6 +1,7 @@
 #include "activities/payments/christmasoverflow/ChristmasOverflowFeedBackView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/WhileOpen.h"
 #include "activities/common/rewards/RewardBar.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/payments/christmasoverflow/ChristmasOverflowFeedBackActivity.h"
@@ -112,14 +113,12 @@ void ChristmasOverflowFeedBackView::RefreshView() {
     SetExtraUi();
 }
 
-// At the end of a stage the offers change, unless the event ends, too.
+// At the end of a stage the offers change. The reply doesn't say when the next one ends, so it is asked for only once.
 void ChristmasOverflowFeedBackView::ShowStage() {
     const int64_t end = mActivity->Info.RefreshTime;
-    const auto askWhileOpen = [this] {
-        if (mActivity->State() == EnumActivityState::Open) mActivity->GetChristmasOverflowFeedBackPanelData();
-    };
+    const Callback<> ask{mActivity, &ChristmasOverflowFeedBackActivity::GetChristmasOverflowFeedBackPanelData};
     mStageTimeLb->SetActive(end >= 0);
-    mStageTimeLb->AskAt(end, {this, askWhileOpen});
+    mStageTimeLb->Until(end, WhileOpen(mActivity, ask));
 }
 
 void ChristmasOverflowFeedBackView::SetExtraUi() {

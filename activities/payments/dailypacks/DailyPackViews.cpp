@@ -1,6 +1,7 @@
 #include "activities/payments/dailypacks/DailyPackViews.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/WhileOpen.h"
 #include "activities/common/stores/PackButton.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/views/MainShowActivityPanel.h"
@@ -17,10 +18,7 @@ namespace {
 
 // An open page asks again when the packs are renewed.
 void AskAtMidnight(CountdownLabel& clock, const Ref<IGameActivity>& event, const Callback<>& ask) {
-    const auto askWhileOpen = [event = event.Raw(), ask] {
-        if (event->State() == EnumActivityState::Open) ask();
-    };
-    clock.AskAt(TimeHelper::GetTomorrowTimeInSec() + 1, {event, askWhileOpen});
+    clock.AskAt(TimeHelper::GetTomorrowTimeInSec() + 1, WhileOpen(event, ask));
 }
 
 }  // namespace

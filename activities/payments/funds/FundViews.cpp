@@ -1,6 +1,7 @@
 #include "activities/payments/funds/FundViews.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/WhileOpen.h"
 #include "activities/common/stores/PackButton.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/payments/funds/GoldInvestmentActivity.h"
@@ -67,7 +68,8 @@ void ActivityGoldInvestmentView::OnInitializeComponent() {
     if (!mActivity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
     mActivity->ModelChanged.Subscribe({this, &ActivityGoldInvestmentView::SetViewInfo}).AddTo(Disposables());
     const auto midnight = Systems().Session()->User().Tomorrow.ObserveChange();
-    midnight.Subscribe({mActivity, &GoldInvestmentActivity::SendActivityInvestmentInfoCommand}).AddTo(Disposables());
+    const Callback<> ask{mActivity, &GoldInvestmentActivity::SendActivityInvestmentInfoCommand};
+    midnight.Subscribe({this, WhileOpen(mActivity, ask)}).AddTo(Disposables());
     mActivity->SendActivityInvestmentInfoCommand();
 }
 

@@ -1,6 +1,7 @@
 #include "activities/stores/camelstore/ActivityCamelStoreView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/WhileOpen.h"
 #include "activities/common/stores/PackButton.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/stores/camelstore/ActivityCamelStore.h"
@@ -37,7 +38,8 @@ void ActivityCamelStoreView::OnInitializeComponent() {
 
 void ActivityCamelStoreView::RefreshView() {
     const ActivityCamelStorePanelModel& panel = mActivity->Panel;
-    mRefreshTime->AskAt(panel.NextRefreshTime / 1000, {mActivity, &ActivityCamelStore::SendGetCmd});
+    mRefreshTime->AskAt(panel.NextRefreshTime / 1000,
+                        WhileOpen(mActivity, {mActivity, &ActivityCamelStore::SendGetCmd}));
     std::string tiers;
     for (const Ref<ExchangeModel>& tier : panel.ExchangeItems)
         if (const PackOffer offer = tier->Offer(); offer.Pack()) {

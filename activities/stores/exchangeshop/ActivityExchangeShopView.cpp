@@ -1,6 +1,7 @@
 #include "activities/stores/exchangeshop/ActivityExchangeShopView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/WhileOpen.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/games/gardenlife/GardenLifeActivity.h"
 #include "activities/stores/exchangeshop/ActivityExchangeShop.h"
@@ -57,10 +58,8 @@ void ActivityExchangeShopView::OnInitializeComponent() {
     points.Subscribe({this, show}).AddTo(Disposables());
     mActivity->ModelChanged.Subscribe({this, &ActivityExchangeShopView::OnRefreshView}).AddTo(Disposables());
     mActivity->SendGetInfoCommand();
-    const auto askWhileOpen = [this] {
-        if (mActivity->State() == EnumActivityState::Open) mActivity->SendGetInfoCommand();
-    };
-    Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, askWhileOpen}).AddTo(Disposables());
+    const Callback<> ask = WhileOpen(mActivity, {mActivity, &ActivityExchangeShop::SendGetInfoCommand});
+    Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, ask}).AddTo(Disposables());
 }
 
 void ActivityExchangeShopView::OnTabBtn(int32_t index) {
@@ -85,7 +84,8 @@ void ActivityExchangeShopView::RefreshBottomNode() {
     const ActivityExchangeShopList& list = mActivity->List();
     const bool isFree = list.FreeRefreshCount > 0, isPaid = !isFree && list.RefreshCount < list.RefreshMax;
     if (list.FreeRefreshCount < list.FreeRefreshMax)
-        mLblTimeRefresh->AskAt(list.RefreshTime, {mActivity, &ActivityExchangeShop::SendGetInfoCommand});
+        mLblTimeRefresh->AskAt(list.RefreshTime,
+                               WhileOpen(mActivity, {mActivity, &ActivityExchangeShop::SendGetInfoCommand}));
     else
         mLblTimeRefresh->SetText(TimeHelper::GetFullTimeStringBySeconds(0));
     mNodeTips->SetActive(isFree);
