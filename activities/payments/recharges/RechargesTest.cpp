@@ -134,6 +134,9 @@ TEST_F(RechargesTest, TheFirstRechargesAreRewardedOneAfterTheOther) {
     EXPECT_EQ(Owned(217015), 20);                                              // and the third: a robot's parts
     Relogin();
     EXPECT_FALSE(Sees("First Recharge"));
+    const size_t asked = AllSent("first.charge.info").size();
+    Recharge("9006");  // a card, after the end
+    EXPECT_EQ(AllSent("first.charge.info").size(), asked);
 }
 
 TEST_F(RechargesTest, TheChristmasPageEndsOnceAllIsClaimed) {
