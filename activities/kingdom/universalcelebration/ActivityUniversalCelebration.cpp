@@ -1,5 +1,6 @@
 #include "activities/kingdom/universalcelebration/ActivityUniversalCelebration.h"
 
+#include "activities/common/WhileOpen.h"
 #include "activities/kingdom/universalcelebration/RedPackageViews.h"
 #include "activities/kingdom/universalcelebration/UniversalCelebrationView.h"
 #include "app/KelSystemManager.h"
@@ -85,8 +86,8 @@ EnumActivityRewardItemStatusType UniversalCelebrationAchievementModel::AdapterSt
 // ---- the event ----
 
 std::string ActivityUniversalCelebration::GetTipStr() {
-    return Format(Lang::GetString("welfare_event_1"),
-                  QuestionModel.TodayQuestionCount,  // "Questions open one after..."
+    // "Questions open one after the other. Whoever answers right wins..."
+    return Format(Lang::GetString("welfare_event_1"), QuestionModel.TodayQuestionCount,
                   QuestionModel.TodayGetRedPacketMax);
 }
 
@@ -111,7 +112,7 @@ bool ActivityUniversalCelebration::CanReceive() const {
 }
 
 void ActivityUniversalCelebration::GetViewData() {
-    Fetch("universal.celebration.question.panel.get").Send({this, &ActivityUniversalCelebration::ParseViewData});
+    FetchForPage("universal.celebration.question.panel.get").Send({this, &ActivityUniversalCelebration::ParseViewData});
 }
 
 void ActivityUniversalCelebration::ParseViewData(const SFSObject& data) {
@@ -162,7 +163,8 @@ void ActivityUniversalCelebration::StartTimer() {
     mQuestionTimer.Dispose();
     if (QuestionModel.CurQuestionState() == EnumQuestionState::CD && seconds > 0)
         mQuestionTimer =
-            Timer::After(static_cast<double>(seconds), {this, &ActivityUniversalCelebration::OnQuestionOpens});
+            Timer::After(static_cast<double>(seconds),
+                         WhileOpen(Ref<IGameActivity>(this), {this, &ActivityUniversalCelebration::OnQuestionOpens}));
 }
 
 void ActivityUniversalCelebration::OnQuestionOpens() {
