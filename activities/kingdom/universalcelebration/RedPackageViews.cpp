@@ -69,7 +69,7 @@ void RedPackageView::Open(const Ref<Chat::IMMsgItem>& message) { OpenAlert<RedPa
 void RedPackageView::OnBind(Binder& node) {
     node("mPlayerHead", mPlayerHead)("mPlayerName", mPlayerName)("mNodeReceive", mNodeReceive);
     node("mNodeReceive/mBtnGet", &RedPackageView::OnBtnGet)("mNodeMiss", mNodeMiss)("mNodeMiss/mTip", mTip);
-    node("mNodeMiss/mTip2", &RedPackageView::GoToRankView);
+    node("mNodeMiss/mTip2", mWhoGotWhat, &RedPackageView::GoToRankView);
 }
 
 void RedPackageView::SetInitData(const Ref<Chat::IMMsgItem>& message) {
@@ -96,6 +96,7 @@ void RedPackageView::OnOpened(const SFSObject& reply) {
     if (mModel.State != RedPackageModel::Expired && mModel.State != RedPackageModel::Empty) return;
     mNodeReceive->SetActive(false);
     mNodeMiss->SetActive(true);
+    mWhoGotWhat->SetActive(mModel.ConfigRedPackageCount > 0);  // of an old one, the server may know no more
     // "You are too late: nothing is left.", "This red packet is too old to be opened."
     mTip->SetText(Lang::GetString(mModel.State == RedPackageModel::Empty ? "welfare_event_22" : "welfare_event_20"));
 }

@@ -46,7 +46,7 @@ private:
 
     Ref<Chat::IMMsgItem> mMessage;
     RedPackageModel mModel;
-    Ref<Node> mNodeReceive, mNodeMiss;
+    Ref<Node> mNodeReceive, mNodeMiss, mWhoGotWhat;
     Ref<StyledText> mTip, mPlayerName;
     Ref<UIPlayerHead> mPlayerHead;
 };

@@ -175,7 +175,8 @@ DevValue Open(DevPlayer& player, const SFSObject& body) {
     ActivityState(player, celebrationId);
     DevValue* package = Packages(player).Find("uuid", body.GetUtfString("uuid"));
     const bool isAllies = package && (*package)["alliance"] == player["user"]["allianceId"];
-    if (!isAllies || (*package)["until"].Long() < player.Now()) return {{"s", Expired}};
+    if (!isAllies) return {{"s", Expired}};
+    if ((*package)["until"].Long() < player.Now()) return TellPackage(player, *package).With({{"s", Expired}});
     const bool hadShare = (*package)["taken"].Find("uid", player.GameUid) != nullptr;
     const int32_t count = TakeShare(player, *package);
     const DevValue told = TellPackage(player, *package);
