@@ -156,7 +156,7 @@ void MergeEventView::ShowStage() {
     }
     if (const MergeEventTrendModel* won = model.GetTrendModel(model.FinalTrend)) {
         mPoster->SetHotImageId(won->Poster());
-        mStageDes->SetText(Format("{0}\n{1}", shown->Des(), stage == Stage2 ? won->Des() : ""));
+        if (stage == Stage2) mStageDes->SetText(Format("{0}\n{1}", shown->Des(), won->Des()));
     }
     if (stage != Stage3) return;
     ShowRows<MergeEventAllianceItem>(mRules, model.RuleModels);

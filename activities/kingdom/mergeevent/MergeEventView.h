@@ -30,7 +30,7 @@ private:
     void ConfirmRefresh();
 
     const Ref<MergeEventActivity> mActivity;
-    EnumMergeEventTrend mSelected{};
+    EnumMergeEventTrend mSelected{};  // at first Trend1
     Ref<ActivityCommonTimeNode> mTimeNode;
     Ref<StyledText> mStage, mTime, mChoicePoints, mTrendDes, mOwnPoints, mSelfScore, mStageDes, mSelfServer,
         mEnemyServer;

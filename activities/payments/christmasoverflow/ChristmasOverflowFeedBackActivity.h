@@ -9,7 +9,8 @@ namespace ChristmasOverflow {
 class ChristmasOverflowFeedBackDataCom : public SkinActivityInfoV2 {
 public:
     std::vector<std::string> CanExchangeProductList;  // products whose packs he may take now
-    int64_t RefreshTime = -1;                         // world seconds: the stage's end, if there is one
+    // World seconds: the stage's end, or -1. It hides the field of all events, which this one doesn't use.
+    int64_t RefreshTime = -1;
 
     void ParseFrom(const SFSObject& data) override;
     void ParseExchanges(const SFSObject& data);

@@ -32,7 +32,7 @@ void OnBtnBottomClicked(FirstRechargeBase& event) {
 void ShowButton(RechargeOffer& offer, const FirstRechargeModel& tier) {
     using enum ButtonStyleEnum;
     // "Claimed"
-    if (tier.Rs == Rewarded) return offer.ShowButton(LargeButtonNormalBlue, Lang::GetString("L00005"), true);
+    if (tier.Rs == Rewarded) return offer.ShowButton(LargeButtonNormalBlue, Lang::GetString("L00005"), /*isGray=*/true);
     if (tier.Rs == CompleteNotReward) return offer.ShowButton(LargeButtonNormalYellow, Lang::GetString(Lang::Claim));
     offer.ShowButton(LargeButtonNormalGreen, Lang::GetString("recharge_go"));
 }
