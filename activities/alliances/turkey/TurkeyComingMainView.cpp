@@ -47,6 +47,7 @@ private:
         node("mStack1/Location/mLabelLocationNum", mLabelLocationNum, &TurkeyComingDetail::GoThere);
         node("mStack1/CountDown/mLabelCountDownNum", mLabelCountDownNum);
     }
+    void OnHide() override { mLabelCountDownNum->Stop(); }  // other tabs set no new time: it would ask on and on
     void GoThere() {
         UIManager::Instance().BackToUIMain();
         HomeKingdomJumper(mLocation).Goto();

@@ -71,6 +71,9 @@ TEST_F(TurkeyComingTest, AnOfficerLetsThemOutAndWavesCome) {
     Skip(120);
     Run(1);
     EXPECT_TRUE(std::as_const(Player().Kept)["mails"].Find("contents", "turkey_stage_mail")) << "both have the points";
+    const size_t asked = AllSent("turkey.coming.info").size();
+    Run(15);
+    EXPECT_EQ(AllSent("turkey.coming.info").size(), asked) << "on this tab nobody waits for the next wave";
 }
 
 TEST_F(TurkeyComingTest, WavesAreOverWithTheLastOne) {

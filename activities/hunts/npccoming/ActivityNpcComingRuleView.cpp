@@ -179,6 +179,9 @@ void ActivityNpcComingRuleView::ShowReturn(int64_t worldTimeInMilliSec) {
                            {mActivity, [activity = mActivity.Raw()] { activity->SendGetActivityDetailCommand(); }});
 }
 
+// The tab of the rewards doesn't set a new time, so the label would ask again and again.
+void ActivityNpcComingRuleView::OnHide() { mLblRefreshTime->Stop(); }
+
 void ActivityNpcComingRuleView::GoTo(int index) {
     if (index >= std::ssize(mPlaces)) return;
     const int64_t place = mPlaces[index];

@@ -17,6 +17,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
+    void OnHide() override;
     void ShowDifficulty();
     void ShowLevelledBoss(const NpcModel& boss);
     void ShowThirdBoss(const Npc3Model& boss);

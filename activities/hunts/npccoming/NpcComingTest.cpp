@@ -105,6 +105,12 @@ TEST_F(NpcComingTest, ABossThatIsGoneSaysWhenItComesBack) {
     EXPECT_FALSE(Sees("Back soon:"));
     tell({{"info", DevValue::List()}});
     EXPECT_TRUE(Sees("They will be back soon."));
+
+    tell({{"info", DevValue::List()}, {"refresh_info", returns(10)}});
+    Press("Rewards");
+    const size_t asked = AllSent("npc.coming.new.score").size();
+    Run(30);
+    EXPECT_EQ(AllSent("npc.coming.new.score").size(), asked) << "on this tab nobody waits for them";
 }
 
 }  // namespace
