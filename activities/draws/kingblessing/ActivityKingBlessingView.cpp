@@ -116,7 +116,9 @@ void ActivityKingBlessingView::RefreshView() {
     mSprEffectLv->SetHotImageId(grade);
     mRandomEffectTimer.Dispose();
     mLblActivationCountDown->Stop();
-    if (isInForce)
+    if (isInForce && model.EffectEndTime >= mActivity->Info.EndTime)
+        mLblActivationCountDown->Until(model.EffectEndTime);  // no other blessing comes after it
+    else if (isInForce)
         mLblActivationCountDown->AskAt(
             model.EffectEndTime,
             {this, [this] { mActivity->SendGetKingBlessingInfoCommand({this, &ActivityKingBlessingView::OnData}); }});

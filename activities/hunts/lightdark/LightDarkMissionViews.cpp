@@ -176,8 +176,10 @@ void LightDarkMissionDetailView::ShowMissionDetail(const LightDarkItemInfoModel&
     mLblName->SetText(item.GetMissionName());
     mLblDesc->SetText(item.GetMissionDesc());
     CountDown(mTimeLeft, mTimeProgress, item.Period);
-    const Callback<> ask{mActivity, &ActivityLightDark::SendLightDarkItemInfoCommand};
-    mTimeLeft->AskAt(item.EndTime(), ask);
+    if (item.EndTime() < mActivity->Info.EndTime)
+        mTimeLeft->AskAt(item.EndTime(), {mActivity, &ActivityLightDark::SendLightDarkItemInfoCommand});
+    else
+        mTimeLeft->Until(item.EndTime());  // the event ends first
 
     const bool isUnderWay = mission.TakesTime() && mission.StartTime > 0;
     mNodeMissionTime->SetActive(isUnderWay);

@@ -130,4 +130,16 @@ TEST_F(LightDarkTest, AMissionThatIsOverIsAskedForOnceInAWhile) {
     EXPECT_LE(AllSent("light.dark.item.info").size(), before + 3);
 }
 
+// The server would refuse each question, and he would read that the event has ended, again and again.
+TEST_F(LightDarkTest, AMissionThatOutlivesTheEventAsksForNothing) {
+    Activate("Lantern");
+    LightDark::ActivityLightDark& event = *GetActivity<LightDark::ActivityLightDark>();
+    event.ActiveItemInfo->ActiveTime = TimeHelper::GetWorldTimestampInSec() - event.ActiveItemInfo->Period * 60 + 2;
+    event.Info.EndTime = event.ActiveItemInfo->EndTime();
+    event.MissionsChanged.OnNext();
+    const size_t before = AllSent("light.dark.item.info").size();
+    Run(15);
+    EXPECT_EQ(AllSent("light.dark.item.info").size(), before);
+}
+
 }  // namespace

@@ -90,7 +90,9 @@ void ActivityPersonalBossView::OnInitializeComponent() {
 void ActivityPersonalBossView::RefreshView() {
     const Ref<PersonalBossPanelModel> panel = mActivity->Panel.Value();
     if (!panel) return;
-    const Callback<> ask(mActivity, &RTSPersonalBossActivity::CmdGetPanelData);
+    const Callback<> ask(this, [this] {
+        if (mActivity->CanShow()) mActivity->CmdGetPanelData();  // nothing new comes after its end
+    });
     const auto mustWait = [panel] { return panel->CanAttackTime > TimeHelper::GetWorldTimestampInMilliSec(); };
     const auto askWhenReady = [this, mustWait, ask] {
         if (mustWait()) return;

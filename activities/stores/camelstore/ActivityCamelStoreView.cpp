@@ -38,8 +38,11 @@ void ActivityCamelStoreView::OnInitializeComponent() {
 
 void ActivityCamelStoreView::RefreshView() {
     const ActivityCamelStorePanelModel& panel = mActivity->Panel;
-    mRefreshTime->AskAt(panel.NextRefreshTime / 1000,
-                        WhileOpen(mActivity, {mActivity, &ActivityCamelStore::SendGetCmd}));
+    const int64_t next = panel.NextRefreshTime / 1000;
+    if (next < mActivity->Info.EndTime)
+        mRefreshTime->AskAt(next, {mActivity, &ActivityCamelStore::SendGetCmd});
+    else
+        mRefreshTime->SetText("");  // no other goods come before the end
     std::string tiers;
     for (const Ref<ExchangeModel>& tier : panel.ExchangeItems)
         if (const PackOffer offer = tier->Offer(); offer.Pack()) {
