@@ -20,7 +20,7 @@ public:
     void ShowViewInCentralizedShop();  // shows only the exchange
 
 private:
-    enum Tab { BossInfo, Recharge, Achievement };
+    enum Tab { BossInfo, Recharge, Achievement };  // Recharge: the exchange
 
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;

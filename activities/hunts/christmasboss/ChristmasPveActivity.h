@@ -20,7 +20,7 @@ public:
     bool HasGiftTip() const;  // there is a gift that he can afford and wants to be reminded of
 
     void SendGetActivityDetailCommand();
-    void SendGetRechargeCommand();
+    void SendGetRechargeCommand();  // the gifts: here, "recharge" means the exchange of coins
     void SendExchangeCommand(int32_t giftId, int32_t count, Callback<bool> whenDone);
     void SendGetAchievementCommand();
     void SendGetAchievementRewardCommand(int32_t id);

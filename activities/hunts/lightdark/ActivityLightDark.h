@@ -10,7 +10,9 @@ struct Lightdark_MissionConfigLine;
 
 namespace LightDark {
 
+// CanAward: its mission is done. ChooseOne: so is this one's, and he may take the next item in place of the reward.
 enum class LightDarkItemState : int32_t { UnActive = 0, Active = 1, CanAward = 2, ChooseOne = 3 };
+// To beat a monster, to gather, to camp on free ground, or to scout a city.
 enum class LightDarkMissionType : int32_t { None = -1, Monster = 0, Resource = 1, Station = 2, Detect = 3 };
 enum class LightDarkStoreType : int32_t { Light = 0, Dark = 1 };
 enum class LightDarkStoreCostType : int32_t { Wood = 0, Stone = 1, Iron = 2, Food = 3, Gold = 4, VoucherCoins = 5 };
