@@ -136,11 +136,13 @@ void ActivityShootBallonGamePanel::RefreshGameCount() {
     m_lblCost->SetText(Format("{0} / {1}", mActivity->Price, gold));
     m_lblCost->SetColorOverride(gold < mActivity->Price ? EnumTextStyleColorOverride::Warning
                                                         : EnumTextStyleColorOverride::None);
-    mFreeTimeNode->SetActive(mActivity->NextFreeRefreshTime > 0);
+    const int64_t next = mActivity->NextFreeRefreshTime / 1000;
+    const bool comesMore = next > 0 && next < mActivity->Info.EndTime;
+    mFreeTimeNode->SetActive(comesMore);
     const auto ask = [this] {
         if (!mIsPlaying) mActivity->CmdGetPanel();
     };
-    m_lblTime->AskAt(mActivity->NextFreeRefreshTime / 1000, {this, ask});
+    m_lblTime->AskAt(comesMore ? next : 0, {this, ask});
 }
 
 void ActivityShootBallonGamePanel::ShowHits(int32_t hits) {

@@ -1,7 +1,6 @@
 #include "activities/payments/christmas2020privilege/Christmas2020PrivilegeView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
-#include "activities/common/WhileOpen.h"
 #include "activities/common/stores/PackButton.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/payments/christmas2020privilege/Christmas2020PrivilegeActivity.h"
@@ -65,11 +64,10 @@ void Christmas2020PrivilegeView::SetBtnStatus() {
     mBtnGet->SetInteractable(canClaim);
     mBtnGet->SetButtonText(Lang::GetString(canClaim ? "163189" : "L00005"));  // "Get", "Claimed"
     mBtnBuy->Show({.PackId = info.ExchangeId});
-    mTime->SetActive(info.Buy && !canClaim);
+    const bool comesMore = info.Buy && !canClaim && info.NextRewardTime + 1 < info.EndTime;
+    mTime->SetActive(comesMore);
     mTime->Stop();  // else it would go on asking until he claims the reward
-    if (info.Buy && !canClaim)
-        mTime->AskAt(info.NextRewardTime + 1,
-                     WhileOpen(mActivity, {mActivity, &Christmas2020PrivilegeActivity::SendGetData}));
+    if (comesMore) mTime->AskAt(info.NextRewardTime + 1, {mActivity, &Christmas2020PrivilegeActivity::SendGetData});
 }
 
 // Late in the event, a question tells him first how few days are left.
