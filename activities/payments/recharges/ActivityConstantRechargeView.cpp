@@ -53,10 +53,6 @@ void ActivityConstantRechargeView::OnInitializeComponent() {
                       }};
     press->onPressCancel = {this, &ActivityConstantRechargeView::ClickBoxBtn};
     mFinalTime->Write = &WriteFinalTime;
-    const auto checkEnd = [this] {
-        if (mActivity->State() == EnumActivityState::End) mRefresh->Stop();
-    };
-    mActivity->LeftSecondsTillNextState.Subscribe({this, checkEnd}).AddTo(Disposables());
     mActivity->ModelChanged.Subscribe({this, &ActivityConstantRechargeView::RefreshView}).AddTo(Disposables());
     mActivity->CmdGetPanel();
 }

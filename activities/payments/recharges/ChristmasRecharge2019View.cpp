@@ -44,7 +44,7 @@ void ChristmasRecharge2019View::OnInitializeComponent() {
 
 void ChristmasRecharge2019View::CheckEnd() {
     if (mActivity->State() != EnumActivityState::End) return;
-    mLblCD->Stop();
+    mLblCD->SetText("");  // no new rewards come
     mNodeRecharge->DisableButton();
     ImageExtension::SetGrayForUI(mBtnRwd->GetNode(), true);
     mBtnRwd->SetInteractable(false);
@@ -55,6 +55,7 @@ void ChristmasRecharge2019View::RefreshView() {
     RefreshRechargeNode();
     RefreshRwdNode();
     OnTabChanged(mStyledTabView->SelectedIndex());
+    CheckEnd();  // the reply may come after it
 }
 
 void ChristmasRecharge2019View::RefreshRechargeNode() {

@@ -86,6 +86,17 @@ TEST_F(RechargesTest, ARechargeADayBringsItsRewardAndThreeTheGrandOne) {
     EXPECT_FALSE(Waits<ChristmasRecharge2019Activity>());
 }
 
+TEST_F(RechargesTest, AReplyAfterTheEndPromisesNothingNew) {
+    Open(kEventChristmasRecharge2019);
+    EXPECT_TRUE(Sees("New rewards in"));
+    const Ptr<ChristmasRecharge2019Activity> event = GetActivity<ChristmasRecharge2019Activity>();
+    event->Info.EndTime = event->Info.StartTime;
+    Run(2);
+    event->GetViewInfo();
+    Run(2);
+    EXPECT_FALSE(Sees("New rewards in"));
+}
+
 TEST_F(RechargesTest, EachDayWithARechargeMultipliesTheFinalReward) {
     constexpr int32_t fifteenMinutes = 200202, hour = 200203;
     const int64_t quarters = Owned(fifteenMinutes), hours = Owned(hour);

@@ -1,7 +1,6 @@
 #include "activities/stores/camelstore/ActivityCamelStoreView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
-#include "activities/common/WhileOpen.h"
 #include "activities/common/stores/PackButton.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/stores/camelstore/ActivityCamelStore.h"
