@@ -75,7 +75,7 @@ Ref<UIItem> PreRechargeNewActivity::ShowInActivityFrame(UIContainer& container, 
     return container.AddSubitemToNode<PrerechargeNewView>(parent);
 }
 
-// While "Recharge Points" is open, whose button leads here, this event is listed near the top.
+// Once "Recharge Points" is open, whose button leads here, this event is listed near the top, until the next login.
 bool PreRechargeNewActivity::CanShow() {
     constexpr int32_t nearTheTop = 2;
     if (IsActivityOpen(EnumActivityEventType::kEventTypeChristmasAccumlateRecharge)) Info.OrderId = nearTheTop;

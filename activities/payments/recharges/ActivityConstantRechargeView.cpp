@@ -17,6 +17,7 @@ namespace ConstantRecharge {
 
 namespace {
 
+// Unlike GoToRecommendedPacks, this leaves the page open: a push tells of the purchase.
 void JumpIapList() { Systems().IAP()->ShowIAPShopViewOfRecommendGift(); }
 
 // 23:59:59, 1d, 1d:00:00:01

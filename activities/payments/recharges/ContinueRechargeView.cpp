@@ -59,7 +59,7 @@ void ContinueRechargeView::OnTabChange(int32_t idx) {
 
 void ContinueRechargeView::OnDestroy() {
     UIItem::OnDestroy();
-    mActivity->CheckRedPoint();  // a push may have switched it on while he was looking
+    mActivity->CheckRedPoint();  // intended: a dot that a push has set meanwhile goes off, too
 }
 
 }  // namespace ContinueRecharge

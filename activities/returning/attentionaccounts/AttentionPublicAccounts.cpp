@@ -94,7 +94,7 @@ void ActivityAttentionPublicAccounts::GetAttentionPanelData() {
     HandleBuble();
 }
 
-// The red dot reminds him once a day, until he opens the page.
+// The first call of a day switches the red dot on, and the next one off: usually the login, and then the page.
 void ActivityAttentionPublicAccounts::HandleBuble() {
     const std::string key = UserDefaultSecured::KeyForUserId("AttentionBubleKey");
     const bool isNewDay = !TimeHelper::IsTheSameDay_WorldTime(UserDefaultSecured::GetIntForKey(key));

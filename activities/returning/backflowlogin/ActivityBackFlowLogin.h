@@ -1,5 +1,5 @@
 #pragma once
-// "A Gift for Your Return": a window opens after the login. Until he has claimed it, it is on the event's page, too.
+// "A Gift for Your Return": until he has claimed it, a window offers it after each login. The event's page has it, too.
 
 #include "activities/framework/GameActivity.h"
 

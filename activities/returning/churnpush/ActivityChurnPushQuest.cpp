@@ -30,6 +30,7 @@ bool ActivityChurnPushDataCom::IsAutoPopup() const {
     return FirstEnter && StartTime < now && now < EndTime;
 }
 
+// The window that asks for a rating also serves as the welcome.
 void ActivityChurnPushDataCom::ShowPopupView() {
     if (!std::exchange(FirstEnter, false)) return;
     const auto showQuests = [] { Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventChurnPushQuest); };

@@ -30,7 +30,8 @@ private:
 struct ActivityExchangeStoreLeafModel : ISFSModel {
     void ParseFrom(const SFSObject& data) override;
 
-    int32_t Id = 0, ParentID = 0, Order = 0, Color = 0;
+    int32_t Id = 0, ParentID = 0, Order = 0;
+    int32_t Color = 0;  // 1: the first of two backgrounds, otherwise the second
     std::string Icon;
     std::string Name;  // text key
     std::string Type;  // what a search for it sends
