@@ -59,6 +59,7 @@ void ActivityExchangeGift::GetRwd(int32_t id) {
 
 void ActivityExchangeGift::RefreshData(const SFSObject& reply) {
     reply.Read("score", CurPoint).Read("goods", ExchangeList).Read("p_s", GradeList);
+    if (State() == EnumActivityState::End) ExchangeList.clear();  // a late reply
     SortByKey(ExchangeList, [](const auto& box) { return std::pair(-static_cast<int32_t>(box->Level), box->Id); });
     BoolNotify().SetValue(std::ranges::any_of(ExchangeList, [this](const auto& box) { return box->CanBuy(CurPoint); }));
     ModelChanged.OnNext();
