@@ -37,4 +37,16 @@ TEST_F(DynamicTaskTest, ATaskIsPaidWhenItIsDoneAndTheNextOneFollows) {
     WaitUntil([] { return Sees("Defeat 5 monsters"); });
 }
 
+TEST_F(DynamicTaskTest, NobodyAsksForATaskAfterTheEventsEnd) {
+    const auto asked = std::make_shared<int>(0);
+    const int64_t end = Player().Now() + 5000;
+    Server->Handle("get.dynamic.task.info", [=](DevPlayer&, const SFSObject&) -> DevValue {
+        ++*asked;
+        return {{"task_id", "1"}, {"mn", 100}, {"n", 0}, {"st", end - 86'400'000}, {"et", end}, {"aet", end}};
+    });
+    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeDynamicTask);
+    Run(20);
+    EXPECT_EQ(*asked, 1);
+}
+
 }  // namespace

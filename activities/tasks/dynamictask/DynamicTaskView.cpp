@@ -51,7 +51,10 @@ void DynamicTaskView::RefreshView() {
     ShowProgress();
     ShowClosingTime();
     ShowPhaseTime();
-    mLblTime->AskAt(mInfo.DTEndTime, {mActivity, &DynamicTaskActivity::SendGetData});
+    if (mInfo.Aet == 0 || mInfo.DTEndTime < mInfo.Aet)
+        mLblTime->AskAt(mInfo.DTEndTime, {mActivity, &DynamicTaskActivity::SendGetData});
+    else
+        mLblTime->Until(mInfo.DTEndTime);  // no other task follows the event's last phase
 }
 
 // For a task to raise the headquarters, the server sends the level at which it began.
