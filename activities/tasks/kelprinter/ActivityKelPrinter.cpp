@@ -43,7 +43,7 @@ void ActivityKelPrinter::OnPanel(const SFSObject& reply) {
     if (reply.ContainsKey("fra")) FinalRewardInfoList = RewardItemFactory::CreateRewardItems(reply.GetSFSArray("fra"));
     TotalScore = reply.EnsureGetInt("ftp");
     CurScore = reply.EnsureGetInt("cp");
-    if (!LastScore) LastScore = CurScore;
+    LastScore = std::min(LastScore.value_or(CurScore), CurScore);  // the event's next round begins at 0
     TellChanged();
 }
 

@@ -48,4 +48,12 @@ TEST_F(KelPrinterTest, TasksFillThePrinter) {
     EXPECT_FALSE(GetActivity<KelPrinter::ActivityKelPrinter>()->CanClaimFinalReward());
 }
 
+TEST_F(KelPrinterTest, ItsNextRoundBeginsWithAnEmptyBar) {
+    OpenPage();
+    CloseWindows();
+    ActivityState(Player(), 57245)["score"] = 0;
+    OpenPage();
+    EXPECT_EQ(GetActivity<KelPrinter::ActivityKelPrinter>()->LastProgress(), 0);
+}
+
 }  // namespace
