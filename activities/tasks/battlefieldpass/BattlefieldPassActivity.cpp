@@ -60,7 +60,8 @@ void BattlefieldPassActivity::OnAddPushCommandHandler() {
 
 void BattlefieldPassActivity::OnTaskBulb(const SFSObject&) {
     Info.Bulb.SetValue(true);
-    if (mFlagBuyingPass) SendBattlefieldPassPanelInfoGetCommand(nullptr, /*showW=*/false);
+    if (mFlagBuyingPass) return SendBattlefieldPassPanelInfoGetCommand(nullptr, /*showW=*/false);
+    Tasks.mShowTaskRedPoint = true;  // or else the dot would go out as soon as he opens the page
 }
 
 // If there are several tasks, the bubble shows a finished one, or else the one with the lowest goal. Intended: who has

@@ -120,4 +120,12 @@ TEST_F(BattlefieldPassTest, ATaskThatEndsWhileHePaysDoesNotHideThatHeHasThePass)
     WaitUntil([] { return Pass().AdcancedRewardEnable(); });
 }
 
+TEST_F(BattlefieldPassTest, AFinishedTaskHasItsRedDotAlsoWhileTheBubbleIsHidden) {
+    Event().SetCanShowBubble(false);
+    Player().Raise("troops.trained", {{"id", 107000}, {"num", 100}});
+    Run(1);
+    OpenPass();
+    EXPECT_TRUE(Event().Tasks.mShowTaskRedPoint);
+}
+
 }  // namespace
