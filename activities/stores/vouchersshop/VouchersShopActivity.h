@@ -7,7 +7,7 @@ namespace VouchersShop {
 
 struct VoucherStep {
     std::string ProductId;
-    int32_t NeedVouchers = 0;  // needed to get from this price to the one before it
+    int32_t NeedVouchers = 0;  // in VouchersShopData: needed to get from this price to the one before it
 };
 
 class VouchersShopDataCom : public ActivityInfo {
@@ -16,7 +16,7 @@ public:
     std::vector<VoucherStep> VouchersShopData;  // the cheapest first
 
     void ParseFrom(const SFSObject& data) override;
-    // The step from a product to the next cheaper one; if there is none, its product is empty.
+    // The next cheaper product, with the vouchers that lead from `productId` to it; empty if there is none.
     VoucherStep StepBelow(const std::string& productId) const;
 };
 

@@ -40,6 +40,7 @@ void BountyTaskActivity::SendRefresh() {
             .Send({this, &BountyTaskActivity::OnRefreshed});
 }
 
+// Needn't wait: the box takes no press while a request is under way.
 void BountyTaskActivity::SendGetExtraReward() {
     Request("consume.act.collect.reward.get").Send(Rewarding("rwd", {this, &BountyTaskActivity::OnBoxOpened}));
 }
