@@ -20,6 +20,12 @@ Ref<GoldExchangeItem> PackOffer::Pack() const {
     return shop ? shop->DataProvider.GetGoldExchangeItem(PackId) : nullptr;
 }
 
+Ref<GoldExchangeItem> PackOffer::PricedPack() const {
+    const Ref<GoldExchangeItem> pack = Pack();
+    if (pack) pack->SetDiscountInfo(CheaperProduct(), CheaperDollar());
+    return pack;
+}
+
 ItemPresenterInfoList PackOffer::Contents() const {
     const Ref<GoldExchangeItem> pack = Pack();
     return pack ? pack->Contents() : ItemPresenterInfoList();
@@ -59,9 +65,8 @@ PackOffer::Price PackOffer::PriceIn(EnumActivityEventType event) const {
 }
 
 void PackOffer::Buy(Callback<> onBegun, Callback<> onCheaper) const {
-    const Ref<GoldExchangeItem> pack = Pack();
+    const Ref<GoldExchangeItem> pack = PricedPack();
     if (!pack) return;
-    pack->SetDiscountInfo(CheaperProduct(), CheaperDollar());
     const auto onPayment = [onBegun, onCheaper](EnumPaymentCallbackType type) {
         type == EnumPaymentCallbackType::UseDiscountItem ? onCheaper() : onBegun();
     };

@@ -27,8 +27,9 @@ struct PackOffer {
     std::string Caption = "{0}";                         // around the price
     int32_t Multiple = 0;                                // how many times he gets the contents; 0: once
 
-    Ref<GoldExchangeItem> Pack() const;      // none when it isn't on sale
-    ItemPresenterInfoList Contents() const;  // its gold, and then the rest
+    Ref<GoldExchangeItem> Pack() const;        // none when it isn't on sale
+    Ref<GoldExchangeItem> PricedPack() const;  // the same at the offer's price, for a window that sells it by itself
+    ItemPresenterInfoList Contents() const;    // its gold, and then the rest
     bool IsSoldOut() const;
     struct Price {
         std::string Now;

@@ -34,4 +34,12 @@ TEST_F(MysteryStoreTest, EachPurchaseIsChargedAsItsStepSays) {
     EXPECT_TRUE(Sees("You may buy 1 more."));
 }
 
+TEST_F(MysteryStoreTest, TheWindowWithTheContentsNamesThePriceOfTheStep) {
+    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeMysteryStore);
+    Run(1);
+    Tap("mBtnDetail", "Marshal's Secret");
+    Run(1);
+    EXPECT_EQ(TextOf("Bottom/m_costBtn"), "$9.99");  // half of its full price
+}
+
 }  // namespace

@@ -76,8 +76,10 @@ private:
     void OnInitializeComponent() override { mBtnBuy->SetUp(*GetActivity<ActivityMysteryStore>()); }
 
     void OnDetail() {
-        if (const Ref<GoldExchangeItem> pack = mOffer.Pack())
-            GoldExchangeMoreListView::Open()->ShowIAPListView(pack, /*isShowLimitTime=*/false);
+        const Ref<GoldExchangeItem> pack = mOffer.PricedPack();
+        if (!pack) return;
+        if (mOffer.IsSoldOut()) return GoldExchangeMoreListView::ShowNormalItemListInfo(mOffer.Contents());
+        GoldExchangeMoreListView::Open()->ShowIAPListView(pack, /*isShowLimitTime=*/false);
     }
 
     PackOffer mOffer;

@@ -129,7 +129,7 @@ void ActivitySubstituteActivityChooseView::OnCreateProvider() {
 
 void ActivitySubstituteActivityChooseView::OnBind(Binder& node) {
     node("TopNode/mGiftIcon", mGiftIcon, [this] {
-        if (const Ref<GoldExchangeItem> pack = mModel->Offer().Pack())
+        if (const Ref<GoldExchangeItem> pack = mModel->Offer().PricedPack())
             GoldExchangeMoreListView::Open()->ShowIAPListView(pack, /*isShowLimitTime=*/true);
     });
     node("TopNode/Goal/Progress", Progress)("TopNode/Goal/mLblProgress", mLblProgress);
@@ -218,7 +218,7 @@ void ActivitySubstituteActivityChooseView::OnBtnBuy() {
     const PackOffer offer = mModel->Offer();
     // "This is sold out for now."
     if (offer.IsSoldOut()) return void(UIManager::CreateConfirmAlert(Lang::GetString("E100020")));
-    const Ref<GoldExchangeItem> pack = offer.Pack();
+    const Ref<GoldExchangeItem> pack = offer.PricedPack();
     GoldExchangeMoreListView::Open()->ShowOptionalStoreItemList(
         pack, pack->IapName.Name, [gift = mModel, offer] { ActivitySubstituteActivity::BuyItem(*gift, offer); });
 }
