@@ -48,6 +48,7 @@ public:
     Callback<> OnSelect;
 
     void Binding(const BreakingLimitsCellModel& task, bool isSelected) {
+        // Discs, which need no frame.
         constexpr const char* largeIcons[] = {"icon_science_class_10", "icon_science_class_12", "icon_science_class_13",
                                               "icon_science_class_17"};
         const bool isLarge = std::ranges::count(largeIcons, task.Icon) > 0;
