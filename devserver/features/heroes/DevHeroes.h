@@ -6,8 +6,11 @@
 
 namespace DevHeroes {
 
-DevValue& Hero(DevPlayer& player, const std::string& uuid);  // or the command is refused
-DevValue DrawFreeHero(DevPlayer& player);                    // returns the reply to a recruitment
+DevValue& Hero(DevPlayer& player, const std::string& uuid);      // or the command is refused
+DevValue& IdleHero(DevPlayer& player, const std::string& uuid);  // one who may be consumed or exchanged; likewise
+int32_t MaxStarOf(const DevValue& specId);                       // of his kind
+int32_t MaxLevelOf(const DevValue& specId);                      // at that star
+DevValue DrawFreeHero(DevPlayer& player);                        // returns the reply to a recruitment
 DevValue& AddHero(DevPlayer& player, int32_t specId, int32_t star = 1, int32_t level = 1);
 // Replaces an idle hero by one of another kind with the same progress. Also gives back what he had learnt: "a_s_f".
 DevValue& ExchangeHero(DevPlayer& player, const std::string& uuid, int32_t specId, DevValue& returned);

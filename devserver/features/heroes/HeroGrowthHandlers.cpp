@@ -47,9 +47,8 @@ void NeedCards(DevPlayer& player, const DevValue& cards, bool (*isOfKind)(int32_
 std::vector<DevValue> SpareHeroes(DevPlayer& player, const std::vector<std::string>& uuids) {
     std::vector<DevValue> heroes;
     for (const std::string& uuid : uuids) {
-        const DevValue& hero = heroes.emplace_back(Hero(player, uuid));
-        Demand(!hero["status"].Bool() && !hero["officer"].Bool() && !hero["lock_by_user"].Bool() &&
-               std::ranges::count(uuids, uuid) == 1);
+        heroes.push_back(IdleHero(player, uuid));
+        Demand(std::ranges::count(uuids, uuid) == 1);
     }
     return heroes;
 }
@@ -84,7 +83,7 @@ DevValue RaiseLevel(DevPlayer& player, const SFSObject& body) {
             continue;
         }
         hero["level"] = card->IsSuperCard() ? std::min(HeroExpCardInfo::GetUpgrade2LvBySuperExpCard(card->Id),
-                                                       LevelCap(KindOf(hero).Max_Star))
+                                                       MaxLevelOf(hero["specId"]))
                                             : std::min(hero["level"].Int() + used["c"].Int(), cap);
         hero["exp"] = 0;
     }
@@ -107,7 +106,8 @@ void AddWorth(DevPlayer& player, std::map<HeroMaterialConfig::EnumMaterialType, 
 DevValue RaiseStar(DevPlayer& player, const SFSObject& body) {
     DevValue& hero = Hero(player, body.GetUtfString("uuid"));
     const int32_t star = hero["star"].Int();
-    Demand(star < KindOf(hero).Max_Star && hero["level"].Int() >= RowOf<Hero_StarConfig>(star).Unlock_Next_Star_Level);
+    Demand(star < MaxStarOf(hero["specId"]) &&
+           hero["level"].Int() >= RowOf<Hero_StarConfig>(star).Unlock_Next_Star_Level);
     const Hero_TypeConfigLine& costs = RowOf<Hero_TypeConfig>(static_cast<int32_t>(KindOf(hero).Type) * 100 + star);
 
     std::map<HeroMaterialConfig::EnumMaterialType, int64_t> balance;
@@ -179,7 +179,7 @@ DevValue Recycle(DevPlayer& player, const SFSObject& body) {
     Demand(!heroes.empty());
     int32_t points = 0;
     for (const DevValue& hero : heroes)
-        if (KindOf(hero).Max_Star > 3) points += Random::Range(range["min"].Int(), range["max"].Int() + 1);
+        if (MaxStarOf(hero["specId"]) > 3) points += Random::Range(range["min"].Int(), range["max"].Int() + 1);
     DevRewards rewards{DevReward::ById(expCard, std::ssize(heroes))};
     const int32_t aCard = std::max(1, RowOf<HeroConfig>(HeroSpec::GetHeroSpecIdByLotteryId(pointCard)).Exp);
     if (points > 0) rewards.push_back(DevReward::ById(pointCard, (points + aCard - 1) / aCard));
@@ -258,6 +258,9 @@ int64_t PowerOfHeroes(DevPlayer& player) {
 
 }  // namespace
 }  // namespace DevHeroes::Growth
+
+int32_t DevHeroes::MaxStarOf(const DevValue& specId) { return Growth::RowOf<HeroConfig>(specId.Int()).Max_Star; }
+int32_t DevHeroes::MaxLevelOf(const DevValue& specId) { return Growth::LevelCap(MaxStarOf(specId)); }
 
 void DevHeroes::AddExperience(DevValue& hero, int64_t gain, int32_t levelCap) {
     Growth::Climb<Hero_LevelConfig>(hero["level"], hero["exp"], gain, levelCap);

@@ -10,6 +10,12 @@ namespace DevHeroes {
 
 DevValue& Hero(DevPlayer& player, const std::string& uuid) { return player["herolist"].Get("uuid", uuid); }
 
+DevValue& IdleHero(DevPlayer& player, const std::string& uuid) {
+    DevValue& hero = Hero(player, uuid);
+    Demand(!hero["status"].Bool() && !hero["officer"].Bool() && !hero["lock_by_user"].Bool());
+    return hero;
+}
+
 DevValue& AddHero(DevPlayer& player, int32_t specId, int32_t star, int32_t level) {
     return player["herolist"].Add({{"uuid", player.NewUuid()},
                                    {"specId", std::to_string(specId)},
@@ -19,13 +25,12 @@ DevValue& AddHero(DevPlayer& player, int32_t specId, int32_t star, int32_t level
 }
 
 DevValue& ExchangeHero(DevPlayer& player, const std::string& uuid, int32_t specId, DevValue& returned) {
-    const DevValue old = Hero(player, uuid);
-    Demand(!old["status"].Bool() && !old["officer"].Bool() && !old["lock_by_user"].Bool());
-    const HeroModeConfig config(specId);
+    const DevValue old = IdleHero(player, uuid);
+    const int32_t star = std::min(old["star"].Int(), MaxStarOf(specId)),
+                  level = std::min(old["level"].Int(), MaxLevelOf(specId));
     returned = ReturnAwakeSkills(player, old);
     player["herolist"].Remove("uuid", old["uuid"]);
-    DevValue& hero = AddHero(player, specId, std::min(old["star"].Int(), config.GetMaxStar()),
-                             std::min(old["level"].Int(), config.GetMaxLevel()));
+    DevValue& hero = AddHero(player, specId, star, level);
     hero["rank"] = old["rank"];
     hero["rank_exp"] = old["rank_exp"].Int();
     return hero;

@@ -17,9 +17,9 @@ int32_t RoundedUp(const DevValue& value, double rate) {
 // Gives a hero a percentage of the other one's star, level and rank, as far as his own limits allow.
 // Intended: only the stars are rounded down, as his page has told him.
 void TakeOver(DevValue& hero, const DevValue& from, double rate) {
-    const HeroModeConfig config(hero["specId"].Int());
-    hero["star"] = std::clamp(static_cast<int32_t>(from["star"].Int() * rate / 100), 1, config.GetMaxStar());
-    hero["level"] = std::min(RoundedUp(from["level"], rate), config.GetMaxLevel());
+    hero["star"] =
+        std::clamp(static_cast<int32_t>(from["star"].Int() * rate / 100), 1, DevHeroes::MaxStarOf(hero["specId"]));
+    hero["level"] = std::min(RoundedUp(from["level"], rate), DevHeroes::MaxLevelOf(hero["specId"]));
     hero["rank"] = RoundedUp(from["rank"], rate);
     hero["rank_exp"] = 0;
     hero["exp"] = 0;
@@ -38,7 +38,8 @@ DevValue SwitchHeroes(DevPlayer& player, const SFSObject& body) {
     DevValue &first = DevHeroes::Hero(player, body.GetUtfString("h_id")),
              &second = DevHeroes::Hero(player, body.GetUtfString("m_id"));
     const HeroModeConfig one(first["specId"].Int()), other(second["specId"].Int());
-    DevHeroes::Demand(&first != &second && one.Q() == other.Q() && one.GetMaxStar() == other.GetMaxStar());
+    DevHeroes::Demand(&first != &second && one.Q() == other.Q() &&
+                      DevHeroes::MaxStarOf(first["specId"]) == DevHeroes::MaxStarOf(second["specId"]));
     DevHeroes::Demand(!terms["heros"].Contains(first["specId"]) && !terms["heros"].Contains(second["specId"]));
 
     const bool isPerfect = body.GetInt("type") == 1;

@@ -3,7 +3,6 @@
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/heroes/DevHeroes.h"
 #include "engine/core/Random.h"
-#include "heroes/core/rules/HeroModeConfig.h"
 
 namespace {
 
@@ -38,7 +37,7 @@ DevValue TellTerms(DevPlayer& player, const DevValue& terms) {
 DevValue TrainLevel(DevPlayer& player, const SFSObject& body) {
     DevValue& terms = TermsOf(player, "level", specialTrainId);
     DevValue& hero = DevHeroes::Hero(player, body.GetUtfString("uuid"));
-    const int32_t cap = HeroModeConfig(hero["specId"].Int()).GetMaxLevel();
+    const int32_t cap = DevHeroes::MaxLevelOf(hero["specId"]);
     DevHeroes::Demand(hero["level"].Int() < cap);
     PayTraining(player, terms);
     DevHeroes::AddExperience(hero, terms["al"].Long(), cap);
@@ -49,7 +48,7 @@ DevValue RaiseStarByEvent(DevPlayer& player, const SFSObject& body) {
     DevValue& terms = TermsOf(player, "star", evolveId);
     DevValue& hero = DevHeroes::Hero(player, body.GetUtfString("hid"));
     // Up to the fifth star, and only for heroes who can reach it.
-    DevHeroes::Demand(HeroModeConfig(hero["specId"].Int()).GetMaxStar() > 4 && hero["star"].Int() <= 4);
+    DevHeroes::Demand(DevHeroes::MaxStarOf(hero["specId"]) > 4 && hero["star"].Int() <= 4);
     PayTraining(player, terms);
     hero["star"] += 1;
     return TellTerms(player, terms).With({{"hero", hero}});
@@ -90,7 +89,7 @@ DevValue TellReplacements(DevPlayer& player, const SFSObject&) {
 DevValue ReplaceDirectly(DevPlayer& player, const SFSObject& body) {
     DevValue& row = ActivityState(player, directReplaceId)["heros"].Get("id", body.GetInt("id"));
     const std::string uuid = body.GetUtfString("uuid");
-    DevHeroes::Demand(DevHeroes::Hero(player, uuid)["specId"].Int() == row["old_hero"].Int());
+    DevHeroes::Demand(DevHeroes::IdleHero(player, uuid)["specId"].Int() == row["old_hero"].Int());
     const bool isLimited = row["a_num"].Int() > 0;
     if (isLimited && row["r_num"].Int() < 1) throw DevError("Hero_exchange_10");  // "This hero can't be replaced..."
     DevRewards price;

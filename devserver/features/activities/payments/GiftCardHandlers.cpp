@@ -86,10 +86,9 @@ DevValue BeginCardStatus(DevPlayer& player, const DevValue& card) {
 DevValue RaiseHero(DevPlayer& player, const DevValue& card) {
     constexpr int32_t highestRank = 12;
     DevValue& hero = DevHeroes::Hero(player, card["target"].Text());
-    const int32_t amount = card["para1"].Int(), mostStars = HeroConfig::GetDataById(hero["specId"].Int())->Max_Star;
-    if (card["type"].Int() == HeroLevel)
-        Raise(hero["level"], amount, Hero_StarConfig::GetDataById(mostStars)->New_Max_Lv);
-    if (card["type"].Int() == HeroStar) Raise(hero["star"], amount, mostStars);
+    const int32_t amount = card["para1"].Int();
+    if (card["type"].Int() == HeroLevel) Raise(hero["level"], amount, DevHeroes::MaxLevelOf(hero["specId"]));
+    if (card["type"].Int() == HeroStar) Raise(hero["star"], amount, DevHeroes::MaxStarOf(hero["specId"]));
     if (card["type"].Int() == HeroRank) Raise(hero["rank"], amount, highestRank);
     return {{"uuid", hero["uuid"]}, {"hero", hero}};
 }
