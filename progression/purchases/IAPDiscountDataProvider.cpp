@@ -175,11 +175,14 @@ bool IAPDiscountDataProvider::HandleUseDiscountItem(const Ref<GoldExchangeItem>&
         IAPActivityDataAffectHandler::IsShowChristmasOverflowActExchangeEnter(item->ProductID))
         return false;
 
+    const auto useCard = [=, this, uuid = card->UUID, id = card->Id] {
+        if (IAPShopHandler::CheckAllowed(*item)) UseCard(uuid, id, item, callBack);  // else it would be wasted
+    };
     // "Use 1 {0} to get this pack for {1}?"
     UIManager::CreateConfirmAndCancelAlert(
         Format(Lang::GetString("new_goods_str2"), card->Name(), IAPDataProvider::GetDisplayPrice(cheaper)),
-        {this, [=, this, uuid = card->UUID, id = card->Id] { UseCard(uuid, id, item, callBack); }},
-        [=] { IAPShopHandler::HandlePaymentChoose(item, callBack, multiple); }, "", "", {ViewLayer::Notice});
+        {this, useCard}, [=] { IAPShopHandler::HandlePaymentChoose(item, callBack, multiple); }, "", "",
+        {ViewLayer::Notice});
     return true;
 }
 

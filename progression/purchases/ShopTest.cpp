@@ -261,14 +261,19 @@ TEST_F(ShopTest, ADiscountCardHoldsForAnEventsPackAndBuysNothingYet) {
     EXPECT_TRUE(Sees("$4.99")) << "the discount is over";
 }
 
-TEST_F(ShopTest, WhoKeepsHisDiscountCardIsRefusedLikeAnyoneElse) {
-    Player().Item(211640).Merge({{"count", 1}, {"para1", "1"}, {"para2", "gold_1|gold_2"}});
+TEST_F(ShopTest, ARefusedPackCostsNoDiscountCard) {
+    constexpr int32_t card = 211640;
+    Player().Item(card).Merge({{"count", 1}, {"para1", "1"}, {"para2", "gold_1|gold_2"}});
     Relogin();
     const Ref<GoldExchangeItem> pack = Catalogue().GetGoldExchangeItem("pack_growth");
     pack->ResType = EnumIAPResType::MemeberExchangePopUp;
-    IAPShopHandler::PaymentRequest(pack);
-    Press("Cancel");
-    EXPECT_TRUE(Sees("Only members can buy this pack. Would you like to become one?"));
+    for (const char* useIt : {"Cancel", "OK"}) {
+        IAPShopHandler::PaymentRequest(pack);
+        Press(useIt);
+        EXPECT_TRUE(Sees("Only members can buy this pack. Would you like to become one?")) << useIt;
+        PressBack();
+    }
+    EXPECT_EQ(Owned(card), 1);
 }
 
 TEST_F(ShopTest, OneStoreHoldsTheLimitedPacks) {

@@ -51,13 +51,17 @@ void OnPaymentConfirm(const PaymentInfo& payment) {
 
 }  // namespace
 
+bool IAPShopHandler::CheckAllowed(const GoldExchangeItem& item) {
+    return !IsRefusedToNonMember(item) && !IsRefusedByLaw(item);
+}
+
 void IAPShopHandler::PaymentRequest(const Pack& item, const OnPayment& callBack, int32_t multiple) {
     if (item && !Systems().IAP()->DiscountProvider.HandleUseDiscountItem(item, callBack, multiple))
         HandlePaymentChoose(item, callBack, multiple);
 }
 
 void IAPShopHandler::HandlePaymentChoose(const Pack& item, const OnPayment& callBack, int32_t multiple) {
-    if (IsRefusedToNonMember(*item) || IsRefusedByLaw(*item)) return;
+    if (!CheckAllowed(*item)) return;
     RefList<PaymentInfo> ways;
     for (EnumPayChannel way : Systems().IAP()->PayCenter.GetPaymentWays(item->CanUsingToyPoints2Purchase()))
         ways.push_back(PaymentInfo::CreatePaymentWay(way, item));

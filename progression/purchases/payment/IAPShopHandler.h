@@ -15,6 +15,7 @@ using OnPayment = Callback<EnumPaymentCallbackType>;
 
 // `multiple`: an event gives the contents so many times; 0: once.
 void PaymentRequest(const Ref<GoldExchangeItem>& item, const OnPayment& callBack = nullptr, int32_t multiple = 0);
+bool CheckAllowed(const GoldExchangeItem& item);  // else tells him why not: not a member, or by law
 void HandlePaymentChoose(const Ref<GoldExchangeItem>& item, const OnPayment& callBack,
                          int32_t multiple);             // without a discount card
 void PaymentByGold(const Ref<GoldExchangeItem>& item);  // the caller has checked that he has enough
