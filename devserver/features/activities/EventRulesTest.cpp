@@ -31,6 +31,10 @@ TEST_F(EventRulesTest, StrikeBacksBeginAnewAndAlliesLendHeroesAgain) {
     EXPECT_EQ(war["level"].Int(), 1);
     EXPECT_EQ(war["recovery_times"].Int(), 0);
 
+    RunningActivity(Player(), strikeBack)["et"] = Player().Now();
+    Player().Raise("rts.won", {{"level", 6005}});
+    EXPECT_EQ(state["points"].Int(), 0) << "a floor won after the end doesn't count in the next run";
+
     const auto lender = [] { return Answer(Command("rts.war.game.request.info"))["list"].At(0); };
     const std::string uid = lender()["uid"].Text();
     state["loans"][uid] = {{"asked", 1}, {"until", Player().Now() - 1}};

@@ -331,7 +331,7 @@ void AddStrikeBackHandlers(DevServer& server) {
     server.On("strikeBack.lent", LendHeroes);
     server.On("rts.won", [](DevPlayer& player, const DevValue& battle) {
         DevValue& state = JointState(player);
-        if (!IsJoint(battle["level"].Int()) || IsAllWon(player)) return;
+        if (!IsActivityRunning(player, strikeBackEvent) || !IsJoint(battle["level"].Int()) || IsAllWon(player)) return;
         const int32_t floor = state["floor"].Int();  // won with any of its levels
         state["points"] += pointsPerFloor * floor;
         state["coins"] += 50 * floor;
