@@ -73,14 +73,18 @@ void EndActivity(DevPlayer& player, const DevValue& id) {
         player.Raise("activity.over", {{"id", id}});
 }
 
-void AwaitEnds(DevPlayer& player) {
+void Await(DevPlayer& player, const DevValue& element, int64_t time, const std::string& event) {
+    DevValue& awaited = player.Kept["awaited"][event][element["id"].Text()];
+    if (time <= player.Now() || awaited == time) return;
+    awaited = time;
+    // A millisecond later: what events have put off until then comes first.
+    player.Later(static_cast<double>(time + 1 - player.Now()) / 1000, event, element.Only({"id"}));
+}
+
+void AwaitStartsAndEnds(DevPlayer& player) {
     for (const DevValue& element : player["activity"]) {
-        const int64_t end = TimesOf(element).end;
-        DevValue& awaited = player.Kept["awaitedEnds"][element["id"].Text()];
-        if (end <= player.Now() || awaited == end) continue;
-        awaited = end;
-        // A millisecond later: what events have put off until their end comes first.
-        player.Later(static_cast<double>(end + 1 - player.Now()) / 1000, "activity.ends", element.Only({"id"}));
+        Await(player, element, TimesOf(element).start, "activity.begins");
+        Await(player, element, TimesOf(element).end, "activity.ends");
     }
 }
 
@@ -117,7 +121,16 @@ void ListActivities(DevPlayer& player) {
     }
     player["activity"] = running;
     player.Kept["activities"] = kept;
-    AwaitEnds(player);
+    AwaitStartsAndEnds(player);
+}
+
+bool IsOnline(DevPlayer& player) {
+    bool isOnline = false;
+    player.Server.Push("", {}, [&](DevPlayer& each) {  // asked only about those who are; nothing is sent
+        isOnline |= &each == &player;
+        return false;
+    });
+    return isOnline;
 }
 
 // In tests a day ends one day after the login.
@@ -182,10 +195,14 @@ DevServer::Handler AsIfRunning(int32_t activityId, DevServer::Handler handle) {
 }
 
 void OnActivityLogin(DevServer& server, int32_t activityId, ActivityTeller tell, bool alsoBefore) {
-    server.On("login", [=](DevPlayer& player, const DevValue&) {
+    const auto onLogin = [=](DevPlayer& player, const DevValue&) {
         DevValue* element = player["activity"].Find("id", activityId);
         if (element && (alsoBefore || IsActivityRunning(player, activityId)))
             tell(player, *element, player.Kept["activities"][std::to_string(activityId)]);
+    };
+    server.On("login", onLogin);
+    server.On("activity.begins", [=](DevPlayer& player, const DevValue& event) {
+        if (event["id"] == activityId && IsOnline(player)) onLogin(player, event);
     });
 }
 

@@ -37,8 +37,8 @@ DevServer::Handler AsIfRunning(int32_t activityId, DevServer::Handler handle);  
 // Its "kept", also after its end, until the next login. Rewards for the end are paid on "activity.over", which is
 // raised with its "id": at the end if he is online, otherwise at that login.
 const DevValue& ActivityRecord(DevPlayer& player, int32_t activityId);
-// Called at each login while the event runs, to fill in its red dot and his other data in its element. He gets the
-// element a day before the start; with `alsoBefore` it is called then, too.
+// Called at each login while the event runs, to fill in its red dot and his other data in its element, and when it begins
+// while he is online. He gets the element a day before the start; with `alsoBefore` it is called then, too.
 using ActivityTeller = std::function<void(DevPlayer& player, DevValue& element, DevValue& state)>;
 void OnActivityLogin(DevServer& server, int32_t activityId, ActivityTeller tell, bool alsoBefore = false);
 

@@ -105,6 +105,20 @@ TEST_F(ActivityRotaTest, WhoHasClaimedHisFirstRechargesHasNoneUntilTheNextRun) {
     }
 }
 
+TEST_F(ActivityRotaTest, NeighboursTakePartFromTheBeginningOn) {
+    constexpr int32_t exchange = 57194;
+    Clock::SetUtcMs(firstDay + 3 * day - 10'000);
+    Server = Make<DevServer>("settled");
+    Server->FollowsRota = true;
+    Server->ServeThisProgram();
+    LogIn();
+    const auto isBusy = [&] { return !std::as_const(ActivityRecord(Server->Player(), exchange))["busy"].IsNone(); };
+    EXPECT_FALSE(isBusy());
+    Spend(11);
+    Frames(3);
+    EXPECT_TRUE(isBusy());
+}
+
 TEST_F(ActivityRotaTest, ADailyPackComesBackAtMidnight) {
     Clock::SetUtcMs(firstDay + day / 3);
     Server = Make<DevServer>("new");

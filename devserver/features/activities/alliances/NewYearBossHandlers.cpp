@@ -187,7 +187,9 @@ void AddNewYearBossHandlers(DevServer& server) {
     DevNeighbours::AnswerCalls(server, eventId, Chat::POST_TYPE_NEWYEAR_RTS, "giant.ally", {.count = 2});
     server.On("giant.ally", AnAllyFights);
     OnActivityLogin(server, eventId, [](DevPlayer& player, DevValue& element, DevValue& state) {
-        player.Give(FromRecords(std::exchange(state["gift"], DevValue::List())));  // a first key
+        const DevRewards gift = FromRecords(std::exchange(state["gift"], DevValue::List()));  // a first key
+        player.Give(gift);
+        for (const DevReward& key : gift) player.PushItem(key.Id);  // he may be online
         element["bulb"] = HasSomethingToDo(player);
         player["exchange"].Ensure("id", "giant_keys") = Rules(player)["pack"].With({{"end", element["endTime"]}});
     });
