@@ -55,4 +55,20 @@ TEST_F(RedDotsTest, AClaimedGradeOfTheLadderLightsNone) {
     EXPECT_FALSE(waits());
 }
 
+TEST_F(RedDotsTest, TheStoryBooksIsLitOnceTheChapterOfAFinishedTaskOpens) {
+    constexpr int32_t storyBook = 57179;
+    Server->Activities = {storyBook};
+    LogIn();
+    Player().Kept["activities"][std::to_string(storyBook)].Merge(
+        {{"cells", DevValue::List()}, {"deeds", {{"built", 2}}}});
+    bool isLit = false;
+    const Disposable hears = SFS().AddPushCommandHandler("push.comic.book.have.reward",
+                                                         {Server.Raw(), [&](const SFSObject&) { isLit = true; }});
+    for (const bool isOpen : {false, true}) {
+        Spend(43'201);
+        Frames(3);
+        EXPECT_EQ(isLit, isOpen);
+    }
+}
+
 }  // namespace

@@ -107,4 +107,7 @@ void AddStoryBookHandlers(DevServer& server) {
     });
     OnActivityLogin(server, storyBookId,
                     [](DevPlayer& player, DevValue& element, DevValue&) { element["bulb"] = HasBookReward(player); });
+    // A task may have been done before its chapter opens.
+    PushAtMidnight(server, storyBookId, "push.comic.book.have.reward",
+                   [](DevPlayer& player) { return HasBookReward(player) ? DevValue::Object() : DevValue(); });
 }
