@@ -165,11 +165,12 @@ TEST_F(BattlefieldTest, EventsThatBeginMeanwhilePutTheirTargetsNearHisHome) {
     EXPECT_TRUE(Sees(notFromHere));
 }
 
-TEST_F(BattlefieldTest, NobodyRaidsAnotherKingdomWithoutTheItemForIt) {
-    const auto cross = [](const std::string& item) {
+TEST_F(BattlefieldTest, NobodyEntersAnotherKingdomWithoutTheItemForIt) {
+    const auto cross = [](const std::string& item, const char* command = "cks.move.city") {
         std::string refusal;
-        Command("cks.move.city")
+        Command(command)
             .PutInt("server", 3)
+            .PutInt("serverId", 3)
             .PutLong("point", DevWorld::PointOf({500, 480}))
             .PutUtfString("itemUUid", item)
             .OnError([&](const std::string& code) { refusal = code; })
@@ -179,6 +180,7 @@ TEST_F(BattlefieldTest, NobodyRaidsAnotherKingdomWithoutTheItemForIt) {
     };
     EXPECT_EQ(cross(""), "102198");
     EXPECT_EQ(cross((*Player()["items"].begin())["uuid"].Text()), "102198") << "another item";
+    EXPECT_EQ(cross((*Player()["items"].begin())["uuid"].Text(), "cross.world.mv"), "server_lacks_items");
     EXPECT_EQ(Player().KingdomId(), 1);
 }
 

@@ -117,17 +117,15 @@ DevValue DevCrossings::GoHome(DevPlayer& lord, int64_t point) {
     return address;
 }
 
-DevValue DevCrossings::Migrate(DevPlayer& lord, const SFSObject& body, int64_t price) {
+DevValue DevCrossings::Migrate(DevPlayer& lord, const SFSObject& body, const DevReward& price) {
     const int32_t kingdom = body.EnsureGetInt("serverId");
     const int64_t point = body.EnsureGetLong("point");
-    const std::string uuid = body.EnsureGetUtfString(body.ContainsKey("uuid") ? "uuid" : "itemUUid");
     if (HomeOf(lord) > 0) throw DevError("E17003");             // "This works only in your own kingdom."
     if (Crossings::IsMarching(lord)) throw DevError("137439");  // for which the client has a text of its own
     // "The place is taken. Look for another one in kingdom {0}?"
     if (!Crossings::IsClear(lord, kingdom, point)) return {{"errorCode", "165147"}, {"sid", kingdom}};
-    const int32_t item = lord.ItemByUuid(uuid)["itemId"].Int();
-    lord.Take({DevReward::Goods(item, price)});
-    lord.PushItem(item);  // his client may keep its bag on the way
+    lord.Take({price});
+    lord.PushItem(price.Id);  // his client may keep its bag on the way
     lord["user"]["officer"] = "";
     return Crossings::Move(lord, kingdom, point);
 }
@@ -157,7 +155,9 @@ void DevCrossings::BringEnemies(const std::vector<DevPlayer*>& enemies, const De
 
 void AddCrossingHandlers(DevServer& server) {
     using namespace Crossings;
-    server.Handle("cross.world.mv", [](DevPlayer& player, const SFSObject& body) { return Migrate(player, body, 1); });
+    server.Handle("cross.world.mv", [](DevPlayer& player, const SFSObject& body) {
+        return Migrate(player, body, DevReward::Goods(ItemIds::BeginnersRelocator, 1));
+    });
     server.Handle("cks.move.city", Raid);
     server.On("visit.over", EndVisit);
 }

@@ -53,7 +53,7 @@ DevValue Enter(DevPlayer& player, const SFSObject& body) {
     if (!DevWorld(player.Server, arenaId).IsClear(point, WorldMapSpec::MAIN_CITY_TILE_SIZE))
         throw DevError("server_no_place");
     DevRewards price;
-    if (!uuid.empty()) price.push_back(DevReward::Goods(player.ItemByUuid(uuid)["itemId"].Int(), 1));
+    if (!uuid.empty()) price.push_back(DevReward::Goods(player["dataConfig"]["wb_condition"]["k2"].Int(), 1));
     // "You don't have enough of this item."
     if (!player.Has(price) || (state["entered"].Bool() && price.empty())) throw DevError("102198");
     const DevValue address = DevCrossings::Cross(player, {.Kingdom = arenaId, .Until = end, .Point = point});

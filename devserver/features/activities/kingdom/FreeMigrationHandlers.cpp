@@ -25,9 +25,7 @@ DevValue TellMigrations(DevPlayer& player, const SFSObject&) {
 
 DevValue MigrateFreely(DevPlayer& player, const SFSObject& body) {
     const int64_t price = PriceOfMigration(player, body.EnsureGetInt("serverId"));
-    if (player.ItemByUuid(body.GetUtfString("uuid"))["itemId"].Text() != MigrationRules(player)["item"].Text())
-        throw DevError("server_not_exist");
-    return DevCrossings::Migrate(player, body, price);
+    return DevCrossings::Migrate(player, body, DevReward::Goods(MigrationRules(player)["item"].Int(), price));
 }
 
 }  // namespace
