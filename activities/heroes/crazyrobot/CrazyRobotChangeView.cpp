@@ -122,14 +122,12 @@ std::vector<Row> CrazyRobotChangeView::GetPropertyList() {
 }
 
 void CrazyRobotChangeView::OnConfirmClicked() {
-    if (!IsChoiceNewSlot()) return;
     mOnConfirm(mRightSlotContext);
     CloseAlert();
 }
 
 void CrazyRobotChangeView::OnDemountClicked() {
-    if (IsChoiceNewSlot()) return;
-    if (mLeftSlotContext) mOnDemount();
+    mOnDemount();
     CloseAlert();
 }
 

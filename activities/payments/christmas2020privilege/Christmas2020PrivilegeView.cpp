@@ -66,8 +66,7 @@ void Christmas2020PrivilegeView::SetBtnStatus() {
     mBtnBuy->Show({.PackId = info.ExchangeId});
     const bool comesMore = info.Buy && !canClaim && info.NextRewardTime + 1 < info.EndTime;
     mTime->SetActive(comesMore);
-    mTime->Stop();  // else it would go on asking until he claims the reward
-    if (comesMore) mTime->AskAt(info.NextRewardTime + 1, {mActivity, &Christmas2020PrivilegeActivity::SendGetData});
+    mTime->AskAt(comesMore ? info.NextRewardTime + 1 : 0, {mActivity, &Christmas2020PrivilegeActivity::SendGetData});
 }
 
 // Late in the event, a question tells him first how few days are left.

@@ -55,9 +55,9 @@ private:
         m_lblStage->GetNode()->SetActive(model.MaxStage >= 1);
         m_lblStage->SetText(Format(Lang::GetString(Lang::Phase), model.CurStage, model.MaxStage));
         m_lblTime->Until(end, {this, [this] { m_lblTime->SetText(""); }});
-        m_stageTips->SetActive(midnight < end);
-        m_stageTips->Stop();  // no other tasks come on the last day
-        if (midnight < end) m_stageTips->AskAt(midnight, {mActivity, &BackFlowHardWorkActivity::SendInfo});
+        const bool hasNextDay = midnight < end;  // no other tasks come on the last day
+        m_stageTips->SetActive(hasNextDay);
+        m_stageTips->AskAt(hasNextDay ? midnight : 0, {mActivity, &BackFlowHardWorkActivity::SendInfo});
     }
 
     const Ref<BackFlowHardWorkActivity> mActivity;

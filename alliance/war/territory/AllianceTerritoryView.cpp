@@ -3,10 +3,10 @@
 #include "alliance/war/territory/TerritoryViews.h"
 #include "config/general/AllianceTables.h"
 #include "engine/ui/PressMemory.h"
+#include "progression/quests/jumps/QuestJumpers.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/alerts/ToastOf.h"
 #include "worldmap/core/WorldMapSpec.h"
-#include "worldmap/core/WorldMapSystem.h"
 
 namespace {
 namespace TerritoryList {
@@ -100,11 +100,7 @@ private:
         node("coordTouch/m_coordLabel1", mPlaceText);
     }
 
-    void OnCoordTouchClick() {
-        const RapidVector2Int place = WorldMapSpec::LocationIdToLogicPosition(mTerritory->PointId);
-        Systems().WorldMap()->EnterWorldWithCheck(Systems().WorldMap()->GetHomeServerId(), place.x, place.y);
-        UIManager::Instance().BackToUIMain();
-    }
+    void OnCoordTouchClick() { HomeKingdomJumper(mTerritory->PointId).Goto(); }
 
     Ref<TerritoryModel> mTerritory;
     Ref<ModelImage> mModel;
