@@ -8,6 +8,7 @@
 #include "config/combat/HeroSkillTables.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/alliance/TerritoryHandlers.h"
+#include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/worldmap/KingdomHandlers.h"
 #include "effects/BuffComputationSystem.h"
 #include "login/session/SessionSystem.h"
@@ -69,8 +70,15 @@ TEST_F(AllianceWarTest, TheGroundHelpsAndHarms) {
     }
 
     Player()["world"]["point"] = DevWorld::PointOf(ownFortress - RapidVector2Int{2, 2});
+    Alliance()["levels"].Merge({{"810100", 2}, {"810200", 1}});
     Relogin();
     EXPECT_TRUE(System().TerritoryDataProvider.IsActivedNormalEffect());
+    for (GameEffect effect :
+         {GameEffect::COLLECT_SPEED, GameEffect::WOOD_OUTPUT, GameEffect::ALLIANCE_SCIENCE_RES_OUTPUT}) {
+        const double shown = Systems().BuffComputation()->SumAllGameEffect(effect).GetSumValue_Double();
+        EXPECT_GT(shown, 0);
+        EXPECT_NEAR(EffectOn(Player(), effect), shown, 0.001) << "what he gets";
+    }
     EXPECT_FALSE(System().TerritoryDataProvider.IsActiviedNegativeEffect());
     System().AllianceMgr.ClearMyAlliance();
     EXPECT_FALSE(System().TerritoryDataProvider.IsActivedNormalEffect());

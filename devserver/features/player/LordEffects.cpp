@@ -2,8 +2,11 @@
 
 #include "config/combat/HeroSkillTables.h"
 #include "config/combat/MiniGameTables.h"
+#include "config/general/AllianceTables.h"
 #include "config/general/LordTables.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/progression/ShopHandlers.h"
+#include "devserver/features/progression/VipHandlers.h"
 #include "engine/text/Parse.h"
 
 namespace {
@@ -71,6 +74,21 @@ double OfTowers(const DevValue& lord, GameEffect effect) {
     return sum;
 }
 
+// On his alliance's ground some of its research counts, too.
+double OfGround(DevPlayer& player, GameEffect effect) {
+    using enum GameEffect;
+    const DevValue& lord = std::as_const(player.Data);
+    const char* ground = effect == CITY_DEF_SPD ? "territory_negative_effect" : "territory_positive_effect";
+    if (!lord[ground].Bool()) return 0;
+    double sum = 0;
+    for (const Territory_EffectConfigLine& row : Territory_EffectConfig::DataList())
+        if (std::ranges::count(ParseNumbers(row.K1, ';'), static_cast<int32_t>(effect)) > 0)
+            sum += ParseNumber<double>(row.K2).value_or(0);
+    if (effect != COLLECT_SPEED && effect != ALLIANCE_SCIENCE_RES_OUTPUT) return sum;
+    const DevValue research = DevAlliances::ScienceOf(player);
+    return sum + SumOf(research["alliance_science"], effect, "para1", "para2");
+}
+
 }  // namespace LordEffects
 }  // namespace
 
@@ -78,5 +96,7 @@ double EffectOfLord(DevPlayer& player, GameEffect effect) {
     using namespace LordEffects;
     const DevValue& lord = std::as_const(player.Data);
     return OfWeather(lord, player.Now(), effect) + OfOffice(lord, effect) + OfTalents(lord, effect) +
-           OfProfession(lord, effect) + OfTowers(lord, effect) + TrainGiftPercent(player, static_cast<int32_t>(effect));
+           OfProfession(lord, effect) + OfTowers(lord, effect) +
+           TrainGiftPercent(player, static_cast<int32_t>(effect)) + EffectOfVip(player, effect) +
+           OfGround(player, effect);
 }

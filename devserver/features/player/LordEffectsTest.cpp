@@ -15,6 +15,7 @@ TEST_F(LordEffectsTest, TheServerCountsAllThatHisClientCounts) {
     Player()["user"]["officer"] = "216001";
     Player()["talent"]["ta"] = DevValue::List({{{"item_id", "110110"}, {"lv", 3}}, {{"item_id", "110120"}, {"lv", 2}}});
     Player()["train_gift"]["bb"] = false;
+    Player()["vip"].Merge({{"score", int64_t{10'000}}, {"vipEndTime", Player().Now() + 3'600'000}});
     for (DevValue& base : Player()["building_ability"])
         for (DevValue& tower : base["abilities"]) tower["star"] = 4;
     Player()["profession"].Merge(

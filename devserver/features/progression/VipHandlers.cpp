@@ -3,6 +3,7 @@
 
 #include "city/queues/QueueModel.h"
 #include "devserver/DevHandlers.h"
+#include "engine/text/Parse.h"
 #include "progression/vip/VipSpec.h"
 
 namespace {
@@ -72,6 +73,14 @@ DevValue TakeGift(DevPlayer& player, const SFSObject& body) {
 
 int32_t VipLevelOf(DevPlayer& player) {
     return VipSpec::GetVipLevel(player["vip"]["score"].Long(), VipRules::Levels(player));
+}
+
+// As the client, it leaves out the first lightning strike.
+double EffectOfVip(DevPlayer& player, GameEffect effect) {
+    if (!VipRules::IsActive(player) || effect == GameEffect::VIP_LIGHTING_STRIKE_0) return 0;
+    for (const auto& [id, value] : ParsePairs(VipRules::Levels(player).at(VipLevelOf(player) - 1).Effect))
+        if (GameEffect{id} == effect) return value;
+    return 0;
 }
 
 int64_t RaiseVipTo(DevPlayer& player, int32_t level) {
