@@ -229,8 +229,16 @@ TEST_F(ProfessionTest, QualificationsAreRolledLockedAndTakenOver) {
     Run(5);
     EXPECT_EQ(Has(211225), 4);
     Look("qualifications-rolled");
+    const auto first = [] {
+        const auto line = Systems().Player()->AgentQualificationCtrl.GetCurAgentQualificationList().front();
+        return std::pair(line->CurEffectType, line->CurEffectValue);
+    };
+    const auto kept = first();
+    Tap("UnLockBtn");
+    Press("OK");
     Press("Take over");
     Press("OK");
+    EXPECT_EQ(first(), kept) << "it was locked before the others were taken over";
 
     const auto sums = [] {
         std::map<GameEffect, float> effects;

@@ -200,6 +200,10 @@ DevValue OpenQualifications(DevPlayer& player, const SFSObject&) {
         {"ll", mostLocks}, {"item", Format("{0};{1}", resetItem, resetPrice)}, {"g", prices}, {"ea", Lines(player)}};
 }
 
+void ForgetPreview(DevValue& line) {
+    for (const char* key : {"ev", "vv", "eqal"}) line.Remove(key);
+}
+
 DevValue ResetQualifications(DevPlayer& player, const SFSObject&) {
     DevValue& lines = Lines(player);
     player.Take({DevReward::Goods(resetItem, resetPrice)});
@@ -212,7 +216,7 @@ DevValue TakeQualifications(DevPlayer& player, const SFSObject&) {
     for (DevValue& line : Lines(player)) {
         if (!line.Has("ev")) continue;
         line.Merge({{"e", line["ev"]}, {"v", line["vv"]}, {"qal", line["eqal"]}});
-        for (const char* preview : {"ev", "vv", "eqal"}) line.Remove(preview);
+        ForgetPreview(line);
     }
     CountQualifications(player);
     return {{"ea", Lines(player)}};
@@ -225,12 +229,13 @@ DevValue LockQualification(DevPlayer& player, const SFSObject& body, bool locks)
     if (locks) {
         Refuse(line["l"].Bool() || locked >= mostLocks || locked + 1 >= Lines(player).Size());
         player.Take({{EnumRewardType::R_GOLD, lockPrices[locked]}});
+        ForgetPreview(line);  // else it would replace what he wants to keep
     }
     line["l"] = locks;
     std::vector<DevValue> ids;
     for (const DevValue& other : Lines(player))
         if (other["l"].Bool()) ids.push_back(other["id"]);
-    DevValue reply{{"gold", player.Gold()}};
+    DevValue reply{{"gold", player.Gold()}, {"ea", Lines(player)}};
     if (!ids.empty()) reply["la"] = DevValue::List(ids, SFSType::IntArray);
     return reply;
 }
