@@ -3,6 +3,7 @@
 #include "devserver/features/heroes/AirforceHandlers.h"
 
 #include "airforce/core/AirforceSpec.h"
+#include "config/types/BuildingType.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "engine/core/Random.h"
 #include "engine/text/Parse.h"
@@ -361,6 +362,9 @@ void AddAirforceHandlers(DevServer& server) {
 
     server.OnGive(EnumRewardType::R_AirplanePilot, GivePilot);
     server.On("made", [](DevPlayer& player, const DevValue&) { RecountPlanes(player); });
+    server.On("building.done", [](DevPlayer& player, const DevValue& building) {
+        if (building["itemId"] == EnumBuildingType::MAIN) PushPlanePower(player);  // the airport may have opened
+    });
     server.On("login", [](DevPlayer& player, const DevValue&) {
         RecountPlanes(player);
         BeginPlaneTrial(player);
