@@ -4,7 +4,10 @@
 #include "city/resources/ResourceSystem.h"
 #include "city/troops/strength/StrengthTechViews.h"
 #include "city/troops/views/SoldierSkillItems.h"
+#include "config/general/PresentationTables.h"
 #include "devserver/PlayTest.h"
+#include "devserver/features/city/StatusHandlers.h"
+#include "effects/BuffParams.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/core/UIManager.h"
@@ -56,6 +59,19 @@ TEST_F(TroopWalksTest, SoldiersAreTrainedAndCollected) {
     EXPECT_FALSE(IsHome());
     Relogin();
     EXPECT_EQ(Free("107003"), 10);
+}
+
+TEST_F(TroopWalksTest, SoldiersCostLessWhileTheGiftCardForThemWorks) {
+    constexpr int32_t drillSeason = 502859;
+    Player().Push("status.push", BeginStatus(Player(), *StatusConfig::GetDataById(drillSeason)));
+    Run(1);
+    const ArmyTrainResReduce_BuffParam ofWood(EnumWorldResourceType::Wood);
+    const int64_t wood = Panels::Stock(EnumWorldResourceType::Wood), usual = 1300,
+                  shown = Panels::Effects().GetAttributeValue(AttributeType::TRAINING_INF_WOOD_REDUCE, usual, &ofWood);
+    EXPECT_LT(shown, usual);
+    Panels::Army().TryTrain("107003", 10, /*useGold=*/0);
+    WaitUntil([] { return Queues().IsQueueRunning(EnumQueueType::SOLDIER); });
+    EXPECT_EQ(Panels::Stock(EnumWorldResourceType::Wood), wood - shown);
 }
 
 TEST_F(TroopWalksTest, SoldiersEatWhatTheirPagesSay) {

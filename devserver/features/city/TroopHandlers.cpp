@@ -83,11 +83,22 @@ int32_t SecondsAfterEffects(DevPlayer& player, const ArmsConfigLine& row, double
     return Truncate32(seconds / (1 + levels / 100.0) / (1 + faster / 100));
 }
 
-constexpr std::pair<EnumWorldResourceType, const char*> prices[] = {{EnumWorldResourceType::Wood, "wood"},
-                                                                    {EnumWorldResourceType::Food, "food"},
-                                                                    {EnumWorldResourceType::Iron, "iron"},
-                                                                    {EnumWorldResourceType::Stone, "stone"},
-                                                                    {EnumWorldResourceType::PromotionReel, "scroll"}};
+struct Price {
+    EnumWorldResourceType type;
+    const char* key;
+    GameEffect cheaper = GameEffect::None_Effect;  // for soldiers
+};
+constexpr Price prices[] = {{EnumWorldResourceType::Wood, "wood", GameEffect::CHRISTMAS_GIFT_CARD_WOOD},
+                            {EnumWorldResourceType::Food, "food", GameEffect::CHRISTMAS_GIFT_CARD_FOOD},
+                            {EnumWorldResourceType::Iron, "iron", GameEffect::CHRISTMAS_GIFT_CARD_IRON},
+                            {EnumWorldResourceType::Stone, "stone", GameEffect::CHRISTMAS_GIFT_CARD_STONE},
+                            {EnumWorldResourceType::PromotionReel, "scroll"}};
+
+int64_t CostOf(DevPlayer& player, const Price& price, const DevValue& each, int32_t product, int32_t count) {
+    const int64_t whole = each[price.key].Long() * count;
+    if (price.cheaper == GameEffect::None_Effect || !ClassOf(RowOf(product))) return whole;
+    return static_cast<int64_t>(static_cast<double>(whole) / (1 + EffectOn(player, price.cheaper) / 100));
+}
 
 DevValue PriceOfPromotion(int32_t id) {
     const auto row = SoldierpromotionConfig::GetDataById(id);
@@ -101,10 +112,10 @@ void Order(DevPlayer& player, DevValue& queue, const DevValue& each, int32_t pro
            bool isInstant) {
     DevRewards price;
     int32_t gold = 0;
-    for (auto [type, key] : prices) {
-        const int64_t cost = each[key].Long() * count, stock = player.Resources()[key].Long();
-        if (cost > 0) price.emplace_back(type, std::min(cost, stock));
-        if (cost > stock) gold += GoldForResource(player, type, cost - stock);
+    for (const Price& kind : prices) {
+        const int64_t cost = CostOf(player, kind, each, product, count), stock = player.Resources()[kind.key].Long();
+        if (cost > 0) price.emplace_back(kind.type, std::min(cost, stock));
+        if (cost > stock) gold += GoldForResource(player, kind.type, cost - stock);
     }
     if (gold > 0 && !mayBuy && !isInstant) throw DevError("server_troops_price");
     for (auto [item, number] : ParsePairs<int32_t>(each["item"].Text()))
@@ -175,7 +186,7 @@ DevValue Cancel(DevPlayer& player, DevValue& queue) {
     ordered[isPromotion ? "upgrade" : "train"] = 0;
     const DevValue price = isPromotion ? PriceOfPromotion(id - 1) : ordered;
     DevRewards refund;
-    for (auto [type, key] : prices) refund.emplace_back(type, price[key].Long() * count / 2);
+    for (const Price& kind : prices) refund.emplace_back(kind.type, CostOf(player, kind, price, id, count) / 2);
     player.Give(refund);
     if (!isPromotion) return {};
     const DevValue& troops = AddTroops(player, id - 1, count);
