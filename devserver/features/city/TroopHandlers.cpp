@@ -45,10 +45,12 @@ DevValue UsualValues(const ArmsConfigLine& row) {
                     {"attack", drilled(10 + 6 * step, assaultDrill)},
                     {"defen", drilled(10 + 5 * step, armourDrill)},
                     {"health", drilled(20 + 8 * step, survivalDrill)}};
+    // Allied troops of an event need a contract of their class each.
     if (kind && row.IsLinkageArmy()) values["item"] = Format("{0};1", firstContract + kind->Index());
     return values;
 }
 
+// Drilled troops open with the kind that they were before ("Extend_Id").
 void CheckOpen(DevPlayer& player, const ArmsConfigLine& row) {
     const int32_t id = row.Extend_Id > 0 ? row.Extend_Id : row.Id;
     const TroopClass* kind = ClassOf(row);
@@ -147,6 +149,7 @@ DevServer::Handler Train(bool isInstant) {
     };
 }
 
+// The next level of a kind has the next id.
 DevServer::Handler Promote(bool isInstant) {
     return [=](DevPlayer& player, const SFSObject& body) -> DevValue {
         const int32_t id = body.EnsureGetInt("id");
@@ -175,7 +178,7 @@ DevValue Collect(DevPlayer& player, const SFSObject& body) {
     troops[isPromotion ? "upgrade" : "train"] = 0;
     player.ClearQueue(queue);
     if (!isPromotion && !areDefences) player.Raise("troops.trained", {{"id", troops["id"]}, {"num", count}});
-    return {{"free", troops["free"]}, {"addNum", 0}};
+    return {{"free", troops["free"]}, {"addNum", 0}};  // "addNum": what heroes on guard add for free
 }
 
 // Returns half of the resources, and the troops that were to be promoted.

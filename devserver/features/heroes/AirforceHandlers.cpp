@@ -172,7 +172,7 @@ DevValue ActiveAirSkill(DevPlayer& player, int32_t planeId, int32_t id) {
             {"cd", skillCooldown},
             {"cd_end_time", after(skillCooldown)},
             {"e_end_time", AirLevel(player, id).Bool() ? after(skillSeconds) : 0},
-            {"e_left_num", -1}};
+            {"e_left_num", -1}};  // its effect ends with the time, not after some uses
 }
 
 DevValue AirResearch(DevPlayer& player) {
@@ -254,6 +254,8 @@ void BeginPlaneTrial(DevPlayer& player) {
     if (end.IsNone()) end = player.Now() + msOfATrial;
 }
 
+// "s": the zone that it guards; "es": whether it is out with a march; "t": it can guard both zones; "d": it is the default
+// for marches.
 void CompletePlane(DevPlayer& player, DevValue& plane) {
     const int32_t id = plane["id"].Int();
     plane = DevValue{{"s", 0}, {"es", 0}, {"t", 0}, {"exp", 0}, {"d", 0}}.With(plane);

@@ -132,6 +132,7 @@ DevValue List(DevPlayer& player, const SFSObject& body) {
     DevValue counted = DevValue::Object();
     for (const auto& each : countedConditions)
         counted[std::to_string(static_cast<int32_t>(each.type))] = Kept(player)["counted"][each.deed].Long();
+    // "crdr" stands in his city. Until there is one, "crcs" and "crrs" could choose it by the age of his account.
     const DevValue state{{"ac", counted}, {"crcs", false}, {"crdr", Kept(player)["shown"].Text()}, {"crrs", 0}};
     if (body.ContainsKey("get_ac")) return state;
     DevValue robots = DevValue::List();
@@ -229,6 +230,7 @@ DevValue Show(DevPlayer& player, const SFSObject& body) {
 
 // ---- what he is given ----
 
+// Replies to gifts have the robot, so that the client adds a level's effects by itself, but not those of a weapon.
 void GrowOnce(DevPlayer& player, const DevValue& rule, RobotGrowth growth) {
     DevValue& own = Kept(player)["own"][rule["id"].Text()];
     const DevValue& weapon = rule["weapon"];
