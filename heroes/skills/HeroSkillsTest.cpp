@@ -64,6 +64,16 @@ TEST_F(HeroSkillsTest, AHeroSpecialisesRisesAndChangesHisMind) {
     EXPECT_FALSE(General().Skill->IsActiviedSpecSkillDirection());
 }
 
+TEST_F(HeroSkillsTest, NoHeroInOfficeIsConsumed) {
+    HeroSpecSkillHandler::DoChooseSpecSkillDirection(2, "hero-1", nullptr);
+    DevHeroes::Hero(Player(), "hero-16")["officer"] = EnumOfficer::CREATE;
+    HeroSpecSkillHandler::DoUpgradeSpecSkill("hero-1", HeroSources::Heroes().HeroListManager.GetHeroByUUID("hero-16"),
+                                             nullptr);
+    Run(2);
+    EXPECT_TRUE(Sent("levelup.hero.specialized.skill"));
+    EXPECT_TRUE(Player()["herolist"].Find("uuid", "hero-16"));
+}
+
 TEST_F(HeroSkillsTest, AConsumedHeroIsNotOfferedAgain) {
     DevHeroes::Hero(Player(), "hero-16")["awake_skills_info"].Add({{"a_s_l", 109001}, {"exp", 0}});
     HeroSpecSkillHandler::DoChooseSpecSkillDirection(2, "hero-1", nullptr);

@@ -48,7 +48,8 @@ DevValue RaiseSpecialisation(DevPlayer& player, const SFSObject& body) {
         player.Take({DevReward::Goods(HeroSpecSkillHandler::UpgradeItemId, 1)});
     } else if (body.ContainsKey("d_uuid")) {
         const DevValue& other = Hero(player, body.GetUtfString("d_uuid"));
-        Demand(&other != &hero && !other["status"].Bool() && !other["lock_by_user"].Bool() &&
+        Demand(&other != &hero && !other["status"].Bool() && !other["officer"].Bool() &&
+               !other["lock_by_user"].Bool() &&
                HeroDynamicConfig::GetRelativeHeroSet(hero["specId"].Int()).contains(other["specId"].Int()));
         returned = ReturnAwakeSkills(player, other);
         player["herolist"].Remove("uuid", other["uuid"]);
