@@ -230,10 +230,12 @@ DevValue PermanentLottery(DevPlayer& player) {
             {"next_free", player["next_free"]}};
 }
 
+// The special lotteries begin anew every third day.
 DevValue TellLotteries(DevPlayer& player, const SFSObject&) {
+    constexpr int64_t round = 3 * msOfADay;
     const auto schedule = [&](int32_t ticket, const DevRewards& prizes) -> DevValue {
         return {{"item_id", std::to_string(ticket)},
-                {"et", (player.Now() / msOfADay + 3) * msOfADay},
+                {"et", (player.Now() / round + 1) * round},
                 {"reward", AsShortRecords(prizes)}};
     };
     return PermanentLottery(player).With({{"lottery_reward", AsShortRecords(PiecePrizes(2))},
