@@ -1,4 +1,6 @@
 // The troops' weapons: "troop_design_equip". The client adds their effects, so the player's "effect" leaves them out.
+#include "devserver/features/alliance/WeaponHandlers.h"
+
 #include <cmath>
 
 #include "city/troops/weapons/TroopsWeaponModel.h"
@@ -162,6 +164,26 @@ DevValue Recycle(DevPlayer& player, const SFSObject& body) {
 
 }  // namespace Weapons
 }  // namespace
+
+// A suit has the colour that enough of its pieces have or surpass.
+double EffectOfWeapons(DevPlayer& player, GameEffect effect) {
+    double sum = 0;
+    std::map<EnumTroopsWeaponType, std::multiset<EnumTroopsWeaponColor, std::greater<>>> colors;
+    for (const DevValue& weapon : std::as_const(player.Data)["troop_design_equip"]) {
+        if (!weapon["status"].Bool()) continue;
+        const auto model = Weapons::ModelOf(weapon);
+        colors[model->Type()].insert(model->WeaponColor);
+        if (model->ConfigLine && model->ConfigLine->Base_Effect == effect) sum += model->ConstEffectValue;
+        for (const auto& [id, rolled] : model->RandomEffect)
+            if (rolled.EffectId == effect) sum += rolled.EffectValue;
+    }
+    if (colors.empty()) return 0;
+    for (const SuitConfigLine& suit : SuitConfig::DataList())
+        if (const auto& carried = colors[suit.Arms_Type];
+            suit.Group_Effect == effect && std::ssize(carried) >= suit.Num)
+            sum += TroopsWeaponSuitEffect(suit).ValueOf(*std::next(carried.begin(), suit.Num - 1));
+    return sum;
+}
 
 void AddWeaponHandlers(DevServer& server) {
     server.On("made", [](DevPlayer& player, const DevValue&) { Weapons::CountPower(player); });

@@ -10,6 +10,7 @@
 #include "config/types/GameEffect.h"
 #include "config/types/ItemIds.h"
 #include "devserver/DevHandlers.h"
+#include "devserver/features/player/LordEffects.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "engine/text/Format.h"
 #include "engine/text/Parse.h"
@@ -176,7 +177,7 @@ DevValue StartJob(DevPlayer& player, DevValue& queue, DevValue& building, Operat
 }
 
 double BuildSeconds(DevPlayer& player, const DevValue& needs) {
-    return std::ceil(needs["time"].Double() / (1 + EffectOn(player, GameEffect::BUILDING_SPD) / 100));
+    return std::ceil(needs["time"].Double() / (1 + PercentOn(player, AttributeType::BuildSpeed) / 100));
 }
 
 DevValue Create(DevPlayer& player, const SFSObject& body) {
@@ -299,18 +300,16 @@ DevValue BuySeat(DevPlayer& player, const SFSObject& body) {
 // ---- output: effects raise it, and a boost adds the plain output once more ----
 
 DevValue Collect(DevPlayer& player, Kind kind, const char* listKey, const char* amountKey) {
-    using enum GameEffect;
-    static const std::map<Kind, std::pair<EnumRewardType, GameEffect>> products = {
-        {Kind::WOOD, {R_WOOD, WOOD_OUTPUT}},
-        {Kind::STONE, {R_STONE, STONE_OUTPUT}},
-        {Kind::IRON, {R_IRON, IRON_OUTPUT}},
-        {Kind::FOOD, {R_FOOD, FOOD_OUTPUT}},
-        {Kind::SPRAY_PAINT_CAN, {R_ArmyCrystal, ArmyCrystal_OUTPUT}}};
+    using enum AttributeType;
+    static const std::map<Kind, std::pair<EnumRewardType, AttributeType>> products = {
+        {Kind::WOOD, {R_WOOD, WoodOutPut}},
+        {Kind::STONE, {R_STONE, StoneOutPut}},
+        {Kind::IRON, {R_IRON, IronOutPut}},
+        {Kind::FOOD, {R_FOOD, FoodOutPut}},
+        {Kind::SPRAY_PAINT_CAN, {R_ArmyCrystal, SprayPaintOutPut}}};
     if (!products.contains(kind)) throw DevError("server_building_seat");
-    const auto [resource, effect] = products.at(kind);
-    double percent = 100 + EffectOn(player, effect);
-    if (resource != R_ArmyCrystal)
-        percent += EffectOn(player, ALL_RES_OUTPUT) + EffectOn(player, ALLIANCE_SCIENCE_RES_OUTPUT);
+    const auto [resource, output] = products.at(kind);
+    const double percent = 100 + PercentOn(player, output);
     DevValue outputs = DevValue::List();
     for (DevValue& building : player["building"]) {
         const int64_t since = building["refreshTime"].Long(), now = player.Now();

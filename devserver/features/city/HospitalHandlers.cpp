@@ -5,6 +5,7 @@
 #include "devserver/DevHandlers.h"
 #include "devserver/features/activities/battles/FourKingHandlers.h"
 #include "devserver/features/city/TroopHandlers.h"
+#include "devserver/features/player/LordEffects.h"
 #include "devserver/features/player/PlayerHandlers.h"
 
 namespace {
@@ -45,7 +46,7 @@ Cure CureOf(DevPlayer& player, const SFSObject& body) {
         milliseconds += army["time"].Long() * army["heal_time"].Long() * count;
     }
     if (cure.patients.empty()) throw DevError("server_hospital_count");
-    const double pace = 1 + EffectOn(player, GameEffect::CURE_SOLDIER_TIME) / 100;
+    const double pace = 1 + PercentOn(player, AttributeType::CureSoldierTime) / 100;
     cure.seconds = std::max(static_cast<int32_t>(static_cast<double>(milliseconds) / 1000 / pace), 1);
     for (auto [type, key] : prices) {
         int64_t cost = 0;

@@ -11,6 +11,7 @@
 #include "config/general/ResearchTables.h"
 #include "config/types/BuildingType.h"
 #include "devserver/DevHandlers.h"
+#include "devserver/features/player/LordEffects.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "effects/EffectValue.h"
 #include "engine/text/Format.h"
@@ -151,9 +152,8 @@ DevValue Asked(DevPlayer& player, const SFSObject& body) {
     return research;
 }
 
-// Each level of the institute is a percent faster.
 int32_t Seconds(DevPlayer& player, const DevValue& research) {
-    const double speed = 1 + (EffectOn(player, GameEffect::SCIENCE_RESEARCH) + InstituteLevel(player)) / 100;
+    const double speed = 1 + PercentOn(player, AttributeType::TechResearchSpeed) / 100;
     return static_cast<int32_t>(std::ceil(research["time"].Int() * NextLevel(player, research) / speed));
 }
 

@@ -8,6 +8,7 @@
 #include "config/general/BuildingTables.h"
 #include "devserver/DevServer.h"
 #include "devserver/features/city/ItemHandlers.h"
+#include "devserver/features/player/LordEffects.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "engine/math/Round.h"
 #include "engine/text/Format.h"
@@ -72,16 +73,12 @@ int32_t CountAtHome(const DevValue& troops, const SFSObject& body, std::string_v
     return count;
 }
 
-// By his own effects and his camps or fort; heroes aren't counted.
 int32_t SecondsAfterEffects(DevPlayer& player, const ArmsConfigLine& row, double seconds) {
-    using enum GameEffect;
-    const TroopClass* kind = ClassOf(row);
     int32_t levels = 0;
-    double faster = EffectOn(player, kind ? FORCE_PRODUCT_SPEED_EFFECT : FORT_PRODUCT_SPEED_EFFECT);
-    if (kind) faster += EffectOn(player, GameEffect{static_cast<int32_t>(BU_PRODUCT_SPEED_EFFECT) + kind->Index()});
     for (const DevValue& building : player["building"])  // a percent for each level
-        if (building["itemId"] == (kind ? EnumBuildingType::BARRACK : EnumBuildingType::FORT))
+        if (building["itemId"] == (ClassOf(row) ? EnumBuildingType::BARRACK : EnumBuildingType::FORT))
             levels += building["level"].Int();
+    const double faster = PercentOn(player, ArmySpec::GetTrainTimeEffectKey(row.Arm));
     return Truncate32(seconds / (1 + levels / 100.0) / (1 + faster / 100));
 }
 
@@ -235,14 +232,12 @@ void CountPower(DevPlayer& player, const DevValue&) {
 
 // Food per hour, as his pages say it.
 double UpkeepOf(DevPlayer& player) {
-    using enum GameEffect;
     double food = 0;
     for (const DevValue& troops : player["army"]) {
         const TroopClass* kind = ClassOf(RowOf(troops["id"].Int()));
         if (!kind) continue;
-        const GameEffect ofKind{static_cast<int32_t>(FOOT_ARMY_FOOD_COST) + kind->Index()};
         food += (troops["free"].Double() + troops["march"].Double()) * troops["upkeep"].Double() /
-                (1 + (EffectOn(player, ofKind) + EffectOn(player, ARMY_FOOD_COST)) / 100);
+                (1 + PercentOn(player, kind->Upkeep) / 100);
     }
     return food;
 }

@@ -3,11 +3,16 @@
 #include "config/combat/HeroSkillTables.h"
 #include "config/combat/MiniGameTables.h"
 #include "config/general/AllianceTables.h"
+#include "config/general/BuildingTables.h"
 #include "config/general/LordTables.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/progression/ShopHandlers.h"
 #include "devserver/features/progression/VipHandlers.h"
+#include "effects/AttributeEffectMapper.h"
 #include "engine/text/Parse.h"
+#include "heroes/core/skills/HeroSkillSpec.h"
+#include "heroes/core/skills/Skills.h"
 
 namespace {
 namespace LordEffects {
@@ -89,6 +94,35 @@ double OfGround(DevPlayer& player, GameEffect effect) {
     return sum + SumOf(research["alliance_science"], effect, "para1", "para2");
 }
 
+// The entries are tenths of a percent.
+double OfBuildings(const DevValue& lord, BuildLevelEffect effect) {
+    int32_t sum = 0;
+    for (const Building_Level_EffectConfigLine& row : Building_Level_EffectConfig::DataList()) {
+        int32_t level = 0;
+        for (const DevValue& building : lord["building"])
+            if (building["itemId"].Int() == row.Id) level = std::max(level, building["level"].Int());
+        for (size_t i = 0; i < std::min({row.Effect.size(), row.Level.size(), row.Effect_Value.size()}); ++i)
+            if (BuildLevelEffect{row.Effect[i]} == effect && row.Level[i] <= level) sum += row.Effect_Value[i];
+    }
+    return sum / 10.0;
+}
+
+// The best awake skill of the heroes who guard the area. As the client, it leaves out their other skills, and the offices.
+double OfGuards(const DevValue& lord, EnumHeroGuradArea area, SkillAddType type) {
+    float best = 0;
+    for (const DevValue& hero : lord["herolist"]) {
+        if (EnumHeroGuradArea{hero["stationId"].Int()} != area) continue;
+        for (const DevValue& slot : hero["awake_skills_info"]) {
+            const int32_t learnt = slot["a_s_l"].Int();
+            if (learnt == 0) continue;
+            const auto skill = Make<AwakeSkill>(hero["specId"].Int(), HeroSkillSpec::GetAwakeSkillId(learnt),
+                                                HeroSkillSpec::GetAwakeSkillLv(learnt));
+            if (skill->IsSkillWork(type)) best = std::max(best, skill->RankEffect);
+        }
+    }
+    return best * 100;
+}
+
 }  // namespace LordEffects
 }  // namespace
 
@@ -99,4 +133,25 @@ double EffectOfLord(DevPlayer& player, GameEffect effect) {
            OfProfession(lord, effect) + OfTowers(lord, effect) +
            TrainGiftPercent(player, static_cast<int32_t>(effect)) + EffectOfVip(player, effect) +
            OfGround(player, effect);
+}
+
+std::map<GameEffect, double> BonusesOn(DevPlayer& player, AttributeType attribute) {
+    static const AttributeEffectMapper attributes;
+    const DevValue& lord = std::as_const(player.Data);
+    std::map<GameEffect, double> bonuses;
+    for (const EffectContainer& each : *attributes.GetEffectContainerByAttrType(attribute)) {
+        if (each.category == EffectCategory::kGameEffect)
+            bonuses[each.gameEffect] += EffectOn(player, each.gameEffect);
+        else if (each.category == EffectCategory::kBuildLevelEffect)
+            bonuses[GameEffect(each.buildLevelEffect)] += LordEffects::OfBuildings(lord, each.buildLevelEffect);
+        else if (each.category == EffectCategory::kGarrisonEffect)
+            bonuses[GameEffect::None_Effect] += LordEffects::OfGuards(lord, each.garrisonArea, each.heroSkillEffect);
+    }
+    return bonuses;
+}
+
+double PercentOn(DevPlayer& player, AttributeType attribute) {
+    double sum = 0;
+    for (const auto& [effect, percent] : BonusesOn(player, attribute)) sum += percent;
+    return sum;
 }

@@ -1,7 +1,13 @@
 #pragma once
+#include "config/types/AttributeType.h"
 #include "config/types/GameEffect.h"
 #include "devserver/DevPlayer.h"
 
 // What his client adds to an effect by itself: by the weather, his office, talents and profession, his towers' stars, a
 // training gift, VIP, and the ground that his city stands on.
 double EffectOfLord(DevPlayer& player, GameEffect effect);
+
+// What raises a value that his client shows, in percent, by the effects of its row in AttributeEffectMapper.cpp. What comes
+// from heroes has no effect of its own: it is listed as none. Only for rows whose effects are all percentages.
+std::map<GameEffect, double> BonusesOn(DevPlayer& player, AttributeType attribute);
+double PercentOn(DevPlayer& player, AttributeType attribute);  // their sum

@@ -15,6 +15,7 @@
 #include "devserver/features/activities/payments/MemberHandlers.h"
 #include "devserver/features/activities/stores/ChristmasStoreHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/alliance/WeaponHandlers.h"
 #include "devserver/features/city/BuildingHandlers.h"
 #include "devserver/features/city/DecorationHandlers.h"
 #include "devserver/features/city/StatusHandlers.h"
@@ -171,7 +172,7 @@ double EffectOn(DevPlayer& player, GameEffect effect) {
            EffectOfEconomicGuard(player, effect) + DevFourKings::EffectOn(player, effect) +
            EffectOfChristmasPass(player, effect) + EffectOfKingBlessing(player, effect) +
            EffectOfMembership(player, effect) + EffectOfStatuses(player, effect) + EffectOfSkins(player, effect) +
-           EffectOfLord(player, effect);
+           EffectOfWeapons(player, effect) + EffectOfLord(player, effect);
 }
 
 void AddEffect(DevPlayer& player, int32_t effect, int32_t value, GESourceType source) {

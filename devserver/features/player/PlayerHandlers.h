@@ -16,7 +16,7 @@ void SetPower(DevPlayer& player, const std::string& part, int64_t power);
 // Adds to the statistics of battles on his page: {{"battleWin", 1}, {"armyKill", 300}}.
 void AddToRecord(DevPlayer& player, const DevValue& deeds);
 
-double EffectOn(DevPlayer& player, GameEffect effect);  // from all sources but heroes
+double EffectOn(DevPlayer& player, GameEffect effect);  // heroes add to values instead: PercentOn
 // Both add to those effects. AddEffect is for effects that the client adds by itself when it reads the reply;
 // TellEffect also sends them to it.
 void AddEffect(DevPlayer& player, int32_t effect, int32_t value, GESourceType source);
