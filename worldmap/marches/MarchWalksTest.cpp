@@ -179,7 +179,8 @@ TEST_F(MarchWalksTest, AMonsterFallsAtTheSecondAttack) {
     Await(march, State::StateReturn);
     Run(1.6);
     Look("march-fight");
-    EXPECT_EQ(At<FieldMonsterTileModel>(monster)->CurrentHp.Value(), 600 - 240 * 2);
+    EXPECT_EQ(At<FieldMonsterTileModel>(monster)->CurrentHp.Value(), 600 - 240 * 2 - 1)
+        << "his barracks make vehicles half a percent stronger";
     EXPECT_TRUE(TroopOf(march)->IsFighting());
     EXPECT_TRUE(kills.empty());
     AwaitHome();
@@ -191,7 +192,7 @@ TEST_F(MarchWalksTest, AMonsterFallsAtTheSecondAttack) {
     EXPECT_FALSE(At(monster));
     EXPECT_EQ(Systems().Player()->PlayerInfo.Level.Value(), 19);
     EXPECT_EQ(user["exp"].Int(), 90);
-    EXPECT_EQ(kills, std::vector{6});
+    EXPECT_EQ(kills, std::vector{5});
     EXPECT_EQ(Player().Kept["quests"]["deeds"]["monster"].Int(), hunts + 1);
 }
 

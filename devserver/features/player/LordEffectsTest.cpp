@@ -1,9 +1,12 @@
 #include "config/general/PresentationTables.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/city/StatusHandlers.h"
+#include "devserver/features/heroes/DevHeroes.h"
+#include "devserver/features/player/LordEffects.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/worldmap/DevMarches.h"
 #include "effects/BuffComputationSystem.h"
+#include "heroes/core/HeroDefines.h"
 
 namespace {
 
@@ -33,10 +36,47 @@ TEST_F(LordEffectsTest, TheServerCountsAllThatHisClientCounts) {
     EXPECT_GT(counted, 8);
 }
 
-TEST_F(LordEffectsTest, HisTroopsHitHarderWhileABoostRuns) {
+TEST_F(LordEffectsTest, WorkAndFightsCountWhatHisClientCountsForThem) {
+    using enum AttributeType;
+    const auto post = [&](const char* uuid, EnumHeroGuradArea area, int32_t awakeSkill) {
+        DevHeroes::Hero(Player(), uuid)
+            .Merge({{"status", EnumHeroStatus::Station},
+                    {"stationId", std::to_string(static_cast<int32_t>(area))},
+                    {"awake_skills_info", DevValue::List({{{"a_s_l", awakeSkill}}})}});
+    };
+    post("hero-1", EnumHeroGuradArea::AREA_TECHNOLOGY, 120'003);  // for research
+    post("hero-3", EnumHeroGuradArea::AREA_ATTACK, 105'002);      // for training
+    post("hero-4", EnumHeroGuradArea::AREA_ECONOMICS, 102'005);   // for food
+    DevHeroes::Hero(Player(), "hero-5")["officer"] = EnumOfficer::CREATE;
+    Player()["effect"].Merge({{"67", 2}, {"121", 7}, {"1013", 6}, {"1017", 10}, {"1723", 8}, {"1828", 5}});
+    Player()["effect"].Merge({{"1835", 2}, {"1913", 3}, {"1934", 4}, {"1991", 9}});
+    Player()["troop_design_equip"] = DevValue::List(
+        {{{"uuid", "w1"}, {"specId", "560101"}, {"level", 9}, {"color", 2}, {"status", 1}, {"attr", {{"12", 1.2}}}},
+         {{"uuid", "w2"}, {"specId", "560102"}, {"level", 12}, {"color", 1}, {"status", 1}, {"attr", {{"22", 2.0}}}},
+         {{"uuid", "w3"}, {"specId", "560103"}, {"level", 5}, {"color", 1}, {"status", 0}, {"attr", {{"12", 1.0}}}}});
+    Relogin();
+    BuffComputationSystem& client = *Systems().BuffComputation();
+    for (const AttributeType attribute :
+         {BuildSpeed, TechResearchSpeed, CureSoldierTime, TrapTrainTime, FootArmyTrainTime, CarArmyTrainTime,
+          WoodOutPut, FoodOutPut, SprayPaintOutPut, BowArmyFoodCost, FootArmyAtk, FootArmyDefense, FootArmyHP,
+          RideArmyAtk, BowArmyDefense, CarArmyAtk, CarArmyHP}) {
+        double shown = 0;
+        for (const EffectContainer& each : *client.Mapper().GetEffectContainerByAttrType(attribute)) {
+            if (each.category == EffectCategory::kFunBuildEffect)
+                continue;  // the camps' levels are a factor of their own
+            const double value = client.CalculateSingle(each, nullptr, /*isForCustomize=*/false).GetSumValue_Double();
+            shown += each.calculationType == CalculationType::Add ? value : value * 100;
+        }
+        EXPECT_GT(shown, 0) << EnumText(attribute);
+        EXPECT_NEAR(PercentOn(Player(), attribute), shown, 0.01) << EnumText(attribute);
+    }
+}
+
+TEST_F(LordEffectsTest, BoostsForAllTroopsAndForTheirClassMakeThemHitHarder) {
     constexpr int32_t attackBoost = 500100;
     const int64_t giant = DevWorld::PointOf({560, 652});
     const auto damage = [&] {
+        Player()["world"]["stamina"] = 100;
         const int64_t before = DevWorld(Player()).TileAt(giant)["mchp"].Long();
         DevMarches::Send(Player(), {.Point = giant, .Soldiers = {{107000, 200}}, .IsAtOnce = true});
         Run(2);
@@ -45,7 +85,12 @@ TEST_F(LordEffectsTest, HisTroopsHitHarderWhileABoostRuns) {
     const double usual = damage();
     EXPECT_GT(usual, 100);
     BeginStatus(Player(), *StatusConfig::GetDataById(attackBoost));
-    EXPECT_NEAR(damage(), usual * 1.1, 1);
+    const double boosted = damage();
+    EXPECT_NEAR(boosted, usual * 1.1, 1);
+    Player()["effect"]["1013"] = 50;  // for commandos
+    EXPECT_EQ(damage(), boosted);
+    Player()["effect"]["1011"] = 20;  // for vehicles
+    EXPECT_NEAR(damage(), usual * 1.3, 1);
 }
 
 TEST_F(LordEffectsTest, WhoHasRaisedTheFlagOfAssaultLosesFewer) {

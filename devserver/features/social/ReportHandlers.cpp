@@ -3,7 +3,9 @@
 #include "config/combat/ArmsTables.h"
 #include "config/types/BuildingType.h"
 #include "devserver/DevHandlers.h"
+#include "devserver/features/alliance/WeaponHandlers.h"
 #include "devserver/features/city/DefenceHandlers.h"
+#include "devserver/features/player/LordEffects.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevTeams.h"
@@ -118,17 +120,27 @@ DevValue LostTraps(const Army& army, int64_t enemiesHurt) {
     return traps;
 }
 
-// A report lists the player's bonuses in two parts: those of research, and all others.
-void AddBonuses(DevPlayer& lord, DevValue& player) {
-    for (const std::string& id : lord["effect"].Keys()) {
-        int64_t researched = 0;
+// A report lists the bonuses that have counted for the player's soldiers: those of research, of weapons, and all others.
+void AddBonuses(const Army& army, DevPlayer& lord, DevValue& player) {
+    std::map<GameEffect, double> counted;
+    for (const Fighter& each : army.Troops)
+        if (each.Lord == &lord && each.Sent > 0)
+            for (const auto& [value, bonuses] : DevTeams::StrengthsOf(each.ArmyId))
+                counted.merge(BonusesOn(lord, bonuses));
+    counted.erase(GameEffect::None_Effect);
+    if (const auto crew = army.Crews.find(&lord); crew != army.Crews.end())
+        counted[GameEffect::ATK_PERCENT] += crew->second;
+    for (const auto& [effect, percent] : counted) {
+        const std::string id = std::to_string(static_cast<int32_t>(effect));
+        double researched = 0;
         for (const DevValue& sources : std::as_const(lord.Data)["e_a"])
             for (const DevValue& source : sources[id])
                 if (source["ca"] == GESourceType::SCIENCE || source["ca"] == GESourceType::SCIENCE_ROOT)
-                    researched += source["v"].Long();
-        const int64_t others = lord["effect"][id].Long() - researched;
-        if (researched > 0) player["c3"][id] = Whole(researched);
-        if (others > 0) player["co"][id] = Whole(others);
+                    researched += source["v"].Double();
+        const double ofWeapons = EffectOfWeapons(lord, effect), others = percent - researched - ofWeapons;
+        if (researched > 0) player["c3"][id] = researched;
+        if (ofWeapons > 0) player["c10"][id] = ofWeapons;
+        if (others > 0.01) player["co"][id] = others;
     }
 }
 
@@ -161,7 +173,7 @@ void AddSide(DevValue& report, const SideKeys& keys, const Army& army, int64_t e
                                                        {"llp", share.PowerLost},
                                                        {"army", share.Total},
                                                        {"hero", heroes}}));
-        AddBonuses(*lord, user);
+        if (!isOfArena) AddBonuses(army, *lord, user);  // in arenas none counts
         if (lord == army.Leader)
             report.Merge({{keys.armies, share.Armies}, {keys.heroes, heroes}});
         else

@@ -18,6 +18,7 @@ struct Army {
     DevPlayer* Leader;
     std::vector<Fighter> Troops;
     std::map<DevPlayer*, DevValue> Heroes;  // their "hero": uuids
+    std::map<DevPlayer*, int32_t> Crews;    // what their planes' crews add to the attack, in percent
 };
 struct Battle {
     DevValue March;  // of the attackers' leader; none of arenas

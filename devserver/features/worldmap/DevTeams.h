@@ -9,6 +9,9 @@
 //
 // A team is what the client sends: "heroes" (uuids), "soldiers" (a count for each kind) and perhaps "plane_id".
 
+#include <span>
+
+#include "config/types/AttributeType.h"
 #include "devserver/features/social/ReportHandlers.h"
 
 namespace DevTeams {
@@ -33,6 +36,11 @@ DevValue ListReports(const DevValue& reports);
 DevValue ReadReports(DevValue& reports, const std::string& uids);  // a "|" behind each
 
 // ---- the rules, also of marches ----
+struct Strength {
+    const char* Value;      // of a soldier: "attack", "defen", "health"
+    AttributeType Bonuses;  // that raise it on marches
+};
+std::span<const Strength> StrengthsOf(int32_t armyId);  // by the soldier's class; none of traps
 DevReports::Fighter FighterOf(DevPlayer& lord, int32_t armyId, int64_t count);
 // The side with the higher sum of attack, defence and health wins. A fifth of the losers are hurt. For the winners,
 // that fifth is multiplied by the ratio of the losers' strength to theirs.

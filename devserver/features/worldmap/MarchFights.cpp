@@ -17,6 +17,7 @@
 #include "devserver/features/alliance/TerritoryHandlers.h"
 #include "devserver/features/city/TroopHandlers.h"
 #include "devserver/features/heroes/AirforceHandlers.h"
+#include "devserver/features/player/LordEffects.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevHunts.h"
@@ -71,13 +72,13 @@ public:
         for (DevValue* march : marches) {
             DevPlayer& lord = LordOf(server, *march);
             heroes[&lord] = (*march)["hero"];
-            AddBonus(lord, march->Has("plane_id") ? lord["airPlanes"].Find("id", (*march)["plane_id"]) : nullptr);
+            SeatCrews(lord, march->Has("plane_id") ? lord["airPlanes"].Find("id", (*march)["plane_id"]) : nullptr);
             for (DevValue& kind : (*march)["kept"]["soldiers"])
                 units.push_back({&lord, &TroopRecord(lord, kind["armyId"].Int()), &kind["count"], /*isOut=*/true});
         }
     }
     void AddThoseAtHome(DevPlayer& lord) {
-        AddBonus(lord, lord["airPlanes"].Find("s", EnumAirplaneState::enGuardBattleZone));
+        SeatCrews(lord, lord["airPlanes"].Find("s", EnumAirplaneState::enGuardBattleZone));
         for (const bool isTrap : {false, true})
             for (const DevValue& kind : lord[isTrap ? "fort" : "army"]) {
                 DevValue& record = TroopRecord(lord, kind["id"].Int());
@@ -98,7 +99,7 @@ public:
 
     // The army in the form for reports.
     DevReports::Army ToArmy(DevPlayer& leader) const {
-        DevReports::Army army{&leader, {}, heroes};
+        DevReports::Army army{&leader, {}, heroes, crews};
         for (const Unit& unit : units) {
             army.Troops.push_back(DevTeams::FighterOf(*unit.lord, (*unit.kind)["id"].Int(), unit.count->Long()));
             army.Troops.back().Strength += army.Troops.back().Strength * DevNationalWar::BonusOf(*unit.lord) / 100;
@@ -143,28 +144,21 @@ private:
         DevValue *kind, *count;
         bool isOut, isTrap = false;
     };
-    struct Bonus {  // in percent
-        double attack, defence, health;
-    };
-    void AddBonus(DevPlayer& lord, const DevValue* plane) {
-        using enum GameEffect;
-        const int32_t crews = plane ? EffectOfCrews(lord, *plane, ATK_PERCENT) : 0;
-        bonuses[&lord] = {EffectOn(lord, ATK_PERCENT) + EffectOn(lord, ALL_ADD_ATK) + crews,
-                          EffectOn(lord, DEF_PERCENT) + EffectOn(lord, ALL_ADD_DEF),
-                          EffectOn(lord, HP_PERCENT) + EffectOn(lord, ALL_ADD_HP)};
+    void SeatCrews(DevPlayer& lord, const DevValue* plane) {
+        crews[&lord] = plane ? EffectOfCrews(lord, *plane, GameEffect::ATK_PERCENT) : 0;
     }
     int64_t BonusOf(const Unit& unit, bool onlyAttack = false) const {
-        if (unit.isTrap) return 0;
-        const Bonus& bonus = bonuses.at(unit.lord);
-        double each = (*unit.kind)["attack"].Double() * bonus.attack;
-        if (!onlyAttack)
-            each += (*unit.kind)["defen"].Double() * bonus.defence + (*unit.kind)["health"].Double() * bonus.health;
+        if (unit.isTrap || unit.count->Long() == 0) return 0;
+        const auto strengths = DevTeams::StrengthsOf((*unit.kind)["id"].Int());
+        double each = (*unit.kind)["attack"].Double() * crews.at(unit.lord);  // in hundredths
+        for (const auto& [value, bonuses] : strengths.first(onlyAttack ? 1 : strengths.size()))
+            each += (*unit.kind)[value].Double() * PercentOn(*unit.lord, bonuses);
         return static_cast<int64_t>(each * unit.count->Double() / 100);
     }
 
     std::vector<Unit> units;
     std::map<DevPlayer*, DevValue> heroes;
-    std::map<DevPlayer*, Bonus> bonuses;
+    std::map<DevPlayer*, int32_t> crews;  // as in DevReports::Army
 };
 
 void RaiseFought(DevPlayer& lord, const DevValue& march, bool hasWon, int64_t killed, DevPlayer* enemy) {

@@ -1,5 +1,6 @@
 #include <set>
 
+#include "city/troops/TroopClass.h"
 #include "config/combat/ArmsTables.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/city/TroopHandlers.h"
@@ -149,6 +150,19 @@ int64_t DevTeams::DamageOf(const Team& team) {
     for (const std::string& id : soldiers.Keys())
         attack += soldiers[id].Long() * TroopRecord(team.Lord, DevValue(id).Int())["attack"].Long();
     return DamageOf(attack);
+}
+
+std::span<const DevTeams::Strength> DevTeams::StrengthsOf(int32_t armyId) {
+    using enum AttributeType;
+    static constexpr Strength byClass[][3] = {
+        {{"attack", FootArmyAtk}, {"defen", FootArmyDefense}, {"health", FootArmyHP}},
+        {{"attack", RideArmyAtk}, {"defen", RideArmyDefense}, {"health", RideArmyHP}},
+        {{"attack", BowArmyAtk}, {"defen", BowArmyDefense}, {"health", BowArmyHP}},
+        {{"attack", CarArmyAtk}, {"defen", CarArmyDefense}, {"health", CarArmyHP}}};
+    const auto row = ArmsConfig::GetDataById(armyId);
+    const TroopClass* kind = row ? TroopClass::Of(static_cast<ArmyType>(row->Arm)) : nullptr;
+    if (!kind) return {};
+    return byClass[kind->Index()];
 }
 
 DevReports::Fighter DevTeams::FighterOf(DevPlayer& lord, int32_t armyId, int64_t count) {
