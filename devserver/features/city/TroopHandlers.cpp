@@ -85,7 +85,7 @@ int32_t SecondsAfterEffects(DevPlayer& player, const ArmsConfigLine& row, double
 struct Price {
     EnumWorldResourceType type;
     const char* key;
-    GameEffect cheaper = GameEffect::None_Effect;  // for soldiers
+    GameEffect free = GameEffect::None_Effect;  // soldiers cost none of it while he has this
 };
 constexpr Price prices[] = {{EnumWorldResourceType::Wood, "wood", GameEffect::CHRISTMAS_GIFT_CARD_WOOD},
                             {EnumWorldResourceType::Food, "food", GameEffect::CHRISTMAS_GIFT_CARD_FOOD},
@@ -94,9 +94,9 @@ constexpr Price prices[] = {{EnumWorldResourceType::Wood, "wood", GameEffect::CH
                             {EnumWorldResourceType::PromotionReel, "scroll"}};
 
 int64_t CostOf(DevPlayer& player, const Price& price, const DevValue& each, int32_t product, int32_t count) {
-    const int64_t whole = each[price.key].Long() * count;
-    if (price.cheaper == GameEffect::None_Effect || !ClassOf(RowOf(product))) return whole;
-    return static_cast<int64_t>(static_cast<double>(whole) / (1 + EffectOn(player, price.cheaper) / 100));
+    const bool isFree =
+        price.free != GameEffect::None_Effect && ClassOf(RowOf(product)) && EffectOn(player, price.free) > 0;
+    return isFree ? 0 : each[price.key].Long() * count;
 }
 
 DevValue PriceOfPromotion(int32_t id) {
