@@ -229,16 +229,20 @@ TEST_F(ProfessionTest, QualificationsAreRolledLockedAndTakenOver) {
     Run(5);
     EXPECT_EQ(Has(211225), 4);
     Look("qualifications-rolled");
-    const auto first = [] {
-        const auto line = Systems().Player()->AgentQualificationCtrl.GetCurAgentQualificationList().front();
-        return std::pair(line->CurEffectType, line->CurEffectValue);
+    const auto lines = [] {
+        std::map<int32_t, std::pair<GameEffect, float>> all;
+        for (const auto& line : Systems().Player()->AgentQualificationCtrl.GetCurAgentQualificationList())
+            all[line->QualificationId] = {line->CurEffectType, line->CurEffectValue};
+        return all;
     };
-    const auto kept = first();
+    auto before = lines();
     Tap("UnLockBtn");
     Press("OK");
     Press("Take over");
     Press("OK");
-    EXPECT_EQ(first(), kept) << "it was locked before the others were taken over";
+    const int32_t locked = Sent("lock.qualification").GetInt("id");
+    EXPECT_EQ(lines()[locked], before[locked]) << "it was locked before the others were taken over";
+    EXPECT_NE(lines(), before);
 
     const auto sums = [] {
         std::map<GameEffect, float> effects;
