@@ -32,8 +32,9 @@ public:
     int32_t AllSuperWeaponNowNum = 0, AllSuperWeaponMaxNum = 0;
     int32_t AllianceWeaponChargeLimit = 0;  // hours: a weapon with more left can't be charged
     RefList<AllianceScienceModel> AllianceSciences;
-    std::vector<int32_t> AllianceScienceTypeList;                    // the tabs; the second is that of the weapons
-    Subject<Ref<AllianceScienceModel>> ScienceModelChangedObserver;  // sent after a research
+    std::vector<int32_t> AllianceScienceTypeList;  // the tabs; the second is that of the weapons
+    // Tells only of his own research. Pages follow MsgAllianceUpdate, which also comes when others have researched.
+    Subject<Ref<AllianceScienceModel>> ScienceModelChangedObserver;
 
     void InitAllianceDataProvider();
     void ClearAllianceScience() { AllianceSciences.clear(); }

@@ -104,11 +104,12 @@ private:
     }
 
     void OnInitializeComponent() override {
-        auto refresh = [this](const Ref<AllianceScienceModel>& science) {
-            const auto data = science ? AllianceResearch().GetAllianceScienceUpViewData(science->ItemId) : std::nullopt;
-            if (data) SetUpgradeView(*data);
+        // Another officer may research it meanwhile, and the next level costs more.
+        auto refresh = [this] {
+            if (const auto data = AllianceResearch().GetAllianceScienceUpViewData(mScience->ItemId))
+                SetUpgradeView(*data);
         };
-        AllianceResearch().ScienceModelChangedObserver.Subscribe({this, refresh}).AddTo(Disposables());
+        MessageBroker::Receive<MsgAllianceUpdate>({this, refresh}).AddTo(Disposables());
     }
 
     void SetUpgradeView(const AllianceScienceUpViewData& data) {
@@ -248,7 +249,7 @@ private:
         mTab->InitTabs({Lang::GetString("alliance_science_tab_1"), Lang::GetString("alliance_science_tab_2")});
         mTab->onTabChanged.AddListener({this, &AllianceScienceTreeView::ShowTab});
         auto refresh = [this] { ShowTab(mTab->SelectedIndex()); };
-        AllianceResearch().ScienceModelChangedObserver.Subscribe({this, refresh}).AddTo(Disposables());
+        MessageBroker::Receive<MsgAllianceUpdate>({this, refresh}).AddTo(Disposables());
         ShowTab(0);
     }
 

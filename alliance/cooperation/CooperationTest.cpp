@@ -252,14 +252,18 @@ TEST_F(CooperationTest, ResearchSpeedsUpGatheringOnTheTerritory) {
     Run(1);
     EXPECT_TRUE(Sees("1/5")) << "the second press pays for no further level";
     EXPECT_EQ(Mine().Suppily, 41000);
+    Oaks()["levels"]["810100"] = 2;
+    DevAlliances::PushUpdate(*Server, Oaks());
+    Run(1);
+    EXPECT_TRUE(Sees("2/5")) << "another officer has researched it";
     EXPECT_EQ(gathering(), 0) << "without territory";
     Player().Push("push.territory.effect", {{"territory_positive_effect", 1}});
     Run(1);
-    EXPECT_EQ(gathering(), 5);
+    EXPECT_EQ(gathering(), 10);
     CloseWindows();
     Relogin();
     const Ref<AllianceScienceModel> science = System().ScienceDataProvider.GetAllianceScienceModelByID(810100);
-    EXPECT_EQ(science->Level, 1);
+    EXPECT_EQ(science->Level, 2);
     science->NextPara2.clear();  // as a server may do at the highest level
     EXPECT_TRUE(System().ScienceDataProvider.GetAllianceScienceUpViewData(810100));
 }

@@ -18,13 +18,14 @@ namespace AlliancePushes {
 using namespace Alliances;
 
 void Update(const SFSObject& data) {
-    if (SFSObject alliance = data.GetSFSObject("alliance")) {
+    const SFSObject alliance = data.GetSFSObject("alliance");
+    if (alliance) {
         Mine().ParseFrom(alliance);
         System().AllianceMgr.SetMyRank(Mine().Rank);
-        Me().AllianceId.SetValue(Mine().UId);
-        MessageBroker::Publish(MsgAllianceUpdate());
+        Me().AllianceId.SetValue(Mine().UId);  // another alliance's research is forgotten
     }
     System().DataHandler.ParseAllianceScience(data);
+    if (alliance) MessageBroker::Publish(MsgAllianceUpdate());
 }
 
 void HelpNew(const SFSObject& data) {
