@@ -170,6 +170,8 @@ void AllianceTreasureChestCtrl::OnMyList(const SFSObject& reply) {
             chests.emplace_back(Make<TreasureChestModel>(EnumTreasureBoxType::My))->ParseFrom(data);
         MyChestlist.Refill(std::move(chests));
     }
+    for (const auto& chest : MyChestlist)  // once a member helps, his own chat calls for help no longer
+        while (const auto call = chest->IsHelped() ? TryGetHelpModelByRid(chest->Uuid) : nullptr) RemoveHelpChest(call);
     Publish(enMyBoxList);
 }
 

@@ -23,7 +23,8 @@ public:
     int64_t JoinAllianceTimeLimit = 0;  // seconds that a new member waits
 
     ReactiveCollection<Ref<TreasureChestModel>> Chestlist, MyChestlist;
-    ReactiveCollection<Ref<OtherTreasureChestModel>> HelpChestlist;  // without a helper, or with him as the helper
+    // Those that he helps with or could help with, and his own calls for help, which the chat shows.
+    ReactiveCollection<Ref<OtherTreasureChestModel>> HelpChestlist;
 
     ReactiveProperty<int64_t> AutoRefreshLeftTime{3600};  // seconds until new chests come
     ReactiveProperty<int32_t> RefreshNeedGold;            // price of getting them at once

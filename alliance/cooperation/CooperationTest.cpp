@@ -288,13 +288,20 @@ TEST_F(CooperationTest, AChestIsCarriedHomeHelpedAndOpened) {
     Press("Carry", "Golden Chest");
     Press("Mine");
     Look("alliance-chests-own");
+    const auto& calls = Systems().Chat()->Sticky.AllianceSticky;
+    const auto callsForHis = [&calls] {
+        return std::ranges::any_of(calls.Items(), [](const auto& call) { return call->Uid() == Me().Uid; });
+    };
     Press("Ask for help");
+    EXPECT_TRUE(callsForHis());
     Skip(6000);
     Run(1);
+    System().TreasureChestCtrl.RequestMyTreasureBoxList();
+    Run(1);
+    EXPECT_FALSE(callsForHis()) << "somebody helps him";
     Press("Others");
     Run(6);
     Look("alliance-chests-help");
-    const auto& calls = Systems().Chat()->Sticky.AllianceSticky;
     const size_t open = calls.Count();
     Tap("Row/Btn");
     EXPECT_TRUE(System().TreasureChestCtrl.IsHelping());
