@@ -98,11 +98,11 @@ void AllianceManager::OnApplyApproved(const SFSObject& data) {
     UpdateMyAlliance(data.GetSFSObject("alliance"));
     const SceneType scene = Systems().Scene()->SceneContext().CurrentSceneType();
     // Whoever has seen the guide to an alliance's home (AllianceInfoView.cpp) needs no welcome.
-    // "{0} has accepted you. Welcome!"
     if (!FlagActivelyJoin && !GuideProvider::IsInTutorial() &&
         (scene == SceneType::Home || scene == SceneType::BigMap) &&
         !UserDefaultSecured::GetBoolForKey("has_join_alliance_" + Alliances::Me().Uid))
-        UIManager::CreateConfirmAlert(Format(Lang::GetString(115024), AsTyped(MyAlliance->Name)),
+        UIManager::CreateConfirmAlert(Format(Lang::GetString(115024),  // "{0} has accepted you. Welcome!"
+                                             AsTyped(MyAlliance->Name)),
                                       {this, [this] { ShowMyAlliance(/*needGuide=*/false); }});
     ParentSystem.AskForMembersData(/*atLogin=*/false);
     ParentSystem.HelpCtrl.RequestHelpsListData(/*needWaitInterface=*/false);
