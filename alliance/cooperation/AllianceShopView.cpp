@@ -26,15 +26,7 @@ public:
         mPresenter->SetContext(mItem, EnumPresenterStyle::BorderIconOnlyStyle);
         mName->SetText(mItem->Name());
         mPrice->SetText(HonorText(mItem->Config->Price_All));
-        const ShopSaleConfig& sale = *mItem->SaleConfig();
-        const int32_t most = sale.AllianceShopMaxLimit.Value(), left = sale.AllianceShopCurLimit.Value();
-        const bool isLimited =
-            sale.IsAllianceShopLimit && Systems().Player()->DataConfig.Switch.ItemSwitch.SwitchStoreDailyLimit;
-        const bool isSold = isLimited && left < 1;
-        mBought->SetText(isLimited ? ItemViews::LimitText(most - left, most) : "");
-        mSold->SetActive(isSold);
-        mPresenter->SetGray(isSold);
-        mBuy->SetInteractable(!isSold);
+        mItem->SaleConfig()->AllianceShopCurLimit.Subscribe({this, &AllianceShopCell::ShowLimit}).AddTo(WhileBound());
     }
 
 private:
@@ -45,6 +37,18 @@ private:
     void OnInitializeComponent() override {
         mPresenter->SetSize({104, 104});
         mPresenter->SetClickActive(false);
+    }
+
+    void ShowLimit(int32_t left) {
+        const ShopSaleConfig& sale = *mItem->SaleConfig();
+        const int32_t most = sale.AllianceShopMaxLimit.Value();
+        const bool isLimited =
+            sale.IsAllianceShopLimit && Systems().Player()->DataConfig.Switch.ItemSwitch.SwitchStoreDailyLimit;
+        const bool isSold = isLimited && left < 1;
+        mBought->SetText(isLimited ? ItemViews::LimitText(most - left, most) : "");
+        mSold->SetActive(isSold);
+        mPresenter->SetGray(isSold);
+        mBuy->SetInteractable(!isSold);
     }
 
     void Buy() {

@@ -7,6 +7,7 @@
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/control/BuildController.h"
 #include "city/items/ItemSystem.h"
+#include "city/items/ShopSaleConfig.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/queues/QueueSystem.h"
 #include "devserver/PlayTest.h"
@@ -320,6 +321,30 @@ TEST_F(CooperationTest, AChestIsCarriedHomeHelpedAndOpened) {
     EXPECT_TRUE(Sees("You have no chests."));
     Relogin();
     EXPECT_TRUE(System().TreasureChestCtrl.MyChestlist.IsEmpty());
+}
+
+TEST_F(CooperationTest, MidnightBeginsANewDayForMembers) {
+    constexpr int32_t speedUp = 200203;
+    Join();
+    const auto knowsChests = [] { return !System().TreasureChestCtrl.Chestlist.IsEmpty(); };
+    WaitUntil(knowsChests);
+    Player().Kept["allianceChests"]["lt"] = 0;
+    Player()["store_info"]["alliance_store_limit"].Get("item_id", speedUp)["limit"] = 0;
+    Relogin();
+    const auto carries = [] { return System().TreasureChestCtrl.TodayLeftCount.Value(); };
+    const auto forSale = [] {
+        return Systems()
+            .Item()
+            ->BagItemManager()
+            .EnsureGetItemById(speedUp)
+            ->SaleConfig()
+            ->AllianceShopCurLimit.Value();
+    };
+    WaitUntil(knowsChests);
+    EXPECT_EQ(std::pair(carries(), forSale()), std::pair(0, 0));
+    Skip(TimeHelper::GetTomorrowTimeInSec() - TimeHelper::GetWorldTimestampInSec() + 2);
+    Run(1);
+    EXPECT_EQ(std::pair(carries(), forSale()), std::pair(3, 5));
 }
 
 TEST_F(CooperationTest, YesterdaysBossDoesntCloseItsAlert) {

@@ -78,10 +78,12 @@ void ItemSystem::OnAddPushCommandHandler() {
     on("push.reward.item", [this](const SFSObject& push) {
         rewards->HandleMyRewardSFSAry(push.GetSFSArray("rateReward"), EnumRewardAlertType::None);
     });
-    const auto beginDay = [this] {  // the store sells as many as the day before
-        for (const Ref<ItemInfo>& item : bag->AllItems())
-            if (bag->IsDailyLimitInShop(item->Id))
-                item->SaleConfig()->CurLimit.SetValue(item->SaleConfig()->MaxLimit.Value());
+    const auto beginDay = [this] {  // the store and the alliance's shop sell as many as the day before
+        for (const Ref<ItemInfo>& item : bag->AllItems()) {
+            ShopSaleConfig& sale = *item->SaleConfig();
+            if (bag->IsDailyLimitInShop(item->Id)) sale.CurLimit.SetValue(sale.MaxLimit.Value());
+            if (sale.IsAllianceShopLimit) sale.AllianceShopCurLimit.SetValue(sale.AllianceShopMaxLimit.Value());
+        }
     };
     Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, beginDay}).AddTo(Disposables());
 }

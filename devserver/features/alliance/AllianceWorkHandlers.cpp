@@ -12,6 +12,7 @@
 #include "config/types/BuildingType.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/city/ItemHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
 #include "engine/text/Format.h"
@@ -503,7 +504,7 @@ DevValue BuyForHonor(DevPlayer& player, const SFSObject& body) {
     const int32_t id = body.EnsureGetInt("goodsId"), count = body.EnsureGetInt("num");
     const auto row = GoodsConfig::GetDataById(id);
     DevValue& honor = Membership(player)["accPoint"];
-    DevValue* limit = player["store_info"]["alliance_store_limit"].Find("item_id", id);
+    DevValue* limit = DailyLimits(player, "alliance_store_limit").Find("item_id", id);
     if (!row || row->Price_All < 1 || count < 1 || honor.Long() < int64_t{row->Price_All} * count ||
         (limit && (*limit)["limit"].Int() < count))
         throw DevError("115826");  // "You don't have enough honour. Alliance tasks..."

@@ -36,16 +36,16 @@ int32_t CountAsked(const SFSObject& body, std::string_view key) {
     return body.GetInt(key);
 }
 
-namespace {
-
-DevValue& DailyLimits(DevPlayer& player) {
+DevValue& DailyLimits(DevPlayer& player, const char* shop) {
     DevValue& store = player["store_info"];
     if (store["next_day_time"].Long() <= player.Now())
-        for (const char* shop : {"store_limit", "alliance_store_limit"})
-            for (DevValue& limit : store[shop]) limit["limit"] = limit["max"];
+        for (const char* any : {"store_limit", "alliance_store_limit"})
+            for (DevValue& limit : store[any]) limit["limit"] = limit["max"];
     store["next_day_time"] = player.NextMidnight();
-    return store["store_limit"];
+    return store[shop];
 }
+
+namespace {
 
 DevRewards Times(DevRewards rewards, int32_t count) {
     for (DevReward& reward : rewards) reward.Count *= count;
