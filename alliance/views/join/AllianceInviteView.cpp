@@ -89,6 +89,7 @@ void AllianceInviteView::Request(const SearchPager::Ticket& ticket) {
         mTotal = total;
         SortList();
         RefreshView();
+        if (ticket.Page == 1) mTable->ResetScroll();
     };
     RequestData(ticket.Key, ticket.Page, {this, onResult});
 }
