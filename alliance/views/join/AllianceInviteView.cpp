@@ -102,6 +102,7 @@ void AllianceInviteView::SetOfflineDisplay(bool showOffline) {
 void AllianceInviteView::TakeOut(const Ref<SearchResultPlayer>& player) {
     std::erase(mSearchResultList, player);
     RefreshView();
+    if (mSearchResultList.empty() && CheckNeedRequest()) Request(mPager.Next());
 }
 
 void AllianceInviteView::RefreshView() {
