@@ -11,6 +11,7 @@
 #include "net/NetSystem.h"
 #include "net/SendOnce.h"
 #include "ui/core/UIManager.h"
+#include "ui/loading/PageWaiting.h"
 #include "ui/richtext/AsTyped.h"
 
 namespace {
@@ -216,7 +217,7 @@ void AllianceDataHandler::OnResearched(const SFSObject& reply) {
 // ---- the comment board's block list ----
 
 void AllianceDataHandler::SendAllianceCommentShieldList(Callback<SFSObject> callBack) {
-    Command("al.comment.shield.list").Send(callBack);
+    PageWaiting::Fetch("al.comment.shield.list").Send(callBack);
 }
 
 void AllianceDataHandler::SendAllianceCommentShieldRemove(const std::string& uuid) {
