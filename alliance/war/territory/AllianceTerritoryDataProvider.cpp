@@ -118,7 +118,7 @@ void AllianceTerritoryDataProvider::RequestCheckIfStorageInTerritory(Callback<bo
 
 void AllianceTerritoryDataProvider::RequestKickoutMemberCheckIfStorageInTerritory(const std::string& uid,
                                                                                   Callback<bool> callback) {
-    Command("check.if.storage").PutUtfString("uid", uid).Send([callback](const SFSObject& reply) {
+    Command("check.if.storage").PutUtfString("uid", uid).Waiting().Send([callback](const SFSObject& reply) {
         callback(reply.EnsureGetInt("ret") == 1);
     });
 }
