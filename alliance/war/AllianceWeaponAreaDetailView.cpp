@@ -183,7 +183,7 @@ void AllianceWeaponAreaDetailView::ShowMembers(const SFSObject& reply) {
         if (march->Soldiers.empty()) continue;
         const auto& member = mMembers.emplace_back(Make<Member>(mAdapter->GetModel()));
         member->MassMarchTeamMemberModel = march;
-        // "Your troops are still on their way."
+        // "The troops are still on their way."
         member->StateString = TimeHelper::GetWorldTimestampInSec() < march->ArrivalTime ? Lang::GetString("115351")
                                                                                         : mAdapter->GetStatText();
         member->CanDismiss = mayDismiss && march->Uid != Alliances::Me().Uid &&

@@ -203,7 +203,7 @@ bool WorldMapMarchController::SendOnRunningMarch(const BaseTileModel& tile, Enum
     const RefList<MarchQueueEntry> out = GetMyMarchQueneEntryList(method);
     if (out.empty()) return false;
     if (out[0]->IsMoving()) {  // there or home
-        ToastOf(115351);       // "Your troops are still on their way."
+        ToastOf(115351);       // "The troops are still on their way."
         return true;
     }
     const auto onRefused = [method](const SFSObject& reply) {
