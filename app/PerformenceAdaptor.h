@@ -1,7 +1,7 @@
 #pragma once
 // Tells features to draw less on a weak device. The adaptor measures nothing itself: others set the type and the
-// states, and call Apply(). Its tasks run again every few frames. So far only a developers' window does so, and no
-// feature listens.
+// states, and call Apply(). So far only a developers' window does, and no feature listens. Its tasks run again every
+// few frames.
 //
 //   PerformenceAdaptor::Instance().SetPerformenceTypeChange({this, &Fireworks::ShowAsFits}, true);
 

@@ -46,7 +46,7 @@ RefList<AllianceBossInfo> OpenKinds() {
 
 std::string TaskText() {
     const Ref<AllianceTaskModel> task = Alliances::System().AllianceTaskController.TryGetAllianceBossTask();
-    // Its uuid comes with its reward. Also true if there is no such task.
+    // It has a uuid once its reward can be claimed. Without such a task, it counts as done, too.
     const bool isDone = !task || !task->Uuid.empty() || task->IsRewarded() || task->IsComplete();
     return Format(Lang::GetString("alliance_boss_desc"), int32_t{isDone}, 1);
 }

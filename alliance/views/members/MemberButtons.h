@@ -1,5 +1,5 @@
 #pragma once
-// The actions on the member's panel: which of the eleven buttons are shown depends on both players.
+// The actions on the member's panel. Both players decide what its eleven buttons do, and which of them can be pressed.
 
 #include <array>
 

@@ -93,8 +93,8 @@ class AllianceWeaponInfoView : public UIItem {
 public:
     AllianceWeaponInfoView() { SetAsset("alliancesystem"); }
     static void AddTo(UIAlertBody& popup, Ptr<Node> holder, const Ref<AllianceWeaponTileModel>& weapon);
-    static void Open(const Ref<AllianceScienceModel>& weapon);      // an alert about its kind, for reports
-    static void OpenKind(const Ref<AllianceScienceModel>& weapon);  // with its range and duration
+    static void Open(const Ref<AllianceScienceModel>& weapon);      // for reports: without its range and duration
+    static void OpenKind(const Ref<AllianceScienceModel>& weapon);  // with them
 
 private:
     void OnBind(Binder& node) override;
