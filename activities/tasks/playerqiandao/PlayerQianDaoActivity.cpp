@@ -3,6 +3,7 @@
 #include "activities/tasks/playerqiandao/ActivityPlayerQianDaoView.h"
 #include "app/localization/Lang.h"
 #include "city/rewards/RewardItemFactory.h"
+#include "login/session/SessionSystem.h"
 
 namespace PlayerQianDao {
 
@@ -46,6 +47,13 @@ bool ActivityPlayerQianDaoModel::IsOver() const {
 }
 
 // ---- the event ----
+
+void PlayerQianDaoActivity::OnAllSystemInitEnd() {
+    GameActivity::OnAllSystemInitEnd();
+    // The server tells it only at the login.
+    const auto beginDay = [this] { ParseNewPlayerRewardInfo(SFSObject::FromJson(R"({"signIn": false})")); };
+    Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, beginDay}).AddTo(Disposables);
+}
 
 EnumActivityState PlayerQianDaoActivity::GetCustomizedState() {
     return Model.IsOver() ? EnumActivityState::End : EnumActivityState::Open;

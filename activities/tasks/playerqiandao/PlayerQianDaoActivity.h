@@ -45,6 +45,7 @@ public:
     void ParseNewPlayerRewardInfo(const SFSObject& data) override;
 
 private:
+    void OnAllSystemInitEnd() override;
     EnumActivityState GetCustomizedState() override;
 };
 

@@ -30,11 +30,9 @@ TEST_F(PlayerQianDaoTest, ANewPlayerHasAGiftADayForSevenDays) {
     Tap("mBtnGet", "Day 7");
     EXPECT_TRUE(Sees("Come back tomorrow"));
     EXPECT_EQ(AllSent("fresh.signIn").size(), 1u);
-    CloseWindows();
 
     Skip((Player().NextMidnight() - Player().Now()) / 1000.0 + 2);
-    Relogin();
-    OpenPage();
+    EXPECT_TRUE(HasDot());
     Tap("mBtnGet", "Day 7");
     WaitUntil([] { return !IsActivityOpen(signIn); });
     Relogin();
