@@ -5,6 +5,7 @@
 #include "activities/common/tasks/ActivitySevenDayTrainDayItem.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/tasks/rushgift/RushGiftActivity.h"
+#include "login/session/SessionSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 
@@ -33,6 +34,10 @@ void RushGiftView::OnInitializeComponent() {
     };
     mTasks->SetUp(*mActivity, ClaimOrGo<RushGiftTaskModel>({this, claim}));
     mActivity->ModelChanged.Subscribe({this, &RushGiftView::SetView}).AddTo(Disposables());
+    const auto askWhileOpen = [this] {
+        if (mActivity->State() == EnumActivityState::Open) mActivity->SendRushGiftPanelCmd();
+    };
+    Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, askWhileOpen}).AddTo(Disposables());
     mActivity->SendRushGiftPanelCmd();
 }
 

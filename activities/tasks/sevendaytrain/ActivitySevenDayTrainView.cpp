@@ -6,6 +6,7 @@
 #include "activities/tasks/sevendaytrain/SevenDayTrainActivity.h"
 #include "app/specs/GameHelpSpec.h"
 #include "config/general/GoodsTables.h"
+#include "login/session/SessionSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/controls/BarFill.h"
 #include "ui/effects/ImageExtension.h"
@@ -36,6 +37,11 @@ void ActivitySevenDayTrainView::OnInitializeComponent() {
     m_tableNode1->SetUp(*mActivity, ClaimOrGo<TaskRewardInfo>(
                                         {mActivity, &SevenDayTrainActivity::SendActivitySevendayTrainRwdCommand}));
     mActivity->ModelChanged.Subscribe({this, &ActivitySevenDayTrainView::ShowModel}).AddTo(Disposables());
+    // Each day has new tasks, and the last one the box.
+    const auto askWhileOpen = [this] {
+        if (mActivity->State() == EnumActivityState::Open) mActivity->SendActivitySevendayTrainInfoCommand();
+    };
+    Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, askWhileOpen}).AddTo(Disposables());
     ShowTimeLeft();
     mActivity->SendActivitySevendayTrainInfoCommand();
 }

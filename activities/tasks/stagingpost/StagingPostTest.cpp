@@ -3,6 +3,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
+#include "devserver/features/activities/ActivityHandlers.h"
 
 namespace {
 
@@ -47,6 +48,12 @@ TEST_F(StagingPostTest, HeTakesHisPickOfADayOnce) {
     EXPECT_EQ(Day(1).GetSelectCount(), 2);
     Press("Tomorrow");
     EXPECT_TRUE(Sees("Come back tomorrow"));
+
+    constexpr int64_t twoDays = 2 * 86'400'000;
+    RunningActivity(Player(), 57070)["startTime"] = Player().NextMidnight() - twoDays;
+    EXPECT_EQ(Day(3).Status, StagingPostItemDataModel::CantReceive);
+    Skip((Player().NextMidnight() - Player().Now()) / 1000.0 + 2);
+    EXPECT_EQ(Day(3).Status, StagingPostItemDataModel::CanReceive);  // the open page follows
 }
 
 TEST_F(StagingPostTest, TheOldestChoiceGivesWayAndThoseThatCameChosenFirst) {
