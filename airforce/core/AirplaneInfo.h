@@ -102,8 +102,10 @@ public:
     int32_t GetStarEffectValue(GameEffect effect) const;
     int32_t GetExtraPilotSlotCount() const { return GetStarEffectValue(GameEffect::PLANE_UNLOCK_DRIVER_VACANCY); }
     int32_t GetExtraPluginSlotCount() const { return GetStarEffectValue(GameEffect::PLANE_ADD_VACANCY); }
+    // Per cent, for its research and its series.
     int32_t GetScienceExtraEffectValue() const { return GetStarEffectValue(GameEffect::ADD_AIR_FORCE_SCIENCE_EFFECT); }
     int32_t GetEquipExtraEffectValue() const { return GetStarEffectValue(GameEffect::ADD_AIR_FORCE_EQUIP_EFFECT); }
+    // With so many more than now, is it at the highest (of that star), or beyond it?
     bool IsMaxLv(int32_t addLv, int32_t star) const;
     bool IsBeyondMaxLv(int32_t addLv, int32_t star) const;
     bool IsMaxStar(int32_t addStar) const;

@@ -43,7 +43,7 @@ private:
     const Ref<MonthCheckInActivity> mActivity;
     Ref<ItemCardWithNumber> mNodeItem;
     Ref<StyledText> mLblDay;
-    Ref<Node> mNodeFlash, mSign;
+    Ref<Node> mNodeFlash, mSign;  // the tick of a signed day; the button of the one that he can sign
 };
 
 class DeluxeCheckInCell : public UIItem {

@@ -50,7 +50,7 @@ bool ActivityPlayerQianDaoModel::IsOver() const {
 
 void PlayerQianDaoActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
-    // The server tells it only at the login.
+    // A new day: the server itself says so only at the next login.
     const auto beginDay = [this] { ParseNewPlayerRewardInfo(SFSObject::FromJson(R"({"signIn": false})")); };
     Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, beginDay}).AddTo(Disposables);
 }

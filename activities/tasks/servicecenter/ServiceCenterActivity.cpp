@@ -62,7 +62,7 @@ namespace {
 class ActivityServiceCenterView : public ScoreActivityPage {
 public:
     ActivityServiceCenterView()
-        : ScoreActivityPage(GetActivity<ServiceCenterActivity>(), EnumActivityHistoryType{}),
+        : ScoreActivityPage(GetActivity<ServiceCenterActivity>(), /*history: none*/ EnumActivityHistoryType{}),
           mActivity(GetActivity<ServiceCenterActivity>()) {}
 
 private:

@@ -41,7 +41,7 @@ constexpr float CellSize = 114;
 Vector2 _DIS(int32_t vIndex, int32_t hIndex, int32_t hCount, int32_t vCount);  // in cells from the centre, y up
 TetrisBorder getIconFromAdjacency(int32_t flags);
 
-// Empty if there is no row, or the size is 0.
+// Empty if there is no row, or if its size isn't a height and a width.
 std::optional<TetrisShape> GetTetrisBoardData(Ptr<const Tetris_BoardConfigLine> row);
 std::optional<TetrisShape> createTetrisBoard(int32_t boardId);  // uses the last row with this id
 std::optional<TetrisShape> createTetrisComponet(const Tetris_MaterialConfigLine& material);
