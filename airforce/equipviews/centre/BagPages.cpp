@@ -4,7 +4,7 @@
 
 namespace {
 
-// The tab of each shape; the first shape has the id 1001.
+// The tab of each shape: single cells, shapes of four, squares, lines of three, pairs, corners. The first id is 1001.
 constexpr int32_t FirstShape = 1001, tabOfShape[] = {0, 2, 4, 4, 5, 5, 5, 5, 1, 1, 1, 1, 3, 3};
 
 // Fills whole rows, with at least one empty place after the last card.
