@@ -27,6 +27,7 @@
 void AfUIController::OpenAirplaneShowView(EnumAirplaneShopTab tab) { AirplaneShopViewV2::Open(tab); }
 
 void AfUIController::OpenAirplaneInfoView(const Ref<AirplaneInfo>& plane) {
+    if (Cast<LimitTimeAirplaneInfo>(plane)) return LimitTimeExperienceAirplaneInfoView::Open(plane);
     ParentSystem.AirplaneCtl().IsMyAirplane(*plane) ? MyAirplaneInfoView::Open(plane)
                                                     : ShopAirplaneInfoView::Open(plane);
 }

@@ -1,7 +1,6 @@
 #include "airforce/views/AirplaneShopView.h"
 
 #include "airforce/views/AirplaneGuardView.h"
-#include "airforce/views/AirplaneInfoViews.h"
 #include "airforce/views/PlaneViewParts.h"
 #include "app/specs/GameHelpSpec.h"
 #include "engine/text/Parse.h"
@@ -43,10 +42,7 @@ private:
         mSprCheck->SetActive(Choice().HasSetDefaultAirplane && chooseId == mAirplaneInfo->Config.IDStr);
     }
 
-    void OnClickAirplan() override {
-        PlaneViews::IsTrial(mAirplaneInfo) ? LimitTimeExperienceAirplaneInfoView::Open(mAirplaneInfo)
-                                           : PlaneViews::Air().UIController.OpenAirplaneInfoView(mAirplaneInfo);
-    }
+    void OnClickAirplan() override { PlaneViews::Air().UIController.OpenAirplaneInfoView(mAirplaneInfo); }
 
     void OnClickedBtnBuy() {
         if (Ptr<IAPSystem> shop = Systems().IAP())
