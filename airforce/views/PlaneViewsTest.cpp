@@ -271,6 +271,8 @@ TEST_F(PlaneViewsTest, ATrialPlaneCountsDownAndStaysAsItIs) {
     EXPECT_TRUE(Sees("2d 23:58:"));
     Look("trial-listed");
     Tap("AirIcon", "Pegasus");
+    Press("Skills");
+    EXPECT_FALSE(Sees("This plane has no skills."));
     Press("Improve");
     EXPECT_TRUE(Sees("can't be changed"));
     PressBack();

@@ -28,6 +28,11 @@ LimitTimeAirplaneInfo::LimitTimeAirplaneInfo(const SFSObject& data) {
     for (const SFSObject& each : data.GetSFSArray("airForceScience").Objects())
         if (const auto row = Air_Force_ScienceConfig::GetDataById(each.EnsureGetInt("itemId")))
             (DictScienceEffectModel[row->Id] = Make<AfScienceModel>(*row))->ParseNormalFrom(each);
+    RefreshSciences();
+    RefList<AfScienceModel> skills = ListScienceSkill.Value();
+    for (Ref<AfScienceModel>& skill : skills)
+        if (const auto own = DictScienceEffectModel.Get(skill->ItemId)) skill = own;
+    ListScienceSkill.SetValue(std::move(skills));
     ListScienceEffectModel.SetValue(DictScienceEffectModel.Values());
     ResetComponentList(std::move(components));
 }
