@@ -67,7 +67,9 @@ void AllianceGiftController::HandleAllianceGiftPush(const SFSObject& data) {
     const std::string item = data.EnsureGetUtfString("item");
     const auto parts = Split(item, ';');
     if (parts.size() < 2) return;
-    PresentCount.SetValue(PresentCount.Value() + TypeExtension::ToInt(parts[1]));
+    const int32_t count = TypeExtension::ToInt(parts[1]);
+    mUnlisted += count;
+    PresentCount.SetValue(PresentCount.Value() + count);
     if (const std::string icon = GoodsIcon(ParseNumber<int32_t>(parts[0]).value_or(0)); !icon.empty())
         UIManager::CreateToast(Lang::GetString(2000300), icon);  // "A gift from your alliance has come!"
 }
@@ -79,6 +81,7 @@ void AllianceGiftController::SendAllianceGiftGetCommand() {
 void AllianceGiftController::OnGifts(const SFSObject& reply) {
     reply.Read("present_level", PresentLevel).Read("present_exp", PresentExp).Read("present_maxexp", PresentMaxExp);
     reply.Read("allMemItemArr", ListAllianceGiftData);
+    mUnlisted = 0;
     PresentCount.SetValue(OpenableOf(ListAllianceGiftData));
     NotifyChange();
 }
@@ -142,6 +145,6 @@ void AllianceGiftController::OnRemoved(const SFSObject& reply) {
     for (const SFSObject& removed : reply.GetData("uuid").Elements().Objects())
         std::erase_if(ListAllianceGiftData,
                       [&](const auto& gift) { return gift->Uuid == removed.EnsureGetUtfString("uuid"); });
-    PresentCount.SetValue(OpenableOf(ListAllianceGiftData));
+    PresentCount.SetValue(OpenableOf(ListAllianceGiftData) + mUnlisted);
     NotifyChange();
 }

@@ -48,4 +48,6 @@ private:
     void OnPicked(const SFSObject& reply, bool isPickAll);
     void OnRemoved(const SFSObject& reply);
     void NotifyChange() { AllianceGiftDataChangeObservable.SetValueAndForceNotify(0); }
+
+    int32_t mUnlisted = 0;  // gifts that have come since the list, which shows them at the next visit
 };

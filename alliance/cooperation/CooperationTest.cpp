@@ -106,6 +106,10 @@ TEST_F(CooperationTest, GiftsRaiseTheAlliancesLevel) {
     Run(8);
     EXPECT_FALSE(Sees("+30"));
     Look("alliance-gift-opened");
+    Player().Push("al.item.send", {{"item", "200201;1"}});  // the open page doesn't list it yet
+    Run(8);
+    Tap("mBtnRemove");
+    EXPECT_EQ(System().AllianceGiftController.PresentCount.Value(), 2);
     Press("Open all and clear");
     Look("alliance-gifts-all");
     Press("OK");
