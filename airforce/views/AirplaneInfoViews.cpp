@@ -168,7 +168,7 @@ void MyAirplaneInfoView::Open(const Ref<AirplaneInfo>& plane) {
 void MyAirplaneInfoView::OnBind(Binder& node) {
     AirplaneInfoBaseView::OnBind(node);
     node("NodeTop/CoreNode", mCoreNode, &MyAirplaneInfoView::OnClickAirplaneCore);
-    node("NodeTop/CoreNode/CoreIconSpr", mCoreIconSpr)("NodeTop/CoreNode/CoreIconGuangSpr", mCoreIconGuangSpr);
+    node("NodeTop/CoreNode/CoreIconSpr", mCoreIconSpr)("NodeTop/CoreNode/CoreIconGuangSpr", mCoreGlow);
     node("NodeTop/CoreNode/CoreLockSpr", mCoreLockSpr)("NodeBottom/BtnAirforceTech/RedPoint", mTechPoint);
 }
 
@@ -190,7 +190,7 @@ void MyAirplaneInfoView::ShowAirplaneCore() {
     const bool canUnlock = mPlaneInfo->IsCanUnlockCore();
     mCoreNode->SetActive(ItemViews::DataConfig().Switch.ItemSwitch.AirPlaneExplandSwitch);
     mCoreLockSpr->SetActive(!canUnlock);
-    mCoreIconGuangSpr->SetActive(canUnlock);
+    mCoreGlow->SetActive(canUnlock);
     ImageExtension::SetGrayForUI(mCoreIconSpr, !canUnlock);
 }
 

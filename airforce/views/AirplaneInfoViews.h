@@ -77,7 +77,7 @@ private:
     void OnClickAirplaneCore();
     void UpdateBtnTech();
 
-    Ref<Node> mCoreNode, mCoreIconSpr, mCoreIconGuangSpr, mCoreLockSpr, mTechPoint;
+    Ref<Node> mCoreNode, mCoreIconSpr, mCoreGlow, mCoreLockSpr, mTechPoint;
 };
 
 class OtherAirplaneInfoView : public AirplaneInfoBaseView {

@@ -137,6 +137,7 @@ public:
             cell.SetData(*bonus, line.TryGetEffectValue(static_cast<int32_t>(bonus->Effect)), isAttained);
         });
         RemoveSubitemsFromNode(mSprLight->GetNode());
+        // The new star lights up.
         if (isNew && star == line.Star) AddSubitemToNode<E_AirplaneUpgradeStarCell_dianliang>(mSprLight->GetNode());
     }
 

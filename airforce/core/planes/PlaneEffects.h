@@ -17,7 +17,7 @@ struct Term {
     Source From;
     float Value;
     float Gain = 0;       // from the plane's star; for a series, from its research
-    int32_t EquipId = 0;  // set if the piece belongs to a series
+    int32_t EquipId = 0;  // set if the piece belongs to a series: an event may strengthen it
 };
 
 // A plane's terms, sorted by effect. They are cached until anything on any plane changes, as queries are far more
@@ -46,7 +46,7 @@ AfEffects GetAllEquipSeriesEffect(const AirplaneInfo& plane);       // if every 
 float GetScienceAddComponentValue(const AirplaneInfo& plane);
 float GetHeroGuardAddScienceValue(const AirplaneInfo& plane);
 
-inline bool IsOnlyEquipEffect(GameEffect effect) {  // research and attributes don't count for it
+inline bool IsOnlyEquipEffect(GameEffect effect) {  // research doesn't count for it
     return effect >= GameEffect::EQUIP_EFFECT_DIZZINESS && effect <= GameEffect::EQUIP_EFFECT_ECNOMIC;
 }
 

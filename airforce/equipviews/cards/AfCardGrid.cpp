@@ -47,6 +47,7 @@ void NeedItemPresenter::SetData(const Ref<ItemPresenterInfo>& itemInfo, int32_t 
     mItemPresenter->SetContext(itemInfo, EnumPresenterStyle::BorderIconOnlyStyle);
     const auto showCount = [=, this](int64_t count) {
         mIsFull = count >= needCount;
+        // The label itself is green.
         mLblValue->SetText(Format(mIsFull ? "{0}/{1}" : "<color=white>{0}/{1}</color>", count, needCount));
     };
     itemInfo->Count.Subscribe({this, showCount}).AddTo(Disposables());
