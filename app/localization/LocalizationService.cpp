@@ -105,6 +105,7 @@ void LocalizationService::Download() {
     auto job = Make<DownloadJobDescriptor>(contentServers.Url() + file, contentServers.OrigionUrl() + file,
                                            LocalizationServiceSpec::GetDownloadedFilePath(mCurrentLanguageAbbr));
     job->ResultChecker.EnableMd5Check(digest);
+    DownloadService::ForgetFailure(job->LocalPath);  // each login tries again
     mIsLoadingLanguage = true;
     mDownloadRequest = DownloadService::SendDownloadRequest(job, EnumGroupPriority::Blocked,
                                                             {this, &LocalizationService::OnDownloaded},

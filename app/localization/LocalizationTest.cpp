@@ -97,6 +97,10 @@ TEST_F(LocalizationTest, AFailedDownloadLeavesEnglish) {
     Choose("de");
     AwaitTexts();
     EXPECT_EQ(Lang::GetString("title"), "Titel");
+    server.Set("/qv/de_rered_or/lang/" + Md5Text("other"), {.body = "other"});
+    Choose("fi");
+    AwaitTexts();
+    EXPECT_EQ(Lang::GetString("title"), "other") << "the next choice tries again";
 }
 
 TEST_F(LocalizationTest, ChineseStoresAndUnknownLanguages) {
