@@ -21,12 +21,18 @@ JsonValue Phone(const char* method, const BridgeArguments& arguments = {}) {
     return PhoneBridge::Call("com.petrel.displaymode.DisplayModeHelper", method, arguments);
 }
 
+void Apply(bool isBarVisible) {
+    mode->isBarVisible = isBarVisible;
+    Phone("SetNavigationBarVisible", {isBarVisible});
+    mode->onModeChanged();
+}
+
 // Screens with a notch make room for the bar only if it was hidden before.
 void ShowBarAgain() {
-    DisplayModeHelper::SetNavigationBarVisible(false);
+    Apply(false);
     mode->workaround = Timer::After(0.5, [] {
         mode->isComingBack = false;
-        DisplayModeHelper::SetNavigationBarVisible(true);
+        Apply(true);
     });
 }
 
@@ -59,9 +65,9 @@ void DisplayModeHelper::OnApplicationResume() {
 
 bool DisplayModeHelper::NavigationBarVisible() { return mode->isBarVisible; }
 void DisplayModeHelper::SetNavigationBarVisible(bool visible) {
-    mode->isBarVisible = visible;
-    Phone("SetNavigationBarVisible", {visible});
-    mode->onModeChanged();
+    mode->workaround.Dispose();  // a later choice counts
+    mode->isComingBack = false;
+    Apply(visible);
 }
 Callback<>& DisplayModeHelper::OnModeChanged() { return mode->onModeChanged; }
 

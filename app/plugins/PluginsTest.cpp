@@ -101,6 +101,13 @@ TEST_F(PluginsTest, ANavigationBarThatWasShownComesBackAfterAPause) {
     DisplayModeHelper::OnApplicationResume();
     Frames(30);
     EXPECT_TRUE(DisplayModeHelper::NavigationBarVisible());
+    // He switches it off while it is about to come back.
+    DisplayModeHelper::OnApplicationPause();
+    DisplayModeHelper::OnApplicationResume();
+    Frames(8);
+    DisplayModeHelper::SetNavigationBarVisible(false);
+    Frames(30);
+    EXPECT_FALSE(DisplayModeHelper::NavigationBarVisible());
 }
 
 TEST_F(PluginsTest, OnlyMessagesOfTheHelpDeskGoToIt) {
