@@ -70,5 +70,5 @@ private:
 
     Ref<::AudioManager> mAudioManager;
     AudioClipLoader mAudioClipLoader;
-    DisposableAsset<Template> mRtDisposeable;
+    DisposableAsset<Template> mRtDisposeable;  // keeps the sound config loaded
 };

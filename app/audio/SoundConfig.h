@@ -35,8 +35,8 @@ class SoundConfigContainer : public Component {
 public:
     std::vector<SoundCfgFile> SoundConfigList;
 
-    SoundCfgFile* GetSoundConfigInfo(
-        const std::string& soundName);  // null when there is none; the first of a name wins
+    // Null when there is none; the first of a name wins. Defined in AudioManager.cpp.
+    SoundCfgFile* GetSoundConfigInfo(const std::string& soundName);
     void ListFields(Fields& f) override { f("sounds", SoundConfigList); }
 
 private:

@@ -39,8 +39,7 @@ void UI3DHeroDirector::Switch(const std::string& animName) {
     if (!CanPlay()) return;
     Ref<Timeline> timeline = FindTimeline(animName);
     if (!timeline) timeline = mTimelineInfos[0];
-    if (!timeline)  // "no timeline of that name"
-        return QNLogger::LogError("No timeline for the animation " + animName);
+    if (!timeline) return QNLogger::LogError("No timeline for the animation " + animName);
     currentAnimName = timeline->Name();
     for (TimelineTrack& track : timeline->Tracks)
         if (track.IsAudio()) track.Muted = *isMuted;

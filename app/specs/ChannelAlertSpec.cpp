@@ -14,6 +14,7 @@ using Status = EnumIDIdentifyStatus;
 
 bool ChecksPlayers() { return PublishHelper::IsKEL_IOS_CN() || PublishHelper::IsKEL_Android_CN(); }
 
+// While the server doesn't ask for certification, everybody counts as a certified adult.
 Status CertificationStatus() {
     const CertificationController& certification = Systems().Player()->CertificationController;
     return certification.CertificationSwitch ? certification.Status : Status::VALIDATION;

@@ -6,6 +6,7 @@
 #include "engine/core/OrderedMap.h"
 #include "engine/core/SafeAction.h"
 
+// So far only the first two are announced.
 enum class GameSpecEvent { GameStartup = 0, SessionInit = 1, LanguageChanged = 2, CDNSwitched = 3 };
 
 class GameSpecMgr : public Counted {

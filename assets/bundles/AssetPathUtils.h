@@ -27,8 +27,8 @@ AssetBundleLocator GetAirForceShadowPath();  // of the players' planes
 AssetBundleLocator GetAirPlaneShadowPath();  // of a scout's helicopter
 AssetBundleLocator GetBigMapCollectCarPath();
 AssetBundleLocator ChangeBigMapAsset(const AssetBundleLocator& locator);  // the world map's version of it
-AssetName GetHomeMatrixResInfo(ArmyType armyType);                        // empty for what is no troop
-AttackEffects GetBigMapSoldierButtle(ArmyType armyType);                  // likewise
+AssetName GetHomeMatrixResInfo(ArmyType armyType);        // a troop's model in the city; empty for what is no troop
+AttackEffects GetBigMapSoldierButtle(ArmyType armyType);  // its shots on the world map; likewise
 AttackEffects GetBigMapPlaneButtle();
 AttackEffects GetBigMapTurkleyButtle();  // of the turkeys that attack in an event
 

@@ -75,7 +75,7 @@ public:
 
     bool IsDownloading() const { return mIsDownloading; }
     bool IsDone() const { return mProgressCalcResult.IsDone; }
-    void StartDownload(const Ref<IBatchDownloadControllerListener>& listener);  // none is fine
+    void StartDownload(const Ref<IBatchDownloadControllerListener>& listener);  // may be none; isn't kept alive
     void StopDownload();
 
     const DownloadingProgressCalcResult& CalcDownloadingProgress();  // counted again after a stop

@@ -72,7 +72,7 @@ enum class EnumDownloadErrorCode : int32_t;
 
 struct DownloadJobResult {
     EnumDownloaderState State = EnumDownloaderState::None;
-    int32_t RetryTimesOnMainCdn = 0, RetryTimesOnMinorCdn = 0;  // attempts
+    int32_t RetryTimesOnMainCdn = 0, RetryTimesOnMinorCdn = 0;  // failed attempts
     EnumDownloadErrorCode LastErrorCode{};
     std::string LastErrorMessage;
     double LastErrorTime = 0;  // Clock::RealTime
