@@ -124,7 +124,7 @@ void QueueInfo::SetLeftTime(int64_t milliseconds, int64_t seconds) {
 }
 
 void QueueInfo::UpdateFinishTimeAndDecideState(int64_t finishTime, bool isHelp) {
-    FinishTimeMillSeconds = finishTime;
+    const bool wasRunning = IsRunning(), isMoved = std::exchange(FinishTimeMillSeconds, finishTime) != finishTime;
     const int64_t left = finishTime - TimeHelper::GetWorldTimestampInMilliSec();
     if (left > 0 && StartTimeMillSeconds < finishTime) {
         Duration = SecondsRoundedUp(_originalUpdateTime - _lastStartTime);
@@ -140,6 +140,8 @@ void QueueInfo::UpdateFinishTimeAndDecideState(int64_t finishTime, bool isHelp) 
         HasSendHelp = false;
     }
     OnTick();
+    // After a speed-up or help the phone would tell of the old end.
+    if (isMoved && wasRunning && IsRunning() && Handler && Systems().Queue()->IsInitialized()) Handler->SendReminder();
 }
 
 void QueueInfo::OnTick() {

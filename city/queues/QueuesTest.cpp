@@ -87,6 +87,19 @@ TEST_F(QueuesTest, ThePhoneTellsOfAJobsEndAlsoWhenHeHasLookedInMeanwhile) {
     EXPECT_FALSE(reminders.contains(ofTheFarm));
 }
 
+TEST_F(QueuesTest, ThePhoneTellsOfTheNewEndOfAJobThatIsSpedUp) {
+    int32_t delay = 0;
+    PhoneBridge::Answer("com.petrel.notifylib.GameActivity", "PushNotification", [&](const BridgeArguments& arguments) {
+        delay = arguments.at(1).ToInt();
+        return JsonValue();
+    });
+    const Ref<QueueInfo> queue = UpgradeFarm();
+    const int32_t before = std::exchange(delay, 0);
+    ASSERT_GT(before, 10);
+    queue->UpdateFinishTimeAndDecideState(queue->FinishTimeMillSeconds - before * 500, /*isHelp=*/true);
+    EXPECT_NEAR(delay, before / 2, 2);
+}
+
 TEST_F(QueuesTest, ALateTickFinishesOnce) {
     const Ref<QueueInfo> queue = Start(600);
     EXPECT_FALSE(queue->CanFreeSpeedup());
