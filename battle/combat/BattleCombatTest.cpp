@@ -434,6 +434,7 @@ TEST_F(BattleCombatTest, GlueHoldsAndElectricityDisarms) {
 TEST_F(BattleCombatTest, AHeroFiresHisSkillHimself) {
     const Unit mine = Put(207000, EnumUnitForce::Attacker, 20, 20);
     const Unit first = Defender(30, 20), second = Defender(32, 24), far = Defender(44, 44);
+    layer->Buffs->DefenderBuffs.Set(EnumBattleBuffType::RTSBUFFType_Robot_Buff_For_LianFa, 1);
     Hero(10040, {mine});
     Cast(10040, {31, 0, 21});
     Run(1);
@@ -442,7 +443,7 @@ TEST_F(BattleCombatTest, AHeroFiresHisSkillHimself) {
     Run(8);
     EXPECT_EQ(mine->GetUnitData().UnitWeapon->id, "207000");
     EXPECT_TRUE(mine->InEntityState(State::SearchingTarget));
-    EXPECT_GE(Lost(first) + Lost(second), 8 * 45);
+    EXPECT_GE(Lost(first) + Lost(second), 7 * 2 * 45) << "his robot doubles the damage";
     EXPECT_GT(Lost(first), 45);
     EXPECT_GT(Lost(second), 45) << "each has his share";
     EXPECT_EQ(Lost(far), 0);

@@ -19,6 +19,10 @@ struct BattleEffectContainer::Request {
     int32_t Level() const {
         return projectile && projectile->EffectLevel ? *projectile->EffectLevel : launcher->GetUnitData().UnitLevel;
     }
+    float DamageFactor() const {
+        return projectile && projectile->DamageFactor ? *projectile->DamageFactor
+                                                      : launcher->GetUnitData().DamageFactor();
+    }
     Vector3 Position() const {
         return projectile ? projectile->HitPosition : launcher->GetUnitData().SkillTargetPosition.Value();
     }
@@ -246,6 +250,7 @@ Ref<EffectProperty> BattleEffectContainer::TakeInstance(AbilityEffectType type, 
 Ref<EffectProperty> BattleEffectContainer::GetEffectFromCacheOrCreate(AbilityEffectType type, const Request& request) {
     Ref<EffectProperty> effect = TakeInstance(type, request);
     effect->EffectLevel = request.Level();
+    effect->DamageFactor = request.DamageFactor();
     effect->SetInteractions(request.launcher, request.receiver, request.Position());
     effect->EffectID = request.config ? request.config->Effect->id : "";
     effect->IsExclusive = request.config && request.config->Effect->exclusive;

@@ -75,6 +75,10 @@ float UnitData::GetUnitDPS() const {
            (1 + BuffDamageChangeRatio.Value());
 }
 
+float UnitData::DamageFactor() const {
+    return (1 + AttackDamageChangeRatio.Value()) * (1 + BuffDamageChangeRatio.Value()) * (1 + AttackAddition);
+}
+
 bool UnitData::GetCommonEffectNames(int32_t type, AssetBundleLocator& bundle, std::string& asset) {
     const AssetPathUtils::AssetName names = RTSCfgContainers::Get().GetCommonEffectNames(type);
     bundle = names.Bundle;

@@ -61,6 +61,7 @@ public:
     bool IsRTSBoss() const;
     bool IsOnSide(EnumUnitForce force) const;
     float GetUnitDPS() const;
+    float DamageFactor() const;  // by all its bonuses
 
     // The common effect with this number.
     static bool GetCommonEffectNames(int32_t type, AssetBundleLocator& bundle, std::string& asset);

@@ -31,8 +31,8 @@ class ChangeLifeEffectAction : public AbsEffectAction {
 
         const bool heals = change.value > 0;
         if (!heals && !IsHit(*launcher, *receiver, *effect)) return;
-        if (!heals && effect->EffectType == EnumEffectType::Normal)
-            change.value *= DamageFactor(launcher->GetUnitData());
+        // Only shots get the bonuses of their launcher; a skill's damage is exactly as configured.
+        if (!heals && effect->EffectType == EnumEffectType::Normal) change.value *= effect->DamageFactor;
 
         const Vector3 position = effect->EffectPosition;  // copied first, as the hit may end the effect
         const Ref<SkillDescriptionProperty> description = effect->Description;
@@ -43,12 +43,6 @@ class ChangeLifeEffectAction : public AbsEffectAction {
         if (radius > 0 && effects)
             effects->TakeChangeMultipleLifeEffect(launcher, receiver, position, change.value, radius, change.ratio,
                                                   change.type, splash, config, description);
-    }
-
-    // Only shots get the bonuses of their launcher; a skill's damage is exactly as configured.
-    static float DamageFactor(const UnitData& launcher) {
-        return (1 + launcher.AttackDamageChangeRatio.Value()) * (1 + launcher.BuffDamageChangeRatio.Value()) *
-               (1 + launcher.AttackAddition);
     }
 
     // The chance falls from the weapon's shortest range to its longest. Intended: an effect whose chance doesn't fall

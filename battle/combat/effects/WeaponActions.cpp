@@ -49,15 +49,18 @@ Ref<ProjectileProperty> Load(const Ref<RTSActiveEntity>& unit, const Shot& shot)
     projectile->TargetPosition = shot.position;
     return projectile;
 }
-// Keeps the effects that the unit had when it began to shoot, as a skill may replace them meanwhile.
+// Keeps what the unit had when it began to shoot, as a skill may replace its data meanwhile.
 struct Charge {
-    explicit Charge(const UnitData& data) : effects(data.UnitWeaponEffects), level(data.UnitLevel) {}
+    explicit Charge(const UnitData& data)
+        : effects(data.UnitWeaponEffects), level(data.UnitLevel), damageFactor(data.DamageFactor()) {}
     RefList<RTSEffect> effects;
     int32_t level;
+    float damageFactor;
     void Fire(const Ref<RTSActiveEntity>& unit, const Shot& shot, const WeaponProperty& weapon) const {
         const Ref<ProjectileProperty> projectile = Load(unit, shot);
         projectile->SetWeaponEffectCfg(effects);
         projectile->EffectLevel = level;
+        projectile->DamageFactor = damageFactor;
         projectile->OnFlare(weapon.Description);
     }
 };

@@ -26,6 +26,7 @@ public:
     std::string EffectID;  // of the config
     bool IsExclusive = false;
     int32_t EffectLevel = 1;
+    float DamageFactor = 1;  // by the launcher's bonuses
 
     void SetInteractions(Ref<RTSActiveEntity> launcher, Ref<RTSActiveEntity> receiver, const Vector3& position);
     void TakeEffect();

@@ -134,6 +134,7 @@ void ProjectileProperty::Doom(ProjectileActionType how, bool delayed, float dela
     effects.clear();
     Description = nullptr;
     EffectLevel = {};
+    DamageFactor = {};
     if (!delayed) HideFlight();
     process->SetProcessAndCall(ProjectileActionType::DelayDoom, delayed ? DelayDoomAll(delay) : DelayDoom(),
                                /*removeLast=*/true);
@@ -163,6 +164,7 @@ void ProjectileProperty::Clear() {
     effects.clear();
     Description = nullptr;
     EffectLevel = {};
+    DamageFactor = {};
     bHasSectorEffect = false;
     ClearActions();
     Container = nullptr;

@@ -33,6 +33,7 @@ public:
     Vector3 FlyPosition, HitPosition;
     bool IsRenderFollowLogic = true;     // otherwise its picture stays where it began
     std::optional<int32_t> EffectLevel;  // in place of its launcher's
+    std::optional<float> DamageFactor;   // likewise
     const RefList<RTSEffect>& UnitWeaponEffects() const { return effects; }
     void SetWeaponEffectCfg(const RefList<RTSEffect>& weaponEffects);
     Ptr<GameObjectProperty> ProjectileFlyRoot() const { return fly.root; }
