@@ -1,3 +1,4 @@
+#include "battle/combat/BattleContainers.h"
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/flow/RTSReferee.h"
 #include "battle/flow/map/BattleMapArrangement.h"
@@ -104,6 +105,22 @@ TEST_F(BattleFlowTest, ATapWithoutAChosenHeroTakesNobodysPlace) {
     LandAll();
     Run(4);
     for (const Ref<RTSVirtualHeroEntity>& hero : Heroes()) EXPECT_FALSE(hero->Troops.empty());
+}
+
+TEST_F(BattleFlowTest, LandingPlacesAreSoonFreeAgainAlsoAfterScouting) {
+    Battle().PreparationData->PveRoomIndex = 1;
+    Battle().StartClimbAttack(Mode::Scout, 101, 1, Game::RTS_CLIMBTOWER);
+    Arrive(SceneType::RTSBattle);
+    Run(1);
+    Attack(101);
+    WaitUntil([] { return Fights(); });
+    RTSTroopGridContainer& grid = *Layer()->TroopGridContainer;
+    ASSERT_FALSE(grid.RangePoint.empty());
+    const Vector2 place(grid.RangePoint.front().x + 5, grid.RangePoint.front().y + 5);
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(grid.ApplyTroopGrid(place, RTSTroopGridContainer::Direction::Right), place);
+        Run(2);
+    }
 }
 
 TEST_F(BattleFlowTest, ARefusedAttackIsToldAndNoFight) {

@@ -227,6 +227,7 @@ Routine RTSBattleLayer::OnReturning(SceneType) {
 }
 
 Routine RTSBattleLayer::OnPostReturn(SceneType) {
+    TroopGridContainer->StartUpdate();
     UIManager::PlayExitTransactionAnimWithAutoClose();
     co_await BattleMapArrangement->OnPostEnterBattleMap();
     ShowHudOnly();
