@@ -227,7 +227,8 @@ void SkillContainer::ReleaseSkillByItself(RTSActiveEntity& entity, Ptr<RTSActive
         target = nullptr;
     }
     const Ref<RTSReferee> referee = BattleLayer->BattleMapArrangement->Referee;
-    attackers = referee->FindAllAttackers();
+    if (!attackers) attackers = Make<UnitList>();
+    attackers->Units = referee->FindAllAttackers()->Units;  // in place: earlier skills that still go on use this list
     entity.InteractionData.SetTarget(target);
     entity.InteractionData.SetAllEnemies(referee->AllDefenders);
     entity.InteractionData.SetAllFriendly(attackers);

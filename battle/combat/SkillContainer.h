@@ -72,7 +72,7 @@ private:
     OrderedMap<int32_t, Ref<RTSActiveEntity>> skills;
     OrderedMap<int32_t, float> skillValues;
     OrderedMap<std::string, Ref<RTSActiveEntity>> spawnedSkills;
-    Ref<UnitList> attackers;  // those alive when the last skill was released
+    Ref<UnitList> attackers;  // those alive when the last skill was released, for all skills
     Ref<RTSActiveEntity> clickEntity;
     bool groundClicked = false;
 };
