@@ -47,6 +47,7 @@ TEST_F(BattleEditorTest, AMapIsMadeSavedAndLoaded) {
     Place("Houses", "1201");
     Place("Houses", "1102");
     Look("editor-placed");
+    RTSBattleLayer::Find()->BattleMapArrangement->CreateEditorUnit("407000");  // one of a squad can't stand there alone
     ASSERT_EQ(Placed().size(), 2u);
     EXPECT_EQ(Placed().back()->ID, 2);
 

@@ -318,6 +318,7 @@ void UnitActivator::CreateMapEditorCfgUnit(RTSBattleLayer& layer, const std::str
     constexpr int32_t middle = 30;
     const CfgRecord<RTSCfgUnit> unit = RTSCfgContainers::Get().GetUnit(configId);
     if (!unit) return UIManager::CreateToast("ConfigID not exist!");
+    if (!IsDeploymentPoint(*unit) && !IsDefender(*unit)) return UIManager::CreateToast("category error!");
     RefList<BattleUnitConfig>& configs = layer.UnitConfigs->EditorConfigs;
     if (!config) {
         config = Make<BattleUnitConfig>();
@@ -335,7 +336,6 @@ void UnitActivator::CreateMapEditorCfgUnit(RTSBattleLayer& layer, const std::str
         config->EntityId = marker->EntityID();
         return;
     }
-    if (!Is(*unit, EnumEntityType::ActiveEntity)) return UIManager::CreateToast("category error!");
     const Ref<RTSActiveEntity> entity = CreateDefenderEntity(layer, config, unit, altitude);
     if (!entity) return;
     entity->ActiveClickCollider(&OnClickWhenEditor);
