@@ -2,8 +2,8 @@
 // Starts every effect of a battle. Hits, skills and abilities pass the config's effects; the container fills an effect
 // object of the right kind and starts it. Finished ones are reused.
 //
-// An exclusive effect runs only once in a battle. Using a timed one again on the same receiver extends it; any other
-// use ends the running one and starts it anew.
+// A timed change of values or life that is used again on the same receiver is extended, like a provocation; blocks run
+// beside each other. Any other exclusive effect runs only once in a battle: its next use starts it anew.
 
 #include "battle/combat/BattleAction.h"
 #include "battle/combat/BattleContainer.h"

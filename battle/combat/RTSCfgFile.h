@@ -3,6 +3,9 @@
 // records refer to each other by id. RTSCfgContainers finds them; they must not be changed.
 //
 // Ranges and speeds are in config units: times RANGERATIO they are distances in the scene.
+//
+// Part of the format, but nothing reads them here: upgradeId, upgradePos, levelType, projectileMoveType, the required and
+// the dynamic filters, and of a passive ability all but its id, event and effects.
 
 #include "battle/combat/CfgRecord.h"
 #include "battle/combat/RTSConfigEnums.h"
@@ -89,13 +92,13 @@ struct RTSCfgWeapon {
     std::string projectileId;      // a unit
     RTS_PROJECTILE_TYPE projectileType{};
     std::vector<std::string> effects;  // of a hit
-    bool disableAI = false;
+    bool disableAI = false;            // shoots only at an ordered place, not at a target
     RTS_WEAPON_AIM_TYPE aimType{};
     RTS_TARGET_PRIORITY_OPTIONS targetSortOption{};
     RTS_WEAPON_HIT_TYPE hitType{};
-    std::vector<std::string> readyEffects, clipReadyEffects;
+    std::vector<std::string> readyEffects, clipReadyEffects;  // when a shot is fired; before a skill's first one
     EnumProjectileMoveType projectileMoveType{};
-    bool ignorProjectileCount = false;
+    bool ignorProjectileCount = false;  // only one projectile a shot
     std::vector<std::string> upgradeId;
     std::vector<int32_t> upgradePos;
     RTS_UPGRADE_LEVEL_TYPE levelType{};

@@ -1,5 +1,6 @@
 #pragma once
-// The effects of the states that skills add to units or remove. States without a row in its table have no effect.
+// The effects of the states that skills add to units. Those without a row in its table have none, and removing one only
+// has an effect for SKILL_STATE_INSTRUCTION_FLARE, which ends an order to troops.
 
 #include "battle/combat/BattleAction.h"
 #include "battle/combat/effects/RTSEffect.h"

@@ -114,6 +114,7 @@ namespace {
 void LoadMap(const std::string& path) {
     const std::optional<std::string> map = Files::Read(path);
     if (!map) return UIManager::CreateToast("不能存在目录！" + path);  // "There is no ..."
+    // "Not loaded! ..."
     if (JsonValue::Parse(*map).GetKind() != JsonValue::Kind::List) return UIManager::CreateToast("加载失败！" + path);
     UIManager::Instance().CloseViewInLayers({ViewLayer::Popup});
     const Ref<RTSBattleLayer> layer = RTSBattleLayer::Find();

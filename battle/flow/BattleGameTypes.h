@@ -19,8 +19,8 @@ enum class EnumRTSGameType {
     RTS_ACTIVITY_PERSONAL_BOSS = 12,
     RTS_HARD_STRIKE_BACK = 13,  // the secret war
     RTS_PLUG_Animation = 14,    // a battle that plays by itself, in the short campaign of the first days
-    RTS_PLUG_BATTLE = 15,
-    RTS_Enemy_Battle = 16,  // the brick tower
+    RTS_PLUG_BATTLE = 15,       // his own fights there
+    RTS_Enemy_Battle = 16,      // the brick tower
     RTS_Maze_Battle = 17,
     RTS_Editor = 18,
     RTS_PreBattle = 19,  // a test fight of the editor; it is entered by way of the city
@@ -33,7 +33,7 @@ enum class EnumRTSClimbAttack_Type {
     GuideToMove = 3,  // the first try, with a hero that is lent
     Manage = 4,       // he arranges his own buildings
     Editor = 5,
-    ShowBattle = 6,
+    ShowBattle = 6,  // it plays by itself
 };
 
 // The server's numbers for the kinds of battles.

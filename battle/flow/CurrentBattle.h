@@ -31,7 +31,7 @@ RTSNamedEntity FindEntity(const Function<bool, std::string>& hasName);
 // ---- the beginner's battle, which no server knows ----
 void AnimationStartBattle();
 void SilentDownloadRtsAsset_EndGuide();
-void SetLifeShieldEffectRatio(EnumUnitForce force, float ratio);  // of each such unit
+void SetLifeShieldEffectRatio(EnumUnitForce force, float ratio);  // of all on that side
 // Handles `data` like the reply to an attack in the campaign, but opens no window to choose troops.
 void OnResponseClimbAttack(const SFSObject& data, int32_t id, int32_t pos);
 void SetOnlyAttacker(Ptr<HeroCardInfo> hero);

@@ -1,5 +1,5 @@
 #pragma once
-// Preloads the assets for the first shots of a battle, a few in each frame, so that they don't cause delays.
+// Preloads the assets for the first shots of a battle, one in each frame, so that they don't cause delays.
 
 #include "engine/core/Disposable.h"
 #include "engine/time/Routine.h"

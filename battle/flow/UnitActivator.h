@@ -28,6 +28,7 @@ public:
 
     // ---- a map without a battle: to look at, to arrange or to edit ----
     void CreateMapDefenderCfgUnit(RTSBattleLayer& layer, float altitude, bool bCreateDeploymentPoint);
+    // Without a config it places a new unit.
     void CreateMapEditorCfgUnit(RTSBattleLayer& layer, const std::string& configId, float altitude,
                                 Ref<BattleUnitConfig> defaultConfig);
     void RemoveMapEditorCfgUnit(RTSBattleLayer& layer, int32_t entityId, int32_t id);
