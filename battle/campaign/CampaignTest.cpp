@@ -5,6 +5,7 @@
 #include "battle/campaign/map/ClimbTowerMap.h"
 #include "battle/campaign/views/RTSStageReward.h"
 #include "battle/campaign/views/RTSSweepDialog.h"
+#include "battle/flow/map/ZoneData.h"
 #include "city/buildings/hud/BSDetector.h"
 #include "city/resources/ResourceSystem.h"
 #include "config/types/ItemIds.h"
@@ -63,9 +64,11 @@ TEST_F(CampaignTest, AnAreaOpensForFoodAndGivesWhatLiesInIt) {
     Look("map-open-area");
 
     const int64_t gold = Systems().Player()->PlayerInfo.Gold.Value();
+    Server->Answer("rts.kaiyun.chest.reward", {.delay = 1});
     TapPlace("ChestEntity_1");
+    Zone().Map->RefreshNodes(ALL);  // as when new data of the map come meanwhile
     TapPlace("ChestEntity_1");
-    Run(5);
+    Run(6);
     EXPECT_EQ(AllSent("rts.kaiyun.chest.reward").size(), 1u);
     EXPECT_EQ(Systems().Player()->PlayerInfo.Gold.Value(), gold + 30);
 

@@ -89,7 +89,6 @@ void UnLockTouchViewEntity::OnClick() {
 
 void ChestEntity::Refresh() {
     if (!mModel.empty()) return ShowModel(mModel);
-    mIsOpening = false;
     mChestId = 0;
     if (!AreaUnlock) return;
     Ptr<const Rts_Climb_Unlock_V2ConfigLine> row = Rts_Climb_Unlock_V2Config::GetDataById(Index);
@@ -125,6 +124,7 @@ Routine ChestEntity::OnTurnOnChest() {
     Launch();
     co_await Wait::Seconds{open};
     mModel.clear();
+    mIsOpening = false;
     Launch();
 }
 

@@ -38,9 +38,9 @@ private:
     void OnAnswer(bool isGot);
     Routine OnTurnOnChest();
 
-    int32_t mChestId = 0;  // 0: none to open
-    bool mIsOpening = false;
-    std::string mModel;  // while it opens
+    int32_t mChestId = 0;     // 0: none to open
+    bool mIsOpening = false;  // from the press on, until it is gone or refused
+    std::string mModel;       // while it opens
     Routine mTurnOn;
 };
 
