@@ -132,6 +132,11 @@ TEST_F(CampaignTest, AWonRoomGetsNewLevelsThatCanBeSwept) {
     Tap("Bottom/m_btnReward");
     Run(2);
     EXPECT_EQ(Player().Kept["campaign"]["box"]["flags"].Int(), 0);
+    EXPECT_TRUE(TopAlert<RTSChooseBoxView>()) << "the second box shows what it has";
+    Systems().Scene()->TrySwitchScene(SceneType::Home);
+    Arrive(SceneType::Home);
+    EnterMap();
+    EXPECT_FALSE(TopAlert<RTSChooseBoxView>()) << "but only once";
 }
 
 TEST_F(CampaignTest, NewLevelsComeWhileHeWaits) {

@@ -201,6 +201,7 @@ void RTSZoneLayer::Locate() {
 Routine RTSZoneLayer::OnExiting(SceneType to) {
     ClearContainer();
     Provider->OnExit();
+    Provider->AutoOpenBoxFlag.SetValue(false);  // it has opened; at the next visit he doesn't ask for it
     JumperType = EnumRTSJumperType::Normal;
     IsJumpeInActivity = false;
     InitMapView = false;
