@@ -8,12 +8,17 @@
 #include "battle/flow/map/RTSZoneProvider.h"
 
 namespace ClimbRoomDefines {
-constexpr int32_t ROOM_COUNT = 3, SPRITE_COUNT_1 = 18, SPRITE_COUNT_2 = 19, SPRITE_COUNT_3 = 17,
-                  SPRITE_TOTAL = SPRITE_COUNT_1 + SPRITE_COUNT_2 + SPRITE_COUNT_3,  // levels
-    UNLOCK_COUNT_1 = 12, UNLOCK_COUNT_2 = 20, UNLOCK_COUNT_3 = 18,
-                  UNLOCK_TOTAL = UNLOCK_COUNT_1 + UNLOCK_COUNT_2 + UNLOCK_COUNT_3,  // areas, and chests
-    RTS_BOSS_AREA = 12, GVE_LEVELS_MAX = 3, RES_LEVEL_ROOM_1 = 1, RES_LEVEL_ROOM_2 = 5, RES_LEVEL_ROOM_3 = 3,
+constexpr int32_t ROOM_COUNT = 3;
+// How many levels the rooms have, how many areas (each with a chest), and how many resource levels.
+constexpr int32_t SPRITE_COUNT_1 = 18, SPRITE_COUNT_2 = 19, SPRITE_COUNT_3 = 17,
+                  SPRITE_TOTAL = SPRITE_COUNT_1 + SPRITE_COUNT_2 + SPRITE_COUNT_3;
+constexpr int32_t UNLOCK_COUNT_1 = 12, UNLOCK_COUNT_2 = 20, UNLOCK_COUNT_3 = 18,
+                  UNLOCK_TOTAL = UNLOCK_COUNT_1 + UNLOCK_COUNT_2 + UNLOCK_COUNT_3;
+constexpr int32_t RES_LEVEL_ROOM_1 = 1, RES_LEVEL_ROOM_2 = 5, RES_LEVEL_ROOM_3 = 3,
                   RES_LEVELS_MAX = RES_LEVEL_ROOM_1 + RES_LEVEL_ROOM_2 + RES_LEVEL_ROOM_3;
+constexpr int32_t RTS_BOSS_AREA = 12;
+constexpr int32_t GVE_LEVELS_MAX = 3;  // bases that alliances attack
+
 std::vector<int32_t> LevelsOfArea(int32_t areaId);  // as positions on the map
 }  // namespace ClimbRoomDefines
 

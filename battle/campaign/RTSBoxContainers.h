@@ -29,7 +29,7 @@ struct RTSBoxData {
     int32_t RewardCount = 0;  // rewards that he may still choose
     int64_t NextTime = 0;     // until then it is closed, in seconds
     SFSArray Rewards;
-    bool CanReward = false;
+    bool CanReward = false;  // it has all flags
     void Parse(const SFSObject& box);
 };
 

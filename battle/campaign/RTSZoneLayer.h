@@ -9,6 +9,12 @@
 class ClimbTowerGetInfoParser;
 class ClimbTowerMap;
 class ParticleContainer;
+class RTSHandlePushContainer;
+class RTSResGameLevelsContainer;
+class UIItem;
+enum class EnumRTSClimbAttack_Type;
+enum class EnumRTSGameType;
+enum class EnumRTSJumperType;
 // ---- ClimbTowerRooms.h, GameLevelContainers.h, RTSBoxContainers.h ----
 class ClimbTowerRoomDataContainer;
 class GameLevelDataContainer;
@@ -16,12 +22,6 @@ class RTSBossGameLevelsContainer;
 class RTSRefreshContainer;
 class RTSBoxContainer;
 class RTSChestContainer;
-class RTSHandlePushContainer;
-class RTSResGameLevelsContainer;
-class UIItem;
-enum class EnumRTSClimbAttack_Type;
-enum class EnumRTSGameType;
-enum class EnumRTSJumperType;
 // ---- battle/modes ----
 class RTSActivityBossContainer;
 class RTSEnemyBattleContainer;

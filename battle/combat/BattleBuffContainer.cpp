@@ -166,7 +166,7 @@ std::map<SkillAddType, float> BattleBuffContainer::GenerateBuffBuffValues(const 
 void BattleBuffContainer::SetBuffValuesToBattle(const Buffs& buffs) {
     PassiveSkillAdditionContainer& passive = *BattleLayer->PassiveSkillAddition;
     CrazyRobotSkillAdditionContainer& robot = *BattleLayer->CrazyRobotSkillAddition;
-    passive.ClearOnExiting();  // this may be called twice for one battle
+    passive.ClearOnExiting();  // the battle's view is created twice, and applies the buffs each time
     robot.ClearOnExiting();
     for (const auto& row : ROBOT_SKILLS) DefenderBuffs.Remove(row.buff);
 

@@ -63,7 +63,7 @@ bool RTSTroopGridContainer::ContainPoint(const Vector2& point, Direction directi
     });
 }
 
-// The nearest free one on either side. When there is none, all are free again.
+// The nearest free one on either side. When there is none, all are free again, and this troop lands beside the area.
 Vector2 RTSTroopGridContainer::ApplyTroopGrid(const Vector2& grid, Direction direction) {
     const Vector2 way = direction == Direction::Right ? Vector2(STEP, 0) : Vector2(0, -STEP);
     Vector2 tried = grid;

@@ -23,15 +23,17 @@ public:
     void RefreshResEntity(int32_t pos);
     EnumClimbRoom GetCurrentRoomByCamera() const;
 
-    // Moves the camera to a level. `click` also opens the level, like a tap.
+    // Moves the camera to a place. `click` also taps it, if that is the next level to fight.
     void Locate(EnumRTSJumperType type, bool click);
     void LocateFirstLevel();
     void OpenResReportBubble(const RTSBattleRecordModel& record);
 
     Ref<Node> GveLockPoint;
 
-    // ---- while the areas and levels are walked, in their order ----
-    int32_t PromptUnlockAreaIndex = 0, UnlockAreaProgressIndex = 0, MainlineProgressIndex = 0;
+    // ---- while the areas and levels are refreshed, in their order; 0: none so far ----
+    int32_t PromptUnlockAreaIndex = 0;    // the closed area that offers to be opened
+    int32_t UnlockAreaProgressIndex = 0;  // the last open area
+    int32_t MainlineProgressIndex = 0;    // the last level that he has won: the next one can be fought
 
 private:
     template <class ENTITY>

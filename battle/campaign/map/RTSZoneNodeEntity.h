@@ -40,11 +40,11 @@ protected:
     void ShowModel(const std::string& asset);
     void ShowRemoteModel(const AssetBundleLocator& bundle, const std::string& asset);
     void PlayAnim(const std::string& name);
-    Ptr<Node> GetAttachmentNode(Point point) const;  // its place, when it has no model
+    Ptr<Node> GetAttachmentNode(Point point) const;  // the place itself if it shows no model
     void CloseOwnBubble();
     void RegisterColliders();  // of all that is active at its place
 
-    // The plate of this kind over the place, made at the first call; none while the place has no model.
+    // The plate of this kind over the place, made at the first call; none while a remote model is being downloaded.
     template <class HUD>
     Ref<HUD> Hud(Point point, const Vector3& offset = {}) {
         if (Ref<UIItem> kept = TakeKept(typeid(HUD))) return Cast<HUD>(kept);

@@ -139,7 +139,7 @@ void ChestEntity::Clear() {
 void GVEGameLevelEntity::Refresh() {
     const RTSGVEGameLevelsContainer& levels = *Zone().GVEGameLevelsContainer;
     const GVEStatus status = levels.GetGVEStatus();
-    if (status == GVEStatus::UnLock) return;
+    if (status == GVEStatus::UnLock) return;  // they aren't for him yet
     if (status == GVEStatus::UnOpen) return ShowModel("GveGameLevelUnPass");
     Ptr<RTSGVEData> target = status == GVEStatus::Open ? levels.GetGVEDataByPos(Index) : nullptr;
     if (!target || target->CurBlood <= 0) return ShowModel("GveGameLevelPass");

@@ -170,7 +170,8 @@ void ClimbTowerAttackBubble::Launch(const Target& target) {
                         dynamic ? dynamic->ProbabilityRewardsInfo : ItemPresenterInfoList());
         }
     }
-    // At the map's edges this is the only position with enough room.
+    // At the map's edges this is the only position with enough room. Levels that are won only once aren't meant: their
+    // Pos is their Id.
     const bool isResAtEdge = target.Type == Game::RTS_RES_LEVEL && (target.Pos == 6 || target.Pos == 7);
     const bool isLevelAtEdge = target.Type == Game::RTS_CLIMBTOWER && (target.Pos == 43 || target.Pos == 44);
     if (isResAtEdge || isLevelAtEdge) ManualAdjust(EnumHorizontalAdjust::Right, EnumVerticalAdjust::Up);

@@ -12,7 +12,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void ShowView();
-    void keypressedBtnReward(int32_t tier);
+    void keypressedBtnReward(int32_t index);  // from 1
 
     EnumClimbRoom mClimbRoom{};
     RefList<class RTSStageTier> mTiers;
