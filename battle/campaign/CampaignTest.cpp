@@ -212,8 +212,8 @@ TEST_F(CampaignTest, AMinePaysUntilItIsLost) {
     Look("mine-records");
     EXPECT_TRUE(Sees("A place of yours held"));
     Press("A place of yours was taken");
-    PressBack();  // closes the records, and not the campaign
     Run(2);
+    EXPECT_FALSE(Sees("A place of yours held")) << "the list doesn't cover the place";
     Look("mine-report");
     EXPECT_TRUE(Sees("The defences fell."));
     GoHome();

@@ -172,23 +172,34 @@ void RTSClimbUI::OnClick_BtnBoxView() {
 
 namespace {
 
-void ShowPlaceOf(const RTSBattleRecordModel& record) {
+// False if the map doesn't show it.
+bool ShowPlaceOf(const RTSBattleRecordModel& record) {
     const Ref<RTSZoneLayer> zone = RTSZoneLayer::Find();
-    if (record.BattleType != RTSBattleRecordModel::EnumClimbBattle::CBE_RES)
-        return zone->Map->Locate(EnumRTSJumperType::RTSStrikeBack, /*click=*/false);
+    if (record.BattleType != RTSBattleRecordModel::EnumClimbBattle::CBE_RES) {
+        zone->Map->Locate(EnumRTSJumperType::RTSStrikeBack, /*click=*/false);
+        return true;
+    }
     const EnumClimbRoom room = ClimbTowerRoomDataContainer::GetClimbRoomFromResLevelId(record.Pos);
     Ptr<RTSResGameLevelData> level = zone->ResGameLevelsContainer->GetResLevelData(record.Pos);
-    if (!level || Systems().Session()->User().IsInAnyCrossServerState())
-        return ToastOf(room == EnumClimbRoom::ClimbRoom_3 ? "reslevel_cross_server_toast2"  // "You can't reach your..."
-                                                          : "reslevel_cross_server_toast");
-    if (RTSResGameLevelsContainer::IsAttacking(level)) return ToastOf("E40046");  // "This place is under attack..."
-    if (room != EnumClimbRoom::ClimbRoom_1 || !Systems().Player()->DataConfig.Switch.ItemSwitch.NoShowClimbRoomRes1)
-        zone->Map->OpenResReportBubble(record);
+    if (!level || Systems().Session()->User().IsInAnyCrossServerState()) {
+        ToastOf(room == EnumClimbRoom::ClimbRoom_3 ? "reslevel_cross_server_toast2"  // "You can't reach your..."
+                                                   : "reslevel_cross_server_toast");
+        return false;
+    }
+    if (RTSResGameLevelsContainer::IsAttacking(level)) {
+        ToastOf("E40046");  // "This place is under attack..."
+        return false;
+    }
+    if (room == EnumClimbRoom::ClimbRoom_1 && Systems().Player()->DataConfig.Switch.ItemSwitch.NoShowClimbRoomRes1)
+        return false;
+    zone->Map->OpenResReportBubble(record);
+    return true;
 }
 
 class ClimbResBattleRecordCell : public UIItem {
 public:
     ClimbResBattleRecordCell() { SetAsset("rts"); }
+    Callback<> OnPlaceShown;
 
     void Binding(const Ref<RTSBattleRecordModel>& record) {
         constexpr int64_t second = 1000;
@@ -212,7 +223,9 @@ public:
 
 private:
     void OnBind(Binder& node) override {
-        node("m_sprBg", m_sprBg, [this] { ShowPlaceOf(*mRecord); });
+        node("m_sprBg", m_sprBg, [this] {
+            if (ShowPlaceOf(*mRecord)) OnPlaceShown();
+        });
         node("m_sprBg/m_sprIcon", m_sprIcon)("m_sprBg/Texts/m_lblDesc", m_lblDesc);
         node("m_sprBg/Texts/m_lblTime", m_lblTime);
     }
@@ -238,5 +251,9 @@ void ClimbResBattleRecordView::CallBackBattleRecord(const SFSObject& reply) {
     RefList<RTSBattleRecordModel> records;
     reply.Read("records", records);
     m_lblDesc->SetActive(records.empty());
-    ShowRows<ClimbResBattleRecordCell>(m_layerContent, records);
+    ShowRows<ClimbResBattleRecordCell>(m_layerContent, records,
+                                       [this](ClimbResBattleRecordCell& row, const auto& record) {
+                                           row.Binding(record);
+                                           row.OnPlaceShown = {this, [this] { Close(); }};  // the list would cover it
+                                       });
 }

@@ -35,7 +35,7 @@ private:
     Ref<RTSEventEntries> mStackPanelUI;
 };
 
-// A list of attacks on his resource levels. A tap on a row shows the place.
+// A list of attacks on his resource levels. A tap on a row closes it and shows the place.
 class ClimbResBattleRecordView : public UIItem {
 public:
     ClimbResBattleRecordView() { SetAsset("rts"); }
