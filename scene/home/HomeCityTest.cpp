@@ -1,3 +1,4 @@
+#include "app/localization/LocalizationService.h"
 #include "city/buildings/VisitBuildingController.h"
 #include "city/buildings/control/BuildingDataParser.h"
 #include "devserver/PlayTest.h"
@@ -304,6 +305,19 @@ TEST_F(HomeCityTest, AnotherCityIsVisitedAndLeftAgain) {
     Run(1);
     EXPECT_TRUE(IsHome());
     EXPECT_FALSE(UIManager::IsWaitingInterfaceVisible());
+}
+
+TEST_F(HomeCityTest, AChineseGuestReadsTheNamesOfBuildingsThatHeCantHaveYet) {
+    LocalizationService& languages = LocalizationService::Instance();
+    const std::string before = languages.CurrentLanguageAbbr();
+    languages.SetCurrentLanguageAbbr("zh_CN");
+    Buildings().GetVisitBuildingController().SendVisitInHomeCommand("200002");
+    Arrive(SceneType::Visit);
+    Scene().Layer<VisitLayer>()->EntityMgr().Foreach([](BuildingLogic& logic) {
+        if (logic.HomeThingType == EnumHomeThingType::Building)
+            EXPECT_TRUE(logic.Huds.HasHud(HomeBuildingHudType::Foot_Name)) << EnumText(logic.BuildingType);
+    });
+    languages.SetCurrentLanguageAbbr(before);
 }
 
 TEST_F(HomeCityTest, OneVisitLeadsToTheNext) {

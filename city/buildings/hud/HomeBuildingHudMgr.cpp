@@ -131,7 +131,8 @@ void HomeBuildingHudMgr::ShowHud(HomeBuildingHudType type) {
 void HomeBuildingHudMgr::ShowNameHud(HomeBuildingHudType type) {
     const BuildingModel& model = *Target.BModel();
     const std::string name = model.DisplayName();
-    if (!model.IsUnlock() || name.empty()) return;
+    const bool isLocked = !Systems().Scene()->IsInVisitLayer() && !model.IsUnlock();
+    if (isLocked || name.empty()) return;
     Ptr<HudBuildingName> plate = TryGetHud<HudBuildingName>(type);
     if (!plate) return Log::Warning("Can not found HomeBuildingHudType:{0} {1}", static_cast<int>(type), name);
     plate->SetBuildingName(name);
