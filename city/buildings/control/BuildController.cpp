@@ -220,8 +220,8 @@ void BuildController::OnUpgraded(const SFSObject& reply, const Ref<BuildingModel
 
 void BuildController::CancelBuildUpgrade(const BuildingModel& model) {
     if (model.QueueUUid.empty()) return;
+    UIManager::Instance().BackToUIMain();  // first, because it ends all waiting screens
     Systems().Queue()->Controller().CancelQueue(model.QueueUUid);
-    UIManager::Instance().BackToUIMain();
 }
 
 void BuildController::OnBuildingLevelUpEnd(const Ref<BuildingModel>& model) {
