@@ -184,8 +184,7 @@ QuestJumper ToFunctionOfManual(const New_Solider_ManualConfigLine& entry) {
     constexpr int32_t planes = 1, heroes = 2, commandOfHeroes = 62013;
     if (entry.Param1 == planes && HighestOwn(AIRPORT_TERMINAL))
         return BuildJumper(AIRPORT_TERMINAL, EnumQuestType2::UPGRADE);
-    if (entry.Param1 != heroes || !Systems().Building()->DataProvider().SpeBuildings.Has(HeroPlace))
-        return NoneJumper();
+    if (entry.Param1 != heroes || !HighestOwn(HeroPlace)) return NoneJumper();
     return entry.Id == commandOfHeroes ? SpeBuildJumper(HeroPlace, EnumQuestType2::HERO_COMMAND) : GarrisonJumper();
 }
 
