@@ -140,12 +140,13 @@ public:
     bool IsPromoting() const { return IsOwnQueueRunning(); }
 };
 
-// A building that belongs to a feature, which decides when it unlocks. Its key is its type.
+// A building that belongs to a feature, which may set the level at which it unlocks. Its key is its type, unless it comes
+// from the server's list of buildings.
 class SpeBuildingModel : public BuildingModel {
 public:
     explicit SpeBuildingModel(EnumBuildingType type) : BuildingModel(type) { BuildingKey = static_cast<int32_t>(type); }
 
-    int32_t UnlockLevelProperty = 0;
+    int32_t UnlockLevelProperty = 0;  // of the main building; 0: always open
     int32_t UnlockLevel() const override { return UnlockLevelProperty; }
 };
 

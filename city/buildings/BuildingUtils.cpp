@@ -189,10 +189,11 @@ int32_t BuildingUtils::GetBuildingUnlockLevel(const BuildingModel& model) {
     switch (model.Type) {
         case EnumBuildingType::AIRPORT_TERMINAL: return toldFor(EnumUnlockType::FJSD);
         case EnumBuildingType::MODEL_TABLE: return toldFor(EnumUnlockType::GZZX);
-        case EnumBuildingType::HeroPlace: return toldFor(EnumUnlockType::ZONGBU);
         case EnumBuildingType::BATTLE_FLAG: return model.Config != nullptr ? model.Config->UnlockBaseLevel() : 0;
         case EnumBuildingType::SAND_ARENA:
             return player ? player->UnlockDataProvider.GetNewUnlockLevel(EnumUnlockType::SCZBMBS) : 0;
+        // Not asked for at present: the models of these two are SpeBuildingModels, which have a level of their own.
+        case EnumBuildingType::HeroPlace: return toldFor(EnumUnlockType::ZONGBU);
         case EnumBuildingType::FlyFish: return city.ProduceBluePrintCtrl.MainCityUnlockLv();
         default: return std::max(0, city.UnlockData.Get(model.Type));
     }

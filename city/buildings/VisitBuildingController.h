@@ -17,12 +17,13 @@ class VisitBuildingController : public KelSystemController<BuildingSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    int64_t LocationId = 0;                                    // on the world map: the way back leads there
-    int32_t BattleFieldId = 0;                                 // whose map that is; 0: where his own city stands
+    int64_t LocationId = 0;     // the city's place on the world map: the way back leads there
+    int32_t BattleFieldId = 0;  // the battlefield with that map, as WorldMapJumper takes it
     OrderedMap<int32_t, Ref<BuildingModel>> AllBuildingModel;  // by building key
     OrderedMap<int32_t, Ref<PosModel>> PosModelDict;           // seats by their numbers
     OrderedMap<EnumBuildingType, Ref<BuildingModel>> SpeBuildings;
-    int32_t ShowPlaneId = -1, SkinHome = 0;
+    int32_t ShowPlaneId = -1;  // not seen at present: SpeBuildings has no plane
+    int32_t SkinHome = 0;      // of the ground
     std::string CrazyRobotId;  // the skin of his robot
     bool IsNew = false;        // not shown yet
 

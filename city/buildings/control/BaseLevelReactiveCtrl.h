@@ -20,8 +20,8 @@ class BaseLevelReactiveCtrl : public KelSystemController<BuildingSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    void RegisterLevelUpHandle(BaseLevelUpHandlers type, int32_t needBaseLevel);  // later calls are ignored
-    void SubscribeBaseLevelUp();                                                  // levels above the current one
+    void RegisterLevelUpHandle(BaseLevelUpHandlers type, int32_t needBaseLevel);  // the first level of a type stays
+    void SubscribeBaseLevelUp();                                                  // reacts to each rise from now on
 
 private:
     void BaseLevelUpNotify(int32_t level);

@@ -225,12 +225,13 @@ const EntryRow& RowOfEntry(MenuEntryKind kind) {
     // clang-format off
 #define DO(call) [](BuildingLogic& logic) { call; }
     static const EntryRow rows[] = {
+        // No building offers HeroExchange, HeroRecruit, HeroRecycle, Manual, SpecialTrain, SpeedUp, TroopsWeapon or TroopsWeaponList.
         // ---- every building ----
         {Info, "Info", "ico_jianzhuxinxi", "blog_detail_title", panels, DO(Systems().BuildOperation()->DetailHandler.ShowBuildDetail(&logic))},
         {Upgrade, "UpgradeMenuEntry", "build_up_icon", "102104", city, OpenUpgrade, T::Upgrade, MayUpgrade},  // "Upgrade"
         {GoldSpeedUp, "GoldSpeedUp", "", "108558", city, SpeedUpForGold, T::None, HasRunningQueue},  // "Speed Up"
         {CardSpeedUp, "CardSpeedUp", "tile_pop_icon15", "108558", city, SpeedUpWithCards, T::SpeedCard, HasRunningQueue},  // "Speed Up"
-        {SpeedUp, "SpeedUp", "icon_jiasu", "108558", city, DO()},  // no building offers it
+        {SpeedUp, "SpeedUp", "icon_jiasu", "108558", city, DO()},  // "Speed Up"
         // ---- resources ----
         {CollectRes, "CollectRes", "icon_menu_resource_collect", "building_clickbtn_collect", city, Collect, T::ResCollect},
         {ResBoostRemain, "ResBoostRemain", "icon_jiasu", "102291", city, DO()},  // "Boosted"

@@ -317,7 +317,7 @@ const DetectorRow& RowOfDetector(DetectorKind kind) {
 #define DO(call) [](BSDetector& d) { call; }
     static const DetectorRow rows[] = {
         // Some bubbles have the number of another kind, because the tutorial finds them by it.
-        // No building has BluePrint, RTSBossComming or RTSNormalLevels. RTSChallenge is never shown (RTSZone::IsShowBubble).
+        // No building has BluePrint, OfficerBigBook, RTSBossComming or RTSNormalLevels. RTSChallenge is never shown (RTSZone::IsShowBubble).
         // ---- every building ----
         WithoutBubble(UpgradeCondition, G::Other, CanBeUpgraded, [](BuildingLogic& logic, bool on) { logic.SetUpgradeArrowVisibility(on); }),
         WithoutBubble(ProgressHUD, G::Progress, QueueIs<&QueueInfo::IsRunning>, SwitchProgress),
