@@ -107,6 +107,7 @@ Ref<HudHolder> HudView::TakeKept(std::type_index type) {
     if (holders.empty()) return nullptr;
     Ref<HudHolder> holder = holders.back();
     holders.pop_back();
+    holder->ContentItem->Show();  // whoever had it before may have hidden it
     return holder;
 }
 

@@ -75,9 +75,11 @@ TEST_F(HudViewTest, ItemsFollowTheirTargets) {
 TEST_F(HudViewTest, AReleasedItemServesTheNext) {
     Ptr<Node> head = main->BuildingRenderer()->Head;
     Ref<Plate> plate = hud->CreateHud<Plate>(head);
+    plate->Hide();
     hud->DestroyHud(plate, true);
     EXPECT_TRUE(hud->TryGetHud(plate) == nullptr);
     EXPECT_EQ(hud->CreateHud<Plate>(head, {}, EnumHudLayerOrder::Top), plate);
+    EXPECT_TRUE(plate->Root()->IsActive()) << "it was hidden by the one before";
     hud->DestroyHud(plate, false);
     EXPECT_FALSE(plate);
     EXPECT_TRUE(hud->CreateHud<Plate>(nullptr) == nullptr);
