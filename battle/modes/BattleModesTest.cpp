@@ -18,6 +18,7 @@
 #include "city/items/bag/BagItemMgr.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "engine/ui/Image.h"
+#include "foundation/utils/preferences/UserDefaultSecured.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
@@ -508,6 +509,15 @@ TEST_F(BattleModesTest, AMineIsWonAndItsBuildingsArePlaced) {
     PressBack();
     Arrive(SceneType::RTSZone);
     EXPECT_EQ(AllSent("rts.pvp.island.set").size(), 1u);
+
+    // On a new device he may come from the map at first.
+    UserDefaultSecured::SetBoolForKey("first_building_place_" + Systems().Player()->PlayerInfo.Uid, false);
+    BattleMapArrangement& battle = *RTSBattleLayer::Find()->BattleMapArrangement;
+    battle.StartClimbAttack(EnumRTSClimbAttack_Type::Manage, battle.PreparationData->Id, battle.PreparationData->Pos,
+                            EnumRTSGameType::RTS_RES_LEVEL);
+    Arrive(SceneType::RTSBattle);
+    Run(1);
+    EXPECT_TRUE(Sees("Drag your buildings"));
 }
 
 // By then he looks at another battle.

@@ -151,8 +151,11 @@ void RTSBattleUI::ShowManagedLevel() {
     const std::string key = "first_building_place_" + Systems().Player()->PlayerInfo.Uid;
     if (UserDefaultSecured::GetBoolForKey(key)) return;
     mLblGuideDesc->SetText(Lang::GetString("reslevel_try_place"));
-    UserDefaultSecured::SetBoolForKey(key, true);
-    UserDefaultSecured::Flush();
+    // Not before he sees it: while the scene is being entered, this view is replaced by a new one.
+    Battle().PostEnterBattleMap.AddListener({this, [key] {
+                                                 UserDefaultSecured::SetBoolForKey(key, true);
+                                                 UserDefaultSecured::Flush();
+                                             }});
 }
 
 void RTSBattleUI::ShowFight() {
