@@ -125,7 +125,7 @@ void RTSVirtualHeroEntity::ChangeSoldierState(BattleEntityStateType state, UnitD
     if (rate > 0) ShowClock(duration);
 }
 
-// Over him, or over the man in the middle.
+// Over the hero's own unit. If that has fallen, over one soldier, from the middle of the list.
 void RTSVirtualHeroEntity::ShowClock(float duration) const {
     RefList<RTSActiveEntity> living;
     for (const Ref<RTSActiveEntity>& soldier : Troops)

@@ -71,7 +71,7 @@ protected:
     RefList<RTSActiveEntity> Group() const;  // he, then his soldiers
 
     int32_t AliveUnitCount = 0;
-    bool bLoaded = false, bDeployed = false;
+    bool bLoaded = false, bDeployed = false;         // his hero is known; his units are on the ground
     const Ref<UnitList> mAllEnemies;                 // one list for all his units
     RefList<AssetBundleRenderProperty> mIndicators;  // on the ground, for as long as they are needed
 

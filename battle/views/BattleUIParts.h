@@ -61,8 +61,8 @@ private:
     RTSBattleUI* mOwner = nullptr;
     Ref<Node> mTop, mItemPresenterNode, mDefault;
     int32_t mIndex = 0;
-    Ref<RTSSkill> mSkillData;  // null for the move skill
-    int32_t mMoraleOriginal = 0, mMoraleCost = 0;
+    Ref<RTSSkill> mSkillData;                      // null for the move skill
+    int32_t mMoraleOriginal = 0, mMoraleCost = 0;  // the cost before and after the robot's discount
     Ref<Animator> mAnimator;
     Ref<ItemPresenter> mNodeSkill;
     Ref<AdvancedImage> mDefaultIcon, mDefaultBg, mDefaultSelect;

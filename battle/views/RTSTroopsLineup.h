@@ -34,12 +34,13 @@ public:
     static int32_t UnlockedSlots();
 
 private:
+    // A strike-back: only there he can take lent heroes along.
     bool IsJoint() const { return mMode == EnumRTSGameType::RTS_JOINT_ATTACK; }
     size_t OwnSlots() const;
     bool CanFight(const std::string& uuid) const;
     static std::vector<std::string> AutoSelectHeroHasRTSSkills(int32_t count);
     std::string KeyOf(const char* record) const;
-    static bool CheckFinger(RTSTroopsCellModel& cell, int32_t row);  // sets whether the hand points at the seat
+    static bool CheckFinger(RTSTroopsCellModel& cell, int32_t row);  // sets and returns whether it points there
 
     const EnumRTSGameType mMode;
 };

@@ -51,7 +51,7 @@ protected:
     const Ref<ActionProperty<Step>> process = Make<ActionProperty<Step>>();
 
 private:
-    struct Bound {
+    struct Bound {  // copied for each call, as an action may end its holder, which clears the list
         Step step;
         ActionMode mode;
         Ref<Action> action;

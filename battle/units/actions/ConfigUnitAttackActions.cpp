@@ -151,7 +151,7 @@ private:
 
     Ref<ActionStateProperty> findTarget, attack;
     ActionStateSelectorProperty selector;
-    Weak<RTSActiveEntity> mAttackTarget;
+    Weak<RTSActiveEntity> mAttackTarget;  // none while it searches, though its InteractionData may keep the last target
     const Ref<UnitList> mPrepareTargets = Make<UnitList>();
 };
 

@@ -36,7 +36,7 @@ public:
     Ref<VirtualCommander> VirtualEntity() const;
     bool IsHeroEntity() const;
     Ref<RTSUnitClusterConfig> GetUnitClusterConfig() const;
-    int32_t GetConsume() const;  // the morale that its hero's next skill costs
+    int32_t GetConsume() const;  // the morale for the next use of its hero's skill; without a hero, of the move skill
     void UseConsume();
     Ref<RTSActiveEntity> GetAliveHeroOrSoldier() const;
     int32_t GetHeroSkillId() const;  // -1 without a hero

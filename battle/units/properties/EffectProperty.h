@@ -23,8 +23,8 @@ public:
     Vector3 EffectPosition;
     DynamicValueProperty EffectValue;  // values for its actions
     ::EnumEffectType EffectType{};
-    std::string EffectID;  // of the config
-    bool IsExclusive = false;
+    std::string EffectID;      // of the config
+    bool IsExclusive = false;  // the battle has at most one with its id (BattleEffectContainer)
     int32_t EffectLevel = 1;
     float DamageFactor = 1;  // by the launcher's bonuses
 

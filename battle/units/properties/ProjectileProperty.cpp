@@ -85,6 +85,7 @@ void ProjectileProperty::Hide(Picture& picture, int32_t requestId) {
     picture.root->SetParent(Agent::rendercaches(), /*keepWorldPlace=*/true);
 }
 
+// A shared particle that a later shot has taken over has that shot's number, and stays.
 void ProjectileProperty::HideFlight() {
     Hide(fly, bHasSectorEffect ? RequestUID : 0);
     Hide(flare);
