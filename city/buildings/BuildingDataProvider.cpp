@@ -248,6 +248,7 @@ int32_t BuildingDataProvider::GetRTSUnlockSlot() const {
     return slots;
 }
 
+// A function of the config's row (config/general/BuildingTables.h). It is here because it needs the player's buildings.
 bool BuildingConfigLine::IsUnlock() const {
     const BuildingDataProvider& city = Systems().Building()->DataProvider();
     const auto type = static_cast<EnumBuildingType>(Building.v1);

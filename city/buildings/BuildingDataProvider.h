@@ -13,7 +13,7 @@ class BuildingSystem;
 class QueueInfo;
 enum class EnumWorldResourceType : int32_t;
 
-enum class PosAttribute { Inside = 1, Outside = 2, All = 3 };
+enum class PosAttribute { Inside = 1, Outside = 2, All = 3 };  // seats within the wall, or beyond it
 
 // An entry of the building manual.
 struct BuildManualModel {
@@ -29,8 +29,8 @@ public:
     OrderedMap<int32_t, Ref<BuildingModel>> AllBuildingModel;          // those on a seat, by building key
     OrderedMap<std::string, Ref<BuildingModel>> PackedBuildingModels;  // by uuid
     OrderedMap<int32_t, Ref<PosModel>> PosModelDict;                   // seats by their numbers
-    OrderedMap<EnumBuildingType, Ref<BuildingModel>> SpeBuildings;
-    OrderedMap<EnumBuildingType, int32_t> UnlockData;  // levels of the main building
+    OrderedMap<EnumBuildingType, Ref<BuildingModel>> SpeBuildings;     // one of each kind, without a seat
+    OrderedMap<EnumBuildingType, int32_t> UnlockData;                  // levels of the main building
     int32_t UnlockSeatNeedItemCount = 0;
     std::vector<BuildManualModel> BuildManualDict;
     ::ProduceBluePrintCtrl ProduceBluePrintCtrl;
