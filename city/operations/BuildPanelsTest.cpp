@@ -1,7 +1,9 @@
 #include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingSystem.h"
+#include "city/buildings/control/ModelQueueAttacher.h"
 #include "city/operations/BuildOperationSystem.h"
 #include "city/operations/details/NewSoliderManualView.h"
+#include "city/queues/QueueModel.h"
 #include "devserver/PlayTest.h"
 #include "progression/tutorial/QuestJumperController.h"
 #include "scene/camera/CameraLayer.h"
@@ -70,6 +72,17 @@ TEST_F(BuildPanelsTest, AnUpgradeIsRefusedStartedAndCancelled) {
     Press("OK");
     WaitFor(50, Normal);
     EXPECT_EQ(LevelAt(50), 14);
+}
+
+TEST_F(BuildPanelsTest, CancelUpgradeOffersNoPackingOnceTheUpgradeIsOver) {
+    OpenUpgrade(50);
+    Tap("buildUpgradBtn");
+    WaitFor(50, Upgrading);
+    OpenInfo(50);
+    Skip(static_cast<double>(ModelQueueAttacher::QueueOf(*Seat(50)->BModel())->Duration) + 5);
+    WaitUntil([] { return LevelAt(50) == 15; });
+    Press("Cancel upgrade");
+    EXPECT_FALSE(Sees("into storage"));
 }
 
 TEST_F(BuildPanelsTest, NewsLeaveTheStockFree) {

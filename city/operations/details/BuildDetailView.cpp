@@ -133,6 +133,7 @@ void BuildDetailView::ShowBuildDetail(Ptr<BuildingLogic> logic, const RefList<Bu
     ShowRows<BuildDetailItem>(mDetailTable, dataList);
 
     Ptr<QueueInfo> queue = QueueToCancel(model);
+    mHadJob = bool(queue);
     mBtnLeft->GetNode()->SetActive(BuildOperationDetailHandler::IsBusy(model) || model.Recyclable());
     mBtnLeft->SetButtonText(
         Lang::GetString(queue ? CancelTextsOf(queue->Type, logic->StateMgr.CurState()).Button : packButton));
@@ -145,7 +146,7 @@ void BuildDetailView::OnClickBtnLeft() {
     if (!model->QueueUUid.empty() && !ModelQueueAttacher::QueueOf(*model)) return Close();
     Ptr<QueueInfo> queue = QueueToCancel(*model);
     // The job that the button cancels has ended. Its product may still wait to be collected.
-    if (queue ? queue->IsInCollectState() : !model->Recyclable()) return Close();
+    if (mHadJob != bool(queue) || (queue ? queue->IsInCollectState() : !model->Recyclable())) return Close();
     if (!queue) return Systems().BuildOperation()->DetailHandler.ProcessBuildingPack(model);
     if (queue->Type == EnumQueueType::SOLDIER_UPGRADE && queue->IsRunning())
         return void(UIManager::CreateConfirmAlert(Lang::GetString(165707)));  // "This building can't be packed..."

@@ -35,4 +35,5 @@ private:
     Ref<TableView> mDetailTable;
     Ref<StyledButton> mBtnLeft;
     Ref<BuildingLogic> mTargetLogic;
+    bool mHadJob = false;  // the building was at work when this opened, and the left button's text is about that
 };
