@@ -13,14 +13,14 @@ struct Virtual_Blueprint_MaterialConfigLine;
 
 enum class EnumProduceBluePrintMainViewTabType { Get = 0, Compose = 1, Bag = 2 };
 
-// The data for a card: a material, a blueprint's box, or the workshop's coins.
+// The data for a card: a material, a blueprint's box, or Exchange Points.
 class BluePrintMaterialDisplayInfo : public ItemPresenterInfo {
 public:
     explicit BluePrintMaterialDisplayInfo(const Virtual_Blueprint_MaterialConfigLine& material);
     explicit BluePrintMaterialDisplayInfo(const Virtual_Blueprint_BoxConfigLine& box);
     explicit BluePrintMaterialDisplayInfo(int64_t coins);
 
-    int32_t CoinCount = 0;  // coins that he gets when he draws it
+    int32_t CoinCount = 0;  // Exchange Points that he gets when he draws it
     int32_t CDTime = 0;     // sent by the server, not shown
 };
 
@@ -63,8 +63,8 @@ public:
     using Boxes = RefList<BluePrintMakeSingleModel>;
 
     ::ProduceBluePrintBagProvider ProduceBluePrintBagProvider;
-    int32_t BluePrintDrawCdTime = 0;  // world seconds
-    ReactiveProperty<int64_t> BluePrintCoin;
+    int32_t BluePrintDrawCdTime = 0;          // world seconds
+    ReactiveProperty<int64_t> BluePrintCoin;  // his Exchange Points
 
     void ParseInitExt(const SFSObject& data);
     int32_t MainCityUnlockLv() const { return mainCityUnlockLv; }

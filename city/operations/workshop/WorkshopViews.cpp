@@ -68,7 +68,7 @@ private:
         mSelected = Materials().GetBagItemDataById(itemId);
         ShowCard(*mSelectItem, mSelected, 150);
         mSelectItemName->SetText(mSelected->Name());
-        // "Brings {0:N0} workshop coins as well"
+        // "Brings {0:N0} Exchange {0:Point|Points} as well"
         mLblCoin->SetText(mSelected->CoinCount > 0 ? Format(Lang::GetString("paper_made_10"), mSelected->CoinCount)
                                                    : "");
         auto show = [this](ItemCardWithNumber& card, const Ref<ItemPresenterInfo>& material) {
