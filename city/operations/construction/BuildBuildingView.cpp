@@ -44,16 +44,16 @@ void BuildBuildingView::OnInitGuideObjIdentify() {
     Guide.AddIdentify(mUpBtn->GetNode(), {Buildbuildingview_30130300, Buildbuildingview_25110200});
 }
 
-void BuildBuildingView::ShowBuildingView(Ptr<BuildingLogic> seat, Entries newBuildList, Entries alreadyBuildList,
+void BuildBuildingView::ShowBuildingView(Ptr<BuildingLogic> seat, Entries newBuildings, Entries storedBuildings,
                                          EnumBuildingType selectdType) {
     mTargetLogic = seat;
-    mNewBuildList = std::move(newBuildList);
-    mAlreadyBuildList = std::move(alreadyBuildList);
+    mNewBuildings = std::move(newBuildings);
+    mStoredBuildings = std::move(storedBuildings);
     mInitSelectedType = selectdType;
     if (Ptr<GuideSection> section = RunningSection())
         section->GuideStep->StepDataObservable.Subscribe({this, &BuildBuildingView::OnGuideStep}).AddTo(Disposables());
 
-    const bool hasStored = !mAlreadyBuildList.empty();
+    const bool hasStored = !mStoredBuildings.empty();
     mTabs->GetNode()->SetActive(hasStored);
     if (hasStored) {
         // "New buildings", "In storage"
@@ -65,8 +65,8 @@ void BuildBuildingView::ShowBuildingView(Ptr<BuildingLogic> seat, Entries newBui
 }
 
 void BuildBuildingView::ShowTab(int32_t tab) {
-    mIntentBuildingAlreadyBuild = tab == StoredBuildings;
-    mUpBtn->SetButtonText(Lang::GetString(mIntentBuildingAlreadyBuild ? "w10124" : "102277"));  // "Place", "Build"
+    mShowsStored = tab == StoredBuildings;
+    mUpBtn->SetButtonText(Lang::GetString(mShowsStored ? "w10124" : "102277"));  // "Place", "Build"
     ShowRows<BuildBuildingItem>(
         mTable, Shown(), [this](BuildBuildingItem& cell, const BuildBuildingItemData& entry, int index) {
             cell.ShowBuilding(entry.Icon, entry.BuildLevel, entry.BuildCount(), entry.Locked, index == mHighlighted);
@@ -76,7 +76,7 @@ void BuildBuildingView::ShowTab(int32_t tab) {
 
     mChecked = 0;
     int index = mInitSelectedType == EnumBuildingType::_None ? 0 : IndexOf(mInitSelectedType);
-    if (const auto sought = SoughtBuilding(); sought && !mIntentBuildingAlreadyBuild)
+    if (const auto sought = SoughtBuilding(); sought && !mShowsStored)
         index = IndexOf(*sought) < std::ssize(Shown()) ? IndexOf(*sought) : 0;
     Select(index);
 }
@@ -111,8 +111,9 @@ void BuildBuildingView::SetBuildInfo() {
 
 void BuildBuildingView::OnGuideStep(Ptr<const Guide_Step_Line> step) {
     Ptr<GuideSection> section = RunningSection();
-    if (mIntentBuildingAlreadyBuild || !section || !step) return;
-    if (section->SectionType == Section_Index_Enum::Section_Newer_Maincity_2) return Select(1);  // what it builds
+    if (mShowsStored || !section || !step) return;
+    if (section->SectionType == Section_Index_Enum::Section_Newer_Maincity_2)
+        return Select(1);  // the building of this lesson
     if (step->Custom_Param_Index < 1) return;
 
     constexpr auto tent = static_cast<int32_t>(Guide_Event_Index_Enum::Buildbuildingview_List_410000);
@@ -125,7 +126,7 @@ void BuildBuildingView::OnClickBuildBtn() {
     if (Shown().empty()) return;
     const BuildBuildingItemData entry = Shown()[mChecked];
     Ptr<BuildOperationSystem> panels = Systems().BuildOperation();
-    if (mIntentBuildingAlreadyBuild) return panels->BuildingHandler.ConfirmUnpackBuilding(entry.ModelList.front());
+    if (mShowsStored) return panels->BuildingHandler.ConfirmUnpackBuilding(entry.ModelList.front());
 
     const Ref<BuildingLogic> seat = mTargetLogic;
     CloseFor([&] { panels->UpgradeHandler.ShowBuildingDetail(seat, entry.BuildID); });

@@ -11,14 +11,14 @@ public:
     using Entries = std::vector<BuildBuildingItemData>;
 
     BuildBuildingView() { SetAsset("buildbuildingview"); }
-    void ShowBuildingView(Ptr<BuildingLogic> seat, Entries newBuildList, Entries alreadyBuildList,
+    void ShowBuildingView(Ptr<BuildingLogic> seat, Entries newBuildings, Entries storedBuildings,
                           EnumBuildingType selectdType);
 
 private:
     void OnBind(Binder& node) override;
     void OnInitGuideObjIdentify() override;
 
-    const Entries& Shown() const { return mIntentBuildingAlreadyBuild ? mAlreadyBuildList : mNewBuildList; }
+    const Entries& Shown() const { return mShowsStored ? mStoredBuildings : mNewBuildings; }
     void ShowTab(int32_t tab);
     int IndexOf(EnumBuildingType type) const;  // one past the end if it isn't listed
     void Select(int index);
@@ -32,9 +32,9 @@ private:
     Ref<StyledButton> mUpBtn;
 
     Ref<BuildingLogic> mTargetLogic;
-    Entries mNewBuildList, mAlreadyBuildList;
+    Entries mNewBuildings, mStoredBuildings;
     EnumBuildingType mInitSelectedType{};
-    bool mIntentBuildingAlreadyBuild = false;
+    bool mShowsStored = false;
     int mHighlighted = 0;
     size_t mChecked = 0;  // the entry whose description is shown, even while none is highlighted
 };

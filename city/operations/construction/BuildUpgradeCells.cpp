@@ -37,7 +37,7 @@ Unlocked UnlockedByMain(int32_t level, int32_t key) {
     return row ? Unlocked{Lang::GetString(row->Name), Lang::GetString(row->Description), row->Icon()} : Unlocked();
 }
 
-// No class is on tab 2 at present.
+// Classes on tab 2 have icons of their own. At present there are none.
 Unlocked UnlockedResearch(int32_t key) {
     auto row = ScienceRootCfg_V2::GetDataById(key);
     if (!row) return {};

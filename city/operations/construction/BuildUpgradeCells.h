@@ -30,6 +30,7 @@ private:
 class BuildUnlockCellItem : public UIItem {
 public:
     BuildUnlockCellItem() { SetAsset("buildupgradeview"); }
+    // `key`: the id of what it unlocks at that level: a building, an item, troops ...; for flags the level itself.
     void setType(const IBuildDisplayModel& building, int32_t configLevel, int32_t key);
 
 private:

@@ -16,6 +16,7 @@ namespace {
 
 CurPlayerWorldInfo& Wall() { return Systems().Player()->WorldInfoDataProvider.WorldInfo; }
 
+// K3 on plain ground, K1 on any other.
 float BurnPerHour() {
     const WorldFire2Model& fire = Panels::Tuning().WorldFire2;
     return float(Wall().GridType != 0 ? fire.K1 : fire.K3);

@@ -109,7 +109,7 @@ void FactoryBuildMaterialView::Open(Ptr<BuildingLogic> logic) {
 
 void FactoryBuildMaterialView::OnBind(Binder& node) {
     node("m_nameLabel", m_nameLabel);
-    node("jiqi/Machine/Axle/chilun", chilun);
+    node("jiqi/Machine/Axle/chilun", mGear);
     node("jiqi/Machine/materialHolder", mProduct);
     node("jiqi/mHint", mHint);
     node("jiqi/m_nodeTime2", m_nodeTime2);
@@ -174,7 +174,7 @@ void FactoryBuildMaterialView::UpdateQueueView() {
 
 void FactoryBuildMaterialView::ShowQueue(int32_t secondsLeft) {
     m_nodeTime2->SetActive(secondsLeft > 0);
-    chilun->SetActive(secondsLeft > 0);
+    mGear->SetActive(secondsLeft > 0);
     const auto state = secondsLeft > 0 ? FactoryBuildAnimatorState::Loop : FactoryBuildAnimatorState::None;
     Root()->Get<Animator>()->SetInteger("AnimStte", static_cast<int32_t>(state));  // spelt like this in the template
     if (secondsLeft < 1) return;

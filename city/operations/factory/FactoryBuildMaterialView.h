@@ -40,7 +40,7 @@ private:
     Ref<StyledText> m_nameLabel, m_lblTime2, mHint;
     Ref<IconNumberButton> m_btnSpeedUp2;
     Ref<ItemCardWithNumber> mProduct;
-    Ref<Node> Content, m_nodeTime2, chilun, mInfoNode;
+    Ref<Node> Content, m_nodeTime2, mGear, mInfoNode;
     Ref<ItemPresenter> mTempCell;                       // follows the finger
     std::pair<std::string, int32_t> mShownJob{"", -1};  // the product, and the seconds left
 };

@@ -101,7 +101,7 @@ int32_t BuildOperationBuildingHospitalHandler::GetTotalHealAmryNum() const {
 
 // ---- its price ----
 
-// Intended: on the field hospital's tab the city's wounded count too.
+// Intended: kinds that are all healed count too, and on the field hospital's tab those of the city.
 bool BuildOperationBuildingHospitalHandler::Needs(EnumWorldResourceType type) const {
     auto costs = [type](const auto& entry) { return Wards().GetSoldierCureResCost(type, entry.first, 1) > 0; };
     return (Wards().IsVirtualTab() && std::ranges::any_of(Wards().VirtualWoundedData, costs)) ||

@@ -32,7 +32,7 @@ public:
     int32_t GetTotalHealAmryNum() const;
 
     // ---- its price ----
-    bool Needs(EnumWorldResourceType type) const;  // true if any wounded need it
+    bool Needs(EnumWorldResourceType type) const;  // true if any kind of wounded needs it
     int64_t GetTotalResCost(EnumWorldResourceType type) const;
     int32_t GetTotalTimeCost() const;  // seconds
     int32_t GetGoldByRes() const;      // for missing resources
