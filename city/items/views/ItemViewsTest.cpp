@@ -22,8 +22,8 @@ using ItemViews::Gold;
 using ItemViews::Items;
 
 constexpr int32_t woodPack = 200300, bigWoodPack = 200301, hugeWoodPack = 200302, foodPack = 200330,
-                  quarterSpeedUp = 200202, longSpeedUp = 200204, shield = 200408, shortShield = 200412,
-                  choiceCrate = 200600, cratePiece = 200620, medal = 200630, chestKey = 200611;
+                  quarterSpeedUp = 200202, hourSpeedUp = 200203, longSpeedUp = 200204, shield = 200408,
+                  shortShield = 200412, choiceCrate = 200600, cratePiece = 200620, medal = 200630, chestKey = 200611;
 
 class ItemViewsTest : public PlayTest {
 public:
@@ -287,8 +287,11 @@ TEST_F(ItemViewsTest, TheDaysLimitCountsWhatIsBoughtForAQueueAndBeginsAnewAtMidn
     Run(0.5);
     const auto left = [] { return Bag().EnsureGetItemById(longSpeedUp)->SaleConfig()->CurLimit.Value(); };
     EXPECT_EQ(left(), 2);
+    ReactiveProperty<int32_t>& forHonour = Bag().EnsureGetItemById(hourSpeedUp)->SaleConfig()->AllianceShopCurLimit;
+    forHonour.SetValue(0);
     Skip(TimeHelper::GetTomorrowTimeInSec() - TimeHelper::GetWorldTimestampInSec());
     EXPECT_EQ(left(), 3);
+    EXPECT_EQ(forHonour.Value(), 5);
 }
 
 TEST(SpeedUpSuggestion, ALastItemCountsWhenLittleOfItIsWasted) {
