@@ -97,7 +97,7 @@ void ItemSystem::ShowGetRewardListAlert(const ItemPresenterInfoList& rewardList)
 }
 
 void ItemSystem::ShowBuyItemAndUse(const Ref<ItemInfo>& item, int32_t count, bool isHotShop, Callback<bool> onBought) {
-    const int32_t price = item->SaleConfig()->DiscountPrice() * count;
+    const int32_t price = ItemBuyAgent::PriceOf(item) * count;
     const auto buy = [=, this] {
         if (!CheckGold(price)) return onBought(false);
         const int64_t gold = Systems().Player()->PlayerInfo.Gold.Value();

@@ -8,7 +8,7 @@ struct ShopSaleConfig : Counted {
     enum class EnumTradeCurrency { Gold = 0, ToyPoints = 1 };
 
     int32_t OriginPrice = 0;
-    int32_t GoldPrice = 0;  // for items that only gift packs contain
+    int32_t GoldPrice = 0;  // for items that the store doesn't sell
     EnumTradeCurrency Currency = EnumTradeCurrency::Gold;
     int32_t ShopingId = 0;  // its place in the server's shop
     int32_t Type = 0;       // for analytics

@@ -26,6 +26,12 @@ void ReportPurchase(int32_t type, int32_t id, int32_t price, int32_t count) {
         {.Type = type, .Item_id = name, .Item_name = name, .Item_price = price, .Item_count = count, .Spend = spend});
 }
 
+// A switch lets him buy what the store doesn't sell, where he lacks it.
+bool IsFromGiftBag(const ShopSaleConfig& sale) {
+    return Systems().Player()->DataConfig.Switch.ItemSwitch.GiftPackJumpSwitch && sale.OriginPrice == 0 &&
+           sale.GoldPrice >= 1;
+}
+
 void TakeGoldAndPoints(const SFSObject& reply) {
     CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
     reply.Take("gold", player.Gold).Take("points", player.ToyPoints);
@@ -49,16 +55,17 @@ void ItemBuyAgent::Send(Command& command, Apply apply, const Callback<bool>& onR
     command.OnError(refused).Waiting().Send({this, bought});
 }
 
+int32_t ItemBuyAgent::PriceOf(Offer item) {
+    const ShopSaleConfig& sale = *item->SaleConfig();
+    return IsFromGiftBag(sale) ? sale.GoldPrice : sale.DiscountPrice();
+}
+
 void ItemBuyAgent::Buy(Offer item, int32_t buyCount, int64_t haveCount, Callback<bool> onResponse, bool buyAndUse,
                        bool buyBatch) {
-    const ShopSaleConfig& sale = *item->SaleConfig();
-    const bool isFromGiftBag = Systems().Player()->DataConfig.Switch.ItemSwitch.GiftPackJumpSwitch &&
-                               sale.OriginPrice == 0 && sale.GoldPrice >= 1;
-    if (!CheckCanBuy(isFromGiftBag ? sale.GoldPrice : sale.DiscountPrice(), buyCount, haveCount))
-        return onResponse(false);
+    if (!CheckCanBuy(PriceOf(item), buyCount, haveCount)) return onResponse(false);
     if (Ptr<ItemInfo> usable = Cast<ItemInfo>(item); usable && buyAndUse)
         return ParentSystem.GetItemUseHandlerAgent().BuyAndUse(usable, buyCount, onResponse, "");
-    if (!isFromGiftBag) return BuyItemNormal(item, buyCount, buyBatch, onResponse);
+    if (!IsFromGiftBag(*item->SaleConfig())) return BuyItemNormal(item, buyCount, buyBatch, onResponse);
 
     SFSObject wanted;
     wanted.PutUtfString("item_id", std::to_string(item->Id));

@@ -21,6 +21,7 @@ public:
         return haveCount >= int64_t{singlePrice} * buyCount;
     }
 
+    static int32_t PriceOf(Offer item);  // what `Buy` takes for one
     void Buy(Offer item, int32_t buyCount, int64_t haveCount, Callback<bool> onResponse, bool buyAndUse = false,
              bool buyBatch = false);
     void BatchBuy(const BatchBuyItemModel& batch, int64_t haveCount, Callback<bool> onResponse, bool buyAndUse,

@@ -107,7 +107,8 @@ void ItemSystem::ShowItemStoreBuy(const Ref<ItemPresenterInfo>& item, bool isHot
                   : buyAgent->Buy(item, count, held, answer, /*buyAndUse=*/false, /*buyBatch=*/true);
     };
     Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
-    panel->InitStoreBuy(item, itemWorldPos, CurrencyOf(sale), sale.DiscountPrice(), held,
+    panel->InitStoreBuy(item, itemWorldPos, CurrencyOf(sale),
+                        isHotShop ? sale.DiscountPrice() : ItemBuyAgent::PriceOf(item), held,
                         AlsoTelling(onBought, {this, buy}), ItemStoreBuy::NoLimit, limitText);
     panel->IsShowSecondConfirm = isShowSecondConfirm;
     panel->SetNumberVisible(isHotShop);

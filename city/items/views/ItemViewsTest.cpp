@@ -228,6 +228,14 @@ TEST_F(ItemViewsTest, ALotCostsWhatItsRowSaysAndTheStoreTakesTheSinglePrice) {
     Type("5\n");
     Press("750");
     EXPECT_EQ(Gold(), 5'000 - 700 - 750);
+
+    // What the store doesn't sell has a price of its own.
+    constexpr int32_t eliteRecruitingOrder = 210258;
+    ItemViews::DataConfig().Switch.ItemSwitch.GiftPackJumpSwitch = true;
+    Items().ShowItemStoreBuy(Bag().EnsureGetItemById(eliteRecruitingOrder), false, {});
+    Run(1);
+    Press("900");
+    EXPECT_EQ(Gold(), 5'000 - 700 - 750 - 900);
 }
 
 TEST_F(ItemViewsTest, ARefusedOrLatePurchaseLeavesNoDeadButtonAndBuysOnce) {
