@@ -63,7 +63,7 @@ public:
 
     // ---- what views keep here ----
     static constexpr int32_t BagItemFuseCategory = 998, BagItemFavouriteCategory = 999;
-    OrderedMap<std::string, int32_t> BagItemCategory;  // additional pages, by their names
+    OrderedMap<std::string, int32_t> BagItemCategory;  // the server's additional pages: their numbers, by name
     BagItemGroup BagViewLastSelectIndex = BagItemGroup::All;
     Subject<int32_t> ItemCountChangedObserver;  // notified when an item is used up
     void NotifyItemCountChanged(int32_t id) { ItemCountChangedObserver.OnNext(id); }

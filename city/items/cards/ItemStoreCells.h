@@ -29,6 +29,7 @@ protected:
 // A cell of the item store.
 class ItemStoreMallCell : public ItemStoreMallTemplateCell {
 public:
+    // `isHotShop`: one of the server's hot offers. Those from the goods table are like any other.
     void InitItemStoreMallCell(const Ref<ItemPresenterInfo>& itemInfo, bool isHotShop, EnumHotGroup hotGroup);
 
 private:

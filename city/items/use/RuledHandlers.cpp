@@ -356,7 +356,7 @@ private:
 }  // namespace
 
 bool CheckUseStateTool(const ItemInfo& item, Callback<> goOn) {
-    enum Overlap { Ranked = 0, Stacks = 2, Excludes = 3 };  // what happens if a status of its group is running
+    enum Overlap { Ranked = 0, Stacks = 2, Excludes = 3 };  // what a running status of its group means; 1: nothing
     const auto status = StatusConfig::GetDataById(item.GetBuffStatus());
     if (!status) return false;
     const int32_t overlap = status->Overlap;
