@@ -222,6 +222,7 @@ Routine RTSBattleLayer::OnPreReturn(SceneType) {
 }
 
 Routine RTSBattleLayer::OnReturning(SceneType) {
+    BattleMapArrangement->OnInitialize();
     co_await BattleMapArrangement->OnPreEnterBattleMap();
     co_await BattleMapArrangement->OnEnteringBattleMap();
 }

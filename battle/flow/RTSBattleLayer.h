@@ -47,7 +47,9 @@ public:
     static Ptr<RTSBattleLayer> Find();              // none before the login
     Ptr<RoutineObjectProperty> GetRoutine() const;  // that of its scene
 
-    EnumRTSGameType GameType = EnumRTSGameType::None;  // the current battle's; None in one that he began from another
+    // The current battle's. In one that he began from another, as from the short campaign's room, it is the old one's at
+    // first and then None: there ask PreparationData.
+    EnumRTSGameType GameType = EnumRTSGameType::None;
     EnumRTSGameType PreGameType = EnumRTSGameType::None;  // the previous battle's
 
     // ---- what a battle consists of ----

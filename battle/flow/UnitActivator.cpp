@@ -114,13 +114,8 @@ void MakeBuilding(RTSActiveEntity& entity, RTSReferee& referee) {
     if (!entity.SelfData().IsTrap()) entity.AddDeadCall({&referee, &RTSReferee::OnNormalBuidingDead});
 }
 
-void CreateVirtualEnemy(RTSBattleLayer& layer, const Ref<RTSUnitClusterConfig>& cluster,
+void CreateVirtualEnemy(RTSBattleLayer& layer, const Ref<RTSUnitClusterConfig>& cluster, const Ref<HeroCardInfo>& card,
                         const BattleUnitConfig& place) {
-    const bool isShow = layer.GameType == Game::RTS_PLUG_Animation;
-    const bool isEvent = layer.GameType == Game::RTS_Enemy_Battle || layer.GameType == Game::RTS_Maze_Battle;
-    const Ref<HeroCardInfo> card = isShow    ? RTSPlugAnimationContainer::GetHeroCardInfo(cluster->CfgHeroUid)
-                                   : isEvent ? RTSEnemyBattleContainer::GetHeroCardInfo(cluster->CfgHeroUid)
-                                             : nullptr;
     Ref<RTSVirtualEnemyEntity> enemy = layer.EntityMgr().CreateEntity<RTSVirtualEnemyEntity>();
     enemy->SetClusterConfig(cluster);
     enemy->LoadClusterConfig(card);
@@ -168,7 +163,7 @@ void UnitActivator::CreateBattleEnemyerUnit(RTSBattleLayer& layer) {
     for (const Ref<BattleUnitConfig>& config : layer.UnitConfigs->DefenderConfigs)
         if (config->UnitForce == EnumUnitForce::Defender && !config->HeroUuid.empty())
             if (const auto cluster = RTSEnemyBattleContainer::GetBattleEnemyConfig(config->HeroUuid))
-                CreateVirtualEnemy(layer, cluster, *config);
+                CreateVirtualEnemy(layer, cluster, RTSEnemyBattleContainer::GetHeroCardInfo(config->HeroUuid), *config);
 }
 
 void UnitActivator::CreateDefaultGroundInputBtn(RTSBattleLayer& layer) {
@@ -211,7 +206,8 @@ void UnitActivator::CreateEnemyUnitImmediately(RTSBattleLayer& layer, const RefL
     for (const Ref<BattleUnitConfig>& config : configs)
         if (config->UnitForce == EnumUnitForce::Defender && !config->HeroUuid.empty())
             if (const auto cluster = RTSPlugAnimationContainer::GetBattleEnemyConfig(config->HeroUuid))
-                CreateVirtualEnemy(layer, cluster, *config);
+                CreateVirtualEnemy(layer, cluster, RTSPlugAnimationContainer::GetHeroCardInfo(config->HeroUuid),
+                                   *config);
     for (const Ref<BattleUnitConfig>& config : configs) {
         const CfgRecord<RTSCfgUnit> unit = RTSCfgContainers::Get().GetUnit(config->ConfigID);
         if (!unit || !config->HeroUuid.empty() || !IsDefender(*unit)) continue;

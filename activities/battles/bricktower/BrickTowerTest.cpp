@@ -2,6 +2,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "battle/campaign/CampaignWalkTest.h"
 #include "battle/modes/RTSEnemyBattleContainer.h"
+#include "battle/modes/plug/RTSPlugSystem.h"
 
 namespace {
 
@@ -12,6 +13,15 @@ protected:
     static void OpenPage() {
         Systems().Activity()->ShowActivityView(EnumActivityEventType::KEventTypeRTS_Brick_Tower);
         Run(2);
+    }
+    static void ChallengeFirstPass() {
+        Press("Challenge");
+        Press("Download");  // the ground on which it is fought
+        Run(3);
+        Press("Challenge");
+        Run(2);
+        Tap("m_btnTroops");
+        Fight();
     }
 };
 
@@ -30,13 +40,7 @@ TEST_F(BrickTowerTest, AWinBringsStarsAndOpensTheNextPass) {
     Press("Pass 1");
     EXPECT_TRUE(Sees("With nothing but Vehicles: attack +20%"));
     Look("brick-tower-pass");
-    Press("Challenge");
-    Press("Download");  // the ground on which it is fought
-    Run(3);
-    Press("Challenge");
-    Run(2);
-    Tap("m_btnTroops");
-    Fight();
+    ChallengeFirstPass();
     Look("brick-tower-won");
     EXPECT_GT(Sent("rts.send.fight.result.pata").GetInt("star"), 0);
     Tap("mLabelContinue");
@@ -55,6 +59,21 @@ TEST_F(BrickTowerTest, AWinBringsStarsAndOpensTheNextPass) {
     Relogin();
     OpenPage();
     EXPECT_TRUE(Sees("Your time so far"));
+}
+
+// There a battle plays by itself, and his own follows it in the same scene.
+TEST_F(BrickTowerTest, FromTheShortCampaignsRoomItIsTheSameFight) {
+    AwaitDownloads();
+    EnterMap();
+    Systems().RTSPlug()->SwitchPlugScene();
+    Arrive(SceneType::RTSBattle);
+    Run(2);
+    OpenPage();
+    Press("Pass 1");
+    ChallengeFirstPass();
+    const SFSObject result = Sent("rts.send.fight.result.pata");
+    EXPECT_GT(result.GetInt("time"), 2) << "somebody has resisted";
+    EXPECT_GT(result.GetInt("star"), 0);
 }
 
 }  // namespace

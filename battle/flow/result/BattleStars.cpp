@@ -64,7 +64,5 @@ const IBattleStarEvent* BattleStarContainer::GetBattleStarEvent(Event type) cons
     return found == mStarEvents.end() ? nullptr : &*found;
 }
 
-void BattleStarContainer::ClearOnExiting() {
-    mConditionValue.clear();
-    mStarEvents.clear();
-}
+// The values stay: if he begins the next battle from this one, they are registered already.
+void BattleStarContainer::ClearOnExiting() { mStarEvents.clear(); }
