@@ -26,7 +26,7 @@ public:
     bool IsShowHeroNode() const { return IsBeyond(2); }
     bool IsShowFirstRecharge() const { return IsBeyond(3); }
     bool IsShowReward() const { return IsBeyond(5); }
-    bool IsFirstRechargeGameLevel() const;
+    bool IsFirstRechargeGameLevel() const;  // the next one: with a lent hero; then the first purchase is offered
 
     bool OnInitialize(const SFSObject* data) override;
 

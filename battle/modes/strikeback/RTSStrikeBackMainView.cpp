@@ -61,7 +61,7 @@ void RTSStrikeBackMainView::OnInitializeComponent() {
 void RTSStrikeBackMainView::ShowTabView(int32_t tab) {
     if (tab < Target || tab > Store) return;
     mTopTab->SetSelectTab(tab, /*sendCallback=*/true);
-    // Intended: those who jump here from a quest or a list of heroes get what has changed since the page opened.
+    // Intended: this page has data of its own; what the reply brings is seen on the other tabs, once he opens them.
     if (tab == Assist) StrikeBacks().SendGetMainInfoCmd();
 }
 
