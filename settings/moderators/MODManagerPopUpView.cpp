@@ -134,6 +134,8 @@ void MODManagerPopUpView::OnBottomBtnClick() {
 
 void MODManagerPopUpView::OnServerCellClick(int32_t serverid) {
     mGridTableView->RefreshDisplay();
+    // If the request fails, the last server's moderators mustn't stand under this one.
+    ShowRows<ModPlayerInfoCell>(mTableView, RefList<PlayerModel>());
     const auto onTold = [this, serverid](const SFSObject& reply) {
         if (serverid != ModController::Instance().currentSelectServer) return;
         RefList<PlayerModel> moderators;
