@@ -86,20 +86,21 @@ bool ChatContext::PullHistoryMsg() {
 
 void AllianceCommentsContext::EnterContext() {
     ChatContext::EnterContext();
+    if (_currentPage > 1) RequestPage(1);  // nothing else tells what was written since his last visit
     RequestMsgFromNet();
 }
 
-bool AllianceCommentsContext::RequestMsgFromNet() {
+bool AllianceCommentsContext::RequestPage(int32_t page) {
     const std::string allianceId = IMUtils::GetOriginalAllianceIdByCommentChannelId(Channel->ChannelID);
     if (allianceId.empty()) return false;
-    const auto onPage = [this, page = _currentPage](bool hasMore) {
-        if (page == _currentPage) {  // else it was asked for twice
+    const auto onPage = [this, page](bool hasMore) {
+        if (page == _currentPage) {  // else it has come before
             _haveMoreData = hasMore;
             ++_currentPage;
         }
         NotifyHandler();
     };
-    mSystem.NetManager.NetRequestGetAllianceComments(allianceId, _currentPage, {this, onPage});
+    mSystem.NetManager.NetRequestGetAllianceComments(allianceId, page, {this, onPage});
     return true;
 }
 

@@ -62,16 +62,19 @@ private:
     Subject<> mHandlers;
 };
 
-// The board on which players write to an alliance. Each visit and each pull brings its next page.
+// The board on which players write to an alliance. Each visit and each pull brings its next older page, and a later visit
+// also the newest one again.
 class AllianceCommentsContext : public ChatContext {
 public:
     using ChatContext::ChatContext;
     void EnterContext() override;
     bool HaveMoreDataOnServer() const override { return _haveMoreData; }
-    bool RequestMsgFromNet() override;
+    bool RequestMsgFromNet() override { return RequestPage(_currentPage); }
 
 private:
-    int32_t _currentPage = 1;
+    bool RequestPage(int32_t page);
+
+    int32_t _currentPage = 1;  // the next one to ask for; 1 has the newest comments
     bool _haveMoreData = true;
 };
 

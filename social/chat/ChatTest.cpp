@@ -211,6 +211,11 @@ TEST_F(ChatTest, TheAlliancesChannelsComeAndGoWithIt) {
     board->EnterContext();
     Run(0.5);
     EXPECT_EQ(Shown(*board, 2), "A helpful alliance. Thank you! | You fought well last week.");
+    Server->Kingdom(1)["chats"]["a1?"]["msg"].Add(
+        {{"senderUid", "200002"}, {"message", "Well defended!"}, {"time", Server->Now() - 60000}});
+    board->EnterContext();
+    Run(0.5);
+    EXPECT_EQ(Shown(*board, 2), "You fought well last week. | Well defended!") << "written since the last visit";
     board->SendMessage("Join us!");
     Run(0.5);
     EXPECT_EQ(Shown(*board, 1), "Join us!");
