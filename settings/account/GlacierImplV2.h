@@ -5,6 +5,6 @@
 
 class GlacierImplV2 : public Counted {
 public:
-    virtual void ShowAccountView(EnumGAOpenOperation operation);
+    virtual void ShowAccountView(EnumGAOpenOperation operation);  // virtual for tests
     void InformationLog(bool forceLog);  // reports who plays with this account; without `forceLog` once a day
 };

@@ -15,7 +15,7 @@ void ShowWebPicture(UIContainer& row, const Ref<AdvancedImage>& icon, const std:
     const auto show = [request, icon = icon.Raw(), url] {
         if (!request->IsDone()) return;
         const WebReply reply = request->Reply();
-        *request = WebExchange();
+        *request = WebExchange();  // never done, so the next frames do nothing
         constexpr int32_t good = 200;
         constexpr uint32_t largestSide = 512;
         if (!reply.error.empty() || reply.status != good)

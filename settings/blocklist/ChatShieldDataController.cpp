@@ -53,6 +53,7 @@ void ChatShieldDataController::SendGetList(Callback<> onListed) {
     command.Send({this, onReply});
 }
 
+// These two leave the page free while they run: a second press changes nothing.
 void ChatShieldDataController::SendChatShieldLock(const std::string& uid) {
     PageWaiting::With(Command("chat.lock").PutUtfString("uid", uid)).Send({this, &ChatShieldDataController::OnLocked});
 }

@@ -26,5 +26,5 @@ protected:
     void OnRender() override;
 
 private:
-    bool mOrientation = false;  // lying
+    bool mOrientation = false;  // true: landscape
 };

@@ -69,7 +69,7 @@ private:
     OrderedMap<std::string, TestUnitAttribute> mTestUnits;
 };
 
-// Its window makes it: the manager knows nothing of it.
+// TestConsoleWindow makes it; it is none of the game's systems (app/SystemList.h).
 class TestSystem : public KelBaseSystem {
 public:
     using KelBaseSystem::KelBaseSystem;

@@ -85,7 +85,7 @@ private:
 
     ChatSystem& mSystem;
     int32_t mKnownFrom = 0, mKnownTo = 0;  // the numbers that were told, shown or not; 0: none
-    bool mBeganAnew = false;
+    bool mBeganAnew = false;               // with the batch that is being handled
 };
 
 }  // namespace Chat

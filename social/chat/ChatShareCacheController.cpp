@@ -110,6 +110,7 @@ void ChatShareCacheController::SendShareAnniversaryReport(EnumChannelType channe
     Route(channelType, share);
 }
 
+// For a group it waits: the next page that he opens takes it, whichever of the kingdom's channels that shows.
 void ChatShareCacheController::Route(EnumChannelType channelType, const Ref<ShareReportMessage>& share) {
     mShareReportMessage = share;
     if (channelType == EnumChannelType::Country) {

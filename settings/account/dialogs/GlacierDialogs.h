@@ -1,6 +1,6 @@
 #pragma once
 // The publisher's account in small windows over the game: signing in, a new account, another password, the bound games.
-// The game itself uses the larger ones of settings/account/glacier/.
+// Nothing in the game opens them: it uses the larger ones of settings/account/glacier/.
 
 #include <cstdint>
 
