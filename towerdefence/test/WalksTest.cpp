@@ -40,11 +40,14 @@ protected:
     static void AwaitBattle() {
         WaitUntil([] { return BattleManager::GetBattle() && BattleManager::GetBattle()->IsStarted(); });
     }
-    // Through the guide's mask.
-    static void TapGuided(const char* path) {
+    static Vector2 MiddleOf(const char* path) {
         Ptr<Node> node = NodeNamed(path);
         const Vector2 middle = (Vector2{0.5f, 0.5f} - node->Pivot()) * node->Size();
-        TapAt(Agent::GetUICamera()->WorldToScreen(node->WorldPoint({middle.x, middle.y, 0})).XY());
+        return Agent::GetUICamera()->WorldToScreen(node->WorldPoint({middle.x, middle.y, 0})).XY();
+    }
+    // Through the guide's mask.
+    static void TapGuided(const char* path) {
+        TapAt(MiddleOf(path));
         Run(0.5);
     }
 
@@ -278,6 +281,8 @@ TEST_F(TowerWalkTest, ABossFallsOnceHoweverSoonHeWantsToTheNextMap) {
 
 TEST_F(TowerWalkTest, TheLastBossOfAMapOpensTheNext) {
     LogInAt(15, 12);
+    Tap("m_normal_stage/m_btnWorld");
+    Tap("m_btnCurStage");  // the same map anew
     Await("VICTORY");
     Run(3.5);
     Tap("m_btnGetAward");
@@ -291,6 +296,7 @@ TEST_F(TowerWalkTest, TheLastBossOfAMapOpensTheNext) {
 
     const Ref<PlacementArea> formerSeat = Seat(18);
     Tap("m_normal_stage/m_btnWorld");
+    EXPECT_LT(Distance(MiddleOf("m_guide_arrow"), MiddleOf("m_btnCurStage")), 2) << "the hand has followed the button";
     TapGuided("m_btnCurStage");
     Await("Stage 16");
     Look("tdw-second-map");

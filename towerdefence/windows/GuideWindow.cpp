@@ -24,9 +24,6 @@ void guide_wnd::OnInitComponent() {
 
 void guide_wnd::OnOpen() {
     GetWindowObj()->SetActive(false);
-    Every(1, [this] {  // in each frame
-        if (m_Step && m_Step->m_Update) GuideManager::GetInstance().UpdateStep(m_Step);
-    });
     if (m_Step) OnShowGuide();
 }
 
@@ -46,6 +43,11 @@ void guide_wnd::OnShowGuide() {
         for (const Ref<UIAbstract>& window : UIManager::GetWindows(WindowLayer::TDLayer2)) window->Close();
     std::exchange(step->OnBeforeGuideCall, nullptr)();
     GetWindowObj()->SetActive(true);
+    // In each frame. A timer for each step, as the end of a battle ends all timers, and this window stays.
+    if (step->m_Update)
+        Every(1, [this, step] {
+            if (m_Step == step) GuideManager::GetInstance().UpdateStep(step);
+        });
     UpdateGuide(step, /*first=*/true);
     GMTrackerHelperNew::TrackGuide_Step(GMNewerDefines::ConvertTdGuideGroupIdToGmNewerDefines(row.t_id / 100),
                                         std::to_string(row.t_id));
