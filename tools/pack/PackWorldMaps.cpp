@@ -26,7 +26,7 @@ constexpr Ground grounds[] = {
     {1, "terrain_grass", Terrain::Space}, {9, "terrain_meadow", Terrain::Space}, {26, "terrain_desert", Terrain::Space},
     {43, "terrain_snow", Terrain::Space}, {130, "terrain_water", Terrain::Stop}, {147, "terrain_ruins", Terrain::Space},
 };
-constexpr size_t grass = 0;
+constexpr size_t grass = 0;  // the first of `grounds`, and of `lands`
 constexpr uint8_t grassMix[] = {0, 1, 2, 7, 0, 1, 2, 7, 0, 1, 2, 7, 3, 4, 5, 6};  // few have flowers or stones
 constexpr uint8_t grassPictures = 8, wholeTile = 15, wholePictures = 3;
 

@@ -19,7 +19,7 @@ namespace {
 //   any               anything
 //
 // In a list of numbers the words follow each other: "GoodsConfig;n" is [item, count, item, count]. 0 and empty cells name
-// nothing. A line for one table goes before a line for all.
+// nothing. For a table with a line of its own, the line for all ("*") doesn't count.
 struct Reference {
     const char* table;
     const char* column;

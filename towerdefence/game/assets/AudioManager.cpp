@@ -9,7 +9,7 @@
 
 namespace TD {
 namespace {
-constexpr int32_t silence = 80;  // decibels below 0
+constexpr int32_t asRecorded = 80;  // the volume that means 0 decibels
 Slot<AudioManager> audioManager;
 }  // namespace
 
@@ -25,10 +25,10 @@ void AudioManager::Init(Callback<> call) {
 
     const bool wereKept = Settings::GetInt("InitAudioVolume") != 0;
     Settings::SetInt("InitAudioVolume", 1);
-    // All three were stored together. Intended: a value that got lost is off, but sound3d has the mixer's own volume.
-    for (const auto& [name, otherwise] : {std::pair("background", 0), {"ui", 0}, {"sound3d", silence}})
-        SetVolume(name,
-                  wereKept ? static_cast<float>(Settings::GetInt(name, otherwise)) : m_Mixer->Decibels(name) + silence);
+    // All three were stored together. Intended: a value that got lost is off, but sound3d plays as recorded.
+    for (const auto& [name, otherwise] : {std::pair("background", 0), {"ui", 0}, {"sound3d", asRecorded}})
+        SetVolume(name, wereKept ? static_cast<float>(Settings::GetInt(name, otherwise))
+                                 : m_Mixer->Decibels(name) + asRecorded);
     call();
 }
 
@@ -43,7 +43,7 @@ void AudioManager::SetEnabledListener(bool enabled) {
 }
 
 void AudioManager::SetVolume(const std::string& name, float value) {
-    if (m_Mixer) m_Mixer->SetDecibels(name, value - silence);
+    if (m_Mixer) m_Mixer->SetDecibels(name, value - asRecorded);
     Settings::SetInt(name, Truncate32(value));
 }
 

@@ -27,7 +27,7 @@ public:
     Ptr<AudioObject> Play3D(int32_t id, const Vector3& pos, MuteGroup mute = MuteGroup::None);
     void StopAudio(Ptr<AudioObject> audio);
 
-    // 0 is off, 80 the mixer's own volume, and 100 is on. The values are stored.
+    // In decibels, plus 80: 0 is off, 80 as recorded. Switches use 0 and 100. The values are stored.
     void SetBackgroundVolume(float value) { SetVolume("background", value); }
     void SetUIVolume(float value) { SetVolume("ui", value); }
     void SetSound3dVolume(float value) { SetVolume("sound3d", value); }

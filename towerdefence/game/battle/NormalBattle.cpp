@@ -158,6 +158,7 @@ void NormalBattle::RestartAfterDefeat() {
     FightAgain(*fallback);
 }
 
+// Intended: a fight that is under way has no result. The next one then begins at once, behind its banner.
 void NormalBattle::FightBossAgain(bool click) {
     if (click)
         for (const char* window : {"battle_result_wnd", "battle_start_wnd"}) UIManager::CloseWindow(window);

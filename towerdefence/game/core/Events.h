@@ -56,10 +56,10 @@ struct RenderEvent {
 
 struct EventHF {
     SafeAction<std::string, bool> OnRedPointValueChange;
-    SafeAction<int32_t> OnLoginGateWayResult;  // 0: it went well
+    SafeAction<int32_t> OnLoginGateWayResult;  // 0: it went well; nobody raises it yet
     SafeAction<> OnBattleStart, OnChangeWorldSkill;
     SafeAction<int32_t> OnFuncOpen;
-    SafeAction<bool> OnShopFree, OnTipsDoubleSpeed;
+    SafeAction<bool> OnTipsDoubleSpeed;
 
     // ---- nobody raises these ----
     SafeAction<> OnStartTestPerformanceEvent, OnCameraPositionChangedEvent, OnObjectPositionChangedEvent, OnReadyAll,
@@ -69,7 +69,7 @@ struct EventHF {
     SafeAction<int64_t> OnChangeMySelfEvent;
     SafeAction<int32_t, int32_t> OnNetStateChanged, OnHurtEvent, OnPropertyChangedEvent, OnTowerInfoChange,
         OnPiecesChange, OnKeJiPiecesChange;
-    SafeAction<bool> OnRedGetTower, OnHomeMainVisiable;
+    SafeAction<bool> OnRedGetTower, OnHomeMainVisiable, OnShopFree;
 };
 
 // A message of the broker: what he earned while he was away may fly to the top bar now.

@@ -86,7 +86,7 @@ public:
             m_Status = EnterLoginSceneOK;
         } else if (m_Status == EnterLoginSceneOK) {
             m_Status = WaitingForLoginScene;
-            // The comic is shown once in a visit.
+            // The first visit of a new account begins with the comic.
             if (!GuideProvider::IsNewerBegin() || m_login_wnd || !ShowComic()) LoginInit();
         } else if (m_Status == ConnectLobbyOK) {
             m_Status = GoLobby;
