@@ -89,7 +89,7 @@ public:
         : TDEffectProvider(system, SystemEffectType::TowerDefenceBuilding) {}
     std::string Name() const override { return "塔防建筑"; }  // the towers' buildings
 
-    Subject<> RefreshTowerStatus;  // after a push, an activation or a new star
+    Subject<> RefreshTowerStatus;  // after a push, an activation or a new star, and when he comes back to a page
 
     void InitTowerBaseModels(const SFSObject* data);
     void RegisterPush();

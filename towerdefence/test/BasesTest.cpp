@@ -49,7 +49,13 @@ TEST_F(TowerCityTest, AStarUnlocksATowerThatTakesThePlaceOfThoseInBattle) {
     Press("Add a star");
     EXPECT_TRUE(Sees("You lack cards"));
     EXPECT_EQ(AllSent("building.ability.star.up").size(), 1u);
+    Press("Go");
+    Run(0.5);
+    Player().Give({DevReward::Goods(216111, 4)});
+    Player().PushItem(216111);
+    Run(0.5);
     PressBack();
+    EXPECT_TRUE(Sees("6/6")) << "cards that he drew in the shop";
     PressBack();
     Tap("TowerBaseItem_2/BG");
     Press("Use");

@@ -411,6 +411,12 @@ void TowerPageView::OnInitializeComponent() {
     TabBtn->GetNode()->SetActive(false);
 }
 
+// He may come back from the shop, with new cards.
+void TowerPageView::OnResume() {
+    CommonEmptyBaseView::OnResume();
+    TowerBases().RefreshTowerStatus.OnNext();
+}
+
 void TowerBaseView::Open(EnumBuildingType type, const std::string& buildingUid) {
     Ptr<TowerBaseModel> base = TowerBases().GetModel(type);
     if (!base) return UIManager::Instance().BackToUIMain();  // the server hasn't sent its towers

@@ -14,6 +14,7 @@ protected:
 
     void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }
     void OnInitializeComponent() override;
+    void OnResume() override;
 };
 
 // A base: its towers, what their stars give, and its chips.
