@@ -37,9 +37,9 @@ struct Save_BattleData {
     OrderedMap<int32_t, Save_WorldSkillData> m_WorldSkillDic;
 
     // The server doesn't know the elite stages: his progress there and a waiting chest are stored on the device.
-    int32_t m_EliteStage = 1, m_EliteMaxStage = 0;
-    int32_t m_EliteCount = 10;     // attempts left; ten again when the client starts
-    int64_t m_LastEliteAward = 0;  // above 0: a chest waits
+    int32_t m_EliteStage = 1, m_EliteMaxStage = 0;  // the one to play next; nobody uses the second yet
+    int32_t m_EliteCount = 10;                      // attempts left; ten again when the client starts
+    int64_t m_LastEliteAward = 0;                   // above 0: a chest waits
     int64_t m_EliteMoney = 0;
 
     Save_BattleSkillData& Skill(EnumBattleSkillType type);  // made when the server named none
@@ -57,7 +57,7 @@ private:
 // What he has done since the last save that the server accepted. Intended: bought towers add up from the login on.
 struct Save_QuestData {
     int32_t m_ComposeTowerNum = 0, m_BuyTowerNum = 0, m_KillMonsterNum = 0;
-    OrderedMap<EnumBattleSkillType, int32_t> UseBattleSkillNumDict;
+    OrderedMap<EnumBattleSkillType, int32_t> UseBattleSkillNumDict;  // nobody counts them yet
 
     void CountComposeTowerNum() { ++m_ComposeTowerNum; }
     void CountBuyTowerNum() { ++m_BuyTowerNum; }

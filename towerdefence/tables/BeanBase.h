@@ -63,6 +63,7 @@ private:
 
 }  // namespace TD
 
+// A column, such as (Int, t_id), is the list of arguments for one of these two.
 #define TD_COLUMN_FIELD(Type, name) Cell::Type name{};
 #define TD_COLUMN_READ(Type, name) Cell::Read(cells.at(next++), name);
 #define TD_COLUMN(Use, column) Use column

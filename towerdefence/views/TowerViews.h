@@ -6,7 +6,7 @@
 
 class TowerItemInfo;
 
-// A page whose title is the name of its building. It shows one item.
+// A page whose title is the name of its building. All that it shows is one UIItem.
 class TowerPageView : public CommonEmptyBaseView {
 protected:
     template <class VIEW>

@@ -24,7 +24,7 @@ public:
 private:
     static constexpr float reach = 0.1f, socketUpHeight = 5;
 
-    bool Fly(float elapsed, Vector3& target);  // answers whether it is there
+    bool Fly(float elapsed, Vector3& target);  // true when it is there. Some flights choose another target
     void HurtMonsters(const Vector3& hitPoint);
     void HurtMonster(const Ref<Monster>& monster);
     void Show();
@@ -34,7 +34,7 @@ private:
     Ref<Tower> m_Tower;
     Ref<Monster> m_Defender;
     Vector3 position;
-    double m_StartEmitTime = 0;  // real time: few shots outlast a pause
+    double m_StartEmitTime = 0;  // real time, which goes on in a pause: few shots outlast one
     float m_FlyTime = 0;
     bool m_SocketUp = true;
 };

@@ -40,7 +40,7 @@ enum class PiecesEffType : int32_t {
 // One effect, which all towers of a family share.
 class PiecesBuff {
 public:
-    static constexpr float MoreShellsRate = 0.5f;
+    static constexpr float MoreShellsRate = 0.5f;  // the chance that effect 11 fires them
 
     PiecesBuff() = default;
     PiecesBuff(PiecesEffType type, const t_piecesBean& chip);

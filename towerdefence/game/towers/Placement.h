@@ -71,7 +71,7 @@ public:
 private:
     Ref<PlacementAreaList> m_Areas;
     Ref<PlacementArea> m_BackArea;
-    int32_t firstIdleId = 0;  // the next seat that waits has the next id
+    int32_t firstIdleId = 0;  // idle seats have the ids from here on
 };
 
 // Which fight seats the stages have opened.

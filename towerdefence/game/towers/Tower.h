@@ -37,9 +37,9 @@ public:
     static Ptr<Tower> CreateRandom();                         // on the first free idle seat; the caller pays
     static void DestroyTower(Ptr<Tower> tower);               // and frees its seat
     static void RestartTowers();
-    static void RefreshTowers();    // each becomes the active tower of its family
+    static void RefreshTowers();    // each becomes the active tower of its family; nobody calls it yet
     static void ClearTowers();      // the save keeps them
-    static void JustClearTowers();  // the save forgets them, too
+    static void JustClearTowers();  // the save forgets them, too; nobody calls it yet
     static const RefList<Tower>& GetTowers();
     static Ptr<Tower> GetTower(int32_t id);
     static int32_t GetFightJiQiangCount();  // machine guns on fight seats

@@ -8,7 +8,7 @@ namespace TD {
 
 class Tower;
 
-enum class MoveTowerResult { Ok = 0, Back = 1, NoTower = 2 };
+enum class MoveTowerResult { Ok = 0, Back = 1, NoTower = 2 };  // Back: refused, it returns to its seat
 
 class TowerMover : public Counted {
 public:

@@ -35,7 +35,7 @@ std::string ConvertYI(int32_t num);      // 999999, 2M, 1.2M
 std::string GetBigNumberStr(int64_t n);  // with a "B" for each nine digits
 
 struct Setup {
-    int32_t LanguageVersion = 0;
+    int32_t LanguageVersion = 0;  // nobody reads it yet
     int32_t ButtonClickSound = 0, ToggleChangedSound = 0, DropdownChangedSound = 0;
 };
 Setup& GetSetup();
