@@ -8,6 +8,7 @@
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneTypes.h"
 #include "towerdefence/game/guide/GuideManager.h"
+#include "towerdefence/game/ui/StageCtrl.h"
 #include "towerdefence/test/Defender.h"
 #include "towerdefence/windows/RedPointManager.h"
 #include "towerdefence/windows/SimpleWindows.h"
@@ -382,6 +383,11 @@ TEST_F(TowerWalkTest, ADefeatLeadsDownAndABossLeavesItsBox) {
     for (const Ref<Tower>& tower : Tower::GetTowers()) tower->SetLevel(14);
     int32_t& goldRush = Progress().Skill(EnumBattleSkillType::DoubleMoney).SkillLeftTime;
     goldRush = 600'000;
+    const Ref<StageCtrl> strip = NodeNamed("m_stage_strip")->Get<StageCtrl>();
+    strip->ChangeStage(25);
+    EXPECT_FALSE(strip->m_FightBoss->IsActive()) << "while the strip slides, it would pass over the boss";
+    strip->Init(24);
+    Run(0.1);
     Press("Fight boss");
     Await("VICTORY");
     Run(3.5);

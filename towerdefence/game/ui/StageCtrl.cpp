@@ -20,6 +20,7 @@ void StageCtrl::Init(int32_t stage) {
 
 void StageCtrl::ChangeStage(int32_t stage) {
     if (stage == m_CurrentStage) return OnAnimationEnd();
+    m_FightBoss->SetActive(false);  // it leads to the stage after the saved one, which has changed already
     Pose(0);
     m_StartMoveTime = Clock::GameTime();
     m_StartMove = true;
