@@ -37,10 +37,11 @@ void ClickAndDragAreMutuallyButton::OnPointerUp(PointerEvent* event) {
     if (mIsLongPress) OnLongPressEvent.Invoke(false);
 }
 
-// Ends a press, which would otherwise still be held when the area is enabled again.
+// Ends a press, as the area no longer hears when the finger leaves it.
 void ClickAndDragAreMutuallyButton::OnDisable() {
     NoDrawcallRect::OnDisable();
-    mIsPointerDown = mIsDrag = false;
+    mIsDrag = false;
+    if (std::exchange(mIsPointerDown, false) && std::exchange(mIsLongPress, false)) OnLongPressEvent.Invoke(false);
 }
 
 void ClickAndDragAreMutuallyButton::OnPointerClick(PointerEvent* event) {

@@ -37,6 +37,13 @@ TEST_F(UiBehavioursTest, APressIsAClickALongPressOrADrag) {
     EXPECT_EQ(press(1, {}, 0), "down long end click ");
     EXPECT_EQ(press(0.1, {50, 0}, 0), "down drag dropped ");
     EXPECT_EQ(press(0.1, {}, 1), "");
+    Input::FingerDown(at);
+    Run(1);
+    node->SetActive(false);
+    Input::FingerUp(at);
+    Frames(2);
+    node->SetActive(true);
+    EXPECT_EQ(std::exchange(told, ""), "down long end ") << "what a long press shows mustn't stay";
 
     Vector2 turned;
     turn->OnAxisChange.AddListener([&](Vector2 by) { turned += by; });

@@ -111,6 +111,8 @@ Routine BattleMapArrangement::OnEnteringBattleMap() {
         GroundInputEvent->EnterBattleMap(mBattleLayer);
         OnDragSkillEvent.AddListener({mSkillAction, &RTSSkillAction::OnDragSkill});
         OnEndDragSkillEvent.AddListener({mSkillAction, &RTSSkillAction::OnDragSkillEnd});
+        // He may still be dragging a skill then, and its mark would stay.
+        BattleOver->OnBattleOver.AddListener({mSkillAction, &RTSSkillAction::ClearOnExiting});
     }
     CreateGameBackground(std::exchange(PreparationData->UseMapDataBackGroundName, false)
                              ? PreparationData->BackgroundName
