@@ -203,7 +203,7 @@ class elite_stage_select_wnd : public UIAbstract {
     }
 
     void ClaimAward() {
-        if (!IsAwardPending()) return RenderAPI::ShowTip(1900070);  // "Win all five stages to open..."
+        if (!IsAwardPending()) return RenderAPI::ShowTip(1900070);  // "Each map's chest opens once, when..."
         const t_elitelevelBeanHF& row = Row(MapStart());
         Save().m_LastEliteAward = 0;
         Save().KeepEliteProgress();
