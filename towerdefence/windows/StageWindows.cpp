@@ -362,6 +362,7 @@ void battle_stage_wnd::UpdateCountdown() {
         NumberExtension::ToLargeNum(static_cast<double>(SaveManager::GetBattleData().m_EliteMoney)));
 }
 
+// No present stage opens research, so its button leads nowhere yet.
 void battle_stage_wnd::UpdateOpenFunc(int32_t id) {
     SetShown(m_View.m_btnReturn, func_open_wnd::IsOpenFunc(FuncId::Elite));
     SetShown(m_View.m_KeJiMask, !func_open_wnd::IsOpenFunc(FuncId::Research) || !BattleManager::IsNormal());

@@ -13,8 +13,8 @@ namespace TD {
 namespace {
 
 struct AllWindows {
-    RefList<UIAbstract> m_OpenedList;                           // loading, shown and waiting ones
-    std::map<WindowLayer, RefList<UIAbstract>> m_LayerWindows;  // from back to front, without those that wait
+    RefList<UIAbstract> m_OpenedList;                           // loading, shown, and closed ones that are still kept
+    std::map<WindowLayer, RefList<UIAbstract>> m_LayerWindows;  // from back to front, without closed ones
     Ref<Node> m_MaskUI;
     int32_t m_MaskUIRefCount = 0;
 };

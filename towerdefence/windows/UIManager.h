@@ -16,6 +16,7 @@ struct UIManager {
     static Ptr<Window> OpenWindowEX(Ptr<UIAbstract> parent = nullptr, WindowData param = {}) {
         return Cast<Window>(OpenWindow(Window::ClassName, parent, std::move(param)));
     }
+    // Always a new one.
     static Ptr<UIAbstract> CreateWindow(const std::string& uifile, Ptr<UIAbstract> parent, WindowData param);
 
     static void CloseWindow(Ptr<UIAbstract> window);  // and its children
@@ -24,7 +25,7 @@ struct UIManager {
     static bool PressClose();  // presses the foremost visible button to close or go back; false: there is none
     static void WindowDestroy(Ptr<UIAbstract> window);
 
-    // Also finds windows that wait for their turn to be shown.
+    // Also finds loading windows, and closed ones that are still kept.
     static RefList<UIAbstract> GetWindow(const std::string& classEnum);
     static RefList<UIAbstract> GetWindows(WindowLayer layer);
 
