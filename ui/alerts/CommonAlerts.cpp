@@ -200,15 +200,16 @@ Ref<UIRewardShowAlert> UIManager::CreateRewardShowAlert(const std::string& conte
 }
 
 Ref<UIGetRewardsAlert> UIManager::CreateGetRewardListAlert(const std::vector<Ref<ItemPresenterInfo>>& itemList) {
-    Ref<UIGetRewardsAlert> body = OpenAlert<UIGetRewardsAlert>();
-    body->SetRewardList(itemList);
-    // A new hero among them is shown first.
-    if (Ptr<GetHeroView> hero = Instance().TryGetTopViewAsType<GetHeroView>()) {
-        const Ptr<UIAlertView> list = Instance().TryGetTopViewAsType<UIAlertView>();
-        list->Hide();
-        hero->OnViewClosed.AddListener({list.Raw(), &UIAlertView::Show});
+    // A new hero among them is shown first. If the list accompanied his view, it would close with it.
+    const Ptr<GetHeroView> hero = Instance().TryGetTopViewAsType<GetHeroView>();
+    const auto alert =
+        Instance().CreateAccompanyAlert<UIGetRewardsAlert>(hero ? nullptr : Instance().GetTopActionBarView());
+    alert->Content->SetRewardList(itemList);
+    if (hero) {
+        alert->Hide();
+        hero->OnViewClosed.AddListener({alert, &UIAlertView::Show});
     }
-    return body;
+    return alert->Content;
 }
 
 Ref<CommonBuyItemSpaceView> UIManager::CreateBuyItemSpacAlert(const std::string& title, const std::string& content) {

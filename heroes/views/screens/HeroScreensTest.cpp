@@ -1,3 +1,5 @@
+#include "city/items/ItemSystem.h"
+#include "city/rewards/RewardController.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/heroes/DevHeroes.h"
@@ -41,6 +43,17 @@ TEST_F(HeroScreensTest, ANewHerosCardSaysSo) {
     Run(3);
     Look("heroes-new");
     EXPECT_TRUE(Sees("New"));
+}
+
+TEST_F(HeroScreensTest, WhatCameWithANewHeroIsListedAfterHim) {
+    const DevValue gift{{"r", Player().Give({DevReward::ById(208803007, 1)})}};
+    Systems().Item()->GetRewardController().HandleMyRewardSFSAry(gift.ToObject().GetSFSArray("r"),
+                                                                 EnumRewardAlertType::ShowRewardList);
+    Run(2);
+    EXPECT_FALSE(Sees("Tap to continue"));
+    Tap("mBtnConfirm");
+    Run(1);
+    EXPECT_TRUE(Sees("Tap to continue"));
 }
 
 TEST_F(HeroScreensTest, AHeroIsTurnedAndLevelledWithQuickSelect) {
