@@ -75,6 +75,20 @@ TEST_F(HospitalTest, ACureIsCancelledOrSpedUp) {
     EXPECT_EQ(Wounded(), 0);
 }
 
+TEST_F(HospitalTest, ACancelledCureInTheFieldHospitalLeavesItsWoundedThere) {
+    Player()["hospital_virtual"] = DevValue::List({{{"id", "107000"}, {"dead", 20}}});
+    Relogin();
+    WoundedController& wards = Systems().Troops()->Wounded();
+    wards.HospitalTopTabIndex.SetValue(INDEX_TOPTAB_VIRTUAL_HOSPITAL);
+    WoundedController::Counts all;
+    all.Set("107000", 20);
+    wards.HospitalCureNormal(all, /*isBuyRes=*/false, 0);
+    WaitUntil([&] { return wards.VirtualWoundedArmyCount() == 0; });
+    Queues().CancelQueue(CureQueue());
+    WaitUntil([&] { return wards.VirtualWoundedArmyCount() == 20; });
+    EXPECT_EQ(wards.WoundedArmyCount(), 470);
+}
+
 TEST_F(HospitalTest, TheListOfWorkLeadsToACure) {
     CureAll();
     EXPECT_EQ(Wounded(), 0);

@@ -104,13 +104,15 @@ void Refund(DevPlayer& player, const DevValue& row) {
     for (auto [type, key] : prices) player.Give({{type, PriceOf(player, row, key, row["heal"].Long()) / 2}});
 }
 
-// The patients join the troops, or are among the wounded again.
+// The patients join the troops, or are among the wounded again; then the reply tells in which hospital.
 DevServer::QueueRule End(bool areHealed) {
     return [=](DevPlayer& player, DevValue&) -> DevValue {
         int64_t count = 0;
-        for (const char* ward : {"hospital", "hospital_virtual"})
-            for (DevValue& row : player[ward]) {
+        bool wasVirtual = false;
+        for (bool isVirtual : {false, true})
+            for (DevValue& row : player[isVirtual ? "hospital_virtual" : "hospital"]) {
                 count += row["heal"].Long();
+                wasVirtual |= isVirtual && row["heal"].Int() > 0;
                 if (areHealed) {
                     AddTroops(player, row["id"].Int(), row["heal"].Int());
                 } else {
@@ -119,7 +121,8 @@ DevServer::QueueRule End(bool areHealed) {
                 }
                 row.Merge({{"heal", 0}, {"finish", int64_t{0}}});
             }
-        if (areHealed) CountCured(player, count);
+        if (!areHealed) return {{"virtual", wasVirtual}};
+        CountCured(player, count);
         return {};
     };
 }
