@@ -207,10 +207,13 @@ TEST_F(ResearchTest, ACancelledOneReturnsHalfOfItsPrice) {
 
 TEST_F(ResearchTest, AnEndThatIsNeverAnsweredCanBeOrderedAgain) {
     Begin(carpentry);
+    Science().ScienceCollectionData.Find(carpentry)->FinishTime +=
+        3600;  // as if his allies had helped: it ends earlier
     Server->Answer("science.upgrade", {.delay = 1e6});
     Skip(1000);  // it runs out, and the request times out
     EXPECT_EQ(AllSent("science.upgrade").size(), 1u);
     EXPECT_FALSE(Science().ScienceCollectionData.Find(carpentry)->IsEnding);
+    EXPECT_TRUE(Science().CommonDataProvider().GetScienceListCellDataByID(carpentry)->IsCanResearch);
 }
 
 TEST_F(ResearchTest, GoldBuysWhatIsLackingAndAStagePaysItsBonus) {

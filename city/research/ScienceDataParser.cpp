@@ -79,6 +79,7 @@ void ScienceDataParser::RequestScienceUpgradeCmd(const std::string& itemID, cons
         Ptr<ScienceModel> model = ParentSystem.ScienceCollectionData.Find(ParseNumber<int32_t>(itemID).value_or(0));
         if (*isAnswered || !model) return;
         model->IsEnding = false;
+        model->FinishTime = 0;  // help or items may have ended it earlier than this says
         ParentSystem.NotifyDataChanged();
     };
     Command("science.upgrade")
