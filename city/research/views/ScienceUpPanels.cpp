@@ -171,8 +171,11 @@ void PrecisionScienceUpView::UpdateInfo() {
     SetBtnStyle(EnumButton::InstantBtn, ButtonStyleEnum::LargeButtonNormalBlue);
     SetIconNumBtnIcon(ResourceSpec::GetResourceIconByType(mData.PointType()));
     SetIconNumBtnNumText(std::to_string(mData.Points()));
-    const bool lacksPoints = Systems().Resource()->Model.GetCurResourceByType(mData.PointType()) < mData.Points();
-    SetBtnNumberLabelColor(lacksPoints ? EnumTextStyleColorOverride::Warning : EnumTextStyleColorOverride::None);
+    const auto showLack = [this](int64_t points) {
+        SetBtnNumberLabelColor(points < mData.Points() ? EnumTextStyleColorOverride::Warning
+                                                       : EnumTextStyleColorOverride::None);
+    };
+    mOwnedPoints = Systems().Resource()->Model.GetResPropertyByType(mData.PointType()).Subscribe({this, showLack});
 
     RefList<IUpgradeConditionItemAdapter> rows = ScienceConditions::GetAdapterListByCondition(
         ScienceViews::Science().PrecisionDataProvider().GetPrecisionScienceUpCondition(mData.ID),

@@ -44,4 +44,6 @@ public:
 private:
     void UpdateInfo() override;
     void OnClickInstantBtn() override;
+
+    SerialDisposable mOwnedPoints;  // he can get more while the panel is open
 };
