@@ -118,6 +118,7 @@ void ArmyController::OnCollected(const SFSObject& reply, ArmyModel& model) {
     const int32_t free = reply.EnsureGetInt("free"), extra = reply.EnsureGetInt("addNum");
     const int32_t trained = free - model.Free.Value() - extra;
     OnCollectArmySuccess(model, free);
+    model.TrainingCount = 0;  // some of this kind may still be in promotion
     // "Trained: {0}", "Built: {0}"
     const std::string done = Format(Lang::GetString(model.isArmy ? 103674 : 103676), model.GetName());
     UIManager::CreateToast(!model.isArmy ? WithExtra(done, extra)
@@ -130,7 +131,6 @@ void ArmyController::OnCollected(const SFSObject& reply, ArmyModel& model) {
 void ArmyController::OnCollectArmySuccess(ArmyModel& model, int32_t freeCount) {
     model.UpdateCount(freeCount);
     NotifyHomePlaySoldierAnimation(model);
-    model.UpgradingCount = model.TrainingCount = 0;
 }
 
 void ArmyController::SavaTrainSoldierNum(const std::string& armyId, int32_t num) {
@@ -209,6 +209,7 @@ void ArmyController::SendPromoteComplete(const std::string& armyId, const std::s
         const Ptr<ArmyModel> model = EnsureGetArmyModel(armyId);
         if (!model || !reply.ContainsKey("free")) return;
         OnCollectArmySuccess(*model, reply.EnsureGetInt("free"));
+        model->UpgradingCount = 0;
         const Ptr<QueueInfo> queue = TroopQueues().GetAnyValidQueueByType(EnumQueueType::SOLDIER_UPGRADE);
         if (queue && !queue->IsRunning()) queue->Clear();  // if it is running, the next promotion has already begun
         SoldierPromoteDataObservable.SetValueAndForceNotify(0);
