@@ -42,7 +42,7 @@ struct ScienceListCellData {
     int32_t FinishTime = 0;                            // world seconds, while it runs
     bool IsEnding = false;                             // it has run out, and isn't told yet
     int32_t Points1Research = 0, Points2Research = 0;  // its price, in one of the two kinds of points; after effects
-    bool IsFlagUnlock = false;                         // points can't be spent yet
+    bool IsFlagUnlock = false;                         // despite its name: points can't be spent yet
     bool IsCanResearch = false;                        // resources and queues aside
     std::string Pre_Class_Id;
     int32_t Pre_Class_P = 0;
@@ -67,7 +67,7 @@ public:
     float CalculateScienceClassProgressPercent(int32_t classId) const;
     float GetScienceClassProgressPercent(int32_t classId) const;  // only for common classes
     int32_t FirstClassTowards(int32_t classId) const;             // the class to finish first; may be itself
-    int32_t GetStageCellFullLevelNum(int32_t stageLevel) const;
+    int32_t GetStageCellFullLevelNum(int32_t stageLevel) const;   // how many of its classes are finished
     bool IsStageActive(int32_t stageLevel) const;  // all its classes are finished; its effect may need fewer
     int32_t CalculateScienceStageOpenCount() const;
 
@@ -94,7 +94,7 @@ public:
     static bool CanResearch(const ScienceModel& model);                    // ignores resources and queues
     static int32_t PointCost(EnumWorldResourceType type, int32_t points);  // after effects
     static int32_t TimeAfterEffects(int32_t seconds);
-    static int32_t GetTechFreeTime();
+    static int32_t GetTechFreeTime();  // the last seconds of a research that he can skip for free
     ResourceAmounts LackingResources(int32_t scienceID) const;
     int32_t GetScienceInstantResearchGold(int32_t scienceID, int32_t time) const;  // `time`: before effects
 

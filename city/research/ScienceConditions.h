@@ -10,7 +10,7 @@ using ScienceConditionList = std::vector<ScienceConditionData>;
 
 namespace ScienceConditions {
 
-// The required researches, then the buildings. Empty for a research that the player doesn't have.
+// The required researches, then the buildings. Researches that the server hasn't sent are left out.
 ScienceConditionList LevelsNeeded(const ScienceModel& model);
 int32_t IdOf(const ScienceConditionData& condition);
 

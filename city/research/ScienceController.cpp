@@ -122,7 +122,7 @@ bool ScienceController::CheckPrecisionScienceUnlock(const PrecisionScienceClassD
 void ScienceController::ShowScienceMainView(Ptr<BuildingLogic> logic, int32_t classId) {
     const Ptr<BuildingModel> institute = logic ? logic->BModel() : Institute();
     if (!institute) return;
-    mScienceTarget = Ref<BuildingLogic>(logic);
+    mOpenedInstitute = Ref<BuildingLogic>(logic);
     ScienceMainView::Open(institute->DisplayName(), institute->Level, classId);
 }
 
@@ -150,7 +150,7 @@ void ScienceController::OpenScienceUnlockTipView(int32_t classId) {
 }
 
 void ScienceController::ProcessOpenBuildingUpgradeView() {
-    if (const Ref<BuildingLogic> institute = mScienceTarget.Lock())
+    if (const Ref<BuildingLogic> institute = mOpenedInstitute.Lock())
         Systems().BuildOperation()->UpgradeHandler.ShowUpgradeDetail(institute);
     else
         BuildJumper(EnumBuildingType::SCIENCE, EnumQuestType2::UPGRADE).Goto();

@@ -53,5 +53,5 @@ public:
 
 private:
     Weak<ScienceListView> mScienceListView;
-    Weak<BuildingLogic> mScienceTarget;
+    Weak<BuildingLogic> mOpenedInstitute;  // from which the main screen was opened
 };

@@ -27,8 +27,8 @@ void ScienceQueueHandler::OnQueueDataUpdate(const SFSObject& record) {
     if (CanAttachHandlerToBuilding(ScienceController::Institute())) ShowAtInstitute(&TargetQueue);
 }
 
-// Two replies later its new level is there. Until then nobody may pay for that. After a speed-up the level is there
-// already, and OnNetBackFinish has cleared the id.
+// Its new level comes after the replies to "queue.finish" and "science.upgrade". Until then nobody may pay for that.
+// After a speed-up the level is there already, and OnNetBackFinish has cleared the id.
 void ScienceQueueHandler::OnQueueTickFinish() {
     ScienceSystem& science = *Systems().Science();
     Ptr<ScienceModel> model = science.ScienceCollectionData.Find(ParseNumber<int32_t>(mScienceId).value_or(0));

@@ -58,7 +58,7 @@ public:
     int32_t GetUnlockArmyMaxLevel() const;
     float GetUserHighArmyPercent() const;  // share of the three highest levels
 
-    // ---- limits and locks (ArmyLimits.cpp) ----
+    // ---- limits and locks (ArmyLimits.cpp). "Basic" ones are before effects ----
     int32_t GetMaxSoldierTrain(ArmyType armyType) const;  // in one order
     int32_t GetMaxFortTrain() const;
     int32_t GetMaxFortCapacity() const;

@@ -13,8 +13,8 @@ struct TroopClass {
     ArmyRtsType Unit;
     EnumBuildingType Barracks;
     EnumQueueType Queue;
-    const char *NameKey, *ReformKey;
-    int32_t Level11Id, Level11Research;
+    const char *NameKey, *ReformKey;     // texts; the second names the class once it is reformed
+    int32_t Level11Id, Level11Research;  // the kind of level 11, and the research that unlocks it
     GameEffect Level11Unlock, MarchSpeed, Load;
     AttributeType TrainTime, TrainLimit, Upkeep;
     std::array<AttributeType, 4> TrainCost;  // by resource: wood, stone, iron, food

@@ -92,7 +92,8 @@ public:
     Ref<MarchContext> BuildContext(EnumMarchMethodType marchMethod);  // also works without initialization
 
     // ---- for initializers ----
-    Function<Ref<ArmyModel>, const Ref<ArmyModel>&> OfferArmy;  // how many there are of a kind, if not all at home
+    // Returns a kind with the count that he may choose from; null: all at home.
+    Function<Ref<ArmyModel>, const Ref<ArmyModel>&> OfferArmy;
     void UpdateContextWithInitializer(IFormationContextInitializer& initializer);
     void SortArmyList();
 
@@ -117,6 +118,6 @@ private:
     void CalculatePower();
     void CalculateStamina();
 
-    bool mIsAutoSelected = true;
+    bool mIsAutoSelected = true;  // the next AutoSelect empties the soldiers
     std::vector<FormationUserOpSnap> mSnapshots;
 };
