@@ -215,12 +215,9 @@ TEST_F(BattleViewsTest, WhoGivesUpIsAskedAndLoses) {
     Press("Cancel");
     EXPECT_TRUE(Battle().Referee->InBattle());
     Press("Return");
-    const Ref<RTSBattleView> view = RTSBattleView::Find();
-    view->CreateSkillDesc({}, "He still holds a skill's button.", 1);
     Press("OK");
     WaitUntil([] { return bool(Sees("Defeat")); });
     Run(1);
-    EXPECT_EQ(view->Root()->Find("SkillDescParent")->ChildCount(), 0u);
     Look("fight-lost");
     EXPECT_EQ(AllSent("rts.send.fight.result.pata").size(), 1u);
     EXPECT_FALSE(Sent("rts.send.fight.result.pata").GetBool("win"));

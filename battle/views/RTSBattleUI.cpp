@@ -15,7 +15,6 @@
 #include "battle/modes/BattleModes.h"
 #include "battle/modes/RTSActivityBoss.h"
 #include "battle/views/BattleUIParts.h"
-#include "battle/views/RTSBattleView.h"
 #include "battle/views/RTSTroopsView.h"
 #include "battle/views/UnitViews.h"
 #include "engine/reactive/MessageBroker.h"
@@ -241,9 +240,6 @@ void RTSBattleUI::ShowGuideDesc() {
 
 void RTSBattleUI::ShowBattleOverView() {
     mLayerCards->SetActive(false);
-    // A button that he still holds is gone and can't end what it has begun: the skill's description and its mark.
-    if (Ptr<RTSBattleView> view = RTSBattleView::Find()) view->RemoveSkillDesc();
-    Battle().OnEndDragSkillEvent.Invoke(Battle().SelectedSkillId());
     mLblTitle->SetText(Lang::GetString(140095));  // "Battle over"
     if (Battle().BattleOver->IsWin) Systems().Guide()->Controller.StartRTSStoryGuideEnd(Data().Id);
 }
