@@ -244,6 +244,10 @@ TEST_F(TroopWalksTest, ADrillTakesTheItemsOfItsRecipe) {
     EXPECT_EQ(10 * attackOf("110000"), 11 * attackOf("107000")) << "\"They attack 10% harder.\"";
     Tap("mBtnTrain");
     EXPECT_TRUE(Sees("You need more of: Assault Drill Manual"));
+    PressBack();
+    Panels::Bag().UpdateItemCount(210609, 77);  // as if he had bought them
+    PressBack();
+    EXPECT_THAT(TextOf("Skills"), testing::HasSubstr("77"));
     Relogin();
     EXPECT_EQ(Free("107000"), 1490);
     EXPECT_EQ(Free("110000"), 10);

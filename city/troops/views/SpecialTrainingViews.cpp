@@ -47,6 +47,11 @@ void SoldierSpecialTrainingListView::OnInitializeComponent() {
         .AddTo(Disposables());
 }
 
+void SoldierSpecialTrainingListView::OnResume() {
+    SpecialTrainingPage::OnResume();
+    Refresh();  // he may have bought items
+}
+
 void SoldierSpecialTrainingListView::Refresh() {
     ShowItems<SkillCell>(mSkills, SpecialTrainSkillItemModel::All(/*showNumber=*/true),
                          [](SkillCell& cell, const SpecialTrainSkillItemModel& skill) {

@@ -24,6 +24,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
+    void OnResume() override;
     void Refresh();
 
     Ref<Node> mSkills, mArmysNode, mLblTip2;
