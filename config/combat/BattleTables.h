@@ -76,17 +76,17 @@ struct Rts_Maze_BuffConfigLine {
 COLUMNS(Rts_Maze_BuffConfig, Rts_Maze_BuffConfigLine, Id, Name, Desc, Icon)
 struct Rts_Maze_BuffConfig : ConfigTable<Rts_Maze_BuffConfigColumns> {};
 
-// The story of a battle level.
+// A story told before a battle level.
 struct Rts_Plot_SpecifyConfigLine {
     int32_t Id = 0;
     int32_t Rts_Id = 0;            // the level
     std::string_view Rts_Plot_Id;  // ids of Rts_Plot_IdConfig: 1,2
-    int32_t Rts_Seat = 0;          // 1 before the battle, 2 after it
+    int32_t Rts_Seat = 0;          // 1; in the table for won battles 2. Other rows aren't told
 };
 COLUMNS(Rts_Plot_SpecifyConfig, Rts_Plot_SpecifyConfigLine, Id, Rts_Id, Rts_Plot_Id, Rts_Seat)
 struct Rts_Plot_SpecifyConfig : ConfigTable<Rts_Plot_SpecifyConfigColumns> {};
 
-// The same for stories after a won battle.
+// The stories after won battles.
 SAME_COLUMNS(Rts_Plot_Specify_ChapterConfig, Rts_Plot_SpecifyConfig)
 struct Rts_Plot_Specify_ChapterConfig : ConfigTable<Rts_Plot_Specify_ChapterConfigColumns> {};
 

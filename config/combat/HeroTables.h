@@ -14,7 +14,7 @@ struct HeroConfigLine {
     int32_t Piece_Count = 0;  // pieces that make the hero
     int32_t Pieces_Exp = 0;   // rank experience of a piece
     int32_t Power = 0;        // base of the power formula
-    std::string_view Isfree;  // "true" if it can be made freely
+    std::string_view Isfree;  // "true" if it can be made freely; not used
     int32_t Talent_Id = 0;
     int32_t Use_Rank_Card = 0;  // 0 if it can't
     int32_t Exp = 0;            // of an experience card

@@ -74,7 +74,7 @@ struct Toy_Adventure_ArmyConfigLine {
 COLUMNS(Toy_Adventure_ArmyConfig, Toy_Adventure_ArmyConfigLine, Id, Icon, Name)
 struct Toy_Adventure_ArmyConfig : ConfigTable<Toy_Adventure_ArmyConfigColumns> {};
 
-// A level of the stage in the toy adventure.
+// A level of the player's stage in the toy adventure, which strengthens his troops there.
 struct Toy_Adventure_BuffConfigLine {
     int32_t Id = 0;        // the level
     int32_t Need_Exp = 0;  // energy to the next level; 0 at the highest

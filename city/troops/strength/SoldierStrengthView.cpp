@@ -104,7 +104,7 @@ void SoldierStrengthView::OnBind(Binder& node) {
     node("topBgNode/Stage/Troops/mNodeArmyCrystal/mCrystal", mCrystal);
     node("topBgNode/Stage/soldierNodes", mNodes);
     node("topBgNode/mSkillEntranceIcon",
-         [this] { SoldierStrengthSkillListView::Open(mClass->Barracks); });  // never shown
+         [this] { SoldierStrengthSkillListView::Open(mClass->Barracks); });  // Intended: always hidden
     node("bottomNode/mLevelTitle", mLevelTitle);
     node("bottomNode/mLblBuffEffect", mLblBuffEffect);
     node("bottomNode/effectTableNode", mEffectTable);

@@ -62,7 +62,7 @@ void TroopsWeaponChangeView::OnCellClick(Ref<TroopsWeaponModel> weapon) {
     SetRightContext(weapon == mRightSlotContext ? nullptr : weapon);
     if (!NeedEquip) {
         UpdateBottomBtnConfirm(/*isChoiceNewSlot=*/true);
-        EnableBottomBtn(/*isEnabled=*/true);  // he can also choose none
+        EnableBottomBtn(/*isEnabled=*/true);  // without a choice, it only closes the dialog
     }
     mTableView->RefreshDisplay();
 }
