@@ -7,6 +7,7 @@
 #include "engine/core/Log.h"
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
+#include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/core/tiles/TileKinds.h"
 #include "worldmap/core/tiles/WorldMapTileOperationController.h"
 #include "worldmap/scene/BigMapLayer.h"
@@ -177,9 +178,15 @@ void TileModelManager::Clear() {
 
 // ---- pushes ----
 
+// They name no server: it is the one whose battle field the map shows.
+int32_t TileModelManager::ServerOfPushes() const {
+    const int32_t shown = mSystem.NavigateController().CurrentLookAtBattleFieldId;
+    return shown > 0 ? shown : Systems().Session()->User().CurrentServerId;
+}
+
 void TileModelManager::ParsePointRefresh(const IDataReader& tile, bool isDelay) {
     Unshelve(tile.EnsureGetLong("i"));
-    ProcessTile(Systems().Session()->User().CurrentServerId, tile, isDelay);
+    ProcessTile(ServerOfPushes(), tile, isDelay);
 }
 
 void TileModelManager::ParseSummonLargeMonster(const SFSObject& tile) {
@@ -194,7 +201,7 @@ Ref<Model> TileModelManager::Refresh(int64_t locationId, const Fill& fill) {
         Erase(locationId, /*isDelay=*/false);
         model = Make<Model>(mSystem);
         model->LocationId = locationId;
-        model->ServerId = Systems().Session()->User().CurrentServerId;
+        model->ServerId = ServerOfPushes();
     }
     fill(*model);
     Store(model, /*isDelay=*/false);

@@ -55,6 +55,7 @@ private:
 
     void Shelve(int32_t serverId, const SFSArray& tiles);
     void Unshelve(int64_t locationId);
+    int32_t ServerOfPushes() const;
     void ProcessTile(int32_t serverId, const IDataReader& tile, bool isDelay);
     template <class Model, class Fill>
     Ref<Model> Refresh(int64_t locationId, const Fill& fill);

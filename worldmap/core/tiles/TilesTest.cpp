@@ -186,6 +186,10 @@ TEST_F(WorldTilesTest, TilesOfOneKingdomNeverLandOnAnother) {
     Run(9);
     EXPECT_FALSE(At(field));
     EXPECT_FALSE(At(home));
+
+    Push("push.world.get", Tile(faraway, 9));
+    ASSERT_TRUE(At(faraway));
+    EXPECT_EQ(At(faraway)->ServerId, 2);
 }
 
 TEST_F(WorldTilesTest, DetailsAreAskedFor) {
