@@ -196,6 +196,19 @@ TEST_F(MarchWalksTest, AMonsterFallsAtTheSecondAttack) {
     EXPECT_EQ(Player().Kept["quests"]["deeds"]["monster"].Int(), hunts + 1);
 }
 
+TEST_F(MarchWalksTest, AHuntAtHomeHurtsNoMonsterOfAnotherKingdom) {
+    const DevValue hunt = {{"tType", EnumTileType::FieldMonster}, {"mType", Method::MethodFieldMonster}};
+    const int64_t point = DevWorld::PointOf(monster);
+    Tell("push.world.march", hunt.With({{"dp", point}}));
+    World().EnterWorldWithCheck(2, 610, 588);
+    Arrive(SceneType::BigMap);
+    MapTest::Tell({Tile(monster, 9, {{"t1", "900002"}, {"mchp", 9}, {"mmhp", 9}})});
+    Tell("push.world.march.win", hunt.With({{"sp", point}, {"sType", State::StateReturn}, {"mchp", 3}}));
+    const auto spared = Cast<FieldMonsterTileModel>(Tiles().GetModelToChange(point));
+    ASSERT_TRUE(spared);
+    EXPECT_EQ(spared->CurrentHp.Value(), 9);
+}
+
 TEST_F(MarchWalksTest, TroopsWhoseTargetIsGoneSaySo) {
     const Ref<MarchQueueEntry> march = Send(Troops(At(monster), 100, Method::MethodFieldMonster));
     DevWorld(Player()).Remove(DevWorld::PointOf(monster));

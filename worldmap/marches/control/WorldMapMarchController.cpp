@@ -9,6 +9,7 @@
 #include "player/PlayerSystem.h"
 #include "worldmap/core/WorldMapDataController.h"
 #include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/marches/TileSpecs.h"
 #include "worldmap/tiles/WorldMapTileController.h"
 
@@ -118,10 +119,13 @@ void WorldMapMarchController::CacheUpMarchResult(const SFSObject& data, MarchQue
     const auto arrive = [](MarchQueueEntry& march) {
         if (march.MarchState == EnumMarchState::StateMarch) march.MarchState = EnumMarchState::StateOccupy;
     };
-    WorldMapTileController& tiles = ParentSystem.TileController();
-    if (flags & Catchup::DstOwner) tiles.CacheUpOwner(entry.SrcLocationId, data);
-    if (flags & Catchup::DstHealthPoint) tiles.CacheUpCurrentHp(entry.SrcLocationId, data, /*isAirAttack=*/false);
-    if (flags & Catchup::DstTileRefresh) tiles.CacheUpTileRefresh(data, /*isDelay=*/false);
+    // The results of his own marches also come while the map shows another kingdom.
+    if (!entry.IsMine() || ParentSystem.NavigateController().IsLookAtCurrentBattleField()) {
+        WorldMapTileController& tiles = ParentSystem.TileController();
+        if (flags & Catchup::DstOwner) tiles.CacheUpOwner(entry.SrcLocationId, data);
+        if (flags & Catchup::DstHealthPoint) tiles.CacheUpCurrentHp(entry.SrcLocationId, data, /*isAirAttack=*/false);
+        if (flags & Catchup::DstTileRefresh) tiles.CacheUpTileRefresh(data, /*isDelay=*/false);
+    }
     if (flags & Catchup::SendCommandRefreshSrc)
         ParentSystem.DataController().SendGetSingleTileDataCommand(entry.SrcLocation());
     if (flags & Catchup::SendCommondRefreshDst)
