@@ -327,21 +327,23 @@ protected:
 
 private:
     void RequestData(const std::string& key, int32_t page, AllianceManager::OnPlayers onResult) override {
-        AllianceManager& players = Alliances::System().AllianceMgr;
-        if (page > 1 || !key.empty() || !Alliances::Me().IsInAlliance())
-            return players.RequestWorldSearchUserCommand(key, page, onResult);
+        if (page > 1 || !key.empty() || !Alliances::Me().IsInAlliance()) return SearchKingdom(key, page, {}, onResult);
         const auto onMembers = [this, key, page, onResult](const Ref<AllianceMemberListData>& list) {
-            const RefList<SearchResultPlayer> members =
-                list ? list->GetSearchResultPlayers() : RefList<SearchResultPlayer>();
-            const auto onFound = [members, onResult](const RefList<SearchResultPlayer>& found, int64_t total) {
-                RefList<SearchResultPlayer> all = members;
-                all.insert(all.end(), found.begin(), found.end());
-                onResult(all, std::max<int64_t>(total, std::ssize(all)));
-            };
-            Alliances::System().AllianceMgr.RequestWorldSearchUserCommand(key, page, {this, onFound});
+            SearchKingdom(key, page, list ? list->GetSearchResultPlayers() : RefList<SearchResultPlayer>(), onResult);
         };
         Alliances::System().MemberCtrl.RequestAllMemberList(AllianceMemberCtrl::GetOwnAllianceID(), {this, onMembers},
                                                             /*save=*/false);
+    }
+
+    void SearchKingdom(const std::string& key, int32_t page, const RefList<SearchResultPlayer>& members,
+                       AllianceManager::OnPlayers onResult) {
+        const auto onFound = [this, page, members, onResult](const RefList<SearchResultPlayer>& found, int64_t total) {
+            RefList<SearchResultPlayer> all = members;
+            all.insert(all.end(), found.begin(), found.end());
+            if (page == 1) mBesideSearch = std::ssize(members);
+            onResult(all, total + mBesideSearch);
+        };
+        Alliances::System().AllianceMgr.RequestWorldSearchUserCommand(key, page, {this, onFound});
     }
 
     void SortList() override {
@@ -349,6 +351,8 @@ private:
         std::erase_if(mSearchResultList, [&](const auto& player) { return !uids.insert(player->Uid).second; });
         std::ranges::stable_partition(mSearchResultList, [](const auto& player) { return !player->AdapterGranted; });
     }
+
+    int64_t mBesideSearch = 0;  // members, whom the search's total lacks
 };
 
 class KingGiftView : public KingsPicker {

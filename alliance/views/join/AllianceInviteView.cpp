@@ -86,7 +86,7 @@ void AllianceInviteView::Request(const SearchPager::Ticket& ticket) {
         if (ticket.Page == 1) mSearchResultList.clear(), mReceived = 0;
         mSearchResultList.insert(mSearchResultList.end(), players.begin(), players.end());
         mReceived += std::ssize(players);
-        mTotal = total;
+        mTotal = players.empty() ? mReceived : total;  // one of the searches always tells 200
         SortList();
         RefreshView();
         if (ticket.Page == 1) mTable->ResetScroll();
