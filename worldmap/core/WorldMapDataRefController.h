@@ -34,7 +34,7 @@ public:
     bool IsCrossServer() const;  // his city stands on another server than his own
     bool IsCrossArena() const;
     bool IsCrossArenaServer(int32_t serverId) const;
-    int32_t GetCrusadeLevel() const;
+    int32_t GetCrusadeLevel() const;  // of the monsters that quests lead him to
 
     // ---- his alliance ----
     bool IsSelfInAlliance() const;

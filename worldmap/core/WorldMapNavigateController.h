@@ -1,6 +1,7 @@
 #pragma once
 // Moves the view over the world map. The map shows one battle field at a time: the tiles of one game server. A curtain
-// of clouds covers the switch to another one. If the map isn't shown at all, the scene changes.
+// of clouds covers the switch to another one. If the map isn't shown at all, the scene changes, and the view starts at
+// EnterLogicPosition.
 
 #include "engine/reactive/ReactiveProperty.h"
 #include "engine/time/Routine.h"

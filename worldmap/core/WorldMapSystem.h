@@ -1,7 +1,7 @@
 #pragma once
 // The world map: its controllers, and the functions that open it. To show a place there, call
 //
-//   Systems().WorldMap()->EnterWorldWithCheck(x, y, true);       true: also taps the tile, if that kingdom is shown
+//   Systems().WorldMap()->EnterWorldWithCheck(x, y, true);       true: also taps it, if the map shows that kingdom
 
 #include "app/KelSystemManager.h"
 #include "engine/core/Callback.h"
@@ -99,6 +99,7 @@ public:
     // ---- views (WorldMapViews.cpp) ----
     void ShowHeroMarchView(const Ref<BaseTileModel>& dstTileModel, EnumMarchMethodType marchMethod);
     void ShowResourceMarchView(const Ref<BaseTileModel>& dstTileModel, int32_t leftResource);
+    // To join a rally.
     void ShowHeroMarchUnionView(const Ref<BaseTileModel>& tileModel, const std::string& teamID, int32_t maxSoilder);
     void ShowHeroYuanView(const Ref<BaseTileModel>& tileModel, int32_t maxSoldier);  // to reinforce
     void ShowEditFormationMarchView(int32_t formationIndex);
@@ -117,7 +118,7 @@ public:
 
     bool OnInitialize(const SFSObject* data) override;
     void UpadteCriticalData(const SFSObject* data) override;
-    void ParseSomeOtherInfo2(const SFSObject& data);
+    void ParseSomeOtherInfo2(const SFSObject& data);  // from the login: the rewards for hunting
     void OnAddPushCommandHandler() override;
     void OnAllSystemsInitialized() override;
     void OnUpdate(float delta) override;

@@ -1,5 +1,5 @@
 #pragma once
-// What each way to another server is called, costs and how long it is open.
+// The ways to another server. The first four also have a name, a price and an end for the alert before the move.
 
 #include <cstdint>
 #include <string>
@@ -8,10 +8,10 @@
 
 enum class EnumCrossServerType {
     None = 0,
-    CrossKingdom,
-    ArcadeGame,
-    NewPlayer,
-    FourKing,
+    CrossKingdom,  // "Kingdom Raid"
+    ArcadeGame,    // "Arena"
+    NewPlayer,     // for good, like FreeMigration
+    FourKing,      // "War of the Camps"
     AllianceBattle,
     BigSmash,
     SinglePVP,

@@ -129,7 +129,8 @@ class ResourceTileModel : public HaveOwnerTileModel, public ITileModelResourceCo
 public:
     explicit ResourceTileModel(WorldMapSystem& system) : HaveOwnerTileModel(system, EnumTileType::Resource) {}
 
-    int32_t Level = 0, ResValue = 0, RewardID = 0;
+    int32_t Level = 0, RewardID = 0;
+    int32_t ResValue = 0;     // nothing reads it
     std::string CitySubType;  // the resource's number; 100 more for a field that drops items, too
     int64_t ProtectStampInMilliSec = 0;
     Ref<::ResourceTileDetailModel> ResourceTileDetailModel;  // the latest one from the server
@@ -145,7 +146,8 @@ public:
     explicit FieldMonsterTileModel(WorldMapSystem& system, EnumTileType tileType = EnumTileType::FieldMonster)
         : BaseTileModel(system, tileType) {}
 
-    int32_t MonsterId = 0, AttackTimeTotal = 0;
+    int32_t MonsterId = 0;
+    int32_t AttackTimeTotal = 0;  // nothing reads it
 
     std::vector<ArmyType> GetConfigLimitArmyTypes() const;  // none: all may attack it
     bool CheckCanTroopArmyType(ArmyType armyType) const;
