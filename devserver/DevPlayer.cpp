@@ -188,11 +188,11 @@ void DevPlayer::RaiseWhatIsDue() {
     }
 }
 
-// What came due while he was away.
+// What came due while he was away. A job that can't be finished any more is given up, or he could never log in again.
 void DevPlayer::CatchUp() {
     RaiseWhatIsDue();
     for (DevValue& queue : Data["queue"])
-        if (IsDue(queue)) FinishQueue(queue);
+        if (IsDue(queue) && !Guard("a job that was done", [&] { FinishQueue(queue); })) ClearQueue(queue);
 }
 
 // ---- purse and bag ----

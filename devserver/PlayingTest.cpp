@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest-spi.h>
 
+#include "city/queues/QueueModel.h"
 #include "devserver/PlayTest.h"
 #include "engine/assets/Template.h"
 #include "engine/core/Log.h"
@@ -64,8 +65,13 @@ TEST_F(PlayingTest, HeBeginsAtHomeAndAnswersAQuestion) {
 TEST_F(PlayingTest, WhatFailsAtALoginKeepsNobodyOut) {
     Server->On("login", [](DevPlayer&, const DevValue&) { throw DevError("what he did last year"); });
     ExpectError("what he did last year");
+    DevValue& queue = Player().Queue(EnumQueueType::SCIENCE);
+    Player().ClearQueue(queue);
+    Player().StartQueue(queue, 0, {{"itemId", "1"}});  // a research that there isn't
+    ExpectError("a job that was done");
     Relogin();
     EXPECT_EQ(AllSent("login").size(), 2u);
+    EXPECT_FALSE(DevPlayer::IsBusy(queue));
 }
 
 TEST_F(PlayingTest, AFingerFindsItsRowAndDoesntReachThroughAWindow) {
