@@ -189,5 +189,5 @@ private:
     std::unique_ptr<ContentServer> mContentServer;
     std::multimap<double, std::function<void()>> mLater;  // by due time
     std::map<std::string, std::deque<DevAnswer>> mAnswers;
-    std::unordered_map<std::string, Done> mDone;  // by player, command and "_sib"
+    std::unordered_map<std::string, Done> mDone;  // by player, command and its content
 };

@@ -289,9 +289,9 @@ struct Air_Force_CoreConfigLine {
     int32_t Id = 0;
     int32_t Core_Id = 0;
     int32_t Core_Lv = 0;
-    int32_t Next_Exp = 0;     // from this level to the next
-    std::string_view Effect;  // up to three of effect:value|effect:value
-    int32_t Growth_Power = 0;
+    int32_t Next_Exp = 0;      // from this level to the next
+    std::string_view Effect;   // up to three of effect:value|effect:value
+    int32_t Growth_Power = 0;  // only the game server adds it to the plane's power
 };
 COLUMNS(Air_Force_CoreConfig, Air_Force_CoreConfigLine, Id, Core_Id, Core_Lv, Next_Exp, Effect, Growth_Power)
 struct Air_Force_CoreConfig : ConfigTable<Air_Force_CoreConfigColumns> {};

@@ -20,9 +20,10 @@ struct BuildingConfigLine {
     std::vector<int32_t> Power;  // at each level
     std::string_view Destip;     // its text in the list of new buildings
     Information Information;
-    int32_t Num = 0;                              // the allowed number if there is no Level_Control
-    std::vector<int32_t> Item;                    // items needed to build it: item, count
-    std::vector<std::string_view> Unlock_Item;    // what a level unlocks: level,thing,thing; the battle flag has ";"
+    int32_t Num = 0;            // the allowed number if there is no Level_Control
+    std::vector<int32_t> Item;  // items needed to build it: item, count
+    // what a level unlocks: level,thing,thing; campaign: level,heroes; battle flag: level;effect;percent;seconds
+    std::vector<std::string_view> Unlock_Item;
     std::vector<IntArray> Produce_Item;           // ids of Building_ProducerConfig, by the step that unlocks them
     std::vector<std::string_view> Level_Control;  // level;allowed count; for the campaign's building level;power
     std::vector<IntArray> Open_Arms;              // (level, kind of troops)

@@ -77,7 +77,7 @@ COLUMNS(Agent_GemConfig, Agent_GemConfigLine, Id, Level, Effect, Upgrade_Num, Po
         Show_Link)
 struct Agent_GemConfig : ConfigTable<Agent_GemConfigColumns> {};
 
-// The bonus of a piece full of gems, by the lowest level among them.
+// A bonus of a piece full of gems. All those up to the lowest level among the gems add up.
 struct Agent_Gem_LinkConfigLine {
     int32_t Id = 0;
     int32_t Level = 0;

@@ -96,11 +96,11 @@ COLUMNS(AchievementConfig, AchievementConfigLine, Id, Type, Series, Level, Show,
         Icon_Main, Icon_Sub)
 struct AchievementConfig : ConfigTable<AchievementConfigColumns> {};
 
-// Sections of the tutorial's chapters. Name and Selectid aren't used.
+// Lessons that a task's "Go" starts: the hand points at one thing after the other. Name and Selectid aren't used.
 struct Chapter_Section_GroupConfigLine {
     int32_t Id = 0;
     std::string_view Name;
-    int32_t Type = 0;
+    int32_t Type = 0;  // Groupid of its steps
     int32_t Selectid = 0;
 };
 COLUMNS(Chapter_Section_GroupConfig, Chapter_Section_GroupConfigLine, Id, Name, Type, Selectid)
@@ -108,9 +108,9 @@ struct Chapter_Section_GroupConfig : ConfigTable<Chapter_Section_GroupConfigColu
 
 struct Chapter_Section_StepConfigLine {
     int32_t Id = 0;
-    int32_t Next = 0;
-    std::string_view Area;
-    std::string_view Section;
+    int32_t Next = 0;          // id of the next step; 0: none
+    std::string_view Area;     // what the hand points at: a list's tab, or the path of a node
+    std::string_view Section;  // the view to which the step belongs
     int32_t Groupid = 0;
 };
 COLUMNS(Chapter_Section_StepConfig, Chapter_Section_StepConfigLine, Id, Next, Area, Section, Groupid)

@@ -79,8 +79,8 @@ struct VipconfigConfig : ConfigTable<VipconfigConfigColumns> {};
 
 struct WeekcardConfigLine {
     int32_t Id = 0;
-    int32_t Exchangeitemid = 0;
-    int32_t Titlename = 0;
+    int32_t Exchangeitemid = 0;  // the pack that sells it
+    int32_t Titlename = 0;       // localization key
     int32_t Subtitlename = 0;
 };
 COLUMNS(WeekcardConfig, WeekcardConfigLine, Id, Exchangeitemid, Titlename, Subtitlename)

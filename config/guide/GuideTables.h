@@ -92,6 +92,7 @@ struct Guide_Lag_Param : CompiledTable<Guide_Lag_ParamColumns> {
 
 NAMED_ENUM(View_Result_Type_Enum, None, Uibutton, Longpress, Pointer, Iconnumber, Actionbarbtn)
 NAMED_ENUM(Dynamic_Name_Enum, None, Buildaarmytent_Bubble)
+// From where the finger comes. Nothing reads it: the finger looks the same for all.
 NAMED_ENUM(Finger_Type_Enum, None, Default, Lefttocenter, Righttocenter, Uptocenter, Downtocenter)
 
 // A step that points at a control of a view.
@@ -122,7 +123,7 @@ struct Guide_View_Result_Type_Line {
 COLUMNS(Guide_View_Result_Type, Guide_View_Result_Type_Line, Id, Guide_View_Result_Type_View_Result_Type_Mask)
 struct Guide_View_Result_Type : CompiledTable<Guide_View_Result_TypeColumns> {};
 
-// How the finger can come. Nothing uses these rows.
+// The kinds of fingers. Nothing uses these rows.
 struct Guide_Finger_Type_Line {
     int32_t Id = 0;
     Finger_Type_Enum Guide_Finger_Type_Finger_Type_Mask = Finger_Type_Enum();
@@ -135,7 +136,7 @@ struct Guide_Entity_Param_Line {
     int32_t Id = 0;
     int32_t Param_Index = 0;
     std::string_view Entity_Name;
-    std::string_view Entity_Type;  // without a name: a building type, or "res" and "monster" on the world map
+    std::string_view Entity_Type;  // without a name: a free seat for this type of building; "res", "monster" on the map
     float Ui_Offsetx = 0;          // of the finger
     float Ui_Offsety = 0;
 };
