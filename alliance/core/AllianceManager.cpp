@@ -91,6 +91,7 @@ void AllianceManager::ClearMyAlliance() {
     ParentSystem.MemberCtrl.ResetData();
     Alliances::Me().AllianceId.SetValue("");
     Alliances::Me().IsFirstJoin.SetValue(false);
+    if (Ptr<WorldMapSystem> map = Systems().WorldMap()) map->ThroneController().SmallThroneIndex = 0;
 }
 
 void AllianceManager::OnApplyApproved(const SFSObject& data) {

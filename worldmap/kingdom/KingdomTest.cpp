@@ -1,3 +1,5 @@
+#include "alliance/core/AllianceManager.h"
+#include "alliance/core/AllianceSystem.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevMarches.h"
@@ -190,6 +192,10 @@ TEST_F(KingdomTest, HisAllianceHoldsOneStrongholdAtMost) {
         if (march["ouid"].Text() == Player().GameUid) DevMarches::Recall(Player(), march);
     Run(1);
     EXPECT_EQ(Throne().SmallThroneIndex, 0);
+
+    Throne().SmallThroneIndex = held;
+    Systems().Alliance()->AllianceMgr.ClearMyAlliance();
+    EXPECT_EQ(Throne().SmallThroneIndex, 0) << "without an alliance he may attack any";
 }
 
 TEST_F(KingdomTest, SeesSmallThronesAndTurrets) {
