@@ -79,8 +79,7 @@ void MarchArmyHud::OnBind(Binder& node) {
 }
 
 void MarchArmyHud::InitMarchArmyHud() {
-    const MarchQueueEntry& march = *mMarchQueueEntry;
-    mOffer = OfferFor(march);
+    mOffer = OfferFor(*mMarchQueueEntry);
     for (size_t i = 0; i < mOffer.Buttons.size(); ++i) {
         const HudButtonConfig& config = hudButtonConfigs[static_cast<size_t>(mOffer.Buttons[i])];
         mButtons[i]->SetActive(*config.Label);
@@ -88,19 +87,21 @@ void MarchArmyHud::InitMarchArmyHud() {
         mIcons[i]->SetSprite(SpriteCollectionManager::GetSprite(config.IconSpriteName));
         mLabels[i]->SetText(Lang::GetString(config.Label));
     }
-    const bool returns = march.MarchState == EnumMarchState::StateReturn;
-    const char* title = returns ? returningTitle : mOffer.Title;
-    const RapidVector2Int place = march.DstLocation();  // on the way home: his city
-    mPosTitleText->SetText(*title ? Lang::GetString(title) : "");
-    mPosText->SetText(Format(Lang::GetString(108740), place.x, place.y));  // "To {0}:{1}"
-    HideRecallOnTheWayHome();
-    Timer::Every(1, {this, &MarchArmyHud::HideRecallOnTheWayHome}).AddTo(Disposables());
+    ShowWay();
+    Timer::Every(1, {this, &MarchArmyHud::ShowWay}).AddTo(Disposables());
 }
 
-void MarchArmyHud::HideRecallOnTheWayHome() {
-    if (mMarchQueueEntry->MarchState != EnumMarchState::StateReturn) return;
+// The troop may turn back meanwhile.
+void MarchArmyHud::ShowWay() {
+    using enum EnumHudButtonType;
+    const bool returns = mMarchQueueEntry->MarchState == EnumMarchState::StateReturn;
+    const char* title = returns ? returningTitle : mOffer.Title;
+    const RapidVector2Int place = mMarchQueueEntry->DstLocation();  // on the way home: his city
+    mPosTitleText->SetText(*title ? Lang::GetString(title) : "");
+    mPosText->SetText(Format(Lang::GetString(108740), place.x, place.y));  // "To {0}:{1}"
     for (size_t i = 0; i < mOffer.Buttons.size(); ++i)
-        if (mOffer.Buttons[i] == EnumHudButtonType::ReturnHome) mButtons[i]->SetActive(false);
+        if (returns && (mOffer.Buttons[i] == ReturnHome || mOffer.Buttons[i] == Dissmiss))
+            mButtons[i]->SetActive(false);
 }
 
 Ref<MarchQueueEntry> MarchArmyHud::Deselect() {

@@ -23,7 +23,7 @@ private:
     static Offer OfferFor(const MarchQueueEntry& march);
     void OnBind(Binder& node) override;
     void InitMarchArmyHud();
-    void HideRecallOnTheWayHome();
+    void ShowWay();                   // where it goes; nobody can call it back on its way home
     Ref<MarchQueueEntry> Deselect();  // which ends the panel
     void OnClickButton(int position);
 

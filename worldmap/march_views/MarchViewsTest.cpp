@@ -108,6 +108,9 @@ TEST_F(MarchViewsTest, ARowLeadsToItsTroopAndThatToItsArmy) {
     Run(1);
     Look("march-hud");
     EXPECT_TRUE(Sees("To 563:640") && Sees("Recall"));
+    March("a", {{"sType", 2}, {"sp", DevWorld::PointOf({563, 640})}, {"dp", DevWorld::PointOf(home)}});
+    Run(1.5);
+    EXPECT_TRUE(Sees("To 563:655") && !Sees("Recall"));
     Press("Troops");
     Look("march-army");
     EXPECT_EQ(Sent("world.get.march").GetUtfString("uuid"), "a");
