@@ -76,6 +76,18 @@ TEST_F(TurkeyComingTest, AnOfficerLetsThemOutAndWavesCome) {
     EXPECT_EQ(AllSent("turkey.coming.info").size(), asked) << "on this tab nobody waits for the next wave";
 }
 
+TEST_F(TurkeyComingTest, AfterTheLastWaveTheWatchtowerWaitsForNoOther) {
+    TurkeyComing::ChooseModel& waves = GetActivity<TurkeyComing::TurkeyComingActivity>()->ChooseModel;
+    waves.IsOpen = true;
+    waves.AttackTimes = waves.MaxWave = 5;
+    waves.NextAttackTime = static_cast<int32_t>(TimeHelper::GetWorldTimestampInSec()) + 2;
+    Systems().BuildOperation()->WatchtowerHandler.ShowWatchtowerView(
+        Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType::WATCH_TOWER, PosAttribute::All));
+    const size_t asked = AllSent("turkey.coming.info").size();
+    Run(9);
+    EXPECT_EQ(AllSent("turkey.coming.info").size(), asked);
+}
+
 TEST_F(TurkeyComingTest, WavesAreOverWithTheLastOne) {
     const auto now = static_cast<int32_t>(TimeHelper::GetWorldTimestampInSec());
     const auto isOver = [](int32_t come, int32_t most, int32_t next) {

@@ -275,7 +275,8 @@ EnemyInfoDetailData BuildOperationWatchtowerHandler::GetEnemyInfoDetailData(cons
 TurkeyComingAttackData BuildOperationWatchtowerHandler::GetTurkeyComingActivityData() {
     const TurkeyComing::ChooseModel choice = TurkeyComing::CurrentChoice();
     if (choice.AttackTimes < 1) return {choice.IsOpen};
-    return {choice.IsOpen, Format(Lang::GetString("164255_morvane"), choice.AttackTimes), choice.NextAttackTime};
+    return {choice.IsOpen, Format(Lang::GetString("164255_morvane"), choice.AttackTimes), choice.NextAttackTime,
+            choice.AttackTimes >= choice.MaxWave};
 }
 
 Ref<AirplaneEquipInfo> BuildOperationWatchtowerHandler::GetAirplaneEquip(const std::string& equipID, int32_t sLevel) {

@@ -41,6 +41,7 @@ struct TurkeyComingAttackData {
     bool IsStarted = false;
     std::string TurkeyName;
     int64_t AttackTime = 0;  // world seconds; 0: it isn't known
+    bool WasLast = false;    // no wave comes any more
 };
 
 class BuildOperationWatchtowerHandler : public BuildOperationBaseHandler {

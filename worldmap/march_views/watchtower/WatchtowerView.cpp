@@ -148,6 +148,7 @@ void WatchtowerView::UpdateTurkeyComingActivityInfo() {
     mLabelWave->SetText(wave.TurkeyName);
     if (std::exchange(mAttackTime, wave.AttackTime) == wave.AttackTime) return;
     mLabelCountDown->Write = &TimeHelper::GetHourTimeStringBySeconds;
+    if (wave.WasLast) return mLabelCountDown->Until(0);
     if (wave.AttackTime == 0) TurkeyComing::SendInfoCommand();
     mLabelCountDown->AskAt(wave.AttackTime, [] { TurkeyComing::SendInfoCommand(); });
 }
