@@ -36,6 +36,7 @@ public:
         const int32_t hidden = mTileSpec->GetHideFlag(*march);
         // An explorer goes without heroes, and can't be called back.
         const bool isExplorer = march->MarchMethod == EnumMarchMethodType::MethodSinglePVP;
+        // In a rally on its way only the leader's row shows heroes.
         const bool isLed = march->MarchMethod == EnumMarchMethodType::MethodRally && !march->IsRoot();
         const std::string action = mTileSpec->GetMarchButtonText(*march);
         mButton->SetButtonText(action);

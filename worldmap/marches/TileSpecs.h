@@ -10,7 +10,7 @@ struct EnumMarchQueueHideFlag {
 struct EnumMarchIndicatorFragment {
     enum : int32_t { None = 0, MarchLine = 1, MarchTroops = 2 };
 };
-// What a push about a march changes besides the march.
+// What a push about a march changes besides the march. The first three are about the tile that it has acted on.
 struct EnumTileCatchupMethod {
     enum : int32_t {
         None = 0,

@@ -14,5 +14,5 @@ namespace WorldMapConfigStaminaSpec {
 int32_t CalcUseStaminaForTileMarch(WorldMapSystem& system, const Ref<BaseTileModel>& targetTileModel,
                                    const RefList<HeroCardInfo>& heroes);
 int32_t CalcFieldMonsterUseStamina(int32_t monsterId);
-int32_t DePowerByHeroSkill(const RefList<HeroCardInfo>& heroes, int32_t cost);
+int32_t DePowerByHeroSkill(const RefList<HeroCardInfo>& heroes, int32_t cost);  // half of it if one has the skill
 }  // namespace WorldMapConfigStaminaSpec

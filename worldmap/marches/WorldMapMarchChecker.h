@@ -12,7 +12,7 @@ class WorldMapMarchChecker : ListCheckerProperty<MarchCheckerContext> {
 public:
     using ListCheckerProperty::ListCheckerProperty;
 
-    // ---- at a tile's buttons ----
+    // ---- at a tile's buttons; NoAgeis: for marches that don't end the player's own shield ----
     static const WorldMapMarchChecker sPreGatherResourceConditionChecker, sPvpPreMarchConditionChecker,
         sMarchingConditionChecker_NoAgeisCheck, sPvpPreScoutConditionChecker, sPvpPreMassMarchConditionChecker;
     // ---- when the troops, or the scout, are sent ----

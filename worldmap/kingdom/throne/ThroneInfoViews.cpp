@@ -56,7 +56,7 @@ std::string FightInfoModel::Text() const {
     }
 }
 
-// What is good for the player's side is green, and what is bad red.
+// What is good for the player's side is green, and what is bad red. Intended: the end of a war is green for all.
 TextStyleEnum FightInfoModel::Style() const {
     const bool isLost = Type == Occupied;
     if (Type == Kept) return TextStyleEnum::New_Green_Normal_;
@@ -132,7 +132,7 @@ void ThroneHistoryKingView::OnReply(const SFSObject& reply, const std::string& b
 
 namespace {
 
-// A heading and its text, as text keys. The body may also be a finished text.
+// Head is a text key, Body a finished text.
 struct RuleParagraph {
     std::string Head, Body;
 };
@@ -165,6 +165,7 @@ std::vector<RuleParagraph> RulesOf(ThroneRuleType type) {
 
     const ThroneOptRuleModel& numbers = Kingdom::TheKingdom().RuleModel;
     const bool hasStages = Kingdom::HasNewRules();
+    // Intended: no rules until their numbers are known.
     if (hasStages && !Kingdom::TheKingdom().ThroneInfo) return {};
     std::string rights = body("161855");  // "Only its holder has them."
     for (const auto& [head, text] :

@@ -55,7 +55,7 @@ public:
     void ParseFrom(const SFSObject& data) override;
 };
 
-struct KingGiftHistoryListModel : ISFSModel {
+struct KingGiftHistoryListModel : ISFSModel {  // one that somebody has got
     std::string ToUserName, Abbr;
     int32_t PDialogId = 0;
     void ParseFrom(const SFSObject& data) override;

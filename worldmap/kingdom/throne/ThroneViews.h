@@ -39,7 +39,7 @@ private:
 
 // Appoints a player who was chosen on the map, or removes the holder of an office.
 struct BigThroneApopointView {
-    static void Open(const std::string& uid, int64_t location, bool havePosition);  // wherever his city stands
+    static void Open(const std::string& uid, int64_t location, bool havePosition);  // nobody reads `location`
 };
 
 struct CountryChooseFlagView {

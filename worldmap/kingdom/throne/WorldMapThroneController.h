@@ -37,6 +37,7 @@ public:
     void SetWorldMapTileOfficer(int64_t locationId, const std::string& officer);
     std::string GetKindomName() const;  // of the kingdom that the map shows; #12 without one
 
+    // `isLookedAt`: a page is open that waits for the reply.
     void SendKingdomOfficersCommand(bool isLookedAt = false) { RequestKindomOfficers(nullptr, isLookedAt); }
     void RequestKindomOfficers(Callback<SFSObject> onReceived, bool isLookedAt);
     void ReceiveKindomOfficers(const SFSObject& reply);
@@ -48,7 +49,7 @@ public:
     void SendAnnounce(const std::string& announce, Done whenSaved);
     void SendChangeTotem(const std::string& totemId, Done whenAnswered);
     void SendKingBuff(const std::string& buffID, const std::string& playerUuid);  // empty: for all
-    void SendResourceFlush(int32_t resType);
+    void SendResourceFlush(int32_t resType);                // for a day the kingdom has more fields of that kind
     void SendSetTime(const std::string& id, Done whenSet);  // of the next war
 
     // ---- what he hands out ----

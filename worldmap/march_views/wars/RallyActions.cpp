@@ -26,6 +26,7 @@ namespace {
 using Rally = const MassMarchTeamModel&;
 
 WorldMapSystem& World() { return *Systems().WorldMap(); }
+
 // The first such skill of these heroes that has uses left counts.
 void AddSkillUses(EarlyStart& start, const std::vector<std::string>& heroUuids,
                   bool (*startsEarly)(const HeroCardInfo&, const NormalSkill&)) {

@@ -14,7 +14,7 @@ struct ArrivalText {
     EnumMarchMethodType method;
     EnumTileType target;
     const char *byAlly, *byOther;  // with the time
-    const char* untimed;           // at a building of an alliance, only of the player's allies
+    const char* untimed;           // without it; at an alliance's building only for marches of the player's allies
 };
 
 const ArrivalText* ArrivalTextOf(const EnemyModel& enemy, EnumMarchMethodType method) {
