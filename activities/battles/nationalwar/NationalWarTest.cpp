@@ -37,6 +37,7 @@ TEST_F(NationalWarTest, HeFightsForFlagsAndEarnsPoints) {
     MiniMapView::Open();
     Run(2);
     Look("national-war-minimap");
+    EXPECT_FALSE(SeesNode("minimapview/TitleBgImage/State")) << "no throne stands here";
     CloseWindows();
 
     TapTile(ownFlag);

@@ -118,15 +118,7 @@ void MiniMapView::OnInitializeComponent() {
     mAllianceOff->SetActive(false);
     mCurrentServerId = Look().CurrentLookAtBattleFieldId;
 
-    WorldMapThroneController& throne = Mapped().ThroneController();
-    const Callback<> showThrone(this, [this] {
-        UpdateBigThroneStatusAndTime();
-        ShowTitle();
-    });
-    throne.KindomOfficerModelSubject.Subscribe(showThrone).AddTo(Disposables());
-    throne.SendKingdomOfficersCommand();
-    Timer::Every(1, {this, &MiniMapView::UpdateBigThroneStatusAndTime}).AddTo(Disposables());
-
+    if (IsKingdomMap(Systems().Session()->User())) FollowThrone();
     if (Look().IsLookAtCurrentBattleField())
         Command("world.al.leader.pt").Send({this, &MiniMapView::OnReciveMiniMapModel});
     ShowAllianceLegend();
@@ -175,6 +167,23 @@ void MiniMapView::ShowBattleField() {
     }
 }
 
+void MiniMapView::FollowThrone() {
+    WorldMapThroneController& throne = Mapped().ThroneController();
+    const Callback<> onTold(this, [this] {
+        mIsThroneKnown = true;
+        UpdateBigThroneStatusAndTime();
+        ShowTitle();
+    });
+    throne.KindomOfficerModelSubject.Subscribe(onTold).AddTo(Disposables());
+    throne.SendKingdomOfficersCommand();
+    Timer::Every(1, {this, &MiniMapView::UpdateBigThroneStatusAndTime}).AddTo(Disposables());
+}
+
+// Until the server has answered, the client may still know that of the kingdom that he looked at before.
+Ptr<ThroneInfoModel> MiniMapView::ShownThrone() const {
+    return mIsThroneKnown ? Mapped().ThroneController().KindomOfficerModel.ThroneInfo.Raw() : nullptr;
+}
+
 // A pixel for each tile.
 void MiniMapView::ShowClouds() {
     const Color32 cloud{176, 190, 202, 230}, clear{0, 0, 0, 0};
@@ -206,7 +215,7 @@ void MiniMapView::ShowTitle() {
     const Ptr<ServerListInfo> server = Mapped().ServerListController().GetServerInfoById(mCurrentServerId);
     mTitleBgImage->SetActive(user.IsNationWar() || (server && IsKingdomMap(user)));
     if (!server) return;
-    const Ptr<ThroneInfoModel> throne = Mapped().ThroneController().KindomOfficerModel.ThroneInfo;
+    const Ptr<ThroneInfoModel> throne = ShownThrone();
     const bool hasKing = !server->ServerListModelInfo.KingName.empty() &&
                          !(throne && throne->BigThroneState() <= EnumBigThroneState::OpenNoKing);
     const bool isArena = Mapped().DataRef().IsCrossArenaServer(mCurrentServerId);
@@ -224,19 +233,16 @@ void MiniMapView::UpdateBigThroneStatusAndTime() {
         EnumBigThroneState state;
         const char* text;
         TextStyleEnum style;
-    } states[] = {{EnumBigThroneState::NotOpen, "", {}},
-                  {EnumBigThroneState::OpenNoKing, "110087", TextStyleEnum::KEL_White_Small_},  // "No king yet"
+    } states[] = {{EnumBigThroneState::OpenNoKing, "110087", TextStyleEnum::KEL_White_Small_},  // "No king yet"
                   {EnumBigThroneState::PeaceTime, "territory_protect_label", TextStyleEnum::New_Green_Small_},
                   {EnumBigThroneState::WarTime, "110085", TextStyleEnum::New_Red_Small_}};  // "War"
-    const Ptr<ThroneInfoModel> throne = Mapped().ThroneController().KindomOfficerModel.ThroneInfo;
+    const Ptr<ThroneInfoModel> throne = ShownThrone();
     const int32_t left = throne ? throne->LeftTime() : 0;
     const auto shown = std::ranges::find_if(
         states, [&](const auto& each) { return left > 0 && each.state == throne->BigThroneState(); });
     mStateRow->SetActive(shown != std::end(states));
     if (shown == std::end(states)) return;
     mTimeText->SetText(TimeSpec::SecondsToTimeString(left));
-    mStateText->GetNode()->SetActive(*shown->text != 0);
-    if (!*shown->text) return;
     mStateText->SetText(Lang::GetString(shown->text));
     mStateText->SetStyle(shown->style);
 }

@@ -11,6 +11,7 @@
 class MiniMapServerItem;
 class RawImage;
 class ScrollArea;
+struct ThroneInfoModel;
 
 class MiniMapView : public UIActionBarBaseView {
 public:
@@ -27,6 +28,8 @@ private:
     void ShowClouds();  // over the battlefield of single players
     void ShowServer();
     void ShowTitle();
+    void FollowThrone();  // that of the shown kingdom; battlefields of events have none
+    Ptr<ThroneInfoModel> ShownThrone() const;
     void UpdateBigThroneStatusAndTime();
     void StatusChange();
     void OnReciveMiniMapModel(const SFSObject& reply);
@@ -58,6 +61,7 @@ private:
     void ShowAllianceLegend();
 
     int32_t mCurrentServerId = 0;
+    bool mIsThroneKnown = false;
     bool mIsToggleOn = false, mIsResourceOn = false, mIsAllianceOn = true;
 
     Ref<ScrollArea> mScroll;
