@@ -8,8 +8,8 @@
 void WorldMapSearchMonsterController::ParseSomeOtherInfo2(const SFSObject& data) {
     const SFSObject box = data.GetSFSObject("monster_box_info");
     if (!box) return;  // the later pushes of a login have none
-    box.Take("curt", CurrentAttackMonsterNumber).Take("ntt", MaxAttackMonsterNumber).Take("rs", MonsterRewardStatus);
-    box.Take("mr", SearchMonsterRewards);
+    box.Take("ntt", MaxAttackMonsterNumber).Take("mr", SearchMonsterRewards);
+    box.Take("curt", CurrentAttackMonsterNumber).Take("rs", MonsterRewardStatus);  // last: they tell the views
 }
 
 // A late push has a lower count than the known one, and is ignored. 0 means a new day.
