@@ -142,10 +142,11 @@ void MiniMapView::ShowBattleField() {
     mResourceButton->SetActive(!user.IsBattleLeague());
     mToggleButton->SetActive(isKingdom || user.IsBattleLeague());
     for (size_t i = 0; i < 3; ++i) mLegend[i]->SetActive(!user.IsAllianceArena());
-    mLegend.back()->SetActive(!Systems().Alliance()->Friend.FriendUuid.Value().empty());
+    const bool hasFriends = !Systems().Alliance()->Friend.FriendUuid.Value().empty();
+    mLegend.back()->SetActive(hasFriends);
     mBattleLeagueArea->SetActive(user.IsBattleLeague());
     mBattleLeagueInfo->SetActive(user.IsBattleLeague());
-    if (user.IsAllianceArena()) mAllianceInfoRect->SetActive(true);
+    if (user.IsAllianceArena()) mAllianceInfoRect->SetActive(hasFriends);  // nothing else is left in it
     if (user.IsSinglePVP()) ShowClouds();
 
     ShowTitle();
