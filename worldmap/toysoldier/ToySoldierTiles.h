@@ -6,6 +6,7 @@
 #include "worldmap/contested/ContestedTileRender.h"
 #include "worldmap/core/tiles/TileModels.h"
 
+// Three kinds of bases, and the headquarters.
 enum class EnumToySoldierHqTransferType { None = 0, CommandoDef = 1, VehicleDef = 2, CopterDef = 3, TowerDef = 4 };
 
 class ToySoliderHqBaseTileModel : public BaseTileModel, public IContestedTile {

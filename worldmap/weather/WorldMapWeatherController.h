@@ -29,7 +29,8 @@ public:
 
     void ProcessTileInViewport(RapidVector2Int logicLocation);
     void ProcessTileOffViewport(RapidVector2Int logicLocation);
-    // Drops fall on a hexagon, which on the screen is as high as the turned ground lets him see.
+    // Whether drops fall there. They cover about what the screen shows: a square of tiles around the middle, which the
+    // turned ground puts on its corner, without its left and right corners.
     bool IsInViewPort(RapidVector2Int center, RapidVector2Int logicLocation) const;
 
 private:

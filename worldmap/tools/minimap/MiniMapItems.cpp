@@ -11,6 +11,7 @@ void MiniMapItem::OnBind(Binder& node) {
 }
 
 void MiniMapItem::InitMiniMapItem(EnumMiniMapType type, Callback<> onTap) {
+    // Other kinds, such as NationWarWinner, keep the template's picture.
     static constexpr struct {
         EnumMiniMapType type;
         const char* sprite;

@@ -55,7 +55,7 @@ bool HasCloud(int64_t locationId) {
            Mapped().SinglePVPCloudController().HasCloud(WorldMapSpec::LocationIdToLogicPosition(locationId));
 }
 
-// Another kingdom shows only what everybody sees there, unless alliances can have friends.
+// A kingdom other than his own shows only the first kinds. Intended: where alliances can have friends, it shows all.
 bool IsShownHere(Type type) {
     const UserSession& user = Systems().Session()->User();
     return type < Type::AllianceMark || Look().IsLookAtHomeBattleField() || user.IsAllianceArena() ||
@@ -72,8 +72,8 @@ void MiniMapView::OnBind(Binder& node) {
     node(scroll, mScroll);
     node(content, mContent);
     node(content + "/BattleLeagueArea", mBattleLeagueArea);
-    node(content + "/BattleLeagueArea/AllianceArea", mAllianceArea);
-    node(content + "/BattleLeagueArea/EnemyArea", mEnemyArea);
+    node(content + "/BattleLeagueArea/AllianceArea", mLeftHalf);
+    node(content + "/BattleLeagueArea/EnemyArea", mRightHalf);
     for (const char* server : {"ServerARect", "ServerBRect", "ServerCRect", "ServerDRect"})
         node(Format("{0}/{1}", content, server), mServerRects.emplace_back());
     node(map + "/Ground", mGround);
@@ -86,10 +86,10 @@ void MiniMapView::OnBind(Binder& node) {
     node(content + "/HighContentRect", mHighContentRect);
     node(content + "/CurrentPosArrow", mArrow);
 
-    node("AllianceInfoRect", mAllianceInfoRect);
+    node("AllianceInfoRect", mLegendPanel);
     // He, the leader, the members, friends.
     for (int32_t entry : {1, 5, 6, 7}) node(Format("AllianceInfoRect/AllianceInfo{0}", entry), mLegend.emplace_back());
-    node("InfoRect", mInfoRect);
+    node("InfoRect", mNoAllianceHint);
     node("ButtonRect", mButtonRect);
     node("ButtonRect/ResourceButton", mResourceButton, &MiniMapView::ClickResourceButton);
     node("ButtonRect/ResourceButton/ResourceOff", mResourceOff);
@@ -97,7 +97,7 @@ void MiniMapView::OnBind(Binder& node) {
     node("ButtonRect/AllianceButton/AllianceOff", mAllianceOff);
     node("ToggleButton", mToggleButton, &MiniMapView::ClickToggleButton);
     node("ToggleButton", mToggleImage);
-    node("SuperWeaponButton", mSuperWeaponButton, [] {
+    node("SuperWeaponButton", mAllianceBuffsButton, [] {
         BuffEntranceView::Open(/*isFullScreen=*/false)->ShowView(BuffEntranceView::INDEX_TABTYPE_ALLIANCE_BUFF);
     });
 
@@ -137,7 +137,7 @@ void MiniMapView::ShowBattleField() {
     const UserSession& user = Systems().Session()->User();
     const bool isKingdom = IsKingdomMap(user);
     mGround->SetSprite(SpriteCollectionManager::GetSprite("minimap_" + BigMapLayer::GetWorldMapName()));
-    mSuperWeaponButton->SetActive((isKingdom && IsInAlliance()) || user.IsBattleLeague());
+    mAllianceBuffsButton->SetActive((isKingdom && IsInAlliance()) || user.IsBattleLeague());
     mButtonRect->SetActive(!user.IsAllianceArena());
     mResourceButton->SetActive(!user.IsBattleLeague());
     mToggleButton->SetActive(isKingdom || user.IsBattleLeague());
@@ -146,7 +146,7 @@ void MiniMapView::ShowBattleField() {
     mLegend.back()->SetActive(hasFriends);
     mBattleLeagueArea->SetActive(user.IsBattleLeague());
     mBattleLeagueInfo->SetActive(user.IsBattleLeague());
-    if (user.IsAllianceArena()) mAllianceInfoRect->SetActive(hasFriends);  // nothing else is left in it
+    if (user.IsAllianceArena()) mLegendPanel->SetActive(hasFriends);  // nothing else is left in it
     if (user.IsSinglePVP()) ShowClouds();
 
     ShowTitle();
@@ -156,8 +156,8 @@ void MiniMapView::ShowBattleField() {
         ShowServer();
     } else if (user.IsBattleLeague()) {
         BattleLeagueDataProvider& league = Systems().Player()->BattleLeagueDataProvider;
-        mAllianceArea->SetColor(league.IsOnLeftSide() ? Color{0, 1, 0, 1} : Color{1, 0, 0, 1});
-        mEnemyArea->SetColor(league.IsOnLeftSide() ? Color{1, 0, 0, 1} : Color{0, 1, 0, 1});
+        mLeftHalf->SetColor(league.IsOnLeftSide() ? Color{0, 1, 0, 1} : Color{1, 0, 0, 1});
+        mRightHalf->SetColor(league.IsOnLeftSide() ? Color{1, 0, 0, 1} : Color{0, 1, 0, 1});
         league.LocationStatusChanged.Subscribe({this, &MiniMapView::StatusChange}).AddTo(Disposables());
         StatusChange();
     } else if (user.IsNationWar()) {
@@ -279,8 +279,7 @@ void MiniMapView::OnReciveMiniMapModel(const SFSObject& reply) {
     Mark(Type::Territory, model.TerritoryPointIds);
     for (size_t kind = 0; kind < model.Sids.size(); ++kind)
         thrones(Type::StrongHold, static_cast<Throne>(kind), {model.Sids[kind]});
-    for (int64_t bunker : model.BattleLeagues)
-        if (IsShownHere(Type::BattleLeague)) MarkBunker(bunker);
+    for (int64_t bunker : model.BattleLeagues) MarkBunker(bunker);
     for (const auto& [type, places] : model.ToySoldierHq)
         if (type >= 1 && type <= 3)  // the bases; 4 is the headquarters
             thrones(Type::ToySoldierHq, static_cast<Throne>(type - 1), places);
@@ -329,6 +328,7 @@ void MiniMapView::MarkModel(Type type, const TileAsset& model, int64_t locationI
 }
 
 void MiniMapView::MarkBunker(int64_t locationId) {
+    if (locationId <= 0 || !IsShownHere(Type::BattleLeague)) return;
     const Vector2 mapPos = PosOfCell(WorldMapSpec::LocationIdToLogicPosition(locationId));
     const auto item = AddSubitemToNode<MiniMapBattleLeagueItem>(mNormalContentRect);
     item->InitMiniMapItem(locationId, GoingTo(mapPos));
@@ -441,8 +441,8 @@ void MiniMapView::ClickToggleButton() {
 }
 
 void MiniMapView::ShowAllianceLegend() {
-    mAllianceInfoRect->SetActive(mIsAllianceOn && IsInAlliance() && Look().IsLookAtHomeBattleField());
-    mInfoRect->SetActive(mIsAllianceOn && !IsInAlliance() && !Systems().Session()->User().IsSinglePVP());
+    mLegendPanel->SetActive(mIsAllianceOn && IsInAlliance() && Look().IsLookAtHomeBattleField());
+    mNoAllianceHint->SetActive(mIsAllianceOn && !IsInAlliance() && !Systems().Session()->User().IsSinglePVP());
 }
 
 void MiniMapView::ClickAllianceButton() {

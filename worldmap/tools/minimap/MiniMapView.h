@@ -31,7 +31,7 @@ private:
     void FollowThrone();  // that of the shown kingdom; battlefields of events have none
     Ptr<ThroneInfoModel> ShownThrone() const;
     void UpdateBigThroneStatusAndTime();
-    void StatusChange();
+    void StatusChange();  // how many bunkers each side of the battle league holds
     void OnReciveMiniMapModel(const SFSObject& reply);
 
     // ---- markers ----
@@ -50,8 +50,8 @@ private:
     // ---- going somewhere ----
     void ClickMap();
     void SetPivot(Vector2 mapPos);
-    void EnterMap(Vector2 mapPos);
-    void EnterWorld(Vector2 mapPos);
+    void EnterMap(Vector2 mapPos);    // it opens, zooming out from there
+    void EnterWorld(Vector2 mapPos);  // zooms in on that place, leads there and closes
     void OnClickServerItem(MiniMapServerItem* item);
     void MoveToClickServerItem(Ref<MiniMapServerItem> item);
 
@@ -68,10 +68,10 @@ private:
     Ref<Node> mContent, mFrame, mArrow, mNormalContentRect, mAllianceContentRect, mHighContentRect;
     Ref<Node> mResourceBgRect, mBattleLeagueArea, mBattleLeagueInfo;
     RefList<Node> mServerRects;
-    Ref<AdvancedImage> mGround, mAllianceArea, mEnemyArea, mToggleImage;
-    Ref<Node> mAllianceInfoRect, mInfoRect, mButtonRect, mResourceButton, mResourceOff, mAllianceOff;
+    Ref<AdvancedImage> mGround, mLeftHalf, mRightHalf, mToggleImage;
+    Ref<Node> mLegendPanel, mNoAllianceHint, mButtonRect, mResourceButton, mResourceOff, mAllianceOff;
     Ref<RawImage> mClouds;
     RefList<Node> mLegend;
-    Ref<Node> mToggleButton, mSuperWeaponButton, mTitleBgImage, mStateRow;
+    Ref<Node> mToggleButton, mAllianceBuffsButton, mTitleBgImage, mStateRow;
     Ref<StyledText> mServerNameText, mKingNameText, mStateText, mTimeText, mAllianceText, mEnemyText;
 };

@@ -177,6 +177,7 @@ void BigMapSearchView::LoadTab(int32_t tab) {
     using enum EnumWeatherType;
     if (tab < 0 || tab >= TabCount || (tab == Weather && !HasWeatherTab())) tab = Monsters;
     mLastTabIndex = tab;
+    // A lesson of the tutorial begins at the first target.
     if (!IsTaught({Section::Section_Worldmap_Resource_Gather, Section::Section_Worldmap_Monster_1,
                    Section::Section_Worldmap_Monster_2, Section::Section_Worldmap_Weather}))
         mLastTargetId = UserDefaultSecured::GetStringForKeyWithUserId(Format(lastTargetKey, tab));
@@ -187,6 +188,7 @@ void BigMapSearchView::LoadTab(int32_t tab) {
             mCurrentTabRecord.Set(std::string(pair[0]), ParseNumber<int32_t>(pair[1]).value_or(0));
 
     if (tab != Weather) return;
+    // While it rains, raindrops are preselected; while the wind blows, stones.
     const Ptr<WeatherBuffModel> weather = WeatherNow().GetWeatherBuffModel();
     const EnumWeatherType type = weather ? weather->Type : Weather_None;
     if (type == Weather_Rain) mLastTargetId = raindrops;
