@@ -64,7 +64,7 @@ void NationalWaWinnerTileView::Open(const Ref<CityTileModel>& model) {
 
 void NationalWaWinnerTileView::OnBind(Binder& node) {
     BigMapPlayerView::OnBind(node);
-    for (const char* line : {"mPowerLayout", "mKillLayout", "mProfessionLayout"})
+    for (const char* line : {"mPowerLayout", "mKillLayout"})
         Root()->Find(Format("Details/Lines/{0}", line))->SetActive(false);
 }
 
@@ -81,6 +81,7 @@ void NationalWaWinnerTileView::InitTileView(const Ref<CityTileModel>& city) {
     SetWaitingVisible(true);
     RequestDetail<PlayerTileDetailModel>([this, city](const Ref<PlayerTileDetailModel>& detail) {
         ShowLord(detail, *city);
+        mProfessionLayout->SetActive(false);
         // Not IsCrossEnemy as for other cities: that needs the raids' event.
         mServerValueText->SetText(
             ServerSpec::Label(city->IsFromOtherBattleField() ? city->OldServerId : city->ServerId));

@@ -12,12 +12,11 @@ protected:
     void AddProfileButton(const char* key = "108721");  // "Profile"
 
     Ref<TileHolderDetailModel> mDetailMode;  // none until the reply
-    Ref<Node> mServerLayout, mNewYearInteract;
+    Ref<Node> mProfessionLayout, mServerLayout, mNewYearInteract;
     Ref<StyledText> mServerValueText;
 
 private:
     Ref<UIPlayerHead> mPlayerHead;
-    Ref<Node> mProfessionLayout;
     Ref<AdvancedImage> mProfessionIconImage;
     Ref<StyledText> mPowerValueText, mKillValueText, mProfessionValueText, mAllianceValueText;
 };
