@@ -114,7 +114,9 @@ void BigMapWorldBossTileView::Open(const Ref<WorldBossTileModel>& model) {
 void BigMapWorldBossTileView::OnBind(Binder& node) {
     MonsterTileView::OnBind(node);
     node("mInfoBtn", [] { GameHelpSpec::ShowHelpTips(Lang::GetString("world_boss_info_tip")); });
-    node("Actions/AttackButton", &BigMapWorldBossTileView::OnClickAttackButton);
+    Ref<StyledButton> attack;
+    node("Actions/AttackButton", attack, &BigMapWorldBossTileView::OnClickAttackButton);
+    attack->SetInteractable(IsLookAtCurrentBattleField());
     node("Actions/InfoButton", [] {
         UIManager::Instance().BackToUIMain();
         Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeWorldBoss);

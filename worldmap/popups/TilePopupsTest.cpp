@@ -67,6 +67,16 @@ TEST_F(TilePopupsTest, WhatStandsInFrontIsPressed) {
     }
 }
 
+TEST_F(TilePopupsTest, ABossOfAnotherKingdomIsOnlyLookedAt) {
+    const Ref<WorldBossTileModel> titan = At<WorldBossTileModel>(boss);
+    ASSERT_TRUE(titan);
+    World().EnterWorldWithCheck(2, 600, 600);
+    Arrive(SceneType::BigMap);
+    BigMapWorldBossTileView::Open(titan);
+    Run(0.5);
+    EXPECT_FALSE(NodeNamed("Actions/AttackButton")->Get<Selectable>()->IsInteractable());
+}
+
 TEST_F(TilePopupsTest, AFieldFollowsItsGatherer) {
     TapTile(field);
     Change(field, DevWorld::OwnerKeys(Player()).With({{"detail", {{"tq", 700}, {"name", "Bob"}, {"afn", "ABC"}}}}));

@@ -25,6 +25,8 @@ void BigMapChristmasPveTileView::OnBind(Binder& node) {
     MonsterTileView::OnBind(node);
     node("Actions/AttackButton", mAttackButton, &BigMapChristmasPveTileView::OnClickAttackButton);
     node("Actions/BuyButton", mBuyButton, &BigMapChristmasPveTileView::OnClickBuyButton);
+    mAttackButton->SetInteractable(IsLookAtCurrentBattleField());
+    mBuyButton->SetInteractable(IsLookAtCurrentBattleField());
     node("Actions/InfoButton", [] {
         UIManager::Instance().BackToUIMain();
         Systems().Activity()->ShowChristmasPveRankView();

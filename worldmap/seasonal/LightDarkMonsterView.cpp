@@ -15,7 +15,9 @@ void BigMapLightDarkMonsterView::OnBind(Binder& node) {
     MonsterTileView::OnBind(node);
     node("Monster/MonsterTypeRoot/MonsterTypeImage", mMonsterTypeImage);
     node("Monster/MonsterTypeRoot/MonsterTypeName", mMonsterTypeName);
-    node("NameText", mNameText)("Bottom/mBtnGo", &BigMapLightDarkMonsterView::BtnGoClicked);
+    Ref<StyledButton> go;
+    node("NameText", mNameText)("Bottom/mBtnGo", go, &BigMapLightDarkMonsterView::BtnGoClicked);
+    go->SetInteractable(IsLookAtCurrentBattleField());
 }
 
 void BigMapLightDarkMonsterView::InitBigMapMonsterView(const Ref<FieldMonsterTileModel>& monster) {

@@ -108,8 +108,10 @@ void BigMapNpcComingView::ShowView(const Ref<NpcComingTileModel>& model) {
     mArmyLine->SetActive(type == WithArmies);
     mAttackLine->SetActive(type == Limited);
     mRewardLine->SetActive(false);
-    AddAction("108723", TileDetailViewHelper::ShowMarchView);  // "Attack"
-    TileDetailButtonHelper::CheckAddAllianceMark(*this);
+    if (IsLookAtCurrentBattleField()) {
+        AddAction("108723", TileDetailViewHelper::ShowMarchView);  // "Attack"
+        TileDetailButtonHelper::CheckAddAllianceMark(*this);
+    }
     SetWaitingVisible(true);
     RequestDetail<NpcComingTileDetailModel>({this, &BigMapNpcComingView::OnReceiveDetailModel});
 }
