@@ -25,15 +25,13 @@ class BigMapPlayerCityView : public BigMapPlayerView {
 public:
     static void Open(const Ref<CityTileModel>& model);
 
-protected:
-    void OnBind(Binder& node) override;
-    void InitBigMapPlayerCityView(const Ref<CityTileModel>& city);
-    virtual void ResetButtonsWhenLookAtSelfBattleField();
-
 private:
     enum class Action { Details, Buff, Enter, Fight, Appoint, Visit, ResourceHelp, Reinforce };
 
+    void OnBind(Binder& node) override;
+    void InitBigMapPlayerCityView(const Ref<CityTileModel>& city);
     void ResetButtons();
+    void ResetButtonsWhenLookAtSelfBattleField();
     void AddButtons(std::initializer_list<Action> own, std::initializer_list<Action> ally,
                     std::initializer_list<Action> other);
     void Add(Action action);
