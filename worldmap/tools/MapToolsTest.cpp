@@ -138,6 +138,9 @@ TEST_F(MapToolsTest, APlaceIsTypedNotedFoundAgainAndDeleted) {
     Tap("DeleteImage");
     Press("OK");
     EXPECT_TRUE(Sees("You have noted no places yet."));
+    CloseWindows();
+    Tap("mBtnFavorite");
+    EXPECT_TRUE(Sees("You have noted no places yet."));
 }
 
 TEST_F(MapToolsTest, ANotedPlaceCanBeRenamedWhenNoOtherFits) {

@@ -97,11 +97,11 @@ void FavoriteListView::OnBind(Binder& node) {
 void FavoriteListView::OnInitializeComponent() {
     mTabView->InitTabs({Lang::GetString("favorites_all"), Lang::GetString("favorites_places"),
                         Lang::GetString("favorites_friends"), Lang::GetString("favorites_enemies")});
+    m_des->SetActive(false);
+    mNodeEdit->SetActive(false);
     mTabView->onTabChanged.AddListener({this, &FavoriteListView::RefreshList});
     Favorites().Changed.Subscribe({this, &FavoriteListView::RefreshList}).AddTo(Disposables());
     Favorites().WhenListed({this, &FavoriteListView::RefreshList});
-    m_des->SetActive(false);
-    mNodeEdit->SetActive(false);
 }
 
 void FavoriteListView::OnUnloaded() {
