@@ -148,7 +148,7 @@ void AllianceWeaponAreaDetailView::OnBind(Binder& node) {
 
 void AllianceWeaponAreaDetailView::ShowView(const Ref<AllianceWeaponAreaDetailViewAdapter>& adapter) {
     mAdapter = adapter;
-    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, adapter->GetTitle());
+    SetActionBar(EProviderType::TITLE_BACK_HELP_NORMALBG_MUTEX, AsTyped(adapter->GetTitle()));
     mModel->ShowModel(adapter->Get3DModel());
     UpdateLines();
     Timer::Every(1, {this, &AllianceWeaponAreaDetailView::UpdateLines}).AddTo(Disposables());
