@@ -64,7 +64,7 @@ void MoveToAlertContent::OnInitializeComponent() {
                   {*mInputX, (*lastAsked)->x, size.x},
                   {*mInputY, (*lastAsked)->y, size.y}};
     for (const auto& each : fields) {
-        each.field.SetText(std::to_string(each.shown));
+        each.field.SetText(std::to_string(std::clamp(each.shown, 0, each.highest)));  // this map may be smaller
         Limit(each.field, each.highest);
     }
     mInputKingdom->onValueChanged.AddListener({this, &MoveToAlertContent::OnKingdomChanged});
