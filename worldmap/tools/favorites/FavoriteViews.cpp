@@ -99,14 +99,20 @@ void FavoriteListView::OnInitializeComponent() {
                         Lang::GetString("favorites_friends"), Lang::GetString("favorites_enemies")});
     m_des->SetActive(false);
     mNodeEdit->SetActive(false);
-    mTabView->onTabChanged.AddListener({this, &FavoriteListView::RefreshList});
+    mTabView->onTabChanged.AddListener({this, &FavoriteListView::ShowTab});
     Favorites().Changed.Subscribe({this, &FavoriteListView::RefreshList}).AddTo(Disposables());
-    Favorites().WhenListed({this, &FavoriteListView::RefreshList});
+    Favorites().WhenListed({this, &FavoriteListView::ShowTab});
 }
 
 void FavoriteListView::OnUnloaded() {
     UIActionBarBaseView::OnUnloaded();
     if (Systems().WorldMap()) Favorites().SetAllIsNewFalse();
+}
+
+// Rows that he opened in another tab, or the last time, are closed.
+void FavoriteListView::ShowTab() {
+    for (const Ref<FavoModel>& each : Favorites().GetFavoritesByType(0)) each->IsOpen = false;
+    RefreshList();
 }
 
 void FavoriteListView::RefreshList() {

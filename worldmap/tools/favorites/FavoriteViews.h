@@ -20,6 +20,7 @@ private:
     void OnCreateProvider() override;
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
+    void ShowTab();
     void RefreshList();
     void SetEditMode(bool isEditing);
     void BindRow(FavoriteListItem& row, const Ref<FavoModel>& favorite);
