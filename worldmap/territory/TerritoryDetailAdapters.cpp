@@ -25,6 +25,7 @@ ModelImage::Model ModelOf(const TileAsset& asset) {
 
 std::string Time(int32_t seconds) { return TimeSpec::SecondsToTimeString(std::max(seconds, 0)); }
 std::string Text(const char* key) { return *key ? Lang::GetString(key) : ""; }
+// Of a text such as "Defence{0}". Its value stands in a label of its own.
 std::string Caption(const char* key) { return *key ? Format(Lang::GetString(key), "") : ""; }
 
 // Keys of texts, from Astate_None on. Empty: there is none.

@@ -67,7 +67,7 @@ private:
     void ReturnRiderEffect();
 
     WeaponRangeEffectApplier mRange;
-    TileEffect mRiderEffect;
+    TileEffect mRiderEffect;  // sparks, whose colour tells friend from foe
 };
 
 class AllianceBossRender : public AllianceTileRender<AllianceBossTileModel, BigMapAllianceTargetHud> {

@@ -42,10 +42,10 @@ public:
         : AllianceBuildingTileModel(system, EnumTileType::AllianceArea,
                                     std::in_place_type<AllianceAreaDetailModelArea>) {}
 
-    int32_t TerritoryCount = 0;  // its number in its alliance
-    int32_t EndTime = 0;         // world seconds
-    int32_t Range = 0;           // the side of its square
-    int32_t ProtectStampInSec = 0;
+    int32_t TerritoryCount = 0;     // its number in its alliance
+    int32_t EndTime = 0;            // as the server sends it; nothing reads it
+    int32_t Range = 0;              // the side of its square
+    int32_t ProtectStampInSec = 0;  // when its shield ends
 
     AllianceAreaDetailModelArea& AreaDetail() const { return static_cast<AllianceAreaDetailModelArea&>(*DetailModel); }
     bool IsInProtect() const;

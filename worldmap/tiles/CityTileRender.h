@@ -31,7 +31,7 @@ private:
 
     Ref<CityTileModel> mCity;
     std::unique_ptr<AllianceWeaponEffectCheckHolder> mWeapons;
-    bool mHasHuds = false;  // neither a placeholder nor a mask has any
+    bool mHasHuds = false;  // neither a mask nor the placeholder of a download has any
     Routine mMovingIn;
 
     Ref<ITileHud> mPlayerHud;

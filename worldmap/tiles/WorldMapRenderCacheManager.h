@@ -13,7 +13,7 @@ enum class EnumWorldMapRenderNodeAttachment { None = -1, Head, Center, Foot, Nam
 
 enum class EnumWorldMapTileEffectType {
     None = 0,
-    ZengyiHuang,
+    ZengyiHuang,  // looks like AllianceWeaponPositive; nobody uses it
     Shield,
     CatchFire,
     CrossSeverYellowShield,

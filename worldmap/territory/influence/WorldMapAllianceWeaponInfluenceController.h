@@ -11,7 +11,7 @@ struct WeaponInfluence;
 
 class WorldMapAllianceWeaponInfluenceController : public KelSystemController<WorldMapSystem> {
 public:
-    static constexpr GameEffect SpaceDisturbance{1920};  // nobody else may come to the place
+    static constexpr GameEffect SpaceDisturbance{1920};  // others can't put cities or monsters there
 
     explicit WorldMapAllianceWeaponInfluenceController(WorldMapSystem& system);
     ~WorldMapAllianceWeaponInfluenceController() override;
