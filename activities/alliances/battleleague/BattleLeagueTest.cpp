@@ -6,6 +6,7 @@
 #include "ui/tools/Sight.h"
 #include "worldmap/battleleague/BattleLeagueTile.h"
 #include "worldmap/seasonal/FestivalTest.h"
+#include "worldmap/tools/WorldMapMoveCityController.h"
 
 namespace {
 
@@ -79,6 +80,10 @@ TEST_F(BattleLeagueTest, HeSignsUpHisAllianceAndTakesBunkerAfterBunker) {
     EXPECT_EQ(AllSent("battle.league.access").size(), 1u) << "a second one takes him home";
     EXPECT_TRUE(League().IsBattleLeagueReadyTime() && Sees("Begins in"));
     Look("league-map");
+    World().MoveCityController().MoveCityInCurrentBattleField(World().GetHomePosition(), EnumGoToWorldType::None);
+    Frames(5);
+    EXPECT_TRUE(SeesNode("BtnMove"));
+    Tap("BtnCancel");
 
     Skip(600);
     Run(3);
