@@ -170,10 +170,10 @@ Command IGameActivity::Fetch(std::string name, bool isLookedAt) {
 }
 
 Command IGameActivity::FetchForPage(std::string name) {
-    UIManager& windows = UIManager::Instance();
-    const bool isLookedAt =
-        Page() && windows.GetTopActionBarView() == Container() && !windows.AlertViewManager().VisibleTop();
-    return Fetch(std::move(name), isLookedAt);
+    Command command = Request(std::move(name));
+    if (Page() && !IsPageOpening())
+        PageWaiting::Until(command, Container(), mPageParent.Lock(), /*isOpening=*/false, /*coversOthers=*/false);
+    return command;
 }
 
 Command IGameActivity::FetchBesides(std::string name) {

@@ -9,5 +9,7 @@ struct RTSRefreshMapMessage {
 struct RTSRefreshTimeVisibleMessage {};  // toggles the panel with the time of the next new levels
 struct RTSBoxClearCDMessage {};
 struct RTSStageRefreshMessage {};
-struct StrikeBackRefreshView {};
+struct StrikeBackRefreshView {
+    bool IsLookedAt = true;  // the page shows that it waits
+};
 struct ClimbEnterFinishedMessage {};

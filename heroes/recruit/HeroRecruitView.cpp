@@ -119,16 +119,17 @@ void HeroRecruitView::OnTopTabChange(int32_t index) {
     GetRecruitPanelData();
 }
 
-void HeroRecruitView::GetRecruitPanelData() {
+void HeroRecruitView::GetRecruitPanelData(bool isLookedAt) {
     if (ItemLotteries().CurRecruitType <= EnumRecruitType::Hero) return;
     ItemLotteries().GetRecruitPanelData(ItemLotteries().CurRecruitType,
-                                        {this, [this] { ShowItemPools(ItemLotteries().RecruitIntegrateList); }});
+                                        {this, [this] { ShowItemPools(ItemLotteries().RecruitIntegrateList); }},
+                                        isLookedAt);
 }
 
 void HeroRecruitView::ShowItemPools(const RefList<RecruitIntegrateModel>& pools) {
     ShowRows<RecruitIntegrateCell>(mRecruitIntegrateTV, pools, [this](RecruitIntegrateCell& cell, const Pool& pool) {
         cell.OnRecruitBtnClicked = {this, &HeroRecruitView::OnRecruitBtnClicked};
-        cell.OnRecruitTimerEndBlock = {this, &HeroRecruitView::GetRecruitPanelData};
+        cell.OnRecruitTimerEndBlock = {this, [this] { GetRecruitPanelData(/*isLookedAt=*/false); }};
         cell.Binding(pool);
     });
     Redraw();

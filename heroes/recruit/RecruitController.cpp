@@ -68,7 +68,7 @@ void RecruitController::CmdUpdateInitData(Callback<> callback) {
     PageWaiting::Fetch("lottery.item.panel.try.get").Send({this, take});
 }
 
-void RecruitController::GetRecruitPanelData(EnumRecruitType type, Callback<> callback) {
+void RecruitController::GetRecruitPanelData(EnumRecruitType type, Callback<> callback, bool isLookedAt) {
     const auto take = [=, this](const SFSObject& reply) {
         if (reply.ContainsKey("lo")) {
             reply.Read("lo", RecruitIntegrateList);
@@ -77,7 +77,9 @@ void RecruitController::GetRecruitPanelData(EnumRecruitType type, Callback<> cal
         }
         callback();
     };
-    PageWaiting::Fetch("lottery.item.panel.get").PutInt("type", static_cast<int32_t>(type)).Send({this, take});
+    Command command("lottery.item.panel.get");
+    if (isLookedAt) PageWaiting::Fetch(command);
+    command.PutInt("type", static_cast<int32_t>(type)).Send({this, take});
 }
 
 void RecruitController::SendRecruitIntegrateCmd(const RecruitIntegrateModel& pool, bool isTen,

@@ -48,7 +48,7 @@ public:
     bool GetPlaneRecruitTabShow() const;
 
     void CmdUpdateInitData(Callback<> callback);
-    void GetRecruitPanelData(EnumRecruitType type, Callback<> callback);
+    void GetRecruitPanelData(EnumRecruitType type, Callback<> callback, bool isLookedAt = true);
     // The callback gets the rewards.
     void SendRecruitIntegrateCmd(const RecruitIntegrateModel& pool, bool isTen, EnumRecruitPayType payType,
                                  Callback<ItemPresenterInfoList> callBack);

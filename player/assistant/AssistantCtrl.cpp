@@ -25,7 +25,7 @@ void AssistantCtrl::AddPushCommandHandler() {
     if (Ptr<IAPSystem> shop = ParentSystem.Manager().IAP())
         mPurchases = shop->PurchaseHandler.RegisterPurchaseHandler(this);
     SFSClientAgent& agent = ParentSystem.Manager().Net()->SFS();
-    const auto onPaid = [this](const SFSObject&) { CmdGetPanelModel(); };
+    const auto onPaid = [this](const SFSObject&) { CmdGetPanelModel(/*isLookedAt=*/false); };
     const auto onStamina = [this](const SFSObject& data) {
         ParentSystem.WorldInfoDataProvider.WorldInfo.UpdateFrom(data);
     };
@@ -41,8 +41,10 @@ void AssistantCtrl::ShowView() {
 
 // ---- what he can do ----
 
-void AssistantCtrl::CmdGetPanelModel() {
-    PageWaiting::Fetch("solider.assistant.panel.get").Send({this, &AssistantCtrl::ParsePanel});
+void AssistantCtrl::CmdGetPanelModel(bool isLookedAt) {
+    Command command("solider.assistant.panel.get");
+    if (isLookedAt) PageWaiting::Fetch(command);
+    command.Send({this, &AssistantCtrl::ParsePanel});
 }
 
 void AssistantCtrl::ParsePanel(const SFSObject& data) {
@@ -90,6 +92,6 @@ void AssistantCtrl::CmdPaid() {
 bool AssistantCtrl::HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject&) {
     if (!item || item->Id.empty() || item->Id != Model.ExchangeId) return false;
     UIManager::CreateConfirmAlert(Lang::GetString("assistant_37"));  // "The premium assistant is at your service."
-    CmdGetPanelModel();
+    CmdGetPanelModel(/*isLookedAt=*/false);                          // he may have bought it in the shop
     return true;
 }

@@ -249,10 +249,11 @@ void FriendController::RemoveFriendFromBlackList(const std::string& uid, Callbac
 
 // ---- the market: its errors are short ----
 
-void FriendController::GetFriendScoreMarketData(Callback<> callback) {
+void FriendController::GetFriendScoreMarketData(Callback<> callback, bool isLookedAt) {
     const auto onGoods = [this](const SFSObject& reply) { mProvider.ParseFriendScoreMarketData(reply); };
-    Ask(PageWaiting::Fetch("friend.store.panel.get").OnError([](const std::string& code) { ToastOf(code); }),
-        {this, onGoods}, callback);
+    Command command("friend.store.panel.get");
+    if (isLookedAt) PageWaiting::Fetch(command);
+    Ask(command.OnError([](const std::string& code) { ToastOf(code); }), {this, onGoods}, callback);
 }
 
 void FriendController::BuyFriendScoreMarketItem(const std::string& id, int32_t count) {

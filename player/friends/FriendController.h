@@ -53,7 +53,7 @@ public:
     void RemoveFriendFromBlackList(const std::string& uid, Callback<> callback = nullptr);
 
     // ---- the market ----
-    void GetFriendScoreMarketData(Callback<> callback);
+    void GetFriendScoreMarketData(Callback<> callback, bool isLookedAt = true);
     void BuyFriendScoreMarketItem(const std::string& id, int32_t count);
 
 private:

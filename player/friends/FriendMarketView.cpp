@@ -93,8 +93,8 @@ void FriendScoreMarketComponent::OnInitializeComponent() {
     Load();
 }
 
-void FriendScoreMarketComponent::Load() {
-    FriendMarket().GetFriendScoreMarketData({this, &FriendScoreMarketComponent::ShowGoods});
+void FriendScoreMarketComponent::Load(bool isLookedAt) {
+    FriendMarket().GetFriendScoreMarketData({this, &FriendScoreMarketComponent::ShowGoods}, isLookedAt);
 }
 
 void FriendScoreMarketComponent::ShowPoints() {
@@ -109,7 +109,7 @@ void FriendScoreMarketComponent::ShowGoods() {
     ShowRows<FriendScoreMarketCell>(mNodeList, FriendMarket().mProvider.FriendScoreMarketModels);
     const int32_t left = FriendMarket().mProvider.FriendScoreMarketFreshTime - TimeHelper::GetWorldTimestampInSec();
     mFreshTimer.Dispose();
-    if (left > 0) mFreshTimer = Timer::After(left, {this, &FriendScoreMarketComponent::Load});
+    if (left > 0) mFreshTimer = Timer::After(left, {this, [this] { Load(/*isLookedAt=*/false); }});
 }
 
 void FriendScoreMarket::OnCreateProvider() {

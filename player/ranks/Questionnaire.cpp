@@ -37,7 +37,7 @@ void QuestionnaireController::TakeScores(const SFSObject& data) {
     data.Read("t_g_p", TodayGotScore).Read("t_g_p_l", TodayScoreMax).Read("h_g_p", TotalGotScore);
 }
 
-void QuestionnaireController::GetQuestions(Callback<> callback) {
+void QuestionnaireController::GetQuestions(Callback<> callback, bool isLookedAt) {
     const auto onReply = [this, callback](const SFSObject& reply) {
         const bool hadBegun = AnsweredQuestionCount() > 0;
         TakeScores(reply);
@@ -46,7 +46,9 @@ void QuestionnaireController::GetQuestions(Callback<> callback) {
         if (hadBegun && AnsweredQuestionCount() == 0) CurIdx = 0;  // a new day
         callback();
     };
-    PageWaiting::Fetch("rule.transfer.panel").Send({this, onReply});
+    Command command("rule.transfer.panel");
+    if (isLookedAt) PageWaiting::Fetch(command);
+    command.Send({this, onReply});
 }
 
 void QuestionnaireController::AnswerQuestion(const Ref<QuestionnaireQuestionModel>& question, int32_t answer) {

@@ -148,15 +148,15 @@ private:
         Quiz().RefreshViewSubject.Subscribe({this, &QuestionnaireView::RefreshView}).AddTo(Disposables());
         const auto nextDay = [this] {
             Quiz().CurIdx = 0;
-            Load();
+            Load(/*isLookedAt=*/false);
         };
         Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, nextDay}).AddTo(Disposables());
         Load();
     }
 
-    void Load() {
+    void Load(bool isLookedAt = true) {
         mTime->Until(TimeHelper::GetTomorrowTimeInSec());
-        Quiz().GetQuestions({this, &QuestionnaireView::ShowDay});
+        Quiz().GetQuestions({this, &QuestionnaireView::ShowDay}, isLookedAt);
     }
 
     // Shows today's quiz: the first page, or his current question if he has begun.

@@ -53,7 +53,7 @@ private:
 
     void OnTimer() {
         RefreshBtn();
-        if (SecondsToFree() == 0) TowerShop().GetViewData();
+        if (SecondsToFree() == 0) TowerShop().GetViewData(nullptr, /*isLookedAt=*/false);
     }
 
     void RefreshBtn() {

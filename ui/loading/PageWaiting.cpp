@@ -77,16 +77,17 @@ void PageWaiting::WaitFor(Command& command) {
     });
 }
 
-void PageWaiting::Until(Command& command, Ptr<UIContainer> frame, Ptr<Node> page, bool isOpening) {
+void PageWaiting::Until(Command& command, Ptr<UIContainer> frame, Ptr<Node> page, bool isOpening, bool coversOthers) {
     if (const Ref<PageWaiting> first = opening->Lock(); isOpening && first) return first->WaitFor(command);
     const Ref<PageWaiting> screen = Make<PageWaiting>();
     if (isOpening) *opening = screen;
     screen->WaitFor(command);
-    const auto open = [screen = screen.Raw(), frame = Weak<UIContainer>(frame), page = Weak<Node>(page), isOpening] {
+    const auto open = [=, screen = screen.Raw(), frame = Weak<UIContainer>(frame), page = Weak<Node>(page)] {
         if (isOpening) *opening = {};
         const Ref<UIView> top = TopWindow();
         if (!top) return;
         const bool isPage = frame.Lock() == top;
+        if (!isPage && !coversOthers) return;
         const Ref<Node> place = isPage ? page.Lock() : Ref<Node>(top->Root());
         if (isPage && isOpening)
             for (const Ref<Node>& part : place->Children()) screen->HoldBack(part);

@@ -20,8 +20,9 @@ public:
     PageWaiting();
 
     // Covers the window that is on top at the end of this frame, until the command has ended. If that is `frame`, which
-    // has tabs of its own, it covers only `page`.
-    static void Until(Command& command, Ptr<UIContainer> frame, Ptr<Node> page, bool isOpening);
+    // has tabs of its own, it covers only `page`. With `coversOthers` false, no other window is covered.
+    static void Until(Command& command, Ptr<UIContainer> frame, Ptr<Node> page, bool isOpening,
+                      bool coversOthers = true);
     // For requests that only read what a page shows. The top bar stays free, and so does an alert, which can be closed.
     // If the reply opens another window, use Command::Waiting: otherwise it would open after he has left.
     // PageWaiting::Fetch("friend.panel.info.get").Send({this, &FriendController::OnPanel})

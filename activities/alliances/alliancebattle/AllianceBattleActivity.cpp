@@ -23,7 +23,7 @@ void AllianceBattleActivity::SendGetInfo() {
         Model->ParseFrom(reply);
         ModelChanged.OnNext();
     };
-    Fetch("alliance.race.panel.info.get").Send({this, onReply});
+    FetchForPage("alliance.race.panel.info.get").Send({this, onReply});
 }
 
 void AllianceBattleActivity::SendGetMembers(Callback<RefList<AllianceBattleMemberInfoModel>> callBack) {

@@ -15,10 +15,10 @@ public:
     ActivityBoatRaceProvider Provider;
     Subject<> ProviderChanged;
 
-    void SendGetUserBoatRaceCmd() { Send(Fetch("get.user.boat.race")); }
-    void SendAllianceBoatListCmd() { Send(Fetch("alliance.boat.list")); }
-    void SendBoatRaceRankCmd() { Send(Fetch("boat.race.rank")); }
-    void SendUserBoatRaceHelpListCmd() { Send(Fetch("user.boat.race.help.list")); }
+    void SendGetUserBoatRaceCmd() { Send(FetchForPage("get.user.boat.race")); }
+    void SendAllianceBoatListCmd() { Send(FetchForPage("alliance.boat.list")); }
+    void SendBoatRaceRankCmd() { Send(FetchForPage("boat.race.rank")); }
+    void SendUserBoatRaceHelpListCmd() { Send(FetchForPage("user.boat.race.help.list")); }
     void SendHelpUserBoatRaceCmd(const std::string& uid);
     void SendUserBoatRaceDonateCmd(BoatRaceResType type);
     void SendGoUserBoatRaceCmd();

@@ -86,7 +86,7 @@ void NewYearRTSActivity::OnAllSystemInitEnd() {
 }
 
 void NewYearRTSActivity::SendNewYearRTSInfoCommand() {
-    Fetch("rts.new.year.boss.info").Send({this, [this](const SFSObject& reply) { Info.ParseFromView(reply); }});
+    FetchForPage("rts.new.year.boss.info").Send({this, [this](const SFSObject& reply) { Info.ParseFromView(reply); }});
 }
 
 void NewYearRTSActivity::SendNewYearRtsOpenCommand(const std::string& id) {

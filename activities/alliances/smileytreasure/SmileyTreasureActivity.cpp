@@ -218,7 +218,7 @@ void SmileyTreasureActivity::SendAuctionViewCommand(EnumSmileyAuctionType type) 
         if (!isServer) reply.Take("bidding_end", Model.AuctionEndTime);
         AuctionChanged.OnNext();
     };
-    Fetch(isServer ? "smiling.face.world.bidding" : "smiling.face.al.bidding").Send({this, onReply});
+    FetchForPage(isServer ? "smiling.face.world.bidding" : "smiling.face.al.bidding").Send({this, onReply});
 }
 
 void SmileyTreasureActivity::SendAddPriceCommand(const std::string& uuid, int32_t seenPrice) {

@@ -86,7 +86,7 @@ Ref<UIItem> ActivityToySoldierHq::ShowInActivityFrame(UIContainer& container, Pt
 // ---- requests ----
 
 void ActivityToySoldierHq::GetViewData() {
-    Fetch("toy.soldier.hq.panel").Send({this, &ActivityToySoldierHq::ParseViewData});
+    FetchForPage("toy.soldier.hq.panel").Send({this, &ActivityToySoldierHq::ParseViewData});
 }
 
 void ActivityToySoldierHq::DeclareWar(int32_t buildingId) {

@@ -104,7 +104,7 @@ void LadderCompetitionActivity::SendLadderViewOpenCommand() {
     Fetch("ladder.ready.open").Send({this, onReply});
 }
 
-void LadderCompetitionActivity::SendLadderCompetitionAttackOpenCommand(Pay forRefresh, Pay forLife) {
+void LadderCompetitionActivity::SendLadderCompetitionAttackOpenCommand(Pay forRefresh, Pay forLife, bool isAwaited) {
     const auto onReply = [=, this](const SFSObject& reply) {
         if (forRefresh == Pay::Item) Use(RefreshItem);
         if (forLife == Pay::Item) Use(ChallengeItem);
@@ -116,7 +116,8 @@ void LadderCompetitionActivity::SendLadderCompetitionAttackOpenCommand(Pay forRe
     Command request = Request("ladder.attack.open");
     if (forRefresh != Pay::Nothing) request.PutInt("buy_refresh", static_cast<int32_t>(forRefresh));
     if (forLife != Pay::Nothing) request.PutInt("buy_life", static_cast<int32_t>(forLife));
-    request.Waiting().Send({this, onReply});
+    if (isAwaited) request.Waiting();
+    request.Send({this, onReply});
 }
 
 // The result is shown once the march is back, even if the page was closed.

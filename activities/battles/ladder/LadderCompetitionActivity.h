@@ -48,7 +48,7 @@ public:
     // ---- rivals ----
     void SendLadderViewOpenCommand();  // asks for his grade and score
     // Asks for the five cities, or buys other ones, or one more challenge.
-    void SendLadderCompetitionAttackOpenCommand(Pay forRefresh, Pay forLife);
+    void SendLadderCompetitionAttackOpenCommand(Pay forRefresh, Pay forLife, bool isAwaited = true);
     void SendLadderCompetitionFightCommand(int32_t cityIndex);
     void SendLadderCompetitionNineGetRewardCommand(Pay by, Callback<ItemPresenterInfoList> onReward);
     // ---- grades, buffs, the lucky draw ----

@@ -231,8 +231,9 @@ void LadderCompetitionMainView::OnUnloaded() {
     UIActionBarBaseView::OnUnloaded();
 }
 
+// When new ones come by themselves.
 void LadderCompetitionMainView::AskForCities() {
-    mActivity->SendLadderCompetitionAttackOpenCommand(Pay::Nothing, Pay::Nothing);
+    mActivity->SendLadderCompetitionAttackOpenCommand(Pay::Nothing, Pay::Nothing, /*isAwaited=*/false);
 }
 
 void LadderCompetitionMainView::RefreshView() {

@@ -34,7 +34,7 @@ void ActivityNationalWarThrone::Ask(const char* command, Callback<SFSObject> par
         parse(reply);
         ModelChanged.OnNext();
     };
-    Fetch(command).Send({this, onReply});
+    FetchForPage(command).Send({this, onReply});
 }
 
 void ActivityNationalWarThrone::SendMainViewCommand() {

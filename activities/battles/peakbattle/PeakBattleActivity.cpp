@@ -57,7 +57,9 @@ void PeakBattleInfo::ShowBulb() {
 
 // ---- what he does ----
 
-void PeakBattleActivity::SendInitCmd() { Fetch("new.ladder.open.panel").Send({this, &PeakBattleActivity::OnPanel}); }
+void PeakBattleActivity::SendInitCmd() {
+    FetchForPage("new.ladder.open.panel").Send({this, &PeakBattleActivity::OnPanel});
+}
 
 void PeakBattleActivity::SendGetRewardCmd(int32_t index) {
     const auto onClaimed = [this, index] {

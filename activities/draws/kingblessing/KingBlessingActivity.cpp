@@ -79,7 +79,7 @@ Callback<SFSObject> KingBlessingActivity::Refreshing(Callback<> then) {
 }
 
 void KingBlessingActivity::SendGetKingBlessingInfoCommand(Callback<> callBack) {
-    Fetch("get.king.blessing.info").Send(Refreshing(callBack));
+    FetchForPage("get.king.blessing.info").Send(Refreshing(callBack));
 }
 
 void KingBlessingActivity::SendKingBlessingLotteryCommand(Callback<> callBack) {

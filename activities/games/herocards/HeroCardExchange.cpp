@@ -105,7 +105,7 @@ void HeroCardExchange::GetMainViewData() {
         RefreshRedPoint();
         BoardChanged.OnNext();
     };
-    Fetch("hero.card.exchange.panel").Send({this, onPanel});
+    FetchForPage("hero.card.exchange.panel").Send({this, onPanel});
 }
 
 void HeroCardExchange::Start(bool isBuy) {

@@ -49,7 +49,9 @@ Ref<UIItem> ActivityShootBallon::ShowInActivityFrame(UIContainer& container, Ptr
     return container.AddSubitemToNode<ActivityShootBallonView>(parent);
 }
 
-void ActivityShootBallon::CmdGetPanel() { Fetch("shot.balloon.panel").Send({this, &ActivityShootBallon::OnPanel}); }
+void ActivityShootBallon::CmdGetPanel() {
+    FetchForPage("shot.balloon.panel").Send({this, &ActivityShootBallon::OnPanel});
+}
 
 void ActivityShootBallon::OnPanel(const SFSObject& reply) {
     reply.Read("atc_times", AttackedCount)

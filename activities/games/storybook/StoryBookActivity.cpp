@@ -116,12 +116,12 @@ void StoryBookActivity::OnAddPushCommandHandler() {
     AddPushHandler("push.comic.book.have.reward", {this, [this](const SFSObject&) { Info.Bulb.SetValue(true); }});
 }
 
-void StoryBookActivity::SendCmdInit() {
+void StoryBookActivity::SendCmdInit(bool isLookedAt) {
     const auto onPanel = [this](const SFSObject& reply) {
         Model->ParseFrom(reply);
         TellChanged();
     };
-    Fetch("comicbook.open.panel").Send({this, onPanel});
+    Fetch("comicbook.open.panel", isLookedAt).Send({this, onPanel});
 }
 
 void StoryBookActivity::SendComicReward(const Ref<StoryBookComicInfo>& comic) {
@@ -157,7 +157,7 @@ void StoryBookActivity::BuyPrivilege() {
 void StoryBookActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {
     if (Model->VipIap.empty() || pack.Id != Model->VipIap) return;
     OpenAlert<UIGetGoldenAlert>();
-    SendCmdInit();
+    SendCmdInit(/*isLookedAt=*/false);  // he may have bought it in the shop
 }
 
 }  // namespace StoryBook

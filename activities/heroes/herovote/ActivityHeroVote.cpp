@@ -59,7 +59,7 @@ void ActivityHeroVote::GetViewData() {
         ViewModel.ParseFrom(reply);
         Changed.OnNext();
     };
-    Fetch("hero.vote.panel").Send({this, onPanel});
+    FetchForPage("hero.vote.panel").Send({this, onPanel});
 }
 
 // ---- voting ----

@@ -22,7 +22,7 @@ void ElfGiftActivity::SendOpenViewCMD() {
         Score = reply.EnsureGetInt("score");
         Opened.OnNext();
     };
-    Fetch("ice.spirit.gift.open").Send({this, onReply});
+    FetchForPage("ice.spirit.gift.open").Send({this, onReply});
 }
 
 void ElfGiftActivity::SendJumpCMD() {

@@ -124,7 +124,7 @@ void ActivityLightDark::SendLightDarkQuickFinishCommand() {
 }
 
 void ActivityLightDark::SendLightDarkStoreInfoCommand() {
-    Fetch("light.dark.store.info").Send({this, &ActivityLightDark::OnStore});
+    FetchForPage("light.dark.store.info").Send({this, &ActivityLightDark::OnStore});
 }
 
 void ActivityLightDark::OnStore(const SFSObject& reply) {

@@ -60,7 +60,7 @@ void RTSPersonalBossActivity::CmdGetPanelData() {
         panel->ParseFrom(reply);
         Panel.SetValue(panel);
     };
-    Fetch("rts.personal.boss.info").Send({this, onReply});
+    FetchForPage("rts.personal.boss.info").Send({this, onReply});
 }
 
 void RTSPersonalBossActivity::SendRTSPersonalBossCommand(const PersonalBossPassModel& pass) {

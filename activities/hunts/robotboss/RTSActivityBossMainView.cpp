@@ -199,7 +199,8 @@ void RTSActivityBossStageView::RefreshReadyView() {
             mLayerProgress->SetValue(total > 0 ? std::min(static_cast<double>(left) / static_cast<double>(total), 1.0)
                                                : 1);
         }};
-    mlblProgressValue->Until(Boss().RefreshBossCDTime, {this, &AskForBoss});
+    mlblProgressValue->Until(Boss().RefreshBossCDTime,
+                             {GetActivity<RTSActivityBossActivity>(), &RTSActivityBossActivity::SendGetInfoCmd});
 }
 
 // ---- who was lucky ----

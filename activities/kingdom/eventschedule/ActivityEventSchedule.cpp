@@ -61,7 +61,7 @@ bool ActivityEventSchedule::IsFirstOpenView() {
 // "The calendar shows which events run today and in this week. Tap..."
 std::string ActivityEventSchedule::GetTipStr() { return Lang::GetString("Eventschdule8"); }
 
-void ActivityEventSchedule::OpenCalendar() {
+void ActivityEventSchedule::OpenCalendar(bool isLookedAt) {
     UserDefaultSecured::SetIntForKeyWithUserId(bulbKey, mBulb);
     UserDefaultSecured::SetIntForKeyWithUserId(bulbDateKey, static_cast<int32_t>(TimeHelper::GetWorldTimestampInSec()));
     UserDefaultSecured::Flush();
@@ -73,7 +73,7 @@ void ActivityEventSchedule::OpenCalendar() {
         Events = SplitByDress(told);
         EventsChanged.OnNext();
     };
-    Fetch("get.activity.calendar.info").Send({this, onEvents});
+    Fetch("get.activity.calendar.info", isLookedAt).Send({this, onEvents});
 }
 
 // ---- day and week ----

@@ -312,9 +312,9 @@ void ActivityEventScheduleView::OnInitializeComponent() {
 
 // Asks for the events as the page opens, and at each midnight, as the bars are those of one day or week.
 void ActivityEventScheduleView::OnSecond() {
-    const int64_t today = Now().Midnight().ms;
+    const int64_t today = Now().Midnight().ms, shown = std::exchange(mToday, today);
     ShowDayTime();
-    if (std::exchange(mToday, today) != today) mActivity->OpenCalendar();
+    if (shown != today) mActivity->OpenCalendar(/*isLookedAt=*/shown == 0);
 }
 
 void ActivityEventScheduleView::OnTabChange(int32_t index) {

@@ -126,7 +126,7 @@ Callback<SFSObject> MergeEventActivity::Receive(Callback<> then) {
                             }});
 }
 
-void MergeEventActivity::SendPanel() { Fetch("merge.event.panel").Send(Receive()); }
+void MergeEventActivity::SendPanel() { FetchForPage("merge.event.panel").Send(Receive()); }
 
 void MergeEventActivity::SendSelect(EnumMergeEventTrend trend) {
     // "You have chosen "{0}"."

@@ -69,6 +69,7 @@ Ptr<ActivityVoteSinglePanelModel> ActivityVote::GetSinglePanelModel(const std::s
     return article == Models.end() ? nullptr : article->Raw();
 }
 
+// Quietly: the end of a vote causes it.
 void ActivityVote::CmdGetSinglePanel(const std::string& articleId) {
     const auto onArticle = [this](const SFSObject& reply) {
         if (const auto known = GetSinglePanelModel(reply.EnsureGetUtfString("b_id")))
@@ -77,7 +78,7 @@ void ActivityVote::CmdGetSinglePanel(const std::string& articleId) {
             Models.emplace_back(Make<ActivityVoteSinglePanelModel>())->ParseFrom(reply);
         DataChanged.OnNext();
     };
-    Fetch("vote.blog.single.blob.get").PutUtfString("b_id", articleId).Send({this, onArticle});
+    Request("vote.blog.single.blob.get").PutUtfString("b_id", articleId).Send({this, onArticle});
 }
 
 void ActivityVote::CmdVote(const ActivityVoteSinglePanelModel& article) {

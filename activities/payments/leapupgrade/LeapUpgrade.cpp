@@ -85,7 +85,7 @@ void LeapUpgrade::GetViewData() {
         SortByKey(LeapUpgradeModels, [](const auto& entry) { return entry->TargetLv; });
         ModelsChanged.OnNext();
     };
-    Fetch("leap.upgrade.panel.get").Send({this, onPanel});
+    FetchForPage("leap.upgrade.panel.get").Send({this, onPanel});
 }
 
 void LeapUpgrade::BuyIapByItem(const std::string& leapUpgradeId) {

@@ -104,7 +104,9 @@ void ActivityVipShopModel::ParseFrom(const SFSObject& data) {
 
 // ---- requests ----
 
-void ActivityVip::CmdGetPanelData() { Fetch("get.member.activity.info").Send({this, &ActivityVip::OnPanel}); }
+void ActivityVip::CmdGetPanelData(bool isLookedAt) {
+    Fetch("get.member.activity.info", isLookedAt).Send({this, &ActivityVip::OnPanel});
+}
 
 void ActivityVip::OnPanel(const SFSObject& reply) {
     Info.ExtraParse(reply);
@@ -115,7 +117,7 @@ void ActivityVip::OnPanel(const SFSObject& reply) {
 }
 
 void ActivityVip::CmdGetShopData() { Fetch("get.member.shop.info").Send({this, &ActivityVip::OnShop}); }
-void ActivityVip::CmdRefreshShopData() { Request("refresh.member.shop").Waiting().Send({this, &ActivityVip::OnShop}); }
+void ActivityVip::CmdRefreshShopData() { Request("refresh.member.shop").Send({this, &ActivityVip::OnShop}); }
 
 void ActivityVip::OnShop(const SFSObject& reply) {
     Info.ExtraParse(reply);
@@ -159,7 +161,7 @@ void ActivityVip::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {
     if (pack.Id != Info.VipExchangeId) return;
     UIManager::CreateConfirmAlert(Lang::GetString("Huiyuan_30"));  // "You are a member now."
     std::exchange(mBuySuccessCallback, nullptr)();
-    CmdGetPanelData();
+    CmdGetPanelData(/*isLookedAt=*/false);  // he may have bought it in the shop
 }
 
 // ---- its life ----

@@ -58,7 +58,7 @@ public:
     ActivityVipShopModel Shop;
     Subject<> PanelChanged, ShopChanged;
 
-    void CmdGetPanelData();
+    void CmdGetPanelData(bool isLookedAt = true);
     void CmdGetShopData();
     void CmdRefreshShopData();
     void SendGetWelfare(Callback<> onClaimed);

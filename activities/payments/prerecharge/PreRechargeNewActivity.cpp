@@ -87,7 +87,7 @@ void PreRechargeNewActivity::SendGetData() {
         Info.ParseFrom(reply);
         SubjectRefresh.OnNext();
     };
-    Fetch("christmas.2018.prepaid.info").Send({this, onReply});
+    FetchForPage("christmas.2018.prepaid.info").Send({this, onReply});
 }
 
 void PreRechargeNewActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) {

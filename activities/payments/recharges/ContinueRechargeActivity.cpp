@@ -72,11 +72,11 @@ void ContinueRechargeActivity::OnAddPushCommandHandler() {
 }
 
 void ContinueRechargeActivity::GetViewInfo() {
-    Fetch("total.pay.info").Send({this, [this](const SFSObject& reply) {
-                                      reply.Take("failed_info", Tiers);
-                                      CheckRedPoint();
-                                      ModelChanged.OnNext();
-                                  }});
+    FetchForPage("total.pay.info").Send({this, [this](const SFSObject& reply) {
+                                             reply.Take("failed_info", Tiers);
+                                             CheckRedPoint();
+                                             ModelChanged.OnNext();
+                                         }});
 }
 
 void ContinueRechargeActivity::GetRwd(const ContinueRechargeModel& task) {

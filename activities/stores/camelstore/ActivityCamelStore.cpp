@@ -39,7 +39,9 @@ Ptr<const ExchangeModel> ActivityCamelStorePanelModel::GetExchangeModel(size_t p
 
 // ---- requests ----
 
-void ActivityCamelStore::SendGetCmd() { Fetch("link.recharge.panel").Send({this, &ActivityCamelStore::OnPanel}); }
+void ActivityCamelStore::SendGetCmd() {
+    FetchForPage("link.recharge.panel").Send({this, &ActivityCamelStore::OnPanel});
+}
 
 void ActivityCamelStore::SendRefreshCmd() {
     const auto onRefreshed = [this](const SFSObject& reply) {

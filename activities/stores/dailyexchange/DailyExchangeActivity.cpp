@@ -81,7 +81,7 @@ void DailyExchangeBase::OnAddPushCommandHandler() {
     AddPushHandler(Names().Bulb, {this, [this](const SFSObject&) { BoolNotify().SetValue(true); }});
 }
 
-void DailyExchangeBase::SendInfoCommand() { Fetch(Names().Info).Send({this, &DailyExchangeBase::OnInfo}); }
+void DailyExchangeBase::SendInfoCommand() { FetchForPage(Names().Info).Send({this, &DailyExchangeBase::OnInfo}); }
 
 Disposable DailyExchangeBase::SendInfoNowAndAtMidnight() {
     SendInfoCommand();

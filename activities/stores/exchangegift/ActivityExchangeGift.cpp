@@ -47,7 +47,7 @@ void ActivityExchangeGift::OnExitState(EnumActivityState state) {
 }
 
 void ActivityExchangeGift::GetViewInfo() {
-    Fetch("top.up.gift.panel.get").Send({this, &ActivityExchangeGift::RefreshData});
+    FetchForPage("top.up.gift.panel.get").Send({this, &ActivityExchangeGift::RefreshData});
 }
 
 void ActivityExchangeGift::GetRwd(int32_t id) {

@@ -160,7 +160,7 @@ void ActivityExchangeShop::OnAllSystemInitEnd() {
 }
 
 void ActivityExchangeShop::SendGetInfoCommand() {
-    Fetch("act.change.buy.info").Send({this, &ActivityExchangeShop::OnInfo});
+    FetchForPage("act.change.buy.info").Send({this, &ActivityExchangeShop::OnInfo});
 }
 
 void ActivityExchangeShop::OnInfo(const SFSObject& reply) {

@@ -32,7 +32,7 @@ void ActivityMysteryStore::GetViewData() {
         reply.Read("info", mViewModels);
         ModelsChanged.OnNext();
     };
-    Fetch("mystery.store.panel").Send({this, onPanel});
+    FetchForPage("mystery.store.panel").Send({this, onPanel});
 }
 
 void ActivityMysteryStore::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {

@@ -113,7 +113,9 @@ void TimeRwdOperation::SendTimeRwdCommand() {
     Request("cargo.reward").Send({this, onClaimed});
 }
 
-void TimeRwdOperation::SendGetPanelInfoCmd() { Fetch("online.panel").Send({this, &TimeRwdOperation::TakePanel}); }
+void TimeRwdOperation::SendGetPanelInfoCmd(bool isLookedAt) {
+    Fetch("online.panel", isLookedAt).Send({this, &TimeRwdOperation::TakePanel});
+}
 
 void TimeRwdOperation::SendReward(const TimeRwdModel& milestone) {
     Request("online.take.reward")

@@ -40,7 +40,7 @@ public:
     void ShortCutClick();
 
     void SendTimeRwdCommand();  // claims the cargo
-    void SendGetPanelInfoCmd();
+    void SendGetPanelInfoCmd(bool isLookedAt = true);
     void SendReward(const TimeRwdModel& milestone);
 
 private:

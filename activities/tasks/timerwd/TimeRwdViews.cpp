@@ -65,7 +65,7 @@ void TimeRwdView::ShowPanel() {
 
 void TimeRwdView::ShowDayEnd() {
     const int64_t midnight = TimeHelper::GetTomorrowTimeInSec(), end = mActivity->Info.EndTime;
-    if (midnight < end) return RefreshTime->AskAt(midnight, {mActivity, &TimeRwdOperation::SendGetPanelInfoCmd});
+    if (midnight < end) return RefreshTime->AskAt(midnight, {this, &TimeRwdView::AskAnew});
     RefreshTime->Pattern = Lang::GetString("challenge_attack_time");  // no new rewards come after the last day's
     RefreshTime->Until(end);
 }
@@ -79,8 +79,10 @@ void TimeRwdView::OnTimer() {
     if (TrestureChest->IsActive()) ShowChest();
     if (mAskAt == 0 || now < mAskAt) return;
     mAskAt = now + pause;  // asks again then, unless the reply has a new time
-    mActivity->SendGetPanelInfoCmd();
+    AskAnew();
 }
+
+void TimeRwdView::AskAnew() { mActivity->SendGetPanelInfoCmd(/*isLookedAt=*/false); }
 
 // Shows the state of the throne's treasure.
 void TimeRwdView::ShowChest() {

@@ -24,6 +24,7 @@ private:
     void OnInitializeComponent() override;
     void ShowPanel();
     void ShowDayEnd();
+    void AskAnew();
     void OnTimer();
     void ShowChest();
 

@@ -87,8 +87,10 @@ ItemPresenterInfoList RTSPlugRewardModel::GetRewardInfos() const {
 
 // ---- the server ----
 
-void RTSPlugRewardContainer::CmdGetData() {
-    PageWaiting::Fetch("rts.plug.chest.view").Send({this, &RTSPlugRewardContainer::RefreshFromSfsObject});
+void RTSPlugRewardContainer::CmdGetData(bool isLookedAt) {
+    Command command("rts.plug.chest.view");
+    if (isLookedAt) PageWaiting::Fetch(command);
+    command.Send({this, &RTSPlugRewardContainer::RefreshFromSfsObject});
 }
 
 void RTSPlugRewardContainer::CmdRecieveRwd() {
@@ -114,5 +116,5 @@ void RTSPlugRewardContainer::Tick() {
     const bool isDue = Model.NextRefreshTime > 0 && TimeHelper::GetWorldTimestampInMilliSec() >= Model.NextRefreshTime;
     if (!isDue || !RTSPlugSystem::CheckAnimationScene()) return;
     mTimer.Dispose();
-    CmdGetData();
+    CmdGetData(/*isLookedAt=*/false);
 }

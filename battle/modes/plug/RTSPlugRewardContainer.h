@@ -50,7 +50,7 @@ public:
     RTSPlugRewardModel Model;
     Subject<> Changed;  // also when another unit has come
 
-    void CmdGetData();
+    void CmdGetData(bool isLookedAt = true);
     void CmdRecieveRwd();
 
 private:

@@ -73,7 +73,8 @@ void ShowFloorAnd(CountdownLabel& label, int32_t floor) {
     Ptr<ActivityInfo> event = GetActivityInfoByType(EnumActivityEventType::kEventTypeRTS_StrikeBack);
     label.Pattern = Format(Lang::GetString("RTSJoint_CurrentLevel"), floor, "{0}");
     if (event)
-        label.AskAt(event->RefreshTime, {&label, [] { MessageBroker::Publish(StrikeBackRefreshView()); }});
+        label.AskAt(event->RefreshTime,
+                    {&label, [] { MessageBroker::Publish(StrikeBackRefreshView{.IsLookedAt = false}); }});
     else
         label.Until(0);
 }

@@ -152,12 +152,14 @@ void RTSStrikeBackContainer::DeleteAllRequestHeros(const std::string& uid) {
 
 // ---- requests ----
 
-void RTSStrikeBackContainer::SendGetMainInfoCmd(Callback<> onArrived) {
+void RTSStrikeBackContainer::SendGetMainInfoCmd(Callback<> onArrived, bool isLookedAt) {
     const auto onReply = [this, onArrived](const SFSObject& reply) {
         OnMainInfo(reply);
         onArrived();
     };
-    PageWaiting::Fetch("rts.war.game.request.info").Send({this, onReply});
+    Command command("rts.war.game.request.info");
+    if (isLookedAt) PageWaiting::Fetch(command);
+    command.Send({this, onReply});
 }
 
 void RTSStrikeBackContainer::SendTrialHeroCmd(int32_t specId) {

@@ -48,7 +48,7 @@ void RTSStrikeBackMainView::OnInitializeComponent() {
     mTopTab->InitTabs(titles);
     mTopTab->onTabChanged.AddListener({this, &RTSStrikeBackMainView::OnTopTabChange});
     StrikeBacks().TipsChanged.Subscribe({this, &RTSStrikeBackMainView::RefreshTips}).AddTo(Disposables());
-    const auto ask = [this](const StrikeBackRefreshView&) { SendGetMainInfoCmd(); };
+    const auto ask = [this](const StrikeBackRefreshView& wanted) { SendGetMainInfoCmd(wanted.IsLookedAt); };
     MessageBroker::Receive<StrikeBackRefreshView>({this, ask}).AddTo(Disposables());
     Alliances::System()
         .HelpCtrl.AssistHelpObservableCount
@@ -71,11 +71,12 @@ void RTSStrikeBackMainView::OnTopTabChange(int32_t index) {
 }
 
 // Only this request rebuilds the page; those of other views don't, as the player may be touching it.
-void RTSStrikeBackMainView::SendGetMainInfoCmd() {
-    StrikeBacks().SendGetMainInfoCmd({this, [this] {
-                                          mInitData = true;
-                                          RefreshView();
-                                      }});
+void RTSStrikeBackMainView::SendGetMainInfoCmd(bool isLookedAt) {
+    const auto rebuild = [this] {
+        mInitData = true;
+        RefreshView();
+    };
+    StrikeBacks().SendGetMainInfoCmd({this, rebuild}, isLookedAt);
 }
 
 void RTSStrikeBackMainView::RefreshView() {

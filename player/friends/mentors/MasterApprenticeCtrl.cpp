@@ -38,7 +38,9 @@ void MasterApprenticeCtrl::GetRequestList(Callback<> callback) {
         RefreshRedPoint();
         callback();
     };
-    PageWaiting::Fetch("master.apprentice.apply.list.get").Send({this, onReply});
+    Command command("master.apprentice.apply.list.get");
+    if (callback) PageWaiting::Fetch(command);  // else it is for the red dot
+    command.Send({this, onReply});
 }
 
 void MasterApprenticeCtrl::GetTaskList(Callback<> callback) {
