@@ -3,6 +3,7 @@
 #include "alliance/views/AllianceViewParts.h"
 #include "app/specs/GameHelpSpec.h"
 #include "engine/text/Utf.h"
+#include "login/session/SessionSystem.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/richtext/AsTyped.h"
 
@@ -26,7 +27,7 @@ private:
         const std::string server = mServer->GetText(), name = mName->GetText();
         if (server.empty()) return ToastOf("server_not_exist");
         if (Utf16Length(name) < leastLength) return ToastOf(113997, leastLength);  // "Enter at least {0} characters."
-        if (server == std::to_string(Alliances::Me().ServerId) && name == Alliances::Mine().Name)
+        if (server == std::to_string(Systems().Session()->User().SelfServerId) && name == Alliances::Mine().Name)
             return ToastOf("cant_ally_yourself");
         Friendship().SendSearchFriendByName(server, name, {this, &AllianceFriendSearch::CloseAlert});
     }

@@ -224,7 +224,7 @@ void PlayerInfoPanel::ShowActions() {
     mBtnAlliance->SetButtonText(player.IsInAlliance() ? Lang::GetString(115000) : Lang::GetString(115912));
     mBtnAlliance->SetInteractable(
         player.IsInAlliance() ||
-        (PlayerActions::MayInvite() && player.ServerId == Systems().Player()->PlayerInfo.ServerId));
+        (PlayerActions::MayInvite() && player.ServerId == Systems().Session()->User().SelfServerId));
 }
 
 void PlayerInfoPanel::ShowMilitaryRank() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "city/rewards/RewardItemFactory.h"
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
@@ -65,7 +66,7 @@ void LeagueRankViewModel::FindOwnPlace() {
     player->Name = me.Name.Value();
     player->Pic = me.Pic;
     player->PicVer = me.PicVer.Value();
-    player->Sid = me.ServerId;
+    player->Sid = Systems().Session()->User().SelfServerId;
     player->Rank = CurRank;
     if (CurRank > 0) {
         player->Score = CurScore;

@@ -2,7 +2,9 @@
 #include "devserver/PlayTest.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/city/DecorationHandlers.h"
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
 #include "player/ranks/LeagueRankView.h"
 #include "player/ranks/Questionnaire.h"
 #include "player/ranks/RankListView.h"
@@ -176,6 +178,7 @@ TEST_F(RanksTest, ALeagueSectionMovesHimAndItsSeasonPays) {
 }
 
 TEST_F(RanksTest, TheLeagueTellsWhoMoves) {
+    Systems().Player()->PlayerInfo.ServerId = 9001;  // he is on a battlefield
     const auto league = Make<LeagueRankViewModel>();
     const DevValue end = {{"count_down", Player().Now() + 3'600'000}, {"count_down_end", Player().Now() + 7'200'000}};
     league->ParseFrom(Player().Stored("league.rank.info").With(end).ToObject());
@@ -183,6 +186,7 @@ TEST_F(RanksTest, TheLeagueTellsWhoMoves) {
     for (const auto& place : league->CellModelList) changes.push_back(place->UserInfoModel->StageChange);
     EXPECT_THAT(changes, testing::ElementsAre(1, 1, 0, 0, -1, -1));
     EXPECT_EQ(league->SelfLeagueRankInfo->UserInfoModel->Uid, DevServer::OwnUid);  // nobody holds his place
+    EXPECT_EQ(league->SelfLeagueRankInfo->UserInfoModel->Sid, Systems().Session()->User().SelfServerId);
     EXPECT_EQ(league->SelfLeagueRankInfo->UserInfoModel->Score, 3200);
     EXPECT_EQ(league->SelfLeagueRankInfo->UserInfoModel->StageChange, 0);
 

@@ -297,7 +297,7 @@ void AccountBindHandler::DoStartWithNewAccount() {
     if (Systems().Session()->User().IsCrossingArena()) return ToastOf("restargame_error");
     constexpr int32_t plenty = 2;
     const int32_t left = Provider().GetRemainCreateAccountNum();
-    const std::string server = ServerSpec::Label(Systems().Player()->PlayerInfo.ServerId);
+    const std::string server = ServerSpec::Label(Systems().Session()->User().SelfServerId);
     if (left > plenty) return WarnOfNewAccount(/*isLast=*/false);
     // Intended: he may go on even if none is left, as the server decides.
     // "Kingdom {0}: {1} {1:game was|games were} begun on this device, {2}..."

@@ -3,6 +3,7 @@
 #include "city/buildings/BuildingSystem.h"
 #include "engine/text/Parse.h"
 #include "engine/time/Timer.h"
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
@@ -37,7 +38,8 @@ void PlayerBirthdayInfo::OnInitializeComponent() {
     const CurrentPlayerModel& player = Systems().Player()->PlayerInfo;
     mPlayerHead->SetPlayerInfo(player.Uid, player.PicVer.Value());
     // "VRX-S"
-    mNameLabel->SetText(Format("{0} ({1}{2})", AsTyped(player.Name.Value()), Lang::GetString(108755), player.ServerId));
+    mNameLabel->SetText(Format("{0} ({1}{2})", AsTyped(player.Name.Value()), Lang::GetString(108755),
+                               Systems().Session()->User().SelfServerId));
     // "City level:"
     mCastleLabel->SetText(Lang::GetString(105249) + " " + std::to_string(Systems().Building()->BaseLevel()));
     for (const Ref<InputField>& field : {mInputMonth, mInputDay}) {

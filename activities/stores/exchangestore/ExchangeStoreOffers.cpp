@@ -4,6 +4,7 @@
 #include "city/items/views/ItemViewParts.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "engine/time/Timer.h"
+#include "login/session/SessionSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/GoldCheck.h"
 #include "ui/alerts/ToastOf.h"
@@ -73,7 +74,7 @@ public:
         ShowItem(offer->Item());
         mSellerName->SetText(AsTyped(offer->Nickname));
         mSellerServer->SetText(std::to_string(offer->ServerId));
-        const bool isNear = offer->ServerId == Systems().Player()->PlayerInfo.ServerId;
+        const bool isNear = offer->ServerId == Systems().Session()->User().SelfServerId;
         mSellerServer->SetColorOverride(isNear ? EnumTextStyleColorOverride::Green : EnumTextStyleColorOverride::None);
         mGoldNum->SetText(Format("{0:N0}", offer->GoldPrice));
         mSilverNum->SetText(Format("{0:N0}", offer->SilverPrice));
