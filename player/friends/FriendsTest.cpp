@@ -213,6 +213,17 @@ TEST_F(FriendsTest, WhoHasNobodyIsInvitedToLook) {
     EXPECT_FALSE(Sees("Find a master"));
 }
 
+TEST_F(FriendsTest, WhoWouldGuideHimMeanwhileIsAnnouncedOnThePage) {
+    for (const char* list : {"asMaster", "asApprentice"}) Player().Kept["mentors"][list] = DevValue::List();
+    Relogin();
+    Player().Kept["mentors"]["asMaster"].Add("200012");
+    Player().Push("master.apprentice.push.bulb", DevValue::Object());
+    Run(1);
+    Tap("mBtnFriendEntrance");
+    Press("Masters");
+    EXPECT_TRUE(SeesNode("mBtnHistory/mRedPoint"));
+}
+
 TEST_F(FriendsTest, AMasterRisesByWhatHisApprenticesDo) {
     Tap("mBtnFriendEntrance");
     Press("Masters");

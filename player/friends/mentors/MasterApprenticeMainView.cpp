@@ -24,6 +24,7 @@ void MasterApprenticeMainView::OnInitializeComponent() {
     Refresh();
     MentorsOfView().RedPoint.Subscribe({this, &MasterApprenticeMainView::RefreshRedPoint}).AddTo(Disposables());
     MentorsOfView().RefreshRelationShipViewSubject.Subscribe({this, reloadTasks}).AddTo(Disposables());
+    MentorsOfView().GetRequestList(nullptr);  // the push of a new one only lights the red dot
     MentorsOfView().GetTaskList({this, &MasterApprenticeMainView::Refresh});
 }
 
