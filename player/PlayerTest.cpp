@@ -65,7 +65,7 @@ TEST_F(PlayerTest, PowerCountsWhenItHasArrivedAndAgreesWithTheServer) {
     Ptr<BuildingLogic> wall = Systems().Building()->LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::WALL);
     wall->BModel()->Level += 1;
     Player()["building"].Get("uuid", wall->BModel()->UUID)["level"] += 1;
-    System().PowerCtrl.HandleBuildingUpgradePowerAdd(wall);
+    System().PowerCtrl.HandleBuildingUpgradePowerAdd(*wall->BModel());
     Run(2.5);
     const int64_t counted = Power();
     EXPECT_GT(counted, before - army + 250);

@@ -83,8 +83,7 @@ void BuildingDataProvider::OnBuildingCreateFinished(const BuildingModel& model) 
 }
 
 void BuildingDataProvider::OnShowPowerAdd(const BuildingModel& model) {
-    Systems().Player()->PowerCtrl.HandleBuildingUpgradePowerAdd(
-        ParentSystem.LogicCtrl().GetBuildingLogicByUuid(model.UUID));
+    Systems().Player()->PowerCtrl.HandleBuildingUpgradePowerAdd(model);
 }
 
 void BuildingDataProvider::GuideToBindAccountWhenFree() {
@@ -123,8 +122,7 @@ void BuildingDataProvider::PackStart(BuildingModel& model, const QueueInfo& queu
 }
 
 void BuildingDataProvider::PackingFinish(const Ref<BuildingModel>& model) {
-    Systems().Player()->PowerCtrl.HandleBuildingPackPowerReduce(
-        ParentSystem.LogicCtrl().GetBuildingLogicByModel(*model));
+    Systems().Player()->PowerCtrl.HandleBuildingPackPowerReduce(*model);
     MoveToStorage(model);
 }
 
@@ -155,6 +153,5 @@ void BuildingDataProvider::OnUnPackingFinish(const Ref<BuildingModel>& model) {
     model->UnPack();
     UpdateBuildMaxLevelDictWhenAddBuild(*model);
     ParentSystem.BuildController().OnBuildingLevelUpEnd(model);
-    Systems().Player()->PowerCtrl.HandleBuildingUnPackPowerAdd(
-        ParentSystem.LogicCtrl().GetBuildingLogicByUuid(model->UUID));
+    Systems().Player()->PowerCtrl.HandleBuildingUnPackPowerAdd(*model);
 }

@@ -17,11 +17,10 @@ struct PowerOfBuilding {
     int64_t now, levelBefore;
 };
 
-std::optional<PowerOfBuilding> PowerOf(Ptr<BuildingLogic> logic) {
-    Ptr<BuildingModel> model = logic ? logic->BModel() : nullptr;
-    if (!model || !model->Config || model->Level < 1 || model->Level > std::ssize(model->Config->Power)) return {};
-    const std::vector<int32_t>& powers = model->Config->Power;
-    return PowerOfBuilding{powers[model->Level - 1], model->Level > 1 ? powers[model->Level - 2] : 0};
+std::optional<PowerOfBuilding> PowerOf(const BuildingModel& building) {
+    if (!building.Config || building.Level < 1 || building.Level > std::ssize(building.Config->Power)) return {};
+    const std::vector<int32_t>& powers = building.Config->Power;
+    return PowerOfBuilding{powers[building.Level - 1], building.Level > 1 ? powers[building.Level - 2] : 0};
 }
 
 }  // namespace
@@ -32,7 +31,13 @@ void PlayerPowerCtrl::FlyPowerAddAlert(int64_t addPower, bool moveToPowerNode) {
     UIManager::CreateFlyPowerAlert(addPower, moveToPowerNode);
 }
 
+// He plays the tower defence before the city is made. Until then there is no animation, but power counts all the same.
+bool PlayerPowerCtrl::IsCityMade() const {
+    return bool(ParentSystem.Manager().Building()->LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::MAIN));
+}
+
 void PlayerPowerCtrl::FlyThen(int64_t shown, double seconds, std::function<void()> count) {
+    if (!IsCityMade()) return count();
     Timer::After(seconds, {this, std::move(count)}).AddTo(Disposables());
     FlyPowerAddAlert(shown, /*moveToPowerNode=*/true);
 }
@@ -51,27 +56,24 @@ void PlayerPowerCtrl::HandleArmyPowerAdd(int64_t powerAdd) { AddTroops(Power().A
 void PlayerPowerCtrl::HandleFortPowerAdd(int64_t powerAdd) { AddTroops(Power().FortPower, powerAdd); }
 
 void PlayerPowerCtrl::HandleSciencePowerAdd(int64_t newPower) {
-    const auto count = [this, newPower] { Power().SciencePower.SetValue(newPower); };
-    // Away from home there is no animation, but the power counts all the same.
-    if (!ParentSystem.Manager().Building()->LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::SCIENCE))
-        return count();
-    FlyThen(newPower - Power().SciencePower.Value(), 2, count);
+    FlyThen(newPower - Power().SciencePower.Value(), 2, [this, newPower] { Power().SciencePower.SetValue(newPower); });
 }
 
-void PlayerPowerCtrl::HandleBuildingUpgradePowerAdd(Ptr<BuildingLogic> logic) {
-    const auto power = PowerOf(logic);
-    if (!power) return;
-    const int64_t gain = power->now - power->levelBefore;
-    FlyThen(gain, 2, [this, gain] { Power().BuildingPower.Add(gain); });
+void PlayerPowerCtrl::HandleBuildingUpgradePowerAdd(const BuildingModel& building) {
+    if (const auto power = PowerOf(building)) AddBuildingPower(power->now - power->levelBefore);
 }
 
-void PlayerPowerCtrl::HandleBuildingPackPowerReduce(Ptr<BuildingLogic> logic) {
-    if (const auto power = PowerOf(logic)) Power().BuildingPower.Add(-power->now);
+void PlayerPowerCtrl::AddBuildingPower(int64_t gain) {
+    if (gain != 0) FlyThen(gain, 2, [this, gain] { Power().BuildingPower.Add(gain); });
 }
 
-void PlayerPowerCtrl::HandleBuildingUnPackPowerAdd(Ptr<BuildingLogic> logic) {
-    const auto power = PowerOf(logic);
+void PlayerPowerCtrl::HandleBuildingPackPowerReduce(const BuildingModel& building) {
+    if (const auto power = PowerOf(building)) Power().BuildingPower.Add(-power->now);
+}
+
+void PlayerPowerCtrl::HandleBuildingUnPackPowerAdd(const BuildingModel& building) {
+    const auto power = PowerOf(building);
     if (!power) return;
     Power().BuildingPower.Add(power->now);  // Intended: at once, as it isn't new power
-    FlyPowerAddAlert(power->now, /*moveToPowerNode=*/true);
+    if (IsCityMade()) FlyPowerAddAlert(power->now, /*moveToPowerNode=*/true);
 }

@@ -4,7 +4,7 @@
 #include "app/KelBaseSystem.h"
 #include "player/power/PowerModel.h"
 
-class BuildingLogic;
+class BuildingModel;
 class PlayerSystem;
 
 class PlayerPowerCtrl : public KelSystemController<PlayerSystem> {
@@ -13,14 +13,16 @@ public:
 
     void HandleArmyPowerAdd(int64_t powerAdd);
     void HandleFortPowerAdd(int64_t powerAdd);
-    void HandleSciencePowerAdd(int64_t newPower);                  // the new total of research
-    void HandleBuildingUpgradePowerAdd(Ptr<BuildingLogic> logic);  // once it has its new level
-    void HandleBuildingPackPowerReduce(Ptr<BuildingLogic> logic);
-    void HandleBuildingUnPackPowerAdd(Ptr<BuildingLogic> logic);
+    void HandleSciencePowerAdd(int64_t newPower);                       // the new total of research
+    void HandleBuildingUpgradePowerAdd(const BuildingModel& building);  // once it has its new level, one higher
+    void AddBuildingPower(int64_t gain);                                // of one that has risen by any levels
+    void HandleBuildingPackPowerReduce(const BuildingModel& building);
+    void HandleBuildingUnPackPowerAdd(const BuildingModel& building);
     void FlyPowerAddAlert(int64_t addPower, bool moveToPowerNode);
 
 private:
     PowerModel& Power() const;
+    bool IsCityMade() const;
     void AddTroops(PowerModel::Part& part, int64_t change);
     void FlyThen(int64_t shown, double seconds, std::function<void()> count);
 
