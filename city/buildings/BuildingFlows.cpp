@@ -61,7 +61,6 @@ void BuildingDataProvider::InstantUpgradeFinish(const Ref<BuildingModel>& model,
         logic->SwitchDisplayState(EnumBuildingDisplayState::Normal);
         if (reloadHud) logic->ReloadHud(/*assetBundleUpdate=*/false);
     }
-    OnShowPowerAdd(*model);
 }
 
 void BuildingDataProvider::UpgradeQueueFinish(const Ref<BuildingModel>& model) {

@@ -3,6 +3,8 @@
 #include "city/buildings/BuildingSystem.h"
 #include "devserver/PlayTest.h"
 #include "net/NetSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/payment/IAPShopHandler.h"
@@ -17,6 +19,7 @@ protected:
     void BeforeLogin() override { Server->Activities = {57217}; }
     static int32_t MainLevel() { return Systems().Building()->DataProvider().BaseLevel.Value(); }
     static int32_t VipLevel() { return Systems().Vip()->DataProvider.VipLevel.Value(); }
+    static int64_t BuildingPower() { return Systems().Player()->PlayerInfo.PowerModel.BuildingPower.Value(); }
     static void OpenPage() {
         Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeLeapUpgrade);
         Run(2);
@@ -51,7 +54,9 @@ TEST_F(LeapUpgradeTest, TheMainBuildingStandsAtTheLevelThatItemsPay) {
     EXPECT_FALSE(farm->Huds.HasHud(HomeBuildingHudType::Body_Unlock));
     EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, masterPlan), 0);
     EXPECT_EQ(VipLevel(), vipLevel);
+    const int64_t power = BuildingPower();
     Relogin();
+    EXPECT_EQ(BuildingPower(), power) << "that of the level between counts, too";
     EXPECT_EQ(MainLevel(), 18);
     OpenPage();
     Tap("mBtnRight");

@@ -2,9 +2,12 @@
 
 #include "app/KelSystemManager.h"
 #include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingUtils.h"
 #include "city/buildings/control/BuildingDataParser.h"
 #include "city/buildings/control/ModelQueueAttacher.h"
 #include "city/queues/QueueSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/power/PlayerPowerCtrl.h"
 #include "ui/core/UIManager.h"
 
 namespace {
@@ -23,9 +26,12 @@ void EndBuildersJobOn(const BuildingModel& model) {
 bool RaiseBuilding(const Ref<BuildingModel>& model, const SFSObject& building) {
     BuildingSystem& city = *Systems().Building();
     EndBuildersJobOn(*model);
+    const int64_t powerBefore = BuildingUtils::GetBuildingPower(*model);
     city.DataParser().ParseNextLevel(*model, building);
     model->OperationType = EnumServerOpType::NORMAL;
     city.DataProvider().InstantUpgradeFinish(model, /*reloadHud=*/true);
+    if (!city.DataProvider().PackedBuildingModels.Has(model->UUID))  // in storage it gives no power
+        Systems().Player()->PowerCtrl.AddBuildingPower(BuildingUtils::GetBuildingPower(*model) - powerBefore);
     if (model->Type != EnumBuildingType::MAIN) return true;
     if (model->Level == BuildingDataProvider::BindAccountLevel) {
         UIManager::Instance().BackToUIMain();
