@@ -26,7 +26,7 @@ auto FindPlayer(const RefList<PLAYER>& players, const std::string& uid) {
     return std::find_if(players.begin(), players.end(), [&](const auto& player) { return player->Uid == uid; });
 }
 
-// A text whose places are filled with as many texts as the server sent.
+// Fills the places of a text, six at most. Those for which the server has sent nothing stay empty.
 inline std::string FormatTexts(const std::string& text, std::vector<std::string> params) {
     params.resize(6);
     return Format(text, params[0], params[1], params[2], params[3], params[4], params[5]);

@@ -13,7 +13,8 @@ public:
     ~PlayerHeroIconCtrl() override;
     using Cards = RefList<HeroCardInfo>;
 
-    static constexpr int32_t HeroHeads = 1'000'000, mofeiId = 999'999;  // the plain head stands first among them
+    static constexpr int32_t HeroHeads = 1'000'000;
+    static constexpr int32_t mofeiId = 999'999;  // in place of a hero's: the plain head, which the list begins with
     static constexpr size_t PerRow = 5;
 
     bool System_Pic_Switch = false, Custom_Pic_Switch = false;  // portraits may be chosen; pictures uploaded
