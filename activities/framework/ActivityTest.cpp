@@ -21,6 +21,7 @@
 #include "devserver/PlayTest.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/LoginSystem.h"
+#include "login/session/SessionSystem.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "scene/core/SceneTypes.h"
 #include "ui/core/UIManager.h"
@@ -90,6 +91,28 @@ TEST_F(ActivityTest, EveryEventHasAPage) {
     EXPECT_GT(pages, 0);
 }
 
+// After its end the server would refuse, each time with an alert.
+TEST_F(ActivityTest, NoPageAsksForADayAfterTheLast) {
+    AllEvents::Run(*Server);
+    Relogin();
+    CloseWindows();
+    for (DevValue& element : Player()["activity"]) {
+        const auto row = Activity_PanelConfig::GetDataById(element["id"].Int());
+        if (row->Group == 0 || !Events().IsActivityOpen(row->Id)) continue;
+        IGameActivity& event = *Events().TryGetGameActivity(row->ActivityType());
+        if (event.PageAtEnd() == EnumPageAtEnd::TellsAndClosesAll) continue;
+        const int32_t midnight = TimeHelper::GetWorldTimestampInSec() + 3;
+        Player()["tomorrow"] = midnight;
+        Systems().Session()->User().ParseOnInit(DevValue{{"tomorrow", midnight}}.ToObject());
+        element[element.Has("et") ? "et" : "endTime"] = midnight * int64_t{1000};
+        event.GetInfo().EndTime = midnight;
+        Systems().Activity()->UIControl().ShowActivityView(row->Id);
+        Run(10);
+        EXPECT_FALSE(Sees("This event has ended.")) << row->Id;
+        CloseWindows();
+    }
+}
+
 TEST_F(ActivityTest, APageThatOnlyFetchesLetsHimGoAndOneThatGotNothingOpensAnew) {
     Server->Answer("consume.act.info.get", {.errorCode = "E100002"});
     Systems().Activity()->ShowActivityView(kEventTypeBountyTask);
@@ -106,6 +129,22 @@ TEST_F(ActivityTest, APageThatOnlyFetchesLetsHimGoAndOneThatGotNothingOpensAnew)
     Look("event-waiting");
     Tap("LeftItemAnchor/GO_BACK");
     EXPECT_FALSE(SeesNode("fragmentactivityviewbase"));
+}
+
+TEST_F(ActivityTest, WhatAPageAsksByItselfCoversNoOtherWindow) {
+    Systems().Activity()->ShowActivityView(kEventTypeBountyTask);
+    Run(1);
+    const auto isCovered = [this] {
+        Server->Answer("consume.act.info.get", {.delay = 2});
+        Bounties().FetchForPage("consume.act.info.get").Send([](const SFSObject&) {});
+        Run(0.5);
+        const bool isWaiting = bool(SeesNode("BusyIndicator"));
+        Run(3);
+        return isWaiting;
+    };
+    EXPECT_TRUE(isCovered());
+    ActivityCommonRewardView::Open("Rewards", "", EnumActivityRewardViewSize::Small, SomeRewards(2));
+    EXPECT_FALSE(isCovered());
 }
 
 TEST_F(ActivityTest, AStoresTabSaysThatItLoads) {

@@ -70,8 +70,13 @@ private:
         LblProgressNum->SetText(Format("{0:F2}%", mInfo->Open ? mInfo->Hp * whole : 0));
         ShowRewards();
         LblTimeValue->Pattern = Lang::GetString(105806);  // "Ends in {0}"
-        mInfo->Open ? LblTimeValue->AskAt(mInfo->et / 1000, {mActivity, &NewYearRTSActivity::SendNewYearRTSInfoCommand})
-                    : LblTimeValue->SetText(Lang::GetString("new_year_rts_over"));
+        const int64_t end = mInfo->et / 1000, eventEnd = mActivity->Info.EndTime;
+        if (!mInfo->Open)
+            LblTimeValue->SetText(Lang::GetString("new_year_rts_over"));
+        else if (end < eventEnd)
+            LblTimeValue->AskAt(end, {mActivity, &NewYearRTSActivity::SendNewYearRTSInfoCommand});
+        else
+            LblTimeValue->Until(eventEnd);
         RefreshLeftButton();
     }
 

@@ -110,12 +110,15 @@ std::string TurkeyComingSpec::GetModeNameByType(int32_t type) {
 
 ChooseModel CurrentChoice() {
     const Ptr<TurkeyComingActivity> event = GetActivity<TurkeyComingActivity>();
-    return event ? event->ChooseModel : ChooseModel();
+    ChooseModel choice = event ? event->ChooseModel : ChooseModel();
+    choice.IsOpen = choice.IsOpen && event->State() == EnumActivityState::Open;
+    return choice;
 }
 
 void SendInfoCommand() {
     const Ptr<TurkeyComingActivity> event = GetActivity<TurkeyComingActivity>();
-    if (event && event->RequestsUnderWay.Value() == 0) event->SendInfoCommand();
+    const bool isOpen = event && event->State() == EnumActivityState::Open;
+    if (isOpen && event->RequestsUnderWay.Value() == 0) event->SendInfoCommand();
 }
 
 }  // namespace TurkeyComing

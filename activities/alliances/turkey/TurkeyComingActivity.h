@@ -73,7 +73,7 @@ struct TurkeyComingSpec {
 };
 
 // ---- for the watchtower ----
-ChooseModel CurrentChoice();  // not open without the event
+ChooseModel CurrentChoice();  // not open without the event, or after its end
 void SendInfoCommand();       // unless a request is under way: the page's countdown asks at the same moment
 
 }  // namespace TurkeyComing

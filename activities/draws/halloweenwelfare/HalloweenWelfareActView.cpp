@@ -122,7 +122,10 @@ void HalloweenWelfareActView::RefreshView() {
     // "Left: "
     m_canGetCountLb->SetText(
         Format("{0}{1}/{2}", Lang::GetString(161393), event.TotalCount - event.AlreadyCount, event.TotalCount));
-    m_timeLb->AskAt(event.RefreshTimestamp, {mActivity, &HalloweenWelfareActivity::SendHalloweenWelfareInfoCmd});
+    if (event.RefreshTimestamp < event.Info.EndTime)
+        m_timeLb->AskAt(event.RefreshTimestamp, {mActivity, &HalloweenWelfareActivity::SendHalloweenWelfareInfoCmd});
+    else
+        m_timeLb->SetText("");  // these chests are the last ones
     ShowRows<HalloweenWelfareActCell>(mScrollView, event.Chests);
 }
 

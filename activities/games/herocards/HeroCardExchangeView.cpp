@@ -98,7 +98,7 @@ class HeroCardExchangeCardView : public UIItem {
         mLblCountDown->Write = &TimeHelper::GetTimeStringBySeconds;
         const auto onOver = [this] {
             RefreshBtns();  // also when the server doesn't answer
-            mActivity->GetMainViewData();
+            if (mActivity->State() == EnumActivityState::Open) mActivity->GetMainViewData();
         };
         game.IsInGame() ? mLblCountDown->Until(game.EndTime, {this, onOver}) : mLblCountDown->SetText("");
         ShowEmptyTable();

@@ -90,9 +90,8 @@ void ActivityPersonalBossView::OnInitializeComponent() {
 void ActivityPersonalBossView::RefreshView() {
     const Ref<PersonalBossPanelModel> panel = mActivity->Panel.Value();
     if (!panel) return;
-    const Callback<> ask(this, [this] {
-        if (mActivity->CanShow()) mActivity->CmdGetPanelData();  // nothing new comes after its end
-    });
+    const Callback<> ask(mActivity, &RTSPersonalBossActivity::CmdGetPanelData);
+    const int64_t end = mActivity->Info.EndTime;
     const auto mustWait = [panel] { return panel->CanAttackTime > TimeHelper::GetWorldTimestampInMilliSec(); };
     const auto askWhenReady = [this, mustWait, ask] {
         if (mustWait()) return;
@@ -100,7 +99,7 @@ void ActivityPersonalBossView::RefreshView() {
         ask();
     };
     // Not a countdown in the rows: all of them may be locked, or out of view.
-    mWait = mustWait() ? Timer::Every(1, {this, askWhenReady}) : Disposable();
+    mWait = mustWait() && panel->CanAttackTime < end * 1000 ? Timer::Every(1, {this, askWhenReady}) : Disposable();
     mChallengeCountStyledText->SetText(Lang::GetString("ladder_left_times_label") + std::to_string(panel->Left()));
     ShowRows<ActivityPersonalBossViewCell>(
         mPassNodeTableView, panel->Passes,
@@ -108,6 +107,7 @@ void ActivityPersonalBossView::RefreshView() {
             cell.Binding(pass);
             cell.ShowWay(*panel);
         });
+    if (panel->NextAddCountTime >= end) return mDescStyledText->SetText("");  // no more attacks come
     if (panel->NextAddCountTime < TimeHelper::GetWorldTimestampInSec())
         return mDescStyledText->SetText(Lang::GetString("rts_personal_boss_des1"));  // "New attacks come after a..."
     mDescStyledText->Pattern = Lang::GetString("rtspersonalboss_time_desc");

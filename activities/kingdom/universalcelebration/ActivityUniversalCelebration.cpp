@@ -161,7 +161,8 @@ void ActivityUniversalCelebration::GetRankData() {
 void ActivityUniversalCelebration::StartTimer() {
     const int64_t seconds = QuestionModel.AnswerStartTime - TimeHelper::GetWorldTimestampInSec();
     mQuestionTimer.Dispose();
-    if (QuestionModel.CurQuestionState() == EnumQuestionState::CD && seconds > 0)
+    if (QuestionModel.CurQuestionState() == EnumQuestionState::CD && seconds > 0 &&
+        QuestionModel.AnswerStartTime < Info.EndTime)
         mQuestionTimer =
             Timer::After(static_cast<double>(seconds),
                          WhileOpen(Ref<IGameActivity>(this), {this, &ActivityUniversalCelebration::OnQuestionOpens}));

@@ -108,9 +108,10 @@ void UniversalCelebrationView::RefreshQuestionTab() {
 void UniversalCelebrationView::ShowWaiting() {
     const UniversalCelebrationModel& model = mActivity->QuestionModel;
     const bool isDone = model.CurQuestionState() == EnumQuestionState::Max;
+    const bool hasNext = !isDone && model.AnswerStartTime < mActivity->Info.EndTime;
     mQuestionTip2->Stop();
-    mWaitTip1->SetActive(!isDone);
-    mWaitTime->SetActive(!isDone);
+    mWaitTip1->SetActive(hasNext);
+    mWaitTime->SetActive(hasNext);
     // "Red packets won today: {0}/{1}"
     mWaitTip2->SetText(
         isDone ? Lang::GetString("welfare_event_9")  // "You have won all of today's red packets. Each..."

@@ -107,8 +107,9 @@ void ActivityVipShopView::OnInitializeComponent() {
 // Diamond members first see the goods for them.
 void ActivityVipShopView::OnShop() {
     const ActivityVipShopModel& shop = mActivity->Shop;
-    if (mActivity->Info.IsActivityVip())
-        mLblTime->AskAt(shop.NextRefreshTime / 1000, {mActivity, &ActivityVip::CmdRefreshShopData});
+    const int64_t next = shop.NextRefreshTime / 1000;
+    if (mActivity->Info.IsActivityVip() && next < mActivity->Info.EndTime)
+        mLblTime->AskAt(next, {mActivity, &ActivityVip::CmdRefreshShopData});
     else
         mLblTime->SetText("");
     const Buy buy{this, &ActivityVipShopView::OnClickItem};

@@ -51,7 +51,10 @@ void ChristmasRecharge2019View::CheckEnd() {
 }
 
 void ChristmasRecharge2019View::RefreshView() {
-    mLblCD->AskAt(mActivity->NextRefreshTime, {mActivity, &ChristmasRecharge2019Activity::GetViewInfo});
+    if (mActivity->NextRefreshTime < mActivity->Info.EndTime)
+        mLblCD->AskAt(mActivity->NextRefreshTime, {mActivity, &ChristmasRecharge2019Activity::GetViewInfo});
+    else
+        mLblCD->SetText("");  // no other day comes
     RefreshRechargeNode();
     RefreshRwdNode();
     OnTabChanged(mStyledTabView->SelectedIndex());

@@ -58,7 +58,8 @@ void TimeRwdView::ShowPanel() {
     auto milestones = mActivity->Milestones;
     SortByKey(milestones, [](const Ref<TimeRwdModel>& milestone) { return milestone->Status; });
     Content->ShowTasks(milestones);
-    mAskAt = mActivity->NextRewardTime > TimeHelper::GetWorldTimestampInSec() ? mActivity->NextRewardTime : 0;
+    const int64_t next = mActivity->NextRewardTime;
+    mAskAt = next > TimeHelper::GetWorldTimestampInSec() && next < mActivity->Info.EndTime ? next : 0;
     ShowDayEnd();
     OnTimer();
 }
