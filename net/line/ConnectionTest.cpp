@@ -265,6 +265,9 @@ TEST_F(ConnectionTest, TheWaitingScreenOfARequestGoesHoweverItEnds) {
     Command("echo").WaitingWhenLag().Send();
     Run(4);
     EXPECT_TRUE(isWaiting);
+    Command("echo").Send();
+    Run(0.1);
+    EXPECT_TRUE(isWaiting) << "another one's reply doesn't end it";
     SFS().disconnect(true, "test");
     EXPECT_FALSE(isWaiting);
 }

@@ -23,6 +23,12 @@ constexpr const char* PUSH_INIT_CMD = "init";
 
 Slot<Function<bool, Ref<SFSCommand>>> hookCommand;
 
+// Whether the waiting screen is due for a command that shows it only after a while.
+bool IsLagging(const SFSCommand& command) {
+    return command.ShowWaitingInterfaceWhenLag && !command.IsTimeOut() &&
+           command.SecondsSinceSend() > CommandLagDuration;
+}
+
 int32_t MsSince(double start) { return static_cast<int32_t>((Clock::RealTime() - start) * 1000); }
 
 // ---- telemetry that rides along with the next command. Sizes ("s1" sent, "s2" received) count keys ----
@@ -238,8 +244,7 @@ void SFSClientAgent::OnExtensionResponseEvent(const std::string& cmd, const SFSO
 bool SFSClientAgent::HandleMeragePushCommand(const std::string& cmd, const SFSObject& response) {
     const auto found = mPushHandlers.find(cmd);
     if (found == mPushHandlers.end()) return false;
-    const SafeAction<SFSObject> handlers = found->second;  // one of them may add another name
-    handlers.InvokeGuarded("Exception HandlePush:" + cmd, response);
+    found->second.InvokeGuarded("Exception HandlePush:" + cmd, response);
     return true;
 }
 
@@ -278,8 +283,10 @@ void SFSClientAgent::StopWaitingFor(const Ref<SFSCommand>& command) {
 }
 
 void SFSClientAgent::HideWaitInterface() {
-    for (const Ref<SFSCommand>& each : mCommandSended.All())
-        if (each->ShowWaitingInterface && !each->IsTimeOut()) return;  // the player still waits for that one
+    for (const Ref<SFSCommand>& each : mCommandSended.All()) {
+        const bool isAwaited = each->ShowWaitingInterface && !each->IsTimeOut();
+        if (isAwaited || IsLagging(*each)) return;  // the player still waits for that one
+    }
     CommandPrompts::Instance().HideWaitInterface.Invoke();
 }
 
@@ -303,8 +310,8 @@ void SFSClientAgent::HandleTimeout() {
             ReportTimeout(*each);
             timedOut.push_back(each);
             isAlert |= each->TimeoutBehavior == EnumTimeoutBehavior::Alert;
-        } else if (each->ShowWaitingInterfaceWhenLag && !each->IsTimeOut()) {
-            isLagging |= each->SecondsSinceSend() > CommandLagDuration;
+        } else {
+            isLagging |= IsLagging(*each);
         }
         delayedCount += each->SecondsSinceSend() > delayed;
     }
