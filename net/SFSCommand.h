@@ -38,7 +38,7 @@ public:
     Callback<std::string> OnErrorResponse;      // only its code
     Callback<float> OnTimeout;                  // seconds waited
     Callback<EnumCommandState> CommandStateListener;
-    Function<bool> AliveChecker;               // false: none of these callbacks runs
+    Function<bool> AliveChecker;               // false: OnResponse to OnTimeout are skipped
     bool ShowWaitingInterface = false;         // from Send until it ends, however it ends
     bool ShowWaitingInterfaceWhenLag = false;  // after a second
 

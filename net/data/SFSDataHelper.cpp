@@ -8,7 +8,7 @@ struct TypeFacts {
     const char* getter;
     const char* name;
 };
-constexpr TypeFacts facts[] = {
+constexpr TypeFacts factsByType[] = {
     {"ErrorGetter", nullptr},
     {"GetBool", "bool"},
     {"GetByte", "byte"},
@@ -34,9 +34,11 @@ constexpr TypeFacts facts[] = {
 
 }  // namespace
 
-const char* SFSDataHelper::GetGetterFuncName(SFSType dataType) { return facts[static_cast<int>(dataType)].getter; }
+const char* SFSDataHelper::GetGetterFuncName(SFSType dataType) {
+    return factsByType[static_cast<int>(dataType)].getter;
+}
 const char* SFSDataHelper::GetTypeStringForBasicType(SFSType dataType) {
-    return facts[static_cast<int>(dataType)].name;
+    return factsByType[static_cast<int>(dataType)].name;
 }
 // An array's type is that of its elements + 8.
 SFSType SFSDataHelper::GetBasicDataTypeForArrayType(SFSType dataType) {

@@ -233,7 +233,8 @@ public:
     double EnsureGetDouble(std::string_view key) const { return GetData(key).ToDouble(); }
     std::string EnsureGetUtfString(std::string_view key) const { return GetData(key).ToUtfString(); }
     std::vector<std::string> EnsureGetUtfStringArray(std::string_view key) const;
-    // The value's text read as a number: also "2.5", which the readers above take as 0.
+    // The value's text read as a number, with a fallback for what is none. Only the last one reads fractions: "2.5" is 2.5
+    // there, and 0 for the readers above.
     int32_t EnsureGetUtfStringAsInt(std::string_view key, int32_t otherwise) const;
     int64_t EnsureGetUtfStringAsLong(std::string_view key, int64_t otherwise) const;
     float EnsureGetUtfStringAsFloat(std::string_view key, float otherwise) const;

@@ -1,5 +1,6 @@
 #pragma once
-// Counts messages and delays, to debug the connection. Debug builds only; nothing calls it by itself.
+// Counts messages and delays, to debug the connection. Only in debug builds, and only where a developer calls it: the
+// client itself doesn't.
 
 #include <string>
 

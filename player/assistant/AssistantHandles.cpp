@@ -382,6 +382,7 @@ private:
         mBugData = {};
         if (const SFSObject camp = entry.GetSFSObject("monster")) mBugData.ParseFrom(camp);
     }
+    // The free attacks are those that he had when the panel was told: whether they are left, the server checks again.
     void Handle() override {
         const int32_t hits = mChoices[0].Value();
         const int64_t paid = Systems().Resource()->Model.BulletCount.Value() / std::max(mBugData.BulletsToAttack(), 1);

@@ -142,7 +142,8 @@ float PlayerPropertyUpdateController::GetStatmineIntervalNum() const {
 }
 
 // Fractions of a point are lost at each step, and a step lasts a minute at most. So points that take longer than a
-// minute come back only when the server sends its time.
+// minute come back only when the server sends its time. Intended: that time counts only once, even if it
+// was too short ago to bring a point.
 void PlayerPropertyUpdateController::RecoverStamina() {
     constexpr double longestStep = 60'000;
     const int64_t now = TimeHelper::GetWorldTimestampInMilliSec();
