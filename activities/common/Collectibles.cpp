@@ -37,7 +37,7 @@ void GoToSourceOf(EnumActivityLinkCollectionType type, const std::string& id) {
 std::string NameOfCollectible(EnumActivityLinkCollectionType type, const std::string& id) {
     switch (type) {
         case EnumActivityLinkCollectionType::Hero: return QuestSubjects::Hero(id);
-        case EnumActivityLinkCollectionType::AirPlane: return QuestSubjects::NewPlane(id);
+        case EnumActivityLinkCollectionType::AirPlane: return QuestSubjects::Plane(id);
         case EnumActivityLinkCollectionType::Skin: return QuestSubjects::Skin(id);
         case EnumActivityLinkCollectionType::Robot: return QuestSubjects::Robot(id);
     }

@@ -235,6 +235,8 @@ TEST_F(QuestsTest, TheNewPlayerBeginsWithTheFirstChapterAndHisMainBuilding) {
     EXPECT_EQ(QuestGoSpec::GetRecommendBuildJumper(EnumQuestType2::None).JumpData.QuestType2, EnumQuestType2::UPGRADE);
     EXPECT_FALSE(QuestGoSpec::GetQuestJumper(16, 0)) << "he has no such barracks";
     EXPECT_TRUE(Sees("You don't have this building yet."));
+    EXPECT_EQ(QuestGoSpec::GetQusetDes("breaking_limits_building", 44, {"18", "425000"}, ""),
+              "Raise Helicopter Base to level 18");
 }
 
 TEST_F(QuestsTest, TasksOfEventsAndAlliancesFindTheirBuildingsAndWords) {

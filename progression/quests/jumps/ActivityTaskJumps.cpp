@@ -195,7 +195,7 @@ std::string QuestGoSpec::GetQusetDes(const std::string& Des, int32_t JumpType, c
         case HAVE_PLAN: case PLANE_LEVEL_UP: case SPEC_PLANE_LEVEL_UP: case PLANE_INSTALL_DRIVER:
         case SPEC_PLANE_INSTALL_DRIVER: case PLANE_INSTALL_CHIP: case SPEC_PLANE_INSTALL_CHIP:
         case PLANE_EQUIP_LEVEL_UP: case PLANE_INSTALL_EQUIP: case SPEC_PLANE_INSTALL_EQUIP: case SPEC_PLANE_REACH_LEVEL:
-            return withSubject(QuestSubjects::NewPlane);
+            return withSubject(QuestSubjects::Plane);
         case HAVE_ROOBOT: case ROBOT_WEAPON_LEVEL_UP: case SPEC_ROBOT_WEAPON_LEVEL_UP: case ROBOT_WEAPON_REMAKE:
         case SPEC_ROBOT_REACH_LEVEL: case HAVE_ANY_ROOBOT:
             return withSubject(QuestSubjects::Robot);

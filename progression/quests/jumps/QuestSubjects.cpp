@@ -31,12 +31,6 @@ std::string Robot(const std::string& id) {
 
 std::string Plane(const std::string& id) {
     Ptr<AirforceSystem> airforce = Systems().Airforce();
-    const Ref<AirplaneInfo> plane = airforce ? airforce->AirplaneCtl().GetAirplaneInfo(id) : nullptr;
-    return plane ? plane->Name() : "";
-}
-
-std::string NewPlane(const std::string& id) {
-    Ptr<AirforceSystem> airforce = Systems().Airforce();
     const Ref<AirplaneInfo> plane = airforce ? airforce->AirplaneCtl().CreateAirplaneInfo(id) : nullptr;
     return plane ? plane->Name() : "";
 }
@@ -46,9 +40,9 @@ std::string Resource(const std::string& id) {
 }
 
 std::string Building(const std::string& id) {
-    const auto building =
-        Systems().Building()->DataProvider().getMaxLvBuildByType(EnumBuildingType(ToInt(id)), PosAttribute::All);
-    return building ? building->DisplayName() : "";
+    const auto type = EnumBuildingType(ToInt(id));
+    const auto own = Systems().Building()->DataProvider().getMaxLvBuildByType(type, PosAttribute::All);
+    return own ? own->DisplayName() : Make<DefaultDisplayModel>(type)->DisplayName();
 }
 
 std::string Skin(const std::string& id) {

@@ -1,5 +1,6 @@
 #pragma once
-// The names of the things that tasks are about, by the server's ids. Empty for unknown ids.
+// The names of the things that tasks are about, by the server's ids, whether he has them or not. Empty for
+// unknown ids.
 
 #include <string>
 
@@ -8,11 +9,10 @@ namespace QuestSubjects {
 std::string Hero(const std::string& id);
 std::string GuardPost(const std::string& id);
 std::string Officer(const std::string& id);
-std::string Plane(const std::string& id);     // one of his own
-std::string NewPlane(const std::string& id);  // any
+std::string Plane(const std::string& id);
 std::string Robot(const std::string& id);
 std::string Resource(const std::string& id);
-std::string Building(const std::string& id);  // a kind of which he has one
+std::string Building(const std::string& id);  // by its type
 std::string Skin(const std::string& id);
 std::string Strength(const std::string& id);
 std::string Research(const std::string& id);  // a stage of it
