@@ -2,6 +2,7 @@
 
 #include "app/audio/AudioSystem.h"
 #include "app/platform/PublishHelper.h"
+#include "city/buildings/BuildingSystem.h"
 #include "config/types/GuideTarget.h"
 #include "engine/reactive/MessageBroker.h"
 #include "progression/quests/QuestSystem.h"
@@ -141,6 +142,7 @@ void ChapterTaskView::OnInitializeComponent() {
     Quests().ChapterQuestController.DataChangeObservable.Subscribe(show).AddTo(Disposables());
     Quests().QuestDataController.mcurrentQuestModelsObservable.Subscribe(show).AddTo(Disposables());
     Quests().QuestDataController.mQuestModelRewardObservable.Subscribe(show).AddTo(Disposables());
+    Systems().Building()->DataProvider().BaseLevel.Subscribe(show).AddTo(Disposables());  // it opens chapters
     const auto onHand = [this](const MessageChapterCellShowGuideHand& message) { mGuideHandCellId = message.id; };
     MessageBroker::Receive<MessageChapterCellShowGuideHand>({this, onHand}).AddTo(Disposables());
 }
