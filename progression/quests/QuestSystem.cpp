@@ -40,6 +40,7 @@ void QuestSystem::ShowTaskEntranceView() {
     UIManager::Instance().CreateActionBarView<TaskEntranceView>(ViewLayer::ActionBarView, /*isFullScreen=*/true);
 }
 
+// Intended: if there are several next chapters, he is asked only after the second one. The story has no other question.
 void QuestSystem::ShowChapterTaskView() {
     constexpr int32_t plotOfTheChoice = 10306030;
     if (!ChapterQuestController.MustChooseNextChapter())

@@ -10,13 +10,14 @@ struct RTSBattleOnEnter {};   // by the battle's view
 
 namespace GuideProvider {
 
-constexpr int32_t FIRST_STEP_ID = 3070700;
-constexpr int32_t RTS_NEWER_ID = 101;  // level and position of the beginner's battle
+constexpr int32_t FIRST_STEP_ID = 3070700;  // of the opening; saved at the first login, as if he had left there
+constexpr int32_t RTS_NEWER_ID = 101;       // level and position of the beginner's battle
 
 bool IsInTutorial();  // a step is shown
 void StopTutorial();  // does nothing if none is running; called when the player logs in again
 
-// ---- the beginner's first minutes, which the client plays by itself ----
+// ---- the beginner's first minutes, which the client plays by itself. Nobody begins them now: the tower defence teaches
+// new players instead ----
 bool IsNewerBegin();  // the account's first login
 bool IsInNewer();
 void BeginGuideInNewer();

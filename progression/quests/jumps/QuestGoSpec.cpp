@@ -381,13 +381,13 @@ QuestGoSpec::Jump QuestGoSpec::GetAllianceTaskQuestJumper(const AllianceTaskMode
     return NoneJumper();
 }
 
-QuestJumper QuestGoSpec::GetRecommendBuildJumper(EnumQuestType2 btnEntryType) {
+QuestJumper QuestGoSpec::GetRecommendBuildJumper(EnumQuestType2 purpose) {
     if (std::optional<QuestJumper> jumper = BuildJumperOfQuests()) return *jumper;
     for (auto id = static_cast<int32_t>(EnumBuildingType::MAIN); id <= static_cast<int32_t>(EnumBuildingType::BARRACK4);
          id += 1000) {  // from one kind to the next
         Ptr<BuildingModel> building = HighestOwn(static_cast<EnumBuildingType>(id));
         if (building && building->Level < building->MaxLevel && !building->IsQueueRunning())
-            return BuildJumper(building->Type, btnEntryType);
+            return BuildJumper(building->Type, purpose);
     }
     UIManager::CreateCommonIconToast(Lang::GetString(Lang::HighestLevelReached));
     return NoneJumper();

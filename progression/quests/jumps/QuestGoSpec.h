@@ -1,5 +1,6 @@
 #pragma once
-// Finds the jump to the place where a task is done. None: he can't go there, and has been told if he can change that.
+// Finds the jump to the place where a task is done. None: nothing is left to do. Either he can't go there, and has been told
+// if he can change that; or a window has opened or will, once the server has answered.
 
 #include <optional>
 #include <vector>
@@ -23,7 +24,8 @@ QuestJumper GetDailyQuestJumper(const New_Daily_QuestConfigLine& config);
 Jump GetAllianceTaskQuestJumper(const AllianceTaskModel& task);
 Jump GetJumperFromMannual(const New_Solider_ManualConfigLine& entry);
 Jump GetQuestJumperFromPlayerPower(FightEnhanceType type);
-QuestJumper GetRecommendBuildJumper(EnumQuestType2 btnEntryType);  // what a quest wants built, or any idle building
+// To what a quest wants built, or else to any idle building, in whose menu the hand shows the entry for `purpose`.
+QuestJumper GetRecommendBuildJumper(EnumQuestType2 purpose);
 
 // ---- tasks of events that state their kind (ActivityTaskJumps.cpp). Most have one parameter, or none ----
 Jump DoJump(ActivitySevendayTrainGotoType type, const std::vector<std::string>& param = {});

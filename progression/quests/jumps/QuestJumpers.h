@@ -26,6 +26,7 @@ NAMED_ENUM(QuestJumperPlayerEvent, None = 0, UIMain_World, UIMain_Hero, UIMain_D
            UIMain_TimeReward, UIMain_VIP, UIMain_ResFood, AddFriend, GiveFriendPoint, HomeBuilding_CreateBuild,
            HomeBuilding_Menu, MenuHideEvent, ClickWorldMap)
 
+// What opens on the campaign's map: nothing for the first ones; the others are events, with their types.
 enum class EnumRTSJumperType {
     Normal = 0,
     ResAttacked = 1,
@@ -67,9 +68,9 @@ struct QuestJumper {
     Callback<> OnGoto;                                                     // once he is there
     QuestJumperPlayerEvent ListeningEvent = QuestJumperPlayerEvent::None;  // none: it runs until the next one starts
     IJumpData JumpData;
-    bool IsBuildJumper = false;  // the menu that ends it is known from the start, not only once the jump opens it
-    bool IsFollowed = true;      // it becomes the running jumper
-    bool LeadsToDailyQuests = false;
+    bool IsBuildJumper = false;       // the menu that ends it is known from the start, not only once the jump opens it
+    bool IsFollowed = true;           // it becomes the running jumper
+    bool LeadsToDailyQuests = false;  // while it runs, the window of quests opens at the day's
 
     void Goto() const;
     bool ReceivePlayerClick(QuestJumperPlayerEvent evt) const;  // whether that ends it
@@ -106,7 +107,7 @@ QuestJumper OpenTileJumper();
 QuestJumper OpenUnBuyTileJumper();
 QuestJumper BuildQueueJumper();
 QuestJumper UseSpeedUpBuildingJumper();
-QuestJumper ScienceSearchJumper(EnumBuildingType type);
+QuestJumper ScienceSearchJumper(EnumBuildingType type);  // to that building, if the institute is free for research
 QuestJumper GarrisonJumper();
 
 // ---- on arrival these begin a lesson of the chapters, about one hero, plane or robot ----

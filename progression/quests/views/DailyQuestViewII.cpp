@@ -177,19 +177,14 @@ void DailyQuestViewII::OnInitializeComponent() {
     m_titleTTF0->Pattern = Lang::GetString(Lang::RenewsIn);
     m_titleTTF0->Write = &TimeSpec::SecondsToTimeString;
     Daily().DataChangeObservable.Subscribe({this, [this] { ShowView(); }}).AddTo(Disposables());
-    ShowTimeLeft();
     if (Daily().DayEnd <= TimeHelper::GetWorldTimestampInSec()) Daily().SendDailyQuestGetCommand();
 }
 
 void DailyQuestViewII::ShowView() {
-    ShowTimeLeft();
+    m_titleTTF0->AskAt(Daily().DayEnd, {&Daily(), &DailyQuestDataController::SendDailyQuestGetCommand});
     ShowBoxNode();
     PlaceSoldier();
     ShowRows<DailyQuestViewCell>(m_listContainer, Daily().GetSortedDailyQeusts());
-}
-
-void DailyQuestViewII::ShowTimeLeft() {
-    m_titleTTF0->AskAt(Daily().DayEnd, {&Daily(), &DailyQuestDataController::SendDailyQuestGetCommand});
 }
 
 void DailyQuestViewII::ShowBoxNode() {

@@ -13,7 +13,6 @@ private:
     void ShowView();
     void ShowBoxNode();
     void PlaceSoldier();
-    void ShowTimeLeft();
 
     Ref<UIHotImage> mBoard;
     Ref<Node> mNodeStart, mSprPlayer;

@@ -46,7 +46,11 @@ void QuestBar::OnInitializeComponent() {
     Quests().QuestDataController.mQuestModelRewardObservable.Subscribe(show).AddTo(Disposables());
     Systems().Building()->DataProvider().BaseLevel.Subscribe(show).AddTo(Disposables());  // it opens chapters
     MessageBroker::Receive<SettingNotify>({this, [this] { UpdateVisibility(); }}).AddTo(Disposables());
-    Timer::Every(1, {this, [this] { mGuideHand->SetActive(CheckGuideHand()); }}).AddTo(Disposables());
+    const auto eachSecond = [this] {
+        ++mCheckGuideHandNums;
+        mGuideHand->SetActive(CheckGuideHand());
+    };
+    Timer::Every(1, {this, eachSecond}).AddTo(Disposables());
     InputFilterProperty& input = LayerFinderProperty<UIViewLayer>::TryFindLayer()->Inputfilter();
     input.ClickNum.Subscribe({this, [this] { mCheckGuideHandNums = 0; }}).AddTo(Disposables());
 }
@@ -110,8 +114,7 @@ void QuestBar::ShowChapterTaskView() {
 }
 
 // It points a beginner at a reward, and at the bar itself once he has done nothing for five seconds.
-bool QuestBar::CheckGuideHand() {
-    ++mCheckGuideHandNums;
+bool QuestBar::CheckGuideHand() const {
     if (GuideProvider::IsInTutorial() || !MayPoint() || mBusy->IsActive()) return false;
     const int32_t level = Systems().Building()->DataProvider().GetMaxLvOfBuildByType(EnumBuildingType::MAIN);
     Ptr<QuestJumperController> jumps = QuestJumperController::Current();

@@ -25,13 +25,13 @@ private:
     void OnClick();
     void GoToRecommendTask();
     void ShowChapterTaskView();
-    bool CheckGuideHand();  // once a second, as it counts idle ones: whether the hand points at it now
+    bool CheckGuideHand() const;  // whether the hand points at it now
 
     Ref<StyledText> _name;
     Ref<Node> mBusy;
     SerialDisposable mClaiming;
     Ref<GuideHand> mGuideHand;
-    int32_t mCheckGuideHandNums = 0;
+    int32_t mCheckGuideHandNums = 0;  // seconds since his last tap on the scene
     bool mComplete = false;
 };
 
@@ -44,7 +44,8 @@ private:
     void OnInitGuideObjIdentify() override;
 };
 
-// Says which level the next chapter waits for, until he has tapped it.
+// Says which level the next chapter waits for, until he has tapped it. Intended: after that it stays away until the next
+// login, also if a later chapter waits again.
 class ChapterTaskUnlockUIMainItem : public IMainUIProperty {
 public:
     ChapterTaskUnlockUIMainItem() : IMainUIProperty(AtHome()) { SetAsset("taskchapter"); }

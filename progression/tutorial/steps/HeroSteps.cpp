@@ -3,8 +3,8 @@
 
 namespace {
 
-// Id, step, next step, section, parameters, custom event, step to re-enter at, kind. There is no step 1: the next
-// section follows instead.
+// Id, step, next step, section, parameters, custom event, step to re-enter at, kind. There is no step 1: who would
+// re-enter there goes on with the next section.
 // clang-format off
 const Guide_Step_Line heroUpgradeLevelSteps[] = {
     {1, 7010100, 7010200, 10009, 4121010, 0, 7010210, Guide_Type_Enum::View},
