@@ -18,6 +18,9 @@
 #include "player/power/FightingPowerCellConfig.h"
 #include "player/power/PlayerPowerCtrl.h"
 #include "player/profile/LordDetailConfigProvider.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/ground/GroundLayer.h"
+#include "scene/home/HomeLayer.h"
 #include "ui/core/UIManager.h"
 
 namespace {
@@ -234,6 +237,10 @@ TEST_F(PlayerTest, TheBirthdayPresentIsClaimedOnce) {
     Press("Get");
     EXPECT_TRUE(Sees("Claimed"));
     PressBack();
+    SceneObjectContext& scenes = Systems().Scene()->SceneContext();
+    EXPECT_TRUE(scenes.Layer<HomeLayer>()->SwitchHomeSkin(8002));
+    EXPECT_TRUE(scenes.Layer<GroundLayer>()->CurrentGround()->ScenceDecoration()->FindDeep("dangao")->IsActive())
+        << "the cake stands on a new ground, too";
     Relogin();
     EXPECT_FALSE(Sees("Happy birthday, Commander!"));
     EXPECT_EQ(AllSent("birthday.reward.get").size(), 1u);

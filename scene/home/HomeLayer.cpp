@@ -80,8 +80,7 @@ Routine HomeLayer::RenderBuilding() {
         co_await Wait::Frame();
     }
     CreateDecorations();
-    if (Ptr<PlayerSystem> player = Systems().Player(); player != nullptr && player->BirthDayModel.IsInBirthDay())
-        ShowBirthDayDecoration();
+    ShowCakeOnBirthday();
     LoadingWindow::PresentedProgress().SetValue(1);
     LoadingEvent::Trace("HomeLayer.RenderBuilding.end");
     co_await Wait::Frame();
@@ -178,5 +177,12 @@ bool HomeLayer::SwitchHomeSkin(int32_t skinId) {
     if (!HomeGroundSpec::IsLegalSkin(skinId) || grounds == nullptr) return false;
     Ptr<GroundEntity> ground =
         grounds->EntityMgr().TryGetEntity([](GroundEntity& each) { return each.BelongSceneType == SceneType::Home; });
-    return ground && ground->TryChangeSkin(HomeGroundSpec::GetAssetbundleLocatorById(skinId));
+    if (!ground || !ground->TryChangeSkin(HomeGroundSpec::GetAssetbundleLocatorById(skinId))) return false;
+    ShowCakeOnBirthday();  // each skin has a hidden one of its own
+    return true;
+}
+
+void HomeLayer::ShowCakeOnBirthday() {
+    if (Ptr<PlayerSystem> player = Systems().Player(); player != nullptr && player->BirthDayModel.IsInBirthDay())
+        ShowBirthDayDecoration();
 }

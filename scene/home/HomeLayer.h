@@ -36,6 +36,7 @@ private:
     Routine GenerateBuildingLogicObject();
     Routine RenderBuilding();
     void UpdateSoldier();
+    void ShowCakeOnBirthday();
 
     const Ref<TroopGroupEntity> troopGroup = Make<TroopGroupEntity>();
     RefList<SoldierGroupEntity> soldierList;
