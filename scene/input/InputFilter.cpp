@@ -109,10 +109,9 @@ void InputFilterProperty::InputTrigger() {
     if (float wheel = Input::WheelMovement().y; wheel != 0 && touches.empty())
         return ChangeState(InputState::MiddleMouse, -wheel * wheelPixels);
     if (touches.empty() || touches[0].button != 0 || touches[0].phase == TouchPhase::Canceled) {
-        if (state == InputState::PressDown || state == InputState::Move) {  // the window took the finger away
-            moving = false;
+        moving = false;  // ClearInputState may have hidden the end of the drag
+        if (state == InputState::PressDown || state == InputState::Move)  // the window took the finger away
             PressInputProperty->ReleasePress();
-        }
         return ChangeState(InputState::None, 0);
     }
     switch (touches[0].phase) {

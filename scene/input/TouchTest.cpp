@@ -313,6 +313,17 @@ TEST_F(TouchTest, AButtonKeepsThePressForItself) {
     filter->RemoveUIIgnorObject(button);
     Drag(middle, {}, 1);
     EXPECT_EQ(calls.size(), 2u);
+
+    // The finger is lifted just after something else has ended its drag.
+    Input::FingerDown(aside);
+    Play(1);
+    Input::FingerMove(aside + Vector2{60, 0});
+    Play(1);
+    filter->ClearInputState();
+    Input::FingerUp(aside + Vector2{60, 0});
+    Play(2);
+    Drag(middle, {}, 1);
+    EXPECT_EQ(calls.size(), 2u);
 }
 
 }  // namespace
