@@ -12,7 +12,7 @@ public:
     explicit BindingPropertyEntity(EntityType type = EntityType::None) : type(type) {}
 
     virtual void Tick() {}     // each period of its layer while the scene is entered
-    virtual void Pending() {}  // likewise while it isn't entered; no entity needs it so far
+    virtual void Pending() {}  // likewise until it is first entered; no entity needs it so far
     virtual void SetSceneContext(SceneObjectContext& context) { sceneContext = &context; }
     virtual void Clear() {
         if (process) process->Clear();

@@ -24,8 +24,9 @@ public:
     // ---- life ----
     virtual void OnInit(SceneType type) {}
     virtual void AfterLogin(SceneType type) {}
-    virtual void OnPending() {}  // each frame while it is between states or outside its scene
-    virtual void OnUpdate() {}   // each frame while its scene is entered
+    // Each frame during a switch, and until its scene is first entered. Once left, it isn't called.
+    virtual void OnPending() {}
+    virtual void OnUpdate() {}  // each frame while its scene is entered
     virtual void OnLateUpdate() {}
     virtual void OnPreLeave() {}  // before the scene system is destroyed
     virtual void OnLeave() {}

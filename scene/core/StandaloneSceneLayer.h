@@ -29,7 +29,7 @@ protected:
     }
 
     float Duration = 1;                       // seconds between two ticks of the entities
-    static constexpr float PendingScale = 2;  // Duration is multiplied by it while the scene isn't entered
+    static constexpr float PendingScale = 2;  // Duration is multiplied by it in OnPending
 
 private:
     EntityManager<T> entityMgr;

@@ -29,5 +29,5 @@ private:
 
     EntityManager<GroundEntity> entityMgr;
     Ref<GroundEntity> currentGround;
-    bool isFirstHome = false;  // since the login
+    bool isFirstHome = false;  // he hasn't been in his city since the login
 };

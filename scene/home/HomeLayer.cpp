@@ -27,7 +27,7 @@
 
 namespace {
 constexpr double patience = 0.35;            // seconds of work before the loading window moves on
-constexpr double glimpseBeforeBattle = 0.1;  // seconds
+constexpr double glimpseBeforeBattle = 0.1;  // seconds; before a test fight of the battle editor
 }  // namespace
 
 Routine HomeLayer::OnEntering(SceneType, SceneType) {

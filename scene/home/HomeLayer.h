@@ -41,5 +41,5 @@ private:
     const Ref<TroopGroupEntity> troopGroup = Make<TroopGroupEntity>();
     RefList<SoldierGroupEntity> soldierList;
     bool isLogin = true;          // the buildings of this login aren't made yet
-    SerialDisposable onToBattle;  // the first battle begins with a look at the city
+    SerialDisposable onToBattle;  // a test fight of the battle editor is entered by way of the city
 };

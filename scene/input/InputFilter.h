@@ -54,7 +54,7 @@ public:
     void SetCamera(Ref<CameraProperty> newCamera);
     void SetInputEnable(bool enable) { enabled = enable; }         // the tutorial forbids it at times
     void SetInputState(InputState newState) { state = newState; }  // without the actions of a change
-    void ClearInputState() { ChangeState(InputState::None, 0); }   // a press in progress begins again
+    void ClearInputState() { ChangeState(InputState::None, 0); }   // a drag in progress rests for a frame
     bool IsMoving() const { return moving; }                       // a drag goes on: the UI can't take it over
     void Clear();                                                  // a scene is left
 
