@@ -169,7 +169,7 @@ void LeagueRankView::ShowTime() {
     const bool isOver = TimeHelper::GetWorldTimestampInSec() >= mViewData->CountDownEnd;
     m_lblTime->Pattern =
         isClosing && !isOver ? Lang::GetString(Lang::StartsIn) : Lang::GetString("newrank_time") + "{0}";
-    m_lblTime->Until(isClosing ? mViewData->CountDownEnd : mViewData->CountDown, OnTimeUp);
+    m_lblTime->AskAt(isClosing ? mViewData->CountDownEnd : mViewData->CountDown, OnTimeUp);
 }
 
 void LeagueRankView::RefreshRankNode() {

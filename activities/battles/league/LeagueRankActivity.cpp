@@ -28,8 +28,12 @@ void LeagueRankActivity::SendLeagueRankInfoCommand(Callback<SFSObject> callBack,
 Ref<UIItem> LeagueRankActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     const auto view = container.AddSubitemToNode<LeagueRankView>(parent);
     view->Root()->Get<VerticalLayout>()->Padding = {16, 16, 16, 12};  // the rankings' page has margins, this frame none
-    Systems().Rank()->DataProvider->RequestLeagueRankInfoData({view.Raw(), &LeagueRankView::SetData},
-                                                              /*isShowWaiting=*/true);
+    const auto request = [view = view.Raw()] {
+        Systems().Rank()->DataProvider->RequestLeagueRankInfoData({view, &LeagueRankView::SetData},
+                                                                  /*isShowWaiting=*/true);
+    };
+    view->OnTimeUp = {view.Raw(), request};
+    request();
     return view;
 }
 

@@ -40,4 +40,15 @@ TEST_F(LeagueRankTest, ItsPageIsTheRankingAndALessonShowsItOnce) {
     Look("league-lesson");
 }
 
+TEST_F(LeagueRankTest, ItsPageAsksAgainWhenThePlacesAreSettled) {
+    const int64_t settled = Player().Now() + 10'000;
+    Server->Handle("league.rank.info", [settled](DevPlayer& player, const SFSObject&) -> DevValue {
+        return player.Stored("league.rank.info")
+            .With({{"count_down", settled}, {"count_down_end", settled + 3'600'000}});
+    });
+    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeLeagueRanking);
+    WaitUntil([] { return Sees("The places are settled in"); });
+    WaitUntil([] { return Sees("Starts in 00:59:"); });
+}
+
 }  // namespace
