@@ -177,8 +177,10 @@ namespace RewardItemFactory {
 Reward CreatePlayerGem(const SFSObject& record, bool isMyGotReward) {
     const SFSObject gem = record.GetSFSObject("value");
     if (!gem) return nullptr;
-    if (isMyGotReward) return PlayerAgents().AgentGemControl.UpdateOrAddToDict(gem);
-    return Make<AgentGemInfo>(gem, /*isMyGem=*/false);
+    if (!isMyGotReward) return Make<AgentGemInfo>(gem, /*isMyGem=*/false);
+    const Ref<AgentGemInfo> own = PlayerAgents().AgentGemControl.UpdateOrAddToDict(gem);
+    MessageBroker::Publish(AgentGemMessage{});  // slots that it fits get their dots
+    return own;
 }
 
 Reward CreatePlayerGem(const std::string& id, int64_t count) {
