@@ -86,7 +86,7 @@ void AgentGemEffectView::ClickUpgrade() {
     AgentGemControl& gems = PlayerAgents().AgentGemControl;
     const int32_t needed = mAgentGemInfo->Config->Upgrade_Num;  // this one included
     std::vector<std::string> materials = gems.GetNotEquipByGemId(mAgentGemInfo->Id, mAgentGemInfo->Uuid);
-    // "You need {0} of the same gem that aren't set in."
+    // "You need {0} of the same gem. Those in other slots..."
     if (std::ssize(materials) < needed - 1) return ToastOf("agent_gem_upgrade_tips1", needed);
     materials.resize(std::max(needed - 1, 0));
     const auto upgrade = [&gems, uuid = mAgentGemInfo->Uuid, materials] { gems.SendUpgradeGem(uuid, materials); };
