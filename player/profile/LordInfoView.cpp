@@ -140,6 +140,7 @@ void LordInfoView_V2::OnCreateProvider() { SetActionBar(EProviderType::TITLE_BAC
 
 void LordInfoView_V2::OnBind(Binder& node) {
     node("Middle", mFigure)("PlayerPanel", mPlayerPanel)("BottomBtn", mButtons);
+    // Intended: his own, also on the page of another, whose bonuses nobody is told.
     node("BottomBtn/mBtnDetail", [] { Systems().Player()->ShowRoleInfoView(Lang::GetString(Lang::Commander), ""); });
     node("BottomBtn/mBtnRank", [] { Systems().Rank()->ShowRankView(); });
     node("BottomBtn/mBtnIndividuation", [] { LordIndividuationView::Open(); });

@@ -1,5 +1,5 @@
 #pragma once
-// The lord's page in its two newer forms.
+// The lord's page in its two newer forms. Players see RoleInfoView instead, as nothing turns these on.
 
 #include "player/controllers/SearchDataProvider.h"
 #include "ui/bars/UIActionBarBaseView.h"
@@ -7,7 +7,7 @@
 class LordFigure;
 class UIRedPointDigital;
 
-// His own: card, planes and strongest heroes.
+// His own: card, planes and strongest heroes. Only tests open it.
 class LordInfoView : public UIActionBarBaseView {
 public:
     LordInfoView() { SetAsset("playersystem"); }

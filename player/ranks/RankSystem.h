@@ -15,7 +15,7 @@ public:
     using KelSystemController::KelSystemController;
     using Entries = RefList<RankingInfoModel>;
 
-    int64_t MonthEndTime = 0;  // of the monthly rankings; 0 while it isn't known
+    int64_t MonthEndTime = 0;  // of the monthly rankings, told with the leaders; 0 until then
 
     // ---- the leaders, by kind. They are asked for when those at hand are older than ten seconds ----
     void GetTopOneDataList(EnumRankForWho who, EnumRankInWhen inWhen, EnumRankScope scope, Callback<Entries> onList,
