@@ -119,6 +119,7 @@ TEST_F(PlayerTest, LevelsAreClaimedOneByOneAndARefusalLosesNone) {
 }
 
 TEST_F(PlayerTest, ALevelsWindowPaysItsRewardsAndLeadsToTheTalents) {
+    Player()["user"]["name"] = "Al<i>";
     Player()["user"]["level"] = 5;
     Player()["lord"]["levelUp"] = 3;
     Relogin();
@@ -126,6 +127,7 @@ TEST_F(PlayerTest, ALevelsWindowPaysItsRewardsAndLeadsToTheTalents) {
     Run(0.5);
     Look("lord-level-up");
     EXPECT_TRUE(Sees("Level 4"));
+    EXPECT_TRUE(Sees("Al<i>'s power"));
     Tap("mBtnClaim");
     WaitUntil([] { return Sees("Level 5"); });
     Tap("_mBtnGoto");

@@ -11,6 +11,7 @@
 #include "progression/tutorial/GuideProvider.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"
+#include "ui/richtext/AsTyped.h"
 
 namespace {
 
@@ -41,7 +42,7 @@ void LordUpgradeAniView::OnInitializeComponent() {
     const PlayerLevelUpgradeModel& model = player.LevelUpCtrl.UpgradeModel;
     const int32_t level = player.LordInfo.LevelUp + 1;
     mTitle->SetText(Format(Lang::GetString("lord_level_up_title"), level));
-    mPower->SetText(Format(Lang::GetString("lord_level_up_power"), model.Name, model.Power));
+    mPower->SetText(Format(Lang::GetString("lord_level_up_power"), AsTyped(model.Name), model.Power));
     mTalentPoints->GetNode()->SetActive(model.SilverValue + model.GoldValue > 0);
     // "Building Talent Points"
     mTalentPoints->SetText(Format("{0}: {1}\n{2}: {3}", Lang::GetString(164209), model.SilverValue,
