@@ -210,7 +210,9 @@ void IAPDataProvider::AddItem(const Pack& item, bool forceSort) {
     if (place) TakeOutOfGroups({place.Raw()});
     place = item;
     Add2Group(item);
-    if (!displayPrices->Has(item->ProductID)) displayPrices->Set(item->ProductID, PriceOfTable(*item));
+    // A pack that costs gold has no product, and so no price to remember.
+    if (!item->ProductID.empty() && !displayPrices->Has(item->ProductID))
+        displayPrices->Set(item->ProductID, PriceOfTable(*item));
     if (forceSort) SortIapWithGroup();
 }
 
