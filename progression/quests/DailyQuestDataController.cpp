@@ -107,7 +107,7 @@ RefList<DailyQuestModel> DailyQuestDataController::GetSortedDailyQeusts() const 
 }
 
 int32_t DailyQuestDataController::GetCanRewardTaskCount() const {
-    if (!HasDailyQuests()) return 0;
+    if (!HasDailyQuests() || DayEnd <= TimeHelper::GetWorldTimestampInSec()) return 0;  // yesterday's boxes are gone
     return static_cast<int32_t>(std::ranges::count(AllDailyQuestBoxModels, BoxQuestState::BOX_QUEST_COMPLETE,
                                                    [](auto& box) { return box->State; }));
 }

@@ -2,6 +2,7 @@
 
 #include "app/KelSystemManager.h"
 #include "city/buildings/BuildingSystem.h"
+#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/UnlockDataProvider.h"
 #include "progression/quests/QuestSystem.h"
@@ -13,6 +14,12 @@ void QuestRedDotInfo::OnMade() {
     mQuestSystem.QuestDataController.mQuestModelRewardObservable.Subscribe(update).AddTo(watching);
     mQuestSystem.DailyQuestDataController.DataChangeObservable.Subscribe(update).AddTo(watching);
     mQuestSystem.AchievementDataController.AllAchievementModelsObservable.Subscribe(update).AddTo(watching);
+    Systems()
+        .Session()
+        ->User()
+        .Tomorrow.ObserveChange()
+        .Subscribe({this, &QuestRedDotInfo::UpdateUIMainTargetRedDotNumber})
+        .AddTo(watching);
 }
 
 void QuestRedDotInfo::UpdateUIMainTargetRedDotNumber() {

@@ -207,6 +207,13 @@ TEST_F(QuestsTest, ADailyQuestOpensABoxAndTheNextDayAllIsNew) {
     EXPECT_EQ(daily.AllDailyQuestBoxModels[0]->State, BoxQuestState::BOX_QUEST_UN_COMPLETE);
     Run(3);
     EXPECT_EQ(AllSent("get.daily.task").size(), 2u);
+
+    CloseWindows();
+    Do("train", 100);
+    Do("research", 1);
+    EXPECT_EQ(System().RedDotInfo->DailyRedDotNumber.Value(), 1);
+    Skip(86400);
+    EXPECT_EQ(System().RedDotInfo->DailyRedDotNumber.Value(), 0) << "a box that he left closed is gone";
 }
 
 TEST_F(QuestsTest, AClaimedAchievementShowsItsNextStep) {
