@@ -109,8 +109,9 @@ std::string IAPConvertSpec::CovertToDisplayDiscount(const std::string& discount)
 }
 
 std::string IAPConvertSpec::GetIAPPageTitle(EnumPageType pageType) { return TitleOf(pageTitles, pageType, ""); }
-// "All"
-std::string IAPConvertSpec::GetIAPGroupTitle(EnumIapGroup group) { return TitleOf(groupTitles, group, "108522"); }
+std::string IAPConvertSpec::GetIAPGroupTitle(EnumIapGroup group) {
+    return TitleOf(groupTitles, group, "108522");  // "All"
+}
 
 std::string IAPIconSpce::GetGoldIcon(std::string_view dollar) {
     return Format("gift000{0}", ConfigIAPList::GetIapCategoryIndex(dollar));

@@ -344,6 +344,7 @@ std::vector<EnumPageType> IAPDataProvider::GetUsableIapPages() const {
 namespace {
 
 // Returns the offer with the highest weight at the same price that is neither bought nor over, or else the plain pack.
+// Intended: offers with the picture "new_recharge" aren't shown on this page.
 Pack TryGetPrecedenceGoldItem(const Pack& plain, const IapList& offers) {
     Pack best = plain;
     for (const Pack& offer : offers)

@@ -39,7 +39,7 @@ public:
     void ShowPackageListView(const std::vector<int32_t>& itemIds, const std::string& title);
     void ShowPackageListView(int32_t heroSpecId);
     void ShowPackageListView(const std::string& robotId);
-    // One pack, or none; it may close once something was bought.
+    // One pack, or none; it may close after a purchase, even one that failed.
     void ShowPackageListView(const Ref<GoldExchangeItem>& pack, bool closeAfterPurchase = false);
     void ShowPackageListView(Function<Ref<GoldExchangeItem>> findPack);
     void ShowPackageListViewOfName(const std::string& name);

@@ -17,8 +17,8 @@ public:
 
     Ref<ChapterQuestBaseConfigLine> CurrentChapterConfig;  // none before the first chapter and after the last
     bool IsChapterRewrdGot = false;
-    int32_t MaxStage = 0;  // the last chapter
-    ItemPresenterInfoList QcRewards;
+    int32_t MaxStage = 0;                       // the last chapter
+    ItemPresenterInfoList QcRewards;            // for the whole chapter
     bool ChapterTaskLockEnterHideFlag = false;  // he has been told which level the chapter waits for
     ReactiveProperty<int32_t> DataChangeObservable;
 
