@@ -145,7 +145,8 @@ std::string IAPDiscountDataProvider::GetDiscountProductId(const std::string& pro
 
 std::string IAPDiscountDataProvider::GetDiscountProductId(const GoldExchangeItem& item) const {
     const IAPDiscountItem* discount = ValidOf(item);
-    return discount ? GetDiscountProductId(item.ProductID, discount->DownLv) : item.ProductID;
+    const std::string cheaper = discount ? GetDiscountProductId(item.ProductID, discount->DownLv) : "";
+    return cheaper.empty() ? item.ProductID : cheaper;
 }
 
 std::string IAPDiscountDataProvider::GetDiscountDollar(const GoldExchangeItem& item) const {

@@ -28,7 +28,7 @@ public:
     bool IsInDiscountData(const GoldExchangeItem& item) const { return ValidOf(item); }
     int64_t GetDiscountEndTime(const GoldExchangeItem& item) const;
     std::string GetDiscountProductId(const std::string& productId, int32_t downLv) const;  // empty below the last step
-    std::string GetDiscountProductId(const GoldExchangeItem& item) const;                  // its own without a discount
+    std::string GetDiscountProductId(const GoldExchangeItem& item) const;                  // its own if none is cheaper
     std::string GetDiscountDollar(const GoldExchangeItem& item) const;
     void UpdateExchangeItem(GoldExchangeItem& item) const;  // applies the current discount, if there is one
 

@@ -259,6 +259,10 @@ TEST_F(ShopTest, ADiscountCardHoldsForAnEventsPackAndBuysNothingYet) {
     showPack();
     Run(1);
     EXPECT_TRUE(Sees("$4.99")) << "the discount is over";
+
+    Shop().DiscountProvider.Parse(Parsed(R"({"limit_discount_goods": {
+        "product": "gold_2|gold_1", "einfo": [{"eId": "pack_growth", "pt": 5, "et": "9999999999999"}]}})"));
+    EXPECT_EQ(Shop().DiscountProvider.GetDiscountProductId(*offer.Pack()), "gold_1") << "there is none below it";
 }
 
 TEST_F(ShopTest, ARefusedPackCostsNoDiscountCard) {
