@@ -177,6 +177,7 @@ void OfferComposing(const std::string& heroUuid, const ItemPresenterInfoList& ne
                                   {&HeroSources::Heroes(), [=] { OnConfirmUpgrade(heroUuid, costs, whenDone); }});
 }
 
+// If an item is lacking, it leads to the packs with the items of this star, else to those with the lacking materials.
 void OfferPacks(const ItemPresenterInfoList& needs, bool lacksItems) {
     if (Systems().Player()->DataConfig.IAPIntergrationModel.Switch) return ToastOf(Lang::CantBeHad);
     std::vector<int32_t> ids;

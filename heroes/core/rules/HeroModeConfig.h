@@ -12,8 +12,8 @@ public:
     Ptr<const HeroConfigLine> MainConfig;
     Ptr<const Hero_BaseConfigLine> BaseConfig;
     Ptr<const Hero_Base_5_StarConfigLine> BaseConfig_5Star;
-    Ptr<const Hero_Base_CnConfigLine> BaseConfig_CN, BaseConfig_5Star_CN;
-    Ptr<const Hero_StarConfigLine> StarConfig;  // these two follow the card
+    Ptr<const Hero_Base_CnConfigLine> BaseConfig_CN, BaseConfig_5Star_CN;  // the Chinese channel's own pictures
+    Ptr<const Hero_StarConfigLine> StarConfig;                             // these two follow the card
     Ptr<const Hero_LevelConfigLine> RankLevelConfig;
     bool IsUnknow = true;
 

@@ -7,6 +7,7 @@
 class HeroCardInfo;
 class SFSObject;
 
+// The server's numbers for CaluatorHeroPower; there is no K3 or K4.
 struct HeroPowerConstant {
     int32_t K1 = 0, K6 = 0;
     float K2 = 0, K5 = 0;

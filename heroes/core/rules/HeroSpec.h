@@ -13,7 +13,7 @@ namespace HeroSpec {
 HeroCards Parse2HeroList(const SFSArray& heroAry);  // of other players
 // True if he is on trial; popupTip says that it can't be done then.
 bool CheckExperienceHero(Ptr<HeroCardInfo> info, bool popupTip);
-int32_t GetSortRTSTroopType(ArmyType armyType);
+int32_t GetSortRTSTroopType(ArmyType armyType);  // in lists for battles the highest comes first
 std::string GetHeroStatusText(EnumHeroStatus status, EnumHeroDataSource heroDataSource);
 void PopupBuySpaceAlert();
 bool CheckPack();  // whether there's room for another hero; if not, he may tidy up or buy room

@@ -30,6 +30,7 @@ struct SkillImprovement {
 namespace HeroSkillCalculateSpec {
 
 // ---- effects ----
+// 0 if the skill adds nothing to that type.
 float GetSingleSkillActivatedEffectValue(const SkillCalculateNeedParam& info, SkillAddType targetSkType);
 // The best of each kind of skill, or for display all of them; and each awake skill.
 float GetSkillsActivatedEffectValue(const SkillParams& skills, SkillAddType targetSkType,
@@ -44,6 +45,7 @@ float ImproveByHero(int32_t heroSpecId, float value);   // for the hero who is r
 float CapBySkill(SkillAddType type, float shownValue);  // at 100%
 
 // ---- what is shown ----
+// One skill's own value, which a few skills double on another server.
 float GetSkillCalculateValue(const SkillCalculateNeedParam& param);
 // A line for each name of a skill that the filter counts.
 SkillValues CalculateSkillAdd(const UserBehaviorFilter& filter, int32_t heroCount, const SkillParams& paramList,

@@ -45,7 +45,7 @@ public:
     virtual Ref<BaseSkill> Copy() const = 0;  // as it is now
     void OnDataChanaged(const HeroCardInfo& hero) override;
 
-    bool IsDoubleCrossServer() const;
+    bool IsDoubleCrossServer() const;                     // it counts twice on another server
     virtual bool IsSkillWork(SkillAddType target) const;  // it adds to that
     bool IsSkillWorkForAny(std::span<const SkillAddType> targets) const;
 
@@ -159,7 +159,9 @@ public:
     explicit SpecializedSkillDirection(const Specialized_Skills_DirectionConfigLine& config);
     // Shown on a hero's card when he has no direction; shows his talent if he has one.
     static Ref<SpecializedSkillDirection> CreateEmptySkillDirection(int32_t talentId, int32_t star);
+    // The same while he has too few stars. Its name has a place for their number, which the card fills.
     static Ref<SpecializedSkillDirection> CreateLockedSkillDirection(int32_t talentId);
+    // The one that he has chosen.
     static Ref<SpecializedSkillDirection> CreateActiviedSkillDirection(int32_t talentId,
                                                                        EnumSpecializedSkillDirectiion direction);
 

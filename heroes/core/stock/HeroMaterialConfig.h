@@ -9,7 +9,7 @@
 namespace HeroMaterialConfig {
 
 enum class EnumMaterialType {
-    Type_TongYong,
+    Type_TongYong,  // for heroes of every type
     Type_Attack,
     Type_Defense,
     Type_Affairs,

@@ -31,6 +31,7 @@ Reward HeroBoxOf(int32_t heroId) {
 
 }  // namespace
 
+// The value is one hero with all his data, or {"id", "num"} or {"i", "c"}: how many of an id.
 Reward CreateRewardHeroBox(const SFSObject& record, bool isMyGotReward) {
     const SFSObject value = record.GetSFSObject("value");
     if (!value) return nullptr;
