@@ -7,6 +7,7 @@
 #include "engine/anim/Tween.h"
 #include "engine/math/Round.h"
 #include "engine/time/Timer.h"
+#include "engine/ui/PressMemory.h"
 #include "heroes/core/HeroSources.h"
 #include "heroes/core/growth/HeroAwakeSkillDataProvider.h"
 #include "heroes/core/growth/HeroGrowthHandlers.h"
@@ -214,6 +215,7 @@ void HeroPromotionView::InitHeroStarInfoList() {
 
 void HeroPromotionView::OnStarUpgradeResponse(bool success) {
     if (!success) return;
+    PressMemory::Renew(*m_btnPromote);  // the next star costs more
     DoUpgradeStarAni();
     if (mHero->Star() == HeroConst::UnLockAwakeSkillStar)
         Systems().Guide()->GuideExecutive.StartSpecificSection(Section_Index_Enum::Section_Hero_First_6Star);
