@@ -385,7 +385,7 @@ void HeroPromotionMaterialsAdapter::OnTapped(const Ref<HeroPromotionMaterialMode
     if (material->style == MaterialStyle::StarUp) return card.TriggerDefaultClick();
     if (material->enableInputBar && Cast<HeroExpCardInfo>(material->itemInfo) && CurrentHeroInfo &&
         CurrentHeroInfo->Level() >= CurrentHeroInfo->Config.GetMaxLevelWithCurStar())
-        return ToastOf("herolevel_max");
+        return ToastOf(160029);  // "Raise this hero's stars to go beyond this level."
     mCurrent = material;
     Choose(material->enableInputBar ? material->selectedAmount + 1 : material->selectedAmount < 1);
 }
