@@ -20,7 +20,8 @@
 
 namespace {
 
-// Experience, its level and rank badges, stars, and the buttons: quick select, upgrade, promote, recruit.
+// What each tab shows (+) or hides (-): experience, its level and rank badges, stars, and the buttons "Quick select",
+// "Upgrade", "Promote", "Recruit".
 constexpr std::string_view promotionParts[] = {"++--++--", "---+--+-", "+-+-++--"};
 
 // In that war heroes grow only by what the explorer meets on his way.

@@ -299,7 +299,7 @@ void HeroPromotionView::DoRankUp() {
             if (hero->HasAwakeSkill()) awakened += (awakened.empty() ? "" : "|") + hero->UUID;
         }
     const Callback<> send(this, &HeroPromotionView::DoUpgradeHeroRank);
-    if (!awakened.empty())
+    if (!awakened.empty())  // shows what they give back, and asks with that
         HeroSources::Heroes().HeroAwakeSkillDataProvider.ForgetAwakeSkillPreview(awakened, send);
     else if (isAnyDeveloped && !HeroCardHelper::IsInGuide(Section_Index_Enum::Section_Hero_Upgrade_Rank))
         UIManager::CreateConfirmAlert(Lang::GetString("heroUpgrade_tips"), send);

@@ -39,8 +39,8 @@ private:
 
 void HeroEvaluateView::OnBind(Binder& node) {
     node("Title/mLeftIcon", &ExplainRatings)("mDesc", mDesc);
-    node("mEvaluateGroup/mRecommand", mRecommand, [this] { Choose(/*isSetOpt=*/true); });
-    node("mEvaluateGroup/mUnRecommand", mUnRecommand, [this] { Choose(/*isSetOpt=*/false); });
+    node("mEvaluateGroup/mRecommand", mRecommand, [this] { Choose(/*recommends=*/true); });
+    node("mEvaluateGroup/mUnRecommand", mUnRecommand, [this] { Choose(/*recommends=*/false); });
     node("mInputField", mInputField)("mInputField/Placeholder", mInputPlaceHodle);
     node("mSubmitBtn", &HeroEvaluateView::BtnClickSubmit);
 }

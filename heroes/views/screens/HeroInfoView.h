@@ -14,7 +14,7 @@ public:
     HeroInfoView();
     ~HeroInfoView() override;
     static Ptr<HeroInfoView> Open(const HeroCards& cardList, int32_t enterCardIndex, EnumHeroCardMiddleStyle cardStyle);
-    // These two only show him.
+    // These two show him without the buttons at the bottom.
     static Ptr<HeroInfoView> Open(HeroCardInfo& cardInfo) { return OpenAlone(cardInfo, /*isEnemy=*/false); }
     static Ptr<HeroInfoView> OpenForEnemy(HeroCardInfo& cardInfo) { return OpenAlone(cardInfo, /*isEnemy=*/true); }
 

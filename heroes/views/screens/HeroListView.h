@@ -21,7 +21,7 @@ private:
     void OnInitializeComponent() override;
     void OnDestroy() override;
     void ShowGroup(HeroGroup group);      // from its top
-    void OnTabChanaged(HeroGroup group);  // keeps the scroll position
+    void OnTabChanaged(HeroGroup group);  // leaves the list where it is; the handbook moves to a hero that can be made
     void ShowOwnHeroes();
     void ShowSlots(HeroCards heroes, int32_t leastSlots, bool withBuySlot);
     void OnCardClicked(Ptr<HeroCardInfo> hero, EnumHeroCardMiddleStyle style);
