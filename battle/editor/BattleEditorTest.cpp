@@ -51,7 +51,7 @@ TEST_F(BattleEditorTest, AMapIsMadeSavedAndLoaded) {
     ASSERT_EQ(Placed().size(), 2u);
     EXPECT_EQ(Placed().back()->ID, 2);
 
-    WaitUntil([] { return bool(Sees("Map")); });  // a notice lies over it at first
+    WaitUntil([] { return Sees("Map") && Sees("Export"); });  // a notice lies over them at first
     Press("Map");
     Look("editor-map");
     PressBack();
