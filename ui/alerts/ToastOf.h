@@ -4,10 +4,12 @@
 #include "engine/text/Format.h"
 #include "ui/core/UIManager.h"
 
-// A toast with a text of the language tables: ToastOf("ladder_no_team"), ToastOf(164608, name).
+// A toast with a text of the language tables: ToastOf("ladder_no_team"), ToastOf(164608, name). A server's error code that
+// has no text is shown as it is, so that he hears of every refusal.
 template <class... Args>
 void ToastOf(std::string_view key, const Args&... args) {
-    const std::string text = Lang::GetString(key);
+    std::string text = Lang::GetString(key);
+    if (text.empty()) text = key;
     UIManager::CreateToast(sizeof...(args) == 0 ? text : Format(text, args...));
 }
 template <class... Args>
