@@ -20,12 +20,13 @@ int32_t BehaviorOf(SceneType scene) {
 }  // namespace
 
 void UILoginAutoPopManager::Follow(SceneSystem& scenes) {
-    scene = scenes.SceneContext().CurrentSceneType();
+    followed = &scenes;
+    entered = scenes.SceneContext().CurrentSceneType();
     scenes.AddSceneStateAction(SceneType::Login, SceneStateType::AfterLogin, {this, [this] { afterLogin = true; }});
     for (SceneType each : {SceneType::Home, SceneType::BigMap, SceneType::RTSZone, SceneType::RTSBattle}) {
-        scenes.AddSceneStateAction(each, SceneStateType::PreSwitch, {this, [this] { scene = SceneType::None; }});
+        scenes.AddSceneStateAction(each, SceneStateType::PreSwitch, {this, [this] { entered = SceneType::None; }});
         const auto onEntered = [this, each] {
-            scene = each;
+            entered = each;
             TryPop();
         };
         scenes.AddSceneStateAction(each, SceneStateType::PostEnter, {this, onEntered});
@@ -37,6 +38,11 @@ void UILoginAutoPopManager::AddPop(AutoPop pop) {
     TryPop();
 }
 
+SceneType UILoginAutoPopManager::OpenScene() const {
+    const Ref<SceneSystem> scenes = followed.Lock();
+    return scenes && scenes->SceneContext().CurrentSceneType() == entered ? entered : SceneType::None;
+}
+
 // Waits: if several views close together, a new one mustn't be closed with them.
 void UILoginAutoPopManager::TryPop() {
     if (attempt.IsDisposed()) attempt = Timer::AfterFrames(0, {this, &UILoginAutoPopManager::Attempt});
@@ -44,7 +50,7 @@ void UILoginAutoPopManager::TryPop() {
 
 void UILoginAutoPopManager::Attempt() {
     attempt.Dispose();
-    if (!BehaviorOf(scene) || UIManager::Instance().IsShowingPopupView()) return;
+    if (!BehaviorOf(OpenScene()) || UIManager::Instance().IsShowingPopupView()) return;
     if (DeepLinkOpenUI() || IsInTutorial()) return;
     for (auto& [type, waiting] : queue) {
         const AutoPop& first = waiting.front();
@@ -60,5 +66,5 @@ void UILoginAutoPopManager::Attempt() {
 
 bool UILoginAutoPopManager::IsMatch(int32_t behavior) {
     if (behavior & AfterPerLogin && std::exchange(afterLogin, false)) return true;
-    return behavior & BehaviorOf(scene);
+    return behavior & BehaviorOf(OpenScene());
 }

@@ -54,9 +54,11 @@ public:
 private:
     void Attempt();
     bool IsMatch(int32_t behavior);
+    SceneType OpenScene() const;  // none during a change of the scene, and where nothing opens
 
     std::map<EnumPopType, std::deque<AutoPop>> queue;
     Disposable attempt;
-    SceneType scene = SceneType::None;  // none while it is being switched
-    bool afterLogin = true;             // one view after each login comes whatever the scene
+    Weak<SceneSystem> followed;
+    SceneType entered = SceneType::None;  // the last of the scenes in which views open
+    bool afterLogin = true;               // one view after each login comes whatever the scene
 };

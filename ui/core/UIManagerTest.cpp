@@ -267,7 +267,9 @@ TEST_F(UIManagerTest, QueuedViewsOpenOneAtATimeByKindAndScene) {
     auto scenes = Make<SceneSystem>(*systems);
     UILoginAutoPopManager& pops = Manager().AutoPopManager();
     pops.Follow(*scenes);
+    SceneBasic& current = scenes->SceneContext().BasicInfo;
     auto reach = [&](SceneType scene, SceneStateType state) {
+        if (state == SceneStateType::PostEnter) current.SetSceneType(scene);
         scenes->SceneContext().SceneAction.Invoke(scene, state, scene);
         Frames(2);
     };
@@ -299,6 +301,13 @@ TEST_F(UIManagerTest, QueuedViewsOpenOneAtATimeByKindAndScene) {
     Manager().BackToUIMain();
     Frames(2);
     EXPECT_EQ(opened, "gnvh");
+    EXPECT_TRUE(Manager().TryCloseTopView());
+    current.SetSceneType(SceneType::TDBattle);
+    add(EnumPopType::VipUpgrade, OnEnterBigMap, 'w');
+    Frames(2);
+    EXPECT_EQ(opened, "gnvh") << "nothing opens in the tower defence";
+    reach(SceneType::BigMap, SceneStateType::PostEnter);
+    EXPECT_EQ(opened, "gnvhw");
 }
 
 TEST_F(UIManagerTest, AStoppedServiceIsAskedAgainAtTheEnd) {
