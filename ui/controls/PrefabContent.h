@@ -16,8 +16,8 @@ public:
     void OnDestroy() override { CleanBindingComponents(); }
 };
 
-// A player's picture. Its version says which: below 0 none, 0 the common one, below a million one that he uploaded, from
-// there on the portrait of a hero.
+// A player's picture. Its version says which: below 0 the template's, 0 the common one, below a million one that he
+// uploaded, from there on the portrait of a hero.
 class UIPlayerHead : public PrefabContentUIBehavior {
 public:
     void SetPlayerInfo(const std::string& newPlayerId, int32_t newPicVersion = -1, bool thumbnailHead = true);
