@@ -137,10 +137,9 @@ private:
     }
 
     void ChangeActive() {
-        const bool isOn = !mModel->IsEnable();
-        Settings().SetIsEnable(mModel, isOn);
+        Settings().SetIsEnable(mModel, !mModel->IsEnable());
         ShowState();  // also when nothing could be changed
-        if (isOn && mModel->Spec.GroupFlag > EnumUserPreferGroup::Normal) SwitchOthersOff();
+        if (mModel->IsEnable() && mModel->Spec.GroupFlag > EnumUserPreferGroup::Normal) SwitchOthersOff();
     }
 
     // Silence switches all other kinds off, and switching any of them on ends the silence. Neither changes quiet hours.

@@ -64,6 +64,13 @@ TEST_F(SettingsTest, SilenceAndNotificationsExcludeEachOther) {
     OpenEntry("Notifications");
     Look("settings-notifications");
     ScrollTo("Silence");
+    // While the server hasn't sent its value, it does nothing.
+    const Ptr<UserPreference> silence = Systems().Setting()->Controller.GetPrefer(EnumUserPreference::CloseAll);
+    const auto told = std::exchange(silence->Value, {});
+    Tap("ToggleBtn", "Silence");
+    Run(1);
+    EXPECT_FALSE(Sent("parse.push.set"));
+    silence->Value = told;
     Tap("ToggleBtn", "Silence");
     Run(1);
     EXPECT_EQ(AllSent("parse.push.set").size(), 9u);
