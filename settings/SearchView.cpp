@@ -104,7 +104,8 @@ void SearchView::Request(const SearchPager::Ticket& ticket) {
 template <class T>
 void SearchView::OnFound(const SearchPager::Ticket& ticket, const RefList<T>& found, int64_t total, int64_t max,
                          RefList<T>& all) {
-    if (!mPager.Take(ticket)) return;
+    // The other tab may have been searched for the same name.
+    if (SearchesAlliances() != std::is_same_v<T, AllianceModel> || !mPager.Take(ticket)) return;
     if (ticket.Page == 1) all.clear();
     all.insert(all.end(), found.begin(), found.end());
     mHaveNext = !found.empty() && std::ssize(all) < std::min(total, max);
