@@ -1,8 +1,7 @@
 #include "settings/CommanderBtnsView.h"
 
-#include "alliance/core/AllianceManager.h"
 #include "alliance/core/AllianceModel.h"
-#include "alliance/core/AllianceSystem.h"
+#include "alliance/views/members/MemberButtons.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "settings/SettingSystem.h"
@@ -31,9 +30,8 @@ void CommanderBtnsView::OnBind(Binder& node) {
     });
     node("BtnBlockFunc", mBtnBlockFunc, &CommanderBtnsView::OnClickedBtnBlock);
     node("BtnKickOut", mBtnKickOut, [this] {
-        CloseAlert();
-        Systems().Alliance()->AllianceMgr.KickMember(mPlayerModel->Uid, mPlayerModel->Name.Value(),
-                                                     mPlayerModel->Alliance->UId);
+        Alliances::AskToKick(mPlayerModel->Uid, mPlayerModel->Name.Value(), mPlayerModel->Alliance->UId,
+                             {this, &CommanderBtnsView::CloseAlert});
     });
 }
 

@@ -71,18 +71,6 @@ void ChangeRank(const Member& target, bool isUp) {
     });
 }
 
-void Kick(const Member& target, const Callback<>& close) {
-    if (!PassesHeadquartersCheck()) return;
-    const Callback<> kick = [target] { Manager().KickMember(target->Uid, target->Name, target->AllianceId); };
-    Alliances::System().TerritoryDataProvider.RequestKickoutMemberCheckIfStorageInTerritory(
-        target->Uid, [target, kick](bool hasStored) {
-            // "Remove {0} from the alliance?", "This member has resources in the alliance's..."
-            Ask(Format(Lang::GetString(115041), AsTyped(target->Name)),
-                [kick, hasStored] { hasStored ? Ask(Lang::GetString(115462), kick) : kick(); });
-        });
-    close();
-}
-
 void ReadMessage(const Member& target) {
     if (target->Message.empty()) return ToastOf(115503);  // "This player has left no message."
     UIManager::CreateConfirmAlert(target->Message)->ShowContentAsTyped();
@@ -120,7 +108,7 @@ void Do(MemberAction action, Member target, const Callback<>& close) {
     if (action == Action::Transfer) return Transfer(target, close);
     if (action == Action::Replace) return Replace(target, close);
     if (action == Action::Promote || action == Action::Demote) return ChangeRank(target, action == Action::Promote);
-    if (action == Action::Kick) return Kick(target, close);
+    if (action == Action::Kick) return Alliances::AskToKick(target->Uid, target->Name, target->AllianceId, close);
     if (action == Action::ReadMessage) return ReadMessage(target);
     if (action == Action::InviteMove) return InviteMove(target, close);
     if (action == Action::ChooseKing) return ChooseKing(target, close);
@@ -202,6 +190,19 @@ private:
 };
 
 }  // namespace
+
+void Alliances::AskToKick(const std::string& uid, const std::string& name, const std::string& allianceId,
+                          const Callback<>& close) {
+    using MemberDeeds::Ask;
+    if (!MemberDeeds::PassesHeadquartersCheck()) return;
+    const Callback<> kick = [=] { MemberDeeds::Manager().KickMember(uid, name, allianceId); };
+    System().TerritoryDataProvider.RequestKickoutMemberCheckIfStorageInTerritory(uid, [name, kick](bool hasStored) {
+        // "Remove {0} from the alliance?", "This member has resources in the alliance's..."
+        Ask(Format(Lang::GetString(115041), AsTyped(name)),
+            [kick, hasStored] { hasStored ? Ask(Lang::GetString(115462), kick) : kick(); });
+    });
+    close();
+}
 
 void AllianceSystem::ShowAllianceManagerFunView(const Ref<AllianceMemberModel>& member) {
     if (member) OpenAlert<AllianceManagerFunView>()->RefreshFunView(member);

@@ -27,3 +27,8 @@ struct MemberButton {
 };
 
 std::array<MemberButton, 11> MemberButtonsFor(const MemberButtonCase& the);
+
+namespace Alliances {
+// Removes a member once the player has confirmed it. Closes the panel at once, unless his Command Center is too low.
+void AskToKick(const std::string& uid, const std::string& name, const std::string& allianceId, const Callback<>& close);
+}  // namespace Alliances
