@@ -213,7 +213,7 @@ private:
     Ref<StyledTabView> mTabs;
 };
 
-// The event with advertisements keeps this choice.
+// The event with advertisements keeps this choice. No list of preferences has it yet.
 class InnerToggleCustomAdCell : public UIItem {
 public:
     InnerToggleCustomAdCell() { SetAsset("settingsystem"); }

@@ -21,7 +21,7 @@ enum class MainUIActionBarType {
 struct UIViewDataManager {
     ReactiveProperty<::SceneType> SceneType;                   // the one entered last
     ReactiveProperty<RapidVector2Int> WorldMapNavigatorCoord;  // the middle of what is seen of the world map
-    ReactiveProperty<Vector2> HomeIndicatorCoord;              // where the sign towards the own city stands
+    ReactiveProperty<Vector2> HomeIndicatorCoord;              // the same place in the world; nobody uses it yet
     ReactiveProperty<bool> ShowBuildQueueCellList;             // the build queues show their list, or are to
     ReactiveProperty<bool> UpdateState;                        // nobody uses it yet
 };
