@@ -92,6 +92,12 @@ void CenterOnChildTableView::OnDragEnd(PointerEvent* event) {
     mDropCentering = true;
 }
 
+// A page for each turn: scrolling freely, it would stay between two of them.
+void CenterOnChildTableView::OnPointerScroll(PointerEvent* event) {
+    if (!event || event->Movement.y == 0 || mCentering) return;
+    SetCurIndex(mCalculateIndex + (event->Movement.y < 0 ? 1 : -1));
+}
+
 void CenterOnChildTableView::OnLateUpdate() {
     Settle();
     if (mInitCentering) {

@@ -24,6 +24,7 @@ public:
     void OnLateUpdate() override;
     void OnDragBegin(PointerEvent* event) override;
     void OnDragEnd(PointerEvent* event) override;
+    void OnPointerScroll(PointerEvent* event) override;
     void ListFields(Fields& f) override;
     void OnGrown() override;
 

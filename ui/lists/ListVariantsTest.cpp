@@ -171,6 +171,10 @@ TEST_F(ListVariantsTest, APagerCentresOneCell) {
     Run(2);
     EXPECT_NEAR(centre(0), 0, 0.01f) << "there is nothing before the first";
     EXPECT_EQ(told, (std::vector<int>{2, 3, 1, 4, 0}));
+    Input::FingerMove(middle);
+    Input::Wheel({0, -1});
+    Run(2);
+    EXPECT_NEAR(centre(1), 0, 0.01f) << "the wheel turns a whole page";
 
     auto other = Make<CenterOnChildTableView>(
         "CenterOnChildTableView", ", \"content\": \"Content\", \"direction\": \"Right\", \"vertical\": false",
