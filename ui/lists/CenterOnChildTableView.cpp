@@ -77,6 +77,7 @@ int CenterOnChildTableView::CalculateToIndex() const {
 void CenterOnChildTableView::OnEnable() {
     TableView::OnEnable();
     Movement = ScrollMovement::Unrestricted;  // the first and the last cell reach the middle, too
+    if (!mCentering) mInitCentering = true;   // it may have been hidden during a drag, which then has no end
 }
 
 void CenterOnChildTableView::OnDragBegin(PointerEvent* event) {

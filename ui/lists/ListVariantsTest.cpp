@@ -175,6 +175,19 @@ TEST_F(ListVariantsTest, APagerCentresOneCell) {
     Input::Wheel({0, -1});
     Run(2);
     EXPECT_NEAR(centre(1), 0, 0.01f) << "the wheel turns a whole page";
+    Input::FingerDown(middle);
+    for (float way : {40.0f, 120.0f}) {
+        Frame();
+        Input::FingerMove(middle - Vector2{way, 0});
+    }
+    Frame();
+    EXPECT_LT(centre(1), -50);
+    pager->GetNode()->SetActive(false);
+    Input::FingerUp(middle);
+    Frame();
+    pager->GetNode()->SetActive(true);
+    Frames(2);
+    EXPECT_NEAR(centre(1), 0, 0.01f) << "it was hidden during a drag";
 
     auto other = Make<CenterOnChildTableView>(
         "CenterOnChildTableView", ", \"content\": \"Content\", \"direction\": \"Right\", \"vertical\": false",

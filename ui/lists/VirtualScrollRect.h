@@ -42,6 +42,7 @@ public:
     Vector2 GetScrollVelocity() override;
 
     void OnWake() override;
+    void OnDisable() override { m_Dragging = false, StopMovement(); }  // a drag has no end while it is hidden
     void OnLateUpdate() override;
     void OnRectChanged() override { RebuildLater(); }
     void OnDestroy() override;
