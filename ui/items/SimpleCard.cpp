@@ -28,12 +28,12 @@ void SimpleCard::SetCardIconByImageName(const std::string& imageName) {
 }
 
 void SimpleCard::SetCardBGColorByImageName(const std::string& imageName) {
-    mItemQualityBg->SetSprite(SpriteCollectionManager::GetSprite(imageName));
+    mItemQualityBg->GetNode()->SetActive(!imageName.empty());
+    if (!imageName.empty()) mItemQualityBg->SetSprite(SpriteCollectionManager::GetSprite(imageName));
 }
 
 void SimpleCard::SetCardBGColorByColor(int32_t color) {
-    mItemQualityBg->GetNode()->SetActive(color != 0);
-    if (color != 0) SetCardBGColorByImageName(ItemSpec::GetItemQualityBg(color));
+    SetCardBGColorByImageName(color != 0 ? ItemSpec::GetItemQualityBg(color) : "");
 }
 
 void SimpleCard::SetCardStyle(EnumSimpleCardStyle style) {
@@ -48,7 +48,7 @@ void SimpleCard::OnDefaultClickedHandler() {
 
 void QualityIconCell::SetData(const std::string& iconStr, const std::string& qualityStr) {
     SetCardIconByImageName(iconStr);
-    qualityStr.empty() ? SetCardBGColorByColor(0) : SetCardBGColorByImageName(qualityStr);
+    SetCardBGColorByImageName(qualityStr);
 }
 
 void HandItemCard::OnInitializeComponent() {
