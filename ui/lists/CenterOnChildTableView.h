@@ -9,13 +9,14 @@ public:
     Vector2 CellSize;        // the distance of two cells for that; 0: the real one
 
     int GetCurIndex() const { return mCalculateIndex; }
-    void SetCurIndex(int index, bool isForce = false);
+    void SetCurIndex(int index, bool isForce = false);  // forced, it tells its listeners of the same index again
     void AddCurIndex() { SetCurIndex(mCalculateIndex + 1); }
     void SubCurIndex() { SetCurIndex(mCalculateIndex - 1); }
-    void SetInitIndex(int index);  // without gliding; also before there are cells
-    void ResetTargetPos() { Glide(); }
+    void SetInitIndex(int index);                             // without gliding; also before there are cells
+    void ResetTargetPos() { Glide(); }                        // brings the current cell back to the middle
     void SetDiffValue(float pixels) { mDiffValue = pixels; }  // a shorter drag springs back
 
+    // Those with Set have one listener. In a UICenterTableViewCtrl that is the strip of dots: views add theirs with Out.
     void SetCurIndexChangeAction(Callback<int> action) { mCurIndexChangeAction = std::move(action); }
     void AddCurIndexChangeActionOut(const Callback<int>& action) { mCurIndexChangeActionOut.AddListener(action); }
     void SetDataCountChangeAction(Callback<int> action) { mDataCountChangeAction = std::move(action); }
@@ -44,5 +45,7 @@ private:
     Vector2 _targetPos, mBeginPos, mEndPos;
     float offsetCenter = 0, centerSpeed = 9, mDiffValue = 100;
     int mCalculateIndex = 0, mInitIndex = 0;
-    bool mInitPosFinished = false, mInitCentering = false, mDropCentering = false, mCentering = false;
+    bool mInitPosFinished = false;                        // it has been laid out with cells
+    bool mInitCentering = false, mDropCentering = false;  // next update: jump to the current cell, or end a drag
+    bool mCentering = false;                              // it glides
 };

@@ -15,6 +15,7 @@ protected:
     int getCellCount() override { return (TableView::getCellCount() + perLine - 1) / perLine; }
     float RoomForCell() const override;
     void OnRebuildSize() override;
+    // The leader is a line's first cell, the only one that TableView knows.
     void ShowCellAtIndex(int line, Ptr<Node> leader) override;
     void HideCellAtIndex(int line, Ptr<Node> leader) override;
 

@@ -324,9 +324,11 @@ void TableView::OnDragEnd(PointerEvent* event) {
 
 void TableView::ListFields(Fields& f) {
     ScrollArea::ListFields(f);
-    f("prefab", m_Prefab)("space", m_Space)("direction", m_LayoutDirection)("centered", m_Centered);
-    f("unfilledFrozenDragging", m_UnfilledFrozenDragging)("cellAdaptiveCellSideEdge", m_CellAdaptiveCellSideEdge);
-    f("sortEnabled", sortEnabled)("endDrag", onTableViewEndDrag);
+    f("prefab", m_Prefab)("space", m_Space)("direction", m_LayoutDirection)("endDrag", onTableViewEndDrag);
+    f("centered", m_Centered);                                  // rows that don't fill the view stand in its middle
+    f("unfilledFrozenDragging", m_UnfilledFrozenDragging);      // such rows can't be dragged
+    f("cellAdaptiveCellSideEdge", m_CellAdaptiveCellSideEdge);  // cells stretch across the list
+    f("sortEnabled", sortEnabled);                              // later rows are drawn over earlier ones
 }
 
 void TableView::OnGrown() {

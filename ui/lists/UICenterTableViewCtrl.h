@@ -29,7 +29,7 @@ public:
     EnumTagAlignment TagAlignment() const { return mTagAlignment; }
     void SetTagAlignment(EnumTagAlignment alignment);
     void SetTagOffSet(Vector2 offset);
-    int GridCount() const { return mGridCount; }
+    int GridCount() const { return mGridCount; }  // how many dots there are: one for each page
     void SetGridCount(int count);
 
     void BindingComponents() override;

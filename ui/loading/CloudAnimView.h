@@ -29,7 +29,7 @@ public:
     // callbacks.
     float PlayEnterAnim(Callback<> onComplete = nullptr);
     float PlayExitAnimAndAutoClose(Callback<> onComplete = nullptr);
-    bool IsAnimating() const { return half != Half::None; }
+    bool IsAnimating() const { return half != Half::None; }  // also while it stays closed
 
 protected:
     void OnBind(Binder& node) override;

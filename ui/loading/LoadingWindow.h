@@ -45,7 +45,9 @@ private:
     Ref<Slider> mProgress;
     Ref<StyledText> mProgressText, mVersion, mLoadingTips, mFeedback;
     Ref<Node> mLoadingTip, SdkLoginObj, ThirdChannelLoginObj, huaweiIcon, Widget;
-    Ref<StyledButton> ykBtn, wxBtn, tundraBtn, thirdChannelLoginBtn;
+    Ref<StyledButton> ykBtn, wxBtn;  // as a guest or with QQ; with WeChat
+    Ref<StyledButton> tundraBtn;     // with the publisher's account
+    Ref<StyledButton> thirdChannelLoginBtn;
     Ref<Image> mSpr2;  // the box beside the agreement; no button checks it
     Ref<UIRichText> mLblText2;
     Ref<StyledText> mLblWarning;

@@ -20,7 +20,8 @@ public:
     PageWaiting();
 
     // Covers the window that is on top at the end of this frame, until the command has ended. If that is `frame`, which
-    // has tabs of its own, it covers only `page`. With `coversOthers` false, no other window is covered.
+    // has tabs of its own, it covers only `page`. With `isOpening`, what isn't known yet is hidden meanwhile. With
+    // `coversOthers` false, no other window is covered.
     static void Until(Command& command, Ptr<UIContainer> frame, Ptr<Node> page, bool isOpening,
                       bool coversOthers = true);
     // For requests that only read what a page shows. The top bar stays free, and so does an alert, which can be closed.

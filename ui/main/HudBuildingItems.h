@@ -50,7 +50,7 @@ public:
     void SetIcon(const std::string& spriteName);
     void SetScale(float scale);  // of the icon
     void SetBubbleBgStyle(BubbleStyleType style);
-    void SetBubbleBgVisiable(bool visible);
+    void SetBubbleBgVisiable(bool visible);   // with the icon, which lies on it
     void SetDOText(const std::string& text);  // typed letter by letter, shown for five seconds, then away for five
     void SetCustomRootName(int32_t type, int32_t pos, int32_t bubbleType);
     void BuildingClickNotify();
