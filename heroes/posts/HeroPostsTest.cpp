@@ -83,6 +83,10 @@ TEST_F(HeroPostsTest, ACombinationIsSeatedAndItsOfficeRaised) {
     Tap("mBtnUpgrade");
     Tap("mBtnUpgrade");
     Look("office-upgrade");
+    HeroSources::Player().Level.SetValue(builder()->Level);
+    Tap("mBtnUpgrade");
+    EXPECT_TRUE(Sees("above your own level"));
+    HeroSources::Player().Level.SetValue(50);
     PressBack();
     PressBack();
     Look("offices");

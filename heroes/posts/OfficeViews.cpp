@@ -24,6 +24,14 @@ std::string LevelNeededFor(const HeroOfficer& office) {
     return Format(Lang::GetString("Lord_level"), office.Config->Unlock_Level);
 }
 
+// Tells him why an office can't rise.
+bool CheckCanRise(const HeroOfficer& office) {
+    const bool isAtOwnLevel = office.Level >= HeroSources::Player().Level.Value();
+    if (!isAtOwnLevel && !office.IsMaxLevel()) return true;
+    ToastOf(isAtOwnLevel ? 137641 : 121987);  // "An office can't rise above your own level.", "Highest level"
+    return false;
+}
+
 // ---- rows of effects ----
 
 struct OfficeEffectCellModel : InfoDetailsInfo, IDetailsIcon, IDetailsGrayValue, IDetailsDefaultTextureBG {
@@ -270,9 +278,7 @@ void OfficeDetailView::OnBtn_UpgradeClicked() {
     if (!Systems().Player()->UnlockDataProvider.IsNewUnlockLevelUnlocked(EnumUnlockType::GX, /*showTips=*/true) ||
         !CheckOpen())
         return;
-    if (mOfficer->Level >= HeroSources::Player().Level.Value()) return ToastOf(137641);  // "An office can't rise..."
-    if (mOfficer->IsMaxLevel()) return ToastOf(121987);                                  // "Highest level"
-    HeroSources::Heroes().ShowOfficeUpgradeView(*mOfficer);
+    if (CheckCanRise(*mOfficer)) HeroSources::Heroes().ShowOfficeUpgradeView(*mOfficer);
 }
 
 void OfficeDetailView::OnBtn_ReplaceClicked(const Ref<HeroCardInfo>& seated) {
@@ -338,7 +344,7 @@ void OfficeUpgradeView::RefreshView() {
 }
 
 void OfficeUpgradeView::OnBtnUpgradeClicked() {
-    if (mOfficer->IsMaxLevel()) return ToastOf(121987);  // "Highest level"
+    if (!CheckCanRise(*mOfficer)) return;
     const auto onRaised = [this](bool) {
         RefreshView();
         PressMemory::Renew(*Root());  // the next level costs more
