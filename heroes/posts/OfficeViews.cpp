@@ -78,7 +78,7 @@ RefList<InfoDetailsInfo> DetailRowsOf(const HeroOfficer& office, const OfficeEff
 // A row with one value shows the needed stars behind it.
 class OfficeDetailViewCell : public InfoDetailCell, public IDetailsAppendItem {
 public:
-    void OnInitializeComponent() override { SetCardSize(Root(), GetSize()); }  // also where it stands in a column
+    void OnInitializeComponent() override { SetCardSize(Root(), GetSize()); }  // a column asks for its size, too
 
     std::vector<Ref<UIItem>> GetAppendItemList(Ptr<Node> parent) override {
         const Ptr<OfficeEffectCellDetailModel> row = Cast<OfficeEffectCellDetailModel>(mInfo);
@@ -101,7 +101,7 @@ public:
         mLblName->SetText(office->Name());
         mLblLevel->SetText(HeroOfficerSpec::GetOfficerLevel(*office));
         mLblStar->SetText(Format("{0}/{1}", office->CurrentTotalStar(), office->MaxStar()));
-        ImageExtension::SetGrayForChildren(Root(), false);
+        ImageExtension::SetGrayForChildren(Root(), false);  // before the heroes: a captured one is grey by himself
         for (int i = 0; i < std::ssize(mCardMiddles); ++i) ShowSeat(*mCardMiddles[i], i);
         if (!office->IsUnLocked()) ImageExtension::SetGrayForChildren(Root(), true);
         mUnlockText->GetNode()->SetActive(!office->IsUnLocked());

@@ -20,7 +20,7 @@ public:
 
         bool IsFree() const { return UseGold == 0 && ItemId == 0; }
     };
-    using Response = Callback<bool, ItemPresenterInfoList>;  // the heroes, then the pieces; it shows them itself
+    using Response = Callback<bool, ItemPresenterInfoList>;  // gets the heroes, then the pieces, and must show them
 
     HeroLotteryModel LotteryModel;
     bool FlagHeroLotteryUpdate = false;  // the server has other pools now
@@ -35,7 +35,7 @@ public:
 private:
     void InitNormalActivityPool(const SFSObject& data);
     void AddPage(const HeroPoolKind& kind, const SFSObject& data);
-    static void ConvertToNormalPool(HeroActivityObj& page);
+    static void ConvertToNormalPool(HeroActivityObj& page);  // for another day, without the offer of the first ten
 
     static Command HeroRecruitCommand(const LotteryArgs& args);
     void OnLotterySuccess(const LotteryArgs& args, const SFSObject& reply, const Response& onResponse);

@@ -46,7 +46,8 @@ public:
     void OnCLickedHelpItem() override;
 
     static std::string GetLotteryRule(const HeroActivityObj& page);
-    static std::string GenerateLotteryRule(const HeroActivityObj& page);  // its odds, as Japanese law has them stated
+    // Its odds, as Japanese law has them stated. Shown nowhere yet.
+    static std::string GenerateLotteryRule(const HeroActivityObj& page);
 
 private:
     void OnCreateProvider() override;

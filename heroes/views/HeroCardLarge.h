@@ -24,8 +24,8 @@ public:
     bool ShowEnemyBuff = false;  // he is an opponent: his battle values come first, with the bonuses of opponents
 
     void SetData(Ptr<HeroCardInfo> hero, bool isShowHeroEffect = false);
-    void ResetTab();
-    void InitTabs();
+    void ResetTab();  // back to the tab that comes first for him
+    void InitTabs();  // to his skills
     void SetArmBand();
     void SetHeroSkills(HeroCardInfo& hero);
 

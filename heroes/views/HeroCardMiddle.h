@@ -20,7 +20,7 @@ public:
     void SetClickedListener(Callback<Ptr<HeroCardInfo>, EnumHeroCardMiddleStyle> listener) {
         mOnCardClicked = std::move(listener);
     }
-    void CheckHeroCardParticleBG();
+    void CheckHeroCardParticleBG();  // lights the glow of his quality
     void HideCardParticleBG() { ShowGlowOf(""); }
     void SetNodeHeroNameScale(float scale) { mNodeHeroName->SetLocalScale({scale, scale, 1}); }
     void SetBottomBarScale(float scale) { BottomBar->SetLocalScale({scale, scale, 1}); }

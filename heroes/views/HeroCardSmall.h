@@ -39,7 +39,7 @@ public:
     void SetOfficer(EnumOfficer officer);
     void SetShowLockIcon(bool visible);  // true shows the whole top part, and the icon only if he is locked
     void HideHelpHeroTime() { m_nodeHelp->SetActive(false); }
-    void CheckExecution();
+    void CheckExecution();  // marks a captive of the player who can be executed
     void SetGray(bool gray) override;
 
     void OnDefaultClickedHandler() override;
