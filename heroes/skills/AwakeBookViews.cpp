@@ -24,7 +24,7 @@ int32_t PagesInABook(int32_t skillId) {  // 0 when they make none
     return page && page->IsComposeItem() ? page->Compose_Num : 0;
 }
 
-void BindPagesOf(int32_t skillId, Callback<> whenDone) {
+void MakeBookOfPages(int32_t skillId, Callback<> whenDone) {
     if (PagesInABook(skillId) > 0)
         Systems().Item()->GetItemCompoundHandler().OnReadyCompoundItem(
             HeroSources::Bag().EnsureGetItemById(BookOrPageOf(skillId, /*isPiece=*/true)),
@@ -77,14 +77,18 @@ void HeroAwakeSkillBookCell::ShowLearnt(const AwakeSkill& skill) {
 
 void HeroAwakeSkillBookCell::ShowBook(int32_t skillId, bool isPiece, bool isInList) {
     mSkillId = skillId;
-    const int32_t held = HeroSources::Bag().GetItemCount(BookOrPageOf(skillId, isPiece)), pages = PagesInABook(skillId);
     mIcon->SetHotImageId(std::string(AwakeRowOf(skillId).Icon));
-    ImageExtension::SetGrayForUI(mIcon->GetNode(), isInList && held <= 0);
     mImgPiece->SetActive(isPiece);
     mLblName->SetText(isInList ? Lang::GetString(AwakeRowOf(skillId).Name) : "");
-    mLblRightDown->SetText(isPiece ? Format("{0}/{1}", held, pages) : held > 0 ? std::to_string(held) : "");
-    mLblRightDown->SetColorOverride(isPiece && held >= pages ? EnumTextStyleColorOverride::Green
-                                                             : EnumTextStyleColorOverride::None);
+    const auto showHeld = [=, this, pages = PagesInABook(skillId)](int64_t held) {
+        ImageExtension::SetGrayForUI(mIcon->GetNode(), isInList && held <= 0);
+        mLblRightDown->SetText(isPiece ? Format("{0}/{1}", held, pages) : held > 0 ? std::to_string(held) : "");
+        mLblRightDown->SetColorOverride(isPiece && held >= pages ? EnumTextStyleColorOverride::Green
+                                                                 : EnumTextStyleColorOverride::None);
+    };
+    ClearDisposable();
+    if (const Ptr<ItemInfo> item = HeroSources::Bag().EnsureGetItemById(BookOrPageOf(skillId, isPiece)))
+        item->Count.Subscribe({this, showHeld}).AddTo(Disposables());  // he may buy some while he looks
 }
 
 void HeroAwakeSkillDescItem::OnBind(Binder& node) {
@@ -154,7 +158,7 @@ void HeroAwakeSkillLearnDialog::OnBtnLearn() {
         UIManager::CreateConfirmAlert(
             Lang::GetString("awake_10"),  // "You have no such book. Make one of its pages..."
             {this, [this, canFuse] {
-                 canFuse ? BindPagesOf(mCurSkillId, {this, &HeroAwakeSkillLearnDialog::InitUI}) : OnBtnBuy();
+                 canFuse ? MakeBookOfPages(mCurSkillId, {this, &HeroAwakeSkillLearnDialog::InitUI}) : OnBtnBuy();
              }});
         return;
     }
@@ -195,7 +199,7 @@ void HeroAwakeSkillBookListView::OnBind(Binder& node) {
     node("mScrollView/Viewport/Content/mAwakeSkill", mAwakeSkill)("mScrollView/Viewport/Content/mLblTip", mLblTip);
     node("mScrollView/Viewport/Content/mPages", mPages)("mDetail", mDetail);
     node("Widget/mBtnFuse", mBtnFuse,
-         [this] { BindPagesOf(mCurSkillId, {this, &HeroAwakeSkillBookListView::InitUI}); });
+         [this] { MakeBookOfPages(mCurSkillId, {this, &HeroAwakeSkillBookListView::InitUI}); });
     node("Widget/mBtnBuy", mBtnBuy, [this] { ShowAwakePackages({BookOrPageOf(mCurSkillId, mCurSkillIsPiece)}); });
 }
 

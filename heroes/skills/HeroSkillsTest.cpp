@@ -128,6 +128,16 @@ TEST_F(HeroSkillsTest, AnAwakeSkillIsLearntRaisedAndForgotten) {
     }
 }
 
+TEST_F(HeroSkillsTest, BoughtPagesAreCountedAtOnce) {
+    HeroSources::Heroes().ShowHeroAwakeSkillListView(General());
+    Run(1);
+    ScrollTo("15/10");
+    Player().Item(217301)["count"] = 25;
+    Player().PushItem(217301);
+    Run(1);
+    EXPECT_TRUE(Sees("25/10"));
+}
+
 TEST_F(HeroSkillsTest, TheArmbandIsFedAlsoAfterARefusal) {
     HeroArmbandSpec::Activate("hero-1", nullptr);
     Run(1);
