@@ -15,6 +15,7 @@
 #include "heroes/views/HeroCardHelper.h"
 #include "heroes/views/promotion/PromotionParts.h"
 #include "progression/purchases/PackOffers.h"
+#include "progression/purchases/payment/IPurchaseHandler.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 
@@ -88,6 +89,12 @@ void HeroArmBindView::Open(HeroCardInfo& hero) {
     view->mJumpStore->SetActive(!Systems().Player()->DataConfig.IAPIntergrationModel.Switch);
     view->mMaterials->OnChanged = {view, &HeroArmBindView::DisplayGain};
     view->Init();
+    Systems().IAP()->PurchaseHandler.OnPurchaseListener.AddListener({view, &HeroArmBindView::OnPurchase});
+}
+
+// He may have bought materials that he had none of.
+void HeroArmBindView::OnPurchase(bool isDelivered) {
+    if (isDelivered && !mIsUprading) Init();
 }
 
 void HeroArmBindView::OnCreateProvider() {

@@ -22,6 +22,7 @@ private:
 
     HeroArmband& Own() const { return *mHeroInfo->ArmbandData; }
     void Init();
+    void OnPurchase(bool isDelivered);
     void ShowStage(int32_t stage);
     void ShowBuffEffect();
     void DisplayTop();
