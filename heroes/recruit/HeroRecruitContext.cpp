@@ -121,6 +121,11 @@ void HeroRecruitContext::OnLotteryResponse(bool isTen, bool isSuccess, const Ite
 
 void HeroRecruitContext::ShowResult(bool isTen, const ItemPresenterInfoList& won) {
     const auto result = HeroRecruitResultDetailView::Open(won);
-    RenderButton(result->RecruitButton(), isTen);
     result->OnRecruitAgain = {this, [=, this] { Recruit(isTen); }};
+    const auto showPrice = [=, this, view = result.Raw()] { RenderButton(view->RecruitButton(), isTen); };
+    showPrice();
+    // He may buy the tickets that he lacks.
+    for (const int32_t id : {ActivityObj->One.ItemId, ActivityObj->Ten.ItemId})
+        if (const Ptr<ItemInfo> ticket = Recruiting::Bag().EnsureGetItemById(id))
+            ticket->Count.ObserveChange().Subscribe({this, showPrice}).AddTo(result->Disposables());
 }
