@@ -22,12 +22,14 @@ void MiniMapBattleLeagueItem::InitMiniMapItem(int64_t locationId, Callback<> onT
     mLocation = locationId;
     mOnTap = std::move(onTap);
     LeagueOnMap().LocationStatusChanged.Subscribe({this, &MiniMapBattleLeagueItem::StatusChange}).AddTo(Disposables());
-    if (const std::optional<int32_t> index = LeagueOnMap().GetIndex(locationId)) StatusChange(*index);
+    StatusChange();
 }
 
-void MiniMapBattleLeagueItem::StatusChange(int32_t index) {
-    const BattleLeagueDataProvider::Area* area = LeagueOnMap().GetArea(index);
-    if (!area || area->Location != mLocation) return;
+// Called for every bunker, not only its own: none has lines before all of them have come.
+void MiniMapBattleLeagueItem::StatusChange() {
+    const std::optional<int32_t> index = LeagueOnMap().GetIndex(mLocation);
+    if (!index) return;
+    const BattleLeagueDataProvider::Area* area = LeagueOnMap().GetArea(*index);
     const bool isHeld =
         area->Status == EnumBattleLeagueStatus::PeaceTime && area->Owner != EnumTileOwnerType::PlayerNone;
     const char* colour = !isHeld ? "empty" : area->IsOurs() ? "green" : "red";
@@ -35,7 +37,7 @@ void MiniMapBattleLeagueItem::StatusChange(int32_t index) {
     mFlag->GetNode()->SetActive(isHeld);
     if (isHeld) mFlag->SetSprite(SpriteCollectionManager::GetSprite(Format("battle_league_flag_{0}", colour)));
     for (const Ref<Node>& line : {mLeftUp, mLeftDown, mRightUp, mRightDown}) line->SetActive(false);
-    ChooseConnectDirection(index);
+    ChooseConnectDirection(*index);
 }
 
 // The map is turned: its x runs to the lower right, its y to the lower left. A line ends just before the other bunker.

@@ -10,7 +10,7 @@ public:
 
 private:
     void OnBind(Binder& node) override;
-    void StatusChange(int32_t index);
+    void StatusChange();
     void ChooseConnectDirection(int32_t index);
 
     Ref<AdvancedImage> mBottom, mFlag;

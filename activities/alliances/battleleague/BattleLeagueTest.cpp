@@ -105,6 +105,9 @@ TEST_F(BattleLeagueTest, HeSignsUpHisAllianceAndTakesBunkerAfterBunker) {
     Run(2);
     EXPECT_TRUE(Sees("Your alliance: 1"));
     Look("league-minimap", {"minimapitem"});
+    World().DataController().ProcessResume();
+    Run(2);
+    EXPECT_TRUE(SeesNode("Lines/RightDown")) << "his bunker's road stays when all of them are sent again";
     CloseWindows();
 
     OpenPage();
