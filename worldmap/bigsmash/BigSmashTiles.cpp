@@ -40,8 +40,8 @@ void BigSmashCityTileModel::AddReward(EnumRewardType type, const Ref<IDataReader
 
 int32_t BigSmashCityTileModel::CurDefence() const {
     if (mDefeceReduce < 1 || mReduceStartTime < 1) return mReduceStartDefence;
-    const int64_t worn = int64_t{mDefeceReduce} * (TimeHelper::GetWorldTimestampInSec() - mReduceStartTime);
-    return static_cast<int32_t>(std::clamp<int64_t>(mReduceStartDefence - worn, 0, INT32_MAX));
+    const int64_t seconds = std::max<int64_t>(TimeHelper::GetWorldTimestampInSec() - mReduceStartTime, 0);
+    return static_cast<int32_t>(std::max<int64_t>(mReduceStartDefence - mDefeceReduce * seconds, 0));
 }
 
 TileAsset BigSmashCityTileRender::AssetOf(const BigSmashCityTileModel& city) const {

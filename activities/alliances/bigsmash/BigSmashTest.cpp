@@ -125,6 +125,7 @@ TEST_F(BigSmashTest, TheDefenceOfTheCentreWearsDown) {
     EXPECT_EQ(defenceAfter(100, 2), 4800);
     EXPECT_EQ(defenceAfter(2600, 2), 0);
     EXPECT_EQ(defenceAfter(100, 0), 5000);
+    EXPECT_EQ(defenceAfter(-100, 2), 5000) << "it doesn't grow before it begins to wear";
 }
 
 }  // namespace
