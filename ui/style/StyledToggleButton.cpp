@@ -71,8 +71,7 @@ void StyledToggleButton::PlayEffect() {
 }
 
 void StyledToggleButton::OnPointerClick(PointerEvent* event) {
-    if ((event && event->Button != 0) || !IsOn() || !IsInteractable()) return;
-    if (m_Group && PressMemory::IsSecond()) return;  // an accidental second press would undo a filter
+    if ((event && event->Button != 0) || !IsOn() || !IsInteractable() || PressMemory::IsSecond()) return;
     SetIsOn(!m_IsOn);
 }
 
