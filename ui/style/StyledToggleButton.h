@@ -6,7 +6,7 @@
 
 class StyledToggleButton;
 
-// Asked before a member changes; false leaves it as it is.
+// Asked before a member changes; false leaves it as it is. After true the member sets itself (SetIsOn).
 class IToggleButtonGroup {
 public:
     virtual bool CheckToggleOn(Ptr<StyledToggleButton> button, bool setValue) = 0;

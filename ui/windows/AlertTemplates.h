@@ -1,6 +1,6 @@
 #pragma once
-// Frames of alerts, for the caller to fill. Feature views have the same frames inside their own templates, and bind the
-// parts there.
+// Frames of alerts, for the caller to fill. Nobody uses them yet: feature views have the same frames inside their own
+// templates, and bind the parts there.
 
 #include "ui/core/UIView.h"
 

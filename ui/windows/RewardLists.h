@@ -95,7 +95,7 @@ private:
     Ref<TableView> mNodeListTableView;
 };
 
-// The same list, with an optional button that doesn't close it.
+// The same list, with an optional button that doesn't close it. Nobody opens it yet.
 class RewardMoreItemListView : public UIItem {
 public:
     RewardMoreItemListView();
@@ -112,7 +112,8 @@ private:
     Callback<> mConfirmAction;
 };
 
-// Follows the cards of a row that has no room for all of them, and opens the whole list.
+// Follows the cards of a row that has no room for all of them, and opens the whole list. Nobody uses it yet: see
+// MoreItemCell.
 class MoreItemCommonCell : public UIItem {
 public:
     MoreItemCommonCell();
@@ -128,7 +129,7 @@ private:
     ItemPresenterInfoList mDataList;
 };
 
-// As large as the cards.
+// The same, as large as the cards.
 class MoreItemCell : public UIItem {
 public:
     MoreItemCell();

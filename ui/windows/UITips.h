@@ -1,5 +1,6 @@
 #pragma once
-// Short texts that appear above the windows, move and fade by themselves. They don't wait for each other:
+// Short texts that appear above the windows, move and fade by themselves. Nobody shows any yet: the game's notices are
+// toasts (ui/toasts/), which wait for each other. These don't:
 //
 //   UITips::PopupTip("+500", 28, 1);                      rises and fades
 //   UITips::PopupTipWithUnique("Level 3", 28, 1);         replaces the one that it showed last

@@ -5,8 +5,6 @@
 #include "worldmap/contested/ContestedTileRender.h"
 #include "worldmap/core/tiles/TileModels.h"
 
-class BigThroneTileModel;
-
 class AllianceArenaTileModel : public HaveOwnerTileModel, public IContestedTile {
 public:
     using HaveOwnerTileModel::HaveOwnerTileModel;
@@ -48,7 +46,7 @@ private:
     void InitBigMapAllianceArenaView(const Ref<AllianceArenaTileModel>& model);
 };
 
-// Behind "Info" of a throne on a server of the arena.
+// Behind "Info" of the throne on a server of the cross arena (WorldMapCrossArenaController.h), which is another event.
 struct ArenaInfoView {
     static void Open();
 };

@@ -14,7 +14,7 @@ struct WorldLeaveCommand : SFSCommand {
     void OnConstructBody(SFSObject&) override {}
 };
 
-struct UpdateViewWorldCommand : SFSCommand {
+struct UpdateViewWorldCommand : SFSCommand {  // nobody sends it yet
     UpdateViewWorldCommand() : SFSCommand("update.view.world") {}
     void OnConstructBody(SFSObject&) override {}
 };
