@@ -109,7 +109,8 @@ bool MonthCardDataProvider::IsMonthCardEffect() const {
     return false;
 }
 
-// A month card may open a queue and give effects. Intended: one that comes with "exchangegift" isn't started here.
+// A month card may open a queue and give effects. Intended: with "exchangegift" in the reply nothing begins here, and the
+// next login says whether the card runs.
 bool CardDataProvider::HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) {
     constexpr int32_t week = 7;
     const bool isMonth = mType == EnumIapType::MonthCard;
