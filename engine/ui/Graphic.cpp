@@ -87,6 +87,7 @@ void Graphic::OnDisable() {
     vertices = {};
     indices = {};
     drawn = {};
+    SetLayoutDirty();
 }
 
 void Graphic::OnRectChanged() {

@@ -2,6 +2,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/layout/RoomFitter.h"
+#include "engine/ui/text/Text.h"
 
 namespace {
 
@@ -66,6 +67,14 @@ TEST_F(LayoutTest, AColumnGrowsWithWhatItHolds) {
     Destroy(inner);
     Frame();
     EXPECT_EQ(column->GetNode()->Size().y, 30);
+    const Ref<Text> label = Node::CreateRect("label", column->GetNode())->Add<Text>();
+    label->SetText("gone");
+    Frame();
+    EXPECT_GT(column->GetNode()->Size().y, 30);
+    label->SetEnabled(false);
+    Frame();
+    EXPECT_EQ(column->GetNode()->Size().y, 30) << "what is no longer shown leaves no gap";
+    Destroy(label->GetNode());
     column->SetEnabled(false);
     column->GetNode()->Child(0)->SetHeight(5);
     Frame();
