@@ -100,7 +100,6 @@ public:
     void MoveTextEnd(bool shift) { MoveTo(Length(), shift); }
 
     float PreferredSize(int axis) const override;
-    int LayoutPriority() const override { return 1; }
     void OnPointerDown(PointerEvent* event) override;
     void OnPointerClick(PointerEvent* event) override;
     void OnDragBegin(PointerEvent* event) override;

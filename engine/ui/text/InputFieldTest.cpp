@@ -218,6 +218,16 @@ TEST_F(InputFieldTest, TheLimitCutsNoEmoji) {
     EXPECT_EQ(told, "bc😀;");
 }
 
+TEST_F(InputFieldTest, ItsPageSaysHowWideItIs) {
+    const Ref<Node> row = Node::CreateRect("row", canvas, {400, 100});
+    row->Add<HorizontalLayout>()->ExpandsWidth = false;
+    field->GetNode()->SetParent(row);
+    field->GetNode()->Add<LayoutElement>()->SetPreferredSize(0, 150);
+    field->SetText("much longer than there is room");
+    Layout::Rebuild(row);
+    EXPECT_EQ(field->GetNode()->Size().x, 150);
+}
+
 TEST_F(InputFieldTest, FingersPlaceTheCaretAndSelect) {
     field->SetText("finger");
     TapBefore(3);
