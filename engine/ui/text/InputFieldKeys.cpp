@@ -159,7 +159,7 @@ void InputField::Append(char32_t character) {
 
 void InputField::Insert(char32_t character) {
     const bool removed = RemoveSelection();
-    const bool isFull = limit > 0 && Length() >= limit;
+    const bool isFull = limit > 0 && Length() >= limit;  // intended: a last emoji may go one unit beyond
     if (isFull && !removed) return;
     if (!isFull) {
         const std::u16string inserted = Utf16Of(character);
