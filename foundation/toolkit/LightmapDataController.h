@@ -1,5 +1,6 @@
 #pragma once
-// Lightmaps: pictures that darken the renderers below, each with its own part of a picture.
+// Lightmaps: pictures that darken the renderers below, each with its own part of a picture. No scene
+// has any yet.
 
 #include "engine/world/WorldRenderer.h"
 

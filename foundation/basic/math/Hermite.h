@@ -34,7 +34,8 @@ public:
     // items, or three if the curve is closed.
     bool Smooth();
 
-    std::optional<Item> GetValue(float U) const;  // none beyond the end
+    // Up to one beyond the end it is the end; up to one before the start, the first segment goes on. Then none.
+    std::optional<Item> GetValue(float U) const;
     std::vector<Item> GetPath(int32_t details) const;
     std::vector<Vector3> ToPath(int32_t details) const;
     float GetLegth(float fromU, float toU) const;

@@ -2,7 +2,7 @@
 // Services that are made at their first use and live until shutdown.
 //
 //   class DelayLoadJobManager : public SingletonQuill<DelayLoadJobManager>        a plain class
-//   class SilentDownloadManager : public SingletonLoom<SilentDownloadManager>     a component with an object of its own
+//   class PluginManager : public SingletonLoom<PluginManager>                     a component with an object of its own
 //
 // Instance() creates the service, ExistInstance() never does. Set-up code that needs Instance() belongs in
 // OnCreateSingleton or OnCreate. During shutdown no service is created any more: asking for one throws.
@@ -76,6 +76,8 @@ private:
 
     static inline Slot<Ref<T>> _instance;
 };
+
+// ---- nobody uses these three yet ----
 
 // Runs routines for classes that are no components, and outlives their systems.
 class CoroutineController final : public SingletonLoom<CoroutineController> {
