@@ -47,8 +47,9 @@ public:
     float LightScience = 0;  // seconds added to the shortest march to him
     int64_t PointId = 0;     // where his city stands
     std::string ServerName;
-    int32_t ServerId = 0, MergeServerId = 0;  // his kingdom; 0, or the one into which it was merged
-    int32_t CrossKingScoreSrcServerId = 0;    // his home, if an event between kingdoms has moved him
+    int32_t ServerId = 0;                   // where he is. The player's own kingdom is UserSession::SelfServerId
+    int32_t MergeServerId = 0;              // 0, or the kingdom into which his was merged
+    int32_t CrossKingScoreSrcServerId = 0;  // his home, if an event between kingdoms has moved him
     bool IsForeverMigrationStateInWorld = false;
 
     // ---- battles ----
