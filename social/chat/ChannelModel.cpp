@@ -120,7 +120,8 @@ void ChannelModel::SyncSendingWithReceive(const MsgItems& batch) {
 
 void ChannelModel::UpdateChannelProperty(const IMMsgItem& newest) {
     if (ChannelType != EnumChannelType::ChatRoom || newest.SequenceId < GetMaxSequenceId()) return;
-    TimeString = TimeHelper::GetGameSampleTimeHHMMSSString(double(TimeHelper::Utc2LocalTime(newest.CreateTime)));
+    TimeString = TimeHelper::GetGameSampleTimeHHMMSSString(
+        TimeHelper::Timestamp2LocalDateTime(static_cast<double>(newest.CreateTime)));
     LatestTime = static_cast<int32_t>(newest.CreateTime);
     ContentsString.SetValue(newest.IsUserSendMessage() ? newest.Name + ": " + newest.Msg : newest.Msg);
     ChannelManager::OnAnyChannelDataChanged();

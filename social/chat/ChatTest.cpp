@@ -8,6 +8,8 @@
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "engine/data/SqlFile.h"
 #include "engine/io/Files.h"
+#include "engine/time/Zone.h"
+#include "foundation/utils/time/TimeHelper.h"
 #include "social/chat/ChatRestriction.h"
 #include "social/chat/ChatShareCacheController.h"
 #include "social/chat/ChatSpec.h"
@@ -180,6 +182,16 @@ TEST_F(ChatTest, APrivateChatIsOneRoomAndTellsWhatIsNew) {
     chat->EnterContext();  // a page still shows it
     Relogin();
     EXPECT_FALSE(System().Channel.GetChannelContext(first->Channel->ChannelID)) << "it is gone for good";
+}
+
+TEST_F(ChatTest, ARoomsListTellsTheTimeOfThePlayersClock) {
+    Zone::Set("WST-7WDT,M10.1.0,M4.1.0");  // in November eight hours ahead, one by daylight saving
+    Ref<ChatContext> chat;
+    System().Channel.EnsureGetPrivateChatContext("200002", [&](const Ref<ChatContext>& context) { chat = context; });
+    Run(0.5);
+    const double sent = static_cast<double>(chat->MsgList().back()->CreateTime);
+    EXPECT_EQ(chat->Channel->TimeString, TimeHelper::GetGameSampleTimeHHMMSSString(sent + 8 * 3600));
+    Zone::Set(nullptr);
 }
 
 TEST_F(ChatTest, ABlockedPlayerIsNotHeardAnywhere) {
