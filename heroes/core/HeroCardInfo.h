@@ -122,7 +122,7 @@ public:
     // ---- experience ----
     struct Upgrade {
         int32_t Levels = 0;                        // gained
-        int32_t MinNeedExp = 0, TotalNeedExp = 0;  // where the level that he then reaches begins and ends
+        int32_t MinNeedExp = 0, TotalNeedExp = 0;  // where the step in which the experience runs out begins and ends
     };
     Upgrade GetMaxUpgradeLevelWithAddExp(int32_t addExp, bool limitCurStar) const;
     int32_t GetNeedExpToLevel(int32_t level) const;

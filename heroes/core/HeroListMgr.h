@@ -33,7 +33,7 @@ public:
     Ptr<HeroCardInfo> TryGetHeroBySpecId(int32_t specId) const;      // the strongest of the kind
     HeroCards GetStrongestHeroes(int32_t count) const;
     HeroCards GetHeroListByUUIDs(std::string_view uuids, char split, const Filter& filter = nullptr) const;
-    HeroCards GetRelatedHeroList(const HeroCardInfo& mainHero) const;  // his other forms that are idle
+    HeroCards GetRelatedHeroList(const HeroCardInfo& mainHero) const;  // idle ones of his kind and its other forms
     static HeroGroup HeroGrouper(const HeroCardInfo& hero);
 
     LiveList GetHeroListAsFilter(Filter filter, Order orderer = nullptr);

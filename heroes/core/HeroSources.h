@@ -1,5 +1,5 @@
 #pragma once
-// What the rules of heroes ask of other systems. For the sources of heroes/ only.
+// Short ways to the systems that code about heroes asks. For sources only, as it includes those systems.
 
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"

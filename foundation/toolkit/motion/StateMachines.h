@@ -5,8 +5,8 @@
 //   machine.ChangeState(Make<SimpleState<Ref<Guard>>>());
 //
 // SimpleFSM holds a current state, the one before it and a global one; NamedFSM also finds states by name; LightFSM
-// holds a stack. Whoever owns a machine updates it. A state may change the machine from its own callbacks.
-// Nobody uses them yet.
+// holds a stack. Whoever owns a machine updates it. A state may change the machine when it is
+// entered or updated, but not when it is left. Nobody uses them yet.
 
 #include <optional>
 

@@ -27,7 +27,7 @@ public:
     void OnPurge() override { mTracker.clear(); }
 
     void AddTracker(Ref<IAnalyicsTracker> tracker);
-    // The source of the player's data; reports about him wait for it.
+    // The source of the player's data. Reports about him fail without it: the game sets it at its start.
     void SetPlayer(Function<AnalyticsPlayer> ask) { player = std::move(ask); }
 
     // ---- moments ----

@@ -142,9 +142,12 @@ void SetChildrenActive(Ptr<Node> parent, const std::string& path, bool active) {
     if (child) child->SetActive(active);
 }
 
-void ResetTransform(Ptr<Node> obj) { TransfromExtension::Reset(obj); }
+void ResetTransform(Ptr<Node> obj) {
+    if (obj) TransfromExtension::Reset(obj);
+}
 
 void ReverseChildren(Ptr<Node> obj) {
+    if (!obj) return;
     for (const Ref<Node>& child : obj->Children()) child->SetSiblingIndex(0);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 // Walks over a node's descendants, finds children by name and path, and creates them. The node itself is never visited;
-// children come in their order, each before its own. Calls for a missing node do nothing.
+// children come in their order, each before its own. Calls for a missing node do nothing; only CreateChild makes a
+// child all the same, at the top.
 
 #include <optional>
 
