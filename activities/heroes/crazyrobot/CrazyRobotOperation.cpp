@@ -177,7 +177,8 @@ void CrazyRobotOperation::SendWeaponUpgrade(const std::string& robotId) {
         .Send(Taking({this, &CrazyRobotOperation::TakeArmed}, Lang::GetString("heroLevelUpdate_success")));
 }
 
-// A weapon counts once its robot has reached its highest level.
+// A weapon counts once its robot has reached its highest level. The page and the included server strengthen no weapon
+// before; if another server does, all of it is a gain.
 void CrazyRobotOperation::TakeArmed(const SFSObject& robot) {
     const Ref<CrazyRobotModel> old = DataProvider->GetRobot(robot.EnsureGetUtfString("i"));
     const Ref<CrazyRobotModel> now = DataProvider->AddRobot(robot);

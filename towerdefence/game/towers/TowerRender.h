@@ -47,7 +47,7 @@ private:
     double m_StartTime = 0;
 };
 
-// On the window that shows a tower's level.
+// For a template of the window with a tower's level that names its texts. Ours doesn't need it: the window finds them.
 class TowerHud : public Component {
 public:
     Ref<Text> m_txtLevel, m_txtLevelLimit;
