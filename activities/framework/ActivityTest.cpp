@@ -19,6 +19,7 @@
 #include "config/general/EventTables.h"
 #include "devserver/DevMood.h"
 #include "devserver/PlayTest.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/LoginSystem.h"
 #include "login/session/SessionSystem.h"
@@ -94,21 +95,23 @@ TEST_F(ActivityTest, EveryEventHasAPage) {
 // After its end the server would refuse, each time with an alert.
 TEST_F(ActivityTest, NoPageAsksForADayAfterTheLast) {
     AllEvents::Run(*Server);
+    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
     Relogin();
     CloseWindows();
     for (DevValue& element : Player()["activity"]) {
         const auto row = Activity_PanelConfig::GetDataById(element["id"].Int());
-        if (row->Group == 0 || !Events().IsActivityOpen(row->Id)) continue;
+        const char* end = element.Has("et") ? "et" : "endTime";
+        if (row->Group == 0 || !element.Has(end) || !Events().IsActivityOpen(row->Id)) continue;
         IGameActivity& event = *Events().TryGetGameActivity(row->ActivityType());
         if (event.PageAtEnd() == EnumPageAtEnd::TellsAndClosesAll) continue;
         const int32_t midnight = TimeHelper::GetWorldTimestampInSec() + 3;
         Player()["tomorrow"] = midnight;
         Systems().Session()->User().ParseOnInit(DevValue{{"tomorrow", midnight}}.ToObject());
-        element[element.Has("et") ? "et" : "endTime"] = midnight * int64_t{1000};
+        element[end] = midnight * int64_t{1000};
         event.GetInfo().EndTime = midnight;
         Systems().Activity()->UIControl().ShowActivityView(row->Id);
         Run(10);
-        EXPECT_FALSE(Sees("This event has ended.")) << row->Id;
+        EXPECT_FALSE(SeesNode("UIYesNoAlert")) << row->Id;
         CloseWindows();
     }
 }
