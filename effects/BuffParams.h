@@ -42,8 +42,9 @@ struct BuildIncrease_BuffParam : AbsBuffParam {
     int32_t BuildingKey = 0;
 };
 
+// Nobody asks with it now.
 struct HeroGarrisonSkillEffect_BuffParam : AbsBuffParam {
-    bool IsCalculateDisplay = false;  // afresh instead of from the cache
+    bool IsCalculateDisplay = false;  // the sum of equal skills, afresh; otherwise the best one counts
 };
 
 struct HeroOffice_BuffParam : AbsBuffParam {

@@ -7,6 +7,7 @@
 //   N0 F2 P1            grouped, fixed, per cent; halves are rounded away from zero
 //   0000 #.## ###,###   digits that are always written (0), or only if they count (#): 0 as "#.##" is empty
 //   yyyy-MM-dd HH:mm    dates
+//   {0:day|days}        the word that fits the number
 //
 // The decimal point is always ".", the group separator ",".
 

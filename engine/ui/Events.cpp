@@ -53,7 +53,7 @@ void EventSystem::Run() {
     system->RunSelected();
 }
 
-// About 2.4 millimetres.
+// About 2.4 millimetres; less on screens of more than 320 dots per inch.
 float EventSystem::DragThreshold() const { return std::floor(std::clamp(Screen::Dpi() / 160 * 15, 5.0f, 30.0f)); }
 
 bool EventSystem::IsPointerOverUi() const {
