@@ -81,13 +81,14 @@ struct WorldMarchTime_BuffParam : AbsBuffParam, IAirplane_BuffParam {
     EnumMarchMethodType MarchMethod{};
     EnumTileType TargetTileType{};
     bool IsOriginal = false;            // without any effect
-    float EffectAdd = 0, SlowDown = 0;  // slow-down: a factor; of a planned march, percent
+    float EffectAdd = 0, SlowDown = 0;  // slow-down: a factor; of a planned march, percent, of which none has any now
 };
 
 // A planned march as a whole.
 struct WorldMarchViewTime_BuffParam : WorldMarchTime_BuffParam {
     RapidVector2Int SrcTilePosition, DstTilePosition;
-    bool IsCrossEnemy = false, IsPumpkin = false;
+    bool IsCrossEnemy = false;
+    bool IsPumpkin = false;                    // no march is one now
     bool IsInMyArea = false;                   // in the territory of the player's alliance
     float SpaceFolding = 0, LightScience = 0;  // hundredths; seconds
     bool AirplaneChooseFeiKongTing = false, ArmyHasCavalryOrMounted = false;

@@ -128,7 +128,7 @@ constexpr struct {
 }  // namespace
 
 void BattleBuffContainer::CalculationAllBuffValues(Buffs& buffs, Ptr<HeroCardInfo> hero) const {
-    for (const auto& row : SOURCES) buffs[row.source];
+    for (const auto& row : SOURCES) buffs[row.source];  // an empty list for each, also without a hero
     // Intended: a hero without a passive skill gets no other buffs, either.
     if (!BattleLayer || !hero || !hero->Skill || hero->Skill->GetRTSSkillId().size() < 2) return;
     for (const auto& row : SOURCES) {
