@@ -59,8 +59,9 @@ Ref<Tween> FlyMoveToUiAnimation::OnPlay() {
     steps->Append(Share(mTarget, mDuration,
                         {this,
                          [this](float share) {
+                             // It flies a little beyond the end and comes back, and isn't seen there.
                              mTarget->SetPosition(LerpUnclamped(mBegin, mEnd, share));
-                             mTarget->SetLocalScale(Vector3::One * (1 - share));
+                             mTarget->SetLocalScale(Vector3::One * std::max(1 - share, 0.0f));
                          }})
                       ->SetEase(Ease::OutBack));
     return steps;

@@ -1,6 +1,6 @@
 #pragma once
 // The player's actions with buildings and seats. Each asks before it spends gold, sends one command, and takes the
-// resources at once; everything else comes with the reply.
+// resources at once; everything else comes with the reply. After a refusal the server pushes what he really has.
 
 #include <set>
 
