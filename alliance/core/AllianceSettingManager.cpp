@@ -53,9 +53,7 @@ void AllianceSettingManager::ChangeAllianceAnnouncement(const std::string& intro
 
 void AllianceSettingManager::ChangeForGold(const char* key, const std::string& value, const std::string& toast,
                                            Callback<> callback) {
-    Command command("al.attr");
-    if (!value.empty()) command.PutUtfString(key, value);
-    command.Waiting().Send([toast, callback](const SFSObject& reply) {
+    Command("al.attr").PutUtfString(key, value).Waiting().Send([toast, callback](const SFSObject& reply) {
         Alliances::Me().UpdateGold(reply);
         if (!toast.empty()) UIManager::CreateToast(toast);
         callback();

@@ -41,7 +41,7 @@ public:
     int32_t MarchState = 0, MarchType = 0, TargetType = 0;
     int64_t TargetPointIndex = 0, StartStamp = 0, EndStamp = 0;
     int64_t TerritoryStartTime = 0, TerritoryUpdateTime = 0, DbTimezoneOffset = 0;
-    float ActionSpeed = 0, ActionSpeedBasic = 0;
+    float ActionSpeed = 0, ActionSpeedBasic = 0;  // as sent, like the next one: nothing reads them yet
     int32_t ActionMax = 0;
 
     int32_t TotalTroops = 0;
