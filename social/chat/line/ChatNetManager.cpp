@@ -350,7 +350,8 @@ bool ChatNetManager::NetRequestRoomInviteUsers(const Ref<ChannelModel>& channel,
 void ChatNetManager::NetRequestRoomKickUsers(const std::string& roomId, const Uids& users, Callback<> callback) {
     if (users.empty()) return;
     const auto onError = [this, roomId](const std::string& code) {
-        if (code == CE0001) DropRoomAfterAlert(code, roomId);  // after others, his choice just stays open
+        if (code == CE0001) return DropRoomAfterAlert(code, roomId);
+        UIManager::CreateToast(ErrorText(code));  // his choice stays open
     };
     Command command("chat.room.member.kick");
     command.PutUtfString("id", roomId).Put("members", users).Waiting().OnError({this, onError}).Send({this, callback});

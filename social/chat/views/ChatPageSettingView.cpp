@@ -99,7 +99,7 @@ void ChatPageSettingView::SetContext(const Ref<ChatContext>& context) {
     for (const std::string& uid : room.MemberUidSet)
         models.push_back({Model::Player, uid, !room.IsChatPrivate() && uid == room.RoomOwner});
     models.push_back({Model::Add});
-    if (!room.IsChatPrivate()) models.push_back({Model::Reduce});
+    if (!room.IsChatPrivate()) models.push_back({Model::Reduce});  // the server decides who may remove others
     ShowRows<ChatPageSettingPlayerHead>(mPlayerHeadTableView, models,
                                         [this](ChatPageSettingPlayerHead& head, const Model& model) {
                                             head.SetData(model);

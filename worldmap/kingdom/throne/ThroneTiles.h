@@ -11,6 +11,7 @@ class ThroneWarTileModel : public HaveOwnerTileModel, public ThroneCalendar, pub
 public:
     using HaveOwnerTileModel::HaveOwnerTileModel;
 
+    // Always: for other tiles "st" is the time from which they stand, here that of the war's preparations.
     bool IsValideToPresent() const override { return true; }
     void Parse(const IDataReader& reader) override;
     ContestState State() const override;

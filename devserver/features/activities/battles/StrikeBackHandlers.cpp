@@ -46,7 +46,7 @@ DevValue JointLevels(DevPlayer& player) {
 }
 
 // Heroes with the lender's values, under uuids of their own.
-DevValue LentHeroes(DevPlayer& player, DevPlayer& lender, const DevValue& loan) {
+DevValue LentHeroes(DevPlayer& lender, const DevValue& loan) {
     DevValue heroes = DevValue::List();
     for (const DevValue& uuid : loan["uuids"])
         if (const DevValue* hero = lender["herolist"].Find("uuid", uuid))
@@ -63,7 +63,7 @@ DevValue LenderRow(DevPlayer& player, DevPlayer& lender) {
             {"picVer", lender["user"]["picVer"]},
             {"online", true},
             {"status", loan.Has("until") && !lasts ? 0 : loan["asked"].Int()},  // he can be asked again
-            {"heroes", lasts ? LentHeroes(player, lender, loan) : DevValue::List()}};
+            {"heroes", lasts ? LentHeroes(lender, loan) : DevValue::List()}};
 }
 
 DevValue Lenders(DevPlayer& player) {
