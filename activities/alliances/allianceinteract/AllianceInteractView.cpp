@@ -2,6 +2,7 @@
 
 #include "activities/alliances/allianceinteract/ActivityAllianceInteract.h"
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
@@ -83,10 +84,8 @@ void AllianceInteractView::RefreshView() {
     mLblNoHelpItem->SetActive(model.HelpList.empty());
     ShowItems<AllianceInteractHelpItem>(mHelpList, model.HelpList);
     mTaskTableView->ShowTasks(model.AchivementList);
-    if (model.TaskRefreshTime < mActivity->Info.EndTime)
-        mTaskRefreshTimer->AskAt(model.TaskRefreshTime, {mActivity, &ActivityAllianceInteract::GetViewData});
-    else
-        mTaskRefreshTimer->SetText("");  // no quest comes after the last day's
+    AskForNext(*mTaskRefreshTimer, model.TaskRefreshTime, *mActivity,
+               {mActivity, &ActivityAllianceInteract::GetViewData});
 }
 
 void AllianceInteractView::ShowRedDots() {

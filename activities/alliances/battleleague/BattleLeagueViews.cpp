@@ -4,6 +4,7 @@
 #include "activities/alliances/battleleague/BattleLeagueRewardView.h"
 #include "activities/alliances/battleleague/BattleLeagueSignInViews.h"
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
 #include "alliance/core/AllianceModel.h"
 #include "assets/sprites/SpriteCollectionManager.h"
@@ -239,9 +240,8 @@ void ActivityBattleLeagueMainView::OnStage() {
     for (const auto& [stage, word] : words)
         if (isTimed && stage == mActivity->CurStage)
             mLblTime->Pattern = Lang::GetString(word) + " " + mLblTime->Pattern;
-    if (isTimed && mActivity->StageEndTime < mActivity->Info.EndTime)
-        mLblTime->AskAt(mActivity->StageEndTime, {this, &ActivityBattleLeagueMainView::GetPrepareData});
-    else
+    if (!AskForNext(*mLblTime, mActivity->StageEndTime, *mActivity,
+                    {this, &ActivityBattleLeagueMainView::GetPrepareData}))
         mLblTime->Until(mActivity->Info.EndTime);  // no stage comes after the last one
     // "Battle", "Participants", "Past battles"
     mTab->InitTabs({Lang::GetString(isSignIn ? "sign_up" : "season_pvp_34"),

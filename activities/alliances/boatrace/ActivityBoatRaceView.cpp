@@ -2,6 +2,7 @@
 
 #include "activities/alliances/boatrace/ActivityBoatRaceActivity.h"
 #include "activities/alliances/boatrace/BoatRaceTabs.h"
+#include "activities/common/AskForNext.h"
 #include "activities/common/HeadSeats.h"
 #include "activities/common/ranks/ActivityRankRewardAllianceView.h"
 #include "activities/framework/ActivitySystem.h"
@@ -121,9 +122,8 @@ void ActivityBoatRaceView::ShowTime() {
     const ActivityBoatRaceProvider& race = mActivity->Provider;
     mLblCD->Pattern = Format(Lang::GetString(Lang::Phase), race.Stage.Value(), stages) + "  " +
                       Lang::GetString("challenge_attack_time");
-    if (race.StageTime < mActivity->Info.EndTime)
-        mLblCD->AskAt(race.StageTime, {mActivity, &ActivityBoatRaceActivity::SendGetUserBoatRaceCmd});
-    else
+    if (!AskForNext(*mLblCD, race.StageTime, *mActivity,
+                    {mActivity, &ActivityBoatRaceActivity::SendGetUserBoatRaceCmd}))
         mLblCD->Until(race.StageTime);  // no stage comes after the last one
 }
 

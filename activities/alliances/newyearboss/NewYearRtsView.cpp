@@ -2,6 +2,7 @@
 
 #include "activities/alliances/newyearboss/NewYearRTSActivity.h"
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/AskForNext.h"
 #include "activities/common/ranks/ActivityRankRewardAllianceView.h"
 #include "activities/common/ranks/RankModels.h"
 #include "activities/common/rewards/ActivityCommonRewardView.h"
@@ -70,13 +71,11 @@ private:
         LblProgressNum->SetText(Format("{0:F2}%", mInfo->Open ? mInfo->Hp * whole : 0));
         ShowRewards();
         LblTimeValue->Pattern = Lang::GetString(105806);  // "Ends in {0}"
-        const int64_t end = mInfo->et / 1000, eventEnd = mActivity->Info.EndTime;
         if (!mInfo->Open)
             LblTimeValue->SetText(Lang::GetString("new_year_rts_over"));
-        else if (end < eventEnd)
-            LblTimeValue->AskAt(end, {mActivity, &NewYearRTSActivity::SendNewYearRTSInfoCommand});
-        else
-            LblTimeValue->Until(eventEnd);
+        else if (!AskForNext(*LblTimeValue, mInfo->et / 1000, *mActivity,
+                             {mActivity, &NewYearRTSActivity::SendNewYearRTSInfoCommand}))
+            LblTimeValue->Until(mActivity->Info.EndTime);
         RefreshLeftButton();
     }
 

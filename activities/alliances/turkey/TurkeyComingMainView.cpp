@@ -3,6 +3,7 @@
 #include "activities/alliances/turkey/TurkeyComingActivity.h"
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/common/ActivityReadyPreView.h"
+#include "activities/common/AskForNext.h"
 #include "activities/common/ranks/ActivityRankRewardAllianceView.h"
 #include "activities/common/ranks/ActivityRankRewardPlayerView.h"
 #include "activities/framework/ActivitySystem.h"
@@ -34,9 +35,9 @@ public:
         mLabelNameNum->SetText(TurkeyComingSpec::GetModeNameByType(model.DifficultyLevel));
         mLabelLocationNum->SetText(Format("X:{0}, Y:{1}", place.x, place.y));
         mLabelCountDownNum->Write = &TimeSpec::SecondsToTimeString;
-        if (model.AttackTimes < model.MaxWave)
-            mLabelCountDownNum->AskAt(model.NextAttackTime, {this, [] { SendInfoCommand(); }});
-        else
+        const int64_t next = model.AttackTimes < model.MaxWave ? model.NextAttackTime : 0;
+        if (!AskForNext(*mLabelCountDownNum, next, *GetActivity<TurkeyComingActivity>(),
+                        {this, [] { SendInfoCommand(); }}))
             mLabelCountDownNum->Until(0);  // no wave comes after the last one
     }
 

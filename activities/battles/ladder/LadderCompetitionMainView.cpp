@@ -3,6 +3,7 @@
 #include "activities/battles/ladder/LadderCompetitionActivity.h"
 #include "activities/battles/ladder/LadderCompetitionStageRender.h"
 #include "activities/battles/ladder/TenLevelActivityView.h"
+#include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
 #include "app/specs/GameHelpSpec.h"
 #include "app/specs/SmallSpecs.h"
@@ -13,7 +14,6 @@
 #include "engine/time/Timer.h"
 #include "engine/world/Camera.h"
 #include "foundation/basic/Agent.h"
-#include "login/session/SessionSystem.h"
 #include "player/ranks/RankListView.h"
 #include "player/ranks/RankSystem.h"
 #include "scene/properties/CategorizedCacheProperty.h"
@@ -204,8 +204,7 @@ void LadderCompetitionMainView::OnInitializeComponent() {
         .AddTo(Disposables());
     mActivity->CitiesChanged.Subscribe({this, &LadderCompetitionMainView::RefreshView}).AddTo(Disposables());
     // Each day he can buy attacks again.
-    const auto midnight = Systems().Session()->User().Tomorrow.ObserveChange();
-    midnight.Subscribe({this, &LadderCompetitionMainView::AskForCities}).AddTo(Disposables());
+    AskEachDay(*mActivity, {this, &LadderCompetitionMainView::AskForCities}).AddTo(Disposables());
     mActivity->LadderCompetitionFightObserver
         .Subscribe({this,
                     [this](int32_t) {
@@ -242,7 +241,8 @@ void LadderCompetitionMainView::RefreshView() {
     m_lblScore->SetText(std::to_string(model.CurScore.Value()) + model.MaxScoreText());
     m_lblRank2->SetText(Format("{0}: {1}", Lang::GetString(Lang::Rank), model.SelfRank));
     mSprProgress->SetValue(model.Progress());
-    mRefreshLabel->AskAt(model.LadderCityRefreshTime, {this, &LadderCompetitionMainView::AskForCities});
+    AskForNext(*mRefreshLabel, model.LadderCityRefreshTime, *mActivity,
+               {this, &LadderCompetitionMainView::AskForCities});
     RefreshCityDisplay();
 }
 

@@ -3,6 +3,7 @@
 #include "activities/battles/nationalwar/ActivityNationalWarThrone.h"
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/common/ActivityEventView.h"
+#include "activities/common/AskForNext.h"
 #include "activities/common/ranks/ActivityRankRewardPlayerView.h"
 #include "activities/common/ranks/ActivityScoreRewardView.h"
 #include "activities/framework/ActivitySystem.h"
@@ -48,7 +49,8 @@ public:
                 show("strongest_country_13", war.ServerName);                // "Your next opponent is {0}."
                 show("strongest_country_14", LocalDate(war.NextStartTime));  // "The battle begins on {0}."
                 mTime->SetActive(true);
-                return mTime->AskAt(war.NextStartTime, {event, &ActivityNationalWarThrone::SendMainViewCommand});
+                AskForNext(*mTime, war.NextStartTime, *event, {event, &ActivityNationalWarThrone::SendMainViewCommand});
+                return;
             case Start:
                 show("strongest_country_16", war.ServerName);                             // "Your kingdom fights {0}!"
                 return show("strongest_country_17", war.HasPlayerNum, war.MaxPlayerNum);  // "{0} of {1} players are..."

@@ -1,6 +1,7 @@
 #include "activities/draws/halloweenwelfare/HalloweenWelfareActView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/AskForNext.h"
 #include "activities/draws/halloweenwelfare/HalloweenWelfareActivity.h"
 #include "activities/framework/ActivitySystem.h"
 #include "assets/sprites/SpriteCollectionManager.h"
@@ -122,10 +123,8 @@ void HalloweenWelfareActView::RefreshView() {
     // "Left: "
     m_canGetCountLb->SetText(
         Format("{0}{1}/{2}", Lang::GetString(161393), event.TotalCount - event.AlreadyCount, event.TotalCount));
-    if (event.RefreshTimestamp < event.Info.EndTime)
-        m_timeLb->AskAt(event.RefreshTimestamp, {mActivity, &HalloweenWelfareActivity::SendHalloweenWelfareInfoCmd});
-    else
-        m_timeLb->SetText("");  // these chests are the last ones
+    AskForNext(*m_timeLb, event.RefreshTimestamp, event,
+               {mActivity, &HalloweenWelfareActivity::SendHalloweenWelfareInfoCmd});
     ShowRows<HalloweenWelfareActCell>(mScrollView, event.Chests);
 }
 

@@ -1,6 +1,7 @@
 #include "activities/draws/kingblessing/ActivityKingBlessingView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
 #include "config/general/KingdomTables.h"
 #include "effects/BuffComputationSystem.h"
@@ -116,12 +117,9 @@ void ActivityKingBlessingView::RefreshView() {
     mSprEffectLv->SetHotImageId(grade);
     mRandomEffectTimer.Dispose();
     mLblActivationCountDown->Stop();
-    if (isInForce && model.EffectEndTime >= mActivity->Info.EndTime)
-        mLblActivationCountDown->Until(model.EffectEndTime);  // no other blessing comes after it
-    else if (isInForce)
-        mLblActivationCountDown->AskAt(
-            model.EffectEndTime,
-            {this, [this] { mActivity->SendGetKingBlessingInfoCommand({this, &ActivityKingBlessingView::OnData}); }});
+    const auto ask = [this] { mActivity->SendGetKingBlessingInfoCommand({this, &ActivityKingBlessingView::OnData}); };
+    if (isInForce && !AskForNext(*mLblActivationCountDown, model.EffectEndTime, *mActivity, {this, ask}))
+        mLblActivationCountDown->Until(model.EffectEndTime);  // it outlasts the event
     if (isDrawn) {
         ShowEffectDisplay(model.Drawn);
         ShowEffectDesc(model.Drawn);

@@ -1,6 +1,7 @@
 #include "activities/games/herocards/HeroCardExchangeView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/AskForNext.h"
 #include "activities/common/stores/PlayerMarketPanel.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/games/herocards/HeroCardExchange.h"
@@ -98,7 +99,7 @@ class HeroCardExchangeCardView : public UIItem {
         mLblCountDown->Write = &TimeHelper::GetTimeStringBySeconds;
         const auto onOver = [this] {
             RefreshBtns();  // also when the server doesn't answer
-            if (mActivity->State() == EnumActivityState::Open) mActivity->GetMainViewData();
+            if (ComesBeforeEnd(mActivity->ViewModel.EndTime, mActivity->Info.EndTime)) mActivity->GetMainViewData();
         };
         game.IsInGame() ? mLblCountDown->Until(game.EndTime, {this, onOver}) : mLblCountDown->SetText("");
         ShowEmptyTable();

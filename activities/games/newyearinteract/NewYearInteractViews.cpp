@@ -1,6 +1,7 @@
 #include "activities/games/newyearinteract/NewYearInteractViews.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/AskForNext.h"
 #include "activities/common/ranks/ActivityRankRewardPlayerView.h"
 #include "activities/common/ranks/RTSActivityBossRankData.h"
 #include "activities/framework/ActivitySystem.h"
@@ -40,11 +41,8 @@ void NewYearInteractMainView::OnInitializeComponent() {
 }
 
 void NewYearInteractMainView::RefreshView() {
-    const int64_t midnight = TimeHelper::GetTomorrowTimeInSec();
-    if (midnight < mActivity->Info.EndTime)
-        mLblReset->AskAt(midnight, {mActivity, &NewYearInteractActivity::GetViewData});
-    else
-        mLblReset->SetText("");  // the last day's greetings are the last ones
+    AskForNext(*mLblReset, TimeHelper::GetTomorrowTimeInSec(), *mActivity,
+               {mActivity, &NewYearInteractActivity::GetViewData});
     mTableView->ShowTasks(mActivity->Model.Tasks);
     mTabBtn->SetRedPoint(0, mTabBtn->SelectedIndex() != 0 && mActivity->Info.Bulb.Value());
 }

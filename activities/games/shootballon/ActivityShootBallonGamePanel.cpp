@@ -1,5 +1,6 @@
 #include "activities/games/shootballon/ActivityShootBallonGamePanel.h"
 
+#include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/views/FragmentActivityViewBase.h"
 #include "activities/games/shootballon/ActivityShootBallon.h"
@@ -136,13 +137,10 @@ void ActivityShootBallonGamePanel::RefreshGameCount() {
     m_lblCost->SetText(Format("{0} / {1}", mActivity->Price, gold));
     m_lblCost->SetColorOverride(gold < mActivity->Price ? EnumTextStyleColorOverride::Warning
                                                         : EnumTextStyleColorOverride::None);
-    const int64_t next = mActivity->NextFreeRefreshTime / 1000;
-    const bool comesMore = next > 0 && next < mActivity->Info.EndTime;
-    mFreeTimeNode->SetActive(comesMore);
     const auto ask = [this] {
         if (!mIsPlaying) mActivity->CmdGetPanel();
     };
-    m_lblTime->AskAt(comesMore ? next : 0, {this, ask});
+    mFreeTimeNode->SetActive(AskForNext(*m_lblTime, mActivity->NextFreeRefreshTime / 1000, *mActivity, {this, ask}));
 }
 
 void ActivityShootBallonGamePanel::ShowHits(int32_t hits) {

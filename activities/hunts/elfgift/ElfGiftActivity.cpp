@@ -1,6 +1,7 @@
 #include "activities/hunts/elfgift/ElfGiftActivity.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/AskForNext.h"
 #include "activities/common/ranks/ActivityRankRewardPlayerView.h"
 #include "activities/framework/ActivitySystem.h"
 #include "app/localization/LocalizationService.h"
@@ -84,12 +85,8 @@ private:
         const bool isJapanese = LocalizationService::Instance().CurrentLanguageAbbr() == "ja";
         mLblTips->Pattern = Format(Lang::GetString("refresh_countdown"), isJapanese ? "\n{0}" : "{0}");
         mLblTips->OnTick = {this, &ElfGiftMainView::ShowPhase};
-        if (event.RefreshTime < event.Info.EndTime) {
-            mLblTips->AskAt(event.RefreshTime, {mOwnActivity, &ElfGiftActivity::SendOpenViewCMD});
-        } else {
-            mLblTips->SetText("");
+        if (!AskForNext(*mLblTips, event.RefreshTime, event, {mOwnActivity, &ElfGiftActivity::SendOpenViewCMD}))
             mLblProgress->SetText(Lang::GetString("elfgift_last"));  // "The last gifts of this event are waiting..."
-        }
         // "Gifts that you have opened: {0}", and his score on the next line.
         mLblBuffTips->SetText(
             Format(ElfGiftActivity::FestiveText("chrisgift_5"), Format("<color=#4AFF52FF>{0}</color>", event.Rd)) +

@@ -1,5 +1,6 @@
 #include "activities/hunts/lightdark/ActivityLightDarkView.h"
 
+#include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/hunts/lightdark/ActivityLightDark.h"
 #include "activities/hunts/lightdark/LightDarkMissionViews.h"
@@ -47,11 +48,7 @@ void ActivityLightDarkView::ShowViewInCentralizedShop() {
 void ActivityLightDarkView::OnTabClick() {
     Show();
     if (!IsStoreTab()) return mLblTime->SetText("");
-    const int64_t midnight = TimeHelper::GetTomorrowTimeInSec();
-    if (midnight < mActivity->GetInfo().EndTime)
-        mLblTime->AskAt(midnight, {this, &ActivityLightDarkView::OnTabClick});
-    else
-        mLblTime->SetText("");  // no other goods come on the last day
+    AskForNext(*mLblTime, TimeHelper::GetTomorrowTimeInSec(), *mActivity, {this, &ActivityLightDarkView::OnTabClick});
     mActivity->SendLightDarkStoreInfoCommand();
 }
 

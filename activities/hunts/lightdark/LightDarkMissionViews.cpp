@@ -1,5 +1,6 @@
 #include "activities/hunts/lightdark/LightDarkMissionViews.h"
 
+#include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/ActivityUIControl.h"
 #include "activities/hunts/lightdark/ActivityLightDark.h"
@@ -176,9 +177,8 @@ void LightDarkMissionDetailView::ShowMissionDetail(const LightDarkItemInfoModel&
     mLblName->SetText(item.GetMissionName());
     mLblDesc->SetText(item.GetMissionDesc());
     CountDown(mTimeLeft, mTimeProgress, item.Period);
-    if (item.EndTime() < mActivity->Info.EndTime)
-        mTimeLeft->AskAt(item.EndTime(), {mActivity, &ActivityLightDark::SendLightDarkItemInfoCommand});
-    else
+    if (!AskForNext(*mTimeLeft, item.EndTime(), *mActivity,
+                    {mActivity, &ActivityLightDark::SendLightDarkItemInfoCommand}))
         mTimeLeft->Until(item.EndTime());  // the event ends first
 
     const bool isUnderWay = mission.TakesTime() && mission.StartTime > 0;

@@ -1,5 +1,6 @@
 #include "activities/hunts/npccoming/ActivityNpcComingRuleView.h"
 
+#include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/hunts/npccoming/ActivityNpcComingView.h"
 #include "app/specs/GameHelpSpec.h"
@@ -171,14 +172,12 @@ void ActivityNpcComingRuleView::ShowPlaces(const std::vector<int64_t>& places) {
 // In the last minutes it only says "soon". At the end, the server is asked where the boss stands.
 void ActivityNpcComingRuleView::ShowReturn(int64_t worldTimeInMilliSec) {
     constexpr int32_t lastSeconds = 300;
-    if (const int64_t end = mActivity->Info.ActEndTime; end > 0 && worldTimeInMilliSec >= end)
-        return mLblRefreshTime->SetText("");  // not in this event
     mLblRefreshTime->Write = [](int32_t left) {
         const std::string soon = Lang::GetString(163492);  // "Back soon"
         return left > lastSeconds ? soon + ": " + TimeSpec::SecondsToTimeString(left) : left > 0 ? soon : "";
     };
-    mLblRefreshTime->AskAt(worldTimeInMilliSec / 1000,
-                           {mActivity, [activity = mActivity.Raw()] { activity->SendGetActivityDetailCommand(); }});
+    AskForNext(*mLblRefreshTime, worldTimeInMilliSec / 1000, mActivity->Info.ActEndTime / 1000,
+               {mActivity, [activity = mActivity.Raw()] { activity->SendGetActivityDetailCommand(); }});
 }
 
 // The tab of the rewards doesn't set a new time, so the label would ask again and again.

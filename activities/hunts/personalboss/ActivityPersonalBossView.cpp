@@ -1,6 +1,7 @@
 #include "activities/hunts/personalboss/ActivityPersonalBossView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/hunts/personalboss/RTSPersonalBossActivity.h"
 #include "app/specs/SmallSpecs.h"
@@ -91,7 +92,6 @@ void ActivityPersonalBossView::RefreshView() {
     const Ref<PersonalBossPanelModel> panel = mActivity->Panel.Value();
     if (!panel) return;
     const Callback<> ask(mActivity, &RTSPersonalBossActivity::CmdGetPanelData);
-    const int64_t end = mActivity->Info.EndTime;
     const auto mustWait = [panel] { return panel->CanAttackTime > TimeHelper::GetWorldTimestampInMilliSec(); };
     const auto askWhenReady = [this, mustWait, ask] {
         if (mustWait()) return;
@@ -99,7 +99,9 @@ void ActivityPersonalBossView::RefreshView() {
         ask();
     };
     // Not a countdown in the rows: all of them may be locked, or out of view.
-    mWait = mustWait() && panel->CanAttackTime < end * 1000 ? Timer::Every(1, {this, askWhenReady}) : Disposable();
+    mWait = mustWait() && ComesBeforeEnd(panel->CanAttackTime / 1000, mActivity->Info.EndTime)
+                ? Timer::Every(1, {this, askWhenReady})
+                : Disposable();
     mChallengeCountStyledText->SetText(Lang::GetString("ladder_left_times_label") + std::to_string(panel->Left()));
     ShowRows<ActivityPersonalBossViewCell>(
         mPassNodeTableView, panel->Passes,
@@ -107,12 +109,11 @@ void ActivityPersonalBossView::RefreshView() {
             cell.Binding(pass);
             cell.ShowWay(*panel);
         });
-    if (panel->NextAddCountTime >= end) return mDescStyledText->SetText("");  // no more attacks come
     if (panel->NextAddCountTime < TimeHelper::GetWorldTimestampInSec())
         return mDescStyledText->SetText(Lang::GetString("rts_personal_boss_des1"));  // "New attacks come after a..."
     mDescStyledText->Pattern = Lang::GetString("rtspersonalboss_time_desc");
     mDescStyledText->Write = &TimeSpec::SecondsToTimeString;
-    mDescStyledText->AskAt(panel->NextAddCountTime, ask);
+    AskForNext(*mDescStyledText, panel->NextAddCountTime, *mActivity, ask);
 }
 
 }  // namespace PersonalBoss

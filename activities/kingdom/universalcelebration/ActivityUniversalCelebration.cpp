@@ -1,6 +1,6 @@
 #include "activities/kingdom/universalcelebration/ActivityUniversalCelebration.h"
 
-#include "activities/common/WhileOpen.h"
+#include "activities/common/AskForNext.h"
 #include "activities/kingdom/universalcelebration/RedPackageViews.h"
 #include "activities/kingdom/universalcelebration/UniversalCelebrationView.h"
 #include "app/KelSystemManager.h"
@@ -162,10 +162,9 @@ void ActivityUniversalCelebration::StartTimer() {
     const int64_t seconds = QuestionModel.AnswerStartTime - TimeHelper::GetWorldTimestampInSec();
     mQuestionTimer.Dispose();
     if (QuestionModel.CurQuestionState() == EnumQuestionState::CD && seconds > 0 &&
-        QuestionModel.AnswerStartTime < Info.EndTime)
+        ComesBeforeEnd(QuestionModel.AnswerStartTime, Info.EndTime))
         mQuestionTimer =
-            Timer::After(static_cast<double>(seconds),
-                         WhileOpen(Ref<IGameActivity>(this), {this, &ActivityUniversalCelebration::OnQuestionOpens}));
+            Timer::After(static_cast<double>(seconds), {this, &ActivityUniversalCelebration::OnQuestionOpens});
 }
 
 void ActivityUniversalCelebration::OnQuestionOpens() {

@@ -1,7 +1,7 @@
 #include "activities/kingdom/universalcelebration/UniversalCelebrationView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
-#include "activities/common/WhileOpen.h"
+#include "activities/common/AskForNext.h"
 #include "activities/common/ranks/ActivityRankRewardAllianceView.h"
 #include "activities/framework/ActivitySystem.h"
 #include "ui/ViewParts.h"
@@ -94,10 +94,6 @@ void UniversalCelebrationView::RefreshRankTab() {
 
 // ---- the question ----
 
-Callback<> UniversalCelebrationView::AskForPanel() const {
-    return WhileOpen(mActivity, {mActivity, &ActivityUniversalCelebration::GetViewData});
-}
-
 void UniversalCelebrationView::RefreshQuestionTab() {
     const bool isOpen = mActivity->HasOpenQuestion();
     mQuestion->SetActive(isOpen);
@@ -108,7 +104,9 @@ void UniversalCelebrationView::RefreshQuestionTab() {
 void UniversalCelebrationView::ShowWaiting() {
     const UniversalCelebrationModel& model = mActivity->QuestionModel;
     const bool isDone = model.CurQuestionState() == EnumQuestionState::Max;
-    const bool hasNext = !isDone && model.AnswerStartTime < mActivity->Info.EndTime;
+    const int64_t next = isDone ? 0 : model.AnswerStartTime;
+    const bool hasNext =
+        AskForNext(*mWaitTime, next, *mActivity, {mActivity, &ActivityUniversalCelebration::GetViewData});
     mQuestionTip2->Stop();
     mWaitTip1->SetActive(hasNext);
     mWaitTime->SetActive(hasNext);
@@ -118,10 +116,6 @@ void UniversalCelebrationView::ShowWaiting() {
                : Format(Lang::GetString("welfare_event_10"), model.TodayGetRedPacketCount, model.TodayQuestionCount));
     // "Red packets won in all: {0}"
     mWaitTip3->SetText(isDone ? "" : Format(Lang::GetString("welfare_event_11"), model.TotalGetRedPacketCount));
-    if (isDone)
-        mWaitTime->Stop();
-    else
-        mWaitTime->AskAt(model.AnswerStartTime, AskForPanel());
 }
 
 void UniversalCelebrationView::ShowQuestion() {
@@ -132,7 +126,9 @@ void UniversalCelebrationView::ShowQuestion() {
         Format(Lang::GetString("welfare_event_5"), model.DisplayQuestionIdx, Lang::GetString(model.QuestionStr)));
     ShowItems<UniversalCelebrationAnswer>(mAnswerContent, model.Answers);
     mRwdList->SetRewards(model.QuestionRwd, 80, 3);
-    mQuestionTip2->AskAt(model.AnswerEndTime, AskForPanel());
+    if (!AskForNext(*mQuestionTip2, model.AnswerEndTime, *mActivity,
+                    {mActivity, &ActivityUniversalCelebration::GetViewData}))
+        mQuestionTip2->Until(model.AnswerEndTime);  // the last one
 }
 
 void UniversalCelebrationView::ShowTimeLeft(int32_t seconds) {

@@ -26,7 +26,6 @@ private:
     void ShowWaiting();
     void ShowTimeLeft(int32_t seconds);
     void RefreshRankTab();
-    Callback<> AskForPanel() const;
 
     const Ref<ActivityUniversalCelebration> mActivity;
     Ref<ActivityCommonTimeNode> mNodeTime;

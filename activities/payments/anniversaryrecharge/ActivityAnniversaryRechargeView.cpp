@@ -1,7 +1,7 @@
 #include "activities/payments/anniversaryrecharge/ActivityAnniversaryRechargeView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
-#include "activities/common/WhileOpen.h"
+#include "activities/common/AskForNext.h"
 #include "activities/common/stores/PackButton.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/views/MainShowActivityPanel.h"
@@ -109,7 +109,8 @@ void ActivityAnniversaryRechargeView::OnInitializeComponent() {
 void ActivityAnniversaryRechargeView::SetView() {
     const ActivityAnniversaryRechargeModel& model = *mActivity->Model;
     const Callback<> ask{mActivity, &AnniversaryRechargeActivity::SendActivityAnniversaryRechargeGetInfoCommand};
-    m_lblStage->AskAt(model.RefreshTimeStamp > 0 ? model.RefreshTimeStamp + 1 : 0, WhileOpen(mActivity, ask));
+    const int64_t next = model.RefreshTimeStamp > 0 ? model.RefreshTimeStamp + 1 : 0;
+    AskForNext(*m_lblStage, next, *mActivity, ask);
     m_lblTip->SetText(Format(Lang::GetString("Celestial_bliss_5"), model.LeftRefreshCount));  // "Draws left today: {0}"
     m_sprTip->SetDigital(model.LeftRefreshCount);
     ShowRows<ActivityAnniversaryRechargeCell>(m_tableNode, model.ExchangeItemList);

@@ -1,6 +1,7 @@
 #include "activities/payments/christmas2020privilege/Christmas2020PrivilegeView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/AskForNext.h"
 #include "activities/common/stores/PackButton.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/payments/christmas2020privilege/Christmas2020PrivilegeActivity.h"
@@ -64,9 +65,8 @@ void Christmas2020PrivilegeView::SetBtnStatus() {
     mBtnGet->SetInteractable(canClaim);
     mBtnGet->SetButtonText(Lang::GetString(canClaim ? "163189" : "L00005"));  // "Get", "Claimed"
     mBtnBuy->Show({.PackId = info.ExchangeId});
-    const bool comesMore = info.Buy && !canClaim && info.NextRewardTime + 1 < info.EndTime;
-    mTime->SetActive(comesMore);
-    mTime->AskAt(comesMore ? info.NextRewardTime + 1 : 0, {mActivity, &Christmas2020PrivilegeActivity::SendGetData});
+    const int64_t next = info.Buy && !canClaim ? info.NextRewardTime + 1 : 0;
+    mTime->SetActive(AskForNext(*mTime, next, *mActivity, {mActivity, &Christmas2020PrivilegeActivity::SendGetData}));
 }
 
 // Late in the event, a question tells him first how few days are left.

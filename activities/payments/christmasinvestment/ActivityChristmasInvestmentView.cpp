@@ -1,7 +1,7 @@
 #include "activities/payments/christmasinvestment/ActivityChristmasInvestmentView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
-#include "activities/common/WhileOpen.h"
+#include "activities/common/AskForNext.h"
 #include "activities/common/rewards/ActivityCommonRewardView.h"
 #include "activities/common/stores/PackButton.h"
 #include "activities/framework/ActivitySystem.h"
@@ -122,8 +122,8 @@ void ActivityChristmasInvestmentView::RefreshView() {
     mPostBtn->GetNode()->SetActive(panel.IsVip && panel.OutdateCount() > 0);
     ShowRows<ActivityChristmasInvestmentItem>(mDays, panel.Items);
     JumpToPosition();
-    mRefresh->AskAt((panel.NextRefreshTime + 999) / 1000,
-                    WhileOpen(mActivity, {mActivity, &ActivityChristmasInvestment::CmdGetPanelData}));
+    AskForNext(*mRefresh, (panel.NextRefreshTime + 999) / 1000, *mActivity,
+               {mActivity, &ActivityChristmasInvestment::CmdGetPanelData});
 }
 
 // Scrolls to the last missed day, or else to the last one that he has claimed.

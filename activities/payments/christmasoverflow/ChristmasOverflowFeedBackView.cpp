@@ -1,7 +1,7 @@
 #include "activities/payments/christmasoverflow/ChristmasOverflowFeedBackView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
-#include "activities/common/WhileOpen.h"
+#include "activities/common/AskForNext.h"
 #include "activities/common/rewards/RewardBar.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/payments/christmasoverflow/ChristmasOverflowFeedBackActivity.h"
@@ -118,7 +118,7 @@ void ChristmasOverflowFeedBackView::ShowStage() {
     const int64_t end = mActivity->Info.RefreshTime;
     const Callback<> ask{mActivity, &ChristmasOverflowFeedBackActivity::GetChristmasOverflowFeedBackPanelData};
     mStageTimeLb->SetActive(end >= 0);
-    mStageTimeLb->Until(end, WhileOpen(mActivity, ask));
+    mStageTimeLb->Until(end, ComesBeforeEnd(end, mActivity->Info.EndTime) ? ask : nullptr);
 }
 
 void ChristmasOverflowFeedBackView::SetExtraUi() {

@@ -1,7 +1,7 @@
 #include "activities/payments/dailypacks/DailyPackViews.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
-#include "activities/common/WhileOpen.h"
+#include "activities/common/AskForNext.h"
 #include "activities/common/stores/PackButton.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/views/MainShowActivityPanel.h"
@@ -13,15 +13,6 @@
 #include "ui/ViewParts.h"
 
 namespace DailyPacks {
-
-namespace {
-
-// An open page asks again when the packs are renewed.
-void AskAtMidnight(CountdownLabel& clock, const Ref<IGameActivity>& event, const Callback<>& ask) {
-    clock.AskAt(TimeHelper::GetTomorrowTimeInSec() + 1, WhileOpen(event, ask));
-}
-
-}  // namespace
 
 // ---- the daily packs ----
 
@@ -44,7 +35,8 @@ void ActivityDailyGiftView::OnInitializeComponent() {
 
 void ActivityDailyGiftView::SetGiftView() {
     mTableNode->ShowTasks(ClaimableFirst(mActivity->Model->RewardItemDataList));
-    AskAtMidnight(*mRefresh, mActivity, {mActivity, &DailyGiftActivity::SendActivityDailyGiftInfoCommand});
+    AskForNext(*mRefresh, TimeHelper::GetTomorrowTimeInSec() + 1, *mActivity,
+               {mActivity, &DailyGiftActivity::SendActivityDailyGiftInfoCommand});
 }
 
 void ActivityDailyGiftView::OnRow(const ActivityTaskList::Task& row) {
@@ -137,7 +129,8 @@ void ActivityDailySpecialView::SetView() {
     mNodeRewardTips->SetActive(!model.HasGetReward);
     mLblRewardStatus->SetText(Lang::GetString(model.HasGetReward ? 163615 : 161990));  // "Claimed today", "Claim now"
     ShowRows<ActivityDailySpecialCell>(mNodeTableView, model.RewardInfoList);
-    AskAtMidnight(*mRefresh, mActivity, {mActivity, &DailySpecialActivity::SendUserDailySpecialOpenCommand});
+    AskForNext(*mRefresh, TimeHelper::GetTomorrowTimeInSec() + 1, *mActivity,
+               {mActivity, &DailySpecialActivity::SendUserDailySpecialOpenCommand});
 }
 
 }  // namespace DailyPacks

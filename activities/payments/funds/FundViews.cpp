@@ -1,12 +1,11 @@
 #include "activities/payments/funds/FundViews.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
-#include "activities/common/WhileOpen.h"
+#include "activities/common/AskForNext.h"
 #include "activities/common/stores/PackButton.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/payments/funds/GoldInvestmentActivity.h"
 #include "activities/payments/funds/GrowthFundActivity.h"
-#include "login/session/SessionSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 
@@ -67,9 +66,8 @@ void ActivityGoldInvestmentView::OnInitializeComponent() {
     SetUp(*mActivity, Lang::GetString("gold_investment_promise"), {this, &ActivityGoldInvestmentView::OnRow});
     if (!mActivity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
     mActivity->ModelChanged.Subscribe({this, &ActivityGoldInvestmentView::SetViewInfo}).AddTo(Disposables());
-    const auto midnight = Systems().Session()->User().Tomorrow.ObserveChange();
-    const Callback<> ask{mActivity, &GoldInvestmentActivity::SendActivityInvestmentInfoCommand};
-    midnight.Subscribe({this, WhileOpen(mActivity, ask)}).AddTo(Disposables());
+    AskEachDay(*mActivity, {mActivity, &GoldInvestmentActivity::SendActivityInvestmentInfoCommand})
+        .AddTo(Disposables());
     mActivity->SendActivityInvestmentInfoCommand();
 }
 

@@ -1,5 +1,6 @@
 #include "activities/payments/members/ActivityVipShopView.h"
 
+#include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/payments/members/ActivityVip.h"
 #include "app/specs/GameHelpSpec.h"
@@ -107,11 +108,8 @@ void ActivityVipShopView::OnInitializeComponent() {
 // Diamond members first see the goods for them.
 void ActivityVipShopView::OnShop() {
     const ActivityVipShopModel& shop = mActivity->Shop;
-    const int64_t next = shop.NextRefreshTime / 1000;
-    if (mActivity->Info.IsActivityVip() && next < mActivity->Info.EndTime)
-        mLblTime->AskAt(next, {mActivity, &ActivityVip::CmdRefreshShopData});
-    else
-        mLblTime->SetText("");
+    const int64_t next = mActivity->Info.IsActivityVip() ? shop.NextRefreshTime / 1000 : 0;
+    AskForNext(*mLblTime, next, *mActivity, {mActivity, &ActivityVip::CmdRefreshShopData});
     const Buy buy{this, &ActivityVipShopView::OnClickItem};
     RowList rows;
     if (mActivity->Info.IsDiamondVip() && !shop.DiamondItems.empty()) {

@@ -1,6 +1,7 @@
 #include "activities/payments/preferentialgift/ActivityPreferentialGiftViews.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/AskForNext.h"
 #include "activities/common/stores/PackButton.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/payments/preferentialgift/ActivityPreferentialGiftActivity.h"
@@ -100,10 +101,8 @@ void ActivityPreferentialGiftView::OnInitializeComponent() {
 
 void ActivityPreferentialGiftView::RefreshView() {
     const ActivityPreferentialGiftProvider& gifts = *mActivity->Provider;
-    const auto askWhileOpen = [this] {
-        if (mActivity->State() == EnumActivityState::Open) mActivity->SendGetGiftCmd();
-    };
-    m_lblTime->AskAt(gifts.RefreshStamp > 0 ? gifts.RefreshStamp + 1 : 0, {this, askWhileOpen});
+    const int64_t next = gifts.RefreshStamp > 0 ? gifts.RefreshStamp + 1 : 0;
+    AskForNext(*m_lblTime, next, *mActivity, {mActivity, &ActivityPreferentialGiftActivity::SendGetGiftCmd});
     m_btnFree->GetNode()->SetActive(gifts.FreeTime > 0);
     m_nodeTipOnce->SetDigital(gifts.FreeTime);
     m_btnRefresh->GetNode()->SetActive(gifts.FreeTime < 1);

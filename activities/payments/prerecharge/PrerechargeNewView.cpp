@@ -1,5 +1,6 @@
 #include "activities/payments/prerecharge/PrerechargeNewView.h"
 
+#include "activities/common/AskForNext.h"
 #include "activities/common/ranks/ActivityScoreRewardView.h"
 #include "activities/common/stores/PackButton.h"
 #include "activities/framework/ActivitySystem.h"
@@ -70,7 +71,8 @@ void PrerechargeNewView::RefreshView() {
     mLblTips->GetNode()->SetActive(!period);
     if (!period) return mLblTime->SetText(Lang::GetString("plumeguardpointres02"));  // "No vouchers are sold now"
     // The next period runs only from the second after its beginning.
-    mLblTime->AskAt(period->Et + 1, {mOwnActivity, &PreRechargeNewActivity::SendGetData});
+    if (!AskForNext(*mLblTime, period->Et + 1, *mOwnActivity, {mOwnActivity, &PreRechargeNewActivity::SendGetData}))
+        mLblTime->Until(period->Et + 1);
     mActivityScoreRewardView->InitCustomizeRewardView(period->Stages(),
                                                       Systems().Player()->PlayerInfo.ToyPoints.Value(), period->Np,
                                                       Lang::GetString("prerecharge_coin_name"), "VoucherCoins");

@@ -1,7 +1,7 @@
 #include "activities/payments/recharges/ActivityConstantRechargeView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
-#include "activities/common/WhileOpen.h"
+#include "activities/common/AskForNext.h"
 #include "activities/common/rewards/ActivityCommonRewardView.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/payments/recharges/ActivityConstantRecharge.h"
@@ -69,8 +69,8 @@ void ActivityConstantRechargeView::RefreshView() {
                             : model.CurFold < 1     ? more
                                                     : less + "\n" + more);
     mFinalTime->UntilMs(model.FinalRewardTime);
-    mRefresh->AskAt((model.NextRefreshTime + 999) / 1000,
-                    WhileOpen(mActivity, {mActivity, &ActivityConstantRecharge::CmdGetPanel}));
+    AskForNext(*mRefresh, (model.NextRefreshTime + 999) / 1000, *mActivity,
+               {mActivity, &ActivityConstantRecharge::CmdGetPanel});
     Desc->SetActive(!model.CanGetFinalReward);
     mFinalTime->SetActive(!model.CanGetFinalReward);
     mFinalTime1->GetNode()->SetActive(model.CanGetFinalReward);

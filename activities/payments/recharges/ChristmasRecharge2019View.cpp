@@ -1,6 +1,7 @@
 #include "activities/payments/recharges/ChristmasRecharge2019View.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/payments/recharges/ChristmasRecharge2019Activity.h"
 #include "activities/payments/recharges/RechargeOffer.h"
@@ -51,10 +52,8 @@ void ChristmasRecharge2019View::CheckEnd() {
 }
 
 void ChristmasRecharge2019View::RefreshView() {
-    if (mActivity->NextRefreshTime < mActivity->Info.EndTime)
-        mLblCD->AskAt(mActivity->NextRefreshTime, {mActivity, &ChristmasRecharge2019Activity::GetViewInfo});
-    else
-        mLblCD->SetText("");  // no other day comes
+    AskForNext(*mLblCD, mActivity->NextRefreshTime, *mActivity,
+               {mActivity, &ChristmasRecharge2019Activity::GetViewInfo});
     RefreshRechargeNode();
     RefreshRwdNode();
     OnTabChanged(mStyledTabView->SelectedIndex());

@@ -1,10 +1,10 @@
 #include "activities/payments/recharges/ContinueRechargeView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/payments/recharges/ContinueRechargeActivity.h"
 #include "activities/payments/recharges/RechargeOffer.h"
-#include "login/session/SessionSystem.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
@@ -34,10 +34,7 @@ void ContinueRechargeView::OnInitializeComponent() {
                                            GoToRecommendedPacks();
                                    }});
     mActivity->ModelChanged.Subscribe({this, &ContinueRechargeView::RefreshView}).AddTo(Disposables());
-    const auto askWhileOpen = [this] {
-        if (mActivity->State() == EnumActivityState::Open) mActivity->GetViewInfo();
-    };
-    Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, askWhileOpen}).AddTo(Disposables());
+    AskEachDay(*mActivity, {mActivity, &ContinueRechargeActivity::GetViewInfo}).AddTo(Disposables());
     mActivity->GetViewInfo();
 }
 

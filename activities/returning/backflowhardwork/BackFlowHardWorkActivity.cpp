@@ -1,5 +1,6 @@
 #include "activities/returning/backflowhardwork/BackFlowHardWorkActivity.h"
 
+#include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
 #include "app/specs/GameHelpSpec.h"
 #include "ui/ViewParts.h"
@@ -50,14 +51,13 @@ private:
 
     void RefreshView() {
         const DailyWelfare::ActivityEveryDayWelfareModel& model = *mActivity->Model;
-        const int64_t end = mActivity->GetInfo().EndTime, midnight = TimeHelper::GetTomorrowTimeInSec();
+        const int64_t midnight = TimeHelper::GetTomorrowTimeInSec();
         m_tableNode->ShowTasks(model.ShownTasks());
         m_lblStage->GetNode()->SetActive(model.MaxStage >= 1);
         m_lblStage->SetText(Format(Lang::GetString(Lang::Phase), model.CurStage, model.MaxStage));
-        m_lblTime->Until(end, {this, [this] { m_lblTime->SetText(""); }});
-        const bool hasNextDay = midnight < end;  // no other tasks come on the last day
-        m_stageTips->SetActive(hasNextDay);
-        m_stageTips->AskAt(hasNextDay ? midnight : 0, {mActivity, &BackFlowHardWorkActivity::SendInfo});
+        m_lblTime->Until(mActivity->GetInfo().EndTime, {this, [this] { m_lblTime->SetText(""); }});
+        m_stageTips->SetActive(
+            AskForNext(*m_stageTips, midnight, *mActivity, {mActivity, &BackFlowHardWorkActivity::SendInfo}));
     }
 
     const Ref<BackFlowHardWorkActivity> mActivity;

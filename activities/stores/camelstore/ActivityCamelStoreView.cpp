@@ -1,6 +1,7 @@
 #include "activities/stores/camelstore/ActivityCamelStoreView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/AskForNext.h"
 #include "activities/common/stores/PackButton.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/stores/camelstore/ActivityCamelStore.h"
@@ -37,11 +38,7 @@ void ActivityCamelStoreView::OnInitializeComponent() {
 
 void ActivityCamelStoreView::RefreshView() {
     const ActivityCamelStorePanelModel& panel = mActivity->Panel;
-    const int64_t next = panel.NextRefreshTime / 1000;
-    if (next < mActivity->Info.EndTime)
-        mRefreshTime->AskAt(next, {mActivity, &ActivityCamelStore::SendGetCmd});
-    else
-        mRefreshTime->SetText("");  // no other goods come before the end
+    AskForNext(*mRefreshTime, panel.NextRefreshTime / 1000, *mActivity, {mActivity, &ActivityCamelStore::SendGetCmd});
     std::string tiers;
     for (const Ref<ExchangeModel>& tier : panel.ExchangeItems)
         if (const PackOffer offer = tier->Offer(); offer.Pack()) {

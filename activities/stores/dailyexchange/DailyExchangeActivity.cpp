@@ -1,5 +1,6 @@
 #include "activities/stores/dailyexchange/DailyExchangeActivity.h"
 
+#include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/Shortcuts.h"
 #include "activities/payments/recharges/RechargeOffer.h"
@@ -8,7 +9,6 @@
 #include "app/localization/Lang.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 
@@ -85,10 +85,7 @@ void DailyExchangeBase::SendInfoCommand() { FetchForPage(Names().Info).Send({thi
 
 Disposable DailyExchangeBase::SendInfoNowAndAtMidnight() {
     SendInfoCommand();
-    const auto askWhileOpen = [this] {
-        if (State() == EnumActivityState::Open) SendInfoCommand();
-    };
-    return Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, askWhileOpen});
+    return AskEachDay(*this, {this, &DailyExchangeBase::SendInfoCommand});
 }
 
 void DailyExchangeBase::SendGetRewardCommand(const std::string& rewardId) {

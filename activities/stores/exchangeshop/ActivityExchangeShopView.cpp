@@ -1,12 +1,11 @@
 #include "activities/stores/exchangeshop/ActivityExchangeShopView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
-#include "activities/common/WhileOpen.h"
+#include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/games/gardenlife/GardenLifeActivity.h"
 #include "activities/stores/exchangeshop/ActivityExchangeShop.h"
 #include "app/specs/RewardSpec.h"
-#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
@@ -58,8 +57,7 @@ void ActivityExchangeShopView::OnInitializeComponent() {
     points.Subscribe({this, show}).AddTo(Disposables());
     mActivity->ModelChanged.Subscribe({this, &ActivityExchangeShopView::OnRefreshView}).AddTo(Disposables());
     mActivity->SendGetInfoCommand();
-    const Callback<> ask = WhileOpen(mActivity, {mActivity, &ActivityExchangeShop::SendGetInfoCommand});
-    Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, ask}).AddTo(Disposables());
+    AskEachDay(*mActivity, {mActivity, &ActivityExchangeShop::SendGetInfoCommand}).AddTo(Disposables());
 }
 
 void ActivityExchangeShopView::OnTabBtn(int32_t index) {
@@ -83,10 +81,8 @@ void ActivityExchangeShopView::OnRefreshView() {
 void ActivityExchangeShopView::RefreshBottomNode() {
     const ActivityExchangeShopList& list = mActivity->List();
     const bool isFree = list.FreeRefreshCount > 0, isPaid = !isFree && list.RefreshCount < list.RefreshMax;
-    if (list.FreeRefreshCount < list.FreeRefreshMax)
-        mLblTimeRefresh->AskAt(list.RefreshTime,
-                               WhileOpen(mActivity, {mActivity, &ActivityExchangeShop::SendGetInfoCommand}));
-    else
+    const int64_t next = list.FreeRefreshCount < list.FreeRefreshMax ? list.RefreshTime : 0;
+    if (!AskForNext(*mLblTimeRefresh, next, *mActivity, {mActivity, &ActivityExchangeShop::SendGetInfoCommand}))
         mLblTimeRefresh->SetText(TimeHelper::GetFullTimeStringBySeconds(0));
     mNodeTips->SetActive(isFree);
     mBtnRefresh->GetNode()->SetActive(isPaid);

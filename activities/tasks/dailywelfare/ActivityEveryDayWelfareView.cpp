@@ -1,5 +1,6 @@
 #include "activities/tasks/dailywelfare/ActivityEveryDayWelfareView.h"
 
+#include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySkins.h"
 #include "activities/tasks/dailywelfare/EveryDayWelfareActivity.h"
 #include "app/specs/GameHelpSpec.h"
@@ -79,11 +80,9 @@ void ActivityEveryDayWelfareView::ShowModel() {
 
 // A stage ends at midnight; then other tasks come.
 void ActivityEveryDayWelfareView::ShowTimeLeft() {
-    const int64_t end = mActivity->GetInfo().EndTime, midnight = TimeHelper::GetTomorrowTimeInSec();
-    if (mActivity->Model->MaxStage >= 1 && midnight < end)
-        m_lblTime->AskAt(midnight, {mActivity, &EveryDayWelfareActivity::SendInfo});
-    else
-        m_lblTime->Until(end);
+    const int64_t next = mActivity->Model->MaxStage >= 1 ? TimeHelper::GetTomorrowTimeInSec() : 0;
+    if (!AskForNext(*m_lblTime, next, *mActivity, {mActivity, &EveryDayWelfareActivity::SendInfo}))
+        m_lblTime->Until(mActivity->GetInfo().EndTime);
 }
 
 }  // namespace DailyWelfare

@@ -1,5 +1,6 @@
 #include "activities/tasks/dynamictask/DynamicTaskView.h"
 
+#include "activities/common/AskForNext.h"
 #include "activities/common/rewards/ActivityCommonRewardView.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/tasks/dynamictask/DynamicTaskActivity.h"
@@ -51,9 +52,7 @@ void DynamicTaskView::RefreshView() {
     ShowProgress();
     ShowClosingTime();
     ShowPhaseTime();
-    if (mInfo.Aet == 0 || mInfo.DTEndTime < mInfo.Aet)
-        mLblTime->AskAt(mInfo.DTEndTime, {mActivity, &DynamicTaskActivity::SendGetData});
-    else
+    if (!AskForNext(*mLblTime, mInfo.DTEndTime, mInfo.Aet, {mActivity, &DynamicTaskActivity::SendGetData}))
         mLblTime->Until(mInfo.DTEndTime);  // no other task follows the event's last phase
 }
 

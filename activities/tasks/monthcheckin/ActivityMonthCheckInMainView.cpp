@@ -1,6 +1,7 @@
 #include "activities/tasks/monthcheckin/ActivityMonthCheckInMainView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/AskForNext.h"
 #include "activities/common/rewards/RewardBar.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/tasks/monthcheckin/DeluxeCheckInActivity.h"
@@ -197,9 +198,8 @@ void DeluxeCheckInView::RefreshView() {
     // "Buy any pack for ${0} or more, and claim a reward each day. Today..."
     mLblTip->Pattern =
         Format(Lang::GetString(162404), ConfigIAPList::GetDollarByProductId(mActivity->ProductId), "{0}");
-    if (mActivity->TodayEndTime < mActivity->Info.EndTime)
-        mLblTip->AskAt(mActivity->TodayEndTime, {mActivity, &DeluxeCheckInActivity::SendDeluxeSignInInfoCommand});
-    else
+    if (!AskForNext(*mLblTip, mActivity->TodayEndTime, *mActivity,
+                    {mActivity, &DeluxeCheckInActivity::SendDeluxeSignInInfoCommand}))
         mLblTip->Until(mActivity->TodayEndTime);  // no other day comes
 }
 

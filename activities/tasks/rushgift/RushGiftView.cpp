@@ -1,11 +1,11 @@
 #include "activities/tasks/rushgift/RushGiftView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/AskForNext.h"
 #include "activities/common/rewards/RewardBar.h"
 #include "activities/common/tasks/ActivitySevenDayTrainDayItem.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/tasks/rushgift/RushGiftActivity.h"
-#include "login/session/SessionSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 
@@ -34,10 +34,7 @@ void RushGiftView::OnInitializeComponent() {
     };
     mTasks->SetUp(*mActivity, ClaimOrGo<RushGiftTaskModel>({this, claim}));
     mActivity->ModelChanged.Subscribe({this, &RushGiftView::SetView}).AddTo(Disposables());
-    const auto askWhileOpen = [this] {
-        if (mActivity->State() == EnumActivityState::Open) mActivity->SendRushGiftPanelCmd();
-    };
-    Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, askWhileOpen}).AddTo(Disposables());
+    AskEachDay(*mActivity, {mActivity, &RushGiftActivity::SendRushGiftPanelCmd}).AddTo(Disposables());
     mActivity->SendRushGiftPanelCmd();
 }
 

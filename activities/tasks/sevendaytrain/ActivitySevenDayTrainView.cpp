@@ -1,12 +1,12 @@
 #include "activities/tasks/sevendaytrain/ActivitySevenDayTrainView.h"
 
+#include "activities/common/AskForNext.h"
 #include "activities/common/tasks/ActivitySevenDayTrainDayItem.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/tasks/sevendaytrain/ActivitySevenDayTrainBoxDetail.h"
 #include "activities/tasks/sevendaytrain/SevenDayTrainActivity.h"
 #include "app/specs/GameHelpSpec.h"
 #include "config/general/GoodsTables.h"
-#include "login/session/SessionSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/controls/BarFill.h"
 #include "ui/effects/ImageExtension.h"
@@ -38,10 +38,8 @@ void ActivitySevenDayTrainView::OnInitializeComponent() {
                                         {mActivity, &SevenDayTrainActivity::SendActivitySevendayTrainRwdCommand}));
     mActivity->ModelChanged.Subscribe({this, &ActivitySevenDayTrainView::ShowModel}).AddTo(Disposables());
     // Each day has new tasks, and the last one the box.
-    const auto askWhileOpen = [this] {
-        if (mActivity->State() == EnumActivityState::Open) mActivity->SendActivitySevendayTrainInfoCommand();
-    };
-    Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, askWhileOpen}).AddTo(Disposables());
+    AskEachDay(*mActivity, {mActivity, &SevenDayTrainActivity::SendActivitySevendayTrainInfoCommand})
+        .AddTo(Disposables());
     ShowTimeLeft();
     mActivity->SendActivitySevendayTrainInfoCommand();
 }

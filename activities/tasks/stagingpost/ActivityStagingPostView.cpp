@@ -1,11 +1,11 @@
 #include "activities/tasks/stagingpost/ActivityStagingPostView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/AskForNext.h"
 #include "activities/common/rewards/ActivityCommonRewardView.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/tasks/stagingpost/StagingPostActivity.h"
 #include "engine/ui/PressMemory.h"
-#include "login/session/SessionSystem.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/items/ItemCards.h"
@@ -100,10 +100,7 @@ void ActivityStagingPostView::OnInitializeComponent() {
     mNodeTime->SetGameActivity(mActivity);
     if (!mActivity->Info.DisplayPoster.empty()) mPoster->SetHotImageId(mActivity->Info.DisplayPoster);
     mActivity->RefreshModel.Subscribe({this, &ActivityStagingPostView::SetView}).AddTo(Disposables());
-    const auto askWhileOpen = [this] {
-        if (mActivity->State() == EnumActivityState::Open) mActivity->SendStagingPostGetViewInfoCommand();
-    };
-    Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, askWhileOpen}).AddTo(Disposables());
+    AskEachDay(*mActivity, {mActivity, &StagingPostActivity::SendStagingPostGetViewInfoCommand}).AddTo(Disposables());
     mActivity->SendStagingPostGetViewInfoCommand();
 }
 

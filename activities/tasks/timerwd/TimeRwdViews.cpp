@@ -1,6 +1,7 @@
 #include "activities/tasks/timerwd/TimeRwdViews.h"
 
 #include "activities/battles/thronetreasure/ThroneTreasures.h"
+#include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/tasks/timerwd/TimeRwdOperation.h"
 #include "app/specs/GameHelpSpec.h"
@@ -59,16 +60,16 @@ void TimeRwdView::ShowPanel() {
     SortByKey(milestones, [](const Ref<TimeRwdModel>& milestone) { return milestone->Status; });
     Content->ShowTasks(milestones);
     const int64_t next = mActivity->NextRewardTime;
-    mAskAt = next > TimeHelper::GetWorldTimestampInSec() && next < mActivity->Info.EndTime ? next : 0;
+    mAskAt = next > TimeHelper::GetWorldTimestampInSec() && ComesBeforeEnd(next, mActivity->Info.EndTime) ? next : 0;
     ShowDayEnd();
     OnTimer();
 }
 
 void TimeRwdView::ShowDayEnd() {
-    const int64_t midnight = TimeHelper::GetTomorrowTimeInSec(), end = mActivity->Info.EndTime;
-    if (midnight < end) return RefreshTime->AskAt(midnight, {this, &TimeRwdView::AskAnew});
+    const int64_t midnight = TimeHelper::GetTomorrowTimeInSec();
+    if (AskForNext(*RefreshTime, midnight, *mActivity, {this, &TimeRwdView::AskAnew})) return;
     RefreshTime->Pattern = Lang::GetString("challenge_attack_time");  // no new rewards come after the last day's
-    RefreshTime->Until(end);
+    RefreshTime->Until(mActivity->Info.EndTime);
 }
 
 void TimeRwdView::OnTimer() {

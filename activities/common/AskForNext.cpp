@@ -1,0 +1,33 @@
+#include "activities/common/AskForNext.h"
+
+#include "activities/framework/GameActivity.h"
+#include "app/KelSystemManager.h"
+#include "foundation/utils/time/TimeHelper.h"
+#include "login/session/SessionSystem.h"
+#include "ui/controls/CountdownLabel.h"
+
+bool ComesBeforeEnd(int64_t next, int64_t end) { return next > 0 && (end == 0 || next < end); }
+
+bool AskForNext(CountdownLabel& label, int64_t next, int64_t end, const Callback<>& ask) {
+    if (!ComesBeforeEnd(next, end)) {
+        label.SetText("");
+        return false;
+    }
+    // It asks again and again, so the end may come before an answer.
+    const auto askBeforeEnd = [end, ask] {
+        if (ComesBeforeEnd(TimeHelper::GetWorldTimestampInSec(), end)) ask();
+    };
+    label.AskAt(next, {&label, askBeforeEnd});
+    return true;
+}
+
+bool AskForNext(CountdownLabel& label, int64_t next, const IGameActivity& event, const Callback<>& ask) {
+    return AskForNext(label, next, event.GetInfo().EndTime, ask);
+}
+
+Disposable AskEachDay(IGameActivity& event, const Callback<>& ask) {
+    const auto askBeforeEnd = [&event, ask] {
+        if (ComesBeforeEnd(TimeHelper::GetWorldTimestampInSec(), event.GetInfo().EndTime)) ask();
+    };
+    return Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({&event, askBeforeEnd});
+}

@@ -1,0 +1,25 @@
+#pragma once
+// What an open page asks the server for by itself: new goods, the next stage, another day's tasks.
+//
+//   AskForNext(*mRefresh, panel.NextRefreshTime, *mActivity, {mActivity, &CamelStore::SendGetCmd});
+//   AskEachDay(*mActivity, {mActivity, &StagingPost::SendGetInfo}).AddTo(Disposables());
+//
+// Nothing comes at the event's end or later: the page doesn't promise it, and asks no more. The server would refuse, and
+// the player would be told so each time. All times are world seconds; an event whose `end` is 0 lasts on.
+
+#include "engine/core/Callback.h"
+#include "engine/core/Disposable.h"
+
+class CountdownLabel;
+class IGameActivity;
+
+// The label counts down to `next`; then it asks, until the page sets a new time. If nothing comes (`next` is 0, or the
+// event ends first), it becomes empty, and the result is false: the page may hide it, or let it count to something else.
+bool AskForNext(CountdownLabel& label, int64_t next, const IGameActivity& event, const Callback<>& ask);
+bool AskForNext(CountdownLabel& label, int64_t next, int64_t end, const Callback<>& ask);  // with another end
+
+// At each midnight, until the result is disposed.
+Disposable AskEachDay(IGameActivity& event, const Callback<>& ask);
+
+// For what else depends on whether it comes.
+bool ComesBeforeEnd(int64_t next, int64_t end);
