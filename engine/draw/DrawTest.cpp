@@ -143,6 +143,15 @@ TEST_F(DrawTest, ThinStripsShowTheirTexture) {
     }
 }
 
+TEST_F(DrawTest, AHairBetweenTwoColorsShowsTheirMiddle) {
+    Ref<RenderTexture> target = RenderTexture::Create(1, 1);
+    DrawMesh hair = Quad(0.4961f, 0, 0.0078f, 1, {}, black);
+    hair.vertices[1].color = hair.vertices[2].color = red;
+    Renderer::SetTarget(target);
+    Renderer::Draw(hair, nullptr);
+    EXPECT_NEAR(target->Pixel(0, 0).r, 127, 2);
+}
+
 TEST_F(DrawTest, ALargeTriangleShowsALargeTexture) {
     constexpr int side = 1600, detail = 1024;
     Ref<RenderTexture> target = RenderTexture::Create(side, side);

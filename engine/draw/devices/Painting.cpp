@@ -195,10 +195,12 @@ public:
         else
             std::fill_n(row, count, Color32());
         if (isOneColor) return PixelRow::Tint(row, count, color);
+        constexpr int64_t steepest = 255 << 16;  // only a piece narrower than a pixel exceeds it
         ColorPath path;
         for (int i = 0; i < 4; ++i) {
             path.from[i] = static_cast<int32_t>(gradient.At(channels[i], atX, atY));
-            path.step[i] = static_cast<int32_t>(Gradient::In65536ths(channels[i].perX));
+            path.step[i] =
+                static_cast<int32_t>(std::clamp(Gradient::In65536ths(channels[i].perX), -steepest, steepest));
         }
         PixelRow::Tint(row, count, path);
     }
