@@ -13,10 +13,10 @@
 #include "engine/core/Log.h"
 
 std::string Files::DataFolder() {
-    std::string folder;
-    if (const char* own = std::getenv("KEL_DATA"))
+    std::string folder;  // an empty variable counts as none
+    if (const char* own = std::getenv("KEL_DATA"); own && *own)
         folder = own;
-    else if (const char* shared = std::getenv("XDG_DATA_HOME"); shared && *shared)  // an empty one counts as none
+    else if (const char* shared = std::getenv("XDG_DATA_HOME"); shared && *shared)
         folder = std::string(shared) + "/kel";
     else if (const char* home = std::getenv("HOME"))
         folder = std::string(home) + "/.local/share/kel";
