@@ -1,5 +1,6 @@
 #pragma once
-// Rows of lists that nobody has drawn: what has grown in them stands side by side instead of in a column.
+// Rows of lists whose templates are open, so that their parts grow when code binds them (Bind.h): these stand side by
+// side instead of in a column.
 
 #include "engine/object/Node.h"
 
