@@ -247,7 +247,7 @@ TEST_F(TroopWalksTest, ADrillTakesTheItemsOfItsRecipe) {
     PressBack();
     Panels::Bag().UpdateItemCount(210609, 77);  // as if he had bought them
     PressBack();
-    EXPECT_TRUE(Sees("77"));
+    WaitUntil([] { return bool(Sees("77")); });
     Relogin();
     EXPECT_EQ(Free("107000"), 1490);
     EXPECT_EQ(Free("110000"), 10);
