@@ -265,7 +265,8 @@ void MailDataController::HandleMyRewardsWithSFSObj(const SFSObject& reward) {
     if (reward.ContainsKey("ra"))
         rewards.HandleMyRewardSFSAry(reward.GetSFSArray("ra"), EnumRewardAlertType::FlyAnimation);
 
-    // The other format contains his new totals, but the animation shows what he got.
+    // The other format contains his new totals, but the animation shows what he got. Intended: of other resources than
+    // these five it shows what was sent.
     using enum EnumWorldResourceType;
     ResourceInfoModel& stock = Systems().Resource()->Model;
     std::map<EnumWorldResourceType, int64_t> before;

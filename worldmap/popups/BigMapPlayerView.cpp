@@ -74,6 +74,7 @@ void BigMapPlayerCityView::InitBigMapPlayerCityView(const Ref<CityTileModel>& ci
     SetWaitingVisible(true);
     RequestDetail<PlayerTileDetailModel>([this](const Ref<PlayerTileDetailModel>& detail) {
         ShowLord(detail, *mCity);
+        // Intended: only while kingdoms fight for kills does it name the one that an enemy comes from.
         mServerValueText->SetText(ServerSpec::Label(mCity->IsCrossEnemy() ? mCity->OldServerId : mCity->ServerId));
     });
 }

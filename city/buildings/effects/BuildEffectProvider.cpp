@@ -142,7 +142,7 @@ std::string BuildEffectProvider::GetLevelPriviligeDesc(BuildLevelEffect type, bo
         {ALLIANCE_MUSTER_SPEED, "reconstruct2_407000", "reconstruct20_407000"},    // "Rally speed +{0}", "Rally speed"
         {ALLIANCE_HELP_TIME, "game_effect_name_142", "game_effect_name_142"},      // "Time saved by help"
         {BATTLE_TROOPS_NUM, "reconstruct3_407000", "city_office_effect_name_35"},  // "Rally size +{0}", "Rally size"
-        {MASS_BUFF_UP, "reconstruct3_407000", "city_office_effect_name_35"},
+        {MASS_BUFF_UP, "reconstruct3_407000", "city_office_effect_name_35"},  // no building of the tables gives it yet
         {SCIENCE_REDUCE_COST, "reconstruct3_403000", "reconstruct30_403000"},
         {MASS_NUM_UP, "game_effect_name_1815", "game_effect_name_1815"},  // "Rally size"
         {SCIENCE_NEED_POINT_BUILDING, "reconstruct2_403000", "game_effect_name_1943"},

@@ -29,13 +29,13 @@ LinkedText LinkContents(const MailInfoModel& mail) {
     const bool isTyped = IsWrittenByPlayer(mail.Type);
     LinkedText contents;
     std::string text = mail.Contents;
-    ReplaceAll(text, "\\n", " \n");
+    ReplaceAll(text, "\\n", " \n");  // the blank isn't seen
     if ((isTyped || !contents.LinkPages(text)) && !contents.LinkPlace(text, isTyped ? &AsTyped : nullptr)) {
         contents.Markup = AsWritten(mail, text);
         // Chinese lines break between any two characters, not at blanks. Intended: the studio's mails keep theirs.
         if (language.IsChinese() && mail.Type != EnumMailType::ALL_SERVICE) ReplaceAll(contents.Markup, " ", "\u00a0");
     }
-    // Intended: Arabic keeps the colour of its label.
+    // The empty last line leaves room below the text. Intended: Arabic has none, and keeps the colour of its label.
     if (!language.IsArabic()) contents.Markup = "[color=FF8fbf8f]" + contents.Markup + "[/color]\n";
     return contents;
 }
