@@ -138,6 +138,8 @@ void BattlefieldBuffView::ShowSection(Section section, const std::vector<DATA>& 
 }
 
 void BattlefieldBuffView::OnInitializeComponent() {
+    // The main screen's icon forgets the ended ones, too, but not while a shield stands.
+    for (int32_t i = Buffs::General().GetWorldBuffCount(); i-- > 0;) Buffs::General().UpdateWorldBuff(i);
     mLblDesc->SetActive(ChristmasPrivilege().IsActive() || Buffs::General().HasWorldBuff());
     if (ChristmasPrivilege().IsActive()) ShowSection<BattlefieldBuffViewCell>(Christmas, std::vector{ChristmasBuff()});
     ShowWeather();
