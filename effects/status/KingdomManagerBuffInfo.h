@@ -13,7 +13,8 @@ public:
     int32_t ActiveResEndTime = 0;
     static bool IsResourceBuff(int32_t id) { return id <= 100; }  // as the table numbers them
 
-    void UpdateActiveBuff(const SFSArray& buffs);  // replaces the earlier ones, but keeps when they end
+    // Replaces the earlier ones. Intended: buffs that it doesn't name add nothing now, but their ends stay known.
+    void UpdateActiveBuff(const SFSArray& buffs);
     void UpdateResBuff(const SFSObject& officers);
     void Clear();
     int64_t GetEndTimeById(int32_t buffId) const;  // 0 for one that was never granted
