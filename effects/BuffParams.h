@@ -63,7 +63,7 @@ struct MarchSoldierCount_BuffParam : AbsBuffParam, IAirplane_BuffParam {
     int32_t Factor = 0;  // the number is divided by it; callers set 1
     std::vector<Ref<HeroCardInfo>> HeroList;
     EnumMarchMethodType MarchType{};
-    int32_t HeroLeader = 0, BuildingBaseK5 = 0;
+    int32_t HeroLeader = 0, BuildingBaseK5 = 0;  // both add to the number: the heroes' leadership, and a setting
 };
 
 struct MarchTroopLoadParam : AbsBuffParam, IAirplane_BuffParam {};

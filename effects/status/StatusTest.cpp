@@ -142,6 +142,12 @@ TEST_F(StatusTest, TheBattlefieldShowsWhatRuns) {
     EXPECT_FALSE(Sees("Royal Favour"));
     EXPECT_FALSE(Sees("Year of Wood"));
     Look("buffs-battlefield");
+
+    PressBack();
+    Buffs::General().AddOrUpdateStatus(502603, 0);
+    BuffEntranceView::Open()->ShowView(BuffEntranceView::INDEX_TABTYPE_BATTLEFIELD_BUFF);
+    EXPECT_TRUE(Sees("healed 100% faster"));
+    EXPECT_FALSE(Sees("Building Boom"));
 }
 
 TEST_F(StatusTest, Gallery) {

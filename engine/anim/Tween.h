@@ -7,7 +7,7 @@
 //   mSteps->Append(Tween::Scale(node, Vector3::One, 0.2))->AppendInterval(0.3)->Append(...)->Join(...);
 //
 // A tween runs from the moment it is made, reads its first value when its delay has passed, and sets exactly the end
-// value last. It belongs to its target and ends with it, silently. To stop it, keep a Ref.
+// value last. It belongs to its target and ends with it; only OnKill is called then. To stop it, keep a Ref.
 
 #include <vector>
 
