@@ -118,8 +118,8 @@ void ActivityDataProvider::OnBulbPush(const SFSObject& bulbs) {
         const int32_t id = TypeExtension::ToInt(each.Key());
         const Ptr<IGameActivity> activity = OfConfigId(id);
         // Intended: unlike the login's data, a push under the id of another round doesn't count.
-        if (activity && activity->HearsBulbPush() && activity->GetInfo().ActivityId == id)
-            activity->BoolNotify().SetValue(each.ToBool());
+        if (!activity || !activity->HearsBulbPush() || activity->GetInfo().ActivityId != id) continue;
+        each.ToBool() ? activity->TellNews() : activity->BoolNotify().SetValue(false);
     }
 }
 

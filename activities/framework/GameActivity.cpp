@@ -67,6 +67,7 @@ void IGameActivity::DecideAt(int64_t worldSeconds) {
 void IGameActivity::OnTick(int64_t worldSeconds) {
     DecideAt(worldSeconds);
     EndPage();
+    RefreshIfOutdated();
     mSecondTickJob(worldSeconds);
 }
 
@@ -118,6 +119,22 @@ void IGameActivity::EndPage() {
     }
 }
 
+void IGameActivity::TellNews() {
+    BoolNotify().SetValue(true);
+    RefreshSoon();
+}
+
+void IGameActivity::RefreshSoon() { mIsPageOutdated = bool(Page()); }
+
+// Not during another request: a claim's reply may speak of rows that would be replaced meanwhile.
+void IGameActivity::RefreshIfOutdated() {
+    if (!mIsPageOutdated || RequestsUnderWay.Value() > 0) return;
+    mIsPageOutdated = false;
+    if (!Page() || !CanShow()) return;
+    mRefreshFrame = Clock::FrameNumber();
+    RefreshPage();
+}
+
 Ptr<UIContainer> IGameActivity::Container() const { return mContainer.Lock(); }
 
 Ptr<UIItem> IGameActivity::Page() const {
@@ -137,6 +154,8 @@ void IGameActivity::AddPop(Callback<> showPopupView) {
 }
 
 // ---- the server ----
+
+void IGameActivity::AddNewsHandler(const std::string& name) { AddPushHandler(name, {this, &IGameActivity::TellNews}); }
 
 void IGameActivity::AddPushHandler(const std::string& name, Callback<SFSObject> handler) {
     Systems().Net()->SFS().AddPushCommandHandler(name, std::move(handler)).AddTo(Disposables);
@@ -165,7 +184,8 @@ Command IGameActivity::Request(std::string name) {
 Command IGameActivity::Fetch(std::string name, bool isLookedAt) {
     Command command = Request(std::move(name));
     if (isLookedAt && !IsPageOpening())
-        PageWaiting::Until(command, Container(), mPageParent.Lock(), /*isOpening=*/false);
+        PageWaiting::Until(command, Container(), mPageParent.Lock(), /*isOpening=*/false,
+                           /*coversOthers=*/Clock::FrameNumber() != mRefreshFrame);
     return command;
 }
 

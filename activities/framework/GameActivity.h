@@ -56,7 +56,10 @@ public:
 
     // ---- its page ----
     virtual Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) { return nullptr; }
-    virtual std::string GetTipStr() { return ""; }                   // its rules
+    virtual std::string GetTipStr() { return ""; }  // its rules
+    // Asks again for what its open page shows, after news. Leave it out where that would disturb him: in a running game,
+    // or if the page forgets his choice or where he has scrolled to.
+    virtual void RefreshPage() {}
     Ref<UIItem> ShowPage(UIContainer& container, Ptr<Node> parent);  // for the frame; remembers frame and page
     Ptr<UIContainer> Container() const;                              // the frame
     Ptr<UIItem> Page() const;                                        // none while it isn't open
@@ -91,6 +94,8 @@ public:
 
     void DecideAt(int64_t worldSeconds);
     void OnTick(int64_t worldSeconds);
+    void TellNews();     // something waits for him: lights the red dot and refreshes the page
+    void RefreshSoon();  // within a second, once for several pushes, and only if the page is open
     // "push.bulb" switches the red dots of all events. Return false if only the event or a push of its own does.
     virtual bool HearsBulbPush() const { return true; }
 
@@ -101,6 +106,7 @@ public:
     // it: its callback dies with it. With `isLookedAt` false, nothing shows that it is waiting.
     Command Fetch(std::string name, bool isLookedAt = true);
     // The same for requests that a push, a purchase or the login may cause: only an open page shows that it is waiting.
+    // In RefreshPage, Fetch does so, too.
     Command FetchForPage(std::string name);
     // The same for what a page doesn't need as it opens, such as another tab's list: the page opens without it.
     Command FetchBesides(std::string name);
@@ -120,6 +126,7 @@ protected:
     virtual Callback<SFSObject> OnRegisterPushInitExtDataHandler() { return nullptr; }
 
     void AddPushHandler(const std::string& name, Callback<SFSObject> handler);
+    void AddNewsHandler(const std::string& name);  // for a push that only says that something waits for him
     void AddSecondTickJob(Callback<int64_t> job) { mSecondTickJob = std::move(job); }  // replaces the last one
     void AddPop(Callback<> showPopupView);  // shows its result, once he is at home or on the map with no window open
 
@@ -127,6 +134,7 @@ protected:
 
 private:
     void EndPage();
+    void RefreshIfOutdated();
     bool IsPageOpening() const;
     Command NewRequest(std::string name);
 
@@ -138,8 +146,10 @@ private:
     EShowSafeBound mSafeBound;
     Callback<int64_t> mSecondTickJob;
     SerialDisposable mBoolNotifyDisposable;
-    uint64_t mPageFrame = 0;   // the frame in which its page opened
-    int32_t mUnanswered = 0;   // requests that it needed then
+    uint64_t mPageFrame = 0;     // the frame in which its page opened
+    int32_t mUnanswered = 0;     // requests that it needed then
+    uint64_t mRefreshFrame = 0;  // the frame in which its page was last refreshed
+    bool mIsPageOutdated = false;
     bool mHasToldEnd = false;  // since its page opened
 };
 

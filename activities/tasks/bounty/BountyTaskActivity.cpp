@@ -18,17 +18,17 @@ Ref<UIItem> BountyTaskActivity::ShowInActivityFrame(UIContainer& container, Ptr<
 
 std::string BountyTaskActivity::GetTipStr() { return Lang::GetString("consume_rule"); }
 
-void BountyTaskActivity::OnAddPushCommandHandler() {
-    AddPushHandler("push.consume.task.complete", {this, [this] { Info.Bulb.SetValue(true); }});
-}
+void BountyTaskActivity::OnAddPushCommandHandler() { AddNewsHandler("push.consume.task.complete"); }
 
 // ---- requests ----
 
 void BountyTaskActivity::SendGetData() {
     Model = nullptr;
     Ranking = nullptr;
-    Fetch("consume.act.info.get").Send({this, &BountyTaskActivity::OnData});
+    RefreshPage();
 }
+
+void BountyTaskActivity::RefreshPage() { Fetch("consume.act.info.get").Send({this, &BountyTaskActivity::OnData}); }
 
 void BountyTaskActivity::SendGetRank() { Fetch("consume.act.self.rank").Send({this, &BountyTaskActivity::OnRank}); }
 

@@ -22,6 +22,7 @@ public:
     void SendGetReward(const BountyTaskTaskModel& task);
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void RefreshPage() override;
     std::string GetTipStr() override;
 
 private:

@@ -61,6 +61,17 @@ TEST_F(BountyTest, AClaimBringsRewardsABonusAndTheNextTask) {
     EXPECT_EQ(SpeedUps(), speedUps + 3);
 }
 
+TEST_F(BountyTest, AnOpenPageShowsThatATaskIsComplete) {
+    OpenPage();
+    EXPECT_TRUE(Sees("120/500"));
+    const size_t asked = AllSent("consume.act.info.get").size();
+    Player().Raise("troops.trained", {{"num", 380}});
+    Player().Push("push.consume.task.complete", DevValue::Object());  // of another task, at the same time
+    Run(3);
+    EXPECT_TRUE(Sees("500/500"));
+    EXPECT_EQ(AllSent("consume.act.info.get").size(), asked + 1);
+}
+
 TEST_F(BountyTest, ARefusedRowIsFreeAgainAndALateReplyIsBooked) {
     const int64_t speedUps = SpeedUps();
     OpenPage();
