@@ -50,6 +50,7 @@ public:
     void OnAddPushCommandHandler() override;
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void RefreshPage() override { GetTaskList(/*ofAchivements=*/true); }
 
 private:
     void Ask(const char* command, Callback<SFSObject> onReply, const std::function<void(Command&)>& fill = {});

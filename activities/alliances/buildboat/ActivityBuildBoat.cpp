@@ -32,14 +32,10 @@ std::string ActivityBuildBoat::GetTipStr() {
                   Provider.RequestHelpLimit, Provider.Lottery.ResetPoolFlag);
 }
 
-void ActivityBuildBoat::OnAddPushCommandHandler() {
-    AddPushHandler("push.build.boat.reward", {this, &ActivityBuildBoat::OnNews});
-}
+void ActivityBuildBoat::OnAddPushCommandHandler() { AddNewsHandler("push.build.boat.reward"); }
 
 // The push doesn't say what is new.
-void ActivityBuildBoat::OnNews() {
-    Info.Bulb.SetValue(true);
-    if (!Page()) return;
+void ActivityBuildBoat::RefreshPage() {
     GetTaskData();
     GetHelpListData();
 }

@@ -38,12 +38,12 @@ public:
     void RestartLottery();
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void RefreshPage() override;
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
     std::string GetTipStr() override;
 
 private:
     void OnAddPushCommandHandler() override;
-    void OnNews();
     void OnPanel(const SFSObject& reply);
     void OnHelpAsked();
     void OnHelped(const std::string& uid, const SFSObject& reply);

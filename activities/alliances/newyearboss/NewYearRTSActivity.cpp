@@ -70,7 +70,7 @@ Ref<UIItem> NewYearRTSActivity::ShowInActivityFrame(UIContainer& container, Ptr<
 void NewYearRTSActivity::OnAddPushCommandHandler() {
     AddPushHandler("push.rts.alliance.boss.bulb", {this, [this] {
                                                        Info.HasNews = true;
-                                                       Info.Bulb.SetValue(true);
+                                                       TellNews();
                                                    }});
 }
 

@@ -57,6 +57,7 @@ public:
 
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void RefreshPage() override { SendNewYearRTSInfoCommand(); }
     void OnAddPushCommandHandler() override;
     void OnAllSystemInitEnd() override;
 };

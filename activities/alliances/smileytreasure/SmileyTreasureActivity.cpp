@@ -110,7 +110,11 @@ void SmileyTreasureActivity::OnAddPushCommandHandler() {
     AddPushHandler("push.smiling.face.bidding.change", {this, &SmileyTreasureActivity::HandleBiddingChange});
     AddPushHandler("push.smiling.face.bidding.delete", {this, &SmileyTreasureActivity::HandleBiddingDelete});
     // Intended: lights only the tasks' tab. The event's own dot follows with the next panel.
-    AddPushHandler("push.smiling.face.task.ra", {this, [this](const SFSObject&) { Model.Bulb2.SetValue(true); }});
+    const auto onTask = [this] {
+        Model.Bulb2.SetValue(true);
+        RefreshSoon();
+    };
+    AddPushHandler("push.smiling.face.task.ra", {this, onTask});
 }
 
 void SmileyTreasureActivity::HandleBiddingChange(const SFSObject& pushed) {

@@ -96,8 +96,6 @@ Ref<UIItem> AlienDefendActivity::ShowInActivityFrame(UIContainer& container, Ptr
     return container.AddSubitemToNode<ActivityAlienDefendView>(parent);
 }
 
-void AlienDefendActivity::OnAddPushCommandHandler() {
-    AddPushHandler("push.alien.defend.blub", {this, [this] { BoolNotify().SetValue(true); }});
-}
+void AlienDefendActivity::OnAddPushCommandHandler() { AddNewsHandler("push.alien.defend.blub"); }
 
 }  // namespace AlienDefend

@@ -32,7 +32,7 @@ std::string RTSMazeActivity::GetTipStr() { return Lang::GetString("secret_explor
 
 void RTSMazeActivity::OnAddPushCommandHandler() {
     const auto onReward = [this](const SFSObject& data) {
-        if (data) Info.Bulb.SetValue(true);  // intended: a push without data is no news
+        if (data) TellNews();  // intended: a push without data is no news
     };
     AddPushHandler("push.secret.exploration.reward", {this, onReward});
 }

@@ -37,6 +37,7 @@ public:
     void SendRTSMazeResetMapCommand(Callback<> onReset, bool asksFirst = true);
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void RefreshPage() override { GetRTSMazeActivityTaskPanelDataCmd(); }
     std::string GetTipStr() override;
     void OnAddPushCommandHandler() override;
 

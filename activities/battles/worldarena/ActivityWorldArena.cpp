@@ -29,8 +29,19 @@ Ref<UIItem> ActivityWorldArena::ShowInActivityFrame(UIContainer& container, Ptr<
 }
 
 void ActivityWorldArena::OnAddPushCommandHandler() {
-    AddPushHandler("push.world.tournament.task.ra", {this, [this] { Info.EveryDayRewardRP.SetValue(true); }});
-    AddPushHandler("push.world.tournament.stage.ra", {this, [this] { Info.RankLevelRewardRP.SetValue(true); }});
+    const auto light = [this](ReactiveProperty<bool>& dot) {
+        return [this, &dot] {
+            dot.SetValue(true);
+            RefreshSoon();
+        };
+    };
+    AddPushHandler("push.world.tournament.task.ra", {this, light(Info.EveryDayRewardRP)});
+    AddPushHandler("push.world.tournament.stage.ra", {this, light(Info.RankLevelRewardRP)});
+}
+
+void ActivityWorldArena::RefreshPage() {
+    if (Info.EveryDayRewardRP.Value()) GetBattleEveryDayRewardsPanelData();
+    if (Info.RankLevelRewardRP.Value()) GetBattleRankLevelRewardsPanelCmd();
 }
 
 // ---- teams ----

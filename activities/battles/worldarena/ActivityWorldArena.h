@@ -52,6 +52,7 @@ public:
 
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void RefreshPage() override;
 
 private:
     void OnAddPushCommandHandler() override;

@@ -59,9 +59,7 @@ Ref<UIItem> BattlefieldTreasureActivity::ShowInActivityFrame(UIContainer& contai
     return container.AddSubitemToNode<ActivityBattlefieldTreasureView>(parent);
 }
 
-void BattlefieldTreasureActivity::OnAddPushCommandHandler() {
-    AddPushHandler("battlefield.treasure.push.bulb", {this, [this](const SFSObject&) { BoolNotify().SetValue(true); }});
-}
+void BattlefieldTreasureActivity::OnAddPushCommandHandler() { AddNewsHandler("battlefield.treasure.push.bulb"); }
 
 void BattlefieldTreasureActivity::HandlePurchase(GoldExchangeItem&, const SFSObject&) {
     if (Page()) SendInfoGet();

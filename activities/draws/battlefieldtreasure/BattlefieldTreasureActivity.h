@@ -72,6 +72,7 @@ public:
 
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void RefreshPage() override { SendInfoGet(); }
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
 
 private:

@@ -77,9 +77,7 @@ Ref<UIItem> ActivityValentineDay2020::ShowInActivityFrame(UIContainer& container
     return container.AddSubitemToNode<ValentineDayView>(parent);
 }
 
-void ActivityValentineDay2020::OnAddPushCommandHandler() {
-    AddPushHandler("valentine.day2020.bulb.push", {this, [this] { Info.Bulb.SetValue(true); }});
-}
+void ActivityValentineDay2020::OnAddPushCommandHandler() { AddNewsHandler("valentine.day2020.bulb.push"); }
 
 void ActivityValentineDay2020::GetViewData() {
     Fetch("valentine.day.2020.info").Send({this, &ActivityValentineDay2020::OnData});

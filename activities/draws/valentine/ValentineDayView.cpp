@@ -42,7 +42,7 @@ void ValentineDayView::OnInitializeComponent() {
 
 void ValentineDayView::RefreshView() {
     ShowTab(mNodeTabBtn->SelectedIndex());
-    ShowWheel();
+    if (!mAniPlaying) ShowWheel();  // it would give the prize away
     mTabView->ShowTasks(mActivity->Model.TaskList);
 }
 

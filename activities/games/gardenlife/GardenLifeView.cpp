@@ -82,6 +82,9 @@ void GardenLifeView::OnInitializeComponent() {
         button->SetButtonLabelString(Format(Lang::GetString("garden_life_btn"), times));
     }
     mActivity->Changed.Subscribe({this, &GardenLifeView::RefreshView}).AddTo(Disposables());
+    mActivity->BoolNotify()
+        .Subscribe({this, [this](bool hasOffer) { mTopTab->SetRedPoint(1, hasOffer); }})
+        .AddTo(Disposables());
     Systems().Player()->PlayerInfo.ToyPoints.Subscribe({this, &GardenLifeView::ShowPoints}).AddTo(Disposables());
     mActivity->Info.CurPage = 1;
     RefreshView();
@@ -103,7 +106,6 @@ void GardenLifeView::RefreshView() {
     constexpr size_t previews = 4;
     const GardenLifeModel& garden = mActivity->Info;
     mTimeNode->SetGameActivity(mActivity);  // the rules come with the first reply
-    mTopTab->SetRedPoint(1, garden.Bulb.Value());
     mRemainNum->SetText(Format("{0}/{1}", garden.TotalNum - garden.CurNum, garden.TotalNum));
     mBtnOne->SetNumberText(std::to_string(garden.OneNeedNum));
     mBtnTen->SetNumberText(std::to_string(garden.TenNeedNum));

@@ -80,11 +80,7 @@ void NewYearInteractActivity::OnParseActivityInfoData(const SFSObject& data) {
 }
 
 void NewYearInteractActivity::OnAddPushCommandHandler() {
-    const auto onComplete = [this] {
-        Info.Bulb.SetValue(true);
-        if (Page()) GetViewData();
-    };
-    AddPushHandler("new.year.interaction.task.complete", {this, onComplete});
+    AddNewsHandler("new.year.interaction.task.complete");
     // Greetings are free again. An open page asks by itself.
     const auto onMidnight = [this] {
         if (CanShow() && !Page()) GetViewData();

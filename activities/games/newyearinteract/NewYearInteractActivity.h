@@ -68,6 +68,7 @@ public:
 
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void RefreshPage() override { GetViewData(); }
 
 private:
     void OnParseActivityInfoData(const SFSObject& data) override;

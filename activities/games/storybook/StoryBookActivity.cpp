@@ -112,9 +112,7 @@ std::optional<int32_t> LeftTime() {
 
 bool HasReward() { return LeftTime() && GetActivity<StoryBookActivity>()->Info.Bulb.Value(); }
 
-void StoryBookActivity::OnAddPushCommandHandler() {
-    AddPushHandler("push.comic.book.have.reward", {this, [this](const SFSObject&) { Info.Bulb.SetValue(true); }});
-}
+void StoryBookActivity::OnAddPushCommandHandler() { AddNewsHandler("push.comic.book.have.reward"); }
 
 void StoryBookActivity::SendCmdInit(bool isLookedAt) {
     const auto onPanel = [this](const SFSObject& reply) {

@@ -95,13 +95,7 @@ Ref<UIItem> ActivityUniversalCelebration::ShowInActivityFrame(UIContainer& conta
     return container.AddSubitemToNode<UniversalCelebrationView>(parent);
 }
 
-void ActivityUniversalCelebration::OnAddPushCommandHandler() {
-    const auto onNews = [this] {
-        Info.Bulb.SetValue(true);
-        if (Page()) GetViewData();
-    };
-    AddPushHandler("push.universal.celebration.bulb", {this, onNews});
-}
+void ActivityUniversalCelebration::OnAddPushCommandHandler() { AddNewsHandler("push.universal.celebration.bulb"); }
 
 bool ActivityUniversalCelebration::HasOpenQuestion() const {
     return QuestionModel.CurQuestionState() == EnumQuestionState::Anser;

@@ -33,9 +33,7 @@ Ref<UIItem> AnniversaryRechargeActivity::ShowInActivityFrame(UIContainer& contai
 // "Each pack is blessed for your first purchase of it: it holds more..."
 std::string AnniversaryRechargeActivity::GetTipStr() { return Lang::GetString("Celestial_bliss_1"); }
 
-void AnniversaryRechargeActivity::OnAddPushCommandHandler() {
-    AddPushHandler("great.bless.bulb", {this, [this] { BoolNotify().SetValue(true); }});
-}
+void AnniversaryRechargeActivity::OnAddPushCommandHandler() { AddNewsHandler("great.bless.bulb"); }
 
 void AnniversaryRechargeActivity::SendActivityAnniversaryRechargeGetInfoCommand() {
     const auto onInfo = [this](const SFSObject& reply) {

@@ -40,6 +40,7 @@ public:
     void SendActivityAnniversaryRechargeRefreshInfoCommand();
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void RefreshPage() override { SendActivityAnniversaryRechargeGetInfoCommand(); }
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
     std::string GetTipStr() override;
     void OnAddPushCommandHandler() override;

@@ -45,6 +45,7 @@ public:
     void SendActivityGrowthFundRwdCommand(const ActivityGrowthFundItemData& row);
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void RefreshPage() override { SendActivityGrowthFundInfoCommand(); }
     std::string GetTipStr() override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
 

@@ -42,8 +42,7 @@ Ref<UIItem> PullPayActivity::ShowInActivityFrame(UIContainer& container, Ptr<Nod
 
 void PullPayActivity::OnAddPushCommandHandler() {
     for (const PullPayPush& push : pullPayPushes)
-        if (push.type == ActivityType())
-            AddPushHandler(push.name, {this, [this](const SFSObject&) { BoolNotify().SetValue(true); }});
+        if (push.type == ActivityType()) AddNewsHandler(push.name);
 }
 
 void PullPayActivity::GetPullPayActPanelDataByActType() {

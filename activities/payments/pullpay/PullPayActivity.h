@@ -32,6 +32,7 @@ public:
     void GetPullPayActReward(const ActivityPullPayRewardItemData& task);
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void RefreshPage() override { GetPullPayActPanelDataByActType(); }
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
 
 private:

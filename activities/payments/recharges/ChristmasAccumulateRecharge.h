@@ -31,6 +31,7 @@ public:
     void SendGetRwdCmd(int32_t target);
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void RefreshPage() override { SendGetInfoCmd(); }
     std::string GetTipStr() override;
 
 private:

@@ -19,8 +19,11 @@ Ref<UIItem> ChristmasRecharge2019Activity::ShowInActivityFrame(UIContainer& cont
 std::string ChristmasRecharge2019Activity::GetTipStr() { return Lang::GetString("Shengdanshouchong_9"); }
 
 void ChristmasRecharge2019Activity::OnAddPushCommandHandler() {
-    AddPushHandler("christmas.daily.charge.bulb.push",
-                   {this, [this](const SFSObject& push) { BoolNotify().SetValue(push.EnsureGetBool("bulb")); }});
+    const auto onBulb = [this](const SFSObject& push) {
+        BoolNotify().SetValue(push.EnsureGetBool("bulb"));
+        RefreshSoon();
+    };
+    AddPushHandler("christmas.daily.charge.bulb.push", {this, onBulb});
 }
 
 // All replies contain the whole state; those to a claim also the received rewards.

@@ -26,6 +26,7 @@ public:
     Ref<HeroCardInfo> Hero() const;  // the one in the day's reward, else the one on the poster
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void RefreshPage() override { GetViewInfo(); }
     std::string GetTipStr() override;
     void OnAddPushCommandHandler() override;
 

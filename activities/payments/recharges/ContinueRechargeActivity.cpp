@@ -67,9 +67,7 @@ Ref<UIItem> ContinueRechargeActivity::ShowInActivityFrame(UIContainer& container
 // "Buy packs on several days. Each price has rewards of its own: a..."
 std::string ContinueRechargeActivity::GetTipStr() { return Lang::GetString("continue_recharge_2"); }
 
-void ContinueRechargeActivity::OnAddPushCommandHandler() {
-    AddPushHandler("push.can", {this, [this](const SFSObject&) { BoolNotify().SetValue(true); }});
-}
+void ContinueRechargeActivity::OnAddPushCommandHandler() { AddNewsHandler("push.can"); }
 
 void ContinueRechargeActivity::GetViewInfo() {
     FetchForPage("total.pay.info").Send({this, [this](const SFSObject& reply) {

@@ -49,6 +49,7 @@ public:
     void CheckRedPoint();
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void RefreshPage() override { GetViewInfo(); }
     std::string GetTipStr() override;
     void OnAddPushCommandHandler() override;
 };

@@ -14,10 +14,7 @@ BackFlowHardWorkActivity::BackFlowHardWorkActivity(const ActivityContext& contex
     mRewardAlert = EnumRewardAlertType::ShowRewardList;
 }
 
-void BackFlowHardWorkActivity::OnAddPushCommandHandler() {
-    AddPushHandler("push.back.daily.welfare.have.reward",
-                   {this, [this](const SFSObject&) { BoolNotify().SetValue(true); }});
-}
+void BackFlowHardWorkActivity::OnAddPushCommandHandler() { AddNewsHandler("push.back.daily.welfare.have.reward"); }
 
 Command BackFlowHardWorkActivity::InfoRequest() { return Request("back.daily.welfare.panel"); }
 

@@ -34,6 +34,7 @@ public:
 
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void RefreshPage() override { GetChurnPushQuestPanelData(); }
 
 private:
     void OnPanel(const SFSObject& reply);

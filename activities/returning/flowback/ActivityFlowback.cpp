@@ -11,9 +11,7 @@ void ActivityFlowbackTaskModel::ParseFrom(const SFSObject& data) {
     data.Read("ct", TaskType);
 }
 
-void ActivityFlowback::OnAddPushCommandHandler() {
-    AddPushHandler("push.veteran.come.back.bulb", {this, [this] { BoolNotify().SetValue(true); }});
-}
+void ActivityFlowback::OnAddPushCommandHandler() { AddNewsHandler("push.veteran.come.back.bulb"); }
 
 void ActivityFlowback::OnPanel(const SFSObject& reply) {
     if (reply.ContainsKey("t")) reply.Read("t", Tasks);

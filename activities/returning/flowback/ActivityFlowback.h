@@ -23,6 +23,7 @@ public:
     void CmdGerReward(const ActivityFlowbackTaskModel& task);
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void RefreshPage() override { CmdGetPanel(); }
     bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;
 

@@ -40,9 +40,7 @@ void ActivityRecallPanelModel::ParseFrom(const SFSObject& data) {
     }
 }
 
-void ActivityRecallFriend::OnAddPushCommandHandler() {
-    AddPushHandler("push.veteran.call.back.bulb", {this, [this] { BoolNotify().SetValue(true); }});
-}
+void ActivityRecallFriend::OnAddPushCommandHandler() { AddNewsHandler("push.veteran.call.back.bulb"); }
 
 void ActivityRecallFriend::RefreshView(const SFSObject& reply) {
     PanelModel.ParseFrom(reply);
@@ -57,6 +55,11 @@ void ActivityRecallFriend::HandleRedPoint() {
 
 void ActivityRecallFriend::CmdGetPanel() {
     Fetch("veteran.call.back.panel.get").Send({this, &ActivityRecallFriend::RefreshView});
+}
+
+// Who can still enter a friend's code may be typing it.
+void ActivityRecallFriend::RefreshPage() {
+    if (PanelModel.IsBind || !PanelModel.IsShowBackflow) CmdGetPanel();
 }
 
 void ActivityRecallFriend::Share() {

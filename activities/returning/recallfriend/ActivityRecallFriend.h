@@ -48,6 +48,7 @@ public:
 
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void RefreshPage() override;
     bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;
 

@@ -78,7 +78,11 @@ std::string DailyExchangeModel::AmountOfADay() const {
 // ---- what both share ----
 
 void DailyExchangeBase::OnAddPushCommandHandler() {
-    AddPushHandler(Names().Bulb, {this, [this](const SFSObject&) { BoolNotify().SetValue(true); }});
+    const auto onReward = [this] {
+        BoolNotify().SetValue(true);
+        if (RefreshModel.HasObservers()) SendInfoCommand();  // one of the two has a window in place of a page
+    };
+    AddPushHandler(Names().Bulb, {this, onReward});
 }
 
 void DailyExchangeBase::SendInfoCommand() { FetchForPage(Names().Info).Send({this, &DailyExchangeBase::OnInfo}); }

@@ -36,9 +36,7 @@ void ActivityExchangeGift::AdjustOpenCountdown(std::string& format, int64_t& sec
     if (!IsRewardTime()) seconds = Info.RewardTime - TimeHelper::GetWorldTimestampInSec();
 }
 
-void ActivityExchangeGift::OnAddPushCommandHandler() {
-    AddPushHandler("push.top.up.gift.reward.notice", {this, [this](const SFSObject&) { BoolNotify().SetValue(true); }});
-}
+void ActivityExchangeGift::OnAddPushCommandHandler() { AddNewsHandler("push.top.up.gift.reward.notice"); }
 
 void ActivityExchangeGift::OnExitState(EnumActivityState state) {
     if (state != EnumActivityState::Open) return;

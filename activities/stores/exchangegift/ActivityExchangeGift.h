@@ -49,6 +49,7 @@ public:
     void GetRwd(int32_t id);
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void RefreshPage() override { GetViewInfo(); }
     std::string GetTipStr() override;
     void AdjustOpenCountdown(std::string& format, int64_t& seconds) override;
     bool HearsBulbPush() const override { return false; }

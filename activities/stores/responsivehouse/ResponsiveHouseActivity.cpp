@@ -73,9 +73,7 @@ void ResponsiveHouseActivity::SelectViewTab(int32_t index) {
     if (const Ptr<ResponsiveHouseView> page = Cast<ResponsiveHouseView>(Page())) page->SelectTabBtn(index);
 }
 
-void ResponsiveHouseActivity::OnAddPushCommandHandler() {
-    AddPushHandler("push.responsive.house.point", {this, [this](const SFSObject&) { BoolNotify().SetValue(true); }});
-}
+void ResponsiveHouseActivity::OnAddPushCommandHandler() { AddNewsHandler("push.responsive.house.point"); }
 
 void ResponsiveHouseActivity::SendRewardPanelCmd() {
     Fetch("requirent.house.panel.get").Send({this, &ResponsiveHouseActivity::OnRewards});

@@ -58,6 +58,7 @@ public:
 
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void RefreshPage() override { SendTaskPanelCmd(); }
 
 private:
     void OnAddPushCommandHandler() override;

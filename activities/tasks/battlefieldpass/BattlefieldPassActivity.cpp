@@ -62,11 +62,13 @@ void BattlefieldPassActivity::OnTaskBulb(const SFSObject&) {
     Info.Bulb.SetValue(true);
     if (mFlagBuyingPass) return SendBattlefieldPassPanelInfoGetCommand(nullptr, /*showW=*/false);
     Tasks.mShowTaskRedPoint = true;  // or else the dot would go out as soon as he opens the page
+    RefreshSoon();
 }
 
 // If there are several tasks, the bubble shows a finished one, or else the one with the lowest goal. Intended: who has
 // hidden the bubble wants no news of tasks that day, so the push doesn't switch the red dot, either.
 void BattlefieldPassActivity::OnTaskNum(const SFSObject& push) {
+    RefreshSoon();
     if (!CanShow() || !CanShowBubble()) return;
     if (const SFSValue bulb = push.GetData("bulb")) {
         if (bulb.ToBool()) Tasks.mShowTaskRedPoint = true;

@@ -45,6 +45,7 @@ public:
     void OnCreate() override;
     void OnActivitySystemInitEnd() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void RefreshPage() override { SendBattlefieldPassTaskInfoGetCommand(); }
 
 private:
     bool HearsBulbPush() const override { return false; }

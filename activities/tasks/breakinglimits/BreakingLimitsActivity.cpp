@@ -44,9 +44,7 @@ Ref<UIItem> BreakingLimitsActivity::ShowInActivityFrame(UIContainer& container, 
     return container.AddSubitemToNode<BreakingLimitsView>(parent);
 }
 
-void BreakingLimitsActivity::OnAddPushCommandHandler() {
-    AddPushHandler("push.break.limits.reward", {this, [this](const SFSObject&) { Info.Bulb.SetValue(true); }});
-}
+void BreakingLimitsActivity::OnAddPushCommandHandler() { AddNewsHandler("push.break.limits.reward"); }
 
 void BreakingLimitsActivity::SendGetData() {
     const auto onPanel = [this](const SFSObject& reply) {

@@ -122,6 +122,7 @@ void BreakingLimitsView::OnTabChanged() {
     mContent1->SetActive(bool(tab));
     if (!tab) return;
     mPoster->SetHotImageId(tab->Poster);
+    mSelectIndex = -1;
     SelectCell(tab->GetAutoSelectTaskIndex());
 }
 
@@ -130,7 +131,7 @@ void BreakingLimitsView::SelectCell(int32_t index) {
     const Ptr<BreakingLimitsTabModel> tab = Tab();
     if (!tab) return;
     const auto count = static_cast<int32_t>(tab->CellList.size());
-    mSelectIndex = std::clamp(index, 0, std::max(count - 1, 0));
+    const int32_t before = std::exchange(mSelectIndex, std::clamp(index, 0, std::max(count - 1, 0)));
     mLeft->SetActive(count > MaxCellNum && mSelectIndex > 0);
     mRight->SetActive(count > MaxCellNum && mSelectIndex + 1 < count);
     ShowRows<BreakingLimitsCell>(mTableView, tab->CellList,
@@ -138,7 +139,7 @@ void BreakingLimitsView::SelectCell(int32_t index) {
                                      cell.OnSelect = {this, [this, at] { SelectCell(at); }};
                                      cell.Binding(*task, at == mSelectIndex);
                                  });
-    mTableView->ScrollToCellIndex(mSelectIndex);
+    if (mSelectIndex != before) mTableView->ScrollToCellIndex(mSelectIndex);
     ShowTask();
 }
 

@@ -118,9 +118,7 @@ Ref<UIItem> ActivityCultivateDrag::ShowInActivityFrame(UIContainer& container, P
     return container.AddSubitemToNode<ActivityCultivateDragView>(parent);
 }
 
-void ActivityCultivateDrag::OnAddPushCommandHandler() {
-    AddPushHandler("push.cultivate.drag.reward", {this, [this](const SFSObject&) { Info.Bulb.SetValue(true); }});
-}
+void ActivityCultivateDrag::OnAddPushCommandHandler() { AddNewsHandler("push.cultivate.drag.reward"); }
 
 void ActivityCultivateDrag::GetViewData() {
     const auto onPanel = [this](const SFSObject& reply) {

@@ -65,7 +65,7 @@ Ref<UIItem> EveryDayWelfareActivity::ShowInActivityFrame(UIContainer& container,
 
 void EveryDayWelfareActivity::OnAddPushCommandHandler() {
     const auto onPush = [this](const SFSObject& push) {
-        if (push.EnsureGetInt("type") == static_cast<int32_t>(ActivityType())) BoolNotify().SetValue(true);
+        if (push.EnsureGetInt("type") == static_cast<int32_t>(ActivityType())) TellNews();
     };
     AddPushHandler("push.daily.welfare.bulb", {this, onPush});
 }

@@ -51,6 +51,7 @@ public:
     void SendReward(const ActivityEveryDayWelfareRewardItemData& task);
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void RefreshPage() override { SendInfo(); }
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
 
 protected:

@@ -127,9 +127,7 @@ bool ActivityGentleSecretActivity::CanRefresh() const {
         Tasks, [](const auto& task) { return task->State == ActivityGentleSecretRwdModel::CantReceive; });
 }
 
-void ActivityGentleSecretActivity::OnAddPushCommandHandler() {
-    AddPushHandler(Track.Push, {this, [this](const SFSObject&) { BoolNotify().SetValue(true); }});
-}
+void ActivityGentleSecretActivity::OnAddPushCommandHandler() { AddNewsHandler(Track.Push); }
 
 void ActivityGentleSecretActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {
     if (pack.Type == Track.UnlockPack || pack.Id == Iap) SendGetInfoCmd();

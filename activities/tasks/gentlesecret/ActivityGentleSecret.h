@@ -67,6 +67,7 @@ public:
 
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void RefreshPage() override { SendGetInfoCmd(); }
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
 
 private:

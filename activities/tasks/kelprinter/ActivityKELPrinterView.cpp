@@ -60,15 +60,16 @@ void ActivityKELPrinterView::RefreshView() {
 
 void ActivityKELPrinterView::UpdatePrinterAnimation() {
     constexpr double secondsBefore = 1;
-    Tween::KillAll(this);
     const double from = mActivity->LastProgress(), to = mActivity->GetProgress(mActivity->CurScore);
+    if (mPrinting && mPrinting->IsActive() && mPrintsTo == to) return;  // only the tasks have changed
+    Tween::KillAll(this);
     ShowBar(from);
     if (!mPrinterNode->IsActive() || !mActivity->CanPlayPrinterAnimation()) return;
     const auto show = [this](float progress) { ShowBar(progress); };
-    Tween::Value<float>(this, static_cast<float>(from), static_cast<float>(to),
-                        (to - from) * ActivityKelPrinter::printerScale, {this, show})
-        ->SetDelay(secondsBefore)
-        ->OnComplete({mActivity, &ActivityKelPrinter::UpdateLastScore});
+    mPrintsTo = to;
+    mPrinting = Tween::Value<float>(this, static_cast<float>(from), static_cast<float>(to),
+                                    (to - from) * ActivityKelPrinter::printerScale, {this, show});
+    mPrinting->SetDelay(secondsBefore)->OnComplete({mActivity, &ActivityKelPrinter::UpdateLastScore});
 }
 
 void ActivityKELPrinterView::ShowBar(double progress) {

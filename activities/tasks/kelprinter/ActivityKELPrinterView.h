@@ -6,6 +6,7 @@
 class ActivityCommonTimeNode;
 class ActivityTaskList;
 class RewardCardRow;
+class Tween;
 
 namespace KelPrinter {
 
@@ -33,6 +34,8 @@ private:
     Ref<RewardCardRow> mFinalRewardNode;
     Ref<StyledButton> mFinalRewardBtn;
     Ref<ActivityTaskList> mTasks;
+    Ref<Tween> mPrinting;
+    double mPrintsTo = 0;
 };
 
 }  // namespace KelPrinter

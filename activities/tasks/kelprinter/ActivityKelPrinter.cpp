@@ -75,8 +75,6 @@ Ref<UIItem> ActivityKelPrinter::ShowInActivityFrame(UIContainer& container, Ptr<
     return container.AddSubitemToNode<ActivityKELPrinterView>(parent);
 }
 
-void ActivityKelPrinter::OnAddPushCommandHandler() {
-    AddPushHandler("push.toy.printer.reward", {this, [this] { BoolNotify().SetValue(true); }});
-}
+void ActivityKelPrinter::OnAddPushCommandHandler() { AddNewsHandler("push.toy.printer.reward"); }
 
 }  // namespace KelPrinter

@@ -39,6 +39,7 @@ public:
 
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void RefreshPage() override { GetKelPrinterPanelData(); }
     void OnAddPushCommandHandler() override;
 
 private:

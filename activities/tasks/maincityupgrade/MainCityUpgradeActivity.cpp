@@ -86,7 +86,7 @@ void MainCityUpgradeActivity::OnAllSystemInitEnd() {
 }
 
 void MainCityUpgradeActivity::OnBaseLevelChanged(int32_t level) {
-    if (Info.HasRewardNextLevel > 0 && level >= Info.HasRewardNextLevel) Info.Bulb.SetValue(true);
+    if (Info.HasRewardNextLevel > 0 && level >= Info.HasRewardNextLevel) TellNews();
 }
 
 void MainCityUpgradeActivity::SendActivityMainCityUpgradeInfoCommand() {

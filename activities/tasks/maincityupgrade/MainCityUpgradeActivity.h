@@ -53,6 +53,7 @@ public:
     void SendActivityMainCityUpgradeRwdCommand(const MainCityUpgradeRewardItemModel& row);
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void RefreshPage() override { SendActivityMainCityUpgradeInfoCommand(); }
     void OnAllSystemInitEnd() override;
 
 private:

@@ -79,9 +79,7 @@ void RushGiftActivity::AdjustOpenCountdown(std::string& format, int64_t& seconds
     if (untilReward > 0) seconds = untilReward;
 }
 
-void RushGiftActivity::OnAddPushCommandHandler() {
-    AddPushHandler("push.rush.gift.reward", {this, [this](const SFSObject&) { BoolNotify().SetValue(true); }});
-}
+void RushGiftActivity::OnAddPushCommandHandler() { AddNewsHandler("push.rush.gift.reward"); }
 
 void RushGiftActivity::SendRushGiftPanelCmd() { Fetch("rush.gift.panel").Send({this, &RushGiftActivity::OnPanel}); }
 

@@ -69,6 +69,7 @@ public:
 
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
+    void RefreshPage() override { SendRushGiftPanelCmd(); }
     void AdjustOpenCountdown(std::string& format, int64_t& seconds) override;
 
 private:
