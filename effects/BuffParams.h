@@ -47,8 +47,8 @@ struct HeroGarrisonSkillEffect_BuffParam : AbsBuffParam {
     bool IsCalculateDisplay = false;  // the sum of equal skills, afresh; otherwise the best one counts
 };
 
-struct HeroOffice_BuffParam : AbsBuffParam {
-    bool IsInclude = false;  // the building costs that guards save, too
+struct HeroOffice_BuffParam : AbsBuffParam {  // nobody makes one yet
+    bool IsInclude = false;                   // the building costs that guards save, too
 };
 
 // Only isSingleBuild counts now.

@@ -139,7 +139,7 @@ struct EffectValue {
 
     EffectValue() = default;
     explicit EffectValue(double value) : DoubleValue(value) {}
-    static EffectValue InvalidValue();
+    static EffectValue InvalidValue();  // nobody calls it yet
 
     bool IsInValid() const { return LongValue == INVALID_EFFECT_VALUE; }
     bool IsZero() const;

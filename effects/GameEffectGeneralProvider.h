@@ -41,7 +41,7 @@ public:
     EffectValue GetEffectValue(GameEffect effect) const;
     void AddEffectValue(GameEffect effect, float value, GESourceType source);
     void UpdateEffectValue(GameEffect effect, float value, GESourceType source);
-    float GetEffectValueWithSource(GameEffect effect, GESourceType source) const;
+    float GetEffectValueWithSource(GameEffect effect, GESourceType source) const;  // nobody calls it yet
     std::vector<EffectSource> GenerateEffectSourceList(GameEffect effect, int32_t containerIndex) const;
     int32_t GetEffectLeftTime(GameEffect effect) const;  // uses, not seconds
     // A research level changed: lists of effects and values, "1|2" and "10|20", of the old and the new level.
@@ -80,8 +80,8 @@ public:
     std::string GetGameEffectShortName(GameEffect effect) const;
     std::string GetGameEffectNameWithValue(GameEffect effect, float value) const;
     std::string GetGameEffectNameAndValue(GameEffect effect, float value) const;  // always a percentage
-    std::string GetGameEffectNameWithoutValue(GameEffect effect) const;
-    std::string GetEffectDisplayValue(GameEffect effect, float value) const;  // "5", "2.50%"
+    std::string GetGameEffectNameWithoutValue(GameEffect effect) const;           // only tests call it
+    std::string GetEffectDisplayValue(GameEffect effect, float value) const;      // "5", "2.50%"
     template <class... Values>
     std::string GetGameEffectDesc(GameEffect effect, const Values&... values) const {
         const std::string text = Description(effect);

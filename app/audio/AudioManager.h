@@ -89,15 +89,15 @@ public:
 
     // ---- volume, mute, pause, stop ----
     float AllVolume() const { return mAllVolume; }
-    void ChangeAllVolume(float volume);
-    void ChangeLayerVolume(AudioLayerType layer, float volume);
+    void ChangeAllVolume(float volume);                          // only tests call it
+    void ChangeLayerVolume(AudioLayerType layer, float volume);  // only tests call it
     void RefreshAllAudioVolume();
-    void SetMuteForAllAudio(bool mute);
+    void SetMuteForAllAudio(bool mute);  // nobody calls it yet
     void SetMuteForAllAudioByLayerType(AudioLayerType layer, bool mute);
     void SetMuteForAllAudioByAudioName(const std::string& name, bool mute);
-    void SetPauseForAllAudio(bool pause);
+    void SetPauseForAllAudio(bool pause);  // nobody calls it yet
     void SetPauseForAllAudioByLayerType(AudioLayerType layer, bool pause);
-    void SetPauseForAllAudioByAudioName(const std::string& name, bool pause);
+    void SetPauseForAllAudioByAudioName(const std::string& name, bool pause);  // nobody calls it yet
     void StopAndClearAllAudio();
     void StopAndClearAllAudioByLayerType(AudioLayerType layer);
     void StopAndClearAllAudioByAudioName(const std::string& name);

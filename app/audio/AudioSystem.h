@@ -46,11 +46,11 @@ public:
 
     void StopBgm();
     void SetBgmPause(bool pause);
-    void StopDub();
+    void StopDub();  // nobody calls it yet
     void StopAudio(int32_t audioId);
     void StopAudio(const std::string& soundName);
     void StopAudio(AudioTemplateType type);
-    void SetAudioMute(const std::string& soundName, bool mute);
+    void SetAudioMute(const std::string& soundName, bool mute);  // nobody calls it yet
     void SetMusic(bool isOpen);
     void SetAudio(bool isOpen);
 

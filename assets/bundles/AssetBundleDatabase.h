@@ -56,13 +56,14 @@ public:
     EnumAssetBundleLocation GetLocation(std::string_view name) const;
     using GroupPredicate = std::function<bool(const AssetBundleGroupConfig&)>;
     std::vector<Ptr<const AssetBundleGroupConfig>> QueryGroupConfigs(const GroupPredicate& predicate) const;
-    std::string GetAssetBundleNameByDigest(std::string_view digest) const;
+    std::string GetAssetBundleNameByDigest(std::string_view digest) const;  // only tests call it
     std::string GetDigestByAssetBundleName(std::string_view name) const;
     // Every bundle that must be loaded before this one.
     const std::vector<std::string>* GetAllDependencies(std::string_view name) const;
     int32_t GetAssetBundleSize(std::string_view name) const;
     int64_t GetGroupSize(std::string_view groupName) const;
 
+    // Nobody asks for these settings yet.
     const AssetBundleConfig& GetAssetBundleConfig(std::string_view name) const;
     using ConfigPredicate = std::function<bool(const AssetBundleConfig&)>;
     std::vector<std::string> QueryAssetBundleNameByConfig(const ConfigPredicate& predicate) const;

@@ -44,13 +44,14 @@ private:
 };
 
 struct DownloadingProgressCalcResult {
+    // Nothing reads the counts of unknown size yet.
     int32_t JobCount = 0, UnknownSizeJobCount = 0;
     int32_t DownloadedJobCount = 0, UnknownSizeDownloadedJobCount = 0;
     int64_t TotalFileSize = 0, TotalDownloadedFileSize = 0;  // bytes, of the jobs whose size is known
     // Intended: by these bytes alone. Only pictures may lack a size, and a missing one is downloaded when it is shown.
     bool IsDone = false;
 
-    double JobCountProgress() const;
+    double JobCountProgress() const;  // only tests call it
     double FileSizeProgress() const { return FileSizeProgressWithAdditionalSize(0); }
     // Includes what the running transfers have received so far.
     int64_t TotalDownloadedFileSizeWithAdditionalSize(int64_t size) const { return TotalDownloadedFileSize + size; }

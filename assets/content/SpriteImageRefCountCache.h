@@ -27,7 +27,7 @@ public:
     // Reads the file in the background, at most 30 at a time. Doesn't call back if it isn't a valid picture.
     void LoadSprite(const std::string& localCachePath, Callback<Ptr<Sprite>> loadCallback, int64_t index);
     void Remove(const std::string& localCachePath);
-    // Cancels the load with that index if it is still running; otherwise releases its sprite.
+    // Cancels the load with that index if it is still running; otherwise releases its sprite. Only tests call it.
     void AddRemoveSprite(const std::string& localCachePath, int64_t index);
 
     int32_t LruCapacity() const { return mLruCapacity; }

@@ -74,8 +74,8 @@ struct DownloadJobResult {
     EnumDownloaderState State = EnumDownloaderState::None;
     int32_t RetryTimesOnMainCdn = 0, RetryTimesOnMinorCdn = 0;  // failed attempts
     EnumDownloadErrorCode LastErrorCode{};
-    std::string LastErrorMessage;
-    double LastErrorTime = 0;  // Clock::RealTime
+    std::string LastErrorMessage;  // nothing reads it yet
+    double LastErrorTime = 0;      // Clock::RealTime
 };
 
 class DownloadJobResultManager {

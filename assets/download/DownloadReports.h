@@ -26,5 +26,5 @@ struct JobDownloadFailedReport {
 
     // Intended: its DebugInfo still shows the previous failure as the last one.
     static const JobDownloadFailedReport& CreateFromFailedEventArgs(const DownloadFailedEventArg& failure);
-    static const JobDownloadFailedReport& LastErrorReport();  // an empty one at first
+    static const JobDownloadFailedReport& LastErrorReport();  // an empty one at first; only tests call it
 };

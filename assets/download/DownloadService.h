@@ -68,7 +68,7 @@ public:
     static const DownloadJobResult& GetDownloadResult(const std::string& localPath);
     static size_t GetSucceedJobCount();
     static size_t GetFailedJobCount();
-    static const std::set<std::string>& GetFailedJobs();
+    static const std::set<std::string>& GetFailedJobs();  // nobody calls it yet
     static size_t GetRunningJobCount(EnumGroupPriority group);
     static std::vector<Ref<IDownloadJobProgress>> GetProgresses();
     static std::vector<Ref<IDownloadJobProgress>> GetProgresses(EnumGroupPriority group);
@@ -86,14 +86,14 @@ public:
     static const DownloadServiceState& State();
     static Reachability NetworkReachability();
     static EnumDownloadRequiredNetwork RequiredNetwork();
-    static void SetRequiredNetwork(EnumDownloadRequiredNetwork network);
+    static void SetRequiredNetwork(EnumDownloadRequiredNetwork network);  // only tests call it
     static bool IsDownloadUnderCararierNetworkEnabled();
     static int64_t RequiredDiskFreeSpaceInMegaByte();
     static void SetRequiredDiskFreeSpaceInMegaByte(int64_t required);
     static int64_t DiskFreeSpaceInMegaByte();
     static bool HaveEnoughFreeDiskSpace();
     // One listener each.
-    static void SetOnNetworkReachabilityChanged(Callback<Reachability> listener);
+    static void SetOnNetworkReachabilityChanged(Callback<Reachability> listener);  // nobody calls it yet
     static void SetOnDiskFreeSpaceStateChanged(Callback<bool> listener);
 
     static DownloadedFileStateChecker& GetDownloadedFileStateChecker();

@@ -80,7 +80,7 @@ public:
     DownloaderPriorityGroup& GetGroup(EnumGroupPriority group) { return mGroups.at(static_cast<size_t>(group)); }
     DownloadJobResultManager& Results() { return mResults; }
     double GetCurrentDownloadSpeed() const;  // bytes a second
-    void DisposeAllDownloaders();            // no callbacks; the paths can be requested again
+    void DisposeAllDownloaders();            // no callbacks; the paths can be requested again; only tests call it
 
 private:
     void OnBeginDownload(const Ref<DownloadJobDescriptor>& job, EnumGroupPriority group);

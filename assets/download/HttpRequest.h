@@ -33,8 +33,8 @@ NAMED_ENUM(EnumCurlError, OK = 0, UNSUPPORTED_PROTOCOL, FAILED_INIT, URL_MALFORM
 struct HttpResponse {
     EnumDownloaderError DownloaderError = EnumDownloaderError::None;  // before the transfer
     EnumCurlError CurlError = EnumCurlError::OK;
-    int32_t State = 0;  // HTTP status; 0 if there was no response
-    std::string HttpVersion, Message;
+    int32_t State = 0;                            // HTTP status; 0 if there was no response
+    std::string HttpVersion, Message;             // nothing reads the version yet
     OrderedMap<std::string, std::string> Header;  // empty for status 200 and 302
 
     // An answer that can't be read is an empty response, which counts as an error.
@@ -85,7 +85,8 @@ public:
     const std::string Uri;
     const int32_t Id;
     std::string Method = "GET", ContentType = "application/text";
-    int32_t ConnectionTimeoutInMilliSec = -1, TimeoutInMilliSec = -1;  // -1: libcurl's defaults
+    // -1: libcurl's defaults. Only a test changes them.
+    int32_t ConnectionTimeoutInMilliSec = -1, TimeoutInMilliSec = -1;
     Callback<HttpResponse> OnResponse;
     Callback<double, double> OnReportDownloadProgress;  // bytes so far, and in all, once that is known
 

@@ -10,7 +10,7 @@ struct ZipEntry {
     uint32_t CompressedSize = 0;
     uint32_t OriginalSize = 0;
     bool Deflated = false;
-    int32_t Timestamp = 0;
+    int32_t Timestamp = 0;      // nothing reads it yet
     uint32_t HeaderOffset = 0;  // the position of the local header, which precedes the data
 
     bool IsDirectory() const { return Name.ends_with('/'); }

@@ -22,8 +22,8 @@ public:
     // ---- for developers: what a value is made of ----
     void ShowDebugBuffView();
     void ShowDebugBuffViewDetail(AttributeType attributeType, const AbsBuffParam* buffParam);
-    void ShowBuffSource(AttributeType) { ShowDebugBuffView(); }  // intended: the list of all attributes
-    static std::string GetBuffSourceString(AttributeType attrType);
+    void ShowBuffSource(AttributeType) { ShowDebugBuffView(); }      // intended: the list of all attributes
+    static std::string GetBuffSourceString(AttributeType attrType);  // nobody calls it yet
 
     bool OnInitialize(const SFSObject* data) override;
     void UpadteCriticalData(const SFSObject* data) override;

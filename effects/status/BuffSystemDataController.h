@@ -21,7 +21,7 @@ struct BuffAddOrUpdateEvent {
 
 // How often he can still scout a city under a shield.
 struct ToolUseStatus {
-    int32_t ToolLastUseTimes = 0, ToolTotalTimes = 0;
+    int32_t ToolLastUseTimes = 0, ToolTotalTimes = 0;  // nothing reads the total yet
     void Init(const SFSObject& data);
 };
 
@@ -74,7 +74,7 @@ public:
     // ---- statuses that replace each other ----
     static std::vector<int32_t> GetStatusGroup(int32_t groupId);
     static bool IsActivedStatus(int32_t statusId);
-    static void FinishFirstStatusInGroup(int32_t groupId);
+    static void FinishFirstStatusInGroup(int32_t groupId);  // nobody calls it yet
 
     // Contains all headings, but no status whose items he can neither use nor get.
     RefList<ItemStatusTypeData> GenItemStatusTypeDataList(const std::vector<EnumItemStatusType>& types) const;

@@ -261,7 +261,7 @@ public:
     template <class T>  // whatever As can name: Put("ids", std::vector<int32_t>{1, 2})
     void Put(std::string_view key, const T& value);
     void PutData(std::string_view key, const SFSValue& value);
-    void PutNull(std::string_view key);
+    void PutNull(std::string_view key);  // only tests call it
     void PutBool(std::string_view key, bool value) { Put(key, value); }
     void PutByte(std::string_view key, uint8_t value) { Put(key, value); }
     void PutShort(std::string_view key, int16_t value) { Put(key, value); }

@@ -39,14 +39,14 @@ public:
     RoomState GetRoomState() const { return mRoomState; }
 
     // The server takes the user into a room by itself.
-    void joinRoom();
-    void leaveRoom();
+    void joinRoom();   // only tests call it
+    void leaveRoom();  // nobody calls it yet
     bool IsInRoom() const { return mRoomState == RoomState::Joined; }
     int32_t UserCount() const { return IsInRoom() ? mUserCount : 0; }
 
     void AddProxyConnectStrategy(const GameServerInfo& server) { mConnectContext.AddProxyConnectStrategy(server); }
-    void EnableClientHeartbeat(bool enabled);
-    void PingTest(int32_t pendingCommands);  // the answer becomes a report
+    void EnableClientHeartbeat(bool enabled);  // nobody calls it yet
+    void PingTest(int32_t pendingCommands);    // the answer becomes a report
     // Reports wait for the next heartbeat, also that of the next line.
     static void AddDebugCommand(const Ref<SFSDebugConnectCommand>& command);
 

@@ -74,7 +74,7 @@ public:
     void SetShakeRange(float range) { shake.Radius = range; }
     void EnableCamera(bool enable);  // also as the listener for sounds
     // A second camera on top that shows one layer.
-    void CreateClone(int layer);
+    void CreateClone(int layer);  // only tests call it
     void DestroyClone();
     void Clear();
 

@@ -54,7 +54,7 @@ public:
     SceneBasic BasicInfo;
     ::LayerManager LayerManager;
     SceneActionController SceneAction;
-    int32_t LogicFrame = 0;
+    int32_t LogicFrame = 0;              // only tests read it and the next
     float LogicTime = 0;                 // moves on by one delta each frame, however long the frame was
     Ref<RoutineObjectProperty> Routine;  // every routine of the framework runs on it
 };

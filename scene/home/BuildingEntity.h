@@ -71,7 +71,7 @@ public:
     Disposable DoCameraFocus(CameraFocusType type, bool tweenAnim, bool needReverse, Callback<> callback = nullptr);
     Disposable DoCameraFocusWithBuildView(Vector2 focusPoint, bool tweenAnim, bool needReverse,
                                           Callback<> callback = nullptr);
-    void RemoveCameraInvoker();  // the camera stays where it is
+    void RemoveCameraInvoker();  // the camera stays where it is; nobody calls it yet
 
     void Clear() override {
         SceneEntity::Clear();

@@ -58,7 +58,7 @@ public:
     bool IsMoving() const { return moving; }                       // a drag goes on: the UI can't take it over
     void Clear();                                                  // a scene is left
 
-    // UI objects whose selection doesn't hide the scene from the finger.
+    // UI objects whose selection doesn't hide the scene from the finger. Only tests name some.
     void AddUIIgnorObject(Ptr<Node> node);
     void RemoveUIIgnorObject(Ptr<Node> node);
     bool SwallowUiTouchEventEnabled = true;  // off: the scene gets what the UI handles as well

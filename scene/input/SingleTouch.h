@@ -80,7 +80,7 @@ public:
 
     void RegisterTouchable(Ref<ITouchable> touchable);
     void UnregisterTouchable(const Ref<ITouchable>& touchable);
-    Disposable RegisterTouchableWithCredential(Ref<ITouchable> touchable);  // until it is disposed
+    Disposable RegisterTouchableWithCredential(Ref<ITouchable> touchable);  // until it is disposed; nobody calls it yet
     void Clear();
 
 private:

@@ -51,7 +51,7 @@ public:
 
     void SetHostObj(Ptr<Node> host);  // parts that it lacks stay unchanged
     void AddMirroredObj(int32_t key, const Ref<TransformRootProperty>& root) { MirroredObjs.Add(key, root); }
-    void UpdateMirroredObj(int32_t key, const TransformRootProperty& root);
-    void DrawMirroredObjs() const;  // for this frame
+    void UpdateMirroredObj(int32_t key, const TransformRootProperty& root);  // only tests call it
+    void DrawMirroredObjs() const;                                           // for this frame
     void Clear();
 };

@@ -22,7 +22,7 @@ public:
 
     Ptr<UIAlertView> GetView() const;  // the window around it
     void Close();                      // with that window
-    Callback<> DestoryCallBack;        // on whichever way it ends
+    Callback<> DestoryCallBack;        // on whichever way it ends; only tests set it
 
     void SetClickedCallBack(Callback<AlertButton> callBack) { m_clickedEvent = std::move(callBack); }
     void SetContentText(const std::string& str);  // an empty one hides the whole content

@@ -23,7 +23,7 @@ public:
     void SetScorePicName(const std::string& name);
     void SetScorePicScale(Vector2 scale);
     void SetInfoRectVisible(bool visible) { mInfoRect->SetActive(visible); }
-    void SetRewardPosXOffset(int32_t offset);  // moves them on from where they are
+    void SetRewardPosXOffset(int32_t offset);  // moves them on from where they are; nobody calls it yet
     void GoToPoint(int32_t pointId);           // shows the way to his place on the world map; 0: he has none
     void SetGoToVisible(bool isVisible);
     void SetRewards(const ItemPresenterInfoList& itemPresenters);  // the first ones, with a button for more

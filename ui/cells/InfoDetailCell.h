@@ -39,7 +39,7 @@ struct IDetailsTwoValue {
     virtual std::string GetFirValue() const = 0;
     virtual std::string GetSecValue() const = 0;
 };
-struct IDetailsStarValue {
+struct IDetailsStarValue {  // no row has one yet
     virtual std::string GetStarValue() const = 0;
 };
 enum class EnumDetailsAppendSprType { None = 0, Yes = 1, No = 2 };
@@ -67,7 +67,7 @@ struct IDetailsAutoSize {  // the description is as high as its text
 };
 
 // ---- by the cell. It owns the items from then on ----
-struct IDetailsIconItem {
+struct IDetailsIconItem {  // no cell has one yet
     virtual Ref<UIItem> GetIconItem(Ptr<Node> parent) = 0;
 };
 struct IDetailsAppendItem {

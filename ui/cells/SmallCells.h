@@ -37,8 +37,8 @@ public:
     void SetSubTitle(const std::string& content);
     void SetSubTitleStyle(TextStyleEnum style);
     void SetBgSpriteByName(const std::string& name);
-    void SetBgSpriteGray(bool g);
-    void SetTipBtnClickFunc(Callback<> OnClick);  // none: no button
+    void SetBgSpriteGray(bool g);                 // nobody calls it yet
+    void SetTipBtnClickFunc(Callback<> OnClick);  // none: no button; only tests call it
 
 protected:
     void OnBind(Binder& node) override;
@@ -55,7 +55,7 @@ private:
 class NormalProgressBar_Yellow : public UIItem {
 public:
     NormalProgressBar_Yellow();
-    void SetProgressBarInfo(float ratio, const std::string& text);
+    void SetProgressBarInfo(float ratio, const std::string& text);  // only tests call it
     void SetProgressBarValue(float value);
     void SetProgressBarLabel(const std::string& text);
 

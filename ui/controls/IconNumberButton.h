@@ -10,7 +10,7 @@ class IconNumberButton : public Component, public IUIButton {
 public:
     ButtonStyleEnum ButtonStyle() const { return mButtonStyle; }
     void SetButtonStyle(ButtonStyleEnum buttonStyle);
-    void SetButtonLabelStyleChanged(TextStyleEnum style);
+    void SetButtonLabelStyleChanged(TextStyleEnum style);  // nobody calls it yet
     void SetInteractable(bool interactable);
     Ptr<Button> GetButton() override { return Parts().button; }
     Ptr<Node> StyleButton() { return Parts().button->GetNode(); }
@@ -64,7 +64,7 @@ public:
     void SetSpriteName2(const std::string& name) { Parts().costs[1].icon->SetHotImageId(name); }
     void SetIconItemId2(int32_t goodsId);
     void SetNumberText2(const std::string& text) { Parts().costs[1].number->SetText(text); }
-    void SetNumberTextColorOverride2(EnumTextStyleColorOverride styleColor);
+    void SetNumberTextColorOverride2(EnumTextStyleColorOverride styleColor);  // only tests call it
 
 protected:
     size_t CostCount() const override { return 2; }

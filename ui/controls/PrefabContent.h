@@ -73,7 +73,7 @@ public:
     bool HasDigital() const { return digital > 0; }
     void SetHasDigital(bool has) { SetDigital(has ? 1 : 0); }
     void SetPresentMode(EnumPresentMode mode);
-    void SetTrimMode(EnumTrimMode mode);
+    void SetTrimMode(EnumTrimMode mode);  // only tests call it
     std::string GetTextByCurrentTrimMode() const;
 
     void BindingComponents() override;

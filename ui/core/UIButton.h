@@ -22,7 +22,7 @@ public:
 
     SafeAction<> Clicked;
     void ReplaceListener(const Callback<>& call);  // the only listener from now on
-    void ClickedTrigger();                         // as a finger does it
+    void ClickedTrigger();                         // as a finger does it; nobody calls it yet
 
     bool IsEnabled() const;
     void SetEnabled(bool enable);

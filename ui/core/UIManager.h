@@ -195,6 +195,7 @@ public:
                                                         const std::vector<Ref<ItemPresenterInfo>>& itemInfoList,
                                                         Callback<> callBack);
     static Ref<UIGetRewardsAlert> CreateGetRewardListAlert(const std::vector<Ref<ItemPresenterInfo>>& itemList);
+    // Only tests call it.
     static Ref<CommonBuyItemSpaceView> CreateBuyItemSpacAlert(const std::string& title, const std::string& content);
     // Over everything, with no view of its own.
     static void ShowNoticeAlert(const std::string& content, const std::string& bottomTip = "",

@@ -159,7 +159,7 @@ public:
     void DestroyAllControls();
     // Called when a long press was added to a node. If the tutorial points at that node, it watches the press, too.
     void OnCheckGuideLongPress(Ptr<UGUIEventLongPress> longPress);
-    void OnCheckGuidePointer(Ptr<UGUIEventPointer> pointer);
+    void OnCheckGuidePointer(Ptr<UGUIEventPointer> pointer);  // nobody calls it yet
 
     // ---- particles, for a time in seconds; 0: until they are removed. They end with the container ----
     Ref<UIEffectProperty> CreateStandaloneEffect(const AssetBundleLocator& bundle, const std::string& assetName,

@@ -67,14 +67,14 @@ public:
     Ptr<Node> CreateLayer(Ptr<Node> windows);  // returns the parent of the views
     void Destory();
     void SetViewProvider(Ref<UIActionProvider> provider);
-    bool ActionBarVisible() const;
+    bool ActionBarVisible() const;  // only tests call it
     void SetActionBarVisible(bool visible);
     void HideActionBarView();  // in battles: a bar without the player's head, and nothing before the scene
     Ptr<UIItem> GetPlayerHeadNode() const;
     Ptr<GameUI_ResBarItem> GetCurGameUI_ResBarItem() const;
     void EnterTdMainUI();  // the tower defence has a place of its own for the resources, and no head
     void OutTdMainUI();
-    void CloseButtonType(EButtonType type);
+    void CloseButtonType(EButtonType type);  // nobody calls it yet
 
 protected:
     // A campaign's battle and its zone keep their own view, and the city's isn't seen there.

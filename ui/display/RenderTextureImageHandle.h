@@ -25,7 +25,7 @@ public:
                        int32_t rtWidth = DefaultSize, int32_t rtHeight = DefaultSize);
 
     void SetRenderTexture();  // live, on a raw image
-    void SetTexture2D();      // once, on a raw image
+    void SetTexture2D();      // once, on a raw image; nobody calls it yet
     void SetSprite();         // once, on an image
     // Once, for whoever shows it; it lasts until the next picture.
     Ref<Sprite> GetSprite(Ptr<Node> renderGO, EnumRTViewType enumRTViewType, int32_t rtWidth = DefaultSize,

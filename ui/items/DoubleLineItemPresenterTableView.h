@@ -40,7 +40,7 @@ public:
     void ClearDatalist() { SetDatalist({}); }
     int32_t SelectedCount() const { return static_cast<int32_t>(mSelectedList.size()); }
     ItemPresenterInfoList GetSelectedItemPresenterInfos() const;  // in the order in which they were picked
-    void SetCellSize(Vector2 size);                               // zero: the template's
+    void SetCellSize(Vector2 size);                               // zero: the template's; nobody calls it yet
 
 protected:
     void OnBind(Binder& node) override { node("", mTableView); }

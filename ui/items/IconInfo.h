@@ -13,7 +13,7 @@ struct IconInfo {
     std::string iconSpriteName;
     Ref<Sprite> sprite;
 
-    static IconInfo GetIconInfoByType(IconType type);
+    static IconInfo GetIconInfoByType(IconType type);     // nobody calls it yet
     static int64_t GetIconValueByType(IconType type);     // 0 for those that nobody counts here
     static std::string GetItemNameByType(IconType type);  // empty for most; throws for None
 };

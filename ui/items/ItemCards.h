@@ -44,7 +44,7 @@ public:
     void UpdateNumber();  // follows the count; intended: if that is 0 now, the number stays hidden
     void SetScale(float scale) { mContainer->SetLocalScale({scale, scale, 1}); }
     void SetNumberPos(Vector3 pos);
-    void SetCardAmountFontSize(int32_t size);
+    void SetCardAmountFontSize(int32_t size);  // nobody calls it yet
 
     // ---- other forms of the number, until the count changes ----
     void SetConditionNumber(int64_t needNumber);   // "3/5", and gray while it is too few
@@ -74,7 +74,7 @@ public:
     ItemCardWithAmount();
     void SetContext(const Ref<ItemPresenterInfo>& info, EnumPresenterStyle style);
     void PlayFlashEffect() { mItemPresenter->PlayFlashEffect(); }
-    void SetAmoutTextStyle(TextStyleEnum textStyle);
+    void SetAmoutTextStyle(TextStyleEnum textStyle);  // nobody calls it yet
 
 protected:
     void OnBind(Binder& node) override { BindCard(node, "itemPresenter", "txtCardAmount"); }

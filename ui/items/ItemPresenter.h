@@ -89,6 +89,7 @@ public:
     EnumPresenterStyle PresenterStyle() const { return mPresenterStyle; }
     static bool IsEmptyCardStyle(EnumPresenterStyle style);
     void ToEmptyStyle() { SetPresenterStyle(EnumPresenterStyle::EmptyStyle); }
+    // Nobody calls these three yet.
     void SetBorderImage(const std::string& sprite);
     void SetLockedImage(const std::string& sprite);
     void SetAddImage(const std::string& sprite);

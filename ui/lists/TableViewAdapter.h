@@ -167,9 +167,9 @@ class SingleSelectableTableViewAdapte : public TableViewAdapter<LOGIC_CONTEXT, D
 public:
     using Base::Base;
 
-    bool CanCancelSelect = false;  // by selecting it again; the callbacks below don't run then
-    Callback<int> OnSelectedDataIndexChanged;
-    Callback<DATA_MODEL> OnSelectedDataChanged;
+    bool CanCancelSelect = false;                // by selecting it again; the callbacks below don't run then
+    Callback<int> OnSelectedDataIndexChanged;    // nobody sets it yet
+    Callback<DATA_MODEL> OnSelectedDataChanged;  // only tests set it
 
     // -1: none. It stays when the data are replaced.
     int SelectedDataIndex() const { return mSelectionDataIndex; }

@@ -28,7 +28,7 @@ public:
     void SetAdapter(Ptr<BaseListViewAdapter> adapter);
     EnumTagAlignment TagAlignment() const { return mTagAlignment; }
     void SetTagAlignment(EnumTagAlignment alignment);
-    void SetTagOffSet(Vector2 offset);
+    void SetTagOffSet(Vector2 offset);            // nobody calls it yet
     int GridCount() const { return mGridCount; }  // how many dots there are: one for each page
     void SetGridCount(int count);
 

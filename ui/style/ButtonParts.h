@@ -27,7 +27,7 @@ public:
     bool UpdateButtonByAutoOrder(const char* text = nullptr, Callback<> clickCallback = {}) {
         return UpdateButtonByIndex(mAutoIndex++, true, text, std::move(clickCallback));
     }
-    void ForeachByOrder(const Callback<Ref<StyledButton>, int32_t>& handler) const;
+    void ForeachByOrder(const Callback<Ref<StyledButton>, int32_t>& handler) const;  // nobody calls it yet
 
 private:
     RefList<StyledButton> mButtons;

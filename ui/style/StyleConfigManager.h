@@ -69,8 +69,8 @@ class ButtonStyleConfig final : public StyleConfig<ButtonStyle> {};
 
 class StyleConfigManager final : public Asset {
 public:
-    static StyleConfigManager& Instance();  // loaded at its first use, for good
-    static void SetConfigManagerInstance(Ref<StyleConfigManager> manager);
+    static StyleConfigManager& Instance();                                  // loaded at its first use, for good
+    static void SetConfigManagerInstance(Ref<StyleConfigManager> manager);  // nobody calls it yet
 
     // None for an id that no style has. Without a configuration: a plain look.
     Ptr<const TextStyle> GetTextStyle(TextStyleEnum styleEnum) const;

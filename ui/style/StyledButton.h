@@ -22,8 +22,8 @@ public:
     Ptr<StyledText> TextComponent() const { return m_TEXTComponent; }
     std::string buttonText() const { return m_TEXTComponent ? m_TEXTComponent->GetText() : ""; }
     void SetButtonText(const std::string& text);
-    void RestoreInitialTextStyle();  // brings the label back
-    void RestoreInitialTextSize();
+    void RestoreInitialTextStyle();                    // brings the label back
+    void RestoreInitialTextSize();                     // nobody calls it yet
     void SetButtonTextStyle(TextStyleEnum textStyle);  // NoTextStyle removes the label
     void DeleteButtonTextComponent();
     static void InitTextRectSize(Ptr<StyledText> styledText);

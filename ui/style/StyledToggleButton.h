@@ -60,13 +60,13 @@ public:
 
     TabLayout Layout() const { return m_TabLayout; }
     int32_t SelectedIndex() const { return mSelectedIndex; }
-    Ptr<StyledToggleButton> SelectedTab() const;
+    Ptr<StyledToggleButton> SelectedTab() const;  // only tests call it
     size_t TabCount() const { return mToggles.size(); }
 
     // Creates a tab for each title, without callbacks.
     void InitTabs(const std::vector<std::string>& tabs, int32_t initSelected = 0);
     void ResetTabs();
-    int32_t AddTab(const std::string& text);
+    int32_t AddTab(const std::string& text);  // nobody calls it yet
     void RemoveTab(int32_t index);
     void SetTabActive(int32_t index, bool active);
     void SetTab(int32_t index, const std::string& text);

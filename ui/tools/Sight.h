@@ -1,5 +1,6 @@
 #pragma once
-// What a player sees on the screen now, what his finger would hit there, and which faults he would notice.
+// What a player sees on the screen now, what his finger would hit there, and which faults he would notice. The
+// guiding hand asks for labels; all else is for tests.
 
 #include <optional>
 

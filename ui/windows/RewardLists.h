@@ -33,7 +33,7 @@ private:
 class UIGetGoldenAlert : public UIItem {
 public:
     UIGetGoldenAlert();
-    void ShowNoAnimation();
+    void ShowNoAnimation();  // only tests call it
 
 protected:
     void OnBind(Binder& node) override;

@@ -16,7 +16,7 @@ public:
 template <class EnumType, class... Args>
 class ActionProperty final : public Counted {
 public:
-    EnumType LastActionType{}, CurrentActionType{};  // value 0 means none
+    EnumType LastActionType{}, CurrentActionType{};  // value 0 means none; only tests read them
     const Ref<ProcessWithKeyProperty> ActionProcess = Make<ProcessWithKeyProperty>();
     KeyValueProperty<EnumType, SafeAction<Args...>> Actions;
     KeyValueProperty<EnumType, ActionMode> TypeMode;  // for the holder
