@@ -115,6 +115,6 @@ public:
 
 class ShareGameActDataCom : public ActivityInfo {
 public:
-    bool EventShow = false;
+    bool EventShow = false;  // nobody reads it
     void ParseFrom(const SFSObject& data) override;
 };

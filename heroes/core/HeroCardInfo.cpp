@@ -201,11 +201,6 @@ void HeroCardInfo::SetRankStage(int32_t rankStage) {
     SubjectRefresh.OnNext(true);
 }
 
-void HeroCardInfo::SetCurExp(int32_t exp) {
-    mCurExp = exp;
-    SubjectRefresh.OnNext(true);
-}
-
 void HeroCardInfo::SetOfficer(EnumOfficer officer) {
     const EnumOfficer before = std::exchange(mOfficer, officer);
     if (!IsMyHero()) return;

@@ -69,7 +69,6 @@ public:
     EnumOfficer Officer() const { return mOfficer; }
     void SetStar(int32_t star);  // no more than he can have
     void SetLevel(int32_t level);
-    void SetCurExp(int32_t exp);
     void SetRankLevel(int32_t rankLevel);
     void SetRankExp(int32_t rankExp);
     void SetRankStage(int32_t rankStage);
@@ -102,7 +101,7 @@ public:
     int32_t GetMaxStar() const;
     bool IsMaxStar() const { return mStar == GetMaxStar(); }
     bool IsMaxRankLevel() const { return mRankLevel >= HeroConst::MaxRankLevel; }
-    EnumHeroGradeLevel GetGradeLevel() const;
+    EnumHeroGradeLevel GetGradeLevel() const;  // nobody calls it yet
     bool HasAwakeSkill() const;
     bool HasAwakeSkill(int32_t skillId) const;
     int32_t GetRTSUnitId() const { return Config.IsUnknow ? -1 : Config.MainConfig->Rts_Mapping; }

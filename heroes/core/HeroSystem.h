@@ -45,7 +45,7 @@ public:
     void ShowOfficeView();
     void ShowOfficeDetailView(HeroOfficer& officer);
     void ShowOfficeUpgradeView(HeroOfficer& officer);
-    void ShowOfficerEffectView();
+    void ShowOfficerEffectView();  // nobody calls it yet
     void ShowHeroRecruitView();
     void ShowHeroRecycleView();
     void ShowHeroReplaceView();

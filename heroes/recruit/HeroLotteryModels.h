@@ -69,6 +69,7 @@ public:
     bool CanFreeLottery(bool isTen) const;
     bool CanFreeLotteryOne() const { return CanFreeLottery(/*isTen=*/false); }
     bool CanFreeLotteryTen() const { return CanFreeLottery(/*isTen=*/true); }
+    // ---- nobody calls these yet ----
     int32_t GetSurplusCount() const;                     // today, in single draws
     int64_t GetHeroConfidentialRecruitLeftTime() const;  // Intended: a second less, as on the pages
 };

@@ -31,7 +31,7 @@ public:
     void EndAnimation();
     void Dispose();
 
-    Vector2 BoxOnScreen(size_t index) const;
+    Vector2 BoxOnScreen(size_t index) const;  // for tests
 
 private:
     struct ItemBoxPosition {

@@ -57,8 +57,8 @@ public:
     // ---- other windows ----
     void ShowIAPBlackBoxView(const RefList<GoldExchangeItem>& itemList);
     void ShowIAPMemberBoxView(const RefList<GoldExchangeItem>& itemList, Callback<> isMemberAction);
-    bool ChecGoldAndShowGoToPay(int64_t goldNumber);  // CheckGold, back on the main screen
-    void ShowGoToPayTips(Callback<> callBack = nullptr);
+    bool ChecGoldAndShowGoToPay(int64_t goldNumber);      // CheckGold, back on the main screen
+    void ShowGoToPayTips(Callback<> callBack = nullptr);  // nobody calls it yet
     void ShowTrainGiftView();
 
     void OnAddPushCommandHandler() override;

@@ -40,7 +40,7 @@ public:
     std::string Name() const override { return "TrainGift"; }
     EffectValue GetEffectValue(GameEffect effect, const AbsBuffParam* param) override;
     int32_t GetTrainGiftEffectLeftTime(GameEffect effect) const;  // uses
-    void ReduceTrainGiftLeftTimes(GameEffect effect);
+    void ReduceTrainGiftLeftTimes(GameEffect effect);             // nobody calls it yet
     std::string GetTrainGiftEffectDesc(GameEffect effect, bool showLeftTimes, bool wrap) const;
 
     // ---- actions ----

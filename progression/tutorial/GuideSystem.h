@@ -16,7 +16,7 @@ class GuideSystem : public KelBaseSystem {
     RefList<Counted> mControllers;  // they can be asked after the unloading, too
 
 public:
-    static constexpr int32_t MarchTimeInGuide = 3;  // seconds
+    static constexpr int32_t MarchTimeInGuide = 3;  // seconds; nobody reads it: formations have their own
 
     explicit GuideSystem(KelSystemManager& manager);
     ~GuideSystem() override;
@@ -30,7 +30,7 @@ public:
     Ref<VideoPlayerController> VideoController;
 
     void SartGuideExecutive() { GuideExecutive.StartGuide(); }
-    void InitVideoController(const std::string& videoName);
+    void InitVideoController(const std::string& videoName);  // nobody calls it yet
 
     bool IsInGuideProcess() const { return GuideExecutive.CurrentSection != nullptr; }
     bool IsInGuideProcess(Section_Index_Enum index) const {

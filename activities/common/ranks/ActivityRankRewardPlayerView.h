@@ -29,7 +29,7 @@ public:
     void Binding(const Ref<PlayerRankRewardModel>& data);
     // ---- after the binding ----
     void SetLook(const ActivityRankRowLook& look);
-    void SetPlayerInfoVisible(bool visible);
+    void SetPlayerInfoVisible(bool visible);  // nobody calls it yet
     ActivityRankRewardItemCommon& Common() { return *mCommon; }
 
 private:

@@ -10,7 +10,7 @@ class UIRedPointDigital;
 
 class ActivitySevenDayTrainDayItem : public UIItem {
 public:
-    static constexpr int32_t Default_Day_Head = 5;  // days that a page has
+    static constexpr int32_t Default_Day_Head = 5;  // days that a page has; only tests read it
 
     ActivitySevenDayTrainDayItem() { SetAsset("activity"); }
 

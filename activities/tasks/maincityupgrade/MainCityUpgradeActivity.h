@@ -39,7 +39,7 @@ public:
     void ParseFrom(const SFSObject& data) override;
     void SetGetAllReward();  // everything is claimed: the event closes
 
-    bool GetAllReward = false;
+    bool GetAllReward = false;       // nobody reads it
     int32_t HasRewardNextLevel = 0;  // from this level on he can claim something; 0: nothing
 };
 

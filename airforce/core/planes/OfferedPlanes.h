@@ -9,7 +9,7 @@ public:
     explicit LimitTimeAirplaneInfo(const SFSObject& data);
 
     int32_t Qulity = 0;
-    int32_t ExperienceId = -1;  // its id in marches
+    int32_t ExperienceId = -1;  // its id in marches; nobody reads it
     OrderedMap<int32_t, Ref<AfScienceModel>> DictScienceEffectModel;
 
     void SetLimitTime(int64_t end) { mEndTime = end; }
@@ -34,7 +34,7 @@ public:
 
     // All ids below are the planes' types, without that number.
     Ref<LimitTimeAirplaneInfo> AddLimitTimeAirplane(const SFSObject& data);
-    RefList<LimitTimeAirplaneInfo> AddLimitTimeAirplanes(const SFSArray& planes);
+    RefList<LimitTimeAirplaneInfo> AddLimitTimeAirplanes(const SFSArray& planes);  // nobody calls it yet
     void RemoveLimitTimeAirplane(int32_t airplaneId) { mPlanes.Remove(airplaneId); }
     void RemoveAllLimitTimeAirplane() { mPlanes.Clear(); }
     bool HadLimitTimeAirplane(int32_t airplaneId) const { return mPlanes.Has(airplaneId); }  // even if it has ended

@@ -128,7 +128,7 @@ struct CommonAttrCompareData : ICommonAttrData {
           SourceString(std::move(source)),
           TargetString(std::move(target)),
           CompareResultResult(result) {}
-    const EnumAttrCompareType CompareType;
+    const EnumAttrCompareType CompareType;  // nobody reads it
     std::string EffectName, SourceString, TargetString;
     EnumAttrCompareResultType CompareResultResult;
 };

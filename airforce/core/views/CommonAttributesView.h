@@ -12,7 +12,7 @@ class CommonNormalEffectCell : public UIItem {
 public:
     CommonNormalEffectCell() { SetAsset("airplanesystem/prefab/commonnormaleffectcell.assetbundle"); }
     void Binding(const Ref<NormalEffectAttrData>& row);
-    void SetLableStyle(TextStyleEnum style);  // of both texts
+    void SetLableStyle(TextStyleEnum style);  // of both texts; nobody calls it yet
 
 protected:
     void OnBind(Binder& node) override;

@@ -48,7 +48,7 @@ struct PurchaseOrder {
     explicit PurchaseOrder(const GoldExchangeItem& item);
 
     std::string ProductId, ExchangeItemId;
-    int64_t PurhcaseTime;  // world milliseconds
+    int64_t PurhcaseTime;  // world milliseconds; nobody reads it
 };
 
 struct PurchaseResult {

@@ -11,5 +11,5 @@ protected:
     void OnBind(Binder& node) override { node("mInfoList", mInfoListScroll); }
 
 private:
-    Ref<Node> mInfoListScroll;
+    Ref<Node> mInfoListScroll;  // nothing fills it yet
 };
