@@ -68,7 +68,7 @@ public:
     EnumLoginStatus LoginStatus{};
     bool LoginPassed() const { return LoginStatus > EnumLoginStatus::SendedLogin; }
     bool LoginSucessReady = false;
-    bool LoadingAniFinish = false;
+    bool LoadingAniFinish = false;  // nothing sets or reads it yet
 
     void Login();        // begins
     void SelectLogin();  // its next step: the server list, or the login itself
@@ -96,7 +96,7 @@ public:
     void OnGetServerStatusError(const ServerStatusError& error);
     void ShowLoginErrorTips(const std::string& tips, EnumErrorAlertStyle style, const std::string& helpShiftTag = "");
     void ShowLoginWithRetry(const std::string& tips, const std::string& reasonKey);
-    void ShowForceQuit();
+    void ShowForceQuit();          // nobody calls it yet
     void ShowKicked();             // the account plays elsewhere; told once
     void ShowServerMaintenance();  // it was stopped while the player was in the game
     void OnLowVersion();

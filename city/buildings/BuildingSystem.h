@@ -35,7 +35,7 @@ public:
     VisitBuildingController& GetVisitBuildingController() { return *visit; }
 
     int32_t BaseLevel() const { return dataProvider->BaseLevel.Value(); }  // the data provider has the reactive value
-    Subject<int32_t> BaseLevelObservable;                                  // levels that were reached without a queue
+    Subject<int32_t> BaseLevelObservable;  // levels that were reached without a queue; nobody listens yet
     void ShowManualView();
 
     void OnLoaded() override;

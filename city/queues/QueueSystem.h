@@ -45,6 +45,7 @@ public:
     Ptr<QueueInfo> GetQueue(const std::string& uuid) const { return AllQueue.Get(uuid); }
     Ptr<QueueInfo> TryGetQueueByFilter(const std::function<bool(QueueInfo&)>& filter) const;
     Ptr<QueueInfo> GetQueueByTypeAndIndex(EnumQueueType type, int32_t index) const;
+    // Only tests call the next one.
     Ptr<QueueInfo> TryGetQueueByBuildingUuid(const std::string& buildingUuid) const;  // the one that upgrades it
     RefList<QueueInfo> GetValidQueueListByType(EnumQueueType type) const;
     Ptr<QueueInfo> GetAnyValidQueueByType(EnumQueueType type) const;
@@ -53,8 +54,8 @@ public:
     bool IsQueueInCollectState(EnumQueueType type) const;                // checks only the first slot
     bool IsQueueRunning(const std::string& uuid) const;
     bool IsQueueRunning(EnumQueueType type) const;
-    bool IsQueueCancel(const std::string& uuid) const;
-    bool IsQueueCanFreeSpeedup(const std::string& uuid) const;
+    bool IsQueueCancel(const std::string& uuid) const;          // only tests call it
+    bool IsQueueCanFreeSpeedup(const std::string& uuid) const;  // nobody calls it yet
 
     // ---- records, from whichever reply ----
     bool ParsePushInit(const SFSObject& data);  // false: `data` has no queues

@@ -35,7 +35,7 @@ public:
     // ---- materials of heroes; only names that were asked for once are known ----
     ReactiveProperty<int64_t>& EnsureGetMaterial(const std::string& name) { return mHeroMaterial[name]; }
     void UpdateMaterialCount(const std::string& name, int64_t count);
-    void AddMaterialCount(const std::string& name, int64_t count);  // never below 0
+    void AddMaterialCount(const std::string& name, int64_t count);  // never below 0; nobody calls it yet
 
 private:
     void TakeKind(const SFSObject& data, const char* key, EnumWorldResourceType type);

@@ -25,8 +25,8 @@ class ResDataController : public KelSystemController<ResourceSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    void IncreaseOrReduceResource(const ResourceAmounts& deltas);  // never below 0
-    void IncreaseOrReduce4Resource(int64_t wood, int64_t stone, int64_t iron, int64_t food);
+    void IncreaseOrReduceResource(const ResourceAmounts& deltas);                             // never below 0
+    void IncreaseOrReduce4Resource(int64_t wood, int64_t stone, int64_t iron, int64_t food);  // only tests call it
 
     // Asks the player first. The action gets the price in gold, and must send its own command.
     void BuyResourceAndDoAction(const ResourceAmounts& lackResources, const std::string& content,

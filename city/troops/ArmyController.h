@@ -62,7 +62,7 @@ public:
     int32_t GetMaxSoldierTrain(ArmyType armyType) const;  // in one order
     int32_t GetMaxFortTrain() const;
     int32_t GetMaxFortCapacity() const;
-    int32_t GetBasicWallTrapCapacityNumber() const;
+    int32_t GetBasicWallTrapCapacityNumber() const;             // nobody calls it yet
     int32_t getResourceTrainMax(const ArmyModel& model) const;  // as many as he can pay
     int32_t GetBasicTrainNumber() const;
     int32_t GetBasicCureNumber() const;

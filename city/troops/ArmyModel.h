@@ -28,8 +28,8 @@ public:
     std::string Id;  // the row's id as a text
     Ptr<const ArmsConfigLine> ArmsConfig;
     ::ArmyType ArmyType{};
-    bool isArmy = false;  // false: a trap or turret
-    int32_t Level = 0, Speed = 0, Attack = 0, Defen = 0, Health = 0;
+    bool isArmy = false;                                              // false: a trap or turret
+    int32_t Level = 0, Speed = 0, Attack = 0, Defen = 0, Health = 0;  // nothing reads Defen yet
     float Power = 0, Upkeep = 0;
     int32_t Load = 0;  // how much one of them can carry
     EnumBuildingType BelongsToBuild{};
@@ -50,7 +50,7 @@ public:
     int32_t TrainCost(EnumWorldResourceType resource) const;
 
     // ---- keys to sort by; 0 until the server has told of it ----
-    int32_t DisplaySortValue = 0, AttackSortValue = 0;
+    int32_t DisplaySortValue = 0, AttackSortValue = 0;  // nothing reads the first one yet
     int64_t LoadSortValue = 0;
     int64_t GatherResGuideSortValue() const;
     int32_t GetFixedDisplaySortValue() const;  // 4 for infantry down to 1; 0 for defences

@@ -13,7 +13,7 @@ class UIRichText;
 class JpLawView : public UIView {
 public:
     JpLawView();
-    void ShowChinaLaw();  // the notice of the Chinese builds in its place
+    void ShowChinaLaw();  // the notice of the Chinese builds in its place; only tests call it
 
 protected:
     void OnBind(Binder& node) override;

@@ -26,8 +26,8 @@ public:
         NationWar = 8
     };
 
-    std::string UUID, GameUid, RegClientVersion, RegCountry, InviteCode;
-    std::string Officer;  // his office in the kingdom
+    std::string UUID, GameUid, RegClientVersion, RegCountry, InviteCode;  // nothing reads InviteCode
+    std::string Officer;                                                  // his office in the kingdom
     int64_t RegisterTimeInSec = 0, MonthEndTime = 0, NextMonthEndTime = 0;
     bool IsEO = false;        // he is European: the notice about privacy has texts of its own
     bool IsBindFlag = false;  // read by nobody
@@ -76,6 +76,7 @@ struct LoginSession {
     KELLoginError LoginError;
     bool IsBeKickedByPushUserOff = false;
     bool CheckCommandStringValue = false;  // texts count in a command's digest
+    // Nothing reads ServerVersion and DownloadUrlCn.
     std::string ServerVersion, DownloadUrl, DownloadUrlCn, MigrateCode, ServerStopMsg;
     EnumAppUpdateCode AppUpdateCode{};
     MigrateStatusCode MigrateStatus{};

@@ -191,7 +191,7 @@ struct IAPIntergrationModel {
 };
 
 struct PlannerTargetModel {
-    bool ApproachOfAchievingSwitch = false;  // missing things show where to get them
-    int32_t RTSStrikeBackUnlockMainCityLv = 0;
+    bool ApproachOfAchievingSwitch = false;     // missing things show where to get them
+    int32_t RTSStrikeBackUnlockMainCityLv = 0;  // nothing reads it yet
     void ParseFrom(const SFSObject& data);
 };

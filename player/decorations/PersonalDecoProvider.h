@@ -63,7 +63,7 @@ public:
     void RefreshGuideFlag() const;
     std::string GetCfgName() const;
     std::string GetFestivalGuideContent() const;
-    int32_t GetCfgDay() const;  // whole days that are left
+    int32_t GetCfgDay() const;  // whole days that are left; nobody calls it yet
 
 protected:
     void OnLoaded() override;

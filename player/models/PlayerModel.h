@@ -34,7 +34,7 @@ public:
         PicVer;                // 0: the plain head; from 1,000,000 on a hero's; between: the version of an upload
     int32_t RecordPicVer = 0;  // of the upload that was reviewed last
     ReactiveProperty<int32_t> RoleImage;
-    bool ShowEquip = false;
+    bool ShowEquip = false;  // nothing reads it yet
 
     // ---- place and standing ----
     Ref<AllianceModel> Alliance;

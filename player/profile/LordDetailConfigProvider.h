@@ -29,7 +29,7 @@ public:
     static std::vector<const Line*> GetIDListByAreaType(EnumLordDetailsAreaType area);  // its title first
     static std::string FormatValue(const Line& row, double value);
     std::string GetAttributeEffectValue(const Line& row);
-    std::string GetDiffValueDebugStr() const;  // the rows in which client and server differ
+    std::string GetDiffValueDebugStr() const;  // the rows in which client and server differ; nobody calls it yet
 
 private:
     bool IsHidden(const Line& row) const;

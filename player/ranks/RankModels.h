@@ -29,5 +29,5 @@ struct RankListModel : Counted {
 
     EnumRankType RankType{};
     RefList<RankingInfoModel> RankingList;
-    int64_t MyRanking = 0, MyValue = 0;  // 0: he has none
+    int64_t MyRanking = 0, MyValue = 0;  // 0: he has none; only tests read MyValue
 };

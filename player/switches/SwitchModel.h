@@ -83,7 +83,7 @@ public:
     bool JpCostMoneyHistorySwitch = false;
 
     // ---- what the tower defence leaves out of the game; the server sets only the last ----
-    bool TowerDefence_MainSwitch = true;
+    bool TowerDefence_MainSwitch = true;  // nothing reads it yet
     bool TowerDefence_HideHeroSwitch = true;
     bool TowerDefence_HideAirforceSwitch = true;
     bool TowerDefence_HideScienceSwitch = true;
@@ -164,7 +164,7 @@ public:
     int32_t AllianceTreasureBoxSwitch = 0;
     bool AllianceMonsterRally = false;
     bool GlobalRankingSwitch = false;
-    bool ChatV3 = false;
+    bool ChatV3 = false;                              // nothing reads it yet
     bool TowerDefence_UseNewPlayerInfoPanel = false;  // no key sets it
 
     // ---- events, settings and consent ----
@@ -219,11 +219,12 @@ struct SwitchModel {
         bool BeheadEffectSwitch = false;
         bool UnlockLevelSwitch = false;  // off: every feature is open
         int32_t GDPRSwitch = 0;          // 1: he is asked for his consent; 2: he gave it
-        bool AlienDefendSwitch = false;
+        bool AlienDefendSwitch = false;  // nothing reads it yet
     } UnGroupedSwitch;
     ::CreateAllianceCfgModel CreateAllianceCfgModel;
     BigBookSwithModel BigBookModel;
 
+    // Of the RetainTest_ switches only RetainTest_ExchangeShow is read yet.
     bool RetainTest_ActivitySwitch = false, RetainTest_AllianceTerritoryOpen = false, RetainTest_CaptureHero = false;
     bool RetainTest_ExchangeShow = false, RetainTest_GradeShow = false, RetainTest_Guide_3 = false;
     bool RetainTest_NewPlayerBuffExchange = false, RetainTest_VirusInvite = false;

@@ -17,6 +17,7 @@ public:
     int32_t GetInt(int32_t index, int32_t defaultValue) const;
     float GetFloat(int32_t index, float defaultValue) const;
     std::string GetString(int32_t index, const std::string& defaultValue) const;
+    // Only tests call these two.
     std::vector<int32_t> GetToIntArray(int32_t defaultValue) const;
     std::vector<float> GetToFloatArray(float defaultValue) const;
 
@@ -58,8 +59,8 @@ public:
     bool HasUnit(const TestUnitAttribute& unit) const { return mTestUnits.Has(unit.Cmd); }
     bool RemoveUnit(const TestUnitAttribute& unit) { return mTestUnits.Remove(unit.Cmd); }
 
-    std::string GetNote(const std::string& cmd) const;
-    std::string GetAllNotes() const;  // a line each
+    std::string GetNote(const std::string& cmd) const;  // nobody calls it yet
+    std::string GetAllNotes() const;                    // a line each; only tests call it
     static std::string NoteFormat(const std::string& cmd, const std::string& note);
 
     bool Excute(const std::string& cmd, std::vector<std::string> args) const;  // whether there is such a command

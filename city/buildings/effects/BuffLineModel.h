@@ -54,7 +54,7 @@ struct BuffLineModel {
     int64_t BasicValue = 0, BuffValue = 0;
     std::string Icon = "force_icon";
     BuffLineDisplayType DisplayType{};
-    std::string Tips, CategoryName;
+    std::string Tips, CategoryName;         // no view shows the category
     std::string BuffConnectedString = "+";  // no view shows it
     std::optional<std::string> OwnBasicText;
     const char* BuffFormat = "+{0:###,###}";

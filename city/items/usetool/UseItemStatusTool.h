@@ -9,8 +9,8 @@ enum class EnumItemStatusType : int32_t;
 
 class UseItemStatusTool : public UseToolView {
 public:
-    void SetData(Ptr<ItemStatusTypeData> data);  // null: it stays empty
-    void SetItemStatusType(EnumItemStatusType statusType);
+    void SetData(Ptr<ItemStatusTypeData> data);             // null: it stays empty
+    void SetItemStatusType(EnumItemStatusType statusType);  // nobody calls it yet
 
 private:
     void OnCreateProvider() override { SetActionBar(EProviderType::TITLE_BACK_NORMALBG_MUTEX); }

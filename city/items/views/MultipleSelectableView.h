@@ -16,7 +16,7 @@ public:
     void SetSelectCondition(int32_t maxSelectCount, Callback<bool> onLimit);
     // Called at each change.
     void SetSelectCallBack(Callback<ItemPresenterInfoList> action) { SelectCallBack = std::move(action); }
-    void ResetAllSelected();
+    void ResetAllSelected();  // nobody calls it yet
 
 private:
     void OnBind(Binder& node) override;

@@ -49,7 +49,7 @@ public:
 
     void Parse(const SFSObject& data);
     void HandleSingleItemCountChange(const SFSObject& item);    // `item` has the new count
-    void HandleItemCountChange(int32_t itemId, int32_t count);  // adds `count`
+    void HandleItemCountChange(int32_t itemId, int32_t count);  // adds `count`; nobody calls it yet
 
 private:
     const OrderedMap<int32_t, Material>& BagConfig();  // filled at the first call, when the tables are loaded

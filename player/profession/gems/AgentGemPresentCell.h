@@ -10,7 +10,7 @@ public:
     AgentGemPresentCell() { SetAsset("playersystem/prefab/gem/agentgempresentcell.assetbundle"); }
 
     Ptr<AgentGemInfo> Context() const { return mContext; }
-    bool EnableLongPress = false;                                      // it tells what the gem is
+    bool EnableLongPress = false;                                      // it tells what the gem is; nothing sets it yet
     void AddTouchHandle(Callback<Ptr<AgentGemPresentCell>> callBack);  // of a tap
     void Binding(const Ref<AgentGemInfo>& gem) { SetContext(gem); }    // none: an empty card
     void SetSelected(bool isSelected) { mSprSelect->SetActive(isSelected); }
