@@ -9,7 +9,7 @@ public:
     // Opens an empty one and makes it the active one, beside the open levels or in their place; nodes marked as kept
     // stay either way.
     static void OpenLevel(const std::string& name, bool beside);
-    static std::string ActiveLevel();
+    static std::string ActiveLevel();  // nobody calls it yet
     static void Keep(Ptr<Node> root);  // outlives levels
     static std::vector<Ref<Node>> Roots();
 

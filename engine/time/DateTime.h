@@ -23,7 +23,7 @@ struct DateTime {
     int GetHour() const;
     int GetMinute() const;
     int GetSecond() const;
-    int DayOfYear() const;  // from 1
+    int DayOfYear() const;  // from 1; only tests call it
     int DayOfWeek() const;  // Sunday is 0
     DateTime Midnight() const;
     DateTime Add(int64_t milliseconds) const { return {ms + milliseconds}; }

@@ -37,7 +37,7 @@ public:
     Ptr<Camera> GetCamera();
     void SetCamera(Ptr<Camera> newCamera);
     CanvasMode Mode() const { return mode; }
-    void SetMode(CanvasMode newMode);
+    void SetMode(CanvasMode newMode);  // only tests call it
     // The size in units; a height of 0 follows from the screen's shape, and so does a width of 0.
     void SetUnits(Vector2 newUnits);
     float PixelScale();  // screen pixels for one unit

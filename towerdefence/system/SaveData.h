@@ -63,7 +63,7 @@ struct Save_QuestData {
     void CountBuyTowerNum() { ++m_BuyTowerNum; }
     void CountKillMonsterNum() { ++m_KillMonsterNum; }
     void CountBattleSkillNum(EnumBattleSkillType type) { ++UseBattleSkillNumDict[type]; }
-    int32_t UseBattleSkillTotalNum() const;
+    int32_t UseBattleSkillTotalNum() const;  // nobody calls it yet
     SFSArray GetSfsArray() const;
 };
 
@@ -102,6 +102,7 @@ struct Save_TowerResearch {
     int32_t m_TowerBuildLevel = 1;
 };
 
+// Only tests make one yet, and only m_CfgId and m_Level are read.
 struct Save_ItemInfo {
     int32_t m_ItemId = 0, m_CfgId = 0, m_Count = 0, m_Level = 0, m_Exp = 0;
 };

@@ -71,7 +71,7 @@ public:
 
     const EnumBuildingType BuildingType;
     const TowerBaseBuildingCfg Cfg;
-    std::string BuildingUUid;
+    std::string BuildingUUid;  // nothing reads it yet
     RefList<TowerItemInfo> TowerItems;
     std::vector<TowerBaseStarAttrCfg> TowerBaseStarAttrCfgs;
 

@@ -25,7 +25,7 @@ private:
 
 class busy_wnd : public UIAbstract {
 public:
-    void UpdateText(int32_t dt);  // a dot for each half second
+    void UpdateText(int32_t dt);  // a dot for each half second; nobody calls it yet
 
 private:
     void OnInitComponent() override { m_txttips = GetControl<Text>("txttips"); }

@@ -60,7 +60,7 @@ public:
     bool IsChecked() const { return checked; }
     void SetChecked(bool check);
     Ptr<ToggleGroup> Group() const { return group; }
-    void SetGroup(Ptr<ToggleGroup> newGroup);
+    void SetGroup(Ptr<ToggleGroup> newGroup);  // only tests call it
 
     void OnPointerClick(PointerEvent* event) override;
     void OnSubmit() override { OnPointerClick(nullptr); }

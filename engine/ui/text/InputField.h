@@ -52,6 +52,7 @@ public:
     // ---- what may be typed ----
     ContentType contentType() const { return content; }
     void SetContentType(ContentType type);
+    // Nobody calls these six yet: the content type and templates decide.
     InputType inputType() const { return input; }
     void SetInputType(InputType type);
     KeyboardType keyboardType() const { return keys; }
@@ -67,7 +68,7 @@ public:
     void SetReadOnly(bool only) { isReadOnly = only; }
     char32_t Validate(const std::u16string& before, int place, char32_t character) const;
 
-    // ---- looks ----
+    // ---- looks: templates set them; only tests call a setter ----
     void SetAsteriskChar(char16_t sign);  // shown for each unit of a password
     Color caretColor() const;             // the label's, unless it has its own
     void SetCaretColor(const Color& color);
@@ -84,7 +85,7 @@ public:
     void ActivateInputField();  // in this frame's late step
     void DeactivateInputField();
     void ForceLabelUpdate() { UpdateLabel(); }
-    void ProcessEvent(const KeyPress& press);
+    void ProcessEvent(const KeyPress& press);  // nobody calls it yet
 
     // The caret is the moving end of the selection; setting it moves both ends. Nothing can be set while characters are
     // composed.

@@ -43,8 +43,8 @@ public:
         float End() const { return toLeft ? x : x + width; }
     };
     struct Line {
-        int first = 0;  // unit
-        float top = 0, height = 0, leading = 0;
+        int first = 0;                           // unit
+        float top = 0, height = 0, leading = 0;  // nothing reads the last yet
     };
 
     void Populate(const std::string& text, const TextSettings& newSettings);

@@ -33,16 +33,17 @@ struct RenderEvent {
     SafeAction<int32_t> OnTowerDestroy;
     SafeAction<Ptr<Tower>, bool> OnShowTowerLevel;
     SafeAction<int32_t, bool> OnShowTowerLevelLimit;
+    // Nobody listens to these three yet.
     SafeAction<> OnLevelUpTower;
     SafeAction<int32_t, int32_t> OnMonsterDead;          // also its type
     SafeAction<int32_t, double, int32_t> OnMonsterHurt;  // by how much, and by which kind of attack
 
     // ---- stages ----
-    SafeAction<int32_t> OnWaveChanged, OnMaxStageChange, OnMaxEliteStageChange;
-    SafeAction<int32_t, bool> OnStageBattleEnd, OnEliteBattleEnd;
+    SafeAction<int32_t> OnWaveChanged, OnMaxStageChange, OnMaxEliteStageChange;  // nobody listens to the last yet
+    SafeAction<int32_t, bool> OnStageBattleEnd, OnEliteBattleEnd;                // nobody listens yet
     SafeAction<Vector3> OnShowBattleAwardBox;
 
-    SafeAction<int32_t> OnNetStateChanged, OnFightNetStateChanged;
+    SafeAction<int32_t> OnNetStateChanged, OnFightNetStateChanged;  // only tests listen, to the first
 
     // ---- nobody raises these ----
     SafeAction<> OnCameraDirty, OnGameResult, OnAutoLevelUpTower, OnPowerChange, OnWorkerBuilt, OnHomeFightChanged,

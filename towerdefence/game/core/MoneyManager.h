@@ -19,11 +19,13 @@ void SetResChangeCountByType(EnumWorldResourceType type, int64_t changeCount);
 bool HasEnoughCopperToGetTower();
 }  // namespace MoneyManager
 
+// From ParseAttrNameValues; nobody reads it yet.
 struct AttrNameValue {
     std::string m_AttrName, m_AttrValue;
     std::optional<std::string> m_NextAttrValue;
 };
 
+// Others call only GetBuildDuration so far.
 namespace HomeTool {
 std::vector<AttrNameValue> ParseAttrNameValues(std::string_view attrs);  // text+value+next|...
 int32_t GetTime2CoinNum(int32_t time_sec);

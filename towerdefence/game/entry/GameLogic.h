@@ -22,7 +22,7 @@ public:
     static Ptr<CGamePro_Scene> s_ProcScene();
     static void SetNextProc(LogicType procedure);  // it begins with the next frame
     static void SetProcedureStatus(int32_t status);
-    static int32_t GetProcedureStatus();
+    static int32_t GetProcedureStatus();  // nobody calls it yet
 
     virtual void Init() = 0;
     virtual void Tick() = 0;
@@ -36,7 +36,7 @@ class CGamePro_Scene : public GameLogic {
 public:
     void GameChangeMap_Normal();
     void GameChangeMap_Elite();
-    void Home_GameChangeMap_Normal();
+    void Home_GameChangeMap_Normal();               // nobody calls it yet
     static void GameHome(bool checkLeave = false);  // checkLeave changes nothing
     void OnLogin();
 

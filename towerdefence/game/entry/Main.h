@@ -26,6 +26,7 @@ public:
     void CloseWindow(Ptr<UIAbstract> winClass);
     std::any CallGameDllFunction(std::string_view function, const WindowData& data = {});  // for developers' tools
 
+    // Nobody calls these two yet.
     void LoadDebugConfig();
     void CreateDebugConfig() const;
 

@@ -44,7 +44,8 @@ public:
 
     // Each id is accepted only once per visit. addCall fills the step.
     bool AddStep(int32_t guideId, const Callback<GuideStep&>& addCall, bool update = false);
-    void AddStepTest(int32_t guideId, const Callback<GuideStep&>& addCall, bool update = false);  // in place of all
+    // In place of all that wait. Nobody calls it yet.
+    void AddStepTest(int32_t guideId, const Callback<GuideStep&>& addCall, bool update = false);
     void StartSteps();
     void NextStep();
     void StepEnd(int32_t guideId);  // for one that waits for something to happen
@@ -67,7 +68,8 @@ public:
     static bool CheckAndSaveGuideKeyByStage(int32_t stage, bool needSave);
     void PrintGuide(Ptr<Node> rect) const;
 
-    Callback<int32_t, int32_t> OnGuideStepFinishCall;  // the group and the step with which a run of steps has ended
+    // The group and the step with which a run of steps has ended. Nobody sets it yet.
+    Callback<int32_t, int32_t> OnGuideStepFinishCall;
 
 private:
     static constexpr int32_t StepsInGroup = 100;

@@ -10,11 +10,11 @@ namespace TD {
 class Net : public Counted {
 public:
     enum EConnectState : int32_t { PostConnecting = 0, Connected = 2, Disconnected = 99 };
-    static constexpr int32_t HeartMsgTypeCS = 1, HeartMsgTypeSC = 2;
+    static constexpr int32_t HeartMsgTypeCS = 1, HeartMsgTypeSC = 2;  // nobody sends the first yet
     static constexpr size_t LargestPacket = 8192;  // that it accepts; one that it sends may have WfPacket::MostBytes
 
-    Callback<WfPacket&> m_ReceivedCall;  // all but heartbeats
-    bool m_bEnableDebug = false, m_bNetStateChanged = false;
+    Callback<WfPacket&> m_ReceivedCall;                       // all but heartbeats
+    bool m_bEnableDebug = false, m_bNetStateChanged = false;  // nobody sets the first yet
 
     void Connect(const std::string& ip, int32_t port);
     void SendPacket(WfPacket packet);  // dropped unless it runs

@@ -19,9 +19,9 @@ public:
 
     // A type's second handler throws.
     void Register(int32_t msg, PacketHandler handler);
-    void RegisterFight(int32_t msg, PacketHandler handler);
+    void RegisterFight(int32_t msg, PacketHandler handler);  // nobody calls it yet
     void Unregister(int32_t msg) { m_Handlers.erase(msg); }
-    void UnregisterFight(int32_t msg) { m_FightHandlers.erase(msg); }
+    void UnregisterFight(int32_t msg) { m_FightHandlers.erase(msg); }  // nobody calls it yet
     void ProcessPacket(WfPacket& packet) const;
     void ProcessFightPacket(WfPacket& packet) const;
 

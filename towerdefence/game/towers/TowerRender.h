@@ -18,7 +18,8 @@ public:
         void ListFields(Fields& f) { f("fire", m_Fire)("flashes", m_FireEffs); }
     };
 
-    Ref<Node> m_Header, m_Body, m_NameSlot;  // the first one turns; the level is shown over the last
+    // The first one turns; nothing reads the second yet; the level is shown over the last.
+    Ref<Node> m_Header, m_Body, m_NameSlot;
     std::vector<FireCtrl> m_FirePoint;
     int32_t m_AreaId = NoId;  // of its seat; nobody reads it yet
 
