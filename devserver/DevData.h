@@ -16,7 +16,7 @@ public:
     static bool IsKind(std::string_view name);  // of a player: "new", "settled", "veteran"
     // The joined value of all files at this path for a player of this kind, with times counted from `now`.
     DevValue Read(Path path, std::string_view kind, int64_t now) const;
-    // Keys to which two files give different values; the later file wins.
+    // For tests: keys to which two files give different values; the later file wins.
     std::vector<std::string> Clashes(Path path, std::string_view kind) const;
 
 private:

@@ -21,7 +21,7 @@ public:
     Subject<> InfiniteAllianceHonorObserver;
     int32_t InfiniteAlHonorInvitePoint = 0, InfiniteAlHonorTodayNumber = 0, InfiniteAlHonorTotalNumber = 0;
     void RequestInfiniteAlHonorData();
-    void ShowInfiniteAllianceHonorView();
+    void ShowInfiniteAllianceHonorView();  // only tests open it
 
 private:
     void OnBought(const SFSObject& reply, int32_t count);

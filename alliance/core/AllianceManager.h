@@ -81,6 +81,7 @@ public:
                                  bool isUpRank, const std::string& playerName, Callback<> onSuccess = nullptr);
     void SendAllianceLeaderTransCommand(const std::string& playerId, Callback<bool> onAbdicate);
     void ReplaceAllianceLeader();
+    // Nobody calls it yet.
     void SendGiftToMember(const PlayerModel& player, const std::string& content, int32_t giftItem, int32_t itemCount);
     void RequestNoAllianceUser(const std::string& key, int32_t page, OnPlayers callback);
     void RequestWorldSearchUserCommand(const std::string& key, int32_t page, OnPlayers callback);

@@ -50,7 +50,7 @@ public:
     UnitData& SelfData() const { return *selfData; }
     Ref<UnitData> ShareData() const { return selfData; }  // for units that use it in place of their own
     void SetUsingData(Ref<UnitData> data);                // none: its own again
-    EnumEntityFlag EntityFlag = EnumEntityFlag::Default;
+    EnumEntityFlag EntityFlag = EnumEntityFlag::Default;  // only tests read it
     bool IsEnemy(const RTSActiveEntity& other) const;
 
     BattleInteractionProperty InteractionData{*this};
@@ -98,7 +98,7 @@ public:
     void SetFloatPosition(float altitude);  // at the position set by its commander
     void SetPosition(const Vector3& position) { selfData->Position.SetValue(position); }
     void SetForward(const Vector3& forward);
-    bool IsNowPositionOccupied() const;
+    bool IsNowPositionOccupied() const;  // nobody asks yet
     // With bMove: whether it can go there. Otherwise whether it can stay where its model was dragged to; then the
     // position is also moved into the map.
     bool IsPositionAvailable(Vector3& position, bool bMove) const;

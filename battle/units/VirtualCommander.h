@@ -36,7 +36,7 @@ public:
 
     virtual bool IsAllDead() const = 0;
     Ref<RTSActiveEntity> FindAliveHeroOrSoldier() const;  // the hero if possible
-    void StopAllSoldiers();
+    void StopAllSoldiers();                               // nobody calls it yet
 
     // Changes a value of all units for a skill; 0 restores it.
     void ChangeSoldierState(BattleEntityStateType state, UnitDataType dataType, float rate);

@@ -59,7 +59,7 @@ private:
 class RTSMonsterLifeBar : public UIItem {
 public:
     RTSMonsterLifeBar() { SetAsset("rts"); }
-    float Percentage() const;
+    float Percentage() const;  // nobody asks yet
     void SetPercentage(float share);
 
 private:

@@ -71,8 +71,8 @@ public:
     bool IsValidChannel() const;  // it still belongs to the player
     void SaveToDb();
     void UpdateWithUserInfo(const std::set<std::string>& uids);  // of these senders
-    void PersonalDecoChanged();                                  // he wears another bubble or frame
-    void ClearMessages();                                        // but the local copies
+    void PersonalDecoChanged();  // he wears another bubble or frame; nobody calls it yet
+    void ClearMessages();        // but the local copies
     void NotifyOthersWhenDataChanged();
 
 private:

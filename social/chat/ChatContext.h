@@ -48,6 +48,7 @@ public:
     void QuitChatRoom(Callback<bool> callback);
     void BlockUser(const std::string& uid);
     void UnBlockUser(const std::string& uid);
+    // Nobody calls these two yet.
     void BanUser(const std::string& uid);
     void UnBanUser(const std::string& uid);
 

@@ -28,7 +28,7 @@ struct IMGlobalSwitch {
     bool AutoTranslateWithGoogle = true;       // translations of what others wrote are offered
     int32_t ChatColdTime() const;
 };
-struct IMUserSwitch {  // kept between runs; the chat itself asks for the preference AutoTranslate
+struct IMUserSwitch {  // kept between runs. Nobody asks it: the chat has the preference AutoTranslate
     bool IsAutoTranslate() const;
     void SetIsAutoTranslate(bool value);
 };

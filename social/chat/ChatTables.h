@@ -35,8 +35,8 @@ struct ChatTable : Counted {
     std::string OriginalLang, TranslatedLang;
     IMMsgSendState SendState = IM_SEND_NONE;
     std::string AttachmentId;  // what it leads to: an alliance, a report, a vote ...
-    std::string Media;
-    int32_t TitleId = 0;  // the last two digits are his place in a ranking, those before them a chat bubble
+    std::string Media;         // only stored: nothing sets or reads it
+    int32_t TitleId = 0;       // the last two digits are his place in a ranking, those before them a chat bubble
     int32_t ServerId = 0;
     std::string SuperWeaponItem;  // of a scout report
     int32_t HeadFrame = 0, ChatBubbleBg = 0;
@@ -56,8 +56,8 @@ struct UserTable : Counted {
     int32_t VipLevel = 0;
     int64_t VipEndTime = 0;
     int64_t LastUpdateTime = 0;  // when this was known
-    int64_t LastChatTime = 0;
-    int32_t Gmod = 0;  // 2 to 5: a moderator, 11: a VIP
+    int64_t LastChatTime = 0;    // only stored: nothing sets or reads it
+    int32_t Gmod = 0;            // 2 to 5: a moderator, 11: a VIP
     int32_t TableVer = 0;
 };
 

@@ -9,8 +9,8 @@ namespace Mail {
 // The leading player of a side, or a monster.
 struct MailUserModel {
     std::string Uid, Name, Alliance, Pic;
-    std::string NpcId;  // empty for players
-    bool IsMonster = false;
+    std::string NpcId;       // empty for players
+    bool IsMonster = false;  // nothing reads it, nor Questpower
     int32_t PicVer = 0, PointId = 0, Profession = 0, Score = 0, CityDes = 0;
     int32_t PlayerPower = 0, FortPower = 0, HeroPower = 0, AirForcePower = 0, BigBookPower = 0, CabinetHeroPower = 0,
             SciencePower = 0, Questpower = 0, GarrisonHeroPower = 0, BuildingPower = 0, EquipPower = 0;
@@ -42,11 +42,13 @@ struct MailDetailModel {
 class MailAllianceReportInfoModel : public MailInfoModel {
 public:
     std::string AllianceId, AllianceName, IconAlliance, AllianceLang;
-    std::string LearderName, InviterName, InviterUid, InviteeName, InviteeUid, ToUser, Message, Dialog;
-    std::string KickerName, KickerPic;
-    int32_t KickerPicVer = 0, CurMember = 0, MaxMember = 0, TargetPoint = 0;
+    std::string LearderName, InviterName, Message, Dialog;
+    int32_t CurMember = 0, MaxMember = 0;
     int64_t FightPower = 0;
     int32_t Deal = 0;  // not 0: the player has answered
+    // Nothing reads these yet.
+    std::string InviterUid, InviteeName, InviteeUid, ToUser, KickerName, KickerPic;
+    int32_t KickerPicVer = 0, TargetPoint = 0;
 
     void ParseFrom(const SFSObject& data) override;
     void RefreshContent(const SFSObject& data) override;

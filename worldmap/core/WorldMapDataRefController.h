@@ -54,7 +54,7 @@ class WorldMapRefOperator : public KelSystemController<WorldMapSystem> {
 public:
     using KelSystemController::KelSystemController;
 
-    void GoActiveVip();
+    void GoActiveVip();  // nobody calls it yet
     void ShowScienceListView(int32_t scienceID);
     void ShowPlayerProfileView(const std::string& playerUid, const std::string& titleStr);
     void ShowPlayerProfileViewByLocationId(int64_t locationId, const std::string& titleStr);

@@ -81,9 +81,9 @@ public:
 #undef GET_CONTROLLER
     TileModelManager& Tiles();  // what stands on the map
 
-    Ref<BigMapLayer> TargetLayer;   // the map's scene while it is shown
-    bool IsAboutToDestroy = false;  // the scenes are being destroyed, not just left for another one
-    Ref<CityTileModel> LastClickCityTileModel;
+    Ref<BigMapLayer> TargetLayer;               // the map's scene while it is shown
+    bool IsAboutToDestroy = false;              // the scenes are being destroyed, not just left for another one
+    Ref<CityTileModel> LastClickCityTileModel;  // only tests read it
 
     // Tells a player whose city is too small. The callback runs once the place is shown.
     void EnterWorldWithCheck(int32_t battleFieldId, int32_t logicX, int32_t logicY, bool autoClick = false,
@@ -110,11 +110,11 @@ public:
     void ShowAllianceWarView();
     void ShowMiniMapView();
     void ShowSearchView(Ptr<UIActionBarBaseView> over);
-    void ShowBlockView(Callback<> action);
+    void ShowBlockView(Callback<> action);  // nobody calls it yet
     void ShowServerListView();
     void ShowBigThroneStatusView();
     void ShowBigThroneAppointView(const std::string& uid, int64_t location, bool havePosition);
-    void ShowCountryChoodsFlagView(const std::string& curFlag);
+    void ShowCountryChoodsFlagView(const std::string& curFlag);  // nobody calls it yet
 
     bool OnInitialize(const SFSObject* data) override;
     void UpadteCriticalData(const SFSObject* data) override;

@@ -18,7 +18,7 @@ public:
 
 class MarchContext : public Counted {
 public:
-    Ref<BaseTileModel> DstTile;
+    Ref<BaseTileModel> DstTile;  // only tests use it
     EnumMarchMethodType MarchMethod = EnumMarchMethodType::MethodBattle;
 
     // ---- who marches ----

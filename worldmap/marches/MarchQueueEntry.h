@@ -66,8 +66,9 @@ public:
     }
 
     double GetLeftTime(double now) const { return static_cast<double>(EndTime.Value()) - now; }
-    float GetLeftTimeRatio(double now) const;  // the share that has passed, despite the name; -1 in the last second
-    float GetEntrySpeed() const;               // 1, and more once it was sped up
+    // The share that has passed, despite the name; -1 in the last second. Nobody asks yet.
+    float GetLeftTimeRatio(double now) const;
+    float GetEntrySpeed() const;  // 1, and more once it was sped up
     Color GetMarchLineColor() const;
 
     virtual bool IsRoot() const { return false; }

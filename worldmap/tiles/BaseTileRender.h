@@ -36,7 +36,7 @@ public:
     virtual void DelayDestroy(Callback<> done);  // takes its leave
     virtual void PlayAttack() {}
     virtual void SetHudsVisible(bool visible);  // its name; a city's other plates, too
-    void SetStatusHudsVisible(bool visible);
+    void SetStatusHudsVisible(bool visible);    // nobody calls it yet
 
 protected:
     // The last model's body, effects, two plates and Disposables() have been removed before this call.

@@ -94,7 +94,7 @@ public:
     void LoadDefendFromImmediately(const RefList<BattleUnitConfig>& unitConfigs);
     void LoadAttackFromImmediately(const RefList<BattleUnitConfig>& unitConfigs);
     void RemoveUnitForNextAnimation();
-    void RemoveAllUnits();
+    void RemoveAllUnits();  // nobody calls it yet
 
     // ---- units, as they are made ----
     void ResetActiveEntity(RTSActiveEntity& entity);
@@ -106,7 +106,7 @@ public:
     EnumRtsBackgroundName GetRtsBackgroundName(EnumRTSGameType gameType) const;
     void CreateGameBackground(EnumRtsBackgroundName background);
     Ptr<GroundEntity> SetGameLevelBackground(EnumRtsBackgroundName background);
-    void TryReloadLoadGameLevelBackground(EnumRtsBackgroundName background);
+    void TryReloadLoadGameLevelBackground(EnumRtsBackgroundName background);  // nobody calls it yet
     bool GetCameraOffset(Vector2& offset) const;  // the camera starts further away on large maps
     void SetSceneFrameVisible(bool visible);
     void HandleGroundInputEntityOcclusion(const RefList<GroundInputEntity>& markers);  // joins their frames

@@ -9,8 +9,8 @@ class ItemPresenterInfo;
 
 struct BattleResultRewardModel {
     Ref<ItemPresenterInfo> Info;
-    bool FirstwinRd = false;  // for the first win
-    bool IsExtraReward = false;
+    bool FirstwinRd = false;     // for the first win
+    bool IsExtraReward = false;  // nothing reads it yet
 };
 
 // Reads "reward_array". With `mine`, as for every battle so far, he also gets the rewards. After a first win it sets

@@ -63,7 +63,7 @@ public:
     bool IsTargetValid() const;                               // the target can be seen
     std::optional<Vector3> TargetPosition;                    // what a skill or an order aims at
     void SetTargetPosition(std::optional<Vector3> position);  // at the unit's own height
-    void UpTargetPosition(float y);
+    void UpTargetPosition(float y);                           // nobody calls it yet
     void SetTargetAvailable() { mTargetState = EnumTargetState::Available; }
     void SetTargetUnReachable() { mTargetState = EnumTargetState::UnReachable; }
     void ClearTargetState() { mTargetState = EnumTargetState::None; }

@@ -23,8 +23,9 @@ public:
     Vector3 EffectPosition;
     DynamicValueProperty EffectValue;  // values for its actions
     ::EnumEffectType EffectType{};
-    std::string EffectID;      // of the config
-    bool IsExclusive = false;  // the battle has at most one with its id (BattleEffectContainer)
+    std::string EffectID;  // of the config
+    // The battle has at most one with its id. Nothing reads it: BattleEffectContainer asks the config.
+    bool IsExclusive = false;
     int32_t EffectLevel = 1;
     float DamageFactor = 1;  // by the launcher's bonuses
 

@@ -16,7 +16,8 @@ public:
     IMUserInfo() = default;
     explicit IMUserInfo(std::string uid) { Uid = std::move(uid); }
     static Ref<IMUserInfo> FromSearchResult(const SFSObject& player);
-    static Ref<IMUserInfo> FromAllianceMemberDict(const SFSObject& member);  // of the player's alliance
+    // Of the player's alliance. Nobody calls it yet.
+    static Ref<IMUserInfo> FromAllianceMemberDict(const SFSObject& member);
 
     double Power = 0;
     std::string Language;                        // nothing sets it
@@ -44,7 +45,7 @@ public:
 class CurrentChatUser : public IMUserInfo {
 public:
     int64_t NoticeBanTime = 0;  // world seconds
-    bool IsNoticeBan() const;
+    bool IsNoticeBan() const;   // nobody asks yet
     ReactiveProperty<bool> AllianceSignInToday;
 
     bool IsSelf() const override { return true; }

@@ -70,7 +70,7 @@ public:
 
     EnumTileOwnerType TileOwnerType = EnumTileOwnerType::PlayerNone;
     std::string OwnerName, AllianceId, AllianceShortName, AllianceName, AllianceFlag, OccupiedServerId;
-    std::string OwnerAllianceId, OwnerAllianceShortName;                    // for the kinds that tell them apart
+    std::string OwnerAllianceId, OwnerAllianceShortName;  // for the kinds that tell them apart; nothing uses the second
     ReactiveProperty<std::string> ReactiveOwnerName, ReactiveAllianceName;  // set after all owner data were read
 
     bool HasOwner() const { return !OwnerName.empty(); }

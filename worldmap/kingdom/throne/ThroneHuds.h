@@ -51,5 +51,6 @@ protected:
 
     Ref<Node> mBecomingInfoImage, mKingInfoImage;
     Ref<UIHotImage> mCampIcon;
-    Ref<StyledText> mBecomingInfoText, mKingNameText, mKingAllianceText, mCampText;
+    Ref<StyledText> mBecomingInfoText;  // bound, but not used yet
+    Ref<StyledText> mKingNameText, mKingAllianceText, mCampText;
 };

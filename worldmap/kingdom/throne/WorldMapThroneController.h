@@ -67,7 +67,7 @@ public:
     bool CheckCanMoveToSmallThroneRangeByFree(RapidVector2Int place, std::span<const RapidVector2Int> offsets) const;
     void RefreshLastMoveCityTime();  // he did now
     void GotoNearestSmallThrone();
-    int32_t GetThronePointIndexId(int32_t index) const;  // the id of that small throne; 0: there is none
+    int32_t GetThronePointIndexId(int32_t index) const;  // the id of that small throne, or 0; nobody asks yet
 
     // ---- data from the server (KingdomPushes.cpp) ----
     void ParsePushInit(const SFSObject& data);

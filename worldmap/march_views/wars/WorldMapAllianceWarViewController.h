@@ -11,8 +11,8 @@ struct AllianceFightInfo {
     std::string Uuid;  // of its report
     int32_t Time = 0;  // world seconds
     int32_t Type = 0;
-    bool Win = false;  // the attacker has
-    bool SelfIsAtt = false;
+    bool Win = false;        // the attacker has
+    bool SelfIsAtt = false;  // nothing reads it, nor DefAID and DefKill
     std::string AttackName, AttackAlliance, AttackAID, MonsterId;
     int32_t Role = 0;
     std::string DefName, DefAlliance, DefAID;

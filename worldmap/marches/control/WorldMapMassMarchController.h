@@ -15,8 +15,8 @@ public:
     Subject<RefList<MassMarchTeamModel>> TeamChanged;
 
     Ptr<MassMarchTeamModel> GetTeam(const std::string& teamId) const;
-    Ptr<MassMarchTeamMemberModel> GetMember(const std::string& uuid) const;  // by his march
-    int32_t GetRemainMassTeamSoldierCountByTeamId(const std::string& teamId) const;
+    Ptr<MassMarchTeamMemberModel> GetMember(const std::string& uuid) const;          // by his march
+    int32_t GetRemainMassTeamSoldierCountByTeamId(const std::string& teamId) const;  // nobody asks yet
     static bool CanStrongMassMarchOn(Ptr<BaseTileModel> model);
     // Single attacks before rallies; no list is sorted so.
     static int32_t TeamSortProperty(const MassMarchTeamModel& model) { return model.HasTeam() ? 20000 : 10000; }

@@ -97,6 +97,6 @@ protected:
     BigMapSimpleNameHudStyle() { SetAsset(HudAsset("bigmapsimplenamehudstyle")); }
     void OnBind(Binder& node) override;
 
-    Ref<AdvancedImage> mNameBg;
+    Ref<AdvancedImage> mNameBg;  // bound, but not used yet
     Ref<StyledText> mNameLabel;
 };
