@@ -18,6 +18,9 @@ void AddChurnPushHandlers(DevServer& server) {
         if (state["reported"].Long() != player.NextMidnight()) state["deeds"]["login"] += 1;
         state["reported"] = player.NextMidnight();
         element["is_first"] = !state["welcomed"].Bool();
-        state["welcomed"] = true;
+    });
+    // Only a login shows the welcome, not the beginning of the event while he is online.
+    server.On("login", [](DevPlayer& player, const DevValue&) {
+        if (IsActivityRunning(player, churnPushId)) ActivityState(player, churnPushId)["welcomed"] = true;
     });
 }
