@@ -110,9 +110,11 @@ DevValue PriceOfPromotion(int32_t id) {
 void Order(DevPlayer& player, DevValue& queue, const DevValue& each, int32_t product, int32_t count, bool mayBuy,
            bool isInstant) {
     DevRewards price;
+    DevValue paid = DevValue::Object();
     int32_t gold = 0;
     for (const Price& kind : prices) {
         const int64_t cost = CostOf(player, kind, each, product, count), stock = player.Resources()[kind.key].Long();
+        paid[kind.key] = cost;
         if (cost > 0) price.emplace_back(kind.type, std::min(cost, stock));
         if (cost > stock) gold += GoldForResource(player, kind.type, cost - stock);
     }
@@ -123,7 +125,8 @@ void Order(DevPlayer& player, DevValue& queue, const DevValue& each, int32_t pro
     price.emplace_back(EnumRewardType::R_GOLD, gold + (isInstant ? GoldForTime(player, seconds) : 0));
     player.Take(price);
     const std::string id = std::to_string(product);
-    player.StartQueue(queue, isInstant ? 0 : seconds, {{"itemId", id}, {"num", count}, {"itemObj", {{"itemId", id}}}});
+    player.StartQueue(queue, isInstant ? 0 : seconds,
+                      {{"itemId", id}, {"num", count}, {"itemObj", {{"itemId", id}}}, {"paid", paid}});
 }
 
 DevValue Ordered(DevPlayer& player, const DevValue& queue) {
@@ -178,7 +181,7 @@ DevValue Collect(DevPlayer& player, const SFSObject& body) {
     return {{"free", troops["free"]}, {"addNum", 0}};  // "addNum": what heroes on guard add for free
 }
 
-// Returns half of the resources, and the troops that were to be promoted.
+// Returns half of the resources that they have cost, and the troops that were to be promoted.
 DevValue Cancel(DevPlayer& player, DevValue& queue) {
     const int32_t id = queue["itemId"].Int(), count = queue["num"].Int();
     const bool isPromotion = queue["type"] == EnumQueueType::SOLDIER_UPGRADE;
@@ -186,7 +189,11 @@ DevValue Cancel(DevPlayer& player, DevValue& queue) {
     ordered[isPromotion ? "upgrade" : "train"] = 0;
     const DevValue price = isPromotion ? PriceOfPromotion(id - 1) : ordered;
     DevRewards refund;
-    for (const Price& kind : prices) refund.emplace_back(kind.type, CostOf(player, kind, price, id, count) / 2);
+    for (const Price& kind : prices) {
+        const bool isKnown = queue.Has("paid");  // not in queues of older versions
+        const int64_t cost = isKnown ? queue["paid"][kind.key].Long() : CostOf(player, kind, price, id, count);
+        refund.emplace_back(kind.type, cost / 2);
+    }
     player.Give(refund);
     if (!isPromotion) return {};
     const DevValue& troops = AddTroops(player, id - 1, count);
