@@ -1,5 +1,7 @@
 #include "devserver/features/social/ReportHandlers.h"
 
+#include <set>
+
 #include "config/combat/ArmsTables.h"
 #include "config/types/BuildingType.h"
 #include "devserver/DevHandlers.h"
@@ -122,11 +124,12 @@ DevValue LostTraps(const Army& army, int64_t enemiesHurt) {
 
 // A report lists the bonuses that have counted for the player's soldiers: those of research, of weapons, and all others.
 void AddBonuses(const Army& army, DevPlayer& lord, DevValue& player) {
-    std::map<GameEffect, double> counted;
+    std::set<AttributeType> raised;
     for (const Fighter& each : army.Troops)
         if (each.Lord == &lord && each.Sent > 0)
-            for (const auto& [value, bonuses] : DevTeams::StrengthsOf(each.ArmyId))
-                counted.merge(BonusesOn(lord, bonuses));
+            for (const auto& [value, bonuses] : DevTeams::StrengthsOf(each.ArmyId)) raised.insert(bonuses);
+    std::map<GameEffect, double> counted;
+    for (const AttributeType bonuses : raised) counted.merge(BonusesOn(lord, bonuses));
     counted.erase(GameEffect::None_Effect);
     if (const auto crew = army.Crews.find(&lord); crew != army.Crews.end())
         counted[GameEffect::ATK_PERCENT] += crew->second;

@@ -147,18 +147,25 @@ private:
     void SeatCrews(DevPlayer& lord, const DevValue* plane) {
         crews[&lord] = plane ? EffectOfCrews(lord, *plane, GameEffect::ATK_PERCENT) : 0;
     }
+    // Asked once for each value of a class, not for each kind of soldiers: many sources are summed up.
+    double PercentOf(DevPlayer& lord, AttributeType bonuses) const {
+        const auto [known, isNew] = percents.try_emplace({&lord, bonuses});
+        if (isNew) known->second = PercentOn(lord, bonuses);
+        return known->second;
+    }
     int64_t BonusOf(const Unit& unit, bool onlyAttack = false) const {
         if (unit.isTrap || unit.count->Long() == 0) return 0;
         const auto strengths = DevTeams::StrengthsOf((*unit.kind)["id"].Int());
         double each = (*unit.kind)["attack"].Double() * crews.at(unit.lord);  // in hundredths
         for (const auto& [value, bonuses] : strengths.first(onlyAttack ? 1 : strengths.size()))
-            each += (*unit.kind)[value].Double() * PercentOn(*unit.lord, bonuses);
+            each += (*unit.kind)[value].Double() * PercentOf(*unit.lord, bonuses);
         return static_cast<int64_t>(each * unit.count->Double() / 100);
     }
 
     std::vector<Unit> units;
     std::map<DevPlayer*, DevValue> heroes;
     std::map<DevPlayer*, int32_t> crews;  // as in DevReports::Army
+    mutable std::map<std::pair<DevPlayer*, AttributeType>, double> percents;
 };
 
 void RaiseFought(DevPlayer& lord, const DevValue& march, bool hasWon, int64_t killed, DevPlayer* enemy) {
