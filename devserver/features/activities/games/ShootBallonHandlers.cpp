@@ -44,20 +44,32 @@ DevValue StartBallons(DevPlayer& player, const SFSObject& body) {
     return {{"atc_times", FreeGamesPlayed(player)}, {"round_gold", rules["gold"]}, {"gold", player.Gold()}};
 }
 
+void MailBallons(DevPlayer& player, int32_t score) {
+    MailWhatIsLeft(player, ballonId, FromRecords(GradeOfBallons(player, score)["ra"]));
+}
+
+// A game may last until after the event's end.
 DevValue EndBallons(DevPlayer& player, const SFSObject& body) {
-    DevValue& state = ActivityState(player, ballonId);
-    // "You have claimed this already. Come back later."
-    if (!std::exchange(state["plays"], false).Bool() || body.GetInt("score") < 0) throw DevError("101278");
-    state["best"] = std::max(state["best"].Int(), body.GetInt("score"));
-    if (body.GetBool("settle")) return SettleBallons(player, body.GetInt("score"));
-    state["left"] = body.GetInt("score");
-    return DevValue::Object();
+    const bool isLate = !IsActivityRunning(player, ballonId);
+    return AsIfRunning(player, ballonId, [&]() -> DevValue {
+        DevValue& state = ActivityState(player, ballonId);
+        const int32_t score = body.GetInt("score");
+        // "You have claimed this already. Come back later."
+        if (!std::exchange(state["plays"], false).Bool() || score < 0) throw DevError("101278");
+        state["best"] = std::max(state["best"].Int(), score);
+        if (body.GetBool("settle")) return SettleBallons(player, score);
+        if (isLate)
+            MailBallons(player, score);
+        else
+            state["left"] = score;
+        return DevValue::Object();
+    });
 }
 
 void MailLeftGame(DevPlayer& player, const DevValue& event) {
     if (event["id"].Int() != ballonId) return;
     if (const DevValue& left = ActivityRecord(player, ballonId)["left"]; !left.IsNone())
-        MailWhatIsLeft(player, ballonId, FromRecords(GradeOfBallons(player, left.Int())["ra"]));
+        MailBallons(player, left.Int());
 }
 
 int64_t BallonScore(DevPlayer& player) {
@@ -71,7 +83,7 @@ int64_t BallonScore(DevPlayer& player) {
 void AddShootBallonHandlers(DevServer& server) {
     server.Handle("shot.balloon.panel", BallonPanel);
     server.Handle("shot.balloon.start", StartBallons);
-    server.Handle("shot.balloon.settle", AsIfRunning(ballonId, EndBallons));
+    server.Handle("shot.balloon.settle", EndBallons);
     server.On("activity.over", MailLeftGame);
     DevRankings::RankPlayers(server, ballonId, "shot.balloon.rank", [](DevPlayer& player) {
         return DevRankings::WithRewards(RankingOf(player, BallonScore), BallonRules(player)["rankRewards"]);
