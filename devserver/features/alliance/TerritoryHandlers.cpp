@@ -591,6 +591,8 @@ void AddTerritoryHandlers(DevServer& server) {
         server.Handle(command, Cancel);
     server.On("login", [](DevPlayer& player, const DevValue&) { Found(player); });
     server.On("alliance.dissolved", [](DevPlayer& player, const DevValue& dissolved) {
+        constexpr double soon = 30;  // until he is back in his own kingdom, where they stand
+        if (DevCrossings::HomeOf(player) > 0) return void(player.Later(soon, "alliance.dissolved", dissolved));
         const DevValue buildings = GroundOf(player)["buildings"];
         for (const DevValue& building : buildings)
             if (building["alliance"] == dissolved["uid"]) Raze(player, building);
