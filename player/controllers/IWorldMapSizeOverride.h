@@ -11,7 +11,7 @@ public:
     using KelSystemController::KelSystemController;
 
     int64_t StartTime = 0, ReadyTime = 0, EndTime = 0;  // world seconds; nobody attacks before the second
-    int32_t WorldMapWidth = 0;                          // tiles
+    int32_t WorldMapWidth = 0;                          // the last tile's index: one less than there are
 
     virtual int32_t GetType() const = 0;  // the session's EnumCrossServerState while he is there
     int32_t GetOverrideWorldMapSize() const { return WorldMapWidth; }

@@ -154,8 +154,11 @@ void BuildingHospitalView::OnInitializeComponent() {
     const auto war = GetActivity<FourKings::FourKingActivity>();
     mVirtualHospitalEndTime = war->Info.EndTime;
     mVirtualHospitalAutoCurePrecent = war->GetWoundedAutoCureReduce();
-    mVirtualHospitalCurrentScore = war->Info.FourKingScore.Value();
-    curScoreText->SetText(Lang::GetString(Lang::ScoreBefore) + Amount(double(mVirtualHospitalCurrentScore)));
+    const auto showScore = [this](int64_t score) {
+        mVirtualHospitalCurrentScore = score;
+        curScoreText->SetText(Lang::GetString(Lang::ScoreBefore) + Amount(double(score)));
+    };
+    war->Info.FourKingScore.Subscribe({this, showScore}).AddTo(Disposables());
     Timer::Every(1, {this, &BuildingHospitalView::OnTimer}).AddTo(Disposables());
     OnTimer();
 }

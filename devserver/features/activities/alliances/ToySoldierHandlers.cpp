@@ -65,9 +65,9 @@ const DevValue& LeaderOf(const DevValue& alliance) {
 int32_t DeclaredBy(DevServer& server, const DevValue& alliance) {
     const std::string uid = alliance["uid"].Text(), leader = LeaderOf(alliance)["uid"].Text();
     if (const DevValue& chosen = std::as_const(WarOf(server))["declared"][uid]; !chosen.IsNone()) return chosen.Int();
-    int32_t sum = 0;
+    uint32_t sum = 0;
     for (char each : uid) sum = sum * 7 + each;
-    return leader == DevServer::OwnUid ? -1 : sum % toyBuildings + 1;
+    return leader == DevServer::OwnUid ? -1 : static_cast<int32_t>(sum % toyBuildings) + 1;
 }
 
 int64_t PowerOf(DevServer& server, const DevValue& alliance) {
