@@ -59,7 +59,6 @@ public:
     Subject<> BookChanged;
 
     void SendCmdInit(bool isLookedAt = true);
-    void RefreshPage() override { SendCmdInit(); }
     void SendComicReward(const Ref<StoryBookComicInfo>& comic);
     void SendProgressReward(const Ref<StoryBookProgressCellInfo>& cell);  // none: all that are open
     void BuyPrivilege();

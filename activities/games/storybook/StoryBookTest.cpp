@@ -15,11 +15,8 @@ TEST_F(StoryBookTest, ItsPicturesAreTheRewardsOfTasks) {
     WaitUntil([] { return Sees("A Quiet Harbour"); });
     Look("storybook");
     Player().Raise("troops.trained", {{"id", 107000}, {"num", 100}});
-    PressBack();
-    WaitUntil([] { return StoryBook::HasReward(); });
-
-    TapBuilding(EnumBuildingType::StroyBook);
-    WaitUntil([] { return Sees("100/100"); });
+    WaitUntil([] { return Sees("100/100"); });  // in the open book
+    EXPECT_TRUE(StoryBook::HasReward());
     Tap("Reward", "100/100");
     WaitUntil([] { return Book().ChapterInfos[0]->ComicInfos[0]->HasReward; });
     Run(2);

@@ -5,6 +5,7 @@
 #include "activities/games/storybook/StoryBookActivity.h"
 #include "engine/anim/Tween.h"
 #include "engine/device/Screen.h"
+#include "net/NetSystem.h"
 #include "progression/purchases/GoldExchangeItem.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
@@ -197,6 +198,9 @@ void ActivityStoryBookMainView::OnBind(Binder& node) {
 void ActivityStoryBookMainView::OnInitializeComponent() {
     UGUIEvents::GetDrag(mBook)->onEndDrag = {this, &ActivityStoryBookMainView::OnDragEnd};
     mStoryBookActivity->BookChanged.Subscribe({this, &ActivityStoryBookMainView::RefreshView}).AddTo(Disposables());
+    // The building opens the book, so it isn't the event's page, which would refresh itself.
+    const auto askAgain = [this] { mStoryBookActivity->SendCmdInit(/*isLookedAt=*/false); };
+    Systems().Net()->SFS().AddPushCommandHandler("push.comic.book.have.reward", {this, askAgain}).AddTo(Disposables());
     mBook->SetActive(false);
     mStoryBookActivity->SendCmdInit();
 }
@@ -209,6 +213,7 @@ int32_t ActivityStoryBookMainView::MaxPage() const {
 }
 
 void ActivityStoryBookMainView::RefreshView() {
+    if (mWaitAnimation) return;  // it follows once the page has turned
     if (std::exchange(mReadyShowRewardView, false)) ShowReward();
     mBook->SetActive(MaxPage() > 0);
     mCurrentPage = std::clamp(mCurrentPage, 1, std::max(MaxPage(), 1));
