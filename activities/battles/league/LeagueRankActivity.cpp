@@ -28,12 +28,11 @@ void LeagueRankActivity::SendLeagueRankInfoCommand(Callback<SFSObject> callBack,
 Ref<UIItem> LeagueRankActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
     const auto view = container.AddSubitemToNode<LeagueRankView>(parent);
     view->Root()->Get<VerticalLayout>()->Padding = {16, 16, 16, 12};  // the rankings' page has margins, this frame none
-    const auto request = [view = view.Raw()] {
-        Systems().Rank()->DataProvider->RequestLeagueRankInfoData({view, &LeagueRankView::SetData},
-                                                                  /*isShowWaiting=*/true);
+    const auto request = [view = view.Raw()](bool isShowWaiting) {
+        Systems().Rank()->DataProvider->RequestLeagueRankInfoData({view, &LeagueRankView::SetData}, isShowWaiting);
     };
-    view->OnTimeUp = {view.Raw(), request};
-    request();
+    view->OnTimeUp = {view.Raw(), [request] { request(/*isShowWaiting=*/false); }};
+    request(/*isShowWaiting=*/true);
     return view;
 }
 
