@@ -242,6 +242,7 @@ void TurkeyComingMainView::Refresh() { IsInAlliance() && mActivity->ChooseModel.
 void TurkeyComingMainView::ShowReady() {
     mNodePreView->SetActive(true);
     mNodeEvent->SetActive(false);
+    if (mDetail) mDetail->Hide();  // else it would go on asking for the next wave
     if (!mReadyPreview) mReadyPreview = AddSubitemToNode<ActivityReadyPreView>(mNodePreView);
     mReadyPreview->SetData(mActivity->Info, {this, &TurkeyComingMainView::OnStart});
     mReadyPreview->SetButtonVisible(mActivity->State() == EnumActivityState::Open);
