@@ -88,7 +88,7 @@ void DailyExchangeBase::OnAddPushCommandHandler() {
 void DailyExchangeBase::SendInfoCommand() { FetchForPage(Names().Info).Send({this, &DailyExchangeBase::OnInfo}); }
 
 Disposable DailyExchangeBase::SendInfoNowAndAtMidnight() {
-    SendInfoCommand();
+    Fetch(Names().Info).Send({this, &DailyExchangeBase::OnInfo});  // a window, too, shows that it is waiting
     return AskEachDay(*this, {this, &DailyExchangeBase::SendInfoCommand});
 }
 
