@@ -117,7 +117,7 @@ void UIViewLayer::CloseHudView() {
 Routine UIViewLayer::OnPreSwitch(SceneType from, SceneType to) {
     const bool leaves = from != SceneType::None && from != SceneType::Login && from != to;
     if (leaves) CloseHudView();
-    if (leaves && to != SceneType::RTSBattle) Views().BackToUIMain();  // windows stay until a battle is entered
+    if (leaves && to != SceneType::RTSBattle) Views().BackToUIMain();  // for a battle: in OnEntering
     for (Ptr<UIObject> view : {Ptr<UIObject>(MainUI()), Ptr<UIObject>(hudView), Ptr<UIObject>(coverLayerHudView)})
         Hide(view);
     if (to != SceneType::RTSBattle) Views().ActionBarViewMgr().SetActionBarVisible(false);
@@ -129,6 +129,8 @@ Routine UIViewLayer::OnSwitching(SceneType, SceneType) {
     return {};
 }
 
+// A scene's bar is there, hidden, while the scene is entered, for whoever asks for it meanwhile. The battle's and the
+// campaign's are made anew in OnPostEnter, when everything is loaded.
 Routine UIViewLayer::OnPreEnter(SceneType, SceneType to) {
     switch (to) {
         case SceneType::Home:

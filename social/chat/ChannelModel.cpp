@@ -302,7 +302,7 @@ void ChannelModel::CheckChannelCreateTime(int32_t createTime) {
 bool ChannelModel::IsValidChannel() const {
     const std::string& alliance = Me().AllianceId.Value();
     switch (ChannelType) {
-        case EnumChannelType::Country: return ChannelID == std::to_string(Me().ServerId);
+        case EnumChannelType::Country: return ChannelID == std::to_string(Systems().Session()->User().SelfServerId);
         case EnumChannelType::Alliance: return ChannelID == alliance;
         case EnumChannelType::AllianceNotify: return ChannelID == IMUtils::GetAllianceNotifyChannelId(alliance);
         default: return true;

@@ -13,7 +13,6 @@
 #include "ui/alerts/ToastOf.h"
 #include "ui/effects/ImageExtension.h"
 #include "ui/items/ItemCards.h"
-#include "worldmap/core/WorldMapSystem.h"
 
 namespace AllianceBattles {
 
@@ -100,8 +99,6 @@ private:
         if (AllianceBattleActivity::HasWounded()) return ToastOf("guildbattle_56");  // "Heal your wounded troops..."
         UIManager::CreateConfirmAlert(Lang::GetString("guildbattle_15"), [] {  // "Go to the battlefield? Your city..."
             UIManager::Instance().BackToUIMain();
-            // Whoever is there already only sees his city: the same request would bring it home.
-            if (Systems().Session()->User().IsAllianceArena()) return Systems().WorldMap()->EnterWorldWithCheck();
             AllianceBattleActivity::CrossBattlefield();
         });
     }
