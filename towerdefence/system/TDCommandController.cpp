@@ -31,10 +31,13 @@ void TDCommandController::SendStartTdBattleCommand(Callback<> callBack) {
 }
 
 void TDCommandController::SyncBattleDataToServerCommand() {
-    const auto accepted = [](const SFSObject& reply) {
+    const auto accepted = [this](const SFSObject& reply) {
         Ptr<ResourceSystem> resources = Systems().Resource();
-        if (resources && reply.ContainsKey("resource"))
-            resources->Model.SyncResourceFromSfsObject(reply.GetSFSObject("resource"));
+        if (!resources || !reply.ContainsKey("resource")) return;
+        resources->Model.SyncResourceFromSfsObject(reply.GetSFSObject("resource"));
+        // After an elite stage he plays on: his food counts from this stock, less what he has spent meanwhile.
+        ParentSystem.TdHangUpDataProvider->ParseHangUpInfo(reply);
+        ParentSystem.TdHangUpDataProvider->SyncResources(EnumWorldResourceType::Food);
     };
     SendSave(Command("td.save").Waiting(), accepted, nullptr);
 }

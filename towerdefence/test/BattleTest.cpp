@@ -7,6 +7,7 @@
 #include "scene/core/SceneSystem.h"
 #include "towerdefence/game/towers/PiecesBuff.h"
 #include "towerdefence/system/TDCommandController.h"
+#include "towerdefence/system/TDHangUpDataProvider.h"
 #include "towerdefence/test/Defender.h"
 #include "ui/core/UIManager.h"
 
@@ -351,6 +352,8 @@ TEST_F(TowerBattleTest, SpentFoodReachesTheServerOnce) {
     Run(1);
     EXPECT_EQ(Sent("td.save").GetInt("c_d"), 0);
     EXPECT_EQ(Save().ConsumeCopperCount, 0);
+    EXPECT_EQ(Systems().TDSys()->TdHangUpDataProvider->GetResourcesByType(EnumWorldResourceType::Food), Food())
+        << "he may play on after a save";
 }
 
 TEST_F(TowerBattleTest, AStagesEndFreesNoOtherRequestsScreen) {
