@@ -101,9 +101,10 @@ public:
 
 private:
     void ShowRewards() {
-        // On his way to the city a list would be closed.
+        // On his way to the city a list would be closed. A new login forgets it.
         if (Systems().Scene()->SceneContext().LayerManager.InSwitching()) {
-            arrival = Timer::After(0.3, [held = Ref<Gains>(this)] { held->ShowRewards(); });
+            const Callback<> again = [held = Ref<Gains>(this)] { held->ShowRewards(); };
+            Timer::After(0.3, again).AddTo(Systems().TDSys()->Disposables());
             return;
         }
         const ItemPresenterInfoList news = std::exchange(rewards, {});
@@ -118,7 +119,6 @@ private:
     const int32_t stage;
     const EnumRewardAlertType shown;
     ItemPresenterInfoList rewards;
-    Disposable arrival;
     bool isTaken = false, isDue = false;
 };
 
