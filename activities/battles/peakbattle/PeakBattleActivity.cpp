@@ -124,6 +124,7 @@ void PeakBattleActivity::OnCleared(const SFSObject& reply) {
 
 // ---- its page ----
 
+// Intended: only its end counts. It also shows before its start and below its level.
 bool PeakBattleActivity::CanShow() { return TimeHelper::GetWorldTimestampInSec() < Info.EndTime; }
 
 std::string PeakBattleActivity::GetTipStr() {

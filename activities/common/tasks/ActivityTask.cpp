@@ -9,7 +9,7 @@
 
 void GoToTask(int32_t jumpId, int32_t param) {
     const QuestGoSpec::Jump jump = QuestGoSpec::GetQuestJumper(jumpId, param);
-    if (!jump) return Log::Error("No jump has the id {0}", jumpId);
+    if (!jump) return Log::Info("There is no way to the task's place now: {0}", jumpId);  // mostly he has been told why
     UIManager::Instance().BackToUIMain();
     jump->Goto();
 }

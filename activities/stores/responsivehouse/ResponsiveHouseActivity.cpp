@@ -32,7 +32,7 @@ void ResponsiveHouseTaskModel::ParseFrom(const SFSObject& data) {
 
 void ResponsiveHouseTaskModel::Go() const {
     const QuestGoSpec::Jump jump = QuestGoSpec::DoJump(Type);
-    if (!jump) return Log::Error("No jump has the id {0}", static_cast<int32_t>(Type));
+    if (!jump) return Log::Info("There is no way to the task's place now: {0}", static_cast<int32_t>(Type));
     UIManager::Instance().BackToUIMain();
     jump->Goto();
 }

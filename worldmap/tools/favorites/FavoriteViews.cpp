@@ -109,10 +109,11 @@ void FavoriteListView::OnUnloaded() {
     if (Systems().WorldMap()) Favorites().SetAllIsNewFalse();
 }
 
-// Rows that he opened in another tab, or the last time, are closed.
+// Rows that he opened in another tab, or the last time, are closed, and what he chose there is no longer chosen.
 void FavoriteListView::ShowTab() {
     for (const Ref<FavoModel>& each : Favorites().GetFavoritesByType(0)) each->IsOpen = false;
     RefreshList();
+    if (mIsEditing) SetEditMode(true);
 }
 
 void FavoriteListView::RefreshList() {
@@ -194,9 +195,14 @@ void FavoriteListView::AskToDelete(const RefList<FavoModel>& favorites) {
 // ---- naming one ----
 
 void AddFavoriteView::Open(RapidVector2Int place, const std::string& title) {
-    OpenAlert<AddFavoriteView>()->ShowPlace(WorldMapSpec::LogicPositionToLocationId(place),
-                                            Systems().WorldMap()->NavigateController().CurrentLookAtBattleFieldId,
-                                            title, 0);
+    const Ptr<AddFavoriteView> view = OpenAlert<AddFavoriteView>();
+    view->ShowPlace(WorldMapSpec::LogicPositionToLocationId(place),
+                    Systems().WorldMap()->NavigateController().CurrentLookAtBattleFieldId, title, 0);
+    // It would be noted anew.
+    Favorites().WhenListed({&*view, [view] {
+                                if (Favorites().ContainFavorite(view->mServerId, view->mIndex))
+                                    ToastOf("alliance_favo_tips");
+                            }});
 }
 
 void AddFavoriteView::Open(const FavoModel& favorite) {
@@ -218,9 +224,6 @@ void AddFavoriteView::ShowPlace(int64_t point, int32_t server, const std::string
     m_location->SetText(Format(Lang::GetString(108502), place.x, place.y));  // "X:{0} Y:{1}"
     mInputField->SetText(title);
     Choose(type >= 0 && type < FavoModel::Kinds ? type : 0);
-    Favorites().WhenListed({this, [this] {
-                                if (Favorites().ContainFavorite(mServerId, mIndex)) ToastOf("alliance_favo_tips");
-                            }});
 }
 
 void AddFavoriteView::Choose(int32_t type) {
