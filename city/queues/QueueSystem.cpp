@@ -224,6 +224,7 @@ void QueueController::OnSpeedUp(const SFSObject& reply) {
         const Ref<AbsQueueHandler> handler = queue->Handler;
         if (handler) handler->OnQueueSpeedUp(reply);
         ParseQueue(reply);
+        // A reply without the key "finished" says so by a time that has passed.
         const bool isFinished = reply.EnsureGetBool("finished");
         if (handler && (isFinished || reply.EnsureGetLong("updateTime") < TimeHelper::GetWorldTimestampInMilliSec())) {
             // If its last moments passed on the reply's way, the server still has to be asked for the end.

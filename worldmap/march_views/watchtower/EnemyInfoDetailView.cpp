@@ -22,6 +22,7 @@ namespace {
 using Tower = BuildOperationWatchtowerHandler;
 
 // The numbers of what a tower can reveal (BuildOperationWatchtowerHandler::ShowFlag). One of them is enough.
+// Those from 4 to 11 are steps of the troops' details. Intended: 6 and 10 reveal the arrival here, but not in the list.
 constexpr std::initializer_list<int32_t> troopFlags = {4, 5, 7, 8, 9, 11}, scienceFlags = {9}, timeFlags = {3, 6, 10};
 
 bool RevealsAny(std::initializer_list<int32_t> flags) {
