@@ -88,10 +88,10 @@ void FileListInfo::ReadFileList(std::string_view text) {
     m_FileInfos.Clear();
     for (std::string_view line : LinesOf(text)) {
         std::vector<std::string_view> pieces = PiecesOf(line, 3);
-        std::string name(pieces[0]);
+        const std::string name = WithSlashes(std::string(pieces[0]));  // as it is written, and so found again later
         std::optional<int64_t> size = ParseNumber<int64_t>(pieces[2]);
         if (!size || *size < 0) throw std::invalid_argument("the size of " + name + " is no number");
-        if (!StaysBelowRoot(WithSlashes(name))) throw std::invalid_argument("a patch may not write to " + name);
+        if (!StaysBelowRoot(name)) throw std::invalid_argument("a patch may not write to " + name);
         if (!m_FileInfos.Has(name)) m_FileInfos.Set(name, {name, std::string(pieces[1]), *size});
     }
 }
@@ -99,6 +99,6 @@ void FileListInfo::ReadFileList(std::string_view text) {
 std::string FileListInfo::WriteFileList() const {
     std::string text;
     for (const auto& [name, info] : m_FileInfos)
-        text += WithSlashes(info.m_FileName) + "," + info.m_FileMd5 + "," + std::to_string(info.m_FileSize) + "\n";
+        text += info.m_FileName + "," + info.m_FileMd5 + "," + std::to_string(info.m_FileSize) + "\n";
     return text;
 }
