@@ -19,7 +19,7 @@ private:
     void OnChangeTestPublishChannel(int32_t index);
     void ChangeServerOnUserSelectionInTestMode();
     void LoginAsStated();
-    void OnBtnTest_Clicked();    // as a new player of this device
+    void OnBtnTest_Clicked();    // as the typed device's player, a new one if it has none
     void OnBtnNormal_Clicked();  // to the server selected last
     void OnBtnLogout_Clicked();
     void OnClickRTSEditor();

@@ -19,7 +19,7 @@ std::string_view PartsOf(EnumHeroSmallCardStyle style) {
         case EnumHeroSmallCardStyle::NoBorderIconOnlyStyle: return "-----";
         case EnumHeroSmallCardStyle::BorderIconNoLvNoStar: return "+----";
         case EnumHeroSmallCardStyle::BorderIconOnlyRank: return "++---";
-        default: return "....+--+";
+        default: return "....+--+";  // the first four are the template's: its lists show cards of one style only
     }
 }
 
