@@ -51,7 +51,8 @@ TEST_F(BattleEditorTest, AMapIsMadeSavedAndLoaded) {
     ASSERT_EQ(Placed().size(), 2u);
     EXPECT_EQ(Placed().back()->ID, 2);
 
-    WaitUntil([] { return Sees("Map") && Sees("Export"); });  // a notice lies over them at first
+    WaitUntil([] { return bool(Sees("category error!")); });
+    WaitUntil([] { return !Sees("category error!"); });  // it lies over the menu
     Press("Map");
     Look("editor-map");
     PressBack();

@@ -246,8 +246,9 @@ TEST_F(TroopWalksTest, ADrillTakesTheItemsOfItsRecipe) {
     EXPECT_TRUE(Sees("You need more of: Assault Drill Manual"));
     PressBack();
     Panels::Bag().UpdateItemCount(210609, 77);  // as if he had bought them
+    Run(3);                                     // his gain of power flies up, and would take the key
     PressBack();
-    WaitUntil([] { return bool(Sees("77")); });
+    EXPECT_TRUE(Sees("77"));
     Relogin();
     EXPECT_EQ(Free("107000"), 1490);
     EXPECT_EQ(Free("110000"), 10);

@@ -53,6 +53,7 @@ TEST_F(ProfileTest, TheTopBarFollowsHisGoldPowerAndStamina) {
     Frames(3);
     EXPECT_EQ(TextOf("GoldText"), "4,200");
 
+    Run(2);  // the login's last requests would hold up the look at the flight
     const Ref<Text> power = NodeNamed("mPowerNumberText")->Get<Text>();  // which begins to count soon
     const std::string before = power->GetText();
     SetPower(Player(), "armyPower", Self().PowerModel.ArmyPower.Value() + 750);
