@@ -47,9 +47,8 @@ DevValue RaiseSpecialisation(DevPlayer& player, const SFSObject& body) {
         Demand(player.ItemByUuid(body.GetUtfString("i_uuid"))["itemId"].Int() == HeroSpecSkillHandler::UpgradeItemId);
         player.Take({DevReward::Goods(HeroSpecSkillHandler::UpgradeItemId, 1)});
     } else if (body.ContainsKey("d_uuid")) {
-        const DevValue& other = Hero(player, body.GetUtfString("d_uuid"));
-        Demand(&other != &hero && !other["status"].Bool() && !other["officer"].Bool() &&
-               !other["lock_by_user"].Bool() &&
+        const DevValue& other = IdleHero(player, body.GetUtfString("d_uuid"));
+        Demand(&other != &hero &&
                HeroDynamicConfig::GetRelativeHeroSet(hero["specId"].Int()).contains(other["specId"].Int()));
         returned = ReturnAwakeSkills(player, other);
         player["herolist"].Remove("uuid", other["uuid"]);

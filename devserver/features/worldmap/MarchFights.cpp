@@ -155,10 +155,11 @@ private:
     }
     int64_t BonusOf(const Unit& unit, bool onlyAttack = false) const {
         if (unit.isTrap || unit.count->Long() == 0) return 0;
-        const auto strengths = DevTeams::StrengthsOf((*unit.kind)["id"].Int());
         double each = (*unit.kind)["attack"].Double() * crews.at(unit.lord);  // in hundredths
-        for (const auto& [value, bonuses] : strengths.first(onlyAttack ? 1 : strengths.size()))
+        for (const auto& [value, bonuses] : DevTeams::StrengthsOf((*unit.kind)["id"].Int())) {
             each += (*unit.kind)[value].Double() * PercentOf(*unit.lord, bonuses);
+            if (onlyAttack) break;  // it comes first
+        }
         return static_cast<int64_t>(each * unit.count->Double() / 100);
     }
 
