@@ -180,7 +180,7 @@ double EffectOfWeapons(DevPlayer& player, GameEffect effect) {
     if (colors.empty()) return 0;
     for (const SuitConfigLine& suit : SuitConfig::DataList())
         if (const auto& carried = colors[suit.Arms_Type];
-            suit.Group_Effect == effect && std::ssize(carried) >= suit.Num)
+            suit.Group_Effect == effect && suit.Num > 0 && std::ssize(carried) >= suit.Num)
             sum += TroopsWeaponSuitEffect(suit).ValueOf(*std::next(carried.begin(), suit.Num - 1));
     return sum;
 }
