@@ -129,8 +129,11 @@ void ActivitySubstituteActivityChooseView::OnCreateProvider() {
 
 void ActivitySubstituteActivityChooseView::OnBind(Binder& node) {
     node("TopNode/mGiftIcon", mGiftIcon, [this] {
-        if (const Ref<GoldExchangeItem> pack = mModel->Offer().PricedPack())
-            GoldExchangeMoreListView::Open()->ShowIAPListView(pack, /*isShowLimitTime=*/true);
+        const PackOffer offer = mModel->Offer();
+        const Ref<GoldExchangeItem> pack = offer.PricedPack();
+        if (!pack) return;
+        if (offer.IsSoldOut()) return GoldExchangeMoreListView::ShowNormalItemListInfo(offer.Contents());
+        GoldExchangeMoreListView::Open()->ShowIAPListView(pack, /*isShowLimitTime=*/true);
     });
     node("TopNode/Goal/Progress", Progress)("TopNode/Goal/mLblProgress", mLblProgress);
     node("TopNode/Goal/mLblPrice", mLblPrice);
