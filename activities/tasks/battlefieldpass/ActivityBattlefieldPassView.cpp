@@ -72,14 +72,15 @@ void ActivityBattlefieldPassView::RefreshView() {
 }
 
 void ActivityBattlefieldPassView::OnBtnUpLvClicked() {
-    const BattlefieldPassInfoModel& pass = *mActivity->InfoModel;
+    const Ptr<BattlefieldPassInfoModel> pass = mActivity->InfoModel;
+    if (!pass) return;  // the first request has failed
     const auto buy = [activity = mActivity.Raw()](int32_t levels, const Callback<EnumCommandState>&) {
         activity->SendBattlefieldPassBuyLevelCommand(levels);
     };
     // "Raise the pass by {0} {0:level|levels}?"
     UIManager::CreateToolNumSelectItem(Lang::GetString("battlefield_pass_29"), Lang::GetString("TradingLine_Buy"),
-                                       {mActivity, buy}, pass.LvUpNeedToyPoint, 1,
-                                       pass.MaxLevel() - pass.Progress.Level, IconType::VoucherCoins)
+                                       {mActivity, buy}, pass->LvUpNeedToyPoint, 1,
+                                       pass->MaxLevel() - pass->Progress.Level, IconType::VoucherCoins)
         ->SetAutoTipSwitch(true, 1);
 }
 
