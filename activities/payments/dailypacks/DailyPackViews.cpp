@@ -63,7 +63,7 @@ public:
         mLblLimit->SetText(Format(Lang::GetString(163620), data->TotalCount));  // "{0} a day"
         mBtnBuyGift->Show({.PackId = data->ExchangeId, .Left = data->TotalCount - data->CurrentCount});
         SetBoxEffect();
-        const Ref<GoldExchangeItem> pack = Pack();
+        const Ref<GoldExchangeItem> pack = PackOffer{.PackId = data->ExchangeId}.Pack();
         if (!pack) return;
         mLblGiftTitle->SetText(Format(pack->IapName.Name, pack->Dollar));
         mLblGiftTip1->SetText(Format(Lang::GetString(163617), pack->GoldDoller));  // "{0:N0} gold at once"
@@ -80,8 +80,6 @@ private:
 
     void OnInitializeComponent() override { mBtnBuyGift->SetUp(*GetActivity<DailySpecialActivity>()); }
 
-    Ref<GoldExchangeItem> Pack() const { return PackOffer{.PackId = mData->ExchangeId}.Pack(); }
-
     void SetBoxEffect() {
         if (!mData->IsSoldOut() && !mEffect)
             mEffect = CreateStandaloneEffect(
@@ -92,7 +90,7 @@ private:
     }
 
     void OnGiftBox() {
-        if (const Ref<GoldExchangeItem> pack = Pack())
+        if (const Ref<GoldExchangeItem> pack = PackOffer{.PackId = mData->ExchangeId}.PricedPack())
             GoldExchangeMoreListView::Open()->ShowActivityDailySpecialBoxListInfo(pack, mData->IsSoldOut());
     }
 
