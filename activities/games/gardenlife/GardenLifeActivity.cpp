@@ -71,9 +71,7 @@ bool GardenLifeModel::IsExchangeItem(const ItemPresenterInfo& item) const {
 
 // ---- its life ----
 
-void GardenLifeActivity::OnAddPushCommandHandler() {
-    AddPushHandler("push.garden.life.have.ra", {this, [this] { BoolNotify().SetValue(true); }});
-}
+void GardenLifeActivity::OnAddPushCommandHandler() { AddNewsHandler("push.garden.life.have.ra"); }
 
 std::string GardenLifeActivity::GetTipStr() {
     const Ptr<ItemInfo> item =

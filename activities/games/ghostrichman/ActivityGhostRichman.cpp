@@ -156,10 +156,7 @@ std::string ActivityGhostRichman::GetTipStr() {
                   GameModel.GroundingRange.Most);
 }
 
-void ActivityGhostRichman::OnAddPushCommandHandler() {
-    AddPushHandler("push.card.monopoly.task.complete",
-                   {this, [this](const SFSObject&) { BoolNotify().SetValue(true); }});
-}
+void ActivityGhostRichman::OnAddPushCommandHandler() { AddNewsHandler("push.card.monopoly.task.complete"); }
 
 // The server's counts already include all gains.
 void ActivityGhostRichman::TakeStanding(const SFSObject& reply) {

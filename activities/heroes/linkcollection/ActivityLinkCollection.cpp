@@ -55,9 +55,7 @@ void ActivityLinkCollection::GetReward() {
     Request("link.world.reward").Waiting().Send(Rewarding("rd", {this, onClaimed}));
 }
 
-void ActivityLinkCollection::OnAddPushCommandHandler() {
-    AddPushHandler("link.world.bulb", {this, [this] { Info.Bulb.SetValue(true); }});
-}
+void ActivityLinkCollection::OnAddPushCommandHandler() { AddNewsHandler("link.world.bulb"); }
 
 // Chinese texts mustn't break at spaces.
 std::string ActivityLinkCollection::GetTipStr() {
