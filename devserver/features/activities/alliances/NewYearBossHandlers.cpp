@@ -2,7 +2,6 @@
 // called join in.
 
 #include "battle/flow/BattleGameTypes.h"
-#include "battle/flow/RTSCommandString.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/alliance/AllianceHandlers.h"

@@ -1,5 +1,4 @@
 // Gift cards: he chooses what a card is used on before he buys it, and it takes effect when the pack is paid.
-#include "config/combat/HeroTables.h"
 #include "config/combat/PlaneTables.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/city/BuildingHandlers.h"
