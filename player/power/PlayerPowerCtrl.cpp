@@ -1,29 +1,15 @@
 #include "player/power/PlayerPowerCtrl.h"
 
-#include <optional>
 #include <utility>
 
 #include "app/KelSystemManager.h"
 #include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingSystem.h"
+#include "city/buildings/BuildingUtils.h"
 #include "engine/time/Timer.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/core/UIManager.h"
-
-namespace {
-
-struct PowerOfBuilding {
-    int64_t now, levelBefore;
-};
-
-std::optional<PowerOfBuilding> PowerOf(const BuildingModel& building) {
-    if (!building.Config || building.Level < 1 || building.Level > std::ssize(building.Config->Power)) return {};
-    const std::vector<int32_t>& powers = building.Config->Power;
-    return PowerOfBuilding{powers[building.Level - 1], building.Level > 1 ? powers[building.Level - 2] : 0};
-}
-
-}  // namespace
 
 PowerModel& PlayerPowerCtrl::Power() const { return ParentSystem.PlayerInfo.PowerModel; }
 
@@ -60,7 +46,8 @@ void PlayerPowerCtrl::HandleSciencePowerAdd(int64_t newPower) {
 }
 
 void PlayerPowerCtrl::HandleBuildingUpgradePowerAdd(const BuildingModel& building) {
-    if (const auto power = PowerOf(building)) AddBuildingPower(power->now - power->levelBefore);
+    const int64_t power = BuildingUtils::GetBuildingPower(building);
+    if (power > 0) AddBuildingPower(power - (building.Level > 1 ? building.Config->Power[building.Level - 2] : 0));
 }
 
 void PlayerPowerCtrl::AddBuildingPower(int64_t gain) {
@@ -68,12 +55,12 @@ void PlayerPowerCtrl::AddBuildingPower(int64_t gain) {
 }
 
 void PlayerPowerCtrl::HandleBuildingPackPowerReduce(const BuildingModel& building) {
-    if (const auto power = PowerOf(building)) Power().BuildingPower.Add(-power->now);
+    if (const int64_t power = BuildingUtils::GetBuildingPower(building)) Power().BuildingPower.Add(-power);
 }
 
 void PlayerPowerCtrl::HandleBuildingUnPackPowerAdd(const BuildingModel& building) {
-    const auto power = PowerOf(building);
-    if (!power) return;
-    Power().BuildingPower.Add(power->now);  // Intended: at once, as it isn't new power
-    if (IsCityMade()) FlyPowerAddAlert(power->now, /*moveToPowerNode=*/true);
+    const int64_t power = BuildingUtils::GetBuildingPower(building);
+    if (power == 0) return;
+    Power().BuildingPower.Add(power);  // Intended: at once, as it isn't new power
+    if (IsCityMade()) FlyPowerAddAlert(power, /*moveToPowerNode=*/true);
 }

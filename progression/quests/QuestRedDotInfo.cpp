@@ -14,12 +14,8 @@ void QuestRedDotInfo::OnMade() {
     mQuestSystem.QuestDataController.mQuestModelRewardObservable.Subscribe(update).AddTo(watching);
     mQuestSystem.DailyQuestDataController.DataChangeObservable.Subscribe(update).AddTo(watching);
     mQuestSystem.AchievementDataController.AllAchievementModelsObservable.Subscribe(update).AddTo(watching);
-    Systems()
-        .Session()
-        ->User()
-        .Tomorrow.ObserveChange()
-        .Subscribe({this, &QuestRedDotInfo::UpdateUIMainTargetRedDotNumber})
-        .AddTo(watching);
+    const auto beginDay = [this] { UpdateUIMainTargetRedDotNumber(); };  // yesterday's boxes are gone
+    Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, beginDay}).AddTo(watching);
 }
 
 void QuestRedDotInfo::UpdateUIMainTargetRedDotNumber() {
