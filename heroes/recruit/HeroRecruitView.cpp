@@ -120,10 +120,12 @@ void HeroRecruitView::OnTopTabChange(int32_t index) {
 }
 
 void HeroRecruitView::GetRecruitPanelData(bool isLookedAt) {
-    if (ItemLotteries().CurRecruitType <= EnumRecruitType::Hero) return;
-    ItemLotteries().GetRecruitPanelData(ItemLotteries().CurRecruitType,
-                                        {this, [this] { ShowItemPools(ItemLotteries().RecruitIntegrateList); }},
-                                        isLookedAt);
+    const EnumRecruitType type = ItemLotteries().CurRecruitType;
+    if (type <= EnumRecruitType::Hero) return;
+    const auto show = [this, type] {  // unless he has gone to another tab meanwhile
+        if (ItemLotteries().CurRecruitType == type) ShowItemPools(ItemLotteries().RecruitIntegrateList);
+    };
+    ItemLotteries().GetRecruitPanelData(type, {this, show}, isLookedAt);
 }
 
 void HeroRecruitView::ShowItemPools(const RefList<RecruitIntegrateModel>& pools) {
