@@ -59,6 +59,16 @@ TEST_F(SubstituteTest, WhoGivesEnoughBuysAtTheLowerPrice) {
     EXPECT_TRUE(Sees("Left: 0/1"));
 }
 
+TEST_F(SubstituteTest, VouchersCanBeGivenAsWell) {
+    constexpr int32_t vouchers = static_cast<int32_t>(EnumRewardType::R_PrerechargePoints);
+    Open();
+    const int64_t before = Own().ToyPoints.Value();
+    const Ref<Substitute::DonationChoice> choice = Make<Substitute::DonationChoice>();
+    choice->SetSelectItem(vouchers, 50);
+    GetActivity<Substitute::ActivitySubstituteActivity>()->SendDonateCmd("1", *choice);
+    WaitUntil([=] { return Own().ToyPoints.Value() == before - 50; });
+}
+
 // Each kind is cut to whole points before they are added, and no more is taken than fills the bar.
 TEST_F(SubstituteTest, PointsAreCountedAsTheServerDoes) {
     Open();

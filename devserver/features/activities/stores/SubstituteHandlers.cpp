@@ -32,8 +32,11 @@ DevValue Donate(DevPlayer& player, const SFSObject& body) {
     const DevValue asked = body;
     for (const DevValue& item : asked["items"]) {
         if (item["c"].Int() < 1) throw DevError("item_use_error");
-        points += PointsOf(state["m_p"], item["i"].Int(), item["c"].Int());
-        given.push_back(DevReward::ById(item["i"].Int(), item["c"].Long()));
+        const int32_t key = item["i"].Int();
+        const bool isResource = state["m_p"].Find("i", key);  // named by its type, as vouchers are
+        given.push_back(isResource ? DevReward(EnumRewardType{key}, item["c"].Long())
+                                   : DevReward::ById(key, item["c"].Long()));
+        points += PointsOf(state["m_p"], key, item["c"].Int());
     }
     if (gift["is_d"].Bool() || points < gift["p"].Int()) throw DevError("substitute_12");  // "What you have chosen..."
     player.Take(given);
