@@ -23,6 +23,7 @@ protected:
         Systems().Activity()->ShowActivityView(type);
         Run(1);
     }
+    void ToNextDay() { Skip(static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000 + 2); }
 };
 
 TEST_F(DailyPacksTest, WhoHasBoughtADailyPackClaimsItsGiftOnce) {
@@ -44,7 +45,7 @@ TEST_F(DailyPacksTest, WhoHasBoughtADailyPackClaimsItsGiftOnce) {
     Open(kEventTypeDailyGift);
     EXPECT_TRUE(Sees("Claimed"));
     EXPECT_EQ(Owned(fifteenMinutes), speedUps + 8);
-    Skip(static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000 + 2);
+    ToNextDay();
     EXPECT_FALSE(Sees("Claimed"));
     Press("$4.99");  // the pack had stayed on sale
     Press("Use vouchers");
@@ -65,6 +66,9 @@ TEST_F(DailyPacksTest, WhatIsPaidForWithItsPageClosedWaitsForHim) {
     }
     Open(kEventTypeDailyGift);
     EXPECT_TRUE(Sees("Get"));
+    CloseWindows();
+    ToNextDay();  // too late for that gift
+    WaitUntil([] { return !GetActivity<DailyPacks::DailyGiftActivity>()->BoolNotify().Value(); });
 }
 
 TEST_F(DailyPacksTest, TheDailySpecialHasAFreeBoxAndPacksForSoManyPurchases) {
@@ -87,6 +91,9 @@ TEST_F(DailyPacksTest, TheDailySpecialHasAFreeBoxAndPacksForSoManyPurchases) {
     Relogin();
     Open(kEventTypeDailySpecial);
     EXPECT_TRUE(Sees("Sold out") && Sees("Claimed today"));
+    CloseWindows();
+    ToNextDay();
+    WaitUntil([] { return GetActivity<DailyPacks::DailySpecialActivity>()->BoolNotify().Value(); });
 }
 
 TEST_F(DailyPacksTest, ASaleShowsOnThePacksOfItsEvents) {

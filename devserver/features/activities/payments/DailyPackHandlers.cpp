@@ -86,8 +86,12 @@ void AddDailyPackHandlers(DevServer& server) {
             today["until"].Long() > player.Now() &&
             std::ranges::any_of(state["da"], [&](const DevValue& row) { return today[row["id"].Text()].Int() == 1; });
     });
+    PushAtMidnight(server, dailyGiftId, "push.bulb",  // unclaimed gifts are gone
+                   [](DevPlayer&) -> DevValue { return {{std::to_string(dailyGiftId), false}}; });
 
     server.Handle("user.daily.special.open", DailySpecialPanel);
     server.Handle("user.daily.special.reward", OpenDailyBox);
     server.OnPack(dailySpecialId, {.Offer = OfferDailySpecial, .Deliver = DeliverDailySpecial});
+    PushAtMidnight(server, dailySpecialId, "push.bulb",  // the next free box
+                   [](DevPlayer&) -> DevValue { return {{std::to_string(dailySpecialId), true}}; });
 }

@@ -62,6 +62,9 @@ void Add(DevServer& server, int32_t event, const std::string& command, const std
     OnActivityLogin(server, event, [event](DevPlayer& player, DevValue& element, DevValue&) {
         element["bulb"] = HasReward(player, event);
     });
+    PushAtMidnight(server, event, "push.bulb", [event](DevPlayer& player) -> DevValue {
+        return {{std::to_string(event), HasReward(player, event)}};
+    });
 }
 
 }  // namespace DailyExchanges
