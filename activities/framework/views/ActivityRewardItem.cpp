@@ -1,7 +1,5 @@
 #include "activities/framework/views/ActivityRewardItem.h"
 
-#include "activities/framework/ActivitySkins.h"
-#include "activities/framework/ActivitySystem.h"
 #include "activities/framework/GameActivity.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "engine/text/Parse.h"
@@ -84,8 +82,7 @@ void ActivityRewardItem::ShowButton(EnumActivityRewardItemStatusType status, con
     mBtnGet->SetInteractable(status != DisableType && status != HasGetType);
 
     const std::vector<std::string_view> prices = Split(name, '|');  // daily packs name the new and the old one
-    const bool isOnSale = prices.size() >= 2 && Systems().Activity()->GetActivitySkinController().IsInActivityList(
-                                                    EnumActivityEventType::kEventTypeDailyGift);
+    const bool isOnSale = prices.size() >= 2;
     mBtnGet->GetNode()->SetActive(!isOnSale && status != None);
     mBtnDiscount->SetActive(isOnSale && status == EnableType);
     if (!isOnSale) return mBtnGet->SetButtonText(name);

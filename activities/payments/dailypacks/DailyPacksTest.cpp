@@ -110,4 +110,13 @@ TEST_F(DailyPacksTest, ASaleShowsOnThePacksOfItsEvents) {
     }
 }
 
+TEST_F(DailyPacksTest, ADiscountShowsBothPricesWithoutASale) {
+    Player()["limit_discount_goods"]["einfo"] =
+        DevValue::List({{{"eId", "daily_gift_3"}, {"pt", 2}, {"et", Player().Now() + 86'400'000}}});
+    Relogin();
+    Open(kEventTypeDailyGift);
+    EXPECT_TRUE(Sees("$9.99"));
+    EXPECT_FALSE(Sees("$0.99|$9.99"));
+}
+
 }  // namespace
