@@ -299,6 +299,9 @@ void Add(DevServer& server) {
     OnActivityLogin(server, dailyId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         element["bulb"] = Today(player, dailyId)["state"].Int() == Complete || state["t_receive"].Int() == Complete;
     });
+    PushAtMidnight(server, dailyId, "christmas.daily.charge.bulb.push", [](DevPlayer& player) -> DevValue {
+        return {{"bulb", ActivityState(player, dailyId)["t_receive"].Int() == Complete}};  // a day's reward is gone
+    });
 
     server.Handle("continuous.recharge.panel", TellConstant);
     server.Handle("continuous.recharge.getchest", ClaimChest);
@@ -309,6 +312,8 @@ void Add(DevServer& server) {
         element["bulb"] = IsFinalPhase(player) ? state["fold"].Int() > 0 && !state["final"].Bool()
                                                : today["recharge"].Bool() && !today["chest"].Bool();
     });
+    PushAtMidnight(server, constantId, "push.continuous.recharge.activate",  // the final phase may begin
+                   [](DevPlayer&) { return DevValue::Object(); });
 
     AddFirstRecharge(server, firstId, "first.charge", "rs");
     AddFirstRecharge(server, christmasFirstId, "christmas.first.charge", "bulb");
