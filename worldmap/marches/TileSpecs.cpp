@@ -232,11 +232,13 @@ void DefaultTileSpec::ShowSpeedUpView(const Ref<MarchQueueEntry>& march) {
         SpeedUpUsingGroup::Troop, Make<MarchSpeedupToolViewMarchQueueEntryAdapter<MarchQueueEntry>>(march));
 }
 
-void DefaultTileSpec::AskToRecall(WorldMapSystem& system, int64_t place, EnumTileType type) {
+void DefaultTileSpec::AskToRecall(WorldMapSystem& system, int64_t place, EnumTileType type, const std::string& uuid) {
     WorldMapMarchController* marches = &system.MarchController();
-    const auto recall = [marches, place] {
-        if (const auto troop = marches->GetMyMarchQueneEntry(place, EnumMarchState::StateOccupy))
-            marches->MarchRetreat(troop->Uuid);
+    const auto recall = [marches, place, uuid] {
+        const Ref<MarchQueueEntry> troop = uuid.empty()
+                                               ? marches->GetMyMarchQueneEntry(place, EnumMarchState::StateOccupy)
+                                               : Ref<MarchQueueEntry>(marches->GetMarchByUuid(uuid));
+        if (troop && Specs::Stays(*troop)) marches->MarchRetreat(troop->Uuid);
     };
     std::string question = Lang::GetString(110098);  // "Call these troops home?"
     if (std::ranges::count(Specs::foughtFor, type)) question += "\n" + Lang::GetString("recall_gives_up");

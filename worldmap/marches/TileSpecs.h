@@ -54,8 +54,11 @@ public:
     virtual bool NeedToFight(March march) const { return march.BattlePlayState == EnumBattlePlayState::Started; }
 
     static void ShowSpeedUpView(const Ref<MarchQueueEntry>& march);
-    static void ReturnMarch(March march) { AskToRecall(march.System, march.DstLocationId, march.DstTileType); }
-    static void AskToRecall(WorldMapSystem& system, int64_t place, EnumTileType type);  // his troops that stay there
+    static void ReturnMarch(March march) {
+        AskToRecall(march.System, march.DstLocationId, march.DstTileType, march.Uuid);
+    }
+    // His troops that stay there; of several marches the one with that uuid.
+    static void AskToRecall(WorldMapSystem& system, int64_t place, EnumTileType type, const std::string& uuid = "");
 
 protected:
     virtual std::string GetMarchInfoTextOnStateOccupy(March march) const;

@@ -251,6 +251,19 @@ TEST_F(TerritoryTest, ARecalledRallyLeavesNobodyInTheFortress) {
     EXPECT_NE(Building(otherFortress)["stat"], Astate_Destroy);
 }
 
+TEST_F(TerritoryTest, OfTwoTroopsInAFortressThatOfTheRowComesHome) {
+    BeMember();
+    Visit(ownFortress);
+    SendTroopsTo(ownFortress);
+    SendTroopsTo(ownFortress);
+    const RefList<MarchQueueEntry> there = World().MarchController().MyRunningMarches.Items().Values();
+    ASSERT_EQ(there.size(), 2u);
+    TileSpecManager::GetSpecByTileType(there[1]->DstTileType)->ProcessMarchButtonClick(there[1]);
+    Press("OK");
+    WaitUntil([&] { return there[1]->MarchState == EnumMarchState::StateReturn; });
+    EXPECT_EQ(there[0]->MarchState, EnumMarchState::StateOccupy);
+}
+
 TEST_F(TerritoryTest, PlacesAFortressOnFreeGround) {
     constexpr RapidVector2Int atTheBorder{638, 643}, place{640, 642};
     BeMember();
