@@ -377,6 +377,11 @@ TEST_F(MarchWalksTest, AlliesJoinARallyThatFightsOrIsDismissed) {
         EXPECT_EQ(team->BattleType, MassMarchTeamModelBattleType::Attack_Team);
         ASSERT_EQ(team->Members.size(), 3u);
         EXPECT_TRUE(team->IsTakePart && team->Members[0]->IsLeader);
+        World().ShowMarchArmyInfoView(march);
+        Run(1);
+        const std::string troops = TextOf("Armies/Viewport/Content"), name = World().DataRef().MyName();
+        EXPECT_EQ(troops.find(name), troops.rfind(name)) << "each troop is listed once: " << troops;
+        CloseWindows();
 
         if (fights) {
             const int32_t soldiers = team->CurrSoldiers - team->Members[2]->TotalTroops;

@@ -159,8 +159,9 @@ DevValue TellArmy(DevPlayer& player, const SFSObject& body) {
                                  {"endStamp", march["et"]}});
     if (MethodOf(march) == MethodRally && StateOf(march) != EnumMarchState::StateReturn)
         for (const DevValue* member : TeamOf(world, march))
-            detail["members"].Add(
-                TroopOf(player.Server, *member).With({{"leader", (*member)["uuid"] == march["team"]}}));
+            if ((*member)["uuid"] != march["uuid"])  // his own troop is told already
+                detail["members"].Add(
+                    TroopOf(player.Server, *member).With({{"leader", (*member)["uuid"] == march["team"]}}));
     return detail;
 }
 
