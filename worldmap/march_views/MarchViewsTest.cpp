@@ -276,6 +276,7 @@ TEST_F(MarchViewsTest, ARallyIsCalledJoinedAndDismissed) {
     EXPECT_EQ(TextOf("mOwnCount"), "3");
     Press("Dismiss");
     EXPECT_TRUE(Sent("alliance.team.cancel"));
+    WaitUntil([] { return bool(Sees("The rally was called off")); });
     World().ShowAllianceWarView();
     Run(1);
     EXPECT_TRUE(Sees("at peace"));

@@ -317,6 +317,8 @@ void DevMarches::Recall(DevPlayer& lord, DevValue& march) {
     DevWorld world(lord);
     if (const int32_t stamina = march["kept"]["stamina"].Int(); stamina > 0)
         lord.Push("push.stamina.rollback", TakeStamina(lord, -stamina));
+    // A giant has no alliance. With that of the leader the clients say that the rally against it was called off.
+    if (MethodOf(march) == EnumMarchMethodType::MethodRally && !march.Has("tali")) march["tali"] = march["ai"];
     for (DevValue* each : march["team"] == march["uuid"] ? TeamOf(world, march) : std::vector{&march}) {
         DevPlayer& member = LordOf(lord.Server, *each);
         LeaveTile(member, *each);
