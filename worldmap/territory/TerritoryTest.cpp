@@ -264,6 +264,14 @@ TEST_F(TerritoryTest, OfTwoTroopsInAFortressThatOfTheRowComesHome) {
     EXPECT_EQ(there[0]->MarchState, EnumMarchState::StateOccupy);
 }
 
+TEST_F(TerritoryTest, OnlyTheFortressOfOthersCostsHisShield) {
+    BeMember();
+    for (const auto& [place, isKept] : {std::pair{ownFortress, true}, {otherFortress, false}}) {
+        SendTroopsTo(place);
+        EXPECT_EQ(DevMarches::HasShield(Player()), isKept);
+    }
+}
+
 TEST_F(TerritoryTest, PlacesAFortressOnFreeGround) {
     constexpr RapidVector2Int atTheBorder{638, 643}, place{640, 642};
     BeMember();

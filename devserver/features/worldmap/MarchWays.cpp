@@ -6,6 +6,7 @@
 #include "config/combat/ArmsTables.h"
 #include "config/combat/MonsterTables.h"
 #include "devserver/DevHandlers.h"
+#include "devserver/features/alliance/TerritoryHandlers.h"
 #include "devserver/features/city/TroopHandlers.h"
 #include "devserver/features/heroes/AirforceHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
@@ -42,6 +43,30 @@ bool IsExplorer(EnumMarchMethodType method) { return method == MethodSinglePVP; 
 
 bool IsFriendly(EnumMarchMethodType method) {
     return method == MethodDeal || method == MethodUnion || method == MethodYuanSolider;
+}
+
+// The targets before which his client asks him whether he gives up his shield.
+bool CostsShield(DevPlayer& lord, const DevMarchOrder& order, EnumTileType target, bool isHeld) {
+    using enum EnumTileType;
+    if (IsFriendly(order.Method)) return false;
+    switch (target) {
+        case City:
+        case Camp:
+        case Resource: return isHeld;
+        case AllianceArea:
+        case AllianceWeapon: {
+            const DevValue* building = DevTerritory::At(lord, order.Point);
+            return building && !DevTerritory::IsHolder(lord, *building);
+        }
+        case Throne:
+        case SmallThrone:
+        case Trebuchet:
+        case FOUR_KINGDOMS_STRONGHOLD_NEW:
+        case FOUR_KINGDOMS_MINE_NEW:
+        case ALLIANCE_ARENA_CENTER:
+        case ALLIANCE_ARENA_BASE: return true;
+        default: return false;
+    }
 }
 
 void CheckTarget(DevPlayer& lord, const DevMarchOrder& order, const DevValue& tile) {
@@ -273,12 +298,12 @@ DevValue& DevMarches::Send(DevPlayer& lord, const DevMarchOrder& order) {
     MarkEscort(lord, march, /*isOut=*/true);
     DueAt(lord, march, isRally ? start : march["et"].Long());
 
-    const bool isAttack = !IsFriendly(order.Method) && (other || DevForts::At(world, order.Point));
-    const bool endsShield = isAttack && HasShield(lord);
+    const bool endsShield = CostsShield(lord, order, EnumTileType{tile["t"].Int()}, other) && HasShield(lord);
     if (endsShield) EndShield(lord);
     world.PushMarch("push.world.march", march, endsShield ? DevValue{{"prt", 1}} : DevValue());
     TellOfWar(lord, march);
-    if (DevPlayer* defender = isAttack ? world.LordAt(order.Point) : nullptr) defender->Raise("city.threatened");
+    if (DevPlayer* defender = other && !IsFriendly(order.Method) ? world.LordAt(order.Point) : nullptr)
+        defender->Raise("city.threatened");
     if (isRally) lord.Later(3, "rally.called", march.Only({"uuid"}));
     return march;
 }
