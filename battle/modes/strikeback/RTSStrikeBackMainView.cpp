@@ -102,6 +102,7 @@ void RTSStrikeBackMainView::RefreshView() {
 void RTSStrikeBackMainView::ShowTarget() {
     const auto hard = GetActivity<StrikeBack::RTSStrikeBackHardActivity>();
     if (hard && (hard->Model.HasTroop || hard->Model.Level == -1)) {
+        StrikeBacks().AttackContext.Win = false;  // else tomorrow's first floor would begin with today's last victory
         AddSubitemToNode<RTSStrikeBackHardMainView>(mNodeContent);
         return;
     }

@@ -43,6 +43,22 @@ TEST_F(EventRulesTest, StrikeBacksBeginAnewAndAlliesLendHeroesAgain) {
     EXPECT_EQ(lender()["status"].Int(), 1);
 }
 
+TEST_F(EventRulesTest, TheSecretWarPausesWhileFloorsAreLeft) {
+    LogIn();
+    DevValue &state = Player().Kept["strikeBack"], &war = Player().Kept["secretWar"];
+    war["battle"] = {{"troops", DevValue::List()}};
+    const auto secret = [] { return Answer(Command("rts.war.game.request.info"))["secret"]; };
+    for (const int32_t level : {4, -1}) {  // he is in it, or has won it
+        war["level"] = level;
+        state.Merge({{"floor", -1}, {"renews", Player().NextMidnight()}});
+        EXPECT_EQ(secret()["level"].Int(), level);
+        EXPECT_TRUE(secret().Has("battle"));
+        state["renews"] = Player().Now();  // midnight
+        EXPECT_EQ(secret()["level"].Int(), 0);
+        EXPECT_FALSE(secret().Has("battle"));
+    }
+}
+
 TEST_F(EventRulesTest, ANeighbourOnAMarchStaysOutOfAMatch) {
     constexpr int32_t loneWolves = 57182, field = 9005;
     Server->Activities = {loneWolves};

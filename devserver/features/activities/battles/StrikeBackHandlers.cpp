@@ -93,7 +93,8 @@ DevValue JointInfo(DevPlayer& player, const SFSObject&) {
             {"up_hero", JointRules(player)["upHeroes"]},
             {"red_flag", true},
             {"cur_sweep", 0},
-            {"secret", SecretPanel(player)}};
+            // While floors are left, the secret war pauses: the page would show its troop in their place.
+            {"secret", IsAllWon(player) ? SecretPanel(player) : DevValue{{"level", 0}}}};
 }
 
 DevValue TryHero(DevPlayer& player, const SFSObject& body) {
