@@ -269,9 +269,10 @@ DevValue ChooseWay(DevPlayer& player, const SFSObject& body) {
 DevValue HealTroop(DevPlayer& player, const SFSObject& body) {
     DevValue& war = SecretState(player);
     const bool isFree = body.GetInt("t") == 1;
-    if (war["recovery_times"].Int() >= mostRecoveries || (isFree && war["recovery_times"].Int() > 0) ||
-        (!isFree && JointState(player)["coins"].Long() < recoveryPrice))
+    if (war["recovery_times"].Int() >= mostRecoveries)
         throw DevError("new_goods_201817");  // "Your troop can't be healed any more."
+    if (isFree && war["recovery_times"].Int() > 0) throw DevError("secret_war_no_free_heal");
+    if (!isFree && JointState(player)["coins"].Long() < recoveryPrice) throw DevError("server_lacks_items");
     if (!isFree) JointState(player)["coins"] -= recoveryPrice;
     war["recovery_times"] += 1;
     SetSecretLife(player, 1);
