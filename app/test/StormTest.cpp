@@ -45,7 +45,7 @@ protected:
         DevValue& main = Player()["building"].Get("pos", 1);
         main["level"] = std::max(main["level"].Int(), 12);
         for (int32_t area = 1; area <= 5; ++area) Player().Kept["campaign"]["open"].Add(area);
-        if (Chance(50)) Player().Kept["strikeBack"]["floor"] = -1;
+        if (Chance(50)) Player().Kept["strikeBack"].Merge({{"floor", -1}, {"renews", Player().NextMidnight()}});
     }
     void TearDown() override {
         if (std::getenv("KEL_STORMS")) std::printf("storm %d: %.0f s\n", GetParam(), played + Clock::RealTime());
