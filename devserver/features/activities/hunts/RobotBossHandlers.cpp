@@ -48,11 +48,12 @@ void HurtRobot(DevPlayer& player, int64_t damage, int64_t time) {
     player.Server.Push("push.rts.robot.boss.dead", DevValue::Object());
 }
 
-// Each run begins with a whole robot.
+// Each run begins with a whole robot and without reports.
 void LetOthersFightRobot(DevPlayer& player) {
     DevValue& boss = RobotBoss(player);
     if (!boss.Has("mhp") || !IsActivityRunning(player, robotBossEvent)) return;  // on a battlefield there is none
-    if (sharedRobot.BeginsAnew(player)) boss.Merge({{"hp", boss["mhp"]}, {"back", int64_t{0}}});
+    if (sharedRobot.BeginsAnew(player))
+        boss.Merge({{"hp", boss["mhp"]}, {"back", int64_t{0}}, {"reports", DevValue::List()}});
     sharedRobot.LetOthersStrike(player, [&](DevPlayer& neighbour, int64_t damage, int64_t time) -> int64_t {
         if (boss["back"].Long() > time) return 0;
         const int64_t hit = std::min(damage, boss["hp"].Long());
