@@ -59,6 +59,25 @@ TEST_F(EventRulesTest, TheSecretWarPausesWhileFloorsAreLeft) {
     }
 }
 
+TEST_F(EventRulesTest, AStrikeBacksFloorCanBeSweptOnceADay) {
+    LogIn();
+    const auto sweep = [] {
+        DevValue floor = Answer(Command("rts.war.game.request.info"));
+        return Answer(Command("rts.send.fight.result.pata")
+                          .PutInt("id", floor["levels"].At(0)["id"].Int() - 100)
+                          .PutInt("pos", 1)
+                          .PutBool("win", true)
+                          .PutUtfString("sweep", "0")
+                          .PutInt("type", 6));
+    };
+    for (int day = 0; day < 2; ++day) {
+        Player().Kept["strikeBack"]["renews"] = Player().Now();
+        EXPECT_TRUE(sweep().Has("reward_array"));
+        EXPECT_EQ(sweep()["errorCode"].Text(), "rts_sweep_lacknums");
+        EXPECT_EQ(Player().Kept["strikeBack"]["floor"].Int(), 2);
+    }
+}
+
 TEST_F(EventRulesTest, ANeighbourOnAMarchStaysOutOfAMatch) {
     constexpr int32_t loneWolves = 57182, field = 9005;
     Server->Activities = {loneWolves};

@@ -114,7 +114,8 @@ DevValue BookWin(DevPlayer& player, const SFSObject& result, int32_t level) {
     return records;
 }
 
-void PaySweep(DevPlayer& player, int32_t ticket) {
+void PaySweep(DevPlayer& player, int32_t level, int32_t ticket) {
+    if (PaySweepOfStrikeBack(player, level)) return;
     DevValue& free = player.Kept["campaign"]["sweeps"];
     if (free.Int() > 0)
         free -= 1;
@@ -125,7 +126,7 @@ void PaySweep(DevPlayer& player, int32_t ticket) {
 DevValue FightResult(DevPlayer& player, const SFSObject& body) {
     const int32_t level = DevBattles::LevelOf(body);
     const bool hasWon = body.GetBool("win");
-    if (hasWon && body.ContainsKey("sweep")) PaySweep(player, body.EnsureGetUtfStringAsInt("sweep", 0));
+    if (hasWon && body.ContainsKey("sweep")) PaySweep(player, level, body.EnsureGetUtfStringAsInt("sweep", 0));
     if (body.ContainsKey("damaged")) {
         DevValue& lives = LivesOf(player, level);
         for (const SFSObject& building : body.GetSFSArray("damaged").Objects())

@@ -14,6 +14,7 @@ DevValue PersonalBossOf(DevPlayer& player);
 DevValue* GiantLives(DevPlayer& player, int32_t level);  // the life that his alliance has left; null for other levels
 bool IsClosedGiant(DevPlayer& player, int32_t level);
 bool IsLent(DevPlayer& player, const std::string& heroUuid);  // he may fight, too
+bool PaySweepOfStrikeBack(DevPlayer& player, int32_t level);  // false for other levels, whose sweeps are counted apart
 
 // The reward of a win; none for levels of other modes.
 DevValue NewLevelReward(DevPlayer& player, int32_t level);

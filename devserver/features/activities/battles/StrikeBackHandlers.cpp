@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int32_t strikeBackEvent = 58008, floors = 3, levelsOfFloor = 4, pointsPerFloor = 10;
+constexpr int32_t strikeBackEvent = 58008, floors = 3, levelsOfFloor = 4, pointsPerFloor = 10, sweepsPerDay = 1;
 constexpr int32_t jointLevels = 6001, secretLevel = 7001;  // the levels between them are the joint ones
 constexpr int32_t lastSecretLevel = 25, mostRecoveries = 5, recoveryPrice = 20;
 constexpr double lenderThinks = 3;
@@ -27,7 +27,7 @@ bool IsAllWon(DevPlayer& player) { return JointState(player)["floor"].Int() == -
 
 void RenewFloors(DevPlayer& player) {
     DevValue& state = JointState(player);
-    if (state["renews"].Long() <= player.Now()) state["floor"] = 1;
+    if (state["renews"].Long() <= player.Now()) state.Merge({{"floor", 1}, {"swept", 0}});
     state["renews"] = player.NextMidnight();
 }
 
@@ -39,8 +39,8 @@ DevValue JointLevels(DevPlayer& player) {
                     {"pos", pos},
                     {"l", floor * 5 + pos},  // only shown
                     {"wp", pointsPerFloor * floor},
-                    {"max", 3},
-                    {"sweep", false},
+                    {"max", sweepsPerDay},
+                    {"sweep", true},
                     {"ra", JointRules(player)["rewards"]}});
     return levels;
 }
@@ -92,7 +92,7 @@ DevValue JointInfo(DevPlayer& player, const SFSObject&) {
             {"trial_heroes", TrialHeroes(player)},
             {"up_hero", JointRules(player)["upHeroes"]},
             {"red_flag", true},
-            {"cur_sweep", 0},
+            {"cur_sweep", sweepsPerDay - JointState(player)["swept"].Int()},  // left
             // While floors are left, the secret war pauses: the page would show its troop in their place.
             {"secret", IsAllWon(player) ? SecretPanel(player) : DevValue{{"level", 0}}}};
 }
@@ -305,6 +305,15 @@ DevValue StrikeBackOf(DevPlayer& player) {
 
 bool IsLent(DevPlayer& player, const std::string& heroUuid) {
     return heroUuid.starts_with("lent-") || JointState(player)["trial"]["uuid"] == DevValue(heroUuid);
+}
+
+bool PaySweepOfStrikeBack(DevPlayer& player, int32_t level) {
+    if (!IsJoint(level)) return false;
+    RenewFloors(player);
+    DevValue& swept = JointState(player)["swept"];
+    if (swept.Int() >= sweepsPerDay) throw DevError("rts_sweep_lacknums");  // "You have no sweeps left."
+    swept = swept.Int() + 1;
+    return true;
 }
 
 DevValue StrikeBackReward(DevPlayer& player, int32_t level) {
