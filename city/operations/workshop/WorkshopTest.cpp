@@ -78,6 +78,23 @@ TEST_F(WorkshopTest, TheFactoryMakesWhatIsDraggedIntoIt) {
     WaitUntil([&] { return Panels::Bag().GetItemCount(211549) == owned + 1; });
 }
 
+TEST_F(WorkshopTest, TheFactoryTakesTheGoldThatItAskedForMissingIron) {
+    Player().Take({{EnumRewardType::R_IRON, Player().Count(EnumRewardType::R_IRON)}});
+    Player().Give({{EnumRewardType::R_IRON, 800'000}, {EnumRewardType::R_GOLD, 10'000}});
+    Player().PushPurse();
+    Run(1);
+    const int64_t gold = Panels::Lord().Gold.Value();
+    TapBuilding(EnumBuildingType::MODEL_TABLE);
+    Tap("ReBuildProduction");
+    Run(1);
+    DragLastMaterial();
+    EXPECT_TRUE(Sees("1811"));
+    Press("Buy");
+    WaitUntil([] { return SeesNode("m_btnSpeedUp2"); });
+    EXPECT_EQ(Panels::Lord().Gold.Value(), gold - 1811);
+    EXPECT_EQ(Panels::Stock(EnumWorldResourceType::Iron), 0);
+}
+
 TEST_F(WorkshopTest, TheFactoryIsSpedUpForVouchers) {
     const int64_t gold = Panels::Lord().Gold.Value(), vouchers = Panels::Lord().ToyPoints.Value();
     const int32_t owned = Panels::Bag().GetItemCount(211549);

@@ -346,13 +346,13 @@ DevValue Produce(DevPlayer& player, const SFSObject& body) {
     const Building_ProducerConfigLine& product = ProductOf(body.GetUtfString("pro_id"));
     if (!factory.Has("produce_item") || factory["r_q"]["queue"].Size() > 0) throw DevError("server_building_busy");
     DevRewards price;
-    int64_t missing = 0;
+    int64_t goldForTheRest = 0;
     for (auto [type, amount] : ParsePairs(product.Pro_Need)) {
-        price.emplace_back(static_cast<EnumWorldResourceType>(type), amount);
-        missing += std::max<int64_t>(amount - player.Count(price.back().Type), 0);
+        const EnumWorldResourceType resource{type};
+        price.emplace_back(resource, amount);
+        goldForTheRest += GoldForResource(player, resource, amount - player.Count(price.back().Type));
     }
-    // One gold replaces each missing thousand.
-    Pay(player, price, body.GetBool("is_gold") ? (missing + 999) / 1000 : 0);
+    Pay(player, price, body.GetBool("is_gold") ? goldForTheRest : 0);
     const DevValue job = {{"mid", body.GetUtfString("pro_id")}, {"et", player.Now() + product.Pro_Sec * int64_t{1000}}};
     factory["r_q"] = {{"build_id", factory["uuid"]}, {"f_n", 1}, {"queue", DevValue::List({job})}};
     return player.Resources().With({{"build_q", factory["r_q"]}, {"gold", player.Gold()}});
