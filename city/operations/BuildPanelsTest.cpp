@@ -279,10 +279,13 @@ TEST_F(BuildPanelsTest, EveryKindShowsItsPanels) {
         {"detail-warehouse", [] { OpenInfo(2); }, "Safe from raids"},
         {"levels-embassy", levels(5), "Allied troops"},
         {"levels-barracks", levels(21)},
+        {"levels-watchtower", levels(3), "Attackers' troops"},
         {"manual", [] { NewSoliderManualView::Open(), Press("Previous"); }, "Sand Arena"},
     });
     PlayAs("veteran");
     Gallery({{"upgrade-rebuilt", [] { OpenUpgrade(0); }, "4/10"}});
+    PlayAs("new");
+    Gallery({{"upgrade-watchtower", [] { OpenUpgrade(3); }, "Attackers' position"}});
 }
 
 }  // namespace

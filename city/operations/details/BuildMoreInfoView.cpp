@@ -95,6 +95,7 @@ void AddLevelRows(RowList& rows, const BuildingModel& model, bool allLevels) {
         if (table.Lines[index].empty()) continue;
         auto& row = all.emplace_back(BuildMoreInfoDetailItem::Row{.Index = index, .IsOwn = model.Level == index + 1});
         for (IntVec2 cell : table.Lines[index]) row.Texts.push_back(CellText(model.Type, row.Texts.size(), cell));
+        row.Texts.resize(std::max(row.Texts.size(), table.Title.size()));  // cells without a text may be left out
         if (index >= ExpandBaseLv) row.Texts[0] = BuildingUtils::GetEntireBuildLevelDisplayText(index + 1);
     }
 
