@@ -174,6 +174,24 @@ TEST_F(GiftCardsTest, ABarracksThatIsRaisedGoesOnTraining) {
     EXPECT_TRUE(barracks->IsQueueRunning());
 }
 
+TEST_F(GiftCardsTest, ABarracksThatIsRaisedWhileItIsPackedStillGoesIntoStorage) {
+    OpenPage();
+    const BuildingDataProvider& city = Systems().Building()->DataProvider();
+    const Ref<BuildingModel> barracks = city.GetBuildModelByPos(21);
+    const int32_t level = barracks->Level;
+    Systems().Building()->BuildController().Pack(*barracks);
+    WaitUntil([&] { return barracks->OperationType == EnumServerOpType::PACKING; });
+    const auto card =
+        *std::ranges::find(Cards().Models, ChristmasGiftCardEnum::Build, &ActivityChristmasGiftCardModel::Type);
+    const DevValue raised = Player()["building"].Get("pos", 21).With({{"level", level + 1}});
+    const DevValue gift{{"id", card->Id}, {"uuid", barracks->UUID}, {"buildUpgrade", raised}};
+    Cards().HandlePurchase(*Systems().IAP()->DataProvider.GetGoldExchangeItem(card->ExchangeId),
+                           DevValue{{"giftCard", gift}}.ToObject());
+    EXPECT_EQ(barracks->Level, level + 1);
+    Skip(30);
+    WaitUntil([&] { return city.PackedBuildingModels.Has(barracks->UUID); });
+}
+
 TEST_F(GiftCardsTest, TheChosenHeroRisesThoughTheLineIsLostBeforeTheDelivery) {
     Server->On("bought", [](DevPlayer&, const DevValue&) { Systems().Net()->SFS().disconnect(true, "test"); });
     OpenPage();

@@ -28,9 +28,11 @@ bool RaiseBuilding(const Ref<BuildingModel>& model, const SFSObject& building) {
     EndBuildersJobOn(*model);
     const int64_t powerBefore = BuildingUtils::GetBuildingPower(*model);
     city.DataParser().ParseNextLevel(*model, building);
-    model->OperationType = EnumServerOpType::NORMAL;
+    // Packing or unpacking goes on.
+    if (model->OperationType == EnumServerOpType::UPGRADE) model->OperationType = EnumServerOpType::NORMAL;
     city.DataProvider().InstantUpgradeFinish(model, /*reloadHud=*/true);
-    if (!city.DataProvider().PackedBuildingModels.Has(model->UUID))  // in storage it gives no power
+    // While it is unpacked it gives no power yet: all of it comes at the end.
+    if (model->OperationType != EnumServerOpType::UNPACKING)
         Systems().Player()->PowerCtrl.AddBuildingPower(BuildingUtils::GetBuildingPower(*model) - powerBefore);
     if (model->Type != EnumBuildingType::MAIN) return true;
     if (model->Level == BuildingDataProvider::BindAccountLevel) {
