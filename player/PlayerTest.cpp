@@ -1,6 +1,7 @@
 #include "app/audio/AudioSystem.h"
 #include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingSystem.h"
+#include "city/resources/ResourceSystem.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "effects/BuffComputationSystem.h"
@@ -123,17 +124,23 @@ TEST_F(PlayerTest, ALevelsWindowPaysItsRewardsAndLeadsToTheTalents) {
     Player()["user"]["level"] = 5;
     Player()["lord"]["levelUp"] = 3;
     Relogin();
+    const auto talentPoints = [] {
+        return Systems().Resource()->Model.GetCurResourceByType(EnumWorldResourceType::LordTalentBuildPoint);
+    };
+    const int64_t points = talentPoints();
     WaitUntil([] { return SeesNode("mBtnClaim"); });
     Run(0.5);
     Look("lord-level-up");
     EXPECT_TRUE(Sees("Level 4"));
     EXPECT_TRUE(Sees("Al<i>'s power"));
+    EXPECT_TRUE(Sees("Building Talent Points: 6"));
     Tap("mBtnClaim");
     WaitUntil([] { return Sees("Level 5"); });
     Tap("_mBtnGoto");
     Run(4);
     Look("lord-level-talents");
     EXPECT_EQ(Player()["lord"]["levelUp"].Int(), 5);
+    EXPECT_EQ(talentPoints(), points + 2 * 6);
     CloseWindows();
     Relogin();
     Run(5);

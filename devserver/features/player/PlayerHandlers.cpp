@@ -111,8 +111,14 @@ DevValue ClaimLevel(DevPlayer& player, const SFSObject& body) {
         for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i)
             rewards.push_back(DevReward::Goods(ids[i], counts[i]));
     }
+    const DevValue points = player["lord"].Only({"talent_res"});  // the same for each level
+    constexpr int32_t building = 1;
+    for (const auto& [kind, count] : ParsePairs(points["talent_res"].Text()))
+        rewards.emplace_back(
+            kind == building ? EnumRewardType::R_LordTalentBuildPoint : EnumRewardType::R_LordTalentCrusadePoint,
+            count);
     // The reply tells what the next level brings. Without "level_item" the client takes that from its table.
-    return {{"reward", player.Give(rewards)}, {"level", level + 1}, {"level_item", ""}, {"power", "0"}};
+    return points.With({{"reward", player.Give(rewards)}, {"level", level + 1}, {"level_item", ""}, {"power", "0"}});
 }
 
 DevValue ClaimBirthday(DevPlayer& player, const SFSObject&) {

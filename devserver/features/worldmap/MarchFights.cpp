@@ -335,7 +335,9 @@ void GainExperience(DevPlayer& lord, int64_t experience) {
         user["level"] += 1;
     }
     // Without "level_item" the client takes what the level brings from its table.
-    lord.Push("push.user.update", user.Only({"level", "exp", "maxExp"}).With({{"level_item", ""}, {"power", "0"}}));
+    lord.Push("push.user.update", user.Only({"level", "exp", "maxExp"})
+                                      .With(lord["lord"].Only({"talent_res"}))
+                                      .With({{"level_item", ""}, {"power", "0"}}));
 }
 
 // The report credits the goods.
