@@ -242,7 +242,8 @@ DevValue& DevPlayer::Item(int32_t id) {
 }
 
 void DevPlayer::PushPurse() {
-    Push("push.city.refresh", Resources().With(Data.Only({"sand_arena"})));
+    Push("push.user.update", {{"cityResource", Resources()}});  // the other push can't tell of points for research
+    Push("push.city.refresh", Data.Only({"sand_arena"}));
     Push("player.info", {{"gold", Gold()}});
 }
 

@@ -1,3 +1,6 @@
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/items/use/ItemUseHandlerAgent.h"
 #include "city/resources/ResourceConditions.h"
 #include "city/resources/ResourceSystem.h"
 #include "devserver/PlayTest.h"
@@ -8,6 +11,7 @@ namespace {
 struct StockTest : PlayTest {
     using enum EnumWorldResourceType;
     static ResourceInfoModel& Stock() { return Systems().Resource()->Model; }
+    static BagItemMgr& Bag() { return Systems().Item()->BagItemManager(); }
 };
 
 TEST_F(StockTest, APushTellsAPartAndAReplyTheWholeStock) {
@@ -21,6 +25,17 @@ TEST_F(StockTest, APushTellsAPartAndAReplyTheWholeStock) {
     EXPECT_EQ(Stock().GetCurResourceByType(Stone), 0);
     EXPECT_EQ(Stock().GetCurResourceByType(Gold), 5'000);
     EXPECT_EQ(Stock().EnsureGetMaterial("soul_stone").Value(), 3);
+}
+
+TEST_F(StockTest, PacksOfResearchPointsAddThemAtOnce) {
+    constexpr int32_t pack = 210505;  // of ten
+    const int64_t points = Stock().GetCurResourceByType(SciencePoint1);
+    Player().Give({DevReward::Goods(pack, 1)});
+    Player().PushItem(pack);
+    WaitUntil([] { return Bag().GetItemCount(pack) == 1; });
+    Systems().Item()->GetItemUseHandlerAgent().OnReadyUseItem(Bag().EnsureGetItemById(pack), "ItemBag");
+    WaitUntil([] { return Bag().GetItemCount(pack) == 0; });
+    EXPECT_EQ(Stock().GetCurResourceByType(SciencePoint1), points + 10);
 }
 
 TEST_F(StockTest, GoldStandsInForWhatIsMissing) {
