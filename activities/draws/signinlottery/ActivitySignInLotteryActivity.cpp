@@ -1,5 +1,6 @@
 #include "activities/draws/signinlottery/ActivitySignInLotteryActivity.h"
 
+#include "activities/common/AskForNext.h"
 #include "activities/draws/signinlottery/ActivitySignInLottery.h"
 #include "activities/draws/signinlottery/SignInLotteries.h"
 #include "activities/framework/ActivitySystem.h"
@@ -25,6 +26,15 @@ void ActivitySignInLotteryModel::ParseFrom(const SFSObject& data) {
 
 Callback<SFSObject> ActivitySignInLotteryActivity::OnRegisterPushInitExtDataHandler() {
     return {this, &ActivitySignInLotteryActivity::ParseInitData};
+}
+
+// Each day has new draws: the bubble over the traders' building tells of them.
+void ActivitySignInLotteryActivity::OnAllSystemInitEnd() {
+    GameActivity::OnAllSystemInitEnd();
+    const auto onNewDay = [this] {
+        if (CanShow()) SendGetDataCmd();
+    };
+    AskEachDay(*this, {this, onNewDay}).AddTo(Disposables);
 }
 
 void ActivitySignInLotteryActivity::ParseInitData(const SFSObject& data) {

@@ -76,6 +76,10 @@ TEST_F(SignInLotteryTest, AClosedWheelLosesNothingAndARefusedDrawComesToRest) {
     Swipe();
     Run(8);
     EXPECT_EQ(SignInLottery::LotteryCount(), 1);
+
+    PressBack();
+    Skip(static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000 + 3);
+    EXPECT_EQ(SignInLottery::LotteryCount(), 3);  // without a look at the wheel
 }
 
 }  // namespace
