@@ -1,5 +1,6 @@
 #include "activities/tasks/timerwd/TimeRwdOperation.h"
 
+#include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/tasks/timerwd/TimeRwdViews.h"
 #include "activities/tasks/timerwd/TimeRwds.h"
@@ -21,6 +22,7 @@ ACTIVITY_MAKER(TimeRwdOperation)
 
 namespace {
 
+bool HasMilestones() { return Systems().Player()->DataConfig.Switch.ItemSwitch.OnlineRewardSwitch; }
 bool IsCargoOn() { return Systems().Player()->DataConfig.FunctionOn.K4 == "1"; }
 
 }  // namespace
@@ -49,6 +51,15 @@ EnumActivityRewardItemStatusType TimeRwdModel::AdapterStatusType() const {
 // ---- what the server tells ----
 
 void TimeRwdOperation::OnParseInitData(const SFSObject& data) { ParseData(data); }
+
+// The milestones begin anew each day, and with them the countdown of the main screen's button.
+void TimeRwdOperation::OnAllSystemInitEnd() {
+    GameActivity::OnAllSystemInitEnd();
+    const auto onNewDay = [this] {
+        if (CanShow() && HasMilestones()) SendGetPanelInfoCmd(/*isLookedAt=*/false);
+    };
+    AskEachDay(*this, {this, onNewDay}).AddTo(Disposables);
+}
 
 void TimeRwdOperation::ParseData(const SFSObject& data) {
     if (const SFSObject cargo = data.GetSFSObject("cargo")) {
@@ -99,7 +110,7 @@ bool TimeRwdOperation::IsCanReward() const {
 }
 
 void TimeRwdOperation::ShortCutClick() {
-    if (Systems().Player()->DataConfig.Switch.ItemSwitch.OnlineRewardSwitch) return TimeRwdView::Open();
+    if (HasMilestones()) return TimeRwdView::Open();
     if (!IsCanReward()) return ToastOf(111094);  // "The next cargo has not arrived yet."
     TimeRwdShowView::Open();
 }
