@@ -64,6 +64,8 @@ TEST_F(SevenDayTrainTest, ClaimedTasksBringCratesOnTheLastDay) {
     EXPECT_TRUE(Sees("Claimed"));
     Tap("m_btnBox");
     EXPECT_FALSE(SeesNode("m_nodeExchange"));  // it doesn't open a second time
+    Player().Raise("activity.over", {{"id", 57081}});
+    EXPECT_FALSE(std::as_const(Player().Kept)["mails"].Find("contents", "event_left_mail")) << "what has expired";
 }
 
 TEST_F(SevenDayTrainTest, CompleteTasksOfLaterDaysLightNoDot) {
