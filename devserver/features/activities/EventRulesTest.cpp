@@ -114,14 +114,18 @@ TEST_F(EventRulesTest, AWaitThatIsOverCostsNothing) {
     EXPECT_EQ(Player().Gold(), gold);
 }
 
-TEST_F(EventRulesTest, WhatHeHasPaidForAndNotTakenComesByMailAtTheEnd) {
-    constexpr int32_t cards = 57107, chargeLottery = 57134, treasure = 57121, balloons = 57188;
-    Server->Activities = {cards, chargeLottery, treasure, balloons};
+TEST_F(EventRulesTest, WhatHeHasPaidForOrEarnedAndNotTakenComesByMailAtTheEnd) {
+    constexpr int32_t cards = 57107, chargeLottery = 57134, treasure = 57121, balloons = 57188, growth = 57212,
+                      collection = 57137;
+    Server->Activities = {cards, chargeLottery, treasure, balloons, growth, collection};
     Player().Raise("login");
     StateOf(cards)["draws"] = 2;
     StateOf(chargeLottery)["c"] = 1;
     StateOf(treasure)["picks"] = DevValue::List({101});
     StateOf(balloons)["left"] = 30;
+    for (DevValue& task : StateOf(growth)["tasks"]) task["taken"] = int64_t{1};  // but not the boxes
+    for (const DevValue& item : Player().Kingdom()["linkCollection"]["board"])
+        StateOf(collection)["active"].Add(item["i"]);
     for (const int32_t event : Server->Activities) {
         RunningActivity(Player(), event)["endTime"] = Player().Now();
         Player().Raise("activity.over", {{"id", event}});

@@ -31,12 +31,22 @@ DevValue OpenGrowthBox(DevPlayer& player, const SFSObject& body) {
     return {{"ra", player.Give(FromRecords(box["ra"]))}};
 }
 
-// An unclaimed box lights the red dot, too.
-bool HasGrowthReward(DevPlayer& player) {
-    return std::ranges::any_of(GrowthGroups(player), [](const DevValue& group) {
-        return std::ranges::any_of(group["a_u_l"], [&](const DevValue& box) {
-            return !box["r"].Bool() && box["num"].Int() <= group["t_c"].Int();
-        });
+// What is in the boxes that he has reached and not opened.
+DevRewards UnopenedGrowthBoxes(DevPlayer& player) {
+    DevRewards rewards;
+    const DevValue groups = GrowthGroups(player);
+    for (const DevValue& group : groups)
+        for (const DevValue& box : group["a_u_l"])
+            if (!box["r"].Bool() && box["num"].Int() <= group["t_c"].Int())
+                for (const DevReward& each : FromRecords(box["ra"])) rewards.push_back(each);
+    return rewards;
+}
+
+void MailGrowthBoxes(DevPlayer& player, const DevValue& event) {
+    if (event["id"].Int() != cultivateId) return;
+    AsIfRunning(player, cultivateId, [&] {
+        MailWhatIsLeft(player, cultivateId, UnopenedGrowthBoxes(player));
+        return DevValue();
     });
 }
 
@@ -52,7 +62,8 @@ void AddCultivateDragHandlers(DevServer& server) {
     server.On("task.complete", [](DevPlayer& player, const DevValue& task) {
         if (task["activity"] == cultivateId) player.Push("push.cultivate.drag.reward", DevValue::Object());
     });
+    server.On("activity.over", MailGrowthBoxes);
     OnActivityLogin(server, cultivateId, [](DevPlayer& player, DevValue& element, DevValue&) {
-        if (HasGrowthReward(player)) element["bulb"] = true;
+        if (!UnopenedGrowthBoxes(player).empty()) element["bulb"] = true;  // besides the tasks
     });
 }
