@@ -31,8 +31,8 @@ public:
 private:
     void OnBind(Binder& node) override {
         node("Time/m_lblTime", m_lblTime);
-        // "Finish a task and claim..."
-        node("Time/mBtnTip", [] { GameHelpSpec::ShowHelpTips(Lang::GetString(163943)); });
+        // "The tasks begin anew each day..."
+        node("Time/mBtnTip", [] { GameHelpSpec::ShowHelpTips(Lang::GetString(163946)); });
         node("CCNode/Texts/m_lblStage", m_lblStage)("CCNode/Texts/m_stageTips", m_stageTips);
         node("m_tableNode", m_tableNode);
     }
