@@ -1,5 +1,6 @@
 #include "activities/tasks/dailywelfare/EveryDayWelfareActivity.h"
 
+#include "activities/common/AskForNext.h"
 #include "activities/common/tasks/ActivityTaskTitles.h"
 #include "activities/tasks/dailywelfare/ActivityEveryDayWelfareView.h"
 #include "app/localization/Lang.h"
@@ -61,6 +62,15 @@ Ref<UIItem> EveryDayWelfareActivity::ShowInActivityFrame(UIContainer& container,
     const auto page = Make<ActivityEveryDayWelfareView>(this);
     container.AddSubItemInstanceToNode(page, parent);
     return page;
+}
+
+// Unclaimed rewards of a day's tasks are gone at midnight, and the red dot with them. An open page asks by itself.
+void EveryDayWelfareActivity::OnAllSystemInitEnd() {
+    IGameActivity::OnAllSystemInitEnd();
+    const auto onNewDay = [this] {
+        if (BoolNotify().Value() && CanShow() && !Page()) SendInfo();
+    };
+    AskEachDay(*this, {this, onNewDay}).AddTo(Disposables);
 }
 
 void EveryDayWelfareActivity::OnAddPushCommandHandler() {
