@@ -126,7 +126,10 @@ void ActivitySignInLottery::CheckLotteryNum() {
 
 // ---- a draw ----
 
-bool ActivitySignInLottery::MayDraw() const { return !mInAni && mActivity->LotteryCount.Value() >= 1; }
+// Not before the wheel is known: the server refuses a draw for another round.
+bool ActivitySignInLottery::MayDraw() const {
+    return !mInAni && mActivity->LotteryCount.Value() >= 1 && !mActivity->RewardList.empty();
+}
 
 // Intended: the wheel follows a finger below its middle, and then spins clockwise whichever way he has swiped it.
 void ActivitySignInLottery::OnTouchMoved(PointerEvent* event) {

@@ -22,7 +22,11 @@ protected:
 };
 
 TEST_F(SignInLotteryTest, ItStopsOnWhatWasDrawnAndBooksItOnce) {
+    Server->Answer("daily.lucky.wheel.info.get", {.delay = 5});
     OpenWheel();
+    Swipe();
+    EXPECT_TRUE(AllSent("daily.lucky.wheel.reward.get").empty()) << "the wheel is still empty";
+    WaitUntil([] { return !Event().RewardList.empty(); });
     Look("wheel");
     const int64_t before = Held(200311);
     Swipe();
