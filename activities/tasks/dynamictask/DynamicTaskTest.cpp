@@ -1,5 +1,7 @@
 #include "activities/framework/ActivitySystem.h"
+#include "activities/tasks/dynamictask/DynamicTaskActivity.h"
 #include "devserver/PlayTest.h"
+#include "devserver/features/activities/ActivityHandlers.h"
 
 namespace {
 
@@ -35,6 +37,12 @@ TEST_F(DynamicTaskTest, ATaskIsPaidWhenItIsDoneAndTheNextOneFollows) {
     WaitUntil([] { return Sees("Command Center to level"); });
     Skip(24 * 3600.0);  // the phase is over
     WaitUntil([] { return Sees("Defeat 5 monsters"); });
+
+    RunningActivity(Player(), 57042)["endTime"] = Player().Now() + 3'600'000;
+    Relogin();
+    const DynamicTask::DynamicTaskActDataCom& info = GetActivity<DynamicTask::DynamicTaskActivity>()->Info;
+    WaitUntil([&] { return info.Aet > 0; });
+    EXPECT_EQ(info.DTEndTime, info.Aet) << "the last task ends with the event";
 }
 
 TEST_F(DynamicTaskTest, NobodyAsksForATaskAfterTheEventsEnd) {

@@ -46,13 +46,14 @@ DevValue TellDynamicTask(DevPlayer& player, const SFSObject&) {
     if (!IsActivityRunning(player, dynamicTaskId)) return DevValue::Object();
     const DevValue state = DynamicState(player);
     const DevValue task = DevTasks::Of(player, dynamicTaskId).At(0);
+    const int64_t end = RunningActivity(player, dynamicTaskId)["endTime"].Long();
     return {{"task_id", task["row"].Text()},
             {"mn", task["goal"]},
             {"n", task.Has("level") ? task["level"] : task["num"]},
             {"phase", std::min(state["index"].Int(), lastPhase)},
             {"st", state["since"]},
-            {"et", state["since"].Long() + dynamicPhaseMs},
-            {"aet", RunningActivity(player, dynamicTaskId)["endTime"]},
+            {"et", std::min(state["since"].Long() + dynamicPhaseMs, end)},  // the last task has less than a day
+            {"aet", end},
             {"fdt", 1},  // nothing more for those who are the first
             {"ra", task["reward"]}};
 }
