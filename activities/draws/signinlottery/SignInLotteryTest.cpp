@@ -4,6 +4,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "devserver/PlayTest.h"
+#include "devserver/features/activities/ActivityHandlers.h"
 
 namespace {
 
@@ -51,7 +52,9 @@ TEST_F(SignInLotteryTest, TheThirdStarBringsTheHeroInTheMiddle) {
                                   [](const DevValue& each) { return each["specId"]; });
     };
     const auto before = heroes();
-    Player().Kept["activities"]["58025"].Merge({{"stars", 2}, {"round", 5}});
+    Player().Kept["dailyWheel"].Merge({{"stars", 2}, {"round", 5}});
+    RunningActivity(Player(), 58025)["endTime"] = Player().Now();
+    Relogin();  // the event's next run has begun
     OpenWheel();
     Swipe();
     Run(8);
@@ -68,7 +71,7 @@ TEST_F(SignInLotteryTest, AClosedWheelLosesNothingAndARefusedDrawComesToRest) {
     EXPECT_EQ(Held(200311), before + 2);
 
     OpenWheel();
-    Player().Kept["activities"]["58025"]["round"] = 7;  // another device has drawn
+    Player().Kept["dailyWheel"]["round"] = 7;  // another device has drawn
     Swipe();
     Run(2);
     EXPECT_TRUE(Sees("Come back tomorrow"));

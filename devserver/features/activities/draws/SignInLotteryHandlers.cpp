@@ -9,9 +9,15 @@ constexpr int32_t signInLotteryId = 58025, starsOfAPrize = 3;
 
 DevValue& WheelRules(DevPlayer& player) { return player.Kingdom()["dailyWheel"]; }
 
-DevValue& DrawsToday(DevPlayer& player) {
-    return DevTasks::Today(player, ActivityState(player, signInLotteryId))["drawn"];
+// His stars last from one run of the event to the next: there is no pause between them, and the wheel shows no end.
+DevValue& WheelOf(DevPlayer& player) {
+    const DevValue fresh = ActivityState(player, signInLotteryId);
+    DevValue& wheel = player.Kept["dailyWheel"];
+    if (wheel.IsNone()) wheel = fresh;
+    return wheel;
 }
+
+DevValue& DrawsToday(DevPlayer& player) { return DevTasks::Today(player, WheelOf(player))["drawn"]; }
 
 int32_t DrawsLeft(DevPlayer& player) {
     return std::max(WheelRules(player)["draws"].Int() - DrawsToday(player).Int(), 0);
@@ -20,7 +26,7 @@ int32_t DrawsLeft(DevPlayer& player) {
 DevValue TellWheel(DevPlayer& player) {
     DevValue slots = DevValue::List();
     for (const DevValue& slot : WheelRules(player)["slots"]) slots.Add(slot.Only({"wheel_id", "type", "value"}));
-    const DevValue& state = ActivityState(player, signInLotteryId);
+    const DevValue& state = WheelOf(player);
     return {{"fg", state["round"].Text()}, {"po", slots},
             {"n", DrawsLeft(player)},      {"s", state["stars"]},
             {"m", state["prizes"]},        {"re", DevValue::List({WheelRules(player)["featured"]})}};
@@ -28,7 +34,7 @@ DevValue TellWheel(DevPlayer& player) {
 
 // Each draw stops five slots further, so that all get their turn.
 DevValue DrawOnWheel(DevPlayer& player, const SFSObject& body) {
-    DevValue& state = ActivityState(player, signInLotteryId);
+    DevValue& state = WheelOf(player);
     // "You have no draws left today. Come back tomorrow."
     if (DrawsLeft(player) == 0 || body.GetUtfString("fg") != state["round"].Text()) throw DevError("164771");
     DrawsToday(player) += 1;
