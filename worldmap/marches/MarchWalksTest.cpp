@@ -3,6 +3,8 @@
 #include "city/resources/ResourceSystem.h"
 #include "city/troops/ArmyController.h"
 #include "city/troops/TroopsSystem.h"
+#include "city/troops/formations/FormationContext.h"
+#include "city/troops/formations/MarchParamFactory.h"
 #include "config/combat/ArmsTables.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/city/StatusHandlers.h"
@@ -579,6 +581,25 @@ TEST_F(MarchWalksTest, OnlyTroopsInViewHaveSoldiers) {
     }
     Tell("push.world.march", {{"oType", 2}, {"sp", DevWorld::PointOf(faraway)}});
     EXPECT_EQ(parts(), 0u);
+}
+
+TEST_F(MarchWalksTest, StrengthenedTroopsKeepWhatTheMarchPagePromises) {
+    Player()["effect"].Merge({{"1725", 20}});  // the speed of vehicles
+    DevValue& secondsPerTile = Player()["dataConfig"]["world_marchtime"]["k2"];
+    secondsPerTile = 40 * secondsPerTile.Double();  // else the field is too near for a difference
+    Relogin();
+    Enter();
+    const auto formation = Make<FormationContext>();
+    formation->InitWithMarchParam(MarchParamFactory::CreateResourceMarchParam(At(field), 40'000));
+    for (const Ref<FormationArmyData>& kind : formation->ArmyList)
+        kind->CurrentCount = kind->Model->Id == tanks ? 100 : 0;
+    formation->HandleUserModify(EnumFormationModifiedBehavior::SlideArmyCount);
+    const int32_t seconds = formation->MarchTimeWithBuff.Value();
+
+    const Ref<MarchContext> order = formation->BuildContext(Method::MethodBattle);
+    order->DstTile = At(field);
+    const Ref<MarchQueueEntry> march = Send(order);
+    EXPECT_EQ((march->EndTime.Value() - march->StartTime) / 1000, seconds);
 }
 
 TEST_F(MarchWalksTest, AMarchTakesAsLongAsItsPageSays) {

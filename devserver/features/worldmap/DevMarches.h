@@ -36,7 +36,7 @@ DevPlayer& LordOf(DevServer& server, const DevValue& march);
 inline EnumMarchMethodType MethodOf(const DevValue& march) { return EnumMarchMethodType{march["mType"].Int()}; }
 inline EnumMarchState StateOf(const DevValue& march) { return EnumMarchState{march["sType"].Int()}; }
 // Of troops with that speed, with the effects that the client's march page counts; those of heroes aren't among them.
-double PaceOf(DevPlayer& lord, int32_t speed, EnumTileType target, EnumMarchMethodType method);
+double PaceOf(DevPlayer& lord, double speed, EnumTileType target, EnumMarchMethodType method);
 int64_t TravelMs(DevPlayer& lord, int64_t from, int64_t to, double pace);
 void DueAt(DevPlayer& lord, DevValue& march, int64_t time);
 void GoOn(DevPlayer& lord, DevValue& march, int64_t point);  // from its present place to another

@@ -126,13 +126,14 @@ DevValue TroopsOf(DevPlayer& lord, const DevMarchOrder& order, EnumTileType targ
     DevValue march{{"army", DevValue::List()},
                    {"hero", DevValue::List({order.Heroes.begin(), order.Heroes.end()})},
                    {"kept", {{"soldiers", DevValue::List()}, {"load", AsRecords(order.Load)}}}};
-    int32_t speed = ScoutSpeed;
+    double speed = ScoutSpeed;
     for (const auto& [id, count] : order.Soldiers) {
         const auto row = ArmsConfig::GetDataById(id);
-        DevValue& group = march["army"].Ensure("armId", TroopClass::Of(ArmyType{row->Arm})->Index());
+        const TroopClass& troops = *TroopClass::Of(ArmyType{row->Arm});
+        DevValue& group = march["army"].Ensure("armId", troops.Index());
         group["total"] = group["total"].Int() + count;
         march["kept"]["soldiers"].Add({{"armyId", std::to_string(id)}, {"count", count}});
-        speed = std::min(speed, row->Speed);
+        speed = std::min(speed, row->Speed * (1 + EffectOn(lord, troops.MarchSpeed) / 100));
     }
     const DevValue* plane = order.Plane ? std::as_const(lord.Data)["airPlanes"].Find("id", *order.Plane) : nullptr;
     const double byPlane = plane ? EffectOfPlane(lord, *plane, GameEffect::ADD_MARCH_SPEED) : 0;
@@ -203,7 +204,7 @@ void DevMarches::EndShield(DevPlayer& lord) {
     DevWorld(lord).PushTile(lord["world"]["point"].Long());
 }
 
-double DevMarches::PaceOf(DevPlayer& lord, int32_t speed, EnumTileType target, EnumMarchMethodType method) {
+double DevMarches::PaceOf(DevPlayer& lord, double speed, EnumTileType target, EnumMarchMethodType method) {
     using enum GameEffect;
     std::vector effects{WORLD_MARCH_SPEED, ADD_MARCH_SPEED, MARCH_SPEED_MASS_LargeMonster};
     switch (target) {
