@@ -584,7 +584,7 @@ TEST_F(MarchWalksTest, OnlyTroopsInViewHaveSoldiers) {
 }
 
 TEST_F(MarchWalksTest, StrengthenedTroopsKeepWhatTheMarchPagePromises) {
-    Player()["effect"].Merge({{"1725", 20}});  // the speed of vehicles
+    Player()["effect"].Merge({{"1725", 20}, {"1729", 10}});  // the speed and load of vehicles
     DevValue& secondsPerTile = Player()["dataConfig"]["world_marchtime"]["k2"];
     secondsPerTile = 40 * secondsPerTile.Double();  // else the field is too near for a difference
     Relogin();
@@ -595,11 +595,15 @@ TEST_F(MarchWalksTest, StrengthenedTroopsKeepWhatTheMarchPagePromises) {
         kind->CurrentCount = kind->Model->Id == tanks ? 100 : 0;
     formation->HandleUserModify(EnumFormationModifiedBehavior::SlideArmyCount);
     const int32_t seconds = formation->MarchTimeWithBuff.Value();
+    EXPECT_EQ(formation->CanLoadResourceWithBuff.Value(), 4400);
 
     const Ref<MarchContext> order = formation->BuildContext(Method::MethodBattle);
     order->DstTile = At(field);
     const Ref<MarchQueueEntry> march = Send(order);
     EXPECT_EQ((march->EndTime.Value() - march->StartTime) / 1000, seconds);
+    Skip(seconds);
+    Await(march, State::StateOccupy);
+    EXPECT_EQ(Player().Kingdom()["marches"].At(0)["q"].Int(), 4400);
 }
 
 TEST_F(MarchWalksTest, AMarchTakesAsLongAsItsPageSays) {

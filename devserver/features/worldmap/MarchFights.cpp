@@ -1,9 +1,11 @@
 // What marches do at their targets. Monsters don't hit back, and lose a fifth of the attack that comes against them.
 
+#include <cmath>
 #include <set>
 
 #include "airforce/core/AirforceTypes.h"
 #include "alliance/core/AllianceEventDataProvider.h"
+#include "city/troops/TroopClass.h"
 #include "config/combat/MonsterTables.h"
 #include "config/types/BuildingType.h"
 #include "config/types/GameEffect.h"
@@ -86,15 +88,23 @@ public:
             }
     }
 
-    int64_t Sum(const char* value) const {
+    int64_t Attack() const {
         int64_t sum = 0;
-        for (const Unit& unit : units) sum += unit.count->Long() * (*unit.kind)[value].Long();
+        for (const Unit& unit : units)
+            sum += unit.count->Long() * (*unit.kind)["attack"].Long() + BonusOf(unit, /*onlyAttack=*/true);
         return sum;
     }
-    int64_t Attack() const {
-        int64_t sum = Sum("attack");
-        for (const Unit& unit : units) sum += BonusOf(unit, /*onlyAttack=*/true);
-        return sum;
+    // What soldiers on a march can carry, by weight, with the effects that the client's march page counts.
+    int64_t Load() const {
+        using enum AttributeType;
+        constexpr AttributeType bonuses[] = {FootArmyLoad, RideArmyLoad, BowArmyLoad, CarArmyLoad};  // by class
+        double sum = 0;
+        for (const Unit& unit : units) {
+            const ArmyType type{ArmsConfig::GetDataById((*unit.kind)["id"].Int())->Arm};
+            const double percent = 100 + PercentOf(*unit.lord, bonuses[TroopClass::Of(type)->Index()]);
+            sum += unit.count->Double() * (*unit.kind)["load"].Double() * percent / 100;
+        }
+        return std::llround(sum);
     }
 
     // The army in the form for reports.
@@ -280,7 +290,7 @@ void FindNothing(DevServer& server, const Team& team) {
 std::map<DevPlayer*, DevRewards> Plunder(const Team& team, DevPlayer& defender) {
     std::map<DevPlayer*, DevRewards> all;
     for (DevValue* march : team) {
-        const int64_t room = Side(defender.Server, {march}).Sum("load") / 4;  // for each of the four
+        const int64_t room = Side(defender.Server, {march}).Load() / 4;  // for each of the four
         DevRewards loot;
         for (const auto& good : std::span(goods, 4))
             loot.emplace_back(good.type, std::min(LootIn(defender, good.type), room / WeightOf(defender, good.type)));
@@ -422,7 +432,7 @@ void Occupy(DevPlayer& lord, DevValue& march, DevValue tile) {
     DevValue detail = DevWorld::LordDetail(lord);
     if (EnumTileType{tile["t"].Int()} == EnumTileType::Resource) {
         const int64_t weight = WeightOf(lord, YieldOf(tile));
-        const int64_t room = std::min(Side(lord.Server, {&march}).Sum("load") / weight, tile["detail"]["tq"].Long());
+        const int64_t room = std::min(Side(lord.Server, {&march}).Load() / weight, tile["detail"]["tq"].Long());
         const double basic = tile["l"].Double() * gatheredPerLevel / static_cast<double>(weight),
                      speed = GatheringSpeed(lord, YieldOf(tile), basic);
         const DevValue work{{"sdt", now}, {"q", static_cast<int32_t>(room)}, {"spd", speed}, {"spdBasic", basic}};
@@ -489,7 +499,7 @@ void Work(DevPlayer& lord, DevValue& march, const DevValue& building) {
     march.Merge({{"st", now}, {"et", now}});
     if (EnumTileType{building["type"].Int()} != EnumTileType::SuperMine || !building["built"].Bool()) return;
     const int64_t weight = WeightOf(lord, static_cast<EnumWorldResourceType>(building["resType"].Int()));
-    march.Merge(DevTerritory::Gather(lord, march, Side(lord.Server, {&march}).Sum("load") / weight));
+    march.Merge(DevTerritory::Gather(lord, march, Side(lord.Server, {&march}).Load() / weight));
     DueAt(lord, march, march["et"].Long());
 }
 
