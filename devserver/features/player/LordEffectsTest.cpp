@@ -93,7 +93,7 @@ TEST_F(LordEffectsTest, BoostsForAllTroopsAndForTheirClassMakeThemHitHarder) {
     EXPECT_NEAR(damage(), usual * 1.3, 1);
 }
 
-TEST_F(LordEffectsTest, WhoHasRaisedTheFlagOfAssaultLosesFewer) {
+TEST_F(LordEffectsTest, WhoHasReformedBarracksOrRaisedTheFlagOfAssaultLosesFewer) {
     constexpr int32_t ofAssault = 1;
     DevPlayer& neighbour = Server->Player("200003");
     const auto wounded = [&] {
@@ -107,6 +107,10 @@ TEST_F(LordEffectsTest, WhoHasRaisedTheFlagOfAssaultLosesFewer) {
     };
     const int32_t usual = wounded();
     EXPECT_GT(usual, 50);
+    const char* reforms[] = {"2601", "2604", "2607", "2610"};  // enemies of each class lose attack
+    for (const char* reform : reforms) Player()["effect"][reform] = 20;
+    EXPECT_LT(wounded(), usual * 0.84);
+    for (const char* reform : reforms) Player()["effect"][reform] = 0;
     Player().Kept["flag"] = {{"cur_flag", ofAssault}, {"et", Player().Now() + 3'600'000}};
     EXPECT_LT(wounded(), usual * 0.84) << "enemies are 17% weaker, and have lost some traps";
 }

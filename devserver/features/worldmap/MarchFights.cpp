@@ -235,6 +235,17 @@ void Weaken(DevReports::Army& enemies, DevPlayer& lord, bool isAttacker) {
         if (flag < percents.size()) troops.Strength -= troops.Strength * percents[flag] / 100;
 }
 
+// By his reformed barracks. A reform lowers the attack, defence and health of one class alike.
+void WeakenByReforms(DevReports::Army& enemies, DevPlayer& lord) {
+    using enum GameEffect;
+    constexpr GameEffect reforms[] = {ENEMY_FOOT_ATK_REDUCE, ENEMY_RIDE_ATK_REDUCE, ENEMY_BOW_ATK_REDUCE,
+                                      ENEMY_CAR_ATK_REDUCE};  // by class
+    for (DevReports::Fighter& troops : enemies.Troops)
+        if (const TroopClass* kind = TroopClass::Of(ArmyType{ArmsConfig::GetDataById(troops.ArmyId)->Arm}))
+            troops.Strength -=
+                std::llround(static_cast<double>(troops.Strength) * EffectOn(lord, reforms[kind->Index()]) / 100);
+}
+
 // The caller sends the report, once the loot is known.
 DevReports::Battle Fight(const Team& team, DevPlayer& defender, Side defenders) {
     DevServer& server = defender.Server;
@@ -243,6 +254,8 @@ DevReports::Battle Fight(const Team& team, DevPlayer& defender, Side defenders) 
     DevReports::Battle battle{*team[0], attackers.ToArmy(leader), defenders.ToArmy(defender)};
     Weaken(battle.Defenders, leader, /*isAttacker=*/true);
     Weaken(battle.Attackers, defender, /*isAttacker=*/false);
+    WeakenByReforms(battle.Defenders, leader);
+    WeakenByReforms(battle.Attackers, defender);
     DevTeams::Decide(battle);
     if (EnumTileType{(*team[0])["tType"].Int()} == EnumTileType::City) SpareTheWeak(battle, leader, defender);
     const bool hasWon = battle.HasWon;
