@@ -1,5 +1,6 @@
 #include "activities/payments/members/ActivityVip.h"
 
+#include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/Shortcuts.h"
 #include "activities/payments/members/ActivityVipView.h"
@@ -187,6 +188,10 @@ void ActivityVip::OnAddPushCommandHandler() {
 
 void ActivityVip::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
+    const auto askForPresent = [this] {
+        if (Info.IsActivityVip()) CmdGetPanelData(/*isLookedAt=*/false);
+    };
+    AskEachDay(*this, {this, askForPresent}).AddTo(Disposables);  // no push tells of the new day's present
     if (!CanShow()) return;
     const auto icon = Make<CommonShortcut>(this);
     icon->DisplayIcon = "icon_vip_activity";

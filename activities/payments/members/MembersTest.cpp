@@ -75,6 +75,16 @@ TEST_F(MembersTest, AMemberBuildsFasterAndHasAPresentAndAShop) {
     EXPECT_EQ(Construction(), before);
 }
 
+TEST_F(MembersTest, TheNextPresentIsToldAtMidnight) {
+    Player().Kept["membership"] = {{"et", Player().Now() + 200'000'000}, {"presentAt", Player().NextMidnight()}};
+    Relogin();
+    const auto event = GetActivity<Members::ActivityVip>();
+    EXPECT_FALSE(event->BoolNotify().Value());
+    Skip(static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000 + 3);
+    Run(3);
+    EXPECT_TRUE(event->BoolNotify().Value() && event->HasWelfare);
+}
+
 TEST_F(MembersTest, DiamondMembersSeeMore) {
     Player().Kept["membership"] = {{"et", Player().Now() + 3'600'000}, {"score", 20}};
     Relogin();

@@ -149,8 +149,4 @@ void AddMemberHandlers(DevServer& server) {
             if (pack["event"].Int() == memberId)
                 pack.Merge({{"start", element["startTime"]}, {"end", element["endTime"]}});
     });
-    PushAtMidnight(server, memberId, "push.bulb", [](DevPlayer& player) -> DevValue {
-        if (!HasPresent(player)) return {};
-        return {{std::to_string(memberId), true}};
-    });
 }
