@@ -14,7 +14,7 @@ protected:
 };
 
 TEST_F(RandomGiftTest, ADrawnPriceIsWhatHePays) {
-    Pack()["draws"] = DevValue::List({"gold_1"});
+    Pack()["draws"] = DevValue::List({"gold_2", "gold_1"});  // its own price, and a lower one
     OpenPage();
     Look("price-machine");
     Server->Answer("random.exchange.price", {.errorCode = "E100020"});

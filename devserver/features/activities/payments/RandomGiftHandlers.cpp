@@ -35,9 +35,10 @@ DevValue DrawPrice(DevPlayer& player, const SFSObject& body) {
     if (player.ItemByUuid(body.EnsureGetUtfString("uuid"))["itemId"] != cost["item"])
         throw DevError("server_no_such_thing");
     player.Take({DevReward::Goods(cost["item"].Int(), cost["count"].Long())});
-    DevValue others = DevValue::List();  // each turn brings another price
+    const DevValue now = pack.Has("drawn") ? pack["drawn"] : player["exchange"].Get("id", pack["id"])["product_id"];
+    DevValue others = DevValue::List();  // each turn brings another price, the first one, too
     for (const DevValue& product : pack["draws"])
-        if (product != pack["drawn"]) others.Add(product);
+        if (product != now) others.Add(product);
     pack["drawn"] = DevValue(others.At(Random::Range(0, others.Size())));
     return DrawnPrice(pack);
 }
