@@ -98,6 +98,12 @@ bool ActivityExchangeShopItemModel::TakesEquipment() const {
     return std::ranges::count(Sources, R_AirforceEquip, &StructExchangeItem::exchangeType) > 0;
 }
 
+// Goods are those of the bag, and follow it by themselves.
+void ActivityExchangeShopItemModel::UpdateHeld() {
+    for (size_t i = 0; i < Sources.size(); ++i)
+        if (Sources[i].exchangeType != R_GOODS && Costs[i].Held) Costs[i].Held->Count.SetValue(Sources[i].GetCount());
+}
+
 void ActivityExchangeShopList::ParseFrom(const SFSObject& data, int32_t type) {
     const auto key = [type](const char* name) { return name + std::to_string(type); };
     *this = {};
@@ -157,6 +163,11 @@ void ActivityExchangeShop::OnAllSystemInitEnd() {
                                                  if (reply.ContainsKey(key) && reply.EnsureGetLong(key) <= now)
                                                      BoolNotify().SetValue(true);
                                          }});
+}
+
+void ActivityExchangeShop::UpdateHeld() {
+    for (const ActivityExchangeShopList& list : mLists)
+        for (const auto& row : list.Rows) row->UpdateHeld();
 }
 
 void ActivityExchangeShop::SendGetInfoCommand() {

@@ -25,6 +25,7 @@ struct StructExchangeItem {
 struct ActivityExchangeShopItemModel : ExchangeOffer, ISFSModel {
     void ParseFrom(const SFSObject& data) override;
     bool TakesEquipment() const;
+    void UpdateHeld();  // what he has of its costs
 
     int32_t mExchangeId = 0;
     int32_t Place = 0;  // in the server's list
@@ -60,6 +61,7 @@ public:
     Subject<> ModelChanged;
 
     const ActivityExchangeShopList& List() const { return mLists[static_cast<int32_t>(CurType) - 1]; }
+    void UpdateHeld();  // in the rows of both lists
     void SendGetInfoCommand();
     void SendRefreshCommand();
     void SendExchangeCommand(const ActivityExchangeShopItemModel& row);

@@ -6,6 +6,7 @@
 #include "activities/games/gardenlife/GardenLifeActivity.h"
 #include "activities/stores/exchangeshop/ActivityExchangeShop.h"
 #include "app/specs/RewardSpec.h"
+#include "engine/time/Timer.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
@@ -56,6 +57,7 @@ void ActivityExchangeShopView::OnInitializeComponent() {
     };
     points.Subscribe({this, show}).AddTo(Disposables());
     mActivity->ModelChanged.Subscribe({this, &ActivityExchangeShopView::OnRefreshView}).AddTo(Disposables());
+    Timer::Every(1, {mActivity, &ActivityExchangeShop::UpdateHeld}).AddTo(Disposables());  // he may buy gold meanwhile
     mActivity->SendGetInfoCommand();
     AskEachDay(*mActivity, {mActivity, &ActivityExchangeShop::SendGetInfoCommand}).AddTo(Disposables());
 }

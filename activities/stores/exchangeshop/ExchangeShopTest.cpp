@@ -5,6 +5,8 @@
 #include "devserver/PlayTest.h"
 #include "heroes/core/HeroSystem.h"
 #include "heroes/core/stock/HeroPieceMgr.h"
+#include "player/PlayerSystem.h"
+#include "player/models/PlayerModel.h"
 
 namespace {
 
@@ -71,6 +73,17 @@ TEST_F(ExchangeShopTest, RefreshesAreFreeOrPaidAndBringNewRows) {
     EXPECT_EQ(AllSent("act.change.buy.refresh").size(), 2u);
     ActivityExchangeShop::UpdateConsumeData(SFSObject::FromJson(R"({"type": 27, "item_id": 2078, "item_count": 1})"));
     EXPECT_EQ(Pieces(2078), 1);
+}
+
+TEST_F(ExchangeShopTest, GoldThatComesMeanwhileCounts) {
+    OpenPage();
+    Press("Heroes");
+    const auto& row = *GetActivity<ActivityExchangeShop>()->List().Rows[1];  // for 100 gold
+    for (const int64_t gold : {99, 100}) {
+        Systems().Player()->PlayerInfo.Gold.SetValue(gold);
+        Run(2);
+        EXPECT_EQ(row.HasCosts(), gold == 100);
+    }
 }
 
 TEST_F(ExchangeShopTest, ThePlanNamesTheServersPlacesAndSpendsNothingTwice) {
