@@ -299,17 +299,17 @@ void ActivityGhostRichman::AskPage(PagedList<MODEL>& list, const char* command, 
     Command request = FetchBesides(command);
     if (list.SeqId != 0) request.PutLong("last_time", list.SeqId);
     list.IsUnderWay = true;
-    request.Finally({this, [&list] { list.IsUnderWay = false; }}).Send({this, [&list, key](const SFSObject& reply) {
-                                                                            RefList<MODEL> page;
-                                                                            reply.Take(key, page);
-                                                                            list.Models.insert(list.Models.end(),
-                                                                                               page.begin(),
-                                                                                               page.end());
-                                                                            list.SeqId =
-                                                                                reply.EnsureGetLong("last_time");
-                                                                            list.IsWhole = list.SeqId == 0;
-                                                                            list.Changed.OnNext();
-                                                                        }});
+    request.Finally({this, [&list] { list.IsUnderWay = false; }})
+        .Send({this, [this, &list, key](const SFSObject& reply) {
+                   TakeStanding(reply);  // comes with the offers: somebody may have accepted his
+                   RefList<MODEL> page;
+                   reply.Take(key, page);
+                   list.Models.insert(list.Models.end(), page.begin(), page.end());
+                   list.SeqId = reply.EnsureGetLong("last_time");
+                   list.IsWhole = list.SeqId == 0;
+                   list.Changed.OnNext();
+                   RefreshRedPoint();
+               }});
 }
 
 // ---- red dots ----

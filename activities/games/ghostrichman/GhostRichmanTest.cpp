@@ -105,8 +105,9 @@ TEST_F(GhostRichmanTest, MaterialsAreSwappedWithNeighbours) {
     EXPECT_EQ(Event().GameModel.BuyRange.Used, 1);
     PressBack();
     Run(40);  // somebody accepts
-    Press("Board");
+    Press("Rewards");
     EXPECT_EQ(Held(1) + Held(2) + Held(3) + Held(4), 7 + 8 + 7 + 7);
+    Press("Board");
     EXPECT_GE(Held(wanted), 7);
     Press("Records");
     Look("dice-board-records");

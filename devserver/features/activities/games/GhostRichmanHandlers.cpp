@@ -144,7 +144,7 @@ DevValue ClaimThrows(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue TellRewards(DevPlayer& player, const SFSObject&) {
-    return {{"r_l", ActivityState(player, boardId)["rewards"]}};
+    return Standing(player).With({{"r_l", ActivityState(player, boardId)["rewards"]}});
 }
 
 DevValue GetReward(DevPlayer& player, const SFSObject& body) {
@@ -156,7 +156,7 @@ DevValue GetReward(DevPlayer& player, const SFSObject& body) {
     for (const DevValue& cost : reward["c_l"]) Change(player, cost["id"], -cost["num"].Long(), Spent);
     reward["b_c"] += 1;
     const DevValue got = player.Give(FromRecords(DevValue::List({reward["ra"]})));
-    return Standing(player).Merge(TellRewards(player, body)).With({{"ra", got}});
+    return TellRewards(player, body).With({{"ra", got}});
 }
 
 // ---- swaps ----
@@ -170,7 +170,7 @@ DevValue TellOffers(DevPlayer& player, const SFSObject& body) {
                      {"pic_ver", user["picVer"].Text()},
                      {"is_self", offer["uid"] == DevValue(player.GameUid)}});
     }
-    return told;
+    return Standing(player).Merge(told);
 }
 
 // "req_t" of "req_l" offers are made, and "req_m" can be open at a time.
