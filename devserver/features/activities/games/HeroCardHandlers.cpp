@@ -165,4 +165,6 @@ void AddHeroCardHandlers(DevServer& server) {
     OnActivityLogin(server, heroCardsId, [](DevPlayer& player, DevValue& element, DevValue&) {
         element["bulb"] = HeroCardsToday(player)["free"].Int() > 0 || RemindsOfHeroCards(player);
     });
+    PushAtMidnight(server, heroCardsId, "push.bulb",  // the free games of the new day
+                   [](DevPlayer&) -> DevValue { return {{std::to_string(heroCardsId), true}}; });
 }

@@ -91,4 +91,6 @@ void AddShootBallonHandlers(DevServer& server) {
     OnActivityLogin(server, ballonId, [](DevPlayer& player, DevValue& element, DevValue&) {
         element["bulb"] = FreeGamesPlayed(player) < BallonRules(player)["free_times"].Int();
     });
+    PushAtMidnight(server, ballonId, "push.bulb",  // the free games of the new day
+                   [](DevPlayer&) -> DevValue { return {{std::to_string(ballonId), true}}; });
 }

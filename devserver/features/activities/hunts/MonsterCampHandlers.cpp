@@ -151,4 +151,6 @@ void AddMonsterCampHandlers(DevServer& server) {
     OnActivityLogin(server, monsterCampId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         element["bulb"] = IsFree(player, FreeAttacksOf(player, state));
     });
+    PushAtMidnight(server, monsterCampId, "push.bulb",  // the free attacks of the new day
+                   [](DevPlayer&) -> DevValue { return {{std::to_string(monsterCampId), true}}; });
 }
