@@ -96,10 +96,9 @@ void PlayerMarketPanel::Show(const Ref<PlayerMarket>& market) {
             static_cast<int32_t>(PlayerMarket::Filter::None));
         mSortTypeTab->PreToggleOnCheck = {this, &PlayerMarketPanel::PreToggleOnCheck};
         mSortTypeTab->onTabChanged.AddListener({this, &PlayerMarketPanel::OnChangeTab});
-        mSortTypeTab->onTabChanged.AddListener({mTableView, &TableView::ResetScroll});
         mMarket->Changed.Subscribe({this, &PlayerMarketPanel::RefreshView}).AddTo(Disposables());
     }
-    mMarket->Ask({});
+    Ask({});
 }
 
 void PlayerMarketPanel::RefreshView() {
@@ -126,12 +125,18 @@ void PlayerMarketPanel::RefreshView() {
     });
 }
 
+// Another page, which he reads from its top.
+void PlayerMarketPanel::Ask(const PlayerMarket::Query& query) {
+    mTableView->ResetScroll();
+    mMarket->Ask(query);
+}
+
 void PlayerMarketPanel::Turn(int32_t pages) {
     PlayerMarket::Query query = mMarket->Asked;
     query.Page += pages;
     if (query.Page < 1) return ToastOf("first_page");
     if (query.Page > mMarket->SumPage) return ToastOf("end_page");
-    mMarket->Ask(query);
+    Ask(query);
 }
 
 // ---- filters ----
@@ -145,7 +150,7 @@ bool PlayerMarketPanel::PreToggleOnCheck(int32_t index) {
     }
     if (filter != PlayerMarket::Filter::Thing || mMarket->Asked.By == filter) return true;
     const auto find = [this](const Ref<ItemPresenterInfo>& kind) {
-        mMarket->Ask({PlayerMarket::Filter::Thing, kind->Id, mMarket->Asked.Page});
+        Ask({PlayerMarket::Filter::Thing, kind->Id, mMarket->Asked.Page});
     };
     NewYearSelectScreenView::Open(Lang::GetString(mMarket->Texts.ChooseToFind), AsKinds(mMarket->Things()),
                                   /*needCount=*/false, {this, find});
@@ -154,7 +159,7 @@ bool PlayerMarketPanel::PreToggleOnCheck(int32_t index) {
 
 // Intended: another filter keeps the page number. If there are fewer pages, the server answers with the last one.
 void PlayerMarketPanel::OnChangeTab(int32_t index) {
-    mMarket->Ask({static_cast<PlayerMarket::Filter>(index), 0, mMarket->Asked.Page});
+    Ask({static_cast<PlayerMarket::Filter>(index), 0, mMarket->Asked.Page});
 }
 
 // ---- deals ----

@@ -19,6 +19,7 @@ public:
 private:
     void OnBind(Binder& node) override;
     void RefreshView();
+    void Ask(const PlayerMarket::Query& query);
     void Turn(int32_t pages);
     bool PreToggleOnCheck(int32_t index);
     void OnChangeTab(int32_t index);

@@ -230,7 +230,10 @@ void ActivityGhostRichmanExchangeView::OnInitializeComponent() {
     mActivity->Offers.Changed.Subscribe({this, &ActivityGhostRichmanExchangeView::RefreshUI}).AddTo(Disposables());
 }
 
-void ActivityGhostRichmanExchangeView::OnShow() { mActivity->CmdGetExchangePanel(/*isNew=*/true); }
+void ActivityGhostRichmanExchangeView::OnShow() {
+    mTabView->ResetScroll();
+    mActivity->CmdGetExchangePanel(/*isNew=*/true);
+}
 
 void ActivityGhostRichmanExchangeView::RefreshUI() {
     mNoTips->SetActive(mActivity->Offers.Models.empty());

@@ -215,6 +215,7 @@ void ActivityExchangeStoreBuyView::OnClickBack() {
 }
 
 void ActivityExchangeStoreBuyView::RefreshGoods(const Ref<ActivityExchangeStoreLeafModel>& type) {
+    if (mParent != type) mBuyTableView->ResetScroll();  // after a purchase he stays where he is
     mParent = type;
     mBackBtn->SetActive(true);
     mTopTitle->SetText(Lang::GetString(type->Name));
