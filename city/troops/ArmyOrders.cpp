@@ -224,8 +224,9 @@ void ArmyController::SendPromoteComplete(const std::string& armyId, const std::s
 // ---- dismissal ----
 
 void ArmyController::SendFireArmy(const ArmyModel& model, int32_t num) {
-    auto onReply = [this, id = model.Id](const SFSObject& reply) {
+    auto onReply = [this, id = model.Id, isTrap = !model.isArmy](const SFSObject& reply) {
         if (reply.ContainsKey("free")) UpdateArmyCount(id, reply.EnsureGetInt("free"));
+        if (isTrap) SoldierProductionDataObservable.SetValueAndForceNotify(0);  // the wall has room for new ones
         if (Ptr<HomeLayer> home = Systems().Building()->LogicCtrl().Home()) home->OnHomeTroopDisplayChanged();
     };
     Order(model.isArmy ? "army.fire" : "fort.destory", model.Id, num).Waiting().Send({this, onReply});

@@ -196,6 +196,21 @@ TEST_F(TroopWalksTest, TrapsAreBuiltWithBoughtWoodAndSpedUp) {
     EXPECT_EQ(Panels::Army().GetTotalFortNum(), 220);
 }
 
+TEST_F(TroopWalksTest, TornDownTrapsMakeRoomForNewOnes) {
+    Player()["fort"].Ensure("id", "107921")["free"] =
+        Panels::Army().GetMaxFortCapacity() - Panels::Army().GetTotalFortNum();
+    Relogin();
+    Open(EnumBuildingType::FORT, "TrainFort");
+    EXPECT_FALSE(SeesNode("m_trainBtn"));
+    Tap("m_infoBtn");
+    Type("30\n");
+    Press("Tear down");
+    Press("OK");
+    Run(1);
+    PressBack();
+    EXPECT_TRUE(SeesNode("m_trainBtn"));
+}
+
 TEST_F(TroopWalksTest, SoldiersArePromotedInTimeAndAtOnce) {
     Open(EnumBuildingType::TRAIN_FIELD, "TroopsInfo");
     EXPECT_EQ(TextOf("m_armyNum"), "6,840");
