@@ -110,6 +110,11 @@ void UseToolViewCommon::ShowView(EnumResItemType resItemType, const std::string&
     mResItemType = resItemType;
     ActionProvider->SetTitle(mTitle = title);
     ItemViews::Bag().ItemCountChangedObserver.Subscribe({this, &UseToolViewCommon::RefreshView}).AddTo(Disposables());
+    // The packs to which the button leads bring the first ones.
+    const auto onNewItem = [this] {
+        if (!mTableView->GetNode()->IsActive()) RefreshView();
+    };
+    ItemsAddingTo(resItemType).ObserveAdd().Subscribe({this, onNewItem}).AddTo(Disposables());
     RefreshView();
 }
 

@@ -433,6 +433,21 @@ TEST_F(ItemViewsTest, ARowThatIsUsedUpTellsTheBagOnceAndOffersItsPrice) {
     Press("Buy & Use", "1K Wood");
 }
 
+TEST_F(ItemViewsTest, APackBringsArmyCrystalsToTheirEmptyWindow) {
+    const int64_t had = Player().Count(EnumRewardType::R_ArmyCrystal);
+    UIManager::Instance().CreateActionBarView<UseToolViewCommon>()->ShowView(EnumResItemType::ResItem_ArmyCrystal,
+                                                                             "Army Crystals");
+    Press("Go to Shop");
+    Look("packs-of-crystals");
+    Press("$4.99", "Barracks Pack");
+    Press("Use vouchers");
+    Press("Tap to continue");
+    PressBack();
+    Press("Use", "1,000 Army Crystals");
+    Press("Use");
+    EXPECT_EQ(Player().Count(EnumRewardType::R_ArmyCrystal), had + 1000);
+}
+
 TEST_F(ItemViewsTest, ARecallThatIsNotSentKeepsItsItem) {
     Items().ShowUseToolMarchCancelView("", EnumMarchMethodType::MethodBattle);
     Press("Use");
