@@ -125,7 +125,7 @@ TEST_F(StatusTest, TheBattlefieldShowsWhatRuns) {
     Player()["world_buff_info"] =
         DevValue::List({{{"buff_id", 502603}, {"buff_val", 100}, {"et", end}, {"il", 1}, {"al", 30}},
                         {{"buff_id", 502604}, {"buff_val", 95000}, {"et", end}}});
-    Player()["wholeWorldBuff"]["king_buff"].Add({{"buff_id", 101}, {"end_time", end}});
+    Player().Kingdom()["granted"].Add({{"buff_id", 101}, {"end_time", end}});
     Answer("kingdom.officers",
            {{"resIndex", 2},
             {"officers", DevValue::List({{{"positionId", "216000"}, {"time", end}}})},

@@ -5,6 +5,7 @@
 #include "devserver/features/player/LordEffects.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/worldmap/DevMarches.h"
+#include "devserver/features/worldmap/KingdomHandlers.h"
 #include "effects/BuffComputationSystem.h"
 #include "heroes/core/HeroDefines.h"
 
@@ -18,6 +19,11 @@ TEST_F(LordEffectsTest, TheServerCountsAllThatHisClientCounts) {
     Player()["user"]["officer"] = "216001";
     Player()["talent"]["ta"] = DevValue::List({{{"item_id", "110110"}, {"lv", 3}}, {{"item_id", "110120"}, {"lv", 2}}});
     Player()["train_gift"]["bb"] = false;
+    constexpr int32_t forBuilders = 101, forOneResearcher = 102;
+    const int64_t later = Player().Now() + 3'600'000;
+    Player().Kingdom()["granted"] =
+        DevValue::List({{{"buff_id", forBuilders}, {"end_time", later}},
+                        {{"buff_id", forOneResearcher}, {"end_time", later}, {"uid", "x"}}});
     Player()["vip"].Merge({{"score", int64_t{10'000}}, {"vipEndTime", Player().Now() + 3'600'000}});
     for (DevValue& base : Player()["building_ability"])
         for (DevValue& tower : base["abilities"]) tower["star"] = 4;
@@ -34,6 +40,8 @@ TEST_F(LordEffectsTest, TheServerCountsAllThatHisClientCounts) {
         counted += shown > 0;
     }
     EXPECT_GT(counted, 8);
+    EXPECT_EQ(DevKingdom::EffectOfDecrees(Player(), GameEffect::BUILDING_SPD), 10);
+    EXPECT_EQ(DevKingdom::EffectOfDecrees(Player(), GameEffect::SCIENCE_RESEARCH), 0) << "another one has got it";
 }
 
 TEST_F(LordEffectsTest, WorkAndFightsCountWhatHisClientCountsForThem) {

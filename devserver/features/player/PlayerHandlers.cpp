@@ -21,6 +21,7 @@
 #include "devserver/features/city/StatusHandlers.h"
 #include "devserver/features/heroes/AirforceHandlers.h"
 #include "devserver/features/player/LordEffects.h"
+#include "devserver/features/worldmap/KingdomHandlers.h"
 #include "engine/text/Parse.h"
 #include "engine/time/DateTime.h"
 #include "player/models/GoldConvertions.h"
@@ -178,7 +179,7 @@ double EffectOn(DevPlayer& player, GameEffect effect) {
            EffectOfEconomicGuard(player, effect) + DevFourKings::EffectOn(player, effect) +
            EffectOfChristmasPass(player, effect) + EffectOfKingBlessing(player, effect) +
            EffectOfMembership(player, effect) + EffectOfStatuses(player, effect) + EffectOfSkins(player, effect) +
-           EffectOfWeapons(player, effect) + EffectOfLord(player, effect);
+           EffectOfWeapons(player, effect) + EffectOfLord(player, effect) + DevKingdom::EffectOfDecrees(player, effect);
 }
 
 void AddEffect(DevPlayer& player, int32_t effect, int32_t value, GESourceType source) {

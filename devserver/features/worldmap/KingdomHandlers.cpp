@@ -266,13 +266,37 @@ DevValue TotemsOf(const DevValue& kingdom) {
     return {{"id", current}, {"cur_id", current}, {"status", kingdom["totemChanged"].Int()}, {"flag", flags}};
 }
 
+constexpr int32_t percentOfDecree = 10;
+
+GameEffect EffectOfDecree(int32_t id) {
+    switch (id) {
+        case 101: return GameEffect::BUILDING_SPD;
+        case 102: return GameEffect::SCIENCE_RESEARCH;
+        case 201: return GameEffect::FORCE_PRODUCT_SPEED_EFFECT;  // training
+        default: return GameEffect::None_Effect;
+    }
+}
+
+// All learn what runs, but one for a single commander ("uid") has its effect only for him.
+DevValue GrantedTo(DevPlayer& lord) {
+    DevValue buffs = DevValue::List();
+    for (const DevValue& buff : std::as_const(lord.Kingdom())["granted"]) {
+        DevValue& told = buffs.Add(buff.Only({"buff_id", "end_time"}));
+        if (const std::string uid = buff["uid"].Text(); !uid.empty() && uid != lord.GameUid) continue;
+        DevValue effect;
+        effect[std::to_string(static_cast<int32_t>(EffectOfDecree(buff["buff_id"].Int())))] = percentOfDecree;
+        told["effect"] = DevValue::List({effect});
+    }
+    return buffs;
+}
+
 DevValue BuffsOnOffer(const DevValue& kingdom) {
     DevValue buffs = DevValue::List();
     for (const Kingdom_Thron_BuffConfigLine& row : Kingdom_Thron_BuffConfig::DataList()) {
         if (KingdomManagerBuffInfo::IsResourceBuff(row.Id)) continue;
         const bool isDecree = KingBuffModel::IsDecreeBuff(row.Id);  // for the kingdom's points instead of gold
         buffs.Add({{"id", std::to_string(row.Id)},
-                   {"b", 10},
+                   {"b", percentOfDecree},
                    {"lm", 4 * 3'600},  // how long it lasts
                    {"g", isDecree ? 0 : 500},
                    {"point", isDecree ? 200 : 0},
@@ -379,6 +403,7 @@ DevValue Decree(DevPlayer& player, const SFSObject& body) {
     if (!row || !office || !row->IsGrantedBy(*office) || kingdom["cooldowns"][id].Long() > NowInSec(player))
         throw DevError("110094");                                // "That can't be done now."
     const DevValue offer = BuffsOnOffer(kingdom).Get("id", id);  // or the command is refused: a resource is no decree
+    const std::string chosen = row->Single > 0 ? SubjectOf(player, body.EnsureGetUtfString("u")).GameUid : "";
     // "The kingdom has too few points for this."
     if (kingdom["points"].Long() < offer["point"].Long()) throw DevError("throneopt_buff_use_tip2");
     if (offer["g"].Int() > 0) player.Take({{EnumRewardType::R_GOLD, offer["g"].Int()}});
@@ -386,9 +411,10 @@ DevValue Decree(DevPlayer& player, const SFSObject& body) {
     // The client reads the end of a cool-down in seconds, and that of a buff in milliseconds.
     kingdom["cooldowns"][id] = int64_t{NowInSec(player)} + offer["cold_t"].Int();
     kingdom["granted"].Remove("buff_id", row->Id);
-    kingdom["granted"].Add({{"buff_id", row->Id}, {"end_time", player.Now() + int64_t{offer["lm"].Int()} * 1000}});
-    Proclaim(player, "push.kingdom.buff",
-             {{"king_buff_config", BuffsOnOffer(kingdom)}, {"king_buff", kingdom["granted"]}});
+    kingdom["granted"].Add(
+        {{"buff_id", row->Id}, {"end_time", player.Now() + int64_t{offer["lm"].Int()} * 1000}, {"uid", chosen}});
+    for (DevPlayer* lord : player.Server.Players(KingdomOf(player)))
+        lord->Push("push.kingdom.buff", {{"king_buff_config", BuffsOnOffer(kingdom)}, {"king_buff", GrantedTo(*lord)}});
     player.PushPurse();
     return {{"king_score", kingdom["points"].Long()}};
 }
@@ -667,6 +693,16 @@ DevValue DevKingdom::TellThrone(const DevWorld& world, const DevValue& throne) {
             {"end_time", times[isBattle ? "et" : "ret"].Int()}};
 }
 
+double DevKingdom::EffectOfDecrees(DevPlayer& lord, GameEffect effect) {
+    const DevValue granted = Kingdoms::GrantedTo(lord);
+    double sum = 0;
+    for (const DevValue& buff : granted)
+        if (buff["end_time"].Long() > lord.Now())
+            for (const DevValue& each : buff["effect"])
+                sum += each[std::to_string(static_cast<int32_t>(effect))].Double();
+    return sum;
+}
+
 bool DevKingdom::MayEnterThrone(DevPlayer& lord, const DevValue&) { return Kingdoms::IsAtWar(DevWorld(lord)); }
 
 DevValue DevKingdom::TellBastion(const DevWorld& world, const DevValue&) {
@@ -767,6 +803,7 @@ void AddKingdomHandlers(DevServer& server) {
         for (int32_t id : player.Server.KingdomIds())
             for (DevPlayer* lord : LordsOn(player.Server, id) | std::views::take(1)) FollowWar(*lord, {});
         player["small_throne"] = SmallThronesFor(player);
+        player["wholeWorldBuff"]["king_buff"] = GrantedTo(player);
     });
     server.On("throne.time", [](DevPlayer& player, const DevValue& data) {
         FollowWar(player, data);

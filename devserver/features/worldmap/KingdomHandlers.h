@@ -2,6 +2,7 @@
 // The thrones of a kingdom are forts on its map (DevForts.h). The times of their war are in its "throne". The player
 // whose troops are in the big throne when the war ends becomes king.
 
+#include "config/types/GameEffect.h"
 #include "devserver/features/worldmap/WorldHandlers.h"
 
 namespace DevKingdom {
@@ -13,5 +14,7 @@ bool MayEnterBastion(DevPlayer& lord, const DevValue& bastion);
 void Crown(DevPlayer& lord);                  // he is king
 void LetAllianceChoose(DevPlayer& winner);    // for a day its leader may name another member
 std::string NameOf(const DevValue& kingdom);  // what a king has called it, or its first name
+// The client adds it by itself, so it is never in his "effect".
+double EffectOfDecrees(DevPlayer& lord, GameEffect effect);
 
 }  // namespace DevKingdom
