@@ -21,10 +21,12 @@ void ShowShield(DevPlayer& player, int32_t status) {
 DevValue BeginStatus(DevPlayer& player, const StatusConfigLine& status) {
     DevValue effects;
     DevValue& running = player["effectState"];
+    // A group's last two digits are the rank within it. Without a group, or with an overlap of 2, a status stands
+    // beside all others.
+    const bool standsBesideAll = status.Group == 0 || status.Overlap == 2;
     for (const StatusConfigLine& other : StatusConfig::DataList()) {
         const std::string id = std::to_string(other.Id);
-        // A group's last two digits are the rank within it. With an overlap of 2 a status stands beside all others.
-        if (status.Overlap == 2 || other.Group / 100 != status.Group / 100 || !running.Has(id)) continue;
+        if (standsBesideAll || other.Group / 100 != status.Group / 100 || !running.Has(id)) continue;
         if (running[id].Long() > player.Now()) effects["oldStatus"] = id;
         running.Remove(id);
     }

@@ -101,6 +101,18 @@ TEST_F(LordEffectsTest, BoostsForAllTroopsAndForTheirClassMakeThemHitHarder) {
     EXPECT_NEAR(damage(), usual * 1.3, 1);
 }
 
+TEST_F(LordEffectsTest, ABoostEndsOnlyThoseOfItsKind) {
+    constexpr int32_t trainingBoost = 500106, ofGiftCard = 502858, ofThrone[] = {502901, 502902, 502903};
+    std::vector<int32_t> boosts(std::begin(ofThrone), std::end(ofThrone));
+    boosts.insert(boosts.end(), {trainingBoost, ofGiftCard});
+    for (int32_t id : boosts) BeginStatus(Player(), *StatusConfig::GetDataById(id));
+    for (int32_t id : boosts) EXPECT_GT(Player()["effectState"][std::to_string(id)].Long(), Player().Now()) << id;
+
+    constexpr int32_t shortShield = 500004, longShield = 500001;
+    for (int32_t id : {shortShield, longShield}) BeginStatus(Player(), *StatusConfig::GetDataById(id));
+    EXPECT_FALSE(Player()["effectState"].Has(std::to_string(shortShield)));
+}
+
 TEST_F(LordEffectsTest, WhoHasReformedBarracksOrRaisedTheFlagOfAssaultLosesFewer) {
     constexpr int32_t ofAssault = 1;
     DevPlayer& neighbour = Server->Player("200003");
