@@ -11,6 +11,7 @@
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/worldmap/KingdomHandlers.h"
 #include "effects/BuffComputationSystem.h"
+#include "effects/status/views/BuffEntranceView.h"
 #include "login/session/SessionSystem.h"
 #include "ui/core/UIManager.h"
 #include "ui/tools/Sight.h"
@@ -69,9 +70,18 @@ TEST_F(AllianceWarTest, TheGroundHelpsAndHarms) {
         EXPECT_EQ(Sum(GameEffect::CITY_DEF_SPD), expected.burning);
     }
 
-    Player()["world"]["point"] = DevWorld::PointOf(ownFortress - RapidVector2Int{2, 2});
     Alliance()["levels"].Merge({{"810100", 2}, {"810200", 1}});
+    const auto listed = [] {
+        BuffEntranceView::Open()->ShowView(BuffEntranceView::INDEX_TABTYPE_ALLIANCE_BUFF);
+        Run(2);
+        const bool isListed = Sees("Skilled Gathering");
+        CloseWindows();
+        return isListed;
+    };
+    EXPECT_FALSE(listed()) << "his city stands elsewhere";
+    Player()["world"]["point"] = DevWorld::PointOf(ownFortress - RapidVector2Int{2, 2});
     Relogin();
+    EXPECT_TRUE(listed());
     EXPECT_TRUE(System().TerritoryDataProvider.IsActivedNormalEffect());
     for (GameEffect effect :
          {GameEffect::COLLECT_SPEED, GameEffect::WOOD_OUTPUT, GameEffect::ALLIANCE_SCIENCE_RES_OUTPUT}) {

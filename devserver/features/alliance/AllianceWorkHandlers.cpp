@@ -305,17 +305,21 @@ DevValue Research(DevPlayer& player, const SFSObject& body) {
         .With({{"parts", alliance["science_parts"]}, {"itemId", id}});
 }
 
+// Research works only for a city that stands on the alliance's ground.
 DevValue TellBuffs(DevPlayer& player, const SFSObject&) {
     bool hasGround = false;
-    DevValue buffs = DevValue::List();
+    DevValue researched = DevValue::List();
     if (const DevValue* alliance = Of(player)) {
         for (const DevValue& building : player.Kingdom()["buildings"])
             hasGround |= building["alliance"] == (*alliance)["uid"];
         for (const std::string& id : (*alliance)["levels"].Keys())
             if ((*alliance)["levels"][id].Int() > 0 && !Rules(player, "research")[id].Has("weapon"))
-                buffs.Add({{"item_id", id}});
+                researched.Add({{"item_id", id}});
     }
-    return {{"have_territory", hasGround}, {"have_tbuff", buffs.Size() > 0}, {"territory_buffs", buffs}};
+    const bool works = std::as_const(player.Data)["territory_positive_effect"].Bool();
+    return {{"have_territory", hasGround},
+            {"have_tbuff", researched.Size() > 0},
+            {"territory_buffs", works ? researched : DevValue::List()}};
 }
 
 // ---- tasks: each member has his own progress, except in those for all; the points go to the alliance ----

@@ -37,7 +37,7 @@ void FollowGuide(const AllianceBuffCellData& guide) {
         alliance->ShowAllianceScienceView();
         return say(isWeapon ? 161083 : 161081);  // "Research a super weapon here.", "Research a territory boost here."
     }
-    if (!isWeapon) return say(161082);  // "The boost works once it is switched on in your..."
+    if (!isWeapon) return say(161082);  // "The boosts work while your city stands on..."
     // "You don't have the right to do this. Ask..."
     alliance->Authority.HaveAuthority(EnumAllianceAuthority::ResearchSuperWeapon) ? PlaceSuperWeapon() : say(165097);
 }
