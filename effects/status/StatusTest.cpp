@@ -90,6 +90,13 @@ TEST_F(StatusTest, ABoostCountsOnceAndEnds) {
     EXPECT_LE(Gathering(), before);
 }
 
+TEST_F(StatusTest, StealthScoutsStayUsedAfterALogin) {
+    EXPECT_EQ(Buffs::Statuses().ToolUseTimes.ToolLastUseTimes, 3);
+    Player().Kept["stealthScouts"] = {{"until", Player().NextMidnight()}, {"left", 1}};
+    Relogin();
+    EXPECT_EQ(Buffs::Statuses().ToolUseTimes.ToolLastUseTimes, 1);
+}
+
 TEST_F(StatusTest, EachReplyRebuildsThePortalsRows) {
     Answer("show.status.item", {{"time_space_door", "73;5|x|73;9;1"}, {"state_effect_times", {{"500100", 2}}}});
     Server->Answer("show.status.item", {.delay = 1});

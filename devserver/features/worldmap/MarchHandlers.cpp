@@ -173,16 +173,25 @@ DevValue TellScouting(DevPlayer& player, const SFSObject& body) {
     return {{"scoutTime", static_cast<int32_t>(way)}, {"scoutCost", ScoutFood}};
 }
 
-DevValue ScoutShield(DevPlayer& player, const SFSObject& body) {
-    DevPlayer* target = player.Server.FindPlayer(body.EnsureGetUtfString("euid"));
+DevValue& StealthScoutsOf(DevPlayer& player) {
     DevValue& today = player.Kept["stealthScouts"];
     if (today["until"].Long() <= player.Now()) today = {{"until", player.NextMidnight()}, {"left", stealthScoutsADay}};
+    return today;
+}
+
+DevValue TellStealthScouts(DevPlayer& player) {
+    return {{"last_num", StealthScoutsOf(player)["left"]}, {"all_time", stealthScoutsADay}};
+}
+
+DevValue ScoutShield(DevPlayer& player, const SFSObject& body) {
+    DevPlayer* target = player.Server.FindPlayer(body.EnsureGetUtfString("euid"));
+    DevValue& today = StealthScoutsOf(player);
     if (!target || today["left"].Int() == 0) throw DevError("server_march_target");
     player.Take({DevReward::Goods(ItemIds::StealthScout, 1)});
     today["left"] -= 1;
     player.Raise("march.scouted",
                  {{"point", (*target)["world"]["point"]}, {"shield", DevWorld::CityOf(*target)["pt"]}});
-    return {{"last_num", today["left"]}, {"all_time", stealthScoutsADay}, {"item", player.Item(ItemIds::StealthScout)}};
+    return TellStealthScouts(player).With({{"item", player.Item(ItemIds::StealthScout)}});
 }
 
 // It takes half of a monster's health.
@@ -244,4 +253,6 @@ void AddMarchHandlers(DevServer& server) {
     server.Handle("item.sk.fm", AirAttack);
     server.On("march.due", OnDue);
     server.On("status.began", GatherFaster);
+    server.On("login",
+              [](DevPlayer& player, const DevValue&) { player["scout_protect_time"] = TellStealthScouts(player); });
 }
