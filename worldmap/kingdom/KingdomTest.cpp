@@ -4,6 +4,7 @@
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevMarches.h"
 #include "devserver/features/worldmap/KingdomHandlers.h"
+#include "effects/BuffComputationSystem.h"
 #include "login/session/SessionSystem.h"
 #include "worldmap/core/MapTest.h"
 #include "worldmap/kingdom/CrossKingdomThreeHourTele.h"
@@ -281,6 +282,24 @@ TEST_F(KingdomTest, AYearOfFoodAndTheTreasuryBringWhatTheyPromise) {
     for (const RapidVector2Int field : {turret, home})  // only the first is near the throne
         Player().Raise("field.gathered", {{"point", DevWorld::PointOf(field)}, {"type", 0}, {"count", 1000}});
     EXPECT_EQ(stock(), before + 50);
+}
+
+TEST_F(KingdomTest, ADecreeAndTheTotemBringWhatTheyPromise) {
+    constexpr const char *royalBuilders = "101", *harvestTotem = "4";
+    const auto faster = [] {
+        return Systems().BuffComputation()->SumAllGameEffect(GameEffect::BUILDING_SPD).FloatValue();
+    };
+    BeKing();
+    Player().Give({{EnumRewardType::R_GOLD, 500}});
+    const float usual = faster();
+    Throne().SendKingBuff(royalBuilders, "");
+    Run(2);
+    EXPECT_NEAR(faster(), usual + 10, 0.01);
+    Throne().SendChangeTotem(harvestTotem, [] {});
+    Run(2);
+    EXPECT_NEAR(faster(), usual + 15, 0.01);
+    Relogin();
+    EXPECT_NEAR(faster(), usual + 15, 0.01);
 }
 
 TEST_F(KingdomTest, MovesToAnotherKingdomForGood) {

@@ -40,8 +40,8 @@ TEST_F(LordEffectsTest, TheServerCountsAllThatHisClientCounts) {
         counted += shown > 0;
     }
     EXPECT_GT(counted, 8);
-    EXPECT_EQ(DevKingdom::EffectOfDecrees(Player(), GameEffect::BUILDING_SPD), 10);
-    EXPECT_EQ(DevKingdom::EffectOfDecrees(Player(), GameEffect::SCIENCE_RESEARCH), 0) << "another one has got it";
+    EXPECT_EQ(DevKingdom::EffectOfKing(Player(), GameEffect::BUILDING_SPD), 10);
+    EXPECT_EQ(DevKingdom::EffectOfKing(Player(), GameEffect::SCIENCE_RESEARCH), 0) << "another one has got it";
 }
 
 TEST_F(LordEffectsTest, WorkAndFightsCountWhatHisClientCountsForThem) {

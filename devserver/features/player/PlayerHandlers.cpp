@@ -179,7 +179,7 @@ double EffectOn(DevPlayer& player, GameEffect effect) {
            EffectOfEconomicGuard(player, effect) + DevFourKings::EffectOn(player, effect) +
            EffectOfChristmasPass(player, effect) + EffectOfKingBlessing(player, effect) +
            EffectOfMembership(player, effect) + EffectOfStatuses(player, effect) + EffectOfSkins(player, effect) +
-           EffectOfWeapons(player, effect) + EffectOfLord(player, effect) + DevKingdom::EffectOfDecrees(player, effect);
+           EffectOfWeapons(player, effect) + EffectOfLord(player, effect) + DevKingdom::EffectOfKing(player, effect);
 }
 
 void AddEffect(DevPlayer& player, int32_t effect, int32_t value, GESourceType source) {

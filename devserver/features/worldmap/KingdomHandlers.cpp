@@ -252,21 +252,21 @@ DevValue OfficerOf(DevPlayer& lord) {
             {"time", lord.Kingdom()["resourceEnd"].Long()}};
 }
 
+constexpr const char* effectsOfTotems[] = {"0", "1013", "1015", "68"};  // the first only shows who rules
+constexpr int32_t percentOfTotem = 5, percentOfDecree = 10;
+
 DevValue TotemsOf(const DevValue& kingdom) {
-    constexpr const char* effects[] = {"0", "1013", "1015", "68"};  // the first only shows who rules
     DevValue flags = DevValue::List();
-    for (int32_t i = 0; i < std::ssize(effects); ++i)
+    for (int32_t i = 0; i < std::ssize(effectsOfTotems); ++i)
         flags.Add({{"id", std::to_string(i + 1)},
                    {"icon", Format("totem_king_{0}", i + 1)},
                    {"name", Format("totem_king_name_{0}", i + 1)},
                    {"desc", i ? "totem_king_desc" : "totem_king_sign"},
-                   {"e_id", effects[i]},
-                   {"ev", 5}});
+                   {"e_id", effectsOfTotems[i]},
+                   {"ev", percentOfTotem}});
     const std::string current = kingdom["totem"].Text();
     return {{"id", current}, {"cur_id", current}, {"status", kingdom["totemChanged"].Int()}, {"flag", flags}};
 }
-
-constexpr int32_t percentOfDecree = 10;
 
 GameEffect EffectOfDecree(int32_t id) {
     switch (id) {
@@ -277,10 +277,17 @@ GameEffect EffectOfDecree(int32_t id) {
     }
 }
 
-// All learn what runs, but one for a single commander ("uid") has its effect only for him.
+// All learn what runs, but one for a single commander ("uid") has its effect only for him. The totem's effect comes as
+// one more buff, which no table describes.
 DevValue GrantedTo(DevPlayer& lord) {
+    constexpr int64_t year = 365 * int64_t{86'400'000};
+    const DevValue& kingdom = std::as_const(lord.Kingdom());
     DevValue buffs = DevValue::List();
-    for (const DevValue& buff : std::as_const(lord.Kingdom())["granted"]) {
+    if (const int32_t totem = kingdom["totem"].Int(); totem > 1 && totem <= std::ssize(effectsOfTotems))
+        buffs.Add({{"buff_id", 0},
+                   {"end_time", lord.Now() + year},
+                   {"effect", DevValue::List({DevValue{{effectsOfTotems[totem - 1], percentOfTotem}}})}});
+    for (const DevValue& buff : kingdom["granted"]) {
         DevValue& told = buffs.Add(buff.Only({"buff_id", "end_time"}));
         if (const std::string uid = buff["uid"].Text(); !uid.empty() && uid != lord.GameUid) continue;
         DevValue effect;
@@ -395,6 +402,12 @@ DevValue Rename(DevPlayer& player, const std::string& name) {
     return DevValue::Object();
 }
 
+void TellGranted(DevPlayer& ruler) {
+    const DevValue offers = BuffsOnOffer(ruler.Kingdom());
+    for (DevPlayer* lord : ruler.Server.Players(KingdomOf(ruler)))
+        lord->Push("push.kingdom.buff", {{"king_buff_config", offers}, {"king_buff", GrantedTo(*lord)}});
+}
+
 DevValue Decree(DevPlayer& player, const SFSObject& body) {
     const std::string id = body.EnsureGetUtfString("buff_id");
     const auto row = Kingdom_Thron_BuffConfig::GetDataById(ParseNumber<int32_t>(id).value_or(0));
@@ -413,8 +426,7 @@ DevValue Decree(DevPlayer& player, const SFSObject& body) {
     kingdom["granted"].Remove("buff_id", row->Id);
     kingdom["granted"].Add(
         {{"buff_id", row->Id}, {"end_time", player.Now() + int64_t{offer["lm"].Int()} * 1000}, {"uid", chosen}});
-    for (DevPlayer* lord : player.Server.Players(KingdomOf(player)))
-        lord->Push("push.kingdom.buff", {{"king_buff_config", BuffsOnOffer(kingdom)}, {"king_buff", GrantedTo(*lord)}});
+    TellGranted(player);
     player.PushPurse();
     return {{"king_score", kingdom["points"].Long()}};
 }
@@ -443,6 +455,7 @@ DevValue ChangeTotem(DevPlayer& player, const SFSObject& body) {
     DevValue& kingdom = KingsOwn(player);
     if (kingdom["totemChanged"].Int() != 0) throw DevError("totem_7");  // "The totem has been changed already in..."
     kingdom.Merge({{"totem", body.EnsureGetUtfString("id")}, {"totemChanged", 1}});
+    TellGranted(player);
     return {{"id", kingdom["totem"]}, {"status", 1}};
 }
 
@@ -693,7 +706,7 @@ DevValue DevKingdom::TellThrone(const DevWorld& world, const DevValue& throne) {
             {"end_time", times[isBattle ? "et" : "ret"].Int()}};
 }
 
-double DevKingdom::EffectOfDecrees(DevPlayer& lord, GameEffect effect) {
+double DevKingdom::EffectOfKing(DevPlayer& lord, GameEffect effect) {
     const DevValue granted = Kingdoms::GrantedTo(lord);
     double sum = 0;
     for (const DevValue& buff : granted)

@@ -15,6 +15,6 @@ void Crown(DevPlayer& lord);                  // he is king
 void LetAllianceChoose(DevPlayer& winner);    // for a day its leader may name another member
 std::string NameOf(const DevValue& kingdom);  // what a king has called it, or its first name
 // The client adds it by itself, so it is never in his "effect".
-double EffectOfDecrees(DevPlayer& lord, GameEffect effect);
+double EffectOfKing(DevPlayer& lord, GameEffect effect);
 
 }  // namespace DevKingdom
