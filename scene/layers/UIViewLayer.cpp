@@ -254,7 +254,7 @@ bool UIViewLayer::OnBackKey() {
 }
 
 void UIViewLayer::GoHomeFromZone() {
-    const bool hasAlert = Views().AlertViewManager().PeakTop() != nullptr;
+    const bool hasAlert = Views().AlertViewManager().VisibleTop() != nullptr;
     if (!hasAlert && ZoneView() != nullptr && Views().GetTopActionBarView() == ZoneView())
         SceneContext.SceneSystem.TrySwitchScene(SceneType::Home);
     else
@@ -262,7 +262,7 @@ void UIViewLayer::GoHomeFromZone() {
 }
 
 void UIViewLayer::LeaveBattle() {
-    const bool hasAlert = Views().AlertViewManager().PeakTop() != nullptr;
+    const bool hasAlert = Views().AlertViewManager().VisibleTop() != nullptr;
     const bool hasView =
         Views().ActionBarViewMgr().PeakTop() != nullptr && Views().GetTopActionBarView() != BattleView();
     if (!hasAlert && !hasView)

@@ -88,8 +88,16 @@ void UIAlertViewManager::OnResumeTopView() {
         Guard("the return to " + top->Name(), [&] { top->OnResume(); });
 }
 
+namespace {
+// An alert without a background, such as a gain that flies, leaves taps and the back key to what lies below it.
+bool LetsThrough(const UIView& alert) {
+    const Ptr<Node> background = alert.Root()->Find("BG");
+    return background && !background->IsActive();
+}
+}  // namespace
+
 Ptr<UIView> UIAlertViewManager::VisibleTop() const {
     for (size_t i = views.size(); i-- > 0;)
-        if (views[i]->IsVisible()) return views[i];
+        if (views[i]->IsVisible() && !LetsThrough(*views[i])) return views[i];
     return nullptr;
 }

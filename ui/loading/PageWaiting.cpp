@@ -9,7 +9,6 @@
 #include "ui/bars/UIActionBarBaseView.h"
 #include "ui/controls/PrefabContent.h"
 #include "ui/core/UIManager.h"
-#include "ui/items/FlyRewardAnimationAlert.h"
 #include "ui/style/StyledToggleButton.h"
 #include "ui/windows/RewardLists.h"
 
@@ -17,12 +16,11 @@ namespace {
 
 Slot<Weak<PageWaiting>> opening;  // of the page that opens in this frame
 
-// These only show a message, rewards or a gain that flies away, so they don't wait for data: the page below them does.
+// These only show a message or rewards, so they don't wait for data: the page below them does.
 bool OnlyShows(const Ptr<UIView>& alert) {
     const Ptr<UIAlertView> window = Cast<UIAlertView>(alert);
     const Ptr<UIItem> body = window ? window->Body() : nullptr;
-    return Cast<UIYesNoAlert>(body) || Cast<UIGetRewardsAlert>(body) || Cast<UIGetGoldenAlert>(body) ||
-           Cast<FlyRewardAnimationAlert>(body);
+    return Cast<UIYesNoAlert>(body) || Cast<UIGetRewardsAlert>(body) || Cast<UIGetGoldenAlert>(body);
 }
 
 Ptr<UIView> TopWindow() {

@@ -9,13 +9,13 @@
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/switches/SwitchModel.h"
-#include "progression/tutorial/GuideProvider.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemPresenter.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/march_views/TroopParts.h"
 #include "worldmap/marches/TileSpecs.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
+#include "worldmap/scene/BigMapLayer.h"
 
 class MarchQueueCell : public UIItem {
 public:
@@ -82,15 +82,13 @@ private:
             mHeroHead->SetContext(hero, EnumPresenterStyle::NormalStyle);
     }
 
-    static bool TakesTaps() { return GuideProvider::IsInTutorial() || !UIManager::Instance().IsShowingPopupView(); }
-
     void OnFunctionButtonClicked() {
-        if (mTileSpec && TakesTaps()) mTileSpec->ProcessMarchButtonClick(mMarchModel);
+        if (mTileSpec && !BigMapLayer::IsCovered()) mTileSpec->ProcessMarchButtonClick(mMarchModel);
     }
 
     // Moves the view to the troop's place, or follows the troop while it moves.
     void OnBackgroundClicked() {
-        if (!TakesTaps()) return;
+        if (BigMapLayer::IsCovered()) return;
         MarchQueueEntry& march = *mMarchModel;
         MarchLineManager& lines = march.System.MarchController().MarchLineManager;
         const auto goTo = [&](RapidVector2Int place) {

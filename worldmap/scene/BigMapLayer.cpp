@@ -257,10 +257,14 @@ void BigMapLayer::MoveFocusToWorldPosition(Vector2 worldPosition) {
     CurrentCamera()->FocusCameraImediatly({worldPosition.x, 0, worldPosition.y}, middleOfScreen);
 }
 
+bool BigMapLayer::IsCovered() {
+    UIManager& windows = UIManager::Instance();
+    const bool isOpen = windows.AlertViewManager().VisibleTop() || windows.ActionBarViewMgr().HasPopViewExcludeUIMain();
+    return isOpen && !GuideProvider::IsInTutorial();  // the tutorial must get its tap, whatever is open
+}
+
 void BigMapLayer::OnTileClicked(std::optional<Vector3> groundPos) {
-    // The tutorial must get its tap, whatever is open.
-    const bool isCovered = UIManager::Instance().IsShowingPopupView() && !GuideProvider::IsInTutorial();
-    if (isCovered || SceneContext.LayerManager.InSwitching() || !groundPos) return;
+    if (IsCovered() || SceneContext.LayerManager.InSwitching() || !groundPos) return;
     const RapidVector2Int logic = GetTileSeenAt(*groundPos);
     if (!mTileMapBridge->IsLogicPositionValide(logic)) return;
     Systems().WorldMap()->TileOperationController().ProcessTileClick(logic);

@@ -70,6 +70,8 @@ public:
     bool SetViewpointCenterInWorldPosition(Vector2 worldPosition);
     void OnTileClicked(std::optional<Vector3> groundPos);
     void UpdateState();  // tells the views that the map has changed
+    // By a window, which takes the map's taps. A gain that flies takes none.
+    static bool IsCovered();
 
     static std::string GetWorldMapName();  // of the kind of world in which the player is
 

@@ -261,6 +261,25 @@ TEST_F(WorldMapTest, OnlyTheTutorialPointsBelowAWindow) {
     Map().TileClicked.Clear();
 }
 
+TEST_F(WorldMapTest, AGainThatFliesLeavesTapsAndTheBackKeyToTheMap) {
+    EnterAt(300, 300);
+    Run(1);
+    int taps = 0;
+    Map().TileClicked.AddListener({&Map(), [&] { ++taps; }});
+    UIManager::CreateFlyPowerAlert(100, /*moveToPowerNode=*/true);
+    UIManager::CreateFlyExpAlert(5);
+    Frames(2);
+    TapAt(Part(0.5f, 0.4f));
+    EXPECT_EQ(taps, 1);
+    Map().TileClicked.Clear();
+    UIManager::Instance().BackToUIMain();
+    UIManager::CreateFlyPowerAlert(100, /*moveToPowerNode=*/true);
+    Input::Press({Key::Back, ""});
+    Frames(2);
+    EXPECT_TRUE(UIManager::Instance().IsShowingPopupView()) << "lessons still wait for its end";
+    Arrive(SceneType::Home);
+}
+
 // In some wars the map is all that there is: the login leads straight to it, and it is another one.
 TEST_F(WorldMapTest, TheLoginLeadsToTheMapOfAWar) {
     Server->Player()["user"].Merge({{"src_server_id", 1},

@@ -4,7 +4,6 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
-#include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/layers/UIViewLayer.h"
 #include "ui/main/HudView.h"
@@ -17,8 +16,6 @@ namespace {
 
 constexpr float attackDistance = 1.5f;  // fighters stop this far from their target
 constexpr int64_t fightMs = 5000;       // from the start of the way home
-
-bool IsMapCovered() { return UIManager::Instance().IsShowingPopupView() && !GuideProvider::IsInTutorial(); }
 
 Ptr<SingleTouchInputHandlerProperty> MapPresses() {
     const Ptr<UIViewLayer> views = LayerFinderProperty<UIViewLayer>::TryFindLayer();
@@ -94,7 +91,7 @@ void MarchTroopRender::TickMove(int64_t now) {
     mRoot->SetPosition(place);
 
     BigMapLayer& map = *mStage.World.TargetLayer;
-    if (mHud && IsMapCovered()) SetSelected(false);  // its panel would lie over the window
+    if (mHud && BigMapLayer::IsCovered()) SetSelected(false);  // its panel would lie over the window
     if (IsSelected()) map.MoveFocusToWorldPosition({place.x, place.z});
     ShowBody(mIsDrawn && map.IsLogicPositionInViewport(map.WorldToLogic({place.x, place.z})));
     if (mMarch->MarchMethod == EnumMarchMethodType::MethodSinglePVP && mMarch->IsMine() && mMarch->IsMoving())
@@ -127,7 +124,7 @@ void MarchTroopRender::ClearFog() {
 void MarchTroopRender::OnSelectChanged() { IsSelected() ? CreateMarchHud() : DestroyMarchHud(); }
 
 void MarchTroopRender::CreateMarchHud() {
-    if (!IsMapCovered() && mMarch->MarchState != EnumMarchState::StateExplore) {
+    if (!BigMapLayer::IsCovered() && mMarch->MarchState != EnumMarchState::StateExplore) {
         mHudView = LayerFinderProperty<UIViewLayer>::TryFindLayer()->CoverLayerHudView();
         mHud = MarchArmyHud::Create(*mHudView, mMarch, this);
     }
