@@ -43,7 +43,8 @@ TEST_F(QuestsTest, TheFirstChapterLeadsToAnUpgradeAndItsReward) {
     Relogin();
     Press("[Chapter 1] The City Wakes (2/3)");
     Look("quests-intro");
-    Press("Tap to continue");
+    PressBack();
+    EXPECT_FALSE(Sees("Tap to continue") || Sees("leave the game")) << "the key turns the picture over, like a press";
     OpenChapter();
     Look("quests-chapter");
     Press("Go", "Command Center");

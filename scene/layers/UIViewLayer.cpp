@@ -216,6 +216,18 @@ bool UIViewLayer::CloseMenu() {
 
 namespace {
 
+// What covers the windows without being one of them: a picture, clouds, the waiting screen. The key presses its button,
+// and does nothing if it has none.
+bool PressCover() {
+    using enum ViewLayer;
+    const Ref<UIView> alert = Views().AlertViewManager().VisibleTop();
+    for (ViewLayer layer : {Max, Notice, Tips, HurtWarning, Cover}) {
+        if (alert && alert->Layer() >= layer) return false;
+        if (BackKeyButton::PressIn(Views().GetRectTransformOfLayer(layer))) return true;
+    }
+    return false;
+}
+
 // Closes what the back key closes before the front window: first an open list, then a page within the window or a
 // picture over it.
 bool LeaveInnerPage() {
@@ -233,6 +245,7 @@ bool LeaveInnerPage() {
 bool UIViewLayer::OnBackKey() {
     if (IsBeingTaught() || GuideProvider::IsInNewer() || GuideProvider::IsNewerBegin()) return false;
     if (Views().GetRectTransformOfLayer(ViewLayer::Account)->ChildCount() > 0) return false;
+    if (PressCover()) return true;
     const bool switching = SceneContext.LayerManager.InSwitching();
     const SceneType scene = SceneContext.CurrentSceneType();
     if (scene == SceneType::RTSZone || scene == SceneType::RTSBattle) MessageBroker::Publish(RTSBattleKeyBackMessage());

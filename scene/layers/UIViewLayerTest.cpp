@@ -11,6 +11,7 @@
 #include "login/LoginSystem.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "progression/tutorial/TaughtTest.h"
+#include "progression/tutorial/story/ComicSystem.h"
 #include "scene/core/SceneSystem.h"
 #include "towerdefence/TDSystem.h"
 
@@ -100,6 +101,36 @@ TEST_F(UIViewLayerTest, TheBackKeyLeadsHomeAndThenOut) {
     PressBack();
     EXPECT_TRUE(UIManager::Instance().AlertViewManager().PeakTop() == nullptr);
     EXPECT_FALSE(Engine::IsQuitting());
+}
+
+TEST_F(UIViewLayerTest, NothingOpensBehindWhatCoversTheScreen) {
+    const auto pressBehind = [](const char* cover) {
+        Input::Press({Key::Back, ""});
+        Frames(3);
+        EXPECT_TRUE(UIManager::Instance().AlertViewManager().IsEmpty()) << cover;
+    };
+    UIManager::ShowWaitInterface();
+    pressBehind("the waiting screen");
+    UIManager::HideWaitInterface();
+    UIManager::ShowEnterTransactionCloudAnim();
+    Run(1);
+    pressBehind("clouds");
+    UIManager::PlayExitTransactionAnimWithAutoClose();
+    Run(1);
+    UIManager::ShowEnterTransactionSnapshotView();
+    Frames(2);
+    pressBehind("the last picture of another kingdom");
+    UIManager::CloseSnapshotView();
+
+    Systems().Comic()->PlayComic();
+    Run(2);
+    pressBehind("the comic");
+    WaitUntil([] { return !Systems().Comic()->Root(); }, 3);
+    Run(3);
+
+    LoginSystem::Relogin(ShowLoadingView, EnumLoginJumpTarget::Home, "test");
+    Frames(3);
+    pressBehind("the loading window");
 }
 
 TEST_F(UIViewLayerTest, TheTutorialIsNotLeft) {
