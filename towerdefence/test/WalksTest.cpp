@@ -266,6 +266,17 @@ TEST_F(TowerWalkTest, AVictoryCountsHoweverSoonHeLeavesForHisCity) {
     EXPECT_EQ(Player()["td_info"]["m_l"].Int(), 25);
 }
 
+TEST_F(TowerWalkTest, WhoPressesCityWhileTheVictoryIsBookedGetsThereAfterwards) {
+    LogInAt(25, 14);
+    Server->Answer("td.through", {.delay = 2});
+    WaitUntil([] { return ::UIManager::IsWaitingInterfaceVisible() && IsVictoryOpen(); }, 60);
+    Run(0.5);
+    TapAt(MiddleOf("m_btnHome"));
+    EXPECT_TRUE(::UIManager::IsWaitingInterfaceVisible());
+    Arrive(SceneType::Home);
+    EXPECT_EQ(Player()["td_info"]["m_l"].Int(), 25);
+}
+
 TEST_F(TowerWalkTest, ABossFallsOnceHoweverSoonHeWantsToTheNextMap) {
     LogInAt(15, 12);
     Await("VICTORY");
