@@ -1,16 +1,31 @@
 #include "activities/common/rewards/TellWhenPlayed.h"
 
 #include "activities/framework/GameActivity.h"
-#include "engine/anim/Tween.h"
+#include "engine/time/Clock.h"
+#include "engine/time/Timer.h"
 #include "ui/core/UIManager.h"
 
+namespace {
+
+struct PlayedDraw {
+    double end;  // in game time
+    ItemPresenterInfoList won;
+    Callback<> show;
+};
+
+// Each frame. The event outlives the page.
+void Watch(IGameActivity& event, const PlayedDraw& draw) {
+    if (!draw.show.IsLive()) {
+        if (!draw.won.empty()) UIManager::CreateGetRewardListAlert(draw.won);
+    } else if (Clock::GameTime() >= draw.end) {
+        draw.show();
+    } else {
+        Timer::Post({&event, [&event, draw] { Watch(event, draw); }});
+    }
+}
+
+}  // namespace
+
 void TellWhenPlayed(IGameActivity& event, double seconds, const ItemPresenterInfoList& won, Callback<> show) {
-    const auto tell = [won, show] {
-        if (show.IsLive())
-            show();
-        else if (!won.empty())
-            UIManager::CreateGetRewardListAlert(won);
-    };
-    // A tween ends by itself. The event, which outlives the page, would have to keep a timer for each draw.
-    Tween::Sequence()->AppendInterval(seconds)->AppendCallback({&event, tell});
+    Timer::Post({&event, [&event, draw = PlayedDraw{Clock::After(seconds), won, show}] { Watch(event, draw); }});
 }

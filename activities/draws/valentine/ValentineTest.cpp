@@ -44,6 +44,17 @@ TEST_F(ValentineTest, TasksBringDrawsAndEachPrizeIsWonOnce) {
     EXPECT_EQ(Event().Model.LeftTime, 2);
 }
 
+TEST_F(ValentineTest, WhoLeavesWhileItTurnsHearsAtOnceWhatHeHasWon) {
+    OpenPage();
+    Tap("mBtnLottery");
+    EXPECT_FALSE(Sees("You received"));
+    PressBack();
+    EXPECT_TRUE(Sees("You received"));
+    Press("Tap to continue");
+    Run(6);
+    EXPECT_FALSE(Sees("You received"));
+}
+
 TEST_F(ValentineTest, ALostRefusedOrUnknownPrizeLeavesTheWheelFree) {
     OpenPage();
     Server->Answer("valentine.day.2020.lottery", {.times = 0});
