@@ -2,6 +2,7 @@
 
 #include "activities/battles/maze/RTSMazeActivity.h"
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
 #include "config/combat/BattleTables.h"
 #include "progression/quests/jumps/ActivityTaskTypes.h"
@@ -48,6 +49,7 @@ void RTSMazeActivityView::OnInitializeComponent() {
     mActivity->RefreshModel.Subscribe({this, &RTSMazeActivityView::RefreshView}).AddTo(Disposables());
     mActivity->TasksChanged.Subscribe({this, &RTSMazeActivityView::ShowTasks}).AddTo(Disposables());
     mActivity->Info.Bulb.Subscribe({this, [this](bool on) { mTopTab->SetRedPoint(1, on); }}).AddTo(Disposables());
+    AskEachDay(*mActivity, {mActivity, &RTSMazeActivity::GetRTSMazeActivityTaskPanelDataCmd}).AddTo(Disposables());
     mActivity->GetRTSMazeActivityPanelDataCmd();
 }
 

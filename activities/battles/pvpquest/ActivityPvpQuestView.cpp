@@ -2,6 +2,7 @@
 
 #include "activities/battles/pvpquest/ActivityPvpQuest.h"
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
 #include "ui/ViewParts.h"
 
@@ -20,6 +21,7 @@ void ActivityPvpQuestView::OnInitializeComponent() {
     mNodeTabBtn->onTabChanged.AddListener({this, &ActivityPvpQuestView::RefreshView});
     m_tableNode->SetUp(*mActivity, ClaimOrGo<ActivityPvpQuestModel>({mActivity, &ActivityPvpQuest::CmdGetReward}));
     mActivity->ModelsChanged.Subscribe({this, &ActivityPvpQuestView::RefreshView}).AddTo(Disposables());
+    AskEachDay(*mActivity, {mActivity, &ActivityPvpQuest::CmdGetPanel}).AddTo(Disposables());
     mActivity->CmdGetPanel();
 }
 

@@ -1,6 +1,7 @@
 #include "activities/tasks/kelprinter/ActivityKELPrinterView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/tasks/kelprinter/ActivityKelPrinter.h"
 #include "engine/anim/Tween.h"
@@ -31,6 +32,7 @@ void ActivityKELPrinterView::OnInitializeComponent() {
     mTasks->SetUp(*mActivity,
                   ClaimOrGo<KelPrinterTaskRewardModel>({mActivity, &ActivityKelPrinter::GetKelPrinterRewardCmd}));
     mActivity->PanelChanged.Subscribe({this, &ActivityKELPrinterView::RefreshView}).AddTo(Disposables());
+    AskEachDay(*mActivity, {mActivity, &ActivityKelPrinter::GetKelPrinterPanelData}).AddTo(Disposables());
     OnTabChanged(0);
     mActivity->GetKelPrinterPanelData();
 }

@@ -39,6 +39,8 @@ DevValue Claim(DevPlayer& player, int32_t activityId, const DevValue& taskId);
 DevValue Take(DevPlayer& player, int32_t activityId, const DevValue& taskId);
 // The same as "mission_infos": what a mission asks for is its "desc", and the way there its "type".
 DevValue Missions(DevPlayer& player, int32_t activityId);
+// Whether a reward waits to be claimed.
+bool HasReward(DevPlayer& player, int32_t activityId);
 // For a task that is set while the event runs: it counts from now on.
 DevValue FromNow(DevPlayer& player, int32_t activityId, const DevValue& task);
 // Tasks that come step by step wait in "later", a list for each step. The next ones are set now, beside the others or in

@@ -1,3 +1,5 @@
+#include <map>
+
 #include "devserver/ServerTest.h"
 
 namespace {
@@ -53,6 +55,24 @@ TEST_F(RedDotsTest, AClaimedGradeOfTheLadderLightsNone) {
     EXPECT_TRUE(waits());
     Player().Kept["activities"][std::to_string(ladder)]["claimed"].Add(grade);
     EXPECT_FALSE(waits());
+}
+
+TEST_F(RedDotsTest, DailyTasksThatHeLeftLightNoneAfterMidnight) {
+    constexpr int32_t maze = 57249, loneWolvesTasks = 57183;
+    Server->Activities = {maze, loneWolvesTasks};
+    LogIn();
+    std::map<int32_t, bool> lit;
+    const auto onBulbs = [&](const SFSObject& bulbs) {
+        for (const int32_t event : {maze, loneWolvesTasks})
+            if (bulbs.ContainsKey(std::to_string(event))) lit[event] = bulbs.EnsureGetBool(std::to_string(event));
+    };
+    const Disposable hears = SFS().AddPushCommandHandler("push.bulb", {Server.Raw(), onBulbs});
+    for (const char* kind : {"monster", "royale"}) Player().Raise("deed", {{"kind", kind}, {"count", 3}});
+    Frames(3);
+    EXPECT_TRUE(lit[maze] && lit[loneWolvesTasks]);
+    Spend(86'401);
+    Frames(3);
+    EXPECT_FALSE(lit[maze] || lit[loneWolvesTasks]);
 }
 
 TEST_F(RedDotsTest, TheStoryBooksIsLitOnceTheChapterOfAFinishedTaskOpens) {

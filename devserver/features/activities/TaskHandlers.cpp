@@ -172,6 +172,10 @@ DevValue DevTasks::Missions(DevPlayer& player, int32_t activityId) {
     return {{"mission_infos", missions}};
 }
 
+bool DevTasks::HasReward(DevPlayer& player, int32_t activityId) {
+    return std::ranges::any_of(Of(player, activityId), [](const DevValue& task) { return task["state"] == Complete; });
+}
+
 DevValue DevTasks::FromNow(DevPlayer& player, int32_t activityId, const DevValue& task) {
     return task.With({{"from", CountOf(player, ActivityState(player, activityId), task)}});
 }

@@ -50,12 +50,6 @@ void Expect(DevPlayer& player, Status status) {
     if (StatusOf(player) != status) throw DevError("server_smiley_not_now");
 }
 
-bool HasReward(DevPlayer& player) {
-    for (const DevValue& task : DevTasks::Of(player, smileyId))
-        if (task["state"].Int() == DevTasks::Complete) return true;
-    return false;
-}
-
 bool MayCall(DevPlayer& player) {
     constexpr int32_t officer = 4;
     return DevAlliances::Membership(player)["rank"].Int() >= officer;
@@ -73,7 +67,7 @@ DevValue Panel(DevPlayer& player, const SFSObject&) {
                    {"rank_num", rules["rankRewards"].Size()},
                    {"coin_id", std::to_string(ItemIds::SmileyCoin)},
                    {"att_total", state["damage"].Int()},
-                   {"task_ra", HasReward(player)}};
+                   {"task_ra", DevTasks::HasReward(player, smileyId)}};
     if (player.Kept["teams"].Has(team)) panel["troops"] = EventTeam(player, team);
     return panel;
 }

@@ -175,6 +175,9 @@ void AddMazeHandlers(DevServer& server) {
         if (body.EnsureGetInt("type") == static_cast<int32_t>(EnumRTSGameLevelValue::RTS_Maze_Type))
             KeepTroops(player, body);
     });
+    PushAtMidnight(server, mazeEvent, "push.bulb", [](DevPlayer& player) -> DevValue {
+        return {{std::to_string(mazeEvent), DevTasks::HasReward(player, mazeEvent)}};
+    });
     server.On("task.complete", [](DevPlayer& player, const DevValue& task) {
         if (task["activity"] == mazeEvent) player.Push("push.secret.exploration.reward", DevValue::Object());
     });

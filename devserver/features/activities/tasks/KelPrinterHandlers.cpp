@@ -54,6 +54,10 @@ void AddKelPrinterHandlers(DevServer& server) {
     OnActivityLogin(server, printerId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         if (HasPrint(player, state)) element["bulb"] = true;  // tasks light it, too
     });
+    PushAtMidnight(server, printerId, "push.bulb", [](DevPlayer& player) -> DevValue {
+        return {{std::to_string(printerId),
+                 HasPrint(player, ActivityState(player, printerId)) || DevTasks::HasReward(player, printerId)}};
+    });
     server.On("task.complete", [](DevPlayer& player, const DevValue& done) {
         if (done["activity"].Int() == printerId) player.Push("push.toy.printer.reward", DevValue::Object());
     });
