@@ -100,6 +100,11 @@ void OnJoined(DevPlayer& player, const DevValue&) {
     player.Push("push.battle.royale.match", {{"sid", royaleFieldId}, {"planet_id", 1}});
 }
 
+DevValue StopWaiting(DevPlayer& player, const SFSObject&) {
+    ActivityState(player, royaleId)["waiting"] = 0;
+    return DevValue::Object();
+}
+
 // ---- the battlefield ----
 
 DevValue TellField(DevPlayer& lord) {
@@ -254,10 +259,8 @@ void AddSinglePVPHandlers(DevServer& server) {
     server.Handle("battle.royale.exchange.reward", Exchange);
     server.Handle("battle.royale.roll.request", Queue);
     server.Handle("battle.royale.access", CrossField);
-    server.Handle("battle.royale.cancel.roll.request", [](DevPlayer& player, const SFSObject&) {
-        ActivityState(player, royaleId)["waiting"] = 0;
-        return DevValue::Object();
-    });
+    // Also after the event's end: a refusal would leave him in the dialog, which has no other way out.
+    server.Handle("battle.royale.cancel.roll.request", AsIfRunning(royaleId, StopWaiting));
     server.Handle("theme.info", [](DevPlayer& player, const SFSObject&) { return TellQuests(player); });
     server.Handle("theme.draw", [](DevPlayer& player, const SFSObject& body) {
         const DevValue rewards = DevTasks::Claim(player, royaleQuestsId, body.EnsureGetUtfString("id"));
