@@ -47,10 +47,12 @@ void LadderCompetitionInfoModel::UpdateCitiesFromServer(const SFSObject& data) {
     data.Take("pick_times", NineRewardTimes).Take("life_buy_today", LifeHasBuy).Take("life_buy_limit", LifeMaxBuy);
     data.Take("remain_gold", Systems().Player()->PlayerInfo.Gold).Take("rivals", ListCityInfos);
     data.Take("cur_s", CurScore).Take("life", LeftChallengeCount);
+    DayEnd = TimeHelper::GetTomorrowTimeInSec();
 }
 
 bool LadderCompetitionInfoModel::IsCitiesInfoExpired() const {
-    return LadderCityRefreshTime < TimeHelper::GetWorldTimestampInSec() || std::ssize(ListCityInfos) < CityCount;
+    const int64_t now = TimeHelper::GetWorldTimestampInSec();
+    return LadderCityRefreshTime < now || DayEnd <= now || std::ssize(ListCityInfos) < CityCount;
 }
 
 double LadderCompetitionInfoModel::Progress() const {

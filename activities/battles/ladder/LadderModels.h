@@ -36,6 +36,7 @@ public:
     bool HasTroop = false;
     int32_t Streak = 0, SelfRank = 0;        // nobody reads Streak
     int32_t LifeMaxBuy = 0, LifeHasBuy = 0;  // challenges that he may buy today, and has bought
+    int64_t DayEnd = 0;                      // world seconds, until which LifeHasBuy counts
     int32_t LifeGold = 0, RefreshGold = 0, NineRewardGold = 0;
     int32_t NineRewardTimes = 0;        // boxes that he may open for nothing; below 0: none, not even for gold
     int64_t LadderCityRefreshTime = 0;  // world seconds
