@@ -54,6 +54,7 @@ void SmileyModel::ParseFrom(const SFSObject& data) {
     data.Read("status", Status);
     data.Take("bidding_start", AuctionStartTime).Take("rank_num", RankNum).Take("coin_id", CoinId);
     data.Take("att_total", AttackTotal).Take("boss_start", BossSt).Take("boss_end", BossEt);
+    data.Take("next_att", ColdTime);
     std::vector<int32_t> hits;
     data.Take("damage_rate", hits);
     std::copy_n(hits.begin(), std::min(hits.size(), Hits.size()), Hits.begin());

@@ -67,6 +67,7 @@ DevValue Panel(DevPlayer& player, const SFSObject&) {
                    {"rank_num", rules["rankRewards"].Size()},
                    {"coin_id", std::to_string(ItemIds::SmileyCoin)},
                    {"att_total", state["damage"].Int()},
+                   {"next_att", state["next"].Long()},
                    {"task_ra", DevTasks::HasReward(player, smileyId)}};
     if (player.Kept["teams"].Has(team)) panel["troops"] = EventTeam(player, team);
     return panel;
