@@ -58,7 +58,9 @@ TEST_F(SandArenaTest, VictoriesOfTheSeasonBringPointsAndCoinsUpToADaysLimit) {
 
     DevValue& season = Player()["activity"].Get("id", "57043");
     season["et"] = season["endTime"];
-    for (int fight = 0; fight < 12; ++fight) win();
+    win();
+    WaitUntil([=] { return Coins() == coins + 22; });  // 20, and 9.75% for an arena of level 8
+    for (int fight = 1; fight < 12; ++fight) win();
     WaitUntil([=] { return Coins() == coins + 200; });
     OpenPage();
     EXPECT_TRUE(Sees("420"));  // 180 and 12 victories

@@ -31,7 +31,15 @@ bool IsSeason(DevPlayer& player) {
     return player.Now() >= season["rt"].Long() && player.Now() < season["et"].Long();
 }
 
-// The arena in his city raises the coins by "p" percent; he can earn "dc" a day.
+// So much does the arena in his city raise the coins, as its details say. Without one, what its first level brings.
+int32_t ArenaPercent(DevPlayer& player) {
+    constexpr int64_t firstLevel = 100, ofAPercent = 100;
+    const DevValue* arena = player["building"].Find("itemId", EnumBuildingType::SAND_ARENA);
+    const int64_t bonus = std::max(arena ? (*arena)["para1"].Long() : 0, firstLevel);
+    return static_cast<int32_t>((bonus + ofAPercent / 2) / ofAPercent);
+}
+
+// He can earn "dc" a day.
 void EarnByVictory(DevPlayer& player, const DevValue& fight) {
     if (!fight["won"].Bool() || !fight.Has("enemy") || !IsSeason(player)) return;
     const DevValue &season = RunningActivity(player, sandArenaId), &victory = Rules(player)["victory"];
@@ -39,7 +47,7 @@ void EarnByVictory(DevPlayer& player, const DevValue& fight) {
     state["score"] += victory["score"].Int();
     if (state["day"].Long() != player.NextMidnight()) state.Merge({{"day", player.NextMidnight()}, {"coins", 0}});
     const bool hasArena = player["building"].Find("itemId", EnumBuildingType::SAND_ARENA);
-    const int32_t percent = 100 + (hasArena ? season["p"].Int() : 0);
+    const int32_t percent = 100 + (hasArena ? ArenaPercent(player) : 0);
     const int32_t coins = std::min(victory["coins"].Int() * percent / 100, season["dc"].Int() - state["coins"].Int());
     state["coins"] += coins;
     player.Give({{EnumRewardType::R_SandCoin, coins}});
@@ -107,6 +115,10 @@ DevValue Buy(DevPlayer& player, const SFSObject& body) {
 void AddSandArenaHandlers(DevServer& server) {
     using namespace SandArenas;
     server.On("march.fought", EarnByVictory);
+    OnActivityLogin(
+        server, sandArenaId,
+        [](DevPlayer& player, DevValue& element, DevValue&) { element["p"] = ArenaPercent(player); },
+        /*alsoBefore=*/true);
     server.Handle("sand.arena.player.ranking.new", TellPlayers);
     DevRankings::PayRanks(server, sandArenaId, RankPlayers);
     DevRankings::RankAlliances(server, sandArenaId, "sand.arena.alliance.ranking.new", RankAlliances);
