@@ -150,7 +150,6 @@ TEST_F(EventRulesTest, AToyAdventureThatEndsWithItsEventIsPaid) {
 TEST_F(EventRulesTest, TheKingdomsAuctionLastsAsLongAsItsEvent) {
     constexpr int32_t smileys = 57250, coin = 210623, halfAnHour = 1'800'000;
     Server->Activities = {smileys};
-    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
     LogIn();
     Player().Give({DevReward::Goods(coin, 1000)});
     RunningActivity(Player(), smileys)["endTime"] = Player().Now() + halfAnHour;

@@ -147,21 +147,27 @@ DevValue Ranks(DevPlayer& player, const SFSObject&) {
 
 // ---- the auctions ----
 
-DevValue& Bids(DevPlayer& player) { return AllianceActivityState(player, smileyId)["bids"]; }
+// Those in the kingdom's auction are his own: it is also open to lords without an alliance.
+DevValue& BidOn(DevPlayer& player, const DevValue& lot) {
+    DevValue& state = lot["world"].Bool() ? State(player) : AllianceActivityState(player, smileyId);
+    return state["bids"][lot["uuid"].Text()];
+}
+
+// He may have left his alliance since.
+bool IsInAuction(DevPlayer& player, const DevValue& lot) { return lot["world"].Bool() || DevAlliances::Of(player); }
 
 // With its highest bid: "price", and the bidder's "uid" and "name". Bids begin at "or_price", and "one_price" buys it. The
 // kingdom's treasures have "world".
 DevValue Told(DevPlayer& player, const DevValue& lot) {
     return lot.Only({"uuid", "or_price", "one_price", "ra", "world"})
         .With({{"price", lot["or_price"]}, {"uid", ""}, {"name", ""}})
-        .With(Bids(player)[lot["uuid"].Text()].Only({"price", "uid", "name"}));
+        .With(BidOn(player, lot).Only({"price", "uid", "name"}));
 }
 
 DevValue Lots(DevPlayer& player, bool ofKingdom) {
     DevValue lots = DevValue::List();
     for (const DevValue& lot : Rules(player)["lots"])
-        if (lot["world"].Bool() == ofKingdom && !Bids(player)[lot["uuid"].Text()]["sold"].Bool())
-            lots.Add(Told(player, lot));
+        if (lot["world"].Bool() == ofKingdom && !BidOn(player, lot)["sold"].Bool()) lots.Add(Told(player, lot));
     return lots;
 }
 
@@ -175,7 +181,7 @@ DevValue TellAuction(DevPlayer& player, bool ofKingdom) {
 DevValue LotOf(DevPlayer& player, const std::string& uuid) {
     DevValue lots = Rules(player)["lots"];
     const DevValue& lot = lots.Get("uuid", uuid);
-    if (Bids(player)[uuid]["sold"].Bool() || player.Now() >= AuctionEnd(player, lot["world"].Bool()))
+    if (BidOn(player, lot)["sold"].Bool() || player.Now() >= AuctionEnd(player, lot["world"].Bool()))
         throw DevError("server_smiley_not_now");
     return Told(player, lot);
 }
@@ -191,14 +197,14 @@ int64_t Raised(DevPlayer& player, const DevValue& lot) {
 }
 
 void SetBid(DevPlayer& player, const DevValue& lot, DevPlayer& bidder, int64_t price) {
-    DevValue& bid = Bids(player)[lot["uuid"].Text()];
+    DevValue& bid = BidOn(player, lot);
     bid.Merge({{"uid", bidder.GameUid}, {"name", bidder["user"]["name"]}, {"price", static_cast<int32_t>(price)}});
     player.Push("push.smiling.face.bidding.change", lot.With(bid.Only({"uid", "name", "price"})));
 }
 
 DevValue Done(DevPlayer& player) {
     return {{"status", 0},
-            {"list", Lots(player, /*ofKingdom=*/false)},
+            {"list", DevAlliances::Of(player) ? Lots(player, /*ofKingdom=*/false) : DevValue::List()},
             {"coin", static_cast<int32_t>(player.Count(EnumRewardType::R_GOODS, ItemIds::SmileyCoin))}};
 }
 
@@ -212,25 +218,25 @@ DevValue Bid(DevPlayer& player, const SFSObject& body) {
     GiveBack(player, lot);
     SetBid(player, lot, player, price);
     const int64_t end = AuctionEnd(player, lot["world"].Bool());
-    player.Later(static_cast<double>(end - player.Now()) / 1000, "smiley.sold", lot.Only({"uuid"}));
-    if (!Bids(player)[lot["uuid"].Text()]["rival"].Bool())
-        DevNeighbours::Act(player, smileyId, "smiley.outbid", {.after = 15}, lot.Only({"uuid"}));
+    player.Later(static_cast<double>(end - player.Now()) / 1000, "smiley.sold", lot.Only({"uuid", "world"}));
+    if (!BidOn(player, lot)["rival"].Bool())
+        DevNeighbours::Act(player, smileyId, "smiley.outbid", {.after = 15}, lot.Only({"uuid", "world"}));
     return Done(player);
 }
 
 // For each treasure a neighbour outbids him once, and gives up at the next bid.
 void OutbidHim(DevPlayer& player, const DevValue& turn) {
-    if (!DevAlliances::Of(player) || Bids(player)[turn["uuid"].Text()]["sold"].Bool()) return;
+    if (!IsInAuction(player, turn) || BidOn(player, turn)["sold"].Bool()) return;
     const DevValue lot = LotOf(player, turn["uuid"].Text());
     const int64_t price = Raised(player, lot);
     if (lot["uid"] != player.GameUid || price > lot["one_price"].Long()) return;
-    Bids(player)[lot["uuid"].Text()]["rival"] = true;
+    BidOn(player, lot)["rival"] = true;
     GiveBack(player, lot);
     SetBid(player, lot, player.Server.Player(turn["by"].Text()), price);
 }
 
 void Sell(DevPlayer& player, const DevValue& sold) {
-    DevValue& bid = Bids(player)[sold["uuid"].Text()];
+    DevValue& bid = BidOn(player, sold);
     if (bid["sold"].Bool() || bid["uid"] != player.GameUid) return;
     bid["sold"] = true;
     DevValue lots = Rules(player)["lots"];
@@ -245,7 +251,7 @@ DevValue Buy(DevPlayer& player, const SFSObject& body) {
     const DevValue lot = LotOf(player, body.EnsureGetUtfString("uuid"));
     player.Take({DevReward::Goods(ItemIds::SmileyCoin, lot["one_price"].Long())});
     GiveBack(player, lot);
-    Bids(player)[lot["uuid"].Text()]["uid"] = player.GameUid;
+    BidOn(player, lot)["uid"] = player.GameUid;
     Sell(player, lot);
     player.Push("push.smiling.face.bidding.delete", lot.Only({"uuid"}));
     return Done(player);
@@ -280,7 +286,7 @@ void AddSmileyTreasureHandlers(DevServer& server) {
     server.On("smiley.called", AnOfficerCalls);
     server.On("smiley.outbid", OutbidHim);
     server.On("smiley.sold", [](DevPlayer& player, const DevValue& sold) {
-        if (!DevAlliances::Of(player)) return;
+        if (!IsInAuction(player, sold)) return;
         AsIfRunning(player, smileyId, [&] {  // he may only come back after its end
             Sell(player, sold);
             return DevValue();
