@@ -148,7 +148,7 @@ void LeagueRankView::OnInitializeComponent() {
 void LeagueRankView::SetData(const Ref<LeagueRankViewModel>& league) {
     mViewData = league;
     ShowTime();
-    mTabBar->Select(Ranks, /*force=*/true);
+    RefreshView(mTabBar->SelectedIndex());  // he stays where he is
 }
 
 void LeagueRankView::BackToFirstTab() {

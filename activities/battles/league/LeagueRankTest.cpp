@@ -48,7 +48,13 @@ TEST_F(LeagueRankTest, ItsPageAsksAgainWhenThePlacesAreSettled) {
     });
     Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeLeagueRanking);
     WaitUntil([] { return Sees("The places are settled in"); });
-    WaitUntil([] { return Sees("Starts in 00:59:"); });
+    Press("Stages and rules");
+    WaitUntil(
+        [this, asked = AllSent("league.rank.info").size()] { return AllSent("league.rank.info").size() > asked; });
+    Run(1);
+    EXPECT_TRUE(Sees("A section takes six days")) << "he stays where he is";
+    Press("My group");
+    EXPECT_TRUE(Sees("Starts in 00:59:"));
 }
 
 }  // namespace
