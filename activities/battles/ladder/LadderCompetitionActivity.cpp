@@ -105,6 +105,11 @@ void LadderCompetitionActivity::SendLadderViewOpenCommand() {
 }
 
 void LadderCompetitionActivity::SendLadderCompetitionAttackOpenCommand(Pay forRefresh, Pay forLife, bool isAwaited) {
+    // The march's result, shown at its end, would bring back the cities and attacks of before.
+    if (IsAttackingPlayer && forRefresh == Pay::Nothing && forLife == Pay::Nothing) {
+        mAsksAfterMarch = true;
+        return;
+    }
     const auto onReply = [=, this](const SFSObject& reply) {
         if (forRefresh == Pay::Item) Use(RefreshItem);
         if (forLife == Pay::Item) Use(ChallengeItem);
@@ -135,17 +140,23 @@ void LadderCompetitionActivity::SendLadderCompetitionFightCommand(int32_t cityIn
         .Waiting()
         .OnErrorDetail({this,
                         [this](const SFSObject& error) {
-                            IsAttackingPlayer = false;
+                            EndMarch();
                             UIManager::CreateConfirmAlert(Lang::GetString(error.EnsureGetUtfString("errorCode")));
                         }})
-        .OnTimeout({this, [this](float) { IsAttackingPlayer = false; }})
+        .OnTimeout({this, [this](float) { EndMarch(); }})
         .Send({this, onReply});
+}
+
+void LadderCompetitionActivity::EndMarch() {
+    IsAttackingPlayer = false;
+    if (std::exchange(mAsksAfterMarch, false))
+        SendLadderCompetitionAttackOpenCommand(Pay::Nothing, Pay::Nothing, /*isAwaited=*/false);
 }
 
 void LadderCompetitionActivity::OnFought(int32_t cityIndex, const SFSObject& reply) {
     const bool hasWon = reply.EnsureGetBool("win");
     const int32_t formerGrade = Model->LadderRank;
-    IsAttackingPlayer = false;
+    EndMarch();
     Model->UpdateCitiesFromServer(reply);
     ShowBulb();
     if (Model->LadderRank != formerGrade)

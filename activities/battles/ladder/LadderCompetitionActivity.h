@@ -69,9 +69,12 @@ private:
     void OnAddPushCommandHandler() override;
     EnumActivityState GetCustomizedState() override;
     void OnFought(int32_t cityIndex, const SFSObject& reply);
+    void EndMarch();
     void PlayMarch(int32_t cityIndex);
     void ShowBulb();
     static void Use(int32_t itemId);
+
+    bool mAsksAfterMarch = false;  // for the five cities
 };
 
 }  // namespace Ladder

@@ -76,8 +76,14 @@ TEST_F(LadderTest, HeDefeatsACityOpensABoxAndClimbs) {
     Look("ladder-march");
     Tap("mBtnAdd");
     EXPECT_TRUE(Sees("Your troops are on their way."));
+    const auto asked = [this] { return AllSent("ladder.attack.open").size(); };
+    const size_t before = asked();
+    Event().SendLadderCompetitionAttackOpenCommand(LadderCompetitionActivity::Pay::Nothing,
+                                                   LadderCompetitionActivity::Pay::Nothing);
+    EXPECT_EQ(asked(), before) << "the march's result would take the place of the answer";
     Run(2);
     EXPECT_TRUE(Sees("Victory! Open a box"));
+    EXPECT_EQ(asked(), before + 1);
     Tap("mRewardBtn5");
     Run(0.5);
     Look("ladder-boxes");
