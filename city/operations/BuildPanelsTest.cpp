@@ -262,6 +262,14 @@ TEST_F(BuildPanelsTest, AllowancesAndTablesFollowTheirRows) {
     EXPECT_EQ(rounds.at(2).content, "Unlocks elite vehicles\nVehicle health +0.5%\nEach step: Vehicle attack +0.5%");
 }
 
+TEST_F(BuildPanelsTest, TheTradingPostPromisesNoMoreThanTheEmbassyAllows) {
+    Player()["building"].Get("itemId", "402000")["level"] = 12;
+    Relogin();
+    OpenUpgrade(7);
+    EXPECT_TRUE(Sees("120,000"));
+    EXPECT_FALSE(Sees("+10,000"));
+}
+
 TEST_F(BuildPanelsTest, EveryKindShowsItsPanels) {
     for (const auto& model : Systems().Building()->DataProvider().ModelCollection()) {
         OpenUpgrade(model->Pos);

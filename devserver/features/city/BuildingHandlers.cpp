@@ -43,8 +43,6 @@ std::vector<std::string> Paras(const BuildingConfigLine& row, int32_t level) {
     if (row.Type() == Kind::BATTLE_FLAG)  // three flags: their effects, values, seconds and prices
         paras = {"1929;1930;1931", Format("{0};{0};{0}", 9 + level), Format("{0};{0};{0}", flagSeconds),
                  Format("{0};1|{0};1|{0};1", ItemIds::WarHorn)};
-    // Its upgrade reads capacity and tax from the first two, its details from the last two.
-    if (row.Type() == Kind::TAVERN && paras.size() == 2) paras = {paras[0], paras[1], "0", "0", paras[0], paras[1]};
     if (row.Type() == Kind::FORT) paras.insert(paras.begin(), 2, "0");  // its third is how much faster traps are built
     if (row.Type() == Kind::HERO_PRISON)
         paras.push_back(Format("{0};{1}", static_cast<int32_t>(GameEffect::FOOT_ARMY_ATK_ADD1), level));
@@ -54,6 +52,17 @@ std::vector<std::string> Paras(const BuildingConfigLine& row, int32_t level) {
         for (int32_t flag = 2; flag <= level; ++flag) paras[0] += Format(";{0}", flag);
     }
     return paras;
+}
+
+// The Trading Post has no values of its own: trade goes by the Embassy's level. Its upgrade reads capacity and tax from the
+// first two, its details from the last two, as the Embassy's.
+std::vector<std::string> ParasOfTradingPost(DevPlayer& player) {
+    int32_t embassy = 0;
+    for (const DevValue& each : player["building"])
+        if (each["itemId"] == Kind::STABLE) embassy = std::max(embassy, each["level"].Int());
+    const auto row = BuildingConfig::GetDataById(static_cast<int32_t>(Kind::STABLE));
+    const std::vector<std::string> paras = Paras(*row, embassy);
+    return {paras[4], paras[5], "0", "0", paras[4], paras[5]};
 }
 
 // The price of a level, and its conditions.
@@ -78,30 +87,35 @@ DevValue Needs(const BuildingConfigLine& row, int32_t level) {
             {"building", Format("{0};{1}", awaited, isMain ? std::min(level - 1, highestWall) : level)}};
 }
 
-DevValue Described(const DevValue& building, int32_t level) {
+DevValue Described(DevPlayer& player, const DevValue& building, int32_t level) {
     const BuildingConfigLine& row = RowOf(building);
+    const auto parasAt = [&](int32_t each) {
+        return row.Type() == Kind::TAVERN ? ParasOfTradingPost(player) : Paras(row, each);
+    };
     DevValue described = building.Only({"uuid", "itemId", "pos"}).With(Needs(row, level + 1));
     described.Merge({{"level", level},
                      {"max_lv", static_cast<int32_t>(row.Power.size())},
                      {"pack_time", packSeconds},
                      {"unpack_time", packSeconds}});
     std::string next;
-    for (const std::string& para : Paras(row, level + 1)) next += (next.empty() ? "" : ",") + para;
+    for (const std::string& para : parasAt(level + 1)) next += (next.empty() ? "" : ",") + para;
     described["nextLevelParas"] = next;
     int32_t number = 0;
-    for (const std::string& para : Paras(row, level)) described[Format("para{0}", ++number)] = para;
+    for (const std::string& para : parasAt(level)) described[Format("para{0}", ++number)] = para;
     // Sent when the factory reaches its level; later levels leave its running production alone.
     if (row.Type() == Kind::MODEL_TABLE && level >= rebuiltLevel && !building.Has("produce_item"))
         described["produce_item"] = "1;2;3";
     return described;
 }
 
-void SetLevel(DevValue& building, int32_t level) { building.Merge(Described(building, level)); }
+void SetLevel(DevPlayer& player, DevValue& building, int32_t level) {
+    building.Merge(Described(player, building, level));
+}
 
 void DescribeAll(DevPlayer& player, const DevValue&) {
     for (DevValue& building : player["building"]) {
         if (!BuildingConfig::GetDataById(building["itemId"].Int())) continue;
-        SetLevel(building, building["level"].Int());
+        SetLevel(player, building, building["level"].Int());
         // The output of two hours waits for him.
         if (!building.Has("refreshTime")) building["refreshTime"] = player.Now() - 2 * hour;
     }
@@ -170,7 +184,7 @@ void CheckSeat(DevPlayer& player, int32_t pos, const DevValue& building) {
 DevValue StartJob(DevPlayer& player, DevValue& queue, DevValue& building, Operation operation, int32_t level,
                   double seconds) {
     building["opType"] = operation;
-    DevValue later = Described(building, level);
+    DevValue later = Described(player, building, level);
     later.Remove("refreshTime");  // he may collect meanwhile
     const DevValue job = {{"itemId", building["uuid"]}, {"itemObj", later}};
     return player.StartQueue(queue, seconds, job).With({{"remainGold", player.Gold()}});
@@ -187,7 +201,7 @@ DevValue Create(DevPlayer& player, const SFSObject& body) {
     CheckOtherBuildings(player, needs);
     DevValue* queue = body.GetInt("gold") == AtOnce ? nullptr : &player.FreeQueue(EnumQueueType::BUILDING);
     Pay(player, PriceOf(player, needs), body.GetInt("show_gold"));
-    DevValue& building = player["building"].Add(Described(site, 1).With({{"refreshTime", player.Now()}}));
+    DevValue& building = player["building"].Add(Described(player, site, 1).With({{"refreshTime", player.Now()}}));
     player.Raise("building.created", building);
     if (!queue) {
         player.Raise("building.done", building);
@@ -213,7 +227,7 @@ DevValue Upgrade(DevPlayer& player, const SFSObject& body) {
     else
         Pay(player, price, body.GetInt("show_gold"));
     if (queue) return StartJob(player, *queue, building, Upgrading, level, BuildSeconds(player, building));
-    SetLevel(building, level);
+    SetLevel(player, building, level);
     player.Raise("building.done", building);
     return building.With({{"remainGold", player.Gold()},
                           {"up_item", payment == ByItem ? player.Item(ItemIds::InstantConstruction) : DevValue()}});
@@ -221,7 +235,7 @@ DevValue Upgrade(DevPlayer& player, const SFSObject& body) {
 
 DevValue FinishUpgrade(DevPlayer& player, DevValue& queue) {
     DevValue& building = player["building"].Get("uuid", queue["itemId"]);
-    SetLevel(building, queue["itemObj"]["level"].Int());
+    SetLevel(player, building, queue["itemObj"]["level"].Int());
     building["opType"] = Resting;
     if (building["level"].Int() == 1) {  // a new one produces from now on
         building["refreshTime"] = queue["updateTime"];
@@ -392,7 +406,7 @@ DevValue Visit(DevPlayer& player, const SFSObject& body) {
             for (const DevValue& own : host->Data["building"])
                 if (own["itemId"] == building["itemId"]) level = std::max(level, own["level"].Int());
         const int32_t most = host ? host->MainLevel() : INT32_MAX;
-        SetLevel(building, level > 0 ? level : std::min(building["level"].Int(), most));
+        SetLevel(player, building, level > 0 ? level : std::min(building["level"].Int(), most));
     }
     return city;
 }
@@ -405,7 +419,7 @@ DevValue RaiseBuildingTo(DevPlayer& player, const DevValue& uuid, int32_t level)
     for (DevValue& queue : player["queue"])
         if (queue["type"] == EnumQueueType::BUILDING && DevPlayer::IsBusy(queue) && queue["itemId"] == uuid)
             player.ClearQueue(queue);
-    City::SetLevel(building, std::min(level, building["max_lv"].Int()));
+    City::SetLevel(player, building, std::min(level, building["max_lv"].Int()));
     if (building["opType"] == City::Upgrading) building["opType"] = City::Resting;  // it may be packed
     player.Raise("building.done", building);
     return building;
