@@ -55,9 +55,8 @@ TEST_F(AllianceScoreTest, WhoHasNoAllianceIsLedToOneAndThenEarnsForIt) {
 TEST_F(AllianceScoreTest, APhasesEndPaysForWhatTheAllianceReached) {
     auto speedUps = [] { return Systems().Item()->BagItemManager().GetItemCount(200201); };
     Join();
-    OpenPage();
-    const int64_t before = speedUps();
     CloseWindows();
+    const int64_t before = speedUps();
     Skip(23 * 3600);
     Run(2);
     EXPECT_EQ(speedUps(), before + 2);

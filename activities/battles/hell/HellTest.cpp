@@ -72,6 +72,13 @@ TEST_F(HellTest, TheOthersEarnAsTheHourPassesAndItsRankingStaysInTheHistory) {
     Look("hell-history");
 }
 
+TEST_F(HellTest, WhoScoresIsPaidThoughHeHasNeverOpenedThePage) {
+    for (int32_t stage : {3, 4, 5}) Player().Raise("td.won", {{"stage", stage}});
+    Skip(3600);
+    Run(1);
+    EXPECT_TRUE(std::as_const(Player().Kept)["mails"].Find("title", "activity_name_16"));
+}
+
 TEST_F(HellTest, ARoundThatDoesNotComeIsAskedForFiveTimes) {
     OpenPage();
     Server->Handle("hell.info.update", [](DevPlayer&, const SFSObject&) {

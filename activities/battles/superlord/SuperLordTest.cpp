@@ -55,9 +55,7 @@ TEST_F(SuperLordTest, HeSeesHisPointsBothRankingsAndThePastDays) {
 TEST_F(SuperLordTest, ADaysEndPaysAndItsSummaryLeadsToThePage) {
     auto speedUps = [] { return Systems().Item()->BagItemManager().GetItemCount(200201); };
     const int64_t before = speedUps();
-    OpenPage();
-    CloseWindows();
-    Skip(23 * 3600);
+    Skip(23 * 3600);  // he hasn't opened it
     Run(2);
     EXPECT_EQ(speedUps(), before + 2);
     EXPECT_TRUE(Sees("You reached the first stage!"));

@@ -1,6 +1,6 @@
 // The scored events: the super lord, the hell rounds, the alliances' contest and the three around the throne. A
-// player's actions earn points in each running event that has a rule for them. A round pays out only to those who have
-// opened its page, and a throne event's to those who have earned points in it.
+// player's actions earn points in each running event that has a rule for them. A round pays whoever has points in it; the
+// alliances' contest pays all members for what their alliance has reached.
 
 #include "activities/battles/throne/KingScoreModels.h"
 #include "config/general/EventTables.h"
@@ -116,12 +116,25 @@ DevValue& OwnScores(DevPlayer& player, const ScoreEvent& event) {
     return scores;
 }
 
-void JoinRound(DevPlayer& player, const ScoreEvent& event) {
-    const int64_t end = RoundOf(player, event).end;
+void AwaitEnd(DevPlayer& player, const ScoreEvent& event, const ScoreRound& round) {
     DevValue& joined = OwnScores(player, event)["joinedUntil"];
-    if (end <= player.Now() || joined.Long() == end) return;
-    joined = end;
-    player.Later((end - player.Now()) / 1000.0, "score.round.ended", {{"id", event.id}, {"end", end}});
+    if (joined.Long() >= round.end) return;
+    joined = round.end;
+    const int64_t left = std::max<int64_t>(round.end - player.Now(), 0);
+    player.Later(left / 1000.0, "score.round.ended", {{"id", event.id}, {"end", round.end}});
+}
+
+void JoinRound(DevPlayer& player, const ScoreEvent& event) {
+    const ScoreRound round = RoundOf(player, event);
+    if (round.end > player.Now()) AwaitEnd(player, event, round);
+}
+
+// Also with points from before he came here.
+void JoinWhereHeScored(DevPlayer& player) {
+    for (const ScoreEvent& event : {lordEvent, hellEvent, allianceEvent})
+        if (IsActivityRunning(player, event.id) &&
+            (event.id == allianceEvent.id || OwnScores(player, event)["score"].Long() > 0))
+            JoinRound(player, event);
 }
 
 // The league counts them, too.
@@ -133,7 +146,7 @@ void EarnPoints(DevPlayer& player, int32_t rule, int64_t count) {
         if (std::ranges::count(ParseNumbers(ScoreRules(player, event)["event"].Text()), rule) == 0) continue;
         for (const char* sum : {"score", "total"})
             OwnScores(player, event)[sum] += ScoreConfig::GetDataById(rule)->Points * count;
-        if (event.throneSuffix) JoinRound(player, event);
+        JoinRound(player, event);
     }
 }
 
@@ -246,7 +259,9 @@ void PayRound(DevPlayer& player, const DevValue& data) {
         return;
     }
     const bool isOfAlliance = event.id == allianceEvent.id;
+    if (isOfAlliance) AwaitEnd(player, event, PastRound(player, event, data["end"].Long()));  // he may have been away
     const ScoreRanking& ranking = isOfAlliance ? alliances : players;
+    if (ranking.ownScore == 0) return;  // he has no alliance
     settle(ranking, "reward", event.completePush, isOfAlliance ? "alliance_score" : "user_score");
     DevRankings::PayPlace(player, event.id, ranking.WithRewards(player), "event_round_mail");
 }
@@ -273,7 +288,6 @@ DevValue PastRounds(DevPlayer& player, const ScoreEvent& event, bool withAllianc
 // ---- the super lord, the alliances and the hell ----
 
 DevValue PointsOf(DevPlayer& player, const ScoreEvent& event) {
-    JoinRound(player, event);
     return ScoreRules(player, event)
         .With({{"score", OwnScores(player, event)["score"].Long()},
                {"rank", PlayersByScore(player, event, "score").ownRank}});
@@ -433,7 +447,11 @@ void AddScoreEventHandlers(DevServer& server) {
     });
     server.Handle("cross.defend.server.point", DefendPoints);
 
-    server.On("login", [](DevPlayer& player, const DevValue&) { ScoreElement(player, hellEvent); });
+    server.On("login", [](DevPlayer& player, const DevValue&) {
+        ScoreElement(player, hellEvent);
+        JoinWhereHeScored(player);
+    });
+    server.On("activity.begins", [](DevPlayer& player, const DevValue&) { JoinWhereHeScored(player); });
     server.On("score.round.ended", PayRound);
     // Those that also rank the sums of all rounds.
     for (const ScoreEvent& event : {lordEvent, throneEvents[0], throneEvents[1], throneEvents[2]}) {
