@@ -9,7 +9,10 @@ namespace {
 
 class AllianceScoreTest : public PlayTest {
 protected:
-    void BeforeLogin() override { Server->Activities = {57014}; }
+    void BeforeLogin() override {
+        Server->Activities = {57014};
+        Player().Kept["scores"]["lord"] = {{"score", 0}, {"total", 0}};  // his day would be paid, too
+    }
     static AllianceScore::AllianceActivity& Event() { return *GetActivity<AllianceScore::AllianceActivity>(); }
     void Join() {
         DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));

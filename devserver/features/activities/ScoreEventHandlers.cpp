@@ -248,7 +248,8 @@ void PayRound(DevPlayer& player, const DevValue& data) {
                        alliances = AlliancesByScore(player, event, "score", round);
     const auto settle = [&](const ScoreRanking& ranking, const char* stages, const std::string& push, const char* key) {
         const DevValue reached = PayLadder(player, rules[stages], ranking.ownScore);
-        player.Push(push, {{key, ranking.ownScore}, {"phase", reached}});
+        // Rounds without a stage would be announced to everybody who plays, for the hell each hour.
+        if (event.throneSuffix || reached.Size() > 0) player.Push(push, {{key, ranking.ownScore}, {"phase", reached}});
     };
     if (event.throneSuffix) {
         const std::string push = std::string(event.completePush) + event.throneSuffix;
