@@ -256,6 +256,24 @@ void MailWhatIsLeft(DevPlayer& player, int32_t activityId, const DevRewards& rew
             {{"title", ActivityName(activityId)}, {"contents", "event_left_mail"}, {"ra", AsRecords(rewards)}});
 }
 
+void MailWhatIsLeft(DevServer& server, int32_t activityId, std::function<DevRewards(DevPlayer& player)> takeLeft) {
+    server.On("activity.over", [=](DevPlayer& player, const DevValue& event) {
+        // What everybody may claim from the beginning isn't for those who haven't been shown the event.
+        if (event["id"].Int() != activityId || !IsActivityForHim(player, activityId)) return;
+        AsIfRunning(player, activityId, [&] {
+            MailWhatIsLeft(player, activityId, takeLeft(player));
+            return DevValue();
+        });
+    });
+}
+
+DevRewards RewardsOf(const DevValue& rows, const char* key, const std::function<bool(const DevValue& row)>& isMeant) {
+    DevRewards rewards;
+    for (const DevValue& row : rows)
+        if (isMeant(row)) std::ranges::copy(FromRecords(row[key]), std::back_inserter(rewards));
+    return rewards;
+}
+
 DevValue PayLadder(DevPlayer& player, const DevValue& stages, int64_t score) {
     DevValue reached = DevValue::List();
     for (const DevValue& stage : stages) {

@@ -58,6 +58,11 @@ std::vector<ActivityRun> RotaOf(DevPlayer& player, const std::string& activityId
 std::string ActivityName(int32_t activityId);
 // Mails him the rewards that he had earned but not claimed at an event's end; no mail if there are none.
 void MailWhatIsLeft(DevPlayer& player, int32_t activityId, const DevRewards& rewards);
+// The same at each end of the event, with what `takeLeft` returns; it finds the event as if it still ran. For all rewards
+// beside those of tasks (DevTasks.h), unless the event's texts say that they lapse.
+void MailWhatIsLeft(DevServer& server, int32_t activityId, std::function<DevRewards(DevPlayer& player)> takeLeft);
+// What those rows have under that key, together.
+DevRewards RewardsOf(const DevValue& rows, const char* key, const std::function<bool(const DevValue& row)>& isMeant);
 
 // Pays the stages ("score" and "reward") that a score has reached, and pushes his purse and bag. Returns them, from 1.
 DevValue PayLadder(DevPlayer& player, const DevValue& stages, int64_t score);

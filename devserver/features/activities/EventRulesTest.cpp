@@ -114,19 +114,44 @@ TEST_F(EventRulesTest, AWaitThatIsOverCostsNothing) {
     EXPECT_EQ(Player().Gold(), gold);
 }
 
-TEST_F(EventRulesTest, WhatHeHasPaidForOrEarnedAndNotTakenComesByMailAtTheEnd) {
-    constexpr int32_t cards = 57107, chargeLottery = 57134, treasure = 57121, balloons = 57188, growth = 57212,
-                      collection = 57137;
-    Server->Activities = {cards, chargeLottery, treasure, balloons, growth, collection};
+TEST_F(EventRulesTest, WhatHeHasEarnedAndNotTakenComesByMailAtTheEnd) {
+    constexpr int32_t many = 100'000;
+    const DevValue today{{"until", Player().NextMidnight()}, {"att", many}},
+        helped{{"uid", "200004"}, {"c_n", many}, {"r_s", 0}};
+    const std::map<int32_t, DevValue> earned = {
+        {57107, {{"draws", 2}}},                           // the cards
+        {57134, {{"c", 1}}},                               // the lottery of packs
+        {57121, {{"picks", DevValue::List({101})}}},       // the battlefield's treasure
+        {57188, {{"left", 30}}},                           // the balloons
+        {57051, {{"picks", 1}}},                           // the ladder
+        {57140, {{"today", today}}},                       // the peak battle
+        {57136, {{"level", 5}}},                           // the pass
+        {57122, {{"points", many}}},                       // the secret track
+        {57241, {{"score", many}}},                        // the world arena
+        {57129, {{"score", many}}},                        // the aliens
+        {57017, {{"attacks", many}}},                      // the monsters' camp
+        {57234, {{"score", many}}},                        // the wishes
+        {57203, {{"draws", many}}},                        // the lucky treasure
+        {57245, {{"score", many}}},                        // the printer
+        {57195, {{"charges", many}}},                      // the batteries
+        {57146, {{"cp", many}}},                           // points for recharges
+        {57091, {{"days", many}}},                         // the daily exchange
+        {57116, {{"co", many}}},                           // the bounties
+        {57184, {{"friends", DevValue::List({helped})}}},  // friends who came back
+        // Boxes for a number of tasks.
+        {57212, {}},
+        {57216, {}},
+        {57179, {}},
+        {57110, {}},
+        {57137, {}},  // the collection, below
+    };
+    for (const auto& [event, state] : earned) Server->Activities.insert(event);
     Player().Raise("login");
-    StateOf(cards)["draws"] = 2;
-    StateOf(chargeLottery)["c"] = 1;
-    StateOf(treasure)["picks"] = DevValue::List({101});
-    StateOf(balloons)["left"] = 30;
-    for (DevValue& task : StateOf(growth)["tasks"]) task["taken"] = int64_t{1};  // but not the boxes
-    for (const DevValue& item : Player().Kingdom()["linkCollection"]["board"])
-        StateOf(collection)["active"].Add(item["i"]);
-    for (const int32_t event : Server->Activities) {
+    for (const DevValue& item : Player().Kingdom()["linkCollection"]["board"]) StateOf(57137)["active"].Add(item["i"]);
+    for (const auto& [event, state] : earned) {
+        StateOf(event).Merge(state);
+        for (DevValue& task : StateOf(event)["tasks"])
+            task["taken"] = task["daily"].Bool() ? Player().NextMidnight() : 1;
         RunningActivity(Player(), event)["endTime"] = Player().Now();
         Player().Raise("activity.over", {{"id", event}});
         const auto isOfIt = [&](const DevValue& mail) {

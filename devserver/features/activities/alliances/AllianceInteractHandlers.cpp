@@ -97,6 +97,10 @@ void AddAllianceInteractHandlers(DevServer& server) {
     server.Handle("sponsor.daily.doing", DoCharge);
     server.Handle("sponsor.daily.take.mission", TakeMission);
     server.Handle("sponsor.daily.take.achievement", TakeAchievement);
+    MailWhatIsLeft(server, allianceInteractId, [](DevPlayer& player) {
+        return RewardsOf(BatteryPanel(player)["achievements"], "reward",
+                         [](const DevValue& each) { return each["reward_status"].Int() == BatteryFull; });
+    });
     server.On("sponsor.helped", BeHelped);
     server.On("alliance.joined", [](DevPlayer& player, const DevValue&) {
         if (IsActivityRunning(player, allianceInteractId)) player.Push("push.sponsor.daily.point", DevValue::Object());

@@ -102,11 +102,18 @@ DevValue Claim(DevPlayer& player, const SFSObject& body) {
     return TellPanel(player, body).With({{"ra", rewards}});
 }
 
-DevValue TakeAllianceReward(DevPlayer& player, const SFSObject&) {
-    if (Alliance(player)["score"].Long() < Rules(player)["goal"].Long() || Own(player)["paid"].Bool())
-        throw DevError("quest_not_complete");
-    Own(player)["paid"] = true;
-    return {{"ra", player.Give(FromRecords(Rules(player)["reward"]))}};
+// Empty unless it waits for him.
+DevRewards TakeAllianceReward(DevPlayer& player) {
+    if (!DevAlliances::Of(player) || Alliance(player)["score"].Long() < Rules(player)["goal"].Long() ||
+        std::exchange(Own(player)["paid"], true).Bool())
+        return {};
+    return FromRecords(Rules(player)["reward"]);
+}
+
+DevValue ClaimAllianceReward(DevPlayer& player, const SFSObject&) {
+    const DevRewards rewards = TakeAllianceReward(player);
+    if (rewards.empty()) throw DevError("quest_not_complete");
+    return {{"ra", player.Give(rewards)}};
 }
 
 // ---- help ----
@@ -232,7 +239,8 @@ void AddBuildBoatHandlers(DevServer& server) {
     server.Handle("build.boat.task.panel", TellPanel);
     server.Handle("build.boat.task.refresh", Refresh);
     server.Handle("build.boat.task.ra", Claim);
-    server.Handle("build.boat.al.ra", TakeAllianceReward);
+    server.Handle("build.boat.al.ra", ClaimAllianceReward);
+    MailWhatIsLeft(server, boatId, TakeAllianceReward);
     server.Handle("build.boat.apply.help", AskForHelp);
     server.Handle("build.boat.help.panel", TellRequests);
     server.Handle("build.boat.help", Help);

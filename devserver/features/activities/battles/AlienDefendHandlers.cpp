@@ -139,6 +139,13 @@ DevValue ClaimStage(DevPlayer& player, const SFSObject& body) {
     return {{"reward", player.Give(FromRecords((*stage)["reward"]))}};
 }
 
+DevRewards LeftStages(DevPlayer& player) {
+    const DevValue& state = StateOfAliens(player);
+    return RewardsOf(RulesOfAliens(player)["stages"], "reward", [&](const DevValue& stage) {
+        return stage["point"].Long() <= state["score"].Long() && !state["claimed"].Contains(stage["id"]);
+    });
+}
+
 DevValue RankAlliances(DevPlayer& player) {
     return DevRankings::WithRewards(AllianceRankingOf(player, AlienScore), RulesOfAliens(player)["rankRewards"]);
 }
@@ -206,6 +213,7 @@ void AddAlienDefendHandlers(DevServer& server) {
     server.Handle("get.user.alien.defend", TellRewards);
     server.Handle("get.alien.defend.phase", TellStages);
     server.Handle("get.user.alien.defend.reward", ClaimStage);
+    MailWhatIsLeft(server, alienId, LeftStages);
     DevRankings::RankAlliances(server, alienId, "get.alien.defend.rank", RankAlliances);
     OnActivityLogin(server, alienId, [](DevPlayer& player, DevValue&, DevValue&) { ShowFirstBase(player); });
 }

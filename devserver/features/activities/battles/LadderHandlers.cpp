@@ -175,6 +175,12 @@ DevValue Fight(DevPlayer& player, const SFSObject& body) {
     return TellRivals(player).With({{"win", fight.HasWon}});
 }
 
+DevRewards OpenNextBox(DevPlayer& player) {
+    const std::vector<DevValue> boxes(Rules(player)["boxes"].begin(), Rules(player)["boxes"].end());
+    const int32_t opened = (State(player)["opened"] += 1).Int();
+    return FromRecords(DevValue::List({boxes.at(opened % boxes.size())}));
+}
+
 // One box is free after a victory, and one more can be paid for.
 DevValue PickBox(DevPlayer& player, const SFSObject& body) {
     DevValue& state = State(player);
@@ -183,10 +189,17 @@ DevValue PickBox(DevPlayer& player, const SFSObject& body) {
     if (left.Int() < 1) throw DevError("ladder_nine_reward_error");
     Charge(player, byItem ? ByItem : byGold ? ByGold : Nothing, ItemIds::BoxKey, "pick_gold");
     left -= 1;
-    const std::vector<DevValue> boxes(Rules(player)["boxes"].begin(), Rules(player)["boxes"].end());
-    state["opened"] += 1;
-    const DevValue& box = boxes.at(state["opened"].Int() % boxes.size());
-    return {{"reward", player.Give(FromRecords(DevValue::List({box})))}, {"remain_gold", player.Gold()}};
+    const DevValue reward = player.Give(OpenNextBox(player));
+    return {{"reward", reward}, {"remain_gold", player.Gold()}};
+}
+
+// The boxes of his grades, and those after victories that were free.
+DevRewards TakeLeftBoxes(DevPlayer& player) {
+    DevRewards left =
+        RewardsOf(GradeRewards(player), "reward", [](const DevValue& grade) { return grade["status"].Int() == 1; });
+    for (int32_t box = State(player)["picks"].Int(); box > 0; --box)
+        std::ranges::copy(OpenNextBox(player), std::back_inserter(left));
+    return left;
 }
 
 // ---- buffs, and the lucky draw ----
@@ -270,6 +283,7 @@ void AddLadderHandlers(DevServer& server) {
         for (DevValue& range : ranges) range["reward"] = range["ra"];
         return DevRankings::WithRangeRewards(RankingOfGrade(player), ranges);
     });
+    MailWhatIsLeft(server, ladderId, TakeLeftBoxes);
     OnActivityLogin(server, ladderId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         element["ladder_challenge"] = state["life"].Int();
         element["reward"] = GradeRewards(player).Find("status", 1) != nullptr;

@@ -131,6 +131,16 @@ DevValue OpenBox(DevPlayer& player, const SFSObject& body) {
     return {{"reward", player.Give(FromRecords(box["ra"]))}};
 }
 
+// Each day has its own boxes. These are the last day's: if he didn't fight on it, what is kept is from an earlier one.
+DevRewards TakeLeftBoxes(DevPlayer& player) {
+    const DevValue& day = ActivityRecord(player, peakBattleId)["today"];
+    if (day["until"].Long() < RunningActivity(player, peakBattleId)["endTime"].Long()) return {};
+    int32_t index = 0;
+    return RewardsOf(Rules(player)["boxes"], "ra", [&](const DevValue& box) {
+        return !day["boxes"].Contains(index++) && day["att"].Int() >= box["count"].Int();
+    });
+}
+
 }  // namespace PeakBattles
 }  // namespace
 
@@ -152,6 +162,7 @@ void AddPeakBattleHandlers(DevServer& server) {
     });
     DevRankings::PayRanks(server, peakBattleId, Ranking);
     KeepRuns(server, peakBattleId, Ranking);
+    MailWhatIsLeft(server, peakBattleId, TakeLeftBoxes);
     OnActivityLogin(server, peakBattleId, [](DevPlayer& player, DevValue& element, DevValue&) {
         const DevValue boxes = Boxes(player);
         element["bulb"] = std::ranges::any_of(boxes, [done = Today(player)["att"].Int()](const DevValue& box) {

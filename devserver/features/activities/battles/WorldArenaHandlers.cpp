@@ -148,8 +148,8 @@ DevValue Stages(DevPlayer& player) {
     return stages;
 }
 
-bool HasStageReward(DevPlayer& player) {
-    return std::ranges::any_of(Stages(player), [score = Score(player)](const DevValue& stage) {
+DevRewards LeftStages(DevPlayer& player) {
+    return RewardsOf(Stages(player), "ra", [score = Score(player)](const DevValue& stage) {
         return !stage["r"].Bool() && stage["n_p"].Long() <= score;
     });
 }
@@ -196,6 +196,7 @@ void AddWorldArenaHandlers(DevServer& server) {
         return {{"point", Score(player)}, {"task", Stages(player)}};
     });
     server.Handle("world.tournament.stage.ra", ClaimStage);
+    MailWhatIsLeft(server, worldArenaId, LeftStages);
     server.On("task.complete", [](DevPlayer& player, const DevValue& task) {
         if (task["activity"] == worldArenaId) player.Push("push.world.tournament.task.ra", DevValue::Object());
     });
@@ -205,7 +206,7 @@ void AddWorldArenaHandlers(DevServer& server) {
         element["task_ra"] = std::ranges::any_of(DevTasks::Of(player, worldArenaId), [](const DevValue& task) {
             return task["state"] == DevTasks::Complete;
         });
-        element["stage_ra"] = HasStageReward(player);
+        element["stage_ra"] = !LeftStages(player).empty();
         element["bulb"] = element["un_read"].Bool() || element["task_ra"].Bool() || element["stage_ra"].Bool();
     });
 }

@@ -87,14 +87,6 @@ DevValue ClaimStages(DevPlayer& player, const SFSObject&) {
     return {{"rwd", player.Give(OpenStages(player))}};
 }
 
-void MailLeftStages(DevPlayer& player, const DevValue& event) {
-    if (event["id"].Int() != battlefieldTreasureId) return;
-    AsIfRunning(player, battlefieldTreasureId, [&] {
-        MailWhatIsLeft(player, battlefieldTreasureId, OpenStages(player));
-        return DevValue();
-    });
-}
-
 DevValue CountRecharge(DevPlayer& player, const DevValue& pack) {
     const int32_t before = StagesReached(player);
     ActivityState(player, battlefieldTreasureId)["gold"] += pack["gold_doller"].Long();
@@ -123,7 +115,7 @@ void AddBattlefieldTreasureHandlers(DevServer& server) {
     });
     server.Handle("user.battlefield.treasure.put", FillChest);
     server.Handle("battlefield.treasure.reward.get", ClaimStages);
-    server.On("activity.over", MailLeftStages);
+    MailWhatIsLeft(server, battlefieldTreasureId, OpenStages);
     server.Handle("battlefield.treasure.self.rank", [](DevPlayer& player, const SFSObject&) -> DevValue {
         const DevValue rows = RankRecharges(player), own = DevRankings::PlaceIn(rows, player.GameUid);
         return {{"sc", own["score"].Int()}, {"r", own["rank"].Int()}, {"totalRankReward", rows}};

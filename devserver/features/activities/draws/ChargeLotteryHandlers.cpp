@@ -67,16 +67,15 @@ DevValue UnlockDraw(DevPlayer& player, const DevValue&) {
 }
 
 // He has paid for it.
-void MailLeftDraw(DevPlayer& player, const DevValue& event) {
-    if (event["id"].Int() != chargeLotteryId) return;
-    DevValue state = ActivityRecord(player, chargeLotteryId);
-    if (state["c"].Int() == Draw) MailWhatIsLeft(player, chargeLotteryId, {DrawLottery(state)});
+DevRewards TakeLeftDraw(DevPlayer& player) {
+    DevValue& state = ActivityState(player, chargeLotteryId);
+    return state["c"].Int() == Draw ? DevRewards{DrawLottery(state)} : DevRewards();
 }
 
 void Add(DevServer& server) {
     server.Handle("link.invest.panel", TellLottery);
     server.Handle("link.invest.draw", OperateLottery);
-    server.On("activity.over", MailLeftDraw);
+    MailWhatIsLeft(server, chargeLotteryId, TakeLeftDraw);
     server.OnPack(chargeLotteryId, {.Offer = OfferDraw, .Deliver = UnlockDraw});
     OnActivityLogin(server, chargeLotteryId,
                     [](DevPlayer&, DevValue& element, DevValue& state) { element["bulb"] = state["c"].Int() != Pay; });

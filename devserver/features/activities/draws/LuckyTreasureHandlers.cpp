@@ -54,6 +54,13 @@ DevValue ChooseTreasure(DevPlayer& player, const SFSObject& body) {
     return DevValue::Object();
 }
 
+DevRewards RewardsOfAchievement(const DevValue& rule, int32_t choice) {
+    DevRewards rewards = FromRecords(rule["reward"]);
+    const DevValue chosen = DevValue(rule["choices"]).At(choice - 1);
+    rewards.push_back(DevReward::Goods(chosen["id"].Int(), chosen["num"].Int()));
+    return rewards;
+}
+
 DevValue ClaimTreasure(DevPlayer& player, const SFSObject& body) {
     DevValue rules = RulesOfTreasure(player);
     DevValue& state = ActivityState(player, luckyTreasureId);
@@ -62,10 +69,19 @@ DevValue ClaimTreasure(DevPlayer& player, const SFSObject& body) {
     const int32_t choice = state["picked"].Get("id", id)["t_id"].Int();
     if (TellAchievement(player, rule)["reward_status"].Int() != 0) throw DevError("L00005");  // "Claimed"
     state["taken"].Add(id);
-    DevRewards rewards = FromRecords(rule["reward"]);
-    const DevValue& chosen = rule["choices"].At(choice - 1);
-    rewards.push_back(DevReward::Goods(chosen["id"].Int(), chosen["num"].Int()));
-    return {{"ra", player.Give(rewards)}};
+    return {{"ra", player.Give(RewardsOfAchievement(rule, choice))}};
+}
+
+// Where he hasn't chosen, he gets the first.
+DevRewards TakeLeftAchievements(DevPlayer& player) {
+    DevRewards left;
+    for (const DevValue& rule : RulesOfTreasure(player)["achievements"]) {
+        const DevValue* picked = ActivityState(player, luckyTreasureId)["picked"].Find("id", rule["id"]);
+        if (TellAchievement(player, rule)["reward_status"].Int() == 0)
+            std::ranges::copy(RewardsOfAchievement(rule, picked ? (*picked)["t_id"].Int() : 1),
+                              std::back_inserter(left));
+    }
+    return left;
 }
 
 }  // namespace
@@ -75,6 +91,7 @@ void AddLuckyTreasureHandlers(DevServer& server) {
     server.Handle("luck.treasure.random", SearchTreasure);
     server.Handle("luck.treasure.select", ChooseTreasure);
     server.Handle("luck.treasure.take.achievement", ClaimTreasure);
+    MailWhatIsLeft(server, luckyTreasureId, TakeLeftAchievements);
     OnActivityLogin(server, luckyTreasureId, [](DevPlayer& player, DevValue& element, DevValue&) {
         const DevValue& rules = RulesOfTreasure(player);
         // As on his page, the dot is lit if he can pay for every way of searching, not just for one.

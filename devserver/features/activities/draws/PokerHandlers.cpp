@@ -39,12 +39,11 @@ DevValue DrawCard(DevPlayer& player, const SFSObject&) {
 }
 
 // He has paid for them.
-void MailLeftDraws(DevPlayer& player, const DevValue& event) {
-    if (event["id"].Int() != pokerId) return;
+DevRewards TakeLeftDraws(DevPlayer& player) {
     DevRewards won;
     for (int32_t left = ActivityRecord(player, pokerId)["draws"].Int(); left > 0; --left)
         for (const DevReward& each : FromRecords(PickCard(player)["ra"])) won.push_back(each);
-    MailWhatIsLeft(player, pokerId, won);
+    return won;
 }
 
 }  // namespace
@@ -52,7 +51,7 @@ void MailLeftDraws(DevPlayer& player, const DevValue& event) {
 void AddPokerHandlers(DevServer& server) {
     server.Handle("get.pocker.info", TellPoker);
     server.Handle("lottery.pocker", DrawCard);
-    server.On("activity.over", MailLeftDraws);
+    MailWhatIsLeft(server, pokerId, TakeLeftDraws);
     server.OnPack(pokerId, {.Offer =
                                 [](DevPlayer& player, const DevValue&) {
                                     if (IsPokerSoldOut(player)) throw DevError("164470");  // "These were the cards..."

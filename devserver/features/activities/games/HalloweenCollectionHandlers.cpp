@@ -60,11 +60,15 @@ DevValue TakeCollectionReward(DevPlayer& player, const SFSObject& body) {
     return {{"ra", player.Give(FromRecords((*reward)["ra"]))}};
 }
 
-bool HasCollectionReward(DevPlayer& player) {
+DevRewards LeftCollectionRewards(DevPlayer& player) {
+    DevRewards left;
     for (int32_t tab = 1; tab <= collectionTabs; ++tab)
-        for (const DevValue& reward : TellCollectionRewards(player, tab))
-            if (!reward["r"].Bool() && TabScore(player, tab) >= reward["n_s"].Int()) return true;
-    return false;
+        std::ranges::copy(RewardsOf(TellCollectionRewards(player, tab), "ra",
+                                    [score = TabScore(player, tab)](const DevValue& reward) {
+                                        return !reward["r"].Bool() && score >= reward["n_s"].Int();
+                                    }),
+                          std::back_inserter(left));
+    return left;
 }
 
 }  // namespace
@@ -72,7 +76,8 @@ bool HasCollectionReward(DevPlayer& player) {
 void AddHalloweenCollectionHandlers(DevServer& server) {
     server.Handle("halloween.collection.panel", CollectionPanel);
     server.Handle("halloween.collection.score.reward", TakeCollectionReward);
+    MailWhatIsLeft(server, collectionId, LeftCollectionRewards);
     OnActivityLogin(server, collectionId, [](DevPlayer& player, DevValue& element, DevValue&) {
-        element["display"] = HasCollectionReward(player);
+        element["display"] = !LeftCollectionRewards(player).empty();
     });
 }

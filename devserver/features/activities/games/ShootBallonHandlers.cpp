@@ -44,10 +44,6 @@ DevValue StartBallons(DevPlayer& player, const SFSObject& body) {
     return {{"atc_times", FreeGamesPlayed(player)}, {"round_gold", rules["gold"]}, {"gold", player.Gold()}};
 }
 
-void MailBallons(DevPlayer& player, int32_t score) {
-    MailWhatIsLeft(player, ballonId, FromRecords(GradeOfBallons(player, score)["ra"]));
-}
-
 // A game may last until after the event's end.
 DevValue EndBallons(DevPlayer& player, const SFSObject& body) {
     const bool isLate = !IsActivityRunning(player, ballonId);
@@ -59,17 +55,16 @@ DevValue EndBallons(DevPlayer& player, const SFSObject& body) {
         state["best"] = std::max(state["best"].Int(), score);
         if (body.GetBool("settle")) return SettleBallons(player, score);
         if (isLate)
-            MailBallons(player, score);
+            MailWhatIsLeft(player, ballonId, FromRecords(GradeOfBallons(player, score)["ra"]));
         else
             state["left"] = score;
         return DevValue::Object();
     });
 }
 
-void MailLeftGame(DevPlayer& player, const DevValue& event) {
-    if (event["id"].Int() != ballonId) return;
-    if (const DevValue& left = ActivityRecord(player, ballonId)["left"]; !left.IsNone())
-        MailBallons(player, left.Int());
+DevRewards TakeLeftGame(DevPlayer& player) {
+    const DevValue& left = ActivityRecord(player, ballonId)["left"];
+    return left.IsNone() ? DevRewards() : FromRecords(GradeOfBallons(player, left.Int())["ra"]);
 }
 
 int64_t BallonScore(DevPlayer& player) {
@@ -84,7 +79,7 @@ void AddShootBallonHandlers(DevServer& server) {
     server.Handle("shot.balloon.panel", BallonPanel);
     server.Handle("shot.balloon.start", StartBallons);
     server.Handle("shot.balloon.settle", EndBallons);
-    server.On("activity.over", MailLeftGame);
+    MailWhatIsLeft(server, ballonId, TakeLeftGame);
     DevRankings::RankPlayers(server, ballonId, "shot.balloon.rank", [](DevPlayer& player) {
         return DevRankings::WithRewards(RankingOf(player, BallonScore), BallonRules(player)["rankRewards"]);
     });

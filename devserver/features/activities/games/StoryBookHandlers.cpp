@@ -100,6 +100,10 @@ void AddStoryBookHandlers(DevServer& server) {
         return {{"ra", DevTasks::Claim(player, storyBookId, body.GetInt("task_id"))}};
     });
     server.Handle("comicbook.sum.reward", ClaimReaderReward);
+    MailWhatIsLeft(server, storyBookId, [](DevPlayer& player) {
+        return RewardsOf(ReaderCells(player), "reward",
+                         [](const DevValue& cell) { return cell["can_reward"].Bool() && !cell["al_get"].Bool(); });
+    });
     server.OnPack(storyBookId, {.Offer = OfferStoryBook, .Deliver = DeliverStoryBook});
     server.On("task.complete", [](DevPlayer& player, const DevValue& task) {
         if (task["activity"] == storyBookId && HasBookReward(player))

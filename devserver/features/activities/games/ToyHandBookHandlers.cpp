@@ -43,6 +43,11 @@ void AddToyHandBookHandlers(DevServer& server) {
         const DevValue* stage = HandBookRules(player)["stages"].Find("i", body.GetUtfString("i"));
         return TakeFromHandBook(player, stage, stage && IsStageReached(*stage, state), state["received"]);
     });
+    MailWhatIsLeft(server, toyHandBookId, [](DevPlayer& player) {
+        const DevValue& state = ActivityState(player, toyHandBookId);
+        return RewardsOf(HandBookRules(player)["stages"], "rd",
+                         [&](const DevValue& stage) { return IsStageReached(stage, state); });
+    });
     OnActivityLogin(server, toyHandBookId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         const DevValue told = TellHandBook(player, state);
         const auto waits = [](const DevValue& entry) { return entry["h"].Bool() && !entry["a"].Bool(); };

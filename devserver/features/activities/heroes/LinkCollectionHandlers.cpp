@@ -43,20 +43,19 @@ DevValue ActivateCollected(DevPlayer& player, const SFSObject& body) {
     return TellCollection(player, state);
 }
 
-bool CanOpenCollectionBox(DevPlayer& player, const DevValue& state) {
-    return state["active"].Size() >= CollectionRules(player)["board"].Size() && !state["get"].Bool();
+// Empty unless it waits for him.
+DevRewards TakeCollectionBox(DevPlayer& player) {
+    DevValue& state = ActivityState(player, linkCollectionId);
+    const DevValue& rules = CollectionRules(player);
+    if (state["active"].Size() < rules["board"].Size() || state["get"].Bool()) return {};
+    state["get"] = true;
+    return FromRecords(rules["box"]);
 }
 
 DevValue OpenCollectionBox(DevPlayer& player, const SFSObject&) {
-    DevValue& state = ActivityState(player, linkCollectionId);
-    if (!CanOpenCollectionBox(player, state)) throw DevError("link_collection_refused");
-    state["get"] = true;
-    return {{"rd", player.Give(FromRecords(CollectionRules(player)["box"]))}};
-}
-
-void MailCollectionBox(DevPlayer& player, const DevValue& event) {
-    if (event["id"].Int() == linkCollectionId && CanOpenCollectionBox(player, ActivityRecord(player, linkCollectionId)))
-        MailWhatIsLeft(player, linkCollectionId, FromRecords(CollectionRules(player)["box"]));
+    const DevRewards box = TakeCollectionBox(player);
+    if (box.empty()) throw DevError("link_collection_refused");
+    return {{"rd", player.Give(box)}};
 }
 
 }  // namespace
@@ -67,7 +66,7 @@ void AddLinkCollectionHandlers(DevServer& server) {
     });
     server.Handle("link.world.active", ActivateCollected);
     server.Handle("link.world.reward", OpenCollectionBox);
-    server.On("activity.over", MailCollectionBox);
+    MailWhatIsLeft(server, linkCollectionId, TakeCollectionBox);
     OnActivityLogin(server, linkCollectionId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         state["waits"] = CountToActivate(player, state);
         element["bulb"] = state["waits"].Int() > 0;

@@ -159,13 +159,20 @@ DevValue TellAchievements(DevPlayer& player, const SFSObject&) {
               {"ra", final["reward"]}}}};
 }
 
-DevValue Claim(DevPlayer& player, const SFSObject& body) {
-    if (!body.ContainsKey("final")) return {{"ra", DevTasks::Claim(player, eventId, body.GetInt("id"))}};
+// Empty unless it waits for him.
+DevRewards TakeFinal(DevPlayer& player) {
     DevValue& state = ActivityState(player, eventId);
     const DevValue& final = Rules(player)["final"];
-    if (state["final"].Bool() || Claimed(player) < final["needed"].Int()) throw DevError("quest_not_complete");
+    if (state["final"].Bool() || Claimed(player) < final["needed"].Int()) return {};
     state["final"] = true;
-    return {{"ra", player.Give(FromRecords(final["reward"]))}};
+    return FromRecords(final["reward"]);
+}
+
+DevValue Claim(DevPlayer& player, const SFSObject& body) {
+    if (!body.ContainsKey("final")) return {{"ra", DevTasks::Claim(player, eventId, body.GetInt("id"))}};
+    const DevRewards final = TakeFinal(player);
+    if (final.empty()) throw DevError("quest_not_complete");
+    return {{"ra", player.Give(final)}};
 }
 
 // ---- ranks ----
@@ -211,6 +218,7 @@ void AddChristmasBossHandlers(DevServer& server) {
     server.Handle("christmas.boss.shop.exchange", Exchange);
     server.Handle("christmas.boss.achievement", TellAchievements);
     server.Handle("christmas.boss.achievement.reward", Claim);
+    MailWhatIsLeft(server, eventId, TakeFinal);
     server.Handle("christmas.boss.rank", TellRanks);
     DevRankings::PayRanks(server, eventId, RankPlayers);
     DevRankings::PayRanks(server, eventId, RankAlliances);

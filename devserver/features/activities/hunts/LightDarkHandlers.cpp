@@ -216,11 +216,11 @@ DevValue ClaimMission(DevPlayer& player, const SFSObject& body) {
     return TellItems(player).With({{"rd", player.Give(FromRecords(rule["rd"]))}});
 }
 
-void PayFinished(DevPlayer& player, const DevValue& event) {
-    if (event["id"].Int() != lightDarkId) return;
+DevRewards TakeFinished(DevPlayer& player) {
+    DevValue rules = DevValue::List();
     for (const DevValue& item : ActivityRecord(player, lightDarkId)["items"])
-        if (item["state"].Int() >= canAward)
-            MailWhatIsLeft(player, lightDarkId, FromRecords(RuleOf(player, "items", "item_id", item["item_id"])["rd"]));
+        if (item["state"].Int() >= canAward) rules.Add(RuleOf(player, "items", "item_id", item["item_id"]));
+    return RewardsOf(rules, "rd", [](const DevValue&) { return true; });
 }
 
 // ---- the stores, with daily limits ----
@@ -292,7 +292,7 @@ void AddLightDarkHandlers(DevServer& server) {
     server.On("march.due", BeginToStand);
     server.On("lightdark.stood", EndToStand);
     server.On("deed", EndToGather);
-    server.On("activity.over", PayFinished);
+    MailWhatIsLeft(server, lightDarkId, TakeFinished);
     // Bounties bring more of the first two things, which lead to the others.
     server.On("done", [](DevPlayer& player, const DevValue& done) {
         if (done["command"].Text() != "consume.act.task.reward.get" || !IsActivityRunning(player, lightDarkId)) return;

@@ -138,6 +138,11 @@ void AddMonsterCampHandlers(DevServer& server) {
         state["mode"] = 1 - state["mode"].Int();
         return TellMonsterCamp(player);
     });
+    MailWhatIsLeft(server, monsterCampId, [](DevPlayer& player) {
+        return HasCampFallen(player, ActivityState(player, monsterCampId))
+                   ? FromRecords(DevValue::List({WinCampBox(player)}))
+                   : DevRewards();
+    });
     const auto offer = [](DevPlayer& player, const DevValue&) -> DevValue {
         // "This is sold out for now."
         if (ActivityState(player, monsterCampId)["advanced"].Bool()) throw DevError("E100020");

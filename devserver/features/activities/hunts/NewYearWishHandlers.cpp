@@ -103,15 +103,17 @@ DevValue PlaceMine(DevPlayer& player, const SFSObject& body) {
     return DevValue::Object();
 }
 
+DevRewards LeftBoxes(DevPlayer& player) {
+    const DevValue& state = StateOfWishes(player);
+    return RewardsOf(RulesOfWishes(player)["boxes"], "ra", [&](const DevValue& box) {
+        return box["s"].Int() <= state["score"].Int() && !state["claimed"].Contains(box["id"]);
+    });
+}
+
 // A box to claim, a beast to call or a mine to place.
 bool HasWish(DevPlayer& player) {
-    const DevValue& state = StateOfWishes(player);
     return player.Count(EnumRewardType::R_GOODS, RulesOfWishes(player)["callItem"].Int()) > 0 ||
-           std::ranges::any_of(RulesOfWishes(player)["boxes"],
-                               [&](const DevValue& box) {
-                                   return box["s"].Int() <= state["score"].Int() &&
-                                          !state["claimed"].Contains(box["id"]);
-                               }) ||
+           !LeftBoxes(player).empty() ||
            (MinesLeft(player) > 0 && DevAlliances::Membership(player)["rank"].Int() == AllianceLeaderRank);
 }
 
@@ -182,6 +184,7 @@ void AddNewYearWishHandlers(DevServer& server) {
     using namespace Wishes;
     server.Handle("new.year.wish.panel", TellPanel);
     server.Handle("new.year.wish.score.reward", ClaimBox);
+    MailWhatIsLeft(server, wishId, LeftBoxes);
     server.Handle("new.year.wish.alliance.rank", TellRanks);
     server.Handle("new.year.wish.call", CallBeast);
     server.Handle("new.year.wish.al.resource.create", PlaceMine);

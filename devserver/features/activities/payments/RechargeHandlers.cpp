@@ -43,6 +43,16 @@ DevValue TellDays(DevPlayer& player, const SFSObject&) {
     return {{"failed_info", tiers}};
 }
 
+DevRewards LeftDays(DevPlayer& player) {
+    DevRewards left;
+    const DevValue told = TellDays(player, {});
+    for (const DevValue& tier : told["failed_info"])
+        std::ranges::copy(RewardsOf(tier["task_info"], "reward",
+                                    [](const DevValue& task) { return task["status"].Int() == Complete; }),
+                          std::back_inserter(left));
+    return left;
+}
+
 DevValue ClaimDays(DevPlayer& player, const SFSObject& body) {
     DevValue& tier = ActivityState(player, continueId)["tiers"].Get("failed_id", body.EnsureGetInt("field_id"));
     DevValue& task = tier["task_info"].Get("day", body.EnsureGetInt("day"));
@@ -145,13 +155,20 @@ DevValue ClaimChest(DevPlayer& player, const SFSObject&) {
     return TellConstant(player, {}).With({{"ra", got}});
 }
 
-DevValue ClaimFinal(DevPlayer& player, const SFSObject&) {
+// Empty unless it waits for him.
+DevRewards TakeFinal(DevPlayer& player) {
     ConstantToday(player);
     DevValue& state = ActivityState(player, constantId);
-    if (!IsFinalPhase(player) || state["final"].Bool() || state["fold"].Int() < 1) throw DevError(notYet);
+    if (!IsFinalPhase(player) || state["final"].Bool() || state["fold"].Int() < 1) return {};
     state["final"] = true;
     DevRewards rewards = FromRecords(state["final_reward"]);
     for (DevReward& reward : rewards) reward.Count *= state["fold"].Long();
+    return rewards;
+}
+
+DevValue ClaimFinal(DevPlayer& player, const SFSObject&) {
+    const DevRewards rewards = TakeFinal(player);
+    if (rewards.empty()) throw DevError(notYet);
     const DevValue got = player.Give(rewards);
     return TellConstant(player, {}).With({{"ra", got}});
 }
@@ -185,14 +202,11 @@ DevValue* HeroForStar(DevPlayer& player, int32_t kind) {
     return best;
 }
 
-// If he no longer has the first tier's hero, he gets him again, with that star.
-DevValue ClaimTier(DevPlayer& player, int32_t event, int32_t id) {
+// If he no longer has the first tier's hero, he gets him again, with that star. Otherwise that hero is `raised`.
+DevRewards TakeTier(DevPlayer& player, DevValue& tier, DevValue& raised) {
     constexpr int32_t heroWithStars = 207805001;
-    DevValue& tier = ActivityState(player, event)["tiers"].Get("id", id);
-    if (tier["rs"].Int() != Complete) throw DevError(notYet);
     tier["rs"] = Claimed;
     DevRewards rewards = FromRecords(tier["ra"]);
-    DevValue raised;
     if (tier["bringsStar"].Bool()) {
         if (DevValue* hero = HeroForStar(player, tier["sid"].Int())) {
             (*hero)["star"] += 1;
@@ -201,7 +215,22 @@ DevValue ClaimTier(DevPlayer& player, int32_t event, int32_t id) {
             rewards.emplace_back(EnumRewardType::R_HEROBOX, 1, heroWithStars);
         }
     }
-    const DevValue got = player.Give(rewards);
+    return rewards;
+}
+
+DevRewards TakeLeftTiers(DevPlayer& player, int32_t event) {
+    DevRewards left;
+    for (DevValue& tier : ActivityState(player, event)["tiers"])
+        if (DevValue raised; tier["rs"].Int() == Complete)  // he sees the star after his next login
+            std::ranges::copy(TakeTier(player, tier, raised), std::back_inserter(left));
+    return left;
+}
+
+DevValue ClaimTier(DevPlayer& player, int32_t event, int32_t id) {
+    DevValue& tier = ActivityState(player, event)["tiers"].Get("id", id);
+    if (tier["rs"].Int() != Complete) throw DevError(notYet);
+    DevValue raised;
+    const DevValue got = player.Give(TakeTier(player, tier, raised));
     return TellTiers(player, event).With({{"ra", got}, {"hi", raised}});
 }
 
@@ -216,6 +245,7 @@ void AddFirstRecharge(DevServer& server, int32_t event, const std::string& comma
                       (*tier)["rs"] = Complete;
                       return {{waits, true}};
                   }});
+    MailWhatIsLeft(server, event, [event](DevPlayer& player) { return TakeLeftTiers(player, event); });
     // For players who have claimed all, the event has ended. The run's own end is kept, as the next login would begin an
     // ended event anew.
     OnActivityLogin(server, event, [event](DevPlayer& player, DevValue& element, DevValue&) {
@@ -261,6 +291,13 @@ DevValue ClaimPoints(DevPlayer& player, const SFSObject& body) {
     return {{"ra", player.Give(FromRecords(tier["ra"]))}, {"ta", state["ta"]}};
 }
 
+DevRewards LeftPoints(DevPlayer& player) {
+    const DevValue& state = ActivityState(player, pointsId);
+    return RewardsOf(state["ta"], "ra", [&](const DevValue& tier) {
+        return !tier["rewarded"].Bool() && tier["tp"].Int() <= state["cp"].Int();
+    });
+}
+
 void EarnPoints(DevPlayer& player, double dollars) {
     constexpr double pointsOfADollar = 100;
     const int64_t gain = std::lround(dollars * pointsOfADollar);
@@ -273,23 +310,17 @@ void EarnPoints(DevPlayer& player, double dollars) {
 DevValue CountPoints(DevPlayer& player, const DevValue& pack) {
     EarnPoints(player, pack["dollar"].Double());
     DevNeighbours::Act(player, pointsId, "recharge.points", {.count = 4});
-    const DevValue& state = ActivityState(player, pointsId);
-    if (std::ranges::any_of(state["ta"], [&](const DevValue& tier) {
-            return !tier["rewarded"].Bool() && tier["tp"].Int() <= state["cp"].Int();
-        }))
-        player.Push("push.bulb", {{std::to_string(pointsId), true}});
+    if (!LeftPoints(player).empty()) player.Push("push.bulb", {{std::to_string(pointsId), true}});
     return {};
 }
 
 void Add(DevServer& server) {
     server.Handle("total.pay.info", TellDays);
     server.Handle("total.pay.draw.reward", ClaimDays);
+    MailWhatIsLeft(server, continueId, LeftDays);
     server.OnPack(continueId, {.Hear = CountDays});
     OnActivityLogin(server, continueId, [](DevPlayer& player, DevValue& element, DevValue&) {
-        const DevValue told = TellDays(player, {});
-        element["bulb"] = std::ranges::any_of(told["failed_info"], [](const DevValue& tier) {
-            return tier["task_info"].Find("status", Complete) != nullptr;
-        });
+        element["bulb"] = !LeftDays(player).empty();
     });
 
     server.Handle("christmas.daily.charge.info", TellDaily);
@@ -306,6 +337,7 @@ void Add(DevServer& server) {
     server.Handle("continuous.recharge.panel", TellConstant);
     server.Handle("continuous.recharge.getchest", ClaimChest);
     server.Handle("continuous.recharge.getfinal", ClaimFinal);
+    MailWhatIsLeft(server, constantId, TakeFinal);
     server.OnPack(constantId, {.Hear = CountConstant});
     OnActivityLogin(server, constantId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         const DevValue& today = ConstantToday(player);
@@ -320,6 +352,7 @@ void Add(DevServer& server) {
 
     server.Handle("get.christmas.accumulate.recharge", TellPoints);
     server.Handle("get.christmas.accumulate.recharge.reward", ClaimPoints);
+    MailWhatIsLeft(server, pointsId, LeftPoints);
     server.OnPack(pointsId, {.Hear = CountPoints});
     server.On("recharge.points", [](DevPlayer& player, const DevValue& data) {
         EarnPoints(player.Server.Player(data["by"].Text()), /*dollars=*/4.99);

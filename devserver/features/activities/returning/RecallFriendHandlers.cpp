@@ -52,6 +52,13 @@ DevValue ClaimForFriend(DevPlayer& player, const SFSObject& body) {
     return TellRecall(player).With({{"rwd", player.Give(FromRecords(RecallRules(player)["reward"]))}});
 }
 
+// The same reward for each friend who has done all his tasks.
+DevRewards LeftForFriends(DevPlayer& player) {
+    return RewardsOf(TellRecall(player)["u_info"], "rwd", [](const DevValue& each) {
+        return each["r_s"].Int() == 0 && each["c_n"].Int() >= each["a_n"].Int();
+    });
+}
+
 DevValue ShareRecall(DevPlayer& player, const SFSObject&) {
     if (std::exchange(ActivityState(player, recallId)["shared"], true).Bool()) throw DevError("recall_refused");
     return {{"rwd", player.Give(FromRecords(RecallRules(player)["shareReward"]))}};
@@ -93,6 +100,7 @@ void SendCodeOfNeighbour(DevPlayer& player, DevValue& state) {
 void AddRecallFriendHandlers(DevServer& server) {
     server.Handle("veteran.call.back.panel.get", OpenRecall);
     server.Handle("veteran.call.back.rewarded", ClaimForFriend);
+    MailWhatIsLeft(server, recallId, LeftForFriends);
     server.Handle("veteran.call.back.share", ShareRecall);
     server.Handle("come.back.enter.code.check", CheckRecallCode);
     server.Handle("veteran.come.back.code.enter", BindRecallCode);
@@ -109,9 +117,7 @@ void AddRecallFriendHandlers(DevServer& server) {
         player.Push("push.veteran.call.back.bulb", {});
     });
     OnActivityLogin(server, recallId, [](DevPlayer& player, DevValue& element, DevValue& state) {
-        element["bulb"] = std::ranges::any_of(state["friends"], [&](const DevValue& each) {
-            return each["r_s"].Int() == 0 && each["c_n"].Int() >= RecallRules(player)["tasks"].Int();
-        });
+        element["bulb"] = !LeftForFriends(player).empty();
         SendCodeOfNeighbour(player, state);
     });
 }

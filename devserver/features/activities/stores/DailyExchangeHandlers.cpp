@@ -59,6 +59,10 @@ void Add(DevServer& server, int32_t event, const std::string& command, const std
                       if (HasReward(player, event)) player.Push(bulb, DevValue::Object());
                       return {};
                   }});
+    MailWhatIsLeft(server, event, [event](DevPlayer& player) {  // those of a day lapse at its end
+        return RewardsOf(Tell(player, event)["ca"], "ra",
+                         [](const DevValue& total) { return total["s"].Int() == CanRecieve; });
+    });
     OnActivityLogin(server, event, [event](DevPlayer& player, DevValue& element, DevValue&) {
         element["bulb"] = HasReward(player, event);
     });

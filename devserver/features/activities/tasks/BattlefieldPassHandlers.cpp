@@ -27,7 +27,7 @@ void RaisePass(DevPlayer& player, int32_t levels) {
 
 // ---- rewards ----
 
-DevValue ClaimPassLevels(DevPlayer& player, const SFSObject&) {
+DevRewards TakePassLevels(DevPlayer& player) {
     DevValue& pass = ActivityState(player, passId);
     DevRewards rewards;
     const auto claim = [&](const char* got, const char* track) {
@@ -39,6 +39,11 @@ DevValue ClaimPassLevels(DevPlayer& player, const SFSObject&) {
     };
     claim("c_rwd_lv", "c_lv_r");
     if (pass["p_f"].Bool()) claim("h_rwd_lv", "h_lv_r");
+    return rewards;
+}
+
+DevValue ClaimPassLevels(DevPlayer& player, const SFSObject&) {
+    const DevRewards rewards = TakePassLevels(player);
     if (rewards.empty()) throw DevError("101278");  // "You have claimed this already. Come back..."
     return PassState(player).With({{"rwd", player.Give(rewards)}});
 }
@@ -185,6 +190,7 @@ void AddBattlefieldPassHandlers(DevServer& server) {
     server.Handle("battlefield.pass.panel.info.get",
                   [](DevPlayer& player, const SFSObject&) { return PassRules(player).With(PassState(player)); });
     server.Handle("battlefield.pass.level.rwd.get", ClaimPassLevels);
+    MailWhatIsLeft(server, passId, TakePassLevels);
     server.Handle("battlefield.pass.buy.level", BuyPassLevels);
     server.Handle("battlefield.pass.task.info.get",
                   [](DevPlayer& player, const SFSObject&) { return PassTasks(player); });

@@ -73,10 +73,13 @@ DevValue RefreshBounties(DevPlayer& player, const SFSObject& body) {
     return BountyPanel(player).With({{"gold", player.Gold()}});
 }
 
+bool IsBountyBoxFull(const DevValue& bounties) {
+    return bounties["co"].Int() >= bounties["al"].Int() && bounties["tc"].Int() < bounties["mn"].Int();
+}
+
 DevValue OpenBountyBox(DevPlayer& player, const SFSObject&) {
     DevValue& bounties = Bounties(player);
-    if (bounties["co"].Int() < bounties["al"].Int() || bounties["tc"].Int() >= bounties["mn"].Int())
-        throw DevError("bounty_box_not_ready");
+    if (!IsBountyBoxFull(bounties)) throw DevError("bounty_box_not_ready");
     bounties["co"] = 0;
     bounties["tc"] += 1;
     return BountyBox(bounties).With({{"rwd", player.Give(FromRecords(bounties["con_rwd"]))}});
@@ -95,6 +98,9 @@ void AddBountyHandlers(DevServer& server) {
     server.Handle("consume.act.task.reward.get", ClaimBounty);
     server.Handle("consume.act.task.refresh", RefreshBounties);
     server.Handle("consume.act.collect.reward.get", OpenBountyBox);
+    MailWhatIsLeft(server, bountyId, [](DevPlayer& player) {
+        return IsBountyBoxFull(Bounties(player)) ? FromRecords(Bounties(player)["con_rwd"]) : DevRewards();
+    });
     server.Handle("consume.act.self.rank", [](DevPlayer& player, const SFSObject&) -> DevValue {
         return {{"p", BountyPoints(player)},
                 {"member", RankingOf(player, BountyPoints)},

@@ -31,23 +31,14 @@ DevValue OpenGrowthBox(DevPlayer& player, const SFSObject& body) {
     return {{"ra", player.Give(FromRecords(box["ra"]))}};
 }
 
-// What is in the boxes that he has reached and not opened.
-DevRewards UnopenedGrowthBoxes(DevPlayer& player) {
-    DevRewards rewards;
-    const DevValue groups = GrowthGroups(player);
-    for (const DevValue& group : groups)
-        for (const DevValue& box : group["a_u_l"])
-            if (!box["r"].Bool() && box["num"].Int() <= group["t_c"].Int())
-                for (const DevReward& each : FromRecords(box["ra"])) rewards.push_back(each);
-    return rewards;
-}
-
-void MailGrowthBoxes(DevPlayer& player, const DevValue& event) {
-    if (event["id"].Int() != cultivateId) return;
-    AsIfRunning(player, cultivateId, [&] {
-        MailWhatIsLeft(player, cultivateId, UnopenedGrowthBoxes(player));
-        return DevValue();
-    });
+DevRewards LeftGrowthBoxes(DevPlayer& player) {
+    DevRewards left;
+    for (const DevValue& group : GrowthGroups(player))
+        std::ranges::copy(
+            RewardsOf(group["a_u_l"], "ra",
+                      [&](const DevValue& box) { return !box["r"].Bool() && box["num"].Int() <= group["t_c"].Int(); }),
+            std::back_inserter(left));
+    return left;
 }
 
 }  // namespace
@@ -59,11 +50,11 @@ void AddCultivateDragHandlers(DevServer& server) {
         return {{"ra", DevTasks::Claim(player, cultivateId, body.GetInt("id"))}};
     });
     server.Handle("cultivate.drag.allup.reward", OpenGrowthBox);
+    MailWhatIsLeft(server, cultivateId, LeftGrowthBoxes);
     server.On("task.complete", [](DevPlayer& player, const DevValue& task) {
         if (task["activity"] == cultivateId) player.Push("push.cultivate.drag.reward", DevValue::Object());
     });
-    server.On("activity.over", MailGrowthBoxes);
     OnActivityLogin(server, cultivateId, [](DevPlayer& player, DevValue& element, DevValue&) {
-        if (!UnopenedGrowthBoxes(player).empty()) element["bulb"] = true;  // besides the tasks
+        if (!LeftGrowthBoxes(player).empty()) element["bulb"] = true;
     });
 }

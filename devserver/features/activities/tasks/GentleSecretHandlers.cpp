@@ -119,7 +119,7 @@ DevValue TellTrack(DevPlayer& player, int32_t id) {
 
 // ---- actions ----
 
-DevValue ClaimLevels(DevPlayer& player, int32_t id) {
+DevRewards TakeLevels(DevPlayer& player, int32_t id) {
     DevValue &state = ActivityState(player, id), levels = Rules(player)["levels"], won = DevValue::List();
     const int32_t reached = LevelOf(player, state);
     const auto pay = [&](const char* claimed, const char* track) {
@@ -128,8 +128,13 @@ DevValue ClaimLevels(DevPlayer& player, int32_t id) {
     };
     pay("first", "g");
     if (state["unlocked"].Bool()) pay("second", "h");
-    if (won.Size() == 0) throw DevError("101278");  // "You have claimed this already. Come back..."
-    const DevValue got = player.Give(FromRecords(won));
+    return FromRecords(won);
+}
+
+DevValue ClaimLevels(DevPlayer& player, int32_t id) {
+    const DevRewards won = TakeLevels(player, id);
+    if (won.empty()) throw DevError("101278");  // "You have claimed this already. Come back..."
+    const DevValue got = player.Give(won);
     return TellProgress(player, id).With({{"rwd", got}});
 }
 
@@ -187,6 +192,7 @@ void Add(DevServer& server, const Track& track) {
         return body.GetInt("fg") == ofATask ? ClaimTask(player, id, body.GetUtfString("task_id"))
                                             : ClaimLevels(player, id);
     });
+    MailWhatIsLeft(server, id, [id](DevPlayer& player) { return TakeLevels(player, id); });
     server.Handle(track.Score, [id](DevPlayer& player, const SFSObject& body) {
         return BuyPoints(player, id, body.GetInt("go_n"));
     });

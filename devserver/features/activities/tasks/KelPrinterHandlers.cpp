@@ -51,6 +51,10 @@ void AddKelPrinterHandlers(DevServer& server) {
     server.Handle("get.toy.printer.info", TellPrinter);
     server.Handle("toy.printer.reward", ClaimPrinterTask);
     server.Handle("toy.printer.final.reward", ClaimPrint);
+    MailWhatIsLeft(server, printerId, [](DevPlayer& player) {
+        const bool isLeft = HasPrint(player, ActivityState(player, printerId));
+        return isLeft ? FromRecords(RulesOfPrinter(player)["reward"]) : DevRewards();
+    });
     OnActivityLogin(server, printerId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         if (HasPrint(player, state)) element["bulb"] = true;  // tasks light it, too
     });

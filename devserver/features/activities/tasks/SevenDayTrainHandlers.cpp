@@ -69,13 +69,10 @@ DevValue ClaimCampBoxes(DevPlayer& player, const SFSObject&) {
 }
 
 // He receives them even if he doesn't come on the last day.
-void MailCampBoxes(DevPlayer& player, const DevValue& event) {
-    if (event["id"].Int() != campId || ActivityRecord(player, campId)["opened"].Bool()) return;
-    AsIfRunning(player, campId, [&]() -> DevValue {
-        if (const int32_t boxes = BoxesOfCamp(player); boxes > 0)
-            MailWhatIsLeft(player, campId, {DevReward::Goods(RunningActivity(player, campId)["sra1"].Int(), boxes)});
-        return {};
-    });
+DevRewards TakeLeftCampBoxes(DevPlayer& player) {
+    const int32_t boxes = BoxesOfCamp(player);
+    if (ActivityState(player, campId)["opened"].Bool() || boxes < 1) return {};
+    return {DevReward::Goods(RunningActivity(player, campId)["sra1"].Int(), boxes)};
 }
 
 }  // namespace
@@ -87,7 +84,7 @@ void AddSevenDayTrainHandlers(DevServer& server) {
         return {{"ra", DevTasks::Claim(player, campId, body.GetUtfString("id"))}};
     });
     server.Handle("seven.camp.final.reward", ClaimCampBoxes);
-    server.On("activity.over", MailCampBoxes);
+    MailWhatIsLeft(server, campId, TakeLeftCampBoxes);
     server.On("task.complete", [](DevPlayer& player, const DevValue& done) {
         if (done["activity"] == campId && HasCampReward(player)) player.Push("seven.camp.trigger", {{"s", 1}});
     });
