@@ -55,6 +55,7 @@ TEST_F(LordEffectsTest, WorkAndFightsCountWhatHisClientCountsForThem) {
     post("hero-1", EnumHeroGuradArea::AREA_TECHNOLOGY, 120'003);  // for research
     post("hero-3", EnumHeroGuradArea::AREA_ATTACK, 105'002);      // for training
     post("hero-4", EnumHeroGuradArea::AREA_ECONOMICS, 102'005);   // for food
+    post("hero-6", EnumHeroGuradArea::AREA_DEFENSE, 123'004);     // for the city's defenders
     DevHeroes::Hero(Player(), "hero-5")["officer"] = EnumOfficer::CREATE;
     Player()["effect"].Merge({{"67", 2}, {"121", 7}, {"1013", 6}, {"1017", 10}, {"1723", 8}, {"1828", 5}});
     Player()["effect"].Merge({{"1835", 2}, {"1913", 3}, {"1934", 4}, {"1991", 9}});
@@ -67,7 +68,7 @@ TEST_F(LordEffectsTest, WorkAndFightsCountWhatHisClientCountsForThem) {
     for (const AttributeType attribute :
          {BuildSpeed, TechResearchSpeed, CureSoldierTime, TrapTrainTime, FootArmyTrainTime, CarArmyTrainTime,
           WoodOutPut, FoodOutPut, SprayPaintOutPut, BowArmyFoodCost, FootArmyAtk, FootArmyDefense, FootArmyHP,
-          RideArmyAtk, BowArmyDefense, CarArmyAtk, CarArmyHP}) {
+          RideArmyAtk, BowArmyDefense, CarArmyAtk, CarArmyHP, DefenderDefense}) {
         double shown = 0;
         for (const EffectContainer& each : *client.Mapper().GetEffectContainerByAttrType(attribute)) {
             if (each.category == EffectCategory::kFunBuildEffect)
@@ -113,17 +114,17 @@ TEST_F(LordEffectsTest, ABoostEndsOnlyThoseOfItsKind) {
     EXPECT_FALSE(Player()["effectState"].Has(std::to_string(shortShield)));
 }
 
-TEST_F(LordEffectsTest, WhoHasReformedBarracksOrRaisedTheFlagOfAssaultLosesFewer) {
+TEST_F(LordEffectsTest, ReformsFlagsAndStrengthenedDefendersDecideHowManyAreWounded) {
     constexpr int32_t ofAssault = 1;
     DevPlayer& neighbour = Server->Player("200003");
-    const auto wounded = [&] {
-        for (DevValue& kind : neighbour["army"]) kind["free"] = 200;
+    const auto wounded = [&](int32_t enemiesOfAKind = 200) {
+        for (DevValue& kind : neighbour["army"]) kind["free"] = enemiesOfAKind;
         Player()["army"].Get("id", "107000")["free"] = 1400;
-        const int32_t before = Player()["hospital"].Ensure("id", "107000")["dead"].Int();
+        Player()["hospital"].Ensure("id", "107000")["dead"] = 0;
         DevMarches::Send(Player(),
                          {.Point = neighbour["world"]["point"].Long(), .Soldiers = {{107000, 1400}}, .IsAtOnce = true});
         WaitUntil([&] { return !GroundOf(Player())["marches"].Find("ouid", Player().GameUid); }, 120);
-        return Player()["hospital"].Get("id", "107000")["dead"].Int() - before;
+        return Player()["hospital"].Get("id", "107000")["dead"].Int();
     };
     const int32_t usual = wounded();
     EXPECT_GT(usual, 50);
@@ -133,6 +134,10 @@ TEST_F(LordEffectsTest, WhoHasReformedBarracksOrRaisedTheFlagOfAssaultLosesFewer
     for (const char* reform : reforms) Player()["effect"][reform] = 0;
     Player().Kept["flag"] = {{"cur_flag", ofAssault}, {"et", Player().Now() + 3'600'000}};
     EXPECT_LT(wounded(), usual * 0.84) << "enemies are 17% weaker, and have lost some traps";
+
+    const int32_t byFew = wounded(100);
+    neighbour["effect"]["1857"] = 30;  // for soldiers who defend their city
+    EXPECT_GT(wounded(100), byFew * 1.1);
 }
 
 }  // namespace

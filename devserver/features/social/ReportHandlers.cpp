@@ -125,9 +125,12 @@ DevValue LostTraps(const Army& army, int64_t enemiesHurt) {
 // A report lists the bonuses that have counted for the player's soldiers: those of research, of weapons, and all others.
 void AddBonuses(const Army& army, DevPlayer& lord, DevValue& player) {
     std::set<AttributeType> raised;
-    for (const Fighter& each : army.Troops)
-        if (each.Lord == &lord && each.Sent > 0)
-            for (const auto& [value, bonuses] : DevTeams::StrengthsOf(each.ArmyId)) raised.insert(bonuses);
+    for (const Fighter& each : army.Troops) {
+        if (each.Lord != &lord || each.Sent == 0) continue;
+        for (const auto& [value, bonuses] : DevTeams::StrengthsOf(each.ArmyId)) raised.insert(bonuses);
+        if (each.IsAtHome)
+            for (const auto& [value, bonuses] : DevTeams::StrengthsAtHome) raised.insert(bonuses);
+    }
     std::map<GameEffect, double> counted;
     for (const AttributeType bonuses : raised) counted.merge(BonusesOn(lord, bonuses));
     counted.erase(GameEffect::None_Effect);

@@ -11,8 +11,9 @@ struct Fighter {
     DevPlayer* Lord;
     int32_t ArmyId;
     int64_t Sent = 0, Hurt = 0, Strength = 0;
-    int64_t Dead = 0;     // of those hurt: they found no bed
-    bool IsTrap = false;  // of the city; it is listed apart
+    int64_t Dead = 0;       // of those hurt: they found no bed
+    bool IsTrap = false;    // of the city; it is listed apart
+    bool IsAtHome = false;  // soldiers who defend their own city
 };
 struct Army {
     DevPlayer* Leader;

@@ -37,10 +37,14 @@ DevValue ReadReports(DevValue& reports, const std::string& uids);  // a "|" behi
 
 // ---- the rules, also of marches ----
 struct Strength {
-    const char* Value;      // of a soldier: "attack", "defen", "health"
-    AttributeType Bonuses;  // that raise it on marches
+    const char* Value;      // of a soldier or trap: "attack", "defen", "health"
+    AttributeType Bonuses;  // that raise it
 };
-std::span<const Strength> StrengthsOf(int32_t armyId);  // by the soldier's class; none of traps
+std::span<const Strength> StrengthsOf(int32_t armyId);  // by the soldier's class; of traps only the attack
+// Soldiers who defend their own city have these, too.
+constexpr Strength StrengthsAtHome[] = {{"attack", AttributeType::DefenderAtk},
+                                        {"defen", AttributeType::DefenderDefense},
+                                        {"health", AttributeType::DefenderHP}};
 DevReports::Fighter FighterOf(DevPlayer& lord, int32_t armyId, int64_t count);
 // The side with the higher sum of attack, defence and health wins. A fifth of the losers are hurt. For the winners,
 // that fifth is multiplied by the ratio of the losers' strength to theirs.

@@ -115,6 +115,7 @@ public:
             army.Troops.back().Strength += army.Troops.back().Strength * DevNationalWar::BonusOf(*unit.lord) / 100;
             army.Troops.back().Strength += BonusOf(unit);
             army.Troops.back().IsTrap = unit.isTrap;
+            army.Troops.back().IsAtHome = !unit.isOut && !unit.isTrap;
         }
         return army;
     }
@@ -164,12 +165,16 @@ private:
         return known->second;
     }
     int64_t BonusOf(const Unit& unit, bool onlyAttack = false) const {
-        if (unit.isTrap || unit.count->Long() == 0) return 0;
-        double each = (*unit.kind)["attack"].Double() * crews.at(unit.lord);  // in hundredths
-        for (const auto& [value, bonuses] : DevTeams::StrengthsOf((*unit.kind)["id"].Int())) {
-            each += (*unit.kind)[value].Double() * PercentOf(*unit.lord, bonuses);
-            if (onlyAttack) break;  // it comes first
-        }
+        if (unit.count->Long() == 0) return 0;
+        double each = unit.isTrap ? 0 : (*unit.kind)["attack"].Double() * crews.at(unit.lord);  // in hundredths
+        const auto raise = [&](std::span<const DevTeams::Strength> strengths) {
+            for (const auto& [value, bonuses] : strengths) {
+                each += (*unit.kind)[value].Double() * PercentOf(*unit.lord, bonuses);
+                if (onlyAttack) break;  // it comes first
+            }
+        };
+        raise(DevTeams::StrengthsOf((*unit.kind)["id"].Int()));
+        if (!unit.isOut && !unit.isTrap) raise(DevTeams::StrengthsAtHome);
         return static_cast<int64_t>(each * unit.count->Double() / 100);
     }
 

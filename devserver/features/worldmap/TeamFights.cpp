@@ -159,9 +159,10 @@ std::span<const DevTeams::Strength> DevTeams::StrengthsOf(int32_t armyId) {
         {{"attack", RideArmyAtk}, {"defen", RideArmyDefense}, {"health", RideArmyHP}},
         {{"attack", BowArmyAtk}, {"defen", BowArmyDefense}, {"health", BowArmyHP}},
         {{"attack", CarArmyAtk}, {"defen", CarArmyDefense}, {"health", CarArmyHP}}};
+    static constexpr Strength ofTraps[] = {{"attack", DefFacilityAttack}};
     const auto row = ArmsConfig::GetDataById(armyId);
     const TroopClass* kind = row ? TroopClass::Of(static_cast<ArmyType>(row->Arm)) : nullptr;
-    if (!kind) return {};
+    if (!kind) return ofTraps;
     return byClass[kind->Index()];
 }
 
