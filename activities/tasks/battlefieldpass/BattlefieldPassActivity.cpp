@@ -60,7 +60,10 @@ void BattlefieldPassActivity::OnAddPushCommandHandler() {
 
 void BattlefieldPassActivity::OnTaskBulb(const SFSObject&) {
     Info.Bulb.SetValue(true);
-    if (mFlagBuyingPass) return SendBattlefieldPassPanelInfoGetCommand(nullptr, /*showW=*/false);
+    if (mFlagBuyingPass) {  // he may have the pass now, or a task is complete: the replies tell
+        FetchForPage("battlefield.pass.task.info.get").Send({this, &BattlefieldPassActivity::OnTasks});
+        return SendBattlefieldPassPanelInfoGetCommand(nullptr, /*showW=*/false);
+    }
     Tasks.mShowTaskRedPoint = true;  // or else the dot would go out as soon as he opens the page
     RefreshSoon();
 }
@@ -133,11 +136,12 @@ void BattlefieldPassActivity::OnScoreGained(const PassProgress& before, const SF
 // ---- tasks ----
 
 void BattlefieldPassActivity::SendBattlefieldPassTaskInfoGetCommand() {
-    const auto onTasks = [this](const SFSObject& reply) {
-        Tasks.InitTaskDatas(reply);
-        TellChanged();
-    };
-    Fetch("battlefield.pass.task.info.get").Send({this, onTasks});
+    Fetch("battlefield.pass.task.info.get").Send({this, &BattlefieldPassActivity::OnTasks});
+}
+
+void BattlefieldPassActivity::OnTasks(const SFSObject& reply) {
+    Tasks.InitTaskDatas(reply);
+    TellChanged();
 }
 
 void BattlefieldPassActivity::SendBattlefieldPassTaskScoreGetCommand(const BattlefieldPassTaskDetailModel& task) {

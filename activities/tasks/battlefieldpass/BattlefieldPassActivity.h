@@ -52,6 +52,7 @@ private:
     void OnAddPushCommandHandler() override;
     void OnTaskBulb(const SFSObject& push);
     void OnTaskNum(const SFSObject& push);
+    void OnTasks(const SFSObject& reply);
     void RefreshInfoModel(const SFSObject& data);
     void SetRedPoint();
     void TellChanged();

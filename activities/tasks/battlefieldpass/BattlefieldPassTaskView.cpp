@@ -1,5 +1,6 @@
 #include "activities/tasks/battlefieldpass/BattlefieldPassTaskView.h"
 
+#include "activities/common/AskForNext.h"
 #include "activities/common/rewards/LevelScoreBar.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/tasks/battlefieldpass/BattlefieldPassActivity.h"
@@ -167,6 +168,8 @@ void BattlefieldPassTaskView::OnBind(Binder& node) { node("mInfoList", mInfoList
 void BattlefieldPassTaskView::OnInitializeComponent() {
     m_lblTip->SetText(mActivity->Info.GetLangString("battlefield_pass_24"));  // "Each task brings score for the..."
     mActivity->SendBattlefieldPassTaskInfoGetCommand();
+    AskEachDay(*mActivity, {mActivity, &BattlefieldPassActivity::SendBattlefieldPassTaskInfoGetCommand})
+        .AddTo(Disposables());  // the next group opens
 }
 
 void BattlefieldPassTaskView::RefreshView() {

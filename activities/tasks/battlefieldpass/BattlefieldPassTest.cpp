@@ -112,9 +112,11 @@ TEST_F(BattlefieldPassTest, HeHidesTheBubbleForADay) {
 
 TEST_F(BattlefieldPassTest, ATaskThatEndsWhileHePaysDoesNotHideThatHeHasThePass) {
     OpenPass();
+    Event().SetCanShowBubble(false);
     Event().SetFlagBuyingPass();
-    Player().Push("battlefield.pass.task.bulb", DevValue::Object());
+    Player().Raise("troops.trained", {{"id", 107000}, {"num", 100}});
     Run(1);
+    EXPECT_TRUE(Event().Tasks.mShowTaskRedPoint);
     ActivityState(Player(), 57136)["p_f"] = 1;
     Player().Push("battlefield.pass.task.bulb", DevValue::Object());
     WaitUntil([] { return Pass().AdcancedRewardEnable(); });
