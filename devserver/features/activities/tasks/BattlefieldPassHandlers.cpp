@@ -104,6 +104,8 @@ DevValue PassTasks(DevPlayer& player) {
     return reply;
 }
 
+bool IsPassFull(DevPlayer& player) { return ActivityState(player, passId)["level"].Int() >= PassTop(player); }
+
 // All of its tasks are collected, and its own score isn't.
 bool IsPassGroupDone(const DevValue& group, const DevValue& tasks) {
     return !group["taken"].Bool() && std::ranges::all_of(tasks, [&](const DevValue& task) {
@@ -115,7 +117,9 @@ bool IsPassTaskOpen(DevPlayer& player, const DevValue& task) {
     return !IsLockedGroup(player, ActivityState(player, passId)["groups"].Get("g_id", task["group"]));
 }
 
+// At the highest level nobody needs to be told of it.
 bool HasPassScore(DevPlayer& player) {
+    if (IsPassFull(player)) return false;
     const DevValue tasks = DevTasks::Of(player, passId), &groups = ActivityRecord(player, passId)["groups"];
     return std::ranges::any_of(groups, [&](const DevValue& group) { return IsPassGroupDone(group, tasks); }) ||
            std::ranges::any_of(tasks, [&](const DevValue& task) {
@@ -159,23 +163,23 @@ DevValue FinishPassTask(DevPlayer& player, const SFSObject& body) {
 void TellPassProgress(DevPlayer& player, const DevValue& deed) {
     if (!IsActivityRunning(player, passId)) return;
     DevValue news = DevValue::List();
-    bool isComplete = false;
     for (const DevValue& task : DevTasks::Of(player, passId)) {
         if (!IsPassTaskOpen(player, task)) continue;
-        isComplete |= task["state"] == DevTasks::Complete;
         if (task["of"] != deed["kind"] || task["state"] == DevTasks::Taken) continue;
         DevValue& isTold = ActivityState(player, passId)["told"][task["id"].Text()];
         if (!isTold.Bool()) news.Add({{"na", task["na"]}, {"cur_n", task["num"]}, {"n", task["goal"]}});
         isTold = task["state"] == DevTasks::Complete;
     }
-    if (news.Size() > 0)
-        player.Push("battlefield.pass.task.num", {{"bulb", isComplete || HasPassReward(player)}, {"t_n", news}});
+    if (news.Size() == 0) return;
+    DevValue told{{"t_n", news}};
+    if (HasPassScore(player)) told["bulb"] = true;  // otherwise the dot stays as it is: a level's reward may wait
+    player.Push("battlefield.pass.task.num", told);
 }
 
 }  // namespace
 
 void CheckPassTakesScore(DevPlayer& player) {
-    if (ActivityState(player, passId)["level"].Int() >= PassTop(player)) throw DevError("item_use_error");
+    if (IsPassFull(player)) throw DevError("item_use_error");
 }
 
 DevValue AddPassScore(DevPlayer& player, int64_t score) {
@@ -199,12 +203,18 @@ void AddBattlefieldPassHandlers(DevServer& server) {
     server.OnPack(passId, {.Offer = OfferPass, .Deliver = DeliverPass});
     server.On("counted", TellPassProgress);
     server.On("task.complete", [](DevPlayer& player, const DevValue& task) {
-        if (task["activity"] == passId &&
+        if (task["activity"] == passId && !IsPassFull(player) &&
             IsPassTaskOpen(player, ActivityState(player, passId)["tasks"].Get("id", task["id"])))
             player.Push("battlefield.pass.task.bulb", DevValue::Object());
     });
-    OnActivityLogin(server, passId, [](DevPlayer& player, DevValue& element, DevValue&) {
-        element["bulb"] = HasPassReward(player);
-        element["task_bulb"] = HasPassScore(player);
-    });
+    // Tasks of a group that opens today may be complete already.
+    PushAtMidnight(server, passId, "battlefield.pass.task.bulb",
+                   [](DevPlayer& player) { return HasPassScore(player) ? DevValue::Object() : DevValue(); });
+    OnActivityLogin(
+        server, passId,
+        [](DevPlayer& player, DevValue& element, DevValue&) {
+            element["bulb"] = HasPassReward(player);  // the first level has one from the beginning
+            element["task_bulb"] = IsActivityRunning(player, passId) && HasPassScore(player);
+        },
+        /*alsoBefore=*/true);
 }
