@@ -3,7 +3,7 @@
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevRankings.h"
 #include "devserver/features/activities/DevTasks.h"
-#include "engine/text/Parse.h"
+#include "devserver/features/city/StatusHandlers.h"
 
 namespace {
 
@@ -34,18 +34,6 @@ DevValue DrawBounty(DevPlayer& player, const DevValue& former) {
     return DevTasks::FromNow(player, bountyId, task.With({{"id", drawn.Text()}}));
 }
 
-DevValue GrantBountyBuff(DevPlayer& player, int32_t status) {
-    const auto row = StatusConfig::GetDataById(status);
-    const std::vector<std::string_view> effect = Split(row->Effect, ';');
-    const DevValue state = {{"stateId", status},
-                            {"effNum", ParseNumber<int32_t>(effect.at(0)).value_or(0)},
-                            {"effVal", ParseNumber<int32_t>(effect.at(1)).value_or(0)}};
-    const std::string key = std::to_string(status);
-    player["effectState"][key] = player.Now() + row->Time * 1000;
-    player["status"].Ensure("stateId", status) = state;
-    return {{"effectState", player["effectState"].Only({key})}, {"status", DevValue::List({state})}};
-}
-
 DevValue ClaimBounty(DevPlayer& player, const SFSObject& body) {
     DevValue& bounties = Bounties(player);
     const DevValue task = bounties["tasks"].Get("id", body.GetUtfString("id"));
@@ -59,7 +47,8 @@ DevValue ClaimBounty(DevPlayer& player, const SFSObject& body) {
     reply["task"] = BountyPanel(player)["task"].Get("id", next["id"]);
     // Every other time a bonus comes with it.
     if (const int32_t drawn = bounties["drawn"].Int(); drawn % 2 == 1)
-        reply["status"] = DevValue::List({GrantBountyBuff(player, firstBountyBuff + drawn % bountyBuffs)});
+        reply["status"] =
+            DevValue::List({BeginStatus(player, *StatusConfig::GetDataById(firstBountyBuff + drawn % bountyBuffs))});
     return reply;
 }
 
