@@ -99,10 +99,13 @@ void AddBountyHandlers(DevServer& server) {
         return DevRankings::WithRangeRewards(RankingOf(player, BountyPoints), player.Kingdom()["bounty"]["rankReward"]);
     });
 
-    OnActivityLogin(server, bountyId, [](DevPlayer&, DevValue& element, DevValue& bounties) {
-        element["refresh_bulb"] = bounties["gn"].Int() < 1;
-        if (element["refresh_bulb"].Bool()) element["bulb"] = true;
-    });
+    OnActivityLogin(
+        server, bountyId,
+        [](DevPlayer&, DevValue& element, DevValue& bounties) {
+            element["refresh_bulb"] = bounties["gn"].Int() < 1;
+            if (element["refresh_bulb"].Bool() || IsBountyBoxFull(bounties)) element["bulb"] = true;
+        },
+        /*alsoBefore=*/true);
     server.On("task.complete", [](DevPlayer& player, const DevValue& task) {
         if (task["activity"] == bountyId) player.Push("push.consume.task.complete", DevValue::Object());
     });
