@@ -202,7 +202,10 @@ void OnActivityLogin(DevServer& server, int32_t activityId, ActivityTeller tell,
     };
     server.On("login", onLogin);
     server.On("activity.begins", [=](DevPlayer& player, const DevValue& event) {
-        if (event["id"] == activityId && IsOnline(player)) onLogin(player, event);
+        if (event["id"] != activityId || !IsOnline(player)) return;
+        onLogin(player, event);
+        const DevValue* element = player["activity"].Find("id", activityId);
+        if (element && (*element)["bulb"].Bool()) player.Push("push.bulb", {{std::to_string(activityId), true}});
     });
 }
 

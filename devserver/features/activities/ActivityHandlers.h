@@ -38,7 +38,8 @@ DevServer::Handler AsIfRunning(int32_t activityId, DevServer::Handler handle);  
 // raised with its "id": at the end if he is online, otherwise at that login.
 const DevValue& ActivityRecord(DevPlayer& player, int32_t activityId);
 // Called at each login while the event runs, to fill in its red dot and his other data in its element, and when it begins
-// while he is online. He gets the element a day before the start; with `alsoBefore` it is called then, too.
+// while he is online. He gets the element a day before the start, and only the red dot again when it begins; with
+// `alsoBefore` it is called then, too: for what no request or push tells.
 using ActivityTeller = std::function<void(DevPlayer& player, DevValue& element, DevValue& state)>;
 void OnActivityLogin(DevServer& server, int32_t activityId, ActivityTeller tell, bool alsoBefore = false);
 

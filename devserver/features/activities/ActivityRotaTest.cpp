@@ -90,6 +90,23 @@ TEST_F(ActivityRotaTest, WhoComesLateStillHasAsManyDaysAsItsRewardsTake) {
     EXPECT_EQ(ActivityState(player, topUps)["days"].Int(), 1);
 }
 
+TEST_F(ActivityRotaTest, WhoIsOnlineWhenItBeginsHasWhatOnlyTheLoginTells) {
+    struct Told {
+        int32_t event, firstDay;
+        const char* key;
+    };
+    for (const auto& [event, begin, key] :
+         {Told{57039, 4, "signInActivityInfo"}, {57045, 6, "fragment_reward"}, {57211, 8, "rwd"}, {57230, 25, "c_a"}}) {
+        Clock::SetUtcMs(firstDay + begin * day - day / 2);
+        Server = Make<DevServer>("settled");
+        Server->FollowsRota = true;
+        DevPlayer& player = Server->Player();
+        player.Raise("login");
+        EXPECT_FALSE(IsActivityRunning(player, event)) << event;
+        EXPECT_TRUE(player["activity"].Get("id", event).Has(key)) << event;
+    }
+}
+
 TEST_F(ActivityRotaTest, WhoHasClaimedHisFirstRechargesHasNoneUntilTheNextRun) {
     constexpr int32_t firstRecharge = 57078, claimed = 2;
     Clock::SetUtcMs(firstDay + day / 2);

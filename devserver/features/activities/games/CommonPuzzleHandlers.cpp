@@ -8,7 +8,7 @@ constexpr int32_t puzzleId = 57045;
 
 std::string NextPuzzleReward(DevPlayer& player) {
     DevValue rewards = std::as_const(player.Kingdom())["commonPuzzle"]["rewards"];
-    return rewards.At(ActivityState(player, puzzleId)["sets"].Int() % rewards.Size()).Text();
+    return rewards.At(ActivityRecord(player, puzzleId)["sets"].Int() % rewards.Size()).Text();
 }
 
 DevValue ExchangePuzzle(DevPlayer& player, const SFSObject&) {
@@ -25,7 +25,8 @@ DevValue ExchangePuzzle(DevPlayer& player, const SFSObject&) {
 
 void AddCommonPuzzleHandlers(DevServer& server) {
     server.Handle("fragment.exchange.reward", ExchangePuzzle);
-    OnActivityLogin(server, puzzleId, [](DevPlayer& player, DevValue& element, DevValue&) {
-        element["fragment_reward"] = NextPuzzleReward(player);
-    });
+    OnActivityLogin(
+        server, puzzleId,
+        [](DevPlayer& player, DevValue& element, DevValue&) { element["fragment_reward"] = NextPuzzleReward(player); },
+        /*alsoBefore=*/true);
 }

@@ -13,7 +13,7 @@ constexpr int32_t pointDiscountId = 57230;
 const DevValue& RulesOfSeason(DevPlayer& player) { return std::as_const(player.Kingdom())["pointDiscount"]; }
 
 DevValue TellSeason(DevPlayer& player) {
-    const DevValue& state = ActivityState(player, pointDiscountId);
+    const DevValue& state = ActivityRecord(player, pointDiscountId);
     DevValue reduced = DevValue::List();
     for (const std::string& pack : state["reduced"].Keys())
         reduced.Add({{"e_id", pack}, {"p_id", state["reduced"][pack]}});
@@ -59,11 +59,14 @@ std::string ProductInSeason(DevPlayer& player, const DevValue& pack) {
 void AddPointDiscountHandlers(DevServer& server) {
     server.Handle("exchange.discount", ReducePack);
     server.OnPack(pointDiscountId, {.Hear = EarnSeasonPoints});
-    OnActivityLogin(server, pointDiscountId, [](DevPlayer& player, DevValue& element, DevValue&) {
-        const DevValue& rules = RulesOfSeason(player);
-        DevValue points = DevValue::List();
-        for (const std::string& product : rules["points"].Keys())
-            points.Add({{"p_id", product}, {"a_p", rules["points"][product]}});
-        element.Merge(TellSeason(player)).Merge({{"p_a", points}, {"c_a", rules["steps"]}});
-    });
+    OnActivityLogin(
+        server, pointDiscountId,
+        [](DevPlayer& player, DevValue& element, DevValue&) {
+            const DevValue& rules = RulesOfSeason(player);
+            DevValue points = DevValue::List();
+            for (const std::string& product : rules["points"].Keys())
+                points.Add({{"p_id", product}, {"a_p", rules["points"][product]}});
+            element.Merge(TellSeason(player)).Merge({{"p_a", points}, {"c_a", rules["steps"]}});
+        },
+        /*alsoBefore=*/true);
 }

@@ -29,9 +29,15 @@ DevValue ClaimSupply(DevPlayer& player, const SFSObject& body) {
 
 void AddBattleFieldSupplyHandlers(DevServer& server) {
     server.Handle("activity.signIn.new", ClaimSupply);
-    OnActivityLogin(server, supplyId, [](DevPlayer& player, DevValue& element, DevValue& supply) {
-        if (supply["reported"].Long() != player.NextMidnight()) supply["days"] += 1;
-        supply["reported"] = player.NextMidnight();
-        element["signInActivityInfo"] = SupplyCalendar(supply);
-    });
+    OnActivityLogin(
+        server, supplyId,
+        [](DevPlayer& player, DevValue& element, DevValue& supply) {
+            // Whoever is still here when it begins has no other calendar: it shows the first day.
+            if (!IsActivityRunning(player, supplyId))
+                return void(element["signInActivityInfo"] = SupplyCalendar(supply.With({{"days", 1}})));
+            if (supply["reported"].Long() != player.NextMidnight()) supply["days"] += 1;
+            supply["reported"] = player.NextMidnight();
+            element["signInActivityInfo"] = SupplyCalendar(supply);
+        },
+        /*alsoBefore=*/true);
 }

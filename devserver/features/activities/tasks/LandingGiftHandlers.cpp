@@ -15,7 +15,10 @@ DevValue ClaimLandingGifts(DevPlayer& player, const SFSObject&) {
 
 void AddLandingGiftHandlers(DevServer& server) {
     server.Handle("landing.gifts.reward", ClaimLandingGifts);
-    OnActivityLogin(server, landingGiftId, [](DevPlayer&, DevValue& element, DevValue& gifts) {
-        element.Merge({{"bulb", !gifts["taken"].Bool()}, {"rwd", gifts["rwd"]}});
-    });
+    OnActivityLogin(
+        server, landingGiftId,
+        [](DevPlayer&, DevValue& element, DevValue& gifts) {
+            element.Merge({{"bulb", !gifts["taken"].Bool()}, {"rwd", gifts["rwd"]}});
+        },
+        /*alsoBefore=*/true);
 }
