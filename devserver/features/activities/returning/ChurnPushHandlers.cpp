@@ -6,6 +6,12 @@ namespace {
 
 constexpr int32_t churnPushId = 57201;
 
+// Once a day: at his login, or at midnight if he plays on.
+void CountChurnDay(DevPlayer& player) {
+    DevValue& state = ActivityState(player, churnPushId);
+    if (std::exchange(state["reported"], player.NextMidnight()) != player.NextMidnight()) state["deeds"]["login"] += 1;
+}
+
 }  // namespace
 
 void AddChurnPushHandlers(DevServer& server) {
@@ -14,9 +20,11 @@ void AddChurnPushHandlers(DevServer& server) {
     server.Handle("back.flow.mission.reward", [](DevPlayer& player, const SFSObject& body) -> DevValue {
         return {{"ra", DevTasks::Claim(player, churnPushId, body.GetUtfString("id"))}};
     });
+    AtEachMidnight(server, "churnPush", [](DevPlayer& player) {
+        if (IsActivityRunning(player, churnPushId)) CountChurnDay(player);
+    });
     OnActivityLogin(server, churnPushId, [](DevPlayer& player, DevValue& element, DevValue& state) {
-        if (state["reported"].Long() != player.NextMidnight()) state["deeds"]["login"] += 1;
-        state["reported"] = player.NextMidnight();
+        CountChurnDay(player);
         element["is_first"] = !state["welcomed"].Bool();
     });
     // Only a login shows the welcome, not the beginning of the event while he is online.

@@ -15,6 +15,12 @@ DevValue SupplyCalendar(const DevValue& supply) {
     return {{"rewardInfo", days}, {"total_day", supply["days"]}, {"reward_day", supply["taken"].Size()}};
 }
 
+// Once a day: at his login, or at midnight if he plays on.
+void CountSupplyDay(DevPlayer& player) {
+    DevValue& supply = ActivityState(player, supplyId);
+    if (std::exchange(supply["reported"], player.NextMidnight()) != player.NextMidnight()) supply["days"] += 1;
+}
+
 DevValue ClaimSupply(DevPlayer& player, const SFSObject& body) {
     DevValue& supply = ActivityState(player, supplyId);
     const int32_t day = body.GetInt("day");
@@ -29,14 +35,16 @@ DevValue ClaimSupply(DevPlayer& player, const SFSObject& body) {
 
 void AddBattleFieldSupplyHandlers(DevServer& server) {
     server.Handle("activity.signIn.new", ClaimSupply);
+    AtEachMidnight(server, "supplies", [](DevPlayer& player) {
+        if (IsActivityRunning(player, supplyId)) CountSupplyDay(player);
+    });
     OnActivityLogin(
         server, supplyId,
         [](DevPlayer& player, DevValue& element, DevValue& supply) {
             // Whoever is still here when it begins has no other calendar: it shows the first day.
             if (!IsActivityRunning(player, supplyId))
                 return void(element["signInActivityInfo"] = SupplyCalendar(supply.With({{"days", 1}})));
-            if (supply["reported"].Long() != player.NextMidnight()) supply["days"] += 1;
-            supply["reported"] = player.NextMidnight();
+            CountSupplyDay(player);
             element["signInActivityInfo"] = SupplyCalendar(supply);
         },
         /*alsoBefore=*/true);
