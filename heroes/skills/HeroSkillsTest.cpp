@@ -10,6 +10,8 @@
 #include "heroes/skills/HeroArmBindView.h"
 #include "heroes/skills/SkillCards.h"
 #include "heroes/skills/SpecialisationViews.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
 
 namespace {
 
@@ -126,6 +128,16 @@ TEST_F(HeroSkillsTest, AnAwakeSkillIsLearntRaisedAndForgotten) {
         const auto result = HeroAwakeSkillDataProvider::CaclExp(109, {level, exp}, extra);
         EXPECT_EQ(std::pair(result.Level, result.Exp), std::pair(toLevel, toExp));
     }
+}
+
+TEST_F(HeroSkillsTest, APackHoldsEachThingThatSkillsTake) {
+    std::vector<int32_t> needed{HeroSpecSkillHandler::UpgradeItemId, HeroSpecSkillHandler::ResetItemId};
+    for (const AwakeskillConfigLine& row : AwakeskillConfig::DataList())
+        needed.insert(needed.end(), {row.Skill_Book, row.Skill_Book_Piece});
+    constexpr int32_t toForget = 217320;
+    needed.push_back(toForget);
+    for (int32_t item : needed)
+        EXPECT_FALSE(Systems().IAP()->DataProvider.GetIapList(std::vector{item}).empty()) << item;
 }
 
 TEST_F(HeroSkillsTest, BoughtPagesAreCountedAtOnce) {
