@@ -4,6 +4,8 @@
 #include "city/queues/QueueModel.h"
 #include "devserver/PlayTest.h"
 #include "effects/BuffComputationSystem.h"
+#include "heroes/core/HeroDataHandler.h"
+#include "heroes/core/HeroSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/vip/VipBoxInfo.h"
@@ -19,13 +21,14 @@ protected:
     static int64_t Gold() { return Systems().Player()->PlayerInfo.Gold.Value(); }
     static int64_t Owned(int32_t item) { return Systems().Item()->BagItemManager().GetItemCount(item); }
     static int32_t FreeSeconds() { return Systems().Building()->DataProvider().GetBuildFreeTime(); }
+    static int32_t RoomForHeroes() { return Systems().Hero()->HeroDataHandler.BagData.HeroSpace(); }
     static int64_t WoodOutput() {
         return Systems().BuffComputation()->GetAttributeValue(AttributeType::WoodOutPut, int64_t{1000});
     }
 };
 
 TEST_F(VipTest, PointsRaiseTheLevelAndTimeMakesItCount) {
-    const int32_t freeSeconds = FreeSeconds();
+    const int32_t freeSeconds = FreeSeconds(), room = RoomForHeroes();
     const int64_t wood = WoodOutput();
     System().ShowVIPMainView();
     EXPECT_TRUE(Sees("What VIP 4 grants"));
@@ -52,6 +55,7 @@ TEST_F(VipTest, PointsRaiseTheLevelAndTimeMakesItCount) {
     Look("vip-runs");
     EXPECT_EQ(FreeSeconds(), 9 * 60);
     EXPECT_GT(WoodOutput(), wood);
+    EXPECT_GT(RoomForHeroes(), room);  // as the offer of more room says
     Skip(86'400);
     EXPECT_FALSE(Vip().IsVipActive());
     EXPECT_EQ(FreeSeconds(), freeSeconds);
