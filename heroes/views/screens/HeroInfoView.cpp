@@ -124,6 +124,7 @@ void HeroInfoView::OnInitializeComponent() {
 
 void HeroInfoView::OnShow() {
     UIActionBarBaseView::OnShow();
+    if (mHero) mPreviewHeroCardInfo = HeroCardInfo::CreatePreviewHero(*mHero);  // he may have specialised meanwhile
     ShowHeroData(/*isShowMaxEffect=*/false);
 }
 
