@@ -180,13 +180,13 @@ void ToyAdventureSoliderView::OnTabChange(int32_t index) {
 
 void ToyAdventureSoliderView::ShowSoldiers() {
     ToyAdventureSoliderDataProvider& soldiers = mActivity->SoliderDataProvider;
-    const int32_t all = soldiers.CountAll();
+    mAll = soldiers.CountAll();
     // "Soldiers beat planes, planes beat tanks, and...", "Choose how many there are of each."
     mDes->SetText(Lang::GetString("toyadventure36") + "\n" + Lang::GetString("toyadventure37"));
     for (ToyAdventureSoliderModel& model : soldiers.SoliderModels) model.SelectedSolider = model.CurSolider;
     for (size_t i = 0; i < mSliderList.size(); ++i) {
         const int32_t count = soldiers.SoliderModels[i].CurSolider;
-        mSliderList[i]->ShowCount(count, mViewType == EnumToyAdventureSoliderViewType::Attack ? count : all);
+        mSliderList[i]->ShowCount(count, mViewType == EnumToyAdventureSoliderViewType::Attack ? count : mAll);
     }
 }
 
@@ -207,7 +207,7 @@ void ToyAdventureSoliderView::OnSelect(size_t type, int32_t count) {
     std::vector<ToyAdventureSoliderModel>& models = mActivity->SoliderDataProvider.SoliderModels;
     int32_t most = count;
     if (mViewType == EnumToyAdventureSoliderViewType::Adjust) {
-        most = mActivity->SoliderDataProvider.CountAll();
+        most = mAll;
         for (size_t i = 0; i < models.size(); ++i)
             if (i != type) most = std::max(most - models[i].SelectedSolider, 0);
     }
@@ -231,7 +231,7 @@ void ToyAdventureSoliderView::OnAdjustClick() {
     int32_t selected = 0;
     for (const ToyAdventureSoliderModel& model : mActivity->SoliderDataProvider.SoliderModels)
         selected += model.SelectedSolider;
-    if (selected != mActivity->SoliderDataProvider.CountAll())
+    if (selected != mAll)
         return void(UIManager::CreateConfirmAlert(Lang::GetString("toyadventure103")));  // "Choose a kind for each..."
     if (selected > 0) mActivity->SendAdventureAdjustSoldierCmd(Selected());
     Close();

@@ -34,6 +34,7 @@ private:
     const Ref<ActivityToyAdventure> mActivity;
     EnumToyAdventureSoliderViewType mViewType{};
     int32_t mCell = 0;
+    int32_t mAll = 0;  // his soldiers when he began to choose; more may get well meanwhile
     Ref<StyledTabView> mTab;
     Ref<StyledText> mDes;
     Ref<CountdownLabel> mCountDown;

@@ -172,6 +172,30 @@ TEST_F(EventRulesTest, AToyAdventureThatEndsWithItsEventIsPaid) {
     EXPECT_EQ(Player().Gold(), gold + 500);
 }
 
+TEST_F(EventRulesTest, ToySoldiersWhoGetWellWhileHeChoosesTheirKindsJoinHisArmy) {
+    constexpr int32_t adventure = 57209, away = 3;
+    Server->Activities = {adventure};
+    LogIn();
+    StateOf(adventure)["status"] = away;
+    StateOf(adventure)["run"] = {{"at", Player().Now() - 60'000},
+                                 {"army", {{"0", 10}, {"1", 5}, {"2", 5}}},
+                                 {"hurt", {{"0", 0}, {"1", 3}, {"2", 0}}},
+                                 {"cells", DevValue::List()}};
+    const auto adjust = [](int32_t tanks) {
+        SFSObject some;
+        some.PutInt("t", 1);
+        some.PutInt("n", tanks);
+        SFSArray army;
+        army.AddSFSObject(some);
+        return Answer(Command("adventure.adjust.soldier").PutSFSArray("army", army));
+    };
+    const DevValue army = adjust(20)["army"];
+    EXPECT_EQ(army.Find("t", 1)->Only({"n"}), (DevValue{{"n", 20}}));
+    EXPECT_EQ(army.Find("t", 0)->Only({"n"}), (DevValue{{"n", 3}}));
+    EXPECT_TRUE(adjust(24).Has("errorCode")) << "he has 23";
+    EXPECT_TRUE(Answer(Command("adventure.hurt.speed")).Has("errorCode")) << "nobody is wounded";
+}
+
 TEST_F(EventRulesTest, TheKingdomsAuctionLastsAsLongAsItsEvent) {
     constexpr int32_t smileys = 57250, coin = 210623, halfAnHour = 1'800'000;
     Server->Activities = {smileys};

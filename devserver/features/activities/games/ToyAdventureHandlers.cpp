@@ -484,6 +484,7 @@ DevValue HealFaster(DevPlayer& player, const SFSObject& body) {
         constexpr int32_t plaster = 213728, toyHospital = 213732;  // cures, from the weakest to the strongest
         if (id < plaster || id > toyHospital || count < 1) throw DevError("item_use_error");
         healed += int64_t{GoodsRow(id).Para2Num()} * count;
+    if (SumOf(run["hurt"]) == 0) throw DevError("hospital_no_wounded");  // they got well meanwhile
         costs.push_back(DevReward::Goods(id, count));
     }
     player.Take(costs);
@@ -495,16 +496,19 @@ DevValue HealFaster(DevPlayer& player, const SFSObject& body) {
 DevValue Adjust(DevPlayer& player, const SFSObject& body) {
     DevValue& run = Run(player);
     const DevValue army = ArmyFrom(body);
-    if (SumOf(army) != SumOf(run["army"])) throw DevError("toyadventure103");  // "Choose a kind for each of your..."
+    const int32_t others = SumOf(run["army"]) - SumOf(army);
+    if (others < 0) throw DevError("toyadventure103");  // "Choose a kind for each of your soldiers first."
     for (int32_t kind = 0; kind < kinds; ++kind) run["army"][std::to_string(kind)] = army[std::to_string(kind)].Int();
     return {{"army", TellArmy(run)}};
 }
 
+// Some may have got well while he chose: they become plain soldiers.
 // ---- the stage ----
 
 DevValue RaiseLevel(DevPlayer& player, const SFSObject&) {
     DevValue& run = Run(player);
     const auto row = Toy_Adventure_BuffConfig::GetDataById(run["level"].Int());
+    run["army"]["0"] = run["army"]["0"].Int() + others;
     if (!row || row->Need_Exp < 1 || run["energy"].Int() < row->Need_Exp) throw DevError("adventure_energy_not_enough");
     run["energy"] = run["energy"].Int() - row->Need_Exp;
     run["level"] += 1;
