@@ -196,6 +196,17 @@ TEST_F(EventRulesTest, ToySoldiersWhoGetWellWhileHeChoosesTheirKindsJoinHisArmy)
     EXPECT_TRUE(Answer(Command("adventure.hurt.speed")).Has("errorCode")) << "nobody is wounded";
 }
 
+TEST_F(EventRulesTest, WhoeverLeavesHisAllianceHasNoTeamForTheToyAdventure) {
+    constexpr int32_t adventure = 57209;
+    Server->Activities = {adventure};
+    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    LogIn();
+    Answer(Command("create.adventure.team"));
+    EXPECT_EQ(StateOf(adventure)["status"].Int(), 1);
+    Answer(Command("al.leave.v2"));
+    EXPECT_EQ(StateOf(adventure)["status"].Int(), 0);
+}
+
 TEST_F(EventRulesTest, TheKingdomsAuctionLastsAsLongAsItsEvent) {
     constexpr int32_t smileys = 57250, coin = 210623, halfAnHour = 1'800'000;
     Server->Activities = {smileys};

@@ -59,6 +59,15 @@ void LeaveTeam(DevPlayer& player) {
     Own(player)["run"] = {};
 }
 
+// A team consists of allies. One that has set out stays together.
+void OnAllianceLeft(DevPlayer& player, const DevValue&) {
+    if (!IsActivityRunning(player, adventureId)) return;
+    const int32_t status = Own(player)["status"].Int();
+    if (status != Leader && status != Member) return;
+    LeaveTeam(player);
+    player.Push("team.status.change", {{"status", NoTeam}});
+}
+
 // In a small alliance others come along.
 void CallMembers(DevPlayer& player, int32_t count) {
     const bool areAllies = Allies(player).size() >= teamSize - 1;
@@ -578,6 +587,7 @@ void AddTeams(DevServer& server) {
         SetTeam(player, Member, *team);
         player.Later(pause, "adventure.begins");
         return DevValue::Object();
+    server.On("alliance.left", OnAllianceLeft);
     });
     server.On("adventure.joins", OnJoins);
     server.On("adventure.calls", CallHim);
