@@ -341,23 +341,22 @@ DevValue ArmyFrom(const SFSObject& body) {
 
 // Every third victory brings a random event.
 void RaiseRandomEvent(DevPlayer& player, DevValue& run) {
+    enum { CureAll, MoreArmy, MoreEnergy, MoreScouting, FasterEnergy, HigherLevel, MoreCells, FasterCure };
     constexpr int32_t each = 3;
     const int32_t victories = run["deeds"]["win"].Int();
     if (victories % each != 0) return;
     DevValue events = Rules(player)["events"];
+    if (!Toy_Adventure_BuffConfig::GetDataById(run["level"].Int() + 1)) events.Remove("id", HigherLevel);
     const DevValue event = events.At(victories / each % events.Size());
     const int32_t value = event["p"].Int();
     constexpr int64_t hour = 3'600'000;
-    enum { CureAll, MoreArmy, MoreEnergy, MoreScouting, FasterEnergy, HigherLevel, MoreCells, FasterCure };
     switch (event["id"].Int()) {
         case CureAll: Heal(run, SumOf(run["hurt"])); break;
         case MoreArmy: run["army"]["0"] = run["army"]["0"].Int() + value; break;
         case MoreEnergy: run["energy"] = run["energy"].Int() + value; break;
         case MoreScouting: run["free"] = run["free"].Int() + 1; break;
         case FasterEnergy: run["moreEnergy"] = run["moreEnergy"].Int() + value; break;
-        case HigherLevel:
-            if (Toy_Adventure_BuffConfig::GetDataById(run["level"].Int() + value)) run["level"] += value;
-            break;
+        case HigherLevel: run["level"] += value; break;
         case MoreCells: run["moreCells"] = player.Now() + value * hour; break;
         case FasterCure: run["fastCure"] = player.Now() + hour; break;
     }
@@ -485,6 +484,7 @@ DevValue TellWounded(DevPlayer& player, const DevValue& run) {
 
 DevValue HealFaster(DevPlayer& player, const SFSObject& body) {
     DevValue& run = Run(player);
+    if (SumOf(run["hurt"]) == 0) throw DevError("hospital_no_wounded");  // they got well meanwhile
     int64_t healed = 0;
     DevRewards costs;
     const DevValue sent = body;
@@ -493,7 +493,6 @@ DevValue HealFaster(DevPlayer& player, const SFSObject& body) {
         constexpr int32_t plaster = 213728, toyHospital = 213732;  // cures, from the weakest to the strongest
         if (id < plaster || id > toyHospital || count < 1) throw DevError("item_use_error");
         healed += int64_t{GoodsRow(id).Para2Num()} * count;
-    if (SumOf(run["hurt"]) == 0) throw DevError("hospital_no_wounded");  // they got well meanwhile
         costs.push_back(DevReward::Goods(id, count));
     }
     player.Take(costs);
@@ -502,22 +501,22 @@ DevValue HealFaster(DevPlayer& player, const SFSObject& body) {
     return TellWounded(player, run);
 }
 
+// Some may have got well while he chose: they become plain soldiers.
 DevValue Adjust(DevPlayer& player, const SFSObject& body) {
     DevValue& run = Run(player);
     const DevValue army = ArmyFrom(body);
     const int32_t others = SumOf(run["army"]) - SumOf(army);
     if (others < 0) throw DevError("toyadventure103");  // "Choose a kind for each of your soldiers first."
     for (int32_t kind = 0; kind < kinds; ++kind) run["army"][std::to_string(kind)] = army[std::to_string(kind)].Int();
+    run["army"]["0"] = run["army"]["0"].Int() + others;
     return {{"army", TellArmy(run)}};
 }
 
-// Some may have got well while he chose: they become plain soldiers.
 // ---- the stage ----
 
 DevValue RaiseLevel(DevPlayer& player, const SFSObject&) {
     DevValue& run = Run(player);
     const auto row = Toy_Adventure_BuffConfig::GetDataById(run["level"].Int());
-    run["army"]["0"] = run["army"]["0"].Int() + others;
     if (!row || row->Need_Exp < 1 || run["energy"].Int() < row->Need_Exp) throw DevError("adventure_energy_not_enough");
     run["energy"] = run["energy"].Int() - row->Need_Exp;
     run["level"] += 1;
@@ -587,8 +586,8 @@ void AddTeams(DevServer& server) {
         SetTeam(player, Member, *team);
         player.Later(pause, "adventure.begins");
         return DevValue::Object();
-    server.On("alliance.left", OnAllianceLeft);
     });
+    server.On("alliance.left", OnAllianceLeft);
     server.On("adventure.joins", OnJoins);
     server.On("adventure.calls", CallHim);
     server.On("adventure.begins", [](DevPlayer& player, const DevValue&) {
