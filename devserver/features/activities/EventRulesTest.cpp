@@ -233,7 +233,15 @@ TEST_F(EventRulesTest, ALeaderHasAShareOfHisOwnInABuildingOfTheToySoldiers) {
     alliance["members"].Get("uid", "200004")["rank"] = 4;
     DevAlliances::Join(Player(), alliance, 5);
     Player().Raise("login");
-    Server->Kingdom(field)["war"].Merge({{"declared", {{"a1", 1}}}, {"points", {{Player().GameUid, 200}}}});
+    DevValue& war = Server->Kingdom(field)["war"];
+    for (const int32_t kingdom : Server->KingdomIds())
+        for (const DevValue& other : std::as_const(Server->Kingdom(kingdom))["alliances"])
+            war["declared"][other["uid"].Text()] = 2;
+    war["declared"]["a1"] = 1;
+    war["points"][Player().GameUid] = 199;
+    Player().Raise("toy.war.over");
+    EXPECT_FALSE(Player().Kept["mails"].Find("contents", "toy_soldier_hq17|1")) << "he needs 200 points for it";
+    war["points"][Player().GameUid] = 200;
     Player().Raise("toy.war.over");
     EXPECT_EQ(Player().Kept["mails"].Get("contents", "toy_soldier_hq17|1")["ra"].Size(), 3 + 2);
 }

@@ -354,7 +354,7 @@ void PayRewards(DevPlayer& player, const DevValue&) {
         if (PointsOf(player) >= goal["g_s"].Long()) deliver("toy_soldier_goal_reached", goal["ra"]);
     const DevValue* own = DevAlliances::Of(player);
     const int32_t building = own ? DeclaredBy(player.Server, *own) : -1;
-    if (building < 1 || !WinnerOf(player, building)["own"].Bool()) return;
+    if (building < 1 || PointsOf(player) < rules["share"].Long() || !WinnerOf(player, building)["own"].Bool()) return;
     const auto behind = std::ranges::upper_bound(firstOfTier, building);
     const DevValue& tier = *std::next(rules["tiers"].begin(), std::distance(std::begin(firstOfTier), behind) - 1);
     DevValue rewards = tier["m_r"];
