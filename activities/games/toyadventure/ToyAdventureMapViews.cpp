@@ -182,7 +182,7 @@ void ToyAdventureMonsterInfoView::ShowState() {
     OwnerName->SetText(Line(Lang::GetString(110082), AsTyped(mModel->Name)));  // "Held by"
 
     const char* phase = state == Attacking         ? "toyadventure29"  // "Recovers in"
-                        : state == UnderOccupation ? "toyadventure30"  // "Yours in"
+                        : state == UnderOccupation ? "toyadventure30"  // "Occupied in"
                         : state == GivingUp        ? "toyadventure31"  // "Free again in"
                                                    : nullptr;
     mTime->SetActive(phase);
