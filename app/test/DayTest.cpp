@@ -202,6 +202,7 @@ protected:
         WaitUntil([&] { return Gain(before, "resource 3") > 0; });
         EXPECT_EQ(Gain(before, "resource 3"), 40'000) << "all that the field had";
         EXPECT_GT(Gain(before, "food an hour"), 0) << "by his research";
+        CloseWindows();  // what he has reached in the events' rounds
         TapBuilding(EnumBuildingType::BARRACK1);
         WaitUntil([] { return Sees("Trained: Flame Tank (100)"); });
         Run(2);  // his power counts up
