@@ -48,6 +48,10 @@ std::string RallyTargetTitle(EnumTileType type, const SFSObject& push) {
         case NATIONAL_WAR_FLAG: return Lang::GetString("strongest_country_58");       // "Flag"
         case NATIONAL_WAR_MAIN_FLAG: return Lang::GetString("strongest_country_59");  // "Main Flag"
         case NATIONAL_WAR_BUILD: return Lang::GetString("strongest_country_60");      // "Outpost"
+        case AllianceCrossDefend: return Lang::GetString("165048");                   // "Alliance Bastion"
+        case CrossDefend: return Lang::GetString("165049");                           // "Kingdom Bastion"
+        case FOUR_KINGDOMS_STRONGHOLD_NEW: return Lang::GetString("highland_name");   // "Stronghold"
+        case FOUR_KINGDOMS_MINE_NEW: return Lang::GetString("Qunxiongzhengba_12");    // "Mine"
         default: return "";
     }
 }

@@ -371,6 +371,7 @@ TEST_F(MarchWalksTest, AlliesJoinARallyThatFightsOrIsDismissed) {
         const Ref<MarchQueueEntry> march = Send(order);
         EXPECT_EQ(march->GetMassMarchState(), EnumMassMarchStage::Assembly);
         Run(4);
+        EXPECT_EQ(Sent("al.msg").GetLong("point_id"), DevWorld::PointOf(giant)) << "he calls his allies to it";
         Skip(40);
         World().DataController().RequestAllianceWars(false);
         Run(0.5);

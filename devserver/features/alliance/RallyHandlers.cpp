@@ -6,6 +6,7 @@
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/alliance/TerritoryHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevMarches.h"
 
 namespace {
@@ -268,6 +269,25 @@ void DevMarches::SetOut(DevPlayer& leader, DevValue& rally) {
     }
     DueAt(leader, rally, rally["et"].Long());
     TellOfWar(leader, rally);
+}
+
+void DevMarches::AnnounceRally(DevPlayer& leader, const DevValue& rally) {
+    DevValue* alliance = DevAlliances::Of(leader);
+    if (!alliance) return;
+    const DevWorld world(leader);
+    const int64_t point = rally["dp"].Long();
+    const DevValue target = world.TileAt(point);
+    const DevValue* fort = DevForts::At(world, point);
+    const DevValue news{{"uid", leader.GameUid},
+                        {"n", rally["o"]},
+                        {"aid", rally["ai"]},
+                        {"t", target["t"]},
+                        {"pid", point},
+                        {"on", target["o"]},
+                        {"asn", target[target.Has("tabbr") ? "tabbr" : "asn"]},  // the target's alliance
+                        {"pointItem", target["t1"]},
+                        {"index", fort ? (*fort)["index"] : DevValue()}};
+    for (DevPlayer* member : DevAlliances::Players(leader.Server, *alliance)) member->Push("battle.team.monster", news);
 }
 
 void DevMarches::TellOfWar(DevPlayer& lord, const DevValue& march) {

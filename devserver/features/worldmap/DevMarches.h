@@ -70,7 +70,8 @@ int32_t GiantLevelOf(const DevValue& tile);  // 0: none; a goblin is for everybo
 std::vector<DevValue*> TeamOf(DevWorld& world, const DevValue& march);  // the leader first; itself when it is alone
 void CheckRoomInRally(DevPlayer& lord, const DevMarchOrder& order);
 void SetOut(DevPlayer& leader, DevValue& rally);
-void TellOfWar(DevPlayer& lord, const DevValue& march);      // it has begun, changed or ended
-DevValue TroopOf(DevServer& server, const DevValue& march);  // its lord, soldiers and heroes, as others see them
+void AnnounceRally(DevPlayer& leader, const DevValue& rally);  // to his alliance; his client also calls in its chat
+void TellOfWar(DevPlayer& lord, const DevValue& march);        // it has begun, changed or ended
+DevValue TroopOf(DevServer& server, const DevValue& march);    // its lord, soldiers and heroes, as others see them
 
 }  // namespace DevMarches

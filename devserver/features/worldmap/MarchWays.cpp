@@ -305,7 +305,10 @@ DevValue& DevMarches::Send(DevPlayer& lord, const DevMarchOrder& order) {
     TellOfWar(lord, march);
     if (DevPlayer* defender = other && !IsFriendly(order.Method) ? world.LordAt(order.Point) : nullptr)
         defender->Raise("city.threatened");
-    if (isRally) lord.Later(3, "rally.called", march.Only({"uuid"}));
+    if (isRally) {
+        AnnounceRally(lord, march);
+        lord.Later(3, "rally.called", march.Only({"uuid"}));
+    }
     return march;
 }
 
