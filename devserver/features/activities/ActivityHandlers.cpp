@@ -10,7 +10,7 @@ namespace {
 constexpr int64_t rotaDayMs = 86'400'000, rotaMs = 28 * rotaDayMs;
 
 ActivityRun TimesOf(const DevValue& element) {
-    const bool isBattle = element.Has("st");  // those of the campaign's map have their own keys
+    const bool isBattle = !element.Has("startTime");  // those of the campaign's map have their own keys
     return {element[isBattle ? "st" : "startTime"].Long(), element[isBattle ? "et" : "endTime"].Long()};
 }
 

@@ -104,6 +104,14 @@ TEST_F(EventRulesTest, AMatchThatHeLeavesIsOverForAll) {
     }
 }
 
+TEST_F(EventRulesTest, AnEventEndsWhateverItsElementHolds) {
+    constexpr int32_t blessing = 57105;  // its "st" isn't a time
+    Server->Activities = {blessing};
+    LogIn();
+    RunningActivity(Player(), blessing)["endTime"] = Player().Now();
+    EXPECT_EQ(Answer(Command("get.king.blessing.info"))["errorCode"].Text(), "E40047");
+}
+
 TEST_F(EventRulesTest, AWaitThatIsOverCostsNothing) {
     constexpr int32_t peakBattle = 57140;
     Server->Activities = {peakBattle};
