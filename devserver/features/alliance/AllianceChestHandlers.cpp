@@ -76,7 +76,7 @@ DevValue Carry(DevPlayer& player, const SFSObject& body) {
     if (chests["ft"].Long() > player.Now())
         player.Take({{EnumRewardType::R_GOLD, carryPrice}});
     else
-        chests["ft"] = player.Now() + freePause;
+        chests["ft"] = player.Now() / 1000 * 1000 + freePause;  // the client counts whole seconds
     DevValue chest = *found;
     StartClock(player, chest);
     chests["offers"].Remove("rid", uuid);

@@ -33,7 +33,8 @@ void PayForAttack(DevPlayer& player, DevValue& state) {
     const FreeAttacks free = FreeAttacksOf(player, state);
     if (IsFree(player, free)) {
         state["today"]["used"] += 1;
-        state["today"]["next"] = player.Now() + CampRules(player)["every"].Long() * 1000;
+        // The client counts whole seconds.
+        state["today"]["next"] = (player.Now() / 1000 + CampRules(player)["every"].Long()) * 1000;
         return;
     }
     const int32_t needed = ModeRules(player, state)["bullets"].Int();

@@ -65,7 +65,7 @@ DevValue ClaimCargo(DevPlayer& player, const SFSObject&) {
     const DevValue& rule = OnlineRules(player)["cargo"];
     DevValue& state = ActivityState(player, timeRwdId);
     if (state["cargoTime"].Long() > player.Now()) throw DevError("111094");  // "The next cargo has not arrived yet."
-    state["cargoTime"] = player.Now() + rule["minutes"].Long() * minuteMs;
+    state["cargoTime"] = player.Now() / 1000 * 1000 + rule["minutes"].Long() * minuteMs;
     player.Give({DevReward::Goods(rule["item"].Int(), rule["count"].Int())});
     return {{"cargo", TellCargo(player)}, {"reward", {{"goods", DevValue::List({player.Item(rule["item"].Int())})}}}};
 }
@@ -88,7 +88,7 @@ void AddTimeRwdHandlers(DevServer& server) {
         today["before"] += today["last"].Long() - today["since"].Long();
         today["since"] = today["last"] = player.Now();
         if (!state.Has("cargoTime"))
-            state["cargoTime"] = player.Now() + OnlineRules(player)["cargo"]["minutes"].Long() * minuteMs;
+            state["cargoTime"] = player.Now() / 1000 * 1000 + OnlineRules(player)["cargo"]["minutes"].Long() * minuteMs;
         player["cargo"] = TellCargo(player);
         if (player["item_switch"]["online2_reward"].Bool()) player["cargo"]["rewardTime"] = NextMilestone(player);
     });
