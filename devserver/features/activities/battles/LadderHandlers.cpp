@@ -139,11 +139,11 @@ DevValue Rivals(DevPlayer& player, const SFSObject& body) {
     return TellRivals(player);
 }
 
-int64_t BonusOf(DevPlayer& player) {
-    int64_t percent = 0;
-    for (const DevValue& buff : Rules(player)["buffs"])  // "enum" is its value
-        if (State(player)["buffs"][buff["id"].Text()].Long() > player.Now()) percent += buff["enum"].Long();
-    return percent;
+DevValue RunningBuffs(DevPlayer& player) {
+    DevValue buffs = Rules(player)["buffs"];
+    buffs.RemoveIf(
+        [&](const DevValue& buff) { return State(player)["buffs"][buff["id"].Text()].Long() <= player.Now(); });
+    return buffs;
 }
 
 DevValue Fight(DevPlayer& player, const SFSObject& body) {
@@ -156,7 +156,10 @@ DevValue Fight(DevPlayer& player, const SFSObject& body) {
     DevPlayer& rival = player.Server.Player(target["uid"].Text());
     const DevValue others = DevTeams::Made(rival, 1, DevTeams::SizeOf(own) * 9 / 10).front();
     DevReports::Battle fight = DevTeams::Fight({player, own}, {rival, others});
-    for (DevReports::Fighter& each : fight.Attackers.Troops) each.Strength += each.Strength * BonusOf(player) / 100;
+    const DevValue buffs = RunningBuffs(player);
+    int64_t percent = 0;
+    for (const DevValue& buff : buffs) percent += buff["enum"].Long();
+    for (DevReports::Fighter& each : fight.Attackers.Troops) each.Strength += each.Strength * percent / 100;
     DevTeams::Decide(fight);
 
     state["life"] -= 1;
@@ -166,8 +169,8 @@ DevValue Fight(DevPlayer& player, const SFSObject& body) {
         state["picks"] += 1;   // boxes that he left closed are kept for him
         state["mayPick"] = 1;  // one more box, for an item or gold
     }
-    const DevValue report =
-        DevReports::AsReport(fight).With({{"uid", player.NewUuid()}, {"createTime", player.Now()}, {"status", 0}});
+    const DevValue report = DevReports::AsReport(fight).With(
+        {{"uid", player.NewUuid()}, {"createTime", player.Now()}, {"status", 0}, {"incentive", buffs}});
     state["reports"].Add(report);
     player.Push("push.ladder.report",
                 {{"fightContents", report.Only({"status"})}, {"uid", report["uid"]}, {"createTime", player.Now()}});
