@@ -112,6 +112,20 @@ TEST_F(LadderTest, HeDefeatsACityOpensABoxAndClimbs) {
     EXPECT_TRUE(Sees("Regulars"));
 }
 
+TEST_F(LadderTest, BeforeTheSeasonHeSeesWhatItBrings) {
+    const int64_t start = Player().Now() + 3'600'000;
+    Player()["activity"].Get("id", 57051).Merge({{"startTime", start}, {"rt", start}});
+    Relogin();
+    OpenPage();
+    Press("Grades");
+    Run(0.5);
+    EXPECT_TRUE(Sees("Veterans"));
+    PressBack();
+    Press("Lucky Draw");
+    Run(0.5);
+    EXPECT_TRUE(Sees("25,000"));
+}
+
 TEST_F(LadderTest, GradesBuffsAndTheLuckyDraw) {
     Player().Kept["activities"]["57051"]["score"] = 210;
     OpenPage();

@@ -66,6 +66,22 @@ TEST_F(SandArenaTest, VictoriesOfTheSeasonBringPointsAndCoinsUpToADaysLimit) {
     EXPECT_TRUE(Sees("420"));  // 180 and 12 victories
 }
 
+TEST_F(SandArenaTest, ItsPageAndStoreOpenBeforeTheSeason) {
+    const int64_t coins = Coins();
+    const int64_t start = Player().Now() + 3'600'000;
+    Player()["activity"].Get("id", "57043").Merge({{"startTime", start}, {"rt", start}, {"et", start + 3'600'000}});
+    Relogin();
+    OpenPage();
+    EXPECT_TRUE(Sees("Starts in"));
+    Press("Exchange");
+    Run(1);
+    ScrollTo("For everybody");
+    Tap("mBtnBuy", "10");
+    Tap("ControlNode");
+    Run(1);
+    EXPECT_EQ(Coins(), coins - 10);
+}
+
 TEST_F(SandArenaTest, ARefusedRankingCanBeAskedForAgain) {
     Server->Answer("sand.arena.player.ranking.new", {.errorCode = "E100002"});
     OpenPage();

@@ -171,6 +171,11 @@ bool IsActivityRunning(DevPlayer& player, int32_t activityId) {
     return activity && player.Now() >= TimesOf(*activity).start && !IsOver(player, *activity);
 }
 
+bool IsActivityAhead(DevPlayer& player, int32_t activityId) {
+    const DevValue* activity = FindActivity(player, activityId);
+    return activity && player.Now() < TimesOf(*activity).start;
+}
+
 bool IsActivityForHim(DevPlayer& player, int32_t activityId) {
     const auto row = Activity_PanelConfig::GetDataById(activityId);
     if (row && player.MainLevel() < row->Unlock_Maincity_Lv) return false;

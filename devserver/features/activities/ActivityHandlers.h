@@ -30,6 +30,7 @@ DevValue& ActivityState(DevPlayer& player, int32_t activityId);
 // The same for his alliance; the command is also refused if he has none.
 DevValue& AllianceActivityState(DevPlayer& player, int32_t activityId);
 bool IsActivityRunning(DevPlayer& player, int32_t activityId);
+bool IsActivityAhead(DevPlayer& player, int32_t activityId);   // it begins within a day; some pages open before that
 bool IsActivityForHim(DevPlayer& player, int32_t activityId);  // he has progressed far enough; it needn't run now
 // For what he has paid for or begun in time: until the next login, `act` finds the event running even after its end.
 DevValue AsIfRunning(DevPlayer& player, int32_t activityId, const std::function<DevValue()>& act);

@@ -3,6 +3,15 @@
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
 
+namespace {
+
+// Before its start nobody has a score yet.
+void RefuseAfterEnd(DevPlayer& player, int32_t activityId) {
+    if (!IsActivityAhead(player, activityId)) RunningActivity(player, activityId);
+}
+
+}  // namespace
+
 DevValue DevRankings::WithRewards(const DevValue& ranking, const DevValue& rewards) {
     const std::vector<DevValue> brought(rewards.begin(), rewards.end());
     std::vector<DevValue> rows(ranking.begin(), ranking.end());
@@ -48,7 +57,7 @@ void DevRankings::PayRanks(DevServer& server, int32_t activityId, Ranked ranked,
 
 void DevRankings::RankPlayers(DevServer& server, int32_t activityId, const char* command, Ranked ranked) {
     server.Handle(command, [=](DevPlayer& player, const SFSObject&) -> DevValue {
-        RunningActivity(player, activityId);
+        RefuseAfterEnd(player, activityId);
         const DevValue rows = ranked(player);
         return {{"self_score", PlaceIn(rows, player.GameUid)["score"]}, {"totalRankReward", rows}};
     });
@@ -57,7 +66,7 @@ void DevRankings::RankPlayers(DevServer& server, int32_t activityId, const char*
 
 void DevRankings::RankAlliances(DevServer& server, int32_t activityId, const char* command, Ranked ranked) {
     server.Handle(command, [=](DevPlayer& player, const SFSObject&) -> DevValue {
-        RunningActivity(player, activityId);
+        RefuseAfterEnd(player, activityId);
         const DevValue rows = ranked(player), own = PlaceIn(rows, player["user"]["allianceId"].Text());
         return {{"ar", own["rank"]}, {"ap", own["score"]}, {"allianceRankReward", rows}};
     });

@@ -16,6 +16,8 @@ constexpr const char* team = "ladder.allocate.army";
 enum Pay { Nothing, ByGold, ByItem };
 
 DevValue& State(DevPlayer& player) { return ActivityState(player, ladderId); }
+// Also before the season: the page announces it then, and leads to the grades and the lucky draw.
+DevValue& Record(DevPlayer& player) { return player.Kept["activities"][std::to_string(ladderId)]; }
 const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["ladder"]; }
 DevValue& LivesBoughtToday(DevPlayer& player) { return DevTasks::Today(player, State(player))["bought"]; }
 
@@ -69,7 +71,7 @@ DevValue GradeRewards(DevPlayer& player) {
     DevValue grades = DevValue::List();
     for (const DevValue& grade : Rules(player)["grades"]) {
         const bool isReached = grade["min"].Long() <= Score(player),
-                   isClaimed = State(player)["claimed"].Contains(grade["id"]);
+                   isClaimed = Record(player)["claimed"].Contains(grade["id"]);
         grades.Add({{"grade", grade["id"]},
                     {"status", isClaimed ? 2 : int32_t{isReached && grade.Has("reward")}},
                     {"reward", grade["reward"]},
@@ -227,7 +229,7 @@ DevValue Buffs(DevPlayer& player, const SFSObject& body) {
 
 // What the others have drawn from the pool so far.
 DevValue OtherWinners(DevPlayer& player) {
-    const DevValue& season = std::as_const(RunningActivity(player, ladderId));
+    const DevValue& season = player["activity"].Get("id", ladderId);
     DevValue winners = Rules(player)["winners"];
     for (DevValue& winner : winners)
         winner["g"] = EarnedSoFar(player, {season["startTime"].Long(), season["endTime"].Long()}, winner["g"].Long()) /
@@ -237,12 +239,13 @@ DevValue OtherWinners(DevPlayer& player) {
 }
 
 DevValue LuckyDraw(DevPlayer& player, const SFSObject& body) {
-    DevValue &state = State(player), ranks = OtherWinners(player);
+    const bool draws = body.EnsureGetBool("lottery");
+    DevValue &state = draws ? State(player) : Record(player), ranks = OtherWinners(player);
     const DevValue& rules = Rules(player);
     int64_t pool = rules["pool"].Long() - state["won"].Long();
     for (const DevValue& winner : ranks) pool -= winner["g"].Long();
     DevValue reply;
-    if (body.EnsureGetBool("lottery")) {
+    if (draws) {
         player.Take({DevReward::Goods(ItemIds::LuckyTicket, 1)});
         const std::vector<DevValue> prizes(rules["prizes"].begin(), rules["prizes"].end());
         const int64_t gold = std::min(prizes.at(state["drawn"].Int() % prizes.size()).Long(), pool);

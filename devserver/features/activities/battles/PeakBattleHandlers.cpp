@@ -15,7 +15,10 @@ constexpr int32_t peakBattleId = 57140;
 constexpr const char* teamCommand = "new.ladder.set.troops";  // his team is kept under its name
 
 DevValue& State(DevPlayer& player) { return ActivityState(player, peakBattleId); }
-DevValue& Today(DevPlayer& player) { return DevTasks::Today(player, State(player)); }
+// Also before the start, as its page opens then, too.
+DevValue& Today(DevPlayer& player) {
+    return DevTasks::Today(player, player.Kept["activities"][std::to_string(peakBattleId)]);
+}
 const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["peakBattle"]; }
 
 int64_t Score(DevPlayer& player) {
@@ -42,7 +45,7 @@ DevValue Boxes(DevPlayer& player) {
 }
 
 DevValue Panel(DevPlayer& player, const SFSObject&) {
-    const DevValue &rules = Rules(player), &state = State(player), ranking = Ranking(player);
+    const DevValue &rules = Rules(player), &state = ActivityRecord(player, peakBattleId), ranking = Ranking(player);
     DevValue own;
     for (const DevValue& row : ranking)
         if (row["user_info"]["uid"] == player.GameUid) own = row;

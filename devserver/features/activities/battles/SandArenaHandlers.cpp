@@ -66,9 +66,12 @@ DevValue TellPlayers(DevPlayer& player, const SFSObject&) {
 
 // ---- the store ----
 
-int32_t LeftOf(DevPlayer& player, const DevValue& offer) {
-    return offer["most"].Int() - ActivityState(player, sandArenaId)["bought"][offer["id"].Text()].Int();
+// The store is also open before the season, as the page is: for the coins that he has kept.
+DevValue& Bought(DevPlayer& player, const DevValue& offer) {
+    return player.Kept["activities"][std::to_string(sandArenaId)]["bought"][offer["id"].Text()];
 }
+
+int32_t LeftOf(DevPlayer& player, const DevValue& offer) { return offer["most"].Int() - Bought(player, offer).Int(); }
 
 // "lv" is the level that his arena needs for an offer; the client sees to that.
 DevValue Offers(DevPlayer& player, const char* list) {
@@ -83,7 +86,7 @@ DevValue Offers(DevPlayer& player, const char* list) {
 
 // The client asks for it at every login. The store also shows his rank of the last season.
 DevValue Store(DevPlayer& player, const SFSObject&) {
-    if (!IsActivityRunning(player, sandArenaId)) return DevValue::Object();
+    if (!IsActivityAhead(player, sandArenaId) && !IsActivityRunning(player, sandArenaId)) return DevValue::Object();
     return OwnPlace(player, RankPlayers(player))
         .With({{"building_store", Offers(player, "building_store")},
                {"store_info", Offers(player, "store_info")},
@@ -91,7 +94,7 @@ DevValue Store(DevPlayer& player, const SFSObject&) {
 }
 
 DevValue Buy(DevPlayer& player, const SFSObject& body) {
-    RunningActivity(player, sandArenaId);
+    if (!IsActivityAhead(player, sandArenaId)) RunningActivity(player, sandArenaId);
     if (IsSeason(player)) throw DevError("sand_arena_exchange_tip");
     const std::string id = body.EnsureGetUtfString("item_id");
     const int32_t count = body.EnsureGetInt("num");
@@ -102,7 +105,7 @@ DevValue Buy(DevPlayer& player, const SFSObject& body) {
         throw DevError("costore_max_count");
 
     player.Take({{EnumRewardType::R_SandCoin, (*offer)["coin"].Long() * count}});
-    ActivityState(player, sandArenaId)["bought"][id] += count;
+    Bought(player, *offer) += count;
     DevValue reply{{"rewards", player.Give({DevReward::ById(DevValue(id).Int(), count)})},
                    {"remain_sa", player.Count(EnumRewardType::R_SandCoin)}};
     if (offer->Has("most")) reply["limit"] = LeftOf(player, *offer);

@@ -8,9 +8,12 @@ constexpr int32_t mainCityUpgradeId = 57076;
 
 void AddMainCityUpgradeHandlers(DevServer& server) {
     server.Handle("hq.upgrade.info", [](DevPlayer& player, const SFSObject&) -> DevValue {
+        // Its page opens a day before it begins.
+        const bool isAhead = IsActivityAhead(player, mainCityUpgradeId);
         DevValue levels = DevValue::List();
-        for (const DevValue& task : DevTasks::Of(player, mainCityUpgradeId))
-            levels.Add({{"lv", task["goal"]}, {"st", task["state"]}, {"ra", task["reward"]}});
+        for (const DevValue& task :
+             isAhead ? ActivityRecord(player, mainCityUpgradeId)["tasks"] : DevTasks::Of(player, mainCityUpgradeId))
+            levels.Add({{"lv", task["goal"]}, {"st", task["state"].Int()}, {"ra", task["reward"]}});
         return {{"info", levels}};
     });
     server.Handle("hq.upgrade.reward", [](DevPlayer& player, const SFSObject& body) -> DevValue {
