@@ -2,6 +2,7 @@
 
 #include "activities/battles/peakbattle/ActivityPeakBattleAttackView.h"
 #include "activities/battles/peakbattle/ActivityPeakBattleView.h"
+#include "activities/common/AskForNext.h"
 #include "app/localization/Lang.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "city/troops/TroopsSystem.h"
@@ -56,6 +57,15 @@ void PeakBattleInfo::ShowBulb() {
 }
 
 // ---- what he does ----
+
+// At midnight challenges and boxes begin anew, and unclaimed boxes are gone.
+void PeakBattleActivity::OnAllSystemInitEnd() {
+    GameActivity::OnAllSystemInitEnd();
+    const auto onNewDay = [this] {
+        if (CanShow() && (Page() || Info.Bulb.Value())) SendInitCmd();
+    };
+    AskEachDay(*this, {this, onNewDay}).AddTo(Disposables);
+}
 
 void PeakBattleActivity::SendInitCmd() {
     FetchForPage("new.ladder.open.panel").Send({this, &PeakBattleActivity::OnPanel});

@@ -67,4 +67,24 @@ TEST_F(PeakBattleTest, ATeamIsSetAndChallengesUntilABoxCanBeOpened) {
     Look("peakbattle-report");
 }
 
+TEST_F(PeakBattleTest, ItsPageOpensBeforeItsStartAndItsBoxesAreThoseOfADay) {
+    const auto untilMidnight = [this] { return static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000; };
+    Player()["activity"].Get("id", 57140)["startTime"] = Player().Now() + 30'000;
+    Relogin();
+    OpenPage();
+    EXPECT_TRUE(Sees("1#Greta"));
+    Look("peakbattle-announced");
+    EXPECT_FALSE(Sees("Challenge"));
+    Run(30);
+    EXPECT_TRUE(Sees("Challenge"));
+
+    Player().Kept["activities"]["57140"]["today"]["att"] = 1;
+    CloseWindows();
+    OpenPage();
+    EXPECT_TRUE(Sees("1/1"));
+    Skip(untilMidnight() + 2);
+    Run(1);
+    EXPECT_TRUE(Sees("0/1"));
+}
+
 }  // namespace

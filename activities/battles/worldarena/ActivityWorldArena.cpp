@@ -2,6 +2,7 @@
 
 #include "activities/battles/worldarena/ActivityWorldArenaView.h"
 #include "activities/battles/worldarena/WorldArenaMatchViews.h"
+#include "activities/common/AskForNext.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "city/troops/TroopsSystem.h"
@@ -42,6 +43,15 @@ void ActivityWorldArena::OnAddPushCommandHandler() {
 void ActivityWorldArena::RefreshPage() {
     if (Info.EveryDayRewardRP.Value()) GetBattleEveryDayRewardsPanelData();
     if (Info.RankLevelRewardRP.Value()) GetBattleRankLevelRewardsPanelCmd();
+}
+
+// At midnight the day's tasks begin anew, and unclaimed rewards are gone.
+void ActivityWorldArena::OnAllSystemInitEnd() {
+    GameActivity::OnAllSystemInitEnd();
+    const auto onNewDay = [this] {
+        if (CanShow() && (Page() || HasEveryDayReward())) GetBattleEveryDayRewardsPanelData();
+    };
+    AskEachDay(*this, {this, onNewDay}).AddTo(Disposables);
 }
 
 // ---- teams ----
@@ -157,7 +167,7 @@ void ActivityWorldArena::GetBattleEveryDayRewardsPanelData() {
         ShowBulb();
         RewardsChanged.OnNext();
     };
-    Fetch("world.tournament.task.panel").Send({this, onReply});
+    FetchForPage("world.tournament.task.panel").Send({this, onReply});
 }
 
 void ActivityWorldArena::GetBattleRankLevelRewardsPanelCmd() {

@@ -93,6 +93,14 @@ TEST_F(WorldArenaTest, ThreeTeamsAreSentAndWinAMatchAndARank) {
 
 TEST_F(WorldArenaTest, WhoseSoldiersAreAllInOtherTeamsIsToldSo) {
     for (const auto& [id, army] : Panels::Army().ArmyData())
+TEST_F(WorldArenaTest, TheTasksOfADayAreOverAtMidnight) {
+    Player().Raise("deed", {{"kind", "worldArena"}, {"count", 1}});
+    WaitUntil([] { return Event().HasEveryDayReward(); });
+    Skip(static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000 + 2);
+    Run(1);
+    EXPECT_FALSE(Event().HasEveryDayReward());
+}
+
         if (army->Free.Value() > 0) army->UpdateCount(10);
     OpenPage();
     SaveTeam("First team");

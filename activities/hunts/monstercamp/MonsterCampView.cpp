@@ -1,6 +1,7 @@
 #include "activities/hunts/monstercamp/MonsterCampView.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/AskForNext.h"
 #include "activities/common/rewards/ActivityCommonRewardView.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/hunts/monstercamp/MonsterCampActivity.h"
@@ -70,6 +71,8 @@ void MonsterCampView::OnInitializeComponent() {
         if (isMore) RefreshView();  // fewer come with an attack's reply, which refreshes it anyway
     };
     Systems().Resource()->Model.BulletCount.Subscribe({this, onBullets}).AddTo(Disposables());
+    // Each day its free attacks begin anew.
+    AskEachDay(*mActivity, {mActivity, &MonsterCampActivity::SendGetData}).AddTo(Disposables());
     mActivity->SendGetData();
     PlayMusic("event_bat");
 }
