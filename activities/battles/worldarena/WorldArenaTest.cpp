@@ -65,9 +65,11 @@ TEST_F(WorldArenaTest, ThreeTeamsAreSentAndWinAMatchAndARank) {
     Press("Ranks");
     Run(0.5);
     Look("worldarena-ranks");
-    Press("Get");
-    EXPECT_EQ(SpeedUps(), speedUps + 8);
-    PressBack();
+    for (const int claimed : {8, 11}) {
+        Press("Get");
+        EXPECT_EQ(SpeedUps(), speedUps + claimed);
+        PressBack();
+    }
     Press("Ranking");
     Run(1);
     EXPECT_TRUE(Sees("Greta"));
@@ -91,8 +93,6 @@ TEST_F(WorldArenaTest, ThreeTeamsAreSentAndWinAMatchAndARank) {
     Look("worldarena-report");
 }
 
-TEST_F(WorldArenaTest, WhoseSoldiersAreAllInOtherTeamsIsToldSo) {
-    for (const auto& [id, army] : Panels::Army().ArmyData())
 TEST_F(WorldArenaTest, TheTasksOfADayAreOverAtMidnight) {
     Player().Raise("deed", {{"kind", "worldArena"}, {"count", 1}});
     WaitUntil([] { return Event().HasEveryDayReward(); });
@@ -101,6 +101,8 @@ TEST_F(WorldArenaTest, TheTasksOfADayAreOverAtMidnight) {
     EXPECT_FALSE(Event().HasEveryDayReward());
 }
 
+TEST_F(WorldArenaTest, WhoseSoldiersAreAllInOtherTeamsIsToldSo) {
+    for (const auto& [id, army] : Panels::Army().ArmyData())
         if (army->Free.Value() > 0) army->UpdateCount(10);
     OpenPage();
     SaveTeam("First team");

@@ -30,7 +30,8 @@ TEST_F(RedDotsTest, SayAtTheLoginWhetherThereIsSomethingToHave) {
         {garden, {{"tips", DevValue::List({"g1"})}}, true, "he has what this offer takes"},
         {wheel, {{"draws", 0}}, false, "nothing is left"},
         {wheel, {{"draws", 1}}, true, "a draw is left"},
-        {arena, {{"reports", DevValue::List()}}, false, "nothing has happened"},
+        {arena, {{"reports", DevValue::List()}}, true, "the first rank's reward waits"},
+        {arena, {{"claimed", DevValue::List({1})}}, false, "nothing has happened"},
         {arena, {{"reports", DevValue::List({{{"r", false}}})}}, true, "a report is unread"},
     };
     for (const auto& each : cases) Server->Activities.insert(each.Event);
