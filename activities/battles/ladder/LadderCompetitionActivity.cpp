@@ -27,7 +27,7 @@ void TenLevelBaseActDataCom::ParseFrom(const SFSObject& data) {
     // A list under this key is the event's rewards, which the base has read.
     if (const SFSValue reward = data.GetData("reward"); reward.Is<bool>()) HasReward.SetValue(reward.ToBool());
     data.Take("ladder_challenge", LadderChallenge);
-    if (data.ContainsKey("ladder_challenge")) Bulb.SetValue(LadderChallenge > 0);
+    if (data.ContainsKey("ladder_challenge")) Bulb.SetValue(LadderChallenge > 0 || HasReward.Value());
     // The season's times take the place of the event's.
     if (data.ContainsKey("rt")) StartTime = data.EnsureGetLong("rt") / 1000;
     if (data.ContainsKey("et")) EndTime = data.EnsureGetLong("et") / 1000;
