@@ -5,7 +5,6 @@
 #include "alliance/core/AllianceEventDataProvider.h"
 #include "alliance/war/AllianceBossDataSpec.h"
 #include "config/combat/MonsterTables.h"
-#include "config/types/BuildingType.h"
 #include "config/types/ItemIds.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
@@ -204,8 +203,7 @@ DevValue ListGuests(DevPlayer& player, Body) {
 DevValue TellRoom(DevPlayer& player, Body body) {
     const int64_t point = body.EnsureGetLong("point");
     DevPlayer* host = DevWorld(player).LordAt(point);
-    const DevValue* embassy = host ? (*host)["building"].Find("itemId", EnumBuildingType::STABLE) : nullptr;
-    return {{"forces", SoldiersOf(GuestsAt(player, point))}, {"max", embassy ? (*embassy)["para4"].Int() : 0}};
+    return {{"forces", SoldiersOf(GuestsAt(player, point))}, {"max", host ? DevMarches::RoomForAllies(*host) : 0}};
 }
 
 // ---- heroes for each other: "requests", and from when on he can lend again ----

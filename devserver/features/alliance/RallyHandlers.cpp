@@ -1,6 +1,7 @@
 // Rallies, the alliance's list of wars, and the warnings of those who are attacked. The neighbours take part by themselves:
 // they join a rally of their alliance, and strike back when the player has attacked their city.
 
+#include "config/types/BuildingType.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
@@ -15,7 +16,7 @@ namespace Rallies {
 using namespace DevMarches;
 using enum EnumMarchMethodType;
 
-constexpr int32_t mostSoldiers = 100'000, mostJoiningNeighbours = 2;
+constexpr int32_t mostJoiningNeighbours = 2;
 
 bool Gathers(const DevValue& march) {
     return MethodOf(march) == MethodRally && StateOf(march) == EnumMarchState::StateOccupy;
@@ -39,6 +40,15 @@ int32_t SoldiersOf(const std::vector<DevValue*>& marches) {
     int64_t count = 0;
     for (const DevValue* march : marches) count += CountOf(*march);
     return static_cast<int32_t>(count);
+}
+
+// As the pages of the two buildings that lead rallies say, the Embassy (STABLE) and the Joint Command (SMITHY).
+int32_t RallySize(DevPlayer& leader) {
+    int64_t size = 20'000;  // that of their first level
+    for (const EnumBuildingType type : {EnumBuildingType::STABLE, EnumBuildingType::SMITHY})
+        if (const DevValue* building = leader["building"].Find("itemId", type))
+            size = std::max(size, (*building)["para1"].Long());
+    return static_cast<int32_t>(size + static_cast<int64_t>(EffectOn(leader, GameEffect::BATTLE_TROOPS_NUM)));
 }
 
 // ---- the list of wars ----
@@ -72,8 +82,9 @@ DevValue Members(DevServer& server, const std::vector<DevValue*>& marches) {
 
 DevValue WarOf(DevPlayer& viewer, DevWorld& world, const DevValue& march) {
     DevServer& server = viewer.Server;
+    DevPlayer& leader = LordOf(server, march);
     const std::vector<DevValue*> team = TeamOf(world, march);
-    DevValue war = Party("attack", LordOf(server, march));
+    DevValue war = Party("attack", leader);
     war.Merge({{"uuid", march["uuid"]},
                {"teamId", march["team"]},
                {"mType", march["mType"]},
@@ -86,7 +97,7 @@ DevValue WarOf(DevPlayer& viewer, DevWorld& world, const DevValue& march) {
                {"marchTime", march["et"]},
                {"member", Members(server, team)},
                {"currSoldiers", SoldiersOf(team)},
-               {"maxSoldiers", mostSoldiers},
+               {"maxSoldiers", RallySize(leader)},
                {"captainProb", march["kept"]["bonuses"]}});
     if (!march.Has("uid")) return war.With({{"bossId", world.TileAt(march["dp"].Long())["t1"]}});
 
@@ -98,7 +109,7 @@ DevValue WarOf(DevPlayer& viewer, DevWorld& world, const DevValue& march) {
         .With({{"targetCityLevel", target.MainLevel()},
                {"reinforce", Members(server, helpers)},
                {"reinfoceCount", SoldiersOf(helpers)},
-               {"reinforceMax", mostSoldiers}});
+               {"reinforceMax", RoomForAllies(target)}});
 }
 
 DevValue ListWars(DevPlayer& player, const SFSObject&) {
@@ -240,6 +251,11 @@ std::vector<DevValue*> DevMarches::TeamOf(DevWorld& world, const DevValue& march
     return team;
 }
 
+int32_t DevMarches::RoomForAllies(DevPlayer& host) {
+    const DevValue* embassy = host["building"].Find("itemId", EnumBuildingType::STABLE);
+    return embassy ? (*embassy)["para4"].Int() : 0;
+}
+
 void DevMarches::CheckRoomInRally(DevPlayer& lord, const DevMarchOrder& order) {
     DevWorld world(lord);
     const DevValue& rally = Get(lord, order.Team);
@@ -248,8 +264,10 @@ void DevMarches::CheckRoomInRally(DevPlayer& lord, const DevMarchOrder& order) {
     for (const auto& [id, count] : order.Soldiers) soldiers += count;
     const bool isIn =
         std::ranges::any_of(team, [&](DevValue* march) { return (*march)["ouid"].Text() == lord.GameUid; });
-    if (!Rallies::Gathers(rally) || rally["sp"].Long() != order.Point || isIn || soldiers > Rallies::mostSoldiers ||
-        std::ssize(team) >= lord["dataConfig"]["world_alliancewar"]["k2"].Int())  // the most that can take part
+    if (!Rallies::Gathers(rally) || rally["sp"].Long() != order.Point || isIn ||
+        soldiers > Rallies::RallySize(LordOf(lord.Server, rally)) ||
+        // Intended: one more than this can take part. The client lets him in, too.
+        std::ssize(team) > lord["dataConfig"]["world_alliancewar"]["k2"].Int())
         throw DevError("server_rally_closed");
 }
 
