@@ -7,7 +7,9 @@
 #include "devserver/features/alliance/TerritoryHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "worldmap/core/MapTest.h"
+#include "worldmap/core/WorldMapDataController.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
+#include "worldmap/marches/control/WorldMapMassMarchController.h"
 #include "worldmap/territory/AllianceBossTile.h"
 #include "worldmap/territory/PlaceControllers.h"
 #include "worldmap/territory/TerritoryDetailAdapters.h"
@@ -239,7 +241,10 @@ TEST_F(TerritoryTest, ARecalledRallyLeavesNobodyInTheFortress) {
                                               .Method = EnumMarchMethodType::MethodUnion,
                                               .Team = rally["uuid"].Text(),
                                               .IsAtOnce = true});
+    World().DataController().RequestAllianceWars(false);
     Run(2);
+    const Ptr<MassMarchTeamModel> war = World().MassMarchController().GetTeam(rally["uuid"].Text());
+    EXPECT_TRUE(war && !war->TerritoryModel.TerritoryName.empty()) << "the war's row names the fortress";
     DevMarches::SetOut(Player(), rally);
     Skip(rally["mt"].Int() / 1000 + 1);
     Run(1);

@@ -99,12 +99,17 @@ DevValue WarOf(DevPlayer& viewer, DevWorld& world, const DevValue& march) {
                {"currSoldiers", SoldiersOf(team)},
                {"maxSoldiers", RallySize(leader)},
                {"captainProb", march["kept"]["bonuses"]}});
+    // The client reads the building's name only beside "territoryFight". "true" is for sieges, whose rows look different.
+    if (const DevValue* building = DevTerritory::At(viewer, march["dp"].Long()))
+        war.Merge({{"territoryFight", "false"}, {"territory", DevTerritory::Told(server, *building)}});
     if (!march.Has("uid")) return war.With({{"bossId", world.TileAt(march["dp"].Long())["t1"]}});
 
     DevPlayer& target = server.Player(march["uid"].Text());
     std::vector<DevValue*> helpers;
     for (DevValue& other : world.Marches())
-        if (MethodOf(other) == MethodYuanSolider && other["dp"] == march["dp"]) helpers.push_back(&other);
+        if (MethodOf(other) == MethodYuanSolider && other["dp"] == march["dp"] &&
+            StateOf(other) != EnumMarchState::StateReturn)  // his own come home from an ally
+            helpers.push_back(&other);
     return war.Merge(Party("target", target))
         .With({{"targetCityLevel", target.MainLevel()},
                {"reinforce", Members(server, helpers)},
