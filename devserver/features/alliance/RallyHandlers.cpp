@@ -7,6 +7,7 @@
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/alliance/TerritoryHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/social/ReportHandlers.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevMarches.h"
 
@@ -35,6 +36,9 @@ bool IsWarOf(const DevValue& march, const std::string& alliance) {
            (march.Has("team") || march.Has("uid")) &&
            (march["ai"].Text() == alliance || march["tali"].Text() == alliance);
 }
+
+// When it set out, or when its rally was called.
+const DevValue& BegunAt(const DevValue& march) { return march[march.Has("tct") ? "tct" : "st"]; }
 
 int32_t SoldiersOf(const std::vector<DevValue*>& marches) {
     int64_t count = 0;
@@ -72,7 +76,7 @@ DevValue Members(DevServer& server, const std::vector<DevValue*>& marches) {
     DevValue members = DevValue::List();
     for (const DevValue* march : marches) {
         const bool isComing = StateOf(*march) == EnumMarchState::StateMarch && MethodOf(*march) != MethodRally;
-        const DevValue& since = (*march)[march->Has("tct") ? "tct" : "st"];  // when a rally was called
+        const DevValue& since = BegunAt(*march);
         members.Add(TroopOf(server, *march)
                         .With({{"startTime", isComing ? (*march)["st"] : since},
                                {"arrivalTime", isComing ? (*march)["et"] : since}}));
@@ -92,7 +96,7 @@ DevValue WarOf(DevPlayer& viewer, DevWorld& world, const DevValue& march) {
                {"attackId", march["sp"]},
                {"targetId", march["dp"]},
                {"targetType", march["tType"]},
-               {"createTime", march[march.Has("tct") ? "tct" : "st"]},
+               {"createTime", BegunAt(march)},
                {"waitTime", march["st"]},
                {"marchTime", march["et"]},
                {"member", Members(server, team)},
@@ -140,6 +144,11 @@ void WarnTarget(DevServer& server, const DevValue& march) {
     DevPlayer& target = server.Player(march["uid"].Text());
     DevValue& enemies = target["world"]["enemy"];
     if (IsThreat(march)) {
+        DevPlayer& attacker = LordOf(server, march);
+        DevWorld world(attacker);
+        DevValue others = DevValue::List();
+        for (const DevValue* member : TeamOf(world, march))
+            if ((*member)["uuid"] != march["uuid"]) others.Add(TroopOf(server, *member));
         DevValue& enemy = enemies.Ensure("uuid", march["uuid"]);
         enemy = TroopOf(server, march)
                     .With({{"type", march["mType"]},
@@ -147,9 +156,11 @@ void WarnTarget(DevServer& server, const DevValue& march) {
                            {"xy", march["sp"]},
                            {"defXy", march["dp"]},
                            {"defType", march["tType"]},
-                           {"createTime", march["st"]},
+                           {"createTime", BegunAt(march)},
                            {"arrivalTime", march["et"]},
-                           {"marchTime", march["mt"].Int()}});
+                           {"marchTime", march["mt"].Int()},
+                           {"team", others},
+                           {"science", DevReports::ResearchOf(attacker)}});
         target.Push("push.enemy.report", enemy);
     } else if (enemies.Find("uuid", march["uuid"])) {
         enemies.Remove("uuid", march["uuid"]);

@@ -245,6 +245,14 @@ DevValue TroopsSeen(const DevValue& troops, const char* id, const char* count, c
 }  // namespace Reports
 }  // namespace
 
+DevValue DevReports::ResearchOf(DevPlayer& lord) {
+    const DevValue& levels = std::as_const(lord.Kept)["science"];
+    DevValue research = DevValue::List();
+    for (const std::string& id : levels.Keys())
+        if (const int32_t level = levels[id].Int(); level > 0) research.Add({{"id", id}, {"level", level}});
+    return research;
+}
+
 DevValue DevReports::AsReport(const Battle& battle) {
     using namespace Reports;
     const DevValue& march = battle.March;
@@ -398,9 +406,7 @@ void DevReports::TellScouting(DevPlayer& scout, DevPlayer& target, const DevValu
                                         {EnumWorldResourceType::Iron, "iron"},
                                         {EnumWorldResourceType::Stone, "stone"}})
             full["resource"][key] = Whole(DevMarches::LootIn(target, type));
-        for (const std::string& id : std::as_const(target.Kept)["science"].Keys())
-            if (const int32_t level = target.Kept["science"][id].Int(); level > 0)
-                full["science"].Add({{"id", id}, {"level", level}});
+        full["science"] = ResearchOf(target);
     }
     DevMails::Deliver(scout, EnumMailType::MAIL_DETECT_REPORT, brief, full);
 
