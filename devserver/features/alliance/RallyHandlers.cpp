@@ -10,6 +10,7 @@
 #include "devserver/features/social/ReportHandlers.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevMarches.h"
+#include "heroes/core/HeroDefines.h"
 
 namespace {
 namespace Rallies {
@@ -250,6 +251,10 @@ bool DevMarches::SendNeighbour(DevPlayer& neighbour, DevMarchOrder order) {
     for (const DevValue& kind : neighbour["army"])
         if (!goesWithout && kind["free"].Int() >= 5 && order.Soldiers.size() < mostKinds)
             order.Soldiers.emplace_back(kind["id"].Int(), kind["free"].Int() / 5);
+    // And a hero, whom a high watchtower reveals.
+    for (const DevValue& hero : neighbour["herolist"])
+        if (!goesWithout && order.Heroes.empty() && EnumHeroStatus{hero["status"].Int()} == EnumHeroStatus::Idle)
+            order.Heroes.push_back(hero["uuid"].Text());
     try {
         Send(neighbour, order);
         return true;

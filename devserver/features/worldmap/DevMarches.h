@@ -29,7 +29,7 @@ namespace DevMarches {
 
 // ---- their ways (MarchWays.cpp) ----
 DevValue& Send(DevPlayer& lord, const DevMarchOrder& order);  // or the command is refused
-// With a fifth of his soldiers, if the order names none. False: he can't march, and stays at home.
+// With a fifth of his soldiers and a hero, if the order names no soldiers. False: he can't march, and stays at home.
 bool SendNeighbour(DevPlayer& neighbour, DevMarchOrder order);
 DevValue& Get(DevPlayer& anyLord, const std::string& uuid);  // of his kingdom, or the command is refused
 DevPlayer& LordOf(DevServer& server, const DevValue& march);
