@@ -203,13 +203,16 @@ void EndBattle(DevReports::Battle& battle, DevPlayer& lord, const DevValue& marc
 // In the own kingdoms of both, where their alliances look for it.
 void NoteInBulletin(DevPlayer& attacker, const DevValue& march, bool hasWon, DevPlayer& defender,
                     int64_t attackersLost) {
-    constexpr int32_t mostKept = 100;
+    constexpr int32_t mostKept = 100, single = 0, rally = 1, forAField = 4;
+    const bool isForAField = EnumTileType{march["tType"].Int()} == EnumTileType::Resource;
     const DevValue &att = attacker["user"], &def = defender["user"];
     const DevValue fight{
         {"time", attacker.Now()},
         {"uuid", march["uuid"]},
         {"win", hasWon ? 0 : 1},  // 0: yes
-        {"type", march.Has("team") ? 1 : 0},
+        {"type", isForAField         ? forAField
+                 : march.Has("team") ? rally
+                                     : single},
         {"att", {{"name", att["name"]}, {"asn", att["abbr"]}, {"aid", att["allianceId"]}}},
         {"def", {{"name", def["name"]}, {"asn", def["abbr"]}, {"defAID", def["allianceId"]}, {"kill", attackersLost}}}};
     for (DevValue* kingdom : std::set{&attacker.Kingdom(), &defender.Kingdom()}) {
