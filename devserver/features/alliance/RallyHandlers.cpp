@@ -359,7 +359,10 @@ void AddRallyHandlers(DevServer& server) {
     server.Handle("al.ref.return", SendAllyHome);
     server.Handle("world.march.member.retreat", SendAllyHome);
     server.Handle("alliance.team.attack", [](DevPlayer& player, const SFSObject& body) {
-        SetOut(player, OwnRally(player, body));
+        DevValue& rally = OwnRally(player, body);
+        // "You can't send off another rally early today."
+        if (player["assemble_march_now_num"].Int() < 1) throw DevError("162562");
+        SetOut(player, rally);
         UseUp(player, "assemble_march_now_num");
         return DevValue::Object();
     });
