@@ -6,6 +6,7 @@
 #include "city/troops/formations/FormationContext.h"
 #include "city/troops/formations/MarchParamFactory.h"
 #include "config/combat/ArmsTables.h"
+#include "config/types/BuildingType.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/city/StatusHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
@@ -379,6 +380,9 @@ TEST_F(MarchWalksTest, AlliesJoinARallyThatFightsOrIsDismissed) {
         ASSERT_TRUE(team);
         EXPECT_EQ(team->BattleType, MassMarchTeamModelBattleType::Attack_Team);
         ASSERT_EQ(team->Members.size(), 3u);
+        EXPECT_FALSE(team->Members[1]->Heroes.empty()) << "allies bring a hero";
+        EXPECT_EQ(team->MaxSoldiers, Player()["building"].Get("itemId", EnumBuildingType::SMITHY)["para1"].Int())
+            << "as the Joint Command's page says";
         EXPECT_TRUE(team->IsTakePart && team->Members[0]->IsLeader);
         World().ShowMarchArmyInfoView(march);
         Run(1);

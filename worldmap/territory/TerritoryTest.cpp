@@ -245,6 +245,7 @@ TEST_F(TerritoryTest, ARecalledRallyLeavesNobodyInTheFortress) {
     Run(2);
     const Ptr<MassMarchTeamModel> war = World().MassMarchController().GetTeam(rally["uuid"].Text());
     EXPECT_TRUE(war && !war->TerritoryModel.TerritoryName.empty()) << "the war's row names the fortress";
+    EXPECT_EQ(DevAlliances::RecordOf(Player())["militaryNum"].Int(), 1) << "the next login counts it, too";
     DevMarches::SetOut(Player(), rally);
     Skip(rally["mt"].Int() / 1000 + 1);
     Run(1);

@@ -11,6 +11,7 @@
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
+#include "devserver/features/worldmap/DevMarches.h"
 #include "engine/text/Format.h"
 #include "engine/text/Utf.h"
 
@@ -701,7 +702,10 @@ DevValue RecordOf(DevPlayer& player) {
     const DevValue* alliance = Of(player);
     if (!alliance) return {};
     return PublicRecord(player.Server, *alliance)
-        .With({{"accPoint", 0}, {"helpcount", OpenHelps(player)}, {"applyCount", (*alliance)["applications"].Size()}})
+        .With({{"accPoint", 0},
+               {"helpcount", OpenHelps(player)},
+               {"militaryNum", DevMarches::CountWars(player, (*alliance)["uid"].Text())},
+               {"applyCount", (*alliance)["applications"].Size()}})
         .With(Membership(player).Only({"rank", "jointime", "accPoint"}));
 }
 

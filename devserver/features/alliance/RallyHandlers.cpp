@@ -133,8 +133,7 @@ DevValue ListWars(DevPlayer& player, const SFSObject&) {
 void TellAlliance(DevPlayer& anyLord, const std::string& id) {
     DevValue* alliance = id.empty() ? nullptr : DevAlliances::Find(anyLord.Server, id);
     if (!alliance) return;
-    const auto wars = static_cast<int32_t>(
-        std::ranges::count_if(GroundOf(anyLord)["marches"], [&](const DevValue& march) { return IsWarOf(march, id); }));
+    const int32_t wars = CountWars(anyLord, id);
     for (DevPlayer* member : DevAlliances::Players(anyLord.Server, *alliance)) {
         member->Push("push.alliance.num", {{"t", 0}, {"n", wars}});  // 0: those of his own alliance
         member->Push("push.alliance.team.ls.refresh", DevValue::Object());
@@ -270,6 +269,11 @@ std::vector<DevValue*> DevMarches::TeamOf(DevWorld& world, const DevValue& march
             (march.Has("team") && other["team"] == march["team"] && StateOf(other) != EnumMarchState::StateReturn))
             team.push_back(&other);
     return team;
+}
+
+int32_t DevMarches::CountWars(DevPlayer& anyLord, const std::string& alliance) {
+    return static_cast<int32_t>(std::ranges::count_if(
+        GroundOf(anyLord)["marches"], [&](const DevValue& march) { return Rallies::IsWarOf(march, alliance); }));
 }
 
 int32_t DevMarches::RoomForAllies(DevPlayer& host) {

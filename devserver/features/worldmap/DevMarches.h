@@ -69,7 +69,8 @@ int32_t GiantLevelOf(const DevValue& tile);  // 0: none; a goblin is for everybo
 // ---- rallies, and who hears of an attack (RallyHandlers.cpp) ----
 std::vector<DevValue*> TeamOf(DevWorld& world, const DevValue& march);  // the leader first; itself when it is alone
 void CheckRoomInRally(DevPlayer& lord, const DevMarchOrder& order);
-int32_t RoomForAllies(DevPlayer& host);  // how many of their soldiers his Embassy houses
+int32_t CountWars(DevPlayer& anyLord, const std::string& alliance);  // that it wages or suffers in his kingdom
+int32_t RoomForAllies(DevPlayer& host);                              // how many of their soldiers his Embassy houses
 void SetOut(DevPlayer& leader, DevValue& rally);
 void AnnounceRally(DevPlayer& leader, const DevValue& rally);  // to his alliance; his client also calls in its chat
 void TellOfWar(DevPlayer& lord, const DevValue& march);        // it has begun, changed or ended
