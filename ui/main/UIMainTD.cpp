@@ -330,7 +330,6 @@ void UIMainTD::UpdateState() {
     if (!looksHome && !isMoving) segments |= EnumNavigatorSegment::GoBackToSelfServer;
     if (looksHome && user.CrossServerState == UserSession::EnumCrossServerState::CrossFight)
         segments |= EnumNavigatorSegment::CrossServerCountDown;
-    if (auto arrow = GetItemByType(Fragment::WorldHomeIndicator)) arrow->SetActive(looksHome && !isMoving);
     if (auto navigator = GetItemByType<WorldmapNavigator>(Fragment::WorldNavigator)) navigator->SetSegments(segments);
     if (auto marches = GetItemByType(Fragment::MarchQueue)) marches->SetActive(looksHome && !user.IsToySoldierHq());
     if (auto search = GetItemByType(Fragment::MonsterFind)) search->Refresh(mSceneType);

@@ -114,6 +114,10 @@ TEST_F(MapToolsTest, APlaceIsTypedNotedFoundAgainAndDeleted) {
     Run(1);
     EXPECT_TRUE(LooksAt({600, 620}));
     Look("home_arrow");
+    World().MoveCityController().MoveCityInCurrentBattleField({600, 620}, EnumGoToWorldType::None);
+    Frames(5);
+    EXPECT_FALSE(SeesNode("worldmaphomeindicator/BgRoot"));
+    Tap("BtnCancel");
 
     TapTile({600, 620});
     Tap("BtnFavorite");

@@ -19,6 +19,7 @@
 #include "worldmap/kingdom/WorldMapCrossServerController.h"
 #include "worldmap/scene/BigMapLayer.h"
 #include "worldmap/tools/MoveToAlertContent.h"
+#include "worldmap/tools/WorldMapMoveCityController.h"
 #include "worldmap/tools/favorites/WorldMapFavoriteController.h"
 
 namespace {
@@ -132,7 +133,7 @@ void WorldmapHomeIndicator::UpdatePresent() {
     const Ptr<Camera> camera = eye ? eye->GetCamera()->Target() : nullptr;
     if (!camera || !world || !world->TargetLayer || !world->TargetLayer->IsLoaded() ||
         Systems().Scene()->SceneContext().CurrentSceneType() != SceneType::BigMap ||
-        !world->NavigateController().IsLookAtCurrentBattleField())
+        !world->NavigateController().IsLookAtCurrentBattleField() || world->MoveCityController().IsMoving())
         return SetOffScreen();
 
     const BigMapLayer& map = *world->TargetLayer;
