@@ -2,6 +2,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
 #include "city/items/use/ItemUseHandlerAgent.h"
+#include "devserver/features/city/DefenceHandlers.h"
 #include "devserver/features/city/StatusHandlers.h"
 #include "devserver/features/worldmap/DevMarches.h"
 #include "net/Command.h"
@@ -182,9 +183,11 @@ TEST_F(MapToolsTest, ACityMovesByItemThenByGold) {
     Look("move_city");
     DragCityTo(first);
     Look("move_city_free");
+    Player()["world"]["cityDefValue"] = 1;
     Tap("BtnMove");
     Run(4);
     EXPECT_EQ(City(), first);
+    EXPECT_EQ(Player()["world"]["cityDefValue"].Long(), WholeWall(Player()));
     EXPECT_EQ(InBag(200002), items - 1);
     EXPECT_FALSE(At(start));
     EXPECT_TRUE(At<CityTileModel>(first));

@@ -59,6 +59,13 @@ void CatchFire(DevPlayer& player, const DevValue& fight) {
     DevWorld(player).PushTile(player["world"]["point"].Long());
 }
 
+// A city that has moved has its whole wall again, also if it still burns.
+void RaiseWallAnew(DevPlayer& player, const DevValue&) {
+    DevValue& world = Burn(player);
+    world["cityDefValue"] = static_cast<int32_t>(WholeWall(player));
+    player.Push("push.world.injured", world.Only({"cityDefValue"}));
+}
+
 DevValue Repair(DevPlayer& player, const SFSObject&) {
     const DevValue& world = player["world"];
     if (player.Now() < world["lastCityDefTime"].Long() + player["dataConfig"]["cityDefInterval"].Long() * 60'000)
@@ -119,6 +126,7 @@ void AddDefenceHandlers(DevServer& server) {
     server.On("login", [](DevPlayer& player, const DevValue&) { Defences::FollowFire(player); });
     server.On("march.fought", Defences::CatchFire);
     server.On("fire.ends", Defences::EndFire);
+    server.On("city.moved", Defences::RaiseWallAnew);
     server.Handle("world.user.rcd", Defences::Repair);
     server.Handle("buy.citydef", Defences::PutOut);
     server.Handle("shelter.army.or.resource", Defences::Shelter);
