@@ -182,10 +182,12 @@ DevValue MoveTo(DevPlayer& player, int64_t point) {
     return {{"srcPoint", from}, {"dstPoint", point}};
 }
 
+// Not in the black zone, where he would lose his shield without having been warned.
 int64_t AnyFreePlace(DevPlayer& player) {
     const DevWorld world(player);
     const auto anywhere = [last = world.LastTile()] { return Random::Range(last / 4, last * 2 / 3); };
-    return world.FreeNear({anywhere(), anywhere()}, citySide);
+    const int64_t point = world.FreeNear({anywhere(), anywhere()}, citySide);
+    return WorldMapSpec::IsTileInRelic(WorldMapSpec::LocationIdToLogicPosition(point)) ? AnyFreePlace(player) : point;
 }
 
 DevValue MoveCity(DevPlayer& player, const SFSObject& body) {
