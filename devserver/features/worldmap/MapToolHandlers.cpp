@@ -334,6 +334,8 @@ void AddMapToolHandlers(DevServer& server) {
                   [](DevPlayer& player, const SFSObject&) { return SearchesLeft(player); });
     server.Handle("search.most.resource.no.protect", SearchCity);
     server.On("login", [](DevPlayer& player, const DevValue&) { BeginDay(player); });
+    // After a hunt he is told today's count, also if the monster still lives.
+    server.On("march.fought", [](DevPlayer& player, const DevValue&) { BeginDay(player); });
     server.On("city.destroyed", LeaveRuins);
     server.On("deed", [](DevPlayer& player, const DevValue& deed) {
         if (deed["kind"].Text() != "monster") return;
