@@ -288,10 +288,14 @@ TEST_F(MapToolsTest, AGoblinIsCalledToAChosenPlace) {
     EXPECT_EQ(InBag(voucher), vouchers - 1);
 }
 
-TEST_F(MapToolsTest, TheMiniMapLeadsToAnAlly) {
+TEST_F(MapToolsTest, TheMiniMapShowsHisAllianceAndLeadsToIt) {
     const std::pair<const char*, RapidVector2Int> allies[] = {
         {"200002", {300, 250}}, {"200004", {950, 300}}, {"200005", {850, 900}}};
     for (const auto& [uid, place] : allies) (*Server->FindPlayer(uid))["world"]["point"] = DevWorld::PointOf(place);
+    const RapidVector2Int fortress{400, 800};
+    DevValue& buildings = GroundOf(Player())["buildings"];
+    buildings.RemoveIf([](const DevValue& each) { return each["uid"].Text() != "b1"; });
+    buildings.Get("uid", "b1")["point"] = DevWorld::PointOf(fortress);
     Systems().Alliance()->AllianceMgr.ApplyJoinAlliance("a1", true);
     Run(1);
     Enter();
@@ -302,11 +306,11 @@ TEST_F(MapToolsTest, TheMiniMapLeadsToAnAlly) {
     Run(0.5);
     Tap("ResourceButton");
     Look("minimap_resources");
-    Tap("AllianceContentRect/minimapitem/PointerImage");
+    EXPECT_EQ(NodeNamed("AllianceContentRect")->ChildCount(), std::size(allies) + 1);
+    Tap("AllianceContentRect/minimapitem/PointerImage");  // the last one lies in front
     Run(1.5);
     const RapidVector2Int seen = World().TargetLayer->CurrentViewportCenterLogicPos;
-    EXPECT_TRUE(std::ranges::any_of(allies, [&](const auto& ally) { return (ally.second - seen).sqrMagnitude() < 50; }))
-        << seen.x << ", " << seen.y;
+    EXPECT_LT((fortress - seen).sqrMagnitude(), 50) << seen.x << ", " << seen.y;
 }
 
 TEST_F(MapToolsTest, TheMiniMapLeadsToTheNextKingdomAndTheBarBack) {

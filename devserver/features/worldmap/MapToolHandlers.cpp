@@ -6,6 +6,7 @@
 #include "devserver/features/activities/alliances/ToySoldierHandlers.h"
 #include "devserver/features/activities/battles/SinglePVPHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/alliance/TerritoryHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevForts.h"
@@ -252,16 +253,32 @@ DevValue Summon(DevPlayer& player, const SFSObject& body) {
 
 // ---- the mini-map ----
 
+// Whose cities stand on his map, without himself.
+std::vector<DevPlayer*> MembersHere(DevPlayer& player, const DevValue* alliance) {
+    if (!alliance) return {};
+    std::vector<DevPlayer*> members = DevAlliances::Players(player.Server, *alliance);
+    std::erase_if(members, [&](DevPlayer* each) {
+        return each == &player || (*each)["world"]["point"].Long() <= 0 || each->KingdomId() != player.KingdomId();
+    });
+    return members;
+}
+
 DevValue TellMarks(DevPlayer& player, const SFSObject&) {
-    DevValue members = DevValue::List({}, SFSType::LongArray), reply = DevValue::Object();
-    if (DevValue* alliance = DevAlliances::Of(player))
-        for (DevPlayer* member : DevAlliances::Players(player.Server, *alliance)) {
-            const int64_t point = (*member)["world"]["point"].Long();
-            if (member == &player || point <= 0 || member->KingdomId() != player.KingdomId()) continue;
-            members.Add(point);
-            if (DevAlliances::Membership(*member)["rank"].Int() == AllianceLeaderRank) reply["pointId"] = point;
-        }
-    return reply.With({{"memberPointId", members}})
+    const DevValue none = DevValue::List({}, SFSType::LongArray);
+    DevValue members = none, friends = none, territory = none, reply = DevValue::Object();
+    for (DevPlayer* member : MembersHere(player, DevAlliances::Of(player))) {
+        const int64_t point = (*member)["world"]["point"].Long();
+        members.Add(point);
+        if (DevAlliances::Membership(*member)["rank"].Int() == AllianceLeaderRank) reply["pointId"] = point;
+    }
+    const std::string befriended = DevAlliances::FriendshipOf(player)["uuid"].Text();
+    for (DevPlayer* member : MembersHere(player, DevAlliances::Find(player.Server, befriended)))
+        friends.Add((*member)["world"]["point"].Long());
+    for (const DevValue& building : std::as_const(GroundOf(player))["buildings"])
+        if (DevTerritory::IsHolder(player, building) &&
+            EnumTileType{building["type"].Int()} != EnumTileType::AllianceWeapon)
+            territory.Add(building["point"].Long());
+    return reply.With({{"memberPointId", members}, {"friend_memberPointId", friends}, {"territoryPointId", territory}})
         .Merge(DevForts::Marks(DevWorld(player)))
         .Merge(DevToyWar::Marks(player))
         .Merge(DevSinglePVP::Marks(player));
