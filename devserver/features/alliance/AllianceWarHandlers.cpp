@@ -159,11 +159,15 @@ DevValue MarkPlace(DevPlayer& player, Body body) {
     return DevValue::Object();
 }
 
+// Beside its leader, or another member if he leads it himself or the leader's city isn't on this map.
 DevValue FindPlaceNearAlliance(DevPlayer& player, Body) {
     constexpr int32_t citySide = 2, farthest = 30;
     const DevWorld world(player);
-    for (DevPlayer* member : DevAlliances::Players(player.Server, DevAlliances::Own(player))) {
-        if (DevAlliances::Membership(*member)["rank"].Int() != leader || member->KingdomId() != player.KingdomId())
+    std::vector<DevPlayer*> members = DevAlliances::Players(player.Server, DevAlliances::Own(player));
+    std::ranges::stable_partition(
+        members, [](DevPlayer* each) { return DevAlliances::Membership(*each)["rank"].Int() == leader; });
+    for (DevPlayer* member : members) {
+        if (member == &player || (*member)["world"]["point"].Long() <= 0 || member->KingdomId() != player.KingdomId())
             continue;
         const RapidVector2Int home = WorldMapSpec::LocationIdToLogicPosition((*member)["world"]["point"].Long());
         for (int32_t ring = citySide; ring <= farthest; ++ring)
