@@ -22,7 +22,7 @@ struct FortKind {
 constexpr FortKind fortKinds[] = {
     {EnumTileType::Throne, DevKingdom::TellThrone, DevKingdom::MayEnterThrone},
     {EnumTileType::Trebuchet, DevKingdom::TellThrone, DevKingdom::MayEnterThrone},
-    {EnumTileType::SmallThrone, DevKingdom::TellThrone, DevKingdom::MayEnterThrone},
+    {EnumTileType::SmallThrone, DevKingdom::TellThrone, DevKingdom::MayEnterThrone, "sids"},
     {EnumTileType::CrossDefend, DevKingdom::TellBastion, DevKingdom::MayEnterBastion, "cd_ids"},
     {EnumTileType::AllianceCrossDefend, DevKingdom::TellBastion, DevKingdom::MayEnterBastion, "ad_ids"},
     {EnumTileType::FOUR_KINGDOMS_STRONGHOLD_NEW, DevFourKings::TellFort, DevFourKings::MayEnterFort},
