@@ -202,8 +202,9 @@ DevValue MoveCity(DevPlayer& player, const SFSObject& body) {
     return MoveTo(player, point);
 }
 
-// Free once a day, if the whole place is in a small throne's range.
+// Free once a day, if the whole place is in a small throne's range. The client counts these days from midnight UTC.
 DevValue MoveFree(DevPlayer& player, const SFSObject& body) {
+    constexpr int64_t day = 86'400'000;
     DevValue& thrones = player["small_throne"];
     const int64_t point = body.EnsureGetLong("point");
     const int32_t half = thrones["range"].Int() / 2;
@@ -213,8 +214,7 @@ DevValue MoveFree(DevPlayer& player, const SFSObject& body) {
         return way.x > -half && way.y > -half && way.x < half && way.y < half;
     });
     if (!isNear || !DevWorld(player).IsClear(point, citySide, &player)) throw DevError("server_no_place");
-    if (player.Kept["freeMoveUntil"].Long() > player.Now()) throw DevError("server_moved_today");
-    player.Kept["freeMoveUntil"] = player.NextMidnight();
+    if (thrones["lastMoveCityTime"].Long() / day == player.Now() / day) throw DevError("server_moved_today");
     thrones["lastMoveCityTime"] = player.Now();
     return MoveTo(player, point);
 }
