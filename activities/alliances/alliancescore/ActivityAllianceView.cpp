@@ -6,7 +6,6 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/kingdom/history/ActivityHistoryController.h"
 #include "alliance/core/AllianceSystem.h"
-#include "app/specs/GameHelpSpec.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
@@ -60,8 +59,7 @@ void ActivityAllianceView::EnterType() {
     if (mFirstTab->SelectedIndex() != AllianceRank)
         return ShowLadder({detail.PointsRewardModels, detail.AlScore, detail.Event, 119257, 162433});
     ActivityRankRewardAllianceView& ranks = ShowRanking(mAllianceRankView);
-    ranks.SetDetailButtonVisible(true);
-    ranks.DetailButtonCallback = [] { GameHelpSpec::ShowHelpTips(Lang::GetString(Lang::RankRewardsNote)); };
+    ranks.ShowHelp();
     ranks.ShowView(mAllianceActivity->AllianceModels.SelfModel, mAllianceActivity->AllianceModels.FinalRankRewards);
 }
 

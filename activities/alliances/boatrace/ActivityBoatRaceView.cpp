@@ -137,11 +137,7 @@ void ActivityBoatRaceView::ShowRanks() {
     const AllianceRankModels& ranks = mActivity->Provider.AlRanks;
     if (!mAllianceRankView) {
         mAllianceRankView = AddSubitemToNode<ActivityRankRewardAllianceView>(mNodeRank);
-        mAllianceRankView->SetTitleVisible(true);
-        mAllianceRankView->SetDetailButtonVisible(true);
-        mAllianceRankView->DetailButtonCallback = [] {
-            GameHelpSpec::ShowHelpTips(Lang::GetString("boat_race_rank_help"));
-        };
+        mAllianceRankView->ShowHelp(Lang::GetString("boat_race_rank_help"));
     }
     mAllianceRankView->ShowView(ranks.SelfModel, ranks.FinalRankRewards);
 }

@@ -7,7 +7,6 @@
 #include "activities/common/ranks/ActivityRankRewardAllianceView.h"
 #include "activities/common/ranks/ActivityRankRewardPlayerView.h"
 #include "activities/framework/ActivitySystem.h"
-#include "app/specs/GameHelpSpec.h"
 #include "app/specs/SmallSpecs.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
@@ -279,8 +278,7 @@ void TurkeyComingMainView::ShowTab() {
     };
     const auto showRanks = [](auto& view, const auto& ranks) {
         view.ShowView(ranks.SelfModel, ranks.FinalRankRewards);
-        view.SetDetailButtonVisible(true);
-        view.DetailButtonCallback = [] { GameHelpSpec::ShowHelpTips(Lang::GetString(Lang::RankRewardsNote)); };
+        view.ShowHelp();
     };
     mNodePreView->SetActive(false);
     mNodeEvent->SetActive(true);

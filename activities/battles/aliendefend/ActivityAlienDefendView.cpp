@@ -4,7 +4,6 @@
 #include "activities/common/ActivityCommonTimeNode.h"
 #include "activities/common/ranks/ActivityRankRewardAllianceView.h"
 #include "activities/framework/ActivitySystem.h"
-#include "app/specs/GameHelpSpec.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"
@@ -111,10 +110,7 @@ void ActivityAlienDefendView::ShowRanks() {
     ShowPart(2);
     if (!mAllianceRankPanel) {
         mAllianceRankPanel = AddSubitemToNode<ActivityRankRewardAllianceView>(mRanks);
-        mAllianceRankPanel->SetDetailButtonVisible(true);
-        mAllianceRankPanel->DetailButtonCallback = [] {
-            GameHelpSpec::ShowHelpTips(Lang::GetString(Lang::RankRewardsNote));
-        };
+        mAllianceRankPanel->ShowHelp();
     }
     mAllianceRankPanel->ShowView(Activity->Ranks.SelfModel, Activity->Ranks.FinalRankRewards);
 }

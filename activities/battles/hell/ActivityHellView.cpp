@@ -4,7 +4,6 @@
 #include "activities/common/ranks/ActivityRankRewardPlayerView.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/kingdom/history/ActivityHistoryController.h"
-#include "app/specs/GameHelpSpec.h"
 #include "ui/ViewParts.h"
 
 namespace Hell {
@@ -64,8 +63,7 @@ void ActivityHellView::EnterType() {
     if (mFirstTab->SelectedIndex() != Rank)
         return ShowLadder({detail.PointsRewardModels, detail.Score, detail.Event, 119259, 162431});
     ActivityRankRewardPlayerView& ranks = ShowRanking(mPlayerRankView);
-    ranks.SetDetailButtonVisible(true);
-    ranks.DetailButtonCallback = [] { GameHelpSpec::ShowHelpTips(Lang::GetString(Lang::RankRewardsNote)); };
+    ranks.ShowHelp();
     ranks.ShowView(mHellActivity->PhaseModel.SelfModel, mHellActivity->PhaseModel.TotalRankRewardModels);
 }
 

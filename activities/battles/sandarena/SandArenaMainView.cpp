@@ -85,11 +85,7 @@ void SandArenaMainView::OnInitializeComponent() {
     mTab->InitTabs({Lang::GetString("personal_ranking_title"), Lang::GetString("alliance_ranking_title"),
                     Lang::GetString("sand_arena_exchange_title")});
     mTab->onTabChanged.AddListener({this, &SandArenaMainView::OnTabChange});
-    mAllianceRankView->SetTitleVisible(true);
-    mAllianceRankView->SetDetailButtonVisible(true);
-    mAllianceRankView->DetailButtonCallback = [] {
-        GameHelpSpec::ShowHelpTips(Lang::GetString("sand_arena_alliances"));
-    };
+    mAllianceRankView->ShowHelp(Lang::GetString("sand_arena_alliances"));
     ShowPhase();
 }
 

@@ -5,7 +5,6 @@
 #include "activities/common/ranks/ActivityRankRewardPlayerView.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/kingdom/history/ActivityHistoryController.h"
-#include "app/specs/GameHelpSpec.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "ui/ViewParts.h"
@@ -16,8 +15,7 @@ namespace {
 
 template <class VIEW, class RANKING>
 void ShowRanks(VIEW& view, const RANKING& ranking) {
-    view.SetDetailButtonVisible(true);
-    view.DetailButtonCallback = [] { GameHelpSpec::ShowHelpTips(Lang::GetString(Lang::RankRewardsNote)); };
+    view.ShowHelp();
     view.ShowView(ranking.SelfModel, ranking.FinalRankRewards);
 }
 

@@ -5,7 +5,6 @@
 #include "activities/common/ranks/ActivityRankRewardPlayerView.h"
 #include "activities/framework/ActivitySystem.h"
 #include "app/localization/LocalizationService.h"
-#include "app/specs/GameHelpSpec.h"
 #include "ui/ViewParts.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/core/WorldMapSystem.h"
@@ -107,10 +106,7 @@ private:
         if (index == 0) return;
         if (!mRankView) {
             mRankView = AddSubitemToNode<ActivityRankRewardPlayerView>(mNodeTab2Content);
-            mRankView->SetDetailButtonVisible(true);
-            mRankView->DetailButtonCallback = [] {
-                GameHelpSpec::ShowHelpTips(Lang::GetString(Lang::RankRewardsNote));
-            };
+            mRankView->ShowHelp();
         }
         mRankView->AskRanks(mOwnActivity->Fetch("ice.spirit.gift.rank"));
     }

@@ -103,10 +103,8 @@ void RTSActivityBossMainView::ShowBottonView() {
 
 void RTSActivityBossMainView::ShowRankView() {
     const auto ranks = AddSubitemToNode<ActivityRankRewardPlayerView>(mNodeContent);
-    ranks->SetTitleVisible(true);
-    ranks->SetDetailButtonVisible(true);
     // "Who does the most damage stands on top. Rewards come by mail when..."
-    ranks->DetailButtonCallback = [] { GameHelpSpec::ShowHelpTips(Lang::GetString(162863)); };
+    ranks->ShowHelp(Lang::GetString(162863));
     ranks->Look.CellScoreTitle = Lang::GetString("newworldboss_mail_heroD") + ":";
     ranks->AskRanks(GetActivity<RTSActivityBossActivity>()->Fetch("rts.robot.boss.rank.list"));
 }

@@ -105,9 +105,8 @@ void ActivityWorldBossView::EnterPoints() {
 void ActivityWorldBossView::EnterRank() {
     const ActivityWorldBossDataModel& detail = mActivity->DetailModel;
     const auto show = [](auto& view, const auto& ranks) {
-        view.SetDetailButtonVisible(true);
         // "Who does the most damage stands on top. Rewards come by mail when..."
-        view.DetailButtonCallback = [] { GameHelpSpec::ShowHelpTips(Lang::GetString(162863)); };
+        view.ShowHelp(Lang::GetString(162863));
         view.ShowView(ranks.SelfModel, ranks.FinalRankRewards);
     };
     const bool isOfAlliances = mSecondTab->SelectedIndex() == Alliance;
