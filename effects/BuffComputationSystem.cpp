@@ -94,10 +94,9 @@ BuffComputationSystem::BuffComputationSystem(KelSystemManager& manager) : KelBas
 BuffComputationSystem::~BuffComputationSystem() = default;
 
 void BuffComputationSystem::OnLoaded() {
-    RegisterSystemEffectProvider(SystemEffectType::KingdomManagerBuffEffect, general->GetKingdomManagerBuffInfo());
+    RegisterSystemEffectProvider(SystemEffectType::KingdomManagerBuffEffect, general->GetKingdomManagerBuffInfo())
+        .AddTo(Disposables());
 }
-
-void BuffComputationSystem::OnUnloaded() { UnRegisterSystemEffectProvider(SystemEffectType::KingdomManagerBuffEffect); }
 
 void BuffComputationSystem::OnAddPushCommandHandler() {
     SFSClientAgent& sfs = Manager().Net()->SFS();
@@ -275,10 +274,16 @@ Ptr<ISystemEffectProviderInterface> BuffComputationSystem::GetSystemEffectProvid
     return index < slots.size() ? slots[index].Raw() : nullptr;
 }
 
-void BuffComputationSystem::RegisterSystemEffectProvider(SystemEffectType type,
-                                                         Ref<ISystemEffectProviderInterface> provider) {
+Disposable BuffComputationSystem::RegisterSystemEffectProvider(SystemEffectType type,
+                                                               Ref<ISystemEffectProviderInterface> provider) {
     const auto index = static_cast<size_t>(type);
     if (index < slots.size()) slots[index] = std::move(provider);
+    return Disposable({this, [this, type] { UnRegisterSystemEffectProvider(type); }});
+}
+
+void BuffComputationSystem::UnRegisterSystemEffectProvider(SystemEffectType type) {
+    const auto index = static_cast<size_t>(type);
+    if (index < slots.size()) slots[index] = nullptr;
 }
 
 // ---- debugging ----

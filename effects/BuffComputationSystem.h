@@ -64,8 +64,8 @@ public:
     Ref<IFunBuildEffectProviderInterface> FunBuildProvider;
     Ref<IHeroMarchEffectProviderInterface> HeroMarchProvider;
     Ptr<ISystemEffectProviderInterface> GetSystemEffectProvider(SystemEffectType type) const;
-    void RegisterSystemEffectProvider(SystemEffectType type, Ref<ISystemEffectProviderInterface> provider);
-    void UnRegisterSystemEffectProvider(SystemEffectType type) { RegisterSystemEffectProvider(type, nullptr); }
+    Disposable RegisterSystemEffectProvider(SystemEffectType type, Ref<ISystemEffectProviderInterface> provider);
+    void UnRegisterSystemEffectProvider(SystemEffectType type);
 
     BuffAttributeTypeObservableController& AttributeTypeObservableController() const { return *observables; }
     const AttributeEffectMapper& Mapper() const { return mapper; }
@@ -76,7 +76,6 @@ public:
     bool OnInitialize(const SFSObject* data) override;
     void OnAllSystemsInitialized() override;
     void OnAboutToDismissNonPermanentSystems() override;
-    void OnUnloaded() override;
 
 private:
     class Frame;

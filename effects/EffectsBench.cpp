@@ -53,7 +53,8 @@ void ComputeRuleValues(benchmark::State& state, bool customized) {
         Ref<BuffComputationSystem> system = Make<BuffComputationSystem>(*manager);
         Ref<Provider> provider = Make<Provider>();
         for (int slot = 0; slot < static_cast<int>(SystemEffectType::Length); ++slot)
-            system->RegisterSystemEffectProvider(static_cast<SystemEffectType>(slot), Make<Provider>());
+            system->RegisterSystemEffectProvider(static_cast<SystemEffectType>(slot), Make<Provider>())
+                .AddTo(system->Disposables());
         system->OfficerProvider = provider;
         system->HeroProvider = provider;
         system->BuildLevelProvider = provider;

@@ -85,7 +85,7 @@ protected:
         for (int32_t i = 0; i < manager->GetSupportedSystemCount(); ++i) manager->InstallSystemByIndex(i);
         system = Make<BuffComputationSystem>(*manager);
         provider = Make<Provider>();
-        system->RegisterSystemEffectProvider(SystemEffectType::VIPEffect, provider);
+        system->RegisterSystemEffectProvider(SystemEffectType::VIPEffect, provider).AddTo(system->Disposables());
         system->OfficerProvider = provider;
         system->HeroProvider = provider;
         system->BuildLevelProvider = provider;

@@ -6,6 +6,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "config/general/EventTables.h"
+#include "effects/BuffComputationSystem.h"
 #include "engine/time/Clock.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/NetSystem.h"
@@ -146,6 +147,10 @@ void IGameActivity::SetSafeBound(EShowSafeBound bound) {
     if (std::exchange(mSafeBound, bound) == bound) return;
     if (Ptr<UIActionBarBaseView> view = Cast<UIActionBarBaseView>(Container()))
         view->ActionProvider->SetShowSafeBound(bound);
+}
+
+void IGameActivity::ProvideEffects(SystemEffectType type, Ref<ISystemEffectProviderInterface> provider) {
+    Systems().BuffComputation()->RegisterSystemEffectProvider(type, std::move(provider)).AddTo(Disposables);
 }
 
 void IGameActivity::AddPop(Callback<> showPopupView) {

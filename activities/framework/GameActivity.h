@@ -14,10 +14,12 @@
 class ActivitySystem;
 class CommonShortcut;
 class GoldExchangeItem;
+class ISystemEffectProviderInterface;
 class Node;
 class UIContainer;
 class UIItem;
 enum class EShowSafeBound;
+enum class SystemEffectType;
 
 NAMED_ENUM(EnumActivityState, None = 0, PendingStart = 1, Open = 2, End = 3)
 
@@ -127,7 +129,8 @@ protected:
 
     void AddPushHandler(const std::string& name, Callback<SFSObject> handler);
     void AddNewsHandler(const std::string& name);  // for a push that only says that something waits for him
-    void AddSecondTickJob(Callback<int64_t> job) { mSecondTickJob = std::move(job); }  // replaces the last one
+    void AddSecondTickJob(Callback<int64_t> job) { mSecondTickJob = std::move(job); }          // replaces the last one
+    void ProvideEffects(SystemEffectType type, Ref<ISystemEffectProviderInterface> provider);  // from OnCreate on
     void AddPop(Callback<> showPopupView);  // shows its result, once he is at home or on the map with no window open
 
     int64_t mCurrentTimeSecondsOnTick = 0;

@@ -24,12 +24,8 @@ AirforceSystem::AirforceSystem(KelSystemManager& manager)
 bool AirforceSystem::IsUnlock() const { return Manager().Building()->BaseLevel() >= UNLOCK_MAIN_LEVEL; }
 
 void AirforceSystem::OnLoaded() {
-    Manager().BuffComputation()->RegisterSystemEffectProvider(SystemEffectType::AirplaneEffect, planes);
-}
-
-void AirforceSystem::OnUnloaded() {
-    if (Ptr<BuffComputationSystem> effects = Manager().BuffComputation())
-        effects->UnRegisterSystemEffectProvider(SystemEffectType::AirplaneEffect);
+    BuffComputationSystem& effects = *Manager().BuffComputation();
+    effects.RegisterSystemEffectProvider(SystemEffectType::AirplaneEffect, planes).AddTo(Disposables());
 }
 
 bool AirforceSystem::OnInitialize(const SFSObject* data) {

@@ -40,7 +40,6 @@ public:
     void OnAddPushCommandHandler() override;
     void OnAllSystemsInitialized() override;
     void OnUpdate(float delta) override;
-    void OnUnloaded() override;
 
 private:
     Ref<AirplaneControl> planes;

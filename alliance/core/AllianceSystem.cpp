@@ -35,10 +35,10 @@ AllianceSystem::AllianceSystem(KelSystemManager& manager)
 
 void AllianceSystem::OnLoaded() {
     if (Ptr<BuffComputationSystem> effects = Systems().BuffComputation()) {
-        effects->RegisterSystemEffectProvider(SystemEffectType::AllianceScienceEffect,
-                                              Ref<AllianceScienceDataProvider>(&ScienceDataProvider));
-        effects->RegisterSystemEffectProvider(SystemEffectType::AllianceTerritory,
-                                              Ref<AllianceTerritoryDataProvider>(&TerritoryDataProvider));
+        effects->RegisterSystemEffectProvider(SystemEffectType::AllianceScienceEffect, &ScienceDataProvider)
+            .AddTo(Disposables());
+        effects->RegisterSystemEffectProvider(SystemEffectType::AllianceTerritory, &TerritoryDataProvider)
+            .AddTo(Disposables());
     }
     const Ptr<SceneSystem> scenes = Systems().Scene();
     if (!scenes) return;
@@ -77,11 +77,4 @@ void AllianceSystem::AskForMembersData(bool atLogin) {
     };
     for (const auto& [send, delay] : requests)
         atLogin ? Systems().Net()->GetPendingActionMgr().PendingActionInQueue(send, delay) : send();
-}
-
-void AllianceSystem::OnUnloaded() {
-    const Ptr<BuffComputationSystem> effects = Systems().BuffComputation();
-    if (!effects) return;
-    effects->UnRegisterSystemEffectProvider(SystemEffectType::AllianceScienceEffect);
-    effects->UnRegisterSystemEffectProvider(SystemEffectType::AllianceTerritory);
 }

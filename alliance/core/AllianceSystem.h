@@ -99,7 +99,6 @@ public:
     void OnAddPushCommandHandler() override { DataHandler.AddPushCommandHandler(); }
     void OnAllSystemsInitialized() override;
     void AskForMembersData(bool atLogin);  // for the alliance's screens and badges
-    void OnUnloaded() override;
 
 private:
     template <class Controller>

@@ -13,12 +13,7 @@
 
 void BattleOfficerDataProvider::OnLoaded() {
     if (Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation())
-        effects->RegisterSystemEffectProvider(SystemEffectType::KingOfficerEffect, this);
-}
-
-void BattleOfficerDataProvider::OnUnloaded() {
-    if (Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation())
-        effects->UnRegisterSystemEffectProvider(SystemEffectType::KingOfficerEffect);
+        effects->RegisterSystemEffectProvider(SystemEffectType::KingOfficerEffect, this).AddTo(Disposables());
 }
 
 void BattleOfficerDataProvider::UpdateEffects() {

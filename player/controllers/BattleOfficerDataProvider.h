@@ -21,7 +21,6 @@ public:
 
 protected:
     void OnLoaded() override;
-    void OnUnloaded() override;
 
 private:
     void SetOffice(const SFSObject& holder, int32_t officeId);

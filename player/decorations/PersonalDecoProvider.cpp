@@ -118,14 +118,11 @@ int32_t PersonalDecoProvider::DefaultId(Category category) {
 
 void PersonalDecoProvider::OnLoaded() {
     if (Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation())
-        effects->RegisterSystemEffectProvider(SystemEffectType::Individual_PersonalDecoEffect, Ref(this));
+        effects->RegisterSystemEffectProvider(SystemEffectType::Individual_PersonalDecoEffect, Ref(this))
+            .AddTo(Disposables());
 }
 
-void PersonalDecoProvider::OnUnloaded() {
-    mGroundChange.Dispose();
-    if (Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation())
-        effects->UnRegisterSystemEffectProvider(SystemEffectType::Individual_PersonalDecoEffect);
-}
+void PersonalDecoProvider::OnUnloaded() { mGroundChange.Dispose(); }
 
 void VisitPersonalDecoProvider::Clear() {
     for (const auto& [category, infos] : mPersonalDecoInfos)

@@ -95,5 +95,4 @@ public:
 
 private:
     void OnLoaded() override {}
-    void OnUnloaded() override {}
 };

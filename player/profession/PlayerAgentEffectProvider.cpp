@@ -24,12 +24,7 @@ PlayerAgentEffectProvider::PlayerAgentEffectProvider(PlayerSystem& system)
 
 void PlayerAgentEffectProvider::OnLoaded() {
     if (Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation())
-        effects->RegisterSystemEffectProvider(SystemEffectType::PlayerAgentEffect, this);
-}
-
-void PlayerAgentEffectProvider::OnUnloaded() {
-    if (Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation())
-        effects->UnRegisterSystemEffectProvider(SystemEffectType::PlayerAgentEffect);
+        effects->RegisterSystemEffectProvider(SystemEffectType::PlayerAgentEffect, this).AddTo(Disposables());
 }
 
 void PlayerAgentEffectProvider::OnInitialize() {

@@ -52,7 +52,6 @@ public:
 
 protected:
     void OnLoaded() override;
-    void OnUnloaded() override;
 
 private:
     void ResetSkill();

@@ -80,6 +80,5 @@ EffectValue WeatherDataProvider::GetEffectValue(GameEffect effect, const AbsBuff
 }
 
 void WeatherDataProvider::OnLoaded() {
-    ParentSystem.RegisterSystemEffectProvider(SystemEffectType::WeatherEffect, Ref(this));
+    ParentSystem.RegisterSystemEffectProvider(SystemEffectType::WeatherEffect, Ref(this)).AddTo(Disposables());
 }
-void WeatherDataProvider::OnUnloaded() { ParentSystem.UnRegisterSystemEffectProvider(SystemEffectType::WeatherEffect); }

@@ -52,5 +52,4 @@ public:
 
 protected:
     void OnLoaded() override;
-    void OnUnloaded() override;
 };

@@ -76,14 +76,10 @@ void TrainGiftEffectInfo::ParseFrom(const SFSObject& data) {
 
 void TrainGiftDataProvider::OnLoaded() {
     if (Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation())
-        effects->RegisterSystemEffectProvider(SystemEffectType::TrainGiftEffect, {this});
+        effects->RegisterSystemEffectProvider(SystemEffectType::TrainGiftEffect, {this}).AddTo(Disposables());
 }
 
-void TrainGiftDataProvider::OnUnloaded() {
-    UpdateTrainGiftObserver.Dispose();
-    if (Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation())
-        effects->UnRegisterSystemEffectProvider(SystemEffectType::TrainGiftEffect);
-}
+void TrainGiftDataProvider::OnUnloaded() { UpdateTrainGiftObserver.Dispose(); }
 
 void TrainGiftDataProvider::Parse(const SFSObject& data) {
     const SFSObject gift = data.GetSFSObject("train_gift");

@@ -22,7 +22,7 @@
 
 void VipDataProvider::OnLoaded() {
     if (Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation())
-        effects->RegisterSystemEffectProvider(SystemEffectType::VIPEffect, {this});
+        effects->RegisterSystemEffectProvider(SystemEffectType::VIPEffect, {this}).AddTo(Disposables());
     if (Ptr<IAPSystem> shop = ParentSystem.Manager().IAP())
         shop->PurchaseHandler.RegisterPurchaseHandler(this).AddTo(Disposables());
     const auto tick = [this] {
@@ -30,11 +30,6 @@ void VipDataProvider::OnLoaded() {
         VipLeftTimeSeconds.SetValue(std::max<int64_t>(left, -1));
     };
     Timer::Every(1, {this, tick}).AddTo(Disposables());
-}
-
-void VipDataProvider::OnUnloaded() {
-    if (Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation())
-        effects->UnRegisterSystemEffectProvider(SystemEffectType::VIPEffect);
 }
 
 // ---- levels ----

@@ -50,7 +50,6 @@ public:
 
 private:
     void OnLoaded() override;
-    void OnUnloaded() override;
     void UpdateData(const SFSObject& data, bool isInit);
     void UpdateVipBoxList(const SFSObject& vip);
     void UpdateEffect();

@@ -6,10 +6,5 @@
 
 void TDEffectProvider::OnLoaded() {
     if (Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation())
-        effects->RegisterSystemEffectProvider(slot, Ref<TDEffectProvider>(this));
-}
-
-void TDEffectProvider::OnUnloaded() {
-    if (Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation())
-        effects->UnRegisterSystemEffectProvider(slot);
+        effects->RegisterSystemEffectProvider(slot, Ref<TDEffectProvider>(this)).AddTo(Disposables());
 }

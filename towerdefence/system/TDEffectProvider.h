@@ -18,7 +18,6 @@ public:
 
 protected:
     void OnLoaded() override;
-    void OnUnloaded() override;
 
 private:
     SystemEffectType slot;

@@ -7,7 +7,6 @@
 #include "city/troops/TroopsSystem.h"
 #include "city/troops/WoundedController.h"
 #include "config/general/EventTables.h"
-#include "effects/BuffComputationSystem.h"
 #include "engine/text/Parse.h"
 #include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"
@@ -22,13 +21,11 @@ Ref<FourKingActivity> War() { return GetActivity<FourKingActivity>(); }
 
 void FourKingActivity::OnCreate() {
     GameActivity::OnCreate();
-    Systems().BuffComputation()->RegisterSystemEffectProvider(SystemEffectType::FourKingEffect, Ref(this));
+    ProvideEffects(SystemEffectType::FourKingEffect, Ref(this));
 }
 
 void FourKingActivity::OnPurge() {
     GameActivity::OnPurge();
-    if (const Ptr<BuffComputationSystem> effects = Systems().BuffComputation())
-        effects->UnRegisterSystemEffectProvider(SystemEffectType::FourKingEffect);
     mTimer.Dispose();
 }
 

@@ -3,7 +3,6 @@
 #include "activities/draws/kingblessing/ActivityKingBlessingView.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
-#include "effects/BuffComputationSystem.h"
 #include "foundation/utils/extensions/TypeExtension.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"
@@ -40,13 +39,7 @@ void KingBlessingModel::ParseFrom(const SFSObject& data) {
 
 void KingBlessingActivity::OnCreate() {
     GameActivity::OnCreate();
-    Systems().BuffComputation()->RegisterSystemEffectProvider(SystemEffectType::KingBlessingEffect, Ref(this));
-}
-
-void KingBlessingActivity::OnPurge() {
-    GameActivity::OnPurge();
-    if (const Ptr<BuffComputationSystem> effects = Systems().BuffComputation())
-        effects->UnRegisterSystemEffectProvider(SystemEffectType::KingBlessingEffect);
+    ProvideEffects(SystemEffectType::KingBlessingEffect, Ref(this));
 }
 
 void KingBlessingActivity::OnParseActivityInfoData(const SFSObject& data) {

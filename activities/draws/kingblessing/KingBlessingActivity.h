@@ -47,7 +47,6 @@ public:
     EffectValue GetEffectValue(GameEffect effect, const AbsBuffParam* param) override;
 
     void OnCreate() override;
-    void OnPurge() override;
     void OnParseActivityInfoData(const SFSObject& data) override;
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;

@@ -8,7 +8,6 @@
 #include "app/localization/Lang.h"
 #include "city/items/ShopSaleConfig.h"
 #include "city/rewards/RewardItemFactory.h"
-#include "effects/BuffComputationSystem.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
@@ -169,13 +168,7 @@ void ActivityVip::HandlePurchase(GoldExchangeItem& pack, const SFSObject&) {
 
 void ActivityVip::OnCreate() {
     GameActivity::OnCreate();
-    Systems().BuffComputation()->RegisterSystemEffectProvider(SystemEffectType::VipActivityEffect, Ref(this));
-}
-
-void ActivityVip::OnPurge() {
-    GameActivity::OnPurge();
-    if (const Ptr<BuffComputationSystem> effects = Systems().BuffComputation())
-        effects->UnRegisterSystemEffectProvider(SystemEffectType::VipActivityEffect);
+    ProvideEffects(SystemEffectType::VipActivityEffect, Ref(this));
 }
 
 void ActivityVip::OnParseInitData(const SFSObject& data) {

@@ -73,7 +73,6 @@ public:
     EffectValue GetEffectValue(GameEffect effect, const AbsBuffParam* param) override;
 
     void OnCreate() override;
-    void OnPurge() override;
     void OnParseInitData(const SFSObject& data) override;
     bool HearsBulbPush() const override { return false; }
     void OnAddPushCommandHandler() override;

@@ -3,7 +3,6 @@
 #include "activities/common/stores/PackButton.h"
 #include "activities/stores/christmasstore/ActivityChristmasStoreView.h"
 #include "city/items/views/ItemViewParts.h"
-#include "effects/BuffComputationSystem.h"
 #include "engine/text/Parse.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
@@ -152,13 +151,7 @@ Ref<UIItem> ActivityChristmasStore::ShowInActivityFrame(UIContainer& container, 
 
 void ActivityChristmasStore::OnCreate() {
     GameActivity::OnCreate();
-    Systems().BuffComputation()->RegisterSystemEffectProvider(SystemEffectType::ChristmasStore, Ref(this));
-}
-
-void ActivityChristmasStore::OnPurge() {
-    GameActivity::OnPurge();
-    if (const Ptr<BuffComputationSystem> effects = Systems().BuffComputation())
-        effects->UnRegisterSystemEffectProvider(SystemEffectType::ChristmasStore);
+    ProvideEffects(SystemEffectType::ChristmasStore, Ref(this));
 }
 
 void ActivityChristmasStore::OnParseActivityInfoData(const SFSObject& data) {

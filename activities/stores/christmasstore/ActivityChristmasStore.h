@@ -54,7 +54,6 @@ public:
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     std::string GetTipStr() override { return GetLangString("shengdanshangdian_20"); }  // "Spend Bright Stars here..."
     void OnCreate() override;
-    void OnPurge() override;
     void OnParseActivityInfoData(const SFSObject& data) override;
     bool HearsBulbPush() const override { return false; }  // the dot only shows the daily gift
     void OnAddPushCommandHandler() override;

@@ -31,12 +31,8 @@ void AddEffectValues(SUMS& sums, const OrderedMap<int32_t, Ref<TroopsWeaponModel
 
 void TroopsWeaponDataProvider::OnLoaded() {
     if (Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation())
-        effects->RegisterSystemEffectProvider(SystemEffectType::TroopsWeaponEffect, EffectProvider);
-}
-
-void TroopsWeaponDataProvider::OnUnloaded() {
-    if (Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation())
-        effects->UnRegisterSystemEffectProvider(SystemEffectType::TroopsWeaponEffect);
+        effects->RegisterSystemEffectProvider(SystemEffectType::TroopsWeaponEffect, EffectProvider)
+            .AddTo(Disposables());
 }
 
 void TroopsWeaponDataProvider::OnInitialize() {

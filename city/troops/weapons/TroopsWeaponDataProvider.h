@@ -60,7 +60,6 @@ public:
 
 protected:
     void OnLoaded() override;
-    void OnUnloaded() override;
 
 private:
     Weapons Best(const std::function<bool(const TroopsWeaponModel&)>& isWanted) const;

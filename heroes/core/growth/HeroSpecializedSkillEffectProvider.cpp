@@ -8,12 +8,8 @@
 #include "heroes/core/skills/HeroSkill.h"
 
 void HeroSpecializedSkillEffectProvider::OnLoaded() {
-    Systems().BuffComputation()->RegisterSystemEffectProvider(SystemEffectType::HeroSpecializedSkillEffect, this);
-}
-
-void HeroSpecializedSkillEffectProvider::OnUnloaded() {
-    if (const Ptr<BuffComputationSystem> effects = Systems().BuffComputation())
-        effects->UnRegisterSystemEffectProvider(SystemEffectType::HeroSpecializedSkillEffect);
+    BuffComputationSystem& effects = *Systems().BuffComputation();
+    effects.RegisterSystemEffectProvider(SystemEffectType::HeroSpecializedSkillEffect, this).AddTo(Disposables());
 }
 
 // ---- directions ----

@@ -25,7 +25,6 @@ public:
 
 private:
     void OnLoaded() override;
-    void OnUnloaded() override;
     const RefList<SpecializedSkillDirection>& Directions();
     float GetGuardsEffectValue(GameEffect effect) const;
 

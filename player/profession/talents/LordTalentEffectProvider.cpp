@@ -18,12 +18,7 @@ LordTalentEffectProvider::LordTalentEffectProvider(PlayerSystem& system)
 
 void LordTalentEffectProvider::OnLoaded() {
     if (Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation())
-        effects->RegisterSystemEffectProvider(SystemEffectType::LordTalentEffect, this);
-}
-
-void LordTalentEffectProvider::OnUnloaded() {
-    if (Ptr<BuffComputationSystem> effects = ParentSystem.Manager().BuffComputation())
-        effects->UnRegisterSystemEffectProvider(SystemEffectType::LordTalentEffect);
+        effects->RegisterSystemEffectProvider(SystemEffectType::LordTalentEffect, this).AddTo(Disposables());
 }
 
 void LordTalentEffectProvider::ParseFrom(const SFSObject& talents) {

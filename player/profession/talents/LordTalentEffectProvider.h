@@ -32,7 +32,6 @@ public:
 
 protected:
     void OnLoaded() override;
-    void OnUnloaded() override;
 
 private:
     RefList<LordTalentTree> mTalentTrees;
