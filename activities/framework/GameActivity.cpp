@@ -186,19 +186,16 @@ Command IGameActivity::Request(std::string name) {
     return command;
 }
 
-Command IGameActivity::Fetch(std::string name, bool isLookedAt) {
+Command IGameActivity::Fetch(std::string name, bool isLookedAt, bool coversOthers) {
     Command command = Request(std::move(name));
     if (isLookedAt && !IsPageOpening())
         PageWaiting::Until(command, Container(), mPageParent.Lock(), /*isOpening=*/false,
-                           /*coversOthers=*/Clock::FrameNumber() != mRefreshFrame);
+                           coversOthers && Clock::FrameNumber() != mRefreshFrame);
     return command;
 }
 
 Command IGameActivity::FetchForPage(std::string name) {
-    Command command = Request(std::move(name));
-    if (Page() && !IsPageOpening())
-        PageWaiting::Until(command, Container(), mPageParent.Lock(), /*isOpening=*/false, /*coversOthers=*/false);
-    return command;
+    return Fetch(std::move(name), /*isLookedAt=*/Page() != nullptr, /*coversOthers=*/false);
 }
 
 Command IGameActivity::FetchBesides(std::string name) {

@@ -105,8 +105,9 @@ public:
     Command Request(std::string name);
     // A command that only fetches what a page or window shows. Only that page shows that it is waiting, and he may
     // leave it meanwhile. So if the reply opens a window or moves him, use Request(...).Waiting(), or let the view send
-    // it: its callback dies with it. With `isLookedAt` false, nothing shows that it is waiting.
-    Command Fetch(std::string name, bool isLookedAt = true);
+    // it: its callback dies with it. With `isLookedAt` false, nothing shows that it is waiting; with `coversOthers`
+    // false, only an open page does.
+    Command Fetch(std::string name, bool isLookedAt = true, bool coversOthers = true);
     // The same for requests that a push, a purchase or the login may cause: only an open page shows that it is waiting.
     // In RefreshPage, Fetch does so, too.
     Command FetchForPage(std::string name);

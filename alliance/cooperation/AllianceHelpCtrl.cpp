@@ -54,9 +54,8 @@ void AllianceHelpCtrl::PurgeData() {
 // ---- queues ----
 
 void AllianceHelpCtrl::RequestHelpsListData(bool needWaitInterface) {
-    Command command("al.showhelp");
-    if (needWaitInterface) PageWaiting::Fetch(command);
-    command.Send({this, &AllianceHelpCtrl::OnReceiveHelpsData});
+    PageWaiting::Fetch("al.showhelp", /*isLookedAt=*/needWaitInterface)
+        .Send({this, &AllianceHelpCtrl::OnReceiveHelpsData});
 }
 
 void AllianceHelpCtrl::OnReceiveHelpsData(const SFSObject& reply) {
@@ -109,9 +108,8 @@ void AllianceHelpCtrl::OnReceiveHelpUpdate(const SFSObject& data) {
 
 void AllianceHelpCtrl::RequestAssistsListData(bool showWaitInterface) {
     if (Alliances::IsCrossServer()) return;
-    Command command("rts.war.game.assist.info");
-    if (showWaitInterface) PageWaiting::Fetch(command);
-    command.Send({this, &AllianceHelpCtrl::OnAssists});
+    PageWaiting::Fetch("rts.war.game.assist.info", /*isLookedAt=*/showWaitInterface)
+        .Send({this, &AllianceHelpCtrl::OnAssists});
 }
 
 void AllianceHelpCtrl::OnAssists(const SFSObject& reply) {

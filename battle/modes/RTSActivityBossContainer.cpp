@@ -81,9 +81,7 @@ void RTSActivityBossContainer::SendGetInfoCmd(Callback<> callBack, bool isLooked
         ParseEventIn(reply);
         callBack();
     };
-    Command command("rts.robot.boss.info");
-    if (isLookedAt) PageWaiting::Fetch(command);
-    command.Send({this, onReply});
+    PageWaiting::Fetch("rts.robot.boss.info", isLookedAt).Send({this, onReply});
 }
 
 void RTSActivityBossContainer::SendLuckyListCmd(Callback<> callBack) {

@@ -77,9 +77,9 @@ void RecruitController::GetRecruitPanelData(EnumRecruitType type, Callback<> cal
         }
         callback();
     };
-    Command command("lottery.item.panel.get");
-    if (isLookedAt) PageWaiting::Fetch(command);
-    command.PutInt("type", static_cast<int32_t>(type)).Send({this, take});
+    PageWaiting::Fetch("lottery.item.panel.get", isLookedAt)
+        .PutInt("type", static_cast<int32_t>(type))
+        .Send({this, take});
 }
 
 void RecruitController::SendRecruitIntegrateCmd(const RecruitIntegrateModel& pool, bool isTen,

@@ -42,9 +42,7 @@ void AssistantCtrl::ShowView() {
 // ---- what he can do ----
 
 void AssistantCtrl::CmdGetPanelModel(bool isLookedAt) {
-    Command command("solider.assistant.panel.get");
-    if (isLookedAt) PageWaiting::Fetch(command);
-    command.Send({this, &AssistantCtrl::ParsePanel});
+    PageWaiting::Fetch("solider.assistant.panel.get", isLookedAt).Send({this, &AssistantCtrl::ParsePanel});
 }
 
 // Intended: a chore that isn't told any more stays in the list as it was.

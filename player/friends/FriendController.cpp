@@ -251,9 +251,7 @@ void FriendController::RemoveFriendFromBlackList(const std::string& uid, Callbac
 
 void FriendController::GetFriendScoreMarketData(Callback<> callback, bool isLookedAt) {
     const auto onGoods = [this](const SFSObject& reply) { mProvider.ParseFriendScoreMarketData(reply); };
-    Command command("friend.store.panel.get");
-    if (isLookedAt) PageWaiting::Fetch(command);
-    Ask(command.OnError([](const std::string& code) { ToastOf(code); }), {this, onGoods}, callback);
+    Ask(PageWaiting::Fetch("friend.store.panel.get", isLookedAt).OnError(&ToastError), {this, onGoods}, callback);
 }
 
 void FriendController::BuyFriendScoreMarketItem(const std::string& id, int32_t count) {

@@ -46,9 +46,7 @@ void QuestionnaireController::GetQuestions(Callback<> callback, bool isLookedAt)
         if (hadBegun && AnsweredQuestionCount() == 0) CurIdx = 0;  // a new day
         callback();
     };
-    Command command("rule.transfer.panel");
-    if (isLookedAt) PageWaiting::Fetch(command);
-    command.Send({this, onReply});
+    PageWaiting::Fetch("rule.transfer.panel", isLookedAt).Send({this, onReply});
 }
 
 void QuestionnaireController::AnswerQuestion(const Ref<QuestionnaireQuestionModel>& question, int32_t answer) {

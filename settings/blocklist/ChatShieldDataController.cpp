@@ -48,9 +48,8 @@ void ChatShieldDataController::SendGetList(Callback<> onListed) {
         ParseChatShieldData(reply);
         onListed();
     };
-    Command command("chat.shield.list");
-    if (onListed) PageWaiting::Fetch(command);  // else nobody looks at the list
-    command.Send({this, onReply});
+    // Without a callback nobody looks at the list.
+    PageWaiting::Fetch("chat.shield.list", /*isLookedAt=*/bool(onListed)).Send({this, onReply});
 }
 
 // These two leave the page free while they run: a second press changes nothing.

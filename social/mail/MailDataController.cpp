@@ -159,10 +159,11 @@ void MailDataController::SendMailReadCommand(const std::string& uid, const std::
     const auto onReply = [this](const SFSObject& reply) {
         if (reply.ContainsKey("result")) ParentSystem.DataProvider.RefreshMails(reply.GetSFSArray("result"));
     };
-    Command command("mail.read");
-    command.PutUtfString("uid", uid).PutUtfString("type", type).Finally(callBack);
-    if (callBack) PageWaiting::Fetch(command);  // a page waits for them
-    command.Send({this, onReply});
+    PageWaiting::Fetch("mail.read", /*isLookedAt=*/bool(callBack))
+        .PutUtfString("uid", uid)
+        .PutUtfString("type", type)
+        .Finally(callBack)
+        .Send({this, onReply});
 }
 
 void MailDataController::SendMailReadCommand(const std::string& uid, EnumMailType type, Callback<> callBack) {

@@ -114,9 +114,7 @@ void TDShopCtrl::GetViewData(Callback<> callback, bool isLookedAt) {
         RefreshLotteryViewSubject.OnNext();
         callback();
     };
-    Command command("td.lottery.panel");
-    if (isLookedAt) PageWaiting::Fetch(command);
-    command.Send({this, listed});
+    PageWaiting::Fetch("td.lottery.panel", isLookedAt).Send({this, listed});
 }
 
 void TDShopCtrl::DoLottery(int32_t id, EnumLotteryType type) {

@@ -94,9 +94,9 @@ void PageWaiting::Until(Command& command, Ptr<UIContainer> frame, Ptr<Node> page
     Timer::PostToEndOfFrame({screen, open});
 }
 
-Command PageWaiting::Fetch(std::string name) {
+Command PageWaiting::Fetch(std::string name, bool isLookedAt) {
     Command command(std::move(name));
-    LieOver(command, /*leavesPageFree=*/false);
+    if (isLookedAt) Fetch(command);
     return command;
 }
 

@@ -27,7 +27,8 @@ public:
     // For requests that only read what a page shows. The top bar stays free, and so does an alert, which can be closed.
     // If the reply opens another window, use Command::Waiting: otherwise it would open after he has left.
     // PageWaiting::Fetch("friend.panel.info.get").Send({this, &FriendController::OnPanel})
-    static Command Fetch(std::string name);
+    // With `isLookedAt` false, no page waits for it.
+    static Command Fetch(std::string name, bool isLookedAt = true);
     static Command& Fetch(Command& command);
     // For a list that he opens or searches; meanwhile he may search for something else.
     // PageWaiting::With(Command("search.player").PutUtfString("key", key)).Send(...)

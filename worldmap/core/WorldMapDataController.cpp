@@ -237,10 +237,10 @@ void WorldMapDataController::SendGetPlayerCurrentPosDataCommond() {
 // ---- rallies and hunts ----
 
 void WorldMapDataController::RequestAllianceWars(bool needWaitInterface) {
-    Command request("alliance.team.ls");
-    if (needWaitInterface) PageWaiting::Fetch(request);
     // A push requests it, too, so a refusal isn't shown.
-    request.OnError([](const std::string&) {}).Send({this, &WorldMapDataController::ReceiveAllianceWarsResponse});
+    PageWaiting::Fetch("alliance.team.ls", /*isLookedAt=*/needWaitInterface)
+        .OnError([](const std::string&) {})
+        .Send({this, &WorldMapDataController::ReceiveAllianceWarsResponse});
 }
 
 void WorldMapDataController::ReceiveAllianceWarsResponse(const SFSObject& data) {

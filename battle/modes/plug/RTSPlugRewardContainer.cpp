@@ -88,9 +88,7 @@ ItemPresenterInfoList RTSPlugRewardModel::GetRewardInfos() const {
 // ---- the server ----
 
 void RTSPlugRewardContainer::CmdGetData(bool isLookedAt) {
-    Command command("rts.plug.chest.view");
-    if (isLookedAt) PageWaiting::Fetch(command);
-    command.Send({this, &RTSPlugRewardContainer::RefreshFromSfsObject});
+    PageWaiting::Fetch("rts.plug.chest.view", isLookedAt).Send({this, &RTSPlugRewardContainer::RefreshFromSfsObject});
 }
 
 void RTSPlugRewardContainer::CmdRecieveRwd() {

@@ -157,9 +157,7 @@ void RTSStrikeBackContainer::SendGetMainInfoCmd(Callback<> onArrived, bool isLoo
         OnMainInfo(reply);
         onArrived();
     };
-    Command command("rts.war.game.request.info");
-    if (isLookedAt) PageWaiting::Fetch(command);
-    command.Send({this, onReply});
+    PageWaiting::Fetch("rts.war.game.request.info", isLookedAt).Send({this, onReply});
 }
 
 void RTSStrikeBackContainer::SendTrialHeroCmd(int32_t specId) {

@@ -38,9 +38,8 @@ void MasterApprenticeCtrl::GetRequestList(Callback<> callback) {
         RefreshRedPoint();
         callback();
     };
-    Command command("master.apprentice.apply.list.get");
-    if (callback) PageWaiting::Fetch(command);  // else it is for the red dot
-    command.Send({this, onReply});
+    // Without a callback it is for the red dot.
+    PageWaiting::Fetch("master.apprentice.apply.list.get", /*isLookedAt=*/bool(callback)).Send({this, onReply});
 }
 
 void MasterApprenticeCtrl::GetTaskList(Callback<> callback) {
