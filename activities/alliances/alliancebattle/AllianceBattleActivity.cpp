@@ -6,8 +6,7 @@
 #include "city/queues/QueueSystem.h"
 #include "city/troops/TroopsSystem.h"
 #include "city/troops/WoundedController.h"
-#include "login/session/SessionSystem.h"
-#include "ui/core/UIManager.h"
+#include "login/session/AwayRefusals.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/kingdom/WorldMapCrossServerController.h"
 
@@ -72,10 +71,8 @@ bool AllianceBattleActivity::CanShow() {
 }
 
 Ref<UIItem> AllianceBattleActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    if (!Systems().Session()->User().IsInAnyCrossServerState())
-        return container.AddSubitemToNode<AllianceBattleMainView>(parent);
-    UIManager::CreateConfirmAlert(Lang::GetString("E17003"));  // "This works only in your own kingdom."
-    return nullptr;
+    if (IsRefusedOnOtherServers()) return nullptr;
+    return container.AddSubitemToNode<AllianceBattleMainView>(parent);
 }
 
 // ---- what it hears by itself ----

@@ -3,6 +3,7 @@
 #include "activities/alliances/bigsmash/BigSmashMainView.h"
 #include "city/buildings/BuildingSystem.h"
 #include "engine/time/Timer.h"
+#include "login/session/AwayRefusals.h"
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
@@ -24,10 +25,8 @@ void Toast(const std::string& text) { UIManager::CreateToast(text); }
 const std::string& OwnUid() { return Systems().Player()->PlayerInfo.Uid; }
 
 Ref<UIItem> BigSmashActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) {
-    if (!Systems().Session()->User().IsInAnyCrossServerState())
-        return container.AddSubitemToNode<BigSmashMainView>(parent);
-    UIManager::CreateConfirmAlert(Lang::GetString("E17003"));  // "This works only in your own kingdom."
-    return nullptr;
+    if (IsRefusedOnOtherServers()) return nullptr;
+    return container.AddSubitemToNode<BigSmashMainView>(parent);
 }
 
 std::string BigSmashActivity::GetTipStr() {
