@@ -128,8 +128,7 @@ void LoginSystem::OnLoginError(const KELLoginError& error) {
     loginTimer.Dispose();
     for (const Refusal& each : refusals) {
         if (error.KELErrorCode.find(each.part) == std::string::npos || (each.isOfBuild && !each.isOfBuild())) continue;
-        const std::string tips = Lang::Find(each.tips);
-        return ShowLoginErrorTips(tips.empty() ? each.tips : tips, Style::QuitAndFeedBack, each.tag);
+        return ShowLoginErrorTips(Lang::TextOrKey(each.tips), Style::QuitAndFeedBack, each.tag);
     }
     if (error.SFSErrorCode == Code::USER_IS_ALREADY_LOGOUT) return;
     if (error.SFSErrorCode == Code::USER_IS_ALREADY_KICKED) return ShowKicked();

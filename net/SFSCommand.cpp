@@ -127,10 +127,9 @@ void SFSCommand::HandleError(const std::string& code, const SFSObject& reply) {
 void SFSCommand::HanlePopDuplicateMsg(const std::string& code) {
     if (code == "E100001") return prompts->OfferGold.Invoke();  // "Not enough gold"
     if (code == IgnoreErrorCode || !openErrorAlerts->insert(code).second) return;
-    std::string text = Lang::Find(code);
+    std::string text = Lang::TextOrKey(code);
     Ptr<AllianceSystem> alliance = HasSystems() ? Systems().Alliance() : nullptr;
     if (alliance && code == "target_alliance_not_condition")
         text = Format(text, alliance->Friend.NeedMember, alliance->Friend.NeedPower);
-    if (text.empty()) text = code;
     prompts->CreateConfirmAlert.Invoke(text, Callback<>([code] { openErrorAlerts->erase(code); }));
 }

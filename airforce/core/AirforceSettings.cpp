@@ -11,6 +11,7 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/GoldCheck.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 // ---- the server's settings and the bag ----
@@ -60,11 +61,7 @@ void AirforcePlayerPrefsControl::SetAirplaneChooseId(const std::string& id, bool
     Command command("default.expedition.air.plane.set.handle");
     command.PutUtfString("plane_id", id);
     if (usingExperienceAirplane) command.PutInt("e_flag", trialFlag);
-    command.OnError([](const std::string& code) {
-        const std::string text = Lang::Find(code);
-        UIManager::CreateToast(text.empty() ? code : text);
-    });
-    command.Waiting().Send({this, &AirforcePlayerPrefsControl::OnChosen});
+    command.OnError(&ToastError).Waiting().Send({this, &AirforcePlayerPrefsControl::OnChosen});
 }
 
 void AirforcePlayerPrefsControl::OnChosen(const SFSObject& reply) {

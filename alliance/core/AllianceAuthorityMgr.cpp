@@ -4,7 +4,7 @@
 #include "config/general/AllianceTables.h"
 #include "engine/text/Parse.h"
 #include "net/Command.h"
-#include "ui/core/UIManager.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/loading/PageWaiting.h"
 
 bool RankAuthority::Editable() const {
@@ -98,7 +98,7 @@ void AllianceAuthorityMgr::RequestSaveAuthorityConfigs(const AllianceAuthorityLi
         .PutSFSObject("a", all)
         .Waiting()
         .OnError([callback](const std::string& code) {
-            UIManager::CreateToast(Alliances::ErrorText(code));
+            ToastError(code);
             callback(false);
         })
         .Send([callback](const SFSObject& reply) { callback(reply.EnsureGetInt("s") == 1); });

@@ -18,11 +18,6 @@ bool RefusedAsMigrated() {
     return isMigrated;
 }
 
-std::string ErrorText(const std::string& code) {
-    const std::string text = Lang::Find(code);
-    return text.empty() ? code : text;
-}
-
 void PostNotice(const std::string& text, const std::string& dialog, const std::vector<std::string>& params) {
     const Ptr<ChatSystem> chat = Systems().Chat();
     if (Ref<Chat::ChatContext> channel = chat ? chat->Channel.GetAllianceChannelContext() : nullptr)

@@ -25,7 +25,6 @@ bool IsCrossServer();
 bool RefusedAsMigrated();  // his alliance comes from another server
 inline bool RefusedAwayFromHome() { return IsRefusedOnOtherServers() || RefusedAsMigrated(); }
 
-std::string ErrorText(const std::string& code);  // the code itself when it has none
 // Posts a line in the name of the game in the alliance's chat. All read it in the sender's language: `dialog` (mostly
 // the text's key) and the parameters only go to the server.
 void PostNotice(const std::string& text, const std::string& dialog, const std::vector<std::string>& params = {});

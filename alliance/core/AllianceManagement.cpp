@@ -27,8 +27,7 @@ namespace {
 
 void ToastRankError(const std::string& code) {
     // The text of 138131 is about marches.
-    UIManager::CreateToast(code == "138131" ? Lang::GetString("cross_kingdom_fight_forbid")
-                                            : Alliances::ErrorText(code));
+    ToastError(code == "138131" ? "cross_kingdom_fight_forbid" : code);
 }
 
 void SendSystemMsgOnPlayerRankChanged(bool isUpRank, const std::string& playerName, int32_t newRank) {
@@ -103,11 +102,7 @@ void AllianceManager::KickMember(const std::string& playerId, const std::string&
             Format("{0} ({1})", Format(Lang::GetString(115187), playerName), Lang::GetString(Lang::System)), "115187",
             {playerName});
     };
-    MemberCommand("al.kick")
-        .PutUtfString("playerId", playerId)
-        .OnError([](const std::string& code) { UIManager::CreateToast(Alliances::ErrorText(code)); })
-        .Waiting()
-        .Send({this, onKicked});
+    MemberCommand("al.kick").PutUtfString("playerId", playerId).OnError(&ToastError).Waiting().Send({this, onKicked});
 }
 
 void AllianceManager::SendChangeMemberRankCmd(const std::string& playerId, int32_t rank, const std::string& allianceId,
@@ -215,7 +210,7 @@ void AllianceManager::RequestReinforceCount(int64_t pointId) {
 void AllianceManager::CallHelp(Ptr<QueueInfo> queue) {
     auto onRefused = [queue](const std::string& code) {
         queue->HasSendHelp = false;  // he may ask again
-        UIManager::CreateConfirmAlert(Alliances::ErrorText(code));
+        UIManager::CreateConfirmAlert(Lang::TextOrKey(code));
     };
     Command("al.callhelp")
         .PutUtfString("queueId", queue->Uuid)

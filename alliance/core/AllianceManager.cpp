@@ -36,7 +36,7 @@ void CheckAllianceText(const char* command, const char* key, const std::string& 
 void ShowApplyError(const SFSObject& reply) {
     const std::string code = reply.EnsureGetUtfString("errorCode");
     if (code.empty() || code == "E000000") return;
-    std::string text = Alliances::ErrorText(code);
+    std::string text = Lang::TextOrKey(code);
     const SFSValue named = reply.GetData(reply.ContainsKey("name") ? "name" : "o");
     if (code == "115463" && named) text = Format(text, AsTyped(named.ToUtfString()));  // "{0} has no room for you..."
     UIManager::CreateConfirmAlert(text);
@@ -46,7 +46,7 @@ void ShowSystemJoinError(const std::string& code) {
     if (code == "E100001") return UIManager::ShowGoldRechargeShopView();  // "Not enough gold"
     // "Your Command Center must be at level {0} first."
     UIManager::CreateCommonIconToast(code == "115506" ? Format(Lang::GetString(115506), Alliances::Costs().K8)
-                                                      : Alliances::ErrorText(code));
+                                                      : Lang::TextOrKey(code));
 }
 
 }  // namespace

@@ -2,13 +2,14 @@
 
 #include "alliance/core/AllianceCommon.h"
 #include "net/Command.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 namespace {
 
 void SendAndTellOutcome(Command& command, const Callback<bool>& callback) {
     const auto refused = [callback](const std::string& code) {
-        UIManager::CreateToast(Alliances::ErrorText(code));
+        ToastError(code);
         callback(false);
     };
     command.Waiting().OnError(refused).OnTimeout([callback] { callback(false); }).Send([callback] { callback(true); });

@@ -7,6 +7,11 @@ std::string Lang::Find(std::string_view key) {
     return key.empty() ? "" : LocalizationService::Instance().GetStringByKey(key);
 }
 
+std::string Lang::TextOrKey(std::string_view key) {
+    const std::string text = Find(key);
+    return text.empty() ? std::string(key) : text;
+}
+
 std::string Lang::GetString(std::string_view key) {
     const LocalizationService& texts = LocalizationService::Instance();
     std::string text = texts.GetStringByKey(key);

@@ -16,6 +16,7 @@ std::string GetString(int32_t id);
 // For strings that may be a key, such as a server's error code. Empty if there is no text; GetString would log an
 // error.
 std::string Find(std::string_view key);
+std::string TextOrKey(std::string_view key);  // the string itself if there is no text
 // The separator between the names in a list.
 std::string_view Comma();
 

@@ -26,7 +26,7 @@ void RTSChestContainer::SendGetChestReward(int32_t chestId, Callback<bool> onAns
     RTSUnlockChestGetCmd(chestId)
         .OnError({this,
                   [onAnswer](const std::string& code) {
-                      ToastOf(code);
+                      ToastError(code);
                       onAnswer(false);
                   }})
         .OnTimeout([onAnswer](float) { onAnswer(false); })

@@ -65,7 +65,7 @@ Command HeroJailRepatriateCmd(const std::string& uuid) { return AboutUuid("hero.
 
 Callback<std::string> ToastHeroError(Callback<bool> whenDone) {
     return [whenDone](const std::string& code) {
-        ToastOf(code);
+        ToastError(code);
         whenDone(false);
     };
 }

@@ -98,7 +98,7 @@ void HeroLotteryHandler::DoLotteryHero(const LotteryArgs& args, Response onLotte
     const Callback<> giveBack(this, [=] { Recruiting::Bag().AddItemCount(args.ItemId, std::exchange(*held, 0)); });
     const auto onError = [=](const std::string& code) {
         giveBack();
-        ToastOf(code);
+        ToastError(code);
         onLotteryResponse(false, {});
     };
     const auto onReply = [=, this](const SFSObject& reply) {

@@ -365,7 +365,7 @@ private:
             Systems().Item()->ShowUsePowerToolView();
         };
         // "You don't have enough stamina."
-        UIManager::CreateConfirmAlert(Lang::GetString(code),
+        UIManager::CreateConfirmAlert(Lang::TextOrKey(code),
                                       code == "E100047" ? Callback<>(showStaminaItems) : Callback<>());
     }
 };

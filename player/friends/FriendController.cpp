@@ -260,10 +260,6 @@ void FriendController::BuyFriendScoreMarketItem(const std::string& id, int32_t c
         if (const SFSArray rewards = reply.GetSFSArray("rwd"); rewards.Size() > 0)
             Systems().Item()->GetRewardController().HandleMyRewardSFSAry(rewards, EnumRewardAlertType::ShowRewardList);
     };
-    Ask(Command("friend.store.item.buy")
-            .PutUtfString("id", id)
-            .PutInt("c", count)
-            .Waiting()
-            .OnError([](const std::string& code) { ToastOf(code); }),
+    Ask(Command("friend.store.item.buy").PutUtfString("id", id).PutInt("c", count).Waiting().OnError(&ToastError),
         {this, onBought});
 }

@@ -21,7 +21,7 @@ namespace {
 Command AgentRequest(const char* name, const Callback<bool>& onEnd) {
     Command request(name);
     request.Waiting().OnError([onEnd](const std::string& code) {
-        ToastOf(code);
+        ToastError(code);
         onEnd(false);
     });
     return request;

@@ -53,11 +53,6 @@ bool IsSerializedObject(std::string_view text) {
     return text.starts_with('{') && text.ends_with('}') && text.find("contents") != text.npos;
 }
 
-std::string TextOrKey(const std::string& key) {
-    const std::string text = Lang::Find(key);
-    return text.empty() ? key : text;
-}
-
 }  // namespace
 
 MailInfoModel::MailInfoModel() = default;
@@ -79,7 +74,7 @@ void MailInfoModel::ParseFrom(const SFSObject& data) {
         ChannelId = MailTypeDefines::GetChannelIdByMailType(Type);
     }
     data.Take("title", TitleId);
-    if (data.ContainsKey("title") && !TitleId.empty()) Title = TextOrKey(TitleId);
+    if (data.ContainsKey("title") && !TitleId.empty()) Title = Lang::TextOrKey(TitleId);
     if (data.ContainsKey("serverId")) {
         data.Take("serverId", ActualServerId);
         ServerId = ActualServerId == Systems().Session()->User().SelfServerId ? 0 : ActualServerId;
@@ -151,7 +146,7 @@ void MailInfoModel::RefreshContent(const SFSObject& data) {
             IsWorldBossKillRewardMail = true;
             Type = MAIL_WORLD_BOSS;
         }
-        if (!TitleId.empty()) Title = TextOrKey(TitleId);
+        if (!TitleId.empty()) Title = Lang::TextOrKey(TitleId);
         const std::string sender = data.EnsureGetUtfString("fromName");
         if (const std::string name = sender.empty() ? "" : Lang::Find(sender); !name.empty()) FromName = name;
         if (!ShowContent.empty() && ShowContent == ContentsId) ShowContent = Lang::Find(ShowContent);

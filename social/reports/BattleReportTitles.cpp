@@ -144,8 +144,7 @@ Headline HeadlineOf(const MailBattleReportInfoModel& report) {
 
 std::string MailBattleReportInfoModel::TextOfName(const std::string& name) const {
     if (name == Raiders) return Lang::GetString("164308_duderuri");  // "Unknown attacker"
-    const std::string text = Type == EnumMailType::MAIL_BIG_SMASH ? Lang::Find(name) : "";
-    return text.empty() ? name : text;
+    return Type == EnumMailType::MAIL_BIG_SMASH ? Lang::TextOrKey(name) : name;
 }
 
 std::string MailBattleReportInfoModel::NameOf(const MailBattleSide& side) const {

@@ -4,15 +4,16 @@
 #include "engine/text/Format.h"
 #include "ui/core/UIManager.h"
 
-// A toast with a text of the language tables: ToastOf("ladder_no_team"), ToastOf(164608, name). A server's error code that
-// has no text is shown as it is, so that he hears of every refusal.
+// A toast with a text of the language tables: ToastOf("ladder_no_team"), ToastOf(164608, name).
 template <class... Args>
 void ToastOf(std::string_view key, const Args&... args) {
-    std::string text = Lang::GetString(key);
-    if (text.empty()) text = key;
+    const std::string text = Lang::GetString(key);
     UIManager::CreateToast(sizeof...(args) == 0 ? text : Format(text, args...));
 }
 template <class... Args>
 void ToastOf(int32_t id, const Args&... args) {
     ToastOf(std::to_string(id), args...);
 }
+
+// For OnError. A code without a text is shown as it is, so that he hears of every refusal.
+inline void ToastError(const std::string& code) { UIManager::CreateToast(Lang::TextOrKey(code)); }

@@ -193,7 +193,7 @@ void WorldMapCrossServerController::MoveCityToOtherBattleField(int32_t serverId,
             Format("MoveCityToOtherBattleField:{0}", static_cast<int32_t>(type)));
     const auto onError = [onRefused](const std::string& code) {
         onRefused();
-        ToastOf(code);
+        ToastError(code);
     };
     const auto onReply = [this, type](const SFSObject& reply) {
         if (type == SinglePVP) ParentSystem.SinglePVPCloudController().Clear();
@@ -249,7 +249,7 @@ void WorldMapCrossServerController::SendMove(EnumCrossServerType type, int32_t s
     if (type != ArcadeGame) command.PutInt("server", serverId);
     // 108746 has no text of its own.
     // "You can't go to this kingdom now."
-    const auto onError = [](const std::string& code) { ToastOf(code == "108746" ? "164920" : code); };
+    const auto onError = [](const std::string& code) { ToastError(code == "108746" ? "164920" : code); };
     const auto onReply = [=, this](const SFSObject& reply) {
         if (!isFree) Bag().ConsumeOneItem(itemId);
         OnResponseCrossServer(reply);

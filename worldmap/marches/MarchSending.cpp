@@ -75,13 +75,8 @@ std::string GetDebugHeroStatus(const MarchContext& march) {
     return text;
 }
 
-std::string TextOfMarchError(const std::string& code) {
-    const std::string text = Lang::Find(code);
-    return text.empty() ? code : text;
-}
-
 std::string TextOfMarchRefusal(const SFSObject& reply) {
-    const std::string text = TextOfMarchError(reply.EnsureGetUtfString("errorCode"));
+    const std::string text = Lang::TextOrKey(reply.EnsureGetUtfString("errorCode"));
     return reply.ContainsKey("lv") ? Format(text, reply.EnsureGetInt("lv")) : text;
 }
 
@@ -147,7 +142,7 @@ void WorldMapMarchController::ProcessMarchError(const std::string& code) {
     else if (code == "138131")                       // "The march was not sent."
         ToastOf("E17013");                           // "The target is no longer there."
     else if (!code.empty())
-        UIManager::CreateToast(TextOfMarchError(code));
+        ToastError(code);
 }
 
 // ---- after asking who is there ----

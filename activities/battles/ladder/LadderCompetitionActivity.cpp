@@ -138,11 +138,11 @@ void LadderCompetitionActivity::SendLadderCompetitionFightCommand(int32_t cityIn
     Request("ladder.fight")
         .PutUtfString("uid", Model->ListCityInfos[cityIndex]->Uid)
         .Waiting()
-        .OnErrorDetail({this,
-                        [this](const SFSObject& error) {
-                            EndMarch();
-                            UIManager::CreateConfirmAlert(Lang::GetString(error.EnsureGetUtfString("errorCode")));
-                        }})
+        .OnError({this,
+                  [this](const std::string& code) {
+                      EndMarch();
+                      UIManager::CreateConfirmAlert(Lang::TextOrKey(code));
+                  }})
         .OnTimeout({this, [this](float) { EndMarch(); }})
         .Send({this, onReply});
 }

@@ -237,7 +237,7 @@ void MazeMapController::TouchStatue(const Road& road) {
         .OnError({this,
                   [road, before](const std::string& code) {
                       road->BuildMode->Data = before;
-                      UIManager::CreateConfirmAlert(Lang::GetString(code));
+                      UIManager::CreateConfirmAlert(Lang::TextOrKey(code));
                   }})
         .Send({this, [this, road](const SFSObject&) { OnStatueGone(road); }});
 }

@@ -127,8 +127,9 @@ TEST_F(MazeTest, TheLastStatueEndsItAndASwitchTurnsTheTeleporter) {
     OpenPage();
     Press("Go on");
     Run(1);
-    Server->Answer("maze.map.build.status", {.errorCode = "maze_not_won"});
+    Server->Answer("maze.map.build.status", {.errorCode = "code_without_text"});
     Walk(2, 4);
+    EXPECT_TRUE(Sees("code_without_text"));
     PressBack();
     EXPECT_TRUE(TheMaze().MapModel.TryGetRoadModel(2, 4)->BuildMode->HasBuild());
     Walk(2, 4);

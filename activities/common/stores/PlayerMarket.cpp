@@ -88,7 +88,7 @@ void PlayerMarket::Ask(const Query& query) {
 // Usually somebody was faster, so the list is requested again. With "need_days", he has to wait that long.
 Callback<SFSObject> PlayerMarket::Refused() {
     const auto onRefused = [this](const SFSObject& reply) {
-        const std::string text = Lang::GetString(reply.EnsureGetUtfString("errorCode"));
+        const std::string text = Lang::TextOrKey(reply.EnsureGetUtfString("errorCode"));
         if (reply.ContainsKey("need_days"))
             UIManager::CreateConfirmAlert(Format(text, reply.EnsureGetUtfString("need_days")));
         else

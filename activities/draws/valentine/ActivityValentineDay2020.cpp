@@ -108,7 +108,7 @@ void ActivityValentineDay2020::Lottery(Callback<int32_t, ItemPresenterInfoList> 
     };
     const auto onError = [callback](const std::string& code) {
         const bool hasNone = code == "valentine_day2020_not_enough";  // this code has no text
-        ToastOf(hasNone ? "rts_personal_boss_nocount" : code);        // "You have no tries left."
+        ToastError(hasNone ? "rts_personal_boss_nocount" : code);     // "You have no tries left."
         callback(-1, {});
     };
     Request("valentine.day.2020.lottery").Waiting().OnError({this, onError}).Send({this, onReply});

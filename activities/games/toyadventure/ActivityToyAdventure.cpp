@@ -147,7 +147,7 @@ void ActivityToyAdventure::SendAdventureFightCmd(int32_t cell, const SFSArray& a
         DataProvider.MailRedPoint.SetValue(true);
     };
     const auto onRefused = [this](const std::string& code) {
-        UIManager::CreateConfirmAlert(Lang::GetString(code));
+        UIManager::CreateConfirmAlert(Lang::TextOrKey(code));
         SendGetAdventureMapDataCmd();
     };
     Request("adventure.fight")

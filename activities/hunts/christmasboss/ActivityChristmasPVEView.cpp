@@ -59,7 +59,7 @@ private:
         // Every hunt counts, so an easy one will do.
         const auto find = Make<WorldFindMonsterCommand>(type, /*level=*/1);
         find->ShowWaitingInterface = true;
-        find->OnErrorResponse = [](const std::string& error) { ToastOf(error); };
+        find->OnErrorResponse = &ToastError;
         find->Send([](const SFSObject& reply) {
             if (const int64_t place = FindResultModel::FoundOrTold(reply)) ShowFound(place);
         });

@@ -128,7 +128,7 @@ private:
             return PackOffers::TellLack(Tickets().Name(), PackOffers::Those(EnumIAPResType::AirforceLotteryCard));
         const auto show = [pool = mInfoModel->LotteryRewardPool](const ItemPresenterInfoList& prizes,
                                                                  const std::string& error) {
-            if (!error.empty()) UIManager::CreateConfirmAlert(Lang::Find(error).empty() ? error : Lang::Find(error));
+            if (!error.empty()) UIManager::CreateConfirmAlert(Lang::TextOrKey(error));
             if (prizes.size() > 1) ItemViews::Items().ShowGetRewardListAlert(prizes);
             if (prizes.size() == 1)
                 EquipViews::Air().UIController.ShowAfEquipLotteryAniView(GetAniItemPool(pool, prizes[0]), prizes[0]);

@@ -6,6 +6,7 @@
 #include "config/general/AllianceTables.h"
 #include "net/Command.h"
 #include "net/NetSystem.h"
+#include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
 
 void AllianceTaskController::OnLoaded() {
@@ -115,7 +116,7 @@ void AllianceTaskController::SendAllianceTaskGetItemRewardCommand(const Ref<Alli
     };
     command.TimeoutIn(60)
         .OnError([onFailed](const std::string& code) {
-            UIManager::CreateToast(Alliances::ErrorText(code));
+            ToastError(code);
             onFailed();
         })
         .OnTimeout([onFailed](float) { onFailed(); })

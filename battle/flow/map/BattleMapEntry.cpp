@@ -96,7 +96,7 @@ void BattleMapArrangement::EndWithoutResult() {
 
 void BattleMapArrangement::ShowRefusal() {
     EndWithoutResult();
-    AlertAndLeave(Lang::GetString(std::exchange(mRefusal, "")), BattleGames::Of(PreparationData->GameType).wayBack);
+    AlertAndLeave(Lang::TextOrKey(std::exchange(mRefusal, "")), BattleGames::Of(PreparationData->GameType).wayBack);
 }
 
 // ---- its ground ----

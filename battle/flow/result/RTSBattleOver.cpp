@@ -161,9 +161,8 @@ void RTSBattleOver::ShowRtsBattleResultView(const std::vector<BattleResultReward
 }
 
 void RTSBattleOver::HandleError(const std::string& errorCode) {
-    const std::string text = Lang::Find(errorCode);
     UIManager::HideWaitInterface();
-    if (!mIsSettled) return UIManager::CreateToast(text.empty() ? errorCode : text);  // he has left that battle
-    UIManager::CreateConfirmAlert(text.empty() ? errorCode : text,
+    if (!mIsSettled) return ToastError(errorCode);  // he has left that battle
+    UIManager::CreateConfirmAlert(Lang::TextOrKey(errorCode),
                                   Callback<>([] { Systems().Scene()->TrySwitchScene(SceneType::RTSZone); }));
 }

@@ -182,8 +182,7 @@ void ItemUseBaseHandler::HandleErrorCode(const std::string& code) {
     // "This item can't be used in the arena.", "This can be used only in your own kingdom."
     if (code == "E000000")
         key = user.IsCrossingArena() ? "161059" : user.IsInAnyCrossServerState() ? "w10036" : "item_use_error";
-    const std::string text = Lang::Find(key);
-    UIManager::CreateToast(text.empty() ? code : text);
+    ToastError(key);
 }
 
 void DefaultItemUseHandler::OnReadyUseItem(const ItemUse& use) {

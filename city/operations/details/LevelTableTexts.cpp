@@ -233,8 +233,7 @@ std::vector<BuildOperationDetailHandler::PriviligeStrAnalysisRet> BuildOperation
     for (std::string_view entry : Split(info, '|')) {
         const std::vector<std::string_view> parts = Split(entry, ';');
         if (parts.empty()) continue;
-        PriviligeStrAnalysisRet& row = entries.emplace_back(PriviligeStrAnalysisRet{Lang::Find(parts[0])});
-        if (row.title.empty()) row.title = parts[0];
+        PriviligeStrAnalysisRet& row = entries.emplace_back(PriviligeStrAnalysisRet{Lang::TextOrKey(parts[0])});
         if (parts.size() < 2) continue;
         for (std::string_view item : Split(parts.back(), ','))
             row.content += (row.content.empty() ? "" : "\n") + TextOfItem(item);

@@ -128,8 +128,7 @@ void SoldierStrengthController::DoStrength(const Ref<SoldierStrengthModel>& mode
     };
     auto onError = [onFailed](const std::string& code) {
         onFailed();
-        const std::string text = Lang::GetString(code);
-        UIManager::CreateConfirmAlert(text.empty() ? code : text);
+        UIManager::CreateConfirmAlert(Lang::TextOrKey(code));
     };
     Command command("heighten.levelup");
     command.PutUtfString("itemId", std::to_string(model->Config.Id));

@@ -210,14 +210,13 @@ void TroopsWeaponDataProvider::SendInheritedCmd(const std::string& targetUuid, c
 }
 
 void TroopsWeaponDataProvider::Change(Command order, std::string_view successKey, Callback<> onDone) {
-    order.Waiting()
-        .OnError([](const std::string& code) { ToastOf(code); })
-        .Send({this, [=, this](const SFSObject& reply) {
-                   if (!successKey.empty()) ToastOf(successKey);
-                   UpdateItems(reply);
-                   UpdateData(reply);
-                   onDone();
-               }});
+    const auto onChanged = [=, this](const SFSObject& reply) {
+        if (!successKey.empty()) ToastOf(successKey);
+        UpdateItems(reply);
+        UpdateData(reply);
+        onDone();
+    };
+    order.Waiting().OnError(&ToastError).Send({this, onChanged});
 }
 
 void TroopsWeaponDataProvider::UpdateData(const SFSObject& reply) {
@@ -257,11 +256,7 @@ void TroopsWeaponDataProvider::SendRecycleCmd(const std::vector<std::string>& uu
         if (const SFSArray items = reply.GetSFSArray("items"))
             Systems().Item()->GetRewardController().HandleMyRewardSFSAry(items, EnumRewardAlertType::ShowRewardList);
     };
-    Command("troop.design.recycle")
-        .PutSFSArray("uuids", list)
-        .Waiting()
-        .OnError([](const std::string& code) { ToastOf(code); })
-        .Send({this, onRecycled});
+    Command("troop.design.recycle").PutSFSArray("uuids", list).Waiting().OnError(&ToastError).Send({this, onRecycled});
 }
 
 // ---- as rewards ----

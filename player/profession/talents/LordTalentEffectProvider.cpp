@@ -85,7 +85,7 @@ namespace {
 
 Callback<std::string> TellTalentError(const Callback<bool>& onEnd) {
     return [onEnd](const std::string& code) {
-        ToastOf(code);
+        ToastError(code);
         onEnd(false);
     };
 }
@@ -102,7 +102,7 @@ void LordTalentHandler::DoResetAllSmallTalent(Callback<bool> onReset) {
         onReset(true);
     };
     const auto onError = [onReset](const std::string& code) {  // Intended: an alert here, toasts for the others
-        UIManager::CreateConfirmAlert(Lang::GetString(code));
+        UIManager::CreateConfirmAlert(Lang::TextOrKey(code));
         onReset(false);
     };
     Command("reset.all.small.talent").Waiting().OnError(onError).Send({this, onReply});

@@ -106,7 +106,7 @@ bool IAPShopHandler::HandleGetFreeExchange(const Pack& item) {
         Command("general.free.exchange.reward", EnumTimeoutBehavior::ReSend)
             .PutUtfString("id", item->Id)
             .Waiting()
-            .OnError([](const std::string& code) { ToastOf(code); })
+            .OnError(&ToastError)
             .Send({shop.Raw(), [shop = shop.Raw()](const SFSObject& reply) {
                        shop->PurchaseHandler.HandlerPurchase(reply, /*logEvent=*/false);
                    }});

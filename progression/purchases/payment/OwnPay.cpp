@@ -14,11 +14,10 @@ namespace {
 
 // The reply needn't name the pack.
 void PayFor(const PurchaseOrder& order, Command& payment) {
-    payment.OnError([](const std::string& code) { ToastOf(code); })
-        .Send([item = order.ExchangeItemId](SFSObject reply) {
-            if (!reply.ContainsKey("itemId")) reply.PutUtfString("itemId", item);
-            Systems().IAP()->PurchaseHandler.HandlerPurchase(reply, /*logEvent=*/false);
-        });
+    payment.OnError(&ToastError).Send([item = order.ExchangeItemId](SFSObject reply) {
+        if (!reply.ContainsKey("itemId")) reply.PutUtfString("itemId", item);
+        Systems().IAP()->PurchaseHandler.HandlerPurchase(reply, /*logEvent=*/false);
+    });
 }
 
 class GoldPayImpl : public IStorePay {

@@ -199,14 +199,14 @@ private:
     void SendReceipt(const PurchaseResult& result, const JsonValue& message, const std::string& lostOrder) {
         Command receipt = Receipt(result, message, lostOrder);
         if (mStore.channel != Samsung) receipt.Waiting();  // Intended: he can play on while Samsung's are checked
-        receipt.OnError([](const std::string& code) { ToastOf(code); })
-            .Send({this, [this, item = result.ExchangeItemId](SFSObject answer) {
-                       if (!answer.ContainsKey("itemId")) answer.PutUtfString("itemId", item);
-                       if (mStore.channel == Samsung)  // its orders go by that id
-                           answer.PutUtfString("orderId", answer.EnsureGetUtfString("purchaseId"));
-                       Systems().IAP()->PurchaseHandler.HandlerPurchase(answer);
-                       Consume2Store(answer.EnsureGetUtfString("orderId"), answer.EnsureGetInt("status"));
-                   }});
+        const auto onReply = [this, item = result.ExchangeItemId](SFSObject answer) {
+            if (!answer.ContainsKey("itemId")) answer.PutUtfString("itemId", item);
+            if (mStore.channel == Samsung)  // its orders go by that id
+                answer.PutUtfString("orderId", answer.EnsureGetUtfString("purchaseId"));
+            Systems().IAP()->PurchaseHandler.HandlerPurchase(answer);
+            Consume2Store(answer.EnsureGetUtfString("orderId"), answer.EnsureGetInt("status"));
+        };
+        receipt.OnError(&ToastError).Send({this, onReply});
     }
 
     const ReceiptStore& mStore;

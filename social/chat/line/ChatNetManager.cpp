@@ -40,15 +40,10 @@ constexpr struct {
 
 std::string Language() { return LocalizationService::Instance().CurrentLanguageAbbr(); }
 
-std::string ErrorText(const std::string& code) {
-    const std::string text = Lang::Find(code);
-    return text.empty() ? code : text;
-}
-
 // Tells a banned player how long the ban lasts.
 void TellRefusal(const SFSObject& reply, const char* banCode, const char* banEnd) {
     const std::string code = reply.EnsureGetUtfString("errorCode");
-    if (code != banCode) return UIManager::CreateToast(ErrorText(code));
+    if (code != banCode) return ToastError(code);
     const int64_t left = reply.EnsureGetLong(banEnd) / 1000 - TimeHelper::GetWorldTimestampInSec();
     // "You can't write for another {0}."
     if (left > 0) ToastOf(105201, TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(left)));
@@ -130,7 +125,7 @@ void ChatNetManager::SendComment(const Ref<ChannelModel>& channel, const Ref<IMM
     const auto onError = [channel, msg](const std::string& code) {
         if (code != "E100080") return;  // "This alliance doesn't take your comments."
         channel->RemoveMessage(msg);
-        UIManager::CreateConfirmAlert(ErrorText(code));
+        UIManager::CreateConfirmAlert(Lang::TextOrKey(code));
     };
     Command command("al.comment");
     command.PutUtfString("comment", msg->Msg).PutUtfString("allianceId", allianceId).PutUtfString("lang", Language());
@@ -301,7 +296,7 @@ void ChatNetManager::DropRoomAfterAlert(const std::string& code, const std::stri
         UIManager::Instance().BackToUIMain();
         ParentSystem.Channel.DeleteChatChannelWithCleanup(roomId);
     };
-    UIManager::CreateConfirmAlert(ErrorText(code), {this, onConfirm});
+    UIManager::CreateConfirmAlert(Lang::TextOrKey(code), {this, onConfirm});
 }
 
 void ChatNetManager::DeleteRooms(const Uids& roomIds) {
@@ -340,7 +335,7 @@ bool ChatNetManager::NetRequestRoomInviteUsers(const Ref<ChannelModel>& channel,
     const std::string id = channel->ChannelID;
     const auto onError = [this, id](const std::string& code) {
         if (code == CE0001) return DropRoomAfterAlert(code, id);
-        UIManager::CreateConfirmAlert(ErrorText(code));
+        UIManager::CreateConfirmAlert(Lang::TextOrKey(code));
     };
     Command command("chat.room.member.invite");
     command.PutUtfString("id", id).Put("members", users).Waiting().OnError({this, onError}).Send({this, callback});
@@ -351,7 +346,7 @@ void ChatNetManager::NetRequestRoomKickUsers(const std::string& roomId, const Ui
     if (users.empty()) return;
     const auto onError = [this, roomId](const std::string& code) {
         if (code == CE0001) return DropRoomAfterAlert(code, roomId);
-        UIManager::CreateToast(ErrorText(code));  // his choice stays open
+        ToastError(code);  // his choice stays open
     };
     Command command("chat.room.member.kick");
     command.PutUtfString("id", roomId).Put("members", users).Waiting().OnError({this, onError}).Send({this, callback});
@@ -392,7 +387,7 @@ void ChatNetManager::NetRequestQuitChatRooms(const Uids& channelIds, OnDone call
         .Waiting()
         .OnError({this,
                   [callback](const std::string& code) {
-                      UIManager::CreateToast(ErrorText(code));
+                      ToastError(code);
                       callback(false);
                   }})
         .Send({this, onReply});

@@ -11,7 +11,6 @@
 #include "net/Command.h"
 #include "player/models/PlayerModel.h"
 #include "ui/alerts/ToastOf.h"
-#include "ui/core/UIManager.h"
 #include "ui/loading/PageWaiting.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapDataRefController.h"
@@ -242,8 +241,7 @@ void WorldMapThroneController::SendKingGift(const std::string& uid, const std::s
         ToastOf("110131");  // "The present is on its way."
     };
     const auto onError = [name](const std::string& code) {
-        // "{0} has got a present already."
-        UIManager::CreateToast(code == "110117" ? Format(Lang::GetString(code), AsTyped(name)) : Lang::GetString(code));
+        code == "110117" ? ToastOf(code, AsTyped(name)) : ToastError(code);  // "{0} has got a present already."
     };
     Command("Send.King.Present")
         .PutUtfString("toUserId", uid)

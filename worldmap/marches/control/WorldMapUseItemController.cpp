@@ -16,9 +16,7 @@ namespace {
 
 Command MarchSpeedUpRequest(const std::string& marchUuid) {
     Command request("world.march.spd");
-    request.PutUtfString("uuid", marchUuid).Waiting().OnError([](const std::string& code) {
-        if (const std::string text = Lang::Find(code); !text.empty()) UIManager::CreateToast(text);
-    });
+    request.PutUtfString("uuid", marchUuid).Waiting().OnError(&ToastError);
     return request;
 }
 

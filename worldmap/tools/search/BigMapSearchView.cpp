@@ -270,7 +270,7 @@ void BigMapSearchView::ClickSearch() {
     find->Level = mLastTabIndex == Weather ? 0 : mSlider->Value();
     find->Al = IsTaught({Section::Section_Worldmap_Resource_Gather});
     find->ShowWaitingInterface = true;
-    find->OnErrorResponse = [](const std::string& error) { ToastOf(error); };
+    find->OnErrorResponse = &ToastError;
     find->Send({this, [this](const SFSObject& reply) {
                     if (const int64_t place = FindResultModel::FoundOrTold(reply)) ShowFound(place);
                 }});

@@ -27,7 +27,7 @@ void WorldMapFindTargetController::FindTarget(const WorldMapFindTargetJumperData
     }
     const bool isWall = target.TileType == EnumTileType::AlienDefendWall;
     if (!isWall) find->Level = target.Level();
-    find->OnErrorResponse = [](const std::string& error) { ToastOf(error); };
+    find->OnErrorResponse = &ToastError;
     find->Send({this, [this, isWall](const SFSObject& reply) {
                     if (const int64_t place = FindResultModel::FoundOrTold(reply)) GoTo(place, isWall);
                 }});
