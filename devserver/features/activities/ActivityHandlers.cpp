@@ -236,6 +236,14 @@ void PushAtMidnight(DevServer& server, int32_t activityId, const std::string& pu
     });
 }
 
+void KeepBulb(DevServer& server, int32_t activityId, std::function<bool(DevPlayer& player)> isLit) {
+    OnActivityLogin(server, activityId,
+                    [=](DevPlayer& player, DevValue& element, DevValue&) { element["bulb"] = isLit(player); });
+    PushAtMidnight(server, activityId, "push.bulb", [=](DevPlayer& player) -> DevValue {
+        return isLit(player) ? DevValue{{std::to_string(activityId), true}} : DevValue();
+    });
+}
+
 std::vector<ActivityRun> RotaOf(DevPlayer& player, const std::string& activityId) {
     const DevValue activity = player.Server.Read({"activities", activityId}, player.Kind);
     const DevValue& rota = activity["rota"];

@@ -50,6 +50,9 @@ void AtEachMidnight(DevServer& server, const std::string& name, std::function<vo
 void PushAtMidnight(DevServer& server, int32_t activityId, const std::string& push,
                     std::function<DevValue(DevPlayer& player)> tell);
 
+// Its red dot, at each login and for online players at midnight.
+void KeepBulb(DevServer& server, int32_t activityId, std::function<bool(DevPlayer& player)> isLit);
+
 struct ActivityRun {
     int64_t start, end;  // milliseconds
 };

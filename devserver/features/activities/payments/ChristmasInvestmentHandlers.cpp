@@ -88,10 +88,5 @@ void AddChristmasInvestmentHandlers(DevServer& server) {
                                      ActivityState(player, investmentId)["have_privilege"] = true;
                                      return {};
                                  }});
-    OnActivityLogin(server, investmentId,
-                    [](DevPlayer& player, DevValue& element, DevValue&) { element["bulb"] = HasDayToClaim(player); });
-    PushAtMidnight(server, investmentId, "push.bulb", [](DevPlayer& player) -> DevValue {
-        if (!HasDayToClaim(player)) return {};
-        return {{std::to_string(investmentId), true}};
-    });
+    KeepBulb(server, investmentId, HasDayToClaim);
 }

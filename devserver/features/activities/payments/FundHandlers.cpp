@@ -57,7 +57,8 @@ bool IsDayDue(DevPlayer& player, const DevValue& investment, const DevValue& row
     return !row["taken"].Bool() && DayOfInvestment(player, investment) >= row["t"].Int();
 }
 
-bool IsInvestmentDue(DevPlayer& player, const DevValue& investment) {
+bool IsInvestmentDue(DevPlayer& player) {
+    const DevValue& investment = ActivityState(player, goldInvestmentId);
     return std::ranges::any_of(investment["ia"],
                                [&](const DevValue& row) { return IsDayDue(player, investment, row); });
 }
@@ -112,11 +113,5 @@ void AddFundHandlers(DevServer& server) {
                        ActivityState(player, goldInvestmentId)["since"] = player.NextMidnight();
                        return {};
                    }});
-    OnActivityLogin(server, goldInvestmentId, [](DevPlayer& player, DevValue& element, DevValue& investment) {
-        element["bulb"] = IsInvestmentDue(player, investment);
-    });
-    PushAtMidnight(server, goldInvestmentId, "push.bulb", [](DevPlayer& player) -> DevValue {
-        if (!IsInvestmentDue(player, ActivityState(player, goldInvestmentId))) return {};
-        return {{std::to_string(goldInvestmentId), true}};
-    });
+    KeepBulb(server, goldInvestmentId, IsInvestmentDue);
 }

@@ -6,7 +6,8 @@ namespace {
 
 constexpr int32_t privilegeId = 57229;
 
-bool HasPrivilegeReward(DevPlayer& player, const DevValue& state) {
+bool HasPrivilegeReward(DevPlayer& player) {
+    const DevValue& state = ActivityState(player, privilegeId);
     return state["bought"].Bool() && state["next"].Long() <= player.Now();
 }
 
@@ -22,7 +23,7 @@ DevValue TellPrivilege(DevPlayer& player, const SFSObject&) {
 
 DevValue ClaimPrivilege(DevPlayer& player, const SFSObject&) {
     DevValue& state = ActivityState(player, privilegeId);
-    if (!HasPrivilegeReward(player, state)) throw DevError("101278");  // "You have claimed this already. Come back..."
+    if (!HasPrivilegeReward(player)) throw DevError("101278");  // "You have claimed this already. Come back..."
     state["next"] = player.NextMidnight();
     return {{"n_t", state["next"].Long() / 1000}, {"ra", player.Give(FromRecords(state["reward"]))}};
 }
@@ -46,11 +47,8 @@ void AddPrivilegeHandlers(DevServer& server) {
     server.OnPack(privilegeId, {.Offer = OfferPrivilege, .Deliver = DeliverPrivilege});
     OnActivityLogin(server, privilegeId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         const bool isBought = state["bought"].Bool();
-        element.Merge({{"b", isBought}, {"bulb", HasPrivilegeReward(player, state)}});
+        element["b"] = isBought;
         element["e"] = isBought ? state["effects"] : DevValue();
     });
-    PushAtMidnight(server, privilegeId, "push.bulb", [](DevPlayer& player) -> DevValue {
-        if (!HasPrivilegeReward(player, ActivityState(player, privilegeId))) return {};
-        return {{std::to_string(privilegeId), true}};
-    });
+    KeepBulb(server, privilegeId, HasPrivilegeReward);
 }

@@ -57,10 +57,5 @@ DevValue ClaimStagingPost(DevPlayer& player, const SFSObject& body) {
 void AddStagingPostHandlers(DevServer& server) {
     server.Handle("daily.gift.info", TellStagingPost);
     server.Handle("daily.gift.reward", ClaimStagingPost);
-    OnActivityLogin(server, stagingPostId, [](DevPlayer& player, DevValue& element, DevValue&) {
-        element["bulb"] = HasStagingReward(player);
-    });
-    PushAtMidnight(server, stagingPostId, "push.bulb", [](DevPlayer& player) -> DevValue {
-        return {{std::to_string(stagingPostId), HasStagingReward(player)}};
-    });
+    KeepBulb(server, stagingPostId, HasStagingReward);
 }
