@@ -15,13 +15,13 @@
 //   "kept": {"tasks": [{"id": 1, "of": "train", "goal": 100, "reward": [{"type": 5, "value": 50}]}]}
 //
 //   for (const DevValue& task : DevTasks::Of(player, activityId)) ...                its handlers
-//   return {{"ra", DevTasks::Claim(player, activityId, body.GetInt("id"))}};
+//   DevTasks::HandleClaims(server, activityId, "break.limits.reward", "ra");
 //
 // Complete tasks that are unclaimed at the event's end are paid by mail, unless "lapse" is set beside them, as for
 // tasks that open one after the other.
 //
 // The red dot of the event lights when a task gets complete, unless "ownPush" is set beside them. "task.complete" is raised
-// then, with the "activity" and the "id", for events with a push of their own.
+// then, with the "activity" and the "id"; PushWhenDone is for events with a push of their own.
 
 #include "devserver/DevHandlers.h"
 
@@ -35,7 +35,10 @@ DevValue Of(DevPlayer& player, int32_t activityId);
 DevValue Goals(DevPlayer& player, int32_t activityId);
 // Gives the reward and returns its records; the command is refused unless the task is complete.
 DevValue Claim(DevPlayer& player, int32_t activityId, const DevValue& taskId);
-// The same without giving the reward, for those that come by mail.
+// Answers the command that claims the task "id", with the reward under `key`.
+void HandleClaims(DevServer& server, int32_t activityId, const std::string& command, const std::string& key);
+void PushWhenDone(DevServer& server, int32_t activityId, const std::string& push);
+// As Claim, without giving the reward, for those that come by mail.
 DevValue Take(DevPlayer& player, int32_t activityId, const DevValue& taskId);
 // The same as "mission_infos": what a mission asks for is its "desc", and the way there its "type".
 DevValue Missions(DevPlayer& player, int32_t activityId);

@@ -150,6 +150,18 @@ DevValue DevTasks::Claim(DevPlayer& player, int32_t activityId, const DevValue& 
     return player.Give(FromRecords(Take(player, activityId, taskId)));
 }
 
+void DevTasks::HandleClaims(DevServer& server, int32_t activityId, const std::string& command, const std::string& key) {
+    server.Handle(command, [=](DevPlayer& player, const SFSObject& body) -> DevValue {
+        return {{key, Claim(player, activityId, body.GetData("id"))}};
+    });
+}
+
+void DevTasks::PushWhenDone(DevServer& server, int32_t activityId, const std::string& push) {
+    server.On("task.complete", [=](DevPlayer& player, const DevValue& task) {
+        if (task["activity"] == activityId) player.Push(push, DevValue::Object());
+    });
+}
+
 DevValue DevTasks::Take(DevPlayer& player, int32_t activityId, const DevValue& taskId) {
     DevValue& record = ActivityState(player, activityId);
     DevValue& task = record["tasks"].Get("id", taskId);

@@ -396,9 +396,7 @@ void AddBattleLeagueHandlers(DevServer& server) {
     server.Handle("battle.league.history.battle",
                   [](DevPlayer& player, const SFSObject&) -> DevValue { return {{"h", HistoryOf(player)}}; });
     server.Handle("battle.league.task.info.get", TellTasks);
-    server.Handle("battle.league.task.rwd.get", [](DevPlayer& player, const SFSObject& body) -> DevValue {
-        return {{"rwd", DevTasks::Claim(player, leagueId, body.EnsureGetInt("id"))}};
-    });
+    DevTasks::HandleClaims(server, leagueId, "battle.league.task.rwd.get", "rwd");
     OnActivityLogin(server, leagueId, OnLogin, /*alsoBefore=*/true);
     server.On("login", [](DevPlayer& player, const DevValue&) {
         player["battle_league"] = player.KingdomId() == fieldId ? TellField(player) : DevValue();

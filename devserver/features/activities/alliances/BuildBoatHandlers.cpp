@@ -256,8 +256,6 @@ void AddBuildBoatHandlers(DevServer& server) {
     server.On("build.boat.works", Work);
     server.On("build.boat.asked", AskHim);
     server.On("build.boat.helped", TakeHelp);
-    server.On("task.complete", [](DevPlayer& player, const DevValue& task) {
-        if (task["activity"] == boatId) player.Push("push.build.boat.reward", DevValue::Object());
-    });
+    DevTasks::PushWhenDone(server, boatId, "push.build.boat.reward");
     DevNeighbours::AnswerCalls(server, boatId, Chat::POST_TYPE_BUILD_BOAT, "build.boat.helped", {.count = 3});
 }

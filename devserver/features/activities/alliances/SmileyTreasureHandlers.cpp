@@ -274,9 +274,7 @@ void AddSmileyTreasureHandlers(DevServer& server) {
     server.Handle("smiling.face.task.panel", [](DevPlayer& player, const SFSObject&) -> DevValue {
         return {{"task", DevTasks::Goals(player, smileyId)}};
     });
-    server.Handle("smiling.face.task.reward", [](DevPlayer& player, const SFSObject& body) -> DevValue {
-        return {{"ra", DevTasks::Claim(player, smileyId, body.EnsureGetInt("id"))}};
-    });
+    DevTasks::HandleClaims(server, smileyId, "smiling.face.task.reward", "ra");
     server.Handle("smiling.face.al.bidding",
                   [](DevPlayer& player, const SFSObject&) { return TellAuction(player, /*ofKingdom=*/false); });
     server.Handle("smiling.face.world.bidding",
@@ -292,7 +290,5 @@ void AddSmileyTreasureHandlers(DevServer& server) {
             return DevValue();
         });
     });
-    server.On("task.complete", [](DevPlayer& player, const DevValue& task) {
-        if (task["activity"] == smileyId) player.Push("push.smiling.face.task.ra", DevValue::Object());
-    });
+    DevTasks::PushWhenDone(server, smileyId, "push.smiling.face.task.ra");
 }

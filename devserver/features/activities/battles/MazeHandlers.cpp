@@ -143,9 +143,7 @@ void AddMazeHandlers(DevServer& server) {
     using namespace MazeRules;
     server.Handle("maze.activity.info", [](DevPlayer& player, const SFSObject&) { return Panel(player); });
     server.Handle("maze.activity.task.info", TellTasks);
-    server.Handle("maze.activity.task.reward", [](DevPlayer& player, const SFSObject& body) {
-        return DevValue{{"ra", DevTasks::Claim(player, mazeEvent, body.GetInt("id"))}};
-    });
+    DevTasks::HandleClaims(server, mazeEvent, "maze.activity.task.reward", "ra");
     server.Handle("maze.map.start", [](DevPlayer& player, const SFSObject& body) {
         State(player)["level"] = std::max(body.GetInt("h_l"), 1);
         return DevValue::Object();
@@ -178,7 +176,5 @@ void AddMazeHandlers(DevServer& server) {
     PushAtMidnight(server, mazeEvent, "push.bulb", [](DevPlayer& player) -> DevValue {
         return {{std::to_string(mazeEvent), DevTasks::HasReward(player, mazeEvent)}};
     });
-    server.On("task.complete", [](DevPlayer& player, const DevValue& task) {
-        if (task["activity"] == mazeEvent) player.Push("push.secret.exploration.reward", DevValue::Object());
-    });
+    DevTasks::PushWhenDone(server, mazeEvent, "push.secret.exploration.reward");
 }

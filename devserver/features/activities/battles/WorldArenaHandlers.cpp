@@ -189,17 +189,13 @@ void AddWorldArenaHandlers(DevServer& server) {
     server.Handle("world.tournament.task.panel", [](DevPlayer& player, const SFSObject&) -> DevValue {
         return {{"task", DevTasks::Goals(player, worldArenaId)}};
     });
-    server.Handle("world.tournament.task.ra", [](DevPlayer& player, const SFSObject& body) -> DevValue {
-        return {{"ra", DevTasks::Claim(player, worldArenaId, body.EnsureGetInt("id"))}};
-    });
+    DevTasks::HandleClaims(server, worldArenaId, "world.tournament.task.ra", "ra");
     server.Handle("world.tournament.stage.panel", [](DevPlayer& player, const SFSObject&) -> DevValue {
         return {{"point", Score(player)}, {"task", Stages(player)}};
     });
     server.Handle("world.tournament.stage.ra", ClaimStage);
     MailWhatIsLeft(server, worldArenaId, LeftStages);
-    server.On("task.complete", [](DevPlayer& player, const DevValue& task) {
-        if (task["activity"] == worldArenaId) player.Push("push.world.tournament.task.ra", DevValue::Object());
-    });
+    DevTasks::PushWhenDone(server, worldArenaId, "push.world.tournament.task.ra");
     OnActivityLogin(server, worldArenaId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         element["un_read"] = std::ranges::any_of(std::as_const(state)["reports"],
                                                  [](const DevValue& report) { return !report["r"].Bool(); });

@@ -254,9 +254,7 @@ void AddGhostRichmanHandlers(DevServer& server) {
     server.On(acceptedEvent, OnAccepted);
     server.On(offersEvent,
               [](DevPlayer& player, const DevValue& data) { MakeNeighboursOffer(player, data["by"].Text()); });
-    server.On("task.complete", [](DevPlayer& player, const DevValue& task) {
-        if (task["activity"].Int() == boardId) player.Push("push.card.monopoly.task.complete", DevValue::Object());
-    });
+    DevTasks::PushWhenDone(server, boardId, "push.card.monopoly.task.complete");
     server.On("activity.over", [](DevPlayer& player, const DevValue& event) {  // his materials are gone with it
         if (event["id"].Int() == boardId) Offers(player).Remove("uid", player.GameUid);
     });

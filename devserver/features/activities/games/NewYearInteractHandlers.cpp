@@ -104,13 +104,9 @@ void AddNewYearInteractHandlers(DevServer& server) {
         const DevValue& state = ActivityState(player, greetingsId);
         return {{"r", state["received"]}, {"s", state["given"]}};
     });
-    server.Handle("new.year.interaction.task.reward", [](DevPlayer& player, const SFSObject& body) -> DevValue {
-        return {{"ra", DevTasks::Claim(player, greetingsId, DevValue(body.GetUtfString("id")))}};
-    });
+    DevTasks::HandleClaims(server, greetingsId, "new.year.interaction.task.reward", "ra");
     server.On("greeting.comes", BeGreeted);
-    server.On("task.complete", [](DevPlayer& player, const DevValue& task) {
-        if (task["activity"] == greetingsId) player.Push("new.year.interaction.task.complete", DevValue::Object());
-    });
+    DevTasks::PushWhenDone(server, greetingsId, "new.year.interaction.task.complete");
     for (const char* count : {"balls", "cards"})
         DevRankings::PayRanks(server, greetingsId, [count](DevPlayer& player) { return RankingBy(player, count); });
     OnActivityLogin(server, greetingsId, [](DevPlayer& player, DevValue& element, DevValue& state) {

@@ -234,14 +234,10 @@ void AddUniversalCelebrationHandlers(DevServer& server) {
                   [](DevPlayer& player, const SFSObject&) { return TellCelebration(player); });
     server.Handle("universal.celebration.answer", Answer);
     server.Handle("universal.celebration.open.red.envelope", Open);
-    server.Handle("universal.celebration.task.rwd.get", [](DevPlayer& player, const SFSObject& body) -> DevValue {
-        return {{"rwd", DevTasks::Claim(player, celebrationId, DevValue(body.GetUtfString("id")))}};
-    });
+    DevTasks::HandleClaims(server, celebrationId, "universal.celebration.task.rwd.get", "rwd");
     server.On("celebration.takes", AllyTakes);
     server.On("celebration.hands", AllyHandsOut);
-    server.On("task.complete", [](DevPlayer& player, const DevValue& task) {
-        if (task["activity"] == celebrationId) player.Push("push.universal.celebration.bulb", DevValue::Object());
-    });
+    DevTasks::PushWhenDone(server, celebrationId, "push.universal.celebration.bulb");
     DevRankings::RankAlliances(server, celebrationId, "universal.celebration.al.rank", [](DevPlayer& player) {
         return DevRankings::WithRewards(AllianceRankingOf(player, OpenedBy), Rules(player)["rankRewards"]);
     });

@@ -17,9 +17,7 @@ void CountChurnDay(DevPlayer& player) {
 void AddChurnPushHandlers(DevServer& server) {
     server.Handle("back.flow.panel",
                   [](DevPlayer& player, const SFSObject&) { return DevTasks::Missions(player, churnPushId); });
-    server.Handle("back.flow.mission.reward", [](DevPlayer& player, const SFSObject& body) -> DevValue {
-        return {{"ra", DevTasks::Claim(player, churnPushId, body.GetUtfString("id"))}};
-    });
+    DevTasks::HandleClaims(server, churnPushId, "back.flow.mission.reward", "ra");
     AtEachMidnight(server, "churnPush", [](DevPlayer& player) {
         if (IsActivityRunning(player, churnPushId)) CountChurnDay(player);
     });

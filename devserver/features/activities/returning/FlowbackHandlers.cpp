@@ -30,7 +30,5 @@ void AddFlowbackHandlers(DevServer& server) {
         const DevValue rewards = DevTasks::Claim(player, flowbackId, body.GetUtfString("t_id"));
         return TellFlowbackTasks(player).With({{"rwd", rewards}});
     });
-    server.On("task.complete", [](DevPlayer& player, const DevValue& task) {
-        if (task["activity"].Int() == flowbackId) player.Push("push.veteran.come.back.bulb", {});
-    });
+    DevTasks::PushWhenDone(server, flowbackId, "push.veteran.come.back.bulb");
 }

@@ -96,9 +96,7 @@ void AddResponsiveHouseHandlers(DevServer& server) {
     server.Handle("requirent.house.refresh.handle", RedrawHouse);
     server.Handle("requirent.house.task.panel.get", TellHouseTasks);
     server.Handle("requirent.house.task.rwd.get", ClaimHouseTask);
-    server.On("task.complete", [](DevPlayer& player, const DevValue& done) {
-        if (done["activity"] == responsiveHouseId) player.Push("push.responsive.house.point", {});
-    });
+    DevTasks::PushWhenDone(server, responsiveHouseId, "push.responsive.house.point");
     OnActivityLogin(server, responsiveHouseId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         state["deeds"]["login"] += 1;
         element["bulb"] = std::ranges::any_of(DevTasks::Of(player, responsiveHouseId),

@@ -76,8 +76,7 @@ DevValue OpenBountyBox(DevPlayer& player, const SFSObject&) {
 
 // Neighbours don't play: their scores are invented from their strength.
 int64_t BountyPoints(DevPlayer& player) {
-    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, bountyId)["points"].Long();
-    return NeighbourScore(player, bountyId, 3000, /*step=*/100);
+    return ScoreIn(player, bountyId, "points", 3000, /*step=*/100);
 }
 
 }  // namespace
@@ -106,7 +105,5 @@ void AddBountyHandlers(DevServer& server) {
             if (element["refresh_bulb"].Bool() || IsBountyBoxFull(bounties)) element["bulb"] = true;
         },
         /*alsoBefore=*/true);
-    server.On("task.complete", [](DevPlayer& player, const DevValue& task) {
-        if (task["activity"] == bountyId) player.Push("push.consume.task.complete", DevValue::Object());
-    });
+    DevTasks::PushWhenDone(server, bountyId, "push.consume.task.complete");
 }

@@ -26,10 +26,6 @@ DevValue LimitTabs(DevPlayer& player, const SFSObject&) {
 
 void AddBreakingLimitsHandlers(DevServer& server) {
     server.Handle("break.limits.panel", LimitTabs);
-    server.Handle("break.limits.reward", [](DevPlayer& player, const SFSObject& body) -> DevValue {
-        return {{"ra", DevTasks::Claim(player, breakingLimitsId, body.GetInt("id"))}};
-    });
-    server.On("task.complete", [](DevPlayer& player, const DevValue& task) {
-        if (task["activity"] == breakingLimitsId) player.Push("push.break.limits.reward", DevValue::Object());
-    });
+    DevTasks::HandleClaims(server, breakingLimitsId, "break.limits.reward", "ra");
+    DevTasks::PushWhenDone(server, breakingLimitsId, "push.break.limits.reward");
 }

@@ -46,14 +46,10 @@ DevRewards LeftGrowthBoxes(DevPlayer& player) {
 void AddCultivateDragHandlers(DevServer& server) {
     server.Handle("cultivate.drag.panel",
                   [](DevPlayer& player, const SFSObject&) -> DevValue { return {{"all", GrowthGroups(player)}}; });
-    server.Handle("cultivate.drag.task.reward", [](DevPlayer& player, const SFSObject& body) -> DevValue {
-        return {{"ra", DevTasks::Claim(player, cultivateId, body.GetInt("id"))}};
-    });
+    DevTasks::HandleClaims(server, cultivateId, "cultivate.drag.task.reward", "ra");
     server.Handle("cultivate.drag.allup.reward", OpenGrowthBox);
     MailWhatIsLeft(server, cultivateId, LeftGrowthBoxes);
-    server.On("task.complete", [](DevPlayer& player, const DevValue& task) {
-        if (task["activity"] == cultivateId) player.Push("push.cultivate.drag.reward", DevValue::Object());
-    });
+    DevTasks::PushWhenDone(server, cultivateId, "push.cultivate.drag.reward");
     OnActivityLogin(server, cultivateId, [](DevPlayer& player, DevValue& element, DevValue&) {
         if (!LeftGrowthBoxes(player).empty()) element["bulb"] = true;
     });

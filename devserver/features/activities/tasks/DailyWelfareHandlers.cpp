@@ -67,9 +67,7 @@ void AddDailyWelfareHandlers(DevServer& server) {
     });
     server.Handle("back.daily.welfare.panel",
                   [](DevPlayer& player, const SFSObject&) { return WelfareTasks(player, backFlowId); });
-    server.Handle("back.daily.welfare.reward", [](DevPlayer& player, const SFSObject& body) -> DevValue {
-        return {{"reward", DevTasks::Claim(player, backFlowId, body.GetInt("id"))}};
-    });
+    DevTasks::HandleClaims(server, backFlowId, "back.daily.welfare.reward", "reward");
     server.On("task.complete", [](DevPlayer& player, const DevValue& done) {
         const int32_t activityId = done["activity"].Int(), type = activityId - firstPanelId;
         if (IsWelfare(type)) player.Push("push.daily.welfare.bulb", {{"type", type}});

@@ -62,7 +62,5 @@ void AddKelPrinterHandlers(DevServer& server) {
         return {{std::to_string(printerId),
                  HasPrint(player, ActivityState(player, printerId)) || DevTasks::HasReward(player, printerId)}};
     });
-    server.On("task.complete", [](DevPlayer& player, const DevValue& done) {
-        if (done["activity"].Int() == printerId) player.Push("push.toy.printer.reward", DevValue::Object());
-    });
+    DevTasks::PushWhenDone(server, printerId, "push.toy.printer.reward");
 }

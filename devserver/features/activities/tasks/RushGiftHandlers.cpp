@@ -70,7 +70,5 @@ void AddRushGiftHandlers(DevServer& server) {
     AtEachMidnight(server, "rushGift", [](DevPlayer& player) {
         if (IsActivityRunning(player, rushGiftId)) OpenRushGiftDays(player);
     });
-    server.On("task.complete", [](DevPlayer& player, const DevValue& done) {
-        if (done["activity"] == rushGiftId) player.Push("push.rush.gift.reward", {});
-    });
+    DevTasks::PushWhenDone(server, rushGiftId, "push.rush.gift.reward");
 }
