@@ -117,6 +117,11 @@ DevRewards FromRecords(const DevValue& records) {
     return rewards;
 }
 
+DevRewards Multiplied(DevRewards rewards, int64_t times) {
+    for (DevReward& reward : rewards) reward.Count *= times;
+    return rewards;
+}
+
 // ---- the player ----
 
 DevPlayer::DevPlayer(DevServer& server, std::string gameUid, std::string kind)
@@ -239,6 +244,10 @@ DevValue DevPlayer::GiveOne(const DevReward& reward) {
 DevValue& DevPlayer::Item(int32_t id) {
     if (DevValue* stack = Data["items"].Find("itemId", id)) return *stack;
     return Data["items"].Add({{"itemId", std::to_string(id)}, {"uuid", Format("item-{0}", id)}, {"count", 0}});
+}
+
+DevValue DevPlayer::ItemLeft(int32_t id) {
+    return {{"type", R_GOODS}, {"item_id", id}, {"item_count", Item(id)["count"].Int()}};
 }
 
 void DevPlayer::PushPurse() {

@@ -29,6 +29,7 @@ using DevRewards = std::vector<DevReward>;
 DevValue AsRecords(const DevRewards& rewards);
 DevValue AsShortRecords(const DevRewards& rewards);
 DevRewards FromRecords(const DevValue& records);  // either form: so a data file can say what a handler gives
+DevRewards Multiplied(DevRewards rewards, int64_t times);
 
 class DevPlayer {
 public:
@@ -63,6 +64,7 @@ public:
     int64_t Gold() { return Count(EnumRewardType::R_GOLD); }
     const DevValue& Resources() { return Data["resource"]; }  // complete, as a reply's "resource" must be
     DevValue& Item(int32_t id);                               // its stack: "itemId", "uuid", "count"
+    DevValue ItemLeft(int32_t id);                            // the record that tells him what a price has left
     DevValue& ItemByUuid(const std::string& uuid) { return Data["items"].Get("uuid", uuid); }
     void PushPurse();                               // resources and gold
     void PushItem(int32_t id, bool flash = false);  // its count; with `flash` the item flies to the bag

@@ -105,13 +105,13 @@ TEST_F(LightDarkTest, WhatHeHasNotTakenComesByMailAtTheEnd) {
 }
 
 TEST_F(LightDarkTest, ANewDayFillsTheStoresThoughHeStaysLoggedIn) {
-    State()["bought"] = {{"until", Player().NextMidnight()}, {"d1", 5}};
+    State()["today"] = {{"until", Player().NextMidnight()}, {"d1", 5}};
     OpenPage();
     Press("Stores");
     Run(1);
     EXPECT_TRUE(Sees("Sold out"));
     CloseWindows();
-    State()["bought"]["until"] = Player().Now();
+    State()["today"]["until"] = Player().Now();
     OpenPage();
     Press("Stores");
     Run(1);

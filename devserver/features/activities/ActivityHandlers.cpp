@@ -363,6 +363,11 @@ int64_t NeighbourScore(DevPlayer& neighbour, int32_t activityId, int64_t strengt
     return EarnedInActivity(neighbour, activityId, NeighbourRating(neighbour, strengthPerPoint)) / step * step;
 }
 
+int64_t ScoreIn(DevPlayer& player, int32_t activityId, std::string_view key, int64_t strengthPerPoint, int64_t step) {
+    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, activityId)[key].Long();
+    return NeighbourScore(player, activityId, strengthPerPoint, step);
+}
+
 int64_t NeighbourRating(DevPlayer& neighbour, int64_t strengthPerPoint) {
     return StrengthOf(neighbour) / strengthPerPoint;
 }

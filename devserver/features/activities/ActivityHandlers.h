@@ -87,6 +87,9 @@ int64_t NeighbourTime(DevPlayer& neighbour, int32_t activityId, int64_t fastest,
 int64_t NeighbourBest(DevPlayer& neighbour, int32_t activityId, int64_t least, int64_t most);
 // Likewise a score. It grows until the event's end, by `step`: what a single deed brings.
 int64_t NeighbourScore(DevPlayer& neighbour, int32_t activityId, int64_t strengthPerPoint, int64_t step = 1);
+// The same for the player and his neighbours: his own is in the event's record, under `key`.
+int64_t ScoreIn(DevPlayer& player, int32_t activityId, std::string_view key, int64_t strengthPerPoint,
+                int64_t step = 1);
 // A rating in an arena. He has it from the beginning, so that rivals of a similar score are as strong.
 int64_t NeighbourRating(DevPlayer& neighbour, int64_t strengthPerPoint);
 // What he has by now of the score with which he ends a run or a round.

@@ -47,11 +47,6 @@ DevValue& DailyLimits(DevPlayer& player, const char* shop) {
 
 namespace {
 
-DevRewards Times(DevRewards rewards, int32_t count) {
-    for (DevReward& reward : rewards) reward.Count *= count;
-    return rewards;
-}
-
 // ---- effects of items: each function returns the reply's "itemEffectObj" ----
 
 using ItemEffect = std::function<DevValue()>;
@@ -125,7 +120,7 @@ ItemEffect EffectOf(DevPlayer& player, const GoodsConfigLine& row, int32_t count
         return [&, count] { return RepairWall(player, row.Para2Num() * int64_t{count}); };
     if (const auto status = StatusConfig::GetDataById(row.Status))
         return [&, status] { return BeginStatus(player, *status); };
-    if (const DevRewards contents = Times(ContentsOf(player, row, body), count); !contents.empty())
+    if (const DevRewards contents = Multiplied(ContentsOf(player, row, body), count); !contents.empty())
         return [&, contents] { return DevValue{{"reward", player.Give(contents)}}; };
     throw DevError("item_use_error");
 }
@@ -186,7 +181,7 @@ void AddDailyShop(DevServer& server, const DailyShop& shop) {
         if (offer["bt"].Int() < count) throw DevError("server_sold_out");
         player.Take({{shop.currency, offer["discount_p"].Long() * count}});
         offer["bt"] -= count;
-        return WithPurse(player, {{"items", offers}, {"ra", player.Give(Times(FromRecords(offer["ra"]), count))}});
+        return WithPurse(player, {{"items", offers}, {"ra", player.Give(Multiplied(FromRecords(offer["ra"]), count))}});
     });
 }
 

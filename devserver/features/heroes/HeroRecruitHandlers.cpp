@@ -193,12 +193,7 @@ DevValue DrawItems(DevPlayer& player, const SFSObject& body) {
     for (int32_t i = 0; i < draws; ++i) drawn.Add(AnyOf(pool["pool_array"]));
     const bool hasExtra = Reaches(pool["a_count"], pool["aim_count"], draws);
     DevValue reply = pool.Only({"o_f_time", "t_f_time", "a_count"});
-    reply.Merge({{"c", pool["type"]},
-                 {"u_g", player.Gold()},
-                 {"i_info",
-                  {{"type", EnumRewardType::R_GOODS},
-                   {"item_id", ticket},
-                   {"item_count", player.Count(EnumRewardType::R_GOODS, ticket)}}}});
+    reply.Merge({{"c", pool["type"]}, {"u_g", player.Gold()}, {"i_info", player.ItemLeft(ticket)}});
     reply["rwd"] = player.Give(FromRecords(drawn));
     if (hasExtra) reply["a_rwd"] = player.Give(FromRecords(DevValue::List({AnyOf(pool["show_array"])})));
     return reply;

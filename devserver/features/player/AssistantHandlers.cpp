@@ -131,7 +131,7 @@ DevValue Assist(DevPlayer& player, const SFSObject& body) {
         reply = HitMonsterCamp(player, OfferedTimes(rule, body));
     } else if (type == EnumAssistantType::FIGHT_FIELD_MONSTER) {
         const int32_t times = PayForMonsters(player, rule, body, reply);
-        for (DevReward& reward : rewards) reward.Count *= times;
+        rewards = Multiplied(rewards, times);
         for (const DevReward& drop : DevMonsterHunt::DropsOf(player, times)) rewards.push_back(drop);
         player.Raise("deed", {{"kind", "monster"}, {"count", times}});
     }

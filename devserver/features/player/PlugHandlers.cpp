@@ -55,10 +55,8 @@ DevValue EmptyPlugChest(DevPlayer& player, const SFSObject&) {
     const int64_t passed = std::min(player.Now() - player.Kept["plug"]["taken"].Long(), rules["maxTime"].Long() * 1000);
     const int64_t units = passed / rules["pace"].Long();
     if (units < 1) throw DevError("Hang_up_5");  // "Nothing has come together yet."
-    DevRewards rewards = FromRecords(rules["perUnit"]);
-    for (DevReward& reward : rewards) reward.Count *= units;
     player.Kept["plug"]["taken"] = player.Now();
-    return PlugChest(player).With({{"ra", player.Give(rewards)}});
+    return PlugChest(player).With({{"ra", player.Give(Multiplied(FromRecords(rules["perUnit"]), units))}});
 }
 
 }  // namespace

@@ -157,9 +157,9 @@ DevValue BuyGoods(DevPlayer& player, const SFSObject& body) {
     if (state["points"].Long() < price) throw DevError("friend_points_lacking");
     state["points"] -= price;
     goods["c"] -= count;
-    DevRewards rewards = FromRecords(goods["item"]);
-    for (DevReward& reward : rewards) reward.Count *= count;
-    return {{"c", goods["c"]}, {"r_n", state["points"].Long()}, {"rwd", player.Give(rewards)}};
+    return {{"c", goods["c"]},
+            {"r_n", state["points"].Long()},
+            {"rwd", player.Give(Multiplied(FromRecords(goods["item"]), count))}};
 }
 
 // ---- masters and apprentices ----

@@ -17,10 +17,7 @@ constexpr int32_t alienId = 57129, attacksOfAnItem = 5;
 const DevValue& RulesOfAliens(DevPlayer& player) { return std::as_const(player.Kingdom())["aliens"]; }
 DevValue& StateOfAliens(DevPlayer& player) { return ActivityState(player, alienId); }
 
-int64_t AlienScore(DevPlayer& player) {
-    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, alienId)["score"].Long();
-    return NeighbourScore(player, alienId, 20'000);
-}
+int64_t AlienScore(DevPlayer& player) { return ScoreIn(player, alienId, "score", 20'000); }
 
 // ---- the base ----
 

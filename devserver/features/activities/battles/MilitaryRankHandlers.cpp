@@ -85,9 +85,8 @@ DevValue ClaimRankRewards(DevPlayer& player, const SFSObject&) {
             }
         }
     if (stages == 0) throw DevError("quest_not_complete");
-    for (DevReward& reward : rewards) reward.Count *= stages;
     RankOf(player) = std::max(RankOf(player).Int(), static_cast<int32_t>(claimed.Size()) / stagesOfARank);
-    const DevValue records = player.Give(rewards);
+    const DevValue records = player.Give(Multiplied(rewards, stages));
     return RankPanel(player).With({{"ra", records}});
 }
 

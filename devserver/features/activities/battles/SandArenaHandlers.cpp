@@ -12,8 +12,7 @@ constexpr int32_t sandArenaId = 57043;
 const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["sandArena"]; }
 
 int64_t Score(DevPlayer& player) {
-    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, sandArenaId)["score"].Long();
-    return NeighbourScore(player, sandArenaId, 40'000, Rules(player)["victory"]["score"].Int());
+    return ScoreIn(player, sandArenaId, "score", 40'000, Rules(player)["victory"]["score"].Int());
 }
 
 DevValue RankPlayers(DevPlayer& player) {

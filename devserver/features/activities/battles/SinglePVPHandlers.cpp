@@ -70,11 +70,8 @@ DevValue Exchange(DevPlayer& player, const SFSObject& body) {
         throw DevError("store_sold_out");
     player.Take({DevReward::Goods(coin, (*offer)["n_c"].Long() * count)});
     bought = bought.Int() + count;
-    DevRewards rewards = FromRecords(DevValue::List({(*offer)["r"]}));
-    for (DevReward& reward : rewards) reward.Count *= count;
-    return {
-        {"rwd", player.Give(rewards)},
-        {"item", {{"type", EnumRewardType::R_GOODS}, {"item_id", coin}, {"item_count", player.Item(coin)["count"]}}}};
+    const DevRewards rewards = Multiplied(FromRecords(DevValue::List({(*offer)["r"]})), count);
+    return {{"rwd", player.Give(rewards)}, {"item", player.ItemLeft(coin)}};
 }
 
 // ---- waiting for others ----

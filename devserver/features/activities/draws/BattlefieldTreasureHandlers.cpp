@@ -94,10 +94,7 @@ DevValue CountRecharge(DevPlayer& player, const DevValue& pack) {
     return {};
 }
 
-int64_t RechargedGold(DevPlayer& player) {
-    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, battlefieldTreasureId)["gold"].Long();
-    return NeighbourScore(player, battlefieldTreasureId, 200, /*step=*/500);
-}
+int64_t RechargedGold(DevPlayer& player) { return ScoreIn(player, battlefieldTreasureId, "gold", 200, /*step=*/500); }
 
 DevValue RankRecharges(DevPlayer& player) {
     return DevRankings::WithRewards(RankingOf(player, RechargedGold), RulesOfChest(player)["ranks"]);

@@ -50,10 +50,7 @@ bool HasHammers(DevPlayer& player) {
     });
 }
 
-int64_t HammerScore(DevPlayer& player) {
-    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, luckyBeatenId)["score"].Long();
-    return NeighbourScore(player, luckyBeatenId, 5000, /*step=*/10);
-}
+int64_t HammerScore(DevPlayer& player) { return ScoreIn(player, luckyBeatenId, "score", 5000, /*step=*/10); }
 
 }  // namespace
 

@@ -79,9 +79,8 @@ void BeGreeted(DevPlayer& player, const DevValue& data) {
 }
 
 DevValue RankingBy(DevPlayer& player, const char* count) {
-    const auto scoreOf = [count](DevPlayer& each) -> int64_t {
-        if (each.GameUid == DevServer::OwnUid) return ActivityRecord(each, greetingsId)[count].Long();
-        return NeighbourScore(each, greetingsId, std::string_view(count) == "cards" ? 900'000 : 500'000);
+    const auto scoreOf = [count](DevPlayer& each) {
+        return ScoreIn(each, greetingsId, count, std::string_view(count) == "cards" ? 900'000 : 500'000);
     };
     return DevRankings::WithRewards(RankingOf(player, scoreOf), Rules(player)["rankRewards"]);
 }

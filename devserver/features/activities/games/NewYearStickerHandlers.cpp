@@ -112,14 +112,8 @@ DevValue BuyInStickerStore(DevPlayer& player, const SFSObject& body) {
     if (count < 1 || (limit > 0 && goods["b_c"].Int() + count > limit)) throw DevError("E100020");
     player.Take({DevReward::Goods(stickerCoin, int64_t{goods["n_c"].Int()} * count)});
     goods["b_c"] += count;
-    DevRewards bought = FromRecords(DevValue::List({goods["r"]}));
-    for (DevReward& each : bought) each.Count *= count;
-    return {{"item",
-             {{"type", EnumRewardType::R_GOODS},
-              {"item_id", stickerCoin},
-              {"item_count", player.Item(stickerCoin)["count"].Int()}}},
-            {"rwd", player.Give(bought)},
-            {"s", store}};
+    const DevRewards bought = Multiplied(FromRecords(DevValue::List({goods["r"]})), count);
+    return {{"item", player.ItemLeft(stickerCoin)}, {"rwd", player.Give(bought)}, {"s", store}};
 }
 
 // ---- sources of packs ----

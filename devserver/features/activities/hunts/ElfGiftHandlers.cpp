@@ -16,10 +16,7 @@ constexpr int64_t hourMs = 3'600'000;
 const DevValue& RulesOfElves(DevPlayer& player) { return std::as_const(player.Kingdom())["elfGifts"]; }
 int64_t NextGifts(DevPlayer& player) { return (player.Now() / hourMs + 1) * hourMs; }
 
-int64_t ElfScore(DevPlayer& player) {
-    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, elfId)["score"].Long();
-    return NeighbourScore(player, elfId, 20'000, scoreOfAStrike);
-}
+int64_t ElfScore(DevPlayer& player) { return ScoreIn(player, elfId, "score", 20'000, scoreOfAStrike); }
 
 void ShowGifts(DevPlayer& player) {
     const int64_t next = NextGifts(player);

@@ -1,5 +1,6 @@
 // Light and dark: things that set missions on the map, a name on each side, and the two stores that it opens.
 #include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevHunts.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -231,11 +232,7 @@ int32_t LevelOf(DevPlayer& player, int32_t score) {
     return level;
 }
 
-DevValue& BoughtToday(DevPlayer& player) {
-    DevValue& today = StateOfSides(player)["bought"];
-    if (today["until"].Long() <= player.Now()) today = {{"until", player.NextMidnight()}};
-    return today;
-}
+DevValue& BoughtToday(DevPlayer& player) { return DevTasks::Today(player, StateOfSides(player)); }
 
 DevValue TellStores(DevPlayer& player) {
     const DevValue &state = StateOfSides(player), &levels = Rules(player)["levels"];

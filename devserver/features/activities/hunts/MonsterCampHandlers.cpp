@@ -2,6 +2,7 @@
 #include "devserver/features/activities/hunts/MonsterCampHandlers.h"
 
 #include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
 #include "engine/core/Random.h"
 
 namespace {
@@ -17,9 +18,7 @@ struct FreeAttacks {
     int64_t Next;  // milliseconds
 };
 FreeAttacks FreeAttacksOf(DevPlayer& player, DevValue& state) {
-    DevValue& today = state["today"];
-    if (today["until"].Long() <= player.Now())
-        today = {{"until", player.NextMidnight()}, {"used", 0}, {"next", int64_t{0}}};
+    const DevValue& today = DevTasks::Today(player, state);
     const int32_t left = CampRules(player)["free"].Int() - today["used"].Int();
     return {left, left > 0 ? today["next"].Long() : today["until"].Long()};
 }

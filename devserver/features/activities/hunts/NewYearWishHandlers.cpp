@@ -29,10 +29,7 @@ DevValue& AttacksToday(DevPlayer& player) {
     return state["attacks"];
 }
 
-int64_t WishScore(DevPlayer& player) {
-    if (player.GameUid == DevServer::OwnUid) return ActivityRecord(player, wishId)["score"].Long();
-    return NeighbourScore(player, wishId, 8000, scoreOfABox);
-}
+int64_t WishScore(DevPlayer& player) { return ScoreIn(player, wishId, "score", 8000, scoreOfABox); }
 
 bool AreRewardsDue(DevPlayer& player) { return RunningActivity(player, wishId)["rwdTime"].Long() <= player.Now(); }
 

@@ -1,6 +1,7 @@
 // The Christmas overflow: after recharging a certain sum he can take packs of a given price for free. Each day with a
 // large enough recharge counts towards the boxes.
 #include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
 #include "devserver/features/progression/ShopHandlers.h"
 
 namespace {
@@ -11,11 +12,7 @@ constexpr int32_t overflowId = 57232;
 // He has recharged "ct" dollars, and at least "dcg" on "cd" days. A price in "ta" needs "tc" dollars, and "lt" packs of
 // it are left; a box in "aa" needs "t" days.
 
-DevValue& TodayOf(DevPlayer& player, DevValue& state) {
-    DevValue& today = state["today"];
-    if (today["until"].Long() <= player.Now()) today = {{"until", player.NextMidnight()}, {"dollars", 0}};
-    return today["dollars"];
-}
+DevValue& DollarsToday(DevPlayer& player, DevValue& state) { return DevTasks::Today(player, state)["dollars"]; }
 
 bool IsExchangeable(const DevValue& state, const DevValue& entry) {
     return state["ct"].Int() >= entry["tc"].Int() && entry["lt"].Int() > 0;
@@ -35,8 +32,7 @@ bool HasBox(const DevValue& state) {
 
 DevValue TellPanel(DevPlayer& player, const SFSObject&) {
     DevValue& state = ActivityState(player, overflowId);
-    const DevValue today = TodayOf(player, state);
-    return state.Only({"is_g", "cd", "ct", "dcg", "ta", "aa"}).With({{"ctt", today}});
+    return state.Only({"is_g", "cd", "ct", "dcg", "ta", "aa"}).With({{"ctt", DollarsToday(player, state).Int()}});
 }
 
 DevValue TakePack(DevPlayer& player, const SFSObject& body) {
@@ -62,7 +58,7 @@ DevValue OpenBox(DevPlayer& player, const SFSObject& body) {
 
 DevValue CountRecharge(DevPlayer& player, const DevValue& pack) {
     DevValue& state = ActivityState(player, overflowId);
-    DevValue& today = TodayOf(player, state);
+    DevValue& today = DollarsToday(player, state);
     const int32_t dollars = static_cast<int32_t>(std::lround(pack["dollar"].Double())), needed = state["dcg"].Int();
     if (dollars < 1) return {};
     if (today.Int() < needed && today.Int() + dollars >= needed) state["cd"] += 1;

@@ -1,16 +1,13 @@
 // The daily packs and the daily special. What he bought and claimed is forgotten at midnight.
 #include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
 
 namespace {
 
 constexpr int32_t dailyGiftId = 57093, dailySpecialId = 57095;
 constexpr const char* soldOut = "E100020";  // "This is sold out for now."
 
-DevValue& PacksToday(DevPlayer& player, int32_t event) {
-    DevValue& today = ActivityState(player, event)["today"];
-    if (today["until"].Long() <= player.Now()) today = {{"until", player.NextMidnight()}};
-    return today;
-}
+DevValue& PacksToday(DevPlayer& player, int32_t event) { return DevTasks::Today(player, ActivityState(player, event)); }
 
 // ---- the daily packs: 0 not bought, 1 to be claimed, 2 claimed ----
 

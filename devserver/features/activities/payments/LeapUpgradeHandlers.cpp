@@ -39,11 +39,7 @@ DevValue LeapForItems(DevPlayer& player, const SFSObject& body) {
     if (prices.empty()) throw DevError("E100020");  // "This is sold out for now."
     const auto [item, count] = prices[0];
     player.Take({DevReward::Goods(item, count)});
-    return Leap(player, entry)
-        .With({{"item_info",
-                {{"type", EnumRewardType::R_GOODS},
-                 {"item_id", item},
-                 {"item_count", static_cast<int32_t>(player.Count(EnumRewardType::R_GOODS, item))}}}});
+    return Leap(player, entry).With({{"item_info", player.ItemLeft(item)}});
 }
 
 // ---- packs. One of them contains the items that others cost ----

@@ -2,6 +2,7 @@
 #include "devserver/features/activities/payments/MemberHandlers.h"
 
 #include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
 #include "progression/purchases/IapTypes.h"
 
 namespace {
@@ -42,11 +43,7 @@ DevValue TakePresent(DevPlayer& player, const SFSObject&) {
 
 // ---- the shop, whose limits hold for a day ----
 
-DevValue& BoughtToday(DevPlayer& player) {
-    DevValue& today = MembershipOf(player)["shop"];
-    if (today["until"].Long() <= player.Now()) today = {{"until", player.NextMidnight()}};
-    return today;
-}
+DevValue& BoughtToday(DevPlayer& player) { return DevTasks::Today(player, MembershipOf(player)); }
 
 int32_t LeftOf(DevPlayer& player, const DevValue& good) {
     if (good["a_num"].Int() < 1) return -1;  // any number

@@ -45,7 +45,7 @@ void AddPrivilegeHandlers(DevServer& server) {
     server.Handle("christmas.2020.privilege.panel", TellPrivilege);
     server.Handle("christmas.2020.privilege.reward", ClaimPrivilege);
     server.OnPack(privilegeId, {.Offer = OfferPrivilege, .Deliver = DeliverPrivilege});
-    OnActivityLogin(server, privilegeId, [](DevPlayer& player, DevValue& element, DevValue& state) {
+    OnActivityLogin(server, privilegeId, [](DevPlayer&, DevValue& element, DevValue& state) {
         const bool isBought = state["bought"].Bool();
         element["b"] = isBought;
         element["e"] = isBought ? state["effects"] : DevValue();

@@ -3,6 +3,7 @@
 #include "config/combat/HeroTables.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevRankings.h"
+#include "devserver/features/activities/DevTasks.h"
 #include "devserver/features/progression/DevNeighbours.h"
 #include "progression/purchases/ConfigIAPList.h"
 
@@ -20,11 +21,7 @@ double DollarsOf(const DevValue& product) {
 }
 
 // What is kept until midnight.
-DevValue& Today(DevPlayer& player, int32_t event) {
-    DevValue& today = ActivityState(player, event)["today"];
-    if (today["until"].Long() <= player.Now()) today = {{"until", player.NextMidnight()}};
-    return today;
-}
+DevValue& Today(DevPlayer& player, int32_t event) { return DevTasks::Today(player, ActivityState(player, event)); }
 
 // ---- on several days, for each price ----
 
@@ -161,9 +158,7 @@ DevRewards TakeFinal(DevPlayer& player) {
     DevValue& state = ActivityState(player, constantId);
     if (!IsFinalPhase(player) || state["final"].Bool() || state["fold"].Int() < 1) return {};
     state["final"] = true;
-    DevRewards rewards = FromRecords(state["final_reward"]);
-    for (DevReward& reward : rewards) reward.Count *= state["fold"].Long();
-    return rewards;
+    return Multiplied(FromRecords(state["final_reward"]), state["fold"].Long());
 }
 
 DevValue ClaimFinal(DevPlayer& player, const SFSObject&) {

@@ -70,13 +70,8 @@ DevValue BuyGoods(DevPlayer& player, const SFSObject& body) {
     const int32_t coin = RulesOfStore(player)["coin"].Int();
     player.Take({DevReward::Goods(coin, int64_t{goods["n_c"].Int()} * count)});
     goods["b_c"] += count;
-    DevRewards bought = FromRecords(DevValue::List({goods["r"]}));
-    for (DevReward& each : bought) each.Count *= count;
-    return {
-        {"t", type},
-        {"item", {{"type", EnumRewardType::R_GOODS}, {"item_id", coin}, {"item_count", player.Item(coin)["count"]}}},
-        {"rwd", player.Give(bought)},
-        {"s", ShelfOf(player, type)}};
+    const DevRewards bought = Multiplied(FromRecords(DevValue::List({goods["r"]})), count);
+    return {{"t", type}, {"item", player.ItemLeft(coin)}, {"rwd", player.Give(bought)}, {"s", ShelfOf(player, type)}};
 }
 
 // ---- packs ----

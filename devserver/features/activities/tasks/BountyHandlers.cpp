@@ -75,9 +75,7 @@ DevValue OpenBountyBox(DevPlayer& player, const SFSObject&) {
 }
 
 // Neighbours don't play: their scores are invented from their strength.
-int64_t BountyPoints(DevPlayer& player) {
-    return ScoreIn(player, bountyId, "points", 3000, /*step=*/100);
-}
+int64_t BountyPoints(DevPlayer& player) { return ScoreIn(player, bountyId, "points", 3000, /*step=*/100); }
 
 }  // namespace
 

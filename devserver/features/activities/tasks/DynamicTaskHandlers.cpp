@@ -60,8 +60,7 @@ DevValue TellDynamicTask(DevPlayer& player, const SFSObject&) {
 
 void PayDynamicTask(DevPlayer& player) {
     DevValue& state = ActivityState(player, dynamicTaskId);
-    DevRewards rewards = FromRecords(state["tasks"].At(0)["reward"]);
-    for (DevReward& reward : rewards) reward.Count *= DynamicFactor(player, state);
+    const DevRewards rewards = Multiplied(FromRecords(state["tasks"].At(0)["reward"]), DynamicFactor(player, state));
     DevMails::Deliver(
         player, Mail::EnumMailType::MAIL_SYSTEM,
         {{"title", ActivityName(dynamicTaskId)}, {"contents", "dynamic_task_mail"}, {"ra", AsRecords(rewards)}});

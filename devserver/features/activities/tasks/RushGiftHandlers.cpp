@@ -54,9 +54,8 @@ DevValue ClaimRushGift(DevPlayer& player, const SFSObject& body) {
     DevValue& milestone = state["all_up"].Get("id", body.GetInt("id"));
     if (milestone["r"].Bool() || RushGiftScore(player) < milestone["n_s"].Int()) throw DevError("quest_not_complete");
     milestone["r"] = true;
-    DevRewards gifts = FromRecords(DevValue::List({state["gift"]}));
-    for (DevReward& gift : gifts) gift.Count *= milestone["num"].Int();
-    return {{"ra", player.Give(gifts)}};
+    const DevRewards gift = FromRecords(DevValue::List({state["gift"]}));
+    return {{"ra", player.Give(Multiplied(gift, milestone["num"].Int()))}};
 }
 
 }  // namespace
