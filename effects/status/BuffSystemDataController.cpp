@@ -14,6 +14,7 @@
 #include "engine/reactive/MessageBroker.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
+#include "login/session/SessionSystem.h"
 #include "net/Command.h"
 #include "net/NetSystem.h"
 
@@ -55,6 +56,11 @@ void AddToldEffects(const SFSObject& data) {
 void BuffSystemDataController::AddPushCommandHandler() {
     if (Ptr<NetSystem> net = ParentSystem.Manager().Net())
         net->SFS().AddPushCommandHandler("push.effect.update", &AddToldEffects).AddTo(Disposables());
+    const auto beginDay = [this] {
+        ToolUseTimes.ToolLastUseTimes = ToolUseTimes.ToolTotalTimes;
+        NotifyItemStatusTypeDataChanged(EnumItemStatusType::StealthScout);
+    };
+    Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, beginDay}).AddTo(Disposables());
 }
 
 void BuffSystemDataController::SendShowStatusItemCommand(Callback<SFSObject> callback) {

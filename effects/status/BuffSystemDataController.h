@@ -19,9 +19,9 @@ struct BuffAddOrUpdateEvent {
     EnumItemStatusType EventType;
 };
 
-// How often he can still scout a city under a shield.
+// How often he can still scout a city under a shield today, and how often on a whole day.
 struct ToolUseStatus {
-    int32_t ToolLastUseTimes = 0, ToolTotalTimes = 0;  // nothing reads the total yet
+    int32_t ToolLastUseTimes = 0, ToolTotalTimes = 0;
     void Init(const SFSObject& data);
 };
 

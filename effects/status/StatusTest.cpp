@@ -90,11 +90,13 @@ TEST_F(StatusTest, ABoostCountsOnceAndEnds) {
     EXPECT_LE(Gathering(), before);
 }
 
-TEST_F(StatusTest, StealthScoutsStayUsedAfterALogin) {
+TEST_F(StatusTest, StealthScoutsStayUsedUntilMidnight) {
     EXPECT_EQ(Buffs::Statuses().ToolUseTimes.ToolLastUseTimes, 3);
     Player().Kept["stealthScouts"] = {{"until", Player().NextMidnight()}, {"left", 1}};
     Relogin();
     EXPECT_EQ(Buffs::Statuses().ToolUseTimes.ToolLastUseTimes, 1);
+    Skip(TimeHelper::GetTomorrowTimeInSec() - TimeHelper::GetWorldTimestampInSec());
+    EXPECT_EQ(Buffs::Statuses().ToolUseTimes.ToolLastUseTimes, 3);
 }
 
 TEST_F(StatusTest, EachReplyRebuildsThePortalsRows) {
