@@ -31,6 +31,7 @@
 #include "worldmap/marches/control/WorldMapMarchController.h"
 #include "worldmap/marches/control/WorldMapMassMarchController.h"
 #include "worldmap/marches/render/MarchTroopRender.h"
+#include "worldmap/tools/search/WorldMapSearchMonsterController.h"
 
 namespace {
 
@@ -228,6 +229,11 @@ TEST_F(MarchWalksTest, AirRaidsSpendStaminaOnlyWhenTheyFly) {
         EXPECT_EQ(At<FieldMonsterTileModel>(monster)->CurrentHp.Value(), health);
         EXPECT_EQ(Stamina(), health == 600 ? stamina : stamina - 5);
     }
+    const auto& hunted = World().SearchMonsterController().CurrentAttackMonsterNumber;
+    const int32_t before = hunted.Value();
+    World().AirAttackController().SendAirAttackCommand(DevWorld::PointOf(monster), "", 5);
+    WaitUntil([] { return !At(monster); });
+    EXPECT_EQ(hunted.Value(), before + 1);
 }
 
 TEST_F(MarchWalksTest, AMarchIsFollowedSpedUpAndRecalled) {

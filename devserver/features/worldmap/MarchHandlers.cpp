@@ -211,6 +211,8 @@ DevValue AirAttack(DevPlayer& player, const SFSObject& body) {
     }
     const DevValue result = Strike(player, monster, (monster["mmhp"].Long() + 1) / 2);
     world.Push("push.world.march.win", result.With({{"warPoint", monster["i"]}}));
+    if (result["mchp"].Long() == 0)  // it counts for the box of the day's hunts
+        player.Push("push.world.march.win", {{"curMonTimes", player["monster_box_info"]["curt"]}});
     return reply.With(TakeStamina(player, 0));
 }
 
