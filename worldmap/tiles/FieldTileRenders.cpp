@@ -22,12 +22,25 @@ void ResourceTileRender::OnModelChanged() {
     if (!(mField = Cast<ResourceTileModel>(Model()))) return;
     mWeapons = std::make_unique<AllianceWeaponEffectCheckHolder>(mField);
     mWeapons->AddCheckEffect(GameEffect::SUPER_WEAPON_PEACE);
+    ShowField();
+    Tick({this, &ResourceTileRender::OnUpdate});
+}
+
+// Another field may have grown in the place of the last: a king's decree changes their kinds.
+void ResourceTileRender::OnModelPropertyChanged() {
+    if (!mField || (mField->CitySubType == mShownKind && mField->Level == mShownLevel)) return;
+    ShowField();
+    OnUpdate();
+    OnRefreshHudAfterLoad();
+}
+
+void ResourceTileRender::ShowField() {
+    mShownKind = mField->CitySubType;
+    mShownLevel = mField->Level;
     SetBody(System.RenderCacheManager().CreateBodyRender(
         WorldMapRenderCacheManager::GetResourceBodyRenderAssetInfo(mField->ResourceType, mField->CitySubType)));
-    if (!BodyRender) return;
-    if (const Ptr<TextMesh> level = BodyRender->Target()->GetBelow<TextMesh>())
-        level->Words = std::to_string(mField->Level);
-    Tick({this, &ResourceTileRender::OnUpdate});
+    const Ptr<TextMesh> level = BodyRender ? BodyRender->Target()->GetBelow<TextMesh>() : nullptr;
+    if (level) level->Words = std::to_string(mField->Level);
 }
 
 void ResourceTileRender::OnModelCleared() {

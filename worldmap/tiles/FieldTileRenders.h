@@ -15,11 +15,15 @@ public:
 
 private:
     void OnModelChanged() override;
+    void OnModelPropertyChanged() override;
     void OnModelCleared() override;
     void OnCreateNameHud(Ref<ITileHud>& hud) override;
+    void ShowField();
     void OnUpdate();
 
     Ref<ResourceTileModel> mField;
+    std::string mShownKind;
+    int32_t mShownLevel = 0;
     std::unique_ptr<AllianceWeaponEffectCheckHolder> mWeapons;
 };
 

@@ -31,7 +31,10 @@ TEST_F(TileRendersTest, WhatIsInViewIsDrawnAndNothingStaysBehind) {
     Enter();
     Picture("map-home");
     EXPECT_TRUE(Sees("My City"));
-    EXPECT_EQ(RenderAt(field)->Root->Target()->GetBelow<TextMesh>()->Words, "2");
+    const auto levelOnField = [] { return RenderAt(field)->Root->Target()->GetBelow<TextMesh>()->Words; };
+    EXPECT_EQ(levelOnField(), "2");
+    Put(Tile(field, 3, {{"t1", "0"}, {"l", 4}}));
+    EXPECT_EQ(levelOnField(), "4") << "another one has grown there";
     const size_t atHome = Renders().GetRunnningRenders().size();
 
     GoTo({565, 663});
