@@ -1,3 +1,5 @@
+#include "config/types/BuildingType.h"
+#include "devserver/features/city/BuildingHandlers.h"
 #include "engine/world/TextMesh.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "ui/ViewParts.h"
@@ -86,6 +88,15 @@ TEST_F(TileRendersTest, ACityShowsItsStateAndItsPlateKeepsNoneOfIt) {
     EXPECT_TRUE(Sees("<b>Yan") && Sees("30"));
     EXPECT_FALSE(Sees("Zed"));
     for (const char* part : {"OfficerIconImage", "NamePic2"}) EXPECT_FALSE(SeesNode(part)) << part;
+}
+
+TEST_F(TileRendersTest, HisCityShowsItsNewLevelAtOnce) {
+    Enter();
+    const int32_t before = At<CityTileModel>(home)->Level;
+    RaiseBuildingTo(Player(), HighestBuilding(Player(), static_cast<int32_t>(EnumBuildingType::MAIN))["uuid"],
+                    before + 1);
+    Run(0.5);
+    EXPECT_EQ(At<CityTileModel>(home)->Level, before + 1);
 }
 
 TEST_F(TileRendersTest, TilesComeAndGoByTheirTimes) {

@@ -227,11 +227,6 @@ DevValue JoinByName(DevPlayer& player, const SFSObject& body) {
     return {{"alliance", RecordOf(player)}, {"gold", player.Gold()}};
 }
 
-// His alliance's tag and flag stand beside his name on the map.
-void ShowOnMap(DevPlayer& player) {
-    if (const int64_t point = player["world"]["point"].Long(); point > 0) DevWorld(player).PushTile(point);
-}
-
 void RemoveMember(DevServer& server, DevValue& alliance, const std::string& uid) {
     const DevValue name = MemberInList(server, alliance["members"].Get("uid", uid))["name"];
     alliance["members"].Remove("uid", uid);
@@ -239,7 +234,7 @@ void RemoveMember(DevServer& server, DevValue& alliance, const std::string& uid)
         (*player)["user"].Merge({{"allianceId", ""}, {"abbr", ""}});
         PushRights(*player);
         player->Raise("alliance.left", {{"uid", alliance["uid"]}});
-        ShowOnMap(*player);
+        DevWorld::ShowCity(*player);
     }
     Log(server, alliance, EnumAllianceEvent::Quit, {uid, name});
     PushUpdate(server, alliance);
@@ -426,7 +421,7 @@ DevValue ChangeAttributes(DevPlayer& player, const SFSObject& body) {
     DevValue& alliance = Own(player).Merge(changes);
     for (DevPlayer* member : Players(player.Server, alliance)) {
         (*member)["user"]["abbr"] = alliance["abbr"];
-        ShowOnMap(*member);
+        DevWorld::ShowCity(*member);
     }
     PushUpdate(player.Server, alliance);
     return changes.With({{"gold", player.Gold()}});
@@ -749,7 +744,7 @@ void Join(DevPlayer& player, DevValue& alliance, int32_t rank) {
     player.Raise("alliance.joined");
     player.Push("push.al.join", {{"alliance", RecordOf(player)}});
     PushRights(player);
-    ShowOnMap(player);
+    DevWorld::ShowCity(player);
     Log(player, EnumAllianceEvent::Join, {player.GameUid, player["user"]["name"]});
     PushUpdate(player.Server, alliance);
 }

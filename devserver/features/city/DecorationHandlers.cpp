@@ -5,6 +5,7 @@
 #include "config/general/GoodsTables.h"
 #include "config/types/ItemIds.h"
 #include "devserver/DevHandlers.h"
+#include "devserver/features/worldmap/WorldHandlers.h"
 #include "engine/text/Parse.h"
 #include "player/decorations/PersonalDecoProvider.h"
 
@@ -49,6 +50,7 @@ void Wear(DevPlayer& player, const IndividuationConfigLine& row) {
     if (row.Type == EnumPersonalCategory::PlayerInfoHead)
         player["user"]["commander_border_id"] = std::to_string(row.Id);
     player.Push("status.push", RenewStatuses(player));
+    DevWorld::ShowCity(player);
 }
 
 // He owns the plain ones, and wears them where he wears nothing else. The plain badge stands for none.
@@ -81,6 +83,7 @@ DevValue ColorSkin(DevPlayer& player, const SFSObject& body) {
     if (color != id && (!variant || variant->Id != color || skin["level"].Int() < variant->NeedLevel))
         throw DevError("deco_not_owned");
     skin["c_id"] = color;
+    DevWorld::ShowCity(player);
     return {{"border", skin}};
 }
 

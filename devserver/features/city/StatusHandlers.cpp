@@ -11,9 +11,8 @@ namespace {
 // Shows the shield over his city to everybody.
 void ShowShield(DevPlayer& player, int32_t status) {
     using Shields = GameEffectGeneralProvider;
-    const int64_t point = player["world"]["point"].Long();
-    if (point > 0 && status >= Shields::PLAYER_PROTECTED_TIME1 && status <= Shields::PLAYER_PROTECTED_TIME6)
-        DevWorld(player).PushTile(point);
+    if (status >= Shields::PLAYER_PROTECTED_TIME1 && status <= Shields::PLAYER_PROTECTED_TIME6)
+        DevWorld::ShowCity(player);
 }
 
 }  // namespace

@@ -366,6 +366,9 @@ void DevWorld::Remove(int64_t point, bool push) {
 }
 
 void DevWorld::PushTile(int64_t point) { Push("push.world.get", Told(TileAt(point))); }
+void DevWorld::ShowCity(DevPlayer& lord) {
+    if (const int64_t point = lord["world"]["point"].Long(); point > 0) DevWorld(lord).PushTile(point);
+}
 bool DevWorld::IsWatchedBy(DevPlayer& player) const { return std::as_const(player.Kept)["watches"].Int() == id; }
 
 void DevWorld::Push(const std::string& name, const DevValue& data) {
@@ -410,20 +413,21 @@ void DevWorld::PushMarch(const std::string& name, const DevValue& march, const D
 
 namespace {
 
-// With the level of which his client has warned him.
-void EndBeginnersShield(DevPlayer& player, const DevValue& building) {
-    const bool isThatLevel = building["itemId"] == EnumBuildingType::MAIN &&
-                             building["level"].Int() == player["dataConfig"]["shield_base_2"].Int();
-    if (!isThatLevel || !player["effectState"].Has(beginnersShield)) return;
-    player["effectState"].Remove(beginnersShield);
-    player.Push("status.push", {{"effectState", {{beginnersShield, int64_t{0}}}}});
-    DevWorld(player).PushTile(player["world"]["point"].Long());
+// His city shows its level on the map. With the one of which his client has warned him, the beginner's shield ends.
+void ShowNewLevel(DevPlayer& player, const DevValue& building) {
+    if (building["itemId"] != EnumBuildingType::MAIN) return;
+    if (building["level"].Int() == player["dataConfig"]["shield_base_2"].Int() &&
+        player["effectState"].Has(beginnersShield)) {
+        player["effectState"].Remove(beginnersShield);
+        player.Push("status.push", {{"effectState", {{beginnersShield, int64_t{0}}}}});
+    }
+    DevWorld::ShowCity(player);
 }
 
 }  // namespace
 
 void AddWorldHandlers(DevServer& server) {
-    server.On("building.done", EndBeginnersShield);
+    server.On("building.done", ShowNewLevel);
     server.Handle("world.enter", EnterWorld);
     server.Handle("world.assign", EnterWorld);
     server.Handle("world.get.detail", TellTileDetail);

@@ -40,8 +40,9 @@ public:
     bool IsClear(int64_t point, int32_t side, const DevPlayer* moving = nullptr) const;
     // Without the push, for changes that a march's own push contains.
     void Put(const DevValue& tile, bool push = true);
-    void Remove(int64_t point, bool push = true);              // what grew there is back ten minutes later
-    void PushTile(int64_t point);                              // after a change of a city, too
+    void Remove(int64_t point, bool push = true);  // what grew there is back ten minutes later
+    void PushTile(int64_t point);
+    static void ShowCity(DevPlayer& lord);  // to all who look there: its level, look or shield, or his alliance changed
     void Push(const std::string& name, const DevValue& data);  // to all who look at this map
     bool IsWatchedBy(DevPlayer& player) const;
 
