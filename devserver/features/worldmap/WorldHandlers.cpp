@@ -250,6 +250,14 @@ DevValue DevWorld::Landmark(const DevValue& stated) const {
     return tile;
 }
 
+// He may have another name or alliance by now than when he took it.
+DevValue DevWorld::WithHolder(DevValue tile) const {
+    const std::string uid = std::as_const(tile)["detail"]["uid"].Text();
+    if (DevPlayer* lord = tile.Has("o") ? server.FindPlayer(uid) : nullptr)
+        tile.Merge(OwnerKeys(*lord))["detail"].Merge(LordDetail(*lord));
+    return tile;
+}
+
 bool DevWorld::IsSettled(RapidVector2Int place) const {
     return std::ranges::any_of(settled, [&](RapidVector2Int other) { return StepsBetween(place, other) <= 2; });
 }
@@ -290,7 +298,8 @@ std::vector<DevValue> DevWorld::TilesAround(RapidVector2Int center, int32_t reac
     for (const DevValue& stated : std::as_const(kingdom)["landmarks"])
         if (isNear({stated["x"].Int(), stated["y"].Int()})) add(Landmark(stated));
     for (const DevValue& changed : std::as_const(kingdom)["tiles"])
-        if (!changed.Has("until") || changed["until"].Long() > server.Now()) add(changed);
+        if ((!changed.Has("until") || changed["until"].Long() > server.Now()) && isNear(PlaceOfPoint(changed["i"])))
+            add(WithHolder(changed));
     for (const DevValue& fort : std::as_const(kingdom)["forts"])
         if (isNear(DevForts::PlaceOf(fort))) add(DevForts::TileOf(*this, fort));
     for (DevPlayer* lord : lords)

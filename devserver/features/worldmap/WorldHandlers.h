@@ -56,6 +56,7 @@ public:
 
 private:
     DevValue Landmark(const DevValue& stated) const;
+    DevValue WithHolder(DevValue tile) const;
     DevValue Grown(RapidVector2Int plot) const;
     bool IsSettled(RapidVector2Int place) const;
 

@@ -176,6 +176,12 @@ TEST_F(WorldTilesTest, AFieldHasNoDropsOfTheOneBeforeIt) {
     EXPECT_EQ(dropsOf("2"), 0);
 }
 
+TEST_F(WorldTilesTest, AFieldThatHeHoldsStaysHisUnderANewName) {
+    Change(field, DevWorld::OwnerKeys(Player()).With({{"detail", DevWorld::LordDetail(Player())}}));
+    Player()["user"]["name"] = "Zora";
+    EXPECT_EQ(DevWorld(Player()).TileAt(DevWorld::PointOf(field))["o"].Text(), "Zora");
+}
+
 TEST_F(WorldTilesTest, TilesOfOneKingdomNeverLandOnAnother) {
     Enter();
     Server->Answer("world.get", {.delay = 8});
