@@ -1,6 +1,8 @@
 #include "worldmap/tiles/WorldMapTileController.h"
 
 #include "login/session/SessionSystem.h"
+#include "player/models/PlayerModel.h"
+#include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/tiles/TileModelManager.h"
 #include "worldmap/scene/BigMapLayer.h"
 #include "worldmap/singlepvp/SinglePVPClouds.h"
@@ -16,9 +18,15 @@ void WorldMapTileController::OnBringToFront() {
     TileRenderManager = Make<::TileRenderManager>(ParentSystem);
     TileModelManager->OnModelAdded = {this, &WorldMapTileController::OnTileModelAdded};
     TileModelManager->OnModelRemoved = {this, &WorldMapTileController::RemoveTileRenderByModel};
+    ParentSystem.DataRef()
+        .PlayerModel()
+        .AllianceId.ObserveChange()
+        .Subscribe({this, [this] { TileModelManager->ResetOwners(); }})
+        .AddTo(Disposables());
 }
 
 void WorldMapTileController::Clear() {
+    Disposables().Clear();
     if (TileRenderManager) std::exchange(TileRenderManager, nullptr)->Clear();
     TileModelManager->Clear();
     TileModelManager->OnModelAdded = TileModelManager->OnModelRemoved = nullptr;

@@ -171,6 +171,16 @@ void TileModelManager::RemoveTile(int64_t pointId, bool isDelay) {
     Erase(pointId, isDelay);
 }
 
+void TileModelManager::ResetOwners() {
+    for (const auto& [locationId, model] : std::unordered_map(mAllTiles)) {  // a copy: the callbacks may remove some
+        const Ptr<HaveOwnerTileModel> owned = Cast<HaveOwnerTileModel>(model);
+        const EnumTileOwnerType before = owned ? owned->TileOwnerType : EnumTileOwnerType::PlayerNone;
+        if (before == EnumTileOwnerType::PlayerNone) continue;
+        owned->ResetOwnerType();
+        if (owned->TileOwnerType != before) OnModelAdded(model, /*isDelay=*/false);
+    }
+}
+
 void TileModelManager::Clear() {
     mAllTiles.clear();
     mShelf.clear();

@@ -45,7 +45,8 @@ public:
     void ParseAllianceBossFromMarch(const SFSObject& march);
     void CreateAllianceAreaTileFromInit(int64_t pointId, EnumTileType type, const SFSObject& data);
     void RemoveTile(int64_t pointId, bool isDelay = false);
-    void Clear();  // without callbacks
+    void ResetOwners();  // after he has joined or left an alliance
+    void Clear();        // without callbacks
 
 private:
     struct Shelved {

@@ -1,3 +1,4 @@
+#include "alliance/core/AllianceSystem.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/models/WorldInfoDataProvider.h"
 #include "scene/core/SceneSystem.h"
@@ -174,6 +175,16 @@ TEST_F(WorldTilesTest, AFieldHasNoDropsOfTheOneBeforeIt) {
     };
     EXPECT_EQ(dropsOf("102"), 200320);
     EXPECT_EQ(dropsOf("2"), 0);
+}
+
+TEST_F(WorldTilesTest, WhoLeavesAnAllianceSeesItsCitiesAsThoseOfStrangers) {
+    Enter();
+    Tell({Tile(faraway, 1, {{"o", "Zed"}, {"ai", Player()["user"]["allianceId"]}})});
+    const auto city = Cast<CityTileModel>(Tiles().GetModelToChange(DevWorld::PointOf(faraway)));
+    ASSERT_TRUE(city);
+    EXPECT_EQ(city->TileOwnerType, EnumTileOwnerType::PlayerAlliance);
+    Systems().Alliance()->AllianceMgr.ClearMyAlliance();
+    EXPECT_EQ(city->TileOwnerType, EnumTileOwnerType::PlayerOther);
 }
 
 TEST_F(WorldTilesTest, AFieldThatHeHoldsStaysHisUnderANewName) {
