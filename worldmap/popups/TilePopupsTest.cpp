@@ -29,7 +29,7 @@ TEST_F(TilePopupsTest, EachKindOfTileOpensItsOwn) {
         RapidVector2Int place;
         std::vector<const char*> says;
     } tiles[] = {
-        {"popup-own-city", home, {"Commander", "Boosts", "563:655"}},
+        {"popup-own-city", home, {"Commander", "Boosts", "563:655", "Night Killer"}},
         {"popup-city", carla, {"Carla", "Profile", "Attack", "Rally"}},
         {"popup-camp", camp, {"Ada", "Profile", "Attack"}},
         {"popup-field", field, {"Level 2 Food", "40,000", "None", "Gather"}},
@@ -38,6 +38,7 @@ TEST_F(TilePopupsTest, EachKindOfTileOpensItsOwn) {
         {"popup-giant", giant, {"Rust Walker"}},
         {"popup-boss", boss, {"Furnace Titan", "100.0%"}},
     };
+    Player()["profession"]["up"] = 1;
     for (const auto& [picture, place, says] : tiles) {
         TapTile(place);
         Look(picture);

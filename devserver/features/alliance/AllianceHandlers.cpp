@@ -47,7 +47,7 @@ DevValue PageOf(const std::vector<DevValue>& all, const SFSObject& body, int32_t
 
 DevValue PlayerInList(DevPlayer& player) {
     return PublicInfo(player)
-        .Only({"name", "pic", "picVer", "power", "pointId", "armyKill", "online", "offLineTime"})
+        .Only({"name", "pic", "picVer", "power", "profession", "pointId", "armyKill", "online", "offLineTime"})
         .With({{"uid", player.GameUid}, {"mainCityLv", player.MainLevel()}});
 }
 

@@ -219,6 +219,7 @@ DevValue PublicInfo(DevPlayer& player) {
     const bool canTrade = player["building"].Find("itemId", EnumBuildingType::STABLE);  // the Embassy
     const int64_t seen = LastSeen(player);
     return info.With({{"power", TotalPower(player)},
+                      {"profession", std::as_const(player.Data)["profession"]["up"].Int()},
                       {"pointId", player["world"]["point"]},
                       {"market", int32_t{canTrade}},
                       {"online", seen == player.Now()},
