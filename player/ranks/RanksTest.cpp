@@ -55,6 +55,14 @@ TEST_F(RanksTest, AnAllianceHasTheKillsOfAllItsMembers) {
     EXPECT_EQ(got->RankingList[0]->Score, 17'350'000 + 342'500 + 936'000);  // of Greta, Ines and Quinn
 }
 
+TEST_F(RanksTest, AnAllianceOfAnotherKingdomIsLookedAt) {
+    RankingInfoModel redwater;
+    redwater.Uid = redwater.AllianceId = "a21";
+    redwater.AllianceName = "Redwater Pact";
+    Systems().Rank()->ShowAllianceDetailViewByUid(redwater);
+    WaitUntil([] { return Sees("(RWP)Redwater Pact"); });
+}
+
 TEST_F(RanksTest, MembersWhomOnlyTheirAllianceKnowsAreRankedAndLookedAt) {
     Ref<RankListModel> got;
     Systems().Rank()->DataProvider->RequestDetailRanking(EnumRankType::PlayerRank,

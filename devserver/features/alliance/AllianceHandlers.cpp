@@ -131,6 +131,9 @@ DevValue SaveRights(DevPlayer& player, const SFSObject& body) {
 DevValue Search(DevPlayer& player, const SFSObject& body) {
     const std::string key = body.EnsureGetUtfString("key");
     constexpr int32_t suggested = 2;
+    // Rankings name the alliance that they lead to. It may be one of another kingdom.
+    if (const DevValue* ranked = Find(player.Server, body.EnsureGetUtfString("a_uid")))
+        return PageOf({PublicRecord(player.Server, *ranked)}, body);
     std::vector<DevValue> hits;
     // Without a search, alliances are suggested only to players who have never had one.
     if (body.EnsureGetInt("type") == suggested && !player["user"]["isfirstJoin"].Bool()) return PageOf(hits, body);
