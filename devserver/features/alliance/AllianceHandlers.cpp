@@ -204,6 +204,8 @@ void Withdraw(DevServer& server, DevValue& alliance, const std::string& uid) {
 
 void CheckRoomFor(DevPlayer& player, const DevValue& alliance) {
     if (Of(player)) throw DevError("alliance_error_member");
+    // "This works only in your own kingdom."
+    if (KingdomOf(player.Server, alliance) != DevCrossings::KingdomOf(player)) throw DevError("E17003");
     if (alliance["members"].Size() >= mostMembers) throw DevError("alliance_error_full");
 }
 
@@ -308,6 +310,7 @@ DevValue Invite(DevPlayer& player, const SFSObject& body) {
     const DevValue& alliance = OwnWithRight(player, Right::SendInviteMember);
     DevPlayer* other = player.Server.FindPlayer(body.EnsureGetUtfString("playerId"));
     if (!other || Of(*other)) throw DevError("alliance_error_player");
+    CheckRoomFor(*other, alliance);
     other->Kept["allianceInvitation"] = alliance["uid"];
     Notify(player, *other, Mail::EnumMailType::MAIL_ALLIANCE_INVITE);
     player.Later(10, "alliance.invited", {{"uid", other->GameUid}});
