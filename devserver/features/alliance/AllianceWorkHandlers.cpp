@@ -219,8 +219,11 @@ void AskPlayer(DevPlayer& player, const DevValue& data) {
     constexpr double pause = 300;
     DevValue* alliance = Of(player);
     if (!alliance || (*alliance)["uid"] != data["uid"]) return;
+    const int32_t open = OpenHelps(player);
     (*alliance)["helps"].RemoveIf(
         [&player](const DevValue& help) { return IsFull(help) || help["startTime"].Long() < player.Now() - lasts; });
+    // His badge counts them.
+    if (OpenHelps(player) != open) player.Push("push.al.update", {{"alliance", RecordOf(player)}});
     DevValue kinds = Rules(player, "helps");
     if (kinds.Size() == 0) return;
     const int32_t turn = data["turn"].Int();
