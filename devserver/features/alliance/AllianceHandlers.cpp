@@ -251,10 +251,18 @@ DevValue Leave(DevPlayer& player, const SFSObject&) {
     return {};
 }
 
+// Its friend, and who waits for its answer, are free to ask another alliance.
+void ForgetFriend(DevServer& server, const DevValue& dissolved) {
+    for (int32_t kingdom : server.KingdomIds())
+        for (DevValue& other : server.Kingdom(kingdom)["alliances"])
+            for (const char* bond : {"uuid", "aa"})
+                if (other["friendship"][bond] == dissolved) other.Remove("friendship");
+}
+
 DevValue Dismiss(DevPlayer& player, const SFSObject&) {
     DevValue& alliance = OwnWithRight(player, Right::Disband);
     if (alliance["members"].Size() > 1) throw DevError("115249");  // "Hand the leadership to another member before..."
-    if (DevValue* other = Find(player.Server, alliance["friendship"]["uuid"].Text())) other->Remove("friendship");
+    ForgetFriend(player.Server, alliance["uid"]);
     RemoveMember(player.Server, alliance, player.GameUid);
     player.Raise("alliance.dissolved", {{"uid", alliance["uid"]}});
     player.Server.Kingdom(KingdomOf(player.Server, alliance))["alliances"].Remove("uid", alliance["uid"]);
