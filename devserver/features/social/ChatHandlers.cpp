@@ -409,6 +409,8 @@ DevValue HideCommentsOf(DevPlayer& player, Body body) {
         alliance["shields"].Add({{"uuid", player.NewUuid()},
                                  {"type", AllianceShieldInfo::OfPlayer},
                                  {"uid", other->GameUid},
+                                 {"abbr", (*other)["user"]["abbr"]},
+                                 {"picVer", (*other)["user"]["picVer"]},
                                  {"name", (*other)["user"]["name"]}});
     return {};
 }
