@@ -64,12 +64,15 @@ private:
     void OnBind(Binder& node) override { node("mListTitleLabel", mTitle)("m_listContainer", mList); }
 
     void OnInitializeComponent() override {
-        mTitle->SetText(Format(Lang::GetString("alliance_wepaon_charge_deploy_all"),
-                               Science().AllSuperWeaponMaxNum - Science().AllSuperWeaponNowNum));
         ShowWeapons();
+        // It stays open while he places one, which then counts.
+        MessageBroker::Receive<MsgAllianceUpdate>({this, &AllianceWeaponPlaceListView::ShowWeapons})
+            .AddTo(Disposables());
     }
 
     void ShowWeapons() {
+        mTitle->SetText(Format(Lang::GetString("alliance_wepaon_charge_deploy_all"),
+                               Science().AllSuperWeaponMaxNum - Science().AllSuperWeaponNowNum));
         const RefList<AllianceScienceModel> weapons = Science().GetAllianceWeapons();
         ShowRows<AllianceWeaponPlaceCell>(
             mList, weapons, [this](AllianceWeaponPlaceCell& row, const Ref<AllianceScienceModel>& weapon) {

@@ -319,11 +319,16 @@ TEST_F(TerritoryTest, PlacesAWeaponWhoseReachFollowsIt) {
     Run(3);
     EXPECT_EQ(Sent("territory.super.weapon.create").GetInt("item_id"), 774300);
     EXPECT_TRUE(At<AllianceWeaponTileModel>(place));
+    const auto standing = [] {
+        return Alliances::System().ScienceDataProvider.GetAllianceScienceModelByID(774300)->SwNowNum;
+    };
+    EXPECT_EQ(standing(), 1) << "the list of weapons counts it";
 
     Building(place)["endTime"] = Player().Now() / 1000;
     DevTerritory::Refresh(Player(), Building(place));
     Run(1);
     EXPECT_FALSE(DevTerritory::At(Player(), DevWorld::PointOf(place))) << "its time is over";
+    EXPECT_EQ(standing(), 0);
 }
 
 TEST_F(TerritoryTest, FightsABossUntilItsBlockIsGone) {

@@ -167,6 +167,13 @@ std::vector<DevValue*> TroopsAt(DevPlayer& anyLord, int64_t point) {
     return troops;
 }
 
+// His alliance's pages show how many weapons stand, and whether another can be placed.
+void TellOfWeapons(DevServer& server, const DevValue& building) {
+    if (TypeOf(building) != EnumTileType::AllianceWeapon) return;
+    if (DevValue* alliance = DevAlliances::Find(server, building["alliance"].Text()))
+        DevAlliances::PushUpdate(server, *alliance);
+}
+
 void Raze(DevPlayer& anyLord, const DevValue& ruin) {
     const DevValue building = ruin;
     const int64_t point = building["point"].Long();
@@ -179,6 +186,7 @@ void Raze(DevPlayer& anyLord, const DevValue& ruin) {
     DevWorld world(anyLord);
     world.Push(std::string(NameOf(building)) + "cancel", Body(anyLord.Server, building));
     world.Remove(point, /*push=*/false);
+    TellOfWeapons(anyLord.Server, building);
 }
 
 // ---- commands ----
@@ -252,6 +260,7 @@ DevValue CreateWeapon(DevPlayer& player, const SFSObject& body) {
                                     {"radius", rules["radius"]}},
                                    rules["deploy_supply"].Int(), rules["deploy_parts"].Int());
     DevWorld(player).Push("push.territory.super.weapon.create", Body(player.Server, weapon));
+    TellOfWeapons(player.Server, weapon);
     return DevValue::Object();
 }
 
