@@ -369,6 +369,28 @@ TEST_F(TerritoryTest, FightsABossUntilItsBlockIsGone) {
     Look("territory-boss-gone");
 }
 
+TEST_F(TerritoryTest, AllianceHastensMarchesToItsGroundAndWeapons) {
+    BeMember();
+    DevValue& alliance = *DevAlliances::Find(*Server, "a1");
+    alliance["levels"]["810300"] = 2;
+    DevAlliances::PushUpdate(*Server, alliance);
+    Building(weapon).Merge({{"itemId", 774300}, {"researched", 2}});
+    DevTerritory::Refresh(Player(), Building(weapon));
+    Visit(ownFortress);
+    const struct {
+        RapidVector2Int place;
+        int32_t faster;
+    } cases[] = {{mine, 8}, {{631, 639}, 40}, {{628, 641}, 48}, {openGround, 0}};
+    for (const auto& [place, faster] : cases) {
+        const int64_t point = DevWorld::PointOf(place);
+        EXPECT_EQ(DevTerritory::MarchSpeedTo(Player(), point), faster) << place.x;
+        const bool isOwn = World().AllianceAreaInfluence().IsInPlayerSelfAllianceTerritory(point);
+        const int32_t byWeapon =
+            World().AllianceWeaponInfluence().GetTileEffectValueToPlayerSelf(GameEffect::ADD_MARCH_SPEED, point);
+        EXPECT_EQ(byWeapon / 100 + (isOwn ? 8 : 0), faster) << "as the march's page counts it";
+    }
+}
+
 TEST_F(TerritoryTest, OpensASuperWeaponAndShowsItsReach) {
     BeMember();
     Visit(weapon);

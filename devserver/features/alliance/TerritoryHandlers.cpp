@@ -36,22 +36,33 @@ int32_t RangeOf(const DevValue& building) {
     return std::max(building["radius"].Int(), 2);  // for a super weapon
 }
 
-// What each kind does to its ground: an effect, and how much of it.
-std::string EffectsOf(const DevValue& weapon) {
+int32_t DistanceTo(const DevValue& building, int64_t point) {  // as squares count it
+    const RapidVector2Int way = WorldMapSpec::LocationIdToLogicPosition(building["point"].Long()) -
+                                WorldMapSpec::LocationIdToLogicPosition(point);
+    return std::max(std::abs(way.x), std::abs(way.y));
+}
+
+// In percent, as in its description.
+int32_t StrengthOf(const DevValue& weapon) {
     const int32_t researched = std::max(weapon["researched"].Int(), 1);  // the level that it was placed with
     switch (weapon["itemId"].Int()) {
-        case 774100: return "1851;1";                                   // "Peace Treaty"
-        case 774200: return "1852;" + std::to_string(10 * researched);  // "Fire Support"
-        case 774300: return "1826;" + std::to_string(20 * researched);  // "Space Warp"
-        case 774400: return "1855;1";                                   // "Camouflage"
-        case 774500: return "1920;1";                                   // "Space Disturbance"
-        default: return "";
+        case 774200: return 10 * researched;
+        case 774300: return 20 * researched;
+        default: return 1;  // it has an effect or none
     }
 }
 
-int32_t StrengthOf(const DevValue& weapon) {  // as in its description
-    const auto effects = ParsePairs(EffectsOf(weapon));
-    return effects.empty() ? 0 : effects[0].second;
+// What each kind does to its ground: an effect, and how much of it.
+std::string EffectsOf(const DevValue& weapon) {
+    const int32_t strength = StrengthOf(weapon);
+    switch (weapon["itemId"].Int()) {
+        case 774100: return "1851;1";                                  // "Peace Treaty"
+        case 774200: return "1852;" + std::to_string(strength);        // "Fire Support"
+        case 774300: return "1826;" + std::to_string(100 * strength);  // "Space Warp", in hundredths of a percent
+        case 774400: return "1855;1";                                  // "Camouflage"
+        case 774500: return "1920;1";                                  // "Space Disturbance"
+        default: return "";
+    }
 }
 
 const DevValue& AllianceOf(DevServer& server, const DevValue& building) {
@@ -435,10 +446,33 @@ DevValue DevTerritory::Told(DevServer& server, const DevValue& building) { retur
 int32_t DevTerritory::RangeOf(const DevValue& building) { return Territories::RangeOf(building); }
 
 bool DevTerritory::Covers(const DevValue& building, int64_t point) {
-    if (Territories::TypeOf(building) != EnumTileType::AllianceArea || !building["built"].Bool()) return false;
-    const RapidVector2Int way = WorldMapSpec::LocationIdToLogicPosition(building["point"].Long()) -
-                                WorldMapSpec::LocationIdToLogicPosition(point);
-    return std::max(std::abs(way.x), std::abs(way.y)) <= RangeOf(building) / 2;
+    return Territories::TypeOf(building) == EnumTileType::AllianceArea && building["built"].Bool() &&
+           Territories::DistanceTo(building, point) <= RangeOf(building) / 2;
+}
+
+int32_t DevTerritory::EffectOfWeapons(DevPlayer& lord, int64_t point, GameEffect effect) {
+    int32_t sum = 0;
+    for (const DevValue& each : GroundOf(lord)["buildings"]) {
+        if (Territories::TypeOf(each) != EnumTileType::AllianceWeapon || !IsHolder(lord, each) ||
+            Territories::DistanceTo(each, point) > RangeOf(each))
+            continue;
+        const auto effects = ParsePairs(Territories::EffectsOf(each));
+        if (!effects.empty() && GameEffect{effects[0].first} == effect) sum += Territories::StrengthOf(each);
+    }
+    return sum;
+}
+
+double DevTerritory::MarchSpeedTo(DevPlayer& lord, int64_t point) {
+    double faster = EffectOfWeapons(lord, point, GameEffect::ADD_MARCH_SPEED);
+    const DevValue* holder = nullptr;  // where two fortresses claim a tile, the older one has it
+    for (const DevValue& each : GroundOf(lord)["buildings"])
+        if (Covers(each, point) && (!holder || each["founded"].Long() < (*holder)["founded"].Long())) holder = &each;
+    if (!holder || !IsHolder(lord, *holder)) return faster;
+    const DevValue research = DevAlliances::ScienceOf(lord);
+    for (const DevValue& science : research["alliance_science"])
+        if (science["para1"] == GameEffect::ADD_MARCH_SPEED && !science.Has("radius"))  // else it is a weapon
+            faster += science["para2"].Double();
+    return faster;
 }
 
 void DevTerritory::CountGathering(DevPlayer& lord, int64_t point) {

@@ -6,14 +6,19 @@
 #include "devserver/features/worldmap/DevMarches.h"
 
 enum class EnumAllianceEvent : int32_t;
+enum class GameEffect : int32_t;
 
 namespace DevTerritory {
 
 DevValue* At(DevPlayer& anyLord, int64_t point);             // null: there is none
 DevValue Told(DevServer& server, const DevValue& building);  // in the client's form
-int32_t RangeOf(const DevValue& building);                   // the side of a fortress's ground
-bool Covers(const DevValue& building, int64_t point);        // it is a standing fortress, and this is its ground
-void CountGathering(DevPlayer& lord, int64_t point);         // for tasks: a march got all that it could
+// The side of a fortress's ground; of a super weapon, how many tiles it reaches to each side.
+int32_t RangeOf(const DevValue& building);
+bool Covers(const DevValue& building, int64_t point);  // it is a standing fortress, and this is its ground
+// Of his alliance's super weapons on a place, in percent.
+int32_t EffectOfWeapons(DevPlayer& lord, int64_t point, GameEffect effect);
+double MarchSpeedTo(DevPlayer& lord, int64_t point);  // what his alliance's weapons and research add, in percent
+void CountGathering(DevPlayer& lord, int64_t point);  // for tasks: a march got all that it could
 // Call it after troops came, left or fought: the building's state depends on who is there.
 void Refresh(DevPlayer& anyLord, DevValue& building, const DevValue* leaving = nullptr);
 bool IsHolder(DevPlayer& lord, const DevValue& building);               // of the alliance that has built it

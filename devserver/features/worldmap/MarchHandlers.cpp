@@ -7,6 +7,7 @@
 #include "config/types/ItemIds.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/activities/alliances/ToySoldierHandlers.h"
+#include "devserver/features/alliance/TerritoryHandlers.h"
 #include "devserver/features/city/TroopHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/worldmap/DevMarches.h"
@@ -168,8 +169,9 @@ DevValue TellArmy(DevPlayer& player, const SFSObject& body) {
 DevValue TellScouting(DevPlayer& player, const SFSObject& body) {
     const int64_t point = body.EnsureGetLong("point");
     const EnumTileType target{DevWorld(player).TileAt(point)["t"].Int()};
-    const int64_t way =
-        TravelMs(player, player["world"]["point"].Long(), point, PaceOf(player, ScoutSpeed, target, MethodScout));
+    const double pace =
+        PaceOf(player, ScoutSpeed, target, MethodScout) + ScoutSpeed * DevTerritory::MarchSpeedTo(player, point) / 100;
+    const int64_t way = TravelMs(player, player["world"]["point"].Long(), point, pace);
     return {{"scoutTime", static_cast<int32_t>(way)}, {"scoutCost", ScoutFood}};
 }
 

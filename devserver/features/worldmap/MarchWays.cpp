@@ -137,8 +137,9 @@ DevValue TroopsOf(DevPlayer& lord, const DevMarchOrder& order, EnumTileType targ
     }
     const DevValue* plane = order.Plane ? std::as_const(lord.Data)["airPlanes"].Find("id", *order.Plane) : nullptr;
     const double byPlane = plane ? EffectOfPlane(lord, *plane, GameEffect::ADD_MARCH_SPEED) : 0;
+    const double onTheWay = byPlane + DevTerritory::MarchSpeedTo(lord, order.Point);
     march["kept"]["pace"] =
-        order.Method == MethodDeal ? TradePace : PaceOf(lord, speed, target, order.Method) + speed * byPlane / 100;
+        order.Method == MethodDeal ? TradePace : PaceOf(lord, speed, target, order.Method) + speed * onTheWay / 100;
     if (order.Plane) march["plane_id"] = *order.Plane;
     return march;
 }
