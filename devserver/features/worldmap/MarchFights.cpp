@@ -81,6 +81,7 @@ public:
     }
     void AddThoseAtHome(DevPlayer& lord) {
         SeatCrews(lord, lord["airPlanes"].Find("s", EnumAirplaneState::enGuardBattleZone));
+        support = DevTerritory::EffectOfWeapons(lord, lord["world"]["point"].Long(), GameEffect::SUPER_WEAPON_ATK_BUFF);
         for (const bool isTrap : {false, true})
             for (const DevValue& kind : lord[isTrap ? "fort" : "army"]) {
                 DevValue& record = TroopRecord(lord, kind["id"].Int());
@@ -114,6 +115,7 @@ public:
             army.Troops.push_back(DevTeams::FighterOf(*unit.lord, (*unit.kind)["id"].Int(), unit.count->Long()));
             army.Troops.back().Strength += army.Troops.back().Strength * DevNationalWar::BonusOf(*unit.lord) / 100;
             army.Troops.back().Strength += BonusOf(unit);
+            if (!unit.isOut) army.Troops.back().Strength += army.Troops.back().Strength * support / 100;
             army.Troops.back().IsTrap = unit.isTrap;
             army.Troops.back().IsAtHome = !unit.isOut && !unit.isTrap;
         }
@@ -181,6 +183,7 @@ private:
     std::vector<Unit> units;
     std::map<DevPlayer*, DevValue> heroes;
     std::map<DevPlayer*, int32_t> crews;  // as in DevReports::Army
+    int32_t support = 0;                  // of his alliance's weapons for those at home, in percent
     mutable std::map<std::pair<DevPlayer*, AttributeType>, double> percents;
 };
 
