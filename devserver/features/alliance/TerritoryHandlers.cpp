@@ -347,12 +347,14 @@ DevValue BuffsOf(DevWorld& world, const Alliance_Big_BossConfigLine& main, int64
     return {{buffs.ends_with("19") ? "19" : "8", buffs.empty() ? DevValue() : DevValue(alive)}};
 }
 
-// Removes fields and monsters under a boss. A pack has a cell for each of its parts, others have nine.
+// Removes fields and monsters under a boss. Each part of a pack takes the place of what was there, but its leader also
+// covers the tile between them.
 void ClearGround(DevWorld& world, const Alliance_Big_Boss_PlaceConfigLine& formation, int64_t point) {
-    if (formation.Type == static_cast<int32_t>(EnumAllianceBossType::Pack)) return;
-    const RapidVector2Int middle = WorldMapSpec::LocationIdToLogicPosition(point);
-    for (const RapidVector2Int cell : WorldMapSpec::GetTileOffsetBySize(3)) {
-        const int64_t place = DevWorld::PointOf(middle + cell);
+    static constexpr RapidVector2Int between[] = {{-1, -1}};
+    const bool isPack = formation.Type == static_cast<int32_t>(EnumAllianceBossType::Pack);
+    const RapidVector2Int main = WorldMapSpec::LocationIdToLogicPosition(point);
+    for (const RapidVector2Int cell : isPack ? std::span(between) : WorldMapSpec::GetTileOffsetBySize(3)) {
+        const int64_t place = DevWorld::PointOf(main + cell);
         const auto type = EnumTileType{world.TileAt(place)["t"].Int()};
         if (type == EnumTileType::Resource || type == EnumTileType::FieldMonster)
             world.Put({{"t", EnumTileType::Empty}, {"i", place}, {"until", world.Server().Now() + bossLifeMs}});
