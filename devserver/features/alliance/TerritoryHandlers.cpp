@@ -393,6 +393,13 @@ DevValue CreateBoss(DevPlayer& player, const SFSObject& body) {
     throw DevError("server_march_target");
 }
 
+// What the pack's guards let through to its leader: his window says how much they hold off, and counts them.
+int64_t PastGuards(const DevValue& part, int64_t hit) {
+    const auto guarded = Alliance_Big_Boss_BuffConfig::GetDataById(8);
+    const int32_t heldOff = guarded ? -guarded->Value * part["boss_buff"]["8"].Int() : 0;
+    return hit * std::clamp(100 - heldOff, 0, 100) / 100;
+}
+
 // Creates what the files list, once.
 void Found(DevPlayer& anyLord) {
     DevValue& kingdom = GroundOf(anyLord);
@@ -590,7 +597,8 @@ DevValue DevTerritory::StrikeBoss(DevPlayer& lord, const DevValue& struck, int64
     if (!main) return {};
     const auto monster = Alliance_Big_Boss_MonsterConfig::GetDataById(part->Monsterid);
     const bool countsBlows = monster && monster->Hptype != 1;
-    const int32_t health = std::max(struck["mchp"].Int() - static_cast<int32_t>(countsBlows ? 1 : hit), 0);
+    const int32_t health =
+        std::max(struck["mchp"].Int() - static_cast<int32_t>(countsBlows ? 1 : PastGuards(struck, hit)), 0);
     lord["alliance_boss"]["lat"] = std::max(lord["alliance_boss"]["lat"].Int() - 1, 0);
     lord.Push("push.attack.alliance.boss.times", lord["alliance_boss"].Only({"lat"}));
     if (health == 0 && part == main) {
