@@ -6,6 +6,7 @@
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/alliance/TerritoryHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
+#include "net/Command.h"
 #include "worldmap/core/MapTest.h"
 #include "worldmap/core/WorldMapDataController.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
@@ -367,6 +368,25 @@ TEST_F(TerritoryTest, FightsABossUntilItsBlockIsGone) {
     EXPECT_EQ(owned(), before + 2);
     EXPECT_TRUE(Player().Kept["mails"].Find("contents", "119405")) << "with what its defeat brings";
     Look("territory-boss-gone");
+}
+
+TEST_F(TerritoryTest, ACityHasTheFortressesGroundOnlyWhileItStands) {
+    BeMember();
+    DevValue& fortress = Building(ownFortress);
+    fortress.Merge({{"built", false}, {"curDef", 10}});
+    DevTerritory::Refresh(Player(), fortress);
+    Player()["world"]["point"] = DevWorld::PointOf(ownFortress - RapidVector2Int{2, 2});
+    Relogin();
+    CloseWindows();
+    const auto isOnGround = [] { return Alliances::System().TerritoryDataProvider.IsActivedNormalEffect(); };
+    EXPECT_FALSE(isOnGround());
+    fortress["curDef"] = 20'000;
+    DevTerritory::Refresh(Player(), fortress);
+    Run(1);
+    EXPECT_TRUE(isOnGround());
+    Command("territory.cancel").PutLong("point", DevWorld::PointOf(ownFortress)).Send();
+    Run(1);
+    EXPECT_FALSE(isOnGround());
 }
 
 TEST_F(TerritoryTest, AllianceHastensMarchesToItsGroundAndWeapons) {

@@ -68,6 +68,7 @@ DevValue Upgrade(DevPlayer& player, Body body) {
     (*building)["level"] = level + 1;
     (*building)["curDef"] += DevTerritory::Told(player.Server, *building)["maxDef"].Int() - defence;
     DevTerritory::Refresh(player, *building);
+    DevTerritory::TellOfGround(player, *building);
     DevTerritory::Log(player, *building, EnumAllianceEvent::TerritoryUpgrade);
     return {{"remainGold", player.Gold()}};
 }
@@ -267,7 +268,8 @@ void AddAllianceWarHandlers(DevServer& server) {
         return DevValue::Object();
     });
     server.On("login", [](DevPlayer& player, const DevValue&) { player.Data.Merge(EffectsOn(player)); });
-    for (const char* event : {"city.moved", "alliance.joined", "alliance.left"}) server.On(event, TellEffects);
+    for (const char* event : {"city.moved", "ground.changed", "alliance.joined", "alliance.left"})
+        server.On(event, TellEffects);
     server.On("alliance.joined", [](DevPlayer& player, const DevValue&) { player.Later(90, "alliance.lends"); });
     server.On("alliance.left", [](DevPlayer& player, const DevValue&) { player.Kept.Remove("lending"); });
     server.On("alliance.lends", AskForHeroes);

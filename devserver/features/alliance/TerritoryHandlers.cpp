@@ -198,6 +198,7 @@ void Raze(DevPlayer& anyLord, const DevValue& ruin) {
     world.Push(std::string(NameOf(building)) + "cancel", Body(anyLord.Server, building));
     world.Remove(point, /*push=*/false);
     TellOfWeapons(anyLord.Server, building);
+    DevTerritory::TellOfGround(anyLord, building);
 }
 
 // ---- commands ----
@@ -459,6 +460,13 @@ bool DevTerritory::Covers(const DevValue& building, int64_t point) {
            Territories::DistanceTo(building, point) <= RangeOf(building) / 2;
 }
 
+void DevTerritory::TellOfGround(DevPlayer& anyLord, const DevValue& fortress) {
+    if (Territories::TypeOf(fortress) != EnumTileType::AllianceArea) return;
+    for (DevPlayer* lord : LordsOn(anyLord.Server, anyLord.KingdomId()))
+        if (Territories::DistanceTo(fortress, (*lord)["world"]["point"].Long()) <= RangeOf(fortress) / 2)
+            lord->Raise("ground.changed");
+}
+
 int32_t DevTerritory::EffectOfWeapons(DevPlayer& lord, int64_t point, GameEffect effect) {
     int32_t sum = 0;
     for (const DevValue& each : GroundOf(lord)["buildings"]) {
@@ -517,7 +525,8 @@ void DevTerritory::Refresh(DevPlayer& anyLord, DevValue& building, const DevValu
     else
         building["curDef"] = Settled(building, "curDef", most, now);
     const int32_t defence = building["curDef"].Int();
-    if (defence >= most) building["built"] = true;
+    const bool isNew = defence >= most && !building["built"].Bool();
+    if (isNew) building["built"] = true;
 
     const bool isBuilt = building["built"].Bool(), isWhole = defence >= most;
     const EnumAreaState state = isGathered      ? gathered > 0 ? Astate_Destroy : Astate_UnGarrison
@@ -555,6 +564,7 @@ void DevTerritory::Refresh(DevPlayer& anyLord, DevValue& building, const DevValu
             waiting.Later(static_cast<double>(due - now) / 1000, "territory.due", building.Only({"uid"}));
     }
     Tell(anyLord, building, "update");
+    if (isNew) TellOfGround(anyLord, building);
 }
 
 void DevTerritory::PlaceEventMine(DevPlayer& player, EnumTileType tile, int64_t point, int32_t resource) {

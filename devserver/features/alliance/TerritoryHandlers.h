@@ -15,6 +15,8 @@ DevValue Told(DevServer& server, const DevValue& building);  // in the client's 
 // The side of a fortress's ground; of a super weapon, how many tiles it reaches to each side.
 int32_t RangeOf(const DevValue& building);
 bool Covers(const DevValue& building, int64_t point);  // it is a standing fortress, and this is its ground
+// The fortress was finished, raised or removed: raises "ground.changed" for each lord whose city stands on its ground.
+void TellOfGround(DevPlayer& anyLord, const DevValue& fortress);
 // Of his alliance's super weapons on a place, in percent.
 int32_t EffectOfWeapons(DevPlayer& lord, int64_t point, GameEffect effect);
 double MarchSpeedTo(DevPlayer& lord, int64_t point);  // what his alliance's weapons and research add, in percent
