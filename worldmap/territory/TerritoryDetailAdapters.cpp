@@ -37,7 +37,7 @@ using Tip = AllianceWeaponAreaDetailViewAdapter::TipType;
 constexpr AreaWords areaWords[] = {{"", "", "", Tip::None},
                                    {"115305", "115317", "115322", Tip::ToBuild},  // "Under construction"
                                    {"", "115317", "115322", Tip::ToBuild},  // "Builders{0}", "Members' troops build..."
-                                   {"", "115320", "115326", Tip::ToGuard},  // "Garrison{0}", "While a garrison..."
+                                   {"", "115320", "115326", Tip::ToGuard},  // "Garrison{0}", "The garrison guards..."
                                    {"", "115320", "115327", Tip::ToGuard},  // "Garrison{0}", "Nobody guards the..."
                                    {"", "115318", "115324", Tip::ToFix},    // "Repair crew{0}", "The walls are..."
                                    {"115310", "115318", "115323", Tip::ToFix},  // "Under repair", "The garrison..."
