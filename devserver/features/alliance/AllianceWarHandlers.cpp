@@ -51,7 +51,8 @@ DevValue TellTerritory(DevPlayer& player, Body) {
                    {"unlock_res", DevValue::List({1, 3, 2, 1}, SFSType::IntArray)}};
     for (const char* fortress : {"build_t1_s", "build_t2_s"}) reply[fortress] = fortressSupplies;
     for (int32_t resource = 0; resource < 4; ++resource)
-        reply.Merge({{Format("build_r{0}_s", resource), mineSupplies}, {Format("init_res_r{0}", resource), 500'000}});
+        reply.Merge({{Format("build_r{0}_s", resource), mineSupplies},
+                     {Format("init_res_r{0}", resource), DevTerritory::MineStore}});
     return reply;
 }
 
@@ -67,6 +68,12 @@ DevValue Upgrade(DevPlayer& player, Body body) {
     const int32_t defence = DevTerritory::Told(player.Server, *building)["maxDef"].Int();
     (*building)["level"] = level + 1;
     (*building)["curDef"] += DevTerritory::Told(player.Server, *building)["maxDef"].Int() - defence;
+    if (isMine) {
+        using enum DevTerritory::MineEffect;
+        const double more = DevTerritory::MineBonus(Store, level + 1) - DevTerritory::MineBonus(Store, level);
+        DevTerritory::Refresh(player, *building);  // what was gathered so far
+        (*building)["tq"] += std::llround(DevTerritory::MineStore * more);
+    }
     DevTerritory::Refresh(player, *building);
     DevTerritory::TellOfGround(player, *building);
     DevTerritory::Log(player, *building, EnumAllianceEvent::TerritoryUpgrade);

@@ -247,7 +247,7 @@ DevValue Create(DevPlayer& player, const SFSObject& body) {
 DevValue CreateMine(DevPlayer& player, const SFSObject& body) {
     const int32_t resource = body.EnsureGetInt("resType");
     const DevValue& mine = Build(player, EnumTileType::SuperMine, body.EnsureGetLong("point"),
-                                 {{"resType", resource}, {"tq", 500'000}}, mineSupplies, 0);
+                                 {{"resType", resource}, {"tq", DevTerritory::MineStore}}, mineSupplies, 0);
     DevWorld(player).Push("push.territory.resource.create", {{"tid", mine["point"]}});
     return DevValue::Object();
 }
@@ -575,12 +575,21 @@ void DevTerritory::PlaceEventMine(DevPlayer& player, EnumTileType tile, int64_t 
     DevWorld(player).PushTile(point);
 }
 
+double DevTerritory::MineBonus(MineEffect effect, int32_t level) {
+    const auto row = Territory_EffectConfig::GetDataById(static_cast<int32_t>(effect));
+    const auto ofLevels = row ? Split(row->K2, ',') : std::vector<std::string_view>();
+    const auto index = static_cast<size_t>(level) - 1;
+    return index < ofLevels.size() ? ParseNumber<double>(ofLevels[index]).value_or(0) : 0;
+}
+
 DevValue DevTerritory::Gather(DevPlayer& lord, const DevValue& march, int64_t room) {
     constexpr double anHour = 3600;
     const DevValue& mine = *At(lord, march["dp"].Long());
     const int64_t amount = std::min(room, mine["tq"].Long());
     const double basic = 20'000 * mine["level"].Double() / anHour,
-                 speed = DevMarches::GatheringSpeed(lord, EnumWorldResourceType{mine["resType"].Int()}, basic);
+                 bonus = mine.Has("tile") ? 0 : MineBonus(MineEffect::Gathering, mine["level"].Int()),
+                 speed = DevMarches::GatheringSpeed(lord, EnumWorldResourceType{mine["resType"].Int()}, basic) +
+                         basic * bonus;
     return {{"sdt", lord.Now()}, {"q", static_cast<int32_t>(amount)},
             {"spd", speed},      {"spdBasic", basic},
             {"tq", mine["tq"]},  {"et", lord.Now() + static_cast<int64_t>(static_cast<double>(amount) / speed * 1000)}};

@@ -23,7 +23,11 @@ double MarchSpeedTo(DevPlayer& lord, int64_t point);  // what his alliance's wea
 void CountGathering(DevPlayer& lord, int64_t point);  // for tasks: a march got all that it could
 // Call it after troops came, left or fought: the building's state depends on who is there.
 void Refresh(DevPlayer& anyLord, DevValue& building, const DevValue* leaving = nullptr);
-bool IsHolder(DevPlayer& lord, const DevValue& building);               // of the alliance that has built it
+bool IsHolder(DevPlayer& lord, const DevValue& building);  // of the alliance that has built it
+// What a mine's level adds, as a fraction: its page shows it from the same table.
+enum class MineEffect { Gathering = 45104, Store = 45105 };
+double MineBonus(MineEffect effect, int32_t level);
+constexpr int32_t MineStore = 500'000;                                  // of the first level
 DevValue Gather(DevPlayer& lord, const DevValue& march, int64_t room);  // a march's data about its work in a mine
 void Leave(DevPlayer& lord, DevValue& march, DevValue& building);
 void Log(DevPlayer& player, const DevValue& building, EnumAllianceEvent event);          // what he has done with it
