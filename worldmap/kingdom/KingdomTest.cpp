@@ -353,6 +353,13 @@ TEST_F(KingdomTest, LooksAtAllKingdoms) {
     Press("Redwater");
     Run(3);
     EXPECT_TRUE(Systems().WorldMap()->TargetLayer);
+
+    const std::string holder = "200005";
+    Server->Kingdom(2)["forts"].Get("t", EnumTileType::Trebuchet)["holder"] = holder;
+    ASSERT_TRUE(At<TrebuchetTileModel>(turret));
+    TrebuchetInfoView::Open(At<TrebuchetTileModel>(turret));
+    Run(1);
+    EXPECT_TRUE(Sees((*Server->FindPlayer(holder))["user"]["name"].Text())) << "not who holds the one at home";
 }
 
 TEST_F(KingdomTest, Gallery) {

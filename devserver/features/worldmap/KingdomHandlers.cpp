@@ -559,19 +559,25 @@ DevValue TellPresentRecords(DevPlayer& player, const SFSObject&) {
 
 // ---- about a throne ----
 
+// Another kingdom's thrones stand at the same places as his own.
+DevWorld SeenWorld(DevPlayer& player) {
+    const int32_t watched = std::as_const(player.Kept)["watches"].Int();
+    return {player.Server, watched > 0 ? watched : player.KingdomId()};
+}
+
 DevValue TellFights(DevPlayer& player, const SFSObject& body) {
     DevValue told = DevValue::List({}, SFSType::UtfStringArray);
-    const DevValue* throne = DevForts::At(DevWorld(player), body.EnsureGetInt("pointId"));
+    const DevValue* throne = DevForts::At(SeenWorld(player), body.EnsureGetInt("pointId"));
     if (throne)
         for (const DevValue& fight : (*throne)["fights"]) told.Add(fight);
     return {{"result", told}};
 }
 
 DevValue TellHolder(DevPlayer& player, const SFSObject& body) {
-    const DevValue* throne =
-        DevForts::At(DevWorld(player), body.EnsureGetInt(body.ContainsKey("pId") ? "pId" : "pointId"));
+    const DevWorld world = SeenWorld(player);
+    const DevValue* throne = DevForts::At(world, body.EnsureGetInt(body.ContainsKey("pId") ? "pId" : "pointId"));
     if (!throne) throw DevError("110094");  // "That can't be done now."
-    DevValue told{{"kingdomName", NameOf(GroundOf(player))}};
+    DevValue told{{"kingdomName", NameOf(world.Kingdom())}};
     if (DevPlayer* holder = throne->Has("holder") ? player.Server.FindPlayer((*throne)["holder"].Text()) : nullptr)
         told.Merge({{"uid", holder->GameUid},
                     {"name", (*holder)["user"]["name"]},
