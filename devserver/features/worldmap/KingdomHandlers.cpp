@@ -129,7 +129,7 @@ void TellTimes(DevPlayer& anyLord) {
     ShowThrones(anyLord);
 }
 
-// "st": they prepare; "ret" and "o_t_s": the stages begin; "et": it is over.
+// "st": they prepare; "ret" and "o_t_s": the stages begin; "et": it is over. It starts with the preparation.
 void SetWar(DevPlayer& anyLord, int32_t start) {
     const int32_t first = start + secondsToPrepare, last = first + stages[0].Hours * 3'600;
     GroundOf(anyLord)["throne"].Merge(
@@ -315,9 +315,12 @@ DevValue BuffsOnOffer(const DevValue& kingdom) {
 
 DevValue WarTimes(const DevValue& throne, int32_t now) {
     DevValue offers = DevValue::List();
-    const int32_t start = throne["st"].Int();
-    for (int32_t i = 0; i < 3; ++i) offers.Add({{"id", std::to_string(i + 1)}, {"t", start + i * 4 * 3'600}});
-    return {{"set_time", throne["chosen"].Bool() || start <= now}, {"e_t", start}, {"d_t", start}, {"t_a", offers}};
+    const int32_t preparation = throne["st"].Int(), war = throne["ret"].Int();
+    for (int32_t i = 0; i < 3; ++i) offers.Add({{"id", std::to_string(i + 1)}, {"t", war + i * 4 * 3'600}});
+    return {{"set_time", throne["chosen"].Bool() || preparation <= now},
+            {"e_t", preparation},
+            {"d_t", war},
+            {"t_a", offers}};
 }
 
 DevValue TellKingdom(DevPlayer& player, const SFSObject& body) {
@@ -464,7 +467,7 @@ DevValue ChooseWar(DevPlayer& player, const SFSObject& body) {
     const DevValue offers = WarTimes(throne, NowInSec(player));
     const DevValue* offer = std::as_const(offers)["t_a"].Find("id", body.EnsureGetUtfString("id"));
     if (!offer || offers["set_time"].Bool()) throw DevError("110094");  // "That can't be done now."
-    SetWar(player, (*offer)["t"].Int());
+    SetWar(player, (*offer)["t"].Int() - secondsToPrepare);
     throne["chosen"] = true;
     TellTimes(player);
     return throne.Only({"st", "ret"});
