@@ -391,9 +391,10 @@ bool IsNameFree(DevPlayer& player, const std::string& name) {
     constexpr size_t shortest = 3, longest = 12;
     const size_t length = Utf16Length(name);
     if (length < shortest || length > longest) return false;
-    for (int32_t id : player.Server.KingdomIds())
-        if (player.Server.Kingdom(id)["kingdomName"].Text().starts_with(name + "#")) return false;
-    return true;
+    return std::ranges::none_of(player.Server.KingdomIds(), [&](int32_t id) {
+        const std::string taken = NameOf(player.Server.Kingdom(id));  // a king's has the kingdom's number behind it
+        return taken == name || taken.starts_with(name + "#");
+    });
 }
 
 DevValue Rename(DevPlayer& player, const std::string& name) {
