@@ -178,9 +178,14 @@ TEST_F(KingdomTest, HisAllianceHoldsOneStrongholdAtMost) {
     DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
     Skip(1'300);
     Run(2);
+    const auto attack = [] {
+        return Systems().BuffComputation()->SumAllGameEffect(GameEffect::FOOT_ARMY_ATK_ADD1).FloatValue();
+    };
+    const float usual = attack();
     SendTroopsTo(smallThrone, 1'400);
     const int64_t held = DevWorld::PointOf(smallThrone);
     EXPECT_EQ(Throne().SmallThroneIndex, held);
+    EXPECT_NEAR(attack(), usual + 10, 0.01) << "as its page promises";
     EXPECT_TRUE(std::as_const(Player().Kept)["mails"].Find("title", "small_throne_name_0"));
     Visit(smallThrone);
     Press("Recall");

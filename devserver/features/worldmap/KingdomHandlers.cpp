@@ -129,7 +129,7 @@ void TellTimes(DevPlayer& anyLord) {
     ShowThrones(anyLord);
 }
 
-// "st": they prepare; "ret" and "o_t_s": the stages begin; "et": it is over. It starts with the preparation.
+// "st", the given start: they prepare; "ret" and "o_t_s": the stages begin; "et": it is over.
 void SetWar(DevPlayer& anyLord, int32_t start) {
     const int32_t first = start + secondsToPrepare, last = first + stages[0].Hours * 3'600;
     GroundOf(anyLord)["throne"].Merge(
@@ -277,16 +277,33 @@ GameEffect EffectOfDecree(int32_t id) {
     }
 }
 
-// All learn what runs, but one for a single commander ("uid") has its effect only for him. The totem's effect comes as
-// one more buff, which no table describes.
+// The effect and its percentage; empty for what is no stronghold.
+std::vector<int32_t> EffectOfStronghold(const DevValue& fort) {
+    const auto row = Small_ThroneConfig::GetDataById(fort["index"].Int());
+    if (!row || DevForts::TypeOf(fort) != EnumTileType::SmallThrone) return {};
+    const std::vector<int32_t> effect = ParseNumbers(row->Effect, ';');
+    return effect.size() == 2 ? effect : std::vector<int32_t>();
+}
+
+// All learn what runs, but one for a single commander ("uid") has its effect only for him. The effects of the totem and
+// of the stronghold that his alliance holds come as more buffs, which no table describes.
 DevValue GrantedTo(DevPlayer& lord) {
-    constexpr int64_t year = 365 * int64_t{86'400'000};
     const DevValue& kingdom = std::as_const(lord.Kingdom());
     DevValue buffs = DevValue::List();
+    const auto addLasting = [&](const std::string& effect, int32_t percent) {
+        constexpr int64_t year = 365 * int64_t{86'400'000};
+        DevValue value;
+        value[effect] = percent;
+        buffs.Add({{"buff_id", 0}, {"end_time", lord.Now() + year}, {"effect", DevValue::List({value})}});
+    };
     if (const int32_t totem = kingdom["totem"].Int(); totem > 1 && totem <= std::ssize(effectsOfTotems))
-        buffs.Add({{"buff_id", 0},
-                   {"end_time", lord.Now() + year},
-                   {"effect", DevValue::List({DevValue{{effectsOfTotems[totem - 1], percentOfTotem}}})}});
+        addLasting(effectsOfTotems[totem - 1], percentOfTotem);
+    const DevValue* alliance = DevAlliances::Of(lord);
+    const int64_t held = alliance ? (*alliance)["pd"].Long() : 0;
+    for (const DevValue& fort : kingdom["forts"])
+        if (DevForts::PointOf(fort) == held || fort["holder"].Text() == lord.GameUid)
+            if (const std::vector<int32_t> effect = EffectOfStronghold(fort); !effect.empty())
+                addLasting(std::to_string(effect[0]), effect[1]);
     for (const DevValue& buff : kingdom["granted"]) {
         DevValue& told = buffs.Add(buff.Only({"buff_id", "end_time"}));
         if (const std::string uid = buff["uid"].Text(); !uid.empty() && uid != lord.GameUid) continue;
@@ -588,9 +605,7 @@ DevValue TellHolder(DevPlayer& player, const SFSObject& body) {
                     {"pid", (*holder)["world"]["point"]},
                     {"allianceName", AllianceOf(*holder)["alliancename"]},
                     {"allianceIcon", AllianceOf(*holder)["icon"]}});
-    const auto row = Small_ThroneConfig::GetDataById((*throne)["index"].Int());
-    const std::vector<int32_t> effect = row ? ParseNumbers(row->Effect, ';') : std::vector<int32_t>();
-    if (DevForts::TypeOf(*throne) == EnumTileType::SmallThrone && effect.size() >= 2)
+    if (const std::vector<int32_t> effect = EffectOfStronghold(*throne); !effect.empty())
         told.Merge({{"effect",
                      DevValue::List({DevValue{{"effect_id", std::to_string(effect[0])}, {"effect_val", effect[1]}}})},
                     {"reward", AsRecords({DevReward::Goods(ItemIds::Gold100, 2),
@@ -622,6 +637,8 @@ void TellOfThrone(DevPlayer& lord, const DevValue& change) {
     world.Push("push.kingdom.throne.owner.countdown", owner.With({{"countdown", end - lord.Now()}}));
 }
 
+void TellGrantedTo(DevPlayer& lord) { lord.Push("push.kingdom.buff", {{"king_buff", GrantedTo(lord)}}); }
+
 // The members' clients know which stronghold their alliance holds: it may attack no other.
 void TellOfStronghold(DevPlayer& lord, const DevValue& change) {
     const DevWorld world(lord);
@@ -646,6 +663,7 @@ void TellOfStronghold(DevPlayer& lord, const DevValue& change) {
                                    {"contents", Format("161880|{0}|{1}", point, name)}});
         }
     }
+    for (DevPlayer* each : lord.Server.Players(lord.KingdomId())) TellGrantedTo(*each);
 }
 
 int64_t StrengthOfGuards(DevWorld& world, int64_t point) {
@@ -809,6 +827,8 @@ void AddKingdomHandlers(DevServer& server) {
     server.On("field.gathered", FillTreasury);
     server.On("fort.changed", TellOfThrone);
     server.On("fort.changed", TellOfStronghold);
+    for (const char* change : {"alliance.joined", "alliance.left"})  // it may hold a stronghold
+        server.On(change, [](DevPlayer& player, const DevValue&) { TellGrantedTo(player); });
     server.On("fort.changed", [](DevPlayer& lord, const DevValue& change) {
         const DevValue* throne = DevForts::At(DevWorld(lord), change["point"].Long());
         if (throne && IsThrone(*throne)) AwaitChallenge(lord.Server, *throne);
