@@ -18,6 +18,7 @@
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/progression/ShopHandlers.h"
 #include "devserver/features/progression/VipHandlers.h"
+#include "devserver/features/worldmap/KingdomHandlers.h"
 #include "engine/core/Random.h"
 #include "engine/text/Parse.h"
 
@@ -116,6 +117,10 @@ ItemEffect EffectOf(DevPlayer& player, const GoodsConfigLine& row, int32_t count
     constexpr int32_t weaponBlueprint = 213901, rareWeaponBlueprint = 213902;
     if (row.Id == weaponBlueprint || row.Id == rareWeaponBlueprint)
         return [&, count] { return BuildWeapons(player, row.Para2Num() * count); };
+    if (row.Id == DevKingdom::LetterOfHomage)
+        return [&, count] {
+            return DevValue{{"king_score", DevKingdom::Donate(player, row.Para2Num() * int64_t{count})}};
+        };
     if (row.Id == ItemIds::WallRepairKit)
         return [&, count] { return RepairWall(player, row.Para2Num() * int64_t{count}); };
     if (const auto status = StatusConfig::GetDataById(row.Status))

@@ -170,6 +170,24 @@ void RewardKing(DevPlayer& ruler) {
                       {{"title", "activity_name_37"}, {"contents", "first_king_mail"}, {"ra", prize}});
 }
 
+DevValue RewardsOfStronghold() {
+    return AsRecords({DevReward::Goods(ItemIds::Gold100, 2), DevReward::Goods(ItemIds::SpeedUp5Minutes, 5),
+                      DevReward::Goods(DevKingdom::LetterOfHomage, 2)});
+}
+
+// Who holds a stronghold when the war ends gets what its page promises.
+void RewardHolders(DevPlayer& anyLord) {
+    const DevWorld world(anyLord);
+    for (const DevValue& fort : std::as_const(world.Kingdom())["forts"]) {
+        DevPlayer* holder = DevForts::HolderOf(world, fort);
+        if (!holder || DevForts::TypeOf(fort) != EnumTileType::SmallThrone) continue;
+        DevMails::Deliver(*holder, Mail::EnumMailType::MAIL_SYSTEM,
+                          {{"title", Format("small_throne_name_{0}", fort["index"].Int())},
+                           {"contents", "stronghold_mail"},
+                           {"ra", RewardsOfStronghold()}});
+    }
+}
+
 void EndWar(DevPlayer& anyLord) {
     DevValue* big = BigThrone(anyLord);
     DevPlayer* winner = big ? anyLord.Server.FindPlayer((*big)["holder"].Text()) : nullptr;
@@ -183,6 +201,7 @@ void EndWar(DevPlayer& anyLord) {
         RewardKing(*winner);
         DevKingdom::LetAllianceChoose(*winner);
     }
+    RewardHolders(anyLord);
     SendGarrisonsHome(anyLord);
     SetWar(anyLord, NowInSec(anyLord) + secondsOfPeace);
     GroundOf(anyLord)["throne"]["chosen"] = false;
@@ -608,8 +627,7 @@ DevValue TellHolder(DevPlayer& player, const SFSObject& body) {
     if (const std::vector<int32_t> effect = EffectOfStronghold(*throne); !effect.empty())
         told.Merge({{"effect",
                      DevValue::List({DevValue{{"effect_id", std::to_string(effect[0])}, {"effect_val", effect[1]}}})},
-                    {"reward", AsRecords({DevReward::Goods(ItemIds::Gold100, 2),
-                                          DevReward::Goods(ItemIds::SpeedUp5Minutes, 5)})}});
+                    {"reward", RewardsOfStronghold()}});
     return told;
 }
 
@@ -716,6 +734,11 @@ DevValue ChooseKing(DevPlayer& player, const SFSObject& body) {
 
 }  // namespace Kingdoms
 }  // namespace
+
+int64_t DevKingdom::Donate(DevPlayer& lord, int64_t points) {
+    lord.Kingdom()["points"] += points;
+    return std::as_const(lord.Kingdom())["points"].Long();
+}
 
 std::string DevKingdom::NameOf(const DevValue& kingdom) {
     return kingdom[kingdom["kingdomName"].Text().empty() ? "name" : "kingdomName"].Text();
