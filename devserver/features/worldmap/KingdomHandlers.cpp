@@ -456,7 +456,7 @@ DevValue Decree(DevPlayer& player, const SFSObject& body) {
     if (!row || !office || !row->IsGrantedBy(*office) || kingdom["cooldowns"][id].Long() > NowInSec(player))
         throw DevError("110094");                                // "That can't be done now."
     const DevValue offer = BuffsOnOffer(kingdom).Get("id", id);  // or the command is refused: a resource is no decree
-    const std::string chosen = row->Single > 0 ? SubjectOf(player, body.EnsureGetUtfString("u")).GameUid : "";
+    DevPlayer* chosen = row->Single > 0 ? &SubjectOf(player, body.EnsureGetUtfString("u")) : nullptr;
     // "The kingdom has too few points for this."
     if (kingdom["points"].Long() < offer["point"].Long()) throw DevError("throneopt_buff_use_tip2");
     if (offer["g"].Int() > 0) player.Take({{EnumRewardType::R_GOLD, offer["g"].Int()}});
@@ -464,9 +464,14 @@ DevValue Decree(DevPlayer& player, const SFSObject& body) {
     // The client reads the end of a cool-down in seconds, and that of a buff in milliseconds.
     kingdom["cooldowns"][id] = int64_t{NowInSec(player)} + offer["cold_t"].Int();
     kingdom["granted"].Remove("buff_id", row->Id);
-    kingdom["granted"].Add(
-        {{"buff_id", row->Id}, {"end_time", player.Now() + int64_t{offer["lm"].Int()} * 1000}, {"uid", chosen}});
+    kingdom["granted"].Add({{"buff_id", row->Id},
+                            {"end_time", player.Now() + int64_t{offer["lm"].Int()} * 1000},
+                            {"uid", chosen ? chosen->GameUid : ""}});
     TellGranted(player);
+    const DevValue& name = player["user"]["name"];
+    Proclaim(player, "push.cross.kingdom.buff",
+             chosen ? DevValue{{"b_i", row->Id}, {"k_n", name}, {"n", (*chosen)["user"]["name"]}}
+                    : DevValue{{"b_i", row->Id}, {"i", *office}, {"n", name}, {"t", offer["lm"]}});
     player.PushPurse();
     return {{"king_score", kingdom["points"].Long()}};
 }
