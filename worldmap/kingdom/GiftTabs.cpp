@@ -1,6 +1,6 @@
 // What the king hands out: presents, and resources from the throne's treasury.
 
-#include <set>
+#include <map>
 
 #include "alliance/core/AllianceCommon.h"
 #include "alliance/views/AllianceViewParts.h"
@@ -347,8 +347,13 @@ private:
     }
 
     void SortList() override {
-        std::set<std::string> uids;  // a later page may find his members again
-        std::erase_if(mSearchResultList, [&](const auto& player) { return !uids.insert(player->Uid).second; });
+        // The search may find his members again, and only it tells who has a present.
+        std::map<std::string, Ref<SearchResultPlayer>> known;
+        std::erase_if(mSearchResultList, [&](const Ref<SearchResultPlayer>& player) {
+            const auto [first, isNew] = known.emplace(player->Uid, player);
+            first->second->AdapterGranted |= player->AdapterGranted;
+            return !isNew;
+        });
         std::ranges::stable_partition(mSearchResultList, [](const auto& player) { return !player->AdapterGranted; });
     }
 

@@ -336,12 +336,17 @@ DevValue AcceptInvitation(DevPlayer& player, const SFSObject& body) {
     return {{"allianceInfo", {{"alliance", RecordOf(player)}}}};
 }
 
+// Lists for the king also have members of alliances, and tell who has got his present.
 DevValue FindPlayers(DevPlayer& player, const SFSObject& body, const char* key, bool alsoMembers) {
+    const DevValue& presents = std::as_const(player.Kingdom())["presentRecords"];
     std::vector<DevValue> hits;
     for (DevPlayer* other : player.Server.Players(DevCrossings::KingdomOf(player)))
         if (other != &player && DevCrossings::HomeOf(*other) == 0 && (alsoMembers || !Of(*other)) &&
-            Mentions((*other)["user"]["name"], body.EnsureGetUtfString(key)))
-            hits.push_back(PlayerInList(*other));
+            Mentions((*other)["user"]["name"], body.EnsureGetUtfString(key))) {
+            DevValue& hit = hits.emplace_back(PlayerInList(*other));
+            const DevValue* present = alsoMembers ? presents.Find("toUserId", other->GameUid) : nullptr;
+            if (present) hit["kingPresent"] = (*present)["presentId"];
+        }
     return PageOf(hits, body, 2 * pageSize);
 }
 
