@@ -454,6 +454,7 @@ void AddWorldHandlers(DevServer& server) {
                       {"kingdomName", DevKingdom::NameOf(kingdom)},
                       {"kingName", reign["kName"].Text()},
                       {"banner", kingdom["banner"].Text()},
+                      {"icon", Format("totem_king_{0}", kingdom["totem"].Text())},
                       {"type", 0}});  // a standard kingdom
         }
         return DevValue{{"list", list}};
