@@ -293,6 +293,7 @@ TEST_F(AllianceWarTest, NamesAKingWhoFillsHisOffices) {
     Run(1);
     EXPECT_EQ(Systems().Session()->User().Officer, "216000");
     EXPECT_EQ(Me().RelinquishEndTime, 0);
+    EXPECT_EQ(Player().Kingdom()["forts"].Get("t", EnumTileType::Throne)["holder"].Text(), Player().GameUid);
 
     System().ShowKingAppointView(*OfficeConfig::GetDataById(216002));
     Run(2);

@@ -743,6 +743,11 @@ DevValue ChooseKing(DevPlayer& player, const SFSObject& body) {
     for (DevPlayer* member : DevAlliances::Players(player.Server, DevAlliances::Own(player)))
         (*member)["user"]["relinquishEndTime"] = int64_t{0};
     DevKingdom::Crown(*chosen);
+    DevWorld home = DevCrossings::HomeWorld(player);
+    if (DevValue* big = home.Kingdom()["forts"].Find("t", EnumTileType::Throne); big && !IsAtWar(home)) {
+        (*big)["holder"] = chosen->GameUid;  // until the next war it is the king's
+        home.PushTile(DevForts::PointOf(*big));
+    }
     return {{"officer", player["user"]["officer"].Text()}};
 }
 
