@@ -350,7 +350,7 @@ TEST_F(AllianceWalksTest, WhoeverIsAcceptedHasNothingToRevoke) {
     EXPECT_FALSE(Sees("Revoke"));
 }
 
-TEST_F(AllianceWalksTest, AnInvitedPlayerJoins) {
+TEST_F(AllianceWalksTest, InvitedPlayersJoinAndACallForMembersBringsOne) {
     BeMember(3);
     Tap("uiallianceitem");
     Tap("inviteBtn");
@@ -359,6 +359,12 @@ TEST_F(AllianceWalksTest, AnInvitedPlayerJoins) {
     Press("OK");
     EXPECT_FALSE(Sees("Bruno"));
     WaitUntil([] { return Mine().CurMember == 8; });
+
+    const int64_t gold = Me().Gold.Value();
+    Tap("BtnInvite");
+    Press("Post");
+    WaitUntil([gold] { return Me().Gold.Value() == gold - 100; });
+    WaitUntil([] { return Mine().CurMember == 9; });  // a neighbour has read it
 }
 
 TEST_F(AllianceWalksTest, AfterBeingRemovedHeStartsAfreshInTheNext) {

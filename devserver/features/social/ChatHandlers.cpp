@@ -161,6 +161,14 @@ DevValue Banned(DevPlayer& player, const char* code, const char* key) {
     return end > player.Now() ? DevValue{{"errorCode", code}, {key, end}} : DevValue();
 }
 
+// His alliance looks for members. A neighbour without one reads it.
+void CallForMembers(DevPlayer& player, DevValue& message) {
+    message["allianceId"] = DevAlliances::OwnWithRight(player, EnumAllianceAuthority::SendRecruitmentMsg)["uid"];
+    player.Take({{EnumRewardType::R_GOLD, player["dataConfig"]["invite_cost"]["k1"].Int()}});
+    player.PushPurse();
+    player.Later(20, "alliance.attracts");
+}
+
 DevServer::Handler Speaking(const SpokenChannel& channel) {
     return [&channel](DevPlayer& player, Body body) -> DevValue {
         // "You can't write for another {0}."
@@ -174,7 +182,7 @@ DevServer::Handler Speaking(const SpokenChannel& channel) {
         for (const char* given :
              {"post", "sendLocalTime", "lang", "dialog", "msgarr", "reportUid", "reportLang", "sw_item", "point_id"})
             if (const SFSValue value = body.GetData(given)) message[given] = value;
-        if (message["post"].Int() == Chat::POST_TYPE_INVITE) message["allianceId"] = player["user"]["allianceId"];
+        if (message["post"].Int() == Chat::POST_TYPE_INVITE) CallForMembers(player, message);
         Say(player, channel, message.Merge(ReportKeys(message)));
         player.Raise("chat.said", message);
         if (message["post"].Int() == Chat::POST_TYPE_COUNTRY)
