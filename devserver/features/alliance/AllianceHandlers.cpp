@@ -524,6 +524,8 @@ bool SettleFriendship(DevServer& server, DevValue& asking, DevValue& asked, bool
 DevServer::Handler Settling(bool isAsking, bool agrees) {
     return [=](DevPlayer& player, const SFSObject& body) {
         DevValue &own = OwnAsDiplomat(player), &other = Named(player, body, "uuid");
+        // Another may have agreed meanwhile.
+        if (agrees && !own["friendship"]["uuid"].Text().empty()) throw DevError("friend_alliance_find_tips");
         if (!SettleFriendship(player.Server, isAsking ? own : other, isAsking ? other : own, agrees))
             throw DevError("alliance_error_answered");
         return FriendState(own);
