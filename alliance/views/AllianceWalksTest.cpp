@@ -440,6 +440,7 @@ TEST_F(AllianceWalksTest, TwoAlliancesBecomeFriends) {
     WaitUntil([] { return System().Friend.IsFriend("a21"); });  // the map tells who are friends now
     Relogin();
     EXPECT_TRUE(System().Friend.IsFriend("a21"));
+    EXPECT_TRUE(DevMarches::AreAtPeace(Player(), Server->Player("200012"))) << "no neighbour attacks a friend";
     AllianceFunCell::Open(FunCellType::Type_AllianceFriend);
     Press("End friendship");
     Press("OK");

@@ -84,7 +84,7 @@ void BeginMineRaid(DevPlayer& player, const DevValue& data) {
     const int32_t pos = data["pos"].Int();
     DevValue& mine = MineState(player, pos);
     std::vector<DevPlayer*> raiders = player.Server.Players(DevCrossings::KingdomOf(player));
-    std::erase_if(raiders, [&](DevPlayer* each) { return each == &player || DevMarches::AreAllies(player, *each); });
+    std::erase_if(raiders, [&](DevPlayer* each) { return each == &player || DevMarches::AreAtPeace(player, *each); });
     if (!mine.Has("since") || raiders.empty()) return;
     const int64_t lasts = MineRules(player)["raidLasts"].Long();
     mine["raider"] = raiders[mine["raids"].Int() % raiders.size()]->GameUid;

@@ -45,6 +45,7 @@ void Recall(DevPlayer& lord, DevValue& march);               // from wherever it
 void TurnBack(DevPlayer& lord, DevValue& march, const std::string& push, const DevValue& more = {});
 void OnDue(DevPlayer& lord, const DevValue& due);
 bool AreAllies(DevPlayer& one, DevPlayer& other);
+bool AreAtPeace(DevPlayer& one, DevPlayer& other);                // as allies, or as their alliances are friends
 bool IsAtARaindrop(DevPlayer& lord, const DevMarchOrder& order);  // or in a rally for one: nobody takes troops there
 bool HasShield(DevPlayer& lord);                                  // around the throne none holds
 void EndShield(DevPlayer& lord);

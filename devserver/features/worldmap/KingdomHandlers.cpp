@@ -726,7 +726,7 @@ void Challenge(DevPlayer& holder, const DevValue& held) {
     if (!throne || (*throne)["since"] != held["since"] || !IsAtWar(world)) return;
     std::map<int64_t, DevPlayer*> rivals;
     for (DevPlayer* lord : LordsOn(holder.Server, holder.KingdomId()))
-        if (lord != &holder && !DevMarches::AreAllies(*lord, holder)) rivals.emplace(StrengthOfMarch(*lord), lord);
+        if (lord != &holder && !DevMarches::AreAtPeace(*lord, holder)) rivals.emplace(StrengthOfMarch(*lord), lord);
     auto rival = rivals.lower_bound(StrengthOfGuards(world, point));
     if (rival != rivals.begin()) --rival;
     if (rival != rivals.end()) DevMarches::SendNeighbour(*rival->second, {.Point = point});

@@ -6,6 +6,7 @@
 #include "config/combat/ArmsTables.h"
 #include "config/combat/MonsterTables.h"
 #include "devserver/DevHandlers.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/alliance/TerritoryHandlers.h"
 #include "devserver/features/city/TroopHandlers.h"
 #include "devserver/features/heroes/AirforceHandlers.h"
@@ -182,6 +183,12 @@ DevPlayer& DevMarches::LordOf(DevServer& server, const DevValue& march) { return
 bool DevMarches::AreAllies(DevPlayer& one, DevPlayer& other) {
     const std::string alliance = one["user"]["allianceId"].Text();
     return !alliance.empty() && alliance == other["user"]["allianceId"].Text();
+}
+
+bool DevMarches::AreAtPeace(DevPlayer& one, DevPlayer& other) {
+    const DevValue* alliance = DevAlliances::Of(one);
+    const std::string friends = alliance ? (*alliance)["friendship"]["uuid"].Text() : "";
+    return AreAllies(one, other) || (!friends.empty() && friends == other["user"]["allianceId"].Text());
 }
 
 bool DevMarches::IsAtARaindrop(DevPlayer& lord, const DevMarchOrder& order) {
