@@ -13,6 +13,7 @@
 #include "devserver/PlayTest.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/alliance/TerritoryHandlers.h"
+#include "devserver/features/player/PlayerHandlers.h"
 #include "social/chat/ChatStickyController.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/core/UIManager.h"
@@ -271,6 +272,21 @@ TEST_F(CooperationTest, ResearchSpeedsUpGatheringOnTheTerritory) {
     EXPECT_EQ(science->Level, 2);
     science->NextPara2.clear();  // as a server may do at the highest level
     EXPECT_TRUE(System().ScienceDataProvider.GetAllianceScienceUpViewData(810100));
+}
+
+TEST_F(CooperationTest, ResearchMakesRoomForMembersAndStrengthensTheirTroops) {
+    Join();
+    const auto effects = [this] {
+        return std::pair(EffectOn(Player(), GameEffect::ATK_PERCENT),
+                         EffectOn(Player(), GameEffect::ALLIANCE_SCIENCE_STRUGGLINGLY));
+    };
+    Player()["territory_positive_effect"] = 1;
+    const auto [attack, defence] = effects();
+    Oaks()["levels"].Merge({{"810400", 2}, {"810500", 1}, {"810600", 3}});
+    DevAlliances::PushUpdate(*Server, Oaks());
+    Run(1);
+    EXPECT_EQ(Mine().MaxMember, 56);
+    EXPECT_EQ(effects(), std::pair(attack + 4, defence + 5));
 }
 
 TEST_F(CooperationTest, AChestIsCarriedHomeHelpedAndOpened) {

@@ -7,6 +7,7 @@
 #include "alliance/core/AllianceEventDataProvider.h"
 #include "alliance/core/AllianceSettingManager.h"
 #include "config/general/AllianceTables.h"
+#include "config/types/GameEffect.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
@@ -19,7 +20,7 @@ namespace DevAlliances {
 namespace {
 
 using Right = EnumAllianceAuthority;
-constexpr int32_t leader = AllianceLeaderRank, mostMembers = 50, pageSize = 10;
+constexpr int32_t leader = AllianceLeaderRank, pageSize = 10;
 constexpr int64_t day = 86400000;
 constexpr const char* rankKeys[] = {"rankone", "ranktwo", "rankthree", "rankfour", "rankfive"};
 
@@ -41,6 +42,11 @@ DevValue PageOf(const std::vector<DevValue>& all, const SFSObject& body, int32_t
     DevValue list = DevValue::List();
     for (size_t i = size_t(page - 1) * size; i < all.size() && list.Size() < size; ++i) list.Add(all[i]);
     return {{"list", list}, {"page", page}, {"total", std::ssize(all)}, {"max", std::ssize(all)}};
+}
+
+int32_t MostMembers(DevServer& server, const DevValue& alliance) {
+    constexpr int32_t withoutResearch = 50;
+    return withoutResearch + ResearchedEffect(server, alliance, GameEffect::ALLIANCE_MEMBER_MAX_FACTOR);
 }
 
 // ---- data for the client ----
@@ -72,8 +78,13 @@ int32_t KingdomOf(DevServer& server, const DevValue& alliance) {
 DevValue PublicRecord(DevServer& server, const DevValue& alliance) {
     const int32_t kingdom = KingdomOf(server, alliance);
     // "English"
-    DevValue record{{"maxMember", mostMembers}, {"present_level", 1},  {"language", "115601"}, {"announce", ""},
-                    {"parts_max", 10000},       {"serverId", kingdom}, {"sid", kingdom}};
+    DevValue record{{"maxMember", MostMembers(server, alliance)},
+                    {"present_level", 1},
+                    {"language", "115601"},
+                    {"announce", ""},
+                    {"parts_max", 10000},
+                    {"serverId", kingdom},
+                    {"sid", kingdom}};
     record.Merge(alliance);
     for (const char* kept : {"members", "applications", "log", "rights", "shields", "friendship", "helps", "levels",
                              "chests", "taskPoints"})
@@ -206,7 +217,7 @@ void CheckRoomFor(DevPlayer& player, const DevValue& alliance) {
     if (Of(player)) throw DevError("alliance_error_member");
     // "This works only in your own kingdom."
     if (KingdomOf(player.Server, alliance) != DevCrossings::KingdomOf(player)) throw DevError("E17003");
-    if (alliance["members"].Size() >= mostMembers) throw DevError("alliance_error_full");
+    if (alliance["members"].Size() >= MostMembers(player.Server, alliance)) throw DevError("alliance_error_full");
 }
 
 DevValue AskToJoin(DevPlayer& player, const SFSObject& body) {
@@ -566,7 +577,8 @@ void AddMembership(DevServer& server) {
     });
     server.On("alliance.invited", [](DevPlayer& player, const DevValue& data) {
         DevPlayer& guest = player.Server.Player(data["uid"].Text());
-        if (!Of(player) || Of(guest) || Own(player)["members"].Size() >= mostMembers) return;
+        if (!Of(player) || Of(guest) || Own(player)["members"].Size() >= MostMembers(player.Server, Own(player)))
+            return;
         Join(guest, Own(player));
         player.Raise("alliance.guest");
     });

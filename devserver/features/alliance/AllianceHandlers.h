@@ -11,6 +11,7 @@
 
 enum class EnumAllianceAuthority : int32_t;
 enum class EnumAllianceEvent : int32_t;
+enum class GameEffect : int32_t;
 
 namespace DevAlliances {
 
@@ -25,6 +26,8 @@ std::vector<DevPlayer*> Players(DevServer& server, const DevValue& alliance);
 DevValue OtherMembers(DevServer& server, int32_t kingdom = 0);
 // An alliance as anybody may see it.
 DevValue PublicRecordOf(DevServer& server, const std::string& uid);
+// What its research adds to an effect; its weapons work by themselves.
+int32_t ResearchedEffect(DevServer& server, const DevValue& alliance, GameEffect effect);
 
 DevValue RecordOf(DevPlayer& player);                    // whole, with his own part in it; none without an alliance
 void PushUpdate(DevServer& server, DevValue& alliance);  // to all members, each his record

@@ -308,7 +308,7 @@ DevValue Research(DevPlayer& player, const SFSObject& body) {
         .With({{"parts", alliance["science_parts"]}, {"itemId", id}});
 }
 
-// Research works only for a city that stands on the alliance's ground.
+// The page shows research as bonuses of the alliance's ground, though some of it counts anywhere.
 DevValue TellBuffs(DevPlayer& player, const SFSObject&) {
     bool hasGround = false;
     DevValue researched = DevValue::List();
@@ -536,6 +536,15 @@ int32_t OpenHelps(DevPlayer& player) {
     int32_t count = 0;
     for (const DevValue& help : Own(player)["helps"]) count += CanHelp(player, help);
     return count;
+}
+
+int32_t ResearchedEffect(DevServer& server, const DevValue& alliance, GameEffect effect) {
+    const DevValue rules = server.Read({"allianceWork"})["research"];
+    int32_t sum = 0;
+    for (const std::string& id : rules.Keys())
+        if (rules[id]["effect"] == effect && !rules[id].Has("weapon"))
+            sum += rules[id]["step"].Int() * alliance["levels"][id].Int();
+    return sum;
 }
 
 DevValue ScienceOf(DevPlayer& player) {

@@ -79,7 +79,6 @@ double OfTowers(const DevValue& lord, GameEffect effect) {
     return sum;
 }
 
-// On his alliance's ground some of its research counts, too.
 double OfGround(DevPlayer& player, GameEffect effect) {
     using enum GameEffect;
     const DevValue& lord = std::as_const(player.Data);
@@ -89,9 +88,18 @@ double OfGround(DevPlayer& player, GameEffect effect) {
     for (const Territory_EffectConfigLine& row : Territory_EffectConfig::DataList())
         if (std::ranges::count(ParseNumbers(row.K1, ';'), static_cast<int32_t>(effect)) > 0)
             sum += ParseNumber<double>(row.K2).value_or(0);
-    if (effect != COLLECT_SPEED && effect != ALLIANCE_SCIENCE_RES_OUTPUT) return sum;
-    const DevValue research = DevAlliances::ScienceOf(player);
-    return sum + SumOf(research["alliance_science"], effect, "para1", "para2");
+    return sum;
+}
+
+// Most of his alliance's research counts only on its ground.
+double OfAlliance(DevPlayer& player, GameEffect effect) {
+    using enum GameEffect;
+    constexpr GameEffect onGround[] = {COLLECT_SPEED, ALLIANCE_SCIENCE_RES_OUTPUT, ALLIANCE_SCIENCE_STRUGGLINGLY};
+    const bool counts = std::ranges::count(onGround, effect) > 0
+                            ? std::as_const(player.Data)["territory_positive_effect"].Bool()
+                            : effect == ATK_PERCENT;
+    const DevValue* alliance = counts ? DevAlliances::Of(player) : nullptr;
+    return alliance ? DevAlliances::ResearchedEffect(player.Server, *alliance, effect) : 0;
 }
 
 // The entries are tenths of a percent.
@@ -132,7 +140,7 @@ double EffectOfLord(DevPlayer& player, GameEffect effect) {
     return OfWeather(lord, player.Now(), effect) + OfOffice(lord, effect) + OfTalents(lord, effect) +
            OfProfession(lord, effect) + OfTowers(lord, effect) +
            TrainGiftPercent(player, static_cast<int32_t>(effect)) + EffectOfVip(player, effect) +
-           OfGround(player, effect);
+           OfGround(player, effect) + OfAlliance(player, effect);
 }
 
 std::map<GameEffect, double> BonusesOn(DevPlayer& player, AttributeType attribute) {
