@@ -289,6 +289,14 @@ TEST_F(CooperationTest, ResearchMakesRoomForMembersAndStrengthensTheirTroops) {
     EXPECT_EQ(effects(), std::pair(attack + 4, defence + 5));
 }
 
+TEST_F(CooperationTest, SciencePartsThatDontFitAreLost) {
+    Join();
+    Player().Give({{EnumRewardType::R_AllianceScienceParts, 20000}});
+    DevAlliances::PushUpdate(*Server, Oaks());
+    Run(1);
+    EXPECT_EQ(Mine().ScienceParts, Mine().SciencePartsMax);
+}
+
 TEST_F(CooperationTest, AChestIsCarriedHomeHelpedAndOpened) {
     Join();
     System().TreasureChestCtrl.RequestTreasureBoxTipsData();

@@ -82,7 +82,7 @@ DevValue PublicRecord(DevServer& server, const DevValue& alliance) {
                     {"present_level", 1},
                     {"language", "115601"},
                     {"announce", ""},
-                    {"parts_max", 10000},
+                    {"parts_max", PartsStore},
                     {"serverId", kingdom},
                     {"sid", kingdom}};
     record.Merge(alliance);

@@ -15,6 +15,8 @@ enum class GameEffect : int32_t;
 
 namespace DevAlliances {
 
+constexpr int32_t PartsStore = 10'000;  // so many science parts fit into it
+
 DevValue* Find(DevServer& server, const std::string& uid);
 DevValue* Of(DevPlayer& player);          // null: he has none
 DevValue& Own(DevPlayer& player);         // or the command is refused

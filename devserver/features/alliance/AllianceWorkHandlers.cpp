@@ -43,11 +43,11 @@ void AwaitNext(DevPlayer& player, const char* event, double seconds, const DevVa
 
 void PushHonor(DevPlayer& player) { player.Push("push.update.honor", {{"point", Membership(player)["accPoint"]}}); }
 
-DevServer::Giver GivesToAlliance(const char* key, bool isOwn) {
-    return [key, isOwn](DevPlayer& player, const DevReward& reward) -> DevValue {
+DevServer::Giver GivesToAlliance(const char* key, bool isOwn, int64_t most = INT64_MAX) {
+    return [=](DevPlayer& player, const DevReward& reward) -> DevValue {
         if (!Of(player)) return {{"value", reward.Count}};
         DevValue& stock = (isOwn ? Membership(player) : Own(player))[key];
-        stock = stock.Long() + reward.Count;
+        stock = std::min(stock.Long() + reward.Count, most);  // the rest is lost
         return {{"value", reward.Count}, {"total", stock}};
     };
 }
@@ -570,7 +570,7 @@ void AddAllianceWorkHandlers(DevServer& server) {
     using namespace DevAlliances;
     server.OnGive(R_HONOR, GiveHonor);
     server.OnGive(R_AllianceSuppily, GivesToAlliance("supplies", /*isOwn=*/false));
-    server.OnGive(R_AllianceScienceParts, GivesToAlliance("science_parts", /*isOwn=*/false));
+    server.OnGive(R_AllianceScienceParts, GivesToAlliance("science_parts", /*isOwn=*/false, PartsStore));
 
     server.On("login", [](DevPlayer& player, const DevValue&) {
         int32_t gifts = 0;
