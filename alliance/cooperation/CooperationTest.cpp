@@ -183,6 +183,20 @@ TEST_F(CooperationTest, ATaskBringsHonorForTheShop) {
     EXPECT_EQ(Has(200201), speedUps + 1);
 }
 
+TEST_F(CooperationTest, ALockedTaskCountsOnceTheAllianceHasItsLevel) {
+    Join();
+    Oaks()["present_level"] = 2;
+    Player().Raise("deed", {{"kind", "giftOpened"}, {"count", 2}});
+    const auto claimable = [] {
+        System().AllianceTaskController.SendGetAllianceTaskDataCommand();
+        Run(1);
+        return System().AllianceTaskController.GetCanGetRewardTimes();
+    };
+    EXPECT_EQ(claimable(), 0);
+    Oaks()["present_level"] = 3;
+    EXPECT_EQ(claimable(), 1);
+}
+
 TEST_F(CooperationTest, OnlyGatheringOnAllianceGroundCounts) {
     Join();
     const auto gathers = [this](RapidVector2Int place) {

@@ -351,12 +351,20 @@ DevValue ProgressForAll(DevPlayer& player, const DevValue& rule) {
     return progress;
 }
 
+int32_t LevelOfAlliance(DevPlayer& player) { return std::max(Own(player)["present_level"].Int(), 1); }
+
+// His alliance's level is too low for it. What he does meanwhile counts once it opens.
+bool IsLocked(DevPlayer& player, const DevValue& rule) {
+    const auto row = Alliance_TaskConfig::GetDataById(rule["id"].Int());
+    return row && LevelOfAlliance(player) < row->Unlock_Lv;
+}
+
 DevValue ProgressOf(DevPlayer& player, const DevValue& rule) {
     const DevValue& own = TasksOf(player)[rule["id"].Text()];
     DevValue rewards = AsRecords({{R_HONOR, rule["honor"].Int()}});
     return {{"tid", rule["id"].Text()},
             {"tn", rule["target"]},
-            {"cn", std::min(own["cn"].Int(), rule["target"].Int())},
+            {"cn", IsLocked(player, rule) ? 0 : std::min(own["cn"].Int(), rule["target"].Int())},
             {"rs", own["rs"].Int()},
             {"ra", rewards}};
 }
@@ -376,7 +384,7 @@ DevValue ListTasks(DevPlayer& player, const SFSObject&) {
             {"ar",
              {{"tn", boxes.At(boxes.Size() - 1)["tn"]},
               {"cn", TodayOf(player)["count"]},
-              {"l", std::max(Own(player)["present_level"].Int(), 1)},
+              {"l", LevelOfAlliance(player)},
               {"ar", boxes}}},
             {"r", tasks},
             {"task4acfg", groups},
@@ -389,7 +397,7 @@ void CountForTasks(DevPlayer& player, const std::string& deed, int32_t count) {
         DevValue& done = TasksOf(player)[rule["id"].Text()]["cn"];
         if (!rule["deeds"].Contains(deed) || done.Int() >= rule["target"].Int()) continue;
         done = done.Int() + count;
-        if (Of(player)) player.Push("user.task.complete.cmd.new", ProgressOf(player, rule));
+        if (Of(player) && !IsLocked(player, rule)) player.Push("user.task.complete.cmd.new", ProgressOf(player, rule));
     }
     if (!Of(player)) return;
     for (const DevValue& rule : Rules(player, "tasksForAll"))
@@ -415,7 +423,7 @@ DevValue ClaimTask(DevPlayer& player, const SFSObject& body) {
         rule.Merge({{"point", row->Point}, {"supplies", row->Supplies}, {"science_parts", row->Science_Parts}});
     DevValue& mine = TasksOf(player)[id];
     const DevValue& done = Of(player) && shared ? TodayOf(player)[id] : mine["cn"];
-    if (!Of(player) || done.Int() < rule["target"].Int() || mine["rs"].Bool())
+    if (!Of(player) || done.Int() < rule["target"].Int() || mine["rs"].Bool() || IsLocked(player, rule))
         throw DevError("alliance_error_requirements");
     mine["rs"] = 1;
     AddPoints(player, rule["point"].Int());
