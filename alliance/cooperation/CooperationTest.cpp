@@ -384,9 +384,12 @@ TEST_F(CooperationTest, MidnightBeginsANewDayForMembers) {
     };
     WaitUntil(knowsChests);
     EXPECT_EQ(std::pair(carries(), forSale()), std::pair(0, 0));
+    Run(45);
+    Oaks()["chests"] = DevValue::List();  // he has helped with all
     Skip(TimeHelper::GetTomorrowTimeInSec() - TimeHelper::GetWorldTimestampInSec() + 2);
     Run(1);
     EXPECT_EQ(std::pair(carries(), forSale()), std::pair(3, 5));
+    EXPECT_FALSE(System().TreasureChestCtrl.HelpChestlist.IsEmpty()) << "others need help again";
 }
 
 TEST_F(CooperationTest, YesterdaysBossDoesntCloseItsAlert) {

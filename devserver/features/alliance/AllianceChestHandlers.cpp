@@ -2,6 +2,7 @@
 
 #include "config/types/ItemIds.h"
 #include "devserver/DevHandlers.h"
+#include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 
@@ -134,9 +135,11 @@ DevValue ShortForm(const DevValue& chest) {
     return chest.Only({"uid", "name", "pic", "picVer", "time"}).With({{"uuid", chest["rid"]}, {"id", chest["bid"]}});
 }
 
+// Two members need help: soon after he joined, and on each further day.
 void CallPlayer(DevPlayer& player, const DevValue& data) {
     DevValue* alliance = Of(player);
     if (!alliance || (*alliance)["uid"] != data["uid"]) return;
+    (*alliance)["chests"].RemoveIf([](const DevValue& chest) { return !chest.Has("helperUid"); });  // of earlier days
     int32_t kind = 0;
     for (const DevValue& member : (*alliance)["members"]) {
         if (member["uid"].Text() == player.GameUid || ++kind > 2) continue;
@@ -214,6 +217,9 @@ void AddAllianceChestHandlers(DevServer& server) {
     // What he has used up of the day stays used up in his next alliance.
     server.On("alliance.left", [](DevPlayer& player, const DevValue&) { ChestsOf(player).Remove("own"); });
     server.On("alliance.chest.calls", CallPlayer);
+    AtEachMidnight(server, "chests", [](DevPlayer& player) {
+        if (const DevValue* alliance = Of(player)) CallPlayer(player, alliance->Only({"uid"}));
+    });
     server.On("alliance.chest.helped", HelpWithHis);
 
     server.Handle("alliance.treasure.box.tip", Tips);
