@@ -363,9 +363,10 @@ QuestJumper QuestGoSpec::GetDailyQuestJumper(const New_Daily_QuestConfigLine& co
 QuestGoSpec::Jump QuestGoSpec::GetAllianceTaskQuestJumper(const AllianceTaskModel& task) {
     using enum EnumAllianceTaskGoType;
     constexpr int32_t gatherAtItsMine = 6100001, needsNoSearch = 6100005;
+    constexpr int32_t openGifts = 6100006;  // gifts have no type of their own
     switch (EnumAllianceTaskGoType(task.GoType)) {
         case Building: return ToBuildingOfAllianceTask(task);
-        case AllianceHelp: return AllianceHelpeJumper();
+        case AllianceHelp: return task.ID == openGifts ? AllianceGiftJumper() : AllianceHelpeJumper();
         case World: return task.ID == gatherAtItsMine ? ToAllianceMine() : IndicateClickWorld(task.ID != needsNoSearch);
         case AttackBoss:
             return task.WorldMapPosition >= 1 ? HomeKingdomJumper(task.WorldMapPosition) : AttackBossJumper();
