@@ -414,6 +414,18 @@ TEST_F(BattleCombatTest, SkillsMakeTheTroopStrongerForAWhile) {
     }
 }
 
+TEST_F(BattleCombatTest, ASkillCastOnAnEnemyOutlivesHim) {
+    const Unit mine = Put(207000, EnumUnitForce::Attacker, 20, 20), target = Defender(24, 20);
+    Hero(10007, {mine});
+    layer->Skills->OnSelectedSkill(10007);
+    layer->Skills->ReleaseSkill(target, {});
+    Run(1);
+    EXPECT_TRUE(mine->InEntityState(State::AttackDamageChange));
+    target->SelfData().UnitHp.SetValue(0);
+    Run(1);
+    EXPECT_TRUE(mine->InEntityState(State::AttackDamageChange));
+}
+
 TEST_F(BattleCombatTest, GlueHoldsAndElectricityDisarms) {
     const Unit guard = Put(1300, EnumUnitForce::Defender, 22, 20), far = Put(1300, EnumUnitForce::Defender, 40, 40);
     for (const auto& [skill, state] : {std::pair(10005, State::Rooted), {10006, State::DisArmed}}) {

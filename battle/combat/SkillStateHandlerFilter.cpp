@@ -60,11 +60,13 @@ void AddSkillState(const SkillStateRow& state, Ptr<RTSActiveEntity> launcher, Pt
     const float rate = amount(state.rate, state.rateByLevel);
     const Ref<BattleEffectContainer> effects = launcher->BattleLayer()->Effects;
     const Ref<SkillDescriptionProperty> description = effect.Description;
+    // Ratios and blocks act on others than the receiver, and end with it. So they are tied to the launcher: he may have
+    // tapped an enemy, who dies sooner.
     switch (state.as) {
         case Realised::Ratio:
-            return effects->TakeSkillStateEffect(state.effect, launcher, receiver, duration, rate, config, description);
+            return effects->TakeSkillStateEffect(state.effect, launcher, launcher, duration, rate, config, description);
         case Realised::Block:
-            return effects->TakeBlockEffect(launcher, receiver, duration, rate * RTSCfgRatio::RANGERATIO, state.block,
+            return effects->TakeBlockEffect(launcher, launcher, duration, rate * RTSCfgRatio::RANGERATIO, state.block,
                                             config, description);
         case Realised::Life:
             return effects->TakeChangeHpContinuously(launcher, receiver, duration, rate,
