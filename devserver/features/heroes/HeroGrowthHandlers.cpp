@@ -177,12 +177,16 @@ DevValue Recycle(DevPlayer& player, const SFSObject& body) {
     const std::vector<DevValue> heroes = SpareHeroes(player, body.EnsureGetUtfStringArray("heroes"));
     const DevValue range = player.Stored("hero.donation.view");
     Demand(!heroes.empty());
-    int32_t points = 0;
-    for (const DevValue& hero : heroes)
-        if (MaxStarOf(hero["specId"]) > 3) points += Random::Range(range["min"].Int(), range["max"].Int() + 1);
+    int32_t points = 0, most = 0;
+    for (const DevValue& hero : heroes) {
+        if (MaxStarOf(hero["specId"]) <= 3) continue;
+        points += Random::Range(range["min"].Int(), range["max"].Int() + 1);
+        most += range["max"].Int();
+    }
     DevRewards rewards{DevReward::ById(expCard, std::ssize(heroes))};
     const int32_t aCard = std::max(1, RowOf<HeroConfig>(HeroSpec::GetHeroSpecIdByLotteryId(pointCard)).Exp);
-    if (points > 0) rewards.push_back(DevReward::ById(pointCard, (points + aCard - 1) / aCard));
+    // Points come in whole cards, but never more than the most that he was promised.
+    if (points > 0) rewards.push_back(DevReward::ById(pointCard, std::min((points + aCard - 1) / aCard, most / aCard)));
     return Consume(player, heroes).Merge({{"reward", player.Give(rewards)}});
 }
 
