@@ -38,7 +38,11 @@ void HeroRecruitView::OnBind(Binder& node) {
 void HeroRecruitView::OnInitializeComponent() {
     RecruitAnimationController = Make<HeroRecruitAnimationController>();
     HeroLotteryHandler& lottery = Recruiting::Heroes().LotteryHandler;
-    if (lottery.FlagHeroLotteryUpdate) lottery.DoRefreshLotteryInfo({this, &HeroRecruitView::RefreshRecruitView});
+    const auto showNewPools = [this] {
+        RefreshRecruitView();
+        if (mAwaitedPool) ScrollTo(*mAwaitedPool);
+    };
+    if (lottery.FlagHeroLotteryUpdate) lottery.DoRefreshLotteryInfo({this, showNewPools});
     RefreshRecruitView();
     Recruiting::Heroes()
         .HeroDataHandler.BagData.SubjectHeroSpace.Subscribe({this, &HeroRecruitView::Redraw})
@@ -83,6 +87,7 @@ void HeroRecruitView::ScrollTo(EnumHeroRecruitType pool) {
     const RefList<HeroActivityObj> pages = Recruiting::Heroes().LotteryHandler.GenerateHeroActivityList();
     const auto page = std::ranges::find_if(pages, [pool](const auto& each) { return each->Is(pool); });
     if (page != pages.end()) mTableView->ScrollToCellIndex(static_cast<int>(page - pages.begin()));
+    mAwaitedPool = page == pages.end() ? std::optional(pool) : std::nullopt;
 }
 
 void HeroRecruitView::Redraw() {

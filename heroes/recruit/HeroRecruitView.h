@@ -38,6 +38,7 @@ private:
     void SendRecruitIntegrateCmd(const Pool& pool, bool isTen, EnumRecruitPayType payType);
     void ShowItemResult(const Pool& pool, bool isTen, const ItemPresenterInfoList& won);
 
+    std::optional<EnumHeroRecruitType> mAwaitedPool;  // to be scrolled to when the server has told of it
     RefList<HeroRecruitContext> mContexts;  // also those of pools that have been replaced: they may wait for a reply
     Ref<TableView> mTableView, mRecruitIntegrateTV;
     Ref<StyledTabView> mTopTab;

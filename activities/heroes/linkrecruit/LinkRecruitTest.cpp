@@ -1,6 +1,8 @@
 #include "activities/framework/ActivitySystem.h"
 #include "devserver/PlayTest.h"
 #include "foundation/utils/time/TimeHelper.h"
+#include "heroes/core/HeroSystem.h"
+#include "heroes/recruit/HeroLotteryHandler.h"
 
 namespace {
 
@@ -32,6 +34,16 @@ TEST_F(LinkRecruitTest, EachPosterLeadsToItsHeroesAndGoesWithItsEvent) {
     GetActivityInfoByType(EnumActivityEventType::kEventTypeLinkRecruit)->EndTime = TimeHelper::GetWorldTimestampInSec();
     Run(2);
     EXPECT_FALSE(SeesNode("activitylinkrecruitview"));
+}
+
+TEST_F(LinkRecruitTest, APoolThatOpensWhileHePlaysNeedsNoNewLogin) {
+    Systems().Hero()->LotteryHandler.ParsePushInit(SFSObject::FromJson("{}"));  // at his login there was none
+    Player().Raise("activity.begins", {{"id", 57133}});
+    Run(1);
+    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeLinkRecruit);
+    Run(1);
+    Tap("mBtnJump");
+    WaitUntil([] { return bool(Sees("Allied Recruiting")); });
 }
 
 }  // namespace

@@ -1,7 +1,7 @@
 // Heroes are drawn and exchanged; the lotteries of robots and planes give what their pools list.
 
 #include "city/items/ItemSpec.h"
-#include "devserver/DevHandlers.h"
+#include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/heroes/DevHeroes.h"
 #include "engine/core/Random.h"
 #include "engine/text/Format.h"
@@ -123,6 +123,22 @@ DevValue DrawHeroes(DevPlayer& player, const SFSObject& body) {
     return reply;
 }
 
+// Times that nobody has changed begin anew each day, so the pools of some weeks end by the calendar. Returns whether they
+// have begun anew.
+bool BeginRounds(DevPlayer& player) {
+    constexpr int64_t roundMs = int64_t{30} * 86'400'000;
+    const int64_t end = (player.Now() / roundMs + 1) * roundMs;
+    bool isNew = false;
+    for (const char* pools : {"star_hero", "confidential_hero"}) {
+        if (!player.Data.Has(pools)) continue;
+        for (DevValue& pool : player[pools]) {
+            isNew |= pool["et"] != end;
+            pool.Merge({{"st", end - roundMs}, {"et", end}});
+        }
+    }
+    return isNew;
+}
+
 DevValue TellPools(DevPlayer& player, const SFSObject&) {
     DevValue reply = player.Data.Only({"hero_lottery", "hero_lottery_config", "confidential_lottery"});
     for (const HeroPoolKind& kind : HeroPoolKind::All().subspan(1)) reply[kind.PagesKey] = player[kind.PagesKey];
@@ -215,13 +231,9 @@ void AddHeroRecruitHandlers(DevServer& server) {
         DevValue& began = player["hero_lottery"]["free_ten"];
         began = began.Long() - 1;  // now it is changed, and so stored
     });
-    // For the same reason, the pools of some weeks end by the calendar.
-    server.On("login", [](DevPlayer& player, const DevValue&) {
-        constexpr int64_t roundMs = int64_t{30} * 86'400'000;
-        const int64_t end = (player.Now() / roundMs + 1) * roundMs;
-        for (const char* pools : {"star_hero", "confidential_hero"})
-            if (player.Data.Has(pools))
-                for (DevValue& pool : player[pools]) pool.Merge({{"st", end - roundMs}, {"et", end}});
+    server.On("login", [](DevPlayer& player, const DevValue&) { DevRecruit::BeginRounds(player); });
+    AtEachMidnight(server, "recruit", [](DevPlayer& player) {
+        if (DevRecruit::BeginRounds(player)) player.Push("push.hero.lottery.update", DevValue::Object());
     });
     server.Handle("hero.lottery", DevRecruit::DrawHeroes);
     server.Handle("hero.lottery.info", DevRecruit::TellPools);

@@ -10,6 +10,10 @@ void AddPoolOf(DevServer& server, int32_t activityId, const std::string& key) {
         if (!pool) pool = &player[key].Add(rules);
         pool->Merge({{"st", element["startTime"]}, {"et", element["endTime"]}});
     });
+    // His recruiting has the pools of his login, and asks for the others once it is told.
+    server.On("activity.begins", [activityId](DevPlayer& player, const DevValue& event) {
+        if (event["id"] == activityId) player.Push("push.hero.lottery.update", DevValue::Object());
+    });
 }
 
 }  // namespace
