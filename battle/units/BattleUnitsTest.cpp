@@ -155,6 +155,8 @@ TEST_F(BattleUnitsTest, AFightEndsTheSameTwice) {
             for (const Ref<RTSActiveEntity>& unit : defenders) story += Format("{0} ", LifeOf(unit));
             const Vector3 place = commander->Hero->GetColliderPosition();
             story += Format("{0},{1}\n", place.x, place.z);
+            EXPECT_EQ(commander->Hero->SelfData().Position.Value().y, 0)
+                << "towers are higher than he, but he can't fly";
         }
         for (const Ref<RTSActiveEntity>& unit : defenders) EXPECT_TRUE(unit->IsDead());
         EXPECT_FALSE(commander->IsAllDead());

@@ -108,7 +108,7 @@ public:
 
     // ---- going ----
     void SetMoveForward(const Vector3& forward);
-    void SetMoveTarget(const Vector3& position) { selfData->MoveTarget.SetValue(position); }
+    void SetMoveTarget(const Vector3& position);
     void AimAt(const Vector3& position, const Vector3& from);          // the next segment leads there, straight
     void PrepareMoveTo(const Vector3& position, const Vector3& from);  // also reserves the position for it
     void StartFindPath();

@@ -13,7 +13,9 @@
 
 namespace {
 constexpr float tiny = 0.001f;  // a shorter way isn't worth a step
-}
+
+Vector3 AlongGround(const Vector3& way) { return {way.x, 0, way.z}; }
+}  // namespace
 
 // ---- where it is ----
 
@@ -33,8 +35,10 @@ void RTSActiveEntity::SetFloatPosition(float altitude) {
     const BattleUnitConfig& config = *selfData->UnitConfig;
     SetPosition({config.FPosX, altitude, config.FPosZ});
 }
+
+// It stays upright, also when it shoots at something higher.
 void RTSActiveEntity::SetForward(const Vector3& forward) {
-    if (render) render->SetForward(forward);
+    if (render) render->SetForward(AlongGround(forward));
 }
 
 bool RTSActiveEntity::IsNowPositionOccupied() const {
@@ -105,15 +109,20 @@ void RTSActiveEntity::SetMoveForward(const Vector3& forward) {
     SetForward(forward);
 }
 
+// It stays at its own altitude: most ways lead from collider to collider, and those have different heights.
+void RTSActiveEntity::SetMoveTarget(const Vector3& position) {
+    selfData->MoveTarget.SetValue({position.x, selfData->Position.Value().y, position.z});
+}
+
 void RTSActiveEntity::AimAt(const Vector3& position, const Vector3& from) {
-    const Vector3 way = position - from;
+    const Vector3 way = AlongGround(position - from);
     selfData->MoveDistance.SetValue(way.Length());
     SetMoveForward(way.Normalized());
     SetMoveTarget(position);
 }
 
 void RTSActiveEntity::PrepareMoveTo(const Vector3& position, const Vector3& from) {
-    const Vector3 way = position - from;
+    const Vector3 way = AlongGround(position - from);
     Bounds box = ColliderBounds();
     box.center += way;
     if (way.Length() > tiny) {
