@@ -63,17 +63,16 @@ private:
     // ---- orders ----
 
     void RegisterCalls() {
-        auto add = [this](EnumEntityStateOutsideCall name, const Ref<ActionStateProperty>& state, bool endsPoint) {
-            OutsideCall.RegisterCall(name,
-                                     Make<StateOutsideCall>(Callback<>(this, [this, order = state.Raw(), endsPoint] {
-                                         if (endsPoint) EndMoveToPoint();
+        auto add = [this](EnumEntityStateOutsideCall name, const Ref<ActionStateProperty>& state) {
+            OutsideCall.RegisterCall(name, Make<StateOutsideCall>(Callback<>(this, [this, order = state.Raw()] {
+                                         if (order != moveToPoint.Raw()) EndMoveToPoint();  // as it isn't left properly
                                          selector.ReStartFirstState(order);
                                      })));
         };
-        add(EnumEntityStateOutsideCall::MovetoPoint, moveToPoint, /*endsPoint=*/false);
-        add(EnumEntityStateOutsideCall::AssemblyToPosition, moveToAssembly, /*endsPoint=*/true);
-        add(EnumEntityStateOutsideCall::AssemblyToEntity, moveToEntity, /*endsPoint=*/true);
-        add(EnumEntityStateOutsideCall::ResetMoveState, move, /*endsPoint=*/false);
+        add(EnumEntityStateOutsideCall::MovetoPoint, moveToPoint);
+        add(EnumEntityStateOutsideCall::AssemblyToPosition, moveToAssembly);
+        add(EnumEntityStateOutsideCall::AssemblyToEntity, moveToEntity);
+        add(EnumEntityStateOutsideCall::ResetMoveState, move);
     }
     void EndMoveToPoint() {
         unit->SelfData().MoveSpeedChangeRatioEx.SetValue(0);
