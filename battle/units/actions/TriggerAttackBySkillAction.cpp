@@ -21,7 +21,7 @@ class TriggerAttackBySkillAction final : public ActiveEntityAction {
             if (fired) co_await FireAtUnits(std::move(targets));
         } else if (fired && weapon->aimType == RTS_WEAPON_AIM_TYPE::POSITION) {
             for (int32_t i = 0; i < count; ++i) {
-                ReleaseAttack(EnumSkillAttackTarget::Position);
+                if (!Is(BattleEntityStateType::Shutdown)) ReleaseAttack(EnumSkillAttackTarget::Position);
                 co_await RoutineWaitfor::HalfSecond;
             }
         }
@@ -54,7 +54,7 @@ class TriggerAttackBySkillAction final : public ActiveEntityAction {
             if (now - targeting.SkillProjectileTime <= pause) co_await RoutineWaitfor::FeelingTime;
             targeting.SkillProjectileTime = now;  // intended: the time before the pause
             targeting.SetTarget(targets[i < targets.size() ? i : 0]);
-            if (!unit->IsDead()) ReleaseAttack();
+            if (!Is(BattleEntityStateType::Shutdown)) ReleaseAttack();  // neither dead nor after the battle
             --targeting.SkillProjectileCount;
         }
     }
