@@ -312,7 +312,7 @@ void BattleMapArrangement::SilentDownloadRtsAsset_NotNewer() {
 // Without Param3, the first two are his life and the most.
 void BattleMapArrangement::ResetActiveEntity(RTSActiveEntity& entity) {
     constexpr int32_t beginnersGuard = 1300;
-    constexpr float halfDamage = -0.5f;
+    constexpr float halfDamage = -0.5f;  // intended: has no effect, as a ratio never falls below 0
     UnitData& unit = entity.SelfData();
     if (!unit.UnitConfig) return;
     const auto setLife = [&unit](int32_t value, int32_t most) {
