@@ -385,6 +385,7 @@ TEST_F(TowerWalkTest, ADefeatLeadsDownAndABossLeavesItsBox) {
     EXPECT_TRUE(Sees("Green Meadow"));
     PressBack();
     EXPECT_FALSE(Sees("Green Meadow")) << "the back key leads from the map to the road";
+    WaitUntil([] { return !Monster::GetMonsters().empty(); }, 20);
     BattleManager::GetBattle()->GetWorldSkill()->GuideUse();
     ImpatientFinger::Press(*Sight().AimAtNode("m_btnSkill").point, 2, 10);
     EXPECT_FALSE(Sees("World skills")) << "the second press opens no window over the strike";
@@ -401,6 +402,10 @@ TEST_F(TowerWalkTest, ADefeatLeadsDownAndABossLeavesItsBox) {
     Run(0.1);
     Press("Fight boss");
     Await("VICTORY");
+    BattleManager::GetBattle()->GetWorldSkill()->GuideUse();
+    Tap("m_btnSkill");
+    EXPECT_TRUE(Sees("Wait for monsters"));
+    EXPECT_EQ(Progress().m_WorldSkillDic[2].m_UseCount, 1) << "nobody is there to be hit";
     Run(3.5);
     Look("tdw-box");
     EXPECT_EQ(Player()["td_info"]["m_l"].Int(), 25) << "it counts before he has opened the box";

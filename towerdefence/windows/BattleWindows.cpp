@@ -10,6 +10,7 @@
 #include "towerdefence/windows/BattleScreen.h"
 #include "towerdefence/windows/RedPointManager.h"
 #include "towerdefence/windows/WindowParts.h"
+#include "ui/alerts/ToastOf.h"
 
 namespace TD {
 namespace {
@@ -80,6 +81,7 @@ private:
             if (!PressMemory::IsSecond()) UIManager::OpenWindow("world_skill_wnd");  // the first may have used it
             return;
         }
+        if (Monster::GetMonsters().empty()) return ToastOf("td_no_monsters");  // it would be spent for nothing
         UIManager::OpenWindow("battle_skill_eff_wnd", nullptr,
                               {t_skillBeanHF::GetConfig(Skill()->UseSkill())->t_effect_abname});
         OnUpdateSkill();
