@@ -41,11 +41,12 @@ bool TowerItemInfo::CanPayNextStar() const {
 }
 
 // Ignores limits for towers that belong to no base.
-bool TowerItemInfo::IsUnlock() const {
-    return std::ranges::none_of(Cfg.StarLimits, [](const TowerItemStarLimit& limit) {
+Ptr<const TowerItemStarLimit> TowerItemInfo::MissingStars() const {
+    const auto missing = std::ranges::find_if(Cfg.StarLimits, [](const TowerItemStarLimit& limit) {
         Ptr<TowerItemInfo> other = Systems().TDSys()->BuildingDataProvider->FindTowerItem(limit.LimitTowerItemId);
         return other && other->CurStar < limit.LimitTowerItemStar;
     });
+    return missing == Cfg.StarLimits.end() ? nullptr : &*missing;
 }
 
 // ---- bases ----

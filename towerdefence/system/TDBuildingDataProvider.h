@@ -44,7 +44,8 @@ public:
 
     std::vector<TowerItemUpStarConsume> NextStarConsumes() const;
     bool CanPayNextStar() const;
-    bool IsUnlock() const;
+    Ptr<const TowerItemStarLimit> MissingStars() const;  // what it still waits for
+    bool IsUnlock() const { return !MissingStars(); }
     bool CanUpgrade() const { return IsUnlock() && CurStar < Cfg.MaxStar && CanPayNextStar(); }
 };
 

@@ -37,7 +37,7 @@ TEST_F(TowerCityTest, AStarUnlocksATowerThatTakesThePlaceOfThoseInBattle) {
     EXPECT_TRUE(
         UIGuideContainer::GetUIButton(Idientify_Index_Enum::Towerbaseitem_6030).at(1).EqualsName("TowerBaseItem_2"));
     Tap("TowerBaseItem_2/BG");
-    EXPECT_TRUE(Sees("more stars first"));
+    EXPECT_TRUE(Sees("once the Machine Gun has 2"));
     Press("OK");
 
     Tap("TowerBaseItem_1/BG");

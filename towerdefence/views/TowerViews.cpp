@@ -225,10 +225,13 @@ private:
     }
 
     void OnTowerItemClick(Ref<TowerItemInfo> tower) {
-        if (tower->IsUnlock())
-            Systems().TDSys()->OpenTowerUpStarMainView(mTowerBaseModel->BuildingType, mBuildingUid, tower);
-        else
-            UIManager::CreateConfirmAlert(Lang::GetString("td_tower_unlock"));
+        const Ptr<const TowerItemStarLimit> missing = tower->MissingStars();
+        if (!missing)
+            return Systems().TDSys()->OpenTowerUpStarMainView(mTowerBaseModel->BuildingType, mBuildingUid, tower);
+        // "This tower gets its first star for free once..."
+        UIManager::CreateConfirmAlert(Format(Lang::GetString("td_tower_unlock"),
+                                             Lang::Find(TowerItemCfg(missing->LimitTowerItemId).Name),
+                                             missing->LimitTowerItemStar));
     }
 
     void OnChipCellClick(const Ref<TDChipModel>& chip, int32_t pos, int32_t unlockLv) {
