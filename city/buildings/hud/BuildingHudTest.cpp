@@ -168,6 +168,7 @@ TEST_F(BuildingHudTest, ABuildingThatFinishesUnderItsMenuTakesTheNextTap) {
         5);
     Run(3);
     TapBuilding(EnumBuildingType::FOOD);
+    Look("hud-boost");
     Tap("ResOutputBoost/Button");
     EXPECT_TRUE(Sees("Food Boost"));
     TapBuilding(EnumBuildingType::FOOD);
