@@ -14,6 +14,7 @@
 #include "progression/purchases/TrainGiftDataProvider.h"
 #include "progression/purchases/payment/IAPShopHandler.h"
 #include "progression/purchases/views/PackParts.h"
+#include "scene/properties/looks/UIEffectProperty.h"
 #include "ui/ViewParts.h"
 #include "ui/cells/EffectItems.h"
 #include "ui/items/ItemCards.h"
@@ -68,7 +69,9 @@ public:
         mLblBuffDesc->SetText(Gift().GetTrainGiftEffectDesc(info.EffectID, /*showLeftTimes=*/true, /*wrap=*/true));
         if (mIsFlashing || Gift().BuffRewardStatus || info.EffectLeftTimes == 0) return;
         mIsFlashing = true;
-        CreateStandaloneEffect(AssetBundleLocator::Create("uieffects/prefab/itemcubeeff.assetbundle"), "", mIconBGNode);
+        const Ref<UIEffectProperty> frame = CreateStandaloneEffect(
+            AssetBundleLocator::Create("uieffects/prefab/itemcubeeff.assetbundle"), "", mIconBGNode);
+        if (Ptr<Node> shown = frame->Target()) shown->SetLocalScale({0.6f, 0.6f, 1});  // it is made for larger cards
     }
 
 private:
