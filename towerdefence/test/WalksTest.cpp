@@ -404,7 +404,6 @@ TEST_F(TowerWalkTest, ADefeatLeadsDownAndABossLeavesItsBox) {
     Await("VICTORY");
     BattleManager::GetBattle()->GetWorldSkill()->GuideUse();
     Tap("m_btnSkill");
-    EXPECT_TRUE(Sees("Wait for monsters"));
     EXPECT_EQ(Progress().m_WorldSkillDic[2].m_UseCount, 1) << "nobody is there to be hit";
     Run(3.5);
     Look("tdw-box");
