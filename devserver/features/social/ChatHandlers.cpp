@@ -136,7 +136,7 @@ void AnswerLater(DevPlayer& player, const std::vector<std::string>& others, cons
 
 std::vector<std::string> WhoAnswers(DevPlayer& player, EnumChannelType type) {
     std::vector<std::string> uids;
-    if (type == Alliance || type == AllianceNotify) {
+    if (type == Alliance) {
         for (DevPlayer* member : DevAlliances::Players(player.Server, DevAlliances::Own(player)))
             if (member != &player) uids.push_back(member->GameUid);
     } else {
@@ -185,7 +185,8 @@ DevServer::Handler Speaking(const SpokenChannel& channel) {
         if (message["post"].Int() == Chat::POST_TYPE_INVITE) CallForMembers(player, message);
         Say(player, channel, message.Merge(ReportKeys(message)));
         player.Raise("chat.said", message);
-        if (message["post"].Int() == Chat::POST_TYPE_COUNTRY)
+        // Notices are for those who have the right, not for talk.
+        if (message["post"].Int() == Chat::POST_TYPE_COUNTRY && channel.Type != AllianceNotify)
             AnswerLater(player, WhoAnswers(player, channel.Type), {{"type", channel.Type}});
         return {};
     };
@@ -368,8 +369,7 @@ void Answer(DevPlayer& player, const DevValue& answer) {
         return;
     }
     const SpokenChannel& channel = SpokenOf(static_cast<EnumChannelType>(answer["type"].Int()));
-    const bool isOfAlliance = channel.Type == Alliance || channel.Type == AllianceNotify;
-    if (!isOfAlliance || DevAlliances::Of(speaker))
+    if (channel.Type != Alliance || DevAlliances::Of(speaker))
         Say(speaker, channel, Spoken(speaker, channel, text, player.Now()).With(answer.Only({"post", "msgarr"})));
 }
 
