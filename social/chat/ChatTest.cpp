@@ -276,6 +276,18 @@ TEST_F(ChatTest, AGroupTellsWhoCameAndWentAndItsName) {
     EXPECT_FALSE(System().Channel.GetChannelContext(id)) << "who is removed loses it";
 }
 
+TEST_F(ChatTest, RoomsComeBackWithMembersWhoHaveLeftTheGame) {
+    System().Channel.CreateChatChannelRoom({"300002"}, nullptr);  // only his alliance knows him
+    Run(0.5);
+    (*DevAlliances::Find(*Server, "a1"))["members"].Remove("uid", "300002");
+    System().DbProxy.RemoveDatabase();
+    Relogin();
+    Run(0.5);
+    const Ptr<ChannelModel> room = System().Channel.GetPrivateChatRoomChannel("300002");
+    ASSERT_TRUE(room);
+    EXPECT_EQ(room->ChannelName, "Oskar");
+}
+
 TEST_F(ChatTest, AGroupMayComeWithTheChannelsNews) {
     Server->Handle("chat.get.new.mails", [this](DevPlayer&, const SFSObject&) {
         const DevValue members = DevValue::List({{{"uid", "100001"}}, {{"uid", "200002"}}, {{"uid", "200004"}}});

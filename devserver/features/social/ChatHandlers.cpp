@@ -243,19 +243,20 @@ DevValue& Room(DevPlayer& player, const std::string& id) {
     return chats[id];
 }
 
-// Some members are known only to their alliances: he can write to them, but they never answer.
-DevValue UserOf(DevServer& server, const std::string& uid) {
-    const DevValue user = PublicInfo(server, uid);
-    if (user.IsNone()) throw DevError("chat_error_player");
-    return user;
+// Some members are known only to their alliances: he can write to them, but they never answer. Of those who have left
+// these since, the room's own lines tell the name.
+DevValue MemberOf(DevServer& server, const DevValue& room, const std::string& uid) {
+    if (const DevValue user = PublicInfo(server, uid); !user.IsNone())
+        return {{"uid", uid}, {"name", user["name"]}, {"picVer", user["picVer"].Int()}};
+    if (!room["members"].Contains(uid)) throw DevError("chat_error_player");
+    for (const DevValue& message : room["msg"])
+        if (const DevValue* member = message["body"]["msg"].Find("uid", uid)) return *member;
+    return {{"uid", uid}, {"name", uid}};
 }
 
-DevValue Members(DevServer& server, const std::vector<std::string>& uids) {
+DevValue Members(DevServer& server, const DevValue& room, const std::vector<std::string>& uids) {
     DevValue members = DevValue::List();
-    for (const std::string& uid : uids) {
-        const DevValue user = UserOf(server, uid);
-        members.Add({{"uid", uid}, {"name", user["name"]}, {"picVer", user["picVer"].Int()}});
-    }
+    for (const std::string& uid : uids) members.Add(MemberOf(server, room, uid));
     return members;
 }
 
@@ -281,7 +282,7 @@ void Tell(DevPlayer& sender, DevValue& room, const DevValue& content, Body body 
 
 DevValue MakeRoom(DevPlayer& player, Body body) {
     const std::vector<std::string> uids = body.EnsureGetUtfStringArray("members");
-    const DevValue members = Members(player.Server, uids);
+    const DevValue members = Members(player.Server, /*room=*/{}, uids);
     const std::string id = "room" + player.NewUuid();
     DevValue& room = Chats(player.Server)[id];
     room.Merge({{"id", id},
@@ -297,7 +298,7 @@ DevValue MakeRoom(DevPlayer& player, Body body) {
 DevValue Invite(DevPlayer& player, Body body) {
     DevValue& room = Room(player, body.EnsureGetUtfString("id"));
     const std::vector<std::string> uids = body.EnsureGetUtfStringArray("members");
-    const DevValue members = Members(player.Server, uids);
+    const DevValue members = Members(player.Server, room, uids);
     for (const std::string& uid : uids)
         if (!room["members"].Contains(uid)) room["members"].Add(uid);
     Tell(player, room, {{"type", RoomChatType::INVITE}, {"msg", members}});
@@ -305,7 +306,7 @@ DevValue Invite(DevPlayer& player, Body body) {
 }
 
 void Remove(DevPlayer& player, DevValue& room, RoomChatType how, const std::vector<std::string>& uids) {
-    const DevValue members = Members(player.Server, uids);
+    const DevValue members = Members(player.Server, room, uids);
     room["members"].RemoveIf([&](const DevValue& each) { return std::ranges::count(uids, each.Text()) > 0; });
     Tell(player, room, {{"type", how}, {"msg", members}});
 }
@@ -353,7 +354,7 @@ DevValue TellRoomNews(DevPlayer& player, Body body) {
         rooms.Add(room.Only({"id", "createtime"})
                       .With({{"type", ChatRoom},
                              {"roomName", room["name"]},
-                             {"members", Members(player.Server, uids)},
+                             {"members", Members(player.Server, room, uids)},
                              {"msg", news}}));
     }
     return {{"rooms", rooms}};
