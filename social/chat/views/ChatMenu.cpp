@@ -90,7 +90,7 @@ void Block(const Pressed& on) {
         on.IsOnBoard() ? Net().NetRequestBlockUserAllianceComment(on.Sender->Uid)
                        : on.Context->BlockUser(on.Sender->Uid);
     };
-    // "Hide all comments of {0} on this board?", "See no more messages from {0}?"
+    // "Take no more comments from {0} on your...", "See no more messages from {0}?"
     Ask(Format(Lang::GetString(on.IsOnBoard() ? 115925 : 105313), AsTyped(on.Message->Name)), block);
 }
 
@@ -159,7 +159,7 @@ const MenuEntry entries[] = {
     {&Says<105308>,  // "Write a message"
      [](const Pressed& on) { return !on.IsPrivate() && !on.IsOwn() && !on.IsPost(POST_TYPE_NPC_COMING); },
      [](const Pressed& on) { Systems().Chat()->ShowPrivateChatRoom(on.Sender->Uid); }},
-    // "Hide his comments", "Block"
+    // "Block his comments", "Block"
     {[](const Pressed& on) { return Lang::GetString(on.IsOnBoard() ? 115922 : 105312); },
      [](const Pressed& on) {
          const bool mayHide = !on.IsOnBoard() || Me().AllianceRank == AllianceRankType::Rank_5;
