@@ -324,8 +324,14 @@ void ChannelModel::UpdateWithUserInfo(const std::set<std::string>& uids) {
         changed = true;
     }
     if (const std::string other = GetPrivateChatUid(); uids.contains(other)) {
-        ChannelName = mSystem.UserManager.EnsureGetUser(other)->Name();
         changed = true;
+        if (const std::string name = mSystem.UserManager.EnsureGetUser(other)->Name(); name != ChannelName) {
+            ChannelName = name;
+            SaveToDb();
+            if (const Ref<ChatContext> context = mSystem.Channel.GetChannelContext(ChannelID))
+                context->OnChannelNameChanged.OnNext(name);
+            ChannelManager::OnAnyChannelDataChanged();
+        }
     }
     if (changed) NotifyOthersWhenDataChanged();
 }
