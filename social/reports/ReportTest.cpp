@@ -301,6 +301,10 @@ TEST_F(ReportTest, HuntsAndGatheringsGrowOneMailEach) {
     EXPECT_EQ(Newest<MailMonsterReportInfoModel>(CHANNELID_MONSTER)->MonsterReports.size(), 30u);
     EXPECT_EQ(Newest<MailResourceCollectionInfoModel>(CHANNELID_RESOURCE)->Collects.size(), 3u);
 
+    Mails().DataController.SendMailSaveCommand(Newest<MailInfoModel>(CHANNELID_RESOURCE));
+    Run(0.5);
+    DevReports::TellGathering(Player(), March(), Monster(0), {{EnumRewardType::R_FOOD, 1003}}, {});
+
     const DevValue hunt{{"uid", "hunt"}, {"type", MAIL_ATTACK_MONSTER}, {"createTime", Player().Now()}};
     for (int32_t i = 0; i < 2; ++i) Player().Push("push.mail", hunt.With({{"monster", DevValue::List({hunt})}}));
     Run(1);
@@ -308,6 +312,7 @@ TEST_F(ReportTest, HuntsAndGatheringsGrowOneMailEach) {
     EXPECT_EQ(Newest<MailMonsterReportInfoModel>(CHANNELID_MONSTER)->MonsterReports.size(), 31u);
 
     Relogin();
+    EXPECT_EQ(Newest<MailInfoModel>(CHANNELID_RESOURCE)->Save, 1) << "he keeps it with what has come since";
     const auto held = [] { return Newest<MailMonsterReportInfoModel>(CHANNELID_MONSTER)->MonsterReports.size(); };
     EXPECT_EQ(held(), 20u);
     Press("More");

@@ -121,13 +121,16 @@ void TellAtLogin(DevPlayer& lord, const DevValue&) {
             told.insert(told.end(), page.begin(), page.end());
             continue;
         }
-        const int32_t unread = UnreadOf(MailsOf(lord, each.box));
+        const std::vector<const DevValue*> mails = MailsOf(lord, each.box);
+        const int32_t unread = UnreadOf(mails);
+        // He keeps the whole mail, with those that have come since.
+        const bool isKept = std::ranges::any_of(mails, [](const DevValue* mail) { return (*mail)["save"].Int() != 0; });
         told.push_back({{"uid", page.front()["uid"]},
                         {"type", type},
                         {"createTime", page.front()["createTime"]},
                         {"unread", unread},
                         {"status", unread > 0 ? 0 : isRead},
-                        {"save", Box(lord).Get("uid", page.front()["uid"])["save"]},
+                        {"save", isKept ? 1 : 0},
                         {EntriesKey(type), DevValue::List(page)}});
     }
     lord["mails"] = DevValue::List(told);
