@@ -284,10 +284,16 @@ TEST_F(ReportTest, AnotherPlayersReportIsReadFromHisSide) {
 
 TEST_F(ReportTest, ItIsReadBeforeItOpens) {
     DevReports::Tell(Battle(true, true));
+    DevReports::Battle forFlag = Battle(true, true);
+    forFlag.March["tType"] = EnumTileType::NATIONAL_WAR_FLAG;
+    DevReports::Tell(forFlag);
     Relogin();
-    Mails().ShowMailReadView(Newest<MailInfoModel>(CHANNELID_FIGHT));
-    Run(1.5);
-    EXPECT_TRUE(Sees("Attack won"));
+    for (const EnumMailChannelID channel : {CHANNELID_FIGHT, CHANNELID_NATION_WAR}) {
+        Mails().ShowMailReadView(Newest<MailInfoModel>(channel));
+        Run(1.5);
+        EXPECT_TRUE(Sees("Attack won"));
+        CloseWindows();
+    }
 }
 
 TEST_F(ReportTest, HuntsAndGatheringsGrowOneMailEach) {

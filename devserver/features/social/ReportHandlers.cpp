@@ -58,6 +58,16 @@ EnumMailBattleType KindOf(const DevValue& march) {
     }
 }
 
+// Battles for the forts of the National War have a mailbox of their own.
+EnumMailType ReportOfBattle(const DevValue& march) {
+    switch (EnumTileType{march["tType"].Int()}) {
+        case EnumTileType::NATIONAL_WAR_FLAG:
+        case EnumTileType::NATIONAL_WAR_MAIN_FLAG:
+        case EnumTileType::NATIONAL_WAR_BUILD: return EnumMailType::MAIL_NATION_WAR;
+        default: return EnumMailType::MAIL_BATTLE_REPORT;
+    }
+}
+
 int64_t HurtOf(const Army& army) {
     int64_t hurt = 0;
     for (const Fighter& each : army.Troops)
@@ -285,7 +295,7 @@ void DevReports::Tell(const Battle& battle) {
                                    {"win", isAttacker == battle.HasWon ? 0 : 1}}}};
             const auto coins = battle.ArenaCoins.find(lord);
             DevMails::Deliver(
-                *lord, EnumMailType::MAIL_BATTLE_REPORT, brief,
+                *lord, ReportOfBattle(march), brief,
                 report.With({{"pointType", march["tType"]},
                              {"reward", LootOf(battle, lord)},
                              {"sand_coin", coins == battle.ArenaCoins.end() ? 0 : Whole(coins->second)}}));
