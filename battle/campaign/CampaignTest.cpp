@@ -151,6 +151,18 @@ TEST_F(CampaignTest, NewLevelsComeWhileHeWaits) {
     EXPECT_FALSE(Zone().GameLevelsContainer->DynamicGameLevelDataList.empty());
 }
 
+TEST_F(CampaignTest, SweepsAndTheFirstWinAreBackAtMidnight) {
+    Player().Kept["campaign"].Merge({{"swept", 3}, {"wonUntil", Player().NextMidnight()}});
+    Relogin();
+    EnterMap();
+    EXPECT_EQ(Zone().Provider->FreeSweepNum, 0);
+    EXPECT_FALSE(Zone().Provider->FirstWinFlag.Value());
+    Skip(static_cast<double>(Player().NextMidnight() - Player().Now()) / 1000 - 2);
+    Run(5);
+    EXPECT_EQ(Zone().Provider->FreeSweepNum, 3);
+    EXPECT_TRUE(Zone().Provider->FirstWinFlag.Value());
+}
+
 TEST_F(CampaignTest, NewLevelsBringABeaconWithLuck) {
     constexpr int32_t wins = 100;
     Player().Kept["campaign"]["dynamic"].Add({{"id", 2001}, {"pos", 1}});
@@ -171,7 +183,7 @@ TEST_F(CampaignTest, WithoutFreeSweepsTheLeastTicketIsTaken) {
                  {81, RTSZoneProvider::RTS_LEVELS_SWEEP}};
     Pass(18);
     Open(12);
-    Player().Kept["campaign"]["sweeps"] = 0;
+    Player().Kept["campaign"]["swept"] = 3;
     Player().Give({DevReward::Goods(RTSZoneProvider::RTS_LEVELS_SWEEP_2, 1),
                    DevReward::Goods(RTSZoneProvider::RTS_LEVELS_SWEEP_4, 1)});
     Relogin();

@@ -105,7 +105,7 @@ DevValue RewardFor(DevPlayer& player, const SFSObject& result, int32_t level) {
 DevValue BookWin(DevPlayer& player, const SFSObject& result, int32_t level) {
     const DevValue& rules = player.Kingdom()["battles"];
     DevValue& passed = Battles(player)["passed"];
-    const bool isFirst = player.Kept["campaign"]["wonUntil"].Long() < player.Now();  // of the day
+    const bool isFirst = player.Kept["campaign"]["wonUntil"].Long() <= player.Now();  // of the day
     DevRewards rewards = FromRecords(RewardFor(player, result, level));
     if (isFirst) rewards.push_back(FromRecords(DevValue::List({rules["first"]})).front());
     if (!passed.Contains(level)) passed.Add(level);
@@ -115,12 +115,8 @@ DevValue BookWin(DevPlayer& player, const SFSObject& result, int32_t level) {
 }
 
 void PaySweep(DevPlayer& player, int32_t level, int32_t ticket) {
-    if (PaySweepOfStrikeBack(player, level)) return;
-    DevValue& free = player.Kept["campaign"]["sweeps"];
-    if (free.Int() > 0)
-        free -= 1;
-    else
-        player.Take({DevReward::Goods(ticket, 1)});
+    if (PaySweepOfStrikeBack(player, level) || UseFreeSweep(player)) return;
+    player.Take({DevReward::Goods(ticket, 1)});
 }
 
 DevValue FightResult(DevPlayer& player, const SFSObject& body) {

@@ -3,15 +3,18 @@
 
 #include "battle/campaign/ClimbTowerRooms.h"
 #include "battle/flow/RTSCommandString.h"
+#include "battle/flow/map/ZoneData.h"
 #include "config/combat/BattleTables.h"
 #include "config/general/GoodsTables.h"
 #include "config/types/BuildingType.h"
 #include "config/types/ItemIds.h"
 #include "devserver/DevServer.h"
+#include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/battle/CampaignModes.h"
 #include "devserver/features/heroes/DevHeroes.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "engine/core/Random.h"
+#include "engine/text/Parse.h"
 #include "heroes/core/rules/HeroSpec.h"
 
 namespace {
@@ -181,7 +184,15 @@ DevValue OpenArea(DevPlayer& player, const SFSObject& body) {
 
 // ---- the whole map ----
 
-DevValue Enter(DevPlayer& player, const SFSObject& body) {
+// Each of the levels that his main building has reached brings one a day.
+int32_t FreeSweepsLeft(DevPlayer& player) {
+    const std::vector<int32_t> levels = ParseNumbers(CampaignRules(player)["freeLevels"].Text());
+    const auto reached = std::ranges::count_if(levels, [&](int32_t level) { return level <= player.MainLevel(); });
+    return std::max(static_cast<int32_t>(reached) - Campaign(player)["swept"].Int(), 0);
+}
+
+// `parts`: EnumRTSZoneViewType, what the client reads of it.
+DevValue WholeMap(DevPlayer& player, int32_t parts) {
     const DevValue& rules = CampaignRules(player);
     std::vector<DevValue> passed, open;
     DevValue closed = DevValue::List(), levels = DevValue::List();
@@ -195,25 +206,33 @@ DevValue Enter(DevPlayer& player, const SFSObject& body) {
         levels.Add({{"id", level + firstId}, {"l", level}, {"rewards", rules["rewards"]}});
     }
     const bool hasNewLevels = IsWon(player, EnumClimbRoom::ClimbRoom_1);
-    DevValue info = {{"rf_key", body.EnsureGetInt("rf_key")},
+    DevValue info = {{"rf_key", parts},
                      {"pata_pass_lv", DevValue::List(passed, SFSType::IntArray)},
                      {"unlock_cloud", DevValue::List(open, SFSType::IntArray)},
                      {"lock_cloud_info", closed},
                      {"levels", levels},
                      {"free_lv", rules["freeLevels"]},
-                     {"free_num", Campaign(player)["sweeps"].Int()},
+                     {"free_num", FreeSweepsLeft(player)},
                      {"fr", hasNewLevels},
                      {"game_levels", hasNewLevels ? NewLevels(player) : DevValue::List()},
-                     {"firstwinRd", Campaign(player)["wonUntil"].Long() < player.Now()},
+                     {"firstwinRd", Campaign(player)["wonUntil"].Long() <= player.Now()},
                      {"pre", Campaign(player)["refreshed"].Long()},
                      {"rp", chanceOfALevel / 100.0f},
                      {"maxlevels", SPRITE_COUNT_1},
                      {"kaiyun_chest", Chests(player)},
                      {"box", Box(player)},
                      {"stages", Stages(player)}};
-    if (IsCampaignAreaOpen(player, RTS_BOSS_AREA) && Campaign(player)["bossBeaten"].Long() < player.Now())
+    if (IsCampaignAreaOpen(player, RTS_BOSS_AREA) && Campaign(player)["bossBeaten"].Long() <= player.Now())
         info.Merge({{"boss", {{"id", bossId}, {"l", 18}, {"ra", rules["rewards"]}}}});
     return info.Merge(MinesOfCampaign(player)).Merge(ModesOfCampaign(player));
+}
+
+DevValue Enter(DevPlayer& player, const SFSObject& body) { return WholeMap(player, body.EnsureGetInt("rf_key")); }
+
+// The free sweeps, the first win's reward, the boss, and other foes in the mines.
+void BeginDay(DevPlayer& player) {
+    Campaign(player)["swept"] = 0;
+    player.Push("push.init.rts.zone", WholeMap(player, LEVEL_NORMAL | LEVEL_EX));
 }
 
 void OnWin(DevPlayer& player, const DevValue& battle) {
@@ -241,6 +260,12 @@ bool IsCampaignAreaOpen(DevPlayer& player, int32_t area) {
     return Rooms::GetRcPlaneLvByUnLockMap(area) == 0 || Campaign(player)["open"].Contains(area);
 }
 
+bool UseFreeSweep(DevPlayer& player) {
+    if (FreeSweepsLeft(player) < 1) return false;
+    Campaign(player)["swept"] += 1;
+    return true;
+}
+
 void AddCampaignHandlers(DevServer& server) {
     using namespace RTSCommandString;
     server.Handle(CLIMBTOWER_GET_INFO, Enter);
@@ -251,4 +276,5 @@ void AddCampaignHandlers(DevServer& server) {
     server.Handle(RTS_BOX_CD_CLEAR, ClearBoxWait);
     server.Handle(RTS_ITEM_REFRESH, RefreshLevels);
     server.On("rts.won", OnWin);
+    AtEachMidnight(server, "campaign", BeginDay);
 }

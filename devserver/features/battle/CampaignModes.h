@@ -6,6 +6,7 @@
 constexpr int32_t firstMine = 3000;  // the levels behind it are mines
 
 bool IsCampaignAreaOpen(DevPlayer& player, int32_t area);
+bool UseFreeSweep(DevPlayer& player);  // false if none is left today
 DevValue MinesOfCampaign(DevPlayer& player);
 DevValue GveOfCampaign(DevPlayer& player);  // none without an alliance
 DevValue RobotBossOf(DevPlayer& player);    // none while its event doesn't run, like the next

@@ -45,7 +45,7 @@ DevValue MineAt(DevPlayer& player, int32_t pos) {
                {"res_type", pos},
                {"rgg", MineRules(player)["gap"].Int()},
                {"rlgt", mine["since"].Long()},
-               {"rf", !isOwn && mine["replacedUntil"].Long() < player.Now()},
+               {"rf", !isOwn && mine["replacedUntil"].Long() <= player.Now()},
                {"ra", pays},
                {"cra", isOwn ? DevValue::List() : pays},
                {"att_uid", mine["raider"].Text()},
