@@ -163,6 +163,15 @@ TEST_F(CampaignTest, SweepsAndTheFirstWinAreBackAtMidnight) {
     EXPECT_TRUE(Zone().Provider->FirstWinFlag.Value());
 }
 
+TEST_F(CampaignTest, WhoTakesAMineGetsWhatIsInItsStore) {
+    Open(ClimbRoomDefines::UNLOCK_TOTAL);
+    const DevValue map = MinesOfCampaign(Player()), &mines = map["res_levels"];
+    EXPECT_EQ(mines.Size(), ClimbRoomDefines::RES_LEVELS_MAX);
+    for (const DevValue& mine : mines)
+        EXPECT_EQ(MineReward(Player(), mine["id"].Int()), mine["cra"]) << mine["pos"].Int();
+    EXPECT_TRUE(MineReward(Player(), 101).IsNone());
+}
+
 TEST_F(CampaignTest, NewLevelsBringABeaconWithLuck) {
     constexpr int32_t wins = 100;
     Player().Kept["campaign"]["dynamic"].Add({{"id", 2001}, {"pos", 1}});

@@ -97,7 +97,8 @@ DevValue StartFight(DevPlayer& player, const SFSObject& body) {
 DevValue RewardFor(DevPlayer& player, const SFSObject& result, int32_t level) {
     for (const auto& rewardOf : {BrickTowerReward, GiantReward})
         if (const DevValue own = rewardOf(player, result); !own.IsNone()) return own;
-    for (const auto& rewardOf : {NewLevelReward, GveReward, StrikeBackReward, PlugReward, PersonalBossReward})
+    for (const auto& rewardOf :
+         {NewLevelReward, MineReward, GveReward, StrikeBackReward, PlugReward, PersonalBossReward})
         if (const DevValue own = rewardOf(player, level); !own.IsNone()) return own;
     return player.Kingdom()["battles"]["reward"];
 }

@@ -19,6 +19,7 @@ bool PaySweepOfStrikeBack(DevPlayer& player, int32_t level);  // false for other
 
 // The reward of a win; none for levels of other modes.
 DevValue NewLevelReward(DevPlayer& player, int32_t level);
+DevValue MineReward(DevPlayer& player, int32_t level);
 DevValue GveReward(DevPlayer& player, int32_t level);
 DevValue StrikeBackReward(DevPlayer& player, int32_t level);
 DevValue PlugReward(DevPlayer& player, int32_t level);

@@ -21,6 +21,8 @@ DevValue& MineReports(DevPlayer& player) { return player.Kept["campaign"]["recor
 // "since" he has it, or the "holder" who took it from him; how often it was attacked and its enemy replaced.
 DevValue& MineState(DevPlayer& player, int32_t pos) { return player.Kept["campaign"]["mines"][std::to_string(pos)]; }
 
+bool IsMine(int32_t pos) { return pos >= 1 && pos <= minesInAll; }
+
 DevValue PayOf(DevPlayer& player, int32_t pos) {
     DevValue pays = MineRules(player)["pays"];
     return DevValue::List({pays.At(pos - 1)});
@@ -149,6 +151,11 @@ DevValue MinesOfCampaign(DevPlayer& player) {
     return info;
 }
 
+// Who takes a mine gets what is in its store ("cra").
+DevValue MineReward(DevPlayer& player, int32_t level) {
+    return IsMine(level - firstMine) ? PayOf(player, level - firstMine) : DevValue();
+}
+
 void AddMineHandlers(DevServer& server) {
     using namespace RTSCommandString;
     server.Handle(RTS_RES_REWARD_GET, CollectMine);
@@ -158,7 +165,7 @@ void AddMineHandlers(DevServer& server) {
     server.On("mine.raided", EndMineRaid);
     server.On("rts.won", [](DevPlayer& player, const DevValue& battle) {
         const int32_t pos = battle["level"].Int() - firstMine;
-        if (pos < 1 || pos > minesInAll) return;
+        if (!IsMine(pos)) return;
         MineState(player, pos).Merge({{"since", player.Now()}});
         MineState(player, pos).Remove("holder");
         AwaitRaid(player, pos);
