@@ -125,6 +125,8 @@ TEST_F(BattleModesTest, TheFirstRoomsBossIsBeaten) {
     Look("room-boss-story");
     Tap("m_txtNode");
     Run(1);
+    BattleMapPreparationData& battle = RTSBattleLayer::Find()->PreparationData();
+    battle.PveRoomIndex = 13;  // he has tapped a level in the bathroom
     LookAt("BossGameLevelEntity");
     TapPlace("BossGameLevelEntity");
     Look("room-boss");
@@ -133,6 +135,7 @@ TEST_F(BattleModesTest, TheFirstRoomsBossIsBeaten) {
     Tap("m_btnTroops");
     Fight();
     Look("room-boss-over");
+    EXPECT_EQ(battle.BackgroundName, EnumRtsBackgroundName::ShaFa);
     EXPECT_EQ(AllSent("rts.send.fight.result.pata").size(), 1u);
     Tap("mLabelContinue");
     Arrive(SceneType::RTSZone);

@@ -111,6 +111,7 @@ void BossGameLevelEntity::Refresh() {
 
 void BossGameLevelEntity::OnClick() {
     if (!AreaUnlock) return ToastOf("climb_tower_boss_unlock");
+    RTSBattleLayer::Find()->PreparationData().PveRoomIndex = 0;  // his own ground, not that of the level tapped before
     Zone().BossGameLevelsContainer->Data ? RTSBossAttackView::Open() : ToastOf("boss_compelete");
 }
 
