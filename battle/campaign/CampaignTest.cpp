@@ -227,6 +227,7 @@ TEST_F(CampaignTest, AMinePaysUntilItIsLost) {
     Player().Raise("rts.won", {{"level", 3009}, {"pos", 9}});
     Run(6);  // the second attack takes it
     EXPECT_TRUE(RTSZone::IsShowBubble(RtsBuildingBubbleType::ResAttacked));
+    EXPECT_TRUE(Zone().Provider->BattleRecordRed.Value()) << "without asking anew";
     EnterMap();
     Tap("mResBattleNode/Icon");
     Run(1);

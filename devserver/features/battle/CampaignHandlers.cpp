@@ -232,7 +232,7 @@ DevValue Enter(DevPlayer& player, const SFSObject& body) { return WholeMap(playe
 // The free sweeps, the first win's reward, the boss, and other foes in the mines.
 void BeginDay(DevPlayer& player) {
     Campaign(player)["swept"] = 0;
-    player.Push("push.init.rts.zone", WholeMap(player, LEVEL_NORMAL | LEVEL_EX));
+    PushCampaign(player, LEVEL_NORMAL | LEVEL_EX);
 }
 
 void OnWin(DevPlayer& player, const DevValue& battle) {
@@ -265,6 +265,8 @@ bool UseFreeSweep(DevPlayer& player) {
     Campaign(player)["swept"] += 1;
     return true;
 }
+
+void PushCampaign(DevPlayer& player, int32_t parts) { player.Push("push.init.rts.zone", WholeMap(player, parts)); }
 
 void AddCampaignHandlers(DevServer& server) {
     using namespace RTSCommandString;

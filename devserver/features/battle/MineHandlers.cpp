@@ -2,6 +2,7 @@
 
 #include "battle/campaign/ClimbTowerRooms.h"
 #include "battle/flow/RTSCommandString.h"
+#include "battle/flow/map/ZoneData.h"
 #include "devserver/DevServer.h"
 #include "devserver/features/battle/CampaignModes.h"
 #include "devserver/features/player/PlayerHandlers.h"
@@ -128,6 +129,7 @@ void EndMineRaid(DevPlayer& player, const DevValue& data) {
     player.Push("push.rts.pvp.status",
                 {{"pos", pos}, {"status", isTaken ? 1 : 0}, {"att_uid", isTaken ? uid : ""}, {"att_ts", int64_t{0}}});
     player.Push("rts.res.level.push", {{"res_obj", MineAt(player, pos)}});
+    PushCampaign(player, LEVEL_EX);  // for the records' red dot
     if (!isTaken) AwaitRaid(player, pos);
 }
 
