@@ -265,6 +265,10 @@ TEST_F(ChatTest, AGroupTellsWhoCameAndWentAndItsName) {
               "System: You renamed the group to Hunters. | System: You invited Dmitri. | System: You removed Ada<i>.");
     EXPECT_EQ(group->Channel->ChannelName, "Hunters");
     EXPECT_EQ(group->Channel->MemberUidSet, (std::set<std::string>{"100001", "200004", "200005"}));
+    Player().Kept["banTime"] = Server->Now() + 90000;
+    group->SendMessage("Who is there?");
+    Run(0.5);
+    EXPECT_TRUE(Sees("You can't write for another 00:01:"));
     Server->Push("push.chat.room.msg",
                  {{"roomId", id},
                   {"senderUid", "200004"},

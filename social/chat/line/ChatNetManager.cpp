@@ -99,7 +99,11 @@ void ChatNetManager::NetRequestSendMsg(const Ref<ChannelModel>& channel, const R
         command.PutUtfString("sendLocalTime", std::to_string(msg->SendLocalTime));
         if (IsShare(msg->Post)) command.PutInt("post", msg->Post);
         PutWhatFeaturesAdd(command, *msg);
-        command.OnError({this, [this, id](const std::string& code) { DropRoomAfterAlert(code, id); }});
+        const auto onError = [this, id](const SFSObject& reply) {
+            const std::string code = reply.EnsureGetUtfString("errorCode");
+            code == CE0001 || code == RNE0001 ? DropRoomAfterAlert(code, id) : TellRefusal(reply, "105201", "banTime");
+        };
+        command.OnErrorDetail({this, onError});
         return SendThenWatch(command, channel, msg);
     }
     for (const auto& [type, name, all] : channelCommands) {
@@ -123,7 +127,8 @@ void ChatNetManager::NetRequestSendMsg(const Ref<ChannelModel>& channel, const R
 void ChatNetManager::SendComment(const Ref<ChannelModel>& channel, const Ref<IMMsgItem>& msg) {
     const std::string allianceId = IMUtils::GetOriginalAllianceIdByCommentChannelId(channel->ChannelID);
     const auto onError = [channel, msg](const std::string& code) {
-        if (code != "E100080") return;  // "This alliance doesn't take your comments."
+        // "This alliance doesn't take your comments."
+        if (code != "E100080") return ToastError(code);
         channel->RemoveMessage(msg);
         UIManager::CreateConfirmAlert(Lang::TextOrKey(code));
     };
