@@ -7,6 +7,7 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/session/SessionSystem.h"
 #include "player/decorations/PersonalDecoProvider.h"
+#include "settings/UserPreferences.h"
 #include "social/chat/ChatCommon.h"
 #include "social/chat/line/ChatNetManager.h"
 #include "social/chat/messages/ChatDbProxy.h"
@@ -33,6 +34,15 @@ bool EraseFrom(MsgItems& list, const Ref<IMMsgItem>& message) {
     if (found == list.end()) return false;
     list.erase(found);
     return true;
+}
+
+// The history keeps neither his wish for translations nor most of what is known of the senders.
+void Complete(const MsgItems& stored) {
+    const bool wantsTranslations = GetPreferValue(EnumUserPreference::AutoTranslate);
+    for (const Ref<IMMsgItem>& message : stored) {
+        message->ShowTransLate = wantsTranslations;
+        message->MergeWithUserInfo(/*force=*/false);
+    }
 }
 
 }  // namespace
@@ -155,7 +165,7 @@ void ChannelModel::EnsureLoadLatestMessages() {
         mKnownTo = latest.front()->SequenceId;
         TakeRunBelow(latest);
     }
-    for (const Ref<IMMsgItem>& message : latest) message->MergeWithUserInfo(/*force=*/false);
+    Complete(latest);
     UpdateChannelProperty(*latest.front());
     MergeMsgArray(std::move(latest));
 }
@@ -179,7 +189,7 @@ bool ChannelModel::MergePageFromDb() {
     MsgItems page = mSystem.DbProxy.QueryChatWithRange(ChannelID, std::max(0, mKnownFrom - 1 - pageSize), mKnownFrom);
     TakeRunBelow(page);
     if (page.empty()) return false;
-    for (const Ref<IMMsgItem>& message : page) message->MergeWithUserInfo(/*force=*/false);
+    Complete(page);
     MergeMsgArray(std::move(page));
     return true;
 }

@@ -10,6 +10,8 @@
 #include "engine/io/Files.h"
 #include "engine/time/Zone.h"
 #include "foundation/utils/time/TimeHelper.h"
+#include "settings/SettingController.h"
+#include "settings/SettingSystem.h"
 #include "social/chat/ChatRestriction.h"
 #include "social/chat/ChatShareCacheController.h"
 #include "social/chat/ChatSpec.h"
@@ -400,15 +402,22 @@ TEST_F(ChatTest, ATranslationStaysWithItsMessage) {
         System().NetManager.NetRequestTranslateMsg(World()->Channel->ChannelID, german()->SequenceId, german()->Msg);
         Run(0.5);
     };
+    EXPECT_EQ(german()->RealUsePureMsg(), "Who else plays from Germany here?") << "it comes translated";
+    EXPECT_EQ(german()->OriginalLang, "de");
+    german()->TranslateMsg.clear();
+    System().DbProxy.UpdateMsgToDb(*german());
     Server->Answer("chat.translate", {.errorCode = "chat_error_closed"});
     ask();
     EXPECT_FALSE(german()->IsTransLating) << "he can ask again";
     ask();
     EXPECT_EQ(german()->RealUsePureMsg(), "Who else plays from Germany here?");
+    SettingController& settings = Systems().Setting()->Controller;
+    settings.SetIsEnable(settings.GetPrefer(EnumUserPreference::AutoTranslate), false);
     Relogin();
     Run(0.5);
     World()->PullHistoryMsg();
     EXPECT_EQ(german()->TranslateMsg, "Who else plays from Germany here?");
+    EXPECT_FALSE(german()->IsUseTranslate()) << "he wants none now";
 }
 
 TEST_F(ChatTest, AFileThatIsNoneCostsOnlyTheHistory) {

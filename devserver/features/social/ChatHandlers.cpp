@@ -103,12 +103,13 @@ DevValue& SpokenChat(DevPlayer& player, const SpokenChannel& channel) {
     DevValue& chat = Chats(player.Server)[id];
     if (chat.Has("last")) return chat;
     chat["last"] = 0;
-    const DevValue lines = Script(player.Server)["history"][channel.History];
+    const DevValue script = Script(player.Server), lines = script["history"][channel.History];
     int64_t time = player.Now() - lines.Size() * 600000;  // about ten minutes apart
     for (DevValue line : lines)
         if (DevPlayer* speaker = player.Server.FindPlayer(line.At(0).Text());
             speaker && Hears(*speaker, channel.Type, id)) {
-            Add(chat, Spoken(*speaker, channel, line.At(1).Text(), time += 590000));
+            const std::string text = line.At(1).Text();
+            Add(chat, Spoken(*speaker, channel, text, time += 590000).With(script["translations"][text]));
             NoteVisit(*speaker, time);
         }
     return chat;
@@ -459,7 +460,7 @@ DevServer::Handler Banning(int32_t seconds) {
 
 DevValue Translate(DevPlayer& player, Body body) {
     const std::string text = body.EnsureGetUtfString("msg");
-    const DevValue known = Script(player.Server)["translations"][text];
+    const DevValue script = Script(player.Server), known = script["translations"][text]["translationMsg"];
     return {{"id", body.GetData("id")}, {"seq", body.GetData("seq")}, {"msg", known.IsNone() ? text : known}};
 }
 

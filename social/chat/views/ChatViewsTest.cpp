@@ -125,8 +125,10 @@ TEST_F(ChatViewsTest, AMessagesMenuTranslatesCopiesReportsAndBlocks) {
     Press("Block");
     Look("chat-block");
     Press("Cancel");
-    const std::string german = "Wer spielt hier noch aus Deutschland?";
-    TapMessage(german);
+    TapMessage("Who else plays");  // it came translated
+    Press("Show the original");
+    Run(0.5);
+    TapMessage("Wer spielt hier noch aus Deutschland?");
     Look("chat-menu");
     Press("Translate");
     Run(1);
