@@ -142,7 +142,10 @@ std::vector<std::string> WhoAnswers(DevPlayer& player, EnumChannelType type) {
             if (member != &player) uids.push_back(member->GameUid);
     } else {
         const DevValue world = Script(player.Server)["answers"]["world"];
-        for (const DevValue& uid : world) uids.push_back(uid.Text());
+        const std::string id = ChatId(player, type);
+        for (const DevValue& uid : world)
+            if (DevPlayer* other = player.Server.FindPlayer(uid.Text()); other && Hears(*other, type, id))
+                uids.push_back(uid.Text());
     }
     return uids;
 }
