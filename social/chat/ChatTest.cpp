@@ -10,6 +10,8 @@
 #include "engine/io/Files.h"
 #include "engine/time/Zone.h"
 #include "foundation/utils/time/TimeHelper.h"
+#include "player/PlayerSystem.h"
+#include "player/controllers/SearchDataProvider.h"
 #include "settings/SettingController.h"
 #include "settings/SettingSystem.h"
 #include "social/chat/ChatRestriction.h"
@@ -367,6 +369,16 @@ TEST_F(ChatTest, ANoticeOfTheAllianceTellsItsAuthorsRank) {
     notices->EnterContext();
     Run(0.5);
     EXPECT_EQ(ChatSpec::GetChatAlliance(*notices->MsgList().at(0)), "(L)");
+}
+
+TEST_F(ChatTest, ASearchTellsHeadsAndForgetsNoBubble) {
+    RefList<IMUserInfo> found;
+    const auto onFound = [&](const SearchResultProperty<Ref<IMUserInfo>>& result) { found = result.ResultList; };
+    Systems().Player()->SearchDataProvider.SearchPlayerAsChatUser("Ada", onFound, /*page=*/1);
+    Run(0.5);
+    ASSERT_EQ(found.size(), 1u);
+    EXPECT_EQ(found.front()->HeadPicVer, 1002002);
+    EXPECT_EQ(System().DbProxy.QueryUserById("200002")->ChatBubbleBg, 1001) << "known from what she wrote";
 }
 
 TEST_F(ChatTest, TextsTellEmoji) {

@@ -29,16 +29,6 @@ void NameSender(IMMsgItem& item) {
     if (!office) item.OfficerType = 0;
 }
 
-// Converts a profile from the server to the keys of a chat user.
-SFSObject DictRePut(const SFSObject& profile) {
-    static constexpr std::pair<const char*, const char*> renamed[] = {
-        {"name", "userName"}, {"pic", "headPic"}, {"picVer", "headPicVer"}, {"gmFlag", "mGmod"}, {"abbr", "asn"}};
-    SFSObject user = profile;
-    for (const auto& [from, to] : renamed)
-        if (const SFSValue value = profile.GetData(from)) user.PutData(to, value);
-    return user;
-}
-
 void Announce(const IMMsgItem& item) {
     UIManager::CreateAnnounceToast(
         AsTyped(WorldMapSpec::GetFormattedPlayerNameFlat(item.Asn, item.Name) + ":" + item.Msg));
@@ -223,7 +213,7 @@ void ChatNetManager::NetResponseMultiUserInto(const SFSObject& reply) {
         const Ref<IMUserInfo> user = ParentSystem.UserManager.EnsureGetUser(uid);
         ParentSystem.UserManager.RemoveAfterResponse(uid);
         if (user->IsSelf() || user->LastUpdateTime >= profile.EnsureGetUtfStringAsLong("lastUpdateTime", 0)) continue;
-        user->UpdatePropertyWithNetDic(DictRePut(profile));
+        user->UpdatePropertyWithNetDic(profile);
         user->SaveToDb();
         changed.insert(uid);
     }

@@ -38,7 +38,8 @@ struct Taking {
 Ref<IMUserInfo> IMUserInfo::FromSearchResult(const SFSObject& player) {
     const Ref<IMUserInfo> user = Make<IMUserInfo>();
     user->UpdatePropertyWithNetDic(player);
-    user->SaveToDb();
+    // A search tells less than what may be stored of him: his bubble, say.
+    if (!Systems().Chat()->DbProxy.QueryUserById(user->Uid)) user->SaveToDb();
     return user;
 }
 
@@ -48,19 +49,23 @@ Ref<IMUserInfo> IMUserInfo::FromAllianceMemberDict(const SFSObject& member) {
     return user;
 }
 
+// Some values have a second name, in profiles and search results.
 void IMUserInfo::UpdatePropertyWithNetDic(const SFSObject& user) {
     if (const int32_t border = user.EnsureGetInt("headBorderId"); border > 0)
         HeadFrame = border;
     else if (const int32_t frame = user.EnsureGetInt("headFrame"); frame >= 2)  // 1 names none
         HeadFrame = frame;
-    user.Read("uid", Uid).Take("userName", UserName).Take("name", UserName).Take("headPic", HeadPic);
+    user.Read("uid", Uid).Take("userName", UserName).Take("name", UserName);
+    user.Take("headPic", HeadPic).Take("pic", HeadPic);
     user.Read("officer", OfficerType);
     if (OfficerType == 0)
         OfficerName.clear();
     else if (const auto office = OfficeConfig::GetDataById(OfficerType))
         OfficerName = Lang::GetString(office->Name);
-    user.Take("allianceRank", AllianceRank).Take("allianceId", AllianceId).Take("asn", Asn);
-    user.Read("headPicVer", HeadPicVer).Read("mGmod", Gmod).Read("lastUpdateTime", LastUpdateTime);
+    user.Take("allianceRank", AllianceRank).Take("allianceId", AllianceId);
+    user.Take("asn", Asn).Take("abbr", Asn);
+    user.Read("headPicVer", HeadPicVer).Take("picVer", HeadPicVer).Read("mGmod", Gmod).Take("gmFlag", Gmod);
+    user.Read("lastUpdateTime", LastUpdateTime);
     user.Read("vipLevel", VipLevel).Take("power", Power).Take("vipEndTime", VipEndTime);
     user.Read("serverId", ServerId).Take("crossFightSrcServerId", CrossFightSrcServerId);
 }
