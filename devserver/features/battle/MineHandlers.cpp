@@ -109,6 +109,15 @@ DevValue ReportOf(DevPlayer& player, DevPlayer& raider, int32_t pos, bool isTake
             {"heroes", heroes}};
 }
 
+// The newest first.
+void AddMineReport(DevPlayer& player, const DevValue& report) {
+    constexpr int32_t mostReports = 40;
+    DevValue reports = DevValue::List({report});
+    for (const DevValue& earlier : std::as_const(MineReports(player)))
+        if (reports.Size() < mostReports) reports.Add(earlier);
+    MineReports(player) = reports;
+}
+
 // Every second raid is repelled.
 void EndMineRaid(DevPlayer& player, const DevValue& data) {
     const int32_t pos = data["pos"].Int();
@@ -123,7 +132,7 @@ void EndMineRaid(DevPlayer& player, const DevValue& data) {
         mine["holder"] = uid;
     }
     if (DevPlayer* raider = player.Server.FindPlayer(uid))
-        MineReports(player).Add(ReportOf(player, *raider, pos, isTaken));
+        AddMineReport(player, ReportOf(player, *raider, pos, isTaken));
     player.Kept["campaign"]["unread"] = true;
     if (isTaken) player.Kept["campaign"]["lostMine"] = true;
     player.Push("push.rts.pvp.status",
