@@ -210,10 +210,14 @@ DevValue& Wanted(DevPlayer& player, const SFSObject& body) {
     return *building;
 }
 
+EnumAllianceAuthority RightToPlace(EnumTileType type) {
+    if (type == EnumTileType::SuperMine) return EnumAllianceAuthority::PlaceSupplyDepot;
+    if (type == EnumTileType::AllianceWeapon) return EnumAllianceAuthority::ResearchSuperWeapon;
+    return EnumAllianceAuthority::PlaceCommand;
+}
+
 DevValue& Build(DevPlayer& player, EnumTileType type, int64_t point, DevValue more, int32_t supplies, int32_t parts) {
-    DevValue& alliance =
-        DevAlliances::OwnWithRight(player, type == EnumTileType::SuperMine ? EnumAllianceAuthority::PlaceSupplyDepot
-                                                                           : EnumAllianceAuthority::PlaceCommand);
+    DevValue& alliance = DevAlliances::OwnWithRight(player, RightToPlace(type));
     if (DevCrossings::HomeOf(player) > 0) throw DevError("E17003");  // "This works only in your own kingdom."
     // "Nobody can camp on this ground."
     if (!DevWorld(player).IsClear(point, WorldMapSpec::GetTileLength(type))) throw DevError("108733");
