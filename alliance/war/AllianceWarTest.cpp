@@ -1,4 +1,5 @@
 #include "alliance/cooperation/AllianceScienceModel.h"
+#include "alliance/cooperation/tasks/AllianceTaskInfoViewII.h"
 #include "alliance/core/AllianceCommon.h"
 #include "alliance/war/AllianceBossDataSpec.h"
 #include "alliance/war/territory/TerritoryModels.h"
@@ -263,6 +264,17 @@ TEST_F(AllianceWarTest, SummonsABossWhenThereIsNone) {
     System().ShowALlianceBossView();
     Run(2);
     EXPECT_TRUE(Sees("(0/1)")) << "the day's task";
+    for (const Ref<AllianceBossInfo>& boss : System().BossCtrl.BossList) {
+        AllianceTaskInfoViewII::Open(boss);
+        Run(1);
+        ASSERT_EQ(System().BossCtrl.RewardCfgs.size(), 3u);
+        for (const auto& difficulty : System().BossCtrl.RewardCfgs)
+            EXPECT_EQ(AllianceBossDataSpec::formationId_to_formationType(
+                          AllianceBossDataSpec::partId_to_formationId(difficulty->AllianceBigBossId)),
+                      static_cast<int32_t>(boss->FormationType));
+        PressBack();
+        Run(1);
+    }
     Press("Iron Knight");
     Run(1);
     Look("alliance-boss-summon");

@@ -114,7 +114,8 @@ void AllianceTaskInfoViewII::OnClickGoBtn() {
     if (!Alliances::May(EnumAllianceAuthority::OpenAllianceBoss)) return ToastOf("cant_create_alliance_boss");
     if (BossOfAlliance().IsKilled.Value() || !mRewardModel) return;
     const auto row = Alliance_Big_BossConfig::GetDataById(mRewardModel->AllianceBigBossId);
-    if (!row) return;
-    UIManager::Instance().BackToUIMain();  // ends this alert
+    const int32_t kind = row ? AllianceBossDataSpec::formationId_to_formationType(row->Bossid) : 0;
+    if (kind != static_cast<int32_t>(mBoss->FormationType)) return;  // this kind's own are still on their way
+    UIManager::Instance().BackToUIMain();                            // ends this alert
     Systems().WorldMap()->PlaceAllianceBossController().ShowPlaceHolder(row->Bossid);
 }

@@ -109,27 +109,34 @@ void TellEffects(DevPlayer& player, const DevValue&) {
 
 // ---- its boss: one a day ----
 
-struct BossTier {
-    int32_t Level, Main;  // of the alliance, and its main part
-};
-constexpr BossTier bossTiers[] = {{1, 101}, {2, 201}, {4, 301}};
+using Formation = Alliance_Big_Boss_PlaceConfigLine;
 
-DevRewards RewardsOfItsDefeat(const BossTier& tier) {
-    return {{EnumRewardType::R_GOLD, 20 * tier.Level}, DevReward::Goods(ItemIds::Wood10K, tier.Level)};
+// Of the alliance, to summon it. The formations of a kind follow each other by difficulty.
+int32_t LevelFor(const Formation& boss) {
+    constexpr int32_t levels[] = {1, 2, 4};
+    const auto isEasier = [&](const Formation& other) { return other.Type == boss.Type && other.Id < boss.Id; };
+    const auto easier = std::ranges::count_if(Alliance_Big_Boss_PlaceConfig::DataList(), isEasier);
+    return levels[std::min(easier, std::ssize(levels) - 1)];
+}
+
+DevRewards RewardsOfItsDefeat(const Formation& boss) {
+    return {{EnumRewardType::R_GOLD, 20 * LevelFor(boss)}, DevReward::Goods(ItemIds::Wood10K, LevelFor(boss))};
 }
 
 void RewardDefeat(DevPlayer& player, const DevValue& beaten) {
-    const auto tier = std::ranges::find(bossTiers, beaten["main"].Int(), &BossTier::Main);
+    const auto part = Alliance_Big_BossConfig::GetDataById(beaten["main"].Int());
+    const auto boss = part ? Alliance_Big_Boss_PlaceConfig::GetDataById(part->Bossid) : nullptr;
     const DevValue* alliance = DevAlliances::Find(player.Server, beaten["alliance"].Text());
-    if (tier == std::end(bossTiers) || !alliance) return;
+    if (!boss || !alliance) return;
     for (DevPlayer* member : DevAlliances::Players(player.Server, *alliance))
         DevMails::Deliver(*member, Mail::EnumMailType::MAIL_SYSTEM,
                           {{"title", "allianceboss_title"},
                            {"contents", "119405"},  // "The boss is beaten."
-                           {"ra", AsRecords(RewardsOfItsDefeat(*tier))}});
+                           {"ra", AsRecords(RewardsOfItsDefeat(*boss))}});
 }
 
-DevValue TellBoss(DevPlayer& player, Body) {
+// With the difficulties of the kind that he looks at; the list of all kinds asks for none.
+DevValue TellBoss(DevPlayer& player, Body body) {
     DevValue* alliance = DevAlliances::Of(player);
     if (!alliance) return DevValue::Object();
     DevValue placed = DevValue::List(), tiers = DevValue::List();
@@ -140,11 +147,13 @@ DevValue TellBoss(DevPlayer& player, Body) {
             tile["ai"] == (*alliance)["uid"] && formation && formation->Mainboss == part->Id)
             placed.Add({{"pos", part->Id}, {"pid", tile["i"]}});
     }
-    for (const BossTier& tier : bossTiers)
-        tiers.Add({{"un_lv", tier.Level},
-                   {"pos", tier.Main},
-                   {"al_ra", AsRecords(RewardsOfItsDefeat(tier))},
-                   {"ra", AsRecords(DevTerritory::RewardsOfABlow(tier.Main))}});
+    const int32_t kind = std::max(body.EnsureGetInt("type"), 1);
+    for (const Formation& boss : Alliance_Big_Boss_PlaceConfig::DataList())
+        if (boss.Type == kind)
+            tiers.Add({{"un_lv", LevelFor(boss)},
+                       {"pos", boss.Mainboss},
+                       {"al_ra", AsRecords(RewardsOfItsDefeat(boss))},
+                       {"ra", AsRecords(DevTerritory::RewardsOfABlow(boss.Mainboss))}});
     const bool wasCalled = (*alliance)["boss_until"].Long() > player.Now();
     return {{"reward_cfg", tiers},
             {"boss_info", placed},
