@@ -3,8 +3,10 @@
 #include "city/buildings/BuildingSystem.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
+#include "config/general/PresentationTables.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/alliance/TerritoryHandlers.h"
+#include "devserver/features/city/StatusHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "net/Command.h"
 #include "worldmap/core/MapTest.h"
@@ -205,6 +207,11 @@ TEST_F(TerritoryTest, GuardsHisFortressAndGathersInItsMine) {
     CloseWindows();
     SendTroopsTo(mine);
     EXPECT_EQ(AreaAt(mine).AreaState, Astate_Destroy);
+    const DevValue& march = *DevWorld(Player()).Marches().Find("dp", DevWorld::PointOf(mine));
+    EXPECT_GE(march["spd"].Double(), march["spdBasic"].Double() * 1.15) << "its level helps him";
+    const double speed = march["spd"].Double();
+    BeginStatus(Player(), *StatusConfig::GetDataById(500103));
+    EXPECT_GT(march["spd"].Double(), speed) << "a boost also counts for who gathers already";
     Relogin();
     Visit(mine);
     EXPECT_EQ(AreaAt(mine).AreaState, Astate_Destroy);

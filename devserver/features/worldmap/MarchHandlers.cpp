@@ -222,19 +222,25 @@ DevValue AirAttack(DevPlayer& player, const SFSObject& body) {
 void GatherFaster(DevPlayer& player, const DevValue&) {
     DevWorld world(player);
     for (DevValue& march : world.Marches()) {
-        const bool isInField = EnumTileType{march["tType"].Int()} == EnumTileType::Resource && march.Has("sdt");
-        if (march["ouid"].Text() != player.GameUid || !isInField) continue;
+        DevValue* mine = DevTerritory::At(player, march["dp"].Long());
+        const bool isInField = EnumTileType{march["tType"].Int()} == EnumTileType::Resource;
+        if (march["ouid"].Text() != player.GameUid || !march.Has("sdt") || !(isInField || mine)) continue;
         DevValue field = world.TileAt(march["dp"].Long());
         const auto type = static_cast<EnumWorldResourceType>(field["t1"].Int() % 100);
-        const double speed = GatheringSpeed(player, type, march["spdBasic"].Double());
+        const double basic = march["spdBasic"].Double(),
+                     speed = mine ? DevTerritory::SpeedIn(player, *mine, basic) : GatheringSpeed(player, type, basic);
         const auto since = [&](int64_t amount) {
             return static_cast<int64_t>(static_cast<double>(amount) / speed * 1000);
         };
         const int64_t begun = player.Now() - since(Gathered(march, player.Now()));
         const DevValue work{{"sdt", begun}, {"spd", speed}};
         march.Merge(work)["et"] = begun + since(march["q"].Long());
-        field["detail"].Merge(work);
-        world.Put(field);
+        if (mine) {
+            DevTerritory::Refresh(player, *mine);
+        } else {
+            field["detail"].Merge(work);
+            world.Put(field);
+        }
         DueAt(player, march, march["et"].Long());
         world.PushMarch("push.world.res.spd", march);
     }
