@@ -175,6 +175,7 @@ TEST_F(AllianceWarTest, SendsAMemberHomeAndRepairsTheWalls) {
     Look("territory-repair");
     Tap("m_defBtn");
     Run(2);
+    EXPECT_EQ(Me().Gold.Value(), Player().Gold()) << "he sees what it cost";
     const std::string cooldown = TextOf("m_statusTxt");
     EXPECT_TRUE(cooldown.starts_with("Cooldown"));
     Run(2);

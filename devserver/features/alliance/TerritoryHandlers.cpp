@@ -306,6 +306,7 @@ DevValue Repair(DevPlayer& player, const SFSObject& body) {
     if (!DevTerritory::IsHolder(player, building) || building["repairTime"].Long() > player.Now())
         throw DevError("server_march_target");
     player.Take({{EnumRewardType::R_GOLD, repairCost}});
+    player.PushPurse();
     building["curDef"] = Settled(building, "curDef", MaxDefence(building), player.Now()) + repaired;
     building.Merge({{"startTime", player.Now()}, {"repairTime", player.Now() + repairMinutes * 60'000}});
     DevTerritory::Refresh(player, building);
