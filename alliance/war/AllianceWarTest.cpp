@@ -262,9 +262,6 @@ TEST_F(AllianceWarTest, SummonsABossWhenThereIsNone) {
     for (DevValue& tile : Player().Kingdom()["tiles"])
         if (tile["t"] == DevValue(EnumTileType::AllianceBigBoss)) tile["until"] -= 86'400'000;  // it leaves after a day
     Visit(openGround);
-    System().ShowALlianceBossView();
-    Run(2);
-    EXPECT_TRUE(Sees("(0/1)")) << "the day's task";
     for (const Ref<AllianceBossInfo>& boss : System().BossCtrl.BossList) {
         AllianceTaskInfoViewII::Open(boss);
         Run(1);
@@ -273,9 +270,11 @@ TEST_F(AllianceWarTest, SummonsABossWhenThereIsNone) {
             EXPECT_EQ(AllianceBossDataSpec::formationId_to_formationType(
                           AllianceBossDataSpec::partId_to_formationId(difficulty->AllianceBigBossId)),
                       static_cast<int32_t>(boss->FormationType));
-        PressBack();
-        Run(1);
+        CloseWindows();
     }
+    System().ShowALlianceBossView();
+    Run(2);
+    EXPECT_TRUE(Sees("(0/1)")) << "the day's task";
     Press("Iron Knight");
     Run(1);
     Look("alliance-boss-summon");
