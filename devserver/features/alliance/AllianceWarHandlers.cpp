@@ -75,6 +75,7 @@ DevValue Upgrade(DevPlayer& player, Body body) {
         (*building)["tq"] += std::llround(DevTerritory::MineStore * more);
     }
     DevTerritory::Refresh(player, *building);
+    DevWorld(player).PushTile((*building)["point"].Long());  // with its new border
     DevTerritory::TellOfGround(player, *building);
     DevTerritory::Log(player, *building, EnumAllianceEvent::TerritoryUpgrade);
     return {{"remainGold", player.Gold()}};
@@ -94,10 +95,9 @@ DevValue Charge(DevPlayer& player, Body body) {
 // The ground's effects on the city that stands on it.
 DevValue EffectsOn(DevPlayer& player) {
     DevValue effects{{"territory_positive_effect", 0}, {"territory_negative_effect", 0}};
-    for (const DevValue& each : GroundOf(player)["buildings"])
-        if (DevTerritory::Covers(each, player["world"]["point"].Long()))
-            effects[DevTerritory::IsHolder(player, each) ? "territory_positive_effect" : "territory_negative_effect"] =
-                1;
+    if (const DevValue* fortress = DevTerritory::FortressOver(player, player["world"]["point"].Long()))
+        effects[DevTerritory::IsHolder(player, *fortress) ? "territory_positive_effect" : "territory_negative_effect"] =
+            1;
     return effects;
 }
 

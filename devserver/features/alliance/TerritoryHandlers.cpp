@@ -460,9 +460,14 @@ void DevTerritory::Log(DevPlayer& player, const DevValue& building, EnumAlliance
 DevValue DevTerritory::Told(DevServer& server, const DevValue& building) { return Territories::Body(server, building); }
 int32_t DevTerritory::RangeOf(const DevValue& building) { return Territories::RangeOf(building); }
 
-bool DevTerritory::Covers(const DevValue& building, int64_t point) {
-    return Territories::TypeOf(building) == EnumTileType::AllianceArea && building["built"].Bool() &&
-           Territories::DistanceTo(building, point) <= RangeOf(building) / 2;
+const DevValue* DevTerritory::FortressOver(DevPlayer& anyLord, int64_t point) {
+    const DevValue* oldest = nullptr;
+    for (const DevValue& each : GroundOf(anyLord)["buildings"]) {
+        const bool isOver = Territories::TypeOf(each) == EnumTileType::AllianceArea && each["built"].Bool() &&
+                            Territories::DistanceTo(each, point) <= RangeOf(each) / 2;
+        if (isOver && (!oldest || each["founded"].Long() < (*oldest)["founded"].Long())) oldest = &each;
+    }
+    return oldest;
 }
 
 void DevTerritory::TellOfGround(DevPlayer& anyLord, const DevValue& fortress) {
@@ -486,9 +491,7 @@ int32_t DevTerritory::EffectOfWeapons(DevPlayer& lord, int64_t point, GameEffect
 
 double DevTerritory::MarchSpeedTo(DevPlayer& lord, int64_t point) {
     double faster = EffectOfWeapons(lord, point, GameEffect::ADD_MARCH_SPEED);
-    const DevValue* holder = nullptr;  // where two fortresses claim a tile, the older one has it
-    for (const DevValue& each : GroundOf(lord)["buildings"])
-        if (Covers(each, point) && (!holder || each["founded"].Long() < (*holder)["founded"].Long())) holder = &each;
+    const DevValue* holder = FortressOver(lord, point);
     if (!holder || !IsHolder(lord, *holder)) return faster;
     const DevValue research = DevAlliances::ScienceOf(lord);
     for (const DevValue& science : research["alliance_science"])
@@ -498,10 +501,8 @@ double DevTerritory::MarchSpeedTo(DevPlayer& lord, int64_t point) {
 }
 
 void DevTerritory::CountGathering(DevPlayer& lord, int64_t point) {
-    const auto isOwnGround = [&](const DevValue& each) {
-        return IsHolder(lord, each) && (each["point"].Long() == point || Covers(each, point));
-    };
-    if (std::ranges::any_of(GroundOf(lord)["buildings"], isOwnGround))
+    const DevValue *building = At(lord, point), *fortress = FortressOver(lord, point);
+    if ((building && IsHolder(lord, *building)) || (fortress && IsHolder(lord, *fortress)))
         lord.Raise("deed", {{"kind", "allianceGather"}, {"count", 1}});
 }
 

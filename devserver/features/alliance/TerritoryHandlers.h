@@ -14,7 +14,8 @@ DevValue* At(DevPlayer& anyLord, int64_t point);             // null: there is n
 DevValue Told(DevServer& server, const DevValue& building);  // in the client's form
 // The side of a fortress's ground; of a super weapon, how many tiles it reaches to each side.
 int32_t RangeOf(const DevValue& building);
-bool Covers(const DevValue& building, int64_t point);  // it is a standing fortress, and this is its ground
+// Whose ground that is, null for nobody's: where two fortresses claim it, the older one has it.
+const DevValue* FortressOver(DevPlayer& anyLord, int64_t point);
 // The fortress was finished, raised or removed: raises "ground.changed" for each lord whose city stands on its ground.
 void TellOfGround(DevPlayer& anyLord, const DevValue& fortress);
 // Of his alliance's super weapons on a place, in percent.
