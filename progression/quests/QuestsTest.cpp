@@ -217,6 +217,16 @@ TEST_F(QuestsTest, ADailyQuestOpensABoxAndTheNextDayAllIsNew) {
     EXPECT_EQ(System().RedDotInfo->DailyRedDotNumber.Value(), 0) << "a box that he left closed is gone";
 }
 
+TEST_F(QuestsTest, ADailyQuestCountsWhatWasDoneBeforeItsLevel) {
+    Do("buy", 1);
+    OpenQuests("Daily");
+    EXPECT_TRUE(Sees("Points: 0"));
+    DevValue& main = Player()["building"].Get("uuid", "b1");
+    main["level"] = 18;
+    Player().Raise("building.done", main);
+    WaitUntil([] { return Sees("Points: 10"); });
+}
+
 TEST_F(QuestsTest, AClaimedAchievementShowsItsNextStep) {
     const int64_t gold = Gold();
     OpenQuests("Achievements");

@@ -1,6 +1,7 @@
 // Quests, chapters, the day's quests and achievements. DevTasks.h describes their goals.
 
 #include "config/general/QuestTables.h"
+#include "config/types/BuildingType.h"
 #include "devserver/features/activities/DevTasks.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "engine/text/Parse.h"
@@ -217,5 +218,9 @@ void AddQuestHandlers(DevServer& server) {
         Quests::Record(player)["told"] = Quests::Achievements(player);
     });
     server.On("counted", Quests::OnCounted);
+    server.On("building.done", [](DevPlayer& player, const DevValue& building) {
+        // The level may have opened quests of the day, for which he has already done something.
+        if (building["itemId"] == EnumBuildingType::MAIN) player.Push("daily.task.process", Quests::Day(player));
+    });
     server.On("all.done", [](DevPlayer& player, const DevValue&) { Quests::TellNews(player); });
 }

@@ -3,6 +3,7 @@
 #include "alliance/cooperation/tasks/AllianceTaskBoxInfoCell.h"
 #include "app/specs/GameHelpSpec.h"
 #include "app/specs/SmallSpecs.h"
+#include "city/buildings/BuildingSystem.h"
 #include "config/general/PresentationTables.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "progression/quests/QuestSystem.h"
@@ -176,7 +177,10 @@ void DailyQuestViewII::OnInitializeComponent() {
     mBoard->SetHotImageId(std::string(Icon_CnConfig::GetSpriteName("bg_daily_quest_chess")));
     m_titleTTF0->Pattern = Lang::GetString(Lang::RenewsIn);
     m_titleTTF0->Write = &TimeSpec::SecondsToTimeString;
-    Daily().DataChangeObservable.Subscribe({this, [this] { ShowView(); }}).AddTo(Disposables());
+    const auto show = [this] { ShowView(); };
+    Daily().DataChangeObservable.Subscribe({this, show}).AddTo(Disposables());
+    // It opens quests.
+    Systems().Building()->DataProvider().BaseLevel.ObserveChange().Subscribe({this, show}).AddTo(Disposables());
     if (Daily().DayEnd <= TimeHelper::GetWorldTimestampInSec()) Daily().SendDailyQuestGetCommand();
 }
 
