@@ -3,6 +3,7 @@
 #include "engine/core/Random.h"
 #include "engine/device/Input.h"
 #include "engine/io/Files.h"
+#include "foundation/utils/time/TimeHelper.h"
 #include "login/LoginSystem.h"
 #include "scene/core/SceneSystem.h"
 #include "towerdefence/game/towers/PiecesBuff.h"
@@ -354,6 +355,9 @@ TEST_F(TowerBattleTest, SpentFoodReachesTheServerOnce) {
     EXPECT_EQ(Save().ConsumeCopperCount, 0);
     EXPECT_EQ(Systems().TDSys()->TdHangUpDataProvider->GetResourcesByType(EnumWorldResourceType::Food), Food())
         << "he may play on after a save";
+    const auto drops = Systems().TDSys()->TdHangUpDataProvider->HangUpInfoModel->HangUpConfigDic.Get(1);
+    ASSERT_EQ(drops.size(), 1u);
+    EXPECT_GE(drops[0].LastGetTime, TimeHelper::GetWorldTimestampInSec() - 6) << "the stock has all that was earned";
 }
 
 TEST_F(TowerBattleTest, AStagesEndFreesNoOtherRequestsScreen) {

@@ -90,8 +90,9 @@ void AddTowerDefenceHandlers(DevServer& server) {
     });
 
     server.Handle("td.save", [](DevPlayer& player, const SFSObject& body) -> DevValue {
-        TakeTowerSave(player, body);
-        return {{"resource", player.Resources()}};
+        // After an elite stage he plays on. What that time has earned is in the stock, so it isn't due once more.
+        const DevValue earned = TakeTowerSave(player, body);
+        return {{"h_i", earned}, {"resource", player.Resources()}};
     });
 
     server.Handle("td.through", [](DevPlayer& player, const SFSObject& body) -> DevValue {
