@@ -1,4 +1,5 @@
 #include "alliance/core/AllianceSystem.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "player/models/WorldInfoDataProvider.h"
 #include "scene/core/SceneSystem.h"
@@ -178,6 +179,8 @@ TEST_F(WorldTilesTest, AFieldHasNoDropsOfTheOneBeforeIt) {
 }
 
 TEST_F(WorldTilesTest, WhoLeavesAnAllianceSeesItsCitiesAsThoseOfStrangers) {
+    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    Run(1);
     Enter();
     Tell({Tile(faraway, 1, {{"o", "Zed"}, {"ai", Player()["user"]["allianceId"]}})});
     const auto city = Cast<CityTileModel>(Tiles().GetModelToChange(DevWorld::PointOf(faraway)));
