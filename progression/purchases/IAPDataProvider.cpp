@@ -115,12 +115,13 @@ void IAPDataProvider::OnLoaded() {
 }
 
 bool IAPDataProvider::Parse(const SFSObject& data) {
-    if (const SFSValue records = data.GetData("free_exchange")) {
+    const SFSValue records = data.GetData("free_exchange"), packs = data.GetData("exchange");
+    if (records) {
         mMapFreeExchange.Clear();
         for (const SFSObject& record : records.Elements().Objects())
             mMapFreeExchange[record.EnsureGetUtfString("id")].ParseFrom(record);
     }
-    const SFSValue packs = data.GetData("exchange");
+    if (records && !packs) NotifyDataChanaged();  // another free pack is shown now
     if (!packs) return false;
     InitGoldExchangeItems(packs.Elements());
     ParentSystem.IapPopupController.OnIapDataInit();

@@ -174,6 +174,10 @@ TEST_F(ShopTest, FreePacksAreClaimed) {
     EXPECT_TRUE(Sees("Your Command Center must reach level 30 first."));
     EXPECT_EQ(AllSent("free.exchange.reward").size(), 1u);
     EXPECT_EQ(Owned(eightHours), hours + 1);
+    Player()["free_exchange"].Get("id", "free_level_1")["rewarded"] = 0;
+    Player().Push("free.exchange.push", {{"free_exchange", Player()["free_exchange"]}});
+    Run(1);
+    EXPECT_TRUE(Sees("Veteran's Gift")) << "he can claim it again";
 
     CloseWindows();
     Skip(24 * 3600);
