@@ -184,6 +184,15 @@ TEST_F(ShopTest, FreePacksAreClaimed) {
     Run(1);
     Shop().ShowIAPShopViewOfRecommendGift();
     EXPECT_TRUE(Sees("Daily Gift")) << "it comes once a day";
+
+    CloseWindows();
+    constexpr int32_t itsOtherItem = 200600;
+    Shop().ShowPackageListView(EnumIAPItemType::TriggerIapType10, std::vector{itsOtherItem});
+    EXPECT_TRUE(Sees("Left: 2/3"));
+    Press("Free", "Veteran's Gift");
+    WaitUntil([=] { return Owned(eightHours) == hours + 2; });
+    PressBack();
+    EXPECT_TRUE(Sees("Left: 1/3"));
 }
 
 TEST_F(ShopTest, ABlackBoxOpensByItselfOnceADay) {

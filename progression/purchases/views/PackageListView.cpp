@@ -3,6 +3,7 @@
 #include "engine/time/Timer.h"
 #include "foundation/utils/analytics/AnalyticsHelper.h"
 #include "progression/purchases/GoldExchangeItem.h"
+#include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
 #include "progression/purchases/payment/IPurchaseHandler.h"
 #include "progression/purchases/views/GoldExchangeAdvancedListView.h"
@@ -29,7 +30,12 @@ void PackageListView::OnBind(Binder& node) {
 }
 
 void PackageListView::OnInitializeComponent() {
-    Systems().IAP()->PurchaseHandler.OnPurchaseListener.AddListener({this, &PackageListView::Refresh});
+    const IAPSystem& shop = *Systems().IAP();
+    shop.PurchaseHandler.OnPurchaseListener.AddListener({this, &PackageListView::Refresh});
+    const auto onChange = [this] {  // a free pack that is claimed is no purchase
+        if (!CloseAfterPurchase) ShowPacks(mFind());
+    };
+    shop.DataProvider.OnDataChanagedListener.Subscribe({this, onChange}).AddTo(Disposables());
     AnalyticsHelper::Instance().TriggerIapOpenGiftPackage();
 }
 
