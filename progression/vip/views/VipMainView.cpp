@@ -108,7 +108,10 @@ void VipMainView::OnInitializeComponent() {
     Vip()
         .IsVipPointItemExist.Subscribe({this, [this](bool exists) { RedTip->SetHasDigital(exists); }})
         .AddTo(Disposables());
-    Systems().IAP()->PurchaseHandler.RegisterPurchaseHandler(this).AddTo(Disposables());
+    Systems()
+        .IAP()
+        ->DataProvider.OnDataChanagedListener.Subscribe({this, &VipMainView::RefreshSVipDaily})
+        .AddTo(Disposables());
 }
 
 // ---- his level ----
@@ -173,12 +176,6 @@ void VipMainView::RefreshLevels() {
 }
 
 // ---- the day's packs for super levels ----
-
-bool VipMainView::HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject&) {
-    if (!item || item->ResType != EnumIAPResType::SVipDaily) return false;
-    RefreshSVipDaily();
-    return true;
-}
 
 void VipMainView::RefreshSVipDaily() {
     const bool isUnseen = UserDefaultSecured::GetBoolForKeyWithUserId(SVipDailyRedpointKey, true);

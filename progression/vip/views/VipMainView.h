@@ -2,19 +2,17 @@
 // The player's VIP level with its points and its time, what each level grants, and its box. The server's switch chooses
 // between two forms: all levels in a grid, or a page for each.
 
-#include "progression/purchases/payment/IPurchaseHandler.h"
 #include "ui/bars/UIActionBarBaseView.h"
 
 class UIRedPointDigital;
 class VipActiveView;
 class VipBoxCell;
 
-class VipMainView : public UIActionBarBaseView, public IPurchaseHandler {
+class VipMainView : public UIActionBarBaseView {
 public:
     VipMainView();
     static Ref<VipMainView> Open();
     void JumpPage(int32_t page);  // 0: level 1
-    bool HandlePurchase(Ptr<GoldExchangeItem> item, const SFSObject& data) override;
 
 private:
     void OnCreateProvider() override;
