@@ -215,7 +215,7 @@ TEST_F(ShopTest, ABlackBoxOpensByItselfOnceADay) {
 
 TEST_F(ShopTest, ADiscountCardMakesAPackCheaperForAWhile) {
     constexpr int32_t card = 211640;
-    Player().Item(card).Merge({{"count", 1}, {"para1", "1"}, {"para2", "gold_1|gold_2"}});
+    Player().Item(card)["count"] = 1;
     Relogin();
     Shop().ShowIAPShopViewOfRecommendGift();
     ScrollTo("War Chest");  // below it
