@@ -144,6 +144,20 @@ TEST_F(ActivityRotaTest, ADailyPackComesBackAtMidnight) {
     EXPECT_EQ(pack["end"].Long() % (pack["time"].Long() * 3'600'000), 0);
 }
 
+TEST_F(ActivityRotaTest, ABlackBoxIsOnSaleForThreeDaysOfAWeek) {
+    int32_t days = 0;
+    for (int today = 0; today < 7; ++today) {
+        Clock::SetUtcMs(firstDay + today * day + day / 2);
+        Server = Make<DevServer>("settled");
+        Server->FollowsRota = true;
+        DevPlayer& player = Server->Player();
+        player.Raise("login");
+        const DevValue& pack = player["exchange"].Get("id", "black_box");
+        days += pack["start"].Long() <= player.Now() && player.Now() < pack["end"].Long();
+    }
+    EXPECT_EQ(days, 3);
+}
+
 TEST_F(ActivityRotaTest, AVeteranHasAllThatRunSideBySideAndATestOnlyItsOwn) {
     StartOn(20, "veteran");
     EXPECT_EQ(Listed(), (Ids{"1", "2"}));

@@ -91,9 +91,12 @@ DevReward PriceOf(DevPlayer& player, const DevValue& pack) {
     return {EnumRewardType::R_PrerechargePoints, points};
 }
 
+bool IsBlackBox(const DevValue& pack) { return EnumIAPResType{pack["res_type"].Int()} == EnumIAPResType::BlackBoxGift; }
+
 // When it is back in stock; 0: never. The client counts down to the same time.
 int64_t NextStock(const DevPlayer& player, const DevValue& pack) {
     if (EnumIAPResType{pack["res_type"].Int()} == EnumIAPResType::SVipDaily) return player.NextMidnight();
+    if (IsBlackBox(pack)) return pack["end"].Long();  // for the next sale
     if (const int64_t cycle = pack["time"].Long() * 3'600'000)
         return player.Now() + (pack["end"].Long() - player.Now() - 1) % cycle + 1;
     const DateTime today = DateTime{player.Now()}.Midnight();
@@ -307,6 +310,16 @@ void RestockAtMidnight(DevPlayer& player, const DevValue&) {
             pack["end"] = pack["end"].Long() + (player.NextMidnight() - pack["end"].Long()) % DateTime::Day;
 }
 
+// Black boxes open by themselves, so they are on sale for only three days of each week. Their times in the files count from
+// the day's first start, and would stay three days ahead.
+void SellBlackBoxes(DevPlayer& player, const DevValue&) {
+    constexpr int64_t sale = 3 * DateTime::Day, week = 7 * DateTime::Day;
+    if (!player.Server.FollowsRota) return;
+    const int64_t begin = (player.Now() + week - sale) / week * week;  // of this sale, or else of the next
+    for (DevValue& pack : player["exchange"])
+        if (IsBlackBox(pack)) pack.Merge({{"start", begin}, {"end", begin + sale}});
+}
+
 // ---- the training gift. "rb" and "bb": its reward and its boost still wait for him ----
 
 DevValue TakeTrainGift(DevPlayer& player, const SFSObject&) {
@@ -383,6 +396,7 @@ void AddShopHandlers(DevServer& server) {
     server.On("made", Shop::RestockAtMidnight);
     server.On("activity.over", Shop::NoteLastOffers);
     server.On("login", Shop::StowFreePacks);
+    server.On("login", Shop::SellBlackBoxes);
     server.On("deed", Shop::OnDeed);
     server.On("shop.restocked", [](DevPlayer& player, const DevValue& pack) {
         if (DevValue* sold = player["exchange"].Find("id", pack["id"]))
