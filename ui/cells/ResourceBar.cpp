@@ -14,7 +14,7 @@
 #include "player/models/PlayerModel.h"
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
-#include "progression/quests/jumps/QuestJumpers.h"
+#include "progression/tutorial/QuestJumperController.h"
 #include "ui/cells/EffectItems.h"
 #include "ui/cells/FlyEffects.h"
 #include "ui/cells/GuideHand.h"
@@ -52,6 +52,8 @@ void GameUI_ResBarItem::OnBind(Binder& node) {
     for (const auto& [path, type] : bars)
         node(path, [type] {
             if (Ptr<ItemSystem> items = Systems().Item()) items->ShowUseResToolView(type);
+            if (type == EnumResItemType::ResItem_Food)
+                QuestJumperController::Report(QuestJumperPlayerEvent::UIMain_ResFood);
         });
 }
 
