@@ -33,8 +33,11 @@ bool IsInScene(SceneType type) { return Systems().Scene()->SceneContext().Curren
 
 void TellGuide(QuestJumperPlayerEvent event) { Systems().Guide()->QuestJumperController.SendJumperEvent(event); }
 
+// As a jump of its own: without one, the hand wouldn't hear that he has pressed the button.
 void ShowHandOnWorldFind() {
-    Systems().Quest()->GuideHandController.ShowHand(QuestJumperPlayerEvent::UIMain_WorldFind);
+    constexpr auto button = QuestJumperPlayerEvent::UIMain_WorldFind;
+    const auto point = [] { Systems().Quest()->GuideHandController.ShowHand(button); };
+    QuestJumper{.OnGoto = point, .ListeningEvent = button}.Goto();
 }
 
 void GoToBuilding(EnumBuildingType type) {

@@ -279,9 +279,7 @@ QuestJumper QuestGoSpec::GetQuestJumper(const QuestConfigLine& config) {
         case GoTypeAllianceHelp: return AllianceHelpeJumper();
         case GoTypeAllianceChat: return ChatJumper(Chat::EnumChatTab::Alliance);
         case GoTypeOnlineRwd:
-            if (TimeRwd::ShouldShowEnter() || ThroneTreasure::ShouldShowEnter())
-                Systems().Quest()->GuideHandController.ShowHand(PlayerEvent::UIMain_TimeReward);
-            return NoneJumper();
+            return TimeRwd::ShouldShowEnter() || ThroneTreasure::ShouldShowEnter() ? TimeRewardJumper() : NoneJumper();
         case GoTypeLargeMonsterMass:
             UIManager::Instance().BackToUIMain();
             return FindLargeMonster().value_or(NoneJumper());
