@@ -3,6 +3,8 @@
 #include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/buildings/control/BuildController.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/shop/ApproachOfAchieving.h"
 #include "devserver/PlayTest.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
@@ -162,6 +164,29 @@ TEST_F(QuestsTest, GoLeadsToASeatABarracksTheMapAndTheTowers) {
     EXPECT_EQ(std::ranges::count_if(onTheButton, [](auto& node) { return node->Name() == "guidehand"; }), 1);
     QuestGoSpec::GetQuestJumper(*QuestConfig::GetDataById(601052)).Goto();
     Arrive(SceneType::TDBattle);
+}
+
+TEST_F(QuestsTest, AHandGoesOnceItsButtonIsPressed) {
+    constexpr int32_t monsters = 2, ofAnyKind = -1;
+    UseResToolJumper().Goto();
+    Run(0.5);
+    EXPECT_TRUE(SeesNode("m_foodIcon/guidehand"));
+    Tap("m_foodBarNode");
+    PressBack();
+    EXPECT_FALSE(SeesNode("m_foodIcon/guidehand"));
+    HeroViewJumper().Goto();
+    EXPECT_FALSE(QuestJumperController::Current()->RunningJumper) << "the heroes are open already";
+    CloseWindows();
+
+    Press("World");
+    Arrive(SceneType::BigMap);
+    QuestJumperController::Current()->RunningJumper.reset();
+    Systems().Item()->GetApproachOfAchievingController().GotoJump(monsters, ofAnyKind);
+    Run(0.5);
+    EXPECT_TRUE(SeesNode("guidehand"));
+    Tap("MonsterRewardCloseButton");
+    PressBack();
+    EXPECT_FALSE(SeesNode("guidehand"));
 }
 
 TEST_F(QuestsTest, TheSeatToWhichAQuestLeadsOffersWhatItAsksFor) {

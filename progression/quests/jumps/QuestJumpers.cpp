@@ -145,10 +145,11 @@ void OpenEventOfJump(EnumActivityEventType type) {
     }
 }
 
-// The heroes' button is in the More window, where the hand can't point at it. So the heroes open at once.
+// The heroes' button is in the More window, where the hand can't point at it. So it counts as pressed at once.
 void PointAtButton(PlayerEvent button) {
-    if (button == PlayerEvent::UIMain_Hero) return Systems().Hero()->ShowHeroView();
-    Systems().Quest()->GuideHandController.ShowHand(button);
+    if (button != PlayerEvent::UIMain_Hero) return Systems().Quest()->GuideHandController.ShowHand(button);
+    Systems().Hero()->ShowHeroView();
+    QuestJumperController::Report(button);
 }
 
 QuestJumper HandJumper(PlayerEvent button, SceneType scene = SceneType::None) {
