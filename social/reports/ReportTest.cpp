@@ -373,6 +373,19 @@ TEST_F(ReportTest, ScoutsTellWhatTheySee) {
     Arrive(SceneType::BigMap);
 }
 
+TEST_F(ReportTest, AFortressIsReportedAlsoWithoutGuards) {
+    const int64_t fortress = DevWorld::PointOf({634, 643});  // of the Iron Legion
+    DevMarches::Send(Player(), {.Point = fortress, .Method = EnumMarchMethodType::MethodScout, .IsAtOnce = true});
+    Run(2);
+    const auto report = Newest<MailDetectReportInfoModel>(CHANNELID_FIGHT);
+    ASSERT_TRUE(report);
+    EXPECT_EQ(report->PointId, fortress);
+    Mails().ShowMailReadView(report);
+    Run(1);
+    EXPECT_TRUE(Sees("Fortress 1") && Sees("Defenders"));
+    Look("report-scout-fortress");
+}
+
 TEST_F(ReportTest, TheReaderDecidesTheSide) {
     const std::string own = Systems().Player()->PlayerInfo.Uid, name = Systems().Player()->PlayerInfo.Name.Value();
     const auto report = [](const char* attacker, const char* defender, const char* winner) {

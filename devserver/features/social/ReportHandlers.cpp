@@ -5,6 +5,7 @@
 #include "config/combat/ArmsTables.h"
 #include "config/types/BuildingType.h"
 #include "devserver/DevHandlers.h"
+#include "devserver/features/alliance/TerritoryHandlers.h"
 #include "devserver/features/alliance/WeaponHandlers.h"
 #include "devserver/features/city/DefenceHandlers.h"
 #include "devserver/features/player/LordEffects.h"
@@ -252,6 +253,15 @@ DevValue TroopsSeen(const DevValue& troops, const char* id, const char* count, c
     return {{"total", Whole(total)}, {"about", isRough}, {as, kinds}};
 }
 
+// An alliance's building has its alliance's name and a number, whoever guards it. None: another place.
+DevValue BuildingAt(DevPlayer& scout, const DevValue& march) {
+    const DevValue* building = DevTerritory::At(scout, march["dp"].Long());
+    if (!building) return {};
+    const DevValue told = DevTerritory::Told(scout.Server, *building);
+    return told.Only({"count", "level"})
+        .With({{"abbr", told["allianceAbbr"]}, {"defence_npc", told["alreadyNpcSoldier"]}});
+}
+
 }  // namespace Reports
 }  // namespace
 
@@ -402,7 +412,8 @@ void DevReports::TellScouting(DevPlayer& scout, DevPlayer& target, const DevValu
         DevValue{{"pointId", march["dp"].Int()}, {"pointType", place},
                  {"name", person["name"]},       {"fromUid", target.GameUid},
                  {"abbr", person["alliance"]},   {"user", person.With({{"abbr", person["alliance"]}})}}
-            .With(person.Only({"pic", "picVer"}));
+            .With(person.Only({"pic", "picVer"}))
+            .With(BuildingAt(scout, march));
     DevValue full{{"defence", isCity ? TroopsSeen(target["army"], "id", "free", "arms", isRough)
                                      : TroopsSeen(soldiers, "armyId", "count", "arms", isRough)}};
     if (isCity) {
@@ -429,6 +440,19 @@ void DevReports::TellScouting(DevPlayer& scout, DevPlayer& target, const DevValu
                                  // The third part isn't read.
                                  {"contents", Format("{0}|{1}|0|{2}", spy["name"].Text(), march["tType"].Int(),
                                                      scout["world"]["point"].Long())}}));
+}
+
+void DevReports::TellEmptyPlace(DevPlayer& scout, const DevValue& march) {
+    using namespace Reports;
+    const EnumTileType place{march["tType"].Int()};
+    const DevValue building = BuildingAt(scout, march);
+    DevValue brief{{"pointId", march["dp"].Int()}, {"pointType", place}, {"noDef", 1}};
+    if (building.IsNone())
+        brief["title"] = place == EnumTileType::Throne ? "105708" : "105527";  // "The throne", "Scouted place"
+    else
+        brief.Merge(building)["user"] = building.Only({"abbr", "count"}).With({{"noDef", 1}});
+    DevMails::Deliver(scout, Mail::EnumMailType::MAIL_DETECT_REPORT, brief,
+                      {{"defence", TroopsSeen({}, "armyId", "count", "arms", /*isRough=*/false)}});
 }
 
 void DevReports::TellOccupation(DevPlayer& lord, const DevValue& march, DevPlayer& former) {

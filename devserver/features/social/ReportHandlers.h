@@ -38,7 +38,8 @@ void TellVisitor(DevPlayer& attacker, const DevValue& march, const DevValue& vis
 void TellGathering(DevPlayer& lord, const DevValue& march, const DevValue& field, const DevRewards& load,
                    const DevRewards& found);
 void TellScouting(DevPlayer& scout, DevPlayer& target, const DevValue& march, const DevValue& soldiers);  // to both
-DevValue ResearchOf(DevPlayer& lord);  // as scouts and watchtowers see it
+void TellEmptyPlace(DevPlayer& scout, const DevValue& march);  // what he scouted is there, but nobody defends it
+DevValue ResearchOf(DevPlayer& lord);                          // as scouts and watchtowers see it
 void TellOccupation(DevPlayer& lord, const DevValue& march, DevPlayer& former);
 void TellHelp(DevPlayer& from, DevPlayer& to, const DevRewards& load);
 

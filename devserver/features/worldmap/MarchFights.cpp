@@ -699,6 +699,24 @@ void DevMarches::LeaveTile(DevPlayer& lord, DevValue& march) {
 namespace {
 namespace Fights {
 
+// Of a place that has disappeared meanwhile there is no report.
+void Scout(DevPlayer& lord, const DevValue& march) {
+    DevWorld world(lord);
+    const int64_t point = march["dp"].Long();
+    const Team guards = world.LordAt(point) ? Team() : GarrisonOf(world, point);
+    DevValue soldiers = DevValue::List();
+    for (const DevValue* guard : guards)
+        for (const DevValue& kind : (*guard)["kept"]["soldiers"]) {
+            if (DevValue* known = soldiers.Find("armyId", kind["armyId"]))
+                (*known)["count"] += kind["count"].Long();
+            else
+                soldiers.Add(kind);
+        }
+    DevPlayer* target = guards.empty() ? Defender(lord, point) : &LordOf(lord.Server, *guards[0]);
+    if (target && target != &lord) DevReports::TellScouting(lord, *target, march, soldiers);
+    if (!target && world.TileAt(point)["t"] == march["tType"]) DevReports::TellEmptyPlace(lord, march);
+}
+
 void Meet(DevPlayer& lord, DevValue& march) {
     DevWorld world(lord);
     const DevValue tile = world.TileAt(march["dp"].Long());
@@ -711,10 +729,7 @@ void Meet(DevPlayer& lord, DevValue& march) {
         case EnumMarchMethodType::MethodScout:
             lord.Raise("march.scouted", {{"point", march["dp"]}});
             AddToRecord(lord, {{"detectNum", 1}});
-            if (DevPlayer* target = Defender(lord, march["dp"].Long()); target && target != &lord) {
-                const DevValue* holder = resident ? nullptr : Holder(world, march["dp"].Long());
-                DevReports::TellScouting(lord, *target, march, holder ? (*holder)["kept"]["soldiers"] : DevValue());
-            }
+            Scout(lord, march);
             return TurnBack(lord, march, failed);  // a win would tell the client that it holds a field
         case EnumMarchMethodType::MethodDeal:
             return isAtAlly ? Deliver(lord, march, *resident) : TurnBack(lord, march, failed);

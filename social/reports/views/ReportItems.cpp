@@ -177,7 +177,7 @@ void MailDetectPlayerItem::ShowPlayerInfo() {
 std::string MailDetectPlayerItem::TargetName() const {
     const MailDetectReportInfoModel& report = *mMailDetectReportInfoModel;
     const std::string alliance = report.Abbr.empty() && report.MailUserInfo ? report.MailUserInfo->Abbr : report.Abbr;
-    std::string name = report.Name;
+    std::string name = report.Name.empty() ? report.Title : report.Name;  // the place's own, where nobody holds it
     switch (EnumTileType{report.PointType}) {
         case AllianceWeapon: name = Lang::GetString(Lang::SuperWeapon); break;
         case Banner: name = Lang::GetString(115534); break;  // "Banner"
