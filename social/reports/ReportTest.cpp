@@ -280,6 +280,12 @@ TEST_F(ReportTest, AnotherPlayersReportIsReadFromHisSide) {
     Run(1.5);
     EXPECT_TRUE(Sees("Defenders"));
     EXPECT_FALSE(Sees("Keep") || Sees("Delete"));
+    CloseWindows();
+
+    Mails().DataController.SendAllianceFightBulletinDetailCommand("m1");  // from his alliance's list of fights
+    Run(1.5);
+    EXPECT_TRUE(Sees("Attack won"));
+    EXPECT_FALSE(Sees("1970-")) << "its time is missing";
 }
 
 TEST_F(ReportTest, ItIsReadBeforeItOpens) {

@@ -229,7 +229,8 @@ DevValue ReportOfFight(DevPlayer& reader, const SFSObject& body) {
     const std::string fight = body.EnsureGetUtfString("uuid");
     for (DevPlayer* lord : reader.Server.Players())
         for (const DevValue& mail : lord->Kept["mails"])
-            if (!fight.empty() && mail["full"]["fight"].Text() == fight) return mail["full"];
+            if (!fight.empty() && mail["full"]["fight"].Text() == fight)
+                return mail["full"].With(mail.Only({"createTime", "serverId"}));
     throw DevError("115282");  // "This report no longer exists."
 }
 
