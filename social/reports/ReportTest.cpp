@@ -577,7 +577,7 @@ TEST_F(ReportTest, Gallery) {
          "+ 25,000"},
         {"report-occupied",
          [&] {
-             DevReports::TellOccupation(Player(), March(), Server->Player(bruno));
+             DevReports::TellOccupation(Player(), March(), &Server->Player(bruno));
              Run(0.5);
              Mails().ShowMailReadView(Newest<MailInfoModel>(CHANNELID_FIGHT));
          },

@@ -456,14 +456,16 @@ void DevReports::TellEmptyPlace(DevPlayer& scout, const DevValue& march) {
                       {{"defence", TroopsSeen({}, "armyId", "count", "arms", /*isRough=*/false)}});
 }
 
-void DevReports::TellOccupation(DevPlayer& lord, const DevValue& march, DevPlayer& former) {
+void DevReports::TellOccupation(DevPlayer& lord, const DevValue& march, DevPlayer* former) {
     using namespace Reports;
     DevValue arms = DevValue::List();
     for (const DevValue& kind : march["kept"]["soldiers"])
         arms.Add({{"armyId", kind["armyId"]}, {"num", kind["count"].Int()}});
-    DevMails::Deliver(
-        lord, EnumMailType::MAIL_OCCUPY_REPORT,
-        {{"pointId", march["dp"].Int()}, {"pointType", march["tType"]}, {"user", Person(former)}, {"arms", arms}});
+    DevMails::Deliver(lord, EnumMailType::MAIL_OCCUPY_REPORT,
+                      {{"pointId", march["dp"].Int()},
+                       {"pointType", march["tType"]},
+                       {"user", former ? Person(*former) : DevValue()},
+                       {"arms", arms}});
 }
 
 void DevReports::TellHelp(DevPlayer& from, DevPlayer& to, const DevRewards& load) {

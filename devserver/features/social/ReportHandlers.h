@@ -40,7 +40,7 @@ void TellGathering(DevPlayer& lord, const DevValue& march, const DevValue& field
 void TellScouting(DevPlayer& scout, DevPlayer& target, const DevValue& march, const DevValue& soldiers);  // to both
 void TellEmptyPlace(DevPlayer& scout, const DevValue& march);  // what he scouted is there, but nobody defends it
 DevValue ResearchOf(DevPlayer& lord);                          // as scouts and watchtowers see it
-void TellOccupation(DevPlayer& lord, const DevValue& march, DevPlayer& former);
+void TellOccupation(DevPlayer& lord, const DevValue& march, DevPlayer* former);  // null: nobody held it
 void TellHelp(DevPlayer& from, DevPlayer& to, const DevRewards& load);
 
 }  // namespace DevReports

@@ -481,7 +481,7 @@ void TakeTile(DevPlayer& lord, const Team& team) {
         if (!FightAndTell(team, enemy, {lord.Server, {holder}}))
             return AllTurnBack(lord.Server, team, failed, {{"fight", 1}});
         Recall(enemy, *holder);
-        DevReports::TellOccupation(lord, *team[0], enemy);
+        DevReports::TellOccupation(lord, *team[0], &enemy);
         if (const DevValue tile = world.TileAt(point); EnumTileType{tile["t"].Int()} == EnumTileType::Resource)
             LogLoss(enemy, *team[0], lord, EnumAllianceEvent::Occupy, {YieldOf(tile)});
     }
@@ -564,7 +564,11 @@ void EnterFort(DevPlayer& lord, const Team& team, DevValue& fort) {
             if (StateOf(*march) == EnumMarchState::StateOccupy) Recall(LordOf(lord.Server, *march), *march);
     }
     for (DevValue* march : team) Stay(LordOf(lord.Server, *march), *march, {{"st", lord.Now()}, {"et", lord.Now()}});
-    if (!isOwnSide) DevForts::SetHolder(lord, fort, /*isTaken=*/true);
+    if (isOwnSide) return;
+    const EnumTileType type = DevForts::TypeOf(fort);
+    if (type == EnumTileType::Throne || type == EnumTileType::Trebuchet)
+        DevReports::TellOccupation(lord, *team[0], keeper);
+    DevForts::SetHolder(lord, fort, /*isTaken=*/true);
 }
 
 // If an ally's troops stay, he holds the fort from then on. Nothing changes if the march is still on its way there.
