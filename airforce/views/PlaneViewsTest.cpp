@@ -169,6 +169,12 @@ TEST_F(PlaneViewsTest, TheServerCountsTheGuardAsTheClientDoes) {
                         Air().AirplaneCtl().GetEffectValue(GameEffect{id}, nullptr).DoubleValue, 1e-4)
                 << id;
     }
+    using enum GameEffect;
+    for (const GameEffect effect : {ATK_PERCENT, DEF_PERCENT, ADD_MARCH_SPEED}) {  // on a march
+        const double shown = PlaneEffects::GetEffectValue(*Plane(1), effect);
+        EXPECT_GT(shown, 0);
+        EXPECT_NEAR(EffectOfPlane(Player(), Player()["airPlanes"].Get("id", 1), effect), shown, 1e-4);
+    }
 }
 
 TEST_F(PlaneViewsTest, OnlyAWholeCrewStrengthensTheTroops) {

@@ -588,16 +588,16 @@ double DevTerritory::MineBonus(MineEffect effect, int32_t level) {
     return index < ofLevels.size() ? ParseNumber<double>(ofLevels[index]).value_or(0) : 0;
 }
 
-double DevTerritory::SpeedIn(DevPlayer& lord, const DevValue& mine, double basic) {
+double DevTerritory::SpeedIn(DevPlayer& lord, const DevValue& march, const DevValue& mine, double basic) {
     const double bonus = mine.Has("tile") ? 0 : MineBonus(MineEffect::Gathering, mine["level"].Int());
-    return DevMarches::GatheringSpeed(lord, EnumWorldResourceType{mine["resType"].Int()}, basic) + basic * bonus;
+    return DevMarches::GatheringSpeed(lord, march, EnumWorldResourceType{mine["resType"].Int()}, basic) + basic * bonus;
 }
 
 DevValue DevTerritory::Gather(DevPlayer& lord, const DevValue& march, int64_t room) {
     constexpr double anHour = 3600;
     const DevValue& mine = *At(lord, march["dp"].Long());
     const int64_t amount = std::min(room, mine["tq"].Long());
-    const double basic = 20'000 * mine["level"].Double() / anHour, speed = SpeedIn(lord, mine, basic);
+    const double basic = 20'000 * mine["level"].Double() / anHour, speed = SpeedIn(lord, march, mine, basic);
     return {{"sdt", lord.Now()}, {"q", static_cast<int32_t>(amount)},
             {"spd", speed},      {"spdBasic", basic},
             {"tq", mine["tq"]},  {"et", lord.Now() + static_cast<int64_t>(static_cast<double>(amount) / speed * 1000)}};

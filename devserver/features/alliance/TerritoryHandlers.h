@@ -30,7 +30,8 @@ enum class MineEffect { Gathering = 45104, Store = 45105 };
 double MineBonus(MineEffect effect, int32_t level);
 constexpr int32_t MineStore = 500'000;                                  // of the first level
 DevValue Gather(DevPlayer& lord, const DevValue& march, int64_t room);  // a march's data about its work in a mine
-double SpeedIn(DevPlayer& lord, const DevValue& mine, double basic);    // with what helps him gather
+// With what helps the march to gather.
+double SpeedIn(DevPlayer& lord, const DevValue& march, const DevValue& mine, double basic);
 void Leave(DevPlayer& lord, DevValue& march, DevValue& building);
 void Log(DevPlayer& player, const DevValue& building, EnumAllianceEvent event);          // what he has done with it
 void Spend(DevPlayer& player, DevValue& alliance, int32_t supplies, int32_t parts = 0);  // throws when it has less

@@ -3,6 +3,7 @@
 #include "devserver/features/heroes/AirforceHandlers.h"
 
 #include "airforce/core/AirforceSpec.h"
+#include "airforce/core/planes/OfferedPlanes.h"
 #include "config/types/BuildingType.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "engine/core/Random.h"
@@ -26,7 +27,7 @@ DevValue TakePlaneItems(DevPlayer& player, std::string_view needed) {
 }
 
 Ptr<const Plane_UpstarConfigLine> StarRowOf(const DevValue& plane) {
-    return Plane_UpstarConfig::GetLineDataByIDAndStar(plane["id"].Int(), plane["star"].Int());
+    return Plane_UpstarConfig::GetLineDataByIDAndStar(TypeOfPlane(plane), plane["star"].Int());
 }
 
 Ptr<const Air_Force_CoreConfigLine> CoreRowOf(const DevValue& core, int32_t levelsMore = 0) {
@@ -271,6 +272,29 @@ void CompletePlane(DevPlayer& player, DevValue& plane) {
     plane["p"] = static_cast<int32_t>(power);
 }
 
+// What the points of its levels, stars and pilots are worth, in percent.
+double EffectOfPoints(const DevValue& plane, GameEffect effect) {
+    using enum GameEffect;
+    if (effect != ATK_PERCENT && effect != DEF_PERCENT && effect != ADD_MARCH_SPEED) return 0;
+    PlaneAttributeInfo sum;
+    const auto add = [&](const auto& row) {
+        if (row) sum = {sum.Attack + row->Atk, sum.Defense + row->Def, sum.Speed + row->Speed};
+    };
+    add(StarRowOf(plane));
+    Plane_UpstarConfig::SumPerValues(sum, TypeOfPlane(plane), plane["level"].Int());
+    for (const DevValue& pilot : plane["pilots"]) add(PilotConfig::GetDataById(pilot["spec_id"].Int()));
+    return (effect == ATK_PERCENT ? sum.Attack : effect == DEF_PERCENT ? sum.Defense : sum.Speed) / 1000.0;
+}
+
+double EffectOfCores(const DevValue& plane, GameEffect effect) {
+    double sum = 0;
+    for (const DevValue& core : plane["core"])
+        if (const auto row = CoreRowOf(core))
+            for (const auto& [id, value] : ParsePairs<float>(row->Effect, '|', ':'))
+                if (GameEffect{id} == effect) sum += value;
+    return sum;
+}
+
 }  // namespace
 
 DevValue TrainAirTactics(DevPlayer& player) { return TrainTactics(player, {}); }
@@ -281,6 +305,17 @@ void RefuseUnless(bool isAllowed, const char* textKey) {
 
 DevValue& PlaneOf(DevPlayer& player, const SFSObject& body, std::string_view key) {
     return player["airPlanes"].Get("id", body.EnsureGetInt(key));
+}
+
+DevValue* PlaneOnMarch(DevPlayer& player, const DevValue& id) {
+    if (!AfLimitTimeExperienceCtrl::IsExperienceAirplaneId(id.Int())) return player["airPlanes"].Find("id", id);
+    if (!player.Data.Has("experience_plane")) return nullptr;
+    DevValue& lent = player["experience_plane"]["airPlanes"];
+    return lent["id"] == id ? &lent : nullptr;
+}
+
+int32_t TypeOfPlane(const DevValue& plane) {
+    return AfLimitTimeExperienceCtrl::GetExperienceAirplaneSpecId(plane["id"].Int());
 }
 
 // Planes have no power until the airport opens.
@@ -303,7 +338,12 @@ double EffectOfPlane(DevPlayer& player, const DevValue& plane, GameEffect effect
             researched += ScienceValue(science, AirLevel(player, science["id"].Int()).Int());
     const float starGain = AirforceSpec::GetPlaneStarAddValue(planeId, plane["star"].Int(),
                                                               AirforceSpec::EnumPlaneStarEffectType::PlaneScience);
-    return researched * (1 + starGain) + EffectOfFittings(player, plane, effect);
+    return researched * (1 + starGain) + EffectOfFittings(player, plane, effect) + EffectOfPoints(plane, effect);
+}
+
+double EffectOnItsTroops(DevPlayer& player, const DevValue& plane, GameEffect effect) {
+    if (plane.IsNone()) return 0;
+    return EffectOfPlane(player, plane, effect) + EffectOfCrews(player, plane, effect) + EffectOfCores(plane, effect);
 }
 
 double EffectOfEconomicGuard(DevPlayer& player, GameEffect effect) {

@@ -9,12 +9,17 @@ DevValue& PlaneOf(DevPlayer& player, const SFSObject& body, std::string_view key
 DevValue RecountPlanes(DevPlayer& player);
 void PushPlanePower(DevPlayer& player);  // for replies that don't
 int64_t PowerOfFittings(DevPlayer& player, int32_t planeId);
-// What a plane's research and fittings add, what its fittings add, and what the guard of the economic zone adds everywhere
-// (the login's "effect" leaves it out).
+// By the id that a march has; also the one on trial, which has its own pieces and no research. Null if it isn't his.
+DevValue* PlaneOnMarch(DevPlayer& player, const DevValue& id);
+int32_t TypeOfPlane(const DevValue& plane);  // its id in the tables
+// What a plane's research, fittings and points add, what its fittings add, and what the guard of the economic zone adds
+// everywhere (the login's "effect" leaves it out).
 double EffectOfPlane(DevPlayer& player, const DevValue& plane, GameEffect effect);
 double EffectOfFittings(DevPlayer& player, const DevValue& plane, GameEffect effect);
 double EffectOfEconomicGuard(DevPlayer& player, GameEffect effect);
-// What the complete crews in a plane add to an effect on the troops that it flies with. The client leaves them out.
+// What it adds for the troops that it flies with, or whose city it guards: the complete crews and the cores, which the
+// client leaves out, count here, too. 0 without a plane.
+double EffectOnItsTroops(DevPlayer& player, const DevValue& plane, GameEffect effect);
 int32_t EffectOfCrews(DevPlayer& player, const DevValue& plane, GameEffect effect);
 int32_t LongestMarchSeconds(DevPlayer& player);  // while his lightning march works; 0: it doesn't
 // One training of tactics. Returns its points and what is left.

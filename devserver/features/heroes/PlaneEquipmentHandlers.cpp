@@ -312,8 +312,10 @@ int64_t PowerOfFittings(DevPlayer& player, int32_t planeId) {
 double EffectOfFittings(DevPlayer& player, const DevValue& plane, GameEffect effect) {
     double sum = 0;
     std::map<std::string_view, int32_t> piecesOfSeries;
-    for (const DevValue& piece : player["airForceEquips"]) {
-        if (piece["plane"] != plane["id"]) continue;
+    const bool isLent = TypeOfPlane(plane) != plane["id"].Int();
+    const DevValue& lord = std::as_const(player.Data);
+    for (const DevValue& piece : (isLent ? lord["experience_plane"] : lord)["airForceEquips"]) {
+        if (!isLent && piece["plane"] != plane["id"]) continue;
         const auto& row = PieceRow(piece);
         double plain = row.EffectDict.Get(effect);
         for (const DevValue& id : piece["idts"])
@@ -323,7 +325,7 @@ double EffectOfFittings(DevPlayer& player, const DevValue& plane, GameEffect eff
         sum += plain * (1 + AirforceSpec::GetAfEquipStrengthenEffectAdd(row, piece["s_level"].Int()));
         ++piecesOfSeries[row.Serie];
     }
-    const float starGain = AirforceSpec::GetPlaneStarAddValue(plane["id"].Int(), plane["star"].Int(),
+    const float starGain = AirforceSpec::GetPlaneStarAddValue(TypeOfPlane(plane), plane["star"].Int(),
                                                               AirforceSpec::EnumPlaneStarEffectType::PlaneSuit);
     for (const auto& [name, count] : piecesOfSeries)
         if (const auto series = Air_Force_Equip_SerieConfig::GetDataBySerie(name))

@@ -6,6 +6,7 @@
 #include "config/general/BuildingTables.h"
 #include "config/general/LordTables.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
+#include "devserver/features/heroes/AirforceHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/progression/ShopHandlers.h"
 #include "devserver/features/progression/VipHandlers.h"
@@ -143,13 +144,14 @@ double EffectOfLord(DevPlayer& player, GameEffect effect) {
            OfGround(player, effect) + OfAlliance(player, effect);
 }
 
-std::map<GameEffect, double> BonusesOn(DevPlayer& player, AttributeType attribute) {
+std::map<GameEffect, double> BonusesOn(DevPlayer& player, AttributeType attribute, const DevValue& plane) {
     static const AttributeEffectMapper attributes;
     const DevValue& lord = std::as_const(player.Data);
     std::map<GameEffect, double> bonuses;
     for (const EffectContainer& each : *attributes.GetEffectContainerByAttrType(attribute)) {
         if (each.category == EffectCategory::kGameEffect)
-            bonuses[each.gameEffect] += EffectOn(player, each.gameEffect);
+            bonuses[each.gameEffect] +=
+                EffectOn(player, each.gameEffect) + EffectOnItsTroops(player, plane, each.gameEffect);
         else if (each.category == EffectCategory::kBuildLevelEffect)
             bonuses[GameEffect(each.buildLevelEffect)] += LordEffects::OfBuildings(lord, each.buildLevelEffect);
         else if (each.category == EffectCategory::kGarrisonEffect)
@@ -158,8 +160,8 @@ std::map<GameEffect, double> BonusesOn(DevPlayer& player, AttributeType attribut
     return bonuses;
 }
 
-double PercentOn(DevPlayer& player, AttributeType attribute) {
+double PercentOn(DevPlayer& player, AttributeType attribute, const DevValue& plane) {
     double sum = 0;
-    for (const auto& [effect, percent] : BonusesOn(player, attribute)) sum += percent;
+    for (const auto& [effect, percent] : BonusesOn(player, attribute, plane)) sum += percent;
     return sum;
 }

@@ -84,15 +84,16 @@ TEST_F(LordEffectsTest, WorkAndFightsCountWhatHisClientCountsForThem) {
 TEST_F(LordEffectsTest, BoostsForAllTroopsAndForTheirClassMakeThemHitHarder) {
     constexpr int32_t attackBoost = 500100;
     const int64_t giant = DevWorld::PointOf({560, 652});
-    const auto damage = [&] {
+    const auto damage = [&](std::optional<int32_t> plane = {}) {
         Player()["world"]["stamina"] = 100;
         const int64_t before = DevWorld(Player()).TileAt(giant)["mchp"].Long();
-        DevMarches::Send(Player(), {.Point = giant, .Soldiers = {{107000, 200}}, .IsAtOnce = true});
+        DevMarches::Send(Player(), {.Point = giant, .Soldiers = {{107000, 200}}, .Plane = plane, .IsAtOnce = true});
         Run(2);
         return static_cast<double>(before - DevWorld(Player()).TileAt(giant)["mchp"].Long());
     };
     const double usual = damage();
     EXPECT_GT(usual, 100);
+    EXPECT_GT(damage(/*plane=*/0), usual * 1.01) << "its points and its radar strengthen them";
     BeginStatus(Player(), *StatusConfig::GetDataById(attackBoost));
     const double boosted = damage();
     EXPECT_NEAR(boosted, usual * 1.1, 1);

@@ -8,6 +8,7 @@
 #include "devserver/features/alliance/TerritoryHandlers.h"
 #include "devserver/features/alliance/WeaponHandlers.h"
 #include "devserver/features/city/DefenceHandlers.h"
+#include "devserver/features/heroes/AirforceHandlers.h"
 #include "devserver/features/player/LordEffects.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
@@ -133,7 +134,8 @@ DevValue LostTraps(const Army& army, int64_t enemiesHurt) {
     return traps;
 }
 
-// A report lists the bonuses that have counted for the player's soldiers: those of research, of weapons, and all others.
+// A report lists the bonuses that have counted for the player's soldiers: those of his plane, of research, of weapons, and
+// all others.
 void AddBonuses(const Army& army, DevPlayer& lord, DevValue& player) {
     std::set<AttributeType> raised;
     for (const Fighter& each : army.Troops) {
@@ -142,11 +144,11 @@ void AddBonuses(const Army& army, DevPlayer& lord, DevValue& player) {
         if (each.IsAtHome)
             for (const auto& [value, bonuses] : DevTeams::StrengthsAtHome) raised.insert(bonuses);
     }
+    const auto flying = army.Planes.find(&lord);
+    const DevValue plane = flying == army.Planes.end() ? DevValue() : flying->second;
     std::map<GameEffect, double> counted;
-    for (const AttributeType bonuses : raised) counted.merge(BonusesOn(lord, bonuses));
+    for (const AttributeType bonuses : raised) counted.merge(BonusesOn(lord, bonuses, plane));
     counted.erase(GameEffect::None_Effect);
-    if (const auto crew = army.Crews.find(&lord); crew != army.Crews.end())
-        counted[GameEffect::ATK_PERCENT] += crew->second;
     for (const auto& [effect, percent] : counted) {
         const std::string id = std::to_string(static_cast<int32_t>(effect));
         double researched = 0;
@@ -154,7 +156,9 @@ void AddBonuses(const Army& army, DevPlayer& lord, DevValue& player) {
             for (const DevValue& source : sources[id])
                 if (source["ca"] == GESourceType::SCIENCE || source["ca"] == GESourceType::SCIENCE_ROOT)
                     researched += source["v"].Double();
-        const double ofWeapons = EffectOfWeapons(lord, effect), others = percent - researched - ofWeapons;
+        const double ofWeapons = EffectOfWeapons(lord, effect), ofPlane = EffectOnItsTroops(lord, plane, effect),
+                     others = percent - researched - ofWeapons - ofPlane;
+        if (ofPlane > 0) player["c2"][id] = ofPlane;
         if (researched > 0) player["c3"][id] = researched;
         if (ofWeapons > 0) player["c10"][id] = ofWeapons;
         if (others > 0.01) player["co"][id] = others;

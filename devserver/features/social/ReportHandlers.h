@@ -19,7 +19,7 @@ struct Army {
     DevPlayer* Leader;
     std::vector<Fighter> Troops;
     std::map<DevPlayer*, DevValue> Heroes;  // their "hero": uuids
-    std::map<DevPlayer*, int32_t> Crews;    // what their planes' crews add to the attack, in percent
+    std::map<DevPlayer*, DevValue> Planes;  // that fly with them, or guard their city
 };
 struct Battle {
     DevValue March;  // of the attackers' leader; none of arenas

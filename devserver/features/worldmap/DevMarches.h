@@ -62,8 +62,8 @@ DevPlayer* Defender(DevPlayer& anyLord, int64_t point);                  // the 
 DevValue Strike(DevPlayer& lord, const DevValue& monster, int64_t hit);  // returns "mchp" and "pointInfo"
 void Wound(DevPlayer& lord, DevValue& march, int32_t percent);           // of its soldiers; they go to his hospital
 int64_t LootIn(DevPlayer& lord, EnumWorldResourceType type);  // a tenth of what his warehouse doesn't protect
-// With its boosts.
-double GatheringSpeed(DevPlayer& lord, EnumWorldResourceType type, double basic);
+// With his boosts, and the plane that flies with the march.
+double GatheringSpeed(DevPlayer& lord, const DevValue& march, EnumWorldResourceType type, double basic);
 int64_t CountOf(const DevValue& march);      // its soldiers
 int32_t GiantLevelOf(const DevValue& tile);  // 0: none; a goblin is for everybody
 

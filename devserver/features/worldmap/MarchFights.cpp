@@ -74,13 +74,13 @@ public:
         for (DevValue* march : marches) {
             DevPlayer& lord = LordOf(server, *march);
             heroes[&lord] = (*march)["hero"];
-            SeatCrews(lord, march->Has("plane_id") ? lord["airPlanes"].Find("id", (*march)["plane_id"]) : nullptr);
+            Escort(lord, march->Has("plane_id") ? PlaneOnMarch(lord, (*march)["plane_id"]) : nullptr);
             for (DevValue& kind : (*march)["kept"]["soldiers"])
                 units.push_back({&lord, &TroopRecord(lord, kind["armyId"].Int()), &kind["count"], /*isOut=*/true});
         }
     }
     void AddThoseAtHome(DevPlayer& lord) {
-        SeatCrews(lord, lord["airPlanes"].Find("s", EnumAirplaneState::enGuardBattleZone));
+        Escort(lord, lord["airPlanes"].Find("s", EnumAirplaneState::enGuardBattleZone));
         support = DevTerritory::EffectOfWeapons(lord, lord["world"]["point"].Long(), GameEffect::SUPER_WEAPON_ATK_BUFF);
         for (const bool isTrap : {false, true})
             for (const DevValue& kind : lord[isTrap ? "fort" : "army"]) {
@@ -110,7 +110,7 @@ public:
 
     // The army in the form for reports.
     DevReports::Army ToArmy(DevPlayer& leader) const {
-        DevReports::Army army{&leader, {}, heroes, crews};
+        DevReports::Army army{&leader, {}, heroes, planes};
         for (const Unit& unit : units) {
             army.Troops.push_back(DevTeams::FighterOf(*unit.lord, (*unit.kind)["id"].Int(), unit.count->Long()));
             army.Troops.back().Strength += army.Troops.back().Strength * DevNationalWar::BonusOf(*unit.lord) / 100;
@@ -157,18 +157,16 @@ private:
         DevValue *kind, *count;
         bool isOut, isTrap = false;
     };
-    void SeatCrews(DevPlayer& lord, const DevValue* plane) {
-        crews[&lord] = plane ? EffectOfCrews(lord, *plane, GameEffect::ATK_PERCENT) : 0;
-    }
+    void Escort(DevPlayer& lord, const DevValue* plane) { planes[&lord] = plane ? *plane : DevValue(); }
     // Asked once for each value of a class, not for each kind of soldiers: many sources are summed up.
     double PercentOf(DevPlayer& lord, AttributeType bonuses) const {
         const auto [known, isNew] = percents.try_emplace({&lord, bonuses});
-        if (isNew) known->second = PercentOn(lord, bonuses);
+        if (isNew) known->second = PercentOn(lord, bonuses, planes.at(&lord));
         return known->second;
     }
     int64_t BonusOf(const Unit& unit, bool onlyAttack = false) const {
         if (unit.count->Long() == 0) return 0;
-        double each = unit.isTrap ? 0 : (*unit.kind)["attack"].Double() * crews.at(unit.lord);  // in hundredths
+        double each = 0;  // in hundredths
         const auto raise = [&](std::span<const DevTeams::Strength> strengths) {
             for (const auto& [value, bonuses] : strengths) {
                 each += (*unit.kind)[value].Double() * PercentOf(*unit.lord, bonuses);
@@ -182,8 +180,8 @@ private:
 
     std::vector<Unit> units;
     std::map<DevPlayer*, DevValue> heroes;
-    std::map<DevPlayer*, int32_t> crews;  // as in DevReports::Army
-    int32_t support = 0;                  // of his alliance's weapons for those at home, in percent
+    std::map<DevPlayer*, DevValue> planes;  // as in DevReports::Army
+    int32_t support = 0;                    // of his alliance's weapons for those at home, in percent
     mutable std::map<std::pair<DevPlayer*, AttributeType>, double> percents;
 };
 
@@ -458,7 +456,7 @@ void Occupy(DevPlayer& lord, DevValue& march, DevValue tile) {
         const int64_t weight = WeightOf(lord, YieldOf(tile));
         const int64_t room = std::min(Side(lord.Server, {&march}).Load() / weight, tile["detail"]["tq"].Long());
         const double basic = tile["l"].Double() * gatheredPerLevel / static_cast<double>(weight),
-                     speed = GatheringSpeed(lord, YieldOf(tile), basic);
+                     speed = GatheringSpeed(lord, march, YieldOf(tile), basic);
         const DevValue work{{"sdt", now}, {"q", static_cast<int32_t>(room)}, {"spd", speed}, {"spdBasic", basic}};
         detail.Merge(work);
         march.Merge(work)["et"] = now + static_cast<int64_t>(static_cast<double>(room) / speed * 1000);
@@ -625,9 +623,11 @@ int64_t DevMarches::LootIn(DevPlayer& lord, EnumWorldResourceType type) {
     return std::max<int64_t>(lord.Resources()[good->key].Long() - static_cast<int64_t>(isSafe), 0) / 10;
 }
 
-double DevMarches::GatheringSpeed(DevPlayer& lord, EnumWorldResourceType type, double basic) {
+double DevMarches::GatheringSpeed(DevPlayer& lord, const DevValue& march, EnumWorldResourceType type, double basic) {
     if (type == EnumWorldResourceType::Gold) return basic;  // "Gold can't be gathered faster"
     double faster = EffectOn(lord, GameEffect::COLLECT_SPEED);
+    if (const DevValue* plane = march.Has("plane_id") ? PlaneOnMarch(lord, march["plane_id"]) : nullptr)
+        faster += EffectOnItsTroops(lord, *plane, GameEffect::COLLECT_SPEED);
     for (const auto& good : Fights::goods)
         if (good.type == type && good.faster != GameEffect::None_Effect) faster += EffectOn(lord, good.faster);
     return basic * (1 + faster / 100);

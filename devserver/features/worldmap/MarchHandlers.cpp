@@ -228,7 +228,8 @@ void GatherFaster(DevPlayer& player, const DevValue&) {
         DevValue field = world.TileAt(march["dp"].Long());
         const auto type = static_cast<EnumWorldResourceType>(field["t1"].Int() % 100);
         const double basic = march["spdBasic"].Double(),
-                     speed = mine ? DevTerritory::SpeedIn(player, *mine, basic) : GatheringSpeed(player, type, basic);
+                     speed = mine ? DevTerritory::SpeedIn(player, march, *mine, basic)
+                                  : GatheringSpeed(player, march, type, basic);
         const auto since = [&](int64_t amount) {
             return static_cast<int64_t>(static_cast<double>(amount) / speed * 1000);
         };

@@ -101,7 +101,7 @@ void CheckTroops(DevPlayer& lord, const DevMarchOrder& order) {
     for (const std::string& uuid : order.Heroes)
         if (const DevValue* hero = lord["herolist"].Find("uuid", uuid))
             areAtHome &= EnumHeroStatus{(*hero)["status"].Int()} < EnumHeroStatus::Expeditions;
-    if (const DevValue* plane = order.Plane ? lord["airPlanes"].Find("id", *order.Plane) : nullptr)
+    if (const DevValue* plane = order.Plane ? PlaneOnMarch(lord, *order.Plane) : nullptr)
         areAtHome &= !(*plane)["es"].Bool();
     if (!areAtHome) throw DevError("server_march_troops");
 }
@@ -111,7 +111,7 @@ void MarkEscort(DevPlayer& lord, const DevValue& march, bool isOut) {
     for (const DevValue& uuid : march["hero"])
         if (DevValue* hero = lord["herolist"].Find("uuid", uuid))
             (*hero)["status"] = isOut ? EnumHeroStatus::Expeditions : EnumHeroStatus::Idle;
-    if (DevValue* plane = march.Has("plane_id") ? lord["airPlanes"].Find("id", march["plane_id"]) : nullptr)
+    if (DevValue* plane = march.Has("plane_id") ? PlaneOnMarch(lord, march["plane_id"]) : nullptr)
         (*plane)["es"] = isOut ? 1 : 0;
 }
 
@@ -136,7 +136,7 @@ DevValue TroopsOf(DevPlayer& lord, const DevMarchOrder& order, EnumTileType targ
         march["kept"]["soldiers"].Add({{"armyId", std::to_string(id)}, {"count", count}});
         speed = std::min(speed, row->Speed * (1 + EffectOn(lord, troops.MarchSpeed) / 100));
     }
-    const DevValue* plane = order.Plane ? std::as_const(lord.Data)["airPlanes"].Find("id", *order.Plane) : nullptr;
+    const DevValue* plane = order.Plane ? PlaneOnMarch(lord, *order.Plane) : nullptr;
     const double byPlane = plane ? EffectOfPlane(lord, *plane, GameEffect::ADD_MARCH_SPEED) : 0;
     const double onTheWay = byPlane + DevTerritory::MarchSpeedTo(lord, order.Point);
     march["kept"]["pace"] =
