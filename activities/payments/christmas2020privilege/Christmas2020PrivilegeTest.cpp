@@ -2,6 +2,7 @@
 #include "activities/payments/christmas2020privilege/Christmas2020PrivilegeActivity.h"
 #include "activities/payments/christmas2020privilege/Christmas2020PrivilegeSpec.h"
 #include "devserver/PlayTest.h"
+#include "devserver/features/activities/payments/PrivilegeHandlers.h"
 #include "net/NetSystem.h"
 
 namespace {
@@ -18,11 +19,12 @@ protected:
 };
 
 TEST_F(Christmas2020PrivilegeTest, WhoBuysItIsStrongerAndHasARewardEachDay) {
-    constexpr int32_t listedHero = 2086, otherHero = 2002, listedPiece = 1301;
+    constexpr int32_t listedHero = 2086, otherHero = 2002, listedPiece = 1311;
     const auto expectStrength = [&](float percent) {
         EXPECT_EQ(CalculateSkillExtraValue(otherHero), percent);
         EXPECT_EQ(CalculateSkillExtraValue(listedHero), 2 * percent);
         EXPECT_EQ(CalculateEquipExtraValue(listedPiece), 2 * percent);
+        EXPECT_EQ(PrivilegeOfEquipment(Player(), listedPiece), 2 * percent);
     };
     expectStrength(0);
     OpenPage();

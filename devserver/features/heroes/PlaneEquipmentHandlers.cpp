@@ -5,6 +5,7 @@
 
 #include "airforce/core/AirforceSpec.h"
 #include "airforce/core/fittings/TetrisController.h"
+#include "devserver/features/activities/payments/PrivilegeHandlers.h"
 #include "devserver/features/heroes/AirforceHandlers.h"
 #include "engine/core/Random.h"
 #include "engine/text/Parse.h"
@@ -318,6 +319,8 @@ double EffectOfFittings(DevPlayer& player, const DevValue& plane, GameEffect eff
         if (!isLent && piece["plane"] != plane["id"]) continue;
         const auto& row = PieceRow(piece);
         double plain = row.EffectDict.Get(effect);
+        if (plain > 0 && Air_Force_Equip_SerieConfig::GetDataBySerie(row.Serie))  // others gain nothing
+            plain *= 1 + PrivilegeOfEquipment(player, row.Id) / 100;
         for (const DevValue& id : piece["idts"])
             if (const auto line = Airforce_Equip_Identification_BaseConfig::GetDataById(id.Int());
                 GameEffect{line->Effect_Id} == effect)

@@ -1,6 +1,11 @@
 // The festival's privilege: its buyers have its effects until the event ends, and a reward each day. The client adds up
 // all effects that it receives, so they are sent only once: at the login, or with the purchase.
+
+#include "devserver/features/activities/payments/PrivilegeHandlers.h"
+
+#include "config/types/GameEffect.h"
 #include "devserver/features/activities/ActivityHandlers.h"
+#include "engine/text/Parse.h"
 
 namespace {
 
@@ -40,6 +45,15 @@ DevValue DeliverPrivilege(DevPlayer& player, const DevValue&) {
 }
 
 }  // namespace
+
+double PrivilegeOfEquipment(DevPlayer& player, int32_t equipId) {
+    if (!IsActivityRunning(player, privilegeId)) return 0;
+    const DevValue& state = ActivityState(player, privilegeId);
+    const DevValue* effect = state["effects"].Find("id", GameEffect::AIR_FORCE_EQUIPMENT_ATTRIBUTE_INCREASE);
+    if (!state["bought"].Bool() || !effect) return 0;
+    const std::string listed = RunningActivity(player, privilegeId)["e_l"].Text();
+    return (*effect)["v"].Double() * (std::ranges::count(ParseNumbers(listed, ';'), equipId) > 0 ? 2 : 1);
+}
 
 void AddPrivilegeHandlers(DevServer& server) {
     server.Handle("christmas.2020.privilege.panel", TellPrivilege);
