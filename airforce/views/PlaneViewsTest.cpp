@@ -192,6 +192,16 @@ TEST_F(PlaneViewsTest, TheCityTellsWhatATrainingBrought) {
     Look("training-points");
 }
 
+TEST_F(PlaneViewsTest, TrainingsComeBackWhileHePlaysOn) {
+    const auto& left = Air().AfScienceDataProvider.AirforceChance;
+    Player().Kept["airforce"]["trainings"] = 1;
+    Air().CommandControl.SendScienceTrainCommand();
+    Run(1);
+    EXPECT_EQ(left.Value(), 0);
+    Skip(4 * 3600 + 2);
+    WaitUntil([&] { return left.Value() == 5; });
+}
+
 TEST_F(PlaneViewsTest, TheShownPlaneStandsInTheCity) {
     const auto skin = [] {
         const auto plane = Systems().Building()->LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::AirPlane);

@@ -10,6 +10,7 @@
 #include "effects/BuffComputationSystem.h"
 #include "engine/core/Sort.h"
 #include "engine/text/Parse.h"
+#include "engine/time/Timer.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/Command.h"
 #include "player/PlayerSystem.h"
@@ -100,7 +101,11 @@ void AfScienceDataProvider::ParserAirforceTrainTime(const SFSObject& data) {
 
 void AfScienceDataProvider::TickAirforceTrainTime() {
     const auto now = static_cast<double>(TimeHelper::GetWorldTimestampInSec());
-    AirforceTrainTime.SetValue(std::max(mAirforceTrainTimestamp / 1000 - now, 0.0));
+    const double before = AirforceTrainTime.Value(), left = std::max(mAirforceTrainTimestamp / 1000 - now, 0.0);
+    AirforceTrainTime.SetValue(left);
+    // There are more trainings now, but only the server knows how many. Its clock may be a bit behind.
+    if (before > 0 && left == 0)
+        Timer::After(1, {this, &AfScienceDataProvider::RequestAirForceScience}).AddTo(Disposables());
 }
 
 void AfScienceDataProvider::RequestAirForceScience() {
