@@ -10,6 +10,7 @@
 #include "progression/vip/VipUseToolTopIconTextData.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/GoldCheck.h"
+#include "ui/effects/ImageExtension.h"
 
 using GoldExchangeAdvancedCellHelper::PriceOf;
 
@@ -30,7 +31,6 @@ void GoldExchangeMoreListView::SetData(const Ref<GoldExchangeItem>& data) {
     ShowRows<GoldExchangeItemInfoCell>(m_infoList, Systems().IAP()->DataProvider.ContentsWithGold(*data));
     m_newicon->SetPack(*data);
     m_TitleLabel->SetText(data->IapName.Name);
-    m_costBtn->SetInteractable(GoldExchangeAdvancedCellHelper::CanBeClaimedNow(*data));
 }
 
 void GoldExchangeMoreListView::SetCostBtnText(const std::string& text) { m_costBtn->SetButtonText(text); }
@@ -48,6 +48,8 @@ void GoldExchangeMoreListView::ShowIAPListView(const Ref<GoldExchangeItem>& data
     if (!data) return;
     ShowButton(data->IsFreeGift ? GoldExchangeAdvancedCellHelper::GetFreeGiftText(*data) : PriceOf(*data),
                {this, &GoldExchangeMoreListView::OnBuyIAPGiftClicked});
+    // A press still tells him why he can't claim it.
+    ImageExtension::SetGrayForChildren(m_costBtn->GetNode(), !GoldExchangeAdvancedCellHelper::CanBeClaimedNow(*data));
     if (isShowLimitTime) CountSaleDown(mNodeTime, m_timeLabel, *data);
 }
 

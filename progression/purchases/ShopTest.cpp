@@ -178,6 +178,11 @@ TEST_F(ShopTest, FreePacksAreClaimed) {
     Player().Push("free.exchange.push", {{"free_exchange", Player()["free_exchange"]}});
     Run(1);
     EXPECT_TRUE(Sees("Veteran's Gift")) << "he can claim it again";
+    CloseWindows();
+    WaitUntil([] { return !Sees("must reach level 30"); });
+    GoldExchangeMoreListView::Open()->ShowIAPListView(Catalogue().GetGoldExchangeItem("free_level_2"), false);
+    Tap("m_costBtn");
+    EXPECT_TRUE(Sees("must reach level 30")) << "its contents say so, too";
 
     CloseWindows();
     Skip(24 * 3600);
