@@ -200,6 +200,12 @@ TEST_F(ShopTest, FreePacksAreClaimed) {
     EXPECT_TRUE(Sees("Left: 1/3"));
 }
 
+TEST_F(ShopTest, ASaleThatIsOverBeginsAnew) {
+    Pack("pack_wood")["end"] = Player().Now() - 1000;
+    Relogin();
+    EXPECT_TRUE(IsOffered("pack_wood", Catalogue().GetIapList(EnumIAPResType::Wood)));
+}
+
 TEST_F(ShopTest, ABlackBoxOpensByItselfOnceADay) {
     Pack("black_box")["start"] = Player().Now() - 1000;
     Relogin();

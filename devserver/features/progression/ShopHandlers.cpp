@@ -320,6 +320,32 @@ void SellBlackBoxes(DevPlayer& player, const DevValue&) {
         if (IsBlackBox(pack)) pack.Merge({{"start", begin}, {"end", begin + sale}});
 }
 
+// A sale that is over begins anew: else the shop would be empty after some weeks, as its packs' times are kept from his
+// first purchase on. Events and SellBlackBoxes tell the times of theirs.
+void RenewSale(const DevPlayer& player, DevValue& pack) {
+    if (!pack.Has("end") || pack.Has("event") || IsBlackBox(pack)) return;
+    int64_t end = pack["end"].Long();
+    if (end > player.Now()) return;
+    // Whole days, so that daily packs still change at midnight.
+    const int64_t run = std::max((end - pack["start"].Long()) / DateTime::Day, int64_t{1}) * DateTime::Day;
+    while (end <= player.Now()) end += run;
+    pack.Merge({{"start", end - run}, {"end", end}});
+}
+
+void RenewSales(DevPlayer& player, const DevValue&) {
+    for (DevValue& pack : player["exchange"]) RenewSale(player, pack);
+}
+
+void OnRestocked(DevPlayer& player, const DevValue& sold) {
+    DevValue pack = sold;
+    RenewSale(player, pack);
+    if (DevValue* offered = player["exchange"].Find("id", pack["id"]))
+        (*offered)["bought"] = false;
+    else
+        player["exchange"].Add(pack);
+    player.Push("push.exchange", {{"all_exchange", DevValue::List({pack})}});
+}
+
 // ---- the training gift. "rb" and "bb": its reward and its boost still wait for him ----
 
 DevValue TakeTrainGift(DevPlayer& player, const SFSObject&) {
@@ -397,14 +423,9 @@ void AddShopHandlers(DevServer& server) {
     server.On("activity.over", Shop::NoteLastOffers);
     server.On("login", Shop::StowFreePacks);
     server.On("login", Shop::SellBlackBoxes);
+    server.On("login", Shop::RenewSales);
     server.On("deed", Shop::OnDeed);
-    server.On("shop.restocked", [](DevPlayer& player, const DevValue& pack) {
-        if (DevValue* sold = player["exchange"].Find("id", pack["id"]))
-            (*sold)["bought"] = false;
-        else
-            player["exchange"].Add(pack);
-        player.Push("push.exchange", {{"all_exchange", DevValue::List({pack})}});
-    });
+    server.On("shop.restocked", Shop::OnRestocked);
     server.On("shop.free.again", [](DevPlayer& player, const DevValue& freed) {
         player["free_exchange"].Get("id", freed["id"])["rewarded"] = 0;
         player.Push("free.exchange.push", {{"free_exchange", player["free_exchange"]}});
