@@ -128,6 +128,7 @@ private:
 
     void GuideToSkill() {
         if (!Skill()) return;
+        if (Monster::GetMonsters().empty()) return AwaitMonster();  // his towers were faster
         Skill()->GuideUse();
         OnUpdateSkill();
         PauseForStep(1000, [this](GuideStep& step) {
