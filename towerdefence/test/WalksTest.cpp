@@ -422,6 +422,7 @@ TEST_F(TowerWalkTest, WhatHisStagesHaveOpenedIsThereAtEachVisit) {
     Player()["td_info"] = {{"c_l", 21}, {"m_l", 25}};  // defeats have led him down
     Arrive(SceneType::TDBattle);
     EXPECT_TRUE(func_open_wnd::IsOpenFunc(FuncId::Elite));
+    EXPECT_TRUE(Seat(23)->m_Active);
     EXPECT_TRUE(SaveManager::GetSaveData().m_CardData.m_TowerLevelInfo.Get(Tower::SpecialTowerId).m_Active);
 }
 

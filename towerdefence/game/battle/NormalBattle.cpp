@@ -91,7 +91,7 @@ void NormalBattle::LoadMap() {
 
 void NormalBattle::OnMapReady() {
     if (isReleased) return;
-    AreaUnlockDataManager::InitAreaUnlock(GetCurStage());
+    AreaUnlockDataManager::InitAreaUnlock(GetMaxStage() + 1);  // defeats close no seat
     OnLoadMap();
     PreLoadStageRes();
     Tell("StartGame");
@@ -170,7 +170,7 @@ void NormalBattle::FightBossAgain(bool click) {
 void NormalBattle::BattleRestartCommon() {
     BattleManager::Restart();
     m_WorldSkill.Init();
-    AreaUnlockDataManager::InitAreaUnlock(GetCurStage());
+    AreaUnlockDataManager::InitAreaUnlock(GetMaxStage() + 1);
     m_PlacementManager.OnLoadMap(Map());
     Tower::RestartTowers();
     DamageCal::Get().m_IsBattleFinish = false;

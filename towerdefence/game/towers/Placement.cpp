@@ -19,9 +19,9 @@ std::vector<int32_t> SeatsOpenedBy(int32_t stage) {
 
 }  // namespace
 
-void AreaUnlockDataManager::InitAreaUnlock(int32_t curStage) {
+void AreaUnlockDataManager::InitAreaUnlock(int32_t lastStage) {
     AreaUnlockIdDic->clear();
-    for (int32_t stage = 1; stage <= curStage; ++stage)
+    for (int32_t stage = 1; stage <= lastStage; ++stage)
         for (int32_t seat : SeatsOpenedBy(stage)) AreaUnlockIdDic->insert(seat);
 }
 
@@ -75,7 +75,7 @@ void PlacementManager::UpdateAreaState(Ptr<PlacementArea> area) {
     const bool allAreOpen = !BattleManager::IsNormal();
     if (area->IsFight()) {
         const bool isOpen = allAreOpen || AreaUnlockIdDic->contains(area->ID);
-        area->m_Active |= isOpen;  // once open, it stays so on this map, though he may lose stages
+        area->m_Active |= isOpen;  // a new one is shown open before its stage begins
         if (area->m_WaitTowerEff) area->m_WaitTowerEff->SetActive(isOpen && area->m_TowerId < 0);
     } else {
         area->m_Active =

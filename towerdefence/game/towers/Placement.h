@@ -76,8 +76,8 @@ private:
 
 // Which fight seats the stages have opened.
 namespace AreaUnlockDataManager {
-void InitAreaUnlock(int32_t curStage);
-int32_t CheckNewActiveArea();  // the last one that the next stage opens, or NoId
+void InitAreaUnlock(int32_t lastStage);  // the highest that he has reached
+int32_t CheckNewActiveArea();            // the last one that the next stage opens, or NoId
 }  // namespace AreaUnlockDataManager
 
 }  // namespace TD
