@@ -11,6 +11,8 @@
 #include "devserver/PlayTest.h"
 #include "devserver/features/heroes/AirforceHandlers.h"
 #include "devserver/features/worldmap/DevMarches.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
 #include "ui/alerts/UIAlertBody.h"
 
 namespace {
@@ -277,6 +279,19 @@ TEST_F(PlaneViewsTest, APlaneIsBoughtInPartsAndAssembled) {
     Relogin();
     EXPECT_TRUE(Plane(2));
     EXPECT_EQ(Owned(partOfSweptWing), 19);
+}
+
+TEST_F(PlaneViewsTest, PacksHoldWhatEachPlaneNeeds) {
+    const IAPDataProvider& packs = Systems().IAP()->DataProvider;
+    const auto isSold = [&](EnumIapType type, int32_t planeId) {
+        return std::ranges::any_of(packs.GetIapList(type),
+                                   [=](const auto& pack) { return pack->AirPlanetID == planeId; });
+    };
+    for (const Air_Force_PlaneConfigLine& plane : Air_Force_PlaneConfig::DataList()) {
+        EXPECT_TRUE(plane.Id == 0 || isSold(EnumIapType::AirPlanet, plane.Id)) << plane.Id;  // all begin with the first
+        EXPECT_TRUE(isSold(EnumIapType::AirPlanetReform, plane.Id)) << plane.Id;
+    }
+    EXPECT_FALSE(packs.GetIapList(EnumIAPResType::Pilot).empty());
 }
 
 TEST_F(PlaneViewsTest, ATrialPlaneCountsDownAndStaysAsItIs) {
