@@ -343,8 +343,9 @@ void AirplaneUpgradeView::OnClickBtnUpLevel() {
     if (!row || mPlaneInfo->IsMaxLv(0, AIR_PLANE_STAR_MAX)) return PlaneViews::Tell("herolevel_max");
     if (!ItemViews::Bag().IsEnoughItemCount(AIR_PLANE_UPGRADE_ITEM, std::max(times, 1)))
         return PlaneViews::OfferManuals();
-    if (times == 0) return PlaneViews::Tell("heroRankUpdate_noMaterials");
+    // This comes before the choice, as the card takes no manuals then.
     if (mPlaneInfo->SyncInfo.Level.Value() >= row->Max_Lv) return PlaneViews::Refuse(RefusalOf(*mPlaneInfo));
+    if (times == 0) return PlaneViews::Tell("heroRankUpdate_noMaterials");
     PlaneViews::Air().CommandControl.SendUpgradePlane(mPlaneInfo, AIR_PLANE_UPGRADE_ITEM, times,
                                                       {mLevelPanel.Raw(), &AfUpgradeLevelPanel::OnFed});
 }
