@@ -56,10 +56,10 @@ TEST_F(RanksTest, AnAllianceHasTheKillsOfAllItsMembers) {
 }
 
 TEST_F(RanksTest, AnAllianceOfAnotherKingdomIsLookedAt) {
-    RankingInfoModel redwater;
-    redwater.Uid = redwater.AllianceId = "a21";
-    redwater.AllianceName = "Redwater Pact";
-    Systems().Rank()->ShowAllianceDetailViewByUid(redwater);
+    const auto redwater = Make<RankingInfoModel>();
+    redwater->Uid = redwater->AllianceId = "a21";
+    redwater->AllianceName = "Redwater Pact";
+    Systems().Rank()->ShowAllianceDetailViewByUid(*redwater);
     WaitUntil([] { return Sees("(RWP)Redwater Pact"); });
 }
 
