@@ -13,6 +13,7 @@
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
+#include "towerdefence/game/assets/AudioManager.h"
 
 namespace {
 
@@ -34,12 +35,16 @@ void ApplyFrameRate(int32_t value) {
     AppBase::TargetFrameRate() = value == frames30 ? 30 : value == frames60 ? 60 : 40;
 }
 
+// The tower defence has its own sounds, and he can open the settings in the middle of its battle.
 void ApplyMusic(int32_t value) {
     if (Ptr<AudioSystem> audio = Systems().Audio()) audio->SetMusic(value == 1);
+    TD::AudioManager::GetInstance().SetBackgroundVolume(value == 1 ? 100 : 0);
 }
 
 void ApplySound(int32_t value) {
     if (Ptr<AudioSystem> audio = Systems().Audio()) audio->SetAudio(value == 1);
+    TD::AudioManager::GetInstance().SetUIVolume(value == 1 ? 100 : 0);
+    TD::AudioManager::GetInstance().SetSound3dVolume(value == 1 ? 100 : 0);
 }
 
 int32_t DefaultFullScreen() { return DisplayModeHelper::GetDefaultNavigationBarVisible() ? 0 : 1; }

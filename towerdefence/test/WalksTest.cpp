@@ -7,6 +7,9 @@
 #include "login/LoginSystem.h"
 #include "progression/tutorial/GuideProvider.h"
 #include "scene/core/SceneTypes.h"
+#include "settings/SettingController.h"
+#include "settings/SettingSystem.h"
+#include "towerdefence/game/assets/AudioManager.h"
 #include "towerdefence/game/guide/GuideManager.h"
 #include "towerdefence/game/ui/StageCtrl.h"
 #include "towerdefence/test/Defender.h"
@@ -605,6 +608,15 @@ TEST_F(TowerWalkTest, ANewTowerWaitsForHisGainsAndAsksToBeRead) {
     EXPECT_TRUE(Sees("A new tower!")) << "the bar lies under it";
     Press("OK");
     EXPECT_TRUE(BattleManager::GetPlayState() == PlayState::Play);
+}
+
+TEST_F(TowerWalkTest, MusicThatHeSwitchesOffInTheBattleEndsAtOnce) {
+    LogInAt(27, 9);
+    Ptr<AudioManager::AudioObject> music = AudioManager::GetInstance().Play2D(4, MuteGroup::Music);
+    EXPECT_GT(music->m_Audio->HeardVolume(), 0);
+    SettingController& settings = Systems().Setting()->Controller;
+    settings.SetIsEnable(settings.GetPrefer(EnumUserPreference::BackgroundMusic), false);
+    EXPECT_LT(music->m_Audio->HeardVolume(), 0.0001f);
 }
 
 TEST_F(TowerWalkTest, WindowsThatNoWalkPasses) {
