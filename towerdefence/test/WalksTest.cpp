@@ -1,4 +1,5 @@
 #include "activities/framework/ActivitySystem.h"
+#include "app/audio/AudioSystem.h"
 #include "app/test/ImpatientFinger.h"
 #include "devserver/PlayTest.h"
 #include "engine/device/Screen.h"
@@ -610,13 +611,22 @@ TEST_F(TowerWalkTest, ANewTowerWaitsForHisGainsAndAsksToBeRead) {
     EXPECT_TRUE(BattleManager::GetPlayState() == PlayState::Play);
 }
 
-TEST_F(TowerWalkTest, MusicThatHeSwitchesOffInTheBattleEndsAtOnce) {
+TEST_F(TowerWalkTest, TheBattlesMusicWaitsForAnEventsAndObeysTheSettings) {
+    Server->Activities = {57017};
     LogInAt(27, 9);
-    Ptr<AudioManager::AudioObject> music = AudioManager::GetInstance().Play2D(4, MuteGroup::Music);
-    EXPECT_GT(music->m_Audio->HeardVolume(), 0);
+    const Ref<AudioSource> music = AudioManager::GetInstance().Play2D(4, MuteGroup::Music)->m_Audio;
+    Systems().Activity()->ShowActivityView(EnumActivityEventType::kEventTypeMonsterCamp);
+    WaitUntil([] { return SeesNode("monstercampview"); });
+    EXPECT_FALSE(music->IsPlaying());
+    CloseWindows();
+    Run(0.5);
+    EXPECT_TRUE(music->IsPlaying());
+    EXPECT_EQ(Systems().Audio()->GetPlayingAudioByName("m_field"), 0);
+
+    EXPECT_GT(music->HeardVolume(), 0.01f);
     SettingController& settings = Systems().Setting()->Controller;
     settings.SetIsEnable(settings.GetPrefer(EnumUserPreference::BackgroundMusic), false);
-    EXPECT_LT(music->m_Audio->HeardVolume(), 0.0001f);
+    EXPECT_LT(music->HeardVolume(), 0.0001f);
 }
 
 TEST_F(TowerWalkTest, WindowsThatNoWalkPasses) {

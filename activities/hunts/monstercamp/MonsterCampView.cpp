@@ -17,6 +17,7 @@
 #include "progression/purchases/IAPDataProvider.h"
 #include "progression/purchases/IAPSystem.h"
 #include "scene/core/SceneSystem.h"
+#include "towerdefence/game/assets/AudioManager.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/effects/AdvancedImage.h"
@@ -27,8 +28,9 @@ namespace MonsterCamp {
 
 namespace {
 
+// Without a name: silence.
 void PlayMusic(const char* name) {
-    if (const Ptr<AudioSystem> audio = Systems().Audio()) audio->PlayBgm(name);
+    if (const Ptr<AudioSystem> audio = Systems().Audio()) name ? void(audio->PlayBgm(name)) : audio->StopBgm();
 }
 
 }  // namespace
@@ -75,11 +77,14 @@ void MonsterCampView::OnInitializeComponent() {
     AskEachDay(*mActivity, {mActivity, &MonsterCampActivity::SendGetData}).AddTo(Disposables());
     mActivity->SendGetData();
     PlayMusic("event_bat");
+    TD::AudioManager::GetInstance().SetMusicPaused(true);
 }
 
 void MonsterCampView::OnDestroy() {
-    const bool isHome = Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::Home;
-    PlayMusic(isHome ? "m_city" : "m_field");
+    const SceneType scene = Systems().Scene()->SceneContext().CurrentSceneType();
+    PlayMusic(scene == SceneType::Home ? "m_city" : scene == SceneType::TDBattle ? nullptr : "m_field");
+    // A tower battle goes on with its own.
+    TD::AudioManager::GetInstance().SetMusicPaused(false);
     UIItem::OnDestroy();
 }
 

@@ -8,6 +8,7 @@
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "social/chat/ChatSystem.h"
+#include "towerdefence/game/assets/AudioManager.h"
 #include "ui/ViewParts.h"
 #include "ui/items/ItemCards.h"
 #include "ui/richtext/AsTyped.h"
@@ -17,6 +18,11 @@ namespace AnniversaryReports {
 namespace {
 
 constexpr const char* reportMusic = "kel_anniversary1";
+
+void SetOtherMusicPaused(bool paused) {
+    Systems().Audio()->SetBgmPause(paused);
+    TD::AudioManager::GetInstance().SetMusicPaused(paused);
+}
 
 }  // namespace
 
@@ -61,9 +67,8 @@ void AnniversaryReportView::ShowShareTitle() { ShareNode->SetActive(true); }
 void AnniversaryReportView::OnPages(const AnniversaryReport::Pages& pages) {
     mPages = pages;
     if (!mAudioId) {
-        AudioSystem& audio = *Systems().Audio();
-        audio.SetBgmPause(true);
-        mAudioId = audio.PlayUIAudio(reportMusic, AudioParam{.IsLoop = true});
+        SetOtherMusicPaused(true);
+        mAudioId = Systems().Audio()->PlayUIAudio(reportMusic, AudioParam{.IsLoop = true});
     }
     const bool beginsAtPresent = IsOwn() && mActivity->CheckDirectShowRwd();
     if (!ShareNode->IsActive()) GotoIdx(beginsAtPresent ? static_cast<int32_t>(mPages.size()) - 1 : mCurIdx);
@@ -98,7 +103,7 @@ void AnniversaryReportView::OnDestroy() {
     if (mAudioId) {
         AudioSystem& audio = *Systems().Audio();
         audio.StopAudio(*mAudioId);
-        if (audio.GetPlayingAudioByName(reportMusic) == 0) audio.SetBgmPause(false);  // his own may still play below
+        if (audio.GetPlayingAudioByName(reportMusic) == 0) SetOtherMusicPaused(false);  // his own may still play below
     }
     // Tells how far he has read without claiming the present.
     if (!mActivity->RwdReceived && IsOwn()) mActivity->SendCloseRecord(mMaxIdx + 1, mCurIdx + 1);

@@ -85,4 +85,11 @@ void AudioManager::StopAudio(Ptr<AudioObject> audio) {
     if (audio && audio->m_Audio) audio->m_Audio->Stop();
 }
 
+void AudioManager::SetMusicPaused(bool paused) {
+    for (const auto& [sound, made] : m_CacheAudios)
+        for (const Ref<AudioObject>& each : made)
+            if (each->m_Mute == MuteGroup::Music && each->m_Audio)
+                paused ? each->m_Audio->Pause() : each->m_Audio->Resume();
+}
+
 }  // namespace TD

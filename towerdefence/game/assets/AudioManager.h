@@ -26,6 +26,7 @@ public:
     Ptr<AudioObject> Play2D(int32_t id, MuteGroup mute = MuteGroup::None);
     Ptr<AudioObject> Play3D(int32_t id, const Vector3& pos, MuteGroup mute = MuteGroup::None);
     void StopAudio(Ptr<AudioObject> audio);
+    void SetMusicPaused(bool paused);  // while a page over the battle plays other music
 
     // In decibels, plus 80: 0 is off, 80 as recorded. Switches use 0 and 100. The values are stored.
     void SetBackgroundVolume(float value) { SetVolume("background", value); }
