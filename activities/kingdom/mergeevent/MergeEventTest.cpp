@@ -80,6 +80,15 @@ TEST_F(MergeEventTest, TheLaterStagesTellTheResultTheRulesAndTheEnd) {
     EXPECT_TRUE(Sees("The kingdoms have been merged."));
 }
 
+TEST_F(MergeEventTest, ItsRedDotGoesOutWhenTheChoiceEnds) {
+    BeginBefore(60);
+    CloseWindows();
+    Player().Raise("deed", {{"kind", "monster"}, {"count", 3}});
+    WaitUntil([] { return Model().Bulb.Value(); });
+    Skip(86'401);
+    WaitUntil([] { return !Model().Bulb.Value(); });
+}
+
 TEST_F(MergeEventTest, WhoseServerGoesMovesAtHisLogin) {
     Player()["activity"].Get("id", 57243).Merge({{"leave", true}, {"to_id", 3}});
     Relogin();

@@ -124,4 +124,8 @@ void AddMergeEventHandlers(DevServer& server) {
         element["rewardTime"] = ChoiceOf(player).end;  // after which nothing counts for his task
         if (IsDecided(player)) element["bulb"] = false;
     });
+    // The choice ends at a midnight, and with it the time to claim a finished task.
+    PushAtMidnight(server, mergeId, "push.bulb", [](DevPlayer& player) -> DevValue {
+        return IsDecided(player) ? DevValue{{std::to_string(mergeId), false}} : DevValue();
+    });
 }
