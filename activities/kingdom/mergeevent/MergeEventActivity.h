@@ -76,6 +76,7 @@ public:
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     std::string GetTipStr() override;
+    void RefreshPage() override { SendPanel(); }
     void OnAllSystemInitEnd() override;
 
 private:

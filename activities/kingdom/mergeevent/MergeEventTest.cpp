@@ -46,8 +46,7 @@ TEST_F(MergeEventTest, HeChoosesADirectionAndEarnsPointsForItWithItsTasks) {
 
     const int64_t gold = Systems().Player()->PlayerInfo.Gold.Value();
     Player().Raise("troops.trained", {{"num", 200}});
-    CloseWindows();
-    OpenPage();
+    WaitUntil([] { return bool(Sees("Get")); });  // the open page asks by itself
     Press("Another task");
     Press("OK");
     EXPECT_TRUE(Sees("Do you really want to lose them"));
