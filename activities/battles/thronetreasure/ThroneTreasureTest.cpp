@@ -45,6 +45,12 @@ TEST_F(ThroneTreasureTest, AChestCantBeClaimedAfterTheEvent) {
     EXPECT_EQ(SpeedUps(), before);
 }
 
+TEST_F(ThroneTreasureTest, WhoStaysOnlineIsToldOfFurtherChests) {
+    constexpr double announcedAtLogin = 3 * 10'800;
+    Skip(announcedAtLogin);
+    EXPECT_TRUE(ThroneTreasure::GetNextReward());
+}
+
 TEST_F(ThroneTreasureTest, TheRewardsForBeingOnlineShowTheChestToo) {
     Run(2);
     Tap("mNodeTimeReward1");

@@ -7,6 +7,7 @@ namespace {
 namespace Treasures {
 
 constexpr int32_t treasureId = 58021, announced = 3;
+constexpr const char* closed = "throne.treasure.closed";
 
 // The chests that haven't expired, the next ones first. The last one can be opened before the event's end.
 DevValue PlanOf(DevPlayer& player) {
@@ -29,6 +30,23 @@ DevValue PlanOf(DevPlayer& player) {
     return plan;
 }
 
+// Whenever a chest has closed, a player who is still online is told of the next one.
+void AwaitClosing(DevPlayer& player, DevValue plan) {
+    if (plan["plan_list"].Size() == 0) return;
+    const int64_t closes =
+        plan["plan_list"].At(0)["show_time"].Long() + (plan["wait_time"].Long() + plan["reward_time"].Long()) * 1000;
+    DevValue& awaited = ActivityState(player, treasureId)["awaited"];
+    if (std::exchange(awaited, closes) != closes)
+        player.Later(static_cast<double>(closes - player.Now()) / 1000, closed);
+}
+
+void OnClosed(DevPlayer& player, const DevValue&) {
+    if (!IsActivityRunning(player, treasureId)) return;
+    const DevValue plan = PlanOf(player);
+    player.Push("push.throne.treasure2", plan);
+    AwaitClosing(player, plan);
+}
+
 DevValue Claim(DevPlayer& player, const SFSObject& body) {
     DevValue plan = PlanOf(player);
     const DevValue& chest = plan["plan_list"].At(0);  // none once the event is over
@@ -49,9 +67,9 @@ void AddThroneTreasureHandlers(DevServer& server) {
     server.Handle("throne.treasure2.click", [](DevPlayer&, const SFSObject&) { return DevValue::Object(); });
     server.Handle("throne.treasure2.get", Claim);
     server.On("login", [](DevPlayer& player, const DevValue&) {
-        if (IsActivityRunning(player, treasureId))
-            player["throne_treasure2"] = PlanOf(player);
-        else
-            player.Data.Remove("throne_treasure2");
+        if (!IsActivityRunning(player, treasureId)) return void(player.Data.Remove("throne_treasure2"));
+        player["throne_treasure2"] = PlanOf(player);
+        AwaitClosing(player, player["throne_treasure2"]);
     });
+    server.On(closed, OnClosed);
 }
