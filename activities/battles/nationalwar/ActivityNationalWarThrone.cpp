@@ -82,8 +82,11 @@ void ActivityNationalWarThrone::OnAddPushCommandHandler() {
 void ActivityNationalWarThrone::ShowPopupView(const SFSObject& result) {
     ActivityFinishData data(result);
     result.Take("user_king_score", data.Score);
-    // "The National War is over"
-    ShowScoreSummary({data, Lang::GetString("strongest_country_67"), Model.ScoreModel.Rewards}, ActivityType());
+    ShowScoreSummary({.Data = data,
+                      .Title = Lang::GetString("strongest_country_67"),  // "The National War is over"
+                      .Rewards = Model.ScoreModel.Rewards,
+                      .AreByMail = true},
+                     ActivityType());
 }
 
 }  // namespace NationalWar

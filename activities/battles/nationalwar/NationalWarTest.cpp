@@ -77,6 +77,13 @@ TEST_F(NationalWarTest, HeFightsForFlagsAndEarnsPoints) {
     EXPECT_TRUE(Sees("Your city can't move while your troops are out."));
 }
 
+TEST_F(NationalWarTest, ItsEndSaysThatTheRewardsAreInHisMail) {
+    Server->Kingdom(9008)["war"]["points"][Player().GameUid] = int64_t{250};
+    Player().Raise("national.war.over");
+    Run(2);
+    EXPECT_TRUE(Sees("The National War is over") && Sees("These rewards are in your mail.")) << WhatHeSees();
+}
+
 TEST_F(NationalWarTest, AnOpenPageFollowsItsRounds) {
     OpenPage();
     EXPECT_TRUE(Sees("Your kingdom fights Redwater!"));

@@ -52,7 +52,9 @@ void ActivityFinishView::Open(const ActivityFinishViewAdapter& adapter) {
     const Ref<ActivityFinishView> view = OpenAlert<ActivityFinishView>();
     view->ShowRewards(adapter, rewards);
     view->ShowBar(adapter, maxPhase);
-    if (!rewards.empty()) view->mLblWhere->SetText(Lang::GetString("activity_rewards_given"));
+    if (!rewards.empty())
+        view->mLblWhere->SetText(
+            Lang::GetString(adapter.AreByMail ? "activity_rewards_by_mail" : "activity_rewards_given"));
 }
 
 void ActivityFinishView::OpenNoBar(const ActivityFinishViewAdapter& adapter) {

@@ -21,6 +21,7 @@ struct ActivityFinishViewAdapter {
     std::string Title;
     RefList<RewardModel> Rewards;  // the stages
     Callback<> JumpCallback;       // to the event's page
+    bool AreByMail = false;        // the rewards; otherwise he has them already
 };
 
 class ActivityFinishView : public UIAlertBody {
