@@ -139,8 +139,10 @@ public:
             all += wounded;
             if (isOut) (*kind)["march"] -= wounded;
             AddTroopPower(*lord, (*kind)["id"].Int(), -wounded);
-            const bool isWar = DevFourKings::AreEnemies(*lord, enemy);  // in it nobody dies
-            const auto dead = isWar ? 0 : static_cast<int32_t>(std::max<int64_t>(wounded - FreeBeds(*lord), 0));
+            // Nobody dies in the war of the camps, nor on an event's battlefield.
+            const bool isWar = DevFourKings::AreEnemies(*lord, enemy);
+            const bool canDie = !isWar && !std::as_const(GroundOf(*lord)).Has("status");
+            const auto dead = canDie ? static_cast<int32_t>(std::max<int64_t>(wounded - FreeBeds(*lord), 0)) : 0;
             army.Troops[i].Dead = dead;
             if (dead > 0) AddToRecord(*lord, {{"armyDead", dead}});
             DevValue& beds = (*lord)[isWar ? "hospital_virtual" : "hospital"].Ensure("id", (*kind)["id"]);
