@@ -338,7 +338,10 @@ void End(DevPlayer& player, const DevValue&) {
 
 // ---- queries by other features ----
 
-int32_t DevFourKings::CampOf(DevPlayer& lord) { return FourKings::IsOn(lord.Server) ? FourKings::KingdomOf(lord) : 0; }
+int32_t DevFourKings::CampOf(DevPlayer& lord) {
+    const bool takesPart = FourKings::IsOn(lord.Server) && !std::as_const(GroundOf(lord)).Has("status");
+    return takesPart ? FourKings::KingdomOf(lord) : 0;
+}
 bool DevFourKings::AreEnemies(DevPlayer& one, DevPlayer& other) { return CampOf(one) != CampOf(other); }
 
 int64_t DevFourKings::EndOfVisit(DevServer& server) {

@@ -7,7 +7,7 @@
 
 namespace DevFourKings {
 
-int32_t CampOf(DevPlayer& lord);                           // 0: there is no war
+int32_t CampOf(DevPlayer& lord);                           // 0: there is no war where he is
 bool AreEnemies(DevPlayer& one, DevPlayer& other);         // in the war; its wounded go to the field hospital
 int64_t EndOfVisit(DevServer& server);                     // visitors to another kingdom may stay until then; 0: no war
 double EffectOn(DevPlayer& lord, GameEffect effect);       // that he has bought for his score
