@@ -89,6 +89,15 @@ TEST_F(HospitalTest, ACancelledCureInTheFieldHospitalLeavesItsWoundedThere) {
     EXPECT_EQ(wards.WoundedArmyCount(), 470);
 }
 
+TEST_F(HospitalTest, WhoLeavesABattlefieldHasItsWoundedBack) {
+    constexpr int32_t alliancesBattlefield = 9171;
+    Player()["hospital_virtual"] = DevValue::List({{{"id", "107000"}, {"dead", 20}}});
+    const int32_t healthy = Player()["army"].Get("id", "107000")["free"].Int();
+    Player().Raise("field.left", {{"kingdom", alliancesBattlefield}});
+    EXPECT_EQ(Player()["army"].Get("id", "107000")["free"].Int(), healthy + 20);
+    EXPECT_EQ(Player()["hospital_virtual"].Get("id", "107000")["dead"].Int(), 0);
+}
+
 TEST_F(HospitalTest, TheListOfWorkLeadsToACure) {
     CureAll();
     EXPECT_EQ(Wounded(), 0);

@@ -1,5 +1,5 @@
 // The wounded: "hospital" has a row for each kind, and "hospital_virtual" those of the four kingdoms' war, who can be cured for
-// its score. Prices follow from the kind's record in "army".
+// its score, and of some battlefields. Prices follow from the kind's record in "army".
 
 #include "city/queues/QueueModel.h"
 #include "devserver/DevHandlers.h"
@@ -7,6 +7,7 @@
 #include "devserver/features/city/TroopHandlers.h"
 #include "devserver/features/player/LordEffects.h"
 #include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 
 namespace {
 namespace Hospital {
@@ -140,6 +141,17 @@ DevValue Done(DevPlayer& player, const SFSObject& body) {
     return {{"army", player["army"]}};
 }
 
+// During the War of the Camps they stay, as the page then promises only what its end brings.
+void LeaveField(DevPlayer& player, const DevValue& left) {
+    if (!DevCrossings::HasFieldHospital(player.Server, left["kingdom"].Int()) || DevFourKings::CampOf(player) > 0)
+        return;
+    for (DevValue& row : player["hospital_virtual"]) {
+        AddTroops(player, row["id"].Int(), row["dead"].Int());
+        row["dead"] = 0;
+    }
+    player.Push("hospital.receive", {{"hospital", player["hospital_virtual"]}, {"virtual", true}});
+}
+
 DevValue Dismiss(DevPlayer& player, const SFSObject& body) {
     DevValue& dead = WardOf(player, body).Get("id", body.GetUtfString("id"))["dead"];
     if (body.GetInt("num") < 1 || body.GetInt("num") > dead.Int()) throw DevError("server_hospital_count");
@@ -156,4 +168,5 @@ void AddHospitalHandlers(DevServer& server) {
     server.Handle("hospital.cd", Hospital::AtOnce);
     server.Handle("hospital.cure.done", Hospital::Done);
     server.Handle("hospital.fire", Hospital::Dismiss);
+    server.On("field.left", Hospital::LeaveField);
 }

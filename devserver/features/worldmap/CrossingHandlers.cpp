@@ -117,6 +117,12 @@ DevValue DevCrossings::GoHome(DevPlayer& lord, int64_t point) {
     return address;
 }
 
+bool DevCrossings::HasFieldHospital(DevServer& server, int32_t kingdom) {
+    using enum UserSession::EnumCrossServerState;
+    const UserSession::EnumCrossServerState field{std::as_const(server.Kingdom(kingdom))["status"].Int()};
+    return field == AllianceArena || field == BigSmash || field == BattleLeague || field == ToySoldierHq;
+}
+
 DevValue DevCrossings::Migrate(DevPlayer& lord, const SFSObject& body, const DevReward& price) {
     const int32_t kingdom = body.EnsureGetInt("serverId");
     const int64_t point = body.EnsureGetLong("point");

@@ -51,6 +51,8 @@ inline DevWorld HomeWorld(DevPlayer& lord) { return {lord.Server, KingdomOf(lord
 inline int64_t HomePointOf(DevPlayer& lord) {
     return (HomeOf(lord) > 0 ? std::as_const(lord.Kept)["visit"]["from"] : lord["world"]["point"]).Long();
 }
+// On some battlefields the wounded lie in a field hospital, and are healed when he leaves.
+bool HasFieldHospital(DevServer& server, int32_t kingdom);
 inline int32_t SideOf(DevPlayer& lord) { return std::as_const(lord.Kept)["visit"]["side"].Int(); }
 
 }  // namespace DevCrossings

@@ -21,6 +21,7 @@
 #include "devserver/features/heroes/AirforceHandlers.h"
 #include "devserver/features/player/LordEffects.h"
 #include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevHunts.h"
 #include "devserver/features/worldmap/DevTeams.h"
@@ -145,10 +146,11 @@ public:
             const auto dead = canDie ? static_cast<int32_t>(std::max<int64_t>(wounded - FreeBeds(*lord), 0)) : 0;
             army.Troops[i].Dead = dead;
             if (dead > 0) AddToRecord(*lord, {{"armyDead", dead}});
-            DevValue& beds = (*lord)[isWar ? "hospital_virtual" : "hospital"].Ensure("id", (*kind)["id"]);
+            const bool isVirtual = isWar || DevCrossings::HasFieldHospital(lord->Server, lord->KingdomId());
+            DevValue& beds = (*lord)[isVirtual ? "hospital_virtual" : "hospital"].Ensure("id", (*kind)["id"]);
             beds["dead"] = beds["dead"].Int() + wounded - dead;
             lord->Push("army.info", {{"soldiers", DevValue::List({kind->Only({"id", "free", "march"})})}});
-            lord->Push("hospital.receive", {{"hospital", DevValue::List({beds})}, {"virtual", isWar}});
+            lord->Push("hospital.receive", {{"hospital", DevValue::List({beds})}, {"virtual", isVirtual}});
         }
         return all;
     }
