@@ -18,15 +18,6 @@ Ref<UIItem> ActivityNationalWarThrone::ShowInActivityFrame(UIContainer& containe
 // "Round after round two kingdoms fight on a battlefield of their own..."
 std::string ActivityNationalWarThrone::GetTipStr() { return Lang::GetString("strongest_country_02"); }
 
-// Asked already now: the notice at the end shows the stages, even if he has never opened the page.
-void ActivityNationalWarThrone::OnAllSystemInitEnd() {
-    GameActivity::OnAllSystemInitEnd();
-    if (CanShow())
-        Request("national.war.score.info").Send({this, [this](const SFSObject& reply) {
-                                                     Model.ScoreModel.ParseFrom(reply);
-                                                 }});
-}
-
 // ---- requests ----
 
 void ActivityNationalWarThrone::Ask(const char* command, Callback<SFSObject> parse) {
@@ -80,13 +71,21 @@ void ActivityNationalWarThrone::OnAddPushCommandHandler() {
 }
 
 void ActivityNationalWarThrone::ShowPopupView(const SFSObject& result) {
-    ActivityFinishData data(result);
-    result.Take("user_king_score", data.Score);
-    ShowScoreSummary({.Data = data,
-                      .Title = Lang::GetString("strongest_country_67"),  // "The National War is over"
-                      .Rewards = Model.ScoreModel.Rewards,
-                      .AreByMail = true},
-                     ActivityType());
+    const Callback<> show(this, [this, result] {
+        ActivityFinishData data(result);
+        result.Take("user_king_score", data.Score);
+        ShowScoreSummary({.Data = data,
+                          .Title = Lang::GetString("strongest_country_67"),  // "The National War is over"
+                          .Rewards = Model.ScoreModel.Rewards,
+                          .AreByMail = true},
+                         ActivityType());
+    });
+    const auto onStages = [this, show](const SFSObject& reply) {
+        Model.ScoreModel.ParseFrom(reply);
+        show();
+    };
+    if (!Model.ScoreModel.Rewards.empty()) return show();
+    Request("national.war.score.info").Send({this, onStages});  // he hasn't opened the page
 }
 
 }  // namespace NationalWar

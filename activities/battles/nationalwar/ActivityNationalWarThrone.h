@@ -22,7 +22,6 @@ public:
 
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     std::string GetTipStr() override;
-    void OnAllSystemInitEnd() override;
 
 private:
     bool HearsBulbPush() const override { return false; }  // only the login's data light its dot
