@@ -21,7 +21,8 @@
 // tasks that open one after the other.
 //
 // The red dot of the event lights when a task gets complete, unless "ownPush" is set beside them. "task.complete" is raised
-// then, with the "activity" and the "id"; PushWhenDone is for events with a push of their own.
+// then, with the "activity" and the "id"; PushWhenDone is for events with a push of their own. Neither happens for a task
+// with "byMail", which he can't claim: its event sends the reward.
 
 #include "devserver/DevHandlers.h"
 

@@ -53,7 +53,8 @@ void TellCompleteTasks(DevPlayer& player) {
         if (!record->Has("tasks") || !IsActivityRunning(player, DevValue(id).Int())) continue;
         for (DevValue& task : (*record)["tasks"]) {
             const DevValue mark = MarkOf(player, task);
-            if (task["told"] == mark || StateOf(player, *record, task) != DevTasks::Complete) continue;
+            if (task["byMail"].Bool() || task["told"] == mark || StateOf(player, *record, task) != DevTasks::Complete)
+                continue;
             task["told"] = mark;
             complete.Add({{"activity", id}, {"id", task["id"]}});
         }
@@ -185,7 +186,9 @@ DevValue DevTasks::Missions(DevPlayer& player, int32_t activityId) {
 }
 
 bool DevTasks::HasReward(DevPlayer& player, int32_t activityId) {
-    return std::ranges::any_of(Of(player, activityId), [](const DevValue& task) { return task["state"] == Complete; });
+    return std::ranges::any_of(Of(player, activityId), [](const DevValue& task) {
+        return !task["byMail"].Bool() && task["state"] == Complete;
+    });
 }
 
 DevValue DevTasks::FromNow(DevPlayer& player, int32_t activityId, const DevValue& task) {
@@ -221,7 +224,7 @@ void AddTaskHandlers(DevServer& server) {
             DevValue& record = TaskRecord(player, element["id"].Int());
             if (record.Has("tasks"))
                 element["bulb"] = std::ranges::any_of(record["tasks"], [&](const DevValue& task) {
-                    return StateOf(player, record, task) == DevTasks::Complete;
+                    return !task["byMail"].Bool() && StateOf(player, record, task) == DevTasks::Complete;
                 });
         }
     });

@@ -234,11 +234,11 @@ DevValue TellRanks(DevPlayer& player, const SFSObject&) {
 
 // ---- tasks ----
 
-// "single" is 1 for the tasks of one battle, which are paid after it, and 0 for those of the whole event.
+// Those of one battle are paid by mail after it. The others count for the whole event, and he claims them.
 DevValue TellTasks(DevPlayer& player, const SFSObject& body) {
     DevValue tasks = DevValue::List();
     for (const DevValue& task : DevTasks::Of(player, leagueId))
-        if (task["single"].Int() == body.EnsureGetInt("t"))
+        if (task["byMail"].Bool() == (body.EnsureGetInt("t") == 1))
             tasks.Add({{"id", task["id"]},
                        {"n", task["text"]},
                        {"p", task["num"].Long()},
@@ -305,7 +305,7 @@ void PayTasksOfBattle(DevPlayer& player) {
     if (!IsActivityRunning(player, leagueId)) return;  // it ended while nobody played
     DevRewards rewards;
     for (const DevValue& task : DevTasks::Of(player, leagueId))
-        if (task["single"].Int() == 1 && task["state"].Int() == DevTasks::Complete)
+        if (task["byMail"].Bool() && task["state"].Int() == DevTasks::Complete)
             for (const DevReward& each : FromRecords(DevTasks::Take(player, leagueId, task["id"])))
                 rewards.push_back(each);
     if (!rewards.empty())
