@@ -140,6 +140,9 @@ TEST_F(BattleLeagueTest, WhoStaysAtHomeLoses) {
     constexpr int64_t untilBattle = 90'000'000;
     EXPECT_EQ((*history.begin())["time"].Long(),
               Player()["activity"].Get("id", 57199)["startTime"].Long() + untilBattle);
+    Skip(86'400);
+    OpenPage();
+    WaitUntil([] { return Sees("In the losers' half"); });
 }
 
 }  // namespace

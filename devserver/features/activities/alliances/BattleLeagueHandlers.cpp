@@ -197,19 +197,23 @@ int32_t WinsOfOther(DevServer& server, const DevValue& uid) {
 }
 
 DevValue TellBattle(DevPlayer& player, const SFSObject&) {
-    const bool isIn = IsSignedUp(player);
-    const StageTimes stage = StageOf(player);
-    if (!isIn || stage.Now == Stage::Idle) return {{"is_s", false}};
+    enum Half { Winners = 1, Losers };  // of the tree
+    if (!IsSignedUp(player)) return {{"is_s", false}};
     const DevValue& own = DevAlliances::Own(player);
+    const bool isFighter = std::as_const(MembersOf(player)).Contains(player.GameUid);
     const auto left = static_cast<int32_t>(SignedUp(player).size());
+    if (StageOf(player).Now == Stage::Idle) {  // its battle is over
+        const bool isWon = (*HistoryOf(player).begin())["is_w"].Bool();
+        return {{"is_s", isFighter}, {"b_t", isWon ? Winners : Losers}, {"l_u", left}};
+    }
     const auto side = [&](const DevValue& alliance, int32_t wins) {
         return DevValue{{"ainfo", InfoOf(player, alliance)}, {"c", wins}, {"p", PowerOf(player, alliance)}};
     };
     DevValue pairing = DevValue::List({side(own, WinsOf(HistoryOf(player)))});
     if (const DevValue* other = OpponentOf(player.Server))
         pairing.Add(side(*other, WinsOfOther(player.Server, (*other)["uid"])));
-    return {{"is_s", std::as_const(MembersOf(player)).Contains(player.GameUid)},
-            {"b_t", 1},  // the winners' half of the tree
+    return {{"is_s", isFighter},
+            {"b_t", Winners},
             {"l_u", left},
             {"f", Format("1;2;4;{0}", left)},  // its rounds, by how many are left
             {"d", pairing}};
