@@ -412,7 +412,10 @@ void AddBattleLeagueHandlers(DevServer& server) {
     server.On("battle.league.begins", MeetTheOthers);
     server.On("battle.league.over", End);
     DevRankings::PayRanks(server, leagueId, [](DevPlayer& player) {
-        return DevAlliances::Of(player) ? TellRanks(player, {})["a_rank"] : DevValue::List();
+        DevValue ranked = DevAlliances::Of(player) ? TellRanks(player, {})["a_rank"] : DevValue::List();
+        for (DevValue& place : ranked)  // battles count: who has won none has a place, too, and its reward
+            if (place.Has("ainfo")) place["ainfo"]["score"] = place["a"];
+        return ranked;
     });
     server.On("fort.held", [](DevPlayer& lord, const DevValue&) {
         if (lord.KingdomId() == fieldId) lord.Raise("deed", {{"kind", "league.bunker"}, {"count", 1}});
