@@ -90,6 +90,14 @@ void BeHelped(DevPlayer& player, const DevValue& data) {
     player.Push("push.sponsor.daily.point", DevValue::Object());
 }
 
+// He can charge his battery or claim something.
+bool HasBatteryNews(DevPlayer& player) {
+    const DevValue panel = BatteryPanel(player);
+    const auto isFull = [](const DevValue& goal) { return goal["reward_status"].Int() == BatteryFull; };
+    return panel["my_times"].Int() < panel["my_day_limit"].Int() || isFull(panel["mission_info"]) ||
+           std::ranges::any_of(panel["achievements"], isFull);
+}
+
 }  // namespace
 
 void AddAllianceInteractHandlers(DevServer& server) {
@@ -101,6 +109,7 @@ void AddAllianceInteractHandlers(DevServer& server) {
         return RewardsOf(BatteryPanel(player)["achievements"], "reward",
                          [](const DevValue& each) { return each["reward_status"].Int() == BatteryFull; });
     });
+    KeepBulb(server, allianceInteractId, HasBatteryNews);
     server.On("sponsor.helped", BeHelped);
     server.On("alliance.joined", [](DevPlayer& player, const DevValue&) {
         if (IsActivityRunning(player, allianceInteractId)) player.Push("push.sponsor.daily.point", DevValue::Object());
