@@ -1,4 +1,4 @@
-// Members who charge each other's battery. His allies answer each call for help.
+// Members who charge each other's battery. His allies answer each call for help, and once a day one of them calls.
 
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
@@ -90,6 +90,13 @@ void BeHelped(DevPlayer& player, const DevValue& data) {
     player.Push("push.sponsor.daily.point", DevValue::Object());
 }
 
+void CallForCharges(DevPlayer& player, const DevValue& data) {
+    player.Raise("chat.answer", {{"type", Chat::EnumChannelType::Alliance},
+                                 {"uid", data["by"]},
+                                 {"msg", BatteryRules(player)["call"]},
+                                 {"post", Chat::POST_TYPE_ALLIANCE_INTERACT}});
+}
+
 // He can charge his battery or claim something.
 bool HasBatteryNews(DevPlayer& player) {
     const DevValue panel = BatteryPanel(player);
@@ -110,6 +117,11 @@ void AddAllianceInteractHandlers(DevServer& server) {
                          [](const DevValue& each) { return each["reward_status"].Int() == BatteryFull; });
     });
     KeepBulb(server, allianceInteractId, HasBatteryNews);
+    OnActivityLogin(server, allianceInteractId, [](DevPlayer& player, DevValue&, DevValue& state) {
+        if (std::exchange(DevTasks::Today(player, state)["called"], true).Bool()) return;
+        DevNeighbours::Act(player, allianceInteractId, "sponsor.calls", {.after = 30, .areAllies = true});
+    });
+    server.On("sponsor.calls", CallForCharges);
     server.On("sponsor.helped", BeHelped);
     server.On("alliance.joined", [](DevPlayer& player, const DevValue&) {
         if (IsActivityRunning(player, allianceInteractId)) player.Push("push.sponsor.daily.point", DevValue::Object());
