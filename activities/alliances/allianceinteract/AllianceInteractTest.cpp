@@ -66,4 +66,10 @@ TEST_F(AllianceInteractTest, ACallOfAnotherIsAnsweredAndARefusalNamesItsNumbers)
     EXPECT_TRUE(Sees("no longer in your alliance"));
 }
 
+TEST_F(AllianceInteractTest, AtMidnightTheRedDotSaysThatHeCanChargeAgain) {
+    Event().BoolNotify().SetValue(false);
+    Skip(86'400);
+    WaitUntil([] { return Event().BoolNotify().Value(); });
+}
+
 }  // namespace
