@@ -78,7 +78,8 @@ Ref<UIItem> AllianceBattleActivity::ShowInActivityFrame(UIContainer& container, 
 // ---- what it hears by itself ----
 
 void AllianceBattleActivity::OnAddPushCommandHandler() {
-    // Both of these come when an opponent is found. The first one also refreshes the page.
+    // Both of these come when an opponent is found. The first one refreshes the page, and also comes when an officer has
+    // signed up his alliance.
     AddPushHandler("push.alliance.arena.march.suc", {this, [this] {
                                                          if (Page()) SendGetInfo();
                                                      }});

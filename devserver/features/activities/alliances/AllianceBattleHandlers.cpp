@@ -152,8 +152,11 @@ DevValue SignUp(DevPlayer& player, const SFSObject& body) {
 void AnOfficerSignsUp(DevPlayer& player, const DevValue&) {
     if (!player["activity"].Find("id", battleId) || !DevAlliances::Of(player) || OwnSlot(player).Id > 0) return;
     for (int32_t id = 1; id <= Rules(player.Server)["slots"].Int(); ++id)
-        if (const Slot slot = SlotOf(player, id); slot.Start > player.Now())
-            return Enter(player, slot, DevValue::List({player.GameUid}));
+        if (const Slot slot = SlotOf(player, id); slot.Start > player.Now()) {
+            Enter(player, slot, DevValue::List({player.GameUid}));
+            player.Push("push.alliance.arena.march.suc", {{"sid", fieldId}});  // his open page asks again
+            return;
+        }
 }
 
 // ---- the battlefield ----
