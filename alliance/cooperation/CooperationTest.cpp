@@ -205,7 +205,9 @@ TEST_F(CooperationTest, OnlyGatheringOnAllianceGroundCounts) {
     };
     gathers({566, 667});
     EXPECT_FALSE(Sees("on alliance ground"));
-    gathers({630, 645});
+    gathers({630, 645});  // there an older fortress claims it, too
+    EXPECT_FALSE(Sees("on alliance ground"));
+    gathers({625, 645});
     EXPECT_TRUE(Sees("Gather 3 times on alliance ground (1/3)"));
 }
 
