@@ -11,6 +11,7 @@
 #include "settings/SettingController.h"
 #include "settings/SettingSystem.h"
 #include "towerdefence/game/assets/AudioManager.h"
+#include "towerdefence/game/entry/GameLogic.h"
 #include "towerdefence/game/guide/GuideManager.h"
 #include "towerdefence/game/ui/StageCtrl.h"
 #include "towerdefence/test/Defender.h"
@@ -469,6 +470,9 @@ TEST_F(TowerWalkTest, TheGuideShowsTheCityAndTheWorldSkill) {
     TapGuided("m_btnSkill");
     Look("tdw-air-strike");
     EXPECT_EQ(Progress().m_WorldSkillDic[1].m_UseCount, 1);
+    GameLogic::s_ProcScene()->GameChangeMap_Normal();
+    EXPECT_TRUE(UIManager::GetWindow("battle_skill_eff_wnd").empty()) << "its colour would lie over the next map";
+    AwaitBattle();
 }
 
 TEST_F(TowerWalkTest, TheGuideShowsAutomaticMergingOnceHeHasSeenHisGains) {

@@ -241,7 +241,9 @@ void CGamePro_Scene::ChangeMap(BattleType type) {
     for (Ref<UIAbstract>* window : {&m_BattleMainWnd, &m_StageWnd, &m_RightWnd})
         UIManager::CloseWindow(std::exchange(*window, nullptr));
     BattleManager::Destroy();
-    for (const char* late : {"battle_start_wnd", "battle_result_wnd", "func_open_wnd"}) UIManager::CloseWindow(late);
+    // Their timers have ended with the battle, so they would stay.
+    for (const char* late : {"battle_start_wnd", "battle_result_wnd", "func_open_wnd", "battle_skill_eff_wnd"})
+        UIManager::CloseWindow(late);
     UIManager::OpenWindow("loading_wnd");  // until the next map stands
     BattleManager::Init(type);
 }
