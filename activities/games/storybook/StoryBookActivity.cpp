@@ -122,9 +122,12 @@ void StoryBookActivity::SendCmdInit(bool isLookedAt) {
     Fetch("comicbook.open.panel", isLookedAt).Send({this, onPanel});
 }
 
+// The book may have been told anew before these replies come, so what was claimed is looked up by its id.
 void StoryBookActivity::SendComicReward(const Ref<StoryBookComicInfo>& comic) {
-    const auto onClaimed = [this, comic](const SFSObject&) {
-        comic->HasReward = true;
+    const auto onClaimed = [this, taskId = comic->TaskId](const SFSObject&) {
+        for (const auto& chapter : Model->ChapterInfos)
+            for (const auto& each : chapter->ComicInfos)
+                if (each->TaskId == taskId) each->HasReward = true;
         TellChanged();
     };
     Request("comicbook.task.reward")
@@ -137,7 +140,7 @@ void StoryBookActivity::SendProgressReward(const Ref<StoryBookProgressCellInfo>&
     constexpr int32_t one = 1, all = 2;
     const auto onClaimed = [this, cell](const SFSObject&) {
         for (const auto& each : Model->CellInfos)
-            if (cell ? each == cell : each->CanReward) each->HasReward = true;
+            if (cell ? each->Id == cell->Id : each->CanReward) each->HasReward = true;
         TellChanged();
     };
     Request("comicbook.sum.reward")
