@@ -58,7 +58,10 @@ TEST_F(KingBlessingTest, ABlessingShortensWhatIsShownAndWhatItTakes) {
     const DevValue& queue = Player().Queue(0);
     const int64_t seconds = (queue["updateTime"].Long() - queue["startTime"].Long()) / 1000;
     EXPECT_THAT(shown, testing::HasSubstr(TimeHelper::GetFullTimeStringBySeconds(static_cast<int32_t>(seconds))));
+    const ReactiveProperty<bool>& dot = GetActivityInfoByType(EnumActivityEventType::kEventTypeKingBlessing)->Bulb;
+    EXPECT_FALSE(dot.Value());
     Skip(2 * 3600);
+    EXPECT_TRUE(dot.Value()) << "the next draw is free";
     Relogin();
     OpenPage();
     EXPECT_TRUE(Sees("Blessings left: 2/3"));

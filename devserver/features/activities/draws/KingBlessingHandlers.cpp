@@ -61,6 +61,7 @@ DevValue ActivateBlessing(DevPlayer& player, const SFSObject& body) {
     if (drawn["id"].Text() != body.EnsureGetUtfString("id") || drawn.Has("et")) throw DevError("164412");
     drawn["et"] = std::min(player.Now() + RulesOfBlessing(player)["minutes"].Long() * minute,
                            RunningActivity(player, kingBlessingId)["endTime"].Long());
+    player.Later(static_cast<double>(drawn["et"].Long() + 1 - player.Now()) / 1000, "king.blessing.over");
     state["made"] += 1;
     return TellBlessing(player);
 }
@@ -80,5 +81,9 @@ void AddKingBlessingHandlers(DevServer& server) {
     OnActivityLogin(server, kingBlessingId, [](DevPlayer& player, DevValue& element, DevValue&) {
         element.Merge(TellBlessing(player));
         element["bulb"] = PriceOfBlessing(player) == 0;
+    });
+    server.On("king.blessing.over", [](DevPlayer& player, const DevValue&) {
+        if (IsActivityRunning(player, kingBlessingId) && PriceOfBlessing(player) == 0)
+            player.Push("push.bulb", {{std::to_string(kingBlessingId), true}});
     });
 }
