@@ -50,4 +50,15 @@ TEST_F(GoldLotteryTest, WhatTheWheelShowsIsHisAtOnce) {
     EXPECT_TRUE(Sees("You need more of: Lottery Coupon"));
 }
 
+TEST_F(GoldLotteryTest, AChestIsAnnouncedOnceTheWheelHasStopped) {
+    Player().Kingdom()["goldLottery"]["pool"].RemoveIf([](const DevValue& prize) { return !prize.Has("chest"); });
+    Player().Give({{EnumRewardType::R_GOLD, 1000}});
+    Relogin();
+    OpenPage();
+    Tap("m_btnRollOnce");
+    Run(2);
+    EXPECT_FALSE(Sees("in the gold lottery"));
+    WaitUntil([] { return bool(Sees("in the gold lottery")); });
+}
+
 }  // namespace

@@ -18,6 +18,7 @@ DevValue TellLottery(DevPlayer& player, const SFSObject&) {
 }
 
 DevValue DrawInLottery(DevPlayer& player, const SFSObject& body) {
+    constexpr double secondsOfASpin = 4;  // a single draw's: the announcement mustn't tell where the wheel will stop
     const DevValue& rules = RulesOfLottery(player);
     const int32_t times = body.EnsureGetInt("times") == 1 ? 1 : 10;
     const int32_t gold = rules[times == 1 ? "go" : "gt"].Int(), coupons = rules[times == 1 ? "io" : "it"].Int();
@@ -32,8 +33,8 @@ DevValue DrawInLottery(DevPlayer& player, const SFSObject& body) {
         const DevValue& prize = shown.Add(pool.At(Random::Weighted(weights)));
         won.emplace_back(EnumRewardType{prize["type"].Int()}, prize["num"].Long(), prize["item_id"].Int());
         if (prize.Has("chest"))
-            player.Push(
-                "lottery.treasure.chest.big",
+            player.Later(
+                times == 1 ? secondsOfASpin : 0, "gold.lottery.chest",
                 {{"name", player["user"]["name"]}, {"id", prize["chest"]}, {"grba", AsShortRecords({won.back()})}});
     }
     return {{"cg", gold}, {"ct", coupons}, {"rewards", player.Give(won)}, {"rewardd", shown}};
@@ -44,4 +45,6 @@ DevValue DrawInLottery(DevPlayer& player, const SFSObject& body) {
 void AddGoldLotteryHandlers(DevServer& server) {
     server.Handle("gold.draw.info", TellLottery);
     server.Handle("gold.draw.start", DrawInLottery);
+    server.On("gold.lottery.chest",
+              [](DevPlayer& player, const DevValue& chest) { player.Push("lottery.treasure.chest.big", chest); });
 }
