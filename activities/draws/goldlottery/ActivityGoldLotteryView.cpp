@@ -7,6 +7,7 @@
 #include "city/items/ItemSpec.h"
 #include "engine/anim/ClipPlayer.h"
 #include "engine/core/Random.h"
+#include "engine/time/Timer.h"
 #include "ui/ViewParts.h"
 #include "ui/alerts/UIAlertBody.h"
 #include "ui/items/ItemCards.h"
@@ -138,12 +139,15 @@ void ActivityGoldLotteryView::Spin(int32_t index, const ItemPresenterInfoList& p
 }
 
 void ActivityGoldLotteryView::PlayAniEnd(const ItemPresenterInfoList& prizes) {
+    constexpr double untilCovered = 0.1;
     mIsSpinning = false;
     ShowButtons();
     if (prizes.empty()) return;
     const int32_t times = prizes.size() > 1 ? 10 : 1;
     OpenAlert<ActivityGoldLotteryRewardView>()->ShowView(prizes, mActivity->PriceOf(times),
                                                          {this, [this, times] { Draw(times); }});
+    // Behind the window, so that the wheel doesn't jump when the next draw begins.
+    Timer::After(untilCovered, {this, [this] { mNodeList->SetLocalRotation({}); }}).AddTo(Disposables());
 }
 
 }  // namespace GoldLottery
