@@ -40,7 +40,7 @@ Ref<UIItem> ActivityMidAutumnGuess::ShowInActivityFrame(UIContainer& container, 
 // ---- missions ----
 
 void ActivityMidAutumnGuess::CmdGetTask() {
-    Fetch("hero.guess.task.info").Send({this, &ActivityMidAutumnGuess::OnTasks});
+    FetchForPage("hero.guess.task.info").Send({this, &ActivityMidAutumnGuess::OnTasks});
 }
 
 void ActivityMidAutumnGuess::CmdGetReward(const ActivityMidAutumnGuessSingleTaskModel& task) {
@@ -95,6 +95,7 @@ void ActivityMidAutumnGuess::CmdLastAnswer(int32_t questionId, int32_t answer, i
 
 void ActivityMidAutumnGuess::ShowResult(const SFSObject& reply) {
     if (!Page()) return;
+    if (CanShow()) CmdGetTask();  // for the tab's red dot: the game may have completed some
     const int32_t correct = reply.EnsureGetInt("correct");
     // "All right! It took you {0}."
     const std::string text =

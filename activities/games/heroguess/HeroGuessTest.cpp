@@ -34,6 +34,7 @@ TEST_F(HeroGuessTest, OnlyAGameWithoutAMistakeHasATime) {
     Look("guess-question");
     for (size_t question = 0; question < 5; ++question) Answer(question, question != 2);
     WaitUntil([] { return Sees("You were right 4 times"); });
+    WaitUntil([] { return std::ranges::any_of(Event().Tasks, &MissionModel::CanReceive); });  // for the open page's tab
     Press("OK");
     Press("Begin");
     for (size_t question = 0; question < 5; ++question) Answer(question, true);
