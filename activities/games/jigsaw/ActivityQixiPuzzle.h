@@ -34,6 +34,7 @@ public:
     void CmdGetReward(const ActivityQixiRewardModel& mission);
 
     void OnAllSystemInitEnd() override;
+    void RefreshPage() override { CmdGetRewardPanel(); }  // a finished game may complete a mission
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::TellsAndClosesAll; }

@@ -64,6 +64,7 @@ TEST_F(JigsawTest, ThirtySixPiecesFindTheirPlaces) {
     WaitUntil([] { return Sees("Solved!"); });
     Look("jigsaw-over");
     EXPECT_GT(Event().GetRecordTime(0), 0);
+    WaitUntil([] { return Event().HasRedPoint_Reward(); });  // for the open page's tab
     CloseWindows();
 
     OpenPage();
