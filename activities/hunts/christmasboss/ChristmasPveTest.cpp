@@ -55,6 +55,14 @@ TEST_F(ChristmasPveTest, HuntsBringHimAndEachHasThreeAttacks) {
     Look("christmas-boss-march");
 }
 
+TEST_F(ChristmasPveTest, EachRunNeedsHuntsOfItsOwn) {
+    OpenPage();
+    Hunt(2);
+    Player()["activity"].Get("id", 57110)["startTime"] = Player().Now() - 1000;
+    Hunt(1);
+    EXPECT_EQ(Player().Kingdom()["christmasBoss"]["hunts"].Int(), 1);
+}
+
 TEST_F(ChristmasPveTest, CoinsAndSecretsBringGifts) {
     Player().Give({DevReward::Goods(217101, 12)});
     Hunt(3);

@@ -23,10 +23,15 @@ DevValue Stands(DevPlayer& player) {
     return EnumTileType{tile["t"].Int()} == EnumTileType::ChristmasBoss ? tile : DevValue();
 }
 
+// The kingdom's hunts of the last run don't count.
+void BeginAnew(DevPlayer& player) {
+    if (shared.BeginsAnew(player)) OfKingdom(player)["hunts"] = 0;
+}
+
 // The last quarter of his health is left to the player.
 void LetOthersStrike(DevPlayer& player) {
     if (!IsActivityRunning(player, eventId) || !Rules(player).Has("needed")) return;  // on a battlefield there is none
-    shared.BeginsAnew(player);
+    BeginAnew(player);
     shared.LetOthersStrike(player, [&](DevPlayer&, int64_t damage, int64_t) -> int64_t {
         const DevValue boss = Stands(player);
         const int64_t life = boss["mchp"].Long(), hit = std::min(damage, life - boss["mmhp"].Long() / 4);
@@ -58,6 +63,7 @@ void Appear(DevPlayer& hunter) {
 void CountHunt(DevPlayer& player, const DevValue& deed) {
     if (deed["kind"].Text() != "monster" || !IsActivityRunning(player, eventId) || Stands(player).Has("t")) return;
     if (DevCrossings::HomeOf(player) > 0) return;  // his kingdom's monsters count
+    BeginAnew(player);
     DevValue& boss = OfKingdom(player);
     boss["hunts"] += deed["count"].Long();
     if (boss["hunts"].Int() >= boss["needed"].Int()) Appear(player);
