@@ -21,16 +21,25 @@ ACTIVITY_MAKER(ChristmasPveActivity)
 // The red dot is set before the page is opened, and follows the items in his bag.
 void ChristmasPveActivity::OnActivitySystemInitEnd() {
     GameActivity::OnActivitySystemInitEnd();
+    AskForRedDot();
+    AddSecondTickJob({this, [this](int64_t) {
+                          if (State() == EnumActivityState::Open)
+                              BoolNotify().SetValue(HasGiftTip() || AchievementModel.IsShowTip());
+                      }});
+}
+
+// The event may begin while he plays.
+void ChristmasPveActivity::OnExitState(EnumActivityState state) {
+    if (state != EnumActivityState::None) AskForRedDot();
+}
+
+void ChristmasPveActivity::AskForRedDot() {
     const auto ask = [this] {
         if (State() != EnumActivityState::Open) return;
         SendGetRechargeCommand();
         SendGetAchievementCommand();
     };
     Systems().Net()->GetPendingActionMgr().PendingActionInQueue({this, ask}, /*delayTimeAfterLogin=*/2);
-    AddSecondTickJob({this, [this](int64_t) {
-                          if (State() == EnumActivityState::Open)
-                              BoolNotify().SetValue(HasGiftTip() || AchievementModel.IsShowTip());
-                      }});
 }
 
 void ChristmasPveActivity::OnAddPushCommandHandler() {

@@ -35,6 +35,8 @@ public:
 
 private:
     void OnActivitySystemInitEnd() override;
+    void OnExitState(EnumActivityState state) override;
+    void AskForRedDot();
     void OnAddPushCommandHandler() override;
     void ReceiveChristmasBossAppear();
     void ReadGifts(const SFSObject& reply);
