@@ -8,7 +8,7 @@ using RedDotsTest = ServerTest;
 
 TEST_F(RedDotsTest, SayAtTheLoginWhetherThereIsSomethingToHave) {
     constexpr int32_t blessing = 57105, pass = 57136, storyBook = 57179, jigsaw = 57200, garden = 57236, wheel = 59172,
-                      arena = 57241;
+                      arena = 57241, aliens = 57129;
     const struct {
         int32_t Event;
         DevValue Kept;
@@ -33,6 +33,8 @@ TEST_F(RedDotsTest, SayAtTheLoginWhetherThereIsSomethingToHave) {
         {arena, {{"reports", DevValue::List()}}, true, "the first rank's reward waits"},
         {arena, {{"claimed", DevValue::List({1})}}, false, "nothing has happened"},
         {arena, {{"reports", DevValue::List({{{"r", false}}})}}, true, "a report is unread"},
+        {aliens, {{"score", 99}}, false, "no stage is reached"},
+        {aliens, {{"score", 100}}, true, "the first stage's reward waits"},
     };
     for (const auto& each : cases) Server->Activities.insert(each.Event);
     Player().Raise("login");

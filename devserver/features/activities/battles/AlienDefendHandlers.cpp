@@ -212,5 +212,8 @@ void AddAlienDefendHandlers(DevServer& server) {
     server.Handle("get.user.alien.defend.reward", ClaimStage);
     MailWhatIsLeft(server, alienId, LeftStages);
     DevRankings::RankAlliances(server, alienId, "get.alien.defend.rank", RankAlliances);
-    OnActivityLogin(server, alienId, [](DevPlayer& player, DevValue&, DevValue&) { ShowFirstBase(player); });
+    OnActivityLogin(server, alienId, [](DevPlayer& player, DevValue& element, DevValue&) {
+        ShowFirstBase(player);
+        element["bulb"] = !LeftStages(player).empty();
+    });
 }
