@@ -157,6 +157,7 @@ void BigSmashActivity::OnAddPushCommandHandler() {
         mCover.Dispose();
         UIManager::HideWaitInterface();
         SetInCopy(isFighting);
+        RefreshSoon();  // the fights left, and the stages won
     };
     AddPushHandler("push.big.smash.open", {this, [follow] {
                                                follow(/*isFighting=*/true);

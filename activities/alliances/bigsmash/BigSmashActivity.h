@@ -36,6 +36,7 @@ public:
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     std::string GetTipStr() override;
     bool IsUnlock() override;
+    void RefreshPage() override { OpenPanel(); }
 
 private:
     void OnAddPushCommandHandler() override;

@@ -183,6 +183,15 @@ void Begin(DevPlayer& player, const DevValue& data) {
                                    {"smash_c_d", rules["centre"]["smash_d"]},
                                    {"bg_time", static_cast<int32_t>(player.Now() / 1000)}}));
     player.Push("push.big.smash.open", DevValue::Object());
+    player.Later(rules["seconds"].Double(), "smash.ends");
+}
+
+// Without a victory. Whoever is on the battlefield comes home, and sees it there.
+void End(DevPlayer& player, const DevValue&) {
+    if (!IsActivityRunning(player, smashId) || !DevAlliances::Of(player) || player.KingdomId() == fieldId) return;
+    const DevValue* troop = TroopOf(player);
+    if (troop && (*troop)["until"].Long() > 0 && !IsFighting(player, *troop))
+        player.Push("push.big.smash.end.status", DevValue::Object());
 }
 
 // The others come with him unless their troops are out, and strike a minute later.
@@ -319,6 +328,7 @@ void AddBigSmashHandlers(DevServer& server) {
     server.Handle("big.smash.access", Access);
 
     server.On("smash.begins", Begin);
+    server.On("smash.ends", End);
     server.On("smash.joined", JoinHim);
     server.On("login", [](DevPlayer& player, const DevValue&) {
         if (player.KingdomId() != fieldId) return player.Data.Remove("big_smash_login_data");
