@@ -123,7 +123,9 @@ void CrazyRobotOperation::SendGetData(bool justAC, bool isLookedAt) {
     Command request = Fetch("crazy.robot.list", isLookedAt);
     if (justAC) request.PutUtfString("get_ac", "1");
     request.Send({this, [this](const SFSObject& reply) {
+                      const std::string displayed = GetDisplayRobotId();
                       DataProvider->ParseInitExtData(reply);
+                      if (GetDisplayRobotId() != displayed) ChangeDispaly();
                       RobotsChanged.OnNext();
                   }});
 }
@@ -138,6 +140,7 @@ void CrazyRobotOperation::SendActive(const std::string& robotId) {
 // Intended: only upgrades show the power that they bring.
 void CrazyRobotOperation::TakeActivated(const SFSObject& robot) {
     if (const Ref<CrazyRobotModel> now = DataProvider->AddRobot(robot)) AddGain({}, now->Efs);
+    if (DataProvider->Crdr.empty()) SendGetData(/*justAC=*/true);  // his first one may stand in his city now
 }
 
 void CrazyRobotOperation::SendUpgrade(const std::string& robotId, Callback<> whenUpgraded) {
