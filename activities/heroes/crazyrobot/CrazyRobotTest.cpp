@@ -7,7 +7,9 @@
 #include "battle/flow/map/BattleMapArrangement.h"
 #include "battle/flow/map/BattleMapPreparationData.h"
 #include "devserver/PlayTest.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/heroes/CrazyRobotHandlers.h"
+#include "devserver/features/player/LordEffects.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "player/PlayerSystem.h"
@@ -76,6 +78,19 @@ TEST_F(CrazyRobotTest, AWeaponCountsFromItsRobotsHighestLevelOn) {
     EXPECT_EQ(bonus(), before + 2);
     GrowRobot(Player(), "10100", RobotGrowth::Weapon, 2);
     EXPECT_EQ(bonus(), before + 6) << "2 for each of its three levels";
+}
+
+TEST_F(CrazyRobotTest, RobotsStrengthenTheSoldiersOfTheirWholeAlliance) {
+    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    DevPlayer& ally = Server->Player("200002");
+    const auto bonusWith = [&](int32_t level) {
+        ally.Kept["robots"]["own"]["10600"] = {{"level", level}};
+        return PercentOn(Player(), AttributeType::ALLIANCE_ADD_ATK);
+    };
+    EXPECT_EQ(bonusWith(4), 4);
+    EXPECT_EQ(bonusWith(30), 20) << "the most";
+    ally["user"]["allianceId"] = "";
+    EXPECT_EQ(bonusWith(4), 0);
 }
 
 TEST_F(CrazyRobotTest, AnotherRobotGoesIntoTheNextBattle) {

@@ -244,19 +244,28 @@ void GrowOnce(DevPlayer& player, const DevValue& rule, RobotGrowth growth) {
         if (!own["skills"].Contains(skill["id"])) return void(own["skills"].Add(skill["id"]));
 }
 
-// The sum over all members of his alliance.
+int32_t BonusOf(DevPlayer& lord, const std::string& effect) {
+    int32_t sum = 0;
+    for (const DevValue& rule : std::as_const(lord.Kingdom())["robots"])
+        sum += rule["effects"][effect].Int() * Own(lord, rule["id"])["level"].Int();
+    return sum;
+}
+
+// The sum over all members of his alliance, up to its limit.
+int32_t AllianceBonus(DevPlayer& player, const std::string& effect) {
+    const std::string alliance = player["user"]["allianceId"].Text();
+    int32_t sum = 0;
+    for (DevPlayer* member : player.Server.Players(DevCrossings::KingdomOf(player)))
+        if (!alliance.empty() && (*member)["user"]["allianceId"].Text() == alliance) sum += BonusOf(*member, effect);
+    return std::min(sum, std::as_const(player.Kingdom())["robotLimits"][effect].Int());
+}
+
 DevValue AllianceBuffs(DevPlayer& player, const SFSObject&) {
     const DevValue& limits = player.Kingdom()["robotLimits"];
-    const std::string alliance = player["user"]["allianceId"].Text();
     DevValue sums = DevValue::Object();
     std::string limitText;
     for (const std::string& id : limits.Keys()) {
-        float sum = 0;
-        for (DevPlayer* member : player.Server.Players(DevCrossings::KingdomOf(player)))
-            if (!alliance.empty() && (*member)["user"]["allianceId"].Text() == alliance)
-                for (const DevValue& rule : player.Kingdom()["robots"])
-                    sum += static_cast<float>(rule["effects"][id].Int() * Own(*member, rule["id"])["level"].Int());
-        if (sum > 0) sums[id] = std::min(sum, static_cast<float>(limits[id].Int()));
+        if (const int32_t sum = AllianceBonus(player, id); sum > 0) sums[id] = static_cast<float>(sum);
         limitText += (limitText.empty() ? "" : "|") + id + ";" + limits[id].Text();
     }
     return {{"e", sums}, {"limit", limitText}};
@@ -274,6 +283,13 @@ DevValue GrowRobot(DevPlayer& player, const DevValue& id, RobotGrowth growth, in
     for (int32_t step = 0; step < steps && Robots::CanGrow(player, rule, growth); ++step)
         Robots::GrowOnce(player, rule, growth);
     return Robots::Describe(player, rule);
+}
+
+double EffectOfAlliedRobots(DevPlayer& player, GameEffect effect) {
+    using enum GameEffect;
+    if (effect != ALLIANCE_ADD_ATK && effect != ALLIANCE_ADD_DEF && effect != ALLIANCE_ADD_HP) return 0;
+    const std::string id = std::to_string(static_cast<int32_t>(effect));
+    return Robots::AllianceBonus(player, id) - Robots::BonusOf(player, id);
 }
 
 void AddCrazyRobotHandlers(DevServer& server) {

@@ -20,6 +20,7 @@
 #include "devserver/features/city/DecorationHandlers.h"
 #include "devserver/features/city/StatusHandlers.h"
 #include "devserver/features/heroes/AirforceHandlers.h"
+#include "devserver/features/heroes/CrazyRobotHandlers.h"
 #include "devserver/features/player/LordEffects.h"
 #include "devserver/features/worldmap/KingdomHandlers.h"
 #include "engine/text/Parse.h"
@@ -179,7 +180,8 @@ double EffectOn(DevPlayer& player, GameEffect effect) {
            EffectOfEconomicGuard(player, effect) + DevFourKings::EffectOn(player, effect) +
            EffectOfChristmasPass(player, effect) + EffectOfKingBlessing(player, effect) +
            EffectOfMembership(player, effect) + EffectOfStatuses(player, effect) + EffectOfSkins(player, effect) +
-           EffectOfWeapons(player, effect) + EffectOfLord(player, effect) + DevKingdom::EffectOfKing(player, effect);
+           EffectOfWeapons(player, effect) + EffectOfLord(player, effect) + DevKingdom::EffectOfKing(player, effect) +
+           EffectOfAlliedRobots(player, effect);
 }
 
 void AddEffect(DevPlayer& player, int32_t effect, int32_t value, GESourceType source) {

@@ -141,6 +141,8 @@ void AddBonuses(const Army& army, DevPlayer& lord, DevValue& player) {
     for (const Fighter& each : army.Troops) {
         if (each.Lord != &lord || each.Sent == 0) continue;
         for (const auto& [value, bonuses] : DevTeams::StrengthsOf(each.ArmyId)) raised.insert(bonuses);
+        if (!each.IsTrap)
+            for (const auto& [value, bonuses] : DevTeams::StrengthsInAlliance) raised.insert(bonuses);
         if (each.IsAtHome)
             for (const auto& [value, bonuses] : DevTeams::StrengthsAtHome) raised.insert(bonuses);
     }

@@ -45,6 +45,10 @@ std::span<const Strength> StrengthsOf(int32_t armyId);  // by the soldier's clas
 constexpr Strength StrengthsAtHome[] = {{"attack", AttributeType::DefenderAtk},
                                         {"defen", AttributeType::DefenderDefense},
                                         {"health", AttributeType::DefenderHP}};
+// All soldiers, wherever they fight: the alliance's robots strengthen them.
+constexpr Strength StrengthsInAlliance[] = {{"attack", AttributeType::ALLIANCE_ADD_ATK},
+                                            {"defen", AttributeType::ALLIANCE_ADD_DEF},
+                                            {"health", AttributeType::ALLIANCE_ADD_HP}};
 DevReports::Fighter FighterOf(DevPlayer& lord, int32_t armyId, int64_t count);
 // The side with the higher sum of attack, defence and health wins. A fifth of the losers are hurt. For the winners,
 // that fifth is multiplied by the ratio of the losers' strength to theirs.

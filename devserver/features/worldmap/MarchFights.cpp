@@ -178,6 +178,7 @@ private:
             }
         };
         raise(DevTeams::StrengthsOf((*unit.kind)["id"].Int()));
+        if (!unit.isTrap) raise(DevTeams::StrengthsInAlliance);
         if (!unit.isOut && !unit.isTrap) raise(DevTeams::StrengthsAtHome);
         return static_cast<int64_t>(each * unit.count->Double() / 100);
     }
