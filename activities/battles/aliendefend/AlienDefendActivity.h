@@ -50,7 +50,10 @@ public:
 
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
-    void RefreshPage() override { SendAlienDefendGetStageRwdInfoCommand(); }
+    void RefreshPage() override {
+        SendAlienDefendGetRwdInfoCommand();  // his score
+        SendAlienDefendGetStageRwdInfoCommand();
+    }
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
 
 private:
