@@ -72,6 +72,17 @@ TEST_F(HeroSwitchTest, TwoHeroesTakeOverEachOthersGrowth) {
     EXPECT_TRUE(Sees("Exchanges: 1/3") && Sees("0/1"));
 }
 
+TEST_F(HeroSwitchTest, AFullExchangeAlsoTakesOverTheWayToTheNextRank) {
+    Player().Kept["activities"]["57131"]["c_g_n"] = 1;
+    Player()["herolist"].Get("uuid", "hero-1")["rank_exp"] = 40;
+    Player()["herolist"].Get("uuid", "hero-2")["rank_exp"] = 10;
+    const auto hero = [](const char* uuid) { return HeroSources::Heroes().HeroListManager.GetHeroByUUID(uuid); };
+    GetActivity<HeroSwitch::HeroSwitchActivity>()->SendSwitchCommand(true, *hero("hero-1"), *hero("hero-2"));
+    Run(2);
+    EXPECT_EQ(hero("hero-1")->RankExp(), 10);
+    EXPECT_EQ(hero("hero-2")->RankExp(), 40);
+}
+
 TEST_F(HeroSwitchTest, WhatWentIntoAwakenedSkillsComesBack) {
     const AwakeskillConfigLine& skill = AwakeskillConfig::DataList().front();
     const auto books = [&] { return Player().Count(EnumRewardType::R_GOODS, skill.Skill_Book); };

@@ -14,15 +14,15 @@ int32_t RoundedUp(const DevValue& value, double rate) {
     return static_cast<int32_t>(std::ceil(value.Int() * rate / 100));
 }
 
-// Gives a hero a percentage of the other one's star, level and rank, as far as his own limits allow.
+// Gives a hero a percentage of the other one's star, level and rank, as far as his own limits allow. What the other had
+// gained towards the next level and rank comes only with all of it.
 // Intended: only the stars are rounded down, as his page has told him.
 void TakeOver(DevValue& hero, const DevValue& from, double rate) {
     hero["star"] =
         std::clamp(static_cast<int32_t>(from["star"].Int() * rate / 100), 1, DevHeroes::MaxStarOf(hero["specId"]));
     hero["level"] = std::min(RoundedUp(from["level"], rate), DevHeroes::MaxLevelOf(hero["specId"]));
     hero["rank"] = RoundedUp(from["rank"], rate);
-    hero["rank_exp"] = 0;
-    hero["exp"] = 0;
+    for (const char* progress : {"rank_exp", "exp"}) hero[progress] = rate < 100 ? 0 : from[progress].Int();
 }
 
 // Gives back what went into his awakened skills.
