@@ -20,7 +20,7 @@ void ActivityHeroSpecialTrainCom::ParseFrom(const SFSObject& data) {
 
 bool HeroSpecialTrainActivity::HasTab(bool ActivityHeroSpecialTrainCom::* tab) {
     const Ptr<HeroSpecialTrainActivity> hub = GetActivity<HeroSpecialTrainActivity>();
-    return hub && hub->Info.*tab;
+    return hub && hub->Info.*tab && hub->State() != EnumActivityState::End;
 }
 
 bool HeroSpecialTrainActivity::HasTabForGood(bool ActivityHeroSpecialTrainCom::* tab) {

@@ -93,6 +93,17 @@ TEST_F(HeroTrainingTest, ItNeedsNoScheduleAndEachOtherEventCanStandAlone) {
     Look("rising-stars");
 }
 
+// It may follow on the training's last day, while he is online.
+TEST_F(HeroTrainingTest, ARebirthOfItsOwnIsListedOnceTheTrainingHasEnded) {
+    Player()["activity"].Get("id", 57130)["endTime"] = Player().Now() + 60'000;
+    Server->Activities = {57130, 59101};
+    Relogin();
+    EXPECT_FALSE(IsActivityOpen(kEventTypeHeroRebirth));
+    Skip(90);
+    Run(2);
+    EXPECT_TRUE(IsActivityOpen(kEventTypeHeroRebirth));
+}
+
 TEST_F(HeroTrainingTest, ADrillRaisesTheRankOrBringsARecruit) {
     OpenPage(kEventTypeSkillTraning);
     Look("drill");
