@@ -105,6 +105,7 @@ TEST_F(HeroTrainingTest, ARebirthOfItsOwnIsListedOnceTheTrainingHasEnded) {
 }
 
 TEST_F(HeroTrainingTest, ADrillRaisesTheRankOrBringsARecruit) {
+    Player()["herolist"].Get("uuid", "hero-1")["rank_exp"] = 30;
     OpenPage(kEventTypeSkillTraning);
     Look("drill");
     Tap("mBtnTip");
@@ -125,6 +126,7 @@ TEST_F(HeroTrainingTest, ADrillRaisesTheRankOrBringsARecruit) {
     CloseWindows();
     for (int time = 0; time < 2; ++time) {
         EXPECT_EQ(Hero("hero-1").RankLevel(), 3);
+        EXPECT_EQ(Hero("hero-1").RankExp(), 30) << "the page has shown him so";
         EXPECT_EQ(HeroSources::Heroes().HeroListManager.GetHeroCountBySpecId(2005), 2);
         EXPECT_EQ(HeroSources::Bag().GetItemCount(211314), 1);
         Relogin();

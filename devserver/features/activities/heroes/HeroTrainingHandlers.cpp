@@ -123,9 +123,7 @@ DevValue TrainSkills(DevPlayer& player, const SFSObject& body) {
                    {"times", panel["times"]},
                    {"item", {{"itemId", panel["consume_item"]}, {"count", Held(player, panel["consume_item"])}}}};
     if (isWon) {
-        DevValue& hero = DevHeroes::Hero(player, uuid);
-        hero["rank"] += 1;
-        hero["rank_exp"] = 0;
+        DevHeroes::Hero(player, uuid)["rank"] += 1;  // what he had gained towards it counts for the next one
     } else {
         reply["piece"] = DevHeroes::AddHero(player, kind["piece_id"].Int());
     }
