@@ -150,9 +150,12 @@ void AddHeroTrainingHandlers(DevServer& server) {
                   [](DevPlayer& player, const SFSObject&) { return ActivityState(player, skillTrainingId); });
     server.Handle("hero.special.rank.train.up", TrainSkills);
     for (const int32_t event : {specialTrainId, evolveId, rebirthId})
-        OnActivityLogin(server, event, [](DevPlayer& player, DevValue& element, DevValue& state) {
-            element["bulb"] = CanTrain(player, state["level"]) || CanBeReborn(player, state["rebirth"]);
-            if (const DevValue& star = state["star"]; star.Has("id"))
-                element.Merge({{"itemid", star["id"]}, {"costnum", star["n"]}, {"evolveCurNum", star["c"]}});
-        });
+        OnActivityLogin(
+            server, event,
+            [](DevPlayer& player, DevValue& element, DevValue& state) {
+                element["bulb"] = CanTrain(player, state["level"]) || CanBeReborn(player, state["rebirth"]);
+                if (const DevValue& star = state["star"]; star.Has("id"))
+                    element.Merge({{"itemid", star["id"]}, {"costnum", star["n"]}, {"evolveCurNum", star["c"]}});
+            },
+            /*alsoBefore=*/true);  // the client works out the red dot for stars by itself
 }

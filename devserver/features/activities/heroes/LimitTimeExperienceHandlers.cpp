@@ -55,7 +55,8 @@ void AddLimitTimeExperienceHandlers(DevServer& server) {
                                                      BeginTrial(player, sold.Kind, sold.Offer));
                                          return DevValue();
                                      }});
-    OnActivityLogin(server, experienceId, [](DevPlayer&, DevValue& element, DevValue& state) {
-        element.Merge(state.Only({"hero", "plane"}));
-    });
+    OnActivityLogin(
+        server, experienceId,
+        [](DevPlayer&, DevValue& element, DevValue& state) { element.Merge(state.Only({"hero", "plane"})); },
+        /*alsoBefore=*/true);
 }
