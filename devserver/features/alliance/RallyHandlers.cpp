@@ -6,6 +6,7 @@
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/alliance/TerritoryHandlers.h"
+#include "devserver/features/heroes/DevHeroes.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/social/ReportHandlers.h"
 #include "devserver/features/worldmap/DevForts.h"
@@ -344,7 +345,7 @@ DevValue DevMarches::TroopOf(DevServer& server, const DevValue& march) {
     DevPlayer& lord = LordOf(server, march);
     DevValue heroes = DevValue::List();
     for (const DevValue& uuid : march["hero"])
-        if (const DevValue* hero = lord["herolist"].Find("uuid", uuid))
+        if (const DevValue* hero = DevHeroes::Fighter(lord, uuid))
             heroes.Add(hero->Only({"uuid", "specId", "spec_id", "level", "star", "rank", "rank_exp", "sType"}));
     return PublicInfo(lord)
         .Only({"name", "abbr", "allianceId", "pic", "picVer", "level", "power"})

@@ -7,6 +7,7 @@
 #include "devserver/DevServer.h"
 #include "devserver/features/battle/CampaignModes.h"
 #include "devserver/features/battle/DevBattles.h"
+#include "devserver/features/heroes/DevHeroes.h"
 #include "engine/text/Parse.h"
 
 namespace {
@@ -82,13 +83,13 @@ DevValue ClimbAttack(DevPlayer& player, const SFSObject& body) {
             {"damaged", isWhole ? DevValue::List() : LivesOf(player, level)}};
 }
 
-// He can only fight with his own heroes, except for one who is lent to him for the first try.
+// He can only fight with his own heroes and the one on trial, except for one who is lent to him for the first try.
 DevValue StartFight(DevPlayer& player, const SFSObject& body) {
     constexpr const char* lent = "hero_uuid_lvbu";
     const std::vector<std::string> heroes = body.EnsureGetUtfStringArray("heroes");
     if (heroes.empty()) throw DevError("battle_choose_hero_text");
     for (const std::string& uuid : heroes)
-        if (uuid != lent && !player["herolist"].Find("uuid", uuid) && !IsLent(player, uuid))
+        if (uuid != lent && !DevHeroes::Fighter(player, uuid) && !IsLent(player, uuid))
             throw DevError("rts_battle_unknown_hero");
     player.Raise("rts.begins", {{"level", DevBattles::LevelOf(body)}, {"type", TypeOf(body)}});
     return DevValue::Object();

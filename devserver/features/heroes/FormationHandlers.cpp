@@ -9,7 +9,7 @@ namespace {
 DevServer::Handler KeepEventTeam(const std::string& command) {
     return [command](DevPlayer& player, const SFSObject& body) -> DevValue {
         const DevValue team = DevValue(body).Only({"heroes", "soldiers", "plane_id"});
-        for (const DevValue& uuid : team["heroes"]) DevHeroes::Hero(player, uuid.Text());
+        for (const DevValue& uuid : team["heroes"]) DevHeroes::Demand(DevHeroes::Fighter(player, uuid));
         player.Kept["teams"][command] = team;
         return DevValue::Object();
     };

@@ -10,6 +10,13 @@ namespace DevHeroes {
 
 DevValue& Hero(DevPlayer& player, const std::string& uuid) { return player["herolist"].Get("uuid", uuid); }
 
+DevValue* Fighter(DevPlayer& player, const DevValue& uuid) {
+    if (DevValue* own = player["herolist"].Find("uuid", uuid)) return own;
+    if (!player.Data.Has("experience_hero")) return nullptr;
+    DevValue& lent = player["experience_hero"];
+    return lent["uuid"] == uuid ? &lent : nullptr;
+}
+
 DevValue& IdleHero(DevPlayer& player, const std::string& uuid) {
     DevValue& hero = Hero(player, uuid);
     Demand(!hero["status"].Bool() && !hero["officer"].Bool() && !hero["lock_by_user"].Bool());

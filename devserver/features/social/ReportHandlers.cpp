@@ -9,6 +9,7 @@
 #include "devserver/features/alliance/WeaponHandlers.h"
 #include "devserver/features/city/DefenceHandlers.h"
 #include "devserver/features/heroes/AirforceHandlers.h"
+#include "devserver/features/heroes/DevHeroes.h"
 #include "devserver/features/player/LordEffects.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/social/MailHandlers.h"
@@ -34,7 +35,7 @@ DevValue Person(DevPlayer& lord) {
 DevValue Heroes(DevPlayer& lord, const DevValue& uuids) {
     DevValue heroes = DevValue::List();
     for (const DevValue& uuid : uuids)
-        if (const DevValue* hero = lord["herolist"].Find("uuid", uuid)) {
+        if (const DevValue* hero = DevHeroes::Fighter(lord, uuid)) {
             const int32_t kind = TypeExtension::ToInt((*hero)["specId"].Text());
             heroes.Add(DevValue{
                 {"sid", std::to_string(kind * 100'000 + (*hero)["star"].Int() * 1000 + (*hero)["level"].Int())}}

@@ -10,6 +10,7 @@
 #include "devserver/features/alliance/TerritoryHandlers.h"
 #include "devserver/features/city/TroopHandlers.h"
 #include "devserver/features/heroes/AirforceHandlers.h"
+#include "devserver/features/heroes/DevHeroes.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/worldmap/DevForts.h"
 #include "devserver/features/worldmap/DevHunts.h"
@@ -99,17 +100,16 @@ void CheckTroops(DevPlayer& lord, const DevMarchOrder& order) {
         areAtHome &= count > 0 && count <= TroopRecord(lord, id)["free"].Int() &&
                      TroopClass::Of(ArmyType{ArmsConfig::GetDataById(id)->Arm});
     for (const std::string& uuid : order.Heroes)
-        if (const DevValue* hero = lord["herolist"].Find("uuid", uuid))
+        if (const DevValue* hero = DevHeroes::Fighter(lord, uuid))
             areAtHome &= EnumHeroStatus{(*hero)["status"].Int()} < EnumHeroStatus::Expeditions;
     if (const DevValue* plane = order.Plane ? PlaneOnMarch(lord, *order.Plane) : nullptr)
         areAtHome &= !(*plane)["es"].Bool();
     if (!areAtHome) throw DevError("server_march_troops");
 }
 
-// Heroes on trial have no record.
 void MarkEscort(DevPlayer& lord, const DevValue& march, bool isOut) {
     for (const DevValue& uuid : march["hero"])
-        if (DevValue* hero = lord["herolist"].Find("uuid", uuid))
+        if (DevValue* hero = DevHeroes::Fighter(lord, uuid))
             (*hero)["status"] = isOut ? EnumHeroStatus::Expeditions : EnumHeroStatus::Idle;
     if (DevValue* plane = march.Has("plane_id") ? PlaneOnMarch(lord, march["plane_id"]) : nullptr)
         (*plane)["es"] = isOut ? 1 : 0;

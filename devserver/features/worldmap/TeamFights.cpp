@@ -1,9 +1,12 @@
 #include <set>
 
+#include "airforce/core/planes/OfferedPlanes.h"
 #include "city/troops/TroopClass.h"
 #include "config/combat/ArmsTables.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/city/TroopHandlers.h"
+#include "devserver/features/heroes/AirforceHandlers.h"
+#include "devserver/features/heroes/DevHeroes.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevTeams.h"
 
@@ -47,6 +50,9 @@ void DevTeams::Check(DevPlayer& lord, const std::vector<DevValue>& teams) {
     std::map<std::string, int64_t> soldiers;
     std::set<std::string> heroes, planes;
     bool areHis = true;
+    const auto hasPlane = [&](int32_t kind) {  // also a lent one: teams name both by their kinds
+        return PlaneOnMarch(lord, kind) || PlaneOnMarch(lord, kind + AfLimitTimeExperienceCtrl::ExperienceAirplaneFlag);
+    };
     for (const DevValue& team : teams) {
         int64_t all = 0;
         for (const std::string& id : team["soldiers"].Keys()) {
@@ -57,10 +63,10 @@ void DevTeams::Check(DevPlayer& lord, const std::vector<DevValue>& teams) {
         }
         areHis &= all > 0;
         for (const DevValue& uuid : team["heroes"])
-            areHis &= lord["herolist"].Find("uuid", uuid) && heroes.insert(uuid.Text()).second;
+            areHis &= DevHeroes::Fighter(lord, uuid) && heroes.insert(uuid.Text()).second;
         constexpr int32_t noPlane = -1;
         if (team.Has("plane_id") && team["plane_id"] != noPlane)
-            areHis &= lord["airPlanes"].Find("id", team["plane_id"]) && planes.insert(team["plane_id"].Text()).second;
+            areHis &= hasPlane(team["plane_id"].Int()) && planes.insert(team["plane_id"].Text()).second;
     }
     for (const auto& [id, count] : soldiers) {
         const DevValue& kind = TroopRecord(lord, DevValue(id).Int());
@@ -98,7 +104,7 @@ std::vector<DevValue> DevTeams::Made(DevPlayer& lord, int32_t count, int64_t mos
 DevValue DevTeams::Told(const Team& team, const DevPlayer& reader) {
     DevValue told = team.Troops.Only({"soldiers", "plane_id"}).With({{"heroes", DevValue::List()}});
     for (const DevValue& uuid : team.Troops["heroes"])
-        if (const DevValue* hero = team.Lord["herolist"].Find("uuid", uuid))
+        if (const DevValue* hero = DevHeroes::Fighter(team.Lord, uuid))
             told["heroes"].Add(
                 {{"uuid", &team.Lord == &reader ? uuid : DevValue(team.Lord.GameUid + "-" + uuid.Text())},
                  {"s", (*hero)["specId"]},

@@ -69,6 +69,8 @@ TEST_F(TeamFightsTest, ATeamIsReadByTheClientAndOnlyHasWhatIsHis) {
                                                  {Team(few), Team(few, {"hero-2"})},
                                                  {Team(few, {"hero-1", "hero-1"})}})
         EXPECT_THROW(DevTeams::Check(Player(), refused), DevError);
+    Player()["experience_hero"] = {{"uuid", "trial-hero"}};
+    EXPECT_NO_THROW(DevTeams::Check(Player(), {Team(few, {"trial-hero"})})) << "he fights for him, too";
 }
 
 }  // namespace
