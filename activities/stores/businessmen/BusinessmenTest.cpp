@@ -72,6 +72,16 @@ TEST_F(BusinessmenTest, GoodsKeepWhatIsNotToldAgain) {
     EXPECT_EQ(tell({{"id", 1}, {"t_type", 0}})->ItemPresenterInfo->RewardType, EnumRewardType::R_WOOD);
 }
 
+TEST_F(BusinessmenTest, WhoIsOnlineAsHisDaysBeginCanBuyAtOnce) {
+    Player()["activity"].Get("id", 58023)["startTime"] = Player().Now() + 60'000;
+    Relogin();
+    EXPECT_FALSE(Businessmen::HasNews());
+    Skip(61);
+    WaitUntil([] { return Sees("The trader has come"); });
+    OpenGoods();
+    EXPECT_TRUE(Sees("On sale for"));
+}
+
 TEST_F(BusinessmenTest, HeGoesInTheEveningAndComesBackInTheMorning) {
     Skip(20 * 3600);
     OpenGoods();

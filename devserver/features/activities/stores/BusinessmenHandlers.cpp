@@ -118,8 +118,15 @@ void AddBusinessmenHandlers(DevServer& server) {
         player.Push("push.carriage", TellMerchant(player));
         AwaitNextVisit(player);
     });
-    OnActivityLogin(server, merchantId, [](DevPlayer& player, DevValue&, DevValue&) {
-        player["carriage"] = TellMerchant(player);
-        AwaitNextVisit(player);
+    // The client only heeds his pushes if the login's data have mentioned him, so they do before his first visit, too.
+    const auto onLogin = [](DevPlayer& player, DevValue&, DevValue&) {
+        const bool hasBegun = IsActivityRunning(player, merchantId);
+        player["carriage"] = hasBegun ? TellMerchant(player) : DevValue{{"open_lv", MerchantRules(player)["level"]}};
+        if (hasBegun) AwaitNextVisit(player);
+    };
+    OnActivityLogin(server, merchantId, onLogin, /*alsoBefore=*/true);
+    server.On("activity.begins", [](DevPlayer& player, const DevValue& event) {
+        if (event["id"] == merchantId && IsActivityRunning(player, merchantId))
+            player.Push("push.carriage", TellMerchant(player));
     });
 }
