@@ -1,5 +1,6 @@
 #include "activities/stores/christmasstore/ActivityChristmasStore.h"
 
+#include "activities/common/AskForNext.h"
 #include "activities/common/stores/PackButton.h"
 #include "activities/stores/christmasstore/ActivityChristmasStoreView.h"
 #include "city/items/views/ItemViewParts.h"
@@ -76,6 +77,7 @@ void ActivityChristmasStore::CmdGetPanelData() {
     const auto onPanel = [this](const SFSObject& reply) {
         if (!PanelModel) PanelModel.emplace();
         PanelModel->ParseFrom(reply);
+        BoolNotify().SetValue(PanelModel->HasWelfare);
         PanelChanged.OnNext();
     };
     FetchForPage("christmas.2018.store.panel.get").Send({this, onPanel});
@@ -173,6 +175,15 @@ void ActivityChristmasStore::OnAddPushCommandHandler() {
     AddPushHandler("push.christmas.2019.store.effect", {this, onEffects});
     AddPushHandler("push.christmas.2019.vip.store.info",
                    {this, [this](const SFSObject& push) { TakeStore(push, Vip); }});
+}
+
+// Each day has another gift and new limits. No push tells of them.
+void ActivityChristmasStore::OnAllSystemInitEnd() {
+    GameActivity::OnAllSystemInitEnd();
+    const auto onNewDay = [this] {
+        if (CanShow()) CmdGetPanelData();
+    };
+    AskEachDay(*this, {this, onNewDay}).AddTo(Disposables);
 }
 
 }  // namespace ChristmasStore

@@ -60,4 +60,15 @@ TEST_F(ChristmasStoreTest, ItsPassOpensAShelfAndHasEffects) {
     Look("christmas-pass");
 }
 
+TEST_F(ChristmasStoreTest, ANewDaysGiftLightsTheDotAgain) {
+    const auto hasDot = [] { return GetActivity<ChristmasStore::ActivityChristmasStore>()->BoolNotify().Value(); };
+    OpenPage();
+    Tap("mWelfare");
+    Run(1);
+    CloseWindows();
+    EXPECT_FALSE(hasDot());
+    Skip(24 * 3600 + 5);
+    WaitUntil(hasDot);
+}
+
 }  // namespace
