@@ -38,7 +38,8 @@ void ActivityCamelStoreView::OnInitializeComponent() {
 
 void ActivityCamelStoreView::RefreshView() {
     const ActivityCamelStorePanelModel& panel = mActivity->Panel;
-    AskForNext(*mRefreshTime, panel.NextRefreshTime / 1000, *mActivity, {mActivity, &ActivityCamelStore::SendGetCmd});
+    AskForNext(*mRefreshTime, (panel.NextRefreshTime + 999) / 1000, *mActivity,
+               {mActivity, &ActivityCamelStore::SendGetCmd});
     std::string tiers;
     for (const Ref<ExchangeModel>& tier : panel.ExchangeItems)
         if (const PackOffer offer = tier->Offer(); offer.Pack()) {

@@ -28,6 +28,7 @@ DevValue& CamelState(DevPlayer& player) {
     if (state["refresh"].Long() > player.Now()) return state;
     state.Merge({{"refresh", player.Now() + msOfACaravan}, {"free", RulesOfCamels(player)["freeRefreshes"]}});
     DrawCaravan(player, state);
+    player.Later(msOfACaravan / 1000, "caravan.leaves");
     return state;
 }
 
@@ -82,6 +83,10 @@ void AddCamelStoreHandlers(DevServer& server) {
     server.Handle("link.recharge.refer", RefreshCaravan);
     server.Handle("link.recharge.buy", OrderGoods);
     server.OnPack(camelStoreId, {.Offer = OfferCamelPack, .Deliver = DeliverCamelPack});
+    server.On("caravan.leaves", [](DevPlayer& player, const DevValue&) {
+        if (IsActivityRunning(player, camelStoreId))  // the next one brings a free refresh
+            player.Push("push.bulb", {{std::to_string(camelStoreId), CamelState(player)["free"].Int() > 0}});
+    });
     OnActivityLogin(server, camelStoreId, [](DevPlayer& player, DevValue& element, DevValue&) {
         element["bulb"] = CamelState(player)["free"].Int() > 0;
     });
