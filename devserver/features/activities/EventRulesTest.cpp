@@ -169,6 +169,17 @@ TEST_F(EventRulesTest, WhatHeHasEarnedAndNotTakenComesByMailAtTheEnd) {
     }
 }
 
+TEST_F(EventRulesTest, UnclaimedTasksFillTheToyPrinterAtTheEnd) {
+    constexpr int32_t printer = 57245;
+    Server->Activities = {printer};
+    Player().Raise("login");
+    StateOf(printer).Merge({{"score", 30}, {"deeds", {{"monster", 3}, {"built", 2}}}});  // 30 and 40 more
+    RunningActivity(Player(), printer)["endTime"] = Player().Now();
+    Player().Raise("activity.over", {{"id", printer}});
+    const auto isOfIt = [](const DevValue& mail) { return mail["title"] == ActivityName(printer); };
+    EXPECT_EQ(std::ranges::count_if(std::as_const(Player().Kept)["mails"], isOfIt), 2) << "the tasks', and the print";
+}
+
 TEST_F(EventRulesTest, AToyAdventureThatEndsWithItsEventIsPaid) {
     constexpr int32_t adventure = 57209, away = 3;
     Server->Activities = {adventure};

@@ -45,16 +45,21 @@ DevValue ClaimPrint(DevPlayer& player, const SFSObject&) {
     return {{"ra", player.Give(FromRecords(RulesOfPrinter(player)["reward"]))}};
 }
 
+// At the end complete tasks are paid by mail, so their score counts, too.
+DevRewards LeftPrint(DevPlayer& player) {
+    DevValue state = ActivityState(player, printerId);
+    for (const DevValue& task : DevTasks::Of(player, printerId))
+        if (task["state"] == DevTasks::Complete) state["score"] += task["score"].Int();
+    return HasPrint(player, state) ? FromRecords(RulesOfPrinter(player)["reward"]) : DevRewards();
+}
+
 }  // namespace
 
 void AddKelPrinterHandlers(DevServer& server) {
     server.Handle("get.toy.printer.info", TellPrinter);
     server.Handle("toy.printer.reward", ClaimPrinterTask);
     server.Handle("toy.printer.final.reward", ClaimPrint);
-    MailWhatIsLeft(server, printerId, [](DevPlayer& player) {
-        const bool isLeft = HasPrint(player, ActivityState(player, printerId));
-        return isLeft ? FromRecords(RulesOfPrinter(player)["reward"]) : DevRewards();
-    });
+    MailWhatIsLeft(server, printerId, LeftPrint);
     OnActivityLogin(server, printerId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         if (HasPrint(player, state)) element["bulb"] = true;  // tasks light it, too
     });
