@@ -64,6 +64,7 @@ void UniversalCelebrationView::OnInitializeComponent() {
     mQuestionTip2->OnTick = {this, &UniversalCelebrationView::ShowTimeLeft};
     mActivity->DataChanged.Subscribe({this, &UniversalCelebrationView::RefreshView}).AddTo(Disposables());
     mActivity->RanksChanged.Subscribe({this, &UniversalCelebrationView::RefreshRankTab}).AddTo(Disposables());
+    AskEachDay(*mActivity, {mActivity, &ActivityUniversalCelebration::GetViewData}).AddTo(Disposables());
     mActivity->GetViewData();
 }
 
