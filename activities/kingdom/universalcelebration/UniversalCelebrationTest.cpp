@@ -93,7 +93,7 @@ TEST_F(UniversalCelebrationTest, ARedPacketIsSharedInTheChat) {
     const int64_t shares = Player().Count(EnumRewardType::R_GOODS, 200201);
     Tap("mMsgTouchNode", "Be quick!");
     Run(1);
-    EXPECT_TRUE(Sees("shares taken"));
+    EXPECT_TRUE(Sees("shares taken") || Sees("all gone in"));
     EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, 200201), shares);
     CloseWindows();
     OpenPage();

@@ -203,7 +203,7 @@ void AllyHandsOut(DevPlayer& player, const DevValue& data) {
                                  {"msg", "I sent a red packet. Be quick!"},
                                  {"post", Chat::POST_TYPE_RED_PACKAGE},
                                  {"msgarr", DevValue::List({{{"red_envelope_uuid", package["uuid"]}}})}});
-    DevNeighbours::Act(player, celebrationId, "celebration.takes", {.count = 2, .after = 60, .areAllies = true},
+    DevNeighbours::Act(player, celebrationId, "celebration.takes", {.count = 3, .after = 60, .areAllies = true},
                        package);
 }
 
