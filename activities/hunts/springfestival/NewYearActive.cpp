@@ -1,6 +1,7 @@
 #include "activities/hunts/springfestival/NewYearActive.h"
 
 #include "activities/common/ActivityCommonTimeNode.h"
+#include "activities/common/AskForNext.h"
 #include "activities/common/rewards/ActivityCommonRewardView.h"
 #include "activities/framework/ActivitySystem.h"
 #include "city/rewards/RewardItemFactory.h"
@@ -109,6 +110,7 @@ private:
         mTime->SetGameActivity(mActivity);
         mNodeGuide->SetActive(false);
         mActivity->Refreshed.Subscribe({this, &NewYearActiveView::RefreshView}).AddTo(Disposables());
+        AskEachDay(*mActivity, {mActivity, &NewYearActive::GetViewData}).AddTo(Disposables());
         mActivity->GetViewData();
     }
 
