@@ -113,10 +113,12 @@ TEST_F(NewYearWishTest, TheBestAlliancesLeaderPlacesMines) {
     OpenPage();
     Press("Alliance Ranking");
     Look("wish-ranking");
-    Player()["activity"].Get("id", 57234)["rwdTime"] = Player().Now();  // the wishes are over
+    Player()["activity"].Get("id", 57234)["rwdTime"] = Player().Now() + 60'000;
     Relogin();
     OpenPage();
     Press("Mines");
+    Skip(60);  // the wishes end while he looks
+    Run(1);
     Look("wish-mines");
     Press("Place");
     EXPECT_TRUE(Sees("Choose a place on its own ground"));

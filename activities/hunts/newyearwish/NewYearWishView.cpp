@@ -53,7 +53,8 @@ private:
             image->Pixels = {480, 368};
             image->ShowModel({body->Locator, body->AssetName});
         }
-        mPhase->Until(mActivity->Info.DemandTime, {this, &NewYearWishMainView::RefreshView});
+        // Only then does the server tell how many mines his alliance can place.
+        mPhase->Until(mActivity->Info.DemandTime, {mActivity, &NewYearWishActivity::GetMainViewData});
         mActivity->ViewModelRefreshSubject.Subscribe({this, &NewYearWishMainView::RefreshView}).AddTo(Disposables());
         mActivity->GetMainViewData();
     }

@@ -31,7 +31,10 @@ DevValue& AttacksToday(DevPlayer& player) {
 
 int64_t WishScore(DevPlayer& player) { return ScoreIn(player, wishId, "score", 8000, scoreOfABox); }
 
-bool AreRewardsDue(DevPlayer& player) { return RunningActivity(player, wishId)["rwdTime"].Long() <= player.Now(); }
+// In whole seconds, like the client, which asks for the mines at once.
+bool AreRewardsDue(DevPlayer& player) {
+    return RunningActivity(player, wishId)["rwdTime"].Long() / 1000 <= player.Now() / 1000;
+}
 
 // How many his alliance can place now: none before the rewards are due, or its leader would see a red dot for nothing.
 int32_t MinesLeft(DevPlayer& player) {
