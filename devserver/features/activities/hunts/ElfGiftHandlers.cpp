@@ -29,6 +29,7 @@ void ShowGifts(DevPlayer& player) {
                       {"mmhp", giftHealth}},
                      giftsOnTheMap, next);
     shownUntil = next;
+    player.Later(static_cast<double>(next - player.Now()) / 1000, "elves.come");
 }
 
 DevValue OpenPage(DevPlayer& player, const SFSObject&) {
@@ -93,6 +94,9 @@ void AddElfGiftHandlers(DevServer& server) {
     server.Handle("ice.spirit.gift.rank", TellRanks);
     DevRankings::PayRanks(server, elfId, [](DevPlayer& player) {
         return DevRankings::WithRewards(RankingOf(player, ElfScore), RulesOfElves(player)["rankRewards"]);
+    });
+    server.On("elves.come", [](DevPlayer& player, const DevValue&) {
+        if (IsActivityRunning(player, elfId)) ShowGifts(player);
     });
     OnActivityLogin(server, elfId, [](DevPlayer& player, DevValue&, DevValue&) { ShowGifts(player); });
 }
