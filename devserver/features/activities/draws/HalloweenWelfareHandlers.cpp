@@ -12,10 +12,11 @@ int64_t ChestBoardMs(DevPlayer& player) { return ChestRules(player)["minutes"].L
 
 // The contents of a chest are only told once it is open, but its "gt" says how good they are.
 DevValue& ChestBoard(DevPlayer& player) {
-    RunningActivity(player, chestsId);
+    const int64_t start = RunningActivity(player, chestsId)["startTime"].Long();
     DevValue& board = player.Kingdom()["halloweenBoard"];
     const int64_t number = player.Now() / ChestBoardMs(player);
     if (board["number"].Long() == number) return board;
+    if (board["number"].Long() < start / ChestBoardMs(player)) board["taken"] = DevValue::List();  // of an earlier run
     DevValue pool = ChestRules(player)["pool"];
     DevValue chests = DevValue::List();
     for (int32_t i = 0; i < ChestRules(player)["chests"].Int(); ++i) {
