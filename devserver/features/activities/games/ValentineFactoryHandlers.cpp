@@ -126,7 +126,8 @@ void StartGame(DevPlayer& player) {
                        .With({{"id", i + 1}, {"c_t", start}, {"v_t", start + rules["orderLasts"].Int()}}));
     }
     state["left"] -= 1;
-    state["game"] = {{"end", player.Now() + rules["seconds"].Long() * 1000}, {"orders", orders}};
+    // At a full second, as the client knows no other: it asks for the factory as soon as its game is over.
+    state["game"] = {{"end", (now + rules["seconds"].Long()) * 1000}, {"orders", orders}};
     player.Raise("deed", {{"kind", "factoryGame"}, {"count", 1}});
     player.Push("push.c_f.finish.start", {{"g_i", TellGame(player, state)}});
     player.Later(20, "factory.partner", {{"game", state["game"]["end"]}});
