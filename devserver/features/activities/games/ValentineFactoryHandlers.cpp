@@ -42,6 +42,10 @@ DevValue OpenTeams(DevPlayer& player, const SFSObject&) {
     constexpr int32_t most = 4;
     std::vector<DevPlayer*> others = player.Server.Players(DevCrossings::KingdomOf(player));
     std::erase(others, &player);
+    // Whoever has called in the chat is the first, with a free seat.
+    const std::string caller = ActivityState(player, factoryId)["caller"].Text();
+    const auto place = std::ranges::find(others, caller, &DevPlayer::GameUid);
+    if (place != others.end()) std::rotate(others.begin(), place, place + 1);
     DevValue teams = DevValue::List();
     for (size_t i = 0; i < others.size() && teams.Size() < most; ++i) {
         DevValue team{{"leader", others[i]->GameUid}};
@@ -187,6 +191,7 @@ DevValue TellQuests(DevPlayer& player) {
 
 // Once a day an ally looks for a partner in the chat.
 void CallPartners(DevPlayer& player, const DevValue& data) {
+    ActivityState(player, factoryId)["caller"] = data["by"];
     player.Raise("chat.answer", {{"type", Chat::EnumChannelType::Alliance},
                                  {"uid", data["by"]},
                                  {"msg", Rules(player)["call"]},
