@@ -97,6 +97,8 @@ void ChristmasOverflowFeedBackView::OnInitializeComponent() {
     OnTabChanged(0);
     mStageTimeLb->Pattern = Lang::GetString(162385);  // "These offers end in {0}"
     mActivity->ModelChanged.Subscribe({this, &ChristmasOverflowFeedBackView::RefreshView}).AddTo(Disposables());
+    AskEachDay(*mActivity, {mActivity, &ChristmasOverflowFeedBackActivity::GetChristmasOverflowFeedBackPanelData})
+        .AddTo(Disposables());
     mActivity->GetChristmasOverflowFeedBackPanelData();
 }
 
