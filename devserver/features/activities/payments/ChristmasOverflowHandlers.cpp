@@ -25,9 +25,17 @@ DevValue Products(const DevValue& state) {
     return DevValue::List(products, SFSType::UtfStringArray);
 }
 
+bool CanOpen(const DevValue& state, const DevValue& box) {
+    return !box["r"].Bool() && state["cd"].Int() >= box["t"].Int();
+}
+
 bool HasBox(const DevValue& state) {
-    return std::ranges::any_of(
-        state["aa"], [&](const DevValue& box) { return !box["r"].Bool() && state["cd"].Int() >= box["t"].Int(); });
+    return std::ranges::any_of(state["aa"], [&](const DevValue& box) { return CanOpen(state, box); });
+}
+
+DevRewards LeftBoxes(DevPlayer& player) {
+    const DevValue& state = ActivityState(player, overflowId);
+    return RewardsOf(state["aa"], "ra", [&](const DevValue& box) { return CanOpen(state, box); });
 }
 
 DevValue TellPanel(DevPlayer& player, const SFSObject&) {
@@ -50,7 +58,7 @@ DevValue TakePack(DevPlayer& player, const SFSObject& body) {
 DevValue OpenBox(DevPlayer& player, const SFSObject& body) {
     DevValue& state = ActivityState(player, overflowId);
     DevValue& box = state["aa"].Get("id", body.GetUtfString("id"));
-    if (box["r"].Bool() || state["cd"].Int() < box["t"].Int()) throw DevError("101278");  // "You have claimed this..."
+    if (!CanOpen(state, box)) throw DevError("101278");  // "You have claimed this already. Come back..."
     box["r"] = true;
     const DevValue got = player.Give(FromRecords(box["ra"]));
     return {{"ra", got}, {"aa", state["aa"]}};
@@ -76,6 +84,7 @@ void AddChristmasOverflowHandlers(DevServer& server) {
     server.Handle("get.christmas.recharge.info", TellPanel);
     server.Handle("pay.christmas.recharge", TakePack);
     server.Handle("get.christmas.recharge.reward", OpenBox);
+    MailWhatIsLeft(server, overflowId, LeftBoxes);
     server.OnPack(overflowId, {.Hear = CountRecharge});
     OnActivityLogin(server, overflowId, [](DevPlayer&, DevValue& element, DevValue& state) {
         element.Merge({{"ce", Products(state)}, {"bulb", HasBox(state)}});
