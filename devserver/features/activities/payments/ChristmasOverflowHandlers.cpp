@@ -86,7 +86,11 @@ void AddChristmasOverflowHandlers(DevServer& server) {
     server.Handle("get.christmas.recharge.reward", OpenBox);
     MailWhatIsLeft(server, overflowId, LeftBoxes);
     server.OnPack(overflowId, {.Hear = CountRecharge});
-    OnActivityLogin(server, overflowId, [](DevPlayer&, DevValue& element, DevValue& state) {
-        element.Merge({{"ce", Products(state)}, {"bulb", HasBox(state)}});
-    });
+    // Its only stage ends with the event ("r_et"). Packs that he hasn't taken by then are lost, and the page says so.
+    OnActivityLogin(
+        server, overflowId,
+        [](DevPlayer&, DevValue& element, DevValue& state) {
+            element.Merge({{"ce", Products(state)}, {"bulb", HasBox(state)}, {"r_et", element["endTime"]}});
+        },
+        /*alsoBefore=*/true);
 }
