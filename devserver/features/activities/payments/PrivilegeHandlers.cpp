@@ -33,6 +33,14 @@ DevValue ClaimPrivilege(DevPlayer& player, const SFSObject&) {
     return {{"n_t", state["next"].Long() / 1000}, {"ra", player.Give(FromRecords(state["reward"]))}};
 }
 
+// He claims a day's reward until the next one comes. None comes at the event's end.
+DevRewards LeftReward(DevPlayer& player) {
+    const DevValue& state = ActivityState(player, privilegeId);
+    const bool waits =
+        state["bought"].Bool() && state["next"].Long() < RunningActivity(player, privilegeId)["endTime"].Long();
+    return waits ? FromRecords(state["reward"]) : DevRewards();
+}
+
 DevValue OfferPrivilege(DevPlayer& player, const DevValue&) {
     if (ActivityState(player, privilegeId)["bought"].Bool()) throw DevError("E100020");  // "This is sold out for now."
     return {};
@@ -64,5 +72,6 @@ void AddPrivilegeHandlers(DevServer& server) {
         element["b"] = isBought;
         element["e"] = isBought ? state["effects"] : DevValue();
     });
+    MailWhatIsLeft(server, privilegeId, LeftReward);
     KeepBulb(server, privilegeId, HasPrivilegeReward);
 }
