@@ -3,6 +3,9 @@
 #include "activities/payments/blackfriday/BlackFridayActivity.h"
 #include "devserver/PlayTest.h"
 #include "foundation/utils/time/TimeHelper.h"
+#include "progression/purchases/GoldExchangeItem.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
 
 namespace {
 
@@ -29,6 +32,13 @@ TEST_F(BlackFridayTest, ASaleHasAnIconAPosterAndBadgesUntilItsEnd) {
     Run(5);
     EXPECT_FALSE(SeesNode("blackfridayview"));
     EXPECT_FALSE(skins.IsInActivityList(dailyPacks));
+}
+
+TEST_F(BlackFridayTest, WhoIsOnlineWhenTheSaleBeginsFindsItsPacksInTheShop) {
+    const Ref<GoldExchangeItem> pack = Systems().IAP()->DataProvider.GetGoldExchangeItem("sale_pack_1");
+    pack->End = pack->Start;  // as after an earlier sale
+    Player().Raise("activity.begins", {{"id", 57142}});
+    WaitUntil([&] { return pack->IsSaleing(); });
 }
 
 }  // namespace
