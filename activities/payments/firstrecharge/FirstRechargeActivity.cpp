@@ -97,7 +97,7 @@ void FirstRechargeActivity::OnAllSystemInitEnd() {
 }
 
 void FirstRechargeActivity::OnExitState(EnumActivityState state) {
-    if (state == EnumActivityState::Open) OnAllRewarded();  // unclaimed rewards are lost
+    if (state == EnumActivityState::Open) OnAllRewarded();  // unclaimed rewards come by mail
 }
 
 void FirstRechargeActivity::OnAllRewarded() {
