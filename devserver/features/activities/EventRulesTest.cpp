@@ -143,6 +143,8 @@ TEST_F(EventRulesTest, WhatHeHasEarnedAndNotTakenComesByMailAtTheEnd) {
         {57245, {{"score", many}}},                        // the printer
         {57195, {{"charges", many}}},                      // the batteries
         {57146, {{"cp", many}}},                           // points for recharges
+        {57232, {{"cd", many}}},                           // days with a recharge
+        {57229, {{"bought", true}}},                       // the privilege
         {57091, {{"days", many}}},                         // the daily exchange
         {57116, {{"co", many}}},                           // the bounties
         {57184, {{"friends", DevValue::List({helped})}}},  // friends who came back
