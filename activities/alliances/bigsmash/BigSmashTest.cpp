@@ -80,6 +80,7 @@ TEST_F(BigSmashTest, HisTroopBeatsTheCentreAndWinsAStage) {
         March(centre, 1000);
     }
     WaitUntil([] { return Sees("Your troops have won"); });
+    March(centre, 10);  // too late to win anything
     WaitUntil([] { return Sees("Stages won: 1/20"); }, 120);
     Press("Ranking");
     Run(1);

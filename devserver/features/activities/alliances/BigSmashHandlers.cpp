@@ -292,6 +292,7 @@ DevValue DevBigSmash::TellCentre(DevPlayer&, const DevValue&) { return DevValue:
 // Its defence spares up to half of those who would fall; their losses wear it down, too.
 void DevBigSmash::StrikeCentre(DevPlayer& lord, const DevHunt::Team& team, const DevValue& centre) {
     using namespace BigSmashes;
+    if (centre["mchp"].Int() < 1) return DevHunt::GoHome(lord, team);  // another march has just won this stage
     int64_t soldiers = 0;
     for (const DevValue* march : team) soldiers += DevMarches::CountOf(*march);
     const DevValue& terms = Rules(lord.Server)["terms"];
