@@ -173,11 +173,16 @@ DevValue Scores(DevPlayer& lord) {
             {"rank", Ranking(lord.Server)}};
 }
 
+// Until then the points are under shields.
+int64_t ReadyTime(DevServer& server) {
+    return std::as_const(WarOf(server))["fight"].Long() + Rules(server)["readySeconds"].Long() * 1000;
+}
+
 DevValue TellField(DevPlayer& lord) {
     const DevWorld world(lord);
     const DevValue &field = std::as_const(world.Kingdom()), &war = field["war"];
     return Scores(lord).With({{"start_time", war["fight"]},
-                              {"ready_time", war["fight"].Long() + field["toyWar"]["readySeconds"].Long() * 1000},
+                              {"ready_time", ReadyTime(lord.Server)},
                               {"end_time", lord["user"]["cross_return_time"]},
                               {"march_t", field["marchSeconds"]},
                               {"m_s", world.LastTile()},
@@ -377,6 +382,11 @@ void OnWarLogin(DevPlayer& player, DevValue& element, DevValue&) {
 
 DevValue DevToyWar::TellPoint(DevPlayer& viewer, const DevValue& point) {
     return ToyWar::OccupantsAt(viewer.Server, point["i"].Long());
+}
+
+void DevToyWar::CheckReady(DevPlayer& lord, const DevValue&) {
+    // "Your battle has not begun yet."
+    if (lord.Now() < ToyWar::ReadyTime(lord.Server)) throw DevError("guildbattle_14");
 }
 
 // From home, his troops can only go to a commandos' base. Rivals follow him anywhere.
