@@ -79,6 +79,15 @@ TEST_F(AlienDefendTest, AnItemAllowsMoreAttacks) {
     Run(1);
     TapTile(Wall());
     EXPECT_FALSE(At<AlienDefendWallTileModel>(Wall())->IsOut);
+
+    ActivityState(Player(), panelId)["attacks"] = 9;  // of 10
+    const auto attack = [&] {
+        DevMarches::Send(Player(), {.Point = DevWorld::PointOf(Wall()),
+                                    .Method = EnumMarchMethodType::MethodAlienDefend,
+                                    .Soldiers = {{107000, 50}}});
+    };
+    attack();
+    EXPECT_THROW(attack(), DevError) << "the last one is still on its way";
 }
 
 }  // namespace

@@ -88,6 +88,19 @@ DevValue TellPart(DevPlayer& player, const SFSObject& body) {
     return DevAliens::Tell(player, world.TileAt(body.EnsureGetInt("point_id")));
 }
 
+// Troops on their way count, too: otherwise he could send several at once for his last attack.
+bool HasNoAttackLeft(DevPlayer& lord) {
+    const DevValue& state = std::as_const(StateOfAliens(lord));
+    const auto willAttack = [&](const DevValue& march) {
+        return march["ouid"].Text() == lord.GameUid &&
+               EnumTileType{march["tType"].Int()} == EnumTileType::AlienDefendWall &&
+               DevMarches::StateOf(march) == EnumMarchState::StateMarch &&
+               DevMarches::MethodOf(march) != EnumMarchMethodType::MethodScout;
+    };
+    const auto coming = std::ranges::count_if(std::as_const(GroundOf(lord))["marches"], willAttack);
+    return state["attacks"].Int() + coming >= state["most"].Int();
+}
+
 // ---- a march has arrived ----
 
 int32_t HealthAfter(const DevHunt::Team& team, const DevValue& part) {
@@ -152,9 +165,8 @@ DevValue RankAlliances(DevPlayer& player) {
 
 DevValue DevAliens::Tell(DevPlayer& viewer, const DevValue& part) {
     using namespace Aliens;
-    const DevValue &rules = RulesOfAliens(viewer), &state = StateOfAliens(viewer);
-    const DevValue told{
-        {"hp", part["mchp"]}, {"max_hp", part["mmhp"]}, {"is_out", state["attacks"].Int() >= state["most"].Int()}};
+    const DevValue& rules = RulesOfAliens(viewer);
+    const DevValue told{{"hp", part["mchp"]}, {"max_hp", part["mmhp"]}, {"is_out", HasNoAttackLeft(viewer)}};
     if (EnumTileType{part["t"].Int()} == EnumTileType::AlienDefendCenter)
         return told.With({{"stamina", rules["stamina"]}, {"reward", rules["centerReward"]}});
     return told.With({{"item_id", rules["item"].Text()},
@@ -164,8 +176,7 @@ DevValue DevAliens::Tell(DevPlayer& viewer, const DevValue& part) {
 }
 
 void DevAliens::CheckAttacks(DevPlayer& lord, const DevValue&) {
-    const DevValue& state = Aliens::StateOfAliens(lord);
-    if (state["attacks"].Int() >= state["most"].Int()) throw DevError("alien_defend17");  // "You have attacked the..."
+    if (Aliens::HasNoAttackLeft(lord)) throw DevError("alien_defend17");  // "You have attacked the..."
 }
 
 void DevAliens::StrikeWall(DevPlayer& lord, const DevHunt::Team& team, const DevValue& part) {
