@@ -30,7 +30,7 @@ private:
     void OnModelChanged() override {
         if (!(mTileModel = Cast<TileModel>(Model()))) return;
         mState = mTileModel->State();
-        mUpdatedAt = TimeHelper::GetWorldTimestampInMilliSec();
+        mUpdatedAt = 0;  // its time may have ended while it was out of sight
         StartAloneDownLoad(AssetOf(*mTileModel));
         Tick([this] { OnUpdate(); });
     }

@@ -58,4 +58,20 @@ TEST_F(CrossDefendTest, AnAlliancesOwnIsSafeInItsHands) {
     EXPECT_EQ(tell("Ann", "Bears", 0), Occupied);
 }
 
+TEST_F(CrossDefendTest, AWarThatEndedOutOfSightIsAskedFor) {
+    Enter();
+    TapTile(alliances);
+    CloseWindows();
+    const auto requests = [&] {
+        return std::ranges::count_if(AllSent("world.get"), [](const SFSObject& ask) {
+            return ask.GetInt("type") == 1 && ask.GetInt("x") == alliances.x && ask.GetInt("y") == alliances.y;
+        });
+    };
+    const auto before = requests();
+    const auto end = static_cast<int32_t>(TimeHelper::GetWorldTimestampInSec() - 60);
+    Tell({Tile(alliances, 83, {{"status", Battle}, {"end_time", end}})});
+    Run(1);
+    EXPECT_EQ(requests(), before + 1);
+}
+
 }  // namespace
