@@ -193,7 +193,7 @@ TEST_F(ShopTest, FreePacksAreClaimed) {
     CloseWindows();
     constexpr int32_t itsOtherItem = 200600;
     Shop().ShowPackageListView(EnumIAPItemType::TriggerIapType10, std::vector{itsOtherItem});
-    EXPECT_TRUE(Sees("Left: 2/3"));
+    WaitUntil([] { return Sees("Left: 2/3"); });
     Press("Free", "Veteran's Gift");
     WaitUntil([=] { return Owned(eightHours) == hours + 2; });
     PressBack();
