@@ -117,6 +117,16 @@ TEST_F(ThroneTest, ARoundPaysWhoHasEarnedPointsInIt) {
     EXPECT_TRUE(Sees("You reached the first stage!"));
 }
 
+TEST_F(ThroneTest, TheRaidCountsOnlyTroopsOfOtherKingdoms) {
+    const auto scoreAfter = [this](const DevValue& enemy) {
+        Player().Raise("troops.killed", {{"num", 10}, {"enemy", enemy}});
+        return std::as_const(Player().Kept)["scores"]["crosskill"]["score"].Long();
+    };
+    EXPECT_EQ(scoreAfter({}), 600) << "monsters";
+    EXPECT_EQ(scoreAfter("200003"), 600) << "a neighbour";
+    EXPECT_EQ(scoreAfter(Server->Players(2).at(0)->GameUid), 700);
+}
+
 TEST_F(ThroneTest, RangesOfRanksAreSpelledOutAndJoinedWithTheirHolders) {
     Throne::ActivityThroneRankModel ranks;
     ranks.ParseFrom(SFSObject::FromJson(R"({"rank": 3, "alRank": 1,

@@ -137,13 +137,21 @@ void JoinWhereHeScored(DevPlayer& player) {
             JoinRound(player, event);
 }
 
+// The kill event counts fights with lords of his own kingdom, the raid those with others. Monsters count in neither.
+bool IsFoughtIn(DevPlayer& player, const ScoreEvent& event, DevPlayer* enemy) {
+    const bool isRaid = event.id == throneEvents[2].id;
+    if (!isRaid && event.id != throneEvents[1].id) return true;
+    return enemy && (DevCrossings::KingdomOf(*enemy) != DevCrossings::KingdomOf(player)) == isRaid;
+}
+
 // The league counts them, too.
-void EarnPoints(DevPlayer& player, int32_t rule, int64_t count) {
+void EarnPoints(DevPlayer& player, int32_t rule, int64_t count, DevPlayer* enemy) {
     player.Raise("score.earned", {{"rule", rule}, {"points", ScoreConfig::GetDataById(rule)->Points * count}});
     for (const ScoreEvent& event : scoreEvents) {
         const ScoreRound round = RoundOf(player, event);
         if (player.Now() < round.first || player.Now() >= round.last) continue;
         if (std::ranges::count(ParseNumbers(ScoreRules(player, event)["event"].Text()), rule) == 0) continue;
+        if (!IsFoughtIn(player, event, enemy)) continue;
         for (const char* sum : {"score", "total"})
             OwnScores(player, event)[sum] += ScoreConfig::GetDataById(rule)->Points * count;
         JoinRound(player, event);
@@ -469,6 +477,7 @@ void AddScoreEventHandlers(DevServer& server) {
     });
     for (const ScoreRule& rule : scoreRules)
         server.On(rule.deed, [&rule](DevPlayer& player, const DevValue& data) {
-            EarnPoints(player, rule.id, rule.countKey ? data[rule.countKey].Long() : 1);
+            EarnPoints(player, rule.id, rule.countKey ? data[rule.countKey].Long() : 1,
+                       player.Server.FindPlayer(data["enemy"].Text()));
         });
 }

@@ -191,11 +191,10 @@ private:
 };
 
 void RaiseFought(DevPlayer& lord, const DevValue& march, bool hasWon, int64_t killed, DevPlayer* enemy) {
-    if (hasWon) lord.Raise("troops.killed", {{"num", killed}});
-    lord.Raise("march.fought", {{"point", march["dp"]},
-                                {"tType", march["tType"]},
-                                {"won", hasWon},
-                                {"enemy", enemy ? DevValue(enemy->GameUid) : DevValue()}});
+    const DevValue enemyUid = enemy ? DevValue(enemy->GameUid) : DevValue();
+    if (hasWon) lord.Raise("troops.killed", {{"num", killed}, {"enemy", enemyUid}});
+    lord.Raise("march.fought",
+               {{"point", march["dp"]}, {"tType", march["tType"]}, {"won", hasWon}, {"enemy", enemyUid}});
 }
 
 // While the arena has its season, a victory brings coins, which the report lists.
