@@ -11,7 +11,8 @@ class AllianceScoreTest : public PlayTest {
 protected:
     void BeforeLogin() override {
         Server->Activities = {57014};
-        Player().Kept["scores"]["lord"] = {{"score", 0}, {"total", 0}};  // his day would be paid, too
+        for (const char* other : {"lord", "normal", "crosskill"})  // their days would be paid, too
+            Player().Kept["scores"][other] = {{"score", 0}, {"total", 0}};
     }
     static AllianceScore::AllianceActivity& Event() { return *GetActivity<AllianceScore::AllianceActivity>(); }
     void Join() {

@@ -1,5 +1,6 @@
 #pragma once
-// Keeps the data of the throne events. They come at the login and when the benefits are opened; a page reads what is there.
+// Keeps the data of the throne events. They come at the login, with a new phase and when the benefits are opened; a page reads
+// what is there.
 
 #include "activities/battles/throne/KingScoreModels.h"
 #include "app/KelBaseSystem.h"

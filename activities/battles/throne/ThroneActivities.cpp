@@ -50,8 +50,12 @@ Ref<UIItem> ThroneActivity::ShowInActivityFrame(UIContainer& container, Ptr<Node
 void ThroneActivity::OnAddPushCommandHandler() {
     AddPushHandler("kingScore.activity.complete" + mPushSuffix, {this, &ThroneActivity::ThroneActivityComplete});
     AddPushHandler("al.kingScore.activity.complete" + mPushSuffix, {this, &ThroneActivity::AllThroneActivityComplete});
-    AddPushHandler("push.king.score.update" + mPushSuffix,
-                   {this, [this](const SFSObject& data) { Model().ParseFrom(data); }});
+    AddPushHandler("push.king.score.update" + mPushSuffix, {this, &ThroneActivity::ThroneActivityUpdate});
+}
+
+void ThroneActivity::ThroneActivityUpdate(const SFSObject& data) {
+    Model().ParseFrom(data);
+    Context.System.GetActivityThroneController().SendActivityThroneInfoCmd();  // a new phase begins without points
 }
 
 void ThroneActivity::ThroneActivityComplete(const SFSObject& result) {

@@ -24,6 +24,7 @@ private:
     void OnAddPushCommandHandler() override;
     void ThroneActivityComplete(const SFSObject& result);
     void AllThroneActivityComplete(const SFSObject& result);
+    void ThroneActivityUpdate(const SFSObject& data);
 
     const std::string mPushSuffix;
 };

@@ -38,7 +38,7 @@ TEST_F(ThroneTest, HeSeesServersBuffsBothLaddersAndBothRankings) {
     PressBack();
 
     Press("Points");
-    EXPECT_TRUE(Sees("9.5K"));
+    EXPECT_TRUE(Sees("4.5K"));
     Press("Alliance");
     EXPECT_TRUE(Sees("400,000"));
     Look("throne-alliance-ladder");
@@ -106,7 +106,7 @@ TEST_F(ThroneTest, PushesChangeOnlyWhatTheyNameAndEachEndHasItsSummary) {
 
 TEST_F(ThroneTest, ARoundPaysWhoHasEarnedPointsInIt) {
     const int64_t before = Player().Count(EnumRewardType::R_GOODS, 200201);
-    Player().Raise("troops.trained", {{"id", 107000}, {"num", 1}});
+    Player().Raise("troops.trained", {{"id", 107000}, {"num", 100}});
     Data().SendActivityThroneInfoCmd();
     Run(1);
     const int32_t phase = Data().ActivityThroneModel.Normal.CurPhase;
@@ -115,6 +115,9 @@ TEST_F(ThroneTest, ARoundPaysWhoHasEarnedPointsInIt) {
     EXPECT_EQ(Data().ActivityThroneModel.Normal.CurPhase, phase + 1);
     EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, 200201), before + 4);
     EXPECT_TRUE(Sees("You reached the first stage!"));
+    EXPECT_EQ(Data().ActivityThroneInfoModel.Normal.Score, 0);
+    Skip(3600);
+    EXPECT_EQ(Data().ActivityThroneModel.Crosskill.CurPhase, 1) << "he has done nothing in it";
 }
 
 TEST_F(ThroneTest, TheRaidCountsOnlyTroopsOfOtherKingdoms) {

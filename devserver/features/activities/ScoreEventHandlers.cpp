@@ -129,11 +129,13 @@ void JoinRound(DevPlayer& player, const ScoreEvent& event) {
     if (round.end > player.Now()) AwaitEnd(player, event, round);
 }
 
+// The alliances' contest pays all members, and the pages of the throne's events hear of each new phase.
+bool ConcernsAll(const ScoreEvent& event) { return event.id == allianceEvent.id || event.throneSuffix; }
+
 // Also with points from before he came here.
-void JoinWhereHeScored(DevPlayer& player) {
-    for (const ScoreEvent& event : {lordEvent, hellEvent, allianceEvent})
-        if (IsActivityRunning(player, event.id) &&
-            (event.id == allianceEvent.id || OwnScores(player, event)["score"].Long() > 0))
+void JoinRounds(DevPlayer& player) {
+    for (const ScoreEvent& event : scoreEvents)
+        if (IsActivityRunning(player, event.id) && (ConcernsAll(event) || OwnScores(player, event)["score"].Long() > 0))
             JoinRound(player, event);
 }
 
@@ -257,18 +259,21 @@ void PayRound(DevPlayer& player, const DevValue& data) {
     const auto settle = [&](const ScoreRanking& ranking, const char* stages, const std::string& push, const char* key) {
         const DevValue reached = PayLadder(player, rules[stages], ranking.ownScore);
         // Rounds without a stage would be announced to everybody who plays, for the hell each hour.
-        if (event.throneSuffix || reached.Size() > 0) player.Push(push, {{key, ranking.ownScore}, {"phase", reached}});
+        if (reached.Size() > 0) player.Push(push, {{key, ranking.ownScore}, {"phase", reached}});
     };
+    if (ConcernsAll(event))
+        AwaitEnd(player, event, PastRound(player, event, data["end"].Long()));  // he may have been away
     if (event.throneSuffix) {
         const std::string push = std::string(event.completePush) + event.throneSuffix;
-        settle(players, "reward", push, "user_king_score");
-        if (DevAlliances::Of(player)) settle(alliances, "alReward", "al." + push, "alliance_king_score");
+        if (players.ownScore > 0) {
+            settle(players, "reward", push, "user_king_score");
+            if (DevAlliances::Of(player)) settle(alliances, "alReward", "al." + push, "alliance_king_score");
+        }
         if (IsActivityRunning(player, event.id))
             player.Push(std::string("push.king.score.update") + event.throneSuffix, ThroneSchedule(player, event));
         return;
     }
     const bool isOfAlliance = event.id == allianceEvent.id;
-    if (isOfAlliance) AwaitEnd(player, event, PastRound(player, event, data["end"].Long()));  // he may have been away
     const ScoreRanking& ranking = isOfAlliance ? alliances : players;
     if (ranking.ownScore == 0) return;  // he has no alliance
     settle(ranking, "reward", event.completePush, isOfAlliance ? "alliance_score" : "user_score");
@@ -458,9 +463,9 @@ void AddScoreEventHandlers(DevServer& server) {
 
     server.On("login", [](DevPlayer& player, const DevValue&) {
         ScoreElement(player, hellEvent);
-        JoinWhereHeScored(player);
+        JoinRounds(player);
     });
-    server.On("activity.begins", [](DevPlayer& player, const DevValue&) { JoinWhereHeScored(player); });
+    server.On("activity.begins", [](DevPlayer& player, const DevValue&) { JoinRounds(player); });
     server.On("score.round.ended", PayRound);
     // Those that also rank the sums of all rounds.
     for (const ScoreEvent& event : {lordEvent, throneEvents[0], throneEvents[1], throneEvents[2]}) {
