@@ -477,7 +477,7 @@ void AddScoreEventHandlers(DevServer& server) {
         });
     }
     server.On("activity.over", [](DevPlayer& player, const DevValue& over) {
-        for (const ScoreEvent& event : {throneEvents[0], throneEvents[2]})  // those between kingdoms
+        for (const ScoreEvent& event : throneEvents)
             if (over["id"].Int() == event.id) RewardKingdom(player, event);
     });
     for (const ScoreRule& rule : scoreRules)
