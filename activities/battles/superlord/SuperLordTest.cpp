@@ -67,6 +67,10 @@ TEST_F(SuperLordTest, ADaysEndPaysAndItsSummaryLeadsToThePage) {
     EXPECT_EQ(Event().PointsModel.TotalScore, 18400);
     EXPECT_TRUE(Event().PlayerDayModels.SelfModel->Rewards.empty()) << "he has left the list";
     EXPECT_TRUE(Sees("Rank\n5000+"));
+
+    Skip(86'400);
+    Run(5);
+    EXPECT_TRUE(Sees("Phase 4/7")) << "the open page goes on";
 }
 
 TEST_F(SuperLordTest, ThePageSaysWhenNothingCameAndPreviewsWhatHasNotBegun) {

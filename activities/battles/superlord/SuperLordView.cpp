@@ -41,6 +41,10 @@ void SuperLordView::OnInitializeComponent() {
 
     ShowWaiting();
     mSuperLordActivity->DataChanged.Subscribe({this, &SuperLordView::RefreshView}).AddTo(Disposables());
+    AskForData();
+}
+
+void SuperLordView::AskForData() {
     mSuperLordActivity->SendActivityEventCommand();
     mSuperLordActivity->SendGetActivityDetailCommand();
 }
@@ -94,7 +98,11 @@ void SuperLordView::UpdatePhase() {
 }
 
 void SuperLordView::OnUpdate() {
+    constexpr int64_t pause = 5;
     const ActivityInfo& info = mSuperLordActivity->GetInfo();
+    const int64_t now = TimeHelper::GetWorldTimestampInSec(), phaseEnd = mSuperLordActivity->PhaseModel.EndTime / 1000;
+    // The next phase has points and ranks of its own. It is asked for until it comes.
+    if (phaseEnd > 0 && now > phaseEnd && now < info.EndTime && (now - phaseEnd) % pause == 1) AskForData();
     ShowTimeTo(info.StartTime * 1000, info.EndTime * 1000);
 }
 

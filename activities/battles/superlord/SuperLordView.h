@@ -20,6 +20,7 @@ private:
     enum WeekRankType { Personal, Alliance };
 
     void OnInitializeComponent() override;
+    void AskForData();
     void RefreshView();
     void OnFirstTab();
     void EnterType();
