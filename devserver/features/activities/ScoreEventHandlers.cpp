@@ -355,10 +355,12 @@ DevValue HellRound(DevPlayer& player, const SFSObject&) {
 // ---- the throne ----
 
 // The throne's pages don't say which event's ranking they ask for. By the rota, only one of the three runs at a time.
+// Before that it is the next one: its page still shows what came at the login.
 const ScoreEvent& RunningThrone(DevPlayer& player) {
-    const auto running =
-        std::ranges::find_if(throneEvents, [&](const ScoreEvent& each) { return IsActivityRunning(player, each.id); });
-    return running == std::end(throneEvents) ? throneEvents[0] : *running;
+    for (const auto isMeant : {IsActivityRunning, IsActivityAhead})
+        for (const ScoreEvent& event : throneEvents)
+            if (isMeant(player, event.id)) return event;
+    return throneEvents[0];
 }
 
 int32_t SideOf(int32_t kingdom) { return kingdom % 2; }
