@@ -78,6 +78,17 @@ TEST_F(EventRulesTest, AStrikeBacksFloorCanBeSweptOnceADay) {
     }
 }
 
+TEST_F(EventRulesTest, ATowersEnemiesFightWithTheBonusOfTheirCards) {
+    constexpr int32_t tower = 57165, thirdPass = 9203;
+    Server->Activities = {tower};
+    LogIn();
+    const DevValue shown = Answer(Command("rts.new.year.tower.level.detail").PutUtfString("id", "3"));
+    const DevValue fight = Answer(Command("rts.climb.attack").PutInt("id", thirdPass).PutInt("pos", 0));
+    EXPECT_GT(shown["a"].Double(), 0);
+    EXPECT_EQ(fight["buff"]["defender_attack_buff"].Double(), shown["a"].Double());
+    EXPECT_EQ(fight["buff"]["defender_hp_buff"].Double(), shown["h"].Double());
+}
+
 TEST_F(EventRulesTest, ANeighbourOnAMarchStaysOutOfAMatch) {
     constexpr int32_t loneWolves = 57182, field = 9005;
     Server->Activities = {loneWolves};

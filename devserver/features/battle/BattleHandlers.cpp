@@ -78,9 +78,11 @@ DevValue ClimbAttack(DevPlayer& player, const SFSObject& body) {
     const bool isOwn = type == EnumRTSGameLevelValue::RTS_RES_LEVEL_TYPE;
     const bool isWhole = type == EnumRTSGameLevelValue::RTS_ACTIVITY_PERSONALBOSS_TYPE ||  // at each attack
                          IsClosedGiant(player, level);                                     // as he will be then
+    const int32_t bonus = BrickTowerBonus(player, level);
     return {{"status", 0},
             {"data", UnitsOf(player, MapName(level), isOwn ? battles["places"][std::to_string(pos)] : DevValue())},
-            {"damaged", isWhole ? DevValue::List() : LivesOf(player, level)}};
+            {"damaged", isWhole ? DevValue::List() : LivesOf(player, level)},
+            {"buff", {{"defender_attack_buff", bonus}, {"defender_hp_buff", bonus}}}};
 }
 
 // He can only fight with his own heroes and the one on trial, except for one who is lent to him for the first try.

@@ -15,6 +15,7 @@ DevValue StrikeBackOf(DevPlayer& player);
 DevValue PersonalBossOf(DevPlayer& player);
 DevValue* GiantLives(DevPlayer& player, int32_t level);  // the life that his alliance has left; null for other levels
 bool IsClosedGiant(DevPlayer& player, int32_t level);
+int32_t BrickTowerBonus(DevPlayer& player, int32_t level);    // of its enemies, in percent; 0 for other levels
 bool IsLent(DevPlayer& player, const std::string& heroUuid);  // he may fight, too
 bool PaySweepOfStrikeBack(DevPlayer& player, int32_t level);  // false for other levels, whose sweeps are counted apart
 

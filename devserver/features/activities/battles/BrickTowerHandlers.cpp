@@ -45,7 +45,7 @@ DevValue Detail(DevPlayer& player, const SFSObject& body) {
     const int32_t pass = body.EnsureGetUtfStringAsInt("id", 0);
     if (pass < 1 || pass > passes) throw DevError("rts_battle_unknown_type");
     const DevValue& rules = Rules(player);
-    const auto stronger = static_cast<float>((pass - 1) * rules["strongerByPass"].Int());  // percent
+    const auto stronger = static_cast<float>(BrickTowerBonus(player, firstLevel + pass));
     DevValue strategies = rules["strategies"];
     return {{"rts_id", std::to_string(firstLevel + pass)},
             {"heros", DevBattles::EnemiesOf(player, firstLevel + pass)},
@@ -73,6 +73,12 @@ DevValue RankTowers(DevPlayer& player) {
 
 }  // namespace BrickTowers
 }  // namespace
+
+int32_t BrickTowerBonus(DevPlayer& player, int32_t level) {
+    using namespace BrickTowers;
+    const int32_t pass = level - firstLevel;
+    return pass >= 1 && pass <= passes ? (pass - 1) * Rules(player)["strongerByPass"].Int() : 0;
+}
 
 // Only for stars that are new to him.
 DevValue BrickTowerReward(DevPlayer& player, const SFSObject& result) {
