@@ -142,6 +142,9 @@ TEST_F(MazeTest, TheLastStatueEndsItAndASwitchTurnsTheTeleporter) {
     Walk(0, 6);
     EXPECT_EQ(TheMaze().CurrentRoadModel->Index, 4008);
     Look("maze-island");
+    Walk(7, 5);
+    EXPECT_EQ(TheMaze().CurrentRoadModel->Index, 6004) << "another teleporter leads back, to what he has left there";
+    Walk(0, 6);
     Walk(6, 2);
     EXPECT_TRUE(Sees("This maze is done!"));
     Look("maze-done");
