@@ -54,9 +54,9 @@ void RTSTroopsLineup::Load() {
 
 bool RTSTroopsLineup::CanFight(const std::string& uuid) const {
     Ptr<HeroCardInfo> hero = HeroList().GetHeroByUUID(uuid);
-    if (!hero) return false;
-    if (Ptr<LimitHeroCardInfo> trial = Cast<LimitHeroCardInfo>(hero)) return trial->CanUse();
-    return mMode != EnumRTSGameType::RTS_Maze_Battle || !Maze::MazeMapRTSController::IsDead(uuid);
+    if (!hero || (mMode == EnumRTSGameType::RTS_Maze_Battle && Maze::MazeMapRTSController::IsDead(uuid))) return false;
+    const Ptr<LimitHeroCardInfo> trial = Cast<LimitHeroCardInfo>(hero);
+    return !trial || trial->CanUse();
 }
 
 void RTSTroopsLineup::Save() const {
