@@ -50,7 +50,8 @@ void MazeMapController::OnEntered(const SFSObject& reply) {
     Road start = MapModel.TryGetRoadModel(reply.EnsureGetInt("index"));
     if (!start) start = MapModel.TryGetRoadModel(MapModel.ConfigBirthX, MapModel.ConfigBirthY);
     SetCurrentRoadModel(start);
-    for (const Road& road : MapModel.RoadModels) EventTrigger(*road->BuildMode);
+    for (const MazeMapBuildData& build : builds)  // in the order in which he used them: the last switch counts
+        if (const Road road = MapModel.TryGetRoadModel(build.Index)) EventTrigger(*road->BuildMode);
 }
 
 void MazeMapController::Clear() {
