@@ -8,6 +8,7 @@
 #include "devserver/features/battle/DevBattles.h"
 #include "devserver/features/social/MailHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
+#include "engine/text/Format.h"
 
 namespace {
 
@@ -30,16 +31,19 @@ void ReportRobotFight(DevPlayer& player, int64_t time, const DevValue& report) {
     RobotBoss(player)["reports"].Add(report.With({{"name", player["user"]["name"]}, {"time", time}}));
 }
 
+std::string ShareOf(int64_t whole, int64_t part) {
+    constexpr double percent = 100;
+    return Format("{0:0.##}", percent * static_cast<double>(part) / static_cast<double>(std::max<int64_t>(whole, 1)));
+}
+
 // A beaten robot comes back stronger. All who are online are told, whoever has beaten him.
 void HurtRobot(DevPlayer& player, int64_t damage, int64_t time) {
     DevValue& boss = RobotBoss(player);
     const int64_t whole = boss["mhp"].Long(), left = std::max<int64_t>(boss["hp"].Long() - damage, 0);
     boss["hp"] = static_cast<int32_t>(left);
-    const std::string share = std::to_string(damage * 100 / std::max<int64_t>(whole, 1));
-    ReportRobotFight(player, time,
-                     {{"type", /*attack=*/0},
-                      {"hurt", share},
-                      {"boss_hp", left > 0 ? std::to_string(left * 100 / std::max<int64_t>(whole, 1)) : ""}});
+    ReportRobotFight(
+        player, time,
+        {{"type", /*attack=*/0}, {"hurt", ShareOf(whole, damage)}, {"boss_hp", left > 0 ? ShareOf(whole, left) : ""}});
     if (left > 0) return;
     boss["lv"] += 1;
     boss["mhp"] += whole / 4;
