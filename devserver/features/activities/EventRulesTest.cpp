@@ -26,7 +26,10 @@ TEST_F(EventRulesTest, StrikeBacksBeginAnewAndAlliesLendHeroesAgain) {
     DevValue &state = Player().Kept["strikeBack"], &war = Player().Kept["secretWar"];
     state["bought"]["200204"] = 3;
     war.Merge({{"level", -1}, {"recovery_times", 5}});
+    const auto storeFlag = [] { return Answer(Command("rts.war.game.request.info"))["red_flag"].Bool(); };
+    const bool before = storeFlag();
     Player().Raise("activity.over", {{"id", strikeBack}});
+    EXPECT_NE(storeFlag(), before) << "the store has something new";
     EXPECT_EQ(state["bought"]["200204"].Int(), 0);
     EXPECT_EQ(war["level"].Int(), 1);
     EXPECT_EQ(war["recovery_times"].Int(), 0);

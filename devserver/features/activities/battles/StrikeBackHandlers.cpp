@@ -91,7 +91,7 @@ DevValue JointInfo(DevPlayer& player, const SFSObject&) {
             {"trial_hour", int64_t{24}},
             {"trial_heroes", TrialHeroes(player)},
             {"up_hero", JointRules(player)["upHeroes"]},
-            {"red_flag", true},
+            {"red_flag", JointState(player)["storeFlag"].Bool()},             // each change lights the store's red dot
             {"cur_sweep", sweepsPerDay - JointState(player)["swept"].Int()},  // left
             // While floors are left, the secret war pauses: the page would show its troop in their place.
             {"secret", IsAllWon(player) ? SecretPanel(player) : DevValue{{"level", 0}}}};
@@ -335,8 +335,10 @@ void AddStrikeBackHandlers(DevServer& server) {
     DevRankings::PayRanks(server, strikeBackEvent, RankJointAlliances);
     server.On("activity.over", [](DevPlayer& player, const DevValue& event) {
         if (event["id"] != strikeBackEvent) return;
-        JointState(player)["points"] = int64_t{0};  // he has been paid for them
-        JointState(player).Remove("bought");
+        DevValue& state = JointState(player);
+        state["points"] = int64_t{0};  // he has been paid for them
+        state.Remove("bought");
+        state["storeFlag"] = !state["storeFlag"].Bool();
         SecretState(player) = player.Server.Read({"kept", "secretWar"}, player.Kind);
     });
     server.On("strikeBack.lent", LendHeroes);
