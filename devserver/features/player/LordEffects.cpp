@@ -58,12 +58,25 @@ double OfTalents(const DevValue& lord, GameEffect effect) {
     return sum;
 }
 
-double OfProfession(const DevValue& lord, GameEffect effect) {
+// An effect, mostly of gems, strengthens the skills of each profession, but neither the special one nor itself.
+double StrengthOfSkills(DevPlayer& player, int32_t profession, GameEffect skillEffect) {
+    using enum GameEffect;
+    constexpr GameEffect strengthening[] = {STRENGTHEN_DARK_ASSASSIN_SKILL_EFFECT, STRENGTHEN_INTEL_EXPERT_SKILL_EFFECT,
+                                            STRENGTHEN_GEEK_SKILL_EFFECT};
+    if (profession < 1 || profession > std::ssize(strengthening)) return 1;
+    const GameEffect effect = strengthening[profession - 1];
+    return effect == skillEffect ? 1 : 1 + EffectOn(player, effect) / 100;
+}
+
+double OfProfession(DevPlayer& player, GameEffect effect) {
+    const DevValue& lord = std::as_const(player.Data);
     const DevValue& profession = lord["profession"];
     if (profession["up"].Int() == 0) return 0;
-    double sum = SumOf(profession["ea"], effect, "buff_id", "buff_val");
-    for (const DevValue& skill : profession["pa"]) sum += SumOf(skill["ea"], effect, "buff_id", "buff_val");
-    return sum + SumOf(lord["pr_gem"]["ea"], effect, "e", "v") + SumOf(lord["pr_qa"]["ea"], effect, "e", "v");
+    double skills = 0;
+    for (const DevValue& skill : profession["pa"]) skills += SumOf(skill["ea"], effect, "buff_id", "buff_val");
+    if (skills != 0) skills *= StrengthOfSkills(player, profession["up"].Int(), effect);
+    return skills + SumOf(profession["ea"], effect, "buff_id", "buff_val") +
+           SumOf(lord["pr_gem"]["ea"], effect, "e", "v") + SumOf(lord["pr_qa"]["ea"], effect, "e", "v");
 }
 
 // Each base grants what enough of its towers have the stars for.
@@ -139,7 +152,7 @@ double EffectOfLord(DevPlayer& player, GameEffect effect) {
     using namespace LordEffects;
     const DevValue& lord = std::as_const(player.Data);
     return OfWeather(lord, player.Now(), effect) + OfOffice(lord, effect) + OfTalents(lord, effect) +
-           OfProfession(lord, effect) + OfTowers(lord, effect) +
+           OfProfession(player, effect) + OfTowers(lord, effect) +
            TrainGiftPercent(player, static_cast<int32_t>(effect)) + EffectOfVip(player, effect) +
            OfGround(player, effect) + OfAlliance(player, effect);
 }

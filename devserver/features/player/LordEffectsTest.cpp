@@ -32,6 +32,8 @@ TEST_F(LordEffectsTest, TheServerCountsAllThatHisClientCounts) {
          {"pa",
           DevValue::List(
               {{{"s_id", "25009"}, {"sl", 2}, {"ea", DevValue::List({{{"buff_id", 60}, {"buff_val", 4.0f}}})}}})}});
+    constexpr int32_t ofSkills = 2188;  // strengthens those of this profession
+    Player()["pr_gem"]["ea"] = DevValue::List({{{"e", std::to_string(ofSkills)}, {"v", 10.0f}}});
     Relogin();
     int32_t counted = 0;
     for (int32_t id = 1; id < economy; ++id) {
