@@ -1,5 +1,4 @@
 // The lord's talents: "talent", with "ta" for the levels of small ones and "bta" for the big ones that he has chosen.
-// Players without a "talent" are sent nothing about them.
 
 #include "config/general/LordTables.h"
 #include "config/types/ItemIds.h"

@@ -4,6 +4,7 @@
 #include "devserver/PlayTest.h"
 #include "effects/BuffComputationSystem.h"
 #include "player/PlayerSystem.h"
+#include "player/controllers/PlayerLevelUpCtrl.h"
 #include "player/profession/talents/LordTalentEffectProvider.h"
 
 namespace {
@@ -48,6 +49,19 @@ TEST_F(TalentTest, TalentsAreChosenRaisedAndReset) {
     Press("OK");
     EXPECT_EQ(Points(), points);
     EXPECT_TRUE(LordTalents().IsSmallTalentEmpty());
+}
+
+TEST_F(TalentTest, ANewPlayersLevelsBringPointsForHisFirstTalents) {
+    PlayAs("new");
+    Player()["user"]["level"] = 6;
+    Player()["lord"]["levelUp"] = 5;
+    Relogin();
+    EXPECT_EQ(Points(), 0);
+    Systems().Player()->LevelUpCtrl.SendRewardCommand();
+    WaitUntil([] { return Points() > 0; });
+    const Ptr<LordTalentTree> tree = LordTalents().GetTalentTree(EnumLordTalentType::LordTalent_Expedition);
+    ASSERT_TRUE(tree);
+    EXPECT_TRUE(tree->TalentList.at(0)->SmallTalentList.at(0)->HasEnoughItem2UpgardeOrActivied());
 }
 
 TEST_F(TalentTest, AllLayoutsAreDrawn) {
