@@ -57,6 +57,8 @@ void PlayerAgentSkillListView::OnTabChange(int32_t index) {
         return page;
     };
     if (!PlayerAgents().GetCurrentAgentInfo()) return;
+    if (index == static_cast<int32_t>(EnumPlayerAgentView::Skill))
+        mSkillPage->SetSkillList(mAgentNormalSkills);  // he may have bought manuals on another tab
     if (index == static_cast<int32_t>(EnumPlayerAgentView::Gem)) pageOf(mAgentGemView)->ShowView();
     if (index == static_cast<int32_t>(EnumPlayerAgentView::Special))
         pageOf(mQualificationView)->RequestQualificationPanelData();
