@@ -260,18 +260,21 @@ DevValue RankingReply(DevPlayer& player, const RankKind& kind) {
                             : alliance                           ? (*alliance)["uid"].Text()
                                                                  : "";
     DevValue reply = DevValue::Object(), entries = DevValue::List();
+    const bool isRewarded = kind.When == EnumRankInWhen::Daily && !IsOfAlliance(kind);
     int32_t place = 0;
     for (const Ranked& each : Rank(player, kind)) {
         DevValue entry = each.Record;
         entry[*kind.ScoreKey ? kind.ScoreKey : "score"] = each.Score;
         ++place;
-        if (kind.When == EnumRankInWhen::Daily && place <= rewardedPlaces)
-            entry["reward"] = AsRecords(RewardOfPlace(place));
+        if (isRewarded && place <= rewardedPlaces) entry["reward"] = AsRecords(RewardOfPlace(place));
         entries.Add(entry);
         if (each.Uid != own) continue;
         reply[kind.OwnRankKey] = place;
         if (*kind.OwnScoreKey) reply[kind.OwnScoreKey] = each.Score;
     }
+    // What the free places would bring is shown, too.
+    for (++place; isRewarded && place <= rewardedPlaces; ++place)
+        entries.Add({{"uid", ""}, {"reward", AsRecords(RewardOfPlace(place))}});
     reply[kind.ArrayKey] = entries;
     return reply;
 }
