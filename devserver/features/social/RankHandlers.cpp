@@ -53,6 +53,14 @@ int64_t FirstDayOf(EnumRankInWhen period, int64_t now) {
     }
 }
 
+// When the month ends that has this day.
+int64_t EndOfMonth(int64_t day) {
+    const int64_t first = FirstDayOf(EnumRankInWhen::Monthly, day * rankedDayMs);
+    int64_t end = (day + 1) * rankedDayMs;
+    while (FirstDayOf(EnumRankInWhen::Monthly, end) == first) end += rankedDayMs;
+    return end;
+}
+
 // ---- the player of this program is counted: what he has done by now, less what he had done when the period began ----
 
 DevValue DoneByNow(DevPlayer& player) {
@@ -302,7 +310,7 @@ DevValue TellLeaders(DevPlayer& player, const SFSObject&) {
         if (!ranked.empty())
             leaders.Add(ranked.front().Record.With({{"rankId", kind.Type}, {"score", ranked.front().Score}}));
     }
-    return {{"ranking_info", leaders}, {"end_time", player["user"]["month_time"]}};
+    return {{"ranking_info", leaders}, {"end_time", EndOfMonth(player.Now() / rankedDayMs)}};
 }
 
 // ---- the rewards of the daily rankings come by mail, on his next day ----
@@ -339,9 +347,7 @@ IndividuationGetView_JumpType SourceOf(EnumRankType ofAMonth) {
 void FrameTheBestOfTheMonth(DevPlayer& player, const DevValue& start) {
     constexpr size_t framedPlaces = 3;
     constexpr int64_t lasts = 30 * rankedDayMs;
-    const int64_t day = start["day"].Long();
-    int64_t over = (day + 1) * rankedDayMs;  // the end of that month; he may have been away for longer
-    while (FirstDayOf(EnumRankInWhen::Monthly, over) == day) over += rankedDayMs;
+    const int64_t day = start["day"].Long(), over = EndOfMonth(day);  // he may have been away for longer
     const DevValue now = DoneByNow(player);
     for (const RankKind& kind : RankAttrHelper::All()) {
         const auto config = Ranking_ListConfig::GetDataById(static_cast<int32_t>(kind.Type));
