@@ -44,6 +44,8 @@ void FriendController::OnApplyCountPush(const SFSObject& data) {
 }
 
 void FriendController::OnPointPush(const SFSObject&) {
+    // The open page shows the point itself, and at midnight that all can be given anew.
+    if (mView.Lock()) return GetViewData(nullptr, /*isLookedAt=*/false);
     if (mProvider.mFriendRequestCount.Value() > 0) return;
     mProvider.mFriendRequestCount.SetValue(1);
     mFriendRequestListChanged.OnNext();
@@ -81,8 +83,8 @@ void FriendController::About(const char* name, const std::string& uid, Callback<
     Ask(command, apply, callback);
 }
 
-void FriendController::GetViewData(Callback<> callback) {
-    Ask(PageWaiting::Fetch("friend.panel.info.get"),
+void FriendController::GetViewData(Callback<> callback, bool isLookedAt) {
+    Ask(PageWaiting::Fetch("friend.panel.info.get", isLookedAt),
         {this, [this](const SFSObject& reply) { mProvider.ParseViewData(reply); }}, callback);
 }
 

@@ -31,7 +31,7 @@ public:
     void OpenMarketView();
 
     // ---- friends and their points ----
-    void GetViewData(Callback<> callback = nullptr);
+    void GetViewData(Callback<> callback = nullptr, bool isLookedAt = true);
     void GivePointToFriend(const std::string& uid);
     void GetPointByFriend(const std::string& uid);
     void OneKeyReceive();  // takes and gives all

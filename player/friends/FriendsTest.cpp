@@ -15,7 +15,7 @@ protected:
 };
 
 TEST_F(FriendsTest, FriendsGivePointsThatBuyGoods) {
-    EXPECT_EQ(Data().mFriendRequestCount.Value(), 2);
+    EXPECT_EQ(Data().mFriendRequestCount.Value(), 3) << "two requests, and points to take";
     Tap("mBtnFriendEntrance");
     Look("friends");
     Press("Manage");
@@ -77,7 +77,15 @@ TEST_F(FriendsTest, ANeighbourAsksOnEachDay) {
     Relogin();
     Skip(310);
     Run(1);
-    EXPECT_EQ(Data().mFriendRequestCount.Value(), 3);
+    EXPECT_EQ(Player().Kept["friends"]["requests"].Size(), 3);
+}
+
+TEST_F(FriendsTest, AnOpenPageShowsThePointsOfTheNewDay) {
+    Tap("mBtnFriendEntrance");
+    Press("Take and give all");
+    EXPECT_FALSE(Data().HadUnReceivedPoint());
+    Skip(86400);
+    WaitUntil([] { return Data().HadUnReceivedPoint() && Data().HadUnGivePoint(); });
 }
 
 TEST_F(FriendsTest, StrangersAreFoundAskedAndBlackListed) {

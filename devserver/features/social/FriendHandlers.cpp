@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "devserver/DevHandlers.h"
+#include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevTasks.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/player/PlayerHandlers.h"
@@ -64,6 +65,14 @@ void BeginFriendDay(DevPlayer& player) {
         each["gave"] = 0;
         each["took"] = 0;
     }
+}
+
+bool HasPointToTake(DevPlayer& player) {
+    BeginFriendDay(player);
+    const DevValue& state = FriendState(player);
+    return state["took"].Int() < FriendRules(player)["mostTaken"].Int() &&
+           std::ranges::any_of(
+               state["list"], [](const DevValue& each) { return each["given"].Bool() && !each["took"].Bool(); });
 }
 
 DevValue FriendPanel(DevPlayer& player) {
@@ -339,16 +348,16 @@ DevValue SearchMentors(DevPlayer& player, const SFSObject& body) {
 
 void AddFriendHandlers(DevServer& server) {
     server.On("login", [](DevPlayer& player, const DevValue&) {
-        BeginFriendDay(player);
         LetApprenticesWork(player);
         AwaitRequest(player);
         const DevValue rules = FriendRules(player);
         const DevValue& state = FriendState(player);
-        player["friend"] = {{"f_n_m", rules["most"]},
-                            {"f_n_c", state["list"].Size()},
-                            {"b_n_m", rules["mostBlack"]},
-                            {"b_n_c", state["black"].Size()},
-                            {"f_a", state["requests"].Size()}};
+        player["friend"] = {{"f_n_m", rules["most"]},          {"f_n_c", state["list"].Size()},
+                            {"b_n_m", rules["mostBlack"]},     {"b_n_c", state["black"].Size()},
+                            {"f_a", state["requests"].Size()}, {"bulb", HasPointToTake(player)}};
+    });
+    AtEachMidnight(server, "friends", [](DevPlayer& player) {
+        if (HasPointToTake(player)) player.Push("push.friend.point.count", DevValue::Object());
     });
     server.On("friend.accepted", [](DevPlayer& player, const DevValue& asked) {
         if (FriendState(player)["black"].Contains(asked["uid"])) return;  // he thinks otherwise by now
