@@ -360,8 +360,11 @@ void AddFriendHandlers(DevServer& server) {
         if (HasPointToTake(player)) player.Push("push.friend.point.count", DevValue::Object());
     });
     server.On("friend.accepted", [](DevPlayer& player, const DevValue& asked) {
-        if (FriendState(player)["black"].Contains(asked["uid"])) return;  // he thinks otherwise by now
+        DevValue& state = FriendState(player);
+        if (state["black"].Contains(asked["uid"])) return;  // he thinks otherwise by now
+        const bool hadAskedHim = state["requests"].Contains(asked["uid"]);
         MakeFriends(player, asked["uid"].Text());
+        if (hadAskedHim) player.Push("push.friend.apply.count", {{"c", state["requests"].Size()}});
         player.Push("push.friend.point.count", DevValue::Object());  // he begins with a point
     });
     server.On("friend.asked", OnAsked);
