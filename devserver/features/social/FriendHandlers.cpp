@@ -124,16 +124,23 @@ void MakeFriends(DevPlayer& player, const std::string& uid) {
         state["list"].Add({{"uid", uid}, {"given", 1}, {"gave", 0}, {"took", 0}});
 }
 
-// Strangers whom he could ask.
-DevValue Strangers(DevPlayer& player, int32_t kingdom, const std::string& name = "") {
+// All but those on his black list.
+DevValue PlayersCalled(DevPlayer& player, int32_t kingdom, const std::string& name) {
     const DevValue& state = FriendState(player);
     DevValue found = DevValue::List();
     for (DevPlayer* other : player.Server.Players(kingdom)) {
         const std::string wanted = LowerAscii(name), called = LowerAscii((*other)["user"]["name"].Text());
-        if (other != &player && !state["list"].Find("uid", other->GameUid) &&
-            !state["black"].Contains(other->GameUid) && called.find(wanted) != called.npos)
+        if (other != &player && !state["black"].Contains(other->GameUid) && called.find(wanted) != called.npos)
             found.Add(SocialRecord(*other));
     }
+    return found;
+}
+
+// Whom he could ask to be his friends.
+DevValue Strangers(DevPlayer& player, int32_t kingdom, const std::string& name = "") {
+    const DevValue& friends = std::as_const(FriendState(player))["list"];
+    DevValue found = PlayersCalled(player, kingdom, name);
+    found.RemoveIf([&](const DevValue& other) { return friends.Find("uid", other["uid"]) != nullptr; });
     return found;
 }
 
@@ -329,17 +336,17 @@ DevValue EndMentorship(DevPlayer& player, const SFSObject& body) {
     return {{"r_g", player.Gold()}};
 }
 
-// Strangers who have the level for that role, and aren't in it yet.
+// Those who have the level for that role, and are neither his master nor his apprentices. Friends can be.
 DevValue SearchMentors(DevPlayer& player, const SFSObject& body) {
     const DevValue &state = MentorState(player), rules = MentorRules(player)["rules"];
     const bool asMaster = body.EnsureGetInt("type") == masterRole;
     const int32_t apart = rules["m_lv_less_a"].Int();
-    DevValue found = Strangers(player, 0, body.EnsureGetUtfString("name"));
+    DevValue found = PlayersCalled(player, 0, body.EnsureGetUtfString("name"));
     found.RemoveIf([&](const DevValue& other) {
         const int32_t level = other["lv"].Int(), above = level - player.MainLevel();
         const bool hasLevel = asMaster ? above >= apart && level >= rules["master_lv_min"].Int()
                                        : above <= -apart && level <= rules["apprentice_lv_max"].Int();
-        return !hasLevel || state["apprentices"].Contains(other["uid"]);
+        return !hasLevel || state["master"] == other["uid"] || state["apprentices"].Contains(other["uid"]);
     });
     return {{"info", found}};
 }
