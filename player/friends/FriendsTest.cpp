@@ -224,6 +224,8 @@ TEST_F(FriendsTest, WhoHasNobodyIsInvitedToLook) {
 TEST_F(FriendsTest, WhoWouldGuideHimMeanwhileIsAnnouncedOnThePage) {
     for (const char* list : {"asMaster", "asApprentice"}) Player().Kept["mentors"][list] = DevValue::List();
     Relogin();
+    // Nobody asks, but his apprentice has completed a task.
+    WaitUntil([] { return Systems().Player()->MasterApprenticeCtrl.RedPoint.Value(); });
     Player().Kept["mentors"]["asMaster"].Add("200012");
     Player().Push("master.apprentice.push.bulb", DevValue::Object());
     Run(1);

@@ -247,6 +247,28 @@ DevValue MentorTasks(DevPlayer& player) {
             {"apprentice_task_info", {{"apprentice_tasks", apprenticeTasks}, {"big", box}}}};
 }
 
+bool CanClaim(const DevValue& task) { return !task["r"].Bool() && task["f_c"].Int() >= task["g_c"].Int(); }
+
+// Tasks only count in a role that he has.
+bool HasMentorReward(DevPlayer& player) {
+    const DevValue told = MentorTasks(player), &state = MentorState(player);
+    const DevValue &asMaster = told["master_task_info"], &asApprentice = told["apprentice_task_info"];
+    const bool hasRisen = asMaster["b_i"]["c_e"].Int() >= asMaster["b_i"]["m_e"].Int();
+    return (state["apprentices"].Size() > 0 &&
+            (hasRisen || std::ranges::any_of(asMaster["master_tasks"], &CanClaim))) ||
+           (!state["master"].Text().empty() &&
+            (CanClaim(asApprentice["big"]) || std::ranges::any_of(asApprentice["apprentice_tasks"], &CanClaim)));
+}
+
+// Lights the red dot when a reward begins to wait, whatever has brought it.
+void TellMentorReward(DevPlayer& player, const DevValue&) {
+    const bool waits = HasMentorReward(player);
+    DevValue& told = MentorState(player)["toldReward"];
+    if (told.Bool() == waits) return;
+    told = waits;
+    if (waits) player.Push("master.apprentice.push.bulb", DevValue::Object());
+}
+
 DevValue ClaimTask(DevPlayer& player, const SFSObject& body) {
     enum Kind { ApprenticeTask = 1, Box, MasterTask, Level };
     const DevValue told = MentorTasks(player);
@@ -262,7 +284,7 @@ DevValue ClaimTask(DevPlayer& player, const SFSObject& body) {
     DevValue tasks = kind == MasterTask ? told["master_task_info"]["master_tasks"]
                                         : told["apprentice_task_info"]["apprentice_tasks"];
     const DevValue task = kind == Box ? told["apprentice_task_info"]["big"] : tasks.Get("id", id);
-    if (task["r"].Bool() || task["f_c"].Int() < task["g_c"].Int()) throw DevError("player_nothing_to_claim");
+    if (!CanClaim(task)) throw DevError("player_nothing_to_claim");
     if (kind == Box)
         state["box"] = true;
     else
@@ -448,8 +470,11 @@ void AddFriendHandlers(DevServer& server) {
     server.Handle("friend.store.item.buy", BuyGoods);
 
     server.Handle("master.apprentice.panel", [](DevPlayer& player, const SFSObject&) { return MentorPanel(player); });
+    server.On("all.done", &TellMentorReward);
     // Each list is named after what the player is in it: masters apply to an apprentice.
     server.Handle("master.apprentice.apply.list.get", [](DevPlayer& player, const SFSObject&) -> DevValue {
+        // At the login his client asks for these alone, and takes the red dot from them. So it is told of rewards again.
+        MentorState(player)["toldReward"] = false;
         return {{"apprentice_apply_info", SocialRecords(player, MentorState(player)["asMaster"])},
                 {"master_apply_info", SocialRecords(player, MentorState(player)["asApprentice"])}};
     });
