@@ -116,6 +116,17 @@ TEST_F(RanksTest, ADayIsAPartOfItsWeekAndItsMonth) {
     EXPECT_EQ(FromRecords((*mail)["ra"])[0].Count, 200);
 }
 
+TEST_F(RanksTest, ANewDaysRankingShowsWhatItsFreePlacesBring) {
+    Skip((Player().NextMidnight() - Player().Now()) / 1000 + 10);
+    Ref<RankListModel> got;
+    Systems().Rank()->DataProvider->RequestDetailRanking(EnumRankType::KillMonsterDailyRank,
+                                                         [&](const Ref<RankListModel>& list) { got = list; });
+    WaitUntil([&] { return got != nullptr; });
+    ASSERT_EQ(got->RankingList.size(), 10u);
+    EXPECT_EQ(got->RankingList[9]->Ranking, 10);
+    EXPECT_FALSE(got->RankingList[9]->Rewards.empty());
+}
+
 TEST_F(RanksTest, TheBestOfAMonthSpeakInItsFrameDuringTheNext) {
     constexpr int32_t ofKills = 1011, ofGathering = 1012, goldenFrame = 2001;
     const auto bubble = [](DevPlayer& lord) {
