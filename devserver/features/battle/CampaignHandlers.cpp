@@ -230,7 +230,7 @@ DevValue WholeMap(DevPlayer& player, int32_t parts) {
 DevValue Enter(DevPlayer& player, const SFSObject& body) { return WholeMap(player, body.EnsureGetInt("rf_key")); }
 
 // The free sweeps, the first win's reward, the boss, and other foes in the mines.
-void BeginDay(DevPlayer& player) {
+void BeginCampaignDay(DevPlayer& player) {
     Campaign(player)["swept"] = 0;
     PushCampaign(player, LEVEL_NORMAL | LEVEL_EX);
 }

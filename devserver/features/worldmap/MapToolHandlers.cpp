@@ -146,14 +146,14 @@ DevValue FindBoss(DevPlayer& player, const SFSObject&) {
 
 // ---- the box for the day's hunts ----
 
-void BeginDay(DevPlayer& player) {
+void BeginHuntingDay(DevPlayer& player) {
     if (player.Kept["huntsUntil"].Long() > player.Now()) return;
     player.Kept["huntsUntil"] = player.NextMidnight();
     player["monster_box_info"].Merge({{"curt", 0}, {"rs", false}});
 }
 
 DevValue TakeBox(DevPlayer& player, const SFSObject& body) {
-    BeginDay(player);
+    BeginHuntingDay(player);
     DevValue& box = player["monster_box_info"];
     const DevValue* wish = box["mr"].Find("item_id", body.EnsureGetUtfString("itd"));
     if (!wish || box["rs"].Bool() || box["curt"].Int() < box["ntt"].Int()) throw DevError("server_no_box");
@@ -350,13 +350,13 @@ void AddMapToolHandlers(DevServer& server) {
     server.Handle("get.search.resource.good.status",
                   [](DevPlayer& player, const SFSObject&) { return SearchesLeft(player); });
     server.Handle("search.most.resource.no.protect", SearchCity);
-    server.On("login", [](DevPlayer& player, const DevValue&) { BeginDay(player); });
+    server.On("login", [](DevPlayer& player, const DevValue&) { BeginHuntingDay(player); });
     // After a hunt he is told today's count, also if the monster still lives.
-    server.On("march.fought", [](DevPlayer& player, const DevValue&) { BeginDay(player); });
+    server.On("march.fought", [](DevPlayer& player, const DevValue&) { BeginHuntingDay(player); });
     server.On("city.destroyed", LeaveRuins);
     server.On("deed", [](DevPlayer& player, const DevValue& deed) {
         if (deed["kind"].Text() != "monster") return;
-        BeginDay(player);
+        BeginHuntingDay(player);
         player["monster_box_info"]["curt"] += 1;
     });
 }
