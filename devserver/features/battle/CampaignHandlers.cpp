@@ -278,5 +278,5 @@ void AddCampaignHandlers(DevServer& server) {
     server.Handle(RTS_BOX_CD_CLEAR, ClearBoxWait);
     server.Handle(RTS_ITEM_REFRESH, RefreshLevels);
     server.On("rts.won", OnWin);
-    AtEachMidnight(server, "campaign", BeginDay);
+    AtEachMidnight(server, "campaign", BeginCampaignDay);
 }
