@@ -3,6 +3,7 @@
 #include "city/operations/PanelSources.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "devserver/PlayTest.h"
+#include "devserver/features/city/DefenceHandlers.h"
 #include "heroes/core/HeroSystem.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/march_views/watchtower/WorldMapEnemyController.h"
@@ -44,6 +45,12 @@ TEST_F(StrongholdPanelsTest, TheWallBurnsIsPutOutAndRepaired) {
     Relogin();
     Skip(3700);
     WaitUntil([&] { return defence() < 465; });  // what has burnt stays lost
+
+    RepairWall(Player(), 0);  // counts what has burnt so far
+    Player()["world"].Merge({{"cityDefValue", 500}, {"ft", Player().Now() + 3600'000}});
+    Player()["territory_negative_effect"] = 1;
+    Skip(1800);
+    EXPECT_EQ(RepairWall(Player(), 0)["cityDefValue"].Int(), 410) << "another alliance's ground feeds the fire";
 }
 
 TEST_F(StrongholdPanelsTest, AFlagIsRaisedForAHornUntilItsTimeIsOver) {

@@ -14,12 +14,18 @@ namespace Defences {
 // (k4); "world_fire2": what burns in an hour (k3).
 int64_t Tuned(DevPlayer& player, const char* group, const char* key) { return player["dataConfig"][group][key].Long(); }
 
+// The ground of another alliance feeds the fire.
+int64_t BurntInAnHour(DevPlayer& player) {
+    const double percent = 100 + EffectOn(player, GameEffect::CITY_DEF_SPD);
+    return Tuned(player, "world_fire2", "k3") * static_cast<int64_t>(percent) / 100;
+}
+
 // Takes off what the fire has burnt since the last time.
 DevValue& Burn(DevPlayer& player) {
     DevValue &world = player["world"], &counted = player.Kept["burntUntil"];
     if (!world.Has("cityDefValue")) world["cityDefValue"] = static_cast<int32_t>(WholeWall(player));
     const int64_t burning = counted.IsNone() ? 0 : std::min(world["ft"].Long(), player.Now()) - counted.Long();
-    const int64_t burnt = std::max<int64_t>(burning, 0) * Tuned(player, "world_fire2", "k3") / 3600'000;
+    const int64_t burnt = std::max<int64_t>(burning, 0) * BurntInAnHour(player) / 3600'000;
     world["cityDefValue"] -= std::min(burnt, world["cityDefValue"].Long());
     counted = player.Now();
     return world;
@@ -28,8 +34,7 @@ DevValue& Burn(DevPlayer& player) {
 // Looks again when the fire ends, or before that when nothing is left of the wall.
 void FollowFire(DevPlayer& player) {
     const DevValue& world = Burn(player);
-    const int64_t burntInAnHour = std::max<int64_t>(Tuned(player, "world_fire2", "k3"), 1);
-    const int64_t left = world["cityDefValue"].Long() * 3600'000 / burntInAnHour,
+    const int64_t left = world["cityDefValue"].Long() * 3600'000 / std::max<int64_t>(BurntInAnHour(player), 1),
                   fire = world["ft"].Long() - player.Now();
     player.CancelLater(player.Kept["fireEnds"].Text());
     player.Kept["fireEnds"] =
