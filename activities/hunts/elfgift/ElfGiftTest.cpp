@@ -1,5 +1,6 @@
 #include "activities/hunts/elfgift/ElfGiftActivity.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
+#include "worldmap/seasonal/ElfGiftTile.h"
 #include "worldmap/seasonal/FestivalTest.h"
 
 namespace {
@@ -25,7 +26,14 @@ TEST_F(ElfGiftTest, ItsPageLeadsToAGift) {
     CloseWindows();
 
     const RapidVector2Int gift = Nearest(EnumTileType::ElfGiftWorldType);
-    for (int strikes = 0; strikes < 3; ++strikes) SendTroopsTo(gift, EnumMarchMethodType::MethodElfGift);
+    World().EnterWorldWithCheck(gift.x, gift.y);
+    Run(1);
+    for (const int32_t health : {2'000, 1'000}) {
+        SendTroopsTo(gift, EnumMarchMethodType::MethodElfGift);
+        EXPECT_EQ(At<ElfGiftTileModel>(gift)->CurrentHp.Value(), health) << "he sees what his strike has done";
+    }
+    SendTroopsTo(gift, EnumMarchMethodType::MethodElfGift);
+    EXPECT_FALSE(At<ElfGiftTileModel>(gift)) << "an opened gift disappears";
     Look("elf-gone");
     Relogin();
     OpenPage();

@@ -81,10 +81,10 @@ void DevFestivals::StrikeElfGift(DevPlayer& lord, const Team& team, const DevVal
     }
     if (state["strikes"].Int() % strikesForMore == 0)
         std::ranges::copy(FromRecords(rules["more"]), std::back_inserter(won));
-    left > 0 ? world.Put(gift.With({{"mchp", left}}), /*push=*/false) : world.Remove(gift["i"].Long(), /*push=*/false);
+    // These push the tile: from the push of a march the client learns nothing about a gift.
+    left > 0 ? world.Put(gift.With({{"mchp", left}})) : world.Remove(gift["i"].Long());
     DevReports::TellHunt(lord, *team[0], gift, strikeDamage, {{"goods", lord.Give(won)}});
-    DevHunt::GoHome(lord, team,
-                    {{"mchp", left}, {"pointInfo", DevWorld::Told(world.TileAt(gift["i"].Long())).ToJson()}});
+    DevHunt::GoHome(lord, team);
 }
 
 void AddElfGiftHandlers(DevServer& server) {
