@@ -76,7 +76,8 @@ DevValue TellRanks(DevPlayer& player, const SFSObject&) {
 
 DevValue CallBeast(DevPlayer& player, const SFSObject& body) {
     const int32_t tool = RulesOfWishes(player)["callItem"].Int();
-    const int64_t point = body.EnsureGetLong("point_id"), until = player.Now() + beastLifeMs;
+    const int64_t point = body.EnsureGetLong("point_id"), end = RunningActivity(player, wishId)["rwdTime"].Long(),
+                  until = std::min(player.Now() + beastLifeMs, end);  // it doesn't outlast the wishes
     const DevValue& alliance = DevAlliances::Own(player);
     if (AreRewardsDue(player)) throw DevError("new_year_wish22");    // "The wishes are over."
     if (DevCrossings::HomeOf(player) > 0) throw DevError("E17003");  // "This works only in your own kingdom."
