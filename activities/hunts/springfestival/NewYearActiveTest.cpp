@@ -43,6 +43,15 @@ TEST_F(NewYearActiveTest, ATentIsPitchedGuardedAndFoughtFrom) {
     Player().Kept["activities"]["57237"]["day"] = Player().Now();  // midnight
     OpenPage();
     EXPECT_TRUE(Sees("Fights left: 5/5"));
+    CloseWindows();
+
+    const auto isGuarded = [this] {
+        return std::ranges::any_of(std::as_const(Player().Kingdom())["marches"],
+                                   [this](const DevValue& march) { return march["ouid"].Text() == Player().GameUid; });
+    };
+    EXPECT_TRUE(isGuarded());
+    Skip(86'400);
+    WaitUntil([&] { return !isGuarded(); }, 120);  // the tent is gone, and his troops come home
 }
 
 TEST_F(NewYearActiveTest, AnAllyAsksForHelpInTheChat) {

@@ -368,6 +368,6 @@ void DevMarches::OnDue(DevPlayer& lord, const DevValue& due) {
     if (StateOf(march) == EnumMarchState::StateReturn) return Ways::ComeHome(lord, march);
     if (StateOf(march) == EnumMarchState::StateMarch) return Arrive(lord, march);
     if (MethodOf(march) == EnumMarchMethodType::MethodRally) return SetOut(lord, march);
-    lord.Raise("deed", {{"kind", "gather"}, {"count", 1}});
-    Recall(lord, march);  // it has gathered all that it can
+    if (march.Has("sdt")) lord.Raise("deed", {{"kind", "gather"}, {"count", 1}});
+    Recall(lord, march);  // it has gathered all that it can, or its tent is gone
 }

@@ -130,9 +130,12 @@ DevValue DevFestivals::TellTent(DevPlayer& viewer, const DevValue& tent) {
               {"c_h", owner == &viewer && !viewer["user"]["allianceId"].Text().empty()}}}};
 }
 
-// The owner's troops stay; helpers go home with their share.
+// The owner's troops stay as long as the tent does; helpers go home with their share.
 void DevFestivals::GuardTent(DevPlayer& lord, const Team& team, const DevValue& tent) {
-    if (tent["owner_id"].Text() == lord.GameUid) return DevHunt::Stay(lord, team);
+    if (tent["owner_id"].Text() == lord.GameUid) {
+        DevHunt::Stay(lord, team);
+        return DevMarches::DueAt(lord, *team[0], tent["until"].Long());
+    }
     if (lord.GameUid == DevServer::OwnUid) Tents::StateOfToday(lord)["helps"] += 1;
     const DevValue goods = lord.Give(FromRecords(Tents::RulesOfTents(lord)["helpRewards"]));
     DevReports::TellHunt(lord, *team[0], tent, 0, {{"goods", goods}});
