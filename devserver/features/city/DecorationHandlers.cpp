@@ -16,9 +16,14 @@ const IndividuationConfigLine& DecorationRow(int32_t id) {
     throw DevError("deco_not_owned");
 }
 
+// It stays in the list until his next login; a neighbour never logs in.
+bool HasRunOut(const DevPlayer& player, const DevValue& border) {
+    return border.Has("due") && border["due"].Long() <= player.Now();
+}
+
 DevValue& OwnedDecoration(DevPlayer& player, int32_t id) {
     DevValue* border = player["all_borders"].Find("id", id);
-    if (!border || (*border)["due"].Long() <= player.Now()) throw DevError("deco_not_owned");
+    if (!border || HasRunOut(player, *border)) throw DevError("deco_not_owned");
     return *border;
 }
 
@@ -58,7 +63,7 @@ void TidyDecorations(DevPlayer& player, const DevValue&) {
     DevValue& borders = player["all_borders"];
     for (DevValue& border : borders)
         if (!border.Has("due")) border["due"] = forGood;
-    borders.RemoveIf([&](const DevValue& border) { return border["due"].Long() <= player.Now(); });
+    borders.RemoveIf([&](const DevValue& border) { return HasRunOut(player, border); });
     for (const IndividuationConfigLine& row : IndividuationConfig::DataList()) {
         if (row.Id != PersonalDecoProvider::DefaultId(row.Type) || row.Type == EnumPersonalCategory::HQBadge) continue;
         DevValue& plain = borders.Ensure("id", std::to_string(row.Id)).Merge({{"type", row.Type}, {"due", forGood}});
@@ -151,7 +156,7 @@ DevValue ChooseImage(DevPlayer& player, const SFSObject& body) {
 
 int32_t WornDecoration(DevPlayer& player, int32_t category) {
     for (const DevValue& border : player["all_borders"])
-        if (border["type"] == category && border["dress"].Bool())
+        if (border["type"] == category && border["dress"].Bool() && !HasRunOut(player, border))
             return border[border["c_id"].Bool() ? "c_id" : "id"].Int();
     return 0;
 }
@@ -160,7 +165,7 @@ double EffectOfSkins(DevPlayer& player, GameEffect effect) {
     double sum = 0;
     for (const DevValue& border : std::as_const(player.Data)["all_borders"])
         if (const auto row = IndividuationConfig::GetDataById(border["id"].Int());
-            row && border["type"] == EnumPersonalCategory::HQSkin)
+            row && border["type"] == EnumPersonalCategory::HQSkin && !HasRunOut(player, border))
             for (auto [id, value] : ParsePairs(row->Owned_Effect))
                 if (GameEffect{id} == effect) sum += value;
     return sum;
