@@ -3,14 +3,21 @@
 #include "city/items/ItemModel.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
+#include "config/general/EventTables.h"
 #include "devserver/PlayTest.h"
+#include "devserver/features/city/DecorationHandlers.h"
 #include "effects/BuffComputationSystem.h"
 #include "effects/GameEffectGeneralProvider.h"
+#include "engine/text/Parse.h"
 #include "player/PlayerSystem.h"
 #include "player/decorations/LordIndividuationCtrl.h"
 #include "player/decorations/PersonalDecoProvider.h"
+#include "player/decorations/views/IndividuationDialogs.h"
 #include "player/decorations/views/IndividuationView.h"
+#include "player/models/PlayerModel.h"
 #include "player/profile/LordDetailConfigProvider.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/ground/HomeGroundSpec.h"
 #include "scene/home/HomeLayer.h"
@@ -50,11 +57,25 @@ protected:
 
 TEST_F(DecorationsTest, ASkinThatRunsOutGrantsNothingMore) {
     const auto granted = [] { return Own().GetEffectValue(GameEffect(51), nullptr).DoubleValue; };
-    Player().Push("push.border.update", {{"id", "3002"}, {"type", Kind::HQSkin}, {"due", Player().Now() + 5000}});
+    Player().Push("push.border.update",
+                  Player()["all_borders"].Get("id", 3002).Merge({{"due", Player().Now() + 5000}}));
     Run(1);
     EXPECT_EQ(granted(), 2);
     Run(6);
     EXPECT_EQ(granted(), 0);
+    EXPECT_EQ(EffectOfSkins(Player(), GameEffect(51)), 0);
+}
+
+TEST_F(DecorationsTest, EverySourceThatAPageNamesIsThere) {
+    using enum IndividuationGetView_JumpType;
+    for (const IndividuationConfigLine& row : IndividuationConfig::DataList())
+        for (auto [source, of] : ParsePairs(row.Comefrom)) {
+            if (source == int32_t(Activity)) EXPECT_TRUE(Activity_PanelConfig::GetDataById(of)) << row.Id;
+            if (source != int32_t(GoldExchange)) continue;
+            const IapList packs =
+                Systems().IAP()->DataProvider.GetIapList(EnumIAPItemType::TriggerIapType10, std::vector{of});
+            EXPECT_FALSE(packs.empty()) << row.Id;
+        }
 }
 
 TEST_F(DecorationsTest, WhatHeWearsShowsInTheCityAndStays) {
