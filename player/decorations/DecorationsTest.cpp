@@ -249,6 +249,7 @@ TEST_F(DecorationsTest, TheLordWearsAnImageUntilItRunsOut) {
     Player()["image_array"].Get("image_id", 2)["end_time"] = Player().Now() - 1000;
     Relogin();
     EXPECT_EQ(Systems().Player()->LordIndividuationCtrl.GetCurActiveId(), 1);
+    EXPECT_EQ(Systems().Player()->PlayerInfo.RoleImage.Value(), 1) << "as his page shows him";
 }
 
 TEST_F(DecorationsTest, Gallery) {

@@ -145,9 +145,19 @@ void WearImage(DevPlayer& player, int32_t id) {
     player["user"]["roleImage"] = id;
 }
 
+bool OwnsImage(const DevPlayer& player, const DevValue& image) {
+    const int64_t end = image["end_time"].Long();
+    return end < 0 || end > player.Now();
+}
+
+void TakeOffImageThatRanOut(DevPlayer& player, const DevValue&) {
+    const DevValue* worn = player["image_array"].Find("image_id", player["user"]["roleImage"]);
+    if (worn && !OwnsImage(player, *worn)) WearImage(player, player["default_image"].Int());
+}
+
 DevValue ChooseImage(DevPlayer& player, const SFSObject& body) {
-    const int64_t end = player["image_array"].Get("image_id", body.EnsureGetInt("image_id"))["end_time"].Long();
-    if (end >= 0 && end <= player.Now()) throw DevError("deco_not_owned");
+    if (!OwnsImage(player, player["image_array"].Get("image_id", body.EnsureGetInt("image_id"))))
+        throw DevError("deco_not_owned");
     WearImage(player, body.EnsureGetInt("image_id"));
     return {};
 }
@@ -197,6 +207,7 @@ void GiveLordImage(DevPlayer& player, int32_t id) {
 
 void AddDecorationHandlers(DevServer& server) {
     server.On("login", TidyDecorations);
+    server.On("login", TakeOffImageThatRanOut);
     server.Handle("border.active", ActivateDecoration);
     server.Handle("color.border", ColorSkin);
     server.Handle("compose.new.border", CombineBadge);
