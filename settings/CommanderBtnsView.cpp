@@ -47,7 +47,8 @@ void CommanderBtnsView::SetData(const Ref<PlayerModel>& player, bool isMail) {
 bool CommanderBtnsView::CanKickOut() const {
     const CurrentPlayerModel& self = Systems().Player()->PlayerInfo;
     return self.Alliance && mPlayerModel->Alliance && self.Alliance->UId == mPlayerModel->Alliance->UId &&
-           self.AllianceRank >= AllianceRankType::Rank_4 && mPlayerModel->AllianceRank < self.AllianceRank;
+           self.AllianceRank >= AllianceRankType::Rank_4 &&
+           mPlayerModel->Alliance->Rank < static_cast<int32_t>(self.AllianceRank);  // a search tells it only there
 }
 
 void CommanderBtnsView::OnClickedBtnBlock() {

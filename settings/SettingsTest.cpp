@@ -2,6 +2,7 @@
 #include "app/localization/LocalizationService.h"
 #include "devserver/ContentServer.h"
 #include "devserver/PlayTest.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
 #include "engine/time/Zone.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
@@ -185,6 +186,21 @@ TEST_F(SettingsTest, PlayersAreFoundAndBlocked) {
     Press("Search");
     Run(2);
     Look("settings-search-alliances");
+}
+
+TEST_F(SettingsTest, AnOfficerFindsMembersAndMayRemoveLowerOnes) {
+    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"), /*rank=*/4);
+    Run(1);
+    Relogin();
+    OpenEntry("Search");
+    for (const auto& [typed, name, isLower] : {std::tuple("priy", "Priya", true), std::tuple("carl", "Carla", false)}) {
+        Type(typed);
+        Press("Search");
+        WaitUntil([&] { return Sees(name); });
+        Press(name);
+        EXPECT_EQ(bool(SeesNode("BtnKickOut")), isLower) << name;
+        PressBack();
+    }
 }
 
 TEST_F(SettingsTest, AFurtherPageIsPulled) {

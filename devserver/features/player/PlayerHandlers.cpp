@@ -65,16 +65,31 @@ std::string InLowerCase(std::string text) {
     return text;
 }
 
+// With his alliance, which also tells his rank there. None: nobody has this uid.
+DevValue Profile(DevServer& server, const std::string& uid) {
+    const DevValue info = PublicInfo(server, uid);
+    if (info.IsNone()) return {};
+    if (DevPlayer* player = server.FindPlayer(uid)) return info.With({{"alliance", DevAlliances::RecordOf(*player)}});
+    const DevValue alliance = DevAlliances::PublicRecordOf(server, info["allianceId"].Text());
+    return info.With({{"alliance", alliance.With(info.Only({"rank"}))}});
+}
+
+// Also finds those who are known only to their alliances.
 DevValue SearchPlayers(DevPlayer& player, const SFSObject& body) {
     constexpr int32_t pageSize = 20;
     const std::string key = InLowerCase(body.EnsureGetUtfString("key"));
+    const int32_t page = body.EnsureGetInt("page"), kingdom = DevCrossings::KingdomOf(player);
     DevValue hits = DevValue::List();
     int32_t total = 0;
-    for (DevPlayer* other : player.Server.Players(DevCrossings::KingdomOf(player)))
-        if (other != &player && InLowerCase((*other)["user"]["name"].Text()).find(key) != std::string::npos) {
-            if (total / pageSize + 1 == body.EnsureGetInt("page")) hits.Add(PublicInfo(*other));
-            ++total;
-        }
+    const auto compare = [&](const std::string& uid, const DevValue& name) {
+        if (InLowerCase(name.Text()).find(key) == std::string::npos) return;
+        if (total / pageSize + 1 == page) hits.Add(Profile(player.Server, uid));
+        ++total;
+    };
+    for (DevPlayer* other : player.Server.Players(kingdom))
+        if (other != &player) compare(other->GameUid, (*other)["user"]["name"]);
+    const DevValue members = DevAlliances::OtherMembers(player.Server, kingdom);
+    for (const DevValue& member : members) compare(member["uid"].Text(), member["name"]);
     return {{"list", hits}, {"total", total}, {"max", total}};
 }
 
@@ -93,13 +108,11 @@ DevPlayer* PlayerAsked(DevPlayer& player, const SFSObject& body) {
 
 DevValue TellOfPlayer(DevPlayer& player, const SFSObject& body) {
     if (DevPlayer* other = PlayerAsked(player, body))
-        return PublicInfo(*other).With(
-            {{"alliance", DevAlliances::RecordOf(*other)}, {"friend_type", FriendTypeOf(player, *other)}});
-    const DevValue member = PublicInfo(player.Server, body.GetUtfString("uid"));
+        return Profile(player.Server, other->GameUid).With({{"friend_type", FriendTypeOf(player, *other)}});
+    const DevValue member = Profile(player.Server, body.GetUtfString("uid"));
     if (body.ContainsKey("pid") || member.IsNone()) throw DevError("player_not_found");
     // He never answers, so he can't become a friend.
-    return member.With({{"alliance", DevAlliances::PublicRecordOf(player.Server, member["allianceId"].Text())},
-                        {"friend_type", EnumPlayerFriendType::Forbiden}});
+    return member.With({{"friend_type", EnumPlayerFriendType::Forbiden}});
 }
 
 DevValue ClaimLevel(DevPlayer& player, const SFSObject& body) {
