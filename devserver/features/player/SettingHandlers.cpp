@@ -1,4 +1,5 @@
 #include "devserver/DevHandlers.h"
+#include "devserver/features/alliance/AllianceHandlers.h"
 #include "engine/text/Parse.h"
 #include "engine/time/DateTime.h"
 
@@ -97,7 +98,7 @@ DevValue ClaimGold(DevPlayer& player, const SFSObject&) {
 DevValue DescribeForModerator(DevPlayer& player) {
     return player["user"]
         .Only({"name", "level", "exp", "maxExp", "picVer", "serverId"})
-        .With({{"uid", player.GameUid}});
+        .With({{"uid", player.GameUid}, {"alliance", DevAlliances::RecordOf(player)}});
 }
 
 DevValue FindOnServer(DevPlayer& player, const SFSObject& body) {
