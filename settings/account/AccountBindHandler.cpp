@@ -328,11 +328,11 @@ void AccountBindHandler::CreateNewAccount() {
         NetSystem::GameServer()->Reset();
         BeginAnew(/*behaviors=*/0, "AccountBindHandler.OnCreateNewAccountSucess");
     };
-    Command("new_account")
-        .PutInt("confirm", 1)
-        .Waiting()
-        .OnError({this, [this](const std::string&) { WarnOfNewAccount(/*isLast=*/true); }})  // he may try again
-        .Send({this, onReply});
+    const auto onError = [this](const std::string& code) {
+        ToastError(code);
+        WarnOfNewAccount(/*isLast=*/true);  // he may try again
+    };
+    Command("new_account").PutInt("confirm", 1).Waiting().OnError({this, onError}).Send({this, onReply});
 }
 
 // ---- codes with which a game moves to another device ----

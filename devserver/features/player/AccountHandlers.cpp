@@ -92,6 +92,8 @@ DevValue FreeAccount(DevPlayer& player, const SFSObject& body) {
 DevValue BeginNewGame(DevPlayer& player, const SFSObject&) {
     DevValue& device = Device(player.Server);
     const int32_t count = device["games"].Size() + 1;
+    // "This was the last new game of this device."
+    if (count > player["dataConfig"]["account"]["k1"].Int()) throw DevError("137441");
     const std::string uid = device["games"].Add(std::to_string(DevValue(DevServer::OwnUid).Int() + count)).Text();
     DevPlayer& game = player.Server.Player(uid);
     constexpr int32_t citySide = 2, step = 4;
