@@ -23,6 +23,9 @@ void AddBlockListHandlers(DevServer& server) {
     server.Handle("chat.lock", [](DevPlayer& player, const SFSObject& body) -> DevValue {
         const std::string uid = body.GetUtfString("uid");
         if (player["chatShield"].Find("other", uid)) return {};
+        // "Your black list is full."
+        if (player["chatShield"].Size() >= player["dataConfig"]["chatShieldMax"].Int())
+            throw DevError("friend_system_29");
         BlockInChat(player, uid);
         return {{"chatShield", DevValue::List({player["chatShield"].Get("other", uid)})}};
     });
