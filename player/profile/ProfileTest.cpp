@@ -216,6 +216,7 @@ TEST_F(ProfileTest, TheBookTellsNewPointsOnceAndTheyRaiseItsSkills) {
     Tap("m_upBtn");
     Look("book-skill");
     EXPECT_TRUE(Sees("1/10"));
+    EXPECT_EQ(Self().PowerModel.BigBookPower.Value(), 200);
     PressBack();
     EXPECT_EQ(TextOf("mLblTrainPoint"), "5");
     Press("Skin collection");

@@ -175,7 +175,7 @@ DevValue TellCollection(DevPlayer& player, const SFSObject& body) {
 
 // ---- its skills, each category's for its own points ----
 
-constexpr int32_t highestBookSkill = 10;
+constexpr int32_t highestBookSkill = 10, powerPerBookSkillLevel = 200;
 
 DevValue& BookSkillLevel(DevPlayer& player, int32_t id) { return player.Kept["bookSkills"][std::to_string(id)]; }
 int32_t PointsForBookSkill(int32_t level) { return 5 * (level + 1); }
@@ -211,7 +211,8 @@ DevValue RaiseBookSkill(DevPlayer& player, const SFSObject& body) {
         throw DevError("bigbook_skill_refused");
     points -= cost;
     level += 1;
-    return TellBookSkills(player).With({{"resource", player.Resources()}});
+    const int64_t power = (player["playerInfo"]["intelligentPower"] += powerPerBookSkillLevel).Long();
+    return TellBookSkills(player).With({{"resource", player.Resources()}, {"power", power}});
 }
 
 }  // namespace
