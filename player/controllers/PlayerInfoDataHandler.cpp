@@ -118,6 +118,7 @@ void PlayerInfoDataHandler::OnPicReviewed(const SFSObject& data) {
     if (!data.ContainsKey("picVer")) return;
     CurrentPlayerModel& player = ParentSystem.PlayerInfo;
     data.Read("recordPicVer", player.RecordPicVer).Read("state", player.PicVerState).Read("picVer", player.PicVer);
+    ParentSystem.UpdateUploadView();
     RefreshChats();
     if (player.PicVerState == CurrentPlayerModel::PicRefused) ToastOf(4100005);  // "Your picture was not accepted."
 }

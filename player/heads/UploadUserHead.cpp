@@ -47,7 +47,7 @@ void UploadUserHead::SetData(const Ref<PlayerModel>& player) {
 
 void UploadUserHead::OnGetPicBack() {
     mPlayerHeadCtl->SetPlayerInfo(mPlayerModel->Uid, mPlayerModel->PicVer.Value(), /*thumbnailHead=*/false);
-    UpdateUploadButton(/*isInit=*/false);
+    if (mUploadBtn->GetNode()->IsActive()) UpdateUploadButton(/*isInit=*/false);
 }
 
 void UploadUserHead::UpdateUploadButton(bool isInit) {

@@ -134,6 +134,7 @@ TEST_F(HeadTest, APictureBecomesHisHead) {
     EXPECT_TRUE(Sees("couldn't be sent"));
     Press("Choose from album");
     WaitUntil([] { return Sees("00:59:5"); });
+    EXPECT_TRUE(Sees("Being reviewed"));
     const auto shown = [] { return NodeNamed("PlayerHead")->Get<UIPlayerHead>()->ImgHead()->OverrideSprite(); };
     RunUntil([&] { return shown() && shown()->Name() != "g044"; });
     Run(8);

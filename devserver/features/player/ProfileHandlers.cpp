@@ -47,7 +47,7 @@ DevValue ChangeName(DevPlayer& player, const SFSObject& body) {
 // ---- his head. The last upload is kept and shown at once, and passes its review a little later ----
 
 constexpr int64_t msBetweenUploads = 3'600'000;
-constexpr int32_t acceptedHead = 1;
+constexpr int32_t acceptedHead = 1, headInReview = 3, secondsOfReview = 30;
 
 std::string_view TextBetween(std::string_view text, std::string_view before, std::string_view after) {
     const size_t found = text.find(before);
@@ -79,7 +79,8 @@ std::string TakeUpload(DevServer& server, const WebRequest& form) {
 }
 
 DevValue UploadState(DevPlayer& player, const SFSObject&) {
-    return {{"state", acceptedHead}, {"nextUpdateTime", player.Kept["nextUpload"].Long()}};
+    return {{"state", player.Now() < player.Kept["reviewedAt"].Long() ? headInReview : acceptedHead},
+            {"nextUpdateTime", player.Kept["nextUpload"].Long()}};
 }
 
 DevValue TakeNewHead(DevPlayer& player, const SFSObject& body) {
@@ -88,7 +89,8 @@ DevValue TakeNewHead(DevPlayer& player, const SFSObject& body) {
     const DevValue versions = {{"picVer", version}, {"recordPicVer", version}};
     player["user"].Merge(versions);
     player.Kept["nextUpload"] = player.Now() + msBetweenUploads;
-    player.Later(30, "head.reviewed");
+    player.Kept["reviewedAt"] = player.Now() + secondsOfReview * 1000;
+    player.Later(secondsOfReview, "head.reviewed");
     return UploadState(player, body).With(versions);
 }
 
