@@ -112,6 +112,17 @@ TEST_F(BuildBoatTest, OnceTheBoatIsLaunchedItsPageSaysSo) {
     EXPECT_FALSE(Sees("Launch in"));
 }
 
+TEST_F(BuildBoatTest, ATaskThatHisAlliesHelpedWithIsPaidByMailIfHeHasNotClaimedIt) {
+    OpenPage();
+    Press("Ask for help");
+    Press("OK", "helps complete");
+    Run(40);
+    Player().Raise("activity.over", {{"id", 57189}});
+    const DevRewards left = FromRecords(Player().Kept["mails"].Get("title", ActivityName(57189))["ra"]);
+    ASSERT_FALSE(left.empty());
+    EXPECT_EQ(left[0].Count, 2);  // rivets
+}
+
 TEST_F(BuildBoatTest, WithoutAnAllianceHeIsLedToOne) {
     IsMember = false;
     StartAgain();

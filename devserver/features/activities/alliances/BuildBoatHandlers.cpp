@@ -81,8 +81,9 @@ DevValue TellPanel(DevPlayer& player, const SFSObject&) {
 
 DevValue Refresh(DevPlayer& player, const SFSObject& body) {
     DevValue& own = Own(player);
-    // "You can't take another task."
-    if (own["refreshed"].Int() >= Rules(player)["refreshes"].Int()) throw DevError("shengdanshangdian_18");
+    // "You can't take another task.". After the launch there is none to replace, and a complete one waits for its mail.
+    if (own["refreshed"].Int() >= Rules(player)["refreshes"].Int() || TellPanel(player, body)["task"].IsNone())
+        throw DevError("shengdanshangdian_18");
     DrawTask(player);
     own["refreshed"] += 1;
     return TellPanel(player, body);
@@ -108,6 +109,18 @@ DevRewards TakeAllianceReward(DevPlayer& player) {
         std::exchange(Own(player)["paid"], true).Bool())
         return {};
     return FromRecords(Rules(player)["reward"]);
+}
+
+// Complete tasks are paid with those of all events (DevTasks.h); one that his allies have helped with needn't be complete.
+DevRewards TakeLeft(DevPlayer& player) {
+    DevRewards left = TakeAllianceReward(player);
+    if (!DevAlliances::Of(player)) return left;
+    const DevValue* request = Alliance(player)["requests"].Find("uid", player.GameUid);
+    if (!request || (*request)["help"].Size() < (*request)["need_help"].Int()) return left;
+    std::ranges::copy(RewardsOf(DevTasks::Of(player, boatId), "reward",
+                                [](const DevValue& task) { return task["state"].Int() == DevTasks::Running; }),
+                      std::back_inserter(left));
+    return left;
 }
 
 DevValue ClaimAllianceReward(DevPlayer& player, const SFSObject&) {
@@ -240,7 +253,7 @@ void AddBuildBoatHandlers(DevServer& server) {
     server.Handle("build.boat.task.refresh", Refresh);
     server.Handle("build.boat.task.ra", Claim);
     server.Handle("build.boat.al.ra", ClaimAllianceReward);
-    MailWhatIsLeft(server, boatId, TakeAllianceReward);
+    MailWhatIsLeft(server, boatId, TakeLeft);
     server.Handle("build.boat.apply.help", AskForHelp);
     server.Handle("build.boat.help.panel", TellRequests);
     server.Handle("build.boat.help", Help);
