@@ -115,4 +115,12 @@ TEST_F(BoatRaceTest, ItsFindsAreKeptForWhoComesBackAfterTheEvent) {
     EXPECT_TRUE(Player().Kept["mails"].Find("title", "boat_race_mail"));
 }
 
+TEST_F(BoatRaceTest, WhatHisOwnBoatBroughtComesByMailIfHeHasNotClaimedIt) {
+    ActivityState(Player(), 57128).Merge({{"boat", "2"}, {"arrival", Player().Now() - 1000}});
+    Player().Raise("activity.over", {{"id", 57128}});
+    const DevRewards cargo = FromRecords(Player().Kept["mails"].Get("title", ActivityName(57128))["ra"]);
+    ASSERT_EQ(cargo.size(), 1u) << "without batteries and luck";
+    EXPECT_EQ(cargo[0].Count, 4);
+}
+
 }  // namespace

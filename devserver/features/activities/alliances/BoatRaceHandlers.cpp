@@ -192,14 +192,28 @@ DevValue Depart(DevPlayer& player, const SFSObject& body) {
     return TellRace(player, body);
 }
 
-DevValue Unload(DevPlayer& player, const SFSObject&) {
+// Empty unless his boat is back.
+DevRewards TakeCargo(DevPlayer& player) {
     DevValue& own = Own(player);
-    if (own["arrival"].Long() == 0 || own["arrival"].Long() > player.Now()) throw DevError("boat_race_left");
+    if (own["arrival"].Long() == 0 || own["arrival"].Long() > player.Now()) return {};
     const DevValue boat = DevValue(Rules(player)["boats"]).At(own["boat"].Int() - 1);
     // His client remembers the boat and the heroes, and what he chooses for the next voyage.
     for (const char* key : {"arrival", "helps", "asks", "boat", "heroes"}) own.Remove(key);
+    return FromRecords(boat["reward"]);
+}
+
+DevValue Unload(DevPlayer& player, const SFSObject&) {
+    const DevRewards cargo = TakeCargo(player);
+    if (cargo.empty()) throw DevError("boat_race_left");
     player.Push("push.user.boat.blub", {{"blub", false}});
-    return {{"rewards", player.Give(FromRecords(boat["reward"]))}};
+    return {{"rewards", player.Give(cargo)}};
+}
+
+// After the race nobody needs what drives a boat.
+DevRewards TakeLeftCargo(DevPlayer& player) {
+    DevRewards cargo = TakeCargo(player);
+    std::erase_if(cargo, [](const DevReward& each) { return each.Type == EnumRewardType::R_BoatRaceRes; });
+    return cargo;
 }
 
 DevValue GiveToBoat(DevPlayer& player, const DevReward& reward) {
@@ -277,6 +291,7 @@ void AddBoatRaceHandlers(DevServer& server) {
     server.Handle("go.user.boat.race", Depart);
     server.Handle("get.reward.boat.race", Unload);
     server.OnGive(EnumRewardType::R_BoatRaceRes, GiveToBoat);
+    MailWhatIsLeft(server, raceId, TakeLeftCargo);
 
     OnActivityLogin(server, raceId, OnLogin);
     server.On("boat.asked", AskHim);
