@@ -117,6 +117,8 @@ TEST_F(BuildBoatTest, ATaskThatHisAlliesHelpedWithIsPaidByMailIfHeHasNotClaimedI
     Press("Ask for help");
     Press("OK", "helps complete");
     Run(40);
+    Relogin();
+    EXPECT_TRUE(GetActivity<BuildBoat::ActivityBuildBoat>()->Info.Bulb.Value());
     Player().Raise("activity.over", {{"id", 57189}});
     const DevRewards left = FromRecords(Player().Kept["mails"].Get("title", ActivityName(57189))["ra"]);
     ASSERT_FALSE(left.empty());

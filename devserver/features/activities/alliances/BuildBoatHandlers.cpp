@@ -129,6 +129,16 @@ DevValue ClaimAllianceReward(DevPlayer& player, const SFSObject&) {
     return {{"ra", player.Give(rewards)}};
 }
 
+// The same as what lights the red dot in the client, for who has seen the page.
+bool WaitsForHim(DevPlayer& player) {
+    if (!Own(player).Has("drawn") || !DevAlliances::Of(player)) return false;
+    const DevValue panel = TellPanel(player, {}), &task = panel["task"], &rules = Rules(player);
+    return (!task.IsNone() && (task["com_status"].Long() >= task["goal_status"].Long() ||
+                               panel["help_count"].Int() >= task["need_help"].Int())) ||
+           (!panel["al_ra_receive"].Bool() && panel["al_score"].Long() >= panel["al_full_score"].Long()) ||
+           player.Count(EnumRewardType::R_GOODS, rules["item"].Int()) >= rules["cut_num"].Int();
+}
+
 // ---- help ----
 
 DevValue TellRequests(DevPlayer& player, const SFSObject&) { return {{"wait_help", Alliance(player)["requests"]}}; }
@@ -264,6 +274,7 @@ void AddBuildBoatHandlers(DevServer& server) {
 
     OnActivityLogin(server, boatId, [](DevPlayer& player, DevValue& element, DevValue&) {
         element["rewardTime"] = RewardTime(player);  // after which nothing counts for his task
+        element["bulb"] = WaitsForHim(player);
         DevNeighbours::KeepBusy(player, boatId, "build.boat.works", 300);
     });
     server.On("build.boat.works", Work);
