@@ -69,7 +69,7 @@ void DevHunt::Stay(DevPlayer& anyLord, const Team& team) {
 DevValue DevHunt::Monster(EnumTileType type, int32_t id) {
     int32_t level = 1;
     if (const auto row = Field_Monster_FancyConfig::GetDataById(id)) level = row->Level;
-    std::string_view goods = "200300;200330;200201";  // wood, food and a speed-up
+    std::string_view goods = "200300;200330;200201;210739";  // wood, food, a speed-up and an exchange stone
     if (const auto row = Largemoster_MapmailConfig::GetDataById(id)) {
         level = row->Level;
         goods = row->Reward;  // which its window promises
