@@ -6,6 +6,8 @@
 #include "devserver/PlayTest.h"
 #include "engine/world/Camera.h"
 #include "foundation/basic/Agent.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
 #include "ui/windows/CommonChangeView.h"
 
 namespace {
@@ -86,6 +88,16 @@ TEST_F(EquipViewsTest, PiecesAreDrawnAndBought) {
     Run(1);
     Look("gear");
     EXPECT_TRUE(SeesNode("NodeNew"));
+}
+
+TEST_F(EquipViewsTest, PacksAreOnSaleForAllThatTheWindowsOffer) {
+    using enum EnumIAPResType;
+    const IAPDataProvider& shop = Systems().IAP()->DataProvider;
+    for (EnumIAPResType type : {AirforceLotteryCard, AirforceEquipIdentifyItem, AirforceEquipExchangeItem,
+                                AirforceEquipStrengthenItem, AirplaneComponetGift})
+        EXPECT_FALSE(shop.GetIapList(type).empty()) << static_cast<int32_t>(type);
+    for (int32_t item : {210741, 210742, 210743, 214015})
+        EXPECT_FALSE(shop.GetIapList(std::vector{item}).empty()) << item;
 }
 
 TEST_F(EquipViewsTest, TheBackKeySkipsTheReelToThePrize) {
