@@ -45,6 +45,7 @@ void SuperLordView::OnInitializeComponent() {
 }
 
 void SuperLordView::AskForData() {
+    mAskedAt = TimeHelper::GetWorldTimestampInSec();
     mSuperLordActivity->SendActivityEventCommand();
     mSuperLordActivity->SendGetActivityDetailCommand();
 }
@@ -101,8 +102,8 @@ void SuperLordView::OnUpdate() {
     constexpr int64_t pause = 5;
     const ActivityInfo& info = mSuperLordActivity->GetInfo();
     const int64_t now = TimeHelper::GetWorldTimestampInSec(), phaseEnd = mSuperLordActivity->PhaseModel.EndTime / 1000;
-    // The next phase has points and ranks of its own. It is asked for until it comes.
-    if (phaseEnd > 0 && now > phaseEnd && now < info.EndTime && (now - phaseEnd) % pause == 1) AskForData();
+    // The next phase has points and ranks of its own. It is asked for until it comes. Each reply calls this, too.
+    if (phaseEnd > 0 && now > phaseEnd && now < info.EndTime && now - mAskedAt >= pause) AskForData();
     ShowTimeTo(info.StartTime * 1000, info.EndTime * 1000);
 }
 

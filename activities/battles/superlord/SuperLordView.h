@@ -31,6 +31,7 @@ private:
     const Ref<SuperLordActivity> mSuperLordActivity;
     Ref<ActivityRankRewardPlayerView> mDayRankView, mWeekPlayerRankView;
     Ref<ActivityRankRewardAllianceView> mWeekAllianceRankView;
+    int64_t mAskedAt = 0;  // world seconds
     bool mIsLoaded = false;
 };
 
