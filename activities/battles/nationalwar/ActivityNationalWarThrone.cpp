@@ -4,6 +4,7 @@
 #include "activities/common/ScoreActivity.h"
 #include "activities/framework/views/ActivityFinishView.h"
 #include "app/localization/Lang.h"
+#include "settings/UserPreferences.h"
 #include "worldmap/core/WorldMapSystem.h"
 #include "worldmap/kingdom/WorldMapCrossServerController.h"
 
@@ -85,7 +86,8 @@ void ActivityNationalWarThrone::ShowPopupView(const SFSObject& result) {
         show();
     };
     if (!Model.ScoreModel.Rewards.empty()) return show();
-    Request("national.war.score.info").Send({this, onStages});  // he hasn't opened the page
+    if (GetPreferValue(EnumUserPreference::ActivityEventDialog))
+        Request("national.war.score.info").Send({this, onStages});  // he hasn't opened the page
 }
 
 }  // namespace NationalWar
