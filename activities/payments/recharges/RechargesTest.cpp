@@ -115,7 +115,7 @@ TEST_F(RechargesTest, EachDayWithARechargeMultipliesTheFinalReward) {
     EXPECT_TRUE(Sees("x1"));
     CloseWindows();
     Player().Kept["activities"]["59168"]["fold"] = 3;
-    Player().Kept["activities"]["59168"]["today"] = {{"until", Player().Now()}};  // a day of the final phase
+    Player().Kept["activities"]["59168"]["rechargeDay"] = {{"until", Player().Now()}};  // a day of the final phase
     Player()["activity"].Get("id", 59168)["finalFrom"] = Player().Now() - 86'400'000;
     Relogin();
     Open(KEventTypeConstantRecharge);

@@ -185,6 +185,15 @@ TEST_F(EventRulesTest, WhatHeHasEarnedAndNotTakenComesByMailAtTheEnd) {
     }
 }
 
+TEST_F(EventRulesTest, ADayWithoutARechargeLowersTheFinalRewardWhateverElseHeDoes) {
+    constexpr int32_t constantRecharge = 59168;
+    Server->Activities = {constantRecharge};
+    LogIn();
+    StateOf(constantRecharge).Merge({{"fold", 2}, {"rechargeDay", {{"until", Player().Now()}}}});
+    Player().Raise("deed", {{"kind", "monster"}, {"count", 1}});
+    EXPECT_EQ(Answer(Command("continuous.recharge.panel"))["cur_times"].Int(), 1);
+}
+
 TEST_F(EventRulesTest, UnclaimedTasksFillTheToyPrinterAtTheEnd) {
     constexpr int32_t printer = 57245;
     Server->Activities = {printer};

@@ -110,11 +110,12 @@ DevValue CountDaily(DevPlayer& player, const DevValue& pack) {
 
 bool IsFinalPhase(DevPlayer& player) { return RunningActivity(player, constantId)["finalFrom"].Long() <= player.Now(); }
 
-// Each day without a recharge has taken one from the fold, until the final phase.
+// Each day without a recharge has taken one from the fold, until the final phase. Not DevTasks::Today: any deed begins that
+// anew, and the day before would be forgotten uncounted.
 DevValue& ConstantToday(DevPlayer& player) {
     constexpr int64_t day = 86'400'000;
     DevValue& state = ActivityState(player, constantId);
-    DevValue& today = state["today"];
+    DevValue& today = state["rechargeDay"];
     const int64_t until = today["until"].Long(), now = player.Now();
     if (until > now) return today;
     const int64_t finalFrom = RunningActivity(player, constantId)["finalFrom"].Long();
