@@ -99,7 +99,6 @@ void AddResponsiveHouseHandlers(DevServer& server) {
     DevTasks::PushWhenDone(server, responsiveHouseId, "push.responsive.house.point");
     OnActivityLogin(server, responsiveHouseId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         state["deeds"]["login"] += 1;
-        element["bulb"] = std::ranges::any_of(DevTasks::Of(player, responsiveHouseId),
-                                              [](const DevValue& task) { return task["state"] == DevTasks::Complete; });
+        element["bulb"] = DevTasks::HasReward(player, responsiveHouseId);
     });
 }
