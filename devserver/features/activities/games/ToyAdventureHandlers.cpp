@@ -505,8 +505,10 @@ DevValue HealFaster(DevPlayer& player, const SFSObject& body) {
 DevValue Adjust(DevPlayer& player, const SFSObject& body) {
     DevValue& run = Run(player);
     const DevValue army = ArmyFrom(body);
-    const int32_t others = SumOf(run["army"]) - SumOf(army);
-    if (others < 0) throw DevError("toyadventure103");  // "Choose a kind for each of your soldiers first."
+    int32_t others = SumOf(run["army"]);
+    for (int32_t kind = 0; kind < kinds; ++kind)  // one by one, as the sum of what is asked might overflow
+        if ((others -= army[std::to_string(kind)].Int()) < 0)
+            throw DevError("toyadventure103");  // "Choose a kind for each of your soldiers first."
     for (int32_t kind = 0; kind < kinds; ++kind) run["army"][std::to_string(kind)] = army[std::to_string(kind)].Int();
     run["army"]["0"] = run["army"]["0"].Int() + others;
     return {{"army", TellArmy(run)}};
