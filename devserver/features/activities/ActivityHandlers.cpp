@@ -239,9 +239,8 @@ void PushAtMidnight(DevServer& server, int32_t activityId, const std::string& pu
 void KeepBulb(DevServer& server, int32_t activityId, std::function<bool(DevPlayer& player)> isLit) {
     OnActivityLogin(server, activityId,
                     [=](DevPlayer& player, DevValue& element, DevValue&) { element["bulb"] = isLit(player); });
-    PushAtMidnight(server, activityId, "push.bulb", [=](DevPlayer& player) -> DevValue {
-        return isLit(player) ? DevValue{{std::to_string(activityId), true}} : DevValue();
-    });
+    PushAtMidnight(server, activityId, "push.bulb",
+                   [=](DevPlayer& player) -> DevValue { return {{std::to_string(activityId), isLit(player)}}; });
 }
 
 std::vector<ActivityRun> RotaOf(DevPlayer& player, const std::string& activityId) {

@@ -173,8 +173,6 @@ void AddMazeHandlers(DevServer& server) {
         if (body.EnsureGetInt("type") == static_cast<int32_t>(EnumRTSGameLevelValue::RTS_Maze_Type))
             KeepTroops(player, body);
     });
-    PushAtMidnight(server, mazeEvent, "push.bulb", [](DevPlayer& player) -> DevValue {
-        return {{std::to_string(mazeEvent), DevTasks::HasReward(player, mazeEvent)}};
-    });
+    KeepBulb(server, mazeEvent, [](DevPlayer& player) { return DevTasks::HasReward(player, mazeEvent); });
     DevTasks::PushWhenDone(server, mazeEvent, "push.secret.exploration.reward");
 }

@@ -263,9 +263,7 @@ void AddSinglePVPHandlers(DevServer& server) {
         const DevValue rewards = DevTasks::Claim(player, royaleQuestsId, body.EnsureGetUtfString("id"));
         return TellQuests(player).With({{"reward", rewards}});
     });
-    PushAtMidnight(server, royaleQuestsId, "push.bulb", [](DevPlayer& player) -> DevValue {
-        return {{std::to_string(royaleQuestsId), DevTasks::HasReward(player, royaleQuestsId)}};
-    });
+    KeepBulb(server, royaleQuestsId, [](DevPlayer& player) { return DevTasks::HasReward(player, royaleQuestsId); });
     server.On("login", [](DevPlayer& player, const DevValue&) {
         player["battle_royal"] = IsThere(player) ? TellField(player) : DevValue();
         if (!IsThere(player)) player["b_r_e"] = DevValue();

@@ -60,12 +60,8 @@ void AddKelPrinterHandlers(DevServer& server) {
     server.Handle("toy.printer.reward", ClaimPrinterTask);
     server.Handle("toy.printer.final.reward", ClaimPrint);
     MailWhatIsLeft(server, printerId, LeftPrint);
-    OnActivityLogin(server, printerId, [](DevPlayer& player, DevValue& element, DevValue& state) {
-        if (HasPrint(player, state)) element["bulb"] = true;  // tasks light it, too
-    });
-    PushAtMidnight(server, printerId, "push.bulb", [](DevPlayer& player) -> DevValue {
-        return {{std::to_string(printerId),
-                 HasPrint(player, ActivityState(player, printerId)) || DevTasks::HasReward(player, printerId)}};
+    KeepBulb(server, printerId, [](DevPlayer& player) {
+        return HasPrint(player, ActivityState(player, printerId)) || DevTasks::HasReward(player, printerId);
     });
     DevTasks::PushWhenDone(server, printerId, "push.toy.printer.reward");
 }
