@@ -199,9 +199,7 @@ void AddWorldArenaHandlers(DevServer& server) {
     OnActivityLogin(server, worldArenaId, [](DevPlayer& player, DevValue& element, DevValue& state) {
         element["un_read"] = std::ranges::any_of(std::as_const(state)["reports"],
                                                  [](const DevValue& report) { return !report["r"].Bool(); });
-        element["task_ra"] = std::ranges::any_of(DevTasks::Of(player, worldArenaId), [](const DevValue& task) {
-            return task["state"] == DevTasks::Complete;
-        });
+        element["task_ra"] = DevTasks::HasReward(player, worldArenaId);
         element["stage_ra"] = !LeftStages(player).empty();
         element["bulb"] = element["un_read"].Bool() || element["task_ra"].Bool() || element["stage_ra"].Bool();
     });
