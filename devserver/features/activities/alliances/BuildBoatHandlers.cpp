@@ -81,9 +81,9 @@ DevValue TellPanel(DevPlayer& player, const SFSObject&) {
 
 DevValue Refresh(DevPlayer& player, const SFSObject& body) {
     DevValue& own = Own(player);
-    // "You can't take another task.". After the launch there is none to replace, and a complete one waits for its mail.
+    // After the launch there is none to replace, and a complete one waits for its mail.
     if (own["refreshed"].Int() >= Rules(player)["refreshes"].Int() || TellPanel(player, body)["task"].IsNone())
-        throw DevError("shengdanshangdian_18");
+        throw DevError("shengdanshangdian_18");  // "You can't take another task."
     DrawTask(player);
     own["refreshed"] += 1;
     return TellPanel(player, body);
