@@ -73,7 +73,7 @@ bool IsKEL_CN_Channel();  // those, "kel_android_cn", and the iOS build until it
 bool IsPreviousJapanChannel();
 bool IsJapanChannel();  // also for Japanese players on the global servers
 bool IsJapanChannelAndGloablJPLang();
-bool IsChinaChannel();  // also for all who read simplified Chinese
+bool IsChinaChannel();  // "37game", and all who read simplified Chinese: so a Chinese store needs no entry here
 
 // ---- a Chinese build that the player moved to the global servers ----
 void CovertKEL_IOS_CN2Global();

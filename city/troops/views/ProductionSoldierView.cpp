@@ -135,6 +135,7 @@ void ProductionSoldierView::OnInitializeComponent() {
     mCDNode->OnSpeedUp = {this, &View::OnClickClearCdBtn};
     mCDNode->OnOver = {this, [this] { Close(); }};
     Panels::Army().SoldierProductionDataObservable.Subscribe({this, &View::RefreshInfo}).AddTo(Disposables());
+    // Their effects count in its figures, and may have changed since the login.
     Systems().Hero()->HeroDataHandler.SendHeroTalentInfoCommand();
 }
 
