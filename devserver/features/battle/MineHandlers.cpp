@@ -109,13 +109,12 @@ DevValue ReportOf(DevPlayer& player, DevPlayer& raider, int32_t pos, bool isTake
             {"heroes", heroes}};
 }
 
-// The newest first.
+// The oldest make room.
 void AddMineReport(DevPlayer& player, const DevValue& report) {
     constexpr int32_t mostReports = 40;
-    DevValue reports = DevValue::List({report});
-    for (const DevValue& earlier : std::as_const(MineReports(player)))
-        if (reports.Size() < mostReports) reports.Add(earlier);
-    MineReports(player) = reports;
+    DevValue& reports = MineReports(player);
+    while (reports.Size() >= mostReports) reports.Remove("att_t", (*reports.begin())["att_t"]);
+    reports.Add(report);
 }
 
 // Every second raid is repelled.
