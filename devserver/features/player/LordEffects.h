@@ -4,7 +4,7 @@
 #include "devserver/DevPlayer.h"
 
 // What his client adds to an effect by itself: by the weather, his office, talents and profession, his towers' stars, a
-// training gift, VIP, and the ground that his city stands on.
+// training gift, VIP, the ground that his city stands on, and his alliance's research.
 double EffectOfLord(DevPlayer& player, GameEffect effect);
 
 // What raises a value that his client shows, in percent, by the effects of its row in AttributeEffectMapper.cpp. What comes
