@@ -11,5 +11,5 @@ void IWorldMapSizeOverride::TakeTimesAndWidth(const SFSObject& data, const char*
     takeTime("ready_time", ReadyTime);
     takeTime(endKey, EndTime);
     data.Take("m_s", WorldMapWidth);
-    WorldMapWidth = std::max(WorldMapWidth, smallest);
+    WorldMapWidth = std::max(WorldMapWidth, smallest);  // also if the server has never told one
 }

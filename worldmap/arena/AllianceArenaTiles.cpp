@@ -26,10 +26,7 @@ void AllianceArenaTileModel::Parse(const IDataReader& reader) {
     StatusEndTime = isProtected ? protectedUntil : int64_t{reader.EnsureGetInt("end_time")} * 1000;
 }
 
-ContestState AllianceArenaTileModel::State() const {
-    return ContestState::Of(SmallThroneInfoStatus,
-                            StatusEndTime <= SmallThroneTileModel::StatusEndTimeMax ? StatusEndTime : 0);
-}
+ContestState AllianceArenaTileModel::State() const { return ContestState::Of(SmallThroneInfoStatus, StatusEndTime); }
 
 TileAsset AllianceArenaRender::AssetOf(const AllianceArenaTileModel& building) const {
     return building.TileType == EnumTileType::ALLIANCE_ARENA_CENTER

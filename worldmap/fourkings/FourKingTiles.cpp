@@ -19,8 +19,7 @@ void FourKingBaseTileModel::Parse(const IDataReader& reader) {
 
 ContestState FourKingBaseTileModel::State() const {
     if (StatusEndTime > TimeHelper::GetWorldTimestampInMilliSec())
-        return ContestState::Of(EnumSmallThroneInfoStatus::Battle,
-                                StatusEndTime <= SmallThroneTileModel::StatusEndTimeMax ? StatusEndTime : 0);
+        return ContestState::Of(EnumSmallThroneInfoStatus::Battle, StatusEndTime);
     if (!HasOwner()) return ContestState::Of(EnumSmallThroneInfoStatus::Idle, 0);
     ContestState held = ContestState::Of(EnumSmallThroneInfoStatus::Occupied, 0);
     held.StartTime = ArrivalTime;

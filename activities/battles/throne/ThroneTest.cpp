@@ -113,7 +113,7 @@ TEST_F(ThroneTest, ARoundPaysWhoHasEarnedPointsInIt) {
     Skip(22 * 3600);
     Run(2);
     EXPECT_EQ(Data().ActivityThroneModel.Normal.CurPhase, phase + 1);
-    EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, 200201), before + 4);
+    EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, 200201), before + 4 + 2) << "the Hell Event pays, too";
     EXPECT_TRUE(Sees("You reached the first stage!"));
     EXPECT_EQ(Data().ActivityThroneInfoModel.Normal.Score, 0);
     Skip(3600);

@@ -41,7 +41,7 @@ std::string SmallThroneTileModel::ThroneName() const {
 ContestState SmallThroneTileModel::State() const {
     const bool isTold = IsShielded() || SmallThroneInfoStatus == EnumSmallThroneInfoStatus::Battle;
     if (!isTold) return {ThroneName()};
-    return ContestState::Of(SmallThroneInfoStatus, StatusEndTime <= StatusEndTimeMax ? StatusEndTime : 0);
+    return ContestState::Of(SmallThroneInfoStatus, StatusEndTime);
 }
 
 void SmallThroneTileModel::Parse(const IDataReader& reader) {

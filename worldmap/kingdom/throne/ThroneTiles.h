@@ -39,7 +39,6 @@ class SmallThroneTileModel : public HaveOwnerTileModel, public IContestedTile {
 public:
     explicit SmallThroneTileModel(WorldMapSystem& system) : HaveOwnerTileModel(system, EnumTileType::SmallThrone) {}
 
-    static constexpr int64_t StatusEndTimeMax = 1'900'000'000'000;  // a later end means none
     EnumSmallThroneInfoType SmallThroneInfoType{};
     EnumSmallThroneInfoStatus SmallThroneInfoStatus{};
     int32_t Range = 0;          // the side of its square
