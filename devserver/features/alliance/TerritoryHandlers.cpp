@@ -490,14 +490,11 @@ int32_t DevTerritory::EffectOfWeapons(DevPlayer& lord, int64_t point, GameEffect
 }
 
 double DevTerritory::MarchSpeedTo(DevPlayer& lord, int64_t point) {
-    double faster = EffectOfWeapons(lord, point, GameEffect::ADD_MARCH_SPEED);
-    const DevValue* holder = FortressOver(lord, point);
-    if (!holder || !IsHolder(lord, *holder)) return faster;
-    const DevValue research = DevAlliances::ScienceOf(lord);
-    for (const DevValue& science : research["alliance_science"])
-        if (science["para1"] == GameEffect::ADD_MARCH_SPEED && !science.Has("radius"))  // else it is a weapon
-            faster += science["para2"].Double();
-    return faster;
+    using enum GameEffect;
+    const DevValue* fortress = FortressOver(lord, point);
+    const bool isOwnGround = fortress && IsHolder(lord, *fortress);
+    return EffectOfWeapons(lord, point, ADD_MARCH_SPEED) +
+           (isOwnGround ? DevAlliances::ResearchedEffect(lord.Server, DevAlliances::Own(lord), ADD_MARCH_SPEED) : 0);
 }
 
 void DevTerritory::CountGathering(DevPlayer& lord, int64_t point) {
