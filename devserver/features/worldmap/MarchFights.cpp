@@ -253,10 +253,11 @@ void WeakenByReforms(DevReports::Army& enemies, DevPlayer& lord) {
     using enum GameEffect;
     constexpr GameEffect reforms[] = {ENEMY_FOOT_ATK_REDUCE, ENEMY_RIDE_ATK_REDUCE, ENEMY_BOW_ATK_REDUCE,
                                       ENEMY_CAR_ATK_REDUCE};  // by class
+    double percents[std::size(reforms)];
+    std::ranges::transform(reforms, percents, [&](GameEffect reform) { return EffectOn(lord, reform); });
     for (DevReports::Fighter& troops : enemies.Troops)
         if (const TroopClass* kind = TroopClass::Of(ArmyType{ArmsConfig::GetDataById(troops.ArmyId)->Arm}))
-            troops.Strength -=
-                std::llround(static_cast<double>(troops.Strength) * EffectOn(lord, reforms[kind->Index()]) / 100);
+            troops.Strength -= std::llround(static_cast<double>(troops.Strength) * percents[kind->Index()] / 100);
 }
 
 // The caller sends the report, once the loot is known.
