@@ -61,7 +61,7 @@ void CatchFire(DevPlayer& player, const DevValue& fight) {
     world["ft"] = std::max(world["ft"].Long(), player.Now()) + Tuned(player, "world_fire1", "k2") * 1000;
     FollowFire(player);
     player.Push("push.world.injured", world.Only({"cityDefValue", "ft"}));
-    DevWorld(player).PushTile(player["world"]["point"].Long());
+    DevWorld::ShowCity(player);
 }
 
 // A city that has moved has its whole wall again, also if it still burns.

@@ -397,7 +397,7 @@ DevValue TellKingdom(DevPlayer& player, const SFSObject& body) {
 
 void SetOffice(DevPlayer& lord, const std::string& office) {
     lord["user"]["officer"] = office;
-    DevWorld(lord).PushTile(lord["world"]["point"].Long());
+    DevWorld::ShowCity(lord);
     Proclaim(
         lord, office.empty() ? "push.kingdom.officer.cls" : "push.kingdom.officer.add",
         {{"uid", lord.GameUid}, {"o", lord["user"]["name"]}, {"pointId", lord["world"]["point"]}, {"officer", office}});

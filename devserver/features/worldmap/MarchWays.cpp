@@ -209,7 +209,7 @@ void DevMarches::EndShield(DevPlayer& lord) {
     const std::string ofBeginners = std::to_string(Shields::NEW_PLAYER_PROTECTED);  // the march's push doesn't end it
     lord["effectState"].Remove(ofBeginners);
     lord.Push("status.push", {{"effectState", {{ofBeginners, int64_t{0}}}}});
-    DevWorld(lord).PushTile(lord["world"]["point"].Long());
+    DevWorld::ShowCity(lord);
 }
 
 double DevMarches::PaceOf(DevPlayer& lord, double speed, EnumTileType target, EnumMarchMethodType method) {
