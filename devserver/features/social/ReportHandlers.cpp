@@ -475,6 +475,14 @@ void DevReports::TellOccupation(DevPlayer& lord, const DevValue& march, DevPlaye
                        {"arms", arms}});
 }
 
+void DevReports::Keep(DevValue& records, const DevValue& record) {
+    constexpr int32_t most = 40;
+    DevValue kept = DevValue::List({record});
+    for (const DevValue& earlier : std::as_const(records))
+        if (kept.Size() < most) kept.Add(earlier);
+    records = kept;
+}
+
 void DevReports::TellHelp(DevPlayer& from, DevPlayer& to, const DevRewards& load) {
     using namespace Reports;
     const DevValue person = Person(from);

@@ -43,4 +43,7 @@ DevValue ResearchOf(DevPlayer& lord);                          // as scouts and 
 void TellOccupation(DevPlayer& lord, const DevValue& march, DevPlayer* former);  // null: nobody held it
 void TellHelp(DevPlayer& from, DevPlayer& to, const DevRewards& load);
 
+// For lists that aren't mails: it comes first, and the oldest fall out.
+void Keep(DevValue& records, const DevValue& record);
+
 }  // namespace DevReports

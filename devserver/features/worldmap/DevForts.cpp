@@ -6,6 +6,7 @@
 #include "devserver/features/activities/alliances/BigSmashHandlers.h"
 #include "devserver/features/activities/battles/FourKingHandlers.h"
 #include "devserver/features/activities/battles/NationalWarHandlers.h"
+#include "devserver/features/social/ReportHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/KingdomHandlers.h"
 
@@ -51,14 +52,7 @@ DevValue SideOfFight(DevPlayer& lord) {
             {"allianceId", lord["user"]["allianceId"]}};
 }
 
-// The newest first, each as a text.
-void AddToChronicle(DevValue& fort, const DevValue& fight) {
-    constexpr int32_t mostRecords = 40;
-    DevValue fights = DevValue::List({DevValue(fight.ToJson())});
-    for (const DevValue& earlier : std::as_const(fort)["fights"])
-        if (fights.Size() < mostRecords) fights.Add(earlier);
-    fort["fights"] = fights;
-}
+void AddToChronicle(DevValue& fort, const DevValue& fight) { DevReports::Keep(fort["fights"], fight.ToJson()); }
 
 }  // namespace
 

@@ -528,15 +528,6 @@ DevValue TellTreasury(DevPlayer& player, const SFSObject&) {
             {"h_a", treasury["records"]}};
 }
 
-// The newest first.
-void AddRecord(DevValue& treasury, const DevValue& record) {
-    constexpr int32_t mostRecords = 40;
-    DevValue records = DevValue::List({record});
-    for (const DevValue& earlier : std::as_const(treasury)["records"])
-        if (records.Size() < mostRecords) records.Add(earlier);
-    treasury["records"] = records;
-}
-
 // The treasury's part of what is gathered around the throne comes on top: the gatherer loses nothing.
 void FillTreasury(DevPlayer& lord, const DevValue& yield) {
     const RapidVector2Int field = WorldMapSpec::LocationIdToLogicPosition(yield["point"].Long());
@@ -547,7 +538,7 @@ void FillTreasury(DevPlayer& lord, const DevValue& yield) {
     if (!stock || amount < 1) return;
     (*stock)["n"] += amount;
     const DevValue part{{"i", yield["type"]}, {"n", amount}};
-    AddRecord(treasury, {{"type", 0}, {"t", NowInSec(lord)}, {"r_r", DevValue::List({part})}});
+    DevReports::Keep(treasury["records"], {{"type", 0}, {"t", NowInSec(lord)}, {"r_r", DevValue::List({part})}});
 }
 
 bool MayGetResources(DevPlayer& player, DevPlayer& lord) {
@@ -573,13 +564,13 @@ DevValue GiveResources(DevPlayer& player, const SFSObject& body) {
     lord.Give(gift);
     lord.PushPurse();
     treasury["given"].Add(lord.GameUid);
-    AddRecord(treasury, {{"type", 1},
-                         {"t", NowInSec(player)},
-                         {"m_abbr", player["user"]["abbr"]},
-                         {"m_name", player["user"]["name"]},
-                         {"p_abbr", lord["user"]["abbr"]},
-                         {"p_name", lord["user"]["name"]},
-                         {"r_r", given}});
+    DevReports::Keep(treasury["records"], {{"type", 1},
+                                           {"t", NowInSec(player)},
+                                           {"m_abbr", player["user"]["abbr"]},
+                                           {"m_name", player["user"]["name"]},
+                                           {"p_abbr", lord["user"]["abbr"]},
+                                           {"p_name", lord["user"]["name"]},
+                                           {"r_r", given}});
     return DevValue::Object();
 }
 
