@@ -471,10 +471,14 @@ void AddFriendHandlers(DevServer& server) {
 
     server.Handle("master.apprentice.panel", [](DevPlayer& player, const SFSObject&) { return MentorPanel(player); });
     server.On("all.done", &TellMentorReward);
+    // At the login his client asks only who applies, and takes the red dot from that: so it is told of rewards afterwards.
+    server.On("login", [](DevPlayer& player, const DevValue&) { player.Later(8, "mentor.logged_in"); });
+    server.On("mentor.logged_in", [](DevPlayer& player, const DevValue& none) {
+        MentorState(player)["toldReward"] = false;
+        TellMentorReward(player, none);
+    });
     // Each list is named after what the player is in it: masters apply to an apprentice.
     server.Handle("master.apprentice.apply.list.get", [](DevPlayer& player, const SFSObject&) -> DevValue {
-        // At the login his client asks for these alone, and takes the red dot from them. So it is told of rewards again.
-        MentorState(player)["toldReward"] = false;
         return {{"apprentice_apply_info", SocialRecords(player, MentorState(player)["asMaster"])},
                 {"master_apply_info", SocialRecords(player, MentorState(player)["asApprentice"])}};
     });
