@@ -74,7 +74,7 @@ TEST_F(WorkshopTest, TheFactoryMakesWhatIsDraggedIntoIt) {
     Systems().Player()->RecruitCtrl.RecruitPlaneSwitch = true;  // or the bubble of the free equipment comes first
     Skip(24 * 3600);
     Run(3);
-    CloseWindows();  // what he has reached in the events' rounds
+    CloseWindows();                              // what he has reached in the events' rounds
     TapBuilding(EnumBuildingType::MODEL_TABLE);  // its bubble takes the tap
     WaitUntil([&] { return Panels::Bag().GetItemCount(211549) == owned + 1; });
 }
