@@ -621,8 +621,8 @@ DevValue DevTerritory::StrikeBoss(DevPlayer& lord, const DevValue& struck, int64
     if (!main) return {};
     const auto monster = Alliance_Big_Boss_MonsterConfig::GetDataById(part->Monsterid);
     const bool countsBlows = monster && monster->Hptype != 1;
-    const int32_t health =
-        std::max(struck["mchp"].Int() - static_cast<int32_t>(countsBlows ? 1 : PastGuards(struck, hit)), 0);
+    const int64_t left = struck["mchp"].Long() - (countsBlows ? 1 : PastGuards(struck, hit));
+    const auto health = static_cast<int32_t>(std::max<int64_t>(left, 0));
     lord["alliance_boss"]["lat"] = std::max(lord["alliance_boss"]["lat"].Int() - 1, 0);
     lord.Push("push.attack.alliance.boss.times", lord["alliance_boss"].Only({"lat"}));
     if (health == 0 && part == main) {

@@ -186,8 +186,7 @@ bool DevMarches::AreAllies(DevPlayer& one, DevPlayer& other) {
 }
 
 bool DevMarches::AreAtPeace(DevPlayer& one, DevPlayer& other) {
-    const DevValue* alliance = DevAlliances::Of(one);
-    const std::string friends = alliance ? (*alliance)["friendship"]["uuid"].Text() : "";
+    const std::string friends = DevAlliances::FriendshipOf(one)["uuid"].Text();
     return AreAllies(one, other) || (!friends.empty() && friends == other["user"]["allianceId"].Text());
 }
 
