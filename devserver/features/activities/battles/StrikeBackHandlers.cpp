@@ -312,7 +312,7 @@ bool PaySweepOfStrikeBack(DevPlayer& player, int32_t level) {
     RenewFloors(player);
     DevValue& swept = JointState(player)["swept"];
     if (swept.Int() >= sweepsPerDay) throw DevError("rts_sweep_lacknums");  // "You have no sweeps left."
-    swept = swept.Int() + 1;
+    swept += 1;
     return true;
 }
 

@@ -63,12 +63,7 @@ void Add(DevServer& server, int32_t event, const std::string& command, const std
         return RewardsOf(Tell(player, event)["ca"], "ra",
                          [](const DevValue& total) { return total["s"].Int() == CanRecieve; });
     });
-    OnActivityLogin(server, event, [event](DevPlayer& player, DevValue& element, DevValue&) {
-        element["bulb"] = HasReward(player, event);
-    });
-    PushAtMidnight(server, event, "push.bulb", [event](DevPlayer& player) -> DevValue {
-        return {{std::to_string(event), HasReward(player, event)}};
-    });
+    KeepBulb(server, event, [event](DevPlayer& player) { return HasReward(player, event); });
 }
 
 }  // namespace DailyExchanges
