@@ -6,6 +6,7 @@
 #include "devserver/DevServer.h"
 #include "devserver/features/battle/CampaignModes.h"
 #include "devserver/features/player/PlayerHandlers.h"
+#include "devserver/features/social/ReportHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevMarches.h"
 
@@ -109,14 +110,6 @@ DevValue ReportOf(DevPlayer& player, DevPlayer& raider, int32_t pos, bool isTake
             {"heroes", heroes}};
 }
 
-// The oldest make room.
-void AddMineReport(DevPlayer& player, const DevValue& report) {
-    constexpr int32_t mostReports = 40;
-    DevValue& reports = MineReports(player);
-    while (reports.Size() >= mostReports) reports.Remove("att_t", (*reports.begin())["att_t"]);
-    reports.Add(report);
-}
-
 // Every second raid is repelled.
 void EndMineRaid(DevPlayer& player, const DevValue& data) {
     const int32_t pos = data["pos"].Int();
@@ -131,7 +124,7 @@ void EndMineRaid(DevPlayer& player, const DevValue& data) {
         mine["holder"] = uid;
     }
     if (DevPlayer* raider = player.Server.FindPlayer(uid))
-        AddMineReport(player, ReportOf(player, *raider, pos, isTaken));
+        DevReports::Keep(MineReports(player), ReportOf(player, *raider, pos, isTaken));
     player.Kept["campaign"]["unread"] = true;
     if (isTaken) player.Kept["campaign"]["lostMine"] = true;
     player.Push("push.rts.pvp.status",
@@ -142,7 +135,7 @@ void EndMineRaid(DevPlayer& player, const DevValue& data) {
 }
 
 DevValue ReadReports(DevPlayer& player, const SFSObject&) {
-    DevValue reports = MineReports(player);
+    DevValue reports = MineReports(player);  // older versions kept the latest last
     reports.Sort([](const DevValue& a, const DevValue& b) { return a["att_t"].Long() > b["att_t"].Long(); });
     player.Kept["campaign"].Merge({{"unread", false}, {"lostMine", false}});
     return {{"records", reports}};

@@ -323,7 +323,7 @@ double EffectOfFittings(DevPlayer& player, const DevValue& plane, GameEffect eff
             plain *= 1 + PrivilegeOfEquipment(player, row.Id) / 100;
         for (const DevValue& id : piece["idts"])
             if (const auto line = Airforce_Equip_Identification_BaseConfig::GetDataById(id.Int());
-                GameEffect{line->Effect_Id} == effect)
+                line && GameEffect{line->Effect_Id} == effect)
                 plain += line->Effect_Num;
         sum += plain * (1 + AirforceSpec::GetAfEquipStrengthenEffectAdd(row, piece["s_level"].Int()));
         ++piecesOfSeries[row.Serie];
