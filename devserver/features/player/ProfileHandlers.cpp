@@ -203,6 +203,7 @@ DevValue RaiseBookSkill(DevPlayer& player, const SFSObject& body) {
     const auto row = skill ? Bigbook_SkillConfig::GetDataById((*skill)["id"].Int()) : nullptr;
     if (!row) throw DevError("bigbook_no_such_skill");
     const auto category = std::ranges::find(BigBookCategory::All, row->Plane_Id, &BigBookCategory::PlaneId);
+    if (category == std::end(BigBookCategory::All)) throw DevError("bigbook_no_such_skill");
     constexpr const char* pointsOf[] = {"hero_point", "robot_point", "skin_point", "plane_point"};
     DevValue &level = BookSkillLevel(player, row->Id),
              &points = player["resource"][pointsOf[static_cast<int32_t>(category->Type)]];
