@@ -1,11 +1,11 @@
 #include "activities/games/newyearinteract/NewYearInteractActivity.h"
 
+#include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/games/newyearinteract/NewYearInteractViews.h"
 #include "app/localization/Lang.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "progression/quests/jumps/QuestJumpers.h"
@@ -85,7 +85,7 @@ void NewYearInteractActivity::OnAddPushCommandHandler() {
     const auto onMidnight = [this] {
         if (CanShow() && !Page()) GetViewData();
     };
-    Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, onMidnight}).AddTo(Disposables);
+    AskEachDay(*this, {this, onMidnight}).AddTo(Disposables);
 }
 
 void NewYearInteractActivity::GetViewData() {
