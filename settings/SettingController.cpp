@@ -206,8 +206,8 @@ void SettingController::OnKept(UserPreference& preference, PushSettingPreferValu
 
 void SettingController::DoChangeLanguage(const std::string& language) {
     UserDefaultSecured::SetStringForKey(LocalizationServiceSpec::SAVED_LANGUAGE_ABBR, language);
-    UserDefaultSecured::SetStringForKey("current-version-code",
-                                        "");  // for other versions that share this store: nothing here reads it
+    // For other versions that share this store: nothing here reads it.
+    UserDefaultSecured::SetStringForKey("current-version-code", "");
     UserDefaultSecured::Flush();
     HelpShiftHelper::UpdateSDKLanguage(language);
     LoginSystem::Relogin(LoadLanguage | ShowLoadingView | WithoutTestUi, EnumLoginJumpTarget::Home,

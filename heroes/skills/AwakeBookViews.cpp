@@ -89,6 +89,8 @@ void HeroAwakeSkillBookCell::ShowBook(int32_t skillId, bool isPiece, bool isInLi
     ClearDisposable();
     if (const Ptr<ItemInfo> item = HeroSources::Bag().EnsureGetItemById(BookOrPageOf(skillId, isPiece)))
         item->Count.Subscribe({this, showHeld}).AddTo(Disposables());  // he may buy some while he looks
+    else
+        showHeld(0);  // the cell may have shown another book
 }
 
 void HeroAwakeSkillDescItem::OnBind(Binder& node) {
