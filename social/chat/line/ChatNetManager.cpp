@@ -296,7 +296,6 @@ void ChatNetManager::NetRequestGmInfo(const std::string& language, Callback<std:
 // ---- rooms ----
 
 void ChatNetManager::DropRoomAfterAlert(const std::string& code, const std::string& roomId) {
-    if (code != CE0001 && code != RNE0001) return;
     const auto onConfirm = [this, roomId] {
         UIManager::Instance().BackToUIMain();
         ParentSystem.Channel.DeleteChatChannelWithCleanup(roomId);
