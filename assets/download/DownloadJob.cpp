@@ -35,6 +35,20 @@ void DownloadCallbackSet::Tell(DownloadJob job, bool success) {
 
 // ---- what is known of a local path ----
 
+namespace {
+
+// Troubles of the network, a busy server, and a network's sign-in page in place of the file.
+bool MayPass(EnumDownloadErrorCode error) {
+    using Code = EnumDownloadErrorCode;
+    const EnumDownloadErrorCategory category = GetErrorCodeDefine(error).Category;
+    if (category == EnumDownloadErrorCategory::Http)
+        return error != Code::HttpState_403 && error != Code::HttpState_404 && error != Code::HttpState_451;
+    return category == EnumDownloadErrorCategory::Curl || error == Code::DownloaderError_PostCheck_FileSizeMissMatch ||
+           error == Code::DownloaderError_PostCheck_Md5MissMatch;
+}
+
+}  // namespace
+
 DownloadJobResult& DownloadJobResultManager::GetDownloadJobResult(const std::string& localPath) {
     const auto found = mResults.find(localPath);
     if (found != mResults.end()) return found->second;
@@ -71,11 +85,12 @@ void DownloadJobResultManager::ForgetNetworkFailures() {
     for (const std::string& path : mFailed) ForgetNetworkFailure(path);
 }
 
-void DownloadJobResultManager::ForgetOldNetworkFailure(const std::string& localPath) {
+void DownloadJobResultManager::ForgetOldFailure(const std::string& localPath) {
     constexpr double holds = 10;  // seconds
     const auto found = mResults.find(localPath);
-    if (found != mResults.end() && Clock::RealTime() - found->second.LastErrorTime >= holds)
-        ForgetNetworkFailure(localPath);
+    if (found != mResults.end() && MayPass(found->second.LastErrorCode) &&
+        Clock::RealTime() - found->second.LastErrorTime >= holds)
+        ForgetFailure(localPath);
 }
 
 void DownloadJobResultManager::ForgetNetworkFailure(const std::string& localPath) {

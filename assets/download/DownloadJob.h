@@ -90,8 +90,9 @@ public:
 
     // Allow new attempts for files that failed only because of the network.
     void ForgetNetworkFailures();
-    void ForgetOldNetworkFailure(const std::string& localPath);  // devices don't report short interruptions
     void ForgetNetworkFailure(const std::string& localPath);
+    // Only one that may have passed: devices don't report short interruptions, and servers are busy at times.
+    void ForgetOldFailure(const std::string& localPath);
     void ForgetFailure(const std::string& localPath);  // whatever it was
 
     size_t SucceedCount() const { return mSucceeded.size(); }

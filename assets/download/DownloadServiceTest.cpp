@@ -187,8 +187,18 @@ TEST_F(DownloadServiceTest, WithoutANetworkItWaitsAndWithOneItTriesAnew) {
     EXPECT_EQ(Outcome(Make<DownloadJobDescriptor>("http://127.0.0.1:1/", "http://127.0.0.1:1/", LocalPath("gap"))),
               "bad ");
     EXPECT_EQ(Outcome(Job("gap")), "bad ");
+    Serve("busy", {.status = 503});
+    Serve("signin", {.body = "Welcome to this hotel"});
+    Serve("missing", {.status = 404});
+    for (const char* name : {"busy", "signin", "missing"}) {
+        EXPECT_EQ(Outcome(CheckedJob(name, "good")), "bad ");
+        Serve(name, {.body = "good"});
+    }
     Run(10);
     EXPECT_EQ(Outcome(Job("gap")), "good ") << "a short gap isn't for ever";
+    EXPECT_EQ(Outcome(CheckedJob("busy", "good")), "good ");
+    EXPECT_EQ(Outcome(CheckedJob("signin", "good")), "good ");
+    EXPECT_EQ(Outcome(CheckedJob("missing", "good")), "bad ");
     Device::Facts().reachability = Reachability::None;
     Frame();
     EXPECT_EQ(DownloadServiceReportSpec::GetSegmentContent(EnumDownloadServiceReportSegment::DownloadServiceState),

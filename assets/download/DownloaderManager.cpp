@@ -100,7 +100,7 @@ void DownloaderPriorityGroup::ResignSpeedLimit() {
 void DownloaderManager::StartJobWithCallbackSet(const Ref<DownloadJobDescriptor>& job,
                                                 const DownloadCallbackSet& callbacks, EnumGroupPriority group) {
     if (!callbacks.IsEmpty()) mCallbacks[job->LocalPath].Add(callbacks);
-    mResults.ForgetOldNetworkFailure(job->LocalPath);
+    mResults.ForgetOldFailure(job->LocalPath);
     switch (mResults.GetState(job->LocalPath)) {
         case EnumDownloaderState::None: return OnBeginDownload(job, group);
         case EnumDownloaderState::Downloading:

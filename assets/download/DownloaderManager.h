@@ -71,8 +71,8 @@ class DownloaderManager final : public Counted {
 public:
     Callback<DownloadFailedEventArg, EnumRetryAction> DownloadFailed;  // called for each failed attempt
 
-    // Starts the job's transfer, or adds its callbacks to the running one. A path that has failed for good fails at
-    // once.
+    // Starts the job's transfer, or adds its callbacks to the running one. A path that was given up fails at
+    // once, but is tried again some seconds later if the reason may have passed.
     void StartJobWithCallbackSet(const Ref<DownloadJobDescriptor>& job, const DownloadCallbackSet& callbacks,
                                  EnumGroupPriority group);
     void CancelJobCallback(DownloadJob job, const DownloadCallback& success, const DownloadCallback& failure);
