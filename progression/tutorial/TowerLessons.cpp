@@ -42,12 +42,12 @@ struct TowerLesson {
     int32_t Stage;  // the lesson comes before it
     Section_Index_Enum Section;
     bool (*IsNeeded)();
-    bool Builds = false;  // needed while the city has no such building
+    bool Builds = false;  // needed until its building is there, or raised
 };
 const TowerLesson towerLessons[] = {
     {9, Section_Index_Enum::Section_Td_Newer_Shop, [] { return true; }},
     {11, Section_Index_Enum::Section_Td_Newer_Maincity,
-     [] { return Systems().Building()->DataProvider().BaseLevel.Value() == 1; }},
+     [] { return Systems().Building()->DataProvider().BaseLevel.Value() == 1; }, true},
     {14, Section_Index_Enum::Section_Td_Newer_Assembly, &CanBuildFirst<EnumBuildingType::ASSEMBLY_PLANT>, true},
     {16, Section_Index_Enum::Section_Td_Newer_Tower_Jiqiang, &CanBuildFirst<EnumBuildingType::TD_TOWER1>, true},
     {19, Section_Index_Enum::Section_Td_Newer_Automation, &CanBuildFirst<EnumBuildingType::AUTOMATION_CENTER>, true},
@@ -77,7 +77,7 @@ LeftLesson BrokenOffLesson() {
         Ptr<GuideSection> section = guide->GuideExecutive.GetSection(lesson.Section);
         Ptr<const Guide_Step_Line> row = section ? section->GetStepLine(left) : nullptr;
         if (!row) continue;
-        // The order to build may have been lost, and he may have done it all on another device.
+        // The order to build or upgrade may have been lost, and he may have done it all on another device.
         const bool isNeeded = lesson.IsNeeded(), beginsAnew = row->Reenter_Stepid == 0 || (lesson.Builds && isNeeded);
         row = beginsAnew ? section->Steps().front() : section->GetStepLine(row->Reenter_Stepid);
         if (beginsAnew && IsUpgradeOrdered(lesson.Section)) row = section->GetStepLine(hurriesTheUpgrade);

@@ -177,6 +177,7 @@ TEST_F(TutorialTest, ALessonThatWasBrokenOffGoesOnWhereTheCityIs) {
     Tap("UpgradeMenuEntry");
     Run(1);
     EXPECT_EQ(goesOnAt(1030), 1000);
+    EXPECT_EQ(goesOnAt(1050), 1000) << "the order to upgrade was lost";
     Tap("buildUpgradBtn");
     Run(1);
     EXPECT_EQ(goesOnAt(1030), 1050) << "the upgrade runs already";
