@@ -123,7 +123,9 @@ void ChatNodeMini::UpdateChatContext() {
     if (!chat) return;
     mCurrentChannelTab = chat->LastSelectedTab;
     const Ref<Chat::ChatContext> alliance = chat->Channel.GetAllianceChannelContext();
-    const bool isAlliance = alliance && mCurrentChannelTab == Chat::EnumChatTab::Alliance;
+    // He may have left it since. A press opens what he reads here.
+    if (mCurrentChannelTab == Chat::EnumChatTab::Alliance && !alliance) mCurrentChannelTab = Chat::EnumChatTab::World;
+    const bool isAlliance = mCurrentChannelTab == Chat::EnumChatTab::Alliance;
     const Ref<Chat::ChatContext> context = isAlliance ? alliance : chat->Channel.GetWorldChannelContext();
     if (!context) return;
     _m_allianceIcon->SetActive(isAlliance);
