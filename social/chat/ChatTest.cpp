@@ -10,6 +10,7 @@
 #include "engine/io/Files.h"
 #include "engine/time/Zone.h"
 #include "foundation/utils/time/TimeHelper.h"
+#include "login/LoginSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/config/DataConfigModel.h"
 #include "player/controllers/SearchDataProvider.h"
@@ -251,10 +252,23 @@ TEST_F(ChatTest, TheAlliancesChannelsComeAndGoWithIt) {
     board->SendMessage("Join us!");
     Run(0.5);
     EXPECT_EQ(Shown(*board, 1), "Join us!");
+    System().SetLastOpenChatTab(EnumChatTab::Alliance);
     Systems().Alliance()->AllianceMgr.LeaveAlliance();
     Run(1.5);
     for (const auto& [id, context] : System().Channel.Contexts().Items()) EXPECT_EQ(id.find("a1"), id.npos) << id;
     EXPECT_FALSE(System().Channel.GetAllianceChannelContext());
+    Tap("mChatNode/mClickArea");
+    EXPECT_EQ(System().LastSelectedTab, EnumChatTab::World) << "which the main screen shows now";
+}
+
+TEST_F(ChatTest, TheMainScreenFollowsTheChatOfTheServerToWhichHeMoves) {
+    LoginSystem::Relogin(ShowLoadingView | QuickCrossingServer, EnumLoginJumpTarget::Home, "moved");
+    WaitUntil([] { return !IsHome(); });
+    ComeHome();
+    Run(1);
+    ASSERT_TRUE(World()->SendMessage("Hello, all of you"));
+    Run(0.5);
+    EXPECT_TRUE(Sees("Hello, all of you"));
 }
 
 TEST_F(ChatTest, AnnouncementsCostAnItemOrGold) {

@@ -7,17 +7,25 @@
 
 namespace BattlefieldPass {
 
-UIBattlefieldPassTaskBubble::UIBattlefieldPassTaskBubble() : mActivity(GetActivity<BattlefieldPassActivity>()) {
-    SetAsset("activity");
-}
+UIBattlefieldPassTaskBubble::UIBattlefieldPassTaskBubble() { SetAsset("activity"); }
 UIBattlefieldPassTaskBubble::~UIBattlefieldPassTaskBubble() = default;
 
 void UIBattlefieldPassTaskBubble::OnBind(Binder& node) { node("mLblTask", mLblTask)("mToggle", mToggle); }
 
 void UIBattlefieldPassTaskBubble::OnInitializeComponent() {
-    mToggle->SetChecked(!mActivity->CanShowBubble());
-    mToggle->Changed.AddListener({this, [this](bool isHidden) { mActivity->SetCanShowBubble(!isHidden); }});
-    mActivity->BattlefieldPassTaskData.Subscribe({this, &UIBattlefieldPassTaskBubble::ShowNews}).AddTo(Disposables());
+    const auto hide = [](bool isHidden) { GetActivity<BattlefieldPassActivity>()->SetCanShowBubble(!isHidden); };
+    mToggle->Changed.AddListener({this, hide});
+    // The main screen outlives a move to another server; the events don't.
+    const auto onStatus = [this](SystemStatus status) {
+        if (status == SystemStatus::OnInitialized) FollowPass();
+    };
+    Systems().ObserveSystemStatus<ActivitySystem>().AddListener({this, onStatus});
+    FollowPass();
+}
+
+void UIBattlefieldPassTaskBubble::FollowPass() {
+    mNews = GetActivity<BattlefieldPassActivity>()->BattlefieldPassTaskData.Subscribe(
+        {this, &UIBattlefieldPassTaskBubble::ShowNews});
 }
 
 void UIBattlefieldPassTaskBubble::ShowNews(const TaskNews& task) {

@@ -6,7 +6,6 @@
 
 namespace BattlefieldPass {
 
-class BattlefieldPassActivity;
 struct TaskNews;
 
 class UIBattlefieldPassTaskBubble : public UIItem {
@@ -17,12 +16,12 @@ public:
 private:
     void OnBind(Binder& node) override;
     void OnInitializeComponent() override;
+    void FollowPass();
     void ShowNews(const TaskNews& task);
 
-    const Ref<BattlefieldPassActivity> mActivity;
     Ref<StyledText> mLblTask;
     Ref<Toggle> mToggle;
-    SerialDisposable mTimer;
+    SerialDisposable mNews, mTimer;
 };
 
 }  // namespace BattlefieldPass

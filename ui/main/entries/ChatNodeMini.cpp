@@ -101,12 +101,15 @@ void ChatNodeMini::OnInitializeComponent() {
     const auto count = [this] { UpdateFriendCount(); };
     player.FriendCtrl.mProvider.mFriendRequestCount.Subscribe({this, count}).AddTo(Disposables());
     player.MasterApprenticeCtrl.RedPoint.Subscribe({this, count}).AddTo(Disposables());
-    if (Ptr<ChatSystem> chat = Systems().Chat())
-        chat->Channel.TotalUnreadCount.Subscribe({_mUnReadCount, &UIRedPointDigital::SetDigital}).AddTo(Disposables());
     const Callback<> update(this, &ChatNodeMini::UpdateChatContext);
     const auto updateSoon = [this, update] { mFitting = Timer::NextFrame(update); };
     mMsgNode->Add<ChatLinesRoom>()->OnChanged = {this, updateSoon};
     player.PlayerInfo.AllianceId.Subscribe({this, updateSoon}).AddTo(Disposables());
+    // The main screen outlives a move to another server; the chat doesn't.
+    const auto onStatus = [this](SystemStatus status) {
+        if (status == SystemStatus::OnInitialized) UpdateChatContext();
+    };
+    Systems().ObserveSystemStatus<ChatSystem>().AddListener({this, onStatus});
     ShowMessageForMiniNode({});
     UpdateChatContext();
 }
@@ -121,6 +124,7 @@ void ChatNodeMini::UpdateFriendCount() {
 void ChatNodeMini::UpdateChatContext() {
     Ptr<ChatSystem> chat = Systems().Chat();
     if (!chat) return;
+    mCounting = chat->Channel.TotalUnreadCount.Subscribe({_mUnReadCount, &UIRedPointDigital::SetDigital});
     mCurrentChannelTab = chat->LastSelectedTab;
     const Ref<Chat::ChatContext> alliance = chat->Channel.GetAllianceChannelContext();
     // He may have left it since. A press opens what he reads here.

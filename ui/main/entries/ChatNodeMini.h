@@ -35,7 +35,7 @@ private:
     RefList<UIRichText> mLblMessages;
     Chat::EnumChatTab mCurrentChannelTab{};
     Ref<Chat::ChatContext> mCurrentChatContext;
-    SerialDisposable mListening, mFitting;
+    SerialDisposable mListening, mCounting, mFitting;
 };
 
 class BattleReportBubbleNode : public UIItem {
