@@ -8,6 +8,7 @@
 #include "activities/framework/DownloadGuideController.h"
 #include "city/troops/weapons/TroopsWeaponDataProvider.h"
 #include "config/combat/PlaneTables.h"
+#include "config/general/GoodsTables.h"
 #include "heroes/recruit/RecruitController.h"
 #include "player/assistant/AssistantCtrl.h"
 #include "player/certification/CertificationController.h"
@@ -53,7 +54,9 @@ PlayerSystem::NewMember::operator T&() const {
         return keep(std::make_shared<T>(*system));
 }
 
-PlayerSystem::PlayerSystem(KelSystemManager& manager) : KelBaseSystem(manager) {}
+PlayerSystem::PlayerSystem(KelSystemManager& manager) : KelBaseSystem(manager) {
+    GoodsConfig::SetItemPressure({}, {});  // only a server that takes goods off sale tells of them
+}
 
 ::PersonalDecoProvider& PlayerSystem::PersonalDecoProvider() {
     Ptr<SceneSystem> scene = Manager().Scene();

@@ -2,6 +2,7 @@
 #include "city/buildings/BuildingLogic.h"
 #include "city/buildings/BuildingSystem.h"
 #include "city/resources/ResourceSystem.h"
+#include "config/general/GoodsTables.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "effects/BuffComputationSystem.h"
@@ -195,6 +196,15 @@ TEST_F(PlayerTest, EachSwitchHasItsOwnRule) {
     EXPECT_FALSE(client.WeatherTabSwitch) << "this one doesn't";
     EXPECT_TRUE(switches.RetainTest_ExchangeShow);
     EXPECT_EQ(System().Birthday_Day, 15);
+}
+
+TEST_F(PlayerTest, WhatIsOffSaleIsSoldAgainWhenTheNextLoginDoesntNameIt) {
+    const auto price = [] { return GoodsConfig::GetDataById(200001)->Price(); };
+    System().ParseInitItems(SFSObject::FromJson(R"({"item_pressure": {"g_a": "", "g_i": "200001"}})"));
+    System().ParseInitItems(SFSObject::FromJson(R"({"global_chat": {}})"));  // the data come in several parts
+    EXPECT_EQ(price(), 0);
+    Relogin();
+    EXPECT_GT(price(), 0);
 }
 
 TEST_F(PlayerTest, OthersAreFoundAndLookedAt) {
