@@ -29,6 +29,11 @@ bool ActivitySkinController::IsInActivityList(EnumActivityEventType type) const 
     return std::ranges::count(mActivityEventTypes, type) > 0;
 }
 
+void ActivitySkinController::ClearActivityEvent() {
+    mActivityEventTypes.clear();
+    Gift = Gold = false;
+}
+
 void ActivitySkinController::ParseInitExtData(const SFSObject& data) {
     const SFSObject sale = data.GetSFSObject("black_friday");
     if (!sale) return;

@@ -23,7 +23,7 @@ public:
     bool Gift = false, Gold = false;  // whether packs and gold take part
     std::string DiscountIapIconName;
     bool IsInActivityList(EnumActivityEventType type) const;
-    void ClearActivityEvent() { mActivityEventTypes.clear(); }
+    void ClearActivityEvent();  // the sale is over
     void SetDiscountIcon(const std::string& icon) { DiscountIapIconName = icon; }
     void ParseInitExtData(const SFSObject& data);
 

@@ -17,7 +17,7 @@ protected:
 TEST_F(BlackFridayTest, ASaleHasAnIconAPosterAndBadgesUntilItsEnd) {
     constexpr auto dailyPacks = EnumActivityEventType::kEventTypeDailyGift;
     const ActivitySkinController& skins = Systems().Activity()->GetActivitySkinController();
-    EXPECT_TRUE(skins.IsInActivityList(dailyPacks));
+    EXPECT_TRUE(skins.IsInActivityList(dailyPacks) && skins.Gift && skins.Gold);
     Tap(NodeNamed("righttoppanel")->Find("Hot/activityentrancepanel/Body/mList")->Child(0));
     Run(2);
     Look("black-friday");
@@ -31,7 +31,7 @@ TEST_F(BlackFridayTest, ASaleHasAnIconAPosterAndBadgesUntilItsEnd) {
     GetActivity<BlackFriday::BlackFridayActivity>()->Info.EndTime = TimeHelper::GetWorldTimestampInSec() + 2;
     Run(5);
     EXPECT_FALSE(SeesNode("blackfridayview"));
-    EXPECT_FALSE(skins.IsInActivityList(dailyPacks));
+    EXPECT_FALSE(skins.IsInActivityList(dailyPacks) || skins.Gift || skins.Gold);
 }
 
 TEST_F(BlackFridayTest, WhoIsOnlineWhenTheSaleBeginsFindsItsPacksInTheShop) {
