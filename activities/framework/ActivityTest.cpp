@@ -1,3 +1,5 @@
+#include <set>
+
 #include "activities/common/ActivityReadyPreView.h"
 #include "activities/common/ranks/ActivityRankRewardPlayerView.h"
 #include "activities/common/rewards/ActivityCommonRewardView.h"
@@ -23,6 +25,8 @@
 #include "foundation/utils/time/TimeHelper.h"
 #include "login/LoginSystem.h"
 #include "login/session/SessionSystem.h"
+#include "progression/purchases/IAPDataProvider.h"
+#include "progression/purchases/IAPSystem.h"
 #include "progression/quests/jumps/QuestJumpers.h"
 #include "scene/core/SceneTypes.h"
 #include "ui/core/UIManager.h"
@@ -331,6 +335,26 @@ TEST_F(ActivityTest, PanelsFollowTheIconsAlsoToAnotherServer) {
     EXPECT_EQ(shownIn("Permanent"), 1);
     Tap(partOf("Permanent", "mList")->Child(0));
     EXPECT_TRUE(Sees("Bounties"));
+}
+
+TEST_F(ActivityTest, IconsAreTheSameAfterAShortLossOfTheLine) {
+    Server->Activities = {57078, 57142, 58024};  // first recharge, a sale, heroes in packs
+    Relogin();
+    CloseWindows();
+    Systems().IAP()->DataProvider.SendGetData();  // offers have icons from the first change of the catalogue on
+    Run(2);
+    const auto icons = [] {
+        std::multiset<std::string> shown;
+        for (const EnumShortcutGroup group : {EnumShortcutGroup::Permanent, EnumShortcutGroup::Hot})
+            for (const Ref<CommonShortcut>& each : Icons().EnsureGetShortcutsByGroup(group))
+                shown.insert(each->DisplayIcon);
+        return shown;
+    };
+    const std::multiset<std::string> before = icons();
+    EXPECT_TRUE(before.contains("hero_shop_entrance"));
+    Server->Drop("unknown");
+    Run(5);
+    EXPECT_EQ(icons(), before);
 }
 
 TEST_F(ActivityTest, NoticesComeOneAfterTheOtherUntilHeHasHadEnough) {

@@ -32,6 +32,7 @@ void HeroShopOperation::OnAllSystemInitEnd() {
         .IAP()
         ->DataProvider.OnDataChanagedListener.Subscribe({this, &HeroShopOperation::ShowEntry})
         .AddTo(Disposables);
+    Entry = nullptr;  // after a short loss of the line, the icons of all events have been removed
     ShowEntry();
 }
 
