@@ -86,7 +86,8 @@ const FirstRechargeBase::ServerNames& FirstRechargeActivity::Names() const {
 
 void FirstRechargeActivity::OnAllSystemInitEnd() {
     FirstRechargeBase::OnAllSystemInitEnd();
-    if (!IsActivityOpen(ActivityType()) || !Info.InUnlock()) return;
+    // After a short loss of the line he may have claimed everything already.
+    if (!IsActivityOpen(ActivityType()) || !Info.InUnlock() || Info.AllRewarded) return;
     mShortcut = Make<CommonShortcut>(this);
     mShortcut->DisplayIcon = "icon_first_recharge";
     mShortcut->DisplayName = Lang::GetString("first_recharge_icon");
@@ -101,6 +102,7 @@ void FirstRechargeActivity::OnExitState(EnumActivityState state) {
 }
 
 void FirstRechargeActivity::OnAllRewarded() {
+    Info.AllRewarded = true;
     if (const Ref<CommonShortcut> icon = std::exchange(mShortcut, nullptr)) Context.RemoveShortcut(icon);
 }
 
