@@ -32,6 +32,7 @@ bool HeroSpecialTrainActivity::HasTabForGood(bool ActivityHeroSpecialTrainCom::*
 // The events in its tabs read the same element, which has another event's id.
 void HeroSpecialTrainActivity::OnParseActivityInfoData(const SFSObject& data) {
     GameActivity::OnParseActivityInfoData(data);
+    mHeroLevelUpBulb = BoolNotify().Value();
     SFSObject shared = data;
     shared.RemoveElement("id");
     const auto link = [&](auto& linked, auto activity) {
@@ -48,7 +49,6 @@ void HeroSpecialTrainActivity::OnParseActivityInfoData(const SFSObject& data) {
 
 void HeroSpecialTrainActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
-    mHeroLevelUpBulb = BoolNotify().Value();
     const auto follow = [this](ActivityInfo& info) {
         info.Bulb.Subscribe({this, [this](bool) { RefreshRedPoint(); }}).AddTo(Disposables);
     };
