@@ -352,8 +352,11 @@ TEST_F(ActivityTest, IconsAreTheSameAfterAShortLossOfTheLine) {
     };
     const std::multiset<std::string> before = icons();
     EXPECT_TRUE(before.contains("hero_shop_entrance"));
+    const char* sentAtEachLogin = "get.dynamic.task.info";
+    const size_t logins = AllSent(sentAtEachLogin).size();
     Server->Drop("unknown");
-    Run(5);
+    WaitUntil([&] { return AllSent(sentAtEachLogin).size() > logins; });
+    Run(1.5);
     EXPECT_EQ(icons(), before);
 }
 
