@@ -60,6 +60,7 @@
 namespace {
 
 Slot<Ref<KelGame>> instance;
+Slot<double> sentAwayAt;  // real time of the reason for which his next return is ignored
 
 constexpr double longAbsence = 60, absenceFromBattle = 11, lostOrderDelay = 30;  // seconds
 constexpr int mostLinkTries = 5;
@@ -262,7 +263,9 @@ void KelGame::OnLowMemory() {
 // ---- going away, and coming back ----
 
 void KelGame::IgnoreNextResumeWithReload(const std::string& reason) {
-    if (Instance() != nullptr) Instance()->ignoresResume = reason;
+    if (Instance() == nullptr) return;
+    Instance()->ignoresResume = reason;
+    *sentAwayAt = Clock::RealTime();
 }
 void KelGame::IgnoreNextResumeWithReloadSecondTime(const std::string& reason) {
     if (Instance() != nullptr) Instance()->ignoresResumeAgain = reason;
@@ -282,6 +285,9 @@ void KelGame::OnApplicationPause(bool pause) {
 
 void KelGame::OnPause() {
     isPaused = true;
+    // A desktop's player stays in the game: if the machine sleeps hours later, he is away for another reason.
+    constexpr double timeToLeave = 300;
+    if (pausedAt - *sentAwayAt > timeToLeave) ignoresResume.clear();
     Report("appEnterBackground", ignoresResume);
     if (systems) systems->PauseAll(true);
 }
@@ -305,10 +311,7 @@ void KelGame::OnResume(double duration) {
         GuideProvider::StopTutorial();
     };
     if (lostLine) return loginAgain("KelGame.OnResume.disconnect");
-    if (!ignoresResume.empty()) {
-        ignoresResume = std::exchange(ignoresResumeAgain, "");
-        return;
-    }
+    if (!ignoresResume.empty()) return IgnoreNextResumeWithReload(std::exchange(ignoresResumeAgain, ""));
     if (duration >= longAbsence) return loginAgain("KelGame.OnResume.60s");
     if (Ptr<WorldMapSystem> world = systems->WorldMap(); world != nullptr) world->DataController().ProcessResume();
 }

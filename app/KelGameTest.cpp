@@ -82,6 +82,15 @@ TEST_F(KelGameTest, WhoAsksForHelpComesBackToHisGame) {
     EXPECT_EQ(LoginSystem::LoginReason(), "");
 }
 
+TEST_F(KelGameTest, WhoStayedInTheGameIsAwayForAnotherReasonLater) {
+    LogIn();
+    KelGame::IgnoreNextResumeWithReload("Help");  // a desktop shows the article in the game
+    LoginSystem::LoginReason().clear();
+    Spend(600);
+    Suspend(90);
+    EXPECT_EQ(LoginSystem::LoginReason(), "KelGame.OnResume.60s");
+}
+
 TEST_F(KelGameTest, ALinkWaitsUntilThePlayerCanGoThere) {
     auto follow = [](const char* link) {
         PhoneBridge::Tell("OnWakeUpAppFromOutside", link);
