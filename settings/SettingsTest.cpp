@@ -11,6 +11,7 @@
 #include "settings/SettingController.h"
 #include "settings/SettingSystem.h"
 #include "settings/SettingView.h"
+#include "ui/controls/ResultPicture.h"
 
 namespace {
 
@@ -139,6 +140,9 @@ TEST_F(SettingsTest, TheOtherLanguageTakesALogin) {
     SettingView::Open();
     Run(0.5);
     Look("settings-chinese");
+    EXPECT_EQ(ResultPicture(/*won=*/true), "Rts_Victory_zh_CN");
+    LocalizationService::Instance().SetCurrentLanguageAbbr("de");
+    EXPECT_EQ(ResultPicture(/*won=*/false), "Rts_Failure_en") << "there is no German one";
 }
 
 class SettingsDownloadTest : public SettingsTest {

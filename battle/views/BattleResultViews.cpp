@@ -4,7 +4,6 @@
 #include "activities/battles/maze/RTSMazeActivity.h"
 #include "activities/framework/ActivitySystem.h"
 #include "app/audio/AudioSystem.h"
-#include "app/localization/LocalizationService.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "battle/BattleMessages.h"
 #include "battle/campaign/RTSZone.h"
@@ -23,6 +22,7 @@
 #include "progression/tutorial/core/GuideExecutiveProperty.h"
 #include "scene/core/SceneSystem.h"
 #include "ui/ViewParts.h"
+#include "ui/controls/ResultPicture.h"
 #include "ui/effects/AdvancedImage.h"
 #include "ui/items/ItemCards.h"
 
@@ -130,7 +130,7 @@ void RTSBattleResultVictoryView::OnInitializeComponent() {
     const BattleMapPreparationData& data = *LastBattle().PreparationData;
     mLabelTitle->SetText(Lang::GetString(Lang::Rewards));
     mLabelContinue->SetText(Lang::GetString("rts_battle_result_desc"));
-    mSprVictory->SetHotImageId("Rts_Victory_" + LocalizationService::Instance().CurrentLanguageAbbr());
+    mSprVictory->SetHotImageId(ResultPicture(/*won=*/true));
     mIsGuarded = !mIsSweep;
     if (mIsGuarded)
         mGuard = Timer::After(timeToLook, {this, [this, level = data.Id] {
@@ -245,7 +245,7 @@ void RTSBattleResultLoseView::OnBind(Binder& node) {
 
 void RTSBattleResultLoseView::OnInitializeComponent() {
     mLabelDes->SetText(Lang::GetString("rtsbattle_failed_title"));
-    mSprLose->SetHotImageId("Rts_Failure_" + LocalizationService::Instance().CurrentLanguageAbbr());
+    mSprLose->SetHotImageId(ResultPicture(/*won=*/false));
     Systems().Audio()->PlayUIAudio("rts_lose");
 }
 

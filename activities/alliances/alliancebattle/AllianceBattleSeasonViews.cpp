@@ -6,11 +6,11 @@
 #include "alliance/core/AllianceMemberCtrl.h"
 #include "alliance/core/AllianceModel.h"
 #include "alliance/core/AllianceSystem.h"
-#include "app/localization/LocalizationService.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 #include "ui/ViewParts.h"
+#include "ui/controls/ResultPicture.h"
 #include "ui/richtext/AsTyped.h"
 
 namespace AllianceBattles {
@@ -146,8 +146,7 @@ void AllianceBattleDetailView::Refresh(const AllianceBattleInfoModel& model) {
 void AllianceBattleResultView::Open(bool success) {
     const auto view = OpenAlert<AllianceBattleResultView>();
     view->Alert()->SetClickBGClose(false);
-    view->mSprVictory->SetHotImageId((success ? "Rts_Victory_" : "Rts_Failure_") +
-                                     LocalizationService::Instance().CurrentLanguageAbbr());
+    view->mSprVictory->SetHotImageId(ResultPicture(success));
 }
 
 void AllianceBattleResultView::OnBind(Binder& node) {

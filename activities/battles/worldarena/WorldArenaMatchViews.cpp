@@ -2,13 +2,13 @@
 
 #include "activities/battles/worldarena/ActivityWorldArena.h"
 #include "activities/framework/ActivitySystem.h"
-#include "app/localization/LocalizationService.h"
 #include "city/troops/formations/FormationSources.h"
 #include "engine/time/Timer.h"
 #include "heroes/core/HeroCardInfo.h"
 #include "social/mail/MailSystem.h"
 #include "social/mail/views/MailListCell.h"
 #include "ui/ViewParts.h"
+#include "ui/controls/ResultPicture.h"
 #include "ui/items/ItemPresenter.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -58,9 +58,7 @@ void WorldArenaResultView::Open(const WorldArenaBattleModel& battleModel) {
     OpenAlert<WorldArenaResultView>()->SetData(battleModel);
 }
 
-std::string WorldArenaResultView::GetResultIcon(bool win) {
-    return (win ? "Rts_Victory_" : "Rts_Failure_") + LocalizationService::Instance().CurrentLanguageAbbr();
-}
+std::string WorldArenaResultView::GetResultIcon(bool win) { return ResultPicture(win); }
 
 void WorldArenaResultView::OnBind(Binder& node) {
     node("Result/SprVictory", SprVictory)("Result/lblTotalScore", lblTotalScore);

@@ -1,6 +1,5 @@
 #include "social/reports/views/BattlePlayers.h"
 
-#include "app/localization/LocalizationService.h"
 #include "assets/sprites/SpriteCollectionManager.h"
 #include "city/items/ItemHelper.h"
 #include "config/combat/MonsterTables.h"
@@ -14,6 +13,7 @@
 #include "player/models/PlayerModel.h"
 #include "social/reports/views/BattleAlerts.h"
 #include "ui/ViewParts.h"
+#include "ui/controls/ResultPicture.h"
 #include "ui/richtext/AsTyped.h"
 #include "worldmap/TileType.h"
 #include "worldmap/core/WorldMapSpec.h"
@@ -289,8 +289,7 @@ void ReportPlayerCard::ShowArenaResult(const MailBattleReportInfoModel& report, 
     const bool isShown = IsWorldArena(report) && report.ReportState != EnumMailBattleResult::DRAW;
     mSprResult->GetNode()->SetActive(isShown);
     if (!isShown) return;
-    const std::string language = LocalizationService::Instance().CurrentLanguageAbbr();
-    mSprResult->SetHotImageId((report.IsWon() == isReaders ? "Rts_Victory_" : "Rts_Failure_") + language);
+    mSprResult->SetHotImageId(ResultPicture(/*won=*/report.IsWon() == isReaders));
 }
 
 // ---- both leaders ----
