@@ -29,7 +29,8 @@ protected:
 
     // ---- each takes the place of what was shown ----
     void ShowWaiting();  // while a request is under way; after that it says that nothing came
-    ActivityReadyPreView& ShowPreview(const std::string& details, Callback<> onButton = nullptr);  // none: no button
+    // Its button is hidden until SetButtonVisible.
+    ActivityReadyPreView& ShowPreview(const std::string& details, Callback<> onButton = nullptr);
     void ShowScrolling();
     void ShowLadder(const Ladder& ladder);
     template <class VIEW>

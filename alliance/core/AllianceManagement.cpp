@@ -75,8 +75,8 @@ void AllianceManager::InvitePlayerToAlliance(const std::string& playerId, const 
         // "I have invited {0} to our alliance."
         const std::string text =
             Format("{0} ({1})", Format(Lang::GetString(115182), playerName), Lang::GetString(Lang::System));
-        if (!playerName.empty()) Alliances::PostNotice(text, text);
-        ToastOf(115259);  // "The invitation was sent."
+        if (!playerName.empty()) Alliances::PostNotice(text, text);  // intended: here the server gets no key
+        ToastOf(115259);                                             // "The invitation was sent."
     });
 }
 

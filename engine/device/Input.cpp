@@ -106,7 +106,6 @@ void Input::NextFrame() {
             later.push_back(event);
         }
     }
-    later.insert(later.end(), state->waiting.begin(), state->waiting.end());
     state->waiting = std::move(later);
     state->keys = std::exchange(state->waitingKeys, {});
     state->wheel = std::exchange(state->waitingWheel, {});

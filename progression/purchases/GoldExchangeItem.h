@@ -53,7 +53,7 @@ public:
 
     // ---- its price ----
     std::string ProductID, Dollar;
-    int32_t GoldPrice = 0;      // in gold; below 1 it is paid with money
+    int32_t GoldPrice = 0;      // in gold; below 1 it is paid with money. Of a daily pack: what it is worth in gold
     bool CantUsePoint = false;  // toy points don't pay for it
     bool CanUsingDiscountCard = false;
     std::string DiscountProductID, DiscountDollar;  // the cheaper product that it is sold as now

@@ -1,5 +1,6 @@
 #pragma once
-// The mines and modes of the campaign's map. The functions of each are where its requests are answered, as in GveHandlers.cpp.
+// The mines and modes of the campaign's map. The functions of each are where its requests are answered, as in
+// GveHandlers.cpp.
 
 #include "devserver/DevPlayer.h"
 

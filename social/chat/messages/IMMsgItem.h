@@ -65,7 +65,7 @@ struct IMMsgItem : ChatTable {
 
     // ---- one that the player sends ----
     Chat::SendType SendType{};
-    std::string Dialog;  // the key of its text, for those who read another language
+    std::string Dialog;  // the key of its text. Only the server gets it
     MsgExtras Extras;
     std::optional<bool> HornUsesItem;  // a broadcast: paid with an item, or gold
     int64_t RallyPoint = 0;            // the place to which he calls the others; 0: none

@@ -21,6 +21,9 @@ std::string Works() { return Lang::GetString("skill_short_label_work"); }
 // ---- bonuses ----
 
 constexpr int32_t armySkill = 1871, otherArmySkill = 2130, lordSkill = 1291;  // effects that are skills of heroes
+
+// Rows of LorddetailsConfig that have a rule of their own, here and below. Only the tables of larger game servers
+// have them; that some of their numbers are effects' numbers, too, is chance.
 constexpr int32_t talentRow = 46609;
 
 // One bonus of one side. Rows of both sides with the same attribute stand beside each other.
