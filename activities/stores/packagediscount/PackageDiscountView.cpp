@@ -59,7 +59,11 @@ public:
         const RefList<GoldExchangeItem> packs = Systems().IAP()->DataProvider.GetIapList(type);
         SetActive(!packs.empty());
         mCount = static_cast<int>(packs.size());
-        ShowRows<CELL>(mTableView->CenterTableView(), packs);
+        const auto bind = [this](CELL& row, const Ref<GoldExchangeItem>& pack) {
+            row.OnOver = {this, &Carousel::CloseContainer};
+            row.Binding(pack);
+        };
+        ShowRows<CELL>(mTableView->CenterTableView(), packs, bind);
         UpdateArrows(mTableView->CenterTableView()->GetCurIndex());
     }
 

@@ -98,7 +98,13 @@ void IAPLimitTimePackageView::OnBind(Binder& node) { node("mContentNode", mTable
 
 void IAPLimitTimePackageView::SetData(const RefList<GoldExchangeItem>& packs) {
     txtTips->SetActive(packs.empty());
-    ShowRows<PackageDiscountItem1Cell>(mTable, packs);
+    const auto bind = [this](PackageDiscountItem1Cell& row, const Ref<GoldExchangeItem>& pack) {
+        row.OnOver = {this, [this] {
+                          if (IsVisible()) CloseContainer();  // not while he looks at another tab of the shop
+                      }};
+        row.Binding(pack);
+    };
+    ShowRows<PackageDiscountItem1Cell>(mTable, packs, bind);
 }
 
 void IAPLimitTimePackageView::ResetListPosition() { mTable->ResetScroll(); }

@@ -73,7 +73,7 @@ void PackageDiscountItem1Cell::ShowTime() {
 // The countdown may have been that of one day, with more days to come.
 void PackageDiscountItem1Cell::OnTimeOver() {
     if (mGoldExchangeItem->End > TimeHelper::GetWorldTimestampInSec()) return ShowTime();
-    UIManager::Instance().TryCloseTopView();
+    OnOver();
 }
 
 void PackageDiscountItem1Cell::OnBtnBuyClick() {
