@@ -239,6 +239,25 @@ TEST_F(ControlPartsTest, AFieldTellsOfThePhonesKeyboard) {
     keyboard = nullptr;
 }
 
+TEST_F(ControlPartsTest, TheBackKeyDoesNotBringBackWhatWasSent) {
+    Ptr<UIInputField> field = Add<UIInputField>({}, {300, 72});
+    field->SetTextComponent(UIControlUtilitys::CreateStyledTextFor(field->GetNode(), "Text", true));
+    field->OnKeyboardStatusChanged = [&](UIInputField::KeyboardStatus, const std::string&) { field->SetText(""); };
+    field->SetText("sent");
+    field->ActivateInputField();
+    Frames(3);
+    Input::Press({Key::Return, "\n"});
+    Frame();
+    EXPECT_TRUE(field->isFocused());
+    Input::Type("next");
+    Frame();
+    EXPECT_EQ(field->GetText(), "next");
+    Input::Press({Key::Back});
+    Frame();
+    EXPECT_FALSE(field->isFocused());
+    EXPECT_EQ(field->GetText(), "");
+}
+
 TEST_F(ControlPartsTest, ADiscountShowsTheOldPrice) {
     Ref<DiscountNumberBtn> button = UIItem::Create<DiscountNumberBtn>(board);
     int first = 0, second = 0;
