@@ -162,6 +162,10 @@ TEST_F(ChatViewsTest, HornsAnnounce) {
     const int64_t gold = Player().Gold();
     Write("To all!");
     Look("chat-horn");
+    PressBack();
+    EXPECT_FALSE(Sees("whole kingdom"));
+    EXPECT_EQ(TextOf("mInputField"), "To all!") << "the back key answers the question";
+    Tap("mBtnSend");
     Press("OK");
     Run(1);
     EXPECT_EQ(Player().Gold(), gold - 100);
