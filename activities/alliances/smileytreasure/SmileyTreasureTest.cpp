@@ -93,8 +93,17 @@ TEST_F(SmileyTreasureTest, HeIsOutbidAndBuysTheTreasure) {
     Press("Buy");
     Press("OK");
     Run(1);
-    EXPECT_EQ(Event().Model.AllianceAuctionDatas.size(), 1u);
+    ASSERT_EQ(Event().Model.AllianceAuctionDatas.size(), 1u);
     EXPECT_FALSE(Sees("You were outbid"));
+
+    const Ref<SmileyAuctionItemModel> last = Event().Model.AllianceAuctionDatas[0];
+    last->PlayerUid = Player().GameUid;  // the highest bid is his
+    Server->Answer("smiling.face.direct.buy", {.errorCode = "110094"});
+    Event().SendOnePriceCommand(*last);
+    Run(1);
+    PressBack();
+    Player().Push("push.smiling.face.bidding.delete", {{"uuid", last->Uuid}});
+    WaitUntil([] { return bool(Sees("You were outbid")); });  // somebody else could buy it
 }
 
 }  // namespace
