@@ -41,6 +41,12 @@ TEST_F(RandomGiftTest, ADrawnPriceIsWhatHePays) {
     PressBack();
     EXPECT_TRUE(Sees("Left: 2"));
 
+    Pack()["draws"] = DevValue::List({"gold_1"});  // no other price
+    Press("Turn", "Founder's Pack");
+    Press("OK");
+    Run(1);
+    PressBack();
+    EXPECT_EQ(Player().Item(211371)["count"].Int(), 2);
     Pack()["times"] = 0;
     Press("Turn", "Founder's Pack");
     Press("OK");

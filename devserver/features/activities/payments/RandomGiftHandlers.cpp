@@ -34,12 +34,13 @@ DevValue DrawPrice(DevPlayer& player, const SFSObject& body) {
     if (pack["times"].Int() < 1) throw DevError("E100020");  // "This is sold out for now."
     if (player.ItemByUuid(body.EnsureGetUtfString("uuid"))["itemId"] != cost["item"])
         throw DevError("server_no_such_thing");
-    player.Take({DevReward::Goods(cost["item"].Int(), cost["count"].Long())});
     const DevValue now = pack.Has("drawn") ? pack["drawn"] : player["exchange"].Get("id", pack["id"])["product_id"];
     DevValue others = DevValue::List();  // each turn brings another price, the first one, too
     for (const DevValue& product : pack["draws"])
         if (product != now) others.Add(product);
-    pack["drawn"] = DevValue(others.At(Random::Range(0, others.Size())));
+    const DevValue next = others.At(Random::Range(0, others.Size()));  // or the command is refused: it has no other
+    player.Take({DevReward::Goods(cost["item"].Int(), cost["count"].Long())});
+    pack["drawn"] = next;
     return DrawnPrice(pack);
 }
 
