@@ -300,6 +300,9 @@ TEST_F(KingdomTest, ADecreeAndTheTotemBringWhatTheyPromise) {
     Throne().SendKingBuff(royalBuilders, "");
     Run(2);
     EXPECT_NEAR(faster(), usual + 10, 0.01);
+    Throne().SendChangeTotem("9", [] {});
+    Run(2);
+    PressBack();  // there is no such totem, so he can still choose one
     Throne().SendChangeTotem(harvestTotem, [] {});
     Run(2);
     EXPECT_NEAR(faster(), usual + 15, 0.01);

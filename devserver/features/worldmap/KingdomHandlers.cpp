@@ -499,7 +499,8 @@ DevValue Execute(DevPlayer& player, const SFSObject& body) {
 DevValue ChangeTotem(DevPlayer& player, const SFSObject& body) {
     DevValue& kingdom = KingsOwn(player);
     if (kingdom["totemChanged"].Int() != 0) throw DevError("totem_7");  // "The totem has been changed already in..."
-    kingdom.Merge({{"totem", body.EnsureGetUtfString("id")}, {"totemChanged", 1}});
+    const DevValue totem = TotemsOf(kingdom)["flag"].Get("id", body.EnsureGetUtfString("id"));
+    kingdom.Merge({{"totem", totem["id"]}, {"totemChanged", 1}});
     TellGranted(player);
     return {{"id", kingdom["totem"]}, {"status", 1}};
 }
