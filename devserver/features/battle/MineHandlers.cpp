@@ -154,9 +154,9 @@ DevValue MinesOfCampaign(DevPlayer& player) {
     return info;
 }
 
-// Who takes a mine gets what is in its store ("cra").
+// Who takes a mine gets what is in its store ("cra"): nothing if it was his already.
 DevValue MineReward(DevPlayer& player, int32_t level) {
-    return IsMine(level - firstMine) ? PayOf(player, level - firstMine) : DevValue();
+    return IsMine(level - firstMine) ? MineAt(player, level - firstMine)["cra"] : DevValue();
 }
 
 void AddMineHandlers(DevServer& server) {
@@ -168,8 +168,8 @@ void AddMineHandlers(DevServer& server) {
     server.On("mine.raided", EndMineRaid);
     server.On("rts.won", [](DevPlayer& player, const DevValue& battle) {
         const int32_t pos = battle["level"].Int() - firstMine;
-        if (!IsMine(pos)) return;
-        MineState(player, pos).Merge({{"since", player.Now()}});
+        if (!IsMine(pos) || MineState(player, pos).Has("since")) return;
+        MineState(player, pos)["since"] = player.Now();
         MineState(player, pos).Remove("holder");
         AwaitRaid(player, pos);
     });
