@@ -5,6 +5,7 @@
 #include "battle/campaign/map/ClimbTowerMap.h"
 #include "battle/campaign/views/RTSStageReward.h"
 #include "battle/campaign/views/RTSSweepDialog.h"
+#include "battle/flow/BattleCommands.h"
 #include "battle/flow/map/ZoneData.h"
 #include "city/buildings/hud/BSDetector.h"
 #include "city/resources/ResourceSystem.h"
@@ -210,6 +211,12 @@ TEST_F(CampaignTest, WithoutFreeSweepsTheLeastTicketIsTaken) {
     EXPECT_EQ(RTSSweepDialog::GetSweepItemId(21), RTSZoneProvider::RTS_LEVELS_SWEEP_4);
     EXPECT_EQ(Player().Item(RTSZoneProvider::RTS_LEVELS_SWEEP_2)["count"].Int(), 0);
     EXPECT_EQ(Player().Item(RTSZoneProvider::RTS_LEVELS_SWEEP_4)["count"].Int(), 1);
+
+    Player().Give({DevReward::Goods(ItemIds::SignalBeacon, 1)});
+    const int32_t beacons = Player().Item(ItemIds::SignalBeacon)["count"].Int();
+    RTSSweepCmd(101, 1, std::to_string(ItemIds::SignalBeacon), EnumRTSGameLevelValue::None).Send();
+    Run(1);
+    EXPECT_EQ(Player().Item(ItemIds::SignalBeacon)["count"].Int(), beacons) << "only a ticket wins a level";
 }
 
 TEST_F(CampaignTest, AMinePaysUntilItIsLost) {

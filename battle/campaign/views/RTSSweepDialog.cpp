@@ -47,16 +47,9 @@ int32_t NextFreeLevel() {
 }  // namespace
 
 int32_t RTSSweepDialog::GetSweepItemId(int32_t level) {
-    constexpr struct {
-        int32_t covers, id;
-    } tickets[] = {
-        {20, RTSZoneProvider::RTS_LEVELS_SWEEP_1},
-        {40, RTSZoneProvider::RTS_LEVELS_SWEEP_2},
-        {60, RTSZoneProvider::RTS_LEVELS_SWEEP_3},
-        {80, RTSZoneProvider::RTS_LEVELS_SWEEP_4},
-    };
-    for (const auto& ticket : tickets)
-        if (level <= ticket.covers && Ticket(ticket.id)->Count.Value() > 0) return ticket.id;
+    for (const int32_t ticket : {RTSZoneProvider::RTS_LEVELS_SWEEP_1, RTSZoneProvider::RTS_LEVELS_SWEEP_2,
+                                 RTSZoneProvider::RTS_LEVELS_SWEEP_3, RTSZoneProvider::RTS_LEVELS_SWEEP_4})
+        if (level <= RTSZoneProvider::SweptUpTo(ticket) && Ticket(ticket)->Count.Value() > 0) return ticket;
     return RTSZoneProvider::RTS_LEVELS_SWEEP;
 }
 

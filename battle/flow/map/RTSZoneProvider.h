@@ -1,6 +1,8 @@
 #pragma once
 // Additional state of the campaign's map, and what is stored about the first try: a level with a lent hero.
 
+#include <limits>
+
 #include "battle/campaign/ZoneContainer.h"
 #include "config/types/ItemIds.h"
 #include "engine/core/Disposable.h"
@@ -13,13 +15,25 @@ enum class EnumClimbRoom { None = 0, ClimbRoom_1, ClimbRoom_2, ClimbRoom_3, Max 
 
 class RTSZoneProvider : public ZoneContainer {
 public:
-    // Items that win levels without a fight: any, and those up to 20, 40, 60 and 80.
+    // Items that win levels without a fight: any, and those up to a level.
     static constexpr int32_t RTS_LEVELS_SWEEP = ItemIds::GoldenSweepTicket,
                              RTS_LEVELS_SWEEP_1 = ItemIds::GreenSweepTicket,
                              RTS_LEVELS_SWEEP_2 = ItemIds::BlueSweepTicket,
                              RTS_LEVELS_SWEEP_3 = ItemIds::PurpleSweepTicket,
                              RTS_LEVELS_SWEEP_4 = ItemIds::OrangeSweepTicket;
     static constexpr int32_t RefreshItem = ItemIds::SignalBeacon;  // brings new levels
+
+    // The last level that the item wins; 0: it isn't one of these.
+    static constexpr int32_t SweptUpTo(int32_t item) {
+        switch (item) {
+            case RTS_LEVELS_SWEEP: return std::numeric_limits<int32_t>::max();
+            case RTS_LEVELS_SWEEP_1: return 20;
+            case RTS_LEVELS_SWEEP_2: return 40;
+            case RTS_LEVELS_SWEEP_3: return 60;
+            case RTS_LEVELS_SWEEP_4: return 80;
+            default: return 0;
+        }
+    }
 
     ReactiveProperty<bool> FirstWinFlag{false};   // the day's first win still brings a reward, or just did
     ReactiveProperty<bool> StageViewFlag{false};  // the server has sent the rooms' progress

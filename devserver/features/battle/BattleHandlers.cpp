@@ -118,15 +118,11 @@ DevValue BookWin(DevPlayer& player, const SFSObject& result, int32_t level) {
     return records;
 }
 
-void PaySweep(DevPlayer& player, int32_t level, int32_t ticket) {
-    if (PaySweepOfStrikeBack(player, level) || UseFreeSweep(player)) return;
-    player.Take({DevReward::Goods(ticket, 1)});
-}
-
 DevValue FightResult(DevPlayer& player, const SFSObject& body) {
     const int32_t level = DevBattles::LevelOf(body);
     const bool hasWon = body.GetBool("win");
-    if (hasWon && body.ContainsKey("sweep")) PaySweep(player, level, body.EnsureGetUtfStringAsInt("sweep", 0));
+    if (hasWon && body.ContainsKey("sweep") && !PaySweepOfStrikeBack(player, level))
+        PaySweepOfCampaign(player, level, body.EnsureGetUtfStringAsInt("sweep", 0));
     if (body.ContainsKey("damaged")) {
         DevValue& lives = LivesOf(player, level);
         for (const SFSObject& building : body.GetSFSArray("damaged").Objects())

@@ -3,6 +3,7 @@
 
 #include "battle/campaign/ClimbTowerRooms.h"
 #include "battle/flow/RTSCommandString.h"
+#include "battle/flow/map/RTSZoneProvider.h"
 #include "battle/flow/map/ZoneData.h"
 #include "config/combat/BattleTables.h"
 #include "config/general/GoodsTables.h"
@@ -260,10 +261,16 @@ bool IsCampaignAreaOpen(DevPlayer& player, int32_t area) {
     return Rooms::GetRcPlaneLvByUnLockMap(area) == 0 || Campaign(player)["open"].Contains(area);
 }
 
-bool UseFreeSweep(DevPlayer& player) {
-    if (FreeSweepsLeft(player) < 1) return false;
-    Campaign(player)["swept"] += 1;
-    return true;
+void PaySweepOfCampaign(DevPlayer& player, int32_t level, int32_t ticket) {
+    if (FreeSweepsLeft(player) > 0) {
+        Campaign(player)["swept"] += 1;
+        return;
+    }
+    const DevValue* fresh = Campaign(player)["dynamic"].Find("id", level);
+    const int32_t number = fresh ? (*fresh)["l"].Int() : level - firstId;
+    const int32_t last = RTSZoneProvider::SweptUpTo(ticket);
+    if (last == 0 || number > last) throw DevError("rts_sweep_lacknums");  // "You have no sweeps left."
+    player.Take({DevReward::Goods(ticket, 1)});
 }
 
 void PushCampaign(DevPlayer& player, int32_t parts) { player.Push("push.init.rts.zone", WholeMap(player, parts)); }

@@ -7,8 +7,8 @@
 constexpr int32_t firstMine = 3000;  // the levels behind it are mines
 
 bool IsCampaignAreaOpen(DevPlayer& player, int32_t area);
-bool UseFreeSweep(DevPlayer& player);                 // false if none is left today
-void PushCampaign(DevPlayer& player, int32_t parts);  // EnumRTSZoneViewType
+void PaySweepOfCampaign(DevPlayer& player, int32_t level, int32_t ticket);  // the ticket only if no free one is left
+void PushCampaign(DevPlayer& player, int32_t parts);                        // EnumRTSZoneViewType
 DevValue MinesOfCampaign(DevPlayer& player);
 DevValue GveOfCampaign(DevPlayer& player);  // none without an alliance
 DevValue RobotBossOf(DevPlayer& player);    // none while its event doesn't run, like the next
