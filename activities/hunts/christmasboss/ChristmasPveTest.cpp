@@ -53,6 +53,11 @@ TEST_F(ChristmasPveTest, HuntsBringHimAndEachHasThreeAttacks) {
     Run(1);
     EXPECT_EQ(ActivityState(Player(), 57110)["attacks"].Int(), 1);
     Look("christmas-boss-march");
+    const DevMarchOrder attack{.Point = DevWorld::PointOf(boss),
+                               .Method = EnumMarchMethodType::MethodChristmasBoss,
+                               .Soldiers = {{107000, 50}}};
+    DevMarches::Send(Player(), attack);
+    EXPECT_THROW(DevMarches::Send(Player(), attack), DevError) << "the last one is still on its way";
 }
 
 TEST_F(ChristmasPveTest, EachRunNeedsHuntsOfItsOwn) {

@@ -85,6 +85,7 @@ TEST_F(NewYearWishTest, ABeastIsCalledForTheAlliance) {
     Relogin();
     Enter();
 
+    const DevValue tile = DevWorld(Player()).TileAt(DevWorld::PointOf(beast));
     Push("push.new.year.wish.monster.att", {{"c", 3}});
     EXPECT_FALSE(NewYearWish::HasAttackTime());
     TapTile(beast);
@@ -94,6 +95,13 @@ TEST_F(NewYearWishTest, ABeastIsCalledForTheAlliance) {
     Skip(86'400);
     Run(2);
     EXPECT_TRUE(NewYearWish::HasAttackTime());  // a new day
+
+    DevWorld(Player()).Put(tile.With({{"until", Player().NextMidnight()}}));
+    Player().Kept["activities"]["57234"].Merge({{"day", Player().NextMidnight()}, {"attacks", 2}});  // of 3
+    const DevMarchOrder rally{
+        .Point = DevWorld::PointOf(beast), .Method = EnumMarchMethodType::MethodRally, .Soldiers = {{107000, 50}}};
+    DevMarches::Send(Player(), rally);
+    EXPECT_THROW(DevMarches::Send(Player(), rally), DevError) << "the last one still gathers";
 }
 
 TEST_F(NewYearWishTest, TheBestAlliancesLeaderPlacesMines) {

@@ -11,6 +11,7 @@ using Team = DevHunt::Team;
 DevValue TellWishBox(DevPlayer& viewer, const DevValue& box);
 void OpenWishBox(DevPlayer& lord, const Team& team, const DevValue& box);
 DevValue TellWishBeast(DevPlayer& viewer, const DevValue& beast);
+void CheckWishBeast(DevPlayer& lord, const DevValue& beast);
 void StrikeWishBeast(DevPlayer& lord, const Team& team, const DevValue& beast);
 
 // ---- the spring festival (SpringFestivalHandlers.cpp) ----

@@ -18,7 +18,8 @@ namespace {
 
 constexpr DevHunt hunts[] = {
     {EnumTileType::NEWYEAR_WISH, DevFestivals::TellWishBox, DevFestivals::OpenWishBox},
-    {EnumTileType::NEWYEAR_WISH_MONSTER, DevFestivals::TellWishBeast, DevFestivals::StrikeWishBeast},
+    {EnumTileType::NEWYEAR_WISH_MONSTER, DevFestivals::TellWishBeast, DevFestivals::StrikeWishBeast,
+     DevFestivals::CheckWishBeast},
     {EnumTileType::SPRING_FESTIVAL_ACTIVE_TENT, DevFestivals::TellTent, DevFestivals::GuardTent},
     {EnumTileType::ElfGiftWorldType, DevFestivals::TellElfGift, DevFestivals::StrikeElfGift},
     {EnumTileType::ChristmasBoss, DevFestivals::TellChristmasBoss, nullptr, DevFestivals::CheckChristmasBoss},

@@ -38,6 +38,9 @@ inline EnumMarchState StateOf(const DevValue& march) { return EnumMarchState{mar
 // Of troops with that speed, with the effects that the client's march page counts; those of heroes aren't among them.
 double PaceOf(DevPlayer& lord, double speed, EnumTileType target, EnumMarchMethodType method);
 int64_t TravelMs(DevPlayer& lord, int64_t from, int64_t to, double pace);
+// His marches that will still attack such a target, and rallies that still gather for it: for limits of attacks, which he
+// could exceed by sending several at once.
+int32_t CountUnderWay(DevPlayer& lord, EnumTileType target);
 void DueAt(DevPlayer& lord, DevValue& march, int64_t time);
 void GoOn(DevPlayer& lord, DevValue& march, int64_t point);  // from its present place to another
 void Recall(DevPlayer& lord, DevValue& march);               // from wherever it is; a rally's leader takes all with him

@@ -268,6 +268,17 @@ void DevMarches::DueAt(DevPlayer& lord, DevValue& march, int64_t time) {
             lord.Later(static_cast<double>(time - lord.Now()) / 1000, "march.due", march.Only({"uuid"}));
 }
 
+int32_t DevMarches::CountUnderWay(DevPlayer& lord, EnumTileType target) {
+    const DevValue& marches = std::as_const(GroundOf(lord))["marches"];
+    const auto willAttack = [&](const DevValue& march) {
+        const DevValue* rally = march.Has("team") ? marches.Find("uuid", march["team"]) : nullptr;
+        return march["ouid"].Text() == lord.GameUid && MethodOf(march) != EnumMarchMethodType::MethodScout &&
+               StateOf(march) != EnumMarchState::StateReturn &&
+               EnumTileType{(rally ? *rally : march)["tType"].Int()} == target;
+    };
+    return static_cast<int32_t>(std::ranges::count_if(marches, willAttack));
+}
+
 DevValue& DevMarches::Send(DevPlayer& lord, const DevMarchOrder& order) {
     using namespace Ways;
     DevWorld world(lord);

@@ -88,17 +88,10 @@ DevValue TellPart(DevPlayer& player, const SFSObject& body) {
     return DevAliens::Tell(player, world.TileAt(body.EnsureGetInt("point_id")));
 }
 
-// Troops on their way count, too: otherwise he could send several at once for his last attack.
 bool HasNoAttackLeft(DevPlayer& lord) {
     const DevValue& state = std::as_const(StateOfAliens(lord));
-    const auto willAttack = [&](const DevValue& march) {
-        return march["ouid"].Text() == lord.GameUid &&
-               EnumTileType{march["tType"].Int()} == EnumTileType::AlienDefendWall &&
-               DevMarches::StateOf(march) == EnumMarchState::StateMarch &&
-               DevMarches::MethodOf(march) != EnumMarchMethodType::MethodScout;
-    };
-    const auto coming = std::ranges::count_if(std::as_const(GroundOf(lord))["marches"], willAttack);
-    return state["attacks"].Int() + coming >= state["most"].Int();
+    return state["attacks"].Int() + DevMarches::CountUnderWay(lord, EnumTileType::AlienDefendWall) >=
+           state["most"].Int();
 }
 
 // ---- a march has arrived ----

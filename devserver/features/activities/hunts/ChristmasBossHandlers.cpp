@@ -80,9 +80,14 @@ DevValue TellInfo(DevPlayer& player, const SFSObject&) {
 
 // ---- attacks ----
 
+int32_t AttacksLeft(DevPlayer& player) {
+    const int32_t coming = DevMarches::CountUnderWay(player, EnumTileType::ChristmasBoss);
+    return std::max(ActivityState(player, eventId)["attacks"].Int() - coming, 0);
+}
+
 DevValue TellAttacks(DevPlayer& player) {
     const DevValue& state = ActivityState(player, eventId);
-    return {{"clt", state["attacks"].Int()},
+    return {{"clt", AttacksLeft(player)},
             {"cmt", Rules(player)["attacks"]},
             {"cg", Rules(player)["price"].Int() * (1 + state["bought"].Int())},
             {"point", state["damage"].Long()},
@@ -91,7 +96,7 @@ DevValue TellAttacks(DevPlayer& player) {
 
 DevValue BuyAttack(DevPlayer& player, const SFSObject&) {
     DevValue& state = ActivityState(player, eventId);
-    if (state["attacks"].Int() > 0) throw DevError("server_no_such_thing");
+    if (AttacksLeft(player) > 0) throw DevError("server_no_such_thing");
     player.Take({{EnumRewardType::R_GOLD, TellAttacks(player)["cg"].Long()}});
     state["attacks"] += 1;
     state["bought"] += 1;
@@ -101,7 +106,7 @@ DevValue BuyAttack(DevPlayer& player, const SFSObject&) {
 void CountAttack(DevPlayer& player, const DevValue& hit) {
     if (EnumTileType{hit["t"].Int()} != EnumTileType::ChristmasBoss || !IsActivityRunning(player, eventId)) return;
     DevValue& state = ActivityState(player, eventId);
-    state["attacks"] = std::max(state["attacks"].Int() - 1, 0);  // two armies may have set out for his last attack
+    state["attacks"] = std::max(state["attacks"].Int() - 1, 0);
     state["damage"] += hit["damage"].Long();
     player.Raise("deed", {{"kind", "christmasBoss"}, {"count", 1}});
     player.Raise("deed", {{"kind", "christmasCoins"}, {"count", 20}});  // as many as he drops
@@ -213,7 +218,7 @@ DevValue DevFestivals::TellChristmasBoss(DevPlayer& viewer, const DevValue& boss
 }
 
 void DevFestivals::CheckChristmasBoss(DevPlayer& lord, const DevValue&) {
-    if (ActivityState(lord, ChristmasBoss::eventId)["attacks"].Int() < 1) throw DevError("server_no_attacks_left");
+    if (ChristmasBoss::AttacksLeft(lord) < 1) throw DevError("server_no_attacks_left");
 }
 
 void AddChristmasBossHandlers(DevServer& server) {

@@ -165,6 +165,14 @@ DevValue DevFestivals::TellWishBeast(DevPlayer& viewer, const DevValue& beast) {
               {"rwd", RulesOfWishes(viewer)["beastRewards"]}}}};
 }
 
+void DevFestivals::CheckWishBeast(DevPlayer& lord, const DevValue& beast) {
+    using namespace Wishes;
+    if (lord.GameUid != DevServer::OwnUid) return;
+    const int32_t coming = DevMarches::CountUnderWay(lord, EnumTileType{beast["t"].Int()});
+    if (AttacksToday(lord).Int() + coming >= RunningActivity(lord, wishId)["a_m_l"].Int())
+        throw DevError("new_year_wish25");  // "You have no attacks on the beast left today."
+}
+
 void DevFestivals::StrikeWishBeast(DevPlayer& lord, const Team& team, const DevValue& beast) {
     using namespace Wishes;
     DevWorld world(lord);
