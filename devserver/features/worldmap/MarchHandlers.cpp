@@ -60,6 +60,7 @@ DevValue March(DevPlayer& player, const SFSObject& body) {
     return player.Resources().With(TakeStamina(player, 0));
 }
 
+// Not those on trial: the client would take a plane for his own.
 DevValue Sync(DevPlayer& player, const SFSObject& body) {
     const DevMarchOrder order = OrderOf(body);
     DevValue truth{{"s", DevValue::List()}, {"h", DevValue::List()}};
