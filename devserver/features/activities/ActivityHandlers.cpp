@@ -150,7 +150,7 @@ DevValue& RunningActivity(DevPlayer& player, int32_t activityId) {
 
 DevValue& ActivityState(DevPlayer& player, int32_t activityId) {
     RunningActivity(player, activityId);
-    return player.Kept["activities"][std::to_string(activityId)];
+    return KeptOfActivity(player, activityId);
 }
 
 DevValue& AllianceActivityState(DevPlayer& player, int32_t activityId) {
@@ -164,6 +164,10 @@ DevValue& AllianceActivityState(DevPlayer& player, int32_t activityId) {
 
 const DevValue& ActivityRecord(DevPlayer& player, int32_t activityId) {
     return std::as_const(player.Kept)["activities"][std::to_string(activityId)];
+}
+
+DevValue& KeptOfActivity(DevPlayer& player, int32_t activityId) {
+    return player.Kept["activities"][std::to_string(activityId)];
 }
 
 bool IsActivityRunning(DevPlayer& player, int32_t activityId) {
@@ -203,7 +207,7 @@ void OnActivityLogin(DevServer& server, int32_t activityId, ActivityTeller tell,
     const auto onLogin = [=](DevPlayer& player, const DevValue&) {
         DevValue* element = player["activity"].Find("id", activityId);
         if (element && (alsoBefore || IsActivityRunning(player, activityId)))
-            tell(player, *element, player.Kept["activities"][std::to_string(activityId)]);
+            tell(player, *element, KeptOfActivity(player, activityId));
     };
     server.On("login", onLogin);
     server.On("activity.begins", [=](DevPlayer& player, const DevValue& event) {

@@ -38,6 +38,8 @@ DevServer::Handler AsIfRunning(int32_t activityId, DevServer::Handler handle);  
 // Its "kept", also after its end, until the next login. Rewards for the end are paid on "activity.over", which is
 // raised with its "id": at the end if he is online, otherwise at that login.
 const DevValue& ActivityRecord(DevPlayer& player, int32_t activityId);
+// The same, to change it: also before its start, for pages that are open then.
+DevValue& KeptOfActivity(DevPlayer& player, int32_t activityId);
 // Called at each login while the event runs, to fill in its red dot and his other data in its element, and when it begins
 // while he is online. He gets the element a day before the start, and only the red dot again when it begins; with
 // `alsoBefore` it is called then, too: for what no request or push tells.

@@ -16,10 +16,6 @@ constexpr CountedEvent countedEvents[] = {
     {"rts.won", "campaign"},          {"bought", "pay", "purchases"},
 };
 
-DevValue& TaskRecord(DevPlayer& player, int32_t activityId) {
-    return player.Kept["activities"][std::to_string(activityId)];
-}
-
 // What the server keeps of him for each event, by its id.
 std::vector<std::pair<std::string, DevValue*>> AllRecords(DevPlayer& player) {
     std::vector<std::pair<std::string, DevValue*>> all;
@@ -60,7 +56,7 @@ void TellCompleteTasks(DevPlayer& player) {
         }
     }
     for (const DevValue& task : complete) {
-        if (!TaskRecord(player, task["activity"].Int())["ownPush"].Bool())
+        if (!KeptOfActivity(player, task["activity"].Int())["ownPush"].Bool())
             player.Push("push.bulb", {{task["activity"].Text(), true}});
         player.Raise("task.complete", task);
     }
@@ -86,7 +82,7 @@ void CountDeed(DevPlayer& player, const std::string& kind, int64_t count) {
 }
 
 void PayLeftTasks(DevPlayer& player, const DevValue& event) {
-    DevValue& record = TaskRecord(player, event["id"].Int());
+    DevValue& record = KeptOfActivity(player, event["id"].Int());
     if (!record.Has("tasks") || record["lapse"].Bool()) return;
     DevRewards left;
     for (const DevValue& task : record["tasks"])
@@ -221,7 +217,7 @@ void AddTaskHandlers(DevServer& server) {
     server.On("activity.over", PayLeftTasks);
     server.On("login", [](DevPlayer& player, const DevValue&) {
         for (DevValue& element : player["activity"]) {
-            DevValue& record = TaskRecord(player, element["id"].Int());
+            DevValue& record = KeptOfActivity(player, element["id"].Int());
             if (record.Has("tasks"))
                 element["bulb"] = std::ranges::any_of(record["tasks"], [&](const DevValue& task) {
                     return !task["byMail"].Bool() && StateOf(player, record, task) == DevTasks::Complete;

@@ -17,7 +17,7 @@ enum Pay { Nothing, ByGold, ByItem };
 
 DevValue& State(DevPlayer& player) { return ActivityState(player, ladderId); }
 // Also before the season: the page announces it then, and leads to the grades and the lucky draw.
-DevValue& Record(DevPlayer& player) { return player.Kept["activities"][std::to_string(ladderId)]; }
+DevValue& Record(DevPlayer& player) { return KeptOfActivity(player, ladderId); }
 const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["ladder"]; }
 DevValue& LivesBoughtToday(DevPlayer& player) { return DevTasks::Today(player, State(player))["bought"]; }
 

@@ -16,9 +16,7 @@ constexpr const char* teamCommand = "new.ladder.set.troops";  // his team is kep
 
 DevValue& State(DevPlayer& player) { return ActivityState(player, peakBattleId); }
 // Also before the start, as its page opens then, too.
-DevValue& Today(DevPlayer& player) {
-    return DevTasks::Today(player, player.Kept["activities"][std::to_string(peakBattleId)]);
-}
+DevValue& Today(DevPlayer& player) { return DevTasks::Today(player, KeptOfActivity(player, peakBattleId)); }
 const DevValue& Rules(DevPlayer& player) { return std::as_const(player.Kingdom())["peakBattle"]; }
 
 int64_t Score(DevPlayer& player) {

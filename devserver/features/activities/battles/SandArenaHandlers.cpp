@@ -67,7 +67,7 @@ DevValue TellPlayers(DevPlayer& player, const SFSObject&) {
 
 // The store is also open before the season, as the page is: for the coins that he has kept.
 DevValue& Bought(DevPlayer& player, const DevValue& offer) {
-    return player.Kept["activities"][std::to_string(sandArenaId)]["bought"][offer["id"].Text()];
+    return KeptOfActivity(player, sandArenaId)["bought"][offer["id"].Text()];
 }
 
 int32_t LeftOf(DevPlayer& player, const DevValue& offer) { return offer["most"].Int() - Bought(player, offer).Int(); }
