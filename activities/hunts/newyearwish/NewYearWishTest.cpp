@@ -1,6 +1,8 @@
 #include "activities/hunts/newyearwish/NewYearWishActivity.h"
 #include "city/items/ItemSystem.h"
 #include "city/items/bag/BagItemMgr.h"
+#include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
 #include "worldmap/seasonal/FestivalTest.h"
 #include "worldmap/seasonal/NewYearWishTiles.h"
 #include "worldmap/seasonal/PlaceNewYearControllers.h"
@@ -97,7 +99,7 @@ TEST_F(NewYearWishTest, ABeastIsCalledForTheAlliance) {
     EXPECT_TRUE(NewYearWish::HasAttackTime());  // a new day
 
     DevWorld(Player()).Put(tile.With({{"until", Player().NextMidnight()}}));
-    Player().Kept["activities"]["57234"].Merge({{"day", Player().NextMidnight()}, {"attacks", 2}});  // of 3
+    DevTasks::Today(Player(), ActivityState(Player(), 57234))["attacks"] = 2;  // of 3
     const DevMarchOrder rally{
         .Point = DevWorld::PointOf(beast), .Method = EnumMarchMethodType::MethodRally, .Soldiers = {{107000, 50}}};
     DevMarches::Send(Player(), rally);

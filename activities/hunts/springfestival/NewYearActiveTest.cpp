@@ -40,7 +40,7 @@ TEST_F(NewYearActiveTest, ATentIsPitchedGuardedAndFoughtFrom) {
     Run(1);
     EXPECT_TRUE(Sees("Fights left: 4/5"));
     CloseWindows();
-    Player().Kept["activities"]["57237"]["day"] = Player().Now();  // midnight
+    Player().Kept["activities"]["57237"]["today"]["until"] = Player().Now();  // midnight
     OpenPage();
     EXPECT_TRUE(Sees("Fights left: 5/5"));
     CloseWindows();

@@ -3,6 +3,7 @@
 #include "config/types/BuildingType.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevRankings.h"
+#include "devserver/features/activities/DevTasks.h"
 
 namespace {
 namespace SandArenas {
@@ -44,11 +45,11 @@ void EarnByVictory(DevPlayer& player, const DevValue& fight) {
     const DevValue &season = RunningActivity(player, sandArenaId), &victory = Rules(player)["victory"];
     DevValue& state = ActivityState(player, sandArenaId);
     state["score"] += victory["score"].Int();
-    if (state["day"].Long() != player.NextMidnight()) state.Merge({{"day", player.NextMidnight()}, {"coins", 0}});
+    DevValue& earned = DevTasks::Today(player, state)["coins"];
     const bool hasArena = player["building"].Find("itemId", EnumBuildingType::SAND_ARENA);
     const int32_t percent = 100 + (hasArena ? ArenaPercent(player) : 0);
-    const int32_t coins = std::min(victory["coins"].Int() * percent / 100, season["dc"].Int() - state["coins"].Int());
-    state["coins"] += coins;
+    const int32_t coins = std::min(victory["coins"].Int() * percent / 100, season["dc"].Int() - earned.Int());
+    earned += coins;
     player.Give({{EnumRewardType::R_SandCoin, coins}});
     player.PushPurse();
 }

@@ -5,6 +5,7 @@
 #include "alliance/core/AllianceAuthorityMgr.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/DevRankings.h"
+#include "devserver/features/activities/DevTasks.h"
 #include "devserver/features/activities/FestivalHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/alliance/TerritoryHandlers.h"
@@ -23,11 +24,7 @@ const DevValue& RulesOfWishes(DevPlayer& player) { return std::as_const(player.K
 DevValue& StateOfWishes(DevPlayer& player) { return ActivityState(player, wishId); }
 
 // His attacks on beasts.
-DevValue& AttacksToday(DevPlayer& player) {
-    DevValue& state = StateOfWishes(player);
-    if (state["day"].Long() <= player.Now()) state.Merge({{"day", player.NextMidnight()}, {"attacks", 0}});
-    return state["attacks"];
-}
+DevValue& AttacksToday(DevPlayer& player) { return DevTasks::Today(player, StateOfWishes(player))["attacks"]; }
 
 int64_t WishScore(DevPlayer& player) { return ScoreIn(player, wishId, "score", 8000, scoreOfABox); }
 
@@ -201,7 +198,7 @@ void AddNewYearWishHandlers(DevServer& server) {
         return DevRankings::WithRewards(AllianceRankingOf(player, WishScore), RulesOfWishes(player)["rankRewards"]);
     });
     OnActivityLogin(server, wishId, [](DevPlayer& player, DevValue& element, DevValue&) {
-        element.Merge({{"a_m_t", AttacksToday(player)}, {"bulb", HasWish(player)}});
+        element.Merge({{"a_m_t", AttacksToday(player).Int()}, {"bulb", HasWish(player)}});
         ShowWishBoxes(player);
     });
 }

@@ -2,6 +2,7 @@
 // its rewards by mail. Each day an ally asks for help with his own tent, and allies help the player when he asks.
 
 #include "devserver/features/activities/ActivityHandlers.h"
+#include "devserver/features/activities/DevTasks.h"
 #include "devserver/features/activities/FestivalHandlers.h"
 #include "devserver/features/progression/DevNeighbours.h"
 #include "devserver/features/social/MailHandlers.h"
@@ -20,12 +21,8 @@ int32_t TentSide() { return WorldMapSpec::GetTileLength(EnumTileType::SPRING_FES
 
 const DevValue& RulesOfTents(DevPlayer& player) { return std::as_const(player.Kingdom())["springFestival"]; }
 
-// His fights and his help count for a day.
-DevValue& StateOfToday(DevPlayer& player) {
-    DevValue& state = ActivityState(player, festivalId);
-    if (state["day"].Long() <= player.Now()) state.Merge({{"day", player.NextMidnight()}, {"fights", 0}, {"helps", 0}});
-    return state;
-}
+// His fights and his help.
+DevValue& TodayOfTents(DevPlayer& player) { return DevTasks::Today(player, ActivityState(player, festivalId)); }
 
 const DevValue* TentOf(DevPlayer& owner) {
     for (const DevValue& tile : std::as_const(owner.Kingdom())["tiles"])
@@ -43,11 +40,11 @@ bool IsGuarded(DevPlayer& owner, const DevValue& tent) {
 }
 
 DevValue TellTents(DevPlayer& player, const SFSObject&) {
-    const DevValue &rules = RulesOfTents(player), &state = StateOfToday(player);
+    const DevValue &rules = RulesOfTents(player), &state = TodayOfTents(player);
     const DevValue* tent = TentOf(player);
-    return {{"a_t", state["fights"]},
+    return {{"a_t", state["fights"].Int()},
             {"a_t_m", rules["fights"]},
-            {"h_t", state["helps"]},
+            {"h_t", state["helps"].Int()},
             {"h_t_m", rules["helps"]},
             {"f_t", rules["failures"]},
             {"ra", rules["rewards"]},
@@ -78,7 +75,7 @@ DevValue PitchTent(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue Fight(DevPlayer& player, const SFSObject&) {
-    DevValue& state = StateOfToday(player);
+    DevValue& state = TodayOfTents(player);
     const DevValue &rules = RulesOfTents(player), *tent = TentOf(player);
     if (!tent || !IsGuarded(player, *tent) || state["fights"].Int() >= rules["fights"].Int())
         throw DevError("rts_personal_boss_nocount");
@@ -90,7 +87,7 @@ DevValue Fight(DevPlayer& player, const SFSObject&) {
 
 // Returns whether his tent is still there, and its place.
 DevValue CheckHelp(DevPlayer& player, const SFSObject& body) {
-    const DevValue& state = StateOfToday(player);
+    const DevValue& state = TodayOfTents(player);
     DevPlayer* owner = player.Server.FindPlayer(body.EnsureGetUtfString("uid"));
     const DevValue* tent = owner ? TentOf(*owner) : nullptr;
     if (!tent || state["helps"].Int() >= RulesOfTents(player)["helps"].Int()) throw DevError("springfes_no_help");
@@ -136,7 +133,7 @@ void DevFestivals::GuardTent(DevPlayer& lord, const Team& team, const DevValue& 
         DevHunt::Stay(lord, team);
         return DevMarches::DueAt(lord, *team[0], tent["until"].Long());
     }
-    if (lord.GameUid == DevServer::OwnUid) Tents::StateOfToday(lord)["helps"] += 1;
+    if (lord.GameUid == DevServer::OwnUid) Tents::TodayOfTents(lord)["helps"] += 1;
     const DevValue goods = lord.Give(FromRecords(Tents::RulesOfTents(lord)["helpRewards"]));
     DevReports::TellHunt(lord, *team[0], tent, 0, {{"goods", goods}});
     DevHunt::GoHome(lord, team);
