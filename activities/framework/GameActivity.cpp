@@ -1,5 +1,6 @@
 #include "activities/framework/GameActivity.h"
 
+#include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/framework/ShortcutManager.h"
 #include "app/localization/Lang.h"
@@ -47,6 +48,10 @@ void IGameActivity::OnParseActivityInfoData(const SFSObject& data) { DecideAt(Ti
 
 void IGameActivity::OnAllSystemInitEnd() {
     mBoolNotifyDisposable = BoolNotify().Subscribe({this, &IGameActivity::OnBoolNotifyChanged}).AddTo(Disposables);
+    const auto onMidnight = [this] {
+        if (CanShow()) OnNewDay();
+    };
+    AskEachDay(*this, {this, onMidnight}).AddTo(Disposables);
 }
 
 void IGameActivity::OnBoolNotifyChanged(bool notifyValue) {

@@ -81,6 +81,7 @@ public:
     virtual void OnAddPushCommandHandler() {}
     virtual void OnAllSystemInitEnd();
     virtual void OnUnlockByMainCityLevel() {}
+    virtual void OnNewDay() {}  // at midnight, while it can show: ask here for what no push tells
     virtual void OnPurge() { mInfo->Disposables.Clear(); }
     void OnEnterState(EnumActivityState state) override {}
     void OnExitState(EnumActivityState state) override {}

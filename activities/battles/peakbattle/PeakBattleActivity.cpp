@@ -2,7 +2,6 @@
 
 #include "activities/battles/peakbattle/ActivityPeakBattleAttackView.h"
 #include "activities/battles/peakbattle/ActivityPeakBattleView.h"
-#include "activities/common/AskForNext.h"
 #include "app/localization/Lang.h"
 #include "city/rewards/RewardItemFactory.h"
 #include "city/troops/TroopsSystem.h"
@@ -59,12 +58,8 @@ void PeakBattleInfo::ShowBulb() {
 // ---- what he does ----
 
 // At midnight challenges and boxes begin anew, and unclaimed boxes are gone.
-void PeakBattleActivity::OnAllSystemInitEnd() {
-    GameActivity::OnAllSystemInitEnd();
-    const auto onNewDay = [this] {
-        if (CanShow() && (Page() || Info.Bulb.Value())) SendInitCmd();
-    };
-    AskEachDay(*this, {this, onNewDay}).AddTo(Disposables);
+void PeakBattleActivity::OnNewDay() {
+    if (Page() || Info.Bulb.Value()) SendInitCmd();
 }
 
 void PeakBattleActivity::SendInitCmd() {

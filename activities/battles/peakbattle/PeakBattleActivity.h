@@ -58,7 +58,7 @@ public:
     enum class ClearBy { Gold = 0, Points = 1, Free = 2 };
     void SendClearCdCmd(ClearBy by);
 
-    void OnAllSystemInitEnd() override;
+    void OnNewDay() override;
     bool CanShow() override;
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;

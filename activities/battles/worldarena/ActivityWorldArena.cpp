@@ -2,7 +2,6 @@
 
 #include "activities/battles/worldarena/ActivityWorldArenaView.h"
 #include "activities/battles/worldarena/WorldArenaMatchViews.h"
-#include "activities/common/AskForNext.h"
 #include "app/KelSystemManager.h"
 #include "app/localization/Lang.h"
 #include "city/troops/TroopsSystem.h"
@@ -46,12 +45,8 @@ void ActivityWorldArena::RefreshPage() {
 }
 
 // At midnight the day's tasks begin anew, and unclaimed rewards are gone.
-void ActivityWorldArena::OnAllSystemInitEnd() {
-    GameActivity::OnAllSystemInitEnd();
-    const auto onNewDay = [this] {
-        if (CanShow() && (Page() || HasEveryDayReward())) GetBattleEveryDayRewardsPanelData();
-    };
-    AskEachDay(*this, {this, onNewDay}).AddTo(Disposables);
+void ActivityWorldArena::OnNewDay() {
+    if (Page() || HasEveryDayReward()) GetBattleEveryDayRewardsPanelData();
 }
 
 // ---- teams ----

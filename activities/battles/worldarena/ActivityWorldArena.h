@@ -53,7 +53,7 @@ public:
     std::string GetTipStr() override;
     Ref<UIItem> ShowInActivityFrame(UIContainer& container, Ptr<Node> parent) override;
     void RefreshPage() override;
-    void OnAllSystemInitEnd() override;
+    void OnNewDay() override;
 
 private:
     void OnAddPushCommandHandler() override;

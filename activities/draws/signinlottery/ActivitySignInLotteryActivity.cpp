@@ -1,6 +1,5 @@
 #include "activities/draws/signinlottery/ActivitySignInLotteryActivity.h"
 
-#include "activities/common/AskForNext.h"
 #include "activities/draws/signinlottery/ActivitySignInLottery.h"
 #include "activities/draws/signinlottery/SignInLotteries.h"
 #include "activities/framework/ActivitySystem.h"
@@ -29,13 +28,7 @@ Callback<SFSObject> ActivitySignInLotteryActivity::OnRegisterPushInitExtDataHand
 }
 
 // Each day has new draws: the bubble over the traders' building tells of them.
-void ActivitySignInLotteryActivity::OnAllSystemInitEnd() {
-    GameActivity::OnAllSystemInitEnd();
-    const auto onNewDay = [this] {
-        if (CanShow()) SendGetDataCmd();
-    };
-    AskEachDay(*this, {this, onNewDay}).AddTo(Disposables);
-}
+void ActivitySignInLotteryActivity::OnNewDay() { SendGetDataCmd(); }
 
 void ActivitySignInLotteryActivity::ParseInitData(const SFSObject& data) {
     if (const SFSObject wheel = data.GetSFSObject("daily_lucky")) wheel.Take("n", LotteryCount);

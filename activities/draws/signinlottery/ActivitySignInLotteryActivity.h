@@ -35,7 +35,7 @@ public:
 
 private:
     Callback<SFSObject> OnRegisterPushInitExtDataHandler() override;
-    void OnAllSystemInitEnd() override;
+    void OnNewDay() override;
     void ParseInitData(const SFSObject& data);
     void ParseFrom(const SFSObject& data);
     void OnDrawn(const SFSObject& reply);

@@ -1,6 +1,5 @@
 #include "activities/games/newyearinteract/NewYearInteractActivity.h"
 
-#include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/games/newyearinteract/NewYearInteractViews.h"
 #include "app/localization/Lang.h"
@@ -79,13 +78,11 @@ void NewYearInteractActivity::OnParseActivityInfoData(const SFSObject& data) {
     Model.ParseFrom(data);
 }
 
-void NewYearInteractActivity::OnAddPushCommandHandler() {
-    AddNewsHandler("new.year.interaction.task.complete");
-    // Greetings are free again. An open page asks by itself.
-    const auto onMidnight = [this] {
-        if (CanShow() && !Page()) GetViewData();
-    };
-    AskEachDay(*this, {this, onMidnight}).AddTo(Disposables);
+void NewYearInteractActivity::OnAddPushCommandHandler() { AddNewsHandler("new.year.interaction.task.complete"); }
+
+// Greetings are free again. An open page asks by itself.
+void NewYearInteractActivity::OnNewDay() {
+    if (!Page()) GetViewData();
 }
 
 void NewYearInteractActivity::GetViewData() {

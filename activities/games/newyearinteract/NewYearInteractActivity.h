@@ -73,6 +73,7 @@ public:
 private:
     void OnParseActivityInfoData(const SFSObject& data) override;
     void OnAddPushCommandHandler() override;
+    void OnNewDay() override;
     void SendGiftCmd(const SendNewYearInteractGiftParams& gift, const Callback<>& onSent);
     void OnGiftSent(bool wasBought);
     void RefreshRedPoint();

@@ -1,6 +1,5 @@
 #include "activities/stores/christmasstore/ActivityChristmasStore.h"
 
-#include "activities/common/AskForNext.h"
 #include "activities/common/stores/PackButton.h"
 #include "activities/stores/christmasstore/ActivityChristmasStoreView.h"
 #include "city/items/views/ItemViewParts.h"
@@ -178,12 +177,6 @@ void ActivityChristmasStore::OnAddPushCommandHandler() {
 }
 
 // Each day has another gift and new limits. No push tells of them.
-void ActivityChristmasStore::OnAllSystemInitEnd() {
-    GameActivity::OnAllSystemInitEnd();
-    const auto onNewDay = [this] {
-        if (CanShow()) CmdGetPanelData();
-    };
-    AskEachDay(*this, {this, onNewDay}).AddTo(Disposables);
-}
+void ActivityChristmasStore::OnNewDay() { CmdGetPanelData(); }
 
 }  // namespace ChristmasStore

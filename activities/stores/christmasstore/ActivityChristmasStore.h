@@ -57,7 +57,7 @@ public:
     void OnParseActivityInfoData(const SFSObject& data) override;
     bool HearsBulbPush() const override { return false; }  // the dot only shows the daily gift
     void OnAddPushCommandHandler() override;
-    void OnAllSystemInitEnd() override;
+    void OnNewDay() override;
     void HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) override;
 
 private:

@@ -1,6 +1,5 @@
 #include "activities/tasks/dailywelfare/EveryDayWelfareActivity.h"
 
-#include "activities/common/AskForNext.h"
 #include "activities/common/tasks/ActivityTaskTitles.h"
 #include "activities/tasks/dailywelfare/ActivityEveryDayWelfareView.h"
 #include "app/localization/Lang.h"
@@ -65,12 +64,8 @@ Ref<UIItem> EveryDayWelfareActivity::ShowInActivityFrame(UIContainer& container,
 }
 
 // Unclaimed rewards of a day's tasks are gone at midnight, and the red dot with them. An open page asks by itself.
-void EveryDayWelfareActivity::OnAllSystemInitEnd() {
-    IGameActivity::OnAllSystemInitEnd();
-    const auto onNewDay = [this] {
-        if (BoolNotify().Value() && CanShow() && !Page()) SendInfo();
-    };
-    AskEachDay(*this, {this, onNewDay}).AddTo(Disposables);
+void EveryDayWelfareActivity::OnNewDay() {
+    if (BoolNotify().Value() && !Page()) SendInfo();
 }
 
 void EveryDayWelfareActivity::OnAddPushCommandHandler() {

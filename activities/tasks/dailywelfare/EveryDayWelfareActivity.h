@@ -55,7 +55,7 @@ public:
     EnumPageAtEnd PageAtEnd() const override { return EnumPageAtEnd::ClosesAll; }
 
 protected:
-    void OnAllSystemInitEnd() override;
+    void OnNewDay() override;
     void OnAddPushCommandHandler() override;
     virtual Command InfoRequest();
     virtual Command RewardRequest(int32_t taskId);

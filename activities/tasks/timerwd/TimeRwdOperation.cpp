@@ -1,6 +1,5 @@
 #include "activities/tasks/timerwd/TimeRwdOperation.h"
 
-#include "activities/common/AskForNext.h"
 #include "activities/framework/ActivitySystem.h"
 #include "activities/tasks/timerwd/TimeRwdViews.h"
 #include "activities/tasks/timerwd/TimeRwds.h"
@@ -53,12 +52,8 @@ EnumActivityRewardItemStatusType TimeRwdModel::AdapterStatusType() const {
 void TimeRwdOperation::OnParseInitData(const SFSObject& data) { ParseData(data); }
 
 // The milestones begin anew each day, and with them the countdown of the main screen's button.
-void TimeRwdOperation::OnAllSystemInitEnd() {
-    GameActivity::OnAllSystemInitEnd();
-    const auto onNewDay = [this] {
-        if (CanShow() && HasMilestones()) SendGetPanelInfoCmd(/*isLookedAt=*/false);
-    };
-    AskEachDay(*this, {this, onNewDay}).AddTo(Disposables);
+void TimeRwdOperation::OnNewDay() {
+    if (HasMilestones()) SendGetPanelInfoCmd(/*isLookedAt=*/false);
 }
 
 void TimeRwdOperation::ParseData(const SFSObject& data) {

@@ -45,7 +45,7 @@ public:
 
 private:
     void OnParseInitData(const SFSObject& data) override;
-    void OnAllSystemInitEnd() override;
+    void OnNewDay() override;
     void TakePanel(const SFSObject& reply);
     void AddPush();
 
