@@ -42,6 +42,12 @@ DevTasks::State StateOf(DevPlayer& player, DevValue& record, const DevValue& tas
     return CountOf(player, record, task) >= task["goal"].Long() ? DevTasks::Complete : DevTasks::Running;
 }
 
+bool HasClaimable(DevPlayer& player, DevValue& record) {
+    return std::ranges::any_of(record["tasks"], [&](const DevValue& task) {
+        return !task["byMail"].Bool() && StateOf(player, record, task) == DevTasks::Complete;
+    });
+}
+
 // Each is reported once. Listeners may set other tasks.
 void TellCompleteTasks(DevPlayer& player) {
     DevValue complete = DevValue::List();
@@ -182,9 +188,7 @@ DevValue DevTasks::Missions(DevPlayer& player, int32_t activityId) {
 }
 
 bool DevTasks::HasReward(DevPlayer& player, int32_t activityId) {
-    return std::ranges::any_of(Of(player, activityId), [](const DevValue& task) {
-        return !task["byMail"].Bool() && task["state"] == Complete;
-    });
+    return HasClaimable(player, ActivityState(player, activityId));
 }
 
 DevValue DevTasks::FromNow(DevPlayer& player, int32_t activityId, const DevValue& task) {
@@ -218,10 +222,7 @@ void AddTaskHandlers(DevServer& server) {
     server.On("login", [](DevPlayer& player, const DevValue&) {
         for (DevValue& element : player["activity"]) {
             DevValue& record = KeptOfActivity(player, element["id"].Int());
-            if (record.Has("tasks"))
-                element["bulb"] = std::ranges::any_of(record["tasks"], [&](const DevValue& task) {
-                    return !task["byMail"].Bool() && StateOf(player, record, task) == DevTasks::Complete;
-                });
+            if (record.Has("tasks")) element["bulb"] = HasClaimable(player, record);
         }
     });
 }

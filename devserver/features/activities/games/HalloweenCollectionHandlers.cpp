@@ -50,12 +50,15 @@ DevValue CollectionPanel(DevPlayer& player, const SFSObject&) {
     return {{"tabs", tabs}};
 }
 
+bool CanTakeReward(DevPlayer& player, int32_t tab, const DevValue& reward) {
+    return !reward["r"].Bool() && TabScore(player, tab) >= reward["n_s"].Int();
+}
+
 DevValue TakeCollectionReward(DevPlayer& player, const SFSObject& body) {
     const int32_t tab = body.GetInt("tab_id");
     const DevValue rewards = TellCollectionRewards(player, tab);
     const DevValue* reward = rewards.Find("t_s", body.GetInt("task_id"));
-    if (!reward || (*reward)["r"].Bool() || TabScore(player, tab) < (*reward)["n_s"].Int())
-        throw DevError("quest_not_complete");
+    if (!reward || !CanTakeReward(player, tab, *reward)) throw DevError("quest_not_complete");
     ActivityState(player, collectionId)["taken"].Add(CollectionRewardId(tab, *reward));
     return {{"ra", player.Give(FromRecords((*reward)["ra"]))}};
 }
@@ -64,9 +67,7 @@ DevRewards LeftCollectionRewards(DevPlayer& player) {
     DevRewards left;
     for (int32_t tab = 1; tab <= collectionTabs; ++tab)
         std::ranges::copy(RewardsOf(TellCollectionRewards(player, tab), "ra",
-                                    [score = TabScore(player, tab)](const DevValue& reward) {
-                                        return !reward["r"].Bool() && score >= reward["n_s"].Int();
-                                    }),
+                                    [&](const DevValue& reward) { return CanTakeReward(player, tab, reward); }),
                           std::back_inserter(left));
     return left;
 }

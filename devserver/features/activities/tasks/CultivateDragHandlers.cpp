@@ -22,11 +22,15 @@ DevValue GrowthGroups(DevPlayer& player) {
     return groups;
 }
 
+bool IsGrowthBoxFull(const DevValue& group, const DevValue& box) {
+    return !box["r"].Bool() && box["num"].Int() <= group["t_c"].Int();
+}
+
 DevValue OpenGrowthBox(DevPlayer& player, const SFSObject& body) {
     const DevValue type = body.GetInt("type"), num = body.GetInt("num");
-    const int32_t finished = GrowthGroups(player).Get("type", type)["t_c"].Int();
+    const DevValue group = GrowthGroups(player).Get("type", type);
     DevValue& box = ActivityState(player, cultivateId)["groups"].Get("type", type)["a_u_l"].Get("num", num);
-    if (box["r"].Bool() || finished < num.Int()) throw DevError("quest_not_complete");
+    if (!IsGrowthBoxFull(group, box)) throw DevError("quest_not_complete");
     box["r"] = true;
     return {{"ra", player.Give(FromRecords(box["ra"]))}};
 }
@@ -35,8 +39,7 @@ DevRewards LeftGrowthBoxes(DevPlayer& player) {
     DevRewards left;
     for (const DevValue& group : GrowthGroups(player))
         std::ranges::copy(
-            RewardsOf(group["a_u_l"], "ra",
-                      [&](const DevValue& box) { return !box["r"].Bool() && box["num"].Int() <= group["t_c"].Int(); }),
+            RewardsOf(group["a_u_l"], "ra", [&](const DevValue& box) { return IsGrowthBoxFull(group, box); }),
             std::back_inserter(left));
     return left;
 }
