@@ -3,6 +3,7 @@
 #include "city/items/ItemSystem.h"
 #include "city/rewards/RewardController.h"
 #include "engine/core/Random.h"
+#include "engine/time/Timer.h"
 #include "foundation/utils/extensions/TypeExtension.h"
 #include "foundation/utils/time/TimeHelper.h"
 #include "net/Command.h"
@@ -45,7 +46,11 @@ void FriendController::OnApplyCountPush(const SFSObject& data) {
 
 void FriendController::OnPointPush(const SFSObject&) {
     // The open page shows the point itself, and at midnight that all can be given anew.
-    if (mView.Lock()) return GetViewData(nullptr, /*isLookedAt=*/false);
+    if (mView.Lock()) {
+        const auto ask = [this] { GetViewData(nullptr, /*isLookedAt=*/false); };
+        mAskingSoon = Timer::After(1, {this, ask});  // once when several friends give at the same time
+        return;
+    }
     if (mProvider.mFriendRequestCount.Value() > 0) return;
     mProvider.mFriendRequestCount.SetValue(1);
     mFriendRequestListChanged.OnNext();

@@ -5,6 +5,7 @@
 #include <map>
 
 #include "app/KelBaseSystem.h"
+#include "engine/core/Disposable.h"
 #include "engine/reactive/Subject.h"
 #include "player/friends/FriendModels.h"
 
@@ -66,4 +67,5 @@ private:
 
     std::map<std::string, int32_t> mLastAddFriendTimeDic;
     Weak<class FriendView> mView;
+    SerialDisposable mAskingSoon;
 };

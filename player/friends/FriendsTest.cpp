@@ -84,6 +84,10 @@ TEST_F(FriendsTest, AnOpenPageShowsThePointsOfTheNewDay) {
     Tap("mBtnFriendEntrance");
     Press("Take and give all");
     EXPECT_FALSE(Data().HadUnReceivedPoint());
+    const size_t asked = AllSent("friend.panel.info.get").size();
+    for (int32_t friends = 0; friends < 3; ++friends) Player().Push("push.friend.point.count", DevValue::Object());
+    Run(3);
+    EXPECT_EQ(AllSent("friend.panel.info.get").size(), asked + 1) << "once for all";
     Skip(86400);
     WaitUntil([] { return Data().HadUnReceivedPoint() && Data().HadUnGivePoint(); });
 }
