@@ -145,7 +145,10 @@ void LoginSession::ParseLoginData(const SFSObject& data) {
 // ---- the user ----
 
 bool UserSession::ParseOnInit(const SFSObject& data) {
+    const int32_t dayEnd = nextDayStart;
     data.Take("regVersion", RegClientVersion).Take("tomorrow", nextDayStart);
+    // Whoever gets his line back at midnight hears of the next end before this day's has been announced.
+    if (dayEnd > 0 && nextDayStart > dayEnd && GetWorldTimeInSec() >= dayEnd) Tomorrow.SetValueAndForceNotify(true);
     SFSObject of = data.GetSFSObject("user");
     if (!of) return false;
     of.Read("uuid", UUID).Read("uid", GameUid).Read("is_eo", IsEO).Read("bindFlag", IsBindFlag);

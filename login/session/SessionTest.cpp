@@ -39,6 +39,12 @@ TEST_F(SessionTest, ADayEndsOnce) {
     EXPECT_EQ(user->GetTomorrowTimeInSec(), 1000);
     EXPECT_EQ(user->GetTomorrowTimeInSec(), 1000 + 86400);
     EXPECT_EQ(days, 1);
+
+    // He logs in again in the second in which the next one ends.
+    user->SetWorldTimestamp((1000 + 86400) * 1000);
+    user->ParseOnInit(SFSObject::FromJson(R"({"tomorrow": 173800})"));
+    EXPECT_EQ(user->GetTomorrowTimeInSec(), 173800);
+    EXPECT_EQ(days, 2);
 }
 
 TEST_F(SessionTest, FirstDataWithoutAnIdLeaveTheStoredAccount) {
