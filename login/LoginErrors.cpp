@@ -263,6 +263,7 @@ void LoginSystem::HandleServerMaintenance() {
         UserDefaultSecured::Flush();
     }
     auto retry = [this] {
+        loginTimer.Dispose();  // it may wait for this alert to close, to tell of the lost line
         retryTimer = Timer::After(1, {this, [this] { DelayReLogin("ServerMaintenance.RetryLogin"); }});
     };
     const std::string tips = Lang::GetString("163302");  // "The server is being maintained."
