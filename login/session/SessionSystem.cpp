@@ -52,6 +52,7 @@ public:
     void InitServerStopTime(const SFSObject& data) {
         if (SFSValue time = data.GetData("serverStoptime")) ShowServerStopNotice(time.ToLong() / 1000);
     }
+    void EndCountdown() { countdown.Dispose(); }
 
 protected:
     void OnLoaded() override {
@@ -123,9 +124,12 @@ bool SessionSystem::OnInitialize(const SFSObject* data) {
 
 void SessionSystem::UpadteCriticalData(const SFSObject* data) {
     if (!data) return;
+    const int32_t server = user->CurrentServerId;
     if (user->ParseOnInit(*data) && !user->GameUid.empty())
         if (Ptr<LoginSystem> login = Manager().Login(); login != nullptr)
             login->Session.ServerInfo->UpdateUserId(user->GameUid, user->UUID);
+    // This system stays when he crosses quickly: then it was the other server that stops.
+    if (user->CurrentServerId != server) serverStopHandler->EndCountdown();
     serverStopHandler->InitServerStopTime(*data);
 }
 
