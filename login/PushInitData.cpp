@@ -145,6 +145,8 @@ void EndTiming(EnumNetTimingType type) {
     if (NetTiming::IsStarted(type)) NetTiming::End(type);
 }
 
+bool IsInLoginScene() { return Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::Login; }
+
 }  // namespace
 
 void PushInitDataHandler::Tell(Category category, const SFSObject& data) {
@@ -160,7 +162,8 @@ void PushInitDataHandler::OnRecievePushInitData(const SFSObject& data) {
     // Until LoginSucessReady, alerts of the login's answer may keep the player out of the game: they stay open.
     // In the tutorial, the step that goes on needs its windows.
     if (ParentSystem.LoginSucessReady && !GuideProvider::IsInTutorial()) {
-        UIManager::Instance().AlertViewManager().CloseAllView();  // the lost line's, too
+        // The lost line's question goes, too. In the login's scene a consent may be open that is asked for only once.
+        if (!IsInLoginScene()) UIManager::Instance().AlertViewManager().CloseAllView();
         UIManager::Instance().BackToUIMain();
     }
     std::vector<Category> categories;
@@ -178,7 +181,7 @@ void PushInitDataHandler::OnRecievePushInitExtData(const SFSObject& data) {
     ParentSystem.LoginStatus = EnumLoginStatus::PushInitExt;
     LoadingEvent::Trace("OnRecvPushInitExt");
     pendingExtData.push_back(data);
-    if (Systems().Scene()->SceneContext().CurrentSceneType() != SceneType::Login) DelayHanldePushInitExt();
+    if (!IsInLoginScene()) DelayHanldePushInitExt();
 }
 
 void PushInitDataHandler::DelayHanldePushInitExt() {

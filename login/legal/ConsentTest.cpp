@@ -109,6 +109,11 @@ TEST_F(ConsentTest, AJapanesePlayerAcceptsTheTermsBeforeHeComesHome) {
     EXPECT_TRUE(IsOpen<JpLawConfirmDialog>());
     EXPECT_TRUE(Systems().JpLaw()->NeedShowJpLawConfirmDialog());
 
+    Server->Drop("unknown");
+    Run(5);
+    EXPECT_TRUE(SFS().IsConnected());
+    ASSERT_TRUE(IsOpen<JpLawConfirmDialog>()) << "the line came back by itself";
+
     LoginSystem::Relogin(ShowLoadingView, EnumLoginJumpTarget::Home, "the line was lost");
     Run(1);
     for (int i = 0; i < 500 && !IsOpen<JpLawConfirmDialog>(); ++i) Frame();
