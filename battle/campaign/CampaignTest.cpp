@@ -8,6 +8,9 @@
 #include "battle/flow/BattleCommands.h"
 #include "battle/flow/map/ZoneData.h"
 #include "city/buildings/hud/BSDetector.h"
+#include "city/items/ItemSystem.h"
+#include "city/items/bag/BagItemMgr.h"
+#include "city/items/use/ItemUseHandlerAgent.h"
 #include "city/resources/ResourceSystem.h"
 #include "config/types/ItemIds.h"
 #include "devserver/features/battle/CampaignModes.h"
@@ -103,7 +106,7 @@ TEST_F(CampaignTest, AWonRoomGetsNewLevelsThatCanBeSwept) {
     Pass(18);
     Open(12);
     Player().Kept["campaign"]["box"]["flags"] = 4;
-    Player().Give({DevReward::Goods(RTSZoneProvider::RefreshItem, 1)});
+    Player().Give({DevReward::Goods(RTSZoneProvider::RefreshItem, 2)});
     Relogin();
     EnterMap();
     Look("map-new-levels");
@@ -112,8 +115,16 @@ TEST_F(CampaignTest, AWonRoomGetsNewLevelsThatCanBeSwept) {
     Look("map-refresh");
     Tap("m_btnRefreshUse");
     Run(2);
+    const size_t some = Zone().GameLevelsContainer->DynamicGameLevelDataList.size();
+    EXPECT_GT(some, 6u);
+
+    ItemSystem& items = *Systems().Item();
+    items.ShowItemView();
+    items.GetItemUseHandlerAgent().OnReadyUseItem(
+        items.BagItemManager().EnsureGetItemById(RTSZoneProvider::RefreshItem), "ItemBag");
+    Run(2);
     const size_t levels = Zone().GameLevelsContainer->DynamicGameLevelDataList.size();
-    EXPECT_GT(levels, 6u);
+    EXPECT_GT(levels, some) << "from the bag, while the map is shown";
 
     LookAt("GameLevelEntity_0");
     TapPlace("GameLevelEntity_0");

@@ -4,13 +4,17 @@
 #include "battle/campaign/GameLevelContainers.h"
 #include "battle/campaign/RTSResGameLevelsContainer.h"
 #include "battle/campaign/RTSZoneLayer.h"
+#include "battle/campaign/ZoneMessages.h"
 #include "battle/campaign/map/ZoneEventEntities.h"
 #include "battle/combat/BattleBuffContainer.h"
 #include "battle/flow/RTSBattleLayer.h"
 #include "battle/modes/BattleModes.h"
 #include "battle/modes/ZoneModes.h"
 #include "city/buildings/hud/BSDetector.h"
+#include "engine/reactive/MessageBroker.h"
 #include "progression/quests/jumps/QuestJumpers.h"
+#include "scene/core/SceneSystem.h"
+#include "ui/core/UIManager.h"
 
 using Layer = Ptr<RTSZoneLayer>;
 
@@ -62,8 +66,17 @@ void RTSZone::SetJumperType(EnumRTSJumperType type) {
 void RTSZone::SetIsJumpeInActivity() {
     if (Layer zone = RTSZoneLayer::Find()) zone->IsJumpeInActivity = true;
 }
+
+// The campaign's panel uses it: at once if he is there, else when he arrives.
 void RTSZone::UseRefreshGoods() {
-    if (Layer zone = RTSZoneLayer::Find()) zone->RefreshGameLevelsContainer->IsUseRefreshGoods = true;
+    const Layer zone = RTSZoneLayer::Find();
+    if (!zone) return;
+    if (zone->SceneContext.CurrentSceneType() == SceneType::RTSZone) {
+        UIManager::Instance().BackToUIMain();
+        return MessageBroker::Publish(RTSRefreshUseMessage());
+    }
+    zone->SceneContext.SceneSystem.TrySwitchScene(SceneType::RTSZone);
+    zone->RefreshGameLevelsContainer->IsUseRefreshGoods = true;
 }
 
 // ---- levels ----

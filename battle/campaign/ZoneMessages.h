@@ -7,6 +7,7 @@ struct RTSRefreshMapMessage {
     int32_t ViewType = ALL;  // EnumRTSZoneViewType
 };
 struct RTSRefreshTimeVisibleMessage {};  // toggles the panel with the time of the next new levels
+struct RTSRefreshUseMessage {};          // he used the item that brings new levels while he was here
 struct RTSBoxClearCDMessage {};
 struct RTSStageRefreshMessage {};
 struct StrikeBackRefreshView {

@@ -39,6 +39,8 @@ void RTSRefreshTimeView::OnInitializeComponent() {
     MessageBroker::Receive<RTSRefreshTimeVisibleMessage>(
         {this, [this](RTSRefreshTimeVisibleMessage) { SetActive(!IsVisible()); }})
         .AddTo(Disposables());
+    MessageBroker::Receive<RTSRefreshUseMessage>({this, [this](RTSRefreshUseMessage) { KeypressedBtnRefreshUse(); }})
+        .AddTo(Disposables());
 }
 
 void RTSRefreshTimeView::OnShow() {

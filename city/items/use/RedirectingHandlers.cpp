@@ -17,7 +17,6 @@
 #include "player/profile/ChangePlayerName.h"
 #include "progression/purchases/IAPSystem.h"
 #include "progression/quests/jumps/QuestJumpers.h"
-#include "scene/core/SceneSystem.h"
 #include "social/chat/ChatSystem.h"
 #include "ui/alerts/ToastOf.h"
 #include "ui/core/UIManager.h"
@@ -62,9 +61,7 @@ void SpendSpecialCurrency(UsedItem item) {
         case ItemIds::LinkRecruitingOrder:
             if (heroes) heroes->ShowHeroRecruitView();
             return;
-        case ItemIds::SignalBeacon:
-            Systems().Scene()->TrySwitchScene(SceneType::RTSZone);
-            return RTSZone::UseRefreshGoods();
+        case ItemIds::SignalBeacon: return RTSZone::UseRefreshGoods();
         case ItemIds::Horn:
             BackToMain();
             Systems().Chat()->ShowChatView(Chat::EnumChatTab::World);
