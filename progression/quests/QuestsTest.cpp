@@ -162,8 +162,14 @@ TEST_F(QuestsTest, GoLeadsToASeatABarracksTheMapAndTheTowers) {
     Run(0.1);
     const std::vector<Ref<Node>> onTheButton = NodeNamed("guidehand")->Parent()->Children();
     EXPECT_EQ(std::ranges::count_if(onTheButton, [](auto& node) { return node->Name() == "guidehand"; }), 1);
-    QuestGoSpec::GetQuestJumper(*QuestConfig::GetDataById(601052)).Goto();
+    const QuestJumper toTheTowers = QuestGoSpec::GetQuestJumper(*QuestConfig::GetDataById(601052));
+    const size_t before = AllSent("td.enter").size();
+    toTheTowers.Goto();
     Arrive(SceneType::TDBattle);
+    Run(2);
+    toTheTowers.Goto();
+    Run(2);
+    EXPECT_EQ(AllSent("td.enter").size(), before + 1) << "the battle would lose its save";
 }
 
 TEST_F(QuestsTest, AHandGoesOnceItsButtonIsPressed) {

@@ -40,7 +40,7 @@ void SwitchSceneForJump(SceneType type, const Callback<>& callback) {
     if (!scenes) return;
     if (scenes->SceneContext().CurrentSceneType() == type) return callback();
     if (type == SceneType::Home && IsRefusedInSinglePVP()) return;
-    if (type == SceneType::Home || type == SceneType::RTSZone || type == SceneType::TDBattle)
+    if (type == SceneType::Home || type == SceneType::RTSZone)
         scenes->TrySwitchScene(type, callback);
     else if (type == SceneType::BigMap)
         Systems().WorldMap()->EnterWorldWithCheck(/*autoClick=*/false, callback);
@@ -232,7 +232,13 @@ QuestJumper SmallThroneJumper() {
 }
 
 QuestJumper TDSceneJumper() {
-    return {SceneType::TDBattle, [] { Systems().TDSys()->EnterTowerGame(/*showHangUpAlert=*/false); }};
+    // Not the scene first: a battle begins with the server's save, whose towers have new numbers. One that runs already
+    // would store its towers a second time.
+    return {SceneType::None, [] {
+                if (Systems().Scene()->SceneContext().CurrentSceneType() == SceneType::TDBattle)
+                    return UIManager::Instance().BackToUIMain();
+                Systems().TDSys()->EnterTowerGame(/*showHangUpAlert=*/false);
+            }};
 }
 
 QuestJumper RTSJumper(EnumRTSJumperType jumperType, int32_t subType) {
