@@ -4,6 +4,8 @@
 #include "city/research/ScienceController.h"
 #include "city/research/views/ScienceTipViews.h"
 #include "city/research/views/ScienceUpPanels.h"
+#include "city/troops/ArmyController.h"
+#include "city/troops/TroopsSystem.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "effects/BuffComputationSystem.h"
@@ -244,6 +246,12 @@ TEST_F(ResearchTest, GoldBuysWhatIsLackingAndAStagePaysItsBonus) {
     ComeBackWith({});
     EXPECT_EQ(Effect(68), construction + 5);
     EXPECT_EQ(Effect(1015), attack + 2);
+}
+
+TEST_F(ResearchTest, HospitalsHoldTheBedsThatResearchPromises) {
+    PlayAs("veteran");  // with all five levels
+    const ArmyController& army = Systems().Troops()->Army();
+    EXPECT_EQ(army.GetAllHospitalMaxCureCapacity() - army.GetBasicCureNumber(), 5000);
 }
 
 TEST_F(ResearchTest, Gallery) {

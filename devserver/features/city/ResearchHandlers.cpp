@@ -129,6 +129,15 @@ void CountThePast(DevPlayer& player, const DevValue&) {
     GiveStageBonuses(player);
 }
 
+// Older versions counted the beds that a research adds as percent.
+void CorrectBeds(DevPlayer& player, const DevValue&) {
+    constexpr const char *percent = "57", *beds = "73";
+    DevValue& effects = player["effect"];
+    if (!effects.Has(percent)) return;
+    effects[beds] = effects[beds].Int() + effects[percent].Int();
+    effects.Remove(percent);
+}
+
 DevValue Raise(DevPlayer& player, const DevValue& research) {
     const int32_t id = research["id"].Int(), level = NextLevel(player, research);
     player.Kept["science"][std::to_string(id)] = level;
@@ -248,6 +257,7 @@ int32_t NextResearch(DevPlayer& player, int32_t classId) {
 
 void AddResearchHandlers(DevServer& server) {
     server.On("made", Research::CountThePast);
+    server.On("login", Research::CorrectBeds);
     server.OnQueue(Research::queueType, {Research::Finish, Research::Cancel});
     server.Handle("science.data.init", [](DevPlayer& player, const SFSObject&) { return Research::All(player); });
     server.Handle("science.research", Research::Begin);
