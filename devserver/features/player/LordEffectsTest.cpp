@@ -8,6 +8,8 @@
 #include "devserver/features/worldmap/KingdomHandlers.h"
 #include "effects/BuffComputationSystem.h"
 #include "heroes/core/HeroDefines.h"
+#include "progression/vip/VipSpec.h"
+#include "progression/vip/VipSystem.h"
 
 namespace {
 
@@ -44,6 +46,22 @@ TEST_F(LordEffectsTest, TheServerCountsAllThatHisClientCounts) {
     EXPECT_GT(counted, 8);
     EXPECT_EQ(DevKingdom::EffectOfKing(Player(), GameEffect::BUILDING_SPD), 10);
     EXPECT_EQ(DevKingdom::EffectOfKing(Player(), GameEffect::SCIENCE_RESEARCH), 0) << "another one has got it";
+}
+
+TEST_F(LordEffectsTest, VipRaisesTheSizeOfMarchesByThePercentOnItsPage) {
+    const auto size = [] {
+        MarchSoldierCount_BuffParam march;
+        march.Factor = 1;
+        return Systems().BuffComputation()->GetAttributeValue(AttributeType::WorldMarchMaxSoldier, 10'000, &march);
+    };
+    Player()["vip"].Merge({{"score", int64_t{1'000'000}}, {"vipEndTime", Player().Now() + 3'600'000}});
+    Relogin();
+    const int32_t row = VipConfigPack::FirstId + Systems().Vip()->DataProvider.VipLevel.Value() - 1,
+                  promised = VipSpec::GetVipItemValue(row, "maxpower"), raised = size();
+    Player()["vip"]["vipEndTime"] = int64_t{0};
+    Relogin();
+    EXPECT_GT(promised, 0);
+    EXPECT_NEAR(raised - size(), 100 * promised, 1);
 }
 
 TEST_F(LordEffectsTest, WorkAndFightsCountWhatHisClientCountsForThem) {
