@@ -14,26 +14,11 @@
 #include "worldmap/territory/influence/WorldMapAllianceAreaInfluenceController.h"
 #include "worldmap/territory/influence/WorldMapAllianceWeaponInfluenceController.h"
 
-namespace {
-
-// The side of the target's square when the time is calculated: all other types count as one tile.
-int32_t TargetSize(EnumTileType type) {
-    switch (type) {
-        case EnumTileType::City:
-        case EnumTileType::Trebuchet:
-        case EnumTileType::WareHouse: return 2;
-        case EnumTileType::Throne: return 3;
-        default: return 1;
-    }
-}
-
-}  // namespace
-
 int32_t WorldMapMarchController::GetMarchTime(RapidVector2Int source, RapidVector2Int target,
                                               WorldMarchTime_BuffParam march) const {
     const auto slowInRelic = static_cast<float>(ParentSystem.Manager().Player()->DataConfig.WorldMarchtime.K5);
     WorldMapSpec::CalcClosestMarchPosition(source, target, WorldMapSpec::MAIN_CITY_TILE_SIZE,
-                                           TargetSize(march.TargetTileType));
+                                           TileMath::TargetSize(march.TargetTileType));
     const TileMath::Road road = TileMath::CalcSegmentsWithRelic(source, target);
     int64_t sum = 0;
     for (size_t i = 1; i < road.count; ++i) {

@@ -24,6 +24,7 @@
 #include "worldmap/core/MapTest.h"
 #include "worldmap/core/WorldMapDataRefController.h"
 #include "worldmap/core/tiles/WorldMapTileDetailInfoController.h"
+#include "worldmap/kingdom/throne/ThroneTiles.h"
 #include "worldmap/marches/TileSpecs.h"
 #include "worldmap/marches/WorldMapConfigStaminaSpec.h"
 #include "worldmap/marches/WorldMapMarchChecker.h"
@@ -621,15 +622,16 @@ TEST_F(MarchWalksTest, AMarchTakesAsLongAsItsPageSays) {
     Player()["effect"].Merge({{"60", 15}, {"59", 30}, {"95", 20}, {"1822", 40}, {"1925", 10}, {"1826", 5}});
     Relogin();
     Enter();
-    for (const RapidVector2Int target : {field, monster, giant, bruno}) {
-        const Ref<BaseTileModel> tile = At(target);
+    const Ref<BaseTileModel> throne = Make<BigThroneTileModel>(World());
+    throne->LocationId = DevWorld::PointOf({600, 600});
+    for (const Ref<BaseTileModel>& tile : {At(field), At(monster), At(giant), At(bruno), throne}) {
         MarchTimeFunctionParam troops;
         troops.TroopsList = Troops(tile, 100)->SelectedTroops;
         const double pace =
             DevMarches::PaceOf(Player(), ArmsConfig::GetDataById(107000)->Speed, tile->TileType, Method::MethodBattle);
-        EXPECT_EQ(DevMarches::TravelMs(Player(), DevWorld::PointOf(faraway), DevWorld::PointOf(target), pace) / 1000,
+        EXPECT_EQ(DevMarches::TravelMs(Player(), DevWorld::PointOf(faraway), tile->LocationId, pace) / 1000,
                   Marches().GetMarchTime(faraway, tile, Method::MethodBattle, troops))
-            << target.x;
+            << EnumText(tile->TileType);
     }
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "worldmap/TileType.h"
 #include "worldmap/core/WorldMapSpec.h"
 
 namespace {
@@ -15,6 +16,16 @@ bool IsOnRelicBorder(RapidVector2Int tile) {
 }
 
 }  // namespace
+
+int32_t TileMath::TargetSize(EnumTileType type) {
+    switch (type) {
+        case EnumTileType::City:
+        case EnumTileType::Trebuchet:
+        case EnumTileType::WareHouse: return 2;
+        case EnumTileType::Throne: return 3;
+        default: return 1;
+    }
+}
 
 TileMath::Road TileMath::CalcSegmentsWithRelic(RapidVector2Int source, RapidVector2Int target) {
     const RapidVector2Int way = target - source;

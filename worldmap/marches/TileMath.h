@@ -5,7 +5,12 @@
 
 #include "engine/math/RapidVector2Int.h"
 
+enum class EnumTileType : int32_t;
+
 namespace TileMath {
+
+// The side of a march's target when its time is calculated: all but a few types count as one tile.
+int32_t TargetSize(EnumTileType type);
 
 // The road's ends, and between them where it enters and leaves the relic's zone.
 struct Road {

@@ -241,8 +241,8 @@ int64_t DevMarches::TravelMs(DevPlayer& lord, int64_t from, int64_t to, double p
     const DevValue& rates = lord["dataConfig"]["world_marchtime"];
     RapidVector2Int start = WorldMapSpec::LocationIdToLogicPosition(from),
                     end = WorldMapSpec::LocationIdToLogicPosition(to);
-    WorldMapSpec::CalcClosestMarchPosition(start, end, WorldMapSpec::MAIN_CITY_TILE_SIZE,
-                                           DevWorld(lord).LordAt(to) ? WorldMapSpec::MAIN_CITY_TILE_SIZE : 1);
+    const EnumTileType target{DevWorld(lord).TileAt(to)["t"].Int()};
+    WorldMapSpec::CalcClosestMarchPosition(start, end, WorldMapSpec::MAIN_CITY_TILE_SIZE, TileMath::TargetSize(target));
     if (const DevValue& always = std::as_const(GroundOf(lord))["marchSeconds"]; !always.IsNone())
         return always.Long() * 1000;
     const bool isTrade = pace == TradePace;
