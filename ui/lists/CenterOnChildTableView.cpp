@@ -18,7 +18,8 @@ void CenterOnChildTableView::_updateCellPositions() {
     }
     mDataCountChangeAction(count);
     SetCurIndexNoAni(std::exchange(mInitPosFinished, true) ? mCalculateIndex : mInitIndex);
-    if (!mCentering) mInitCentering = true;  // the view may have another width now
+    // The view may have another width now. A drag isn't disturbed: it centres a cell at its end.
+    if (!mCentering && !mDropCentering && !IsDragging()) mInitCentering = true;
 }
 
 // ---- the current cell ----

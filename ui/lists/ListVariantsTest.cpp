@@ -181,7 +181,9 @@ TEST_F(ListVariantsTest, APagerCentresOneCell) {
         Input::FingerMove(middle - Vector2{way, 0});
     }
     Frame();
-    EXPECT_LT(centre(1), -50);
+    pager->RebuildSize();
+    Frame();
+    EXPECT_LT(centre(1), -50) << "new data don't take it out of his hand";
     pager->GetNode()->SetActive(false);
     Input::FingerUp(middle);
     Frame();
