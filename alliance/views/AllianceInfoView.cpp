@@ -142,8 +142,9 @@ private:
     }
 
     void OnLogDragged() {
-        // Both ends of the list request older entries, as new ones arrive by themselves.
-        if (!mEventList->IsContentTop(-50) && !mEventList->IsContentBottom(50)) return;
+        // Both ends of the list request older entries, as new ones arrive by themselves. A mouse wheel can't pull it
+        // beyond its end.
+        if (!mEventList->IsContentTop(-50) && !mEventList->IsContentBottom(0)) return;
         AllianceEventDataProvider& log = Alliances::System().Events;
         log.RequestAllianceEvents(log.EventList.IsEmpty() ? 0 : log.EventList.Items().back()->EventTimeMilisecond);
     }

@@ -3,11 +3,13 @@
 #include <algorithm>
 
 #include "engine/core/Log.h"
+#include "engine/device/Input.h"
 #include "engine/ui/layout/Layout.h"
 
 namespace {
 
 constexpr Vector2 sizeOtherwise{100, 100};  // of rows whose template has none
+constexpr float rounding = 0.1f;            // of places, which are computed on the screen
 
 struct DirectionFacts {
     Vector2 vector;                // turns a distance along the rows into an anchored position
@@ -91,6 +93,8 @@ void TableView::OnScrollValueChanged(Vector2 normalizedPosition) {
     if (IsFrozen()) return;
     Run(Change::Scroll);
     if (m_Adapter) m_Adapter->OnScrollValueChange(normalizedPosition);
+    // A turn of the mouse wheel counts as a short drag: many lists ask for their next page when one ends.
+    if (Input::WheelMovement() != Vector2() && !IsDragging()) onTableViewEndDrag.Invoke(this);
 }
 
 // ---- places ----
@@ -175,7 +179,7 @@ bool TableView::IsContentTop(float topOffset) const { return getContentOffset()[
 
 bool TableView::IsContentBottom(float bottomOffset) const {
     const int axis = IsVertical() ? 1 : 0;
-    return getContentSize()[axis] + bottomOffset <= getContentOffset()[axis] + getViewportSize()[axis];
+    return getContentSize()[axis] + bottomOffset <= getContentOffset()[axis] + getViewportSize()[axis] + rounding;
 }
 
 // ---- cells ----

@@ -207,6 +207,13 @@ TEST_F(TableViewTest, ATapSelectsAndASwipeScrolls) {
     Tap(Row(4));
     EXPECT_FALSE(IsMarked(4));
     EXPECT_EQ(view->mAdapter->SelectedDataIndex(), -1);
+
+    bool asksForMore = false;
+    view->mTable->onTableViewEndDrag.AddListener([&] { asksForMore = view->mTable->IsContentBottom(0); });
+    Input::FingerMove(ScreenPoint(Row(4)));
+    Input::Wheel({0, -1000});
+    Frame();
+    EXPECT_TRUE(asksForMore) << "the mouse wheel brings him to the next page, too";
 }
 
 TEST_F(TableViewTest, ARowThatFailsOrAsksForMoreLeavesTheOthers) {
