@@ -282,6 +282,12 @@ TEST_F(ListVariantsTest, AVirtualListChainsRowsOfAllSizes) {
     list->GoToIndex(0);
     Swipe(middle, {0, -100});
     EXPECT_TRUE(list->IsContentTop(0));
+    bool hasTold = false;
+    list->onTableViewEndDrag.AddListener([&] { hasTold = true; });
+    Input::FingerMove(middle);
+    Input::Wheel({0, 1});
+    Frame();
+    EXPECT_TRUE(hasTold) << "a chat gets its older messages by the mouse wheel, too";
     Run(2);
     EXPECT_NEAR(list->GetCellByIndex(0)->AnchoredPosition().y, 0, 0.01f) << "it springs back";
 

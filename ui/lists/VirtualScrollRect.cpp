@@ -243,7 +243,9 @@ void VirtualScrollRect::OnDragEnd(PointerEvent* event) {
 }
 
 void VirtualScrollRect::OnPointerScroll(PointerEvent* event) {
-    if (event) Move(event->Movement.y * wheelStep);
+    if (!event) return;
+    Move(event->Movement.y * wheelStep);
+    if (!m_Dragging) onTableViewEndDrag.Invoke(this);  // it counts as a short drag: a chat gets its older messages then
 }
 
 void VirtualScrollRect::OnLateUpdate() {

@@ -69,7 +69,7 @@ private:
 namespace {
 
 constexpr double secondsToMove = 0.1, longestWait = 2;
-constexpr float pullMargin = 40;
+constexpr float pullMargin = -80;  // he needn't pull the oldest message beyond the upper edge
 
 ChatShareCacheController& Shares() { return Systems().Chat()->ShareCache; }
 bool IsBeyondServer(EnumChannelType type) {
@@ -180,6 +180,7 @@ void ChatPageFragment::OnMessageDataUpdate() {
 
 void ChatPageFragment::PullOlder() {
     if (!mCanPull || !mChatContext || !mListViewV2->IsContentTop(pullMargin)) return;
+    if (imgWaiting->IsActive()) return;  // some are on their way
     mIsPullRequestMessage = true;
     imgWaiting->SetActive(true);
     mWaiting = Timer::After(longestWait, {this, [this] { imgWaiting->SetActive(false); }});
