@@ -2,12 +2,15 @@
 #include "city/buildings/VisitBuildingController.h"
 #include "city/buildings/control/BuildingDataParser.h"
 #include "devserver/PlayTest.h"
+#include "devserver/features/city/DecorationHandlers.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
 #include "engine/reactive/MessageBroker.h"
 #include "engine/world/TextMesh.h"
 #include "login/LoginSystem.h"
 #include "net/NetSystem.h"
+#include "player/PlayerSystem.h"
+#include "player/decorations/PersonalDecoProvider.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneSystem.h"
 #include "scene/effects/RenderEffectLayer.h"
@@ -322,8 +325,12 @@ TEST_F(HomeCityTest, AChineseGuestReadsTheNamesOfBuildingsThatHeCantHaveYet) {
 
 TEST_F(HomeCityTest, OneVisitLeadsToTheNext) {
     VisitBuildingController& visit = Buildings().GetVisitBuildingController();
+    constexpr int32_t train = 8100, ground = PersonalDecoProvider::DEFAULT_Home_ID;
+    for (int32_t worn : {train, ground}) GiveDecoration(*Server->FindPlayer("200002"), worn, /*isWorn=*/true);
     visit.SendVisitInHomeCommand("200002");
     Arrive(SceneType::Visit);
+    EXPECT_EQ(visit.SkinHome, ground);
+    EXPECT_EQ(Systems().Player()->PersonalDecoProvider().GetDefaultInfo(EnumPersonalCategory::Train)->Id, train);
     const Ref<BuildingLogic> host = Scene().Layer<VisitLayer>()->EntityMgr().TryGetEntity(
         [](BuildingLogic& logic) { return logic.BuildingType == EnumBuildingType::MAIN; });
     EXPECT_EQ(host->BuildingLevel(), Server->FindPlayer("200002")->MainLevel());

@@ -5,11 +5,13 @@
 #include <cmath>
 
 #include "city/queues/QueueModel.h"
+#include "config/ConfigEnums.h"
 #include "config/general/BuildingTables.h"
 #include "config/types/BuildingType.h"
 #include "config/types/GameEffect.h"
 #include "config/types/ItemIds.h"
 #include "devserver/DevHandlers.h"
+#include "devserver/features/city/DecorationHandlers.h"
 #include "devserver/features/player/LordEffects.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "engine/text/Format.h"
@@ -396,10 +398,22 @@ DevValue RaiseFlag(DevPlayer& player, const SFSObject& body) {
     return player.Kept["flag"] = {{"cur_flag", body.GetInt("flag")}, {"et", player.Now() + flagSeconds * 1000}};
 }
 
-// All cities have the same plan, each with its lord's levels.
+// The file has the ground and the robot of neighbours, who have never chosen any.
+void Decorate(DevValue& city, const DevPlayer& host) {
+    const DevValue worn = WornDecorations(host);
+    city["all_borders"] = worn;
+    const DevValue* ground = worn.Find("type", EnumPersonalCategory::Home);
+    if (!ground) return;
+    city["skin_home"] = (*ground)["id"].Int();
+    city["robot_id"] = host.Kept["robots"]["shown"];  // without one, the client shows the first
+    city["birthday_info"] = host.Data["birthday_info"].Only({"st", "et"});
+}
+
+// All cities have the same plan, each with its lord's levels and decorations.
 DevValue Visit(DevPlayer& player, const SFSObject& body) {
     const DevPlayer* host = player.Server.FindPlayer(body.EnsureGetUtfString("uid"));
     DevValue city = player.Stored("get.user.visit.info");
+    if (host) Decorate(city, *host);
     for (DevValue& building : city["building"]) {
         int32_t level = 0;
         if (host)

@@ -171,6 +171,12 @@ int32_t WornDecoration(DevPlayer& player, int32_t category) {
     return 0;
 }
 
+DevValue WornDecorations(const DevPlayer& player) {
+    DevValue worn = player.Data["all_borders"];
+    worn.RemoveIf([&](const DevValue& border) { return !border["dress"].Bool() || HasRunOut(player, border); });
+    return worn;
+}
+
 double EffectOfSkins(DevPlayer& player, GameEffect effect) {
     double sum = 0;
     for (const DevValue& border : std::as_const(player.Data)["all_borders"])

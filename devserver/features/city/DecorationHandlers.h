@@ -14,4 +14,5 @@ void GiveDecoration(DevPlayer& player, int32_t id, bool isWorn = false, int64_t 
 void GiveDecorationsFrom(DevPlayer& player, IndividuationGetView_JumpType source, int64_t until = forGood);
 void GiveLordImage(DevPlayer& player, int32_t id);
 int32_t WornDecoration(DevPlayer& player, int32_t category);  // the row whose look is drawn; 0: none
+DevValue WornDecorations(const DevPlayer& player);            // their records
 double EffectOfSkins(DevPlayer& player, GameEffect effect);   // of all that he owns, worn or not
