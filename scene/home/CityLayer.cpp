@@ -2,7 +2,6 @@
 
 #include <set>
 
-#include "activities/games/storybook/StoryBookActivity.h"
 #include "app/KelSystemManager.h"
 #include "app/audio/AudioSystem.h"
 #include "engine/core/Sort.h"
@@ -123,9 +122,9 @@ Routine CityLayer::ArriveInCity(SceneType from) {
     HandleBuildAfterEnter();
 }
 
-// The story book stands in the player's own city while its event runs.
+// Guests don't see the story book. At home, its detector shows it while its event runs.
 void CityLayer::HandleBuildAfterEnter() {
-    if (GetSceneType() == SceneType::Home && StoryBook::LeftTime()) return;
+    if (GetSceneType() == SceneType::Home) return;
     EntityMgr().Foreach([](BuildingLogic& logic) {
         if (logic.BModel() != nullptr && logic.BModel()->Type == EnumBuildingType::StroyBook) logic.DestoryRender();
     });

@@ -349,7 +349,6 @@ void HudBuildingName::SetBuildingName(const std::string& name) { BuildingNameLab
 
 void HudBuildingName::ShowTime() {
     ClearDisposable();
-    mTimeText->GetNode()->SetActive(true);
     Timer::Every(1, {this, &HudBuildingName::Tick}).AddTo(Disposables());
     Tick();
 }
@@ -361,8 +360,8 @@ void HudBuildingName::HideTime() {
 
 void HudBuildingName::Tick() {
     const std::optional<int32_t> left = StoryBook::LeftTime();
-    left ? mTimeText->SetText(Lang::GetString(Lang::TimeLeftBefore) + TimeSpec::SecondsToTimeString(*left))
-         : HideTime();
+    mTimeText->GetNode()->SetActive(left.has_value());
+    if (left) mTimeText->SetText(Lang::GetString(Lang::TimeLeftBefore) + TimeSpec::SecondsToTimeString(*left));
 }
 
 void HudBuildingLock::OnBind(Binder& node) { node("LabelBg/DesText", mDesText); }

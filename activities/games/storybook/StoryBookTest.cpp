@@ -1,5 +1,7 @@
 #include "activities/framework/ActivitySystem.h"
 #include "activities/games/storybook/StoryBookActivity.h"
+#include "city/buildings/BuildingLogic.h"
+#include "city/buildings/BuildingSystem.h"
 #include "devserver/PlayTest.h"
 
 namespace {
@@ -68,6 +70,16 @@ TEST_F(StoryBookTest, TasksOfClosedChaptersLightTheBubbleOnlyForAReadersReward) 
     EXPECT_FALSE(StoryBook::HasReward());
     speedUp(30);  // so is the fourth, but this is the third task
     EXPECT_TRUE(StoryBook::HasReward());
+}
+
+TEST_F(StoryBookTest, ItsBuildingAppearsInTheOpenCityWhenItsEventBegins) {
+    const Ref<BuildingLogic> building =
+        Systems().Building()->LogicCtrl().GetBuildingLogicByBuildingType(EnumBuildingType::StroyBook);
+    ActivityInfo& info = GetActivity<StoryBook::StoryBookActivity>()->Info;
+    const int64_t start = std::exchange(info.StartTime, info.EndTime);
+    WaitUntil([&] { return !building->Render()->Target()->IsActive(); });
+    info.StartTime = start;
+    WaitUntil([&] { return building->Render()->Target()->IsActive(); });
 }
 
 }  // namespace

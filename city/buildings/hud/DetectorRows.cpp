@@ -267,8 +267,7 @@ bool HasSandCoins(BSDetector& detector) {
 }
 
 // An event's building and its name are shown only while the event runs.
-bool StandsWhileOpen(BSDetector& detector, EnumActivityEventType event) {
-    const bool isOpen = IsActivityOpen(event);
+bool StandsWhileOpen(BSDetector& detector, bool isOpen) {
     detector.Target.Render()->SetActive(isOpen);
     HomeBuildingHudMgr& huds = detector.Target.Huds;
     isOpen ? huds.ResumeShowHudByType(HomeBuildingHudType::Foot_Name)
@@ -363,10 +362,10 @@ const DetectorRow& RowOfDetector(DetectorKind kind) {
         // ---- events ----
         {ActivitySignInLottery, WHILE(ModelOf(d).IsUnlock() && SignInLottery::LotteryCount() > 0), {{"icon_signInLottery", B::SignInLottery, golden}}, DO(SignInLottery::ShowView()), never},
         {Bussinessmen, IsTraderNew, {{"icon_businessmen", B::BussinessMen}}, DO(Businessmen::ShowView()), never},
-        {HalloweenCollection, WHILE(StandsWhileOpen(d, kEventTypeHalloweenCollection) && HalloweenCollection::DisplayBubble()), {{"icon_halloweenCollectionBubble", B::Vote}}, DO(IsActivityOpen(kEventTypeHalloweenCollection) ? HalloweenCollection::HalloweenCollectionView::Open() : ToastOf("blog_activity_not_open")), EnumIgnoreTime::None},
-        WithoutBubble(LinkCollection, G::Default, WHILE(StandsWhileOpen(d, kEventTypeLinkCollection)), nullptr),
+        {HalloweenCollection, WHILE(StandsWhileOpen(d, IsActivityOpen(kEventTypeHalloweenCollection)) && HalloweenCollection::DisplayBubble()), {{"icon_halloweenCollectionBubble", B::Vote}}, DO(IsActivityOpen(kEventTypeHalloweenCollection) ? HalloweenCollection::HalloweenCollectionView::Open() : ToastOf("blog_activity_not_open")), EnumIgnoreTime::None},
+        WithoutBubble(LinkCollection, G::Default, WHILE(StandsWhileOpen(d, IsActivityOpen(kEventTypeLinkCollection))), nullptr),
         {SandArena, HasSandCoins, {{"icon_daibi", B::BussinessMen, normal, swallows}}, DO(d.mCheckValue = false; Systems().Activity()->ShowActivityView(kEventTypeSandArena))},
-        {StoryBook, WHILE(ModelOf(d).IsUnlock() && StoryBook::HasReward()), {{"icon_storybook_paopao", B::None}}, DO(StoryBook::ActivityStoryBookMainView::Open(/*onReward=*/true)), EnumIgnoreTime::None},
+        {StoryBook, WHILE(StandsWhileOpen(d, StoryBook::LeftTime().has_value()) && ModelOf(d).IsUnlock() && StoryBook::HasReward()), {{"icon_storybook_paopao", B::None}}, DO(StoryBook::ActivityStoryBookMainView::Open(/*onReward=*/true)), EnumIgnoreTime::None},
         {Vote, HasVoteNews, {{"icon_vote_enter", B::Vote}}, DO(OpenVote())},
         // ---- the campaign ----
         CampaignRow<R::FirstWin, J::Normal>(RTSFirstWin, "bubble_rts_first_reward"),

@@ -3,6 +3,7 @@
 #include "city/buildings/logic/BuildingSpec.h"
 
 #include "activities/framework/ActivitySystem.h"
+#include "activities/games/storybook/StoryBookActivity.h"
 #include "activities/heroes/crazyrobot/CrazyRobots.h"
 #include "app/KelSystemManager.h"
 #include "city/buildings/BuildingUtils.h"
@@ -52,6 +53,7 @@ int32_t SkinOfShownCity() {
 bool IsHidden(Type type, bool isVisit) {
     if (type == Type::LinkCollect) return !IsActivityOpen(EnumActivityEventType::kEventTypeLinkCollection);
     if (type == Type::HalloweenCollection) return !IsActivityOpen(EnumActivityEventType::kEventTypeHalloweenCollection);
+    if (type == Type::StroyBook) return !StoryBook::LeftTime();
     return type == Type::CrazyRobot && !isVisit &&
            Systems().Player()->DataConfig.Switch.ItemSwitch.TowerDefence_HideRobotSwitch;
 }
