@@ -134,6 +134,8 @@ DevValue Assist(DevPlayer& player, const SFSObject& body) {
         rewards = Multiplied(rewards, times);
         for (const DevReward& drop : DevMonsterHunt::DropsOf(player, times)) rewards.push_back(drop);
         player.Raise("deed", {{"kind", "monster"}, {"count", times}});
+        // They count for the box of the day's hunts.
+        player.Push("push.world.march.win", {{"curMonTimes", player["monster_box_info"]["curt"]}});
     }
 
     if (const int32_t every = rule["every"].Int(); every >= 0)

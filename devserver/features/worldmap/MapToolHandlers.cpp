@@ -357,6 +357,6 @@ void AddMapToolHandlers(DevServer& server) {
     server.On("deed", [](DevPlayer& player, const DevValue& deed) {
         if (deed["kind"].Text() != "monster") return;
         BeginHuntingDay(player);
-        player["monster_box_info"]["curt"] += 1;
+        player["monster_box_info"]["curt"] += deed["count"].Int();
     });
 }
