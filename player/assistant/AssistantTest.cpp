@@ -37,12 +37,16 @@ TEST_F(AssistantTest, EachChoreTakesOneTap) {
 
     const int32_t stamina = Systems().Player()->WorldInfoDataProvider.WorldInfo.Stamina.Value();
     const int64_t hunted = Player().Kept["quests"]["deeds"]["monster"].Long();
+    const int32_t hunts = Player()["monster_box_info"]["curt"].Int();
+    const int64_t wood = Player().Count(EnumRewardType::R_GOODS, 200300);
     EXPECT_TRUE(Sees("Each fight takes 5 stamina"));
     Press("Fight");
     Press("Tap to continue");
     EXPECT_EQ(Sent("solider.assistant.action").GetInt("times"), 5);
     EXPECT_EQ(Systems().Player()->WorldInfoDataProvider.WorldInfo.Stamina.Value(), stamina - 25);
     EXPECT_EQ(Player().Kept["quests"]["deeds"]["monster"].Long(), hunted + 5) << "quests count them";
+    EXPECT_EQ(Player()["monster_box_info"]["curt"].Int(), hunts + 5);
+    EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, 200300), wood + 5 * 2) << "as many as their level on the map";
 
     const auto shield = Assistant().GetHandle(AUTO_SHIELD);
     ScrollTo("Raise a 24-hour shield");

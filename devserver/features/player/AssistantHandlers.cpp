@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "config/combat/MonsterTables.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/activities/ActivityHandlers.h"
 #include "devserver/features/activities/hunts/MonsterCampHandlers.h"
@@ -14,9 +15,11 @@
 #include "devserver/features/heroes/DevHeroes.h"
 #include "devserver/features/player/PlayerHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
+#include "devserver/features/worldmap/DevHunts.h"
 #include "engine/text/Parse.h"
 #include "player/assistant/AssistantHandle.h"
 #include "worldmap/core/WorldMapSpec.h"
+#include "worldmap/popups/MonsterTileView.h"
 
 namespace {
 
@@ -66,7 +69,7 @@ DevValue AssistantPanel(DevPlayer& player, const SFSObject&) {
     DevValue actions = DevValue::List();
     for (DevValue action : rules["actions"]) {
         const int32_t next = NextAssistance(player, action["t"]);
-        for (const char* own : {"reward", "every", "stamina"}) action.Remove(own);
+        for (const char* own : {"reward", "every", "stamina", "firstMonster"}) action.Remove(own);
         // "a_s", "g": whether shields are used for him, and gold once he has none.
         DevValue& told = actions
                              .Add(action.With({{"time", next},
@@ -99,15 +102,23 @@ int32_t OfferedTimes(const DevValue& rule, const SFSObject& body) {
     return times;
 }
 
-// Returns how often he fights.
-int32_t PayForMonsters(DevPlayer& player, const DevValue& rule, const SFSObject& body, DevValue& reply) {
-    const int32_t times = OfferedTimes(rule, body);
-    const int32_t stamina = times * rule["stamina"].Int();
+DevValue PayForMonsters(DevPlayer& player, int32_t stamina) {
     // Counts what has come back meanwhile.
     TakeStamina(player, 0);
     if (player["world"]["stamina"].Int() < stamina) throw DevError("E100047");  // "You don't have enough stamina."
-    reply = TakeStamina(player, stamina);
-    return times;
+    return TakeStamina(player, stamina);
+}
+
+// What monsters of that level drop on the map, whatever their kind. No experience, as the player doesn't fight himself.
+DevRewards DropsOfMonsters(const DevValue& rule, int32_t level, int32_t count) {
+    const int32_t id = rule["firstMonster"].Int() + level - 1;
+    const auto row = Field_Monster_FancyConfig::GetDataById(id);
+    if (!row || row->Level != level) throw DevError("server_no_such_thing");
+    DevRewards drops;
+    for (const MonsterDrop& drop :
+         MonsterDrop::Parse(DevHunt::Monster(EnumTileType::FieldMonster, id)["detail"]["rewardInfo"].Text()))
+        if (drop.ItemId != MonsterDrop::Experience) drops.push_back(DevReward::Goods(drop.ItemId, drop.Count * count));
+    return drops;
 }
 
 DevValue Assist(DevPlayer& player, const SFSObject& body) {
@@ -130,8 +141,9 @@ DevValue Assist(DevPlayer& player, const SFSObject& body) {
     } else if (type == EnumAssistantType::ATTACK_MONSTER) {
         reply = HitMonsterCamp(player, OfferedTimes(rule, body));
     } else if (type == EnumAssistantType::FIGHT_FIELD_MONSTER) {
-        const int32_t times = PayForMonsters(player, rule, body, reply);
-        rewards = Multiplied(rewards, times);
+        const int32_t times = OfferedTimes(rule, body);
+        rewards = DropsOfMonsters(rule, body.EnsureGetInt("m_lv"), times);
+        reply = PayForMonsters(player, times * rule["stamina"].Int());
         for (const DevReward& drop : DevMonsterHunt::DropsOf(player, times)) rewards.push_back(drop);
         player.Raise("deed", {{"kind", "monster"}, {"count", times}});
         // They count for the box of the day's hunts.
