@@ -24,6 +24,10 @@
 namespace {
 
 DevValue AssistantRules(DevPlayer& player) { return player.Server.Read({"assistant"}); }
+// "event": the action is only there while that runs.
+bool IsActionThere(DevPlayer& player, const DevValue& rule) {
+    return !rule.Has("event") || IsActivityRunning(player, rule["event"].Int());
+}
 DevValue& AssistantState(DevPlayer& player) { return player.Kept["assistant"]; }
 
 int32_t InSeconds(int64_t milliseconds) { return static_cast<int32_t>(milliseconds / 1000); }
@@ -69,17 +73,18 @@ DevValue AssistantPanel(DevPlayer& player, const SFSObject&) {
     DevValue actions = DevValue::List();
     for (DevValue action : rules["actions"]) {
         const int32_t next = NextAssistance(player, action["t"]);
-        for (const char* own : {"reward", "every", "stamina", "firstMonster"}) action.Remove(own);
+        const bool isThere = IsActionThere(player, action);
+        for (const char* own : {"reward", "every", "stamina", "firstMonster", "event"}) action.Remove(own);
         // "a_s", "g": whether shields are used for him, and gold once he has none.
         DevValue& told = actions
-                             .Add(action.With({{"time", next},
+                             .Add(action.With({{"open", int32_t{isThere}},
+                                               {"time", next},
                                                {"refresh_time", next},
                                                {"a_s", shield["a"].Int()},
                                                {"g", shield["a_g"].Int()},
                                                {"ts", player.Count(EnumRewardType::R_GOODS, rules["shield"].Int())}}))
                              .Merge(OwnWins(player, EnumAssistantType{action["t"].Int()}));
-        if (EnumAssistantType{told["t"].Int()} == EnumAssistantType::ATTACK_MONSTER &&
-            IsActivityRunning(player, monsterCampId))
+        if (EnumAssistantType{told["t"].Int()} == EnumAssistantType::ATTACK_MONSTER && isThere)
             told["monster"] = TellMonsterCamp(player);
     }
     return {{"a", actions},
@@ -92,6 +97,7 @@ DevValue& OpenAction(DevPlayer& player, DevValue& rules, const SFSObject& body) 
     DevValue& rule = rules["actions"].Get("t", body.EnsureGetInt("type"));
     if (player.MainLevel() < rule["u_lv"].Int()) throw DevError("164902");  // "Your Command Center is too small for..."
     if (rule["p_t"].Bool() && !IsAssistantPaid(player)) throw DevError("assistant_not_paid");
+    if (!IsActionThere(player, rule)) throw DevError("E40047");  // "This event has ended."
     return rule;
 }
 
