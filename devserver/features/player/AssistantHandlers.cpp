@@ -64,8 +64,10 @@ void NoteWin(DevPlayer& player, const DevValue& battle) {
     const int32_t level = battle["level"].Int();
     if (const DevValue* boss = player.Kingdom()["personalBoss"]["bosses"].Find("rts_game_id", level))
         wins["boss"] = std::max(wins["boss"].Int(), (*boss)["bl"].Int());
-    else
-        wins[StrikeBackReward(player, level).IsNone() ? "campaign" : "strikeBack"] = true;
+    else if (!StrikeBackReward(player, level).IsNone())
+        wins["strikeBack"] = true;
+    else if (level < firstMine)  // behind them are the levels of the other modes
+        wins["campaign"] = true;
 }
 
 DevValue AssistantPanel(DevPlayer& player, const SFSObject&) {
