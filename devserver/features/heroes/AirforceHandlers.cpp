@@ -205,7 +205,8 @@ DevValue& TrainingsLeft(DevPlayer& player) {
 DevValue TrainTactics(DevPlayer& player, const SFSObject&) {
     DevValue& left = TrainingsLeft(player);
     RefuseUnless(left.Int() > 0);
-    if ((left -= 1).Int() == 0) player["airForceTrainTime"] = player.Now() + msUntilMoreTrainings;
+    // The client counts whole seconds.
+    if ((left -= 1).Int() == 0) player["airForceTrainTime"] = player.Now() / 1000 * 1000 + msUntilMoreTrainings;
     const int32_t critical = Random::Range(0, 5) == 0 ? 2 : 1, points = critical * pointsOfATraining;
     player.Give({{EnumRewardType::R_SkyPoint, points}});
     return {{"collect_times", left},

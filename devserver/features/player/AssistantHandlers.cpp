@@ -136,9 +136,9 @@ DevValue Assist(DevPlayer& player, const SFSObject& body) {
     // "That was swept already today."
     if (player.Now() / 1000 < NextAssistance(player, rule["t"])) throw DevError("assistant_14");
 
-    const int64_t wait = player.Kept["robotBoss"]["wait"].Long();  // he has attacked the boss himself
-    if (type == EnumAssistantType::RTS_ROBOT && player.Now() < wait)
-        return {{"s", 0}, {"cd", InSeconds(wait)}, {"cg", player.Kingdom()["robotBoss"]["cg"]}};
+    const int32_t wait = InSeconds(player.Kept["robotBoss"]["wait"].Long());  // he has attacked the boss himself
+    if (type == EnumAssistantType::RTS_ROBOT && InSeconds(player.Now()) < wait)
+        return {{"s", 0}, {"cd", wait}, {"cg", player.Kingdom()["robotBoss"]["cg"]}};
 
     DevRewards rewards = FromRecords(rule["reward"]);
     if (type == EnumAssistantType::SINGLE_HERO_LOTTERY) {
