@@ -222,8 +222,8 @@ class AllianceBossAssistant : public SweepAssistant {
             Systems().Item()->BagItemManager().UpdateItemInfo(item.As<SFSObject>());
     }
     std::vector<AssistantDropDownModel> GenerateData() const override {
-        return {{Line("assistant_30", Format("{0}%", mLastOldDemage))},   // "Damage to the old boss: {0}"
-                {Line("assistant_31", Format("{0}%", mLastNewDemage))}};  // "Damage to the new boss: {0}"
+        return {{Line("assistant_30", Format("{0}%", mLastOldDemage))},   // "Your damage to the first giant: {0}"
+                {Line("assistant_31", Format("{0}%", mLastNewDemage))}};  // "Your damage to the second giant: {0}"
     }
 
     float mLastOldDemage = 0, mLastNewDemage = 0;

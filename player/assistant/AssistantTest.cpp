@@ -113,6 +113,26 @@ TEST_F(AssistantTest, HeAlsoSweepsBattlesWhileHeIsPaid) {
     EXPECT_FALSE(Assistant().GetHandle(RTS_ROBOT)->IsReady());
 }
 
+class AssistantAtEventsTest : public AssistantTest {
+    void BeforeLogin() override { Server->Activities = {57117, 57165}; }
+};
+
+TEST_F(AssistantAtEventsTest, HeSweepsTheTowerAndTheGiantsThatThePlayerHasFought) {
+    constexpr int32_t key = 213650;
+    Player().Kept["assistant"]["until"] = static_cast<int32_t>(Player().Now() / 1000 + 3600);
+    Player().Kept["activities"]["57165"]["passes"]["1"] = {{"star", 3}, {"time", 40}};
+    Player().Kept["activities"]["57117"]["hurt"]["71001"] = 30;
+    const int64_t keys = Player().Count(EnumRewardType::R_GOODS, key);
+    Press("Assistant");
+    EXPECT_FALSE(Assistant().GetHandle(RTS_PERSONAL_BOSS)->IsShow()) << "its event doesn't run";
+    for (const EnumAssistantType type : {RTS_NEW_YEAR_GO_GO, RTS_ALLIANCE_BOSS}) {
+        EXPECT_TRUE(AskedBy(type)) << static_cast<int32_t>(type);
+        EXPECT_TRUE(Sees("Tap to continue")) << static_cast<int32_t>(type);
+        CloseWindows();
+    }
+    EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, key), keys - 1);
+}
+
 TEST_F(AssistantTest, WhoIsTiredIsLedToHisStaminaItems) {
     Player()["world"]["stamina"] = 0;
     Press("Assistant");

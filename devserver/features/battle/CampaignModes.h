@@ -20,6 +20,11 @@ int32_t BrickTowerBonus(DevPlayer& player, int32_t level);    // of its enemies,
 bool IsLent(DevPlayer& player, const std::string& heroUuid);  // he may fight, too
 bool PaySweepOfStrikeBack(DevPlayer& player, int32_t level);  // false for other levels, whose sweeps are counted apart
 
+// For the assistant, as its rows read them.
+DevValue BrickTowerRecord(DevPlayer& player);
+DevValue GiantRecord(DevPlayer& player);
+DevValue SweepGiant(DevPlayer& player);  // for a key
+
 // The reward of a win; none for levels of other modes.
 DevValue NewLevelReward(DevPlayer& player, int32_t level);
 DevValue MineReward(DevPlayer& player, int32_t level);

@@ -17,6 +17,7 @@
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "devserver/features/worldmap/DevHunts.h"
 #include "engine/text/Parse.h"
+#include "net/SFSCommand.h"
 #include "player/assistant/AssistantHandle.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/popups/MonsterTileView.h"
@@ -55,6 +56,8 @@ DevValue OwnWins(DevPlayer& player, EnumAssistantType type) {
             return {{"valid", int32_t{wins["boss"].Int() > 0}}, {"h_p", wins["boss"].Int()}};
         case EnumAssistantType::RTS_ROBOT:
             return {{"damage", static_cast<float>(player.Kept["robotBoss"]["lastDamage"].Long())}};
+        case EnumAssistantType::RTS_NEW_YEAR_GO_GO: return BrickTowerRecord(player);
+        case EnumAssistantType::RTS_ALLIANCE_BOSS: return GiantRecord(player);
         default: return DevValue::Object();
     }
 }
@@ -140,6 +143,10 @@ DevValue Assist(DevPlayer& player, const SFSObject& body) {
     if (type == EnumAssistantType::RTS_ROBOT && InSeconds(player.Now()) < wait)
         return {{"s", 0}, {"cd", wait}, {"cg", player.Kingdom()["robotBoss"]["cg"]}};
 
+    // The client has told him so already.
+    if (type == EnumAssistantType::RTS_NEW_YEAR_GO_GO && BrickTowerRecord(player)["h_p"].Int() == 0)
+        throw DevError(SFSCommand::IgnoreErrorCode);
+
     DevRewards rewards = FromRecords(rule["reward"]);
     if (type == EnumAssistantType::SINGLE_HERO_LOTTERY) {
         reply =
@@ -148,6 +155,8 @@ DevValue Assist(DevPlayer& player, const SFSObject& body) {
         reply = TrainAirTactics(player);
     } else if (type == EnumAssistantType::ATTACK_MONSTER) {
         reply = HitMonsterCamp(player, OfferedTimes(rule, body));
+    } else if (type == EnumAssistantType::RTS_ALLIANCE_BOSS) {
+        reply = SweepGiant(player);
     } else if (type == EnumAssistantType::FIGHT_FIELD_MONSTER) {
         const int32_t times = OfferedTimes(rule, body);
         rewards = DropsOfMonsters(rule, body.EnsureGetInt("m_lv"), times);

@@ -164,6 +164,33 @@ DevValue GiantReward(DevPlayer& player, const SFSObject& result) {
     return reward;
 }
 
+// How much his best fights have hurt the first giant and the second one, in percent.
+DevValue GiantRecord(DevPlayer& player) {
+    const DevValue& hurt = ActivityRecord(player, Giants::eventId)["hurt"];
+    std::vector<std::string_view> keys{"n_d", "o_d"};
+    DevValue record = DevValue::Object();
+    for (const DevValue& boss : Giants::Rules(player)["bosses"]) {
+        if (keys.empty()) break;
+        record[keys.back()] = static_cast<float>(hurt[boss["id"].Text()].Int());
+        keys.pop_back();
+    }
+    return record;
+}
+
+// He brings what a beaten giant does: the strongest one that the player has hurt.
+DevValue SweepGiant(DevPlayer& player) {
+    const DevValue rules = Giants::Rules(player), hurt = ActivityState(player, Giants::eventId)["hurt"];
+    const DevValue* beaten = nullptr;
+    for (const DevValue& boss : rules["bosses"])
+        if (hurt[boss["id"].Text()].Int() > 0) beaten = &boss;
+    if (!beaten) throw DevError("assistant_28");  // "Fight there yourself first. Then the assistant can..."
+    const int32_t key = (*beaten)["key_item"].Int();
+    player.Take({DevReward::Goods(key, 1)});
+    DevRewards rewards = Multiplied(FromRecords((*beaten)["pra"]), rules["attacks"].Int());
+    for (const DevReward& each : FromRecords((*beaten)["ara"])) rewards.push_back(each);
+    return {{"item_infos", DevValue::List({player.Item(key)})}, {"rwd", player.Give(rewards)}};
+}
+
 void AddNewYearBossHandlers(DevServer& server) {
     using namespace Giants;
     server.Handle("rts.new.year.boss.info", Panel);
@@ -177,7 +204,10 @@ void AddNewYearBossHandlers(DevServer& server) {
         if (!IsActivityRunning(player, eventId) || !GiantLives(player, fight["level"].Int())) return;
         const std::string id = fight["level"].Text();
         const DevValue& life = Giant(player, id)["life"];
-        BookFight(player, id, life.IsNone() ? 100 : life.Int());
+        const int32_t before = life.IsNone() ? 100 : life.Int();
+        BookFight(player, id, before);
+        DevValue& most = ActivityState(player, eventId)["hurt"][id];
+        most = std::max(most.Int(), before - Giant(player, id)["life"].Int());
     });
     // After the ranks are paid: the next event begins with closed giants and without score.
     server.On("activity.over", [](DevPlayer& player, const DevValue& event) {

@@ -80,6 +80,14 @@ int32_t BrickTowerBonus(DevPlayer& player, int32_t level) {
     return pass >= 1 && pass <= passes ? (pass - 1) * Rules(player)["strongerByPass"].Int() : 0;
 }
 
+DevValue BrickTowerRecord(DevPlayer& player) {
+    using namespace BrickTowers;
+    const DevValue& results = ActivityRecord(player, eventId)["passes"];
+    int32_t highest = 0;
+    while (highest < passes && results[std::to_string(highest + 1)]["star"].Int() > 0) ++highest;
+    return {{"h_p", highest}, {"u_t", static_cast<int32_t>(TotalTime(player))}};
+}
+
 // Only for stars that are new to him.
 DevValue BrickTowerReward(DevPlayer& player, const SFSObject& result) {
     using namespace BrickTowers;
