@@ -172,7 +172,8 @@ void AllianceManager::RequestWorldSearchUserCommand(const std::string& key, int3
 void AllianceManager::UpdateAllianceAnnounce(const std::string& announce, Callback<> callback) {
     Command("al.attr").PutUtfString("announce", announce).Waiting().Send([announce, callback](const SFSObject& reply) {
         if (reply.ContainsKey("announce"))
-            Alliances::PostNotice(Format("{0} ({1})", announce, Lang::GetString(Lang::System)), "101207");  // "System"
+            // An announcement has no key of its own, so the server gets that of "System".
+            Alliances::PostNotice(Format("{0} ({1})", announce, Lang::GetString(Lang::System)), "101207");
         else
             UIManager::CreateCommonIconToast(Lang::GetString("alliance_announce_examine"));
         callback();
@@ -217,6 +218,7 @@ void AllianceManager::CallHelp(Ptr<QueueInfo> queue) {
         .PutInt("qType", static_cast<int32_t>(queue->Type))
         .PutUtfString("itemId", queue->Handler ? queue->Handler->ProductItemId() : "")
         .OnError({queue.Raw(), onRefused})
+        .OnTimeout({queue.Raw(), [queue](float) { queue->HasSendHelp = false; }})
         .Send([] { ToastOf(Lang::HelpAsked); });
     queue->HasSendHelp = true;
     queue->CheckCanHelp();  // a second press doesn't ask again

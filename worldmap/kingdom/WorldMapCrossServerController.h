@@ -21,7 +21,7 @@ public:
     // A stored flag, set when he starts a move and cleared once the new server knows that he has arrived.
     static constexpr const char* CrossKingdom = "CrossKingdom";
     void SendCrossCompleteCommand();
-    static bool& IsJustNowCrossedServer();  // nothing sets it
+    static bool& IsJustNowCrossedServer();  // kept for a greeting: no crossing sets it so far
     bool IsCrossServerActivityOpen(EnumActivityEventType type) const;
     bool IsInCrossServerState() const;
     int32_t CrossServerEndDurationInSec() const;  // until he is taken back

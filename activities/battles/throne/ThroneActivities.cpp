@@ -72,6 +72,7 @@ bool ActivityCrossKillThrone::IsOpenAndContainKillBehaviour() const {
 }
 
 void ActivityCrossKillThrone::OnParseInitData(const SFSObject& data) {
+    // A greeting for who has just arrived. It stays off while no crossing sets the flag; the event opens its page itself.
     if (Systems().Session()->User().CrossServerSrcServerId > 0 &&
         WorldMapCrossServerController::IsJustNowCrossedServer())
         KingdomKillView::Open();

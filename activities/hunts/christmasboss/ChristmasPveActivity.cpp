@@ -44,8 +44,8 @@ void ChristmasPveActivity::AskForRedDot() {
 
 void ChristmasPveActivity::OnAddPushCommandHandler() {
     AddPushHandler("christmas.boss.appearance", {this, [this](const SFSObject&) { ReceiveChristmasBossAppear(); }});
-    AddPushHandler("push.christmas.boss.abulb",
-                   [](const SFSObject&) {});  // nothing to do: the red dot is updated each second
+    // An achievement was finished. The red dot follows what the reply says.
+    AddPushHandler("push.christmas.boss.abulb", {this, [this](const SFSObject&) { SendGetAchievementCommand(); }});
 }
 
 void ChristmasPveActivity::ReceiveChristmasBossAppear() {
