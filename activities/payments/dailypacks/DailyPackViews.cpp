@@ -35,7 +35,7 @@ void ActivityDailyGiftView::OnInitializeComponent() {
 
 void ActivityDailyGiftView::SetGiftView() {
     mTableNode->ShowTasks(ClaimableFirst(mActivity->Model->RewardItemDataList));
-    AskForNext(*mRefresh, TimeHelper::GetTomorrowTimeInSec() + 1, *mActivity,
+    AskForNext(*mRefresh, TimeHelper::GetTomorrowTimeInSec(), *mActivity,
                {mActivity, &DailyGiftActivity::SendActivityDailyGiftInfoCommand});
 }
 
@@ -127,7 +127,7 @@ void ActivityDailySpecialView::SetView() {
     mNodeRewardTips->SetActive(!model.HasGetReward);
     mLblRewardStatus->SetText(Lang::GetString(model.HasGetReward ? 163615 : 161990));  // "Claimed today", "Claim now"
     ShowRows<ActivityDailySpecialCell>(mNodeTableView, model.RewardInfoList);
-    AskForNext(*mRefresh, TimeHelper::GetTomorrowTimeInSec() + 1, *mActivity,
+    AskForNext(*mRefresh, TimeHelper::GetTomorrowTimeInSec(), *mActivity,
                {mActivity, &DailySpecialActivity::SendUserDailySpecialOpenCommand});
 }
 

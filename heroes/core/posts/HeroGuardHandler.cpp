@@ -35,6 +35,7 @@ SkillValues HeroBehaviorGuardDataProvider::GetActivedEffectList(Ptr<HeroCardInfo
     }
     for (const auto& [slot, skill] : hero->AwakeSkills) {
         if (!skill || !Counts(*skill)) continue;
+        // Nothing raises awake skills: this only rounds a reward for collecting up to whole items.
         const float effect = HeroGuardEffectProvider::Raised(skill->Type, skill->RankEffect, /*factor=*/1);
         lines.emplace_back(HeroSkillSpec::GetAwakeSkillValue(skill->Id, effect)).Name = skill->Name();
     }
