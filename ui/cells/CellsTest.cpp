@@ -448,8 +448,10 @@ TEST_F(CellsTest, AnUpgradeSaysWhatItNeeds) {
     Tap(rows[0]->Root()->Find("rightNodes/btnHolder/m_btn"));
     EXPECT_EQ(led, 1);
     iron->name = "Steel";
+    iron->isMet = true;
     iron->dirty.SetValue(true);
     EXPECT_EQ(TextAt(rows[0]->Root(), "Widget/m_nameLabel"), "Steel");
+    EXPECT_TRUE(IsShown(rows[0], "rightNodes/m_yesSprite")) << "he has got it meanwhile";
     rows[0]->SetAdapter(met, 0);
     iron->name = "Iron";
     iron->dirty.SetValue(false);

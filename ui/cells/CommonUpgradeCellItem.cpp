@@ -47,6 +47,14 @@ void CommonUpgradeCellItem::RefreshUI() {
     } else if (icon.empty()) {
         row.AddIconItem(*this, mPicNodeHotImage->GetNode());
     }
+    ShowState();
+    Disposables().Clear();
+    row.GetDirtyFlag().ObserveChange().Subscribe({this, &CommonUpgradeCellItem::ShowState}).AddTo(Disposables());
+}
+
+// All but the icon, which stays: he may get what is missing while the list is open.
+void CommonUpgradeCellItem::ShowState() {
+    IUpgradeConditionItemAdapter& row = *mUpgradeConditionItemAdapter;
     SetNameLabelVisible(row.GetNameLabelVisible());
     SetNameLabelText(row.GetNameLabelText());
     SetNameLabelColor(row.GetNameLabelColor());
@@ -63,13 +71,6 @@ void CommonUpgradeCellItem::RefreshUI() {
         SetOperationCallback(row.GetOperationCallback());
     }
     ShowBtnGuideEffect(row.ShowBtnGuide());
-    Disposables().Clear();
-    row.GetDirtyFlag().ObserveChange().Subscribe({this, &CommonUpgradeCellItem::OnAdapterDirty}).AddTo(Disposables());
-}
-
-void CommonUpgradeCellItem::OnAdapterDirty() {
-    SetNameLabelText(mUpgradeConditionItemAdapter->GetNameLabelText());
-    mBtnStyledBtn->SetStyle(mUpgradeConditionItemAdapter->GetButtonStyle());
 }
 
 // ---- piece by piece ----

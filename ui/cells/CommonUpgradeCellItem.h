@@ -13,7 +13,7 @@ class UIHotImage;
 
 class IUpgradeConditionItemAdapter : public Counted {
 public:
-    virtual ReactiveProperty<bool> GetDirtyFlag() = 0;  // each change shows the name and the button's style anew
+    virtual ReactiveProperty<bool> GetDirtyFlag() = 0;  // each change shows all but the icon anew
     virtual std::string GetIcon() = 0;                  // of a hot image; empty: the item below
     virtual Ref<ItemPresenterInfo> GetItemPresenter() { return nullptr; }
     virtual void AddIconItem(UIContainer& row, Ptr<Node> place) {}  // without either: a card of its own
@@ -60,7 +60,7 @@ protected:
 
 private:
     void RefreshUI();
-    void OnAdapterDirty();
+    void ShowState();
     void OnClickJumpBtn() { mJumpCallback(); }
 
     Ref<Node> mTexts, _mBgStyle0, _mBgStyle1, _m_yesSprite, _m_noSprite, _btnHolder, _guideHandHolder;
