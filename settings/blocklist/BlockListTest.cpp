@@ -1,5 +1,6 @@
 #include "devserver/PlayTest.h"
 #include "devserver/features/player/PlayerHandlers.h"
+#include "net/NetSystem.h"
 #include "settings/SettingSystem.h"
 #include "settings/blocklist/ChatShieldDataController.h"
 #include "settings/blocklist/ChatShieldUnlockView.h"
@@ -51,6 +52,9 @@ TEST_F(BlockListTest, RepliesCountAfterTheViewHasClosed) {
     EXPECT_FALSE(List().IsShield(bruno));
     EXPECT_EQ(AllSent("chat.shield.list").size(), 1u);
 
+    Server->Answer("client.debug", {.times = 0});  // lost with the line, say: no page waits for it for ever
+    Systems().Net()->SendClientDebugCommand("lost", "");
+    Run(18);
     Gallery({{"block-list-empty", &ChatShieldUnlockView::Open, "You have blocked nobody."}});
 }
 

@@ -8,7 +8,11 @@
 namespace {
 
 RefList<SFSCommand> AwaitedNow() {
-    return HasSystems() && Systems().Net() ? Systems().Net()->SFS().Awaited() : RefList<SFSCommand>();
+    if (!HasSystems() || !Systems().Net()) return {};
+    RefList<SFSCommand> awaited = Systems().Net()->SFS().Awaited();
+    // The reply to a request that was under way when the line was lost never comes.
+    std::erase_if(awaited, [](const Ref<SFSCommand>& command) { return command->IsTimeOut(); });
+    return awaited;
 }
 
 }  // namespace
