@@ -46,6 +46,15 @@ TEST_F(EventRulesTest, StrikeBacksBeginAnewAndAlliesLendHeroesAgain) {
     EXPECT_EQ(lender()["status"].Int(), 1);
 }
 
+TEST_F(EventRulesTest, CheaperGoldIsSoldOnceADay) {
+    LogIn();
+    Player()["exchange"].Get("id", "gold_daily")["bought"] = true;
+    const int64_t gold = Player().Gold();
+    const DevValue refusal = Answer(Command("pay.action").PutUtfString("exchangeId", "gold_daily"));
+    EXPECT_EQ(refusal["errorCode"].Text(), "E100020");
+    EXPECT_EQ(Player().Gold(), gold);
+}
+
 TEST_F(EventRulesTest, TheSecretWarPausesWhileFloorsAreLeft) {
     LogIn();
     DevValue &state = Player().Kept["strikeBack"], &war = Player().Kept["secretWar"];

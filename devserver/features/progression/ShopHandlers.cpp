@@ -77,8 +77,9 @@ bool IsCard(const DevValue& pack) {
     return type == EnumIapType::MonthCard || type == EnumIapType::WeekCard;
 }
 
-// Refuses things that he already has: he would pay for nothing.
+// Refuses things that he already has, for which he would pay for nothing, and offers of gold that he has used up.
 void RefuseSecond(DevPlayer& player, const DevValue& pack) {
+    if (pack["bought"].Bool()) throw DevError("E100020");  // "This is sold out for now."
     if (IsCard(pack)) DevCards::RefuseRunning(player, pack["id"]);
     if (EnumIapType{pack["type"].Int()} == EnumIapType::VIP) RefuseVipBox(player, pack["id"]);
 }
