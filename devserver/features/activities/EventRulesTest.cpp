@@ -46,6 +46,32 @@ TEST_F(EventRulesTest, StrikeBacksBeginAnewAndAlliesLendHeroesAgain) {
     EXPECT_EQ(lender()["status"].Int(), 1);
 }
 
+TEST_F(EventRulesTest, WhatIsBeatenIsntFoughtAgainFromAnOldPage) {
+    constexpr int32_t firstFloor = 6006, secondFloor = 6010, base = 5001;
+    const auto mayFight = [this](int32_t level) {
+        try {
+            Player().Raise("rts.begins", {{"level", level}, {"type", 0}});
+            return true;
+        } catch (const DevError&) {
+            return false;
+        }
+    };
+    LogIn();
+    Player().Kept["strikeBack"].Merge({{"floor", 2}, {"renews", Player().NextMidnight()}});
+    EXPECT_FALSE(mayFight(firstFloor));
+    EXPECT_TRUE(mayFight(secondFloor));
+    Player()["rts_plug"].Merge({{"chapter", 2}, {"cur_pos", 3}});
+    EXPECT_FALSE(mayFight(8022));
+    EXPECT_TRUE(mayFight(8023));
+
+    EXPECT_FALSE(mayFight(base)) << "nobody has opened it";
+    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a1"));
+    Player().Kingdom()["gve"]["opened"]["a1"] = {{"level", 1}, {"until", Player().Now() + 60'000}};
+    Player().Kept["gve"]["attacks"] = 1;
+    EXPECT_TRUE(mayFight(base));
+    EXPECT_FALSE(mayFight(base)) << "it was his last attack";
+}
+
 TEST_F(EventRulesTest, CheaperGoldIsSoldOnceADay) {
     LogIn();
     Player()["exchange"].Get("id", "gold_daily")["bought"] = true;

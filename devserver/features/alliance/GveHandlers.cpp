@@ -33,6 +33,19 @@ DevValue OpenGve(DevPlayer& player, const SFSObject& body) {
     return DevValue::Object();
 }
 
+// It counts from its start, or two at the same time could be the last one.
+void BeginGveAttack(DevPlayer& player, const DevValue& battle) {
+    if (!IsGve(battle)) return;
+    const DevValue* alliance = DevAlliances::Of(player);
+    if (!alliance || GveOpened(player, *alliance)["until"].Long() <= player.Now())
+        throw DevError("artsmonster_unopen_desc5");  // "There is no enemy here."
+    if (DevBattles::LifeLeft(player, battle["level"].Int()) < 1)
+        throw DevError("artsmonster_noblood");  // "This base is beaten."
+    DevValue& left = player.Kept["gve"]["attacks"];
+    if (left.Int() < 1) throw DevError("E40025");  // "You have no attacks left today."
+    left -= 1;
+}
+
 }  // namespace
 
 DevValue GveOfCampaign(DevPlayer& player) {
@@ -74,9 +87,7 @@ DevValue GveReward(DevPlayer& player, int32_t level) {
 
 void AddGveHandlers(DevServer& server) {
     server.Handle(RTSCommandString::RTS_ALLIANCE_GVE_OPEN, OpenGve);
-    server.On("rts.fought", [](DevPlayer& player, const DevValue& battle) {
-        if (IsGve(battle)) player.Kept["gve"]["attacks"] -= 1;
-    });
+    server.On("rts.begins", BeginGveAttack);
     server.On("rts.won", [](DevPlayer& player, const DevValue& battle) {
         if (IsGve(battle)) player.Raise("deed", {{"kind", "gve"}, {"count", 1}});
     });

@@ -192,6 +192,10 @@ int32_t FreeSweepsLeft(DevPlayer& player) {
     return std::max(static_cast<int32_t>(reached) - Campaign(player)["swept"].Int(), 0);
 }
 
+bool IsBossThere(DevPlayer& player) {
+    return IsCampaignAreaOpen(player, RTS_BOSS_AREA) && Campaign(player)["bossBeaten"].Long() <= player.Now();
+}
+
 // `parts`: EnumRTSZoneViewType, what the client reads of it.
 DevValue WholeMap(DevPlayer& player, int32_t parts) {
     const DevValue& rules = CampaignRules(player);
@@ -223,8 +227,7 @@ DevValue WholeMap(DevPlayer& player, int32_t parts) {
                      {"kaiyun_chest", Chests(player)},
                      {"box", Box(player)},
                      {"stages", Stages(player)}};
-    if (IsCampaignAreaOpen(player, RTS_BOSS_AREA) && Campaign(player)["bossBeaten"].Long() <= player.Now())
-        info.Merge({{"boss", {{"id", bossId}, {"l", 18}, {"ra", rules["rewards"]}}}});
+    if (IsBossThere(player)) info.Merge({{"boss", {{"id", bossId}, {"l", 18}, {"ra", rules["rewards"]}}}});
     return info.Merge(MinesOfCampaign(player)).Merge(ModesOfCampaign(player));
 }
 
@@ -284,6 +287,10 @@ void AddCampaignHandlers(DevServer& server) {
     server.Handle(RTS_BOX_REWARD, TakeFromBox);
     server.Handle(RTS_BOX_CD_CLEAR, ClearBoxWait);
     server.Handle(RTS_ITEM_REFRESH, RefreshLevels);
+    server.On("rts.begins", [](DevPlayer& player, const DevValue& battle) {
+        if (battle["level"].Int() == bossId && !IsBossThere(player))
+            throw DevError("artsmonster_unopen_desc5");  // "There is no enemy here."
+    });
     server.On("rts.won", OnWin);
     AtEachMidnight(server, "campaign", BeginCampaignDay);
 }

@@ -67,6 +67,13 @@ DevValue PlugReward(DevPlayer& player, int32_t level) {
 }
 
 void AddPlugHandlers(DevServer& server) {
+    server.On("rts.begins", [](DevPlayer& player, const DevValue& battle) {
+        const DevValue& state = PlugState(player);
+        const int32_t level = battle["level"].Int(), pos = state["cur_pos"].Int();
+        const int32_t next = firstPlugLevel + state["chapter"].Int() * 10 + (pos == -1 ? plugLevels + 1 : pos);
+        if (!PlugReward(player, level).IsNone() && level < next)
+            throw DevError("artsmonster_unopen_desc5");  // "There is no enemy here."
+    });
     server.Handle("rts.plug.get.info", PlugInfo);
     server.Handle("rts.plug.map", PlugMap);
     server.Handle("rts.plug.chest.view", [](DevPlayer& player, const SFSObject&) { return PlugChest(player); });

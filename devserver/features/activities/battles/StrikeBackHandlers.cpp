@@ -31,6 +31,14 @@ void RenewFloors(DevPlayer& player) {
     state["renews"] = player.NextMidnight();
 }
 
+// Each floor is won once a day, but a page may still show the last one, or yesterday's.
+void CheckFloor(DevPlayer& player, int32_t level) {
+    RunningActivity(player, strikeBackEvent);
+    RenewFloors(player);
+    if ((level - jointLevels - 1) / levelsOfFloor != JointState(player)["floor"].Int())
+        throw DevError("artsmonster_unopen_desc5");  // "There is no enemy here."
+}
+
 DevValue JointLevels(DevPlayer& player) {
     const int32_t floor = JointState(player)["floor"].Int();
     DevValue levels = DevValue::List();
@@ -309,7 +317,7 @@ bool IsLent(DevPlayer& player, const std::string& heroUuid) {
 
 bool PaySweepOfStrikeBack(DevPlayer& player, int32_t level) {
     if (!IsJoint(level)) return false;
-    RenewFloors(player);
+    CheckFloor(player, level);
     DevValue& swept = JointState(player)["swept"];
     if (swept.Int() >= sweepsPerDay) throw DevError("rts_sweep_lacknums");  // "You have no sweeps left."
     swept += 1;
@@ -342,6 +350,9 @@ void AddStrikeBackHandlers(DevServer& server) {
         SecretState(player) = player.Server.Read({"kept", "secretWar"}, player.Kind);
     });
     server.On("strikeBack.lent", LendHeroes);
+    server.On("rts.begins", [](DevPlayer& player, const DevValue& battle) {
+        if (const int32_t level = battle["level"].Int(); IsJoint(level)) CheckFloor(player, level);
+    });
     server.On("rts.won", [](DevPlayer& player, const DevValue& battle) {
         DevValue& state = JointState(player);
         if (!IsActivityRunning(player, strikeBackEvent) || !IsJoint(battle["level"].Int()) || IsAllWon(player)) return;
