@@ -115,8 +115,10 @@ DevValue TryHero(DevPlayer& player, const SFSObject& body) {
 }
 
 DevValue AskForHero(DevPlayer& player, const SFSObject& body) {
-    JointState(player)["loans"][body.GetUtfString("uid")] = {{"asked", 1}};
-    player.Later(lenderThinks, "strikeBack.lent", {{"uid", body.GetUtfString("uid")}});
+    DevPlayer& lender = player.Server.Player(body.GetUtfString("uid"));
+    if (LenderRow(player, lender)["status"].Int() != 0) throw DevError("rts_war_game_already_request");
+    JointState(player)["loans"][lender.GameUid] = {{"asked", 1}};
+    player.Later(lenderThinks, "strikeBack.lent", {{"uid", lender.GameUid}});
     return DevValue::Object();
 }
 
