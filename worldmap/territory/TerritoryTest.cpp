@@ -368,6 +368,10 @@ TEST_F(TerritoryTest, FightsABossUntilItsBlockIsGone) {
     EXPECT_EQ(owned(), before + 1);
     EXPECT_EQ(leader->Buffs.at(0).BuffCount, 3);
     EXPECT_EQ(At<AllianceBossTileModel>({621, 642})->CurrentHp.Value(), 0);
+    EXPECT_THROW(strike({621, 642}), DevError) << "it is beaten";
+    const DevValue left = std::exchange(Player()["alliance_boss"]["lat"], 0);
+    EXPECT_THROW(strike(boss), DevError) << "he has no attacks left";
+    Player()["alliance_boss"]["lat"] = left;
     world.Put(world.TileAt(DevWorld::PointOf(boss)).With({{"mchp", 1}}), false);
     strike(boss);
     EXPECT_TRUE(Tiles().GetModelsByType(EnumTileType::AllianceBigBoss).empty());

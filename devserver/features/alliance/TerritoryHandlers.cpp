@@ -611,6 +611,13 @@ void DevTerritory::Leave(DevPlayer& lord, DevValue& march, DevValue& building) {
     for (const char* key : {"sdt", "q", "spd", "spdBasic", "tq"}) march.Remove(key);
 }
 
+void DevTerritory::CheckBlow(DevPlayer& lord, const DevValue& part) {
+    if (part["mchp"].Long() < 1 || part["ai"] != lord["user"]["allianceId"]) throw DevError("server_march_target");
+    const int32_t coming = DevMarches::CountUnderWay(lord, EnumTileType::AllianceBigBoss);
+    if (lord.GameUid == DevServer::OwnUid && lord["alliance_boss"]["lat"].Int() <= coming)
+        throw DevError("E40025");  // "You have no attacks left today."
+}
+
 DevValue DevTerritory::StrikeBoss(DevPlayer& lord, const DevValue& struck, int64_t hit) {
     using namespace Territories;
     DevWorld world(lord);

@@ -39,6 +39,7 @@ void Spend(DevPlayer& player, DevValue& alliance, int32_t supplies, int32_t part
 DevValue WeaponRules(DevServer& server, const DevValue& itemId);
 // A mine of an event: it stands at once, and as a tile of another type.
 void PlaceEventMine(DevPlayer& player, EnumTileType tile, int64_t point, int32_t resource);
+void CheckBlow(DevPlayer& lord, const DevValue& part);                    // refuses a march against a boss
 DevValue StrikeBoss(DevPlayer& lord, const DevValue& part, int64_t hit);  // returns the march's data
 DevRewards RewardsOfABlow(int32_t partId);                                // against a part of a boss
 

@@ -589,6 +589,7 @@ void LeaveFort(DevPlayer& lord, const DevValue& march, DevValue& fort) {
 }
 
 void HuntAllianceBoss(DevPlayer& lord, const Team& team, const DevValue& part) {
+    if (part["mchp"].Long() < 1) return FindNothing(lord.Server, team);  // another march was faster
     const int64_t hit = DevTeams::DamageOf(Side(lord.Server, team).Attack());
     const DevValue result = DevTerritory::StrikeBoss(lord, part, hit).With({{"fight", 1}});
     const int64_t lost = part["mchp"].Long() - result["chp"].Long();  // some lose only one for each blow

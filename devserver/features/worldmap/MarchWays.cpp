@@ -85,8 +85,9 @@ void CheckTarget(DevPlayer& lord, const DevMarchOrder& order, const DevValue& ti
         throw DevError("108733");  // "Nobody can camp on this ground."
     // "Join an alliance to start a rally."
     if (order.Method == MethodRally && lord["user"]["allianceId"].Text().empty()) throw DevError("115218");
-    if (const DevHunt* hunt = DevHunt::Of(tile); hunt && hunt->Check && order.Method != MethodScout)
-        hunt->Check(lord, tile);
+    if (order.Method == MethodScout) return;
+    if (EnumTileType{tile["t"].Int()} == EnumTileType::AllianceBigBoss) DevTerritory::CheckBlow(lord, tile);
+    if (const DevHunt* hunt = DevHunt::Of(tile); hunt && hunt->Check) hunt->Check(lord, tile);
 }
 
 void CheckTroops(DevPlayer& lord, const DevMarchOrder& order) {
