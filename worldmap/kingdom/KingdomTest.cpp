@@ -281,6 +281,9 @@ TEST_F(KingdomTest, AYearOfFoodAndTheTreasuryBringWhatTheyPromise) {
     Throne().SendResourceFlush(2);
     Run(1);
     EXPECT_GT(foodFields(), usual * 3 / 2);
+    Throne().SendResourceFlush(1);
+    Run(1);
+    EXPECT_GT(foodFields(), usual * 3 / 2) << "no other resource can be chosen meanwhile";
 
     const auto stock = [&] { return Player().Kingdom()["treasury"]["stock"].Get("i", 0)["n"].Long(); };
     const int64_t before = stock();

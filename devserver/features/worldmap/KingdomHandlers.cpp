@@ -486,6 +486,8 @@ DevValue Execute(DevPlayer& player, const SFSObject& body) {
             return DevValue::Object();
         case 3: return Rename(player, body.EnsureGetUtfString("name"));
         case 4:
+            // One resource a day.
+            if (KingsOwn(player)["resourceEnd"].Long() > player.Now()) throw DevError("110094");
             KingsOwn(player).Merge({{"resource", body.EnsureGetInt("resType")},
                                     {"resourceEnd", player.Now() + daySeconds * int64_t{1000}}});
             Proclaim(player, "push.kingdom.res", {{"resType", body.EnsureGetInt("resType")}});
