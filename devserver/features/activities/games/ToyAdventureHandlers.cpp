@@ -310,6 +310,8 @@ DevValue Scout(DevPlayer& player, const SFSObject& body) {
     DevValue& run = Run(player);
     const auto row = CellRow(body.EnsureGetInt("id"));
     CheckReach(player, run, *row);
+    if (const DevValue* known = run["cells"].Find("id", row->Id); known && (*known)["scouted"].Bool())
+        throw DevError("toyadventure_scouted");  // "The cell is scouted."
     const int32_t price = run["free"].Int() > 0 ? 0 : Rules(player)["scoutEnergy"].Int();
     if (run["energy"].Int() < price) throw DevError("adventure_energy_not_enough");
     if (price == 0) run["free"] = run["free"].Int() - 1;
