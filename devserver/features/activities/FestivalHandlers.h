@@ -16,6 +16,7 @@ void StrikeWishBeast(DevPlayer& lord, const Team& team, const DevValue& beast);
 
 // ---- the spring festival (SpringFestivalHandlers.cpp) ----
 DevValue TellTent(DevPlayer& viewer, const DevValue& tent);
+void CheckTent(DevPlayer& lord, const DevValue& tent);
 void GuardTent(DevPlayer& lord, const Team& team, const DevValue& tent);
 
 // ---- elf gifts (ElfGiftHandlers.cpp) ----

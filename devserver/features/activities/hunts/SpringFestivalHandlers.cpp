@@ -127,6 +127,19 @@ DevValue DevFestivals::TellTent(DevPlayer& viewer, const DevValue& tent) {
               {"c_h", owner == &viewer && !viewer["user"]["allianceId"].Text().empty()}}}};
 }
 
+// Those on the way to allies' tents count, too.
+void DevFestivals::CheckTent(DevPlayer& lord, const DevValue& tent) {
+    if (lord.GameUid != DevServer::OwnUid || tent["owner_id"].Text() == lord.GameUid) return;
+    const DevValue* own = Tents::TentOf(lord);
+    const auto helps = [&](const DevValue& march) {
+        return march["ouid"].Text() == lord.GameUid && DevMarches::StateOf(march) == EnumMarchState::StateMarch &&
+               march["tType"] == tent["t"] && !(own && march["dp"] == (*own)["i"]);
+    };
+    const auto coming = std::ranges::count_if(std::as_const(lord.Kingdom())["marches"], helps);
+    if (Tents::TodayOfTents(lord)["helps"].Int() + coming >= Tents::RulesOfTents(lord)["helps"].Int())
+        throw DevError("springfes_no_help");
+}
+
 // The owner's troops stay as long as the tent does; helpers go home with their share.
 void DevFestivals::GuardTent(DevPlayer& lord, const Team& team, const DevValue& tent) {
     if (tent["owner_id"].Text() == lord.GameUid) {
