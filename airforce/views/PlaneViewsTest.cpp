@@ -188,10 +188,14 @@ TEST_F(PlaneViewsTest, OnlyAWholeCrewStrengthensTheTroops) {
 }
 
 TEST_F(PlaneViewsTest, TheCityTellsWhatATrainingBrought) {
+    const int64_t before = Player().Count(EnumRewardType::R_SkyPoint);
     TapBuilding(EnumBuildingType::AIRPORT_TERMINAL);
     Tap("AirforceTechTrain");
     WaitUntil([] { return Sees("Tactic Points"); });
     Look("training-points");
+    const DevValue& airport = Player()["building"].Get("itemId", EnumBuildingType::AIRPORT_TERMINAL);
+    EXPECT_EQ((Player().Count(EnumRewardType::R_SkyPoint) - before) % airport["para1"].Int(), 0)
+        << "once or twice what the Airport's page says";
 }
 
 TEST_F(PlaneViewsTest, TrainingsComeBackWhileHePlaysOn) {

@@ -13,7 +13,7 @@ namespace {
 
 constexpr int32_t expOfAManual = 100, coresOfAPlane = 5, levelForCores = 50, firstPlanePart = 211750,
                   partsOfAPlane = 20;
-constexpr int32_t trainingsAtOnce = 5, pointsOfATraining = 100, skillSeconds = 1800, skillCooldown = 4 * 3600;
+constexpr int32_t trainingsAtOnce = 5, skillSeconds = 1800, skillCooldown = 4 * 3600;
 constexpr int64_t msUntilMoreTrainings = 4 * 3600 * 1000, msOfATrial = 3 * 24 * 3600 * 1000;
 
 // Takes "item:count|item:count", and returns what he has left of each.
@@ -202,12 +202,19 @@ DevValue& TrainingsLeft(DevPlayer& player) {
     return left;
 }
 
+// As the Airport's page says. Without one, what its first level brings.
+int32_t PointsOfATraining(DevPlayer& player) {
+    constexpr int32_t firstLevel = 70;
+    const DevValue* airport = player["building"].Find("itemId", EnumBuildingType::AIRPORT_TERMINAL);
+    return std::max(airport ? (*airport)["para1"].Int() : 0, firstLevel);
+}
+
 DevValue TrainTactics(DevPlayer& player, const SFSObject&) {
     DevValue& left = TrainingsLeft(player);
     RefuseUnless(left.Int() > 0);
     // The client counts whole seconds.
     if ((left -= 1).Int() == 0) player["airForceTrainTime"] = player.Now() / 1000 * 1000 + msUntilMoreTrainings;
-    const int32_t critical = Random::Range(0, 5) == 0 ? 2 : 1, points = critical * pointsOfATraining;
+    const int32_t critical = Random::Range(0, 5) == 0 ? 2 : 1, points = critical * PointsOfATraining(player);
     player.Give({{EnumRewardType::R_SkyPoint, points}});
     return {{"collect_times", left},
             {"airForceTrainTime", player["airForceTrainTime"]},
