@@ -163,7 +163,7 @@ void BuildUpgradeView::ShowEffects() {
     const IBuildDisplayModel& building = *mBuildDisplayModel;
     std::vector<BuildUpgradeEffect> effects;
     for (const BuildUpgradeEffectParams& params : building.BuildParamsInfo) {
-        if (!IsKnownYet(params)) continue;
+        if (!IsKnownYet(params) || params.LanguageKey.empty()) continue;  // without a name: it has no such effect
         effects.push_back(BuildUpgradeEffect::Of(params));
         // Intended: only the training field shows "+0" for values that don't change.
         if (building.Type != EnumBuildingType::TRAIN_FIELD && params.CurrentLevelValue == params.NextLevelValue)

@@ -46,8 +46,6 @@ std::vector<std::string> Paras(const BuildingConfigLine& row, int32_t level) {
         paras = {"1929;1930;1931", Format("{0};{0};{0}", 9 + level), Format("{0};{0};{0}", flagSeconds),
                  Format("{0};1|{0};1|{0};1", ItemIds::WarHorn)};
     if (row.Type() == Kind::FORT) paras.insert(paras.begin(), 2, "0");  // its third is how much faster traps are built
-    if (row.Type() == Kind::HERO_PRISON)
-        paras.push_back(Format("{0};{1}", static_cast<int32_t>(GameEffect::FOOT_ARMY_ATK_ADD1), level));
     paras.resize(6, "0");
     if (row.Type() == Kind::WATCH_TOWER) {  // each level reveals one more thing about those who come
         paras[0] = "1";
