@@ -281,6 +281,7 @@ TEST_F(BuildPanelsTest, EveryKindShowsItsPanels) {
     Gallery({
         {"upgrade-trading-post", [] { OpenUpgrade(7); }, "Trade tax"},
         {"build-institute", [] { Panels().UpgradeHandler.ShowBuildingDetail(Seat(62), SCIENCE); }, "Basic research"},
+        {"upgrade-prison", [] { OpenUpgrade(11); }, "-00:40:00"},
         {"upgrade-flag", [] { OpenUpgrade(10); }, "Flag of Defence"},
         {"unlock-tip", [] { OpenUpgrade(10), Tap("mUnlockBtn"); }, "for 60 minutes"},
         {"detail-prison", [] { OpenInfo(11); }, "no bonus"},

@@ -96,7 +96,8 @@ std::string BuildUpgradeEffect::GetStringByValue(const BuildUpgradeEffectParams&
         case Formatenum_Enum::None: return NumberText(value, "N0") + suffix;
         case Formatenum_Enum::Shortres: return ResourcePresentSpec::GetFormattedResourceString(value) + suffix;
         case Formatenum_Enum::Dividbyk: return Format("{0:F2}", value / 100.0) + suffix;  // by 100, not by 1000
-        case Formatenum_Enum::Time: return TimeSpec::SecondsToTimeString(value) + suffix;
+        case Formatenum_Enum::Time:  // the text has no sign, but in a better prison executions have to wait less
+            return (value < 0 ? "-" : "") + TimeSpec::SecondsToTimeString(value) + suffix;
     }
     throw std::invalid_argument("A building's value has an unknown format.");
 }
