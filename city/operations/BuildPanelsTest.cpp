@@ -268,6 +268,7 @@ TEST_F(BuildPanelsTest, TheTradingPostPromisesNoMoreThanTheEmbassyAllows) {
     OpenUpgrade(7);
     EXPECT_TRUE(Sees("120,000"));
     EXPECT_FALSE(Sees("+10,000"));
+    EXPECT_EQ(Seat(8)->BModel()->Para4, Seat(5)->BModel()->Para4) << "allied troops, on the Joint Command's page";
 }
 
 TEST_F(BuildPanelsTest, EveryKindShowsItsPanels) {
@@ -280,8 +281,8 @@ TEST_F(BuildPanelsTest, EveryKindShowsItsPanels) {
     auto levels = [](int32_t pos) { return [pos] { Panels().DetailHandler.ShowMoreDetailView(Seat(pos)); }; };
     Gallery({
         {"upgrade-trading-post", [] { OpenUpgrade(7); }, "Trade tax"},
-        {"build-institute", [] { Panels().UpgradeHandler.ShowBuildingDetail(Seat(62), SCIENCE); }, "Basic research"},
         {"upgrade-prison", [] { OpenUpgrade(11); }, "-00:40:00"},
+        {"build-institute", [] { Panels().UpgradeHandler.ShowBuildingDetail(Seat(62), SCIENCE); }, "Basic research"},
         {"upgrade-flag", [] { OpenUpgrade(10); }, "Flag of Defence"},
         {"unlock-tip", [] { OpenUpgrade(10), Tap("mUnlockBtn"); }, "for 60 minutes"},
         {"detail-prison", [] { OpenInfo(11); }, "no bonus"},

@@ -54,15 +54,23 @@ std::vector<std::string> Paras(const BuildingConfigLine& row, int32_t level) {
     return paras;
 }
 
-// The Trading Post has no values of its own: trade goes by the Embassy's level. Its upgrade reads capacity and tax from the
-// first two, its details from the last two, as the Embassy's.
-std::vector<std::string> ParasOfTradingPost(DevPlayer& player) {
+// Help, allied troops and trade go by the Embassy's level.
+std::vector<std::string> ParasOfEmbassy(DevPlayer& player) {
     int32_t embassy = 0;
     for (const DevValue& each : player["building"])
         if (each["itemId"] == Kind::STABLE) embassy = std::max(embassy, each["level"].Int());
-    const auto row = BuildingConfig::GetDataById(static_cast<int32_t>(Kind::STABLE));
-    const std::vector<std::string> paras = Paras(*row, embassy);
-    return {paras[4], paras[5], "0", "0", paras[4], paras[5]};
+    return Paras(*BuildingConfig::GetDataById(static_cast<int32_t>(Kind::STABLE)), embassy);
+}
+
+std::vector<std::string> ParasOf(DevPlayer& player, const BuildingConfigLine& row, int32_t level) {
+    std::vector<std::string> paras = Paras(row, level);
+    if (row.Type() != Kind::TAVERN && row.Type() != Kind::SMITHY) return paras;
+    std::vector<std::string> embassy = ParasOfEmbassy(player);
+    // The Trading Post has no values of its own. Its upgrade reads capacity and tax from the first two, its details from the
+    // last two, as the Embassy's.
+    if (row.Type() == Kind::TAVERN) return {embassy[4], embassy[5], "0", "0", embassy[4], embassy[5]};
+    embassy[0] = paras[0];  // the size of rallies is the Joint Command's own
+    return embassy;
 }
 
 // The price of a level, and its conditions.
@@ -89,19 +97,16 @@ DevValue Needs(const BuildingConfigLine& row, int32_t level) {
 
 DevValue Described(DevPlayer& player, const DevValue& building, int32_t level) {
     const BuildingConfigLine& row = RowOf(building);
-    const auto parasAt = [&](int32_t each) {
-        return row.Type() == Kind::TAVERN ? ParasOfTradingPost(player) : Paras(row, each);
-    };
     DevValue described = building.Only({"uuid", "itemId", "pos"}).With(Needs(row, level + 1));
     described.Merge({{"level", level},
                      {"max_lv", static_cast<int32_t>(row.Power.size())},
                      {"pack_time", packSeconds},
                      {"unpack_time", packSeconds}});
     std::string next;
-    for (const std::string& para : parasAt(level + 1)) next += (next.empty() ? "" : ",") + para;
+    for (const std::string& para : ParasOf(player, row, level + 1)) next += (next.empty() ? "" : ",") + para;
     described["nextLevelParas"] = next;
     int32_t number = 0;
-    for (const std::string& para : parasAt(level)) described[Format("para{0}", ++number)] = para;
+    for (const std::string& para : ParasOf(player, row, level)) described[Format("para{0}", ++number)] = para;
     // Sent when the factory reaches its level; later levels leave its running production alone.
     if (row.Type() == Kind::MODEL_TABLE && level >= rebuiltLevel && !building.Has("produce_item"))
         described["produce_item"] = "1;2;3";
