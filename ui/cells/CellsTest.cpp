@@ -494,7 +494,8 @@ TEST_F(CellsTest, SmallCellsAreDrawn) {
 TEST_F(CellsTest, TroopsAreDescribed) {
     UseTables({{"ArmsConfig",
                 R"([{"Id": 107001, "Name": "arms_name_107001", "Level": 4, "Arm": 1, "Speed": 45, "Power": 2.5,
-                      "Damage": "101;120|102;0|103", "Counter": "101|102"}])"}});
+                      "Damage": "101;120|102;0|103", "Counter": "101|102"},
+                     {"Id": 110001, "Arm": 1, "Extend_Id": 107001}])"}});
     Ref<ArmyModel> soldiers = Make<ArmyModel>(ArmsConfig::GetDataById(107001));
     soldiers->Upkeep = 0.25f;
     soldiers->Free.SetValue(1234);
@@ -526,6 +527,9 @@ TEST_F(CellsTest, TroopsAreDescribed) {
     EXPECT_FALSE(IsShown(panel, "mNodeDetail/m_typeNode"));
     EXPECT_TRUE(IsShown(panel, "mNodeDetail/m_kelNode/Node/m_powerValue"));
     EXPECT_FALSE(IsShown(panel, "mNodeDetail/m_kelNode/Node/m_kelValue"));
+
+    panel->RefreshModel(Make<ArmyModel>(ArmsConfig::GetDataById(110001)));
+    EXPECT_EQ(TextAt(root, "mNodeDetail/m_kelNode/Node/m_kelValue"), "Vehicles") << "drilled troops keep their class";
 }
 
 }  // namespace

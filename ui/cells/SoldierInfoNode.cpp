@@ -38,6 +38,12 @@ std::string CounteredBy(std::string_view list) {
     return names;
 }
 
+// Drilled troops have no row of their own: they stay in the class of the kind that they were.
+Ptr<const Armycatagory_Line> CategoryOf(const ArmsConfigLine& troops) {
+    const auto own = Armycatagory::GetLineData(troops.Id);
+    return own ? own : Armycatagory::GetLineData(troops.Extend_Id);
+}
+
 void ShowHalves(const std::vector<Ref<AdvancedImage>>& images, int32_t halves) {
     for (size_t i = 0; i < images.size(); ++i) {
         const int32_t left = halves - static_cast<int32_t>(i) * 2;
@@ -127,7 +133,7 @@ void SoldierInfoNode::Refresh(const Ref<ArmyModel>& armyModel, bool withHead) {
     if (withHead) ShowHead();
 
     const bool isSoldier = armyModel->isArmy;
-    auto category = Armycatagory::GetLineData(armyModel->ArmsConfig->Id);
+    auto category = CategoryOf(*armyModel->ArmsConfig);
     kind.value->SetText(category && !category->Category.empty() ? Lang::GetString(category->Category) : "");
     power.value->SetText(Format("{0:0.0}", armyModel->Power));
     kind.node->SetActive(isSoldier || !withHead);
@@ -144,7 +150,7 @@ void SoldierInfoNode::Refresh(const Ref<ArmyModel>& armyModel, bool withHead) {
 }
 
 void SoldierInfoNode::ShowHead() {
-    auto category = Armycatagory::GetLineData(mArmyModel->ArmsConfig->Id);
+    auto category = CategoryOf(*mArmyModel->ArmsConfig);
     Ref<Sprite> picture =
         category ? SpriteCollectionManager::GetSprite(std::string(category->Categoryimage)) : Ref<Sprite>();
     mSprArmyTypeImage->GetNode()->SetActive(picture != nullptr);
