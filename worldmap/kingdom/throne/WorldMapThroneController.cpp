@@ -69,13 +69,15 @@ std::string WorldMapThroneController::GetKindomName() const {
 }
 
 void WorldMapThroneController::RequestKindomOfficers(Callback<SFSObject> onReceived, bool isLookedAt) {
-    const auto onReply = [this, onReceived](const SFSObject& reply) {
-        ReceiveKindomOfficers(reply);
+    const WorldMapNavigateController& map = ParentSystem.NavigateController();
+    const int32_t server = map.CurrentLookAtBattleFieldId;
+    const bool isWhereHeIs = server <= 0 || map.IsLookAtCurrentBattleField();
+    const auto onReply = [this, onReceived, isWhereHeIs](const SFSObject& reply) {
+        ReceiveKindomOfficers(reply, isWhereHeIs);
         onReceived(reply);
     };
     Command command("kingdom.officers");
-    if (const int32_t server = ParentSystem.NavigateController().CurrentLookAtBattleFieldId; server > 0)
-        command.PutInt("serverId", server);
+    if (server > 0) command.PutInt("serverId", server);
     command.PutInt("pointId", static_cast<int32_t>(WorldMapSpec::LogicPositionToLocationId(
                                   {WorldMapSpec::RELIC_CENTER_X, WorldMapSpec::RELIC_CENTER_Y})));
     if (isLookedAt) PageWaiting::With(command);
@@ -83,12 +85,13 @@ void WorldMapThroneController::RequestKindomOfficers(Callback<SFSObject> onRecei
 }
 
 // The new model takes over the score's property, so that its subscribers stay.
-void WorldMapThroneController::ReceiveKindomOfficers(const SFSObject& reply) {
+void WorldMapThroneController::ReceiveKindomOfficers(const SFSObject& reply, bool isWhereHeIs) {
     ::KindomOfficerModel told;
     told.KingScore = KindomOfficerModel.KingScore;
     told.ParseFrom(reply);
     KindomOfficerModel = std::move(told);
-    Systems().BuffComputation()->GetGameEffectGeneralProvider().GetKingdomManagerBuffInfo()->UpdateResBuff(reply);
+    if (isWhereHeIs)  // another king's resource year doesn't reach him
+        Systems().BuffComputation()->GetGameEffectGeneralProvider().GetKingdomManagerBuffInfo()->UpdateResBuff(reply);
     Publish();
 }
 

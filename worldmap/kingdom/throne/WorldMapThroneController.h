@@ -40,7 +40,7 @@ public:
     // `isLookedAt`: a page is open that waits for the reply.
     void SendKingdomOfficersCommand(bool isLookedAt = false) { RequestKindomOfficers(nullptr, isLookedAt); }
     void RequestKindomOfficers(Callback<SFSObject> onReceived, bool isLookedAt);
-    void ReceiveKindomOfficers(const SFSObject& reply);
+    void ReceiveKindomOfficers(const SFSObject& reply, bool isWhereHeIs);
     void SendAppoint(const std::string& uid, const std::string& positionId);
     void SendRemoveAppoint(const OfficersModel& officer);
     void SendChangeKindomFlag(const std::string& banner, Done whenChanged);

@@ -37,7 +37,7 @@ DevValue TellChest(DevPlayer& player) {
     for (const DevValue& id : state["picks"])
         if (const DevValue* treasure = TreasureInPools(player, id))
             treasures.Add(treasure->With({{"picked", state["drawn"].Contains(id) ? 1 : 0}}));
-    return {{"is_cr", false},  // ranked within the kingdom
+    return {{"is_cr", false},  // he is in his own kingdom: elsewhere the page is empty
             {"is_cn", false},  // counted in gold, not in yuan
             {"cur_gold", state["gold"].Long()},
             {"stages", stages},
