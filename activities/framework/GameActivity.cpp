@@ -47,11 +47,17 @@ void IGameActivity::OnCreate() {
 void IGameActivity::OnParseActivityInfoData(const SFSObject& data) { DecideAt(TimeHelper::GetWorldTimestampInSec()); }
 
 void IGameActivity::OnAllSystemInitEnd() {
-    mBoolNotifyDisposable = BoolNotify().Subscribe({this, &IGameActivity::OnBoolNotifyChanged}).AddTo(Disposables);
+    SinceLogin.Clear();
+    BoolNotify().Subscribe({this, &IGameActivity::OnBoolNotifyChanged}).AddTo(SinceLogin);
     const auto onMidnight = [this] {
         if (CanShow()) OnNewDay();
     };
-    AskEachDay(*this, {this, onMidnight}).AddTo(Disposables);
+    AskEachDay(*this, {this, onMidnight}).AddTo(SinceLogin);
+}
+
+void IGameActivity::OnPurge() {
+    SinceLogin.Clear();
+    mInfo->Disposables.Clear();
 }
 
 void IGameActivity::OnBoolNotifyChanged(bool notifyValue) {

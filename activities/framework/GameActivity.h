@@ -79,10 +79,10 @@ public:
     virtual void OnParseInitData(const SFSObject& data) {}        // all of the login's data
     virtual void OnActivitySystemInitEnd() {}
     virtual void OnAddPushCommandHandler() {}
-    virtual void OnAllSystemInitEnd();
+    virtual void OnAllSystemInitEnd();  // again after a short loss of the line: subscribe into SinceLogin here
     virtual void OnUnlockByMainCityLevel() {}
     virtual void OnNewDay() {}  // at midnight, while it can show: ask here for what no push tells
-    virtual void OnPurge() { mInfo->Disposables.Clear(); }
+    virtual void OnPurge();
     void OnEnterState(EnumActivityState state) override {}
     void OnExitState(EnumActivityState state) override {}
 
@@ -135,6 +135,7 @@ protected:
     void ProvideEffects(SystemEffectType type, Ref<ISystemEffectProviderInterface> provider);  // from OnCreate on
     void AddPop(Callback<> showPopupView);  // shows its result, once he is at home or on the map with no window open
 
+    DisposableGroup SinceLogin;  // ends with the next login
     int64_t mCurrentTimeSecondsOnTick = 0;
 
 private:
@@ -150,7 +151,6 @@ private:
     Weak<Node> mPageParent;
     EShowSafeBound mSafeBound;
     Callback<int64_t> mSecondTickJob;
-    SerialDisposable mBoolNotifyDisposable;
     uint64_t mPageFrame = 0;     // the frame in which its page opened
     int32_t mUnanswered = 0;     // requests that it needed then
     uint64_t mRefreshFrame = 0;  // the frame in which its page was last refreshed

@@ -50,7 +50,7 @@ void HeroSpecialTrainActivity::OnParseActivityInfoData(const SFSObject& data) {
 void HeroSpecialTrainActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     const auto follow = [this](ActivityInfo& info) {
-        info.Bulb.Subscribe({this, [this](bool) { RefreshRedPoint(); }}).AddTo(Disposables);
+        info.Bulb.Subscribe({this, [this](bool) { RefreshRedPoint(); }}).AddTo(SinceLogin);
     };
     if (mHeroUpgradeQualityActivity) follow(mHeroUpgradeQualityActivity->Info);
     if (mHeroEvolveActivity) follow(mHeroEvolveActivity->Info);

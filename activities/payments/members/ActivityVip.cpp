@@ -184,7 +184,7 @@ void ActivityVip::OnAllSystemInitEnd() {
     const auto askForPresent = [this] {
         if (Info.IsActivityVip()) CmdGetPanelData(/*isLookedAt=*/false);
     };
-    AskEachDay(*this, {this, askForPresent}).AddTo(Disposables);  // no push tells of the new day's present
+    AskEachDay(*this, {this, askForPresent}).AddTo(SinceLogin);  // no push tells of the new day's present
     if (!CanShow()) return;
     const auto icon = Make<CommonShortcut>(this);
     icon->DisplayIcon = "icon_vip_activity";

@@ -82,7 +82,7 @@ Ref<UIItem> MainCityUpgradeActivity::ShowInActivityFrame(UIContainer& container,
 void MainCityUpgradeActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     const Callback<int32_t> onLevel(this, &MainCityUpgradeActivity::OnBaseLevelChanged);
-    Systems().Building()->DataProvider().BaseLevel.Subscribe(onLevel).AddTo(Disposables);
+    Systems().Building()->DataProvider().BaseLevel.Subscribe(onLevel).AddTo(SinceLogin);
 }
 
 void MainCityUpgradeActivity::OnBaseLevelChanged(int32_t level) {

@@ -52,7 +52,7 @@ void PlayerQianDaoActivity::OnAllSystemInitEnd() {
     GameActivity::OnAllSystemInitEnd();
     // A new day: the server itself says so only at the next login.
     const auto beginDay = [this] { ParseNewPlayerRewardInfo(SFSObject::FromJson(R"({"signIn": false})")); };
-    Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, beginDay}).AddTo(Disposables);
+    Systems().Session()->User().Tomorrow.ObserveChange().Subscribe({this, beginDay}).AddTo(SinceLogin);
 }
 
 EnumActivityState PlayerQianDaoActivity::GetCustomizedState() {
