@@ -136,17 +136,18 @@ EffectValue VipDataProvider::GetEffectValue(GameEffect effect, const AbsBuffPara
 // ---- red dots ----
 
 void VipDataProvider::SubscribeOtherSystemsInitialized() {
+    mSinceLogin.Clear();  // after a short loss of the line, all systems are initialized again
     // Counts that change together are added up once.
     const auto recount = [this] { mRecount = Timer::EndOfFrame({this, &VipDataProvider::UpdateVipPointItemExist}); };
     const ItemList items = Systems().Item()->BagItemManager().GetBagItemsByGroupWithIgnoreCount(
         EnumResItemType::ResItem_VipUpgradePoint, Systems().Building()->BaseLevel());
-    for (const Ref<ItemInfo>& item : items) item->Count.Subscribe({this, recount}).AddTo(Disposables());
+    for (const Ref<ItemInfo>& item : items) item->Count.Subscribe({this, recount}).AddTo(mSinceLogin);
 
     const auto onLevel = [this](int32_t level) {
         for (const Ref<VipBoxInfo>& box : mVipBoxInfoList) box->ResetRedPointActive();
         AnalyticsHelper::Instance().TriggerEventVip(level);
     };
-    VipLevel.Subscribe({this, onLevel}).AddTo(Disposables());
+    VipLevel.Subscribe({this, onLevel}).AddTo(mSinceLogin);
     TryOpenUpgradeView();
 }
 
@@ -168,7 +169,7 @@ void VipDataProvider::UpdateVipRedPoint() {
 // Intended: without the super levels, only a level that he reaches while he plays is announced.
 void VipDataProvider::TryOpenUpgradeView() {
     const auto isRaised = [this] { return SVipSwitch() && mPreVipLevel >= 1 && mPreVipLevel < VipLevel.Value(); };
-    const auto show = [this] { ParentSystem.OnVipLevelUp(mPreVipLevel, VipLevel.Value()); };
+    const auto show = [this] { ParentSystem.OnVipLevelUp(std::exchange(mPreVipLevel, 0), VipLevel.Value()); };
     UIManager::Instance().AutoPopManager().AddPop(
         {EnumPopType::VipUpgrade, AfterPerLogin | OnEnterHome | OnEnterBigMap, {this, show}, {this, isRaised}});
 }

@@ -60,6 +60,7 @@ private:
     OrderedMap<GameEffect, int32_t> EffectValues;  // of the level, be it active or not
     RefList<VipBoxInfo> mVipBoxInfoList;
     int32_t mLastVipLevel = 0;  // before the last news
-    int32_t mPreVipLevel = 0;   // before this login
+    int32_t mPreVipLevel = 0;   // before this login, until he has been told of the new one
     SerialDisposable mRecount;
+    DisposableGroup mSinceLogin;
 };

@@ -175,6 +175,9 @@ TEST_F(VipTest, ANewDayBringsPoints) {
     WaitUntil([] { return Sees("Free construction time"); });
     Run(5);
     EXPECT_FALSE(Sees("Free construction time"));  // it came once
+    Server->Drop("unknown");
+    Run(5);
+    EXPECT_FALSE(Sees("Free construction time")) << "a short loss of the line brings no new level";
 }
 
 TEST_F(VipTest, ALevelThatALoginBringsOpensTheSecondBuilder) {
