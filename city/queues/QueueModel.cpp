@@ -11,7 +11,7 @@
 #include "config/combat/ArmsTables.h"
 #include "engine/text/Parse.h"
 #include "foundation/utils/time/TimeHelper.h"
-#include "net/data/SFSObject.h"
+#include "net/NetSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
 
@@ -147,6 +147,8 @@ void QueueInfo::UpdateFinishTimeAndDecideState(int64_t finishTime, bool isHelp) 
 void QueueInfo::OnTick() {
     if (Duration > 0) {
         const int64_t left = FinishTimeMillSeconds - TimeHelper::GetWorldTimestampInMilliSec();
+        // Without a line the server wouldn't hear of the end: the job waits in its last moment.
+        if (left <= 0 && Handler && Handler->IsFinishCmdAutoSend() && !Systems().Net()->SFS().IsConnected()) return;
         SetLeftTime(left, left / 1000);
         if (Handler) Handler->OnTick();
         if (left <= 0) {

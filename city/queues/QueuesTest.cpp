@@ -122,6 +122,17 @@ TEST_F(QueuesTest, AFinishThatNobodyAnswersIsSentAgain) {
     EXPECT_EQ(queue->State.CurState(), EnumQueueState::Idle);
 }
 
+TEST_F(QueuesTest, AJobThatEndsWithoutALineIsFinishedOnceItIsBack) {
+    const Ref<QueueInfo> queue = Start(2);
+    Server->Reach = DevReach::Refused;
+    Server->Drop("unknown");
+    Run(3);
+    EXPECT_TRUE(queue->IsRunning());
+    Server->Reach = DevReach::Open;
+    WaitUntil([&] { return !Finishes(queue).empty(); }, 10);
+    EXPECT_FALSE(queue->IsRunning());
+}
+
 TEST_F(QueuesTest, ItemsShortenItAndGoldEndsIt) {
     const Ref<QueueInfo> queue = Start(4 * 3600);
     Player().QueueByUuid(queue->Uuid)["isHelped"] = 1;
