@@ -61,8 +61,9 @@ TileModelManager& WorldMapSystem::Tiles() {
 
 // ---- its life ----
 
+// Also after a short loss of the line: what his marches and enemies did meanwhile, no push has told.
 bool WorldMapSystem::OnInitialize(const SFSObject* data) {
-    return IsInitialized() || (data && mDataController->ParsePushInit(*data));
+    return (data && mDataController->ParsePushInit(*data)) || IsInitialized();
 }
 
 void WorldMapSystem::UpadteCriticalData(const SFSObject* data) {
@@ -79,7 +80,11 @@ void WorldMapSystem::OnAddPushCommandHandler() {
         .Subscribe({mSearchMonsterController, &WorldMapSearchMonsterController::BeginDay})
         .AddTo(Disposables());
 }
-void WorldMapSystem::OnAllSystemsInitialized() { mCrashController->CheckAndShowCrashView(); }
+void WorldMapSystem::OnAllSystemsInitialized() {
+    mCrashController->CheckAndShowCrashView();
+    // The line has come back while he looks at the map. The server doesn't know that he does.
+    if (TargetLayer && TargetLayer->IsEnterBigMap) mDataController->ProcessResume();
+}
 void WorldMapSystem::OnUpdate(float delta) { mTileController->Update(delta); }
 
 // Continues with objects that he chose to place while the map wasn't shown.

@@ -169,6 +169,13 @@ TEST_F(WorldMapTest, TheServerIsAskedForWhatIsSeen) {
     }
 }
 
+TEST_F(WorldMapTest, AfterAShortLossOfTheLineHeStillHearsOfTheMap) {
+    EnterAt(100, 100);
+    Server->Drop("unknown");
+    Run(5);
+    EXPECT_EQ(Player().Kept["watches"].Int(), 1);
+}
+
 TEST_F(WorldMapTest, ASilentServerLeavesThePlayerOnTheMap) {
     ExpectError("WorldEnter");
     Server->Answer("world.enter", {.times = 0});

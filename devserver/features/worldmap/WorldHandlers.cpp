@@ -441,6 +441,7 @@ void AddWorldHandlers(DevServer& server) {
     server.Handle("world.assign", EnterWorld);
     server.Handle("world.get.detail", TellTileDetail);
     server.Handle("world.get", [](DevPlayer& player, const SFSObject& body) {
+        player.Kept["watches"] = AskedKingdom(player, body);  // a client whose line has come back doesn't enter again
         return WorldView(player, body, {body.EnsureGetInt("x"), body.EnsureGetInt("y")})
             .With({{"friend", DevAlliances::FriendshipOf(player)}});
     });
