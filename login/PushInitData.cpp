@@ -57,6 +57,8 @@ void PushInitDataHandler::RegisterPushInitHandlers() {
     RegisterSystem(Category::InitTask, &KelSystemManager::Quest);
     RegisterSystem(Category::InitPlayerInfo, &KelSystemManager::Buff);
     RegisterSystem(Category::InitMails, &KelSystemManager::Mail);
+    // Not among the mails', which are told again for each later part of the data.
+    RegisterPart(Category::InitPlayerInfo, &KelSystemManager::Mail, &MailSystem::RenewMails);
     RegisterSystem(Category::InitResource, &KelSystemManager::Resource);
     RegisterSystem(Category::InitQueue, &KelSystemManager::Queue);
     RegisterSystem(Category::InitItems, &KelSystemManager::Item);

@@ -22,6 +22,13 @@ bool MailSystem::OnInitialize(const SFSObject* data) {
     return IsInitialized() || (data && DataProvider.ParseFrom(*data, /*isReadContent=*/false));
 }
 
+// A channel that collects its entries is one mail, whose uid changes with them: so the old ones go.
+void MailSystem::RenewMails(const SFSObject& data) {
+    if (!IsInitialized() || !data.ContainsKey("mails")) return;
+    DataProvider.Clear();
+    DataProvider.ParseFrom(data, /*isReadContent=*/false);
+}
+
 void MailSystem::UpadteCriticalData(const SFSObject* data) {
     if (data) DataProvider.ParseFrom(*data, /*isReadContent=*/false);
 }

@@ -20,6 +20,7 @@ public:
     explicit MailSystem(KelSystemManager& manager);
     bool OnInitialize(const SFSObject* data) override;
     void UpadteCriticalData(const SFSObject* data) override;
+    void RenewMails(const SFSObject& data);  // after a short loss of the line: no push has told of those that came then
     void OnPreReLogin() override { DataProvider.Clear(); }
 
     Mail::MailDataController& DataController;

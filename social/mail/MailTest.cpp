@@ -199,6 +199,15 @@ TEST_F(MailTest, ARefusalLosesNothing) {
     EXPECT_EQ(Held(CHANNELID_SYSTEM), held);
 }
 
+TEST_F(MailTest, WhatComesWithoutALineIsThereOnceItIsBack) {
+    Server->Drop("unknown");
+    Run(1);
+    const std::string uid = Deliver("Notice")["uid"].Text();
+    EXPECT_FALSE(Mails().DataProvider.GetMailByUid(uid));
+    Run(5);
+    EXPECT_TRUE(Mails().DataProvider.GetMailByUid(uid));
+}
+
 TEST_F(MailTest, NoticesHavePicturesLinksAndTranslations) {
     Mails().ShowMailListView(CHANNELID_STUDIO);
     Press("News from the market");
