@@ -209,7 +209,7 @@ void AllianceTreasureChestCtrl::InitHelpTreasureBoxListByPushInit(const SFSArray
     for (const SFSObject& data : chests.Objects()) {
         const auto chest = Make<OtherTreasureChestModel>();
         chest->ParseFromV2(data);
-        AddHelpChest(chest);
+        if (!FindChest(HelpChestlist, chest->Uuid)) AddHelpChest(chest);  // known after a short loss of the line
     }
 }
 
