@@ -24,7 +24,10 @@ void MarkGuide(const char* key, bool value) {
 
 }  // namespace
 
-void AutoShowAllianceChecker::ResetFlags() { MarkGuide(guideShownKey, false); }
+// A short loss of the line is no new login: he has just closed the guide.
+void AutoShowAllianceChecker::ResetFlags() {
+    if (!std::exchange(mHasReset, true)) MarkGuide(guideShownKey, false);
+}
 bool AutoShowAllianceChecker::IfUserSetDoNotShow() { return IsGuideMarked(guideUnwantedKey); }
 void AutoShowAllianceChecker::MarkDoNotShowToPrefer(bool value) { MarkGuide(guideUnwantedKey, value); }
 

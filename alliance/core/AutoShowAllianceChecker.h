@@ -27,6 +27,6 @@ private:
     void OnGetSuggestAllianceData(const SFSObject& reply);
     static bool IsAllConditionPass();
 
-    bool _isInHome = false;
+    bool _isInHome = false, mHasReset = false;
     Disposable _tickerScheduler;
 };
