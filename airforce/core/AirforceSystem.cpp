@@ -44,8 +44,6 @@ void AirforceSystem::UpadteCriticalData(const SFSObject* data) {
     if (!data) return;
     AfScienceDataProvider.ParserAirforceTrainTime(*data);
     AirforceDataProvider.ParseOnInit(*data);
-    Manager().Net()->GetPendingActionMgr().PendingActionInQueue(
-        {&AfScienceDataProvider, &::AfScienceDataProvider::RequestAirForceScience}, /*delayTimeAfterLogin=*/1);
 }
 
 void AirforceSystem::OnAddPushCommandHandler() {
@@ -62,6 +60,9 @@ void AirforceSystem::OnAllSystemsInitialized() {
     PluginsCtl.InitUpPlane();
     planes->RefreshAllPlaneScience();
     AfNewMapMgr.OnAllSystemsInitialized();
+    // Also after a short loss of the line, with which the request for the next training may have been lost.
+    Manager().Net()->GetPendingActionMgr().PendingActionInQueue(
+        {&AfScienceDataProvider, &::AfScienceDataProvider::RequestAirForceScience}, /*delayTimeAfterLogin=*/1);
 }
 
 void AirforceSystem::OnUpdate(float) {

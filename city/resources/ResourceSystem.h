@@ -45,7 +45,8 @@ public:
     void UpdateResource(const SFSObject& reply);  // `reply` has the whole stock as "resource"
     void ShowBuyResourcesView(EnumWorldResourceType type);
 
-    bool OnInitialize(const SFSObject* data) override { return IsInitialized() || dataHandler->ParsePushInit(data); }
+    // Also after a short loss of the line, as a reply may have been lost with it.
+    bool OnInitialize(const SFSObject* data) override { return dataHandler->ParsePushInit(data) || IsInitialized(); }
     void UpadteCriticalData(const SFSObject* data) override { dataHandler->ParsePushInit(data); }
     void OnAddPushCommandHandler() override { dataHandler->AddPushCommandHandler(); }
 
