@@ -19,9 +19,12 @@ public:
     void DoPlayAudio();
 
     void OnPointerDown(PointerEvent*) override { PlaySound(Trigger::PointerDown); }
-    void OnPointerUp(PointerEvent*) override { PlaySound(Trigger::PointerUp); }
-    void OnPointerClick(PointerEvent*) override { PlaySound(Trigger::PointerClick); }
+    void OnPointerUp(PointerEvent* event) override;
+    void OnPointerClick(PointerEvent*) override;
     void ListFields(Fields& f) override {
         f("audioName", audioName)("trigger", trigger)("isContainButton", isContainButton);
     }
+
+private:
+    bool mIsClickHeard = false;  // already, with the release before it
 };

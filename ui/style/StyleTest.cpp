@@ -177,6 +177,17 @@ TEST_F(StyleTest, AButtonMayHaveASoundOfItsOwn) {
         button->Get<UIPlayAudio>()->OnPointerClick(nullptr);
     }
     EXPECT_EQ(heard, "click_button button_quit ");
+
+    heard.clear();
+    const Ref<Node> closing = AddButton(ButtonStyleEnum::LargeButtonNormalBlue, {100, 300}, "Close")->GetNode();
+    Frame();
+    Tap(closing);
+    EXPECT_EQ(heard, "click_button ") << "once";
+    closing->Get<StyledButton>()->Clicked.AddListener([&] { Destroy(closing); });
+    Run(1);
+    Tap(closing);
+    EXPECT_FALSE(closing);
+    EXPECT_EQ(heard, "click_button click_button ") << "also when its page closes";
 }
 
 TEST_F(StyleTest, OneTabIsSelected) {
