@@ -164,8 +164,11 @@ void WoundedController::HospitalFire(const std::string& id, int32_t fireNum) {
 
 // ---- the queue's end ----
 
+// Sent again after a timeout, as collecting troops is.
 void WoundedController::HospitalCureDone(const std::string& uuid) {
-    Command("hospital.cure.done").PutUtfString("uuid", uuid).Send({this, &WoundedController::OnTroopsHealed});
+    Command("hospital.cure.done", EnumTimeoutBehavior::ReSend)
+        .PutUtfString("uuid", uuid)
+        .Send({this, &WoundedController::OnTroopsHealed});
 }
 
 void WoundedController::OnCureSpeedFinished() {
