@@ -97,6 +97,18 @@ TEST_F(EventRulesTest, TheSecretWarPausesWhileFloorsAreLeft) {
     }
 }
 
+TEST_F(EventRulesTest, WhoPaysForHealingInTheSecretWarKeepsTheFreeOne) {
+    LogIn();
+    Player().Kept["strikeBack"]["coins"] = int64_t{100};
+    const auto heal = [](bool isFree) {
+        return Answer(Command("rts.war.secret.troop.recovery").PutInt("t", isFree ? 1 : 0));
+    };
+    EXPECT_EQ(heal(false)["free_recover"].Int(), 1);
+    EXPECT_EQ(heal(true)["free_recover"].Int(), 0);
+    EXPECT_EQ(heal(true)["errorCode"].Text(), "secret_war_no_free_heal");
+    EXPECT_EQ(Player().Kept["strikeBack"]["coins"].Long(), 80);
+}
+
 TEST_F(EventRulesTest, AStrikeBacksFloorCanBeSweptOnceADay) {
     LogIn();
     const auto sweep = [] {

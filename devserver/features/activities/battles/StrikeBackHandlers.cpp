@@ -240,7 +240,7 @@ DevValue SecretPanel(DevPlayer& player) {
         .With({{"level_info", WaysOn(player)},
                {"level_event_info", event},
                {"recovery_limit", mostRecoveries},
-               {"free_recover", war["recovery_times"].Int() > 0 ? 0 : 1},
+               {"free_recover", war["healedFree"].Bool() ? 0 : 1},
                {"recover_cost", recoveryPrice},
                {"point", JointState(player)["coins"]}});
 }
@@ -281,9 +281,12 @@ DevValue HealTroop(DevPlayer& player, const SFSObject& body) {
     const bool isFree = body.GetInt("t") == 1;
     if (war["recovery_times"].Int() >= mostRecoveries)
         throw DevError("new_goods_201817");  // "Your troop can't be healed any more."
-    if (isFree && war["recovery_times"].Int() > 0) throw DevError("secret_war_no_free_heal");
+    if (isFree && war["healedFree"].Bool()) throw DevError("secret_war_no_free_heal");
     if (!isFree && JointState(player)["coins"].Long() < recoveryPrice) throw DevError("server_lacks_items");
-    if (!isFree) JointState(player)["coins"] -= recoveryPrice;
+    if (isFree)
+        war["healedFree"] = true;
+    else
+        JointState(player)["coins"] -= recoveryPrice;
     war["recovery_times"] += 1;
     SetSecretLife(player, 1);
     return SecretPanel(player);
