@@ -416,6 +416,17 @@ TEST_F(MarchWalksTest, AlliesJoinARallyThatFightsOrIsDismissed) {
     }
 }
 
+TEST_F(MarchWalksTest, ARallyAgainstAGiantThatNobodyJoinsIsCalledOff) {
+    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a3"));  // whose only other member never marches
+    const int32_t stamina = Stamina();
+    const Ref<MarchQueueEntry> march = Send(Troops(At(giant), 1000, Method::MethodRally));
+    DevMarches::SetOut(Player(), DevMarches::Get(Player(), march->Uuid));
+    Await(march, State::StateReturn);
+    Run(0.5);
+    EXPECT_TRUE(Sees("The rally was called off."));
+    EXPECT_GE(Stamina(), stamina);
+}
+
 // ---- by finger, from the pop-up on ----
 
 TEST_F(MarchWalksTest, HeGathersAndWatchesTheCountRise) {

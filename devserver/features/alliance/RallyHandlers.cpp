@@ -297,10 +297,13 @@ void DevMarches::CheckRoomInRally(DevPlayer& lord, const DevMarchOrder& order) {
         throw DevError("server_rally_closed");
 }
 
-// Those who have arrived go with the leader; the others go home.
+// Those who have arrived go with the leader; the others go home. If nobody has, a rally against a giant is called off.
 void DevMarches::SetOut(DevPlayer& leader, DevValue& rally) {
     DevWorld world(leader);
     const std::vector<DevValue*> team = TeamOf(world, rally);
+    const bool isAlone = std::ranges::count(team, EnumMarchState::StateOccupy,
+                                            [](const DevValue* march) { return StateOf(*march); }) < 2;
+    if (isAlone && EnumTileType{rally["tType"].Int()} == EnumTileType::LargeMonster) return Recall(leader, rally);
     rally.Merge({{"st", leader.Now()}, {"et", leader.Now() + rally["mt"].Long()}});
     for (DevValue* march : team) {
         if (StateOf(*march) == EnumMarchState::StateMarch) {
