@@ -133,6 +133,20 @@ TEST_F(CooperationTest, LeavingAndComingBackBringsNoMoreGifts) {
     EXPECT_TRUE(hasThree());
 }
 
+TEST_F(CooperationTest, MembersWhoDoMuchMakeTheirAllianceLively) {
+    DevAlliances::Join(Player(), *DevAlliances::Find(*Server, "a3"));
+    Player()["a_threshold"] = {{"p", 5000}, {"n", 1}};
+    const auto earn = [this](int64_t honor) { Player().Give({{EnumRewardType::R_HONOR, honor}}); };
+    earn(4980);
+    earn(10);
+    Run(1);
+    EXPECT_FALSE(Mine().LivnessFlag);
+    earn(10);
+    earn(10);
+    Run(1);
+    EXPECT_TRUE(Mine().LivnessFlag);
+}
+
 TEST_F(CooperationTest, ATaskBringsHonorForTheShop) {
     Player().Raise("deed", {{"kind", "monster"}, {"count", 1}});
     Join();

@@ -259,6 +259,21 @@ std::vector<Ranked> Rank(DevPlayer& asking, const RankKind& kind) {
     return ranked;
 }
 
+// His alliance is lively, as its tip says, once enough members have earned enough points in a week; then it stays so.
+void SeeWhetherLively(DevPlayer& player, const DevValue& deed) {
+    const EnumRankType weekly = EnumRankType::AllianceWeeklyActiveRanking;
+    DevValue* alliance = DevAlliances::Of(player);
+    if (deed["kind"].Text() != DeedOf(weekly) || player.GameUid != DevServer::OwnUid || !alliance ||
+        (*alliance)["active"].Bool())
+        return;
+    const DevValue needed = player["a_threshold"];
+    const auto hasEnough = [&](const Ranked& member) { return member.Score >= needed["p"].Long(); };
+    if (std::ranges::count_if(RankPlayers(player, *RankAttrHelper::Find(weekly)), hasEnough) < needed["n"].Int())
+        return;
+    (*alliance)["active"] = 1;
+    DevAlliances::PushUpdate(player.Server, *alliance);
+}
+
 constexpr int32_t rewardedPlaces = 10;
 DevRewards RewardOfPlace(int32_t place) { return {{EnumRewardType::R_GOLD, 220 - 20 * place}}; }
 
@@ -549,6 +564,7 @@ void AddRankHandlers(DevServer& server) {
     });
     // Not yet at the login, where his power is still being added up. He may also play on after midnight.
     server.On("all.done", BeginRankedPeriods);
+    server.On("deed", SeeWhetherLively);
 
     server.Handle("rule.transfer.panel", TellQuiz);
     server.Handle("rule.transfer.answer", AnswerQuiz);
