@@ -7,6 +7,7 @@
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/alliance/TerritoryHandlers.h"
 #include "devserver/features/city/StatusHandlers.h"
+#include "devserver/features/city/TroopHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
 #include "net/Command.h"
 #include "worldmap/core/MapTest.h"
@@ -254,6 +255,7 @@ TEST_F(TerritoryTest, ARecalledRallyLeavesNobodyInTheFortress) {
     const Ptr<MassMarchTeamModel> war = World().MassMarchController().GetTeam(rally["uuid"].Text());
     EXPECT_TRUE(war && !war->TerritoryModel.TerritoryName.empty()) << "the war's row names the fortress";
     EXPECT_EQ(DevAlliances::RecordOf(Player())["militaryNum"].Int(), 1) << "the next login counts it, too";
+    Building(otherFortress)["guardsBack"] = Server->Now() + 86'400'000;
     DevMarches::SetOut(Player(), rally);
     Skip(rally["mt"].Int() / 1000 + 1);
     Run(1);
@@ -263,6 +265,23 @@ TEST_F(TerritoryTest, ARecalledRallyLeavesNobodyInTheFortress) {
     DevMarches::Recall(Player(), rally);
     EXPECT_EQ(Building(otherFortress)["alreadySoldier"].Int(), 0);
     EXPECT_NE(Building(otherFortress)["stat"], Astate_Destroy);
+}
+
+TEST_F(TerritoryTest, AFortressIsTornDownOnlyAfterItsGuardsAreBeaten) {
+    BeMember();
+    AddTroops(Player(), 107000, 20'000);
+    const auto guards = [this] {
+        return DevTerritory::Told(*Server, Building(otherFortress))["alreadyNpcSoldier"].Int();
+    };
+    for (const auto& [soldiers, hasWon] : {std::pair{50, false}, {15'000, true}}) {
+        DevMarches::Send(
+            Player(), {.Point = DevWorld::PointOf(otherFortress), .Soldiers = {{107000, soldiers}}, .IsAtOnce = true});
+        Run(2);
+        EXPECT_EQ(Building(otherFortress)["stat"] == Astate_Destroy, hasWon) << soldiers;
+        EXPECT_EQ(guards(), hasWon ? 0 : 2'000);
+    }
+    Building(otherFortress)["guardsBack"] = Server->Now();
+    EXPECT_EQ(guards(), 2'000);
 }
 
 TEST_F(TerritoryTest, OfTwoTroopsInAFortressThatOfTheRowComesHome) {

@@ -21,7 +21,7 @@ using enum EnumAreaState;
 using DevMarches::CountOf;
 
 constexpr double workOfASoldier = 1.0 / 60'000;  // on a wall, in a millisecond
-constexpr int32_t garrison = 50'000, npcGuards = 2'000, repairCost = 200, repairMinutes = 30;
+constexpr int32_t garrison = 50'000, repairCost = 200, repairMinutes = 30;
 constexpr int32_t fortressSupplies = 5'000, withdrawalSupplies = 1'000, mineSupplies = 2'000;
 constexpr int64_t bossLifeMs = 86'400'000;
 
@@ -96,8 +96,9 @@ DevValue Body(DevServer& server, const DevValue& building) {
                 {"maxSoldier", garrison},
                 {"3dst", static_cast<int32_t>(building["founded"].Long())}});
     if (TypeOf(building) == EnumTileType::AllianceArea)
-        body.Merge({{"alreadyNpcSoldier", npcGuards},
-                    {"maxNpcSoldier", npcGuards},
+        body.Merge({{"alreadyNpcSoldier", DevTerritory::LordOfGuards(server, building) ? DevTerritory::Guards : 0},
+                    {"maxNpcSoldier", DevTerritory::Guards},
+                    {"npcRecoverTime", building["guardsBack"].Long()},
                     {"recycle_supplies", withdrawalSupplies},
                     {"repairCd", repairMinutes},
                     {"repairValue", repairCost}});
@@ -506,6 +507,14 @@ void DevTerritory::CountGathering(DevPlayer& lord, int64_t point) {
 bool DevTerritory::IsHolder(DevPlayer& lord, const DevValue& building) {
     const std::string alliance = lord["user"]["allianceId"].Text();
     return !alliance.empty() && alliance == building["alliance"].Text();
+}
+
+DevPlayer* DevTerritory::LordOfGuards(DevServer& server, const DevValue& building) {
+    const bool areThere =
+        Territories::TypeOf(building) == EnumTileType::AllianceArea && building["guardsBack"].Long() <= server.Now();
+    const std::vector<DevPlayer*> lords =
+        areThere ? DevAlliances::Players(server, Territories::AllianceOf(server, building)) : std::vector<DevPlayer*>();
+    return lords.empty() ? nullptr : lords.front();
 }
 
 void DevTerritory::Refresh(DevPlayer& anyLord, DevValue& building, const DevValue* leaving) {

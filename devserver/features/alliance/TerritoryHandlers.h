@@ -1,7 +1,8 @@
 #pragma once
 // What alliances have on a kingdom's map: "buildings", each with its "uid", "type" (that of its tile), "point", "alliance",
-// "level", "stat" (EnumAreaState), defence, times, the number of a fortress ("count") and what is left in a mine ("tq"); and
-// bosses, whose parts are ordinary tiles. "founded" and a weapon's "endTime" are in seconds, all other times in milliseconds.
+// "level", "stat" (EnumAreaState), defence, times, the number of a fortress ("count"), when its beaten guards are back
+// ("guardsBack") and what is left in a mine ("tq"); and bosses, whose parts are ordinary tiles. "founded" and the
+// "endTime" of a weapon are in seconds, all other times in milliseconds.
 
 #include "devserver/features/worldmap/DevMarches.h"
 
@@ -25,6 +26,9 @@ void CountGathering(DevPlayer& lord, int64_t point);  // for tasks: a march got 
 // Call it after troops came, left or fought: the building's state depends on who is there.
 void Refresh(DevPlayer& anyLord, DevValue& building, const DevValue* leaving = nullptr);
 bool IsHolder(DevPlayer& lord, const DevValue& building);  // of the alliance that has built it
+// A fortress has guards of its own, for whom one of its alliance's lords fights. Null: it has none now.
+constexpr int32_t Guards = 2'000, GuardsRestMs = 3'600'000;
+DevPlayer* LordOfGuards(DevServer& server, const DevValue& building);
 // What a mine's level adds, as a fraction: its page shows it from the same table.
 enum class MineEffect { Gathering = 45104, Store = 45105 };
 double MineBonus(MineEffect effect, int32_t level);

@@ -90,6 +90,13 @@ public:
             }
     }
 
+    // Of a fortress. They fight for a lord, but aren't his.
+    void AddGuards(DevPlayer& lord, DevValue& count) {
+        constexpr int32_t tanks = 107000;
+        if (!planes.contains(&lord)) Escort(lord, nullptr);
+        units.push_back({&lord, &TroopRecord(lord, tanks), &count, /*isOut=*/true, /*isTrap=*/false, /*isGuard=*/true});
+    }
+
     int64_t Attack() const {
         int64_t sum = 0;
         for (const Unit& unit : units)
@@ -127,9 +134,10 @@ public:
     int64_t Wound(DevReports::Army& army, DevPlayer& enemy) {
         int64_t all = 0;
         for (size_t i = 0; i < units.size(); ++i) {
-            const auto& [lord, kind, count, isOut, isTrap] = units[i];
+            const auto& [lord, kind, count, isOut, isTrap, isGuard] = units[i];
             const auto wounded = static_cast<int32_t>(army.Troops[i].Hurt);
-            if (wounded == 0) continue;
+            if (isGuard) all += army.Troops[i].Dead = wounded;
+            if (isGuard || wounded == 0) continue;
             *count -= wounded;
             if (isTrap) {
                 army.Troops[i].Dead = wounded;
@@ -159,7 +167,7 @@ private:
     struct Unit {
         DevPlayer* lord;
         DevValue *kind, *count;
-        bool isOut, isTrap = false;
+        bool isOut, isTrap = false, isGuard = false;
     };
     void Escort(DevPlayer& lord, const DevValue* plane) { planes[&lord] = plane ? *plane : DevValue(); }
     // Asked once for each value of a class, not for each kind of soldiers: many sources are summed up.
@@ -532,15 +540,18 @@ void Work(DevPlayer& lord, DevValue& march, const DevValue& building) {
 
 void EnterBuilding(DevPlayer& lord, const Team& team, DevValue& building) {
     DevWorld world(lord);
-    const Team guards = GarrisonOf(world, building["point"].Long());
-    if (!guards.empty()) {
-        DevPlayer& enemy = LordOf(lord.Server, *guards[0]);
-        if (&enemy != &lord && !AreAllies(lord, enemy)) {
-            if (!FightAndTell(team, enemy, {lord.Server, guards}))
-                return AllTurnBack(lord.Server, team, failed, {{"fight", 1}});
-            for (DevValue* guard : guards)  // a rally's leader takes the others with him
-                if (StateOf(*guard) == EnumMarchState::StateOccupy) Recall(LordOf(lord.Server, *guard), *guard);
-        }
+    const Team garrison = GarrisonOf(world, building["point"].Long());
+    DevPlayer* guarding = DevTerritory::LordOfGuards(lord.Server, building);
+    DevPlayer* enemy = garrison.empty() ? guarding : &LordOf(lord.Server, *garrison[0]);
+    if (enemy && enemy != &lord && !AreAllies(lord, *enemy)) {
+        Side defenders(lord.Server, garrison);
+        DevValue guards = DevTerritory::Guards;
+        const bool areGuarded = guarding && DevTerritory::IsHolder(*enemy, building);  // else others hold it already
+        if (areGuarded) defenders.AddGuards(*enemy, guards);
+        if (!FightAndTell(team, *enemy, defenders)) return AllTurnBack(lord.Server, team, failed, {{"fight", 1}});
+        if (areGuarded) building["guardsBack"] = lord.Now() + DevTerritory::GuardsRestMs;
+        for (DevValue* march : garrison)  // a rally's leader takes the others with him
+            if (StateOf(*march) == EnumMarchState::StateOccupy) Recall(LordOf(lord.Server, *march), *march);
     }
     for (DevValue* march : team) {
         DevPlayer& member = LordOf(lord.Server, *march);
