@@ -38,6 +38,19 @@ const BuildingConfigLine& RowOf(const DevValue& building) {
 
 // ---- what follows from kind and level ----
 
+// What a watchtower reveals about those who come: the texts of its levels, and the numbers by which the client knows it.
+std::string InsightsAt(const BuildingConfigLine& tower, int32_t level) {
+    constexpr std::pair<int32_t, int32_t> insights[] = {{190011, 1},  {190012, 2},  {190013, 3},  {190014, 4},
+                                                        {190018, 9},  {190015, 20}, {190016, 21}, {190017, 24},
+                                                        {190019, 22}, {190020, 23}, {190021, 25}};
+    std::string numbers;
+    for (int32_t each = 0; each < level; ++each)
+        for (const IntVec2& cell : tower.Information.GetLineAt(each))
+            for (const auto& [text, number] : insights)
+                if (cell.v1 == text) numbers += (numbers.empty() ? "" : ";") + std::to_string(number);
+    return numbers;
+}
+
 std::vector<std::string> Paras(const BuildingConfigLine& row, int32_t level) {
     std::vector<std::string> paras;
     const std::vector<IntVec2> line = row.Information.GetLineAt(level - 1);  // its level, these, and its power
@@ -47,10 +60,7 @@ std::vector<std::string> Paras(const BuildingConfigLine& row, int32_t level) {
                  Format("{0};1|{0};1|{0};1", ItemIds::WarHorn)};
     if (row.Type() == Kind::FORT) paras.insert(paras.begin(), 2, "0");  // its third is how much faster traps are built
     paras.resize(6, "0");
-    if (row.Type() == Kind::WATCH_TOWER) {  // each level reveals one more thing about those who come
-        paras[0] = "1";
-        for (int32_t flag = 2; flag <= level; ++flag) paras[0] += Format(";{0}", flag);
-    }
+    if (row.Type() == Kind::WATCH_TOWER) paras[0] = InsightsAt(row, level);
     return paras;
 }
 
