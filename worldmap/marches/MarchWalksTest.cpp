@@ -427,6 +427,16 @@ TEST_F(MarchWalksTest, ARallyAgainstAGiantThatNobodyJoinsIsCalledOff) {
     EXPECT_GE(Stamina(), stamina);
 }
 
+TEST_F(MarchWalksTest, AHerosSkillHastensHisMarchAsItsPageSays) {
+    Player()["herolist"].Get("uuid", "hero-7").Merge({{"star", 3}, {"rank", 5}});  // ten percent
+    const auto pace = [this](const std::vector<std::string>& heroes) {
+        const DevMarchOrder order{.Point = DevWorld::PointOf(field), .Soldiers = {{107000, 10}}, .Heroes = heroes};
+        return DevMarches::Send(Player(), order)["kept"]["pace"].Double();
+    };
+    const double alone = pace({}), usual = ArmsConfig::GetDataById(107000)->Speed;
+    EXPECT_GT(pace({"hero-7"}), alone + usual * 0.09);
+}
+
 // ---- by finger, from the pop-up on ----
 
 TEST_F(MarchWalksTest, HeGathersAndWatchesTheCountRise) {

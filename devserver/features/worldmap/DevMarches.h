@@ -35,7 +35,7 @@ DevValue& Get(DevPlayer& anyLord, const std::string& uuid);  // of his kingdom, 
 DevPlayer& LordOf(DevServer& server, const DevValue& march);
 inline EnumMarchMethodType MethodOf(const DevValue& march) { return EnumMarchMethodType{march["mType"].Int()}; }
 inline EnumMarchState StateOf(const DevValue& march) { return EnumMarchState{march["sType"].Int()}; }
-// Of troops with that speed, with the effects that the client's march page counts; those of heroes aren't among them.
+// Of troops with that speed, with the effects that the client's march page counts; its heroes hasten a march besides.
 double PaceOf(DevPlayer& lord, double speed, EnumTileType target, EnumMarchMethodType method);
 int64_t TravelMs(DevPlayer& lord, int64_t from, int64_t to, double pace);
 // His marches that will still attack such a target, and rallies that still gather for it: for limits of attacks, which he

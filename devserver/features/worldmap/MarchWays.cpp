@@ -4,6 +4,8 @@
 
 #include "city/troops/TroopClass.h"
 #include "config/combat/ArmsTables.h"
+#include "config/combat/HeroSkillTables.h"
+#include "config/combat/HeroTables.h"
 #include "config/combat/MonsterTables.h"
 #include "devserver/DevHandlers.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
@@ -17,6 +19,7 @@
 #include "devserver/features/worldmap/DevMarches.h"
 #include "effects/GameEffectGeneralProvider.h"
 #include "heroes/core/HeroDefines.h"
+#include "heroes/core/skills/HeroSkillSpec.h"
 #include "worldmap/core/WorldMapSpec.h"
 #include "worldmap/marches/TileMath.h"
 
@@ -124,6 +127,30 @@ void MoveSoldiers(DevPlayer& lord, const DevValue& march, const char* from, cons
     }
 }
 
+// By how much the march's heroes hasten it, as a fraction. Of several heroes with the same skill the best counts.
+double SpeedByHeroes(DevPlayer& lord, const DevMarchOrder& order, EnumTileType target) {
+    using enum EnumTileType;
+    const bool isHunt =
+        target == FieldMonster || target == LargeMonster || target == WorldBoss || target == HeroComeMidBoss;
+    double always = 0, onHunts = 0;
+    for (const std::string& uuid : order.Heroes) {
+        const DevValue* hero = DevHeroes::Fighter(lord, uuid);
+        const auto row = hero ? Hero_SkillConfig::GetDataById(
+                                    HeroSkillSpec::GetHeroSkillConfigId((*hero)["specId"].Int(), (*hero)["star"].Int()))
+                              : nullptr;
+        if (!row) continue;
+        for (const int32_t id : row->Skill_Id) {
+            const auto skill = Skill_BaseConfig::GetDataById(id);
+            if (!skill) continue;
+            const double faster = double{skill->Para1} * HeroSkillSpec::GetSkillRankEffect(id, (*hero)["rank"].Int(),
+                                                                                           (*hero)["rank_exp"].Int());
+            if (skill->Skill_Class == SkillClassType::Fast) always = std::max(always, faster);
+            if (skill->Skill_Class == SkillClassType::Sweeper) onHunts = std::max(onHunts, faster);
+        }
+    }
+    return always + (isHunt ? onHunts : 0);
+}
+
 DevValue TroopsOf(DevPlayer& lord, const DevMarchOrder& order, EnumTileType target) {
     DevValue march{{"army", DevValue::List()},
                    {"hero", DevValue::List({order.Heroes.begin(), order.Heroes.end()})},
@@ -139,7 +166,8 @@ DevValue TroopsOf(DevPlayer& lord, const DevMarchOrder& order, EnumTileType targ
     }
     const DevValue* plane = order.Plane ? PlaneOnMarch(lord, *order.Plane) : nullptr;
     const double byPlane = plane ? EffectOfPlane(lord, *plane, GameEffect::ADD_MARCH_SPEED) : 0;
-    const double onTheWay = byPlane + DevTerritory::MarchSpeedTo(lord, order.Point);
+    const double onTheWay =
+        byPlane + DevTerritory::MarchSpeedTo(lord, order.Point) + 100 * SpeedByHeroes(lord, order, target);
     march["kept"]["pace"] =
         order.Method == MethodDeal ? TradePace : PaceOf(lord, speed, target, order.Method) + speed * onTheWay / 100;
     if (order.Plane) march["plane_id"] = *order.Plane;
