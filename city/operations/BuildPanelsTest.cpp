@@ -290,6 +290,7 @@ TEST_F(BuildPanelsTest, EveryKindShowsItsPanels) {
         {"levels-embassy", levels(5), "Allied troops"},
         {"levels-barracks", levels(21)},
         {"levels-watchtower", levels(3), "Attackers' troops"},
+        {"levels-arena", levels(14), "2.25%"},
         {"manual", [] { NewSoliderManualView::Open(), Press("Previous"); }, "Sand Arena"},
     });
     PlayAs("veteran");

@@ -53,7 +53,8 @@ std::string InsightsAt(const BuildingConfigLine& tower, int32_t level) {
 
 std::vector<std::string> Paras(const BuildingConfigLine& row, int32_t level) {
     std::vector<std::string> paras;
-    const std::vector<IntVec2> line = row.Information.GetLineAt(level - 1);  // its level, these, and its power
+    std::vector<IntVec2> line = row.Information.GetLineAt(level - 1);  // its level, these, and its power
+    if (row.Type() == Kind::SAND_ARENA && line.size() == 3) std::swap(line[1], line[2]);  // its bonus comes last
     for (size_t i = 1; i + 1 < line.size(); ++i) paras.push_back(std::to_string(line[i].v2));
     if (row.Type() == Kind::BATTLE_FLAG)  // three flags: their effects, values, seconds and prices
         paras = {"1929;1930;1931", Format("{0};{0};{0}", 9 + level), Format("{0};{0};{0}", flagSeconds),
