@@ -114,7 +114,13 @@ TEST_F(LordEffectsTest, BoostsForAllTroopsAndForTheirClassMakeThemHitHarder) {
     const double usual = damage();
     EXPECT_GT(usual, 100);
     EXPECT_GT(damage(/*plane=*/0), usual * 1.01) << "its points and its radar strengthen them";
-    BeginStatus(Player(), *StatusConfig::GetDataById(attackBoost));
+    const auto shown = [] {
+        return Systems().BuffComputation()->SumAllEffect(AttributeType::FootArmyAtk).FloatValue();
+    };
+    const float before = shown();
+    Player().Push("status.push", BeginStatus(Player(), *StatusConfig::GetDataById(attackBoost)));
+    Run(1);
+    EXPECT_NEAR(shown(), before + 0.1, 0.001) << "his own page counts it, too";
     const double boosted = damage();
     EXPECT_NEAR(boosted, usual * 1.1, 1);
     Player()["effect"]["1013"] = 50;  // for commandos
