@@ -106,6 +106,7 @@ TEST_F(PlaneViewsTest, ResearchIsTrainedForUsedAndReset) {
     PressBack();
     for (const char* name : {"Building speed", "Wood output", "Troop defence"}) Research(name, 2);
     Research("Lightning march", 1);
+    EXPECT_FALSE(PlaneEffects::GetAirplaneEffect(*Plane(0)).contains(GameEffect::AIR_ACTIVE_SKILL_MARCH_LIGHTNING));
     LookCalmly("tree");
     EXPECT_TRUE(Sees("2/10"));
 

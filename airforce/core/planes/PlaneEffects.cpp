@@ -45,6 +45,8 @@ void AddScienceTerms(const AirplaneInfo& plane, Terms& terms) {
     AfEffects sums;
     for (const auto& science : plane.ListScienceEffectModel.Value()) {
         if (science->EffectValue() < 1) continue;
+        // Seconds, and not the plane's: its pages would list them as a percentage.
+        if (science->Effect == GameEffect::AIR_ACTIVE_SKILL_MARCH_LIGHTNING) continue;
         // For these two skills of plane 8, the special value is a percentage of the base.
         const bool isSpecialAShare = science->ItemId == 1880500 || science->ItemId == 1881000;
         const auto base = static_cast<float>(science->BaseEffectValue),
