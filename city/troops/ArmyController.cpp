@@ -144,8 +144,8 @@ void ArmyController::HandleArmyFreeAndMarchCountChanged(const std::string& armyI
                                                         int32_t marchCount) {
     Ptr<ArmyModel> model = EnsureGetArmyModel(armyId);
     if (!model) return;
+    model->March = marchCount;  // first, as whoever watches the free ones may show the sum
     model->UpdateCount(freeCount);
-    model->March = marchCount;
 }
 
 void ArmyController::UpdateArmyCount(const std::string& armyId, int32_t count) {
@@ -166,8 +166,8 @@ void ArmyController::AddArmyCount(const std::string& armyId, int32_t addCount) {
 bool ArmyController::CommitMarchTroops(const std::string& id, int32_t count) {
     const Ptr<ArmyModel> model = GetArmyModelById(id);
     if (!model) return false;
-    model->UpdateCount(model->Free.Value() - count);
     model->March += count;
+    model->UpdateCount(model->Free.Value() - count);
     return true;
 }
 

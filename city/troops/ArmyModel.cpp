@@ -21,7 +21,7 @@ ArmyModel::ArmyModel(Ptr<const ArmsConfigLine> row)
 
 void ArmyModel::ParseFrom(const SFSObject& data) {
     if (!data) return;
-    data.Read("free", Free).Read("march", March).Take("train", TrainingCount).Take("upgrade", UpgradingCount);
+    data.Read("march", March).Read("free", Free).Take("train", TrainingCount).Take("upgrade", UpgradingCount);
     data.Read("upkeep", Upkeep).Read("load", Load).Read("attack", Attack).Read("defen", Defen).Read("health", Health);
     data.Read("wood", Wood).Read("food", Food).Read("iron", Iron).Read("stone", Stone).Read("time", Time);
     data.Read("heal_res", HealRes).Read("heal_time", HealTime).Read("heal_silver", healSilver);

@@ -150,11 +150,14 @@ TEST_F(TroopsTest, NewSoldiersMarchToTheOthers) {
 TEST_F(TroopsTest, TheServerCountsTheTroops) {
     Ref<ArmyModel> tanks = Army().GetArmyModelById("107000");
     EXPECT_EQ(tanks->Free.Value(), 1500);
+    int32_t shown = 0;
+    const Disposable label = tanks->Free.Subscribe([&](int32_t free) { shown = free + tanks->March; });
     Server->Push("army.info", SFSObject::FromJson(R"({"soldiers": [{"id": "107000", "free": -5, "march": 40},
         {"id": "1", "free": 7}, {"id": "x"}, {"id": "107101", "free": 30}]})"));
     Frames(3);
     EXPECT_EQ(tanks->Free.Value(), 0);
     EXPECT_EQ(tanks->March, 40);
+    EXPECT_EQ(shown, 40) << "who shows their sum hears of both at once";
     EXPECT_EQ(Army().GetArmyModelById("107101")->Free.Value(), 30);
     EXPECT_TRUE(Army().GetArmyModelById("1") == nullptr);
 }
