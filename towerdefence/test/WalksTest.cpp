@@ -7,7 +7,8 @@
 #include "foundation/basic/Agent.h"
 #include "login/LoginSystem.h"
 #include "progression/tutorial/GuideProvider.h"
-#include "scene/core/SceneTypes.h"
+#include "scene/core/SceneSystem.h"
+#include "scene/layers/UIViewLayer.h"
 #include "settings/SettingController.h"
 #include "settings/SettingSystem.h"
 #include "towerdefence/game/assets/AudioManager.h"
@@ -359,6 +360,12 @@ TEST_F(TowerWalkTest, TheBottomBarLeadsToAlliancesAndToTheWorld) {
     Run(0.5);
     Look("tdw-after-jump");
     EXPECT_FALSE(Sees("Join")) << "the page's title goes with it";
+    Press("Alliance");
+    Run(1);
+    ::UIManager::Instance().TryCloseTopView();  // as a link does, and a page that closes by itself
+    Run(0.5);
+    EXPECT_FALSE(LayerFinderProperty<UIViewLayer>::TryFindLayer()->MainUI()->IsVisible())
+        << "it would cover the towers";
     Press("Get tower");
     EXPECT_EQ(Tower::GetTowers().size(), 4u);
     Press("World");

@@ -5,7 +5,6 @@
 #include "engine/reactive/MessageBroker.h"
 #include "progression/tutorial/TowerLessons.h"
 #include "scene/core/SceneSystem.h"
-#include "scene/layers/UIViewLayer.h"
 #include "towerdefence/game/core/MoneyManager.h"
 #include "towerdefence/system/TDHangUpDataProvider.h"
 #include "towerdefence/views/TDHangUpAlertView.h"
@@ -21,13 +20,6 @@ constexpr EnumBattleSkillType timedSkills[] = {EnumBattleSkillType::DoubleSpeed,
 constexpr const char* timedSkillIcons[] = {"speed", "money", "auto_tower"};
 constexpr int32_t doubleSpeedBuilding = 101200, doubleMoneyBuilding = 101100;
 constexpr int32_t skillRunsTip = 1900035, skillCoolsTip = 1900036;
-
-// The main game's view comes forward when the last one over it closes.
-void HideMainView() {
-    Ptr<UIViewLayer> views = LayerFinderProperty<UIViewLayer>::TryFindLayer();
-    if (Ptr<UIActionBarBaseView> main = views ? views->MainUI() : nullptr) main->Hide();
-    if (!PageOverBattle()) ::UIManager::Instance().ActionBarViewMgr().HideActionBarView();
-}
 
 // From the middle of the screen.
 void FlyHangUpRewards() {
@@ -67,7 +59,6 @@ void battle_main_wnd::OnInitComponent() {
     mAutoTowerTotalTime = centre ? ParseNumber<int32_t>(centre->Para1).value_or(0) * 1000 : m_CooldownTime;
 
     mCommonBottomView = UIManager::OpenWindowEX<ui_common_bottom>();
-    MessageBroker::Receive<ActionBarBaseViewClose_Message>(&HideMainView).AddTo(Disposables());
     HandleHangUpReward();
 }
 

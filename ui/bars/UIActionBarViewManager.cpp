@@ -51,8 +51,27 @@ void UIActionBarViewManager::SetViewProvider(Ref<UIActionProvider> provider) {
     current->OnChange(UIActionProvider::Change::Layer);
 }
 
+namespace {
+
+// At the towers it lies below the pages, but only its bar is shown.
+bool IsMainViewAtTowers(const Ref<UIView>& view) {
+    const Ptr<SceneSystem> scenes = HasSystems() ? Systems().Scene() : nullptr;
+    if (!scenes || scenes->SceneContext().CurrentSceneType() != SceneType::TDBattle) return false;
+    const Ptr<UIViewLayer> views = scenes->SceneContext().Layer<UIViewLayer>();
+    return views && view && views->MainUI().Raw() == view.Raw();
+}
+
+}  // namespace
+
 // A scene may have no main view below the others: then nothing covers it any more.
-void UIActionBarViewManager::OnResumeTopView() { IsEmpty() ? ClearBar() : UIStackManager::OnResumeTopView(); }
+void UIActionBarViewManager::OnResumeTopView() {
+    if (IsEmpty()) return ClearBar();
+    UIStackManager::OnResumeTopView();
+    const Ref<UIView> top = GetTopView();
+    if (!IsMainViewAtTowers(top)) return;
+    top->Hide();
+    HideActionBarView();
+}
 
 void UIActionBarViewManager::CloseAllView() {
     UIStackManager::CloseAllView();
