@@ -136,6 +136,10 @@ void GoldNewNode::OnShow() {
     if (Ptr<IAPSystem> shop = HasSystems() ? Systems().IAP() : nullptr)
         shop->DataProvider.OnDataChanagedListener.Subscribe({this, [this](bool) { RefreshRedPoint(); }})
             .AddTo(Disposables());
+    if (Ptr<BuildingSystem> buildings = HasSystems() ? Systems().Building() : nullptr)  // some are free from a level on
+        buildings->DataProvider()
+            .BaseLevel.Subscribe({this, [this](int32_t) { RefreshRedPoint(); }})
+            .AddTo(Disposables());
     RefreshRedPoint();
 }
 
