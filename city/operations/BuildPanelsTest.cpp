@@ -5,6 +5,7 @@
 #include "city/operations/details/NewSoliderManualView.h"
 #include "city/queues/QueueModel.h"
 #include "devserver/PlayTest.h"
+#include "devserver/features/city/BuildingHandlers.h"
 #include "progression/tutorial/QuestJumperController.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneSystem.h"
@@ -269,6 +270,12 @@ TEST_F(BuildPanelsTest, TheTradingPostPromisesNoMoreThanTheEmbassyAllows) {
     EXPECT_TRUE(Sees("120,000"));
     EXPECT_FALSE(Sees("+10,000"));
     EXPECT_EQ(Seat(8)->BModel()->Para4, Seat(5)->BModel()->Para4) << "allied troops, on the Joint Command's page";
+    CloseWindows();
+
+    RaiseBuildingTo(Player(), Player()["building"].Get("itemId", "402000")["uuid"], 13);
+    Run(1);
+    OpenUpgrade(7);
+    EXPECT_TRUE(Sees("130,000"));
 }
 
 TEST_F(BuildPanelsTest, EveryKindShowsItsPanels) {

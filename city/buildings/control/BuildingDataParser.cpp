@@ -91,8 +91,13 @@ void BuildingDataParser::AddPushCommandHandler() {
 void BuildingDataParser::HandleResBuildingsPush(const SFSObject& data) {
     for (const SFSValue& each : data.GetSFSArray("refreshBuildings")) {
         const SFSObject building = each.As<SFSObject>();
-        ParentSystem.DataProvider().UpdateResBuildingRefreshTime(building.EnsureGetUtfString("uuid"),
-                                                                 building.EnsureGetLong("refreshTime"));
+        const std::string uuid = building.EnsureGetUtfString("uuid");
+        if (building.ContainsKey("itemId")) {  // complete: its values have changed with another building's level
+            if (Ptr<BuildingModel> model = ParentSystem.DataProvider().TryGetModelWithUuid(uuid))
+                ParseBuilding(*model, building);
+        } else {
+            ParentSystem.DataProvider().UpdateResBuildingRefreshTime(uuid, building.EnsureGetLong("refreshTime"));
+        }
     }
 }
 

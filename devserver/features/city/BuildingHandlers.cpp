@@ -137,6 +137,18 @@ void DescribeAll(DevPlayer& player, const DevValue&) {
     }
 }
 
+// The Embassy's new values are on the pages of these two, too.
+void TellWhatFollowsEmbassy(DevPlayer& player, const DevValue& done) {
+    if (done["itemId"] != Kind::STABLE) return;
+    DevValue changed = DevValue::List();
+    for (DevValue& building : player["building"]) {
+        if (building["itemId"] != Kind::TAVERN && building["itemId"] != Kind::SMITHY) continue;
+        SetLevel(player, building, building["level"].Int());
+        changed.Add(building);
+    }
+    if (changed.Size() > 0) player.Push("resource.time.refresh", {{"refreshBuildings", changed}});
+}
+
 // ---- paying ----
 
 // Speeds and outputs are raised in percent; prices are lowered by fractions and by amounts.
@@ -470,6 +482,7 @@ bool IsSite(DevPlayer& player, const DevValue& building) {
 void AddBuildingHandlers(DevServer& server) {
     server.On("made", City::DescribeAll);
     server.On("login", City::DescribeAll);
+    server.On("building.done", City::TellWhatFollowsEmbassy);
     server.OnQueue(EnumQueueType::BUILDING, {City::FinishUpgrade, City::CancelUpgrade});
     server.OnQueue(EnumQueueType::BUILDING_PACK, {City::EndPacking(City::Packing), City::EndPacking(City::Unpacking)});
 
