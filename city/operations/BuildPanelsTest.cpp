@@ -6,6 +6,9 @@
 #include "city/queues/QueueModel.h"
 #include "devserver/PlayTest.h"
 #include "devserver/features/city/BuildingHandlers.h"
+#include "devserver/features/city/DefenceHandlers.h"
+#include "player/PlayerSystem.h"
+#include "player/models/WorldInfoDataProvider.h"
 #include "progression/tutorial/QuestJumperController.h"
 #include "scene/camera/CameraLayer.h"
 #include "scene/core/SceneSystem.h"
@@ -276,6 +279,13 @@ TEST_F(BuildPanelsTest, TheTradingPostPromisesNoMoreThanTheEmbassyAllows) {
     Run(1);
     OpenUpgrade(7);
     EXPECT_TRUE(Sees("130,000"));
+}
+
+TEST_F(BuildPanelsTest, AHigherWallIsStillWholeAtTheNextLogin) {
+    const DevValue& wall = HighestBuilding(Player(), static_cast<int32_t>(WALL));
+    RaiseBuildingTo(Player(), wall["uuid"], wall["level"].Int() + 1);
+    Relogin();
+    EXPECT_EQ(Systems().Player()->WorldInfoDataProvider.WorldInfo.CityDefValue.Value(), WholeWall(Player()));
 }
 
 TEST_F(BuildPanelsTest, EveryKindShowsItsPanels) {

@@ -23,7 +23,12 @@ int64_t BurntInAnHour(DevPlayer& player) {
 // Takes off what the fire has burnt since the last time.
 DevValue& Burn(DevPlayer& player) {
     DevValue &world = player["world"], &counted = player.Kept["burntUntil"];
-    if (!world.Has("cityDefValue")) world["cityDefValue"] = static_cast<int32_t>(WholeWall(player));
+    const int64_t whole = WholeWall(player);
+    if (!world.Has("cityDefValue")) world["cityDefValue"] = static_cast<int32_t>(whole);
+    DevValue& before = player.Kept["wholeWall"];
+    // The client adds what a new level brings as soon as it is reached.
+    if (!before.IsNone()) world["cityDefValue"] += std::max<int64_t>(whole - before.Long(), 0);
+    before = whole;
     const int64_t burning = counted.IsNone() ? 0 : std::min(world["ft"].Long(), player.Now()) - counted.Long();
     const int64_t burnt = std::max<int64_t>(burning, 0) * BurntInAnHour(player) / 3600'000;
     world["cityDefValue"] -= std::min(burnt, world["cityDefValue"].Long());
