@@ -1,6 +1,8 @@
+#include "devserver/ServerTest.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/worldmap/DevMarches.h"
 #include "engine/anim/ParticleSystem.h"
+#include "engine/time/Clock.h"
 #include "player/weather/WeatherDataProvider.h"
 #include "scene/camera/CameraLayer.h"
 #include "worldmap/core/MapTest.h"
@@ -110,6 +112,26 @@ TEST_F(WeatherTest, ARaindropIsStruckByARallyWithoutTroopsAndAStoneByTroops) {
                                 .IsAtOnce = true});
     Run(2);
     EXPECT_EQ(At<StoneTileModel>(stone)->CurrentHp.Value(), 3'000);
+}
+
+class SkyTest : public ServerTest {};
+
+TEST_F(SkyTest, EachWeatherLeavesItsStonesWhileHePlays) {
+    constexpr int64_t minute = 60'000;
+    Server->FollowsRota = true;
+    DevPlayer& player = Server->Player();
+    player.Raise("login");
+    const auto stones = [&] {
+        return std::ranges::count_if(std::as_const(player.Kingdom())["tiles"], [&](const DevValue& tile) {
+            return tile["t"] == EnumTileType::WEATHER_STONE && tile["until"].Long() > player.Now();
+        });
+    };
+    EXPECT_GT(stones(), 0);
+    Clock::SetUtcMs(player.Now() + 90 * minute);
+    EXPECT_EQ(stones(), 0) << "between two";
+    Clock::SetUtcMs(player.Now() + 180 * minute);
+    Server->Update();
+    EXPECT_GT(stones(), 0);
 }
 
 }  // namespace

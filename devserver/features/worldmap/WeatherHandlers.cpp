@@ -26,6 +26,18 @@ void Strike(DevPlayer& lord, const DevHunt::Team& team, const DevValue& target, 
         {{"mchp", static_cast<int32_t>(left)}, {"pointInfo", DevWorld::Told(world.TileAt(point)).ToJson()}});
 }
 
+// Now, and again as soon as the next weather begins.
+void FollowSky(DevPlayer& player, const DevValue&) {
+    if (!player.Server.FollowsRota) return;
+    DevWeather::ShowTargets(player);
+    int64_t next = INT64_MAX;
+    for (const DevValue& weather : std::as_const(player.Data)["weather"]["e"])
+        if (weather["st"].Long() > player.Now()) next = std::min(next, weather["st"].Long());
+    DevValue& awaited = player.Kept["nextWeather"];
+    player.CancelLater(awaited.Text());
+    if (next < INT64_MAX) awaited = player.Later(static_cast<double>(next - player.Now()) / 1000, "weather.begins");
+}
+
 }  // namespace Weathers
 }  // namespace
 
@@ -60,7 +72,5 @@ void DevWeather::StrikeStone(DevPlayer& lord, const DevHunt::Team& team, const D
 }
 
 void AddWeatherHandlers(DevServer& server) {
-    server.On("login", [](DevPlayer& player, const DevValue&) {
-        if (player.Server.FollowsRota) DevWeather::ShowTargets(player);
-    });
+    for (const char* event : {"login", "weather.begins"}) server.On(event, Weathers::FollowSky);
 }
