@@ -201,9 +201,14 @@ TEST_F(ShopTest, FreePacksAreClaimed) {
 }
 
 TEST_F(ShopTest, ASaleThatIsOverBeginsAnew) {
+    const auto isOffered = [] { return IsOffered("pack_wood", Catalogue().GetIapList(EnumIAPResType::Wood)); };
     Pack("pack_wood")["end"] = Player().Now() - 1000;
     Relogin();
-    EXPECT_TRUE(IsOffered("pack_wood", Catalogue().GetIapList(EnumIAPResType::Wood)));
+    EXPECT_TRUE(isOffered());
+    Pack("pack_wood")["end"] = Player().Now() + 5000;
+    Relogin();
+    Run(10);
+    EXPECT_TRUE(isOffered()) << "though he plays on";
 }
 
 TEST_F(ShopTest, ABlackBoxOpensByItselfOnceADay) {

@@ -321,10 +321,12 @@ void SellBlackBoxes(DevPlayer& player, const DevValue&) {
         if (IsBlackBox(pack)) pack.Merge({{"start", begin}, {"end", begin + sale}});
 }
 
+bool IsSaleOfShop(const DevValue& pack) { return pack.Has("end") && !pack.Has("event") && !IsBlackBox(pack); }
+
 // A sale that is over begins anew: else the shop would be empty after some weeks, as its packs' times are kept from his
 // first purchase on. Events and SellBlackBoxes tell the times of theirs.
 void RenewSale(const DevPlayer& player, DevValue& pack) {
-    if (!pack.Has("end") || pack.Has("event") || IsBlackBox(pack)) return;
+    if (!IsSaleOfShop(pack)) return;
     int64_t end = pack["end"].Long();
     if (end > player.Now()) return;
     // Whole days, so that daily packs still change at midnight.
@@ -333,8 +335,21 @@ void RenewSale(const DevPlayer& player, DevValue& pack) {
     pack.Merge({{"start", end - run}, {"end", end}});
 }
 
-void RenewSales(DevPlayer& player, const DevValue&) {
-    for (DevValue& pack : player["exchange"]) RenewSale(player, pack);
+// Returns those that have begun anew, and looks again at the next end.
+DevValue RenewSales(DevPlayer& player) {
+    DevValue renewed = DevValue::List();
+    int64_t next = INT64_MAX;
+    for (DevValue& pack : player["exchange"]) {
+        if (!IsSaleOfShop(pack)) continue;
+        const int64_t end = pack["end"].Long();
+        RenewSale(player, pack);
+        if (pack["end"].Long() != end) renewed.Add(pack);
+        next = std::min(next, pack["end"].Long());
+    }
+    DevValue& awaited = player.Kept["saleEnds"];
+    player.CancelLater(awaited.Text());
+    if (next < INT64_MAX) awaited = player.Later(static_cast<double>(next - player.Now()) / 1000, "shop.sale.ends");
+    return renewed;
 }
 
 void OnRestocked(DevPlayer& player, const DevValue& sold) {
@@ -424,7 +439,10 @@ void AddShopHandlers(DevServer& server) {
     server.On("activity.over", Shop::NoteLastOffers);
     server.On("login", Shop::StowFreePacks);
     server.On("login", Shop::SellBlackBoxes);
-    server.On("login", Shop::RenewSales);
+    server.On("login", [](DevPlayer& player, const DevValue&) { Shop::RenewSales(player); });
+    server.On("shop.sale.ends", [](DevPlayer& player, const DevValue&) {
+        player.Push("push.exchange", {{"all_exchange", Shop::RenewSales(player)}});
+    });
     server.On("deed", Shop::OnDeed);
     server.On("shop.restocked", Shop::OnRestocked);
     server.On("shop.free.again", [](DevPlayer& player, const DevValue& freed) {
