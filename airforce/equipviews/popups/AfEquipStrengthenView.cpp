@@ -135,11 +135,13 @@ void AfEquipStrengthenView::SetRefineView() {
     mRefinedCell->ShowPiece(*mEquipInfo);
     mRefinedCell->SetRefineBg(refine->Id);
     if (!tools) return;
-    const int32_t owned = ItemViews::Bag().GetItemCount(tools->Id);
     mBtnNewTool->SetIconItemId(tools->Id);
-    mBtnNewTool->SetNumberText(Format("{0}/{1}", owned, tools->Count));
-    mBtnNewTool->SetNumberTextColorOverride(owned < tools->Count ? EnumTextStyleColorOverride::Warning
-                                                                 : EnumTextStyleColorOverride::None);
+    const auto showHeld = [this, needed = tools->Count](int64_t held) {
+        mBtnNewTool->SetNumberText(Format("{0}/{1}", held, needed));
+        mBtnNewTool->SetNumberTextColorOverride(held < needed ? EnumTextStyleColorOverride::Warning
+                                                              : EnumTextStyleColorOverride::None);
+    };
+    mToolsHeld = EquipViews::Item(tools->Id).Count.Subscribe({this, showHeld});  // the button also leads to packs
 }
 
 std::optional<AfEquipStrengthenView::Tools> AfEquipStrengthenView::CommonRefineTools() const {

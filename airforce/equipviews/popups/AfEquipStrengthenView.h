@@ -36,5 +36,6 @@ private:
     Ref<IconNumberButton> mBtnConfirm, mBtnConfirmTen, mBtnNewTool, mBtnRefine;
     Ref<Node> mNodeRefine, mRefineLevelNode;
     Ref<TableView> mAttributes;
+    SerialDisposable mToolsHeld;
     bool mHasJustRisen = false;
 };
