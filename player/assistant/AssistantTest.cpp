@@ -87,6 +87,7 @@ TEST_F(AssistantTest, HeRaisesAShieldWhenAnEnemySetsOut) {
 TEST_F(AssistantTest, HeAlsoSweepsBattlesWhileHeIsPaid) {
     for (const int32_t level : {101, 9102, 6002}) Player().Raise("rts.won", {{"level", level}, {"pos", 1}});
     Player().Kept["robotBoss"]["lastDamage"] = 1'250'000;
+    const int64_t won = Player().Kept["quests"]["deeds"]["campaign"].Long();
     Press("Assistant");
     Press("Premium");
     Look("assistant-unpaid");
@@ -102,6 +103,7 @@ TEST_F(AssistantTest, HeAlsoSweepsBattlesWhileHeIsPaid) {
     Tap("mHandleBtn", "Strike-Back");
     Press("Tap to continue");
     EXPECT_EQ(Sent("solider.assistant.action").GetInt("type"), 6);
+    EXPECT_EQ(Player().Kept["quests"]["deeds"]["campaign"].Long(), won + 2) << "tasks count them";
 
     Player().Kept["robotBoss"]["wait"] = Player().Now() + 90'000;
     const int64_t gold = Player().Gold();
@@ -111,6 +113,8 @@ TEST_F(AssistantTest, HeAlsoSweepsBattlesWhileHeIsPaid) {
     Press("Tap to continue");
     EXPECT_LT(Player().Gold(), gold);
     EXPECT_FALSE(Assistant().GetHandle(RTS_ROBOT)->IsReady());
+    EXPECT_EQ(Player().Kept["robotBoss"]["attacks"].Int(), 1);
+    EXPECT_GT(Player().Kept["robotBoss"]["damage"].Long(), 0) << "it counts for his place, too";
 }
 
 class AssistantAtEventsTest : public AssistantTest {

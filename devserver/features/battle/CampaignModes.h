@@ -23,7 +23,8 @@ bool PaySweepOfStrikeBack(DevPlayer& player, int32_t level);  // false for other
 // For the assistant, as its rows read them.
 DevValue BrickTowerRecord(DevPlayer& player);
 DevValue GiantRecord(DevPlayer& player);
-DevValue SweepGiant(DevPlayer& player);  // for a key
+DevValue SweepGiant(DevPlayer& player);    // for a key
+DevRewards SweepRobot(DevPlayer& player);  // an attack like his last one
 
 // The reward of a win; none for levels of other modes.
 DevValue NewLevelReward(DevPlayer& player, int32_t level);

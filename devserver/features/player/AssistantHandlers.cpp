@@ -157,6 +157,8 @@ DevValue Assist(DevPlayer& player, const SFSObject& body) {
         reply = HitMonsterCamp(player, OfferedTimes(rule, body));
     } else if (type == EnumAssistantType::RTS_ALLIANCE_BOSS) {
         reply = SweepGiant(player);
+    } else if (type == EnumAssistantType::RTS_ROBOT) {
+        rewards = SweepRobot(player);
     } else if (type == EnumAssistantType::FIGHT_FIELD_MONSTER) {
         const int32_t times = OfferedTimes(rule, body);
         rewards = DropsOfMonsters(rule, body.EnsureGetInt("m_lv"), times);
@@ -166,6 +168,10 @@ DevValue Assist(DevPlayer& player, const SFSObject& body) {
         // They count for the box of the day's hunts.
         player.Push("push.world.march.win", {{"curMonTimes", player["monster_box_info"]["curt"]}});
     }
+
+    // Tasks count a sweep like the battle that it repeats. The robot boss isn't among the campaign's.
+    if (rule["p_t"].Bool() && type != EnumAssistantType::RTS_ROBOT)
+        player.Raise("deed", {{"kind", "campaign"}, {"count", 1}});
 
     if (const int32_t every = rule["every"].Int(); every >= 0)
         AssistantState(player)["next"][rule["t"].Text()] =

@@ -75,6 +75,13 @@ void PayRobotStage(DevPlayer& player, const DevValue& attacks) {
                            {"ra", (*stage)["ra"]}});
 }
 
+void CountRobotAttack(DevPlayer& player) {
+    DevValue& own = OwnFights(player);
+    own["attacks"] += 1;
+    own["wait"] = player.Now() + RobotBoss(player)["wait"].Long() * 1000;
+    PayRobotStage(player, own["attacks"]);
+}
+
 DevValue AttackRobot(DevPlayer& player, const SFSObject& body) {
     constexpr int32_t scout = 1, notOpen = 2, busy = 4;
     RunningActivity(player, robotBossEvent);
@@ -83,23 +90,26 @@ DevValue AttackRobot(DevPlayer& player, const SFSObject& body) {
     if (RobotBoss(player)["back"].Long() > player.Now()) return {{"status", notOpen}};
     if (body.GetInt("type") != scout) {
         if (own["wait"].Long() > player.Now()) return {{"status", busy}};
-        own["attacks"] += 1;
-        own["wait"] = player.Now() + RobotBoss(player)["wait"].Long() * 1000;
-        PayRobotStage(player, own["attacks"]);
+        CountRobotAttack(player);
     }
     const DevValue& boss = RobotBoss(player);
     return DevBattles::Enter(player, "boss", {boss["lv"].Int(), boss["hp"].Int(), boss["mhp"].Int()})
         .With({{"at", own["attacks"]}, {"ra", boss["luck"]}});
 }
 
+// Returns what he has really dealt: no more than the boss had left.
+int64_t BookRobotDamage(DevPlayer& player, int64_t damage) {
+    damage = std::min(damage, RobotBoss(player)["hp"].Long());
+    if (IsActivityRunning(player, robotBossEvent)) OwnFights(player)["damage"] += damage;
+    HurtRobot(player, damage, player.Now());
+    return damage;
+}
+
 DevValue SettleRobotFight(DevPlayer& player, const SFSObject& body) {
     int64_t damage = 0;
     for (const SFSObject& each : body.GetSFSArray("damaged").Objects()) damage += std::max(each.EnsureGetInt("d"), 0);
     if (body.EnsureGetBool("win")) damage = std::max(damage, RobotBoss(player)["perWin"].Long());
-    damage = std::min(damage, RobotBoss(player)["hp"].Long());
-    if (IsActivityRunning(player, robotBossEvent)) OwnFights(player)["damage"] += damage;
-    OwnFights(player)["lastDamage"] = damage;  // read in AssistantHandlers.cpp
-    HurtRobot(player, damage, player.Now());
+    OwnFights(player)["lastDamage"] = BookRobotDamage(player, damage);  // read in AssistantHandlers.cpp
     return {{"reward_array", player.Give(FromRecords(RobotBoss(player)["luck"]))}};
 }
 
@@ -164,6 +174,14 @@ DevValue RobotBossOf(DevPlayer& player) {
                  {"hp", boss["hp"]},
                  {"cd", SecondsUntil(player, own["wait"])},
                  {"tcd", boss["wait"]}}}});
+}
+
+DevRewards SweepRobot(DevPlayer& player) {
+    LetOthersFightRobot(player);
+    if (RobotBoss(player)["back"].Long() > player.Now()) throw DevError("RB00001");  // "The robot boss is being..."
+    CountRobotAttack(player);
+    BookRobotDamage(player, OwnFights(player)["lastDamage"].Long());
+    return FromRecords(RobotBoss(player)["luck"]);
 }
 
 void AddRobotBossHandlers(DevServer& server) {
