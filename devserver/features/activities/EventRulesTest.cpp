@@ -241,6 +241,17 @@ TEST_F(EventRulesTest, ADayWithoutARechargeLowersTheFinalRewardWhateverElseHeDoe
     EXPECT_EQ(Answer(Command("continuous.recharge.panel"))["cur_times"].Int(), 1);
 }
 
+TEST_F(EventRulesTest, MonstersThatFallTogetherBringAPackOfStickersEach) {
+    constexpr int32_t stickers = 57231, pack = 211384;
+    Server->Activities = {stickers};
+    Player().Raise("login");
+    const int64_t packs = Player().Count(EnumRewardType::R_GOODS, pack);
+    Player().Raise("deed", {{"kind", "monster"}, {"count", 2}});
+    EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, pack), packs + 2);
+    Player().Raise("deed", {{"kind", "monster"}, {"count", 20}});
+    EXPECT_EQ(Player().Count(EnumRewardType::R_GOODS, pack), packs + 3) << "no more a day";
+}
+
 TEST_F(EventRulesTest, UnclaimedTasksFillTheToyPrinterAtTheEnd) {
     constexpr int32_t printer = 57245;
     Server->Activities = {printer};

@@ -129,7 +129,7 @@ void EarnFromDeed(DevPlayer& player, const DevValue& deed) {
         player.Give({DevReward::Goods(item, count)});
         player.PushItem(item, /*flash=*/true);
     };
-    if (deed["kind"].Text() == "monster") earn("packs", rules["packs"].Int(), stickerPack, 1);
+    if (deed["kind"].Text() == "monster") earn("packs", rules["packs"].Int(), stickerPack, deed["count"].Long());
     if (deed["kind"].Text() == "train") {
         constexpr int64_t hundred = 100;
         const int64_t before = today["trained"].Long(), after = before + deed["count"].Long();
