@@ -78,6 +78,7 @@ TEST_F(CrazyRobotTest, AWeaponCountsFromItsRobotsHighestLevelOn) {
     EXPECT_EQ(bonus(), before + 2);
     GrowRobot(Player(), "10100", RobotGrowth::Weapon, 2);
     EXPECT_EQ(bonus(), before + 6) << "2 for each of its three levels";
+    EXPECT_EQ(Player().Kept["quests"]["deeds"]["robot"].Int(), 4) << "tasks count robots and weapons";
 }
 
 TEST_F(CrazyRobotTest, RobotsStrengthenTheSoldiersOfTheirWholeAlliance) {

@@ -154,19 +154,32 @@ void AddRobotPower(DevPlayer& player, int64_t gain) {
     SetPower(player, "playerPower", player["playerInfo"]["playerPower"].Long() + gain);
 }
 
+void CountGrowth(DevPlayer& player, const DevValue& rule) {
+    for (const std::string& kind : {std::string("robot"), "robot." + rule["id"].Text()})
+        player.Raise("deed", {{"kind", kind}, {"count", 1}});
+}
+
 DevValue Raise(DevPlayer& player, const DevValue& rule, const DevValue& items, Teller tell) {
     DevValue& own = Kept(player)["own"][rule["id"].Text()];
     own["level"] = own["level"].Int() + 1;
     if (Kept(player)["shown"].Text().empty()) Kept(player)["shown"] = rule["id"].Text();
     AddLevel(player, rule["effects"], tell);
     AddRobotPower(player, rule["power"].Long());
-    for (const std::string& kind : {std::string("robot"), "robot." + rule["id"].Text()})
-        player.Raise("deed", {{"kind", kind}, {"count", 1}});
+    CountGrowth(player, rule);
     // A weapon counts from the robot's highest level on, which the robot's reply doesn't list.
     if (own["level"] == rule["maxLevel"])
         for (int32_t armed = 1; armed <= WeaponLevel(own); ++armed)
             AddLevel(player, rule["weapon"]["effects"], &TellEffect);
     return {{"item", items}, {"robot", Describe(player, rule)}};
+}
+
+void RaiseWeapon(DevPlayer& player, const DevValue& rule, Teller tell) {
+    const DevValue& weapon = rule["weapon"];
+    DevValue& own = Kept(player)["own"][rule["id"].Text()];
+    own["weapon"] = WeaponLevel(own) + 1;
+    AddLevel(player, weapon["effects"], tell);
+    AddRobotPower(player, weapon["power"].Long());
+    CountGrowth(player, rule);
 }
 
 DevValue Activate(DevPlayer& player, const SFSObject& body) {
@@ -211,13 +224,9 @@ bool CanGrow(DevPlayer& player, const DevValue& rule, RobotGrowth growth) {
 
 DevValue Arm(DevPlayer& player, const SFSObject& body) {
     const DevValue& rule = Rule(player, body.GetUtfString("i"));
-    const DevValue& weapon = rule["weapon"];
-    DevValue& own = Kept(player)["own"][rule["id"].Text()];
     if (!CanGrow(player, rule, RobotGrowth::Weapon)) throw DevError("server_no_such_thing");
-    const DevValue items = PayRecords(player, weapon["cost"]);
-    own["weapon"] = WeaponLevel(own) + 1;
-    AddLevel(player, weapon["effects"], &AddEffect);
-    AddRobotPower(player, weapon["power"].Long());
+    const DevValue items = PayRecords(player, rule["weapon"]["cost"]);
+    RaiseWeapon(player, rule, &AddEffect);
     return {{"item", items}, {"robot", Describe(player, rule)}};
 }
 
@@ -232,14 +241,9 @@ DevValue Show(DevPlayer& player, const SFSObject& body) {
 
 // Replies to gifts have the robot, so that the client adds a level's effects by itself, but not those of a weapon.
 void GrowOnce(DevPlayer& player, const DevValue& rule, RobotGrowth growth) {
-    DevValue& own = Kept(player)["own"][rule["id"].Text()];
-    const DevValue& weapon = rule["weapon"];
     if (growth == RobotGrowth::Level) return void(Raise(player, rule, {}, &AddEffect));
-    if (growth == RobotGrowth::Weapon) {
-        own["weapon"] = WeaponLevel(own) + 1;
-        AddLevel(player, weapon["effects"], &TellEffect);
-        return AddRobotPower(player, weapon["power"].Long());
-    }
+    if (growth == RobotGrowth::Weapon) return RaiseWeapon(player, rule, &TellEffect);
+    DevValue& own = Kept(player)["own"][rule["id"].Text()];
     for (const DevValue& skill : rule["skills"])
         if (!own["skills"].Contains(skill["id"])) return void(own["skills"].Add(skill["id"]));
 }
