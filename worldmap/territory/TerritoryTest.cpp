@@ -9,6 +9,7 @@
 #include "devserver/features/city/StatusHandlers.h"
 #include "devserver/features/city/TroopHandlers.h"
 #include "devserver/features/worldmap/DevCrossings.h"
+#include "devserver/features/worldmap/DevMarches.h"
 #include "net/Command.h"
 #include "worldmap/core/MapTest.h"
 #include "worldmap/core/WorldMapDataController.h"
@@ -219,6 +220,9 @@ TEST_F(TerritoryTest, GuardsHisFortressAndGathersInItsMine) {
     EXPECT_EQ(At<AllianceAreaMineTileModel>(mine)->TileOwnerType, EnumTileOwnerType::PlayerSelf);
     Look("territory-gathered");
     EXPECT_EQ(AreaAt(ownFortress).AreaState, Astate_FixIng);
+    const int64_t gathered = Player().Kept["quests"]["deeds"]["gathered"].Long();
+    DevMarches::Recall(Player(), *DevWorld(Player()).Marches().Find("dp", DevWorld::PointOf(mine)));
+    EXPECT_GT(Player().Kept["quests"]["deeds"]["gathered"].Long(), gathered) << "tasks count it like a field";
 }
 
 TEST_F(TerritoryTest, AlliesFinishTheWorkWhileHeIsOnABattlefield) {

@@ -616,6 +616,7 @@ void DevTerritory::Leave(DevPlayer& lord, DevValue& march, DevValue& building) {
     // Rounded up, so that a march that stays to the end gets all of it.
     const int64_t amount = std::min(static_cast<int64_t>(seconds * march["spd"].Double()) + 1, march["q"].Long());
     march["kept"]["load"] = AsRecords({{static_cast<EnumWorldResourceType>(building["resType"].Int()), amount}});
+    lord.Raise("deed", {{"kind", "gathered"}, {"count", amount}});
     if (amount == march["q"].Long()) CountGathering(lord, building["point"].Long());
     for (const char* key : {"sdt", "q", "spd", "spdBasic", "tq"}) march.Remove(key);
 }
