@@ -53,6 +53,8 @@ void OnLogin(DevPlayer& player) {
     if (nextDay.Long() > 0) {
         constexpr int64_t day = 86'400'000;
         vip["score"] += vip["nextDayScore"].Long();
+        // For tasks. They tell him when they are complete, so he must be there first.
+        player.Later(0, "deed", {{"kind", "vipPoints"}, {"count", vip["nextDayScore"]}});
         OpenQueues(player);  // his level may have risen
         vip["loginDays"] = player.Now() - nextDay.Long() < day ? vip["loginDays"].Int() + 1 : 1;
     }
