@@ -126,7 +126,10 @@ DevValue EquipGem(DevPlayer& player, const SFSObject& body) {
                !std::ranges::count(ParseNumbers(slot->Types), Agent_GemConfig::GetDataById((*gem)["sid"].Int())->Type));
     DevValue changed = DevValue::List();
     if (DevValue* present = Gems(player).Find("slot", slot->Id)) changed.Add(present->Merge({{"slot", 0}}));
-    if (gem) changed.Add(gem->Merge({{"slot", slot->Id}}));
+    if (gem) {
+        changed.Add(gem->Merge({{"slot", slot->Id}}));
+        player.Raise("deed", {{"kind", "gemEquip"}, {"count", 1}});  // not for one that he only takes off
+    }
     return {{"gems", changed}, {"ea", CountGems(player)}};
 }
 
