@@ -2,10 +2,10 @@
 // Marches on the game server. Each is one of DevWorld::Marches(); its "kept" has "soldiers" ("armyId", "count"), "heroes",
 // the "load" that it carries, and the "timer" that ends what it does now.
 //
-// A lord's events: "troops.killed" with "num" and "enemy" after a fight that he won, "troops.lost" after one
-// against a lord; "march.fought" with "point", "tType", "won" and the "enemy" lord's uid, if there was one; "march.scouted"
-// with "point", and "march.touched" likewise where somebody only went to see; "city.threatened" when an enemy sets out for
-// his city.
+// A lord's events: "troops.killed" with "num" and "enemy" after a fight against a lord, or with a monster that he has beaten;
+// "troops.lost" after one against a lord; "march.fought" with "point", "tType", "won" and the "enemy"
+// lord's uid, if there was one; "march.scouted" with "point", and "march.touched" likewise where somebody only went to see;
+// "city.threatened" when an enemy sets out for his city.
 
 #include "devserver/features/worldmap/WorldHandlers.h"
 #include "worldmap/MarchMethodType.h"

@@ -200,7 +200,7 @@ private:
 
 void RaiseFought(DevPlayer& lord, const DevValue& march, bool hasWon, int64_t killed, DevPlayer* enemy) {
     const DevValue enemyUid = enemy ? DevValue(enemy->GameUid) : DevValue();
-    if (hasWon) lord.Raise("troops.killed", {{"num", killed}, {"enemy", enemyUid}});
+    if (hasWon || enemy) lord.Raise("troops.killed", {{"num", killed}, {"enemy", enemyUid}});
     lord.Raise("march.fought",
                {{"point", march["dp"]}, {"tType", march["tType"]}, {"won", hasWon}, {"enemy", enemyUid}});
 }
