@@ -3,7 +3,7 @@
 // the "load" that it carries, and the "timer" that ends what it does now.
 //
 // A lord's events: "troops.killed" with "num" and "enemy" after a fight against a lord, or with a monster that he has beaten;
-// "troops.lost" after one against a lord; "march.fought" with "point", "tType", "won" and the "enemy"
+// "troops.lost" after one against a lord; "march.fought" with "point", "tType", "won", whether he "attacked", and the "enemy"
 // lord's uid, if there was one; "march.scouted" with "point", and "march.touched" likewise where somebody only went to see;
 // "city.threatened" when an enemy sets out for his city.
 

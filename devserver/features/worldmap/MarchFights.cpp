@@ -201,8 +201,11 @@ private:
 void RaiseFought(DevPlayer& lord, const DevValue& march, bool hasWon, int64_t killed, DevPlayer* enemy) {
     const DevValue enemyUid = enemy ? DevValue(enemy->GameUid) : DevValue();
     if (hasWon || enemy) lord.Raise("troops.killed", {{"num", killed}, {"enemy", enemyUid}});
-    lord.Raise("march.fought",
-               {{"point", march["dp"]}, {"tType", march["tType"]}, {"won", hasWon}, {"enemy", enemyUid}});
+    lord.Raise("march.fought", {{"point", march["dp"]},
+                                {"tType", march["tType"]},
+                                {"won", hasWon},
+                                {"attacked", march["ouid"].Text() == lord.GameUid},
+                                {"enemy", enemyUid}});
 }
 
 // While the arena has its season, a victory brings coins, which the report lists.

@@ -420,7 +420,8 @@ void AddBattleLeagueHandlers(DevServer& server) {
     server.On("fort.held", [](DevPlayer& lord, const DevValue&) {
         if (lord.KingdomId() == fieldId) lord.Raise("deed", {{"kind", "league.bunker"}, {"count", 1}});
     });
-    server.On("march.fought", [](DevPlayer& lord, const DevValue&) {
-        if (lord.KingdomId() == fieldId) lord.Raise("deed", {{"kind", "league.attack"}, {"count", 1}});
+    server.On("march.fought", [](DevPlayer& lord, const DevValue& fight) {
+        if (lord.KingdomId() == fieldId && fight["attacked"].Bool())
+            lord.Raise("deed", {{"kind", "league.attack"}, {"count", 1}});
     });
 }
