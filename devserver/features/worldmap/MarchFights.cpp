@@ -198,9 +198,7 @@ private:
     mutable std::map<std::pair<DevPlayer*, AttributeType>, double> percents;
 };
 
-void RaiseFought(DevPlayer& lord, const DevValue& march, bool hasWon, int64_t killed, DevPlayer* enemy) {
-    const DevValue enemyUid = enemy ? DevValue(enemy->GameUid) : DevValue();
-    if (hasWon || enemy) lord.Raise("troops.killed", {{"num", killed}, {"enemy", enemyUid}});
+void RaiseFought(DevPlayer& lord, const DevValue& march, bool hasWon, const DevValue& enemyUid = {}) {
     lord.Raise("march.fought", {{"point", march["dp"]},
                                 {"tType", march["tType"]},
                                 {"won", hasWon},
@@ -212,7 +210,8 @@ void RaiseFought(DevPlayer& lord, const DevValue& march, bool hasWon, int64_t ki
 void EndBattle(DevReports::Battle& battle, DevPlayer& lord, const DevValue& march, bool hasWon, int64_t killed,
                DevPlayer& enemy) {
     const int64_t before = lord.Count(EnumRewardType::R_SandCoin);
-    RaiseFought(lord, march, hasWon, killed, &enemy);
+    lord.Raise("troops.killed", {{"num", killed}, {"enemy", enemy.GameUid}});
+    RaiseFought(lord, march, hasWon, enemy.GameUid);
     battle.ArenaCoins[&lord] = lord.Count(EnumRewardType::R_SandCoin) - before;
 }
 
@@ -423,6 +422,7 @@ DevValue RewardHunter(DevPlayer& lord, const DevValue& monster, int64_t hit, int
 void EndHunt(DevPlayer& hunter, const DevValue& march, const DevValue& monster, int64_t hit, int64_t share,
              bool isBeaten) {
     const DevValue drops = isBeaten ? RewardHunter(hunter, monster, hit, share) : DevValue();
+    if (isBeaten) hunter.Raise("troops.killed", {{"num", share / healthOfARecruit}});
     DevReports::TellHunt(hunter, march, monster, hit, drops);
 }
 
@@ -449,7 +449,7 @@ void Hunt(DevPlayer& lord, const Team& team, const DevValue& monster) {
         DevPlayer& hunter = LordOf(lord.Server, *march);
         EndHunt(hunter, *march, monster, hit, hit / std::ssize(team), isBeaten);
         hunter.Raise("monster.hit", {{"t", monster["t"]}, {"damage", hit / std::ssize(team)}});
-        RaiseFought(hunter, *march, isBeaten, hit / healthOfARecruit / std::ssize(team), nullptr);
+        RaiseFought(hunter, *march, isBeaten);
         TurnBack(hunter, *march, isBeaten ? won : failed,
                  result.With(hunter["lord"].Only({"pveLargeLevel"}))
                      .With({{"curMonTimes", hunter["monster_box_info"]["curt"]}}));
