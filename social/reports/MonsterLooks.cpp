@@ -32,9 +32,9 @@ Fallback FallbackOf(int32_t id) {
     return row ? Fallback{TextOf(row->Name), std::string(row->Monster_Icon), row->Level} : Fallback{};
 }
 
-MonsterLook ThiefLook(const MailMonsterDefModel& target) {
+MonsterLook ThiefLook(const MailMonsterDefModel& target, const std::string& usualName) {
     const auto thief = Christmas_ThiefConfig::GetDataById(target.Id);
-    const std::string name = thief ? TextOf(thief->Name) : "";
+    const std::string name = thief ? TextOf(thief->Name) : usualName;
     switch (target.WorldType) {
         case EasterMonster: {
             const auto row = Easter_MonsterConfig::GetDataById(1);  // they all look like the first
@@ -85,7 +85,7 @@ MonsterLook LookOf(const MailMonsterReportModel& report) {
             return row ? MonsterLook{WithLevel(row->Level, TextOf(row->Name)), std::string(row->Monster_Icon)}
                        : MonsterLook{WithLevel(usual.Level, usual.Name)};
         }
-        case MAIL_THIEF: return ThiefLook(target);
+        case MAIL_THIEF: return ThiefLook(target, usual.Name);
         case MAIL_WEATHER:
             // "Falling stones"
             if (target.WorldType == WEATHER_STONE) return {Lang::GetString("weather01"), "weather_stone"};

@@ -485,6 +485,7 @@ TEST_F(ReportTest, EachMonsterHasAName) {
                                    {Tile::LargeMonster, 901501},
                                    {Tile::WorldBoss, 902001},
                                    {Tile::ElfGiftWorldType, 900162},
+                                   {Tile::ElfGiftWorldType, 900001},  // not in the thieves' table
                                    {Tile::ChristmasBoss, 903001},
                                    {Tile::AlienDefendWall, 1},
                                    {Tile::AlienDefendCenter, 5}})
