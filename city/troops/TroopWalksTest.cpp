@@ -257,6 +257,7 @@ TEST_F(TroopWalksTest, ADrillTakesTheItemsOfItsRecipe) {
     EXPECT_EQ(Panels::Bag().GetItemCount(210609), 1);
     const auto attackOf = [&](const char* kind) { return Player()["army"].Get("id", kind)["attack"].Int(); };
     EXPECT_EQ(10 * attackOf("110000"), 11 * attackOf("107000")) << "\"They attack 10% harder.\"";
+    EXPECT_EQ(10 * attackOf("108056"), 11 * attackOf("107010")) << "elite troops have the skill from the start";
     Tap("mBtnTrain");
     EXPECT_TRUE(Sees("You need more of: Assault Drill Manual"));
     PressBack();

@@ -30,8 +30,9 @@ DevValue UsualValues(const ArmsConfigLine& row) {
     constexpr int32_t assaultDrill = 830101, armourDrill = 830102, survivalDrill = 830103;
     const TroopClass* kind = ClassOf(row);
     const int32_t step = row.Level - 1;
-    const auto drilled = [&row](int32_t value, int32_t drill) {  // a drill adds ten percent
-        return row.Special_Train_Skill == drill ? (value * 11 + 5) / 10 : value;
+    const std::vector<int32_t> skills = ParseNumbers(row.Arm_Skill);  // elite troops have them without a drill
+    const auto drilled = [&skills](int32_t value, int32_t drill) {    // a drill adds ten percent
+        return std::ranges::count(skills, drill) > 0 ? (value * 11 + 5) / 10 : value;
     };
     DevValue values{{"free", 0},
                     {"upkeep", row.Upkeep},
