@@ -98,9 +98,9 @@ COLUMNS(Hero_StarConfig, Hero_StarConfigLine, Id, Cd, Max_Lv, Leadership_Rate, L
         Unlock_Next_Star_Level)
 struct Hero_StarConfig : ConfigTable<Hero_StarConfigColumns> {};
 
-// The cost of raising a hero of a type to a star.
+// What the next star costs a hero of a type, by the star that he has.
 struct Hero_TypeConfigLine {
-    int32_t Id = 0;                                 // type * 100 + star
+    int32_t Id = 0;                                 // type * 100 + present star
     std::vector<std::string_view> Evolve_Material;  // material:count
     std::vector<int32_t> Item;                      // goods id, count, goods id, count, ...
 };
