@@ -59,6 +59,8 @@ public:
     bool HasLevelReward() const;
     bool HasTaskReward() const;
     bool CanRefresh() const;  // there is a task that isn't done
+    // How many points he can use, if all levels take as many as this one.
+    int32_t ScoreToTheEnd() const { return (MaxLv - Lv) * NeedScore - CurScore; }
 
     void SendGetInfoCmd();
     void SendGetRwdCmd(RewardKind kind, int32_t level, const std::string& taskId = "");

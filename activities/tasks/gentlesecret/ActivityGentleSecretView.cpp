@@ -167,7 +167,7 @@ void ActivityGentleSecretView::OnBtnBuyClicked() {
     const Ref<ItemStoreBuy> panel = OpenAlert<ItemStoreBuy>();
     panel->InitStoreBuy(RewardItemFactory::CreateRewardItem(event.Track.Score, 1, ""), m_btnBuy->GetNode()->Position(),
                         event.BuyScoreByPoint ? IconType::VoucherCoins : IconType::Gold, event.ScorePrice,
-                        (event.BuyScoreByPoint ? player.ToyPoints : player.Gold).Value(), buy);
+                        (event.BuyScoreByPoint ? player.ToyPoints : player.Gold).Value(), buy, event.ScoreToTheEnd());
     panel->SetTitle(Lang::GetString(164810));  // "Buy Points"
 }
 
