@@ -65,7 +65,8 @@ void Press(const SDL_KeyboardEvent& event) {
     press.key = Key::Other;
     for (const KeyName& each : keys)
         if (each.code == pressed.sym) press.key = each.key;
-    if (press.key == Key::Back && event.repeat) return;  // held, it would close one window after another
+    // Held, they would close or confirm one window after another.
+    if ((press.key == Key::Back || press.key == Key::Return) && event.repeat) return;
     if (press.key == Key::Return) press.text = "\n";
     if (press.key == Key::Tab) press.text = "\t";
     press.shift = pressed.mod & KMOD_SHIFT;

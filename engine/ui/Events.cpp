@@ -32,6 +32,14 @@ void PressLate(PointerEvent& event) {
     event.Position = position;
 }
 
+// A window, a question or the waiting screen lies over it.
+bool IsCovered(Ptr<Node> node) {
+    const std::vector<Canvas::HitPlace> places = Canvas::HitPlaces();
+    const auto own = std::ranges::find_if(places, [&](const auto& each) { return each.node->IsUnder(node); });
+    const Ref<Node> front = own == places.end() ? Ref<Node>() : HitAt(own->area.Center());
+    return front && !front->IsUnder(node);
+}
+
 }  // namespace
 
 Ptr<EventSystem> EventSystem::Current() { return systems->empty() ? nullptr : Ptr<EventSystem>(systems->front()); }
@@ -186,6 +194,8 @@ void EventSystem::RunMouse() {
 
 void EventSystem::RunSelected() {
     if (!selected) return;
+    const auto isAnswer = [](const KeyPress& press) { return press.key == Key::Return || press.key == Key::Back; };
+    if (std::ranges::any_of(Input::Keys(), isAnswer) && IsCovered(selected)) return Select(nullptr);
     Send<TakesSelection>(selected, [](TakesSelection& taker) { taker.OnUpdateSelected(); });
     for (const KeyPress& press : std::vector(Input::Keys()))
         if (press.key == Key::Return) Send<TakesSelection>(selected, [](TakesSelection& taker) { taker.OnSubmit(); });

@@ -151,6 +151,19 @@ TEST_F(EventsTest, TheWheelTurnsEachListTowardsItsEnd) {
     EXPECT_TRUE(EventSystem::Current()->IsPointerOverUi(0)) << "the scene must leave it to the list";
 }
 
+TEST_F(EventsTest, TheReturnKeyPressesNothingUnderAWindow) {
+    Swipe(Place(1), {}, 1);
+    const auto pressReturn = [&] {
+        Input::Press({Key::Return, "\n"});
+        Frame();
+        return clicks.size();
+    };
+    EXPECT_EQ(pressReturn(), 2u);
+    Node::CreateRect("window", pager->GetNode()->Parent(), {640, 1000})->Add<Graphic>();
+    Frame();
+    EXPECT_EQ(pressReturn(), 2u);
+}
+
 TEST_F(EventsTest, AClickMayDestroyItsOwnWindow) {
     Ref<Node> window = pager->GetNode();
     list->Content()->Child(0)->Get<Button>()->Clicked.AddListener([&] { Destroy(window); });

@@ -117,6 +117,18 @@ TEST_F(InputFieldTest, TypingBeginsWithATapAndEndsOnce) {
     Frames(2);
 }
 
+TEST_F(InputFieldTest, TheBackKeyIsForTheWindowAboveIt) {
+    TapAt({320, 500});
+    Type("typed");
+    Node::CreateRect("window", canvas, {640, 1000})->Add<Graphic>();
+    Frame();
+    Input::Press({Key::Back});
+    Input::NextFrame();
+    EventSystem::Run();
+    EXPECT_TRUE(Input::IsBackPressed());
+    EXPECT_EQ(field->GetText(), "typed");
+}
+
 TEST_F(InputFieldTest, OfTwoThatAskAtOnceOneKeepsTheKeys) {
     const Ref<InputField> other = MakeField({0, 200});
     Frame();

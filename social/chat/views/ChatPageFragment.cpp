@@ -9,7 +9,6 @@
 #include "engine/reactive/MessageBroker.h"
 #include "engine/text/Parse.h"
 #include "engine/text/Utf.h"
-#include "engine/ui/Events.h"
 #include "engine/ui/controls/Selectable.h"
 #include "player/config/DataConfigModel.h"
 #include "social/chat/ChatCommon.h"
@@ -221,8 +220,6 @@ void ChatPageFragment::SendMsgInstantly(bool isHorn, bool useItem) {
 
 void ChatPageFragment::DoSendRadio() {
     if (mInputField->GetText().empty()) return;
-    // The return key leaves him in the field, which would take the keys meant for the question.
-    if (const Ptr<EventSystem> events = EventSystem::Current()) events->Select(nullptr);
     if (Systems().Item()->BagItemManager().GetItemCount(sSendRadioNeedItem) > 0) {
         const auto send = [this] { SendMsgInstantly(/*isHorn=*/true, /*useItem=*/true); };
         // "Announce this to the whole kingdom with {0}?", "a horn"
