@@ -11,7 +11,7 @@
 enum class TouchPhase { Began, Moved, Stationary, Ended, Canceled };
 
 struct Touch {
-    int32_t finger = 0;  // the mouse is finger 0, its other buttons are fingers below 0
+    int32_t finger = 0;  // the mouse is finger 0
     int32_t button = 0;  // 0 is the primary one
     TouchPhase phase = TouchPhase::Began;
     Vector2 position, movement;

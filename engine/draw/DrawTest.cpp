@@ -212,6 +212,8 @@ TEST_F(DrawTest, TheWindowTellsFingersKeysAndItsSize) {
     event.button.x = 90;
     event.button.y = 160;
     SDL_PushEvent(&event);
+    event.button.button = SDL_BUTTON_RIGHT;  // no second finger
+    SDL_PushEvent(&event);
     event = {};
     event.type = SDL_KEYDOWN;
     event.key.keysym.sym = SDLK_ESCAPE;

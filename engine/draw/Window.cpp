@@ -75,9 +75,6 @@ void Press(const SDL_KeyboardEvent& event) {
     Input::Press(std::move(press));
 }
 
-// The left button is finger 0, the others are fingers below 0.
-int FingerOf(uint8_t button) { return button == SDL_BUTTON_LEFT ? 0 : -button; }
-int ButtonOf(uint8_t button) { return button == SDL_BUTTON_LEFT ? 0 : button == SDL_BUTTON_RIGHT ? 1 : 2; }
 int FingerOf(SDL_FingerID id) { return static_cast<int>(id % 1000) + 1; }  // some systems give huge ids
 
 void Take(const SDL_Event& event) {
@@ -104,10 +101,13 @@ void Take(const SDL_Event& event) {
                 Input::Compose("");
             }
             break;
+        // Nothing in the game has a use for the other buttons. As second fingers they would pinch during a drag.
         case SDL_MOUSEBUTTONDOWN:
-            Input::FingerDown(clicked(), FingerOf(event.button.button), ButtonOf(event.button.button));
+            if (event.button.button == SDL_BUTTON_LEFT) Input::FingerDown(clicked());
             break;
-        case SDL_MOUSEBUTTONUP: Input::FingerUp(clicked(), FingerOf(event.button.button)); break;
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.button == SDL_BUTTON_LEFT) Input::FingerUp(clicked());
+            break;
         case SDL_MOUSEMOTION:
             Input::FingerMove(ToScreen(static_cast<float>(event.motion.x), static_cast<float>(event.motion.y)));
             break;
