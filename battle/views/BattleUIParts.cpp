@@ -90,7 +90,7 @@ void RTSBattleUI_NodeSkill::ListenTo(Ptr<ClickAndDragAreMutuallyButton> button) 
     button->OnPointerDownEvent.AddListener({this, &RTSBattleUI_NodeSkill::OnSelect});
     button->OnLongPressEvent.AddListener({this, &RTSBattleUI_NodeSkill::OnLongPress});
     button->OnDragEvent.AddListener({this, &RTSBattleUI_NodeSkill::OnDrag});
-    button->OnEndDragEvent.AddListener({this, [this](PointerEvent*) { OnDragEnd(); }});
+    button->OnEndDragEvent.AddListener({this, &RTSBattleUI_NodeSkill::OnDragEnd});
 }
 
 void RTSBattleUI_NodeSkill::SetOwner(RTSBattleUI* owner, Ptr<Node> top, int32_t index) {
@@ -178,9 +178,10 @@ void RTSBattleUI_NodeSkill::OnDrag(PointerEvent* event) {
     if (CanBeCast()) mOwner->Battle().OnDragSkillEvent.Invoke(SkillId, event->Position);
 }
 
-void RTSBattleUI_NodeSkill::OnDragEnd() {
+void RTSBattleUI_NodeSkill::OnDragEnd(PointerEvent* event) {
     if (!CanBeCast()) return;
     mOwner->Battle().OnEndDragSkillEvent.Invoke(SkillId);
+    if (event->Position == event->PressPosition) return;  // brought back, or the window has lost its focus
     // The chosen skill is cast where the ground is clicked.
     if (Ptr<UIViewLayer> views = LayerFinderProperty<UIViewLayer>::TryFindLayer()) views->SimulateClickGround();
 }

@@ -55,7 +55,7 @@ private:
     void OnSelect();
     void OnLongPress(bool begins);
     void OnDrag(PointerEvent* event);
-    void OnDragEnd();
+    void OnDragEnd(PointerEvent* event);
     bool CanBeCast() const { return mSkillData || mDefault->IsActive(); }
 
     RTSBattleUI* mOwner = nullptr;

@@ -153,7 +153,10 @@ void EventSystem::End(Pointer& pointer, bool canceled) {
     PointerEvent& event = pointer.event;
     Ref<Node> hit = event.Hit = canceled ? Ref<Node>() : HitAt(event.Position);
     const bool wasDragging = event.Dragging;
-    if (canceled) event.Dragging = true;  // a release, but no tap
+    if (canceled) {
+        event.Dragging = true;                 // a release, but no tap
+        event.Position = event.PressPosition;  // as if he had brought back what he was dragging
+    }
     Send<TakesPress>(event.Pressed, [&](TakesPress& taker) { taker.OnPointerUp(&event); });
     if (!canceled) {
         if (pointer.clickTarget && FindTaker<TakesClick>(hit) == pointer.clickTarget)

@@ -164,6 +164,23 @@ TEST_F(EventsTest, TheReturnKeyPressesNothingUnderAWindow) {
     EXPECT_EQ(pressReturn(), 2u);
 }
 
+TEST_F(EventsTest, ADragThatTheWindowLosesEndsWhereItBegan) {
+    struct Dragged : Component, TakesDrag {
+        void OnDrag(PointerEvent* event) override { way = event->Position - event->PressPosition; }
+        void OnDragEnd(PointerEvent* event) override { OnDrag(event); }
+        Vector2 way;
+    };
+    const Ref<Dragged> dragged = list->Content()->Child(1)->Add<Dragged>();
+    Input::FingerDown(Place(1));
+    Frame();
+    Input::FingerMove(Place(1) + Vector2{0, 100});
+    Frame();
+    EXPECT_EQ(dragged->way, Vector2(0, 100));
+    Input::CancelFingers();
+    Frame();
+    EXPECT_EQ(dragged->way, Vector2());
+}
+
 TEST_F(EventsTest, AClickMayDestroyItsOwnWindow) {
     Ref<Node> window = pager->GetNode();
     list->Content()->Child(0)->Get<Button>()->Clicked.AddListener([&] { Destroy(window); });

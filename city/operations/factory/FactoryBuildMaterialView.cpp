@@ -151,8 +151,12 @@ void FactoryBuildMaterialView::CreateMaterialCell(const Product& product, int32_
     on(PointerDown, [this, &product] { AddSubitemToNode<FactoryBuildMaterialInfo>(mInfoNode)->ShowProduct(product); });
     on(PointerUp, [this] { RemoveSubitemsFromNode(mInfoNode); });
     on(BeginDrag, [this, &product] { OnBeginDrag(product); });
-    on(EndDrag, [this, &product] { OnEndDrag(product); });
     AddTrigger(cell->GetDragNode(), Drag, {this, &FactoryBuildMaterialView::OnDrag});
+    const auto onEndDrag = [this, &product](PointerEvent* event) {
+        // Else he has brought it back, or the window has lost its focus.
+        if (event->Position != event->PressPosition) OnEndDrag(product);
+    };
+    AddTrigger(cell->GetDragNode(), EndDrag, {this, onEndDrag});
 }
 
 // ---- the machine ----
