@@ -171,6 +171,7 @@ void ServerListView::ClickMoveToServer() {
 // What lies in the middle of the view stays there.
 void ServerListView::UpdateScale() {
     constexpr float least = 0.5f, most = 1, pinch = 0.001f, notch = 0.1f;
+    if (!UIManager::Instance().AlertViewManager().IsEmpty()) return;  // the wheel turns what lies above
     const std::vector<Touch>& touches = Input::Touches();
     float change = Input::WheelMovement().y * notch;
     mScroll->SetEnabled(touches.size() < 2);
