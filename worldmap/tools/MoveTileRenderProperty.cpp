@@ -38,6 +38,7 @@ Vector2 KeptInside(const Node& part, Vector2 place) {
 
 Ptr<UIViewLayer> Views() { return LayerFinderProperty<UIViewLayer>::TryFindLayer(); }
 
+// In it, a finger doesn't scroll the map.
 Rect InnerMovingRect() {
     const Ptr<UIViewLayer> views = Views();
     const Ptr<UIMainTD> main = views ? Cast<UIMainTD>(views->MainUI()) : nullptr;
@@ -58,7 +59,7 @@ void LetFingerMoveMap(UIViewLayer& views, bool lets) {
 }  // namespace
 
 MoveTileRenderProperty::MoveTileRenderProperty(WorldMapSystem& system)
-    : SceneEntity(EntityType::GroundInput), System(system), mInnerMovingRect(InnerMovingRect()) {}
+    : SceneEntity(EntityType::GroundInput), System(system) {}
 
 // ---- what is shown ----
 
@@ -216,7 +217,7 @@ void MoveTileRenderProperty::OnTouchMove(CameraProperty& camera) {
     if (finger.x < 0 || finger.x > screen.x || finger.y < static_cast<float>(BottomMargin) || finger.y > screen.y)
         return;
 
-    const Rect& inner = mInnerMovingRect;
+    const Rect inner = InnerMovingRect();  // the window may have another size by now
     std::optional<Vector3> ground = GroundUnder(camera, {std::clamp(finger.x, inner.x, inner.x + inner.width),
                                                          std::clamp(finger.y, inner.y, inner.y + inner.height)});
     if (!inner.Contains(finger)) {

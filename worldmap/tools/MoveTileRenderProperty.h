@@ -78,7 +78,6 @@ private:
     std::optional<Vector3> GroundUnder(CameraProperty& camera, Vector2 screen) const;
 
     const Ref<AssetBundleRenderProperty> mRoot = Make<AssetBundleRenderProperty>("MoveTile");
-    const Rect mInnerMovingRect;  // in it, a finger doesn't scroll the map
     TileBody mTileBodyRender;
     Ref<MoveTileHud> mHud;
     std::vector<Mark> mMarks;
