@@ -1,6 +1,7 @@
 #include "settings/account/glacier/FirstBeginView.h"
 
 #include "assets/sprites/SpriteCollectionManager.h"
+#include "engine/device/Input.h"
 #include "engine/time/Clock.h"
 #include "engine/time/Timer.h"
 #include "engine/ui/controls/ScrollArea.h"
@@ -39,6 +40,7 @@ void GAFirstBeginView::OnInitializeComponent() {
     for (size_t page = 0; page < mGuideImg.size(); ++page)
         if (const std::string poster = PosterOf(SettingInfo().GameType, page); !poster.empty())
             mGuideImg[page]->SetSprite(SpriteCollectionManager::GetSprite(poster));
+    mGuideSCV->WheelStep = 0;  // each turn of the wheel is a whole page
     ShowPage(0);
     Timer::EveryFrame({this, &GAFirstBeginView::ScrollToIndex}).AddTo(Disposables());
 }
@@ -57,6 +59,8 @@ void GAFirstBeginView::ScrollToIndex() {
     const bool wasDragging = std::exchange(mWasDragging, mGuideSCV->IsDragging());
     if (mWasDragging) return;
     if (wasDragging) ShowPage(std::clamp(static_cast<int32_t>(std::lround(place * (pages - 1))), 0, pages - 1));
+    const float wheel = Input::WheelMovement().y;
+    if (wheel != 0 && !mIsSnapping) ShowPage(std::clamp(mCurIndex + (wheel < 0 ? 1 : -1), 0, pages - 1));
     if (!mIsSnapping) return;
     mStartTime += static_cast<float>(Clock::FrameTime());
     const float next = std::lerp(place, PlaceOf(mCurIndex), std::min(mStartTime * speed, 1.0f));
