@@ -68,6 +68,15 @@ TEST_F(ChristmasPveTest, EachRunNeedsHuntsOfItsOwn) {
     EXPECT_EQ(Player().Kingdom()["christmasBoss"]["hunts"].Int(), 1);
 }
 
+TEST_F(ChristmasPveTest, AFinishedSecretLightsItsDotAtOnce) {
+    const auto& dot = GetActivity<ChristmasPve::ChristmasPveActivity>()->BoolNotify();
+    Run(3);
+    EXPECT_FALSE(dot.Value());
+    Hunt(3);
+    Run(3);
+    EXPECT_TRUE(dot.Value());
+}
+
 TEST_F(ChristmasPveTest, CoinsAndSecretsBringGifts) {
     Player().Give({DevReward::Goods(217101, 12)});
     Hunt(3);

@@ -229,6 +229,7 @@ void AddChristmasBossHandlers(DevServer& server) {
     server.Handle("christmas.boss.shop.exchange", Exchange);
     server.Handle("christmas.boss.achievement", TellAchievements);
     server.Handle("christmas.boss.achievement.reward", Claim);
+    DevTasks::PushWhenDone(server, eventId, "push.christmas.boss.abulb");
     MailWhatIsLeft(server, eventId, TakeFinal);
     server.Handle("christmas.boss.rank", TellRanks);
     DevRankings::PayRanks(server, eventId, RankPlayers);
