@@ -21,7 +21,8 @@ public:
     void RunImmediatelyAction(Ref<BattleEntity> entity) final;
 
 protected:
-    // It holds the unit while it runs, and for one more frame after the unit's shutdown.
+    // It holds the unit while it runs, and for one more frame after the unit's shutdown: that frame's other steps may
+    // still use it.
     virtual ::Routine Run(Ref<RTSActiveEntity> held) { co_return; }
     virtual void RunImmediately() {}
 

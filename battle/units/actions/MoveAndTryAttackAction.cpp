@@ -46,7 +46,7 @@ private:
             }
             co_await Wait::Frame{};
         }
-        co_await Wait::Frame{};
+        co_await Wait::Frame{};  // holds the unit for this frame's other steps
     }
 
     // When a part ends without a next one, the soldier searches again, and will then begin with moving. So he does at the

@@ -159,7 +159,8 @@ void AllianceWarResultView::OnBind(Binder& node) {
 
 void AllianceWarResultView::OnInitializeComponent() {
     const auto onEndDrag = [this](Ptr<TableView> table) {
-        if (table->IsContentBottom(0) && std::ssize(mCurDataList) >= fightsOfAPage) ShowResultView();
+        const bool wasLastFull = std::ssize(mCurDataList) == mBeginIndex;  // else there are no further ones
+        if (table->IsContentBottom(0) && wasLastFull) ShowResultView();
     };
     m_infoList->onTableViewEndDrag.AddListener({this, onEndDrag});
     ShowResultView();
