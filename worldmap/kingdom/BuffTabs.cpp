@@ -18,7 +18,9 @@ public:
         RefList<KingBuffModel> buffs;
         for (const Kingdom_Thron_BuffConfigLine& row : Kingdom_Thron_BuffConfig::DataList())
             if (KingBuffModel::IsDecreeBuff(row.Id) == mIsOfDecrees) buffs.push_back(Kingdom::TheKingdom().BuffOf(row));
-        ShowRows<ThroneResInfoCell>(mTable, buffs);
+        const auto bind = [granted = Kingdom::TheKingdom().Granted](
+                              ThroneResInfoCell& row, const Ref<KingBuffModel>& buff) { row.SetData(buff, granted); };
+        ShowRows<ThroneResInfoCell>(mTable, buffs, bind);
     }
 
 protected:

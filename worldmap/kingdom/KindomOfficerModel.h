@@ -7,6 +7,7 @@
 #include "net/data/SFSObject.h"
 #include "worldmap/kingdom/throne/ThroneCalendar.h"
 
+class KingdomManagerBuffInfo;
 struct OfficeConfigLine;
 
 struct ThroneInfoModel : Counted, ThroneCalendar {
@@ -102,6 +103,8 @@ struct KindomOfficerModel {
     ::ThroneTimeModel ThroneTimeModel;
     ThroneOptRuleModel RuleModel;
     ReactiveProperty<int64_t> KingScore;  // pays for decrees
+    // What its king has granted. Of another kingdom than that where the player is, only the resource is told.
+    Ref<KingdomManagerBuffInfo> Granted;
 
     Ptr<OfficersModel> HolderOf(int32_t officeId) const;
     Ptr<OfficersModel> King() const;

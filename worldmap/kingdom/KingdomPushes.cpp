@@ -60,7 +60,7 @@ void WorldMapThroneController::ReceivePushKingdomRes(const SFSObject& push) {
 }
 
 void WorldMapThroneController::ReceivePushKingdomBuff(const SFSObject& push) {
-    push.Take("king_buff_config", KindomOfficerModel.KingBuffs);
+    if (IsAboutWhereHeIs()) push.Take("king_buff_config", KindomOfficerModel.KingBuffs);
     if (push.ContainsKey("king_buff")) {
         Granted().UpdateActiveBuff(push.GetSFSArray("king_buff"));
         Publish();

@@ -5,6 +5,7 @@
 #include "devserver/features/worldmap/DevMarches.h"
 #include "devserver/features/worldmap/KingdomHandlers.h"
 #include "effects/BuffComputationSystem.h"
+#include "effects/status/views/BuffEntranceView.h"
 #include "login/session/SessionSystem.h"
 #include "worldmap/core/MapTest.h"
 #include "worldmap/kingdom/CrossKingdomThreeHourTele.h"
@@ -371,6 +372,16 @@ TEST_F(KingdomTest, LooksAtAllKingdoms) {
     TrebuchetInfoView::Open(At<TrebuchetTileModel>(turret));
     Run(1);
     EXPECT_TRUE(Sees((*Server->FindPlayer(holder))["user"]["name"].Text())) << "not who holds the one at home";
+    PressBack();
+
+    Player().Push("push.kingdom.res", {{"resType", 2}});
+    OpenTab(EnumBigThroneStatusType::Res);
+    EXPECT_TRUE(Sees("Year of Food"));
+    EXPECT_FALSE(SeesNode("mNodeTimeBar")) << "only his own king has chosen it";
+    PressBack();
+    BuffEntranceView::Open()->ShowView(BuffEntranceView::INDEX_TABTYPE_BATTLEFIELD_BUFF);
+    ScrollTo("Crown Totem");  // that of his own kingdom
+    EXPECT_FALSE(Sees("Sword Totem"));
 }
 
 TEST_F(KingdomTest, Gallery) {

@@ -107,5 +107,5 @@ void ItemUseBaseHandler::UpdateRelativeData(const SFSObject& effects) {
     ResourceInfoModel& stock = Systems().Resource()->Model;
     effects.Take("bullet_count", stock.BulletCount);
     effects.Take("sand_score", stock.GetResPropertyByType(EnumWorldResourceType::SandCoin));
-    effects.Take("king_score", Systems().WorldMap()->ThroneController().KindomOfficerModel.KingScore);
+    Systems().WorldMap()->ThroneController().TakeKingScore(effects);
 }

@@ -274,7 +274,7 @@ DevValue OfficerOf(DevPlayer& lord) {
 constexpr const char* effectsOfTotems[] = {"0", "1013", "1015", "68"};  // the first only shows who rules
 constexpr int32_t percentOfTotem = 5, percentOfDecree = 10;
 
-DevValue TotemsOf(const DevValue& kingdom) {
+DevValue TotemsOf(const DevValue& kingdom, DevPlayer& player) {
     DevValue flags = DevValue::List();
     for (int32_t i = 0; i < std::ssize(effectsOfTotems); ++i)
         flags.Add({{"id", std::to_string(i + 1)},
@@ -283,8 +283,10 @@ DevValue TotemsOf(const DevValue& kingdom) {
                    {"desc", i ? "totem_king_desc" : "totem_king_sign"},
                    {"e_id", effectsOfTotems[i]},
                    {"ev", percentOfTotem}});
-    const std::string current = kingdom["totem"].Text();
-    return {{"id", current}, {"cur_id", current}, {"status", kingdom["totemChanged"].Int()}, {"flag", flags}};
+    return {{"id", kingdom["totem"].Text()},
+            {"cur_id", std::as_const(player.Kingdom())["totem"].Text()},  // acts on him, also if he looks elsewhere
+            {"status", kingdom["totemChanged"].Int()},
+            {"flag", flags}};
 }
 
 GameEffect EffectOfDecree(int32_t id) {
@@ -379,7 +381,7 @@ DevValue TellKingdom(DevPlayer& player, const SFSObject& body) {
             {"king_buff", BuffsOnOffer(kingdom)},
             {"list", kingdom["reigns"]},
             {"officers", officers},
-            {"king_flag", TotemsOf(kingdom)},
+            {"king_flag", TotemsOf(kingdom, player)},
             {"k_f_t", WarTimes(kingdom["throne"], NowInSec(player))},
             {"king_rule",
              {{"ct1", stages[0].Hours},
@@ -501,7 +503,7 @@ DevValue Execute(DevPlayer& player, const SFSObject& body) {
 DevValue ChangeTotem(DevPlayer& player, const SFSObject& body) {
     DevValue& kingdom = KingsOwn(player);
     if (kingdom["totemChanged"].Int() != 0) throw DevError("totem_7");  // "The totem has been changed already in..."
-    const DevValue totem = TotemsOf(kingdom)["flag"].Get("id", body.EnsureGetUtfString("id"));
+    const DevValue totem = TotemsOf(kingdom, player)["flag"].Get("id", body.EnsureGetUtfString("id"));
     kingdom.Merge({{"totem", totem["id"]}, {"totemChanged", 1}});
     TellGranted(player);
     return {{"id", kingdom["totem"]}, {"status", 1}};

@@ -30,9 +30,14 @@ void ThroneResInfoCell::OnBind(Binder& node) {
          [this] { Systems().WorldMap()->ThroneController().SendResourceFlush(mModel->Config->Id); });
 }
 
-void ThroneResInfoCell::SetData(const Ref<KingBuffModel>& model) {
+void ThroneResInfoCell::Binding(const Ref<KingBuffModel>& model) {
+    SetData(model, Buffs::General().GetKingdomManagerBuffInfo());
+}
+
+void ThroneResInfoCell::SetData(const Ref<KingBuffModel>& model, const Ref<KingdomManagerBuffInfo>& granted) {
     if (!model || !model->Config) return;
     mModel = model;
+    mGranted = granted;
     ShowTexts();
     ShowState();
 }
@@ -49,7 +54,7 @@ void ThroneResInfoCell::ShowTexts() {
 
 // A decree's bar shows its cool-down; what has no price has no bar. While one resource is chosen, no other can be.
 void ThroneResInfoCell::ShowState() {
-    const KingdomManagerBuffInfo& granted = *Buffs::General().GetKingdomManagerBuffInfo();
+    const KingdomManagerBuffInfo& granted = *mGranted;
     const int32_t id = mModel->Config->Id;
     const bool isResource = KingdomManagerBuffInfo::IsResourceBuff(id), isDecree = mModel->IsDecreeBuff();
     const bool hasPrice = mModel->Gold > 0 || mModel->Score > 0;

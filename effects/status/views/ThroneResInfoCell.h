@@ -4,14 +4,15 @@
 #include "ui/core/UIObject.h"
 
 class KingBuffModel;
+class KingdomManagerBuffInfo;
 
 class ThroneResInfoCell : public UIItem {
 public:
     ThroneResInfoCell();
     ~ThroneResInfoCell() override;
 
-    void Binding(const Ref<KingBuffModel>& model) { SetData(model); }
-    void SetData(const Ref<KingBuffModel>& model);
+    void Binding(const Ref<KingBuffModel>& model);  // of the kingdom where he is
+    void SetData(const Ref<KingBuffModel>& model, const Ref<KingdomManagerBuffInfo>& granted);
 
 private:
     void OnBind(Binder& node) override;
@@ -28,4 +29,5 @@ private:
     Ref<IconNumberButton> mBtnBuy;
     Ref<Node> mBtnBuyRes;
     Ref<KingBuffModel> mModel;
+    Ref<KingdomManagerBuffInfo> mGranted;
 };

@@ -40,6 +40,10 @@ Command KingdomExecCommand(EnumRightsType right) {
 bool IsAccepted(const SFSObject& reply) { return !reply.ContainsKey("success") || reply.EnsureGetBool("success"); }
 bool IsSilent(const SFSObject& reply) { return !reply.ContainsKey("success"); }  // for those commands
 
+const Ref<KingdomManagerBuffInfo>& GrantedToHim() {
+    return Systems().BuffComputation()->GetGameEffectGeneralProvider().GetKingdomManagerBuffInfo();
+}
+
 }  // namespace
 
 // ---- the king ----
@@ -89,10 +93,16 @@ void WorldMapThroneController::ReceiveKindomOfficers(const SFSObject& reply, boo
     ::KindomOfficerModel told;
     told.KingScore = KindomOfficerModel.KingScore;
     told.ParseFrom(reply);
+    told.Granted = isWhereHeIs ? GrantedToHim() : Make<KingdomManagerBuffInfo>();  // another king's don't reach him
+    told.Granted->UpdateResBuff(reply);
     KindomOfficerModel = std::move(told);
-    if (isWhereHeIs)  // another king's resource year doesn't reach him
-        Systems().BuffComputation()->GetGameEffectGeneralProvider().GetKingdomManagerBuffInfo()->UpdateResBuff(reply);
     Publish();
+}
+
+bool WorldMapThroneController::IsAboutWhereHeIs() const { return KindomOfficerModel.Granted == GrantedToHim(); }
+
+void WorldMapThroneController::TakeKingScore(const SFSObject& reply) {
+    if (IsAboutWhereHeIs()) reply.Take("king_score", KindomOfficerModel.KingScore);
 }
 
 void WorldMapThroneController::ForgetKingdom() {
@@ -180,7 +190,7 @@ void WorldMapThroneController::SendKingBuff(const std::string& buffID, const std
     Command command = KingdomExecCommand(EnumRightsType::KingManagerBuff);
     command.PutUtfString("buff_id", buffID);
     if (!playerUuid.empty()) command.PutUtfString("u", playerUuid);
-    command.Send({this, [this](const SFSObject& reply) { reply.Take("king_score", KindomOfficerModel.KingScore); }});
+    command.Send({this, &WorldMapThroneController::TakeKingScore});
 }
 
 void WorldMapThroneController::SendResourceFlush(int32_t resType) {

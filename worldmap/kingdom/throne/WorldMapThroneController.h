@@ -41,6 +41,7 @@ public:
     void SendKingdomOfficersCommand(bool isLookedAt = false) { RequestKindomOfficers(nullptr, isLookedAt); }
     void RequestKindomOfficers(Callback<SFSObject> onReceived, bool isLookedAt);
     void ReceiveKindomOfficers(const SFSObject& reply, bool isWhereHeIs);
+    void TakeKingScore(const SFSObject& reply);  // of the kingdom where he is
     void SendAppoint(const std::string& uid, const std::string& positionId);
     void SendRemoveAppoint(const OfficersModel& officer);
     void SendChangeKindomFlag(const std::string& banner, Done whenChanged);
@@ -86,6 +87,7 @@ public:
     void ForgetKingdom();  // the player moves to another one, and the systems stay
 
 private:
+    bool IsAboutWhereHeIs() const;  // KindomOfficerModel; he may look at another kingdom's throne
     void Publish() { KindomOfficerModelSubject.OnNext(); }
 
     SmallThroneModel mSmallThrones;
