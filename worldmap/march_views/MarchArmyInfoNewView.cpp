@@ -111,7 +111,7 @@ void MarchArmyInfoNewView::OnResponse(const SFSObject& reply) {
 void MarchArmyInfoNewView::RefreshResoucesInfo(const MarchQueueEntry& march) {
     const Ref<ResourceTileModel> field =
         Cast<ResourceTileModel>(march.System.Tiles().GetModelByLocationId(march.DstLocationId));
-    const bool gathers = march.IsMine() && march.DstTileType == EnumTileType::Resource &&
+    const bool gathers = march.IsMine() && !march.IsElsewhere() && march.DstTileType == EnumTileType::Resource &&
                          march.MarchState == EnumMarchState::StateOccupy && field && field->ResourceTileDetailModel;
     mResourceRect->SetActive(gathers);
     if (!gathers) return;

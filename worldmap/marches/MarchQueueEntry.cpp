@@ -9,6 +9,7 @@
 #include "player/config/DataConfigModel.h"
 #include "player/models/PlayerModel.h"
 #include "worldmap/core/WorldMapDataRefController.h"
+#include "worldmap/core/WorldMapNavigateController.h"
 #include "worldmap/marches/TileSpecs.h"
 #include "worldmap/marches/control/WorldMapMarchController.h"
 
@@ -32,6 +33,11 @@ void MarchQueueEntry::Parse(EnumMarchDataSource dataSource, const SFSObject& dat
     Context = data;
     if (const DefaultTileSpec* spec = TileSpecManager::GetSpecByTileType(DstTileType))
         spec->RefillQueueEntry(dataSource, data, *this);
+}
+
+bool MarchQueueEntry::IsElsewhere() const {
+    const WorldMapNavigateController& look = System.NavigateController();
+    return IsMine() && look.CurrentLookAtBattleFieldId > 0 && !look.IsLookAtCurrentBattleField();
 }
 
 std::string MarchQueueEntry::DstLocationString() const { return Format("{0}, {1}", DstLocation().x, DstLocation().y); }

@@ -59,6 +59,7 @@ public:
     bool IsMine() const {  // a wave that comes against him isn't, whatever the server says
         return OwnerType == EnumTileOwnerType::PlayerSelf && MarchMethod != EnumMarchMethodType::MethodTurkeyComing;
     }
+    bool IsElsewhere() const;  // it is his own, and the map shows another kingdom: no tile there is its target
     bool IsFriend() const { return OwnerType == EnumTileOwnerType::PlayerAlliance; }
     bool IsDstHasEnemy() const { return !DstUid.empty() && DstUid != Ouid; }
     bool IsMoving() const {

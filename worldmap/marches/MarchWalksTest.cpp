@@ -212,6 +212,13 @@ TEST_F(MarchWalksTest, AHuntAtHomeHurtsNoMonsterOfAnotherKingdom) {
     const auto spared = Cast<FieldMonsterTileModel>(Tiles().GetModelToChange(point));
     ASSERT_TRUE(spared);
     EXPECT_EQ(spared->CurrentHp.Value(), 9);
+
+    const DevValue boss = {{"pt", EnumTileType::AllianceBigBoss}, {"pid", point}, {"chp", 5}};
+    Tell("push.world.march", {{"tType", EnumTileType::AllianceBigBoss},
+                              {"mType", Method::MethodAllianceBigBoss},
+                              {"dp", point},
+                              {"boss", DevValue::List({boss})}});
+    EXPECT_TRUE(Tiles().GetModelsByType(EnumTileType::AllianceBigBoss).empty());
 }
 
 TEST_F(MarchWalksTest, TroopsWhoseTargetIsGoneSaySo) {

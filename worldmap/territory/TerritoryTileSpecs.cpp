@@ -54,13 +54,14 @@ bool Stays(March march) { return march.MarchState == EnumMarchState::StateOccupy
 
 template <class Building = AllianceBuildingTileModel>
 Ptr<Building> TargetOf(March march) {
+    if (march.IsElsewhere()) return nullptr;
     return Cast<Building>(march.System.Tiles().GetModelByLocationId(march.DstLocationId));
 }
 
 // The first data of a march also describe the building, so that the march's row can show its state at once.
 void TellBuildingOfMarch(EnumTileType type, Source source, const SFSObject& data, March march) {
     const bool isOnItsWay = march.MarchState == EnumMarchState::StateMarch;
-    if (source == Source::PushInit && (isOnItsWay || Stays(march)))
+    if (source == Source::PushInit && (isOnItsWay || Stays(march)) && !march.IsElsewhere())
         march.System.Tiles().CreateAllianceAreaTileFromInit(march.DstLocationId, type, data);
 }
 
@@ -288,7 +289,7 @@ void RemoveAllTiles(const SFSObject& data, March march) {
 // After a fight, the data contain the part that was hit, others that changed with it, and the boss that follows a dead
 // one.
 void BossTileSpec::RefillQueueEntry(Source, const SFSObject& data, MarchQueueEntry& march) const {
-    if (Systems().Scene()->SceneContext().CurrentSceneType() != SceneType::BigMap) return;
+    if (Systems().Scene()->SceneContext().CurrentSceneType() != SceneType::BigMap || march.IsElsewhere()) return;
     TileModelManager& tiles = march.System.Tiles();
     const bool isSucceeded = data.ContainsKey("new_boss");
     const auto hit = Cast<AllianceBossTileModel>(tiles.GetModelByLocationId(data.EnsureGetLong("sp")));
