@@ -181,8 +181,12 @@ void AllianceMemberCtrl::HandleAcceptAllianceInviteCommandCallBack(const SFSObje
         ParentSystem.AllianceMgr.UpdateMyAlliance(alliance);
 }
 
-void AllianceMemberCtrl::ResetData() {
+void AllianceMemberCtrl::ForgetApplications() {
     mApplyPage = 1;
     ApplyDataList.clear();
+}
+
+void AllianceMemberCtrl::ResetData() {
+    ForgetApplications();
     mMemberListData = nullptr;
 }

@@ -90,6 +90,7 @@ public:
     void SendAcceptAllianceInviteCommand(const std::string& mailId, Callback<> callBack);
     void HandleAcceptAllianceInviteCommandCallBack(const SFSObject& param);
 
+    void ForgetApplications();
     void ResetData();  // forgets the applications and the saved list
 
 private:

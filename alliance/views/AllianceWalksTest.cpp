@@ -188,6 +188,10 @@ TEST_F(AllianceWalksTest, TheRankingKnowsTheRanksThatHeHasChanged) {
     DevAlliances::Membership(Server->Player(ada))["rank"] = 1;
     members.RefreshAllianceMemberInfo("a1");
     WaitUntil([&] { return members.GetAllianceMemberInfoByUid(ada)->Rank == 1; });
+    System().ShowAllianceMemberListView("a2", "");
+    Run(1);
+    PressBack();
+    EXPECT_TRUE(members.GetAllianceMemberInfoByUid(ada)) << "another alliance's list has been closed, not his own";
 }
 
 TEST_F(AllianceWalksTest, ApplicantsWhoMoveUpAPageAreNotMissed) {

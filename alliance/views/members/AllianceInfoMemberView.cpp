@@ -71,8 +71,9 @@ private:
         mTable->onTableViewEndDrag.AddListener({this, loadMore});
     }
 
+    // The saved list stays: this page may show another alliance, and lie over one whose rows need that list.
     void OnUnloaded() override {
-        if (Systems().Alliance()) Members().ResetData();
+        if (Systems().Alliance()) Members().ForgetApplications();
         UIActionBarBaseView::OnUnloaded();
     }
 
