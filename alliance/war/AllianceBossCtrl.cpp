@@ -39,14 +39,16 @@ void AllianceBossCtrl::OnLoaded() {
 void AllianceBossCtrl::PurgeData() {
     for (const Ref<AllianceBossInfo>& boss : BossList) boss->Reset();
     RewardCfgs.clear();
+    RewardsByKind.clear();
     LeftCreateTime.SetValue(0);
     IsKilled.SetValue(false);
     RefreshTime.SetValue(0);
 }
 
 void AllianceBossCtrl::RequestAllianceBossInfo(Callback<> callback, EnumAllianceBossType bossType) {
-    const auto onReply = [this, callback](const SFSObject& reply) {
+    const auto onReply = [this, callback, bossType](const SFSObject& reply) {
         OnReceiveAllianceBossInfo(reply);
+        RewardsByKind[bossType] = RewardCfgs;
         callback();
     };
     Command("get.alliance.boss.info").Put("type", static_cast<int32_t>(bossType)).Send({this, onReply});

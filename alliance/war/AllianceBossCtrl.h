@@ -1,6 +1,8 @@
 #pragma once
 // The boss that an alliance summons: which kind is on the map, its rewards, and who may fight it.
 
+#include <map>
+
 #include "app/KelBaseSystem.h"
 #include "engine/core/Callback.h"
 #include "engine/reactive/ReactiveProperty.h"
@@ -42,14 +44,15 @@ public:
     using KelSystemController::KelSystemController;
     static constexpr int32_t LeastCityLevel = 4;  // of those who fight it
 
-    RefList<AllianceBossInfo> BossList;  // one of each kind
-    RefList<AllianceBossRewardModel> RewardCfgs;
+    RefList<AllianceBossInfo> BossList;                                              // one of each kind
+    RefList<AllianceBossRewardModel> RewardCfgs;                                     // of the kind asked for last
+    std::map<EnumAllianceBossType, RefList<AllianceBossRewardModel>> RewardsByKind;  // of all asked for
     ReactiveProperty<int32_t> LeftCreateTime;  // how often it can still be summoned
     ReactiveProperty<bool> IsKilled;
     ReactiveProperty<int32_t> RefreshTime;               // world seconds
     ReactiveProperty<int32_t> BossDataChangeObservable;  // always 0; notifies of every change
 
-    // The kind is only told to the server: the reply is about all.
+    // Only the rewards are those of the kind: the rest of the reply is about all.
     void RequestAllianceBossInfo(Callback<> callback, EnumAllianceBossType bossType);
     void ReceiveAttackAllianceBossTimes(const SFSObject& push);
 

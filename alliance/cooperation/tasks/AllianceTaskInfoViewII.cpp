@@ -43,7 +43,7 @@ void AllianceTaskInfoViewII::OnInitializeComponent() {
 void AllianceTaskInfoViewII::OnTabSelect() {
     constexpr size_t threeOfEach = 9;  // rewards for each difficulty, of which the first is shown
     const size_t tab = static_cast<size_t>(std::max(mTabView->SelectedIndex(), 0));
-    const auto& all = BossOfAlliance().RewardCfgs;
+    const auto& all = BossOfAlliance().RewardsByKind[mBoss->FormationType];
     mSubTitle->SetText(Lang::GetString(Format("task_difficulty_desc_{0}", tab + 1)));
     mRewardModel = tab < all.size() ? all[all.size() >= threeOfEach ? tab * 3 : tab] : nullptr;
     mFightRewards->SetRewards(mRewardModel ? mRewardModel->FightRewardList : ItemPresenterInfoList(), 80);
@@ -87,7 +87,7 @@ void AllianceTaskInfoViewII::ShowLivingBoss() {
         ShowAttacksLeft();
         mTip->SetActive(Alliances::Me().AllianceBossFightLeftCount.Value() > 0);
     } else {
-        SetButton(BossOfAlliance().LeftCreateTime.Value() > 0, Lang::GetString(119401));  // "Summon"
+        SetButton(mRewardModel && BossOfAlliance().LeftCreateTime.Value() > 0, Lang::GetString(119401));  // "Summon"
         mInfo->SetText(Lang::GetString(119404));  // "An officer can summon the boss."
         mTip->SetActive(Alliances::May(EnumAllianceAuthority::OpenAllianceBoss));
     }
@@ -114,8 +114,7 @@ void AllianceTaskInfoViewII::OnClickGoBtn() {
     if (!Alliances::May(EnumAllianceAuthority::OpenAllianceBoss)) return ToastOf("cant_create_alliance_boss");
     if (BossOfAlliance().IsKilled.Value() || !mRewardModel) return;
     const auto row = Alliance_Big_BossConfig::GetDataById(mRewardModel->AllianceBigBossId);
-    const int32_t kind = row ? AllianceBossDataSpec::formationId_to_formationType(row->Bossid) : 0;
-    if (kind != static_cast<int32_t>(mBoss->FormationType)) return;  // this kind's own are still on their way
-    UIManager::Instance().BackToUIMain();                            // ends this alert
+    if (!row) return;
+    UIManager::Instance().BackToUIMain();  // ends this alert
     Systems().WorldMap()->PlaceAllianceBossController().ShowPlaceHolder(row->Bossid);
 }
