@@ -374,6 +374,10 @@ TEST_F(KingdomTest, LooksAtAllKingdoms) {
     EXPECT_TRUE(Sees((*Server->FindPlayer(holder))["user"]["name"].Text())) << "not who holds the one at home";
     PressBack();
 
+    Player().Kingdom()["presents"].Get("presentId", 1)["usedCount"] = 1;
+    OpenTab(EnumBigThroneStatusType::Gift);
+    EXPECT_TRUE(Sees("2/2")) << "only his own king has given one away";
+    PressBack();
     Player().Push("push.kingdom.res", {{"resType", 2}});
     OpenTab(EnumBigThroneStatusType::Res);
     EXPECT_TRUE(Sees("Year of Food"));

@@ -81,6 +81,12 @@ DevPlayer& AnyLordOf(DevPlayer& player, const SFSObject& body) {  // of the king
     return *lords[0];
 }
 
+// Whose throne he looks at: these requests name no kingdom. His own, unless the map shows another one.
+int32_t SeenKingdom(DevPlayer& player) {
+    const int32_t watched = std::as_const(player.Kept)["watches"].Int();
+    return watched > 0 && watched != player.KingdomId() ? watched : KingdomOf(player);
+}
+
 // ---- its map ----
 
 void ShowThrones(DevPlayer& anyLord) {
@@ -523,7 +529,7 @@ DevValue ChooseWar(DevPlayer& player, const SFSObject& body) {
 // ---- what he hands out ----
 
 DevValue TellTreasury(DevPlayer& player, const SFSObject&) {
-    const DevValue& treasury = std::as_const(player.Kingdom())["treasury"];
+    const DevValue& treasury = std::as_const(player.Server.Kingdom(SeenKingdom(player)))["treasury"];
     const int32_t most = treasury["most"].Int();
     return {{"p_p", treasury["percent"]},
             {"r_p_n", std::max(most - treasury["given"].Size(), 0)},
@@ -598,13 +604,15 @@ DevValue GivePresent(DevPlayer& player, const SFSObject& body) {
     return DevValue::Object();
 }
 
-DevValue TellPresents(DevPlayer& player, const SFSObject&) { return {{"List", player.Kingdom()["presents"]}}; }
+DevValue TellPresents(DevPlayer& player, const SFSObject&) {
+    return {{"List", player.Server.Kingdom(SeenKingdom(player))["presents"]}};
+}
 
 DevValue TellPresentRecords(DevPlayer& player, const SFSObject&) {
-    DevPlayer* ruler = HolderOf(player.Server, KingdomOf(player), king);
+    DevPlayer* ruler = HolderOf(player.Server, SeenKingdom(player), king);
     return {{"kingName", ruler ? (*ruler)["user"]["name"] : DevValue("")},
             {"kingAbbr", ruler ? (*ruler)["user"]["abbr"] : DevValue("")},
-            {"list", player.Kingdom()["presentRecords"]}};
+            {"list", player.Server.Kingdom(SeenKingdom(player))["presentRecords"]}};
 }
 
 // ---- about a throne ----
