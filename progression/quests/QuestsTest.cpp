@@ -143,6 +143,15 @@ TEST_F(QuestsTest, QuestsAreClaimedInTheListAndOnTheirPage) {
     EXPECT_EQ(System().RedDotInfo->NormalRedDotNumber.Value(), 1);
 }
 
+TEST_F(QuestsTest, WhoHasDoneAllQuestsIsToldSo) {
+    DevValue& taken = Player().Kept["quests"]["taken"];
+    for (const DevValue& quest : Player().Kingdom()["quests"]["main"]) taken.Add(quest["id"]);
+    Relogin();
+    OpenQuests();
+    EXPECT_TRUE(SeesNode("mEmpty"));
+    Look("quests-none");
+}
+
 TEST_F(QuestsTest, GoLeadsToASeatABarracksTheMapAndTheTowers) {
     const auto go = [](std::string_view quest) {
         OpenQuests();

@@ -196,7 +196,7 @@ private:
 void QuestView::OnBind(Binder& node) {
     node("mRecommendNode", mRecommendNode);
     node("mRecommendNode/Row", mRecommendCell);
-    node("mList", mList);
+    node("mList", mList)("mEmpty", mEmpty);
 }
 
 void QuestView::OnInitializeComponent() {
@@ -252,5 +252,6 @@ void QuestView::FillScrollViewWithData() {
         rows.Add<CommonSubTitle>([=](CommonSubTitle& row) { ShowQuestHeading(row, type, category); }).Height(48);
         for (const Ref<QuestModel>& quest : quests) rows.Add<QuestCellTask>(quest);
     }
+    mEmpty->SetActive(!mRecommendQuestModel && rows.Count() == 0);
     ShowRows(mList, rows);
 }

@@ -37,7 +37,7 @@ private:
     Groups GroupQuests() const;
     void FillScrollViewWithData();
 
-    Ref<Node> mRecommendNode;
+    Ref<Node> mRecommendNode, mEmpty;
     Ref<QuestCellTask> mRecommendCell;
     Ref<TableView> mList;
     Ref<QuestModel> mRecommendQuestModel;
