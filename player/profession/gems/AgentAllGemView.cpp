@@ -15,7 +15,7 @@ void AgentAllGemView::OnCreateProvider() {
 }
 
 void AgentAllGemView::OnBind(Binder& node) {
-    node("CenterNode/TableView", mTable);
+    node("CenterNode/TableView", mTable)("mEmpty", mEmpty);
     node("BottomNode/mBtnGet", [] {
         std::vector<EnumIAPResType> gems;
         for (int32_t type = static_cast<int32_t>(EnumIAPResType::Agent_Slot_1);
@@ -39,9 +39,10 @@ void AgentAllGemView::UpdateTableView() {
     const auto openGem = [](Ptr<AgentGemPresentCell> card) {
         if (card->Context()) AgentGemEffectView::Open(card->Context())->SetChangeGemEnable(false);
     };
-    ShowRows<AgentGemPresentCell>(mTable, PlayerAgents().AgentGemControl.GetAllAgentGemInfos(),
-                                  [openGem](AgentGemPresentCell& card, const Ref<AgentGemInfo>& gem) {
-                                      card.SetContext(gem);
-                                      card.AddTouchHandle(openGem);
-                                  });
+    const AgentGems gems = PlayerAgents().AgentGemControl.GetAllAgentGemInfos();
+    mEmpty->SetActive(gems.empty());
+    ShowRows<AgentGemPresentCell>(mTable, gems, [openGem](AgentGemPresentCell& card, const Ref<AgentGemInfo>& gem) {
+        card.SetContext(gem);
+        card.AddTouchHandle(openGem);
+    });
 }

@@ -17,4 +17,5 @@ private:
     void UpdateTableView();
 
     Ref<TableView> mTable;
+    Ref<Node> mEmpty;
 };
