@@ -165,6 +165,7 @@ void RefugeAccessView::OnBind(Binder& node) {
     RefugeBaseView::OnBind(node);
     for (size_t i = 0; i < mSliders.size(); ++i)
         node(Format("mLayerResource/{0}/Slider", resourceRows[i]), mSliders[i]);
+    node("mLblEmpty", mLblEmpty);
     node("bot_part/mBtnConfirm", mConfirmBtn, [] { Shelter().ProcessRefugeAccessConfirm(); });
 }
 
@@ -190,8 +191,11 @@ void RefugeAccessView::UpdateAccessViewInfo() {
             return taken;
         });
     }
+    const auto& troops = Shelter().RefugeModel.AccessArmyItemDataList;
+    mLblEmpty->SetText(Lang::GetString(Shelter().IsSetOpt ? "shelter_nobody_home" : "shelter_no_troops"));
+    mLblEmpty->GetNode()->SetActive(mRefugeTab->SelectedIndex() == 0 && troops.empty());
     ShowRows<RefugeArmyItem>(
-        mLayerSoldier, Shelter().RefugeModel.AccessArmyItemDataList,
+        mLayerSoldier, troops,
         [onChosen](RefugeArmyItem& item, const Ref<RefugeAccessArmyItemData>& row) { item.Binding(row, onChosen); });
     UpdateRefugePb();
 }

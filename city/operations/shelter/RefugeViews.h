@@ -56,4 +56,5 @@ private:
 
     std::array<Ref<SlideBarWithButton>, 4> mSliders;
     Ref<StyledButton> mConfirmBtn;
+    Ref<StyledText> mLblEmpty;
 };
