@@ -245,7 +245,8 @@ void ActivityExchangeStoreBuyView::CmdBuy(const ActivityExchangeStoreCellModel& 
 ActivityExchangeStoreSellView::ActivityExchangeStoreSellView() : mActivity(GetActivity<ActivityExchangeStore>()) {}
 
 void ActivityExchangeStoreSellView::OnBind(Binder& node) {
-    node("Title/mShelfTitle", mShelfTitle)("mMyShelfTabview", mMyShelf)("mSellTableview", mSellTableview);
+    node("Title/mShelfTitle", mShelfTitle)("mMyShelfTabview", mMyShelf)("mSellTips", mSellTips);
+    node("mSellTableview", mSellTableview);
 }
 
 void ActivityExchangeStoreSellView::AskShelves() {
@@ -268,6 +269,8 @@ void ActivityExchangeStoreSellView::RefreshCanSellGoods() {
     for (const int32_t id : mActivity->SellItemIds)
         if (const Ptr<ItemInfo> item = ItemViews::Bag().EnsureGetItemById(id); item && item->Count.Value() > 0)
             items.emplace_back(item);
+    // "Tap an item to put it on sale."
+    mSellTips->SetText(Lang::GetString(items.empty() ? "exchange_store_nothing_to_sell" : "165600"));
     ShowRows<ItemCardWithNumber>(mSellTableview, items, [this](ItemCardWithNumber& card, const auto& item) {
         card.SetContext(item);
         const auto sell = [this, item] {

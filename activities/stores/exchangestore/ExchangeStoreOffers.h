@@ -57,7 +57,7 @@ private:
     void OnClickMyShelves(const ActivityExchangeStoreCellModel& offer);
 
     const Ref<ActivityExchangeStore> mActivity;
-    Ref<StyledText> mShelfTitle;
+    Ref<StyledText> mShelfTitle, mSellTips;
     Ref<Node> mMyShelf;
     Ref<TableView> mSellTableview;
 };
