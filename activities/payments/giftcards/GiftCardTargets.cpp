@@ -170,6 +170,7 @@ RefList<AirplaneInfo> PlanesFor(ChristmasGiftCardEnum type) {
 }
 
 void ChooseOne(const ItemPresenterInfoList& things, const Callback<Ref<ItemPresenterInfo>>& onChosen) {
+    if (things.empty()) return ToastOf("chris_giftcard_for_nobody");
     MultipleSelectableView* picker =
         UIManager::Instance()
             .CreateActionBarView<MultipleSelectableView>(ViewLayer::ActionBarView, /*isFullScreen=*/true)
