@@ -125,9 +125,9 @@ void ActivityMonthCard::Claim(const Ref<IAPCardInfo>& card) {
         .Send(Rewarding("reward", {this, onClaimed}, EnumRewardAlertType::ShowRewardList));
 }
 
-// With other packs, "rs" speaks of the first recharge.
+// With other packs, also with another card, "rs" speaks of the first recharge.
 void ActivityMonthCard::HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) {
-    if (pack.Type == EnumIapType::MonthCard) data.Take("rs", Info.MonthCardDiscount);
+    if (pack.Id == Info.MonthCardDiscountId) data.Take("rs", Info.MonthCardDiscount);
 }
 
 // ---- week cards ----

@@ -150,6 +150,14 @@ TEST_F(RechargesTest, TheFirstRechargesAreRewardedOneAfterTheOther) {
     EXPECT_EQ(AllSent("first.charge.info").size(), asked);
 }
 
+TEST_F(RechargesTest, AnotherCardsFirstRechargeDoesNotBringBackACardsDiscount) {
+    Recharge("9014");  // cheaper once
+    Recharge("9006");  // completes the second gift
+    Open(kEventTypeMonthCard);
+    EXPECT_TRUE(Sees("It runs: 30 days left"));
+    EXPECT_FALSE(Sees("-50%"));
+}
+
 TEST_F(RechargesTest, TheChristmasPageEndsOnceAllIsClaimed) {
     Open(kEventTypeChristmasFirstRecharge);
     Look("christmas-first-recharge");
