@@ -90,7 +90,7 @@ void Christmas2020PrivilegeActivity::HandlePurchase(GoldExchangeItem& pack, cons
     ModelChanged.OnNext();
     // The pack may also bring vouchers.
     const Ptr<PreRecharge::PreRechargeNewActivity> vouchers = GetActivity<PreRecharge::PreRechargeNewActivity>();
-    if (vouchers && vouchers->State() == EnumActivityState::Open) vouchers->Info.ParseFrom(data);
+    if (vouchers && vouchers->State() == EnumActivityState::Open) vouchers->Info.ParsePurchase(data);
     SendGetData();
     UIManager::CreateConfirmAlert(Format(Lang::GetString("christmas2020_privilege_buy_success"), Info.DisplayName()));
 }

@@ -58,6 +58,10 @@ RefList<RewardModel> PreRechargeNewPurchasePeriodsModel::Stages() const {
 
 void PreRechargeNewDataCom::ParseFrom(const SFSObject& data) {
     ActivityInfo::ParseFrom(data);
+    ParsePurchase(data);
+}
+
+void PreRechargeNewDataCom::ParsePurchase(const SFSObject& data) {
     data.Take("points", Systems().Player()->PlayerInfo.ToyPoints);
     data.Take("purchase_periods", PurchasePeriods).Take("products", Products);
     SortByKey(Products, [](const auto& product) { return product->Points; });
@@ -92,7 +96,7 @@ void PreRechargeNewActivity::SendGetData() {
 
 void PreRechargeNewActivity::HandlePurchase(GoldExchangeItem& pack, const SFSObject& data) {
     if (pack.Type != EnumIapType::ToyPoints) return;
-    Info.ParseFrom(data);
+    Info.ParsePurchase(data);
     ItemPresenterInfoList got;
     for (const SFSValue& each : data.GetSFSArray("bonus_item")) {
         if (!each.Is<SFSArray>()) continue;

@@ -32,6 +32,7 @@ struct PreRechargeNewPurchasePeriodsModel : ISFSModel {
 class PreRechargeNewDataCom : public ActivityInfo {
 public:
     void ParseFrom(const SFSObject& data) override;
+    void ParsePurchase(const SFSObject& data);               // also has other events' news, such as their "bulb"
     Ref<PreRechargeNewPurchasePeriodsModel> Period() const;  // the current one
 
     RefList<PreRechargeNewPurchasePeriodsModel> PurchasePeriods;

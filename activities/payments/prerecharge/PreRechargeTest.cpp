@@ -23,6 +23,7 @@ TEST_F(PreRechargeTest, VouchersAreSoldInPeriodsWithThresholds) {
     EXPECT_TRUE(Sees("+50") && Sees("$19.99"));
     const DevValue delivery = {
         {"points", 12'345},
+        {"bulb", true},  // another event's
         {"products",
          DevValue::List({{{"exchange_id", 650001}, {"points", 520}, {"bonus", 20}, {"add_point", 30}, {"lt", 0}}})},
         {"bonus_item", DevValue::List({Player().Give({DevReward::Goods(200202, 5)})})}};
@@ -30,6 +31,7 @@ TEST_F(PreRechargeTest, VouchersAreSoldInPeriodsWithThresholds) {
     Run(1);
     EXPECT_EQ(Systems().Player()->PlayerInfo.ToyPoints.Value(), 12'345);
     EXPECT_TRUE(Sees("You received"));
+    EXPECT_FALSE(event->BoolNotify().Value());
     PressBack();
     EXPECT_TRUE(Sees("+20"));
     Player().Push("push.user.play.points", {{"points", 12'777}});
