@@ -54,8 +54,10 @@ DevValue OfferLeap(DevPlayer& player, const DevValue& pack) {
 }
 
 DevValue DeliverLeap(DevPlayer& player, const DevValue& pack) {
-    if (IsLeapPack(player, pack))
-        player.Push("push.leap.upgrade.info.after.exchange", Leap(player, LeapFor(player, "e_id", pack["id"])));
+    if (!IsLeapPack(player, pack)) return {};
+    // Not by LeapFor: it may have been ordered twice, and the second time brings the other rewards.
+    DevValue& entry = ActivityState(player, leapUpgradeId)["entries"].Get("e_id", pack["id"]);
+    player.Push("push.leap.upgrade.info.after.exchange", Leap(player, entry));
     return {};
 }
 
