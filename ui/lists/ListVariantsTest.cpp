@@ -326,6 +326,34 @@ TEST_F(ListVariantsTest, AVirtualListChainsRowsOfAllSizes) {
     EXPECT_EQ(Shown(list->GetNode()), "500 501 502 503") << "a row may change the data while it is shown";
 }
 
+TEST_F(ListVariantsTest, AVirtualListMeasuresWhatCameWhileItWasHiddenOnceItIsShown) {
+    struct Letters : Numbers {
+        using Numbers::Numbers;
+        void ShowView(int index, Ptr<Node> cell) override {
+            Numbers::ShowView(index, cell);
+            cell->Get<LayoutElement>()->SetPreferredSize(1, index % 2 ? 150 : 50);
+        }
+    };
+    auto list = Make<VirtualScrollRect>("VirtualScrollRect", "", {300, 400});
+    list->GetPrefab()->Add<LayoutElement>();
+    list->GetPrefab()->Add<SizeFitter>()->Height = SizeFit::Preferred;
+    Ref<Letters> letters = ::Make<Letters>(4);
+    list->SetAdapter(letters);
+    Frame();
+    list->GetNode()->SetActive(false);
+    for (int count : {5, 6, 7}) {
+        EXPECT_TRUE(list->IsContentBottom(0)) << "a chat follows each new message";
+        letters->count = count;
+        letters->NotifyRebuild();
+        list->GoToIndex(count - 1);
+    }
+    list->GetNode()->SetActive(true);
+    Frame();
+    EXPECT_EQ(list->GetCellByIndex(6)->AnchoredPosition().y, -350);
+    EXPECT_EQ(list->GetCellByIndex(5)->AnchoredPosition().y, -200);
+    EXPECT_EQ(list->GetCellByIndex(4)->AnchoredPosition().y, -150);
+}
+
 TEST_F(ListVariantsTest, ALoopScrollerKeepsAWindowOfLines) {
     auto scroller = Template::FromText(R"(loop {"size": [300, 320]}
     + LoopScrollerView {"arrangement": "Vertical", "maxPerLine": 5, "viewLineCount": 2, "itemPrefab": "Item"}

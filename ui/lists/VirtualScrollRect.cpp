@@ -76,8 +76,8 @@ float VirtualScrollRect::ViewLength() const { return GetNode()->Size()[Axis()]; 
 
 // If a binding asks for a change, it runs in the next late update.
 void VirtualScrollRect::UpdateRenderElements(int newFirst) {
-    m_Dirty |= updating;
-    if (updating || !m_Adapter) return;
+    m_Dirty |= updating || !IsOn();
+    if (updating || !IsOn() || !m_Adapter) return;
     Ref<VirtualScrollRect> held = this;  // a row may close its window
     Ref<BaseListViewAdapter> heldAdapter = m_Adapter;
     updating = true;
@@ -172,6 +172,8 @@ void VirtualScrollRect::ChainElements() {
 
 void VirtualScrollRect::GoToIndex(int index) {
     if (index < 0 || index >= Count() || updating) return;
+    mAwaited = IsOn() ? -1 : index;
+    if (!IsOn()) return;
     if (std::exchange(m_Dirty, false)) UpdateRenderElements();           // new rows count, too
     const bool showsAll = static_cast<int>(m_Linked.size()) == Count();  // a list that is pulled away shows only some
     if (!showsAll || !IsTotalSizeInsideBounds()) UpdateRenderElements(index);
@@ -210,6 +212,7 @@ bool VirtualScrollRect::IsContentTop(float topOffset) const {
 }
 
 bool VirtualScrollRect::IsContentBottom(float) const {
+    if (mAwaited >= 0) return mAwaited == Count() - 1;
     return !m_Linked.empty() && m_Linked.back().index == Count() - 1 && m_Velocity <= 0;
 }
 
@@ -250,6 +253,7 @@ void VirtualScrollRect::OnPointerScroll(PointerEvent* event) {
 
 void VirtualScrollRect::OnLateUpdate() {
     if (std::exchange(m_Dirty, false)) UpdateRenderElements();
+    GoToIndex(std::exchange(mAwaited, -1));
     if (const float delta = static_cast<float>(Clock::FrameTime()); delta > 0 && !m_Linked.empty()) RunPhysics(delta);
 }
 

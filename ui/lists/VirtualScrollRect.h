@@ -1,6 +1,7 @@
 #pragma once
 // A list whose rows have the size of their contents, as in a chat. Rows are measured when they come into view. It takes
-// the same adapters as a TableView; its node is the viewport, and the rows are its children.
+// the same adapters as a TableView; its node is the viewport, and the rows are its children. While it is hidden, nothing
+// can be measured: changes and GoToIndex wait until it is shown.
 
 #include <deque>
 
@@ -91,5 +92,6 @@ private:
     Vector2 mTotalOffset, lastPoint;
     float m_Velocity = 0, m_DragDelta = 0;  // towards the end of the list
     bool m_Dirty = false, m_Dragging = false, updating = false;
+    int mAwaited = -1;    // the row to go to once it is shown
     int32_t mFinger = 0;  // that drags it: of several, the one that began last
 };
