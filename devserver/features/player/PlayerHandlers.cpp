@@ -232,12 +232,12 @@ DevValue PublicInfo(DevPlayer& player) {
     DevValue info = player["user"].With(player["playerInfo"]);
     for (const char* own : {"gold", "points", "payTotal", "uuid"}) info.Remove(own);
     const bool canTrade = player["building"].Find("itemId", EnumBuildingType::STABLE);  // the Embassy
-    const int64_t seen = LastSeen(player);
+    const int64_t now = player.Now(), seen = LastSeen(player);  // the clock runs on between two readings
     return info.With({{"power", TotalPower(player)},
                       {"profession", std::as_const(player.Data)["profession"]["up"].Int()},
                       {"pointId", player["world"]["point"]},
                       {"market", int32_t{canTrade}},
-                      {"online", seen == player.Now()},
+                      {"online", seen >= now},
                       {"offLineTime", seen}});
 }
 
