@@ -97,8 +97,9 @@ DevValue AskForHelp(DevPlayer& player, const SFSObject& body) {
 void HelpWithHis(DevPlayer& player, const DevValue& data) {
     DevValue* chest = ChestsOf(player)["own"].Find("rid", data["rid"]);
     if (!chest || !Of(player) || chest->Has("helperUid")) return;
-    for (const DevValue& member : Own(player)["members"]) {
+    for (DevValue& member : Own(player)["members"]) {
         if (member["uid"].Text() == player.GameUid) continue;
+        NoteDeed(player.Server, member);
         DevPlayer* helper = player.Server.FindPlayer(member["uid"].Text());
         chest->Merge(
             {{"helperUid", member["uid"]}, {"helperName", helper ? (*helper)["user"]["name"] : member["name"]}});
@@ -141,8 +142,9 @@ void CallPlayer(DevPlayer& player, const DevValue& data) {
     if (!alliance || (*alliance)["uid"] != data["uid"]) return;
     (*alliance)["chests"].RemoveIf([](const DevValue& chest) { return !chest.Has("helperUid"); });  // of earlier days
     int32_t kind = 0;
-    for (const DevValue& member : (*alliance)["members"]) {
+    for (DevValue& member : (*alliance)["members"]) {
         if (member["uid"].Text() == player.GameUid || ++kind > 2) continue;
+        NoteDeed(player.Server, member);
         DevPlayer* owner = player.Server.FindPlayer(member["uid"].Text());
         const DevValue known = owner ? PublicInfo(*owner) : member;
         DevValue chest = NewChest(player, kind + 1)

@@ -721,6 +721,13 @@ DevValue OtherMembers(DevServer& server, int32_t kingdom) {
     return others;
 }
 
+void NoteDeed(DevServer& server, DevValue& member) {
+    if (DevPlayer* player = server.FindPlayer(member["uid"].Text()))
+        NoteVisit(*player, server.Now());
+    else
+        member["offLineTime"] = server.Now();
+}
+
 DevValue PublicRecordOf(DevServer& server, const std::string& uid) {
     const DevValue* alliance = Find(server, uid);
     return alliance ? PublicRecord(server, *alliance) : DevValue();

@@ -26,6 +26,8 @@ std::vector<DevPlayer*> Players(DevServer& server, const DevValue& alliance);
 // Members of any alliance who aren't players of this server, in a kingdom (0: in all). They also have "abbr",
 // "allianceId", "serverId", and a "mainCityLv" that fits their power.
 DevValue OtherMembers(DevServer& server, int32_t kingdom = 0);
+// One of an alliance's "members" does something: the others see that he was there.
+void NoteDeed(DevServer& server, DevValue& member);
 // An alliance as anybody may see it.
 DevValue PublicRecordOf(DevServer& server, const std::string& uid);
 // What its research adds to an effect; its weapons work by themselves.

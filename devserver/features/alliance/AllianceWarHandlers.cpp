@@ -258,6 +258,7 @@ void AskForHeroes(DevPlayer& player, const DevValue&) {
                                      .Only({"name", "abbr", "pic", "picVer"})
                                      .With({{"uid", member->GameUid}, {"msg", "rts_war_game_request_default"}});
         player.Kept["lending"]["requests"].Add(request);
+        NoteVisit(*member, player.Now());
         return player.Push("push.rts.war.game.request", request);
     }
 }

@@ -169,10 +169,7 @@ void HelpPlayer(DevPlayer& player, const DevValue& data) {
         (*queue)["updateTime"] = std::max((*queue)["updateTime"].Long() - saved, player.Now());
         (*help)["nowcount"] += 1;
         names.push_back(NameOf(player.Server, *helper));
-        if (DevPlayer* lord = player.Server.FindPlayer(uid.Text()))
-            NoteVisit(*lord, player.Now());
-        else
-            (*helper)["offLineTime"] = player.Now();
+        NoteDeed(player.Server, *helper);
     }
     const DevValue push = help->Only({"helpId", "senderId", "queueId", "itemId", "level"})
                               .With({{"helpName", Together(names)},
@@ -228,7 +225,7 @@ void AskPlayer(DevPlayer& player, const DevValue& data) {
     if (kinds.Size() == 0) return;
     const int32_t turn = data["turn"].Int();
     int32_t place = 0;
-    for (const DevValue& member : (*alliance)["members"])
+    for (DevValue& member : (*alliance)["members"])
         if (member["uid"].Text() != player.GameUid &&
             place++ == turn % std::max((*alliance)["members"].Size() - 1, 1)) {
             DevPlayer* lord = player.Server.FindPlayer(member["uid"].Text());
@@ -236,15 +233,21 @@ void AskPlayer(DevPlayer& player, const DevValue& data) {
                                 .With({{"senderId", member["uid"]},
                                        {"name", NameOf(player.Server, member)},
                                        {"picVer", lord ? lord->Data["user"]["picVer"].Int() : 0}});
-            if (lord && help["qType"] == EnumQueueType::BUILDING) {
+            const bool isBuilding = help["qType"] == EnumQueueType::BUILDING;
+            if (isBuilding && lord) {
                 const DevValue* building = (*lord)["building"].Find("itemId", help["itemId"]);
                 help["level"] = building ? (*building)["level"].Int() + 1 : 1;
             }
+            if (isBuilding && !lord)
+                help["level"] = PublicInfo(player.Server, member["uid"].Text())["mainCityLv"].Int();
             const bool asksAlready = std::ranges::any_of((*alliance)["helps"], [&help](const DevValue& open) {
                 return open["senderId"] == help["senderId"] && open["qType"] == help["qType"] &&
                        open["itemId"] == help["itemId"];
             });
-            if (!asksAlready) AddHelp(player, help);
+            if (!asksAlready) {
+                NoteDeed(player.Server, member);
+                AddHelp(player, help);
+            }
             break;
         }
     AwaitNext(player, "alliance.asks", turn < 2 ? 5 : pause, data.With({{"turn", turn + 1}}));  // the first come soon
