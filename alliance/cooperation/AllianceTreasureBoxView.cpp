@@ -316,7 +316,7 @@ private:
         // "You can help {0} more {0:time|times} today."
         auto showLeft = [this](int32_t left) { mLabel1->SetText(Format(Lang::GetString(164037), left)); };
         Chests().HelpLeftCount.Subscribe({this, showLeft}).AddTo(mOfType);
-        mLabel2->SetText(Lang::GetString(164038));  // "Whoever helps gets a reward, too."
+        mLabel2->SetText(Lang::GetString(164038));  // "One chest at a time. Helpers get a reward, too."
         LeadToOffers();
         std::vector<Chest> chests;
         for (const auto& chest : Chests().HelpChestlist.Items())

@@ -27,7 +27,7 @@ std::array<MemberButton, 11> MemberButtonsFor(const MemberButtonCase& the) {
                                            : MemberButton{Trade, "108729", trades},             // "Trade"
         // "Troops sent", "Reinforce"
         {Reinforce, isRanked && the.HasMarchThere ? "108741" : "133169", isRanked && trades},
-        {Mail, "101380", isOther && the.HasLetter && isHere},  // "Mail"
+        {Mail, "101380", isOther && the.HasLetter && isHere},  // "Gift Letter"
         {Chat, "start_chat_text", isOther},
         {InviteMove, "115285", isRanked && the.Has(Right::SendInviteMoveCity) && isHere},    // "Invite to move"
         {ChooseKing, "110016", the.IsSameAlliance && leads && the.MayChooseKing && isHere},  // "Appoint king"
