@@ -223,6 +223,7 @@ void HeroCardInfo::SetSpecId_Force(int32_t newSpecId, bool isMyself) {
 }
 
 void HeroCardInfo::InitRows() {
+    mColor = HeroIconSpec::GetItemColor(Config.Q());
     Config.StarConfig = Hero_StarConfig::GetDataById(mStar);
     Config.RankLevelConfig = Hero_Rank_LevelConfig::GetDataById(mRankLevel);
     InitLevelConfig();

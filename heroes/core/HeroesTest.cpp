@@ -6,6 +6,7 @@
 #include "heroes/core/behaviour/HeroBehaviorDataProviders.h"
 #include "heroes/core/behaviour/HeroMarchEffectProvider.h"
 #include "heroes/core/rules/HeroRankSpec.h"
+#include "heroes/core/rules/HeroSpec.h"
 #include "heroes/core/skills/HeroSkill.h"
 #include "heroes/core/stock/HeroMaterialMgr.h"
 #include "heroes/core/stock/HeroPieceMgr.h"
@@ -93,6 +94,13 @@ TEST_F(HeroesTest, RewardsPurchasesAndMarksOutliveARelogin) {
     }
     Run(8);
     EXPECT_TRUE(List().IsNewHero(List().TryGetHeroBySpecId(2088)->UUID));
+}
+
+TEST_F(HeroesTest, AHeroAndHisPiecesHaveTheColourOfHisQuality) {
+    const Ref<HeroCardInfo> best = List().GetHeroListByGroup(HeroGroup::All, true)[0];
+    ASSERT_TRUE(best->Config.IsHeroS());
+    EXPECT_EQ(best->Color(), static_cast<int32_t>(EnumItemColor::GOLDEN));
+    EXPECT_EQ(Make<HeroPieceCardInfo>("", HeroSpec::GetHeroPieceIdBySpecId(best->Id))->Color(), best->Color());
 }
 
 TEST_F(HeroesTest, AnOpenListIsSortedOnceForAReply) {

@@ -4,6 +4,7 @@
 #include <cctype>
 
 #include "config/combat/HeroTables.h"
+#include "config/general/GoodsTables.h"
 #include "engine/text/Format.h"
 
 namespace {
@@ -42,6 +43,15 @@ std::string GetCardLargeQualitySmallBG(std::string_view quality) { return GetCar
 
 std::string GetCardLargeQualityBigBG(std::string_view quality) {
     return "bg_hero_large_card_" + Recased(quality, std::toupper);
+}
+
+int32_t GetItemColor(std::string_view quality) {
+    const EnumItemColor color = quality == HeroQuality::S   ? EnumItemColor::GOLDEN
+                                : quality == HeroQuality::A ? EnumItemColor::ORANGE
+                                : quality == HeroQuality::B ? EnumItemColor::PURPLE
+                                : quality == HeroQuality::C ? EnumItemColor::BLUE
+                                                            : EnumItemColor::WHITE;
+    return static_cast<int32_t>(color);
 }
 
 std::string GetAttrTypeIcon(EnumHeroAttrType type) { return Format("hero_type_{0}", type); }

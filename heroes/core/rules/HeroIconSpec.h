@@ -23,6 +23,7 @@ std::string GetHeadBgOutlineImg(std::string_view quality);
 std::string GetPieceHeadBgOutlineImg(std::string_view quality);
 std::string GetCardLargeQualityBigBG(std::string_view quality);
 std::string GetCardLargeQualitySmallBG(std::string_view quality);
+int32_t GetItemColor(std::string_view quality);  // among other rewards: an EnumItemColor
 
 std::string GetAttrTypeIcon(EnumHeroAttrType type);
 const char* GetRankBG(int32_t rankLevel);

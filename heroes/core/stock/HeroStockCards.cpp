@@ -143,7 +143,9 @@ HeroPieceCardInfo::HeroPieceCardInfo(std::string uuid, int32_t pieceId, int64_t 
     Category = EnumItemPresenterCategory::HeroPiece;
     RewardType = EnumRewardType::R_HEROPIECE;
     Count.SetValue(count);
-    if (!IsEmpty()) SetIcon(std::to_string(HeroSpecId));
+    if (IsEmpty()) return;
+    mColor = HeroIconSpec::GetItemColor(Config.Q());
+    SetIcon(std::to_string(HeroSpecId));
 }
 
 Ref<HeroPieceCardInfo> HeroPieceCardInfo::Parse(const SFSObject& param) {
