@@ -300,6 +300,23 @@ TEST_F(ControlPartsTest, AListenerOverAButtonMayPassOn) {
     EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(ControlPartsTest, AListIsLetGoWhenTheRowUnderTheFingerGoes) {
+    Ptr<ScrollArea> list = AddChild(board)->Add<ScrollArea>();
+    list->SetContent(AddChild(list->GetNode()));
+    Ptr<Node> row = AddChild(list->Content());
+    Ptr<UGUIEventDrag> drag = UGUIEvents::GetDrag(row, /*checkScrollRect=*/true);
+    Frame();
+    PointerEvent event;
+    drag->OnDragBegin(&event);
+    row->SetActive(false);
+    row->SetActive(true);
+    Frames(2);
+    EXPECT_TRUE(list->IsDragging()) << "the row only got another place";
+    row->SetActive(false);
+    Frames(2);
+    EXPECT_FALSE(list->IsDragging());
+}
+
 TEST_F(ControlPartsTest, APressThatIsHeld) {
     Ptr<Node> node = AddChild(board);
     std::string heard;

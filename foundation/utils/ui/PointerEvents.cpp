@@ -2,9 +2,19 @@
 
 #include "engine/core/Slot.h"
 #include "engine/time/Clock.h"
+#include "engine/time/Timer.h"
 
 namespace {
 Slot<Weak<Node>> sLockPressWidget;  // whose long press is pending
+}
+
+void UGUIEventDrag::OnDisable() {
+    if (!mScrolls || !mScrollRect) return;
+    const auto endDrag = [self = Ref<UGUIEventDrag>(this), list = mScrollRect.Raw()] {
+        if (self->IsOn()) return;  // the list has used the row again at once: its drag goes on
+        if (std::exchange(self->mScrolls, false) && list->IsDragging()) list->OnDragEnd(nullptr);
+    };
+    Timer::Post({mScrollRect.Raw(), endDrag});
 }
 
 void UGUIEventLongPress::OnPointerDown(PointerEvent* event) {

@@ -35,6 +35,7 @@ public:
     }
     void OnDragBegin(PointerEvent* event) override {
         onBeginDrag(event);
+        mScrolls = bool(mScrollRect);
         if (mScrollRect) mScrollRect->OnDragBegin(event);
     }
     void OnDrag(PointerEvent* event) override {
@@ -43,11 +44,14 @@ public:
     }
     void OnDragEnd(PointerEvent* event) override {
         onEndDrag(event);
+        mScrolls = false;
         if (mScrollRect) mScrollRect->OnDragEnd(event);
     }
+    void OnDisable() override;  // the list hears of no release from a row that has gone
 
 private:
     Ref<ScrollArea> mScrollRect;
+    bool mScrolls = false;  // its drag moves the list
 };
 
 // A long press. Only one can be pending in the whole program; others don't begin meanwhile. The objects around it get
