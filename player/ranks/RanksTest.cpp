@@ -2,6 +2,7 @@
 #include "devserver/PlayTest.h"
 #include "devserver/features/alliance/AllianceHandlers.h"
 #include "devserver/features/city/DecorationHandlers.h"
+#include "engine/time/DateTime.h"
 #include "login/session/SessionSystem.h"
 #include "player/PlayerSystem.h"
 #include "player/models/PlayerModel.h"
@@ -140,7 +141,9 @@ TEST_F(RanksTest, TheBestOfAMonthSpeakInItsFrameDuringTheNext) {
     month["day"] = month["day"].Long() - 30;
     Player().Raise("all.done");
     EXPECT_EQ(bubble(Player()), ofGathering);
-    EXPECT_TRUE(Player()["all_borders"].Find("id", goldenFrame)) << "it names this ranking as its source";
+    const DevValue* frame = Player()["all_borders"].Find("id", goldenFrame);
+    ASSERT_TRUE(frame) << "it names this ranking as its source";
+    EXPECT_EQ(DateTime{(*frame)["due"].Long()}.GetDay(), 1) << "the month's end takes it away, as his mail says";
     EXPECT_TRUE(Server->Player("200008")["all_borders"].Find("id", ofKills)) << "Greta's";
     EXPECT_TRUE(Player().Kept["mails"].Find("contents", "rank_mail_frame|rank_80002|1"));
 }

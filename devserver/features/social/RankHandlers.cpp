@@ -361,8 +361,8 @@ IndividuationGetView_JumpType SourceOf(EnumRankType ofAMonth) {
 
 void FrameTheBestOfTheMonth(DevPlayer& player, const DevValue& start) {
     constexpr size_t framedPlaces = 3;
-    constexpr int64_t lasts = 30 * rankedDayMs;
     const int64_t day = start["day"].Long(), over = EndOfMonth(day);  // he may have been away for longer
+    const int64_t framedUntil = EndOfMonth(player.Now() / rankedDayMs);
     const DevValue now = DoneByNow(player);
     for (const RankKind& kind : RankAttrHelper::All()) {
         const auto config = Ranking_ListConfig::GetDataById(static_cast<int32_t>(kind.Type));
@@ -379,9 +379,9 @@ void FrameTheBestOfTheMonth(DevPlayer& player, const DevValue& start) {
         for (size_t i = 0; i < std::min(best.size(), framedPlaces); ++i) {
             DevPlayer* lord = player.Server.FindPlayer(best[i].second);
             if (!lord) continue;
-            GiveDecorationsFrom(*lord, SourceOf(kind.Type), player.Now() + lasts);
+            GiveDecorationsFrom(*lord, SourceOf(kind.Type), framedUntil);
             for (const IndividuationConfigLine& frame : IndividuationConfig::DataList())
-                if (frame.Pic == config->Frame) GiveDecoration(*lord, frame.Id, /*isWorn=*/true, player.Now() + lasts);
+                if (frame.Pic == config->Frame) GiveDecoration(*lord, frame.Id, /*isWorn=*/true, framedUntil);
             if (lord == &player)
                 DevMails::Deliver(
                     player, Mail::EnumMailType::MAIL_SYSTEM,
