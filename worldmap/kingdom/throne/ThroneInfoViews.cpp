@@ -180,7 +180,7 @@ std::vector<RuleParagraph> RulesOf(ThroneRuleType type) {
     return {{"110085", hasStages ? Format(body("161850_new"), numbers.ct1, numbers.ot1, numbers.ct2, numbers.ot2)
                                  : body("161850")},       // "Troops can march on it. Whoever stands there..."
             {"territory_protect_label", body("161851")},  // "Between the wars a shield protects it."
-            {"popup_title_king", body("161859")},         // "The holder, or the leader of his alliance..."
+            {"popup_title_king", body("161859")},         // "The holder becomes king. For a day the leader..."
             {"161860", rights},                           // "Rights of the king"
             {"110081", body("161865")},   // "Turret", "Four turrets stand around the throne. They are..."
             {"161856", body("162387")}};  // "Peace", "Beside the thrones no shield protects a city."
