@@ -397,7 +397,7 @@ DevValue TellKingdom(DevPlayer& player, const SFSObject& body) {
               {"p1", kingdom["treasury"]["percent"].Int()},
               {"p2", kingdom["treasury"]["most"].Int()},
               {"p3", kingdom["treasury"]["weight"].Int()},
-              {"p4", 2}}},  // decrees at a time
+              {"p4", 1}}},  // decrees at a time: there is only one
             {"king_score", kingdom["points"].Long()}};
 }
 
