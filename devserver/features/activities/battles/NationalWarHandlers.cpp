@@ -93,10 +93,12 @@ int32_t HoldingSide(const DevWorld& world, const DevValue& fort) {  // 0: nobody
     return holder ? DevCrossings::SideOf(*holder) : 0;
 }
 
-int32_t FlagsOf(const DevWorld& world, int32_t side) {  // in which its lords stand, also while they are fought for
+// Only those that it has held to the end of the fight for them.
+int32_t FlagsOf(const DevWorld& world, int32_t side) {
     int32_t flags = 0;
     for (const DevValue& fort : std::as_const(world.Kingdom())["forts"])
-        flags += DevForts::TypeOf(fort) != EnumTileType::NATIONAL_WAR_BUILD && HoldingSide(world, fort) == side;
+        flags += DevForts::TypeOf(fort) != EnumTileType::NATIONAL_WAR_BUILD && StatusOf(world, fort) == Occupied &&
+                 HoldingSide(world, fort) == side;
     return flags;
 }
 
