@@ -14,7 +14,9 @@
 //
 // The times are relative to a moment during the run: here one day after the start of a run of three days. In a test
 // that moment is the login; otherwise they are moved to the event's day of the rota, which repeats every four weeks.
-// Without a "rota" an event always runs. A veteran has all events at once, but those with "alone" only on their day:
+// Without a "rota" an event always runs. One that never ends has a thousand "days": he is told of runs only at his login,
+// so if one followed the other, whoever is online then would have none.
+// A veteran has all events at once, but those with "alone" only on their day:
 // they open windows by themselves, change the shop for everybody, or share their requests. "tabOf" names an event that
 // has this one as a tab while it runs. Tests have only the events that always run, and a few with "tests". A test that
 // needs others asks for them before the login:

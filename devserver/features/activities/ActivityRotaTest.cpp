@@ -90,6 +90,16 @@ TEST_F(ActivityRotaTest, WhoComesLateStillHasAsManyDaysAsItsRewardsTake) {
     EXPECT_EQ(ActivityState(player, topUps)["days"].Int(), 1);
 }
 
+TEST_F(ActivityRotaTest, WhatNeverEndsGoesOnForWhoStaysOnline) {
+    Clock::SetUtcMs(firstDay + 13 * day + day / 2);
+    Server = Make<DevServer>("settled");
+    Server->FollowsRota = true;
+    Server->Player().Raise("login");
+    Clock::SetUtcMs(firstDay + 20 * day);
+    for (const int32_t event : {1003, 57076, 57173, 58020, 58021, 58025, 59187})
+        EXPECT_TRUE(IsActivityRunning(Server->Player(), event)) << event;
+}
+
 TEST_F(ActivityRotaTest, WhoIsOnlineWhenItBeginsHasWhatOnlyTheLoginTells) {
     struct Told {
         int32_t event, firstDay;
