@@ -45,6 +45,14 @@ TEST_F(DynamicTaskTest, ATaskIsPaidWhenItIsDoneAndTheNextOneFollows) {
     EXPECT_EQ(info.DTEndTime, info.Aet) << "the last task ends with the event";
 }
 
+TEST_F(DynamicTaskTest, ATaskWhoseDayHasPassedIsntPaidAlsoIfHeHasntLooked) {
+    Skip(24 * 3600.0);
+    Run(1);
+    Player().Raise("troops.trained", {{"id", 107000}, {"num", 100}});
+    Run(2);
+    EXPECT_FALSE(Sees("Task complete"));
+}
+
 TEST_F(DynamicTaskTest, NobodyAsksForATaskAfterTheEventsEnd) {
     const auto asked = std::make_shared<int>(0);
     const int64_t end = Player().Now() + 5000;

@@ -21,6 +21,9 @@ void SetDynamicTask(DevPlayer& player, DevValue& state, int32_t index, int64_t s
     state["tasks"] = DevValue::List({task.With({{"id", index + 1}})});
     state["index"] = index;
     state["since"] = since;
+    // The next one counts from then on, also if he doesn't look.
+    if (const int64_t left = since + dynamicPhaseMs - player.Now(); left > 0)
+        player.Later(static_cast<double>(left) / 1000, "dynamic.phase");
 }
 
 // The current task. Those whose day has passed are replaced first.
@@ -76,4 +79,7 @@ void AddDynamicTaskHandlers(DevServer& server) {
         if (done["activity"] == dynamicTaskId) PayDynamicTask(player);
     });
     OnActivityLogin(server, dynamicTaskId, [](DevPlayer& player, DevValue&, DevValue&) { DynamicState(player); });
+    server.On("dynamic.phase", [](DevPlayer& player, const DevValue&) {
+        if (IsActivityRunning(player, dynamicTaskId)) DynamicState(player);
+    });
 }
