@@ -74,9 +74,10 @@ void TimeRwdOperation::ParseData(const SFSObject& data) {
     }
 }
 
+// Not for milestones: their time stands still while the game is closed.
 void TimeRwdOperation::AddPush() {
     const int64_t left = NextRewardTime - TimeHelper::GetWorldTimestampInSec();
-    if (!IsCargoOn() || NextRewardTime <= 0 || left <= 0) return;
+    if (HasMilestones() || !IsCargoOn() || NextRewardTime <= 0 || left <= 0) return;
     // "Commander, your reward for being online is ready!"
     Systems().Notification()->GetNotifyCtrl().SendNotification(
         NotifyIdProviderFactory::RewardIdProvider(Info.ActivityId), Lang::GetString(111090), left,
