@@ -43,6 +43,8 @@ private:
     void OnCreate() override;
     void OnParseActivityInfoData(const SFSObject& data) override;
     void OnAllSystemInitEnd() override;
+    void OnNewDay() override { ShowBulb(); }
+    void ShowBulb();
     static bool IsFirstOpenView();
 
     int32_t mBulb = 0;  // changes when the server has news

@@ -92,6 +92,11 @@ TEST_F(EventScheduleTest, AtMidnightTheNextDayIsShown) {
     Skip(static_cast<double>(DateTime::Day - (Now().ms - Now().Midnight().ms)) / DateTime::Second);
     Run(2);
     EXPECT_EQ(AllSent("get.activity.calendar.info").size(), asked + 1);
+    CloseWindows();
+    EXPECT_FALSE(Calendar().Info.Bulb.Value());
+    Skip(24 * 3600.0);
+    Run(2);
+    EXPECT_TRUE(Calendar().Info.Bulb.Value()) << "he hasn't seen this day's events";
 }
 
 // Also where an event is closed to him: then it isn't told as running.
